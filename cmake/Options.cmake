@@ -1,0 +1,12 @@
+# What every target of this project is built with.
+add_library(build_options INTERFACE)
+target_include_directories(build_options INTERFACE ${CMAKE_SOURCE_DIR}/src)
+target_link_libraries(build_options INTERFACE glm::glm)
+target_compile_definitions(build_options INTERFACE GLM_FORCE_CTOR_INIT GLM_FORCE_LEFT_HANDED GLM_ENABLE_EXPERIMENTAL)
+target_compile_options(build_options INTERFACE -Wall -Wextra -Werror -Wno-missing-field-initializers)
+target_link_options(build_options INTERFACE -fuse-ld=lld)
+target_precompile_headers(build_options INTERFACE ${CMAKE_SOURCE_DIR}/src/engine/Precompiled.h)
+if(SANITIZE)
+    target_compile_options(build_options INTERFACE -fsanitize=address,undefined -fno-sanitize-recover=all)
+    target_link_options(build_options INTERFACE -fsanitize=address,undefined)
+endif()
