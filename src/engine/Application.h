@@ -1,0 +1,105 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "engine/scene/Scene.h"
+#include "engine/time/Routine.h"
+#include "engine/time/Time.h"
+
+#include <filesystem>
+
+// A part of the engine that lives as long as the application: physics, input, UI … It is made when first asked for by
+// Application::Get<T>(), and takes part in the frame by what it overrides. Those with a lower T::Order go first.
+class System : public Object
+{
+public:
+    virtual void BeforeFrame() {}                  // input of the frame
+    virtual void StepPhysics(float /*seconds*/) {} // after the FixedUpdate of the components; then contacts are told
+    virtual void Animate() {}                      // after updates and routines
+    virtual void Draw() {}                         // after all LateUpdates
+    virtual void EndFrame() {}                     // after end-of-frame routines
+};
+
+struct ApplicationSettings
+{
+    std::filesystem::path dataFolder = "data";
+    std::filesystem::path saveFolder = "save";
+    bool isStepped = false; // the real-time clock moves only by RunFrame, as tests want it
+};
+
+// The running program: it owns the clocks, the scenes, the routines and the engine's systems. One at a time.
+class Application
+{
+public:
+    explicit Application(ApplicationSettings settings = {});
+    ~Application();
+    Application(const Application&) = delete;
+    Application& operator=(const Application&) = delete;
+    static Application& Current(); // throws when there is none
+    static bool Exists();
+
+    // One frame that covers so much real time.
+    void RunFrame(double realSeconds = 1.0 / 60);
+    // Frames until so much real time has passed.
+    void Run(double realSeconds, double frameSeconds = 1.0 / 60);
+
+    template <class T>
+    T& Get()
+    {
+        if (System* const system = Find(&TypeKey<T>))
+            return static_cast<T&>(*system);
+        return static_cast<T&>(Put(&TypeKey<T>, std::make_unique<T>(), OrderOf<T>()));
+    }
+
+    const ApplicationSettings& Settings() const { return _settings; }
+    Clock& GetClock() { return _clock; }
+    SceneManager& Scenes() { return *_scenes; }
+    RoutineScheduler& Routines() { return _routines; }
+
+    Event<bool> OnPause;
+    Event<bool> OnFocus;
+    Event<> OnQuit;
+    void SetPaused(bool isPaused);
+    void SetFocus(bool hasFocus);
+    bool HasFocus() const { return _hasFocus; }
+    // Asks the program to end: after this frame, quit listeners run and all scenes go.
+    void Quit() { _isQuitRequested = true; }
+    bool IsQuitRequested() const { return _isQuitRequested; }
+    // True from before the quit listeners run to the end.
+    bool IsQuitting() const { return _isQuitting; }
+    // Ends play now; the destructor does it if nobody did.
+    void Shutdown();
+
+private:
+    template <class T>
+    static constexpr int OrderOf()
+    {
+        if constexpr (requires { T::Order; })
+            return T::Order;
+        else
+            return 0;
+    }
+    System* Find(TypeId type) const;
+    System& Put(TypeId type, std::unique_ptr<System> system, int order);
+    template <class Call>
+    void ForEachSystem(Call call);
+
+    struct Entry
+    {
+        TypeId type;
+        int order;
+        std::unique_ptr<System> system;
+    };
+
+    ApplicationSettings _settings;
+    Clock _clock;
+    RoutineScheduler _routines;
+    std::unique_ptr<SceneManager> _scenes;
+    std::vector<Entry> _systems;                // in the order they were made
+    std::vector<System*> _byOrder;
+    double _physicsTime = 0;
+    bool _hasFocus = true;
+    bool _isPaused = false;
+    bool _isQuitRequested = false;
+    bool _isQuitting = false;
+    bool _isShutDown = false;
+};

@@ -1,0 +1,66 @@
+#include "engine/object/Event.h"
+
+Listeners::~Listeners()
+{
+    Release();
+}
+
+bool Listeners::IsEmpty() const
+{
+    return !_list || std::none_of(_list->entries.begin(), _list->entries.end(), [](const Listener& l) { return bool(l.owner); });
+}
+
+void Listeners::Clear()
+{
+    Release();
+}
+
+void Listeners::Release()
+{
+    if (!_list)
+        return;
+    if (_list->raises == 0)
+        delete _list;
+    else
+        _list->isReplaced = true; // the raise in progress deletes it
+    _list = nullptr;
+}
+
+Listeners::List& Listeners::Own()
+{
+    if (!_list)
+        _list = new List;
+    else if (_list->raises > 0)
+    {
+        auto* copy = new List{_list->entries};
+        Release();
+        _list = copy;
+    }
+    return *_list;
+}
+
+void Listeners::Add(Object* owner, void* self, const void* method, void (*call)())
+{
+    auto& entries = Own().entries;
+    if (entries.size() == entries.capacity()) // the dead go when room is needed, so adding stays cheap
+        std::erase_if(entries, [](const Listener& listener) { return !listener.owner; });
+    Listener& listener = entries.emplace_back();
+    listener.owner = owner;
+    listener.self = self;
+    std::memcpy(listener.method, method, sizeof listener.method);
+    listener.call = call;
+}
+
+void Listeners::Remove(const void* self, const void* method, void (*call)())
+{
+    if (!_list)
+        return;
+    const auto& entries = _list->entries;
+    for (std::size_t i = entries.size(); i-- > 0;)
+        if (entries[i].Is(self, method, call) && entries[i].owner)
+        {
+            auto& own = Own().entries;
+            own.erase(own.begin() + static_cast<std::ptrdiff_t>(i));
+            return;
+        }
+}

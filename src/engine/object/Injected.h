@@ -1,0 +1,76 @@
+#pragma once
+
+#include "engine/object/Object.h"
+
+#include <vector>
+
+// Its address stands for the type T; T need only be declared.
+template <class T>
+inline constexpr char TypeKey = 0;
+using TypeId = const void*;
+
+// A member that the injector fills.
+struct InjectionSlot
+{
+    TypeId type;
+    void* member;
+    bool again; // set anew when links change
+    void (*set)(void* member, void* object, Life* life);
+    Life* (*current)(const void* member); // none while unfilled or when what it held is gone
+};
+
+// Collects the marked members of the object that Create is making.
+class InjectionCollector
+{
+public:
+    InjectionCollector() : _outer(std::exchange(current, &slots)) {}
+    ~InjectionCollector() { current = _outer; }
+    InjectionCollector(const InjectionCollector&) = delete;
+    InjectionCollector& operator=(const InjectionCollector&) = delete;
+
+    // Throws when a member lies outside the object: such an inner object needs a Create of its own.
+    std::vector<InjectionSlot> Take(const void* object, std::size_t size);
+    static void Add(const InjectionSlot& slot);
+
+    std::vector<InjectionSlot> slots;
+
+private:
+    std::vector<InjectionSlot>* _outer;
+    static std::vector<InjectionSlot>* current;
+};
+
+struct Again
+{
+};
+
+// A member that is filled by its exact type; declaring it is marking it, and T need only be declared. Objects with such
+// members are made by Create. Injected<T, Again> is set anew when links change.
+template <class T, class Mode = void>
+class Injected : public Ref<T>
+{
+public:
+    Injected()
+    {
+        InjectionCollector::Add(
+            {&TypeKey<T>, this, std::is_same_v<Mode, Again>,
+             [](void* member, void* object, Life* life) { static_cast<Injected*>(member)->Set(Ref<T>(static_cast<T*>(object), life)); },
+             [](const void* member) {
+                 const auto& ref = *static_cast<const Injected*>(member);
+                 return ref ? ref.Identity() : nullptr;
+             }});
+    }
+    Injected(const Injected&) = delete; // the injector knows its address
+    Injected& operator=(const Injected&) = delete;
+    void Set(Ref<T> value) { static_cast<Ref<T>&>(*this) = std::move(value); }
+};
+
+// Makes an object whose members are to be injected, and any other.
+template <class T, class... Args>
+std::unique_ptr<T> Create(Args&&... args)
+{
+    InjectionCollector collector;
+    auto object = std::make_unique<T>(std::forward<Args>(args)...);
+    if (!collector.slots.empty())
+        static_cast<Object&>(*object).InjectionSlots() = collector.Take(object.get(), sizeof(T));
+    return object;
+}

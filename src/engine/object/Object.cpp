@@ -1,0 +1,53 @@
+#include "engine/object/Object.h"
+
+#include "engine/object/Injected.h"
+
+namespace
+{
+std::vector<std::unique_ptr<Object>>& Buried()
+{
+    static std::vector<std::unique_ptr<Object>> buried;
+    return buried;
+}
+
+std::int32_t lastId = 0;
+} // namespace
+
+Object::~Object()
+{
+    if (!_life)
+        return;
+    _life->alive = false;
+    if (_life->refs == 0)
+        delete _life;
+}
+
+void Object::Die()
+{
+    GetLife()->alive = false;
+}
+
+std::int32_t Object::InstanceId() const
+{
+    Life* const life = GetLife();
+    return life->id != 0 ? life->id : life->id = ++lastId;
+}
+
+void Bury(std::unique_ptr<Object> object)
+{
+    object->Die();
+    Buried().push_back(std::move(object));
+}
+
+void FreeBuried()
+{
+    while (!Buried().empty()) // freeing one may bury others
+        std::exchange(Buried(), {}).clear();
+}
+
+EmptyReference::EmptyReference() : std::runtime_error("empty reference") {}
+
+void ThrowEmptyReference()
+{
+    throw EmptyReference();
+}

@@ -1,0 +1,166 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <stdexcept>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+class Object;
+struct InjectionSlot;
+
+// What outlives an object for as long as somebody refers to it: whether it is alive, and its number.
+struct Life
+{
+    Object* object = nullptr;
+    std::uint32_t refs = 0;
+    bool alive = true;
+    std::int32_t id = 0; // given when first asked for
+};
+
+// The base of everything that others refer to: components, models, controllers, records, assets.
+// Keep hold of one with Ref<T>, never with a raw pointer.
+class Object
+{
+public:
+    Object() = default;
+    Object(const Object&) {} // a copy is another object, with a life of its own
+    Object& operator=(const Object&) { return *this; }
+    virtual ~Object();
+
+    // From now on every Ref reads none. The memory goes at the end of the frame, see Bury.
+    void Die();
+    bool IsAlive() const { return !_life || _life->alive; }
+    Life* GetLife() const { return _life ? _life : _life = new Life{const_cast<Object*>(this)}; }
+    // Differs from that of every other object of this run.
+    std::int32_t InstanceId() const;
+
+    std::vector<InjectionSlot>& InjectionSlots() { return _injectionSlots; }
+
+private:
+    mutable Life* _life = nullptr;
+    std::vector<InjectionSlot> _injectionSlots;
+};
+
+// Kills the object and keeps its memory until FreeBuried, so that `this` stays valid in the call that destroyed it.
+void Bury(std::unique_ptr<Object> object);
+// The end of the frame: frees what was buried.
+void FreeBuried();
+
+struct EmptyReference : std::runtime_error
+{
+    EmptyReference();
+};
+[[noreturn]] void ThrowEmptyReference();
+
+template <class T>
+Life* LifeOf(T* object) // T may be an interface, which knows nothing of Object
+{
+    if constexpr (std::is_base_of_v<Object, std::remove_const_t<T>>)
+        return object->GetLife();
+    else
+        return dynamic_cast<const Object&>(*object).GetLife();
+}
+
+// The only way to keep hold of an Object that one doesn't own. Reads as none once the object is destroyed; using it
+// then throws EmptyReference. T may be an interface, and need only be declared here.
+template <class T>
+class Ref
+{
+public:
+    Ref() = default;
+    Ref(std::nullptr_t) {}
+    Ref(T* object) : Ref(object, object ? LifeOf(object) : nullptr) {}
+    Ref(T& object) : Ref(&object) {}
+    Ref(T* object, Life* life) : _object(object), _life(life)
+    {
+        if (_life)
+            ++_life->refs;
+    }
+    Ref(const Ref& other) : Ref(other._object, other._life) {}
+    Ref(Ref&& other) noexcept
+        : _object(std::exchange(other._object, nullptr)), _life(std::exchange(other._life, nullptr))
+    {
+    }
+    template <class U>
+        requires std::is_convertible_v<U*, T*>
+    Ref(const Ref<U>& other) : Ref(other.Get(), other.Get() ? other.Identity() : nullptr)
+    {
+    }
+    template <class U>
+        requires std::is_convertible_v<U*, T*>
+    Ref(const std::shared_ptr<U>& other) : Ref(static_cast<T*>(other.get()))
+    {
+    }
+    template <class U>
+        requires std::is_convertible_v<U*, T*>
+    Ref(const std::unique_ptr<U>& other) : Ref(static_cast<T*>(other.get()))
+    {
+    }
+    Ref& operator=(Ref other) noexcept
+    {
+        std::swap(_object, other._object);
+        std::swap(_life, other._life);
+        return *this;
+    }
+    ~Ref()
+    {
+        if (_life && --_life->refs == 0 && !_life->alive)
+            delete _life;
+    }
+
+    T* Get() const { return _life && _life->alive ? _object : nullptr; }
+    explicit operator bool() const { return Get() != nullptr; }
+    T* operator->() const
+    {
+        if (T* object = Get())
+            return object;
+        ThrowEmptyReference();
+    }
+    T& operator*() const { return *operator->(); }
+
+    // Takes a listener off an event of the object; harmless when the object is gone.
+    // _target.Remove(&Target::OnDeath, this, &Zombie::OnTargetDeath)
+    template <class Event, class Class, class Owner, class Method>
+    void Remove(Event Class::*event, Owner* owner, Method method) const
+    {
+        if (T* object = Get())
+            (object->*event).Remove(owner, method);
+    }
+
+    // Outlives the object and stays its own while this Ref is kept. Compare by it where dead objects must stay apart.
+    Life* Identity() const { return _life; }
+    friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
+
+private:
+    T* _object = nullptr;
+    Life* _life = nullptr;
+};
+
+template <class T>
+Ref(T*) -> Ref<T>;
+
+// Hash and equality for maps with objects as keys, which stay right when an object dies:
+// std::unordered_map<Ref<Target>, int, ByIdentity, ByIdentity>
+struct ByIdentity
+{
+    template <class T>
+    std::size_t operator()(const Ref<T>& ref) const
+    {
+        return std::hash<Life*>()(ref.Identity());
+    }
+    template <class T>
+    bool operator()(const Ref<T>& a, const Ref<T>& b) const
+    {
+        return a.Identity() == b.Identity();
+    }
+};
+
+// Plain data with several owners, such as item instances and records. The last owner may let go of it inside one of
+// its own events: its memory goes at the end of the frame.
+template <class T, class... Args>
+std::shared_ptr<T> Share(Args&&... args)
+{
+    return std::shared_ptr<T>(new T(std::forward<Args>(args)...), [](T* object) { Bury(std::unique_ptr<Object>(object)); });
+}

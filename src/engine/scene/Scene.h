@@ -1,0 +1,220 @@
+#pragma once
+
+#include "engine/scene/GameObject.h"
+#include "engine/time/AsyncOperation.h"
+
+#include <span>
+
+// A set of objects that is loaded and unloaded as one.
+class Scene : public Object
+{
+public:
+    enum class State
+    {
+        Loading,
+        Loaded,
+        Unloading,
+    };
+
+    const std::string& Name() const { return _name; }
+    int Index() const { return _index; } // in the list of scenes; -1 when it isn't there
+    bool IsLoaded() const { return _state == State::Loaded; }
+    State GetState() const { return _state; }
+    const std::vector<std::unique_ptr<GameObject>>& Roots() const { return _roots; }
+
+private:
+    friend class SceneManager;
+    friend class Transform;
+
+    std::string _name;
+    int _index = -1;
+    State _state = State::Loading;
+    std::vector<std::unique_ptr<GameObject>> _roots;
+};
+
+enum class LoadMode
+{
+    Single,   // all other scenes go
+    Additive, // beside those that are there
+};
+
+// Where the content of scenes comes from; the game's reads data/scenes.
+class SceneSource
+{
+public:
+    virtual ~SceneSource() = default;
+    // The scenes that have an index, in order.
+    virtual const std::vector<std::string>& List() const = 0;
+    // Begins to read; called every frame until it is true. Throws if there is no such scene.
+    virtual bool IsReady(const std::string& name) = 0;
+    // Makes the scene's objects; they become active once all are there.
+    virtual std::vector<std::unique_ptr<GameObject>> Make(const std::string& name) = 0;
+};
+
+// Loads, keeps and unloads scenes, and calls the components of all objects in them.
+class SceneManager
+{
+public:
+    SceneManager();
+    ~SceneManager();
+    static SceneManager& Current();
+
+    void SetSource(std::unique_ptr<SceneSource> source);
+
+    // Takes at least a frame. The progress halts at 0.9 until the scene's objects are there. A scene that can't be
+    // loaded is logged, its operation completes, and the scenes that are there stay.
+    std::shared_ptr<AsyncOperation> Load(const std::string& name, LoadMode mode = LoadMode::Single);
+    std::shared_ptr<AsyncOperation> Load(int index, LoadMode mode = LoadMode::Single);
+    // One that is already unloading: the operation is complete at once.
+    std::shared_ptr<AsyncOperation> Unload(Ref<Scene> scene);
+    // A new empty scene, loaded at once.
+    Scene& MakeScene(const std::string& name);
+
+    // In the order they were asked for; loading and unloading ones count.
+    const std::vector<std::unique_ptr<Scene>>& Scenes() const { return _scenes; }
+    Ref<Scene> Find(std::string_view name) const;
+    Scene& ActiveScene(); // new objects go there
+    void SetActiveScene(Ref<Scene> scene);
+    // True while components are disabled because a Single load replaces their scenes.
+    bool IsChangingScene() const { return _isChangingScene; }
+
+    Event<Ref<Scene>> OnSceneLoaded; // told in a later frame than the scene's enables
+    Event<std::string> OnSceneUnloaded;
+    Event<Ref<Scene>, Ref<Scene>> OnActiveSceneChanged; // from, to
+
+    // Puts an object that was made outside into the tree, and activates it unless its parent or itself is inactive.
+    GameObject& Add(std::unique_ptr<GameObject> object, Ref<Transform> parent = {}, Ref<Scene> scene = {});
+    void MoveToScene(GameObject& root, Scene& scene);
+    // The object becomes a root that survives Single loads.
+    void KeepOverLoads(GameObject& object);
+
+    // Over all loaded scenes, in their order, then by hierarchy.
+    template <class T>
+    Ref<T> FindObjectOfType(bool includeInactive = false, Ref<Scene> in = {}) const
+    {
+        Ref<T> result;
+        ForEachRoot(in, [&](GameObject& root) {
+            if (includeInactive || root.IsActiveInHierarchy())
+                result = root.GetComponentInChildren<T>(includeInactive);
+            return !result;
+        });
+        return result;
+    }
+    template <class T>
+    std::vector<Ref<T>> FindObjectsOfType(bool includeInactive = false, Ref<Scene> in = {}) const
+    {
+        std::vector<Ref<T>> result;
+        ForEachRoot(in, [&](GameObject& root) {
+            if (includeInactive || root.IsActiveInHierarchy())
+                for (auto& found : root.GetComponentsInChildren<T>(includeInactive))
+                    result.push_back(std::move(found));
+            return true;
+        });
+        return result;
+    }
+    Ref<Object> FindObjectOfType(const TypeInfo& type, bool includeInactive = false, Ref<Scene> in = {}) const;
+    // Active objects only; the exact name, or a path from a root.
+    Ref<GameObject> FindByName(std::string_view name) const;
+    Ref<GameObject> FindByTag(std::string_view tag) const;
+    std::vector<Ref<GameObject>> FindAllByTag(std::string_view tag) const;
+    void ForEachRoot(Ref<Scene> in, const std::function<bool(GameObject&)>& visit) const;
+
+    // Watched transforms whose world pose changed since the last call.
+    const std::vector<Ref<Transform>>& TakeMoved();
+
+    // The frame loop's part.
+    void RunLoads(); // scene loads and unloads
+    void RunStarts();
+    void RunFixedUpdate();
+    void RunUpdate();
+    void RunLateUpdate();
+    void RunDestroys();
+    void UnloadAll(); // the application ends
+    void ForEachRunning(const char* what, const std::function<void(Component&)>& call);
+    // Calls it and logs what it throws, naming the component and the callback.
+    template <class Call>
+    static void Guard(const Component& component, const char* what, Call&& call)
+    {
+        try
+        {
+            call();
+        }
+        catch (...)
+        {
+            LogError(component, what);
+        }
+    }
+
+private:
+    friend class Component;
+    friend class GameObject;
+    friend class Transform;
+    friend void Destroy(Ref<Object> object);
+    friend void Destroy(Ref<Object> object, float seconds);
+    friend void DestroyNow(Ref<Object> object);
+
+    struct Call
+    {
+        int order;
+        std::uint64_t sequence;
+        Component* component;
+    };
+    // Components that get one of the callbacks each frame, by order, then age.
+    class CallList
+    {
+    public:
+        explicit CallList(const char* name) : _name(name) {}
+        void Add(Component& component, int order, std::uint64_t sequence);
+        void Remove(Component& component);
+        void Run(void (Component::*callback)());
+
+    private:
+        void Merge();
+        const char* _name;
+        std::vector<Call> _calls;
+        std::vector<Call> _added;
+        bool _isRunning = false;
+        bool _hasRemoved = false;
+    };
+    struct Loading;
+
+    using Objects = std::span<GameObject* const>;
+    static void LogError(const Component& component, const char* what);
+    // Brings the activity of these subtrees in line with their own and their parents' flags.
+    void UpdateActivity(Objects objects);
+    void Activate(std::vector<Component*> components);
+    void Deactivate(std::vector<Component*> components);
+    void AwakeNow(Component& component);
+    void EnableNow(Component& component);
+    void DisableNow(Component& component);
+    void DestroyObjects(Objects objects);
+    void DestroyComponent(Component& component);
+    void Remove(std::span<Scene* const> scenes);
+    void Place(std::unique_ptr<GameObject> object, Scene& scene);
+    std::unique_ptr<GameObject> Detach(GameObject& object);
+    bool Advance(Loading& loading); // true when it has ended
+
+    std::unique_ptr<SceneSource> _source;
+    std::vector<std::unique_ptr<Scene>> _scenes;
+    std::unique_ptr<Scene> _kept; // survives Single loads; not in the list
+    Ref<Scene> _active;
+    std::vector<std::unique_ptr<Loading>> _loadings;
+    std::vector<Ref<Scene>> _loaded; // not yet told
+    std::vector<std::string> _unloaded;
+    bool _isChangingScene = false;
+
+    std::uint64_t _sequence = 0;
+    std::vector<Call> _starts;
+    CallList _fixedUpdates{"FixedUpdate"};
+    CallList _updates{"Update"};
+    CallList _lateUpdates{"LateUpdate"};
+    struct LateDestroy
+    {
+        Ref<Object> object;
+        double time;
+    };
+    std::vector<Ref<Object>> _destroys;
+    std::vector<LateDestroy> _lateDestroys;
+    std::vector<Ref<Transform>> _moved;
+    std::vector<Ref<Transform>> _taken;
+};
