@@ -35,6 +35,6 @@ build()
             exit 1
         fi
     fi
-    # Ninja's own --quiet would hide the progress of a long first build.
-    ninja -C "$folder" "$@" > >(grep -v -e '^ninja: no work to do' -e '^ninja: Entering' -e 'Re-checking globbed' >&2) || exit 1
+    ninja -C "$folder" "$@" | grep -v -e '^ninja: no work to do' -e '^ninja: Entering' -e 'Re-checking globbed' >&2
+    [ "${PIPESTATUS[0]}" = 0 ] || exit 1
 }
