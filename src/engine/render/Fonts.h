@@ -4,7 +4,7 @@
 #include <vector>
 
 // Measures text exactly as it is drawn, without a window. A text's size is the height of its line in pixels.
-// Latin, Cyrillic and common signs are known; any other character shows as "?".
+// A character that the font lacks shows as "?".
 namespace Render
 {
 
