@@ -1,0 +1,37 @@
+#include "engine/math/Curve.h"
+
+#include <algorithm>
+#include <cmath>
+
+Curve::Curve(std::vector<CurveKey> keys) : _keys(std::move(keys))
+{
+    std::stable_sort(_keys.begin(), _keys.end(), [](auto& a, auto& b) { return a.time < b.time; });
+}
+
+Curve Curve::Linear(std::vector<CurveKey> keys)
+{
+    Curve curve(std::move(keys));
+    for (std::size_t i = 1; i < curve._keys.size(); ++i)
+    {
+        CurveKey &a = curve._keys[i - 1], &b = curve._keys[i];
+        a.outTangent = b.inTangent = b.time > a.time ? (b.value - a.value) / (b.time - a.time) : 0;
+    }
+    return curve;
+}
+
+float Curve::Evaluate(float time) const
+{
+    auto next = std::upper_bound(_keys.begin(), _keys.end(), time, [](float t, auto& key) { return t < key.time; });
+    if (next == _keys.begin())
+        return _keys.empty() ? 0 : _keys.front().value;
+    if (next == _keys.end())
+        return _keys.back().value;
+    const CurveKey &a = next[-1], &b = *next;
+    if (!std::isfinite(a.outTangent) || !std::isfinite(b.inTangent))
+        return a.value;
+    float length = b.time - a.time;
+    float t = (time - a.time) / length;
+    float t2 = t * t, t3 = t2 * t;
+    return (2 * t3 - 3 * t2 + 1) * a.value + (t3 - 2 * t2 + t) * length * a.outTangent + (3 * t2 - 2 * t3) * b.value +
+           (t3 - t2) * length * b.inTangent;
+}

@@ -1,0 +1,193 @@
+#include "engine/render/Fonts.h"
+#include "engine/render/Glyphs.h"
+
+#include <cstdio>
+#include <fstream>
+#include <iterator>
+#include <stb_truetype.h>
+
+namespace Render
+{
+namespace
+{
+
+class Font
+{
+public:
+    explicit Font(const char* name)
+    {
+        for (const char* folder :
+             {"/usr/share/fonts/truetype/dejavu/", "/usr/share/fonts/dejavu-sans-fonts/", "/usr/share/fonts/TTF/"})
+        {
+            std::ifstream file(std::string(folder) + name, std::ios::binary);
+            _bytes.assign(std::istreambuf_iterator<char>(file), {});
+            if (!_bytes.empty() && stbtt_InitFont(&_info, reinterpret_cast<const uint8_t*>(_bytes.data()), 0))
+            {
+                _loaded = true;
+                stbtt_GetFontVMetrics(&_info, &_ascent, nullptr, nullptr);
+                break;
+            }
+        }
+        if (!_loaded)
+            std::fprintf(stderr, "The font %s is missing: texts are measured roughly and not drawn.\n", name);
+        for (uint32_t character = 0; character < _advances.size(); ++character)
+            _advances[character] = Measure(character);
+    }
+
+    float Advance(uint32_t character) const
+    {
+        return character < _advances.size() ? _advances[character] : Measure(character);
+    }
+
+    GlyphImage Draw(uint32_t character, float size, float shift) const
+    {
+        GlyphImage image;
+        if (!_loaded)
+            return image;
+        const float scale = stbtt_ScaleForPixelHeight(&_info, size);
+        const int glyph = Glyph(character);
+        int right = 0, bottom = 0;
+        stbtt_GetGlyphBitmapBoxSubpixel(
+            &_info, glyph, scale, scale, shift, 0, &image.left, &image.top, &right, &bottom);
+        image.width = right - image.left;
+        image.height = bottom - image.top;
+        image.coverage.resize(size_t(image.width) * size_t(image.height));
+        if (!image.coverage.empty())
+            stbtt_MakeGlyphBitmapSubpixel(
+                &_info, image.coverage.data(), image.width, image.height, image.width, scale, scale, shift, 0, glyph);
+        image.top += int(std::lround(float(_ascent) * scale));
+        return image;
+    }
+
+private:
+    int Glyph(uint32_t character) const
+    {
+        const int glyph = stbtt_FindGlyphIndex(&_info, int(character));
+        return glyph != 0 ? glyph : stbtt_FindGlyphIndex(&_info, '?');
+    }
+
+    float Measure(uint32_t character) const
+    {
+        if (character < ' ')
+            return 0;
+        if (!_loaded)
+            return 0.5f;
+        int advance = 0, bearing = 0;
+        stbtt_GetGlyphHMetrics(&_info, Glyph(character), &advance, &bearing);
+        return float(advance) * stbtt_ScaleForPixelHeight(&_info, 1);
+    }
+
+    std::string _bytes;
+    stbtt_fontinfo _info = {};
+    bool _loaded = false;
+    int _ascent = 0;
+    std::array<float, 0x530> _advances; // Latin and Cyrillic, measured once
+};
+
+const Font& FontOf(bool bold)
+{
+    static const Font regular("DejaVuSans.ttf"), strong("DejaVuSans-Bold.ttf");
+    return bold ? strong : regular;
+}
+
+} // namespace
+
+uint32_t TakeCharacter(std::string_view& utf8)
+{
+    const uint8_t lead = uint8_t(utf8.front());
+    utf8.remove_prefix(1);
+    if (lead < 0x80)
+        return lead;
+    const int more = lead >= 0xF8 ? 0 : lead >= 0xF0 ? 3 : lead >= 0xE0 ? 2 : lead >= 0xC0 ? 1 : 0;
+    if (more == 0)
+        return '?';
+    uint32_t character = lead & (0x3Fu >> more);
+    for (int i = 0; i < more; ++i)
+    {
+        if (utf8.empty() || (uint8_t(utf8.front()) & 0xC0) != 0x80)
+            return '?';
+        character = character << 6 | (uint8_t(utf8.front()) & 0x3F);
+        utf8.remove_prefix(1);
+    }
+    return character;
+}
+
+float Advance(uint32_t character, bool bold)
+{
+    return FontOf(bold).Advance(character);
+}
+
+GlyphImage DrawGlyph(uint32_t character, bool bold, float size, float shift)
+{
+    return FontOf(bold).Draw(character, size, shift);
+}
+
+float TextWidth(std::string_view utf8, float size, bool bold)
+{
+    const Font& font = FontOf(bold);
+    float widest = 0, width = 0;
+    while (!utf8.empty())
+    {
+        const uint32_t character = TakeCharacter(utf8);
+        width = character == '\n' ? 0 : width + font.Advance(character);
+        widest = std::max(widest, width);
+    }
+    return widest * size;
+}
+
+float LineHeight(float size)
+{
+    return size;
+}
+
+void WrapText(std::string_view utf8, float size, float width, std::vector<std::string_view>& lines, bool bold)
+{
+    lines.clear();
+    const Font& font = FontOf(bold);
+    const float limit = width / size + 1e-4f; // a text fits into its own width
+    std::string_view rest = utf8;
+    const char* start = rest.data(); // of the line
+    const char* breakAt = nullptr;   // the last space of the line
+    float used = 0, usedAtBreak = 0; // up to here, and up to behind that space
+    const auto endLine = [&](const char* end, const char* next)
+    {
+        lines.emplace_back(start, size_t(end - start));
+        start = next;
+        breakAt = nullptr;
+    };
+    while (!rest.empty())
+    {
+        const char* at = rest.data();
+        const uint32_t character = TakeCharacter(rest);
+        const float advance = font.Advance(character);
+        if (character == '\n')
+        {
+            endLine(at, rest.data());
+            used = 0;
+        }
+        else if (character == ' ')
+        {
+            // A space may hang over the edge: it is never seen there.
+            used += advance;
+            breakAt = at;
+            usedAtBreak = used;
+        }
+        else
+        {
+            if (used + advance > limit && breakAt)
+            {
+                endLine(breakAt, breakAt + 1);
+                used -= usedAtBreak;
+            }
+            if (used + advance > limit && at != start)
+            {
+                endLine(at, at);
+                used = 0;
+            }
+            used += advance;
+        }
+    }
+    lines.emplace_back(start, size_t(utf8.data() + utf8.size() - start));
+}
+
+} // namespace Render

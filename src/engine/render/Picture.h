@@ -1,0 +1,244 @@
+#pragma once
+
+#include "engine/math/Vectors.h"
+
+#include <cstdint>
+#include <string>
+#include <string_view>
+#include <vector>
+
+// What one frame shows, as plain data. Who fills it knows nothing of windows, who draws it nothing of game objects.
+// One picture is kept and filled anew each frame, so that an ordinary frame allocates nothing.
+namespace Render
+{
+
+// Every shape fills a cube of side 1 around the origin; the matrix of an instance gives it its size.
+// A capsule keeps round ends whatever its height. Own meshes get their ids from Meshes::Add.
+enum class MeshId : uint32_t
+{
+    Box,
+    Sphere,
+    Capsule,  // upright
+    Cylinder, // upright
+    Cone,     // tip up
+    Plane,    // flat on the ground, seen from both sides
+    Quad,     // upright in x and y, seen from both sides
+    FirstOwn,
+};
+
+// Triangles, clockwise when seen from outside. Without normals every triangle is flat-shaded, the low-poly look.
+struct MeshData
+{
+    std::vector<Vector3> positions;
+    std::vector<Vector3> normals;
+    std::vector<Color> colors; // each multiplies the instance's colour; may be empty
+    std::vector<uint32_t> indices;
+};
+
+// The meshes that instances can name besides the built-in shapes.
+class Meshes
+{
+public:
+    struct Entry
+    {
+        MeshData data;
+        uint32_t revision = 0; // grows with each change, so that a window knows when to load it again
+        bool used = false;
+    };
+
+    MeshId Add(MeshData data);
+    void Replace(MeshId id, MeshData data);
+    void Remove(MeshId id);
+    const std::vector<Entry>& Entries() const { return _entries; } // the first is MeshId::FirstOwn
+
+private:
+    std::vector<Entry> _entries;
+};
+
+enum class Background : uint8_t
+{
+    Sky,
+    Color,
+    Keep
+};
+
+struct Camera
+{
+    Matrix4 view = Matrix4(1); // world to camera: x right, y up, z forward
+    Matrix4 projection = Matrix4(1);
+    Vector4 viewport = {0, 0, 1, 1}; // x, y, width, height as shares of the picture, from its lower left corner
+    Background background = Background::Sky;
+    Color backgroundColor = {0, 0, 0, 1};
+};
+
+struct Sun
+{
+    Vector3 direction = {-0.5f, -0.8f, 0.4f}; // the way its light travels
+    Color color = {1.0f, 0.93f, 0.78f, 1};
+    float intensity = 1;
+    float shadowDistance = 45; // metres around the view's centre; 0 = no shadows
+};
+
+struct Sky
+{
+    Color top = {0.25f, 0.50f, 0.85f, 1};
+    Color horizon = {0.74f, 0.86f, 0.95f, 1};
+    float clouds = 0.4f; // 0..1
+    float stars = 0;     // 0..1
+};
+
+struct Fog
+{
+    Color color = {0.74f, 0.86f, 0.95f, 1};
+    float start = 60, end = 260; // metres; end <= start = no fog
+};
+
+struct PointLight
+{
+    Vector3 position;
+    float range = 10;
+    Color color;
+    float intensity = 1;
+};
+
+enum class Surface : uint8_t
+{
+    Solid,
+    Water
+};
+
+struct Instance
+{
+    MeshId mesh = MeshId::Box;
+    Matrix4 matrix = Matrix4(1);
+    Color color;                  // alpha below 1 = transparent
+    float glow = 0;               // 0..1: how much it shines by itself
+    Color outline = {0, 0, 0, 0}; // alpha 0 = none
+    Surface surface = Surface::Solid;
+    bool castsShadow = true;
+};
+
+struct Line
+{
+    Vector3 from, to;
+    Color color;
+    float width = 2; // pixels
+};
+
+// A soft round spot that always faces the camera.
+struct Particle
+{
+    Vector3 position;
+    float size = 0.1f;
+    Color color;
+    bool glowing = false; // adds its light instead of covering what is behind it
+};
+
+struct World
+{
+    bool visible = true; // false: only the UI is drawn, over the background colour of the camera
+    Camera camera;
+    Sun sun;
+    Color ambientSky = {0.52f, 0.60f, 0.70f, 1}, ambientGround = {0.30f, 0.27f, 0.22f, 1};
+    Sky sky;
+    Fog fog;
+    float time = 0;                 // seconds; moves water and clouds
+    std::vector<PointLight> lights; // the eight nearest the camera are drawn
+    std::vector<Instance> instances;
+    std::vector<Line> lines;
+    std::vector<Particle> particles;
+    float grayscale = 0;              // 0..1
+    Color screenColor = {0, 0, 0, 0}; // laid over the world, under the UI
+};
+
+// A rectangle in pixels; y runs down from the top of the picture.
+struct Rectangle
+{
+    float x = 0, y = 0, width = 0, height = 0;
+    friend bool operator==(const Rectangle&, const Rectangle&) = default;
+};
+
+// A turn, a scale and a move in the plane of the UI. `a * b` does b first.
+struct Placement
+{
+    Vector2 x = {1, 0}, y = {0, 1}, offset = {0, 0};
+
+    Vector2 operator()(Vector2 point) const { return x * point.x + y * point.y + offset; }
+    Placement operator*(const Placement& first) const;
+    static Placement About(Vector2 pivot, float clockwiseDegrees, Vector2 scale = {1, 1});
+};
+
+struct UiCommand
+{
+    enum class Kind : uint8_t
+    {
+        Box,
+        Image,
+        Text,
+        Polygon,
+        Arc
+    };
+
+    Kind kind = Kind::Box;
+    bool bold = false;
+    Rectangle clip; // upright, in pixels of the picture, whatever the placement
+    Placement placement;
+    float alpha = 1;
+    Rectangle area; // of a text only x and y, of an arc the box around its circle
+    Color color, bottomColor, borderColor;
+    float radius = 0, border = 0;
+    float size = 0;                // of text
+    float from = 0, degrees = 0;   // of an arc, clockwise from the top
+    float thickness = 0;           // of an arc: of its ring, 0 = a full pie
+    uint32_t first = 0, count = 0; // the part of `texts` or `points` that belongs to it
+};
+
+// The UI as an ordered list: what comes later lies on top. `clip`, `placement` and `alpha` hold for all commands added
+// until they are changed.
+class UiList
+{
+public:
+    Rectangle clip = {-1e6f, -1e6f, 2e6f, 2e6f};
+    Placement placement;
+    float alpha = 1;
+
+    struct BoxStyle
+    {
+        Color color;
+        float radius = 0;
+        float border = 0; // inside the edge
+        Color borderColor = {0, 0, 0, 1};
+    };
+    void AddBox(const Rectangle& area, const BoxStyle& style);
+    void AddGradientBox(const Rectangle& area, const BoxStyle& style, const Color& bottomColor);
+    // Draws the icon or picture of that name into the area; an unknown name shows as a plain grey box.
+    void AddImage(const Rectangle& area, std::string_view name, const Color& tint = {});
+    // One or more lines ("\n"), from their upper left corner. Sizes and widths are those of Fonts.h.
+    void AddText(Vector2 position, std::string_view utf8, float size, const Color& color, bool bold = false);
+    void AddPolygon(const Vector2* points, size_t count, const Color& color); // convex
+    void AddCircle(Vector2 center, float radius, const Color& color);
+    // Clockwise from `from` (0 = top) by `degrees`; a ring of the given thickness, or a pie if that is 0.
+    void AddArc(Vector2 center, float radius, float from, float degrees, const Color& color, float thickness = 0);
+
+    void Clear(); // also resets clip, placement and alpha
+    const std::vector<UiCommand>& Commands() const { return _commands; }
+    std::string_view Text(const UiCommand& command) const; // the text, or an image's name
+    const Vector2* Points(const UiCommand& command) const { return _points.data() + command.first; }
+
+private:
+    UiCommand& Add(UiCommand::Kind kind, const Rectangle& area, const Color& color);
+
+    std::vector<UiCommand> _commands;
+    std::string _texts;
+    std::vector<Vector2> _points;
+};
+
+struct Picture
+{
+    World world;
+    UiList ui;
+
+    void Clear(); // empties all lists and keeps their memory, the camera and the light
+};
+
+} // namespace Render
