@@ -1,10 +1,12 @@
 #pragma once
 
+#include "engine/math/Random.h"
 #include "engine/object/Event.h"
 #include "engine/scene/Scene.h"
 #include "engine/time/Routine.h"
 #include "engine/time/Time.h"
 
+#include <chrono>
 #include <filesystem>
 
 // A part of the engine that lives as long as the application: physics, input, UI … It is made when first asked for by
@@ -53,7 +55,9 @@ public:
     const ApplicationSettings& Settings() const { return _settings; }
     Clock& GetClock() { return _clock; }
     SceneManager& Scenes() { return *_scenes; }
+    double RealtimeSinceStartup() const;
     RoutineScheduler& Routines() { return _routines; }
+    Random& GetRandom() { return _random; } // the one shared source of chance
 
     Event<bool> OnPause;
     Event<bool> OnFocus;
@@ -82,6 +86,7 @@ private:
     System& Put(TypeId type, std::unique_ptr<System> system, int order);
     template <class Call>
     void ForEachSystem(Call call);
+    void RunPhysicsStep();
 
     struct Entry
     {
@@ -92,10 +97,12 @@ private:
 
     ApplicationSettings _settings;
     Clock _clock;
+    Random _random;
     RoutineScheduler _routines;
     std::unique_ptr<SceneManager> _scenes;
-    std::vector<Entry> _systems;                // in the order they were made
-    std::vector<System*> _byOrder;
+    std::vector<Entry> _systems; // in the order they were made
+    std::vector<const Entry*> _byOrder;
+    std::chrono::steady_clock::time_point _startedAt;
     double _physicsTime = 0;
     bool _hasFocus = true;
     bool _isPaused = false;

@@ -7,7 +7,8 @@ Listeners::~Listeners()
 
 bool Listeners::IsEmpty() const
 {
-    return !_list || std::none_of(_list->entries.begin(), _list->entries.end(), [](const Listener& l) { return bool(l.owner); });
+    return !_list ||
+           std::none_of(_list->entries.begin(), _list->entries.end(), [](const Listener& l) { return bool(l.owner); });
 }
 
 void Listeners::Clear()

@@ -9,16 +9,6 @@ template <class T>
 inline constexpr char TypeKey = 0;
 using TypeId = const void*;
 
-// A member that the injector fills.
-struct InjectionSlot
-{
-    TypeId type;
-    void* member;
-    bool again; // set anew when links change
-    void (*set)(void* member, void* object, Life* life);
-    Life* (*current)(const void* member); // none while unfilled or when what it held is gone
-};
-
 // Collects the marked members of the object that Create is making.
 class InjectionCollector
 {
@@ -53,8 +43,10 @@ public:
     {
         InjectionCollector::Add(
             {&TypeKey<T>, this, std::is_same_v<Mode, Again>,
-             [](void* member, void* object, Life* life) { static_cast<Injected*>(member)->Set(Ref<T>(static_cast<T*>(object), life)); },
-             [](const void* member) {
+             [](void* member, void* object, Life* life)
+             { static_cast<Injected*>(member)->Set(Ref<T>(static_cast<T*>(object), life)); },
+             [](const void* member)
+             {
                  const auto& ref = *static_cast<const Injected*>(member);
                  return ref ? ref.Identity() : nullptr;
              }});

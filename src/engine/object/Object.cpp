@@ -18,7 +18,7 @@ Object::~Object()
     if (!_life)
         return;
     _life->alive = false;
-    if (_life->refs == 0)
+    if (--_life->refs == 0)
         delete _life;
 }
 

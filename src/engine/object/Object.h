@@ -8,13 +8,23 @@
 #include <vector>
 
 class Object;
-struct InjectionSlot;
+struct Life;
+
+// A member that the injector fills; see Injected.
+struct InjectionSlot
+{
+    const void* type;
+    void* member;
+    bool again; // set anew when links change
+    void (*set)(void* member, void* object, Life* life);
+    Life* (*current)(const void* member); // none while unfilled or when what it held is gone
+};
 
 // What outlives an object for as long as somebody refers to it: whether it is alive, and its number.
 struct Life
 {
     Object* object = nullptr;
-    std::uint32_t refs = 0;
+    std::uint32_t refs = 1; // the object itself counts
     bool alive = true;
     std::int32_t id = 0; // given when first asked for
 };
@@ -80,24 +90,19 @@ public:
     }
     Ref(const Ref& other) : Ref(other._object, other._life) {}
     Ref(Ref&& other) noexcept
-        : _object(std::exchange(other._object, nullptr)), _life(std::exchange(other._life, nullptr))
+        : _object(std::exchange(other._object, nullptr)),
+          _life(std::exchange(other._life, nullptr))
     {
     }
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ref(const Ref<U>& other) : Ref(other.Get(), other.Get() ? other.Identity() : nullptr)
+    requires std::is_convertible_v<U*, T*> Ref(const Ref<U>& other)
+        : Ref(other.Get(), other.Get() ? other.Identity() : nullptr)
     {
     }
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ref(const std::shared_ptr<U>& other) : Ref(static_cast<T*>(other.get()))
-    {
-    }
+    requires std::is_convertible_v<U*, T*> Ref(const std::shared_ptr<U>& other) : Ref(static_cast<T*>(other.get())) {}
     template <class U>
-        requires std::is_convertible_v<U*, T*>
-    Ref(const std::unique_ptr<U>& other) : Ref(static_cast<T*>(other.get()))
-    {
-    }
+    requires std::is_convertible_v<U*, T*> Ref(const std::unique_ptr<U>& other) : Ref(static_cast<T*>(other.get())) {}
     Ref& operator=(Ref other) noexcept
     {
         std::swap(_object, other._object);
@@ -106,7 +111,7 @@ public:
     }
     ~Ref()
     {
-        if (_life && --_life->refs == 0 && !_life->alive)
+        if (_life && --_life->refs == 0)
             delete _life;
     }
 
@@ -162,5 +167,6 @@ struct ByIdentity
 template <class T, class... Args>
 std::shared_ptr<T> Share(Args&&... args)
 {
-    return std::shared_ptr<T>(new T(std::forward<Args>(args)...), [](T* object) { Bury(std::unique_ptr<Object>(object)); });
+    return std::shared_ptr<T>(
+        new T(std::forward<Args>(args)...), [](T* object) { Bury(std::unique_ptr<Object>(object)); });
 }

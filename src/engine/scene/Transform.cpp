@@ -18,26 +18,21 @@ Vector3 Divide(const Vector3& a, const Vector3& b) // a flat object has no insid
 }
 } // namespace
 
+// What is below an invalid pose is invalid too, and if watched it already stands in the list of the moved.
 void Transform::Changed()
 {
-    if (_isWatched && !_isInMoved)
-    {
-        _isInMoved = true;
-        SceneManager::Current()._moved.push_back(this);
-    }
-    if (!_isWorldValid && !_isWatched)
-        return; // nobody below has read its pose since
+    if (!_isWorldValid)
+        return;
     _isWorldValid = false;
+    if (_isWatched)
+        SceneManager::Current()._moved.push_back(this);
     for (const auto& child : _children)
         child->_transform->Changed();
 }
 
 void Transform::Watch()
 {
-    if (_isWatched)
-        return;
-    for (Transform* t = this; t; t = t->_parent) // so that a change above always reaches this one
-        t->_isWatched = t->_isWatched || t == this;
+    _isWatched = true;
     LocalToWorld();
 }
 
@@ -83,7 +78,8 @@ const Matrix4& Transform::LocalToWorld() const
         return _world;
     const glm::mat3 turn = glm::mat3_cast(_rotation);
     const Matrix4 local(
-        Vector4(turn[0] * _scale.x, 0), Vector4(turn[1] * _scale.y, 0), Vector4(turn[2] * _scale.z, 0), Vector4(_position, 1));
+        Vector4(turn[0] * _scale.x, 0), Vector4(turn[1] * _scale.y, 0), Vector4(turn[2] * _scale.z, 0),
+        Vector4(_position, 1));
     _world = _parent ? _parent->LocalToWorld() * local : local;
     _worldRotation = _parent ? _parent->_worldRotation * _rotation : _rotation;
     _isWorldValid = true;
@@ -227,7 +223,6 @@ void Transform::SetParent(Ref<Transform> parent, KeepWorld keep)
         SetPositionAndRotation(position, rotation);
         _scale = _parent ? Divide(scale, _parent->LossyScale()) : scale;
     }
-    _isWorldValid = true; // so that the change reaches those below
     Changed();
     scenes.UpdateActivity({&self, 1});
 }
@@ -262,7 +257,8 @@ bool Transform::IsChildOf(const Transform& other) const
 int Transform::SiblingIndex() const
 {
     const auto& siblings = Siblings();
-    const auto own = std::find_if(siblings.begin(), siblings.end(), [this](const auto& s) { return s.get() == &GetGameObject(); });
+    const auto own =
+        std::find_if(siblings.begin(), siblings.end(), [this](const auto& s) { return s.get() == &GetGameObject(); });
     return static_cast<int>(own - siblings.begin());
 }
 
@@ -285,19 +281,11 @@ void Transform::SetAsLastSibling()
 void Transform::Describe(Fields& fields)
 {
     fields("position", _position);
-    if (fields.IsReading()) // designers write angles
-    {
-        Vector3 angles = LocalEulerAngles();
-        const Vector3 before = angles;
-        fields("rotation", angles);
-        if (angles != before)
-            _rotation = Math::FromEuler(angles);
-    }
-    else
-    {
-        Vector3 angles = LocalEulerAngles();
-        fields("rotation", angles);
-    }
+    Vector3 angles = LocalEulerAngles(); // designers write angles
+    const Vector3 before = angles;
+    fields("rotation", angles);
+    if (angles != before)
+        _rotation = Math::FromEuler(angles);
     fields("scale", _scale);
     Changed();
 }

@@ -84,5 +84,4 @@ private:
     mutable Quaternion _worldRotation = glm::identity<Quaternion>();
     mutable bool _isWorldValid = false;
     bool _isWatched = false;
-    bool _isInMoved = false;
 };
