@@ -1,6 +1,6 @@
-#include "engine/math/Math.h"
 #include "engine/math/Curve.h"
 #include "engine/math/Easing.h"
+#include "engine/math/Math.h"
 #include "engine/math/Random.h"
 #include "engine/math/Shapes.h"
 
