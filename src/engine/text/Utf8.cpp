@@ -1,0 +1,137 @@
+#include "engine/text/Utf8.h"
+
+namespace Text
+{
+namespace
+{
+constexpr char32_t Replacement = 0xFFFD;
+
+// Reads the character at the front; 0 bytes when it is broken.
+std::size_t Decode(std::string_view text, char32_t& character)
+{
+    auto byte = [text](std::size_t i) { return static_cast<unsigned char>(text[i]); };
+    unsigned char first = byte(0);
+    if (first < 0x80)
+    {
+        character = first;
+        return 1;
+    }
+    std::size_t size = first >= 0xF0 ? 4 : first >= 0xE0 ? 3 : 2;
+    if (first < 0xC2 || first > 0xF4 || text.size() < size)
+        return 0;
+    character = first & (0x7Fu >> size);
+    for (std::size_t i = 1; i < size; ++i)
+    {
+        if ((byte(i) & 0xC0) != 0x80)
+            return 0;
+        character = character << 6 | (byte(i) & 0x3Fu);
+    }
+    bool tooLong = (size == 3 && character < 0x800) || (size == 4 && character < 0x10000);
+    bool surrogate = character >= 0xD800 && character < 0xE000;
+    return tooLong || surrogate || character > 0x10FFFF ? 0 : size;
+}
+} // namespace
+
+char32_t TakeCharacter(std::string_view& rest)
+{
+    char32_t character = Replacement;
+    std::size_t size = Decode(rest, character);
+    rest.remove_prefix(size == 0 ? 1 : size);
+    return size == 0 ? Replacement : character;
+}
+
+void AppendCharacter(std::string& text, char32_t character)
+{
+    if (character > 0x10FFFF || (character >= 0xD800 && character < 0xE000))
+        character = Replacement;
+    auto tail = [&](int shift) { text += static_cast<char>(0x80 | (character >> shift & 0x3F)); };
+    if (character < 0x80)
+        text += static_cast<char>(character);
+    else if (character < 0x800)
+    {
+        text += static_cast<char>(0xC0 | character >> 6);
+        tail(0);
+    }
+    else if (character < 0x10000)
+    {
+        text += static_cast<char>(0xE0 | character >> 12);
+        tail(6);
+        tail(0);
+    }
+    else
+    {
+        text += static_cast<char>(0xF0 | character >> 18);
+        tail(12);
+        tail(6);
+        tail(0);
+    }
+}
+
+std::size_t Length(std::string_view text)
+{
+    std::size_t length = 0;
+    for (; !text.empty(); ++length)
+        TakeCharacter(text);
+    return length;
+}
+
+bool IsValid(std::string_view text)
+{
+    char32_t character;
+    while (!text.empty())
+    {
+        std::size_t size = Decode(text, character);
+        if (size == 0)
+            return false;
+        text.remove_prefix(size);
+    }
+    return true;
+}
+
+std::string Repair(std::string_view text)
+{
+    std::string repaired;
+    repaired.reserve(text.size());
+    while (!text.empty())
+        AppendCharacter(repaired, TakeCharacter(text));
+    return repaired;
+}
+
+char32_t ToUpper(char32_t c)
+{
+    auto in = [c](char32_t first, char32_t last) { return c >= first && c <= last; };
+    if (in('a', 'z') || (in(0xE0, 0xFE) && c != 0xF7) || in(0x3B1, 0x3C1) || in(0x3C3, 0x3C9) || in(0x430, 0x44F))
+        return c - 0x20;
+    if (in(0x450, 0x45F))
+        return c - 0x50;
+    switch (c)
+    {
+    case 0xFF:
+        return 0x178; // ÿ
+    case 0x131:
+        return 'I'; // ı
+    case 0x3C2:
+        return 0x3A3; // ς
+    case 0x4CF:
+        return 0x4C0; // ӏ
+    default:
+        break;
+    }
+    // Here capital and small letters take turns.
+    if (in(0x100, 0x137) || in(0x14A, 0x177) || in(0x218, 0x21B) || in(0x460, 0x481) || in(0x48A, 0x4BF) ||
+        in(0x4D0, 0x52F))
+        return c & ~1u;
+    if (in(0x139, 0x148) || in(0x179, 0x17E) || in(0x4C1, 0x4CE))
+        return c % 2 == 0 ? c - 1 : c;
+    return c;
+}
+
+std::string ToUpper(std::string_view text)
+{
+    std::string upper;
+    upper.reserve(text.size());
+    while (!text.empty())
+        AppendCharacter(upper, ToUpper(TakeCharacter(text)));
+    return upper;
+}
+} // namespace Text
