@@ -30,12 +30,20 @@ public:
     void operator()(const char* name, Vector4& value) { Value(name, {&value.x, 4}, "xyzw"); }
     void operator()(const char* name, Quaternion& value) { Value(name, {&value.x, 4}, "xyzw"); }
     void operator()(const char* name, Color& value) { Value(name, {&value.r, 4}, "rgba"); }
+    // None, a bool, a number, a text or a reference.
+    void operator()(const char* name, Constant& value) { Value(name, value); }
+
+    // A class that stands for one value, such as a list with rules of its own.
+    template <class T>
+    requires requires(T& value) { value.DescribedAs(); }
+    void operator()(const char* name, T& value) { (*this)(name, value.DescribedAs()); }
 
     template <class T>
-        requires std::is_integral_v<T> || std::is_enum_v<T>
+    requires std::is_integral_v<T> || std::is_enum_v<T>
     void operator()(const char* name, T& value)
     {
-        using Number = typename std::conditional_t<std::is_enum_v<T>, std::underlying_type<T>, std::type_identity<T>>::type;
+        using Number =
+            typename std::conditional_t<std::is_enum_v<T>, std::underlying_type<T>, std::type_identity<T>>::type;
         const EnumNames* names = nullptr;
         if constexpr (NamedEnum<T>)
             names = &NamesOf(value);
@@ -45,7 +53,7 @@ public:
     }
 
     template <class T>
-        requires requires(T& value, Fields& fields) { value.Describe(fields); }
+    requires requires(T& value, Fields& fields) { value.Describe(fields); }
     void operator()(const char* name, T& value)
     {
         if (!Begin(name))
@@ -68,7 +76,7 @@ public:
 
     // One of several registered classes with a common base; its name stands in "type". May be none.
     template <class T>
-        requires std::is_base_of_v<Object, T>
+    requires std::is_base_of_v<Object, T>
     void operator()(const char* name, std::unique_ptr<T>& value)
     {
         if (!Begin(name))
@@ -148,6 +156,7 @@ protected:
     virtual void Value(const char* name, bool& value) = 0;
     virtual void Value(const char* name, std::int64_t& value, const Whole& kind) = 0;
     virtual void Value(const char* name, std::uint64_t& value) = 0;
+    virtual void Value(const char* name, Constant& value) = 0;
     virtual void Value(const char* name, float& value) = 0;
     virtual void Value(const char* name, double& value) = 0;
     virtual void Value(const char* name, std::string& value) = 0;

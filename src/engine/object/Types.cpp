@@ -2,6 +2,8 @@
 
 #include <typeindex>
 
+REGISTER_TYPE(Object)
+
 std::vector<InjectionSlot>* InjectionCollector::current = nullptr;
 
 void InjectionCollector::Add(const InjectionSlot& slot)

@@ -2,6 +2,13 @@
 
 #include "engine/Application.h"
 
+REGISTER_TYPE(Component)
+
+void Component::Methods(MethodList& list)
+{
+    list("SetEnabled", &Component::SetEnabled);
+}
+
 Transform& Component::GetTransform() const
 {
     return _gameObject->GetTransform();

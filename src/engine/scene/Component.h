@@ -36,7 +36,7 @@ public:
 
     // The data that scene files and templates set, and that copies get.
     virtual void Describe(Fields&) {}
-    static void Methods(MethodList&) {}
+    static void Methods(MethodList&); // SetEnabled, which every component has
 
     GameObject& GetGameObject() const { return *_gameObject; }
     Transform& GetTransform() const;

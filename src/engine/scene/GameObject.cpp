@@ -2,6 +2,8 @@
 
 #include "engine/Application.h"
 
+REGISTER_TYPE(GameObject)
+
 GameObject::GameObject() : _transform(new Transform)
 {
     _transform->_gameObject = this;
@@ -104,4 +106,9 @@ void DestroyNow(Ref<Object> object)
         scenes.DestroyComponent(*component);
     else if (object)
         throw std::logic_error("only objects and components of a scene can be destroyed");
+}
+
+void GameObject::Methods(MethodList& list)
+{
+    list("SetActive", &GameObject::SetActive);
 }

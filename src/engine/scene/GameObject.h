@@ -63,11 +63,14 @@ public:
     Ref<T> GetComponentInChildren(bool includeInactive = false) const
     {
         Ref<T> result;
-        ForEachComponent(includeInactive, [&](Component& component) {
-            if (T* found = As<T>(&component))
-                result = Ref<T>(found, component.GetLife());
-            return !result;
-        });
+        ForEachComponent(
+            includeInactive,
+            [&](Component& component)
+            {
+                if (T* found = As<T>(&component))
+                    result = Ref<T>(found, component.GetLife());
+                return !result;
+            });
         return result;
     }
     template <class T>
@@ -84,17 +87,22 @@ public:
     std::vector<Ref<T>> GetComponentsInChildren(bool includeInactive = false) const
     {
         std::vector<Ref<T>> result;
-        ForEachComponent(includeInactive, [&](Component& component) {
-            if (T* found = As<T>(&component))
-                result.emplace_back(found, component.GetLife());
-            return true;
-        });
+        ForEachComponent(
+            includeInactive,
+            [&](Component& component)
+            {
+                if (T* found = As<T>(&component))
+                    result.emplace_back(found, component.GetLife());
+                return true;
+            });
         return result;
     }
     Ref<Object> GetComponent(const TypeInfo& type) const;
     // Depth first, then in component order, until the visitor says false. Transforms are not visited.
     bool ForEachComponent(bool includeInactive, const std::function<bool(Component&)>& visit) const;
     const std::vector<std::unique_ptr<Component>>& Components() const { return _components; }
+
+    static void Methods(MethodList&); // SetActive
 
 private:
     friend class Component;
