@@ -1,0 +1,47 @@
+#pragma once
+
+#include <cstdint>
+#include <filesystem>
+#include <map>
+#include <stdexcept>
+#include <string>
+#include <string_view>
+#include <vector>
+
+struct DateTime;
+
+struct FileError : std::runtime_error
+{
+    using std::runtime_error::runtime_error;
+};
+
+// Small whole files. What fails throws FileError, whose text names the file and the reason.
+namespace Files
+{
+bool Exists(const std::filesystem::path& file);
+std::string Read(const std::filesystem::path& file);
+// Replaces the whole file, or leaves the old one as it was if anything fails. The folder must be there.
+void Write(const std::filesystem::path& file, std::string_view content);
+// One that isn't there is no error.
+void Delete(const std::filesystem::path& file);
+void MakeFolder(const std::filesystem::path& folder); // with those above it
+// The files of a folder by name, without its sub-folders.
+std::vector<std::filesystem::path> List(const std::filesystem::path& folder);
+// The sub-folder of this day, "20.12.26", made if it is missing.
+std::filesystem::path DateFolder(const std::filesystem::path& folder, DateTime day);
+// What the game may still fill on the disk that holds this folder.
+std::uint64_t FreeBytes(const std::filesystem::path& folder);
+} // namespace Files
+
+// Files to be written at a better moment. Only the newest content of each file is kept.
+class DeferredFiles
+{
+public:
+    void Add(const std::filesystem::path& file, std::string content) { _waiting[file] = std::move(content); }
+    std::size_t Count() const { return _waiting.size(); }
+    // Writes all. Those that fail are logged and wait for the next time; true when there are none.
+    bool Write();
+
+private:
+    std::map<std::filesystem::path, std::string> _waiting;
+};
