@@ -1,0 +1,173 @@
+#pragma once
+
+#include "engine/Application.h"
+#include "engine/math/Easing.h"
+#include "engine/math/Math.h"
+
+// How a value lies between two others; share may lie a little outside 0..1.
+inline float Between(float a, float b, float share)
+{
+    return Math::LerpUnclamped(a, b, share);
+}
+inline Vector2 Between(const Vector2& a, const Vector2& b, float share)
+{
+    return a + (b - a) * share;
+}
+inline Vector3 Between(const Vector3& a, const Vector3& b, float share)
+{
+    return Math::LerpUnclamped(a, b, share);
+}
+inline Color Between(const Color& a, const Color& b, float share)
+{
+    return {Between(a.r, b.r, share), Between(a.g, b.g, share), Between(a.b, b.b, share), Between(a.a, b.a, share)};
+}
+inline Quaternion Between(const Quaternion& a, const Quaternion& b, float share)
+{
+    return Math::Slerp(a, b, share);
+}
+
+// What happens to a value after its tween ran once.
+enum class Loop
+{
+    Restart, // it jumps back to the start
+    YoYo,    // it goes there and back
+};
+
+// A value of an object that moves to another over time. It begins in the frame after it was made, and reads then where
+// it starts from. It ends when its time is over, when it is killed, and when its target dies; every Ref to it then
+// reads none.
+//     _fade = Tween::To(*_canvasGroup, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 0, 0.3f)
+//                 .SetUnscaled().OnComplete(this, &MessageView::Close);
+class Tween : public Object
+{
+public:
+    template <class Target, class Get, class GetClass, class Set, class SetClass>
+    static Tween& To(
+        Target& target, Get (GetClass::*get)() const, void (SetClass::*set)(Set),
+        const std::type_identity_t<std::remove_cvref_t<Set>>& to, float seconds)
+    {
+        using Value = std::remove_cvref_t<Set>;
+        return Make(
+            target, seconds, std::make_unique<Move<Target, Value, decltype(get), decltype(set)>>(target, get, set, to));
+    }
+    static Tween& Scale(Transform& target, const Vector3& to, float seconds);
+    static Tween& LocalMove(Transform& target, const Vector3& to, float seconds);
+    static Tween& WorldMove(Transform& target, const Vector3& to, float seconds);
+    static Tween& LocalRotate(Transform& target, const Quaternion& to, float seconds); // the short way
+    static Tween& WorldRotate(Transform& target, const Quaternion& to, float seconds);
+    // Swings about the present scale or position, so many times a second, and ends exactly there. Randomness is how far
+    // each swing may turn from the opposite of the last, in degrees.
+    struct Shaking
+    {
+        Vector3 strength{1, 1, 1};
+        int vibrato = 10;
+        float randomness = 90;
+        bool fadesOut = true;
+    };
+    static Tween& ShakeScale(Transform& target, float seconds, const Shaking& shaking);
+    static Tween& ShakePosition(Transform& target, float seconds, const Shaking& shaking);
+    // Only waits. Killed with its target.
+    static Tween& Wait(Object& target, float seconds);
+    // Runs others after or beside each other, in the order they were added. Its loops hold for the whole, and its clock
+    // for all of it.
+    static Tween& Sequence(Object& target);
+
+    // Ends all tweens of this target where they are, also those inside sequences; none of them completes.
+    static void KillAll(const Object& target);
+
+    // Further settings, before the tween begins.
+    Tween& SetEase(Ease ease);
+    Tween& SetUnscaled(bool isUnscaled = true);            // real time, also at time scale 0
+    Tween& SetDelay(float seconds);                        // once, not before every loop
+    Tween& SetLoops(int count, Loop loop = Loop::Restart); // below 0: without end
+    // Called once, when the last loop is over; never after a kill. In a sequence: each time it gets there going
+    // forward.
+    template <class Class>
+    Tween& OnComplete(std::type_identity_t<Class>* owner, void (Class::*method)())
+    {
+        _completed.Add(owner, method);
+        return *this;
+    }
+    Tween& Append(Tween& tween); // after all that is there; a sequence's
+    Tween& Join(Tween& tween);   // beside the one added last
+
+    // Ends it where it is, without completing.
+    void Kill();
+    // Jumps to its end and completes.
+    void Complete();
+    float Duration() const; // of all loops, with the delay; infinite for one without end
+
+private:
+    friend class Tweens;
+
+    // Puts the value where it is after a share of the way.
+    class Way
+    {
+    public:
+        virtual ~Way() = default;
+        virtual void Begin() = 0; // reads where it starts
+        virtual void Apply(float share) = 0;
+    };
+    template <class Target, class Value, class Get, class Set>
+    class Move : public Way
+    {
+    public:
+        Move(Target& target, Get get, Set set, const Value& to) : _target(target), _get(get), _set(set), _to(to) {}
+        void Begin() override { _from = ((*_target).*_get)(); }
+        void Apply(float share) override { ((*_target).*_set)(share == 1 ? _to : Between(_from, _to, share)); }
+
+    private:
+        Ref<Target> _target;
+        Get _get;
+        Set _set;
+        Value _from{};
+        Value _to;
+    };
+    class Shake;
+    struct Part
+    {
+        std::unique_ptr<Tween> tween;
+        double start;
+    };
+
+    static Tween& Make(Object& target, float seconds, std::unique_ptr<Way> way);
+    Tween& Add(Tween& tween, double start);
+    // Brings it to this time since its start, forwards or backwards. True when that is its end, and it wasn't there
+    // yet.
+    bool Seek(double time);
+    void Place(double time); // within one loop
+    void PlaceParts(double time);
+    void Finish();
+    void KillPartsOf(const Object& target);
+
+    Ref<Object> _target;
+    std::unique_ptr<Way> _way; // none for a wait or a sequence
+    std::vector<Part> _parts;
+    Event<> _completed;
+    Ease _ease = Ease::Default;
+    Loop _loop = Loop::Restart;
+    int _loops = 1;
+    float _seconds = 0;
+    float _delay = 0;
+    double _time = 0;   // since its start
+    double _placed = 0; // where in its loop a sequence is
+    std::int64_t _loopsPassed = 0;
+    std::int64_t _madeIn = 0; // the frame
+    bool _isUnscaled = false;
+    bool _hasBegun = false;
+    bool _isAtEnd = false;
+};
+
+// Moves all tweens once a frame, after animations, in the order they were made.
+class Tweens : public System
+{
+public:
+    static constexpr int Order = 30;
+    void Animate() override;
+    int Count() const; // those that run
+
+private:
+    friend class Tween;
+    std::vector<std::unique_ptr<Tween>> _running; // with gaps where one has gone into a sequence
+    Random _random;                               // of its own: a shake must not change what the game draws
+};
