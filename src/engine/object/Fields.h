@@ -117,6 +117,11 @@ public:
         End();
     }
 
+    // Values by text keys, in stored order; Table and Dictionary use it. Writing, the keys are given; reading, they are
+    // replaced by those that are there. After true tell the value of each key, then call End.
+    virtual bool BeginMap(const char* name, std::vector<std::string>& keys) = 0;
+    virtual void End() = 0;
+
     template <class T, std::size_t N>
     void operator()(const char* name, std::array<T, N>& values)
     {
@@ -165,7 +170,6 @@ protected:
     // False if there is none to read; End follows only after true. The name is none inside a list.
     virtual bool Begin(const char* name) = 0;
     virtual bool BeginList(const char* name, std::size_t& size) = 0;
-    virtual void End() = 0;
     // False if there is none to read.
     virtual bool Reference(const char* name, Ref<Object>& object, TypeId type) = 0;
 

@@ -33,3 +33,11 @@ Ref<Asset> Assets::Load(std::string_view name)
         Log::Error("There is no asset \"" + std::string(name) + "\"");
     return found;
 }
+
+Ref<Object> Assets::Resolve(std::string_view name, TypeId type)
+{
+    const Ref<Asset> asset = FindLoaded(name);
+    if (!asset || !Types::Cast(asset.Get(), type))
+        throw std::runtime_error("there is no asset \"" + std::string(name) + "\"");
+    return asset;
+}

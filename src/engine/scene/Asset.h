@@ -8,6 +8,7 @@ class Asset : public Object
 {
 public:
     const std::string& Name() const { return _name; }
+    const std::string& Path() const { return _name; } // what data refers to it by
     virtual void Describe(Fields&) {}
     virtual void OnEnable() {}  // after it was read, or made
     virtual void OnDisable() {} // before it goes
@@ -42,6 +43,8 @@ public:
     // None if it isn't there; never reads a file.
     Ref<Asset> FindLoaded(std::string_view name) const;
     Ref<Asset> Load(std::string_view name);
+    // What a reference of this type in data means. Throws if there is no such thing.
+    Ref<Object> Resolve(std::string_view name, TypeId type);
 
 private:
     std::map<std::string, std::unique_ptr<Asset>, std::less<>> _assets;

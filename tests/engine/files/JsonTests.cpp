@@ -1,0 +1,139 @@
+#include "engine/files/Json.h"
+#include "engine/log/Log.h"
+#include "engine/scene/Asset.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace
+{
+NAMED_ENUM(JsonMood, Calm, Angry = 4)
+
+struct Item : Object
+{
+    int id = 0;
+    float wear = 0.1f;
+    void Describe(Fields& fields)
+    {
+        fields("id", id);
+        fields("wear", wear);
+    }
+};
+
+class JsonSprite : public Asset
+{
+};
+REGISTER_TYPE(JsonSprite)
+
+struct Record
+{
+    std::string _uuid = "Player";
+    std::int64_t ticks = 638'000'000'000'000'001;
+    std::uint64_t mask = 0xffff'ffff'ffff'fffe;
+    std::int8_t small = -5;
+    bool isOn = true;
+    JsonMood mood = JsonMood::Angry;
+    double exact = 0.1;
+    Vector3 place{1, 2.5f, -3};
+    Quaternion turn = glm::identity<Quaternion>();
+    std::vector<std::shared_ptr<Item>> items;
+    std::vector<bool> flags{true, false};
+    std::array<int, 2> pair{7, 8};
+    Ref<JsonSprite> icon;
+    std::shared_ptr<Item> none;
+
+    void Describe(Fields& fields)
+    {
+        fields("_uuid", _uuid);
+        fields("ticks", ticks);
+        fields("mask", mask);
+        fields("small", small);
+        fields("isOn", isOn);
+        fields("mood", mood);
+        fields("exact", exact);
+        fields("place", place);
+        fields("turn", turn);
+        fields("items", items);
+        fields("flags", flags);
+        fields("pair", pair);
+        fields("icon", icon);
+        fields("none", none);
+    }
+};
+} // namespace
+
+TEST(Json, ARecordIsWrittenCompactAndComesBackExactly)
+{
+    Application application({.isStepped = true});
+    Record record;
+    record._uuid = "a\"\\\n\x01 \xd1\x8f \xff";
+    record.items = {Share<Item>(), nullptr};
+    record.items[0]->id = 3;
+    record.icon = static_cast<JsonSprite&>(Assets::Current().Add("Coin", std::make_unique<JsonSprite>()));
+    const std::string text = Json::Write(record);
+    EXPECT_EQ(
+        text, "{\"_uuid\":\"a\\\"\\\\\\n\\u0001 \xd1\x8f \xef\xbf\xbd\",\"ticks\":638000000000000001,"
+              "\"mask\":18446744073709551614,\"small\":-5,\"isOn\":true,\"mood\":4,\"exact\":0.1,"
+              "\"place\":{\"x\":1.0,\"y\":2.5,\"z\":-3.0},\"turn\":{\"x\":0.0,\"y\":0.0,\"z\":0.0,\"w\":1.0},"
+              "\"items\":[{\"id\":3,\"wear\":0.1},{\"id\":0,\"wear\":0.1}],\"flags\":[true,false],\"pair\":[7,8],"
+              "\"icon\":\"Coin\",\"none\":{\"id\":0,\"wear\":0.1}}");
+
+    Record read;
+    read.ticks = 0;
+    read.mask = 0;
+    read.mood = JsonMood::Calm;
+    read.items.resize(5);
+    std::string error;
+    EXPECT_TRUE(Json::Read(text, read, error));
+    EXPECT_THAT(error, IsEmpty());
+    EXPECT_EQ(Json::Write(read), text);
+    EXPECT_TRUE(read.icon == record.icon);
+}
+
+TEST(Json, ReadingKeepsWhatIsAbsentAndForgivesWhatDoesNotFit)
+{
+    struct Case
+    {
+        const char* text;
+        bool isRead;
+        const char* error;
+    };
+    const std::string deep = std::string(100'000, '[');
+    const std::string deepObject = "{\"items\":" + std::string(100'000, '[') + std::string(100'000, ']') + "}";
+    const Case cases[] = {
+        {"{}", true, ""},
+        {"{\"unknown\":{\"a\":[1]},\"small\":null}", true, ""},
+        {"{\"mood\":\"Angry\",\"place\":[1,2.5,-3],\"small\":-5.0}", true, ""},
+        {"{\"mood\":\"Sad\"}", true, "mood: there is no value \"Sad\""},
+        {"{\"small\":300}", true, "small: the number is out of range"},
+        {"{\"small\":1.5}", true, "small: expected a whole number"},
+        {"{\"ticks\":1e300,\"place\":{\"x\":1e300}}", true, "ticks: expected a whole"},
+        {"{\"place\":{\"x\":1e300}}", true, "place.x: the number is out of range"},
+        {"{\"place\":[1,2]}", true, "place: expected 3 numbers"},
+        {"{\"mask\":-1}", true, "mask: expected"},
+        {"{\"items\":7}", true, "items: expected a list, found a whole number"},
+        {"{\"none\":{\"id\":{}}}", true, "none.id: expected a number, found an object"},
+        {"{\"icon\":\"Gone\"}", true, "icon: there is no asset \"Gone\""},
+        {"{\"small\":1", false, "line 1"},
+        {"{\"exact\":1e999}", false, "overflow"},
+        {"{\"small\":NaN}", false, "line 1"},
+        {"[1]", false, "no object"},
+        {"", false, "line 1"},
+        {deep.c_str(), false, "too deep"},
+        {deepObject.c_str(), false, "too deep"},
+    };
+    Application application({.isStepped = true});
+    const std::string before = Json::Write(Record());
+    for (const Case& test : cases)
+    {
+        SCOPED_TRACE(std::string_view(test.text).substr(0, 60));
+        Record record;
+        std::string error;
+        EXPECT_EQ(Json::Read(test.text, record, error), test.isRead);
+        EXPECT_THAT(error, *test.error ? HasSubstr(test.error) : testing::Matcher<std::string>(IsEmpty()));
+        EXPECT_EQ(Json::Write(record), before);
+    }
+}
