@@ -1,0 +1,32 @@
+#pragma once
+
+#include "engine/object/Event.h"
+
+#include <string>
+
+NAMED_ENUM(AdvertKind, Interstitial, Rewarded, Banner)
+
+// What a service says when it fails; empty when it doesn't.
+struct ServiceError
+{
+    std::string kind;
+    std::string message;
+    explicit operator bool() const { return !kind.empty() || !message.empty(); }
+};
+
+// An advert network. An advert is loaded by its unit id, shown once, and must then be loaded again.
+class AdvertNetwork : public Object
+{
+public:
+    virtual void Initialize(const std::string& applicationKey, bool isTesting) = 0;
+    virtual void Load(AdvertKind kind, const std::string& unitId) = 0;
+    virtual bool IsReady(AdvertKind kind, const std::string& unitId) const = 0;
+    virtual void Show(AdvertKind kind, const std::string& unitId) = 0;
+    virtual void Drop(AdvertKind kind, const std::string& unitId) = 0; // one that is loaded
+
+    Event<const ServiceError&> OnInitialized;
+    Event<AdvertKind, const std::string&, const ServiceError&> OnLoaded;
+    Event<const std::string&> OnRewardEarned;             // while a rewarded one shows
+    Event<AdvertKind, const std::string&, bool> OnClosed; // whether it was seen to its end
+    Event<AdvertKind, const std::string&, const ServiceError&> OnShowFailed;
+};

@@ -1,0 +1,370 @@
+#include "engine/device/ServiceStandIns.h"
+
+#include "engine/device/Device.h"
+#include "engine/device/SecureStorage.h"
+#include "engine/log/Log.h"
+
+#include <random>
+
+namespace
+{
+void Note(std::string request)
+{
+    ServiceStandIns::Current().Note(std::move(request));
+}
+
+void Answer(const StandInAnswer& answer, std::function<void()> call)
+{
+    ServiceStandIns::Current().Answer(answer, std::move(call));
+}
+
+ServiceError ErrorOf(const StandInAnswer& answer)
+{
+    return answer.succeeds ? ServiceError() : ServiceError{"NoFill", "The stand-in was told to fail"};
+}
+} // namespace
+
+void ServiceStandIns::Note(std::string request)
+{
+    Log::Info(request);
+    requests.push_back(std::move(request));
+}
+
+void ServiceStandIns::Answer(const StandInAnswer& answer, std::function<void()> call)
+{
+    for (int i = 0; i < answer.times; ++i)
+        if (answer.seconds < 0)
+            call();
+        else
+            _waiting.push_back({Time::UnscaledNow() + answer.seconds, call});
+}
+
+void ServiceStandIns::BeforeFrame()
+{
+    if (_waiting.empty())
+        return;
+    const auto firstDue = std::stable_partition(
+        _waiting.begin(), _waiting.end(),
+        [](const Waiting& waiting) { return waiting.time > Time::UnscaledNow() + 1e-6; });
+    // Whoever hears of an answer may ask for more.
+    const std::vector<Waiting> due(std::make_move_iterator(firstDue), std::make_move_iterator(_waiting.end()));
+    _waiting.erase(firstDue, _waiting.end());
+    for (const Waiting& waiting : due)
+        try
+        {
+            waiting.call();
+        }
+        catch (...)
+        {
+            Log::Exception("The answer of a service was not taken: ");
+        }
+}
+
+// Adverts
+
+void AdvertStandIn::Initialize(const std::string&, bool isTesting)
+{
+    Note(_name + ": initialize" + (isTesting ? " for testing" : ""));
+    Answer(initialize, [this, error = ErrorOf(initialize)] { OnInitialized(error); });
+}
+
+void AdvertStandIn::Load(AdvertKind kind, const std::string& unitId)
+{
+    Note(_name + ": load " + std::string(NameOf(kind)) + " " + unitId);
+    Answer(
+        load,
+        [this, kind, unitId, error = ErrorOf(load)]
+        {
+            if (!error)
+                _ready.emplace(kind, unitId);
+            OnLoaded(kind, unitId, error);
+        });
+}
+
+bool AdvertStandIn::IsReady(AdvertKind kind, const std::string& unitId) const
+{
+    return _ready.contains({kind, unitId});
+}
+
+void AdvertStandIn::Show(AdvertKind kind, const std::string& unitId)
+{
+    Note(_name + ": show " + std::string(NameOf(kind)) + " " + unitId);
+    const bool wasReady = _ready.erase({kind, unitId}) > 0;
+    const ServiceError error = wasReady ? ErrorOf(show) : ServiceError{"NotReady", "No advert is loaded"};
+    Answer(
+        show,
+        [this, kind, unitId, error, isSeen = isSeenToItsEnd]
+        {
+            if (error)
+                return OnShowFailed(kind, unitId, error);
+            if (kind == AdvertKind::Rewarded && isSeen)
+                OnRewardEarned(unitId);
+            OnClosed(kind, unitId, isSeen);
+        });
+}
+
+void AdvertStandIn::Drop(AdvertKind kind, const std::string& unitId)
+{
+    _ready.erase({kind, unitId});
+}
+
+// Store
+
+void StoreStandIn::Initialize(std::span<const Offer> offers)
+{
+    Note("Store: initialize with " + std::to_string(offers.size()) + " products");
+    Answer(
+        initialize,
+        [this, succeeds = initialize.succeeds, list = std::vector(offers.begin(), offers.end())]
+        {
+            if (!succeeds)
+                return OnInitialized("PurchasingUnavailable");
+            for (const Offer& offer : list)
+            {
+                StoreProduct simple{
+                    .id = offer.id, .title = offer.id, .priceText = "$0.99", .price = 0.99, .currency = "USD"};
+                StoreProduct& product = products.emplace(offer.id, std::move(simple)).first->second;
+                product.id = offer.id;
+                product.type = offer.type;
+                _offered.insert(offer.id);
+            }
+            OnInitialized("");
+            for (const StoreProduct& product : std::exchange(unfinished, {}))
+                Hand(product);
+        });
+}
+
+const StoreProduct* StoreStandIn::Find(const std::string& id) const
+{
+    return _offered.contains(id) ? &products.at(id) : nullptr;
+}
+
+void StoreStandIn::Buy(const std::string& id)
+{
+    Note("Store: buy " + id);
+    if (purchase.succeeds && _offered.contains(id))
+    {
+        StoreProduct& product = products.at(id);
+        product.transactionId = "transaction " + std::to_string(++_transactions);
+        Answer(purchase, [this, product] { Hand(product); });
+    }
+    else
+        Answer(
+            purchase,
+            [this, id]
+            {
+                const StoreProduct* const known = Find(id);
+                OnPurchaseFailed(
+                    known ? *known : StoreProduct{.id = id}, known ? "UserCancelled" : "ProductUnavailable");
+            });
+}
+
+void StoreStandIn::Deliver(const std::string& id)
+{
+    StoreProduct& product = products.at(id);
+    product.transactionId = "transaction " + std::to_string(++_transactions);
+    Hand(product);
+}
+
+void StoreStandIn::Hand(const StoreProduct& product)
+{
+    if (!OnPurchased(product).value_or(false))
+        unfinished.push_back(product);
+}
+
+// Analytics
+
+namespace
+{
+std::string TextOf(const AnalyticsValue& value)
+{
+    return std::visit([](const auto& held) { return Text::ToString(held); }, value);
+}
+
+AnalyticsEvent NoteEvent(const char* service, AnalyticsEvent event)
+{
+    std::string line = std::string(service) + ": " + event.kind;
+    if (!event.name.empty())
+        line += " " + event.name;
+    if (event.parameters)
+        for (const auto& [name, value] : *event.parameters)
+            line += " " + name + "=" + TextOf(value);
+    Note(std::move(line));
+    return event;
+}
+} // namespace
+
+std::string AnalyticsEvent::operator[](std::string_view parameter) const
+{
+    if (parameters)
+        for (const auto& [name, value] : *parameters)
+            if (name == parameter)
+                return TextOf(value);
+    return {};
+}
+
+std::string AnalyticsAStandIn::UserId()
+{
+    SecureStorage& storage = SecureStorage::Current();
+    std::string id = storage.Get("user-id");
+    if (id.empty())
+    {
+        std::random_device chance; // not the game's own, whose draws a test may count
+        for (int i = 0; i < 4; ++i)
+            id += Text::ToString(chance(), "x8");
+        storage.Set("user-id", id);
+    }
+    return id;
+}
+
+void AnalyticsAStandIn::Add(AnalyticsEvent event)
+{
+    events.push_back(NoteEvent("Analytics A", std::move(event)));
+}
+
+void AnalyticsAStandIn::Custom(const std::string& name, const std::optional<AnalyticsParameters>& parameters)
+{
+    Add({"Custom", name, parameters});
+}
+
+void AnalyticsAStandIn::FirstInteraction(
+    const std::string& action, const std::optional<AnalyticsParameters>& parameters)
+{
+    Add({"FirstInteraction", action, parameters});
+}
+
+void AnalyticsAStandIn::TutorialStart()
+{
+    Add({"TutorialStart"});
+}
+
+void AnalyticsAStandIn::TutorialStep(int step)
+{
+    Add({"TutorialStep", "", {{{"step", step}}}});
+}
+
+void AnalyticsAStandIn::TutorialComplete()
+{
+    Add({"TutorialComplete"});
+}
+
+void AnalyticsBStandIn::Add(AnalyticsEvent event)
+{
+    events.push_back(NoteEvent("Analytics B", std::move(event)));
+}
+
+void AnalyticsBStandIn::Start(const std::string&)
+{
+    Add({"Start"}); // the key is nobody's business
+}
+
+void AnalyticsBStandIn::SetLogLevel(int level)
+{
+    Add({"SetLogLevel", "", {{{"level", level}}}});
+}
+
+void AnalyticsBStandIn::Custom(const std::string& name, const AnalyticsParameters& parameters)
+{
+    Add({"Custom", name, parameters});
+}
+
+void AnalyticsBStandIn::Tutorial(int step)
+{
+    Add({"Tutorial", "", {{{"step", step}}}});
+}
+
+void AnalyticsBStandIn::LevelUp(int level, const std::map<std::string, std::int64_t>& balances)
+{
+    AnalyticsParameters parameters{{"level", level}};
+    parameters.insert(parameters.end(), balances.begin(), balances.end());
+    Add({"LevelUp", "", std::move(parameters)});
+}
+
+void AnalyticsBStandIn::VirtualPayment(
+    const std::string& purchaseId, const std::string& itemType, int amount, int price, const std::string& currency)
+{
+    Add(
+        {"VirtualPayment",
+         purchaseId,
+         {{{"itemType", itemType}, {"amount", amount}, {"price", price}, {"currency", currency}}}});
+}
+
+void AnalyticsBStandIn::CurrencyAccrual(
+    const std::string& currency, int amount, const std::string& source, bool isBought)
+{
+    Add(
+        {"CurrencyAccrual",
+         currency,
+         {{{"amount", amount}, {"source", source}, {"type", isBought ? "bought" : "earned"}}}});
+}
+
+void AnalyticsBStandIn::RealPayment(
+    const std::string& orderId, double price, const std::string& productId, const std::string& currency)
+{
+    Add({"RealPayment", productId, {{{"orderId", orderId}, {"price", price}, {"currency", currency}}}});
+}
+
+// Notifications
+
+void NotificationStandIn::RegisterChannel(
+    const std::string& id, const std::string& name, const std::string&, int importance)
+{
+    Note("Notifications: register " + id + " of importance " + std::to_string(importance));
+    channels[id] = name;
+}
+
+void NotificationStandIn::Send(const LocalNotification& notification)
+{
+    Note(
+        "Notifications: at " + notification.time.ToString("dd.MM.yy HH:mm") + " " + std::to_string(notification.id) +
+        " \"" + notification.title + "\"");
+    scheduled[notification.id] = notification;
+}
+
+void NotificationStandIn::Cancel(int id)
+{
+    Note("Notifications: cancel " + std::to_string(id));
+    scheduled.erase(id);
+}
+
+// User reports
+
+void UserReportStandIn::TakeScreenshot(int maxWidth, int maxHeight)
+{
+    _screenshots.push_back(Device::Current().TakeScreenshot(maxWidth, maxHeight));
+}
+
+void UserReportStandIn::Create()
+{
+    Note("User reports: create");
+    if (!create.succeeds)
+        return;
+    Answer(
+        create,
+        [this]
+        {
+            const Device& device = Device::Current();
+            auto report = Share<UserReport>();
+            report->projectId = "stand-in";
+            report->deviceData = {{"Platform", std::string(NameOf(device.platform))}, {"Version", device.appVersion}};
+            report->screenshots = _screenshots;
+            OnCreated(report);
+        });
+}
+
+void UserReportStandIn::Send(std::shared_ptr<UserReport> report)
+{
+    Note("User reports: send \"" + report->summary + "\"");
+    StandInAnswer halfway = send;
+    halfway.seconds /= 2;
+    Answer(halfway, [this] { OnProgress(0.5f); });
+    Answer(
+        send,
+        [this, report, succeeds = send.succeeds]
+        {
+            if (succeeds)
+                sent.push_back(report);
+            OnProgress(1);
+            OnSent(succeeds);
+        });
+}

@@ -1,0 +1,171 @@
+#pragma once
+
+#include "engine/Application.h"
+#include "engine/device/Adverts.h"
+#include "engine/device/Analytics.h"
+#include "engine/device/Notifications.h"
+#include "engine/device/Store.h"
+#include "engine/device/UserReports.h"
+
+#include <set>
+
+// How a stand-in answers what it is asked: unless told otherwise it succeeds, once, in the next frame.
+struct StandInAnswer
+{
+    static constexpr float WithinTheCall = -1;
+
+    bool succeeds = true;
+    int times = 1;     // 0: never
+    float seconds = 0; // of real time, until it comes
+};
+
+class AdvertStandIn : public AdvertNetwork
+{
+public:
+    explicit AdvertStandIn(std::string name) : _name(std::move(name)) {}
+    StandInAnswer initialize;
+    StandInAnswer load;
+    StandInAnswer show;
+    bool isSeenToItsEnd = true; // else the player closes it early and earns nothing
+
+    void Initialize(const std::string& applicationKey, bool isTesting) override;
+    void Load(AdvertKind kind, const std::string& unitId) override;
+    bool IsReady(AdvertKind kind, const std::string& unitId) const override;
+    void Show(AdvertKind kind, const std::string& unitId) override;
+    void Drop(AdvertKind kind, const std::string& unitId) override;
+
+private:
+    std::string _name;
+    std::set<std::pair<AdvertKind, std::string>> _ready;
+};
+
+class StoreStandIn : public Store
+{
+public:
+    StandInAnswer initialize;
+    StandInAnswer purchase;                       // twice: the same transaction comes again
+    std::map<std::string, StoreProduct> products; // titles and prices; those offered without get simple ones
+    std::vector<StoreProduct> unfinished;         // delivered but not dealt with; comes again at the next start
+
+    void Initialize(std::span<const Offer> offers) override;
+    const StoreProduct* Find(const std::string& id) const override;
+    void Buy(const std::string& id) override;
+    void Deliver(const std::string& id); // unasked
+
+private:
+    void Hand(const StoreProduct& product);
+
+    std::set<std::string> _offered;
+    int _transactions = 0;
+};
+
+// What an analytics service was told. Kind is the method that told it; its further arguments stand as parameters.
+struct AnalyticsEvent
+{
+    std::string kind;
+    std::string name;
+    std::optional<AnalyticsParameters> parameters;
+
+    // The value of this name as text; empty if there is none.
+    std::string operator[](std::string_view parameter) const;
+};
+
+class AnalyticsAStandIn : public AnalyticsA
+{
+public:
+    std::vector<AnalyticsEvent> events;
+
+    std::string UserId() override;
+    void Custom(const std::string& name, const std::optional<AnalyticsParameters>& parameters) override;
+    void FirstInteraction(const std::string& action, const std::optional<AnalyticsParameters>& parameters) override;
+    void TutorialStart() override;
+    void TutorialStep(int step) override;
+    void TutorialComplete() override;
+
+private:
+    void Add(AnalyticsEvent event);
+};
+
+class AnalyticsBStandIn : public AnalyticsB
+{
+public:
+    std::vector<AnalyticsEvent> events;
+
+    void Start(const std::string& applicationKey) override;
+    void SetLogLevel(int level) override;
+    void Custom(const std::string& name, const AnalyticsParameters& parameters) override;
+    void Tutorial(int step) override;
+    void LevelUp(int level, const std::map<std::string, std::int64_t>& balances) override;
+    void VirtualPayment(
+        const std::string& purchaseId, const std::string& itemType, int amount, int price,
+        const std::string& currency) override;
+    void CurrencyAccrual(const std::string& currency, int amount, const std::string& source, bool isBought) override;
+    void RealPayment(
+        const std::string& orderId, double price, const std::string& productId, const std::string& currency) override;
+
+private:
+    void Add(AnalyticsEvent event);
+};
+
+class NotificationStandIn : public Notifications
+{
+public:
+    std::map<std::string, std::string> channels; // names by id
+    std::map<int, LocalNotification> scheduled;
+    std::optional<int> launchId;
+
+    void RegisterChannel(
+        const std::string& id, const std::string& name, const std::string& description, int importance) override;
+    void Send(const LocalNotification& notification) override;
+    void Cancel(int id) override;
+    std::optional<int> LaunchId() const override { return launchId; }
+};
+
+class UserReportStandIn : public UserReports
+{
+public:
+    StandInAnswer create;
+    StandInAnswer send{.seconds = 1};
+    std::vector<std::shared_ptr<UserReport>> sent;
+
+    void Configure(bool, bool) override {}
+    void ClearScreenshots() override { _screenshots.clear(); }
+    void TakeScreenshot(int maxWidth, int maxHeight) override;
+    void Create() override;
+    void Send(std::shared_ptr<UserReport> report) override;
+
+private:
+    std::vector<std::string> _screenshots;
+};
+
+// Plays the outside services within the program. Tests tell each how to answer and read what it was asked; all of it
+// is also written to the log.
+class ServiceStandIns : public System
+{
+public:
+    static constexpr int Order = -80;
+    static ServiceStandIns& Current() { return Application::Current().Get<ServiceStandIns>(); }
+
+    AdvertStandIn advertsA{"Adverts A"};
+    AdvertStandIn advertsB{"Adverts B"};
+    StoreStandIn store;
+    AnalyticsAStandIn analyticsA;
+    AnalyticsBStandIn analyticsB;
+    NotificationStandIn notifications;
+    UserReportStandIn userReports;
+
+    std::vector<std::string> requests; // one line each, such as "Store: buy gold_01"
+    void Note(std::string request);
+
+    // Calls back as often and as late as told.
+    void Answer(const StandInAnswer& answer, std::function<void()> call);
+    void BeforeFrame() override;
+
+private:
+    struct Waiting
+    {
+        double time;
+        std::function<void()> call;
+    };
+    std::vector<Waiting> _waiting;
+};

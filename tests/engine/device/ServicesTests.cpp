@@ -1,0 +1,154 @@
+#include "engine/device/SecureStorage.h"
+#include "engine/device/Services.h"
+#include "engine/device/ServiceStandIns.h"
+#include "engine/log/Log.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace
+{
+// Hears all that the services say, in order.
+class Listener : public Object
+{
+public:
+    Listener()
+    {
+        Services& services = Services::Current();
+        services.advertsA->OnLoaded.Add(this, &Listener::OnLoaded);
+        services.advertsA->OnRewardEarned.Add(this, &Listener::OnReward);
+        services.advertsA->OnClosed.Add(this, &Listener::OnClosed);
+        services.advertsA->OnShowFailed.Add(this, &Listener::OnShowFailed);
+        services.store->OnInitialized.Add(this, &Listener::OnStore);
+        services.store->OnPurchased.Add(this, &Listener::OnPurchased);
+        services.store->OnPurchaseFailed.Add(this, &Listener::OnPurchaseFailed);
+    }
+    std::vector<std::string> Take() { return std::exchange(_heard, {}); }
+    bool finishesPurchases = true;
+
+private:
+    void OnLoaded(AdvertKind, const std::string& id, const ServiceError& error)
+    {
+        _heard.push_back(id + (error ? " not loaded" : " loaded"));
+    }
+    void OnReward(const std::string& id) { _heard.push_back(id + " reward"); }
+    void OnClosed(AdvertKind, const std::string& id, bool isSeen)
+    {
+        _heard.push_back(id + (isSeen ? " seen" : " closed"));
+    }
+    void OnShowFailed(AdvertKind, const std::string& id, const ServiceError& error)
+    {
+        _heard.push_back(id + " " + error.kind);
+    }
+    void OnStore(const std::string& error) { _heard.push_back("store " + error); }
+    bool OnPurchased(const StoreProduct& product)
+    {
+        _heard.push_back(product.id + " " + product.transactionId);
+        return finishesPurchases;
+    }
+    void OnPurchaseFailed(const StoreProduct& product, const std::string& reason)
+    {
+        _heard.push_back(product.id + " " + reason);
+    }
+
+    std::vector<std::string> _heard;
+};
+
+class ServicesTest : public testing::Test
+{
+protected:
+    ServicesTest() { Time::SetTimeScale(0); } // services know nothing of game time
+
+    LogCapture log;
+    Application application{{.saveFolder = testing::TempDir() + "services test", .isStepped = true}};
+    Services& services = Services::Current();
+    ServiceStandIns& standIns = ServiceStandIns::Current();
+    Listener listener;
+};
+} // namespace
+
+TEST_F(ServicesTest, ARewardedAdvertIsLoadedSeenAndGone)
+{
+    AdvertNetwork& network = *services.advertsA;
+    const auto kind = AdvertKind::Rewarded;
+    network.Load(kind, "r1");
+    EXPECT_FALSE(network.IsReady(kind, "r1"));
+    application.RunFrame();
+    EXPECT_TRUE(network.IsReady(kind, "r1"));
+    EXPECT_FALSE(services.advertsB->IsReady(kind, "r1"));
+    network.Show(kind, "r1");
+    network.Show(kind, "r1"); // there was only one
+    application.RunFrame();
+    EXPECT_THAT(listener.Take(), ElementsAre("r1 loaded", "r1 reward", "r1 seen", "r1 NotReady"));
+
+    standIns.advertsA.isSeenToItsEnd = false;
+    standIns.advertsA.show.seconds = 0.5f;
+    network.Load(kind, "r1");
+    application.RunFrame();
+    network.Show(kind, "r1");
+    application.Run(0.4, 0.1);
+    EXPECT_THAT(listener.Take(), ElementsAre("r1 loaded"));
+    application.Run(0.1, 0.1);
+    EXPECT_THAT(listener.Take(), ElementsAre("r1 closed"));
+
+    standIns.advertsA.load = {.succeeds = false, .seconds = StandInAnswer::WithinTheCall};
+    network.Load(kind, "r1");
+    EXPECT_THAT(listener.Take(), ElementsAre("r1 not loaded"));
+    EXPECT_TRUE(log.Contains("Adverts A: show Rewarded r1"));
+}
+
+TEST_F(ServicesTest, PurchasesComeOnceTwiceNeverOrUnaskedAndAgainUntilDealtWith)
+{
+    Store& store = *services.store;
+    const Store::Offer offers[] = {{"gold_01", 1}, {"gold_02", 1}};
+    standIns.store.products["gold_01"] = {.title = "Purse", .priceText = "2,99 €", .price = 2.99, .currency = "EUR"};
+    EXPECT_EQ(store.Find("gold_01"), nullptr);
+    store.Initialize(offers);
+    application.RunFrame();
+    ASSERT_NE(store.Find("gold_01"), nullptr);
+    EXPECT_EQ(store.Find("gold_01")->priceText, "2,99 €");
+
+    store.Buy("gold_01");
+    standIns.store.purchase.times = 2;
+    store.Buy("gold_02");
+    standIns.store.purchase.times = 0;
+    store.Buy("gold_01");
+    standIns.store.purchase = {.succeeds = false};
+    store.Buy("gold_01");
+    application.Run(10);
+    standIns.store.purchase = {};
+    store.Buy("gold_07");
+    application.RunFrame();
+    EXPECT_THAT(
+        listener.Take(), ElementsAre(
+                             "store ", "gold_01 transaction 1", "gold_02 transaction 2", "gold_02 transaction 2",
+                             "gold_01 UserCancelled", "gold_07 ProductUnavailable"));
+
+    listener.finishesPurchases = false;
+    standIns.store.Deliver("gold_02");
+    listener.finishesPurchases = true;
+    store.Initialize(offers);
+    application.RunFrame();
+    EXPECT_THAT(listener.Take(), ElementsAre("gold_02 transaction 4", "store ", "gold_02 transaction 4"));
+    EXPECT_TRUE(standIns.store.unfinished.empty());
+}
+
+TEST_F(ServicesTest, AnalyticsKeepTypedEvents)
+{
+    services.analyticsA->Custom("GameSessionStart");
+    services.analyticsA->Custom("KillEnemy", {{{"EnemyID", 3}, {"Share", 0.1f}, {"Day", std::uint64_t(1) << 63}}});
+    const AnalyticsEvent& kill = standIns.analyticsA.events.at(1);
+    EXPECT_FALSE(standIns.analyticsA.events[0].parameters);
+    EXPECT_EQ(kill["EnemyID"], "3");
+    EXPECT_EQ(kill.parameters->at(2).second, AnalyticsValue(std::uint64_t(1) << 63));
+    EXPECT_EQ(standIns.requests.back(), "Analytics A: Custom KillEnemy EnemyID=3 Share=0.1 Day=9223372036854775808");
+
+    services.analyticsB->LevelUp(2, {{"Coins", 50}, {"Blueprints", 1}});
+    EXPECT_EQ(standIns.requests.back(), "Analytics B: LevelUp level=2 Blueprints=1 Coins=50");
+
+    const std::string id = services.analyticsA->UserId();
+    EXPECT_EQ(id.size(), 32u);
+    EXPECT_EQ(services.analyticsA->UserId(), id);
+    SecureStorage::Current().Set("user-id", "");
+}
