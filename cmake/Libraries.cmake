@@ -16,5 +16,5 @@ add_library(engine_libraries INTERFACE)
 target_include_directories(engine_libraries SYSTEM INTERFACE
     ${BULLET_INCLUDE_DIRS} ${RECAST_INCLUDE} ${STB_INCLUDE} ${OPENAL_INCLUDE_DIR})
 target_link_libraries(engine_libraries INTERFACE
-    ${BULLET_LIBRARIES} DetourTileCache Detour Recast nlohmann_json::nlohmann_json SDL2::SDL2 CURL::libcurl
+    ${BULLET_LIBRARIES} DetourCrowd DetourTileCache Detour Recast nlohmann_json::nlohmann_json SDL2::SDL2 CURL::libcurl
     ${OPENAL_LIBRARY} PkgConfig::DRAWING PkgConfig::ZIP Threads::Threads)

@@ -1,0 +1,96 @@
+#pragma once
+
+#include "engine/math/Vectors.h"
+
+#include <future>
+#include <map>
+#include <memory>
+#include <set>
+#include <vector>
+
+class NavMeshGeometry;
+class dtNavMesh;
+class dtNavMeshQuery;
+class dtQueryFilter;
+
+// A shape that is cut out of the navigation mesh: a box turned about y, or an upright cylinder if it has a radius.
+struct NavMeshCut
+{
+    Vector3 center;
+    Vector3 halfExtents;
+    float yawRadians = 0;
+    float radius = 0;
+
+    friend bool operator==(const NavMeshCut&, const NavMeshCut&) = default;
+};
+
+// The mesh itself, in square tiles on a grid that is the same for every world. A tile is built in two steps: its
+// ground, from triangles, on another thread; then, from that and the cuts, its polygons, which takes a fraction of a
+// millisecond.
+class NavMesh
+{
+public:
+    static constexpr float AgentRadius = 0.4f;
+
+    NavMesh();
+    ~NavMesh();
+
+    // Only tiles where something differs are built anew. Until they are done, the old ones serve.
+    void SetGeometry(std::shared_ptr<const NavMeshGeometry> geometry);
+    void AddCut(int id, const NavMeshCut& cut);
+    void RemoveCut(int id);
+
+    bool IsUpToDate() const { return _waiting.empty() && _stale.empty() && !_work.valid(); }
+    void BuildSome(); // as much as a frame can bear
+    void BuildAll();
+
+    // Grows whenever polygons change.
+    int Version() const { return _version; }
+    dtNavMeshQuery& Query() const { return *_query; }
+    const dtQueryFilter& Filter() const { return *_filter; }
+
+private:
+    using Place = std::pair<int, int>; // x and z on the grid
+    struct Layer;                      // one storey of ground
+    using Layers = std::vector<Layer>;
+    struct Tile
+    {
+        std::size_t hash = 0;
+        std::vector<int> triangles;
+        std::vector<int> solids;
+        Layers layers;
+        int builtLayers = 0;
+    };
+    struct Ground // a finished first step
+    {
+        Place place;
+        std::size_t hash;
+        Layers layers;
+    };
+    struct Job
+    {
+        Place place;
+        std::size_t hash;
+        std::vector<int> triangles;
+        std::vector<int> solids;
+    };
+
+    std::vector<Job> TakeJobs(std::size_t count);
+    static std::vector<Ground> BuildGround(const NavMeshGeometry& geometry, const std::vector<Job>& jobs);
+    static Layers BuildLayers(const NavMeshGeometry& geometry, const Job& job);
+    void Take(std::vector<Ground> grounds);
+    void MarkStale(const NavMeshCut& cut);
+    void BuildPolygons(Place place);
+    bool BuildPolygons(Place place, int index, const Layer& layer);
+
+    std::shared_ptr<const NavMeshGeometry> _geometry;
+    std::map<Place, Tile> _tiles;
+    std::map<int, NavMeshCut> _cuts;
+    std::set<Place> _waiting; // for their ground
+    std::set<Place> _stale;   // for their polygons
+    std::future<std::vector<Ground>> _work;
+    std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> _mesh;
+    std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> _query;
+    std::unique_ptr<dtQueryFilter> _filter;
+    int _version = 0;
+};

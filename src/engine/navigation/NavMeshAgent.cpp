@@ -1,0 +1,281 @@
+#include "engine/navigation/NavMeshAgent.h"
+
+#include "engine/math/Math.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/navigation/NavMesh.h"
+#include "engine/navigation/NavMeshQuestions.h"
+
+#include <DetourNavMeshQuery.h>
+#include <DetourPathCorridor.h>
+
+REGISTER_TYPE(NavMeshAgent)
+
+namespace
+{
+constexpr Vector3 reachOfFeet{2, 3, 2}; // how far from the mesh it may be put
+constexpr float nearTarget = 1.5f;      // a target that moved so little doesn't need a new search
+constexpr float retrySeconds = 1;       // for a target that can't be reached
+constexpr float arrived = 0.02f;
+constexpr int corridorLength = 256;
+
+float FlatDistance(const Vector3& a, const Vector3& b)
+{
+    return std::hypot(a.x - b.x, a.z - b.z);
+}
+
+Vector3 ToVector(const float* point)
+{
+    return {point[0], point[1], point[2]};
+}
+} // namespace
+
+NavMeshAgent::NavMeshAgent() = default;
+NavMeshAgent::~NavMeshAgent() = default;
+
+void NavMeshAgent::Describe(Fields& fields)
+{
+    fields("speed", speed);
+    fields("acceleration", acceleration);
+    fields("angularSpeed", angularSpeed);
+    fields("stoppingDistance", stoppingDistance);
+    fields("baseOffset", baseOffset);
+    fields("updatePosition", updatePosition);
+    fields("updateRotation", updateRotation);
+}
+
+void NavMeshAgent::OnEnable()
+{
+    if (!_corridor)
+    {
+        _corridor = std::make_unique<dtPathCorridor>();
+        _corridor->init(corridorLength);
+    }
+    _destination = _position = GetTransform().Position();
+    Navigation::Current().Add(*this);
+}
+
+void NavMeshAgent::OnDisable()
+{
+    Navigation::Current().Remove(*this);
+    ResetPath();
+    _isPathPending = false;
+    _isOnMesh = false;
+    _velocity = _desiredVelocity = {};
+}
+
+bool NavMeshAgent::Attach(NavMesh& mesh, const Vector3& position)
+{
+    const MeshPoint place = FindNearest(mesh, position, reachOfFeet);
+    _isOnMesh = place.polygon != 0;
+    _meshVersion = mesh.Version();
+    if (_isOnMesh)
+        _corridor->reset(place.polygon, &place.position.x);
+    return _isOnMesh;
+}
+
+bool NavMeshAgent::IsOnNavMesh()
+{
+    if (!_isOnMesh && IsActiveAndEnabled())
+        Attach(Navigation::Current().Mesh(), GetTransform().Position());
+    return _isOnMesh;
+}
+
+Vector3 NavMeshAgent::Position() const
+{
+    return updatePosition ? GetTransform().Position() : _position;
+}
+
+bool NavMeshAgent::SetDestination(const Vector3& destination)
+{
+    if (!IsOnNavMesh())
+        return false;
+    const Vector3 before = std::exchange(_destination, destination);
+    if (_isPathPending)
+        return true;
+    if (_hasPath && Math::Distance(before, destination) < nearTarget)
+    {
+        if (_pathStatus == NavMeshPath::Status::Partial)
+        {
+            if (Time::Now() - _foundAt < retrySeconds)
+            {
+                _destination = before; // so that small steps add up
+                return true;
+            }
+        }
+        else if (before == destination)
+            return true;
+        else
+        {
+            const NavMesh& mesh = Navigation::Current().Mesh();
+            if (_corridor->moveTargetPosition(&destination.x, &mesh.Query(), &mesh.Filter()) &&
+                FlatDistance(ToVector(_corridor->getTarget()), destination) < arrived)
+                return true;
+        }
+    }
+    Navigation::Current().RequestPath(*this);
+    return true;
+}
+
+void NavMeshAgent::ResetPath()
+{
+    _hasPath = false;
+    _pathStatus = NavMeshPath::Status::Invalid;
+    if (std::exchange(_isPathPending, false))
+        std::erase(Navigation::Current()._requests, Ref(this));
+}
+
+int NavMeshAgent::FindPath(NavMesh& mesh)
+{
+    _isPathPending = false;
+    _hasPath = false;
+    _pathStatus = NavMeshPath::Status::Invalid;
+    _foundAt = Time::Now();
+    if (_meshVersion != mesh.Version() && !Attach(mesh, Position()))
+        return 1;
+    const MeshPoint target = FindNearest(mesh, _destination, reachOfPathEnds);
+    if (!target.polygon)
+        return 1;
+    const MeshRoute route = FindRoute(mesh, {_corridor->getFirstPoly(), ToVector(_corridor->getPos())}, target);
+    if (route.count == 0)
+        return 1;
+    _corridor->setCorridor(&route.end.x, route.polygons.data(), route.count);
+    _hasPath = true;
+    _pathStatus = route.isComplete ? NavMeshPath::Status::Complete : NavMeshPath::Status::Partial;
+    return route.searched;
+}
+
+float NavMeshAgent::RemainingDistance() const
+{
+    if (!_hasPath)
+        return 0;
+    const NavMesh& mesh = Navigation::Current().Mesh();
+    std::array<Vector3, 64> corners;
+    int count = 0;
+    mesh.Query().findStraightPath(
+        _corridor->getPos(), _corridor->getTarget(), _corridor->getPath(), _corridor->getPathCount(), &corners[0].x,
+        nullptr, nullptr, &count, static_cast<int>(corners.size()));
+    float distance = 0;
+    for (int i = 1; i < count; ++i)
+        distance += FlatDistance(corners[static_cast<std::size_t>(i - 1)], corners[static_cast<std::size_t>(i)]);
+    return distance;
+}
+
+bool NavMeshAgent::CalculatePath(const Vector3& to, NavMeshPath& path) const
+{
+    return Navigation::Current().CalculatePath(Position(), to, path);
+}
+
+bool NavMeshAgent::Warp(const Vector3& position)
+{
+    ResetPath();
+    _velocity = _desiredVelocity = {};
+    if (!IsActiveAndEnabled() || !Attach(Navigation::Current().Mesh(), position))
+        return false;
+    _rise = _riseWanted = 0;
+    _destination = _position = position;
+    GetTransform().SetPosition(position);
+    return true;
+}
+
+void NavMeshAgent::Move(NavMesh& mesh, float seconds, bool feelsGround)
+{
+    if (!_isOnMesh && !(feelsGround && Attach(mesh, GetTransform().Position())))
+        return;
+    FollowMesh(mesh);
+    if (updatePosition)
+        FollowTransform(mesh);
+    if (!_isOnMesh)
+        return;
+    Steer(mesh, seconds);
+    Place(seconds, feelsGround);
+}
+
+// The ground under its path may have changed.
+void NavMeshAgent::FollowMesh(NavMesh& mesh)
+{
+    if (_meshVersion == mesh.Version())
+        return;
+    _meshVersion = mesh.Version();
+    const bool isValid = _corridor->isValid(corridorLength, &mesh.Query(), &mesh.Filter());
+    if (!isValid)
+        Attach(mesh, Position());
+    if (_hasPath && (!isValid || _pathStatus == NavMeshPath::Status::Partial))
+        Navigation::Current().RequestPath(*this);
+}
+
+// Something else may have moved its object.
+void NavMeshAgent::FollowTransform(NavMesh& mesh)
+{
+    const Vector3 position = GetTransform().Position();
+    const float moved = FlatDistance(position, _position);
+    if (moved < 0.001f)
+        return;
+    if (moved < 1)
+        _corridor->movePosition(&position.x, &mesh.Query(), &mesh.Filter());
+    else if (Attach(mesh, position) && _hasPath)
+        Navigation::Current().RequestPath(*this);
+}
+
+void NavMeshAgent::Steer(NavMesh& mesh, float seconds)
+{
+    _desiredVelocity = {};
+    if (_hasPath && !isStopped)
+    {
+        constexpr int maxCorners = 3;
+        Vector3 corners[maxCorners];
+        unsigned char flags[maxCorners];
+        dtPolyRef polygons[maxCorners];
+        const int count =
+            _corridor->findCorners(&corners[0].x, flags, polygons, maxCorners, &mesh.Query(), &mesh.Filter());
+        const Vector3 position = ToVector(_corridor->getPos());
+        float left = count > 0 ? FlatDistance(position, corners[0]) : 0;
+        for (int i = 1; i < count; ++i)
+            left += FlatDistance(corners[i - 1], corners[i]);
+        const bool seesEnd = count == 0 || (flags[count - 1] & DT_STRAIGHTPATH_END);
+        if (seesEnd && left < arrived)
+        {
+            if (FlatDistance(position, ToVector(_corridor->getTarget())) < arrived)
+                _hasPath = _isPathPending; // it is there
+        }
+        else
+        {
+            float wanted = speed;
+            if (seesEnd)
+            {
+                // A little inside the stopping distance, so that rounding can't keep it outside.
+                const float toStop = left - std::max(0.0f, stoppingDistance - 0.02f);
+                wanted = toStop < 0.01f ? 0 : std::min({speed, std::sqrt(2 * acceleration * toStop), toStop / seconds});
+            }
+            Vector3 direction = corners[0] - position;
+            direction.y = 0;
+            _desiredVelocity = Math::Normalize(direction) * wanted;
+        }
+    }
+
+    const float now = glm::length(_velocity);
+    const float wanted = glm::length(_desiredVelocity);
+    const float next = wanted > now ? std::min(wanted, now + acceleration * seconds)
+                                    : std::max(wanted, now - acceleration * 4 * seconds);
+    _velocity = wanted > 0 ? _desiredVelocity * (next / wanted) : now > 0 ? _velocity * (next / now) : Vector3();
+    if (next > 0)
+    {
+        const Vector3 target = ToVector(_corridor->getPos()) + _velocity * seconds;
+        _corridor->movePosition(&target.x, &mesh.Query(), &mesh.Filter());
+    }
+}
+
+void NavMeshAgent::Place(float seconds, bool)
+{
+    const Vector3 before = _position;
+    _position = ToVector(_corridor->getPos()) + Vector3(0, baseOffset + _rise, 0);
+    Transform& transform = GetTransform();
+    if (updatePosition && _position != before)
+        transform.SetPosition(_position);
+    if (!updateRotation || glm::dot(_velocity, _velocity) < 0.01f)
+        return;
+    const Vector3 forward = transform.Forward();
+    const Vector3 wanted = _velocity / glm::length(_velocity);
+    if (glm::dot(forward, wanted) < 0.99999f)
+        transform.SetRotation(
+            Math::RotateTowards(transform.Rotation(), Math::LookRotation(wanted), angularSpeed * seconds));
+}

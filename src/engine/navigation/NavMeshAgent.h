@@ -1,0 +1,73 @@
+#pragma once
+
+#include "engine/navigation/NavMeshPath.h"
+#include "engine/scene/Component.h"
+
+class NavMesh;
+class dtPathCorridor;
+
+// Walks its object over the navigation mesh to a destination, round whatever stands in the way.
+class NavMeshAgent : public Component
+{
+public:
+    NavMeshAgent();
+    ~NavMeshAgent() override;
+
+    float speed = 3.5f;
+    float acceleration = 8;
+    float angularSpeed = 360; // degrees a second
+    float stoppingDistance = 0;
+    float baseOffset = 0; // of the object above the ground
+    bool isStopped = false;
+    // Without these the agent only tells where it would be and how it wants to move.
+    bool updatePosition = true;
+    bool updateRotation = true;
+
+    bool IsOnNavMesh();
+    // The path follows within a few frames; until then an old one goes on. False if it stands on no mesh or is off.
+    bool SetDestination(const Vector3& destination);
+    Vector3 Destination() const { return _destination; }
+    bool HasPath() const { return _hasPath; }
+    bool IsPathPending() const { return _isPathPending; }
+    NavMeshPath::Status PathStatus() const { return _pathStatus; }
+    void ResetPath();
+    // Along the path; 0 without one.
+    float RemainingDistance() const;
+    // From where it stands. False when the path is invalid.
+    bool CalculatePath(const Vector3& to, NavMeshPath& path) const;
+    // Puts it elsewhere at once, and forgets its path. False if there is no mesh.
+    bool Warp(const Vector3& position);
+
+    Vector3 Velocity() const { return _velocity; }
+    void SetVelocity(const Vector3& velocity) { _velocity = velocity; }
+    Vector3 DesiredVelocity() const { return _desiredVelocity; }
+    Vector3 Position() const;
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override;
+
+private:
+    friend class Navigation;
+    int FindPath(NavMesh& mesh); // tells how much was searched
+    void Move(NavMesh& mesh, float seconds, bool feelsGround);
+    bool Attach(NavMesh& mesh, const Vector3& position);
+    void FollowMesh(NavMesh& mesh);
+    void FollowTransform(NavMesh& mesh);
+    void Steer(NavMesh& mesh, float seconds);
+    void Place(float seconds, bool feelsGround);
+
+    std::unique_ptr<dtPathCorridor> _corridor;
+    Vector3 _destination;
+    Vector3 _velocity;
+    Vector3 _desiredVelocity;
+    Vector3 _position; // where it put its object
+    float _rise = 0;   // of the true ground over the mesh
+    float _riseWanted = 0;
+    double _foundAt = 0; // when the path was
+    int _meshVersion = 0;
+    NavMeshPath::Status _pathStatus = NavMeshPath::Status::Invalid;
+    bool _isOnMesh = false;
+    bool _hasPath = false;
+    bool _isPathPending = false;
+};

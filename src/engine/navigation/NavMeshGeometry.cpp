@@ -1,0 +1,72 @@
+#include "engine/navigation/NavMeshGeometry.h"
+
+#include "engine/math/Math.h"
+
+#include <algorithm>
+
+void NavMeshGeometry::AddTriangles(
+    std::span<const Vector3> vertices, std::span<const int> indices, const Matrix4& toWorld)
+{
+    const int first = static_cast<int>(_vertices.size());
+    for (const Vector3& vertex : vertices)
+        _vertices.emplace_back(toWorld * Vector4(vertex, 1));
+    const bool isMirrored = glm::determinant(glm::mat3(toWorld)) < 0;
+    for (std::size_t i = 0; i + 2 < indices.size(); i += 3)
+    {
+        _indices.push_back(first + indices[i]);
+        _indices.push_back(first + indices[i + (isMirrored ? 2 : 1)]);
+        _indices.push_back(first + indices[i + (isMirrored ? 1 : 2)]);
+    }
+}
+
+void NavMeshGeometry::AddBox(const Vector3& center, const Vector3& halfExtents, const Matrix4& toWorld)
+{
+    const Vector3 corner = center - halfExtents;
+    const Vector3 far = center + halfExtents;
+    AddPrism(
+        {corner, {corner.x, corner.y, far.z}, {far.x, corner.y, far.z}, {far.x, corner.y, corner.z}}, halfExtents.y * 2,
+        toWorld);
+}
+
+void NavMeshGeometry::AddCylinder(const Vector3& center, float radius, float halfHeight, const Matrix4& toWorld)
+{
+    std::vector<Vector3> outline;
+    for (int i = 0; i < 8; ++i)
+    {
+        const float angle = static_cast<float>(i) * Math::Pi / 4;
+        outline.push_back(center + Vector3(std::sin(angle) * radius, -halfHeight, std::cos(angle) * radius));
+    }
+    AddPrism(std::move(outline), halfHeight * 2, toWorld);
+}
+
+void NavMeshGeometry::AddPrism(std::vector<Vector3> outline, float height, const Matrix4& toWorld)
+{
+    const int count = static_cast<int>(outline.size());
+    std::vector<Vector3> vertices = outline;
+    for (const Vector3& point : outline)
+        vertices.push_back(point + Vector3(0, height, 0));
+    std::vector<int> indices;
+    const auto add = [&](int a, int b, int c) { indices.insert(indices.end(), {a, b, c}); };
+    for (int i = 0; i < count; ++i)
+    {
+        const int next = (i + 1) % count;
+        add(i, next, i + count);
+        add(next, next + count, i + count);
+        if (i >= 2)
+        {
+            add(0, i, i - 1);
+            add(count, count + i - 1, count + i);
+        }
+    }
+    AddTriangles(vertices, indices, toWorld);
+
+    // A tilted one is a ramp: its top has no single height, and what is under it can't be reached anyway.
+    if (std::abs(Math::Normalize(Vector3(toWorld[1])).y) < 0.99f)
+        return;
+    Solid solid{{}, toWorld[3].y, toWorld[3].y};
+    const std::span<const Vector3> placed = std::span(_vertices).last(vertices.size());
+    solid.outline.assign(placed.begin(), placed.begin() + count);
+    solid.bottom = std::min_element(placed.begin(), placed.end(), [](auto& a, auto& b) { return a.y < b.y; })->y;
+    solid.top = std::max_element(placed.begin(), placed.end(), [](auto& a, auto& b) { return a.y < b.y; })->y;
+    _solids.push_back(std::move(solid));
+}

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/math/Vectors.h"
+
+#include <span>
+#include <vector>
+
+// What stands still in the world, as the navigation mesh is built from it: triangles that are walked on or bumped into,
+// and solids, which have no walkable inside.
+class NavMeshGeometry
+{
+public:
+    // The ground's side is the one from which a triangle's corners run as in (0,0,0), (0,0,1), (1,0,0) seen from above.
+    void AddTriangles(std::span<const Vector3> vertices, std::span<const int> indices, const Matrix4& toWorld);
+    void AddBox(const Vector3& center, const Vector3& halfExtents, const Matrix4& toWorld);
+    // Upright in its own space.
+    void AddCylinder(const Vector3& center, float radius, float halfHeight, const Matrix4& toWorld);
+
+    struct Solid
+    {
+        std::vector<Vector3> outline; // seen from above
+        float bottom;
+        float top;
+    };
+    const std::vector<Vector3>& Vertices() const { return _vertices; }
+    const std::vector<int>& Indices() const { return _indices; }
+    const std::vector<Solid>& Solids() const { return _solids; }
+
+private:
+    void AddPrism(std::vector<Vector3> outline, float height, const Matrix4& toWorld);
+
+    std::vector<Vector3> _vertices;
+    std::vector<int> _indices;
+    std::vector<Solid> _solids;
+};
+
+// A component that has a shape of its own to be walked on or round.
+class NavMeshSource
+{
+public:
+    virtual ~NavMeshSource() = default;
+    virtual void AddTo(NavMeshGeometry& geometry) const = 0;
+};

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/math/Vectors.h"
+
+#include <array>
+#include <cstdint>
+
+class NavMesh;
+
+// Questions to the mesh that the navigation and its agents share. Polygons are numbers of the library.
+struct MeshPoint
+{
+    unsigned polygon = 0; // none if there is no mesh near
+    Vector3 position;
+};
+
+struct MeshRoute
+{
+    std::array<unsigned, 256> polygons;
+    int count = 0;
+    Vector3 end; // the target, or the nearest point to it that can be reached
+    bool isComplete = false;
+    bool isCut = false; // the way goes on behind its end
+    int searched = 0;   // nodes that it took
+};
+
+// How far from the mesh the ends of a path may be: inside a building that was cut out of it, or on a roof.
+inline constexpr Vector3 reachOfPathEnds{4, 4, 4};
+
+MeshPoint FindNearest(const NavMesh& mesh, const Vector3& point, const Vector3& reach);
+MeshRoute FindRoute(const NavMesh& mesh, const MeshPoint& from, const MeshPoint& to);

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/Application.h"
+#include "engine/navigation/NavMeshPath.h"
+
+#include <deque>
+#include <optional>
+
+class NavMesh;
+class NavMeshAgent;
+class NavMeshObstacle;
+
+// Finds ways through the world. Its mesh is made from what stands still in the loaded scenes, and follows when scenes
+// come and go; obstacles cut holes into it. It moves the agents after all updates and routines of a frame.
+class Navigation : public System
+{
+public:
+    static constexpr int Order = 10;
+
+    Navigation();
+    ~Navigation() override;
+    static Navigation& Current() { return Application::Current().Get<Navigation>(); }
+
+    // False when the path is invalid.
+    bool CalculatePath(const Vector3& from, const Vector3& to, NavMeshPath& path);
+    // The nearest point of the mesh, if there is one within the distance.
+    std::optional<Vector3> SamplePosition(const Vector3& point, float maxDistance);
+    // Walks straight along the mesh. True if an edge stops it; the hit tells where it ended in any case.
+    bool Raycast(const Vector3& from, const Vector3& to, NavMeshHit& hit);
+
+    // After the standing world was changed by code, other than by loading scenes and by obstacles. Takes some frames.
+    void Rebuild() { _isGathered = false; }
+    // While tiles or holes are still being worked on.
+    bool IsBuilding();
+
+    void Animate() override;
+
+private:
+    friend class NavMeshAgent;
+    friend class NavMeshObstacle;
+
+    void Add(NavMeshAgent& agent);
+    void Remove(NavMeshAgent& agent);
+    void RequestPath(NavMeshAgent& agent);
+    NavMesh& Mesh(); // ready for questions
+    void Gather();
+    void OnSceneLoaded(Ref<Scene>) { Rebuild(); }
+
+    std::unique_ptr<NavMesh> _mesh;
+    std::vector<Ref<NavMeshAgent>> _agents;
+    std::vector<Ref<NavMeshObstacle>> _obstacles;
+    std::deque<Ref<NavMeshAgent>> _requests;
+    std::vector<int> _scenes; // that the mesh was made for
+    bool _isGathered = false;
+};

@@ -1,0 +1,147 @@
+#include "engine/Application.h"
+#include "engine/math/Math.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/navigation/NavMeshAgent.h"
+#include "engine/navigation/NavMeshGeometry.h"
+#include "engine/navigation/NavMeshObstacle.h"
+
+#include <gmock/gmock.h>
+
+namespace
+{
+class Block : public Component, public NavMeshSource
+{
+public:
+    void AddTo(NavMeshGeometry& geometry) const override
+    {
+        geometry.AddBox({}, {0.5f, 0.5f, 0.5f}, GetTransform().LocalToWorld());
+    }
+};
+
+class Walking : public testing::Test
+{
+protected:
+    Walking() { MakeBlock({0, -0.5f, 0}, {60, 1, 60}); }
+
+    static GameObject& MakeBlock(const Vector3& position, const Vector3& size)
+    {
+        GameObject& block = GameObject::Make("block");
+        block.GetTransform().SetPosition(position);
+        block.GetTransform().SetLocalScale(size);
+        block.AddComponent<Block>();
+        return block;
+    }
+    static NavMeshAgent& MakeAgent(const Vector3& position)
+    {
+        GameObject& object = GameObject::Make("agent");
+        object.GetTransform().SetPosition(position);
+        return object.AddComponent<NavMeshAgent>();
+    }
+
+    Application application{{.isStepped = true}};
+    Navigation& navigation = Navigation::Current();
+};
+} // namespace
+
+TEST_F(Walking, AnAgentFindsTheWayRoundAWallBuiltAMomentAgo)
+{
+    NavMeshAgent& agent = MakeAgent({0, 0, -10});
+    ASSERT_TRUE(agent.SetDestination({0, 0, 10}));
+    EXPECT_TRUE(agent.IsPathPending());
+    application.Run(1);
+    EXPECT_TRUE(agent.HasPath());
+    EXPECT_NEAR(agent.Position().x, 0, 0.1f);
+    EXPECT_GT(agent.Velocity().z, 3);
+
+    GameObject& wall = GameObject::Make("wall");
+    auto& obstacle = wall.AddComponent<NavMeshObstacle>();
+    obstacle.size = {12, 3, 0.5f};
+    float widest = 0;
+    for (int i = 0; i < 600; ++i)
+    {
+        application.RunFrame();
+        const Vector3 position = agent.Position();
+        EXPECT_FALSE(std::abs(position.z) < 0.5f && std::abs(position.x) < 6.2f) << "through the wall";
+        widest = std::max(widest, std::abs(position.x));
+    }
+    EXPECT_LT(widest, 8.5f);
+    EXPECT_LT(Math::Distance(agent.Position(), {0, 0, 10}), 0.3f);
+    EXPECT_FALSE(agent.HasPath());
+    EXPECT_EQ(agent.Velocity(), Vector3());
+
+    wall.SetActive(false);
+    application.Run(0.5);
+    NavMeshHit hit;
+    EXPECT_FALSE(navigation.Raycast({0, 0, -10}, {0, 0, 10}, hit));
+}
+
+TEST_F(Walking, PathsTellWhetherTheyReachTheirTarget)
+{
+    MakeBlock({10, 4, 10}, {8, 8, 8}); // its roof is an island
+    NavMeshPath path;
+    EXPECT_TRUE(navigation.CalculatePath({-20, 0, -20}, {20, 0, 20}, path));
+    EXPECT_EQ(path.status, NavMeshPath::Status::Complete);
+    ASSERT_GE(path.corners.size(), 3u);
+    EXPECT_LT(Math::Distance(path.corners.back(), {20, 0, 20}), 0.3f);
+
+    EXPECT_TRUE(navigation.CalculatePath({-20, 0, -20}, {10, 8, 10}, path));
+    EXPECT_EQ(path.status, NavMeshPath::Status::Partial);
+    EXPECT_LT(path.corners.back().y, 1);
+
+    EXPECT_FALSE(navigation.CalculatePath({-20, 0, -20}, {100, 0, 0}, path));
+    EXPECT_EQ(path.status, NavMeshPath::Status::Invalid);
+    EXPECT_TRUE(path.corners.empty());
+
+    EXPECT_FALSE(navigation.SamplePosition({10, 0, 10}, 3)) << "a solid has no floor inside";
+    EXPECT_TRUE(navigation.SamplePosition({10, 0, 10}, 6));
+    NavMeshHit hit;
+    EXPECT_TRUE(navigation.Raycast({0, 0, 10}, {20, 0, 10}, hit));
+    EXPECT_NEAR(hit.position.x, 5.5f, 0.4f);
+}
+
+TEST_F(Walking, AHundredAgentsArriveAndStopShortOfTheirTarget)
+{
+    for (int i = 0; i < 12; ++i)
+        MakeBlock({static_cast<float>(i % 4 * 12 - 18), 1, static_cast<float>(i / 4 * 12 - 12)}, {5, 2, 3});
+    std::vector<Ref<NavMeshAgent>> agents;
+    for (int i = 0; i < 100; ++i)
+    {
+        agents.emplace_back(MakeAgent({static_cast<float>(i % 10) / 2 - 28, 0, static_cast<float>(i / 10 * 5 - 23)}));
+        agents.back()->stoppingDistance = 2;
+        EXPECT_TRUE(agents.back()->SetDestination({25, 0, 25}));
+    }
+    application.Run(30);
+    for (const auto& agent : agents)
+    {
+        EXPECT_FALSE(agent->IsPathPending());
+        EXPECT_LE(agent->RemainingDistance(), 2);
+        EXPECT_EQ(agent->Velocity(), Vector3());
+        EXPECT_LT(Math::Distance(agent->Position(), {25, 0, 25}), 2.1f);
+    }
+}
+
+TEST_F(Walking, AStoppedSwitchedOffOrMovedAgentBehaves)
+{
+    NavMeshAgent& agent = MakeAgent({0, 0, 0});
+    agent.SetDestination({0, 0, 20});
+    application.Run(1);
+    agent.SetVelocity({});
+    agent.isStopped = true;
+    const Vector3 held = agent.Position();
+    application.Run(1);
+    EXPECT_EQ(agent.Position(), held);
+    EXPECT_TRUE(agent.HasPath());
+
+    agent.isStopped = false;
+    agent.GetTransform().SetPosition({-20, 0, 0}); // by a cutscene, say
+    application.Run(10);
+    EXPECT_LT(Math::Distance(agent.Position(), {0, 0, 20}), 0.3f);
+
+    EXPECT_TRUE(agent.Warp({5, 0, 5}));
+    EXPECT_FALSE(agent.HasPath());
+    agent.SetEnabled(false);
+    EXPECT_FALSE(agent.SetDestination({0, 0, 20}));
+    EXPECT_FALSE(agent.IsOnNavMesh());
+    agent.SetEnabled(true);
+    EXPECT_TRUE(agent.SetDestination({0, 0, 20}));
+}
