@@ -88,7 +88,7 @@ private:
                 notANumber = std::isnan(value) ? "NaN" : value < 0 ? "-Infinity" : "Infinity";
                 return;
             }
-        char buffer[40];
+        char buffer[40] = {};
         char* end;
         if constexpr (std::is_floating_point_v<Number>)
             end = std::to_chars(buffer, std::end(buffer), value, std::chars_format::scientific).ptr;
