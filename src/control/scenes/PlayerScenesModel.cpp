@@ -1,0 +1,8 @@
+#include "control/scenes/PlayerScenesModel.h"
+
+#include "core/Order.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(PlayerScenesModel, Order::Model)
+} // namespace Game::Models

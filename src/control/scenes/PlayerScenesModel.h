@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/ids/EnvironmentSceneID.h"
+#include "engine/object/Event.h"
+#include "engine/scene/Component.h"
+
+namespace Game::Models
+{
+// The environment scene in which the player is, and the moves from one to another.
+class PlayerScenesModel : public Component
+{
+public:
+    EnvironmentSceneID ActiveEnvironmentSceneID() const { return _activeEnvironmentSceneID; }
+
+    Event<> OnPreEnvironmentChange; // a move begins; the old scene is still there
+    Event<> OnPreEnvironmentLoaded; // the new scene is there, just before everyone is told
+
+private:
+    EnvironmentSceneID _activeEnvironmentSceneID = EnvironmentSceneID::MainIsland;
+};
+} // namespace Game::Models

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/scene/Asset.h"
+
+namespace Core
+{
+// Reaches every model of the core scene, from any scene, without injection:
+//     ModelsSystem::Instance()->Get<PlayerFoodModel>()->OnChangeFood.Add(…)
+// It knows what stands in its own scene when the scene is made, and config assets that are named like their class.
+class ModelsSystem : public Component
+{
+public:
+    // None until the core scene is there.
+    static Ref<ModelsSystem> Instance();
+
+    void Awake() override;
+
+    // The one of exactly this class, or none.
+    template <class T>
+    Ref<T> Get() const
+    {
+        const Ref<Object> found = Get(&TypeKey<T>);
+        return found ? Ref<T>(static_cast<T*>(Types::Cast(found.Get(), &TypeKey<T>)), found.Identity()) : Ref<T>();
+    }
+    Ref<Object> Get(TypeId type) const;
+
+private:
+    std::unordered_map<TypeId, Ref<Object>> _components;
+};
+
+// The asset "SO_System_Models", which holds the registry for those who can't refer to its scene.
+class ModelsSystemVariable : public Asset
+{
+public:
+    Ref<ModelsSystem> Value;
+};
+} // namespace Core

@@ -1,0 +1,16 @@
+#include "core/controllers/ControllersModel.h"
+#include "core/controllers/IController.h"
+
+namespace Core::Controllers
+{
+// Ends the start: it stands last in the list of the StartUp state, and brings the controllers of play.
+class StartUpController : public Controller
+{
+public:
+    void Enable() override { _controllersModel->ApplyState(ControllersStateID::Default); }
+
+private:
+    Injected<ControllersModel> _controllersModel;
+};
+REGISTER_TYPE(StartUpController)
+} // namespace Core::Controllers
