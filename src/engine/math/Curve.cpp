@@ -1,5 +1,7 @@
 #include "engine/math/Curve.h"
 
+#include "engine/object/Fields.h"
+
 #include <algorithm>
 #include <cmath>
 
@@ -34,4 +36,21 @@ float Curve::Evaluate(float time) const
     float t2 = t * t, t3 = t2 * t;
     return (2 * t3 - 3 * t2 + 1) * a.value + (t3 - 2 * t2 + t) * length * a.outTangent + (3 * t2 - 2 * t3) * b.value +
            (t3 - t2) * length * b.inTangent;
+}
+
+void CurveKey::Describe(Fields& fields)
+{
+    fields("time", time);
+    fields("value", value);
+    fields("inTangent", inTangent);
+    fields("outTangent", outTangent);
+}
+
+void Curve::Describe(Fields& fields)
+{
+    bool isLinear = false; // written as the tangents that it gave
+    fields("keys", _keys);
+    fields("linear", isLinear);
+    if (fields.IsReading())
+        *this = isLinear ? Linear(std::move(_keys)) : Curve(std::move(_keys));
 }

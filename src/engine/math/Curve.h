@@ -3,6 +3,8 @@
 #include <initializer_list>
 #include <vector>
 
+class Fields;
+
 // A point of a Curve. Tangents are slopes: value per time. An infinite one makes the curve step instead of slope.
 struct CurveKey
 {
@@ -10,6 +12,8 @@ struct CurveKey
     float value = 0;
     float inTangent = 0;
     float outTangent = 0;
+
+    void Describe(Fields& fields);
 
     friend bool operator==(const CurveKey&, const CurveKey&) = default;
 };
@@ -33,6 +37,9 @@ public:
     float Duration() const { return _keys.empty() ? 0 : _keys.back().time; }
 
     friend bool operator==(const Curve&, const Curve&) = default;
+
+    // In files: {"keys": [{"time": 0, "value": 1}, …]}, with "linear": true for straight lines.
+    void Describe(Fields& fields);
 
 private:
     std::vector<CurveKey> _keys; // ordered by time
