@@ -1,0 +1,92 @@
+#pragma once
+
+#include "engine/math/Curve.h"
+#include "engine/scene/Asset.h"
+
+// A call that a clip makes at one of its moments: a method that components of the animated object tell in Methods.
+struct ClipEvent
+{
+    float time = 0; // seconds; later than the clip's end means at its end
+    std::string method;
+    Constant value;
+
+    void Describe(Fields& fields);
+};
+
+// How one number of a component changes over a clip.
+struct ClipCurve
+{
+    std::string path;      // of the object below the animated one, "Arm/Hand"; empty: itself
+    std::string component; // its class, "Transform"; or "GameObject" with the field "active"
+    std::string field;     // as the component describes it, "position.x"; bools are on above 0.5. Curves for rotations
+                           // turn all three angles, since a single one can't be read back
+    Curve curve;
+
+    void Describe(Fields& fields);
+};
+
+// A recorded movement: it writes fields of components, calls methods at given moments, and tells how far it carries a
+// figure.
+class AnimationClip : public Asset
+{
+public:
+    float length = 1; // seconds
+    bool isLooping = false;
+    std::vector<ClipEvent> events;
+    std::vector<ClipCurve> curves;
+    // Where the figure is, in its own space, and how many degrees it has turned about up.
+    Curve rootX, rootY, rootZ, rootTurn;
+
+    void Describe(Fields& fields) override;
+
+    // The moment of the clip after so many plays: 1.5 is its middle again, or its end for one that doesn't loop.
+    float MomentAt(double plays) const;
+    // What a root curve gains between two times told in plays.
+    float Gain(const Curve& curve, double from, double to) const;
+};
+
+// Events that a clip passed, kept until the frame's pose is written and then called in the order they were passed.
+class PassedEvents
+{
+public:
+    // All in (from, to], told in plays of the clip; when it just began to play, those at `from` too. Backwards
+    // likewise.
+    void Add(AnimationClip& clip, double from, double to, bool isStart);
+    // Every component of the object that has the method gets the call. An error is logged and ends that call only. The
+    // rest is dropped once the player isn't active and enabled any more.
+    void Call(const Component& player, GameObject& object);
+
+private:
+    struct Passed
+    {
+        Ref<AnimationClip> clip;
+        std::size_t event;
+    };
+    std::vector<Passed> _passed;
+    std::vector<Passed> _calling;
+    std::vector<Ref<Component>> _receivers;
+};
+
+// A clip and the components that it moves under one object.
+class BoundClip
+{
+public:
+    BoundClip(GameObject& root, AnimationClip& clip);
+    const Ref<AnimationClip>& Clip() const { return _clip; }
+    // Writes the clip's fields as they are at this second. A weight below 1 goes so far from what they hold now.
+    void Write(float seconds, float weight = 1);
+
+private:
+    struct Target
+    {
+        Ref<Object> object; // a component or GameObject
+        std::vector<std::size_t> curves;
+    };
+    Ref<Object> Find(const ClipCurve& curve) const;
+    void Bind();
+
+    Ref<GameObject> _root;
+    Ref<AnimationClip> _clip;
+    std::vector<Target> _targets;
+    bool _isChecked = false; // whether all fields are there
+};
