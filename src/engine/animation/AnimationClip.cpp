@@ -189,6 +189,7 @@ protected:
         return false;
     }
     bool BeginList(const char*, std::size_t&) override { return false; }
+    bool BeginMap(const char*, std::vector<std::string>&) override { return false; }
     void End() override
     {
         _path.resize(_lengths.back());

@@ -1,5 +1,6 @@
 #include "engine/animation/Animator.h"
 
+#include "engine/files/Json.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
 
@@ -399,8 +400,8 @@ double Animator::SecondsToExit(int index)
     const auto look = [&](const std::vector<AnimatorTransition>& transitions, bool isFromAny)
     {
         for (const AnimatorTransition& transition : transitions)
-            if (transition.target >= 0 &&
-                (!isFromAny || transition.isToItself || transition.target != current.state) && Holds(transition))
+            if (transition.target >= 0 && (!isFromAny || transition.isToItself || transition.target != current.state) &&
+                Holds(transition))
                 plays = std::min(plays, PlaysToExit(transition, current.time, IsLooping(state), Tolerance));
     };
     look(layer.fromAnyState, true);
@@ -454,8 +455,11 @@ void Animator::Tell(Callback callback, int layer, const Playing& playing)
 
 std::unique_ptr<StateMachineBehaviour> Animator::Copy(const StateMachineBehaviour& behaviour)
 {
-    std::unique_ptr<Object> copy = Types::Of(behaviour).make();
-    return std::unique_ptr<StateMachineBehaviour>(static_cast<StateMachineBehaviour*>(copy.release()));
+    std::unique_ptr<Object> made = Types::Of(behaviour).make();
+    std::unique_ptr<StateMachineBehaviour> copy(static_cast<StateMachineBehaviour*>(made.release()));
+    std::string error;
+    Json::Read(Json::Write(behaviour), *copy, error);
+    return copy;
 }
 
 AnimationClip* Animator::ClipOf(const AnimatorMotion& motion) const

@@ -49,7 +49,11 @@ public:
 private:
     void Say(const char* what, const AnimatorStateInfo& state)
     {
-        said.push_back(what + std::string(state.IsName("Idle") ? "Idle" : state.IsName("Base.Attack") ? "Attack" : "?"));
+        said.push_back(
+            what + std::string(
+                       state.IsName("Idle")          ? "Idle"
+                       : state.IsName("Base.Attack") ? "Attack"
+                                                     : "?"));
     }
 };
 REGISTER_TYPE(Witness)
@@ -106,8 +110,9 @@ TEST_F(AnimatorTests, AClipCallsAMethodAtItsHitFrame)
         double hitAfter; // 0: never
     };
     for (const Case& test :
-         {Case{1, 1, AnimationClock::Scaled, 0.5}, Case{0.5f, 1, AnimationClock::Scaled, 1}, Case{1, 0.5f, AnimationClock::Scaled, 1},
-          Case{0, 1, AnimationClock::Scaled, 0}, Case{0, 1, AnimationClock::Unscaled, 0.5}, Case{1, 1, AnimationClock::Physics, 0.5}})
+         {Case{1, 1, AnimationClock::Scaled, 0.5}, Case{0.5f, 1, AnimationClock::Scaled, 1},
+          Case{1, 0.5f, AnimationClock::Scaled, 1}, Case{0, 1, AnimationClock::Scaled, 0},
+          Case{0, 1, AnimationClock::Unscaled, 0.5}, Case{1, 1, AnimationClock::Physics, 0.5}})
     {
         auto& animator = AddAnimator();
         animator.SetClock(test.clock);
@@ -136,10 +141,10 @@ TEST_F(AnimatorTests, EveryMomentComesOnceInFramesOfAnyLength)
         said.clear();
         application.Run(3, frame);
         // States are told as they change, clip events once the frame's pose is there.
-        std::stable_partition(said.begin(), said.end(), [](const std::string& line) { return line.starts_with("e") && line != "end"; });
+        std::stable_partition(
+            said.begin(), said.end(), [](const std::string& line) { return line.starts_with("e") && line != "end"; });
         EXPECT_THAT(
-            said,
-            ElementsAre("enter Idle", "enter Attack", "exit Idle", "enter Idle", "exit Attack", "hit 7", "end"))
+            said, ElementsAre("enter Idle", "enter Attack", "exit Idle", "enter Idle", "exit Attack", "hit 7", "end"))
             << frame;
         DestroyNow(&animator);
     }
