@@ -1,0 +1,329 @@
+#include "engine/physics/CharacterController.h"
+
+#include "engine/math/Math.h"
+#include "engine/object/Fields.h"
+#include "engine/physics/Convert.h"
+#include "engine/physics/Physics.h"
+#include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/time/Time.h"
+
+#include <btBulletDynamicsCommon.h>
+
+#include <BulletCollision/NarrowPhaseCollision/btRaycastCallback.h>
+
+REGISTER_TYPE(CharacterController)
+
+namespace
+{
+// One move of a capsule through the world. Positions are those of the capsule's centre.
+class Walk
+{
+public:
+    Walk(const CharacterController& controller, btCollisionWorld& world, float skin)
+        : _controller(controller),
+          _proxy(*controller.Proxy()),
+          _world(world),
+          _shape(static_cast<const btConvexShape&>(*_proxy.shape)),
+          _skin(skin)
+    {
+        btVector3 min, max;
+        _shape.getAabb(btTransform::getIdentity(), min, max);
+        _halfHeight = max.y();
+    }
+
+    struct Result
+    {
+        btVector3 position;
+        bool isGrounded = false;
+        int flags = CollisionFlags::None;
+        std::vector<ControllerHit> hits;
+    };
+
+    Result Go(const btVector3& start, const btVector3& motion, float stepOffset, float slopeLimit)
+    {
+        const btVector3 from = PushOut(start);
+        const btVector3 sideways(motion.x(), 0, motion.z());
+        const bool mayStep = sideways.length2() > 1e-10f && motion.y() <= 0;
+        const float steepest = std::cos(glm::radians(slopeLimit));
+
+        // Up by a step, along, and down again. If that ends on what is too steep or too high, it goes without the step.
+        bool isSteep = false;
+        Result result = Try(from, motion, mayStep ? stepOffset : 0, stepOffset, steepest, isSteep);
+        if (isSteep && result.position.y() > from.y() + 1e-3f)
+        {
+            result = Try(from, motion, 0, stepOffset, steepest, isSteep);
+            if (motion.y() <= 0 && result.position.y() > from.y())
+                result.position.setY(from.y());
+        }
+        return result;
+    }
+
+private:
+    struct Stop
+    {
+        const btCollisionObject* object = nullptr;
+        btVector3 point;
+        btVector3 normal;
+        float moved = 0;
+    };
+
+    // What can stop it: solid, and neither part of the character nor ignored by it.
+    bool IsInWay(const btBroadphaseProxy* proxy) const
+    {
+        const ColliderProxy* const other =
+            PhysicsWorld::ColliderOf(static_cast<const btCollisionObject*>(proxy->m_clientObject));
+        return other && other != &_proxy && !other->isTrigger &&
+               !(other->body && !other->body->body->DetectsCollisions()) &&
+               !Physics::Current().World().IsIgnored(_proxy, *other) &&
+               !other->collider->GetTransform().IsChildOf(_controller.GetTransform());
+    }
+
+    static btTransform At(const btVector3& position) { return btTransform(btQuaternion::getIdentity(), position); }
+
+    Result Try(
+        const btVector3& from, const btVector3& motion, float rise, float stepOffset, float steepest, bool& isSteep)
+    {
+        Result result;
+        btVector3 position = from;
+        const float up = std::max(0.0f, motion.y());
+        float risen = 0;
+        Stop stop;
+        if (up + rise > 0)
+        {
+            if (Sweep(position, btVector3(0, up + rise, 0), stop) && stop.moved < up)
+                Note(result, stop, CollisionFlags::Above, btVector3(0, up, 0));
+            risen = stop.moved;
+        }
+        Slide(result, position, btVector3(motion.x(), 0, motion.z()));
+        const float down = std::max(0.0f, risen - up) + std::max(0.0f, -motion.y());
+        isSteep = false;
+        if (down > 0 && Sweep(position, btVector3(0, -down, 0), stop))
+        {
+            Note(result, stop, CollisionFlags::Below, btVector3(0, -down, 0));
+            result.isGrounded = true;
+            isSteep = std::max(stop.normal.y(), SurfaceNormal(stop).y()) < steepest ||
+                      stop.point.y() - (from.y() - _halfHeight) > stepOffset + 2 * _skin;
+        }
+        result.position = position;
+        return result;
+    }
+
+    // Moves the position until something is a skin's width away.
+    bool Sweep(btVector3& position, const btVector3& motion, Stop& stop) const
+    {
+        struct Nearest : btCollisionWorld::ClosestConvexResultCallback
+        {
+            Nearest(const Walk& owner, const btVector3& from, const btVector3& to)
+                : ClosestConvexResultCallback(from, to),
+                  walk(owner),
+                  direction((to - from).normalized())
+            {
+            }
+            bool needsCollision(btBroadphaseProxy* proxy) const override { return walk.IsInWay(proxy); }
+            btScalar addSingleResult(btCollisionWorld::LocalConvexResult& result, bool isNormalInWorld) override
+            {
+                const btVector3 normal = isNormalInWorld ? result.m_hitNormalLocal
+                                                         : result.m_hitCollisionObject->getWorldTransform().getBasis() *
+                                                               result.m_hitNormalLocal;
+                if (normal.dot(direction) >= -1e-5f)
+                    return m_closestHitFraction; // it moves away from it, or along it
+                return ClosestConvexResultCallback::addSingleResult(result, isNormalInWorld);
+            }
+            const Walk& walk;
+            btVector3 direction;
+        };
+        stop = {};
+        const float length = motion.length();
+        if (length < 1e-6f)
+            return false;
+        const btVector3 direction = motion / length;
+        const btVector3 end = position + direction * (length + _skin);
+        Nearest nearest(*this, position, end);
+        _world.convexSweepTest(&_shape, At(position), At(end), nearest);
+        if (!nearest.hasHit())
+        {
+            position += motion;
+            stop.moved = length;
+            return false;
+        }
+        // The gap counts along the normal; where it only grazes, along the way.
+        const float way = nearest.m_closestHitFraction * (length + _skin);
+        const float against = -direction.dot(nearest.m_hitNormalWorld);
+        stop.moved = std::clamp(way - _skin / (against < 0.2f ? 1.0f : against), 0.0f, length);
+        stop.object = nearest.m_hitCollisionObject;
+        stop.point = nearest.m_hitPointWorld;
+        stop.normal = nearest.m_hitNormalWorld;
+        position += direction * stop.moved;
+        return true;
+    }
+
+    // Along the ground; what stops it turns the rest of the way along its face.
+    void Slide(Result& result, btVector3& position, const btVector3& motion) const
+    {
+        constexpr int mostTurns = 4;
+        btVector3 walls[mostTurns];
+        btVector3 rest = motion;
+        for (int turn = 0; turn < mostTurns && rest.length2() > 1e-8f; ++turn)
+        {
+            Stop stop;
+            if (!Sweep(position, rest, stop))
+                return;
+            Note(result, stop, CollisionFlags::Sides, rest);
+            btVector3 wall(stop.normal.x(), 0, stop.normal.z());
+            if (wall.length2() < 1e-6f)
+                return;
+            wall.normalize();
+            walls[turn] = wall;
+            const float length = rest.length();
+            rest *= (length - stop.moved) / length;
+            rest -= wall * std::min(0.0f, rest.dot(wall));
+            for (int i = 0; i < turn; ++i)
+                if (rest.dot(walls[i]) < -1e-5f)
+                    return; // a corner
+            if (rest.dot(motion) <= 0)
+                return;
+        }
+    }
+
+    // Of the face under the contact: a capsule that stands on an edge feels a slanted one.
+    btVector3 SurfaceNormal(const Stop& stop) const
+    {
+        const btVector3 from =
+            stop.point + btVector3(0, 0.05f, 0) - btVector3(stop.normal.x(), 0, stop.normal.z()) * 0.01f;
+        const btVector3 to = from - btVector3(0, 0.2f, 0);
+        btCollisionWorld::ClosestRayResultCallback nearest(from, to);
+        nearest.m_flags = btTriangleRaycastCallback::kF_UseGjkConvexCastRaytest;
+        btCollisionWorld::rayTestSingle(
+            At(from), At(to), const_cast<btCollisionObject*>(stop.object), stop.object->getCollisionShape(),
+            stop.object->getWorldTransform(), nearest);
+        return nearest.hasHit() ? nearest.m_hitNormalWorld : stop.normal;
+    }
+
+    // Out of what stands in it: a wall built or a door closed over it. What moves freely gives way itself.
+    btVector3 PushOut(btVector3 position) const
+    {
+        struct Deepest : btCollisionWorld::ContactResultCallback
+        {
+            Deepest(const Walk& owner, const btCollisionObject& object) : walk(owner), self(&object) {}
+            bool needsCollision(btBroadphaseProxy* proxy) const override
+            {
+                return walk.IsInWay(proxy) &&
+                       !PhysicsWorld::ColliderOf(static_cast<btCollisionObject*>(proxy->m_clientObject))->isFree;
+            }
+            btScalar addSingleResult(
+                btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int, const btCollisionObjectWrapper*,
+                int, int) override
+            {
+                if (point.getDistance() < distance)
+                {
+                    distance = point.getDistance();
+                    normal = point.m_normalWorldOnB * (a->getCollisionObject() == self ? 1.0f : -1.0f);
+                }
+                return 0;
+            }
+            const Walk& walk;
+            const btCollisionObject* self;
+            float distance = -1e-4f;
+            btVector3 normal{0, 0, 0};
+        };
+        btCollisionObject object;
+        object.setCollisionShape(const_cast<btConvexShape*>(&_shape));
+        for (int i = 0; i < 4; ++i)
+        {
+            object.setWorldTransform(At(position));
+            Deepest deepest(*this, object);
+            _world.contactTest(&object, deepest);
+            if (deepest.normal.isZero())
+                break;
+            position += deepest.normal * (-deepest.distance + 1e-3f);
+        }
+        return position;
+    }
+
+    static void Note(Result& result, const Stop& stop, int flag, const btVector3& motion)
+    {
+        result.flags |= flag;
+        const float length = motion.length();
+        result.hits.push_back(
+            {PhysicsWorld::ColliderOf(stop.object)->collider, ToVector(stop.point), ToVector(stop.normal),
+             ToVector(motion / length), length});
+    }
+
+    const CharacterController& _controller;
+    const ColliderProxy& _proxy;
+    btCollisionWorld& _world;
+    const btConvexShape& _shape;
+    float _skin;
+    float _halfHeight;
+};
+} // namespace
+
+int CharacterController::Move(const Vector3& motion)
+{
+    if (!Proxy())
+        return CollisionFlags::None;
+    btDiscreteDynamicsWorld& world = Physics::Current().World().Sync();
+    Vector3 start;
+    Quaternion rotation;
+    GetPose(start, rotation);
+    const Walk::Result result =
+        Walk(*this, world, _skinWidth).Go(ToBullet(start), ToBullet(motion), _stepOffset, _slopeLimit);
+    const Vector3 moved = ToVector(result.position) - start;
+    const float time = Time::DeltaTime();
+    _velocity = time > 0 ? moved / time : Vector3();
+    _isGrounded = result.isGrounded;
+    if (moved != Vector3())
+        GetTransform().SetPosition(GetTransform().Position() + moved);
+    for (const ControllerHit& hit : result.hits)
+        if (hit.collider)
+            OnControllerHit(hit);
+    return result.flags;
+}
+
+Vector3 CharacterController::Position() const
+{
+    return GetTransform().Position();
+}
+
+void CharacterController::SetHeight(float height)
+{
+    _height = height;
+    FormChanged();
+}
+
+void CharacterController::SetRadius(float radius)
+{
+    _radius = radius;
+    FormChanged();
+}
+
+void CharacterController::SetCenter(const Vector3& center)
+{
+    _center = center;
+    FormChanged();
+}
+
+void CharacterController::Describe(Fields& fields)
+{
+    Collider::Describe(fields);
+    fields("center", _center);
+    fields("height", _height);
+    fields("radius", _radius);
+    fields("stepOffset", _stepOffset);
+    fields("slopeLimit", _slopeLimit);
+    fields("skinWidth", _skinWidth);
+}
+
+void CharacterController::GetPose(Vector3& position, Quaternion& rotation) const
+{
+    position = GetTransform().Position() + GetTransform().LossyScale() * _center;
+    rotation = glm::identity<Quaternion>();
+}
+
+std::shared_ptr<btCollisionShape> CharacterController::MakeShape(const Vector3& scale, bool) const
+{
+    const float radius = std::max(_radius * std::max(std::abs(scale.x), std::abs(scale.z)), 0.01f);
+    const float middle = std::max(_height * std::abs(scale.y) - 2 * radius, 0.0f);
+    return std::shared_ptr<btCollisionShape>(new btCapsuleShape(radius, middle));
+}

@@ -1,0 +1,157 @@
+#pragma once
+
+#include "engine/math/Shapes.h"
+#include "engine/object/Event.h"
+#include "engine/scene/Component.h"
+
+class btCollisionShape;
+class Mesh;
+class Rigidbody;
+struct ColliderProxy;
+struct RaycastHit;
+class TerrainData;
+
+// How a surface slides and bounces.
+struct PhysicsMaterial
+{
+    float friction = 0.6f;
+    float bounciness = 0;
+
+    void Describe(Fields& fields);
+};
+
+// The form by which an object is hit, found and held up. It follows its object's place and scale. Colliders below a
+// Rigidbody are that body's form. A trigger holds nothing up and tells what enters it: bodies and characters. Contacts
+// are told to the components of both objects, and of the bodies they belong to; OnTriggerEnter and so on.
+class Collider : public Component
+{
+public:
+    bool IsTrigger() const { return _isTrigger; }
+    void SetTrigger(bool isTrigger);
+    const PhysicsMaterial& Material() const { return _material; }
+    void SetMaterial(const PhysicsMaterial& material);
+    // The body it is part of; none for what stands still.
+    Ref<Rigidbody> AttachedBody() const;
+    // Of the world. No size at the object's position while it has no form.
+    Bounds GetBounds() const;
+    // Against this collider alone, whatever its layer. Nothing hits one that is switched off.
+    bool Raycast(const Ray& ray, RaycastHit& hit, float maxDistance = std::numeric_limits<float>::infinity()) const;
+
+    // The same contacts as events. Of triggers, with the other collider; staying comes once each physics step.
+    Event<Collider&> OnEntered;
+    Event<Collider&> OnStaying;
+    Event<Collider&> OnExited;
+    // Of solid ones.
+    Event<const Collision&> OnHit;
+    Event<const Collision&> OnTouching;
+    Event<const Collision&> OnParted;
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnDestroy() override;
+    void Describe(Fields& fields) override;
+
+    // For physics. The older one has the lower number.
+    std::uint32_t Age() const { return _age; }
+    ColliderProxy* Proxy() const { return _proxy.get(); }
+    // None when it has no form. One that moves freely can't be hollow.
+    virtual std::shared_ptr<btCollisionShape> MakeShape(const Vector3& scale, bool isMoving) const = 0;
+    virtual Vector3 Center() const { return {}; } // of its form, in its object's space
+    // Where in the world its form stands.
+    virtual void GetPose(Vector3& position, Quaternion& rotation) const;
+
+protected:
+    Collider();
+    void FormChanged();
+
+private:
+    bool _isTrigger = false;
+    PhysicsMaterial _material;
+    std::uint32_t _age;
+    std::shared_ptr<ColliderProxy> _proxy; // while it is switched on
+};
+
+// A ball; the largest scale of its object counts.
+class SphereCollider : public Collider
+{
+public:
+    Vector3 Center() const override { return _center; }
+    void SetCenter(const Vector3& center);
+    float Radius() const { return _radius; }
+    void SetRadius(float radius);
+    void Describe(Fields& fields) override;
+    std::shared_ptr<btCollisionShape> MakeShape(const Vector3& scale, bool isMoving) const override;
+
+private:
+    Vector3 _center;
+    float _radius = 0.5f;
+};
+
+class BoxCollider : public Collider
+{
+public:
+    Vector3 Center() const override { return _center; }
+    void SetCenter(const Vector3& center);
+    const Vector3& Size() const { return _size; }
+    void SetSize(const Vector3& size);
+    void Describe(Fields& fields) override;
+    std::shared_ptr<btCollisionShape> MakeShape(const Vector3& scale, bool isMoving) const override;
+
+private:
+    Vector3 _center;
+    Vector3 _size{1, 1, 1};
+};
+
+// A cylinder with round ends. The height is the whole length, ends included.
+class CapsuleCollider : public Collider
+{
+public:
+    Vector3 Center() const override { return _center; }
+    void SetCenter(const Vector3& center);
+    float Radius() const { return _radius; }
+    void SetRadius(float radius);
+    float Height() const { return _height; }
+    void SetHeight(float height);
+    int Direction() const { return _direction; }
+    void SetDirection(int axis); // 0 x, 1 y, 2 z
+    void Describe(Fields& fields) override;
+    std::shared_ptr<btCollisionShape> MakeShape(const Vector3& scale, bool isMoving) const override;
+
+private:
+    Vector3 _center;
+    float _radius = 0.5f;
+    float _height = 2;
+    int _direction = 1;
+};
+
+// The triangles of a mesh, hit from both sides, or the convex hull around them. On a body that moves freely it is
+// always the hull.
+class MeshCollider : public Collider
+{
+public:
+    Ref<Mesh> GetMesh() const { return _mesh; }
+    void SetMesh(Ref<Mesh> mesh);
+    bool IsConvex() const { return _isConvex; }
+    void SetConvex(bool isConvex);
+    void Describe(Fields& fields) override;
+    std::shared_ptr<btCollisionShape> MakeShape(const Vector3& scale, bool isMoving) const override;
+
+private:
+    Ref<Mesh> _mesh;
+    bool _isConvex = false;
+};
+
+// The ground of a TerrainData; see Terrain.
+class TerrainCollider : public Collider
+{
+public:
+    Ref<TerrainData> Data() const { return _data; }
+    void SetData(Ref<TerrainData> data); // again after its heights changed
+    void Describe(Fields& fields) override;
+    std::shared_ptr<btCollisionShape> MakeShape(const Vector3& scale, bool isMoving) const override;
+    Vector3 Center() const override;
+    void GetPose(Vector3& position, Quaternion& rotation) const override;
+
+private:
+    Ref<TerrainData> _data;
+};

@@ -1,0 +1,36 @@
+#include "engine/physics/Layers.h"
+
+namespace
+{
+std::array<std::string, 32>& Names()
+{
+    static std::array<std::string, 32> names{"Default", "", "Ignore Raycast", "Water Surface", "Water", "UI",
+                                             "",        "", "Socket"};
+    return names;
+}
+} // namespace
+
+int Layers::NameToLayer(std::string_view name)
+{
+    const auto found = std::find(Names().begin(), Names().end(), name);
+    return name.empty() || found == Names().end() ? -1 : static_cast<int>(found - Names().begin());
+}
+
+const std::string& Layers::LayerToName(int layer)
+{
+    return Names().at(static_cast<std::size_t>(layer));
+}
+
+void Layers::SetName(int layer, std::string_view name)
+{
+    Names().at(static_cast<std::size_t>(layer)) = name;
+}
+
+int Layers::MaskOf(std::initializer_list<std::string_view> names)
+{
+    unsigned mask = 0;
+    for (const std::string_view name : names)
+        if (const int layer = NameToLayer(name); layer >= 0)
+            mask |= 1u << layer;
+    return static_cast<int>(mask);
+}

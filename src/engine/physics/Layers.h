@@ -1,0 +1,25 @@
+#pragma once
+
+#include <initializer_list>
+#include <string>
+#include <string_view>
+
+// The names of the 32 layers that objects stand on, and masks of them: bit n stands for layer n.
+namespace Layers
+{
+inline constexpr int All = -1;
+inline constexpr int IgnoreRaycast = 2;
+// What queries see unless told otherwise: all but "Ignore Raycast".
+inline constexpr int Visible = ~(1 << IgnoreRaycast);
+
+// The exact name, capitals included; -1 if there is none.
+int NameToLayer(std::string_view name);
+const std::string& LayerToName(int layer); // empty for a layer without a name
+void SetName(int layer, std::string_view name);
+// Unknown names are left out.
+int MaskOf(std::initializer_list<std::string_view> names);
+constexpr bool Contains(int mask, int layer)
+{
+    return (static_cast<unsigned>(mask) >> layer & 1u) != 0;
+}
+} // namespace Layers

@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/render/Picture.h"
+#include "engine/scene/Asset.h"
+
+class btBvhTriangleMeshShape;
+
+// Triangles that can be drawn and collided with, made at run time. Shared by everything of the same form.
+class Mesh : public Asset
+{
+public:
+    Mesh() = default;
+    explicit Mesh(Render::MeshData data) : _data(std::move(data)) {}
+
+    const Render::MeshData& Data() const { return _data; }
+    // Colliders take it over when they are told of it anew: MeshCollider::SetMesh.
+    void SetData(Render::MeshData data);
+    void Describe(Fields& fields) override;
+
+    // Made when first asked for; none without triangles. For physics.
+    std::shared_ptr<btBvhTriangleMeshShape> CollisionShape() const;
+
+private:
+    Render::MeshData _data;
+    mutable std::shared_ptr<btBvhTriangleMeshShape> _shape;
+};

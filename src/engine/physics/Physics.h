@@ -1,0 +1,96 @@
+#pragma once
+
+#include "engine/Application.h"
+#include "engine/math/Shapes.h"
+#include "engine/physics/Layers.h"
+
+class Collider;
+class PhysicsWorld;
+class Rigidbody;
+
+enum class Triggers : bool
+{
+    Ignore,
+    Include,
+};
+
+// What a ray or a moved sphere met.
+struct RaycastHit
+{
+    Vector3 point;
+    Vector3 normal; // of the surface, towards where the ray came from
+    float distance = 0;
+    int triangleIndex = -1; // of a mesh that isn't convex
+    Ref<Collider> collider;
+
+    Ref<Rigidbody> Body() const; // none for what doesn't move
+};
+
+// Moves bodies, tells contacts, and answers what is where. Answers see all that was made, moved, switched or
+// re-parented a moment ago. They are ordered by distance, then by the age of the collider, the oldest first; a buffer
+// that is too small gets the first ones. Of what overlaps a form the distance is that from the form's centre, or a
+// capsule's first point, to the collider's bounds. A ray that starts inside a solid form doesn't see it.
+class Physics : public System
+{
+public:
+    static constexpr int Order = 0;
+    static constexpr float Endless = std::numeric_limits<float>::infinity();
+
+    Physics();
+    ~Physics() override;
+    static Physics& Current() { return Application::Current().Get<Physics>(); }
+
+    // A ray without direction or length hits nothing.
+    static bool Raycast(
+        const Ray& ray, RaycastHit& hit, float maxDistance = Endless, int mask = Layers::Visible,
+        Triggers triggers = Triggers::Include);
+    static bool Raycast(
+        const Ray& ray, float maxDistance = Endless, int mask = Layers::Visible, Triggers triggers = Triggers::Include);
+    // Every collider on the way, at its nearest point. The first form fills a buffer and gives the count.
+    static std::size_t RaycastAll(
+        const Ray& ray, std::span<RaycastHit> hits, float maxDistance = Endless, int mask = Layers::Visible,
+        Triggers triggers = Triggers::Include);
+    static std::vector<RaycastHit> RaycastAll(
+        const Ray& ray, float maxDistance = Endless, int mask = Layers::Visible, Triggers triggers = Triggers::Include);
+    // Is something between two points?
+    static bool Linecast(
+        const Vector3& from, const Vector3& to, int mask = Layers::Visible, Triggers triggers = Triggers::Include);
+    // The nearest thing that a sphere meets on its way; the distance is how far its centre gets.
+    static bool SphereCast(
+        const Ray& ray, float radius, RaycastHit& hit, float maxDistance = Endless, int mask = Layers::Visible,
+        Triggers triggers = Triggers::Include);
+
+    using Found = std::span<Ref<Collider>>;
+    static std::size_t OverlapSphere(
+        const Vector3& center, float radius, Found found, int mask = Layers::All,
+        Triggers triggers = Triggers::Include);
+    static std::vector<Ref<Collider>> OverlapSphere(
+        const Vector3& center, float radius, int mask = Layers::All, Triggers triggers = Triggers::Include);
+    // Between the centres of its two round ends.
+    static std::size_t OverlapCapsule(
+        const Vector3& from, const Vector3& to, float radius, Found found, int mask = Layers::All,
+        Triggers triggers = Triggers::Include);
+    static std::vector<Ref<Collider>> OverlapCapsule(
+        const Vector3& from, const Vector3& to, float radius, int mask = Layers::All,
+        Triggers triggers = Triggers::Include);
+    static std::size_t OverlapBox(
+        const Vector3& center, const Vector3& halfExtents, const Quaternion& rotation, Found found,
+        int mask = Layers::All, Triggers triggers = Triggers::Include);
+    static std::vector<Ref<Collider>> OverlapBox(
+        const Vector3& center, const Vector3& halfExtents, const Quaternion& rotation = glm::identity<Quaternion>(),
+        int mask = Layers::All, Triggers triggers = Triggers::Include);
+
+    // The two pass through each other and tell no contacts, until either is destroyed or this is taken back.
+    static void IgnoreCollision(const Collider& a, const Collider& b, bool isIgnored = true);
+    // Around all colliders of the object and what is below it that are switched on; none there: no size.
+    static Bounds BoundsOf(const GameObject& object);
+
+    Vector3 Gravity() const;
+    void SetGravity(const Vector3& gravity);
+
+    void StepPhysics(float seconds) override;
+    PhysicsWorld& World() { return *_world; }
+
+private:
+    std::unique_ptr<PhysicsWorld> _world;
+};

@@ -1,0 +1,102 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class btRigidBody;
+struct BodyProxy;
+
+enum class ForceMode
+{
+    Force,          // over the physics step, divided by the mass
+    Acceleration,   // over the physics step, whatever the mass
+    Impulse,        // at once, divided by the mass
+    VelocityChange, // at once, whatever the mass
+};
+
+// Directions in the world that a body can't move along or turn about; add them up.
+namespace BodyConstraints
+{
+inline constexpr int None = 0;
+inline constexpr int FreezePositionX = 2;
+inline constexpr int FreezePositionY = 4;
+inline constexpr int FreezePositionZ = 8;
+inline constexpr int FreezePosition = 14;
+inline constexpr int FreezeRotationX = 16;
+inline constexpr int FreezeRotationY = 32;
+inline constexpr int FreezeRotationZ = 64;
+inline constexpr int FreezeRotation = 112;
+inline constexpr int FreezeAll = 126;
+} // namespace BodyConstraints
+
+// Lets an object fall, be pushed and collide, with the colliders on it and below it as its form. A kinematic one goes
+// only where its transform is put, and pushes others. Angles of velocities are radians.
+class Rigidbody : public Component
+{
+public:
+    Vector3 Velocity() const;
+    void SetVelocity(const Vector3& velocity);
+    Vector3 AngularVelocity() const;
+    void SetAngularVelocity(const Vector3& velocity);
+    // What a point of it moves at.
+    Vector3 PointVelocity(const Vector3& worldPoint) const;
+
+    void AddForce(const Vector3& force, ForceMode mode = ForceMode::Force);
+    void AddForceAtPosition(const Vector3& force, const Vector3& worldPoint, ForceMode mode = ForceMode::Force);
+    void AddTorque(const Vector3& torque, ForceMode mode = ForceMode::Force);
+
+    float Mass() const { return _mass; }
+    void SetMass(float mass);
+    // The share of speed lost in a second, for small times.
+    float Drag() const { return _drag; }
+    void SetDrag(float drag);
+    float AngularDrag() const { return _angularDrag; }
+    void SetAngularDrag(float drag);
+    bool UsesGravity() const { return _useGravity; }
+    void SetUseGravity(bool useGravity);
+    bool IsKinematic() const { return _isKinematic; }
+    void SetKinematic(bool isKinematic);
+    // Off: it passes through everything and sets off no triggers. Rays still find it.
+    bool DetectsCollisions() const { return _detectCollisions; }
+    void SetDetectCollisions(bool detect);
+    int Constraints() const { return _constraints; }
+    void SetConstraints(int constraints); // BodyConstraints
+    // In its object's space. Unless set, the middle of its form.
+    Vector3 CenterOfMass() const;
+    void SetCenterOfMass(const Vector3& center);
+    Vector3 WorldCenterOfMass() const;
+    // The speed at which it leaves what it is stuck in.
+    float MaxDepenetrationVelocity() const { return _maxDepenetrationVelocity; }
+    void SetMaxDepenetrationVelocity(float velocity) { _maxDepenetrationVelocity = velocity; }
+    // Kept for those who ask; what is drawn is the pose of the last step.
+    bool IsInterpolated() const { return _isInterpolated; }
+    void SetInterpolated(bool isInterpolated) { _isInterpolated = isInterpolated; }
+
+    bool IsSleeping() const;
+    void Sleep();
+    void WakeUp();
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override;
+    BodyProxy* Proxy() const { return _proxy.get(); } // for physics
+
+private:
+    friend class PhysicsWorld;
+    void Changed();
+    btRigidBody* Synced() const; // none while it is switched off
+
+    float _mass = 1;
+    float _drag = 0;
+    float _angularDrag = 0.05f;
+    bool _useGravity = true;
+    bool _isKinematic = false;
+    bool _detectCollisions = true;
+    bool _isInterpolated = false;
+    int _constraints = BodyConstraints::None;
+    float _maxDepenetrationVelocity = 10;
+    bool _hasCenterOfMass = false;
+    Vector3 _centerOfMass;
+    Vector3 _velocityWhenOff; // what it starts with
+    Vector3 _angularVelocityWhenOff;
+    std::shared_ptr<BodyProxy> _proxy; // while it is switched on
+};

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "engine/scene/Asset.h"
+#include "engine/scene/Component.h"
+
+// A tree that stands on a terrain; its position is a share 0..1 of the terrain's size.
+struct TerrainTree
+{
+    Vector3 position;
+    int prototype = 0;
+    float scale = 1;
+
+    void Describe(Fields& fields);
+};
+
+// A landscape told by heights on a square grid, with what grows on it and what covers it.
+class TerrainData : public Asset
+{
+public:
+    // So many heights along each side, each 0..1 of size.y; those of the lowest z first, by growing x.
+    void SetHeights(int resolution, std::vector<float> heights);
+    int Resolution() const { return _resolution; }
+    const std::vector<float>& Heights() const { return _heights; }
+    // In metres above the terrain's foot, at a place on it in metres; places outside count as on its edge.
+    float HeightAt(float x, float z) const;
+    void Describe(Fields& fields) override;
+
+    Vector3 size{100, 30, 100};
+    // How much each surface shows: alphamapLayers numbers for each of alphamapResolution² places.
+    int alphamapResolution = 0;
+    int alphamapLayers = 0;
+    std::vector<float> alphamaps;
+    std::vector<TerrainTree> trees;
+
+private:
+    int _resolution = 0;
+    std::vector<float> _heights;
+};
+
+// Puts a TerrainData into the world, with its lowest corner at the object's position. Turning and scaling it does
+// nothing. It is solid by a TerrainCollider.
+class Terrain : public Component
+{
+public:
+    Ref<TerrainData> Data() const { return _data; }
+    void SetData(Ref<TerrainData> data) { _data = std::move(data); }
+    // Above the terrain's foot, at the x and z of a world position; 0 without data.
+    float SampleHeight(const Vector3& position) const;
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<TerrainData> _data;
+};
