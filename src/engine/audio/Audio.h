@@ -1,0 +1,51 @@
+#pragma once
+
+#include "engine/Application.h"
+#include "engine/audio/AudioSource.h"
+
+class AudioOutput;
+struct Voice;
+
+// A sound that was started.
+struct PlayedSound
+{
+    Ref<AudioSource> source;
+    Ref<AudioClip> clip;
+    Vector3 position;       // where it was last heard
+    bool isPlaying = true;  // also while it is paused
+    bool isOneShot = false; // its object goes with it
+};
+
+// All that sounds: it keeps the time of the playing sources, and sends them to the sound card if there is one. A
+// stepped application stays silent.
+class Audio : public System
+{
+public:
+    static constexpr int Order = 60;
+    static Audio& Current() { return Application::Current().Get<Audio>(); }
+    Audio();
+    ~Audio() override;
+
+    float volume = 1; // of the listener, 0..1
+    bool isPaused = false;
+
+    // A sound at this place that needs no source of its own.
+    AudioSource& PlayAt(const Vector3& position, Ref<AudioClip> clip, float volume = 1);
+    // The latest sounds in the order they were started, those that have ended too.
+    const std::vector<PlayedSound>& Sounds() const { return _sounds; }
+    Ref<AudioListener> Listener() const { return _listeners.empty() ? Ref<AudioListener>() : _listeners.back(); }
+
+    void BeforeFrame() override;
+    void Draw() override;
+
+private:
+    friend class AudioListener;
+    friend class AudioSource;
+    void Started(AudioSource& source);
+    void Ended(const AudioSource& source);
+
+    std::vector<PlayedSound> _sounds;
+    std::vector<Ref<AudioListener>> _listeners;
+    std::vector<Voice> _voices;
+    std::unique_ptr<AudioOutput> _output; // none before there is something to hear
+};
