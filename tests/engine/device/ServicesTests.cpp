@@ -55,6 +55,26 @@ private:
     std::vector<std::string> _heard;
 };
 
+// Sends a report as soon as it is made.
+class Reporter : public Object
+{
+public:
+    Reporter()
+    {
+        UserReports& reports = *Services::Current().userReports;
+        reports.OnCreated.Add(this, &Reporter::OnCreated);
+        reports.OnProgress.Add(this, &Reporter::OnProgress);
+        reports.OnSent.Add(this, &Reporter::OnSent);
+    }
+    float progress = 0;
+    std::optional<bool> hasArrived;
+
+private:
+    void OnCreated(const std::shared_ptr<UserReport>& report) { Services::Current().userReports->Send(report); }
+    void OnProgress(float value) { progress = value; }
+    void OnSent(bool isThere) { hasArrived = isThere; }
+};
+
 class ServicesTest : public testing::Test
 {
 protected:
@@ -151,4 +171,24 @@ TEST_F(ServicesTest, AnalyticsKeepTypedEvents)
     EXPECT_EQ(id.size(), 32u);
     EXPECT_EQ(services.analyticsA->UserId(), id);
     SecureStorage::Current().Set("user-id", "");
+}
+
+TEST_F(ServicesTest, AUserReportTakesItsTimeAndMayGetLost)
+{
+    Reporter reporter;
+    services.userReports->TakeScreenshot(512, 512);
+    services.userReports->Create();
+    application.Run(0.7, 0.1);
+    EXPECT_EQ(reporter.progress, 0.5f);
+    EXPECT_FALSE(reporter.hasArrived);
+    application.Run(0.5, 0.1);
+    EXPECT_EQ(reporter.hasArrived, true);
+    ASSERT_EQ(standIns.userReports.sent.size(), 1u);
+    EXPECT_EQ(standIns.userReports.sent[0]->screenshots.size(), 1u);
+
+    standIns.userReports.send.succeeds = false;
+    services.userReports->Create();
+    application.Run(1.2, 0.1);
+    EXPECT_EQ(reporter.hasArrived, false);
+    EXPECT_EQ(standIns.userReports.sent.size(), 1u);
 }
