@@ -15,6 +15,10 @@ public:
     // One that stands in no scene: a template, or an object to be filled first and added by SceneManager::Add.
     // Its components get no callbacks.
     static std::unique_ptr<GameObject> MakeDetached(std::string_view name = {});
+    // A detached copy with all children and components; see Instantiate.
+    std::unique_ptr<GameObject> MakeCopy() const;
+    // For detached objects.
+    void AddChild(std::unique_ptr<GameObject> child);
 
     const std::string& Name() const { return _name; }
     void SetName(std::string_view name) { _name = name; }
