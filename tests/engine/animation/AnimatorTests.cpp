@@ -1,4 +1,5 @@
 #include "engine/animation/Animator.h"
+#include "engine/files/Json.h"
 #include "engine/log/Log.h"
 
 #include <gmock/gmock.h>
@@ -285,4 +286,26 @@ TEST_F(AnimatorTests, BlendedRootMotionIsDeliveredAndNotApplied)
     animator.SetAppliesRootMotion(true);
     application.Run(1);
     EXPECT_NEAR(object.GetTransform().Position().x, 1, 1e-3);
+}
+
+TEST_F(AnimatorTests, ControllersAndTheirExchangedClipsAreData)
+{
+    AnimatorController& read = Assets::Current().FindOrMake<AnimatorController>("Read");
+    std::string error;
+    Json::Read(
+        R"({"parameters": [{"name": "Show", "kind": "Trigger"}], "layers": [{"name": "Base", "states": [
+            {"name": "Hidden", "transitions": [{"to": "Shown", "conditions": [{"parameter": "Show", "test": "Is"}]}]},
+            {"name": "Shown", "motions": [{"clip": "WalkClip"}],
+             "behaviours": [{"type": "Witness", "name": "told"}]}]}]})",
+        read, error);
+    EXPECT_EQ(error, "");
+    AnimatorOverride& exchange = Assets::Current().FindOrMake<AnimatorOverride>("Exchange");
+    exchange.controller = read;
+    exchange.clips = {{walk, attack}};
+    auto& animator = object.AddComponent<Animator>();
+    animator.SetController(Ref<AnimatorOverride>(exchange));
+    animator.SetTrigger("Show");
+    application.Run(2);
+    EXPECT_THAT(said, ElementsAre("enter ?", "hit 7", "end"));
+    EXPECT_EQ(animator.GetBehaviour<Witness>()->name, "told");
 }
