@@ -1,8 +1,8 @@
 #include "engine/animation/Animator.h"
 
-#include "engine/files/Json.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
+#include "engine/object/FieldTape.h"
 
 REGISTER_TYPE(Animator)
 
@@ -457,8 +457,7 @@ std::unique_ptr<StateMachineBehaviour> Animator::Copy(const StateMachineBehaviou
 {
     std::unique_ptr<Object> made = Types::Of(behaviour).make();
     std::unique_ptr<StateMachineBehaviour> copy(static_cast<StateMachineBehaviour*>(made.release()));
-    std::string error;
-    Json::Read(Json::Write(behaviour), *copy, error);
+    CopySettings(behaviour, *copy);
     return copy;
 }
 
