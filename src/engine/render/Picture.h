@@ -58,8 +58,7 @@ private:
 enum class Background : uint8_t
 {
     Sky,
-    Color,
-    Keep
+    Color
 };
 
 struct Camera

@@ -1,0 +1,14 @@
+#pragma once
+
+// Small helpers around OpenGL names, for the painters.
+namespace Render
+{
+
+// `shared` stands before the fragment shader. Throws std::runtime_error with the compiler's words.
+unsigned MakeProgram(const char* vertexShader, const char* fragmentShader, const char* shared = "");
+
+// Describes one attribute of the bound vertex array, read from the bound buffer.
+void SetAttribute(unsigned index, int count, int stride, int offset, bool perInstance = false);
+void SetByteColor(unsigned index, int stride, int offset);
+
+} // namespace Render

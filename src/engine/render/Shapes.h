@@ -1,0 +1,26 @@
+#pragma once
+
+#include "engine/render/Picture.h"
+
+#include <functional>
+
+// Builds the vertices of shapes: the built-in ones, and simple things of nature.
+namespace Render
+{
+
+MeshData MakeShape(MeshId builtIn);
+
+// A ground of `cells` by `cells` squares over `size` metres, centred on the origin; flat-shaded.
+MeshData MakeGround(
+    float size, int cells, const std::function<float(float x, float z)>& height,
+    const std::function<Color(float x, float z)>& color);
+
+// A ball with an uneven, flat-shaded skin that fills about a cube of side 1: rocks (rough 0.4), bushes and the heads of
+// trees (0.25). The same seed gives the same ball.
+MeshData MakeLump(uint32_t seed, float rough);
+
+// Adds one mesh to another, moved and tinted, so that a whole tree is one instance. Either all or no parts have
+// normals.
+void Append(MeshData& whole, const MeshData& part, const Matrix4& matrix, const Color& color);
+
+} // namespace Render

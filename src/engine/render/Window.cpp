@@ -1,0 +1,358 @@
+#include "engine/render/Window.h"
+#include "engine/render/UiPainter.h"
+#include "engine/render/WorldPainter.h"
+
+#include <epoxy/gl.h>
+#include <SDL.h>
+#include <stb_image_write.h>
+
+namespace Render
+{
+namespace
+{
+
+constexpr int samples = 4;
+
+Key ToKey(SDL_Scancode code)
+{
+    const auto from = [code](Key first, SDL_Scancode start) { return Key(int(first) + code - start); };
+    if (code >= SDL_SCANCODE_A && code <= SDL_SCANCODE_Z)
+        return from(Key::A, SDL_SCANCODE_A);
+    if (code >= SDL_SCANCODE_1 && code <= SDL_SCANCODE_9)
+        return from(Key::Digit1, SDL_SCANCODE_1);
+    if (code >= SDL_SCANCODE_F1 && code <= SDL_SCANCODE_F12)
+        return from(Key::F1, SDL_SCANCODE_F1);
+    switch (code)
+    {
+    case SDL_SCANCODE_0:
+        return Key::Digit0;
+    case SDL_SCANCODE_SPACE:
+        return Key::Space;
+    case SDL_SCANCODE_RETURN:
+    case SDL_SCANCODE_KP_ENTER:
+        return Key::Enter;
+    case SDL_SCANCODE_ESCAPE:
+    case SDL_SCANCODE_AC_BACK:
+        return Key::Escape; // the back button of a phone
+    case SDL_SCANCODE_TAB:
+        return Key::Tab;
+    case SDL_SCANCODE_BACKSPACE:
+        return Key::Backspace;
+    case SDL_SCANCODE_DELETE:
+        return Key::Delete;
+    case SDL_SCANCODE_INSERT:
+        return Key::Insert;
+    case SDL_SCANCODE_HOME:
+        return Key::Home;
+    case SDL_SCANCODE_END:
+        return Key::End;
+    case SDL_SCANCODE_PAGEUP:
+        return Key::PageUp;
+    case SDL_SCANCODE_PAGEDOWN:
+        return Key::PageDown;
+    case SDL_SCANCODE_LEFT:
+        return Key::Left;
+    case SDL_SCANCODE_RIGHT:
+        return Key::Right;
+    case SDL_SCANCODE_UP:
+        return Key::Up;
+    case SDL_SCANCODE_DOWN:
+        return Key::Down;
+    case SDL_SCANCODE_LSHIFT:
+        return Key::LeftShift;
+    case SDL_SCANCODE_RSHIFT:
+        return Key::RightShift;
+    case SDL_SCANCODE_LCTRL:
+        return Key::LeftControl;
+    case SDL_SCANCODE_RCTRL:
+        return Key::RightControl;
+    case SDL_SCANCODE_LALT:
+        return Key::LeftAlt;
+    case SDL_SCANCODE_RALT:
+        return Key::RightAlt;
+    case SDL_SCANCODE_MINUS:
+        return Key::Minus;
+    case SDL_SCANCODE_EQUALS:
+        return Key::Equals;
+    case SDL_SCANCODE_COMMA:
+        return Key::Comma;
+    case SDL_SCANCODE_PERIOD:
+        return Key::Period;
+    case SDL_SCANCODE_SLASH:
+        return Key::Slash;
+    case SDL_SCANCODE_GRAVE:
+        return Key::Backquote;
+    default:
+        return Key::None;
+    }
+}
+
+// Memory that is drawn into: colour, and depth with stencil.
+struct Target
+{
+    unsigned frameBuffer = 0, parts[2] = {};
+
+    void Make(int width, int height, int sampleCount)
+    {
+        Free();
+        glGenFramebuffers(1, &frameBuffer);
+        glGenRenderbuffers(2, parts);
+        glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
+        const GLenum formats[2] = {GL_RGBA8, GL_DEPTH24_STENCIL8};
+        const GLenum places[2] = {GL_COLOR_ATTACHMENT0, GL_DEPTH_STENCIL_ATTACHMENT};
+        for (int i = 0; i < 2; ++i)
+        {
+            glBindRenderbuffer(GL_RENDERBUFFER, parts[i]);
+            glRenderbufferStorageMultisample(GL_RENDERBUFFER, sampleCount, formats[i], width, height);
+            glFramebufferRenderbuffer(GL_FRAMEBUFFER, places[i], GL_RENDERBUFFER, parts[i]);
+        }
+        if (glCheckFramebufferStatus(GL_FRAMEBUFFER) != GL_FRAMEBUFFER_COMPLETE)
+            throw std::runtime_error("No frame buffer of this size can be had");
+    }
+
+    void Free()
+    {
+        glDeleteFramebuffers(1, &frameBuffer);
+        glDeleteRenderbuffers(2, parts);
+    }
+};
+
+} // namespace
+
+struct Window::Parts
+{
+    SDL_Window* window = nullptr;
+    SDL_GLContext context = nullptr;
+    int width = 0, height = 0;
+    Target world, picture;
+    std::unique_ptr<WorldPainter> worldPainter;
+    std::unique_ptr<UiPainter> uiPainter;
+
+    // `driver` may be null: the one that fits the machine. Returns what went wrong, or nothing.
+    std::string Open(const char* driver, const Settings& settings)
+    {
+        if (SDL_VideoInit(driver) != 0)
+            return SDL_GetError();
+        SDL_InitSubSystem(SDL_INIT_EVENTS);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_CORE);
+        const uint32_t flags = SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | (settings.hidden ? SDL_WINDOW_HIDDEN : 0);
+        window = SDL_CreateWindow(
+            settings.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, settings.width, settings.height,
+            flags);
+        if (window)
+            context = SDL_GL_CreateContext(window);
+        if (context)
+        {
+            SDL_GL_SetSwapInterval(settings.waitForScreen ? 1 : 0);
+            return {};
+        }
+        const std::string error = SDL_GetError();
+        Close();
+        return error;
+    }
+
+    void Close()
+    {
+        if (context)
+            SDL_GL_DeleteContext(context);
+        if (window)
+            SDL_DestroyWindow(window);
+        context = nullptr;
+        window = nullptr;
+        SDL_VideoQuit();
+        SDL_QuitSubSystem(SDL_INIT_EVENTS);
+    }
+
+    void FollowSize()
+    {
+        int newWidth = 0, newHeight = 0;
+        SDL_GL_GetDrawableSize(window, &newWidth, &newHeight);
+        newWidth = std::max(newWidth, 1);
+        newHeight = std::max(newHeight, 1);
+        if (newWidth == width && newHeight == height)
+            return;
+        width = newWidth;
+        height = newHeight;
+        world.Make(width, height, samples);
+        picture.Make(width, height, 0);
+    }
+
+    ~Parts()
+    {
+        if (!context)
+            return;
+        SDL_GL_MakeCurrent(window, context);
+        worldPainter.reset();
+        uiPainter.reset();
+        world.Free();
+        picture.Free();
+        Close();
+    }
+};
+
+Window::Window(const Settings& settings) : _parts(std::make_unique<Parts>())
+{
+    // Without a display, or unseen, the offscreen driver draws all the same.
+    std::string error = settings.hidden ? "hidden" : _parts->Open(nullptr, settings);
+    if (!error.empty())
+        if (const std::string second = _parts->Open("offscreen", settings); !second.empty())
+            throw std::runtime_error("No window can be opened (" + error + ") and none drawn unseen (" + second + ")");
+    _parts->worldPainter = std::make_unique<WorldPainter>();
+    _parts->uiPainter = std::make_unique<UiPainter>();
+    _parts->FollowSize();
+}
+
+Window::~Window() = default;
+
+Vector2 Window::Size() const
+{
+    return {_parts->width, _parts->height};
+}
+
+void Window::AddIcons(std::string_view json)
+{
+    _parts->uiPainter->AddIcons(ReadIcons(json));
+}
+
+void Window::Draw(const Picture& picture, const Meshes& meshes)
+{
+    Parts& parts = *_parts;
+    SDL_GL_MakeCurrent(parts.window, parts.context);
+    parts.FollowSize();
+    const int width = parts.width, height = parts.height;
+    const auto copy = [&](const Target& from, unsigned to)
+    {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, from.frameBuffer);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
+        glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
+    };
+    parts.worldPainter->Draw(picture.world, meshes, parts.world.frameBuffer, width, height);
+    copy(parts.world, parts.picture.frameBuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, parts.picture.frameBuffer);
+    parts.worldPainter->DrawFilters(picture.world, width, height);
+    parts.uiPainter->Draw(picture.ui, width, height);
+    copy(parts.picture, 0);
+    SDL_GL_SwapWindow(parts.window);
+}
+
+bool Window::SavePng(const std::filesystem::path& file, std::string& error) const
+{
+    const Parts& parts = *_parts;
+    std::vector<uint8_t> pixels(size_t(parts.width) * size_t(parts.height) * 3);
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, parts.picture.frameBuffer);
+    glPixelStorei(GL_PACK_ALIGNMENT, 1);
+    glReadPixels(0, 0, parts.width, parts.height, GL_RGB, GL_UNSIGNED_BYTE, pixels.data());
+    const int row = parts.width * 3;
+    // From the last row up: rows of a frame buffer start at the bottom.
+    const uint8_t* top = pixels.data() + size_t(parts.height - 1) * size_t(row);
+    if (stbi_write_png(file.string().c_str(), parts.width, parts.height, 3, top, -row) != 0)
+        return true;
+    error = "The picture can't be written to " + file.string();
+    return false;
+}
+
+Color Window::PixelAt(int x, int y) const
+{
+    uint8_t pixel[4] = {};
+    glBindFramebuffer(GL_READ_FRAMEBUFFER, _parts->picture.frameBuffer);
+    glReadPixels(x, _parts->height - 1 - y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
+    return {float(pixel[0]) / 255, float(pixel[1]) / 255, float(pixel[2]) / 255, float(pixel[3]) / 255};
+}
+
+bool Window::NextEvent(WindowEvent& event)
+{
+    using Kind = WindowEvent::Kind;
+    const Vector2 size = Size();
+    SDL_Event from;
+    while (SDL_PollEvent(&from))
+    {
+        event = {};
+        switch (from.type)
+        {
+        case SDL_QUIT:
+            event.kind = Kind::Quit;
+            return true;
+        case SDL_KEYDOWN:
+        case SDL_KEYUP:
+            event.kind = from.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp;
+            event.key = ToKey(from.key.keysym.scancode);
+            event.repeated = from.key.repeat != 0;
+            if (event.key == Key::None)
+                continue;
+            return true;
+        case SDL_MOUSEBUTTONDOWN:
+        case SDL_MOUSEBUTTONUP:
+            if (from.button.which == SDL_TOUCH_MOUSEID || from.button.button > SDL_BUTTON_RIGHT)
+                continue; // fingers are reported as fingers
+            event.kind = from.type == SDL_MOUSEBUTTONDOWN ? Kind::MouseDown : Kind::MouseUp;
+            event.button = from.button.button == SDL_BUTTON_LEFT    ? MouseButton::Left
+                           : from.button.button == SDL_BUTTON_RIGHT ? MouseButton::Right
+                                                                    : MouseButton::Middle;
+            event.position = {from.button.x, from.button.y};
+            return true;
+        case SDL_MOUSEMOTION:
+            if (from.motion.which == SDL_TOUCH_MOUSEID)
+                continue;
+            event.kind = Kind::MouseMove;
+            event.position = {from.motion.x, from.motion.y};
+            event.movement = {from.motion.xrel, from.motion.yrel};
+            return true;
+        case SDL_MOUSEWHEEL:
+        {
+            event.kind = Kind::MouseWheel;
+            int x = 0, y = 0;
+            SDL_GetMouseState(&x, &y);
+            event.position = {x, y};
+            event.movement = {from.wheel.preciseX, from.wheel.preciseY};
+            return true;
+        }
+        case SDL_FINGERDOWN:
+        case SDL_FINGERUP:
+        case SDL_FINGERMOTION:
+            event.kind = from.type == SDL_FINGERDOWN ? Kind::FingerDown
+                         : from.type == SDL_FINGERUP ? Kind::FingerUp
+                                                     : Kind::FingerMove;
+            event.finger = from.tfinger.fingerId;
+            event.position = Vector2(from.tfinger.x, from.tfinger.y) * size;
+            event.movement = Vector2(from.tfinger.dx, from.tfinger.dy) * size;
+            return true;
+        case SDL_TEXTINPUT:
+            event.kind = Kind::Text;
+            event.text = from.text.text;
+            return true;
+        case SDL_WINDOWEVENT:
+            if (from.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
+                event.kind = Kind::FocusGained;
+            else if (from.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+                event.kind = Kind::FocusLost;
+            else if (from.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
+            {
+                event.kind = Kind::Resized;
+                event.position = {from.window.data1, from.window.data2};
+            }
+            else
+                continue;
+            return true;
+        default:
+            continue;
+        }
+    }
+    return false;
+}
+
+void Window::LockPointer(bool locked)
+{
+    SDL_SetRelativeMouseMode(locked ? SDL_TRUE : SDL_FALSE);
+}
+
+void Window::ShowKeyboard(bool shown)
+{
+    if (shown)
+        SDL_StartTextInput();
+    else
+        SDL_StopTextInput();
+}
+
+} // namespace Render

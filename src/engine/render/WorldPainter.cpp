@@ -1,0 +1,654 @@
+#include "engine/render/WorldPainter.h"
+#include "engine/render/OpenGl.h"
+#include "engine/render/Shapes.h"
+#include "engine/render/WorldShaders.h"
+
+#include <epoxy/gl.h>
+#include <glm/geometric.hpp>
+#include <glm/gtc/matrix_transform.hpp>
+#include <glm/gtc/type_ptr.hpp>
+
+namespace Render
+{
+namespace
+{
+
+constexpr int shadowSize = 1536;
+constexpr size_t builtIns = size_t(MeshId::FirstOwn);
+
+struct Vertex
+{
+    Vector3 position, normal;
+    uint8_t color[4];
+};
+
+struct GpuInstance
+{
+    Matrix4 matrix;
+    Color color;
+    float glow;
+};
+
+struct GpuMesh
+{
+    unsigned vertexArray = 0, buffers[3] = {}; // vertices, indices, instances
+    int indexCount = 0;
+    uint32_t revision = 0;
+    bool flatShaded = false;
+    Vector3 center = {0, 0, 0};
+    float radius = 0;
+    std::vector<GpuInstance> seen, shading; // of this frame
+};
+
+struct Spot
+{
+    Vector4 position;
+    Vector2 place;
+    uint8_t color[4];
+};
+
+uint8_t ToByte(float value)
+{
+    return uint8_t(std::clamp(value, 0.f, 1.f) * 255 + 0.5f);
+}
+
+Vector3 Rgb(const Color& color)
+{
+    return {color.r, color.g, color.b};
+}
+
+void Load(GpuMesh& mesh, const MeshData& data)
+{
+    if (mesh.vertexArray == 0)
+    {
+        glGenVertexArrays(1, &mesh.vertexArray);
+        glGenBuffers(3, mesh.buffers);
+        glBindVertexArray(mesh.vertexArray);
+        glBindBuffer(GL_ARRAY_BUFFER, mesh.buffers[0]);
+        SetAttribute(0, 3, sizeof(Vertex), offsetof(Vertex, position));
+        SetAttribute(1, 3, sizeof(Vertex), offsetof(Vertex, normal));
+        SetByteColor(2, sizeof(Vertex), offsetof(Vertex, color));
+        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, mesh.buffers[1]);
+        glBindBuffer(GL_ARRAY_BUFFER, mesh.buffers[2]);
+        for (unsigned column = 0; column < 4; ++column)
+            SetAttribute(3 + column, 4, sizeof(GpuInstance), int(column) * 16, true);
+        SetAttribute(7, 4, sizeof(GpuInstance), offsetof(GpuInstance, color), true);
+        SetAttribute(8, 1, sizeof(GpuInstance), offsetof(GpuInstance, glow), true);
+    }
+    std::vector<Vertex> vertices(data.positions.size());
+    Vector3 low(1e30f), high(-1e30f);
+    for (size_t i = 0; i < vertices.size(); ++i)
+    {
+        vertices[i].position = data.positions[i];
+        vertices[i].normal = i < data.normals.size() ? data.normals[i] : Vector3(0, 1, 0);
+        const Color color = i < data.colors.size() ? data.colors[i] : Color{};
+        const uint8_t bytes[4] = {ToByte(color.r), ToByte(color.g), ToByte(color.b), ToByte(color.a)};
+        std::copy(bytes, bytes + 4, vertices[i].color);
+        low = glm::min(low, data.positions[i]);
+        high = glm::max(high, data.positions[i]);
+    }
+    // An index without its vertex would read foreign memory.
+    const bool sound =
+        std::all_of(data.indices.begin(), data.indices.end(), [&](uint32_t index) { return index < vertices.size(); });
+    mesh.indexCount = sound ? int(data.indices.size()) : 0;
+    mesh.flatShaded = data.normals.empty();
+    mesh.center = vertices.empty() ? Vector3(0) : (low + high) * 0.5f;
+    mesh.radius = vertices.empty() ? 0 : glm::length(high - low) * 0.5f;
+    glBindVertexArray(mesh.vertexArray);
+    glBindBuffer(GL_ARRAY_BUFFER, mesh.buffers[0]);
+    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * sizeof(Vertex)), vertices.data(), GL_STATIC_DRAW);
+    glBufferData(
+        GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(data.indices.size() * sizeof(uint32_t)), data.indices.data(),
+        GL_STATIC_DRAW);
+}
+
+void Free(GpuMesh& mesh)
+{
+    glDeleteVertexArrays(1, &mesh.vertexArray);
+    glDeleteBuffers(3, mesh.buffers);
+}
+
+// Two cloudy patterns (red and green) that join at their edges.
+std::vector<uint8_t> MakeNoise(int size)
+{
+    std::vector<float> values(size_t(size) * size_t(size) * 2);
+    uint32_t seed = 7;
+    for (int cells = 4, octave = 0; octave < 5; cells *= 2, ++octave)
+    {
+        std::vector<float> grid(size_t(cells) * size_t(cells) * 2);
+        for (float& value : grid)
+        {
+            seed = seed * 1664525 + 1013904223;
+            value = float(seed >> 8) / float(1 << 24);
+        }
+        const float weight = 0.55f / float(1 << octave);
+        for (int y = 0; y < size; ++y)
+            for (int x = 0; x < size; ++x)
+            {
+                const float fx = float(x * cells) / float(size), fy = float(y * cells) / float(size);
+                const int x0 = int(fx), y0 = int(fy), x1 = (x0 + 1) % cells, y1 = (y0 + 1) % cells;
+                const float tx = glm::smoothstep(0.f, 1.f, fx - float(x0)),
+                            ty = glm::smoothstep(0.f, 1.f, fy - float(y0));
+                for (int part = 0; part < 2; ++part)
+                {
+                    const auto at = [&](int gx, int gy) { return grid[size_t((gy * cells + gx) * 2 + part)]; };
+                    values[size_t((y * size + x) * 2 + part)] +=
+                        weight *
+                        glm::mix(glm::mix(at(x0, y0), at(x1, y0), tx), glm::mix(at(x0, y1), at(x1, y1), tx), ty);
+                }
+            }
+    }
+    std::vector<uint8_t> bytes(values.size());
+    std::transform(values.begin(), values.end(), bytes.begin(), ToByte);
+    return bytes;
+}
+
+// The six planes of what a matrix shows, pointing inwards.
+struct Frustum
+{
+    Vector4 planes[6];
+
+    explicit Frustum(const Matrix4& viewProjection)
+    {
+        const Matrix4 rows = glm::transpose(viewProjection);
+        for (int i = 0; i < 6; ++i)
+        {
+            const Vector4 plane = rows[3] + rows[i / 2] * (i % 2 ? -1.f : 1.f);
+            planes[i] = plane / std::max(glm::length(Vector3(plane)), 1e-12f);
+        }
+    }
+
+    bool Touches(Vector3 center, float radius) const
+    {
+        for (const Vector4& plane : planes)
+            if (glm::dot(Vector3(plane), center) + plane.w < -radius)
+                return false;
+        return true;
+    }
+};
+
+} // namespace
+
+struct WorldPainter::Parts
+{
+    std::vector<GpuMesh> meshes = std::vector<GpuMesh>(builtIns);
+    unsigned solid = 0, water = 0, sky = 0, plain = 0, spots = 0, gray = 0, screen = 0;
+    unsigned shadowMap = 0, shadowBuffer = 0, noise = 0, copy = 0;
+    int copyWidth = 0, copyHeight = 0;
+    unsigned spotArray = 0, spotBuffer = 0, emptyArray = 0;
+    std::vector<Spot> spotList;
+
+    struct Far
+    {
+        float order; // the largest is drawn first
+        uint32_t instance;
+    };
+    std::vector<Far> clear;         // see-through instances and water
+    std::vector<uint32_t> outlined; // instances
+
+    // This frame's
+    Vector3 eye = {}, toSun = {}, sunColor = {};
+    Matrix4 viewProjection = {}, shadowProjection = {};
+    bool shadows = false;
+
+    static void Set(unsigned program, const char* name, const Vector3& value)
+    {
+        glUniform3fv(glGetUniformLocation(program, name), 1, glm::value_ptr(value));
+    }
+    static void Set(unsigned program, const char* name, float value)
+    {
+        glUniform1f(glGetUniformLocation(program, name), value);
+    }
+    static void Set(unsigned program, const char* name, int value)
+    {
+        glUniform1i(glGetUniformLocation(program, name), value);
+    }
+    static void Set(unsigned program, const char* name, const Matrix4& value)
+    {
+        glUniformMatrix4fv(glGetUniformLocation(program, name), 1, GL_FALSE, glm::value_ptr(value));
+    }
+
+    void SetLight(unsigned program, const World& world) const
+    {
+        glUseProgram(program);
+        Set(program, "viewProjection", viewProjection);
+        Set(program, "eye", eye);
+        Set(program, "toSun", toSun);
+        Set(program, "sunColor", sunColor);
+        Set(program, "skyTop", Rgb(world.sky.top));
+        Set(program, "skyHorizon", Rgb(world.sky.horizon));
+        Set(program, "fogColor", Rgb(world.fog.color));
+        const float length = world.fog.end - world.fog.start;
+        glUniform2f(
+            glGetUniformLocation(program, "fogRange"), length > 0 ? world.fog.start : 0, length > 0 ? 1 / length : 0);
+        Set(program, "time", std::fmod(world.time, 10000.f));
+        Set(program, "noise", 0);
+        Set(program, "shadowMap", 1);
+    }
+
+    void SetSolid(const World& world)
+    {
+        SetLight(solid, world);
+        const Vector3 above = Rgb(world.ambientSky), below = Rgb(world.ambientGround);
+        Set(solid, "ambientSky", above * above);
+        Set(solid, "ambientGround", below * below);
+        const Matrix4 toTexture = glm::scale(glm::translate(Matrix4(1), Vector3(0.5f)), Vector3(0.5f));
+        Set(solid, "toShadow", toTexture * shadowProjection);
+        Set(solid, "shadowStrength", shadows ? 1.f : 0.f);
+        std::array<const PointLight*, 8> nearest = {};
+        const auto distance = [this](const PointLight& light) { return glm::distance(light.position, eye); };
+        size_t count = 0;
+        for (const PointLight& light : world.lights)
+        {
+            if (light.range <= 0 || light.intensity <= 0)
+                continue;
+            size_t at = count < nearest.size() ? count++ : nearest.size();
+            if (at == nearest.size())
+            {
+                if (distance(light) >= distance(*nearest.back()))
+                    continue;
+                --at;
+            }
+            for (; at > 0 && distance(light) < distance(*nearest[at - 1]); --at)
+                nearest[at] = nearest[at - 1];
+            nearest[at] = &light;
+        }
+        Vector4 places[8];
+        Vector3 colors[8];
+        for (size_t i = 0; i < count; ++i)
+        {
+            places[i] = Vector4(nearest[i]->position, 1 / nearest[i]->range);
+            colors[i] = Rgb(nearest[i]->color) * Rgb(nearest[i]->color) * nearest[i]->intensity;
+        }
+        Set(solid, "lightCount", int(count));
+        glUniform4fv(glGetUniformLocation(solid, "lightPlaces"), 8, glm::value_ptr(places[0]));
+        glUniform3fv(glGetUniformLocation(solid, "lightColors"), 8, glm::value_ptr(colors[0]));
+    }
+
+    void Submit(unsigned program, size_t index, const GpuInstance* instances, size_t count)
+    {
+        const GpuMesh& mesh = meshes[index];
+        if (count == 0 || mesh.indexCount == 0)
+            return;
+        Set(program, "capsule", int(index == size_t(MeshId::Capsule)));
+        Set(program, "flatShaded", int(mesh.flatShaded));
+        glBindVertexArray(mesh.vertexArray);
+        glBindBuffer(GL_ARRAY_BUFFER, mesh.buffers[2]);
+        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count * sizeof(GpuInstance)), instances, GL_STREAM_DRAW);
+        const bool bothSides = index == size_t(MeshId::Plane) || index == size_t(MeshId::Quad);
+        if (bothSides)
+            glDisable(GL_CULL_FACE);
+        glDrawElementsInstanced(GL_TRIANGLES, mesh.indexCount, GL_UNSIGNED_INT, nullptr, int(count));
+        if (bothSides)
+            glEnable(GL_CULL_FACE);
+    }
+
+    static GpuInstance ToGpu(const Instance& instance)
+    {
+        GpuInstance result{instance.matrix, instance.color, instance.glow};
+        if (glm::determinant(glm::mat3(instance.matrix)) < 0) // mirrored, it would show its inside
+            result.matrix[0] = -result.matrix[0];
+        return result;
+    }
+
+    void LoadMeshes(const Meshes& own)
+    {
+        const auto& entries = own.Entries();
+        if (meshes.size() < builtIns + entries.size())
+            meshes.resize(builtIns + entries.size());
+        for (size_t i = 0; i < entries.size(); ++i)
+            if (GpuMesh& mesh = meshes[builtIns + i]; mesh.revision != entries[i].revision)
+            {
+                Load(mesh, entries[i].data);
+                mesh.revision = entries[i].revision;
+            }
+    }
+
+    void PrepareSun(const World& world)
+    {
+        const float length = glm::length(world.sun.direction);
+        toSun = length > 1e-5f ? -world.sun.direction / length : Vector3(0, 1, 0);
+        sunColor = Rgb(world.sun.color) * Rgb(world.sun.color) * world.sun.intensity;
+        const float reach = world.sun.shadowDistance;
+        shadows = reach > 0 && world.sun.intensity > 0 && toSun.y > 0.02f;
+        if (!shadows)
+            return;
+        const Matrix4 toWorld = glm::inverse(world.camera.view);
+        const Vector3 center = eye + Vector3(toWorld[2]) * reach * 0.7f;
+        const Vector3 up = std::abs(toSun.y) > 0.99f ? Vector3(0, 0, 1) : Vector3(0, 1, 0);
+        const Matrix4 turn = glm::lookAt(Vector3(0), -toSun, up);
+        // Moves in whole texels: the edges of shadows would crawl otherwise.
+        const float texel = 2 * reach / shadowSize;
+        Vector3 middle = Vector3(turn * Vector4(center, 1));
+        middle.x = std::round(middle.x / texel) * texel;
+        middle.y = std::round(middle.y / texel) * texel;
+        const float depth = reach * 2;
+        shadowProjection = glm::ortho(
+                               middle.x - reach, middle.x + reach, middle.y - reach, middle.y + reach, middle.z - depth,
+                               middle.z + depth) *
+                           turn;
+    }
+
+    void Sort(const World& world)
+    {
+        for (GpuMesh& mesh : meshes)
+        {
+            mesh.seen.clear();
+            mesh.shading.clear();
+        }
+        clear.clear();
+        outlined.clear();
+        const Frustum view(viewProjection), sun(shadows ? shadowProjection : viewProjection);
+        for (size_t i = 0; i < world.instances.size(); ++i)
+        {
+            const Instance& instance = world.instances[i];
+            if (size_t(instance.mesh) >= meshes.size() || instance.color.a <= 0)
+                continue;
+            GpuMesh& mesh = meshes[size_t(instance.mesh)];
+            const Matrix4& matrix = instance.matrix;
+            const Vector3 center = Vector3(matrix * Vector4(mesh.center, 1));
+            const float scale = std::sqrt(std::max(
+                {glm::dot(matrix[0], matrix[0]), glm::dot(matrix[1], matrix[1]), glm::dot(matrix[2], matrix[2])}));
+            const float radius = mesh.radius * scale;
+            const bool solidLook = instance.color.a >= 1 && instance.surface == Surface::Solid;
+            if (shadows && solidLook && instance.castsShadow && sun.Touches(center, radius))
+                mesh.shading.push_back(ToGpu(instance));
+            if (!view.Touches(center, radius))
+                continue;
+            if (solidLook)
+                mesh.seen.push_back(ToGpu(instance));
+            else // water lies under all else that is see-through
+                clear.push_back({instance.surface == Surface::Water ? 1e30f : glm::distance(center, eye), uint32_t(i)});
+            if (instance.outline.a > 0)
+                outlined.push_back(uint32_t(i));
+        }
+        std::sort(
+            clear.begin(), clear.end(),
+            [](const Far& a, const Far& b)
+            { return a.order != b.order ? a.order > b.order : a.instance < b.instance; });
+    }
+
+    void DrawShadows()
+    {
+        glBindFramebuffer(GL_FRAMEBUFFER, shadowBuffer);
+        glViewport(0, 0, shadowSize, shadowSize);
+        glClear(GL_DEPTH_BUFFER_BIT);
+        glEnable(GL_POLYGON_OFFSET_FILL);
+        glPolygonOffset(1.5f, 2);
+        glUseProgram(plain);
+        Set(plain, "viewProjection", shadowProjection);
+        for (size_t i = 0; i < meshes.size(); ++i)
+            Submit(plain, i, meshes[i].shading.data(), meshes[i].shading.size());
+        glDisable(GL_POLYGON_OFFSET_FILL);
+    }
+
+    void DrawClear(const World& world)
+    {
+        glEnable(GL_BLEND);
+        glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
+        glDepthMask(GL_FALSE);
+        for (const Far& far : clear)
+        {
+            const Instance& instance = world.instances[far.instance];
+            const unsigned program = instance.surface == Surface::Water ? water : solid;
+            glUseProgram(program);
+            const GpuInstance one = ToGpu(instance);
+            Submit(program, size_t(instance.mesh), &one, 1);
+        }
+    }
+
+    // A rim around the shape: its silhouette is left out of eight copies, each moved a little.
+    void DrawOutlines(const World& world, Vector2 pixel)
+    {
+        if (outlined.empty())
+            return;
+        glUseProgram(plain);
+        Set(plain, "viewProjection", viewProjection);
+        glEnable(GL_STENCIL_TEST);
+        glStencilFunc(GL_ALWAYS, 1, 1);
+        glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
+        glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
+        glDisable(GL_DEPTH_TEST);
+        for (const uint32_t index : outlined)
+        {
+            const GpuInstance one = ToGpu(world.instances[index]);
+            Submit(plain, size_t(world.instances[index].mesh), &one, 1);
+        }
+        glStencilFunc(GL_NOTEQUAL, 1, 1);
+        glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+        glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
+        glEnable(GL_DEPTH_TEST);
+        const int shift = glGetUniformLocation(plain, "shift");
+        for (const uint32_t index : outlined)
+        {
+            const Instance& instance = world.instances[index];
+            const GpuInstance one = ToGpu(instance);
+            glUniform4fv(glGetUniformLocation(plain, "plainColor"), 1, &instance.outline.r);
+            for (int i = 0; i < 8; ++i)
+            {
+                const float angle = float(i) * 0.7853982f;
+                glUniform2f(shift, std::cos(angle) * pixel.x * 2.5f, std::sin(angle) * pixel.y * 2.5f);
+                Submit(plain, size_t(instance.mesh), &one, 1);
+            }
+        }
+        glUniform2f(shift, 0, 0);
+        glDisable(GL_STENCIL_TEST);
+    }
+
+    void AddSpot(
+        const Vector4 (&corners)[4], const Vector2 (&places)[4], const Vector3& color, float alpha, bool glowing)
+    {
+        for (const int corner : {0, 1, 2, 2, 1, 3})
+            spotList.push_back(
+                {corners[corner],
+                 places[corner],
+                 {ToByte(color.r * alpha), ToByte(color.g * alpha), ToByte(color.b * alpha),
+                  glowing ? uint8_t(0) : ToByte(alpha)}});
+    }
+
+    void DrawSpots(const World& world, Vector2 pixel)
+    {
+        spotList.clear();
+        for (const Line& line : world.lines)
+        {
+            constexpr float nearest = 0.02f;
+            Vector4 from = viewProjection * Vector4(line.from, 1), to = viewProjection * Vector4(line.to, 1);
+            if (from.w < nearest && to.w < nearest)
+                continue;
+            if (from.w < nearest)
+                from = glm::mix(from, to, (nearest - from.w) / (to.w - from.w));
+            else if (to.w < nearest)
+                to = glm::mix(to, from, (nearest - to.w) / (from.w - to.w));
+            const Vector2 way = (Vector2(to) / to.w - Vector2(from) / from.w) / pixel;
+            const float length = glm::length(way);
+            const Vector2 side =
+                (length > 0 ? Vector2(-way.y, way.x) / length : Vector2(0, 1)) * pixel * line.width * 0.5f;
+            const Vector4 atFrom(side * from.w, 0, 0), atTo(side * to.w, 0, 0);
+            AddSpot(
+                {from - atFrom, from + atFrom, to - atTo, to + atTo}, {{0, 0}, {0, 0}, {0, 0}, {0, 0}}, Rgb(line.color),
+                line.color.a, false);
+        }
+        const Matrix4& projection = world.camera.projection;
+        const float fogLength = world.fog.end - world.fog.start;
+        for (const Particle& particle : world.particles)
+        {
+            const Vector4 center = viewProjection * Vector4(particle.position, 1);
+            if (center.w <= 0)
+                continue;
+            const float x = projection[0][0] * particle.size * 0.5f, y = projection[1][1] * particle.size * 0.5f;
+            const float away = glm::distance(particle.position, eye);
+            const float fog = fogLength > 0 ? std::clamp((away - world.fog.start) / fogLength, 0.f, 1.f) : 0;
+            const Vector3 color = glm::mix(Rgb(particle.color), Rgb(world.fog.color), particle.glowing ? 0 : fog);
+            AddSpot(
+                {center + Vector4(-x, -y, 0, 0), center + Vector4(-x, y, 0, 0), center + Vector4(x, -y, 0, 0),
+                 center + Vector4(x, y, 0, 0)},
+                {{-1, -1}, {-1, 1}, {1, -1}, {1, 1}}, color, particle.color.a * (particle.glowing ? 1 - fog : 1),
+                particle.glowing);
+        }
+        if (spotList.empty())
+            return;
+        glUseProgram(spots);
+        glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+        glDisable(GL_CULL_FACE);
+        glBindVertexArray(spotArray);
+        glBindBuffer(GL_ARRAY_BUFFER, spotBuffer);
+        glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(spotList.size() * sizeof(Spot)), spotList.data(), GL_STREAM_DRAW);
+        glDrawArrays(GL_TRIANGLES, 0, int(spotList.size()));
+    }
+};
+
+WorldPainter::WorldPainter() : _parts(std::make_unique<Parts>())
+{
+    Parts& parts = *_parts;
+    parts.solid = MakeProgram(instanceVertexShader, solidFragmentShader);
+    parts.water = MakeProgram(instanceVertexShader, waterFragmentShader, skyFunction);
+    parts.sky = MakeProgram(skyVertexShader, skyFragmentShader, skyFunction);
+    parts.plain = MakeProgram(instanceVertexShader, plainFragmentShader);
+    parts.spots = MakeProgram(spotVertexShader, spotFragmentShader);
+    parts.gray = MakeProgram(screenVertexShader, grayFragmentShader);
+    parts.screen = MakeProgram(screenVertexShader, plainFragmentShader);
+    for (size_t i = 0; i < builtIns; ++i)
+        Load(parts.meshes[i], MakeShape(MeshId(i)));
+
+    glGenTextures(1, &parts.shadowMap);
+    glBindTexture(GL_TEXTURE_2D, parts.shadowMap);
+    glTexImage2D(
+        GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, shadowSize, shadowSize, 0, GL_DEPTH_COMPONENT, GL_FLOAT, nullptr);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_COMPARE_MODE, GL_COMPARE_REF_TO_TEXTURE);
+    glGenFramebuffers(1, &parts.shadowBuffer);
+    glBindFramebuffer(GL_FRAMEBUFFER, parts.shadowBuffer);
+    glFramebufferTexture2D(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_TEXTURE_2D, parts.shadowMap, 0);
+    glDrawBuffer(GL_NONE);
+
+    constexpr int noiseSize = 256;
+    glGenTextures(1, &parts.noise);
+    glBindTexture(GL_TEXTURE_2D, parts.noise);
+    glTexImage2D(
+        GL_TEXTURE_2D, 0, GL_RG8, noiseSize, noiseSize, 0, GL_RG, GL_UNSIGNED_BYTE, MakeNoise(noiseSize).data());
+    glGenerateMipmap(GL_TEXTURE_2D);
+    glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+
+    glGenVertexArrays(1, &parts.emptyArray);
+    glGenVertexArrays(1, &parts.spotArray);
+    glGenBuffers(1, &parts.spotBuffer);
+    glBindVertexArray(parts.spotArray);
+    glBindBuffer(GL_ARRAY_BUFFER, parts.spotBuffer);
+    SetAttribute(0, 4, sizeof(Spot), offsetof(Spot, position));
+    SetAttribute(1, 2, sizeof(Spot), offsetof(Spot, place));
+    SetByteColor(2, sizeof(Spot), offsetof(Spot, color));
+}
+
+WorldPainter::~WorldPainter()
+{
+    Parts& parts = *_parts;
+    for (GpuMesh& mesh : parts.meshes)
+        Free(mesh);
+    for (const unsigned program :
+         {parts.solid, parts.water, parts.sky, parts.plain, parts.spots, parts.gray, parts.screen})
+        glDeleteProgram(program);
+    const unsigned textures[] = {parts.shadowMap, parts.noise, parts.copy};
+    glDeleteTextures(3, textures);
+    glDeleteFramebuffers(1, &parts.shadowBuffer);
+    const unsigned arrays[] = {parts.spotArray, parts.emptyArray};
+    glDeleteVertexArrays(2, arrays);
+    glDeleteBuffers(1, &parts.spotBuffer);
+}
+
+void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frameBuffer, int width, int height)
+{
+    Parts& parts = *_parts;
+    const Color& back = world.camera.backgroundColor;
+    glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
+    glClearColor(back.r, back.g, back.b, 1);
+    glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT | GL_STENCIL_BUFFER_BIT);
+    if (!world.visible)
+        return;
+
+    parts.eye = Vector3(glm::inverse(world.camera.view)[3]);
+    parts.viewProjection = world.camera.projection * world.camera.view;
+    parts.LoadMeshes(meshes);
+    parts.PrepareSun(world);
+    parts.Sort(world);
+
+    glEnable(GL_DEPTH_TEST);
+    glDepthFunc(GL_LEQUAL);
+    glEnable(GL_CULL_FACE);
+    glFrontFace(GL_CW);
+    if (parts.shadows)
+        parts.DrawShadows();
+
+    const Vector4& share = world.camera.viewport;
+    const Vector2 size(float(width) * share.z, float(height) * share.w);
+    const Vector2 pixel = 2.f / glm::max(size, Vector2(1));
+    glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
+    glViewport(int(float(width) * share.x), int(float(height) * share.y), int(size.x), int(size.y));
+    glActiveTexture(GL_TEXTURE1);
+    glBindTexture(GL_TEXTURE_2D, parts.shadowMap);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, parts.noise);
+
+    parts.SetLight(parts.water, world);
+    parts.SetSolid(world);
+    for (size_t i = 0; i < parts.meshes.size(); ++i)
+        parts.Submit(parts.solid, i, parts.meshes[i].seen.data(), parts.meshes[i].seen.size());
+
+    if (world.camera.background == Background::Sky)
+    {
+        parts.SetLight(parts.sky, world);
+        Parts::Set(parts.sky, "fromClip", glm::inverse(parts.viewProjection));
+        Parts::Set(parts.sky, "clouds", world.sky.clouds);
+        Parts::Set(parts.sky, "stars", world.sky.stars);
+        glBindVertexArray(parts.emptyArray);
+        glDisable(GL_CULL_FACE);
+        glDrawArrays(GL_TRIANGLES, 0, 3);
+        glEnable(GL_CULL_FACE);
+    }
+    parts.DrawClear(world);
+    parts.DrawOutlines(world, pixel);
+    parts.DrawSpots(world, pixel);
+
+    glDepthMask(GL_TRUE);
+    glDisable(GL_DEPTH_TEST);
+    glDisable(GL_CULL_FACE);
+    glDisable(GL_BLEND);
+}
+
+void WorldPainter::DrawFilters(const World& world, int width, int height)
+{
+    Parts& parts = *_parts;
+    glViewport(0, 0, width, height);
+    glBindVertexArray(parts.emptyArray);
+    glEnable(GL_BLEND);
+    glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
+    if (world.visible && world.grayscale > 0)
+    {
+        if (parts.copy == 0)
+            glGenTextures(1, &parts.copy);
+        glActiveTexture(GL_TEXTURE0);
+        glBindTexture(GL_TEXTURE_2D, parts.copy);
+        if (parts.copyWidth != width || parts.copyHeight != height)
+        {
+            glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+            glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_NEAREST);
+            parts.copyWidth = width;
+            parts.copyHeight = height;
+        }
+        glCopyTexSubImage2D(GL_TEXTURE_2D, 0, 0, 0, 0, 0, width, height);
+        glUseProgram(parts.gray);
+        Parts::Set(parts.gray, "strength", std::min(world.grayscale, 1.f));
+        glDrawArrays(GL_TRIANGLES, 0, 3);
+    }
+    if (world.screenColor.a > 0)
+    {
+        glUseProgram(parts.screen);
+        glUniform4fv(glGetUniformLocation(parts.screen, "plainColor"), 1, &world.screenColor.r);
+        glDrawArrays(GL_TRIANGLES, 0, 3);
+    }
+    glDisable(GL_BLEND);
+}
+
+} // namespace Render

@@ -1,0 +1,210 @@
+#pragma once
+
+// The shaders of WorldPainter. Light is added up in linear space, for which the square of a colour stands in.
+namespace Render
+{
+
+inline const char* const instanceVertexShader = R"(
+layout(location = 0) in vec3 position;
+layout(location = 1) in vec3 normal;
+layout(location = 2) in vec4 vertexColor;
+layout(location = 3) in mat4 matrix;
+layout(location = 7) in vec4 instanceColor;
+layout(location = 8) in float instanceGlow;
+uniform mat4 viewProjection;
+uniform bool capsule;
+uniform vec2 shift; // in clip space, for outlines
+out vec3 worldPosition;
+out vec3 worldNormal;
+out vec4 color;
+out float glow;
+void main()
+{
+    vec3 lengths = vec3(length(matrix[0]), length(matrix[1]), length(matrix[2]));
+    vec3 point = position;
+    vec3 turned = normal / max(lengths * lengths, vec3(1e-12));
+    if (capsule)
+    {
+        float end = sign(position.y), cap = position.y - 0.5 * end;
+        point.y = lengths.y > lengths.x ? (cap * lengths.x + end * (lengths.y - lengths.x) * 0.5) / lengths.y : cap;
+        turned = normal / max(lengths, vec3(1e-6));
+    }
+    vec4 world = matrix * vec4(point, 1);
+    worldPosition = world.xyz;
+    worldNormal = mat3(matrix) * turned;
+    color = vertexColor * instanceColor;
+    glow = instanceGlow;
+    gl_Position = viewProjection * world;
+    gl_Position.xy += shift * gl_Position.w;
+})";
+
+inline const char* const skyFunction = R"(
+uniform vec3 skyTop, skyHorizon, toSun, sunColor;
+vec3 Sky(vec3 direction)
+{
+    float sun = max(dot(direction, toSun), 0.0);
+    vec3 color = mix(skyHorizon, skyTop, sqrt(clamp(direction.y, 0.0, 1.0)));
+    float sun4 = sun * sun * sun * sun;
+    return color + sunColor * sun4 * sun4 * 0.12;
+})";
+
+inline const char* const solidFragmentShader = R"(
+in vec3 worldPosition;
+in vec3 worldNormal;
+in vec4 color;
+in float glow;
+uniform vec3 eye, toSun, sunColor, ambientSky, ambientGround, fogColor;
+uniform vec2 fogRange; // start, 1 / length
+uniform bool flatShaded;
+uniform mat4 toShadow;
+uniform float shadowStrength;
+uniform sampler2DShadow shadowMap;
+uniform int lightCount;
+uniform vec4 lightPlaces[8]; // w = 1 / range
+uniform vec3 lightColors[8];
+out vec4 result;
+
+float Lit(vec3 normal)
+{
+    vec3 at = (toShadow * vec4(worldPosition + normal * 0.06, 1)).xyz;
+    vec2 away = abs(at.xy - 0.5) * 2;
+    float edge = max(away.x, away.y);
+    if (edge > 1.0 || at.z > 1.0)
+        return 1.0;
+    float texel = 1.0 / float(textureSize(shadowMap, 0).x);
+    float sum = texture(shadowMap, at + vec3(-0.4, -1.1, 0) * texel) + texture(shadowMap, at + vec3(1.1, -0.4, 0) * texel)
+        + texture(shadowMap, at + vec3(0.4, 1.1, 0) * texel) + texture(shadowMap, at + vec3(-1.1, 0.4, 0) * texel);
+    return mix(1.0, mix(sum * 0.25, 1.0, smoothstep(0.8, 1.0, edge)), shadowStrength);
+}
+
+void main()
+{
+    vec3 normal = flatShaded ? cross(dFdx(worldPosition), dFdy(worldPosition)) : worldNormal;
+    normal = normalize(normal);
+    vec3 toEye = eye - worldPosition;
+    if (dot(normal, toEye) < 0.0)
+        normal = -normal;
+    vec3 light = mix(ambientGround, ambientSky, normal.y * 0.5 + 0.5);
+    float facing = dot(normal, toSun);
+    if (facing > 0.0)
+        light += sunColor * (facing * Lit(normal));
+    for (int i = 0; i < lightCount; ++i)
+    {
+        vec3 way = lightPlaces[i].xyz - worldPosition;
+        float away = length(way), fade = max(1.0 - away * lightPlaces[i].w, 0.0);
+        light += lightColors[i] * (fade * fade * max(dot(normal, way) / max(away, 1e-4) * 0.8 + 0.2, 0.0));
+    }
+    vec3 shown = color.rgb * sqrt(mix(light, vec3(1), glow));
+    float fog = clamp((length(toEye) - fogRange.x) * fogRange.y, 0.0, 1.0);
+    result = vec4(mix(shown, fogColor, fog * (2.0 - fog)), color.a);
+})";
+
+inline const char* const waterFragmentShader = R"(
+in vec3 worldPosition;
+in vec4 color;
+uniform vec3 eye, fogColor;
+uniform vec2 fogRange;
+uniform float time;
+uniform sampler2D noise;
+out vec4 result;
+void main()
+{
+    vec3 toEye = eye - worldPosition;
+    float away = length(toEye);
+    vec2 at = worldPosition.xz;
+    vec2 waves = texture(noise, at * 0.021 + vec2(0.011, 0.004) * time).rg
+        + texture(noise, at * 0.057 - vec2(0.006, 0.013) * time).gr - 1.0;
+    vec3 normal = normalize(vec3(waves.x * 0.42, 1, waves.y * 0.42));
+    vec3 look = toEye / away;
+    float grazing = 1.0 - clamp(dot(look, normal), 0.0, 1.0);
+    float mirror = 0.06 + 0.84 * grazing * grazing * grazing;
+    vec3 bounced = reflect(-look, normal);
+    vec3 shown = mix(color.rgb * (1.0 + waves.x * 0.35), Sky(vec3(bounced.x, abs(bounced.y), bounced.z)), mirror);
+    float glint = max(dot(bounced, toSun), 0.0);
+    glint *= glint; glint *= glint; glint *= glint; glint *= glint; glint *= glint; glint *= glint;
+    shown += sunColor * glint * 0.8;
+    float fog = clamp((away - fogRange.x) * fogRange.y, 0.0, 1.0);
+    fog *= 2.0 - fog;
+    result = vec4(mix(shown, fogColor, fog), mix(color.a, 1.0, max(mirror, fog)));
+})";
+
+inline const char* const skyVertexShader = R"(
+uniform mat4 fromClip;
+uniform vec3 eye;
+out vec3 direction;
+void main()
+{
+    vec2 corner = vec2(gl_VertexID == 1 ? 3 : -1, gl_VertexID == 2 ? 3 : -1);
+    vec4 far = fromClip * vec4(corner, 1, 1);
+    direction = far.xyz / far.w - eye;
+    gl_Position = vec4(corner, 1, 1);
+})";
+
+inline const char* const skyFragmentShader = R"(
+in vec3 direction;
+uniform float time, clouds, stars;
+uniform sampler2D noise;
+out vec4 result;
+void main()
+{
+    vec3 look = normalize(direction);
+    vec3 color = Sky(look);
+    if (stars > 0.0 && look.y > 0.0)
+    {
+        vec3 cell = floor(look * 160.0);
+        float chance = fract(sin(dot(cell, vec3(12.9898, 78.233, 37.719))) * 43758.5453);
+        float spot = 1.0 - min(length(fract(look * 160.0) - 0.5) * 2.2, 1.0);
+        color += stars * spot * step(0.992, chance) * smoothstep(0.0, 0.3, look.y);
+    }
+    color += sunColor * smoothstep(0.99930, 0.99955, dot(look, toSun));
+    if (clouds > 0.0 && look.y > 0.02)
+    {
+        vec2 at = look.xz / (look.y + 0.12) * 0.09 + time * vec2(0.0012, 0.0005);
+        float mass = texture(noise, at).r * 0.68 + texture(noise, at * 3.1 + time * 0.001).g * 0.32;
+        float cover = 1.0 - clouds * 0.8;
+        float cloud = smoothstep(cover, cover + 0.22, mass) * smoothstep(0.02, 0.22, look.y);
+        vec3 tone = mix(skyHorizon, vec3(1), 0.6 * clamp(skyHorizon.g * 1.2, 0.0, 1.0));
+        color = mix(color, tone * (1.04 - 0.14 * smoothstep(cover + 0.1, cover + 0.4, mass)), cloud * 0.85);
+    }
+    result = vec4(color, 1);
+})";
+
+inline const char* const plainFragmentShader = R"(
+uniform vec4 plainColor;
+out vec4 result;
+void main() { result = plainColor; })";
+
+// Lines and particles, already in clip space. Colours are multiplied by their alpha; what glows has alpha 0.
+inline const char* const spotVertexShader = R"(
+layout(location = 0) in vec4 position;
+layout(location = 1) in vec2 place;
+layout(location = 2) in vec4 vertexColor;
+out vec2 spot;
+out vec4 color;
+void main()
+{
+    spot = place;
+    color = vertexColor;
+    gl_Position = position;
+})";
+
+inline const char* const spotFragmentShader = R"(
+in vec2 spot;
+in vec4 color;
+out vec4 result;
+void main() { result = color * (1.0 - smoothstep(0.2, 1.0, length(spot))); })";
+
+inline const char* const screenVertexShader = R"(
+void main() { gl_Position = vec4(gl_VertexID == 1 ? 3 : -1, gl_VertexID == 2 ? 3 : -1, 0, 1); })";
+
+inline const char* const grayFragmentShader = R"(
+uniform sampler2D image;
+uniform float strength;
+out vec4 result;
+void main()
+{
+    vec3 color = texelFetch(image, ivec2(gl_FragCoord.xy), 0).rgb;
+    result = vec4(vec3(dot(color, vec3(0.3, 0.59, 0.11))), strength);
+})";
+
+} // namespace Render
