@@ -75,14 +75,14 @@ struct Sun
     Vector3 direction = {-0.5f, -0.8f, 0.4f}; // the way its light travels
     Color color = {1.0f, 0.93f, 0.78f, 1};
     float intensity = 1;
-    float shadowDistance = 45; // metres around the view's centre; 0 = no shadows
+    float shadowDistance = 36; // metres around the view's centre; 0 = no shadows
 };
 
 struct Sky
 {
     Color top = {0.25f, 0.50f, 0.85f, 1};
     Color horizon = {0.74f, 0.86f, 0.95f, 1};
-    float clouds = 0.4f; // 0..1
+    float clouds = 0.5f; // 0..1
     float stars = 0;     // 0..1
 };
 

@@ -11,8 +11,6 @@ namespace Render
 namespace
 {
 
-constexpr int samples = 4;
-
 Key ToKey(SDL_Scancode code)
 {
     const auto from = [code](Key first, SDL_Scancode start) { return Key(int(first) + code - start); };
@@ -124,6 +122,7 @@ struct Window::Parts
     SDL_Window* window = nullptr;
     SDL_GLContext context = nullptr;
     int width = 0, height = 0;
+    int samples = 0;
     Target world, picture;
     std::unique_ptr<WorldPainter> worldPainter;
     std::unique_ptr<UiPainter> uiPainter;
@@ -199,6 +198,10 @@ Window::Window(const Settings& settings) : _parts(std::make_unique<Parts>())
     if (!error.empty())
         if (const std::string second = _parts->Open("offscreen", settings); !second.empty())
             throw std::runtime_error("No window can be opened (" + error + ") and none drawn unseen (" + second + ")");
+    // Smooth edges cost a processor that draws by itself too much.
+    const std::string renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+    const bool software = renderer.find("llvmpipe") != renderer.npos || renderer.find("softpipe") != renderer.npos;
+    _parts->samples = settings.smoothEdges.value_or(!software) ? 4 : 0;
     _parts->worldPainter = std::make_unique<WorldPainter>();
     _parts->uiPainter = std::make_unique<UiPainter>();
     _parts->FollowSize();

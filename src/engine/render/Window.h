@@ -5,6 +5,7 @@
 
 #include <filesystem>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -23,6 +24,7 @@ public:
         int width = 1280, height = 720;
         bool hidden = false; // draws unseen even where there is a display
         bool waitForScreen = true;
+        std::optional<bool> smoothEdges; // unless set, only where a graphics chip draws
     };
 
     explicit Window(const Settings& settings);

@@ -13,7 +13,7 @@ namespace Render
 namespace
 {
 
-constexpr int shadowSize = 1536;
+constexpr int shadowSize = 1024;
 constexpr size_t builtIns = size_t(MeshId::FirstOwn);
 
 struct Vertex
@@ -172,7 +172,9 @@ struct Frustum
 struct WorldPainter::Parts
 {
     std::vector<GpuMesh> meshes = std::vector<GpuMesh>(builtIns);
-    unsigned solid = 0, water = 0, sky = 0, plain = 0, spots = 0, gray = 0, screen = 0;
+    std::array<unsigned, 10> solids = {}; // by the number of lights, with and without shadows
+    unsigned solid = 0;                   // the one of this frame
+    unsigned water = 0, sky = 0, plain = 0, shadow = 0, spots = 0, gray = 0, screen = 0;
     unsigned shadowMap = 0, shadowBuffer = 0, noise = 0, copy = 0;
     int copyWidth = 0, copyHeight = 0;
     unsigned spotArray = 0, spotBuffer = 0, emptyArray = 0;
@@ -226,15 +228,8 @@ struct WorldPainter::Parts
         Set(program, "shadowMap", 1);
     }
 
-    void SetSolid(const World& world)
+    std::array<const PointLight*, 8> NearestLights(const World& world) const
     {
-        SetLight(solid, world);
-        const Vector3 above = Rgb(world.ambientSky), below = Rgb(world.ambientGround);
-        Set(solid, "ambientSky", above * above);
-        Set(solid, "ambientGround", below * below);
-        const Matrix4 toTexture = glm::scale(glm::translate(Matrix4(1), Vector3(0.5f)), Vector3(0.5f));
-        Set(solid, "toShadow", toTexture * shadowProjection);
-        Set(solid, "shadowStrength", shadows ? 1.f : 0.f);
         std::array<const PointLight*, 8> nearest = {};
         const auto distance = [this](const PointLight& light) { return glm::distance(light.position, eye); };
         size_t count = 0;
@@ -253,16 +248,38 @@ struct WorldPainter::Parts
                 nearest[at] = nearest[at - 1];
             nearest[at] = &light;
         }
-        Vector4 places[8];
-        Vector3 colors[8];
-        for (size_t i = 0; i < count; ++i)
+        return nearest;
+    }
+
+    void SetSolid(const World& world)
+    {
+        const std::array<const PointLight*, 8> nearest = NearestLights(world);
+        const int count = int(std::find(nearest.begin(), nearest.end(), nullptr) - nearest.begin());
+        const int kind = count < 3 ? count : count < 5 ? 3 : 4, built[5] = {0, 1, 2, 4, 8};
+        unsigned& program = solids[size_t(kind * 2 + shadows)];
+        if (program == 0)
         {
-            places[i] = Vector4(nearest[i]->position, 1 / nearest[i]->range);
-            colors[i] = Rgb(nearest[i]->color) * Rgb(nearest[i]->color) * nearest[i]->intensity;
+            const std::string settings = "#define LIGHTS " + std::to_string(built[kind]) + "\n#define SHADOWS " +
+                                         (shadows ? "1" : "0") + "\n#define TEXEL " + std::to_string(1.f / shadowSize) +
+                                         "\n";
+            program = MakeProgram(instanceVertexShader, solidFragmentShader, settings.c_str());
         }
-        Set(solid, "lightCount", int(count));
-        glUniform4fv(glGetUniformLocation(solid, "lightPlaces"), 8, glm::value_ptr(places[0]));
-        glUniform3fv(glGetUniformLocation(solid, "lightColors"), 8, glm::value_ptr(colors[0]));
+        solid = program;
+        SetLight(solid, world);
+        const Vector3 above = Rgb(world.ambientSky), below = Rgb(world.ambientGround);
+        Set(solid, "ambientSky", above * above);
+        Set(solid, "ambientGround", below * below);
+        const Matrix4 toTexture = glm::scale(glm::translate(Matrix4(1), Vector3(0.5f)), Vector3(0.5f));
+        Set(solid, "toShadow", toTexture * shadowProjection);
+        Vector4 places[8] = {};
+        Vector3 colors[8] = {};
+        for (int i = 0; i < count; ++i)
+        {
+            places[i] = Vector4(nearest[size_t(i)]->position, 1 / nearest[size_t(i)]->range);
+            colors[i] = Rgb(nearest[size_t(i)]->color) * Rgb(nearest[size_t(i)]->color) * nearest[size_t(i)]->intensity;
+        }
+        glUniform4fv(glGetUniformLocation(solid, "lightPlaces"), built[kind], glm::value_ptr(places[0]));
+        glUniform3fv(glGetUniformLocation(solid, "lightColors"), built[kind], glm::value_ptr(colors[0]));
     }
 
     void Submit(unsigned program, size_t index, const GpuInstance* instances, size_t count)
@@ -375,10 +392,10 @@ struct WorldPainter::Parts
         glClear(GL_DEPTH_BUFFER_BIT);
         glEnable(GL_POLYGON_OFFSET_FILL);
         glPolygonOffset(1.5f, 2);
-        glUseProgram(plain);
-        Set(plain, "viewProjection", shadowProjection);
+        glUseProgram(shadow);
+        Set(shadow, "viewProjection", shadowProjection);
         for (size_t i = 0; i < meshes.size(); ++i)
-            Submit(plain, i, meshes[i].shading.data(), meshes[i].shading.size());
+            Submit(shadow, i, meshes[i].shading.data(), meshes[i].shading.size());
         glDisable(GL_POLYGON_OFFSET_FILL);
     }
 
@@ -500,10 +517,10 @@ struct WorldPainter::Parts
 WorldPainter::WorldPainter() : _parts(std::make_unique<Parts>())
 {
     Parts& parts = *_parts;
-    parts.solid = MakeProgram(instanceVertexShader, solidFragmentShader);
     parts.water = MakeProgram(instanceVertexShader, waterFragmentShader, skyFunction);
     parts.sky = MakeProgram(skyVertexShader, skyFragmentShader, skyFunction);
     parts.plain = MakeProgram(instanceVertexShader, plainFragmentShader);
+    parts.shadow = MakeProgram(instanceVertexShader, "void main() {}");
     parts.spots = MakeProgram(spotVertexShader, spotFragmentShader);
     parts.gray = MakeProgram(screenVertexShader, grayFragmentShader);
     parts.screen = MakeProgram(screenVertexShader, plainFragmentShader);
@@ -513,7 +530,7 @@ WorldPainter::WorldPainter() : _parts(std::make_unique<Parts>())
     glGenTextures(1, &parts.shadowMap);
     glBindTexture(GL_TEXTURE_2D, parts.shadowMap);
     glTexImage2D(
-        GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT24, shadowSize, shadowSize, 0, GL_DEPTH_COMPONENT, GL_FLOAT, nullptr);
+        GL_TEXTURE_2D, 0, GL_DEPTH_COMPONENT16, shadowSize, shadowSize, 0, GL_DEPTH_COMPONENT, GL_FLOAT, nullptr);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
     glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
@@ -548,7 +565,9 @@ WorldPainter::~WorldPainter()
     for (GpuMesh& mesh : parts.meshes)
         Free(mesh);
     for (const unsigned program :
-         {parts.solid, parts.water, parts.sky, parts.plain, parts.spots, parts.gray, parts.screen})
+         {parts.water, parts.sky, parts.plain, parts.shadow, parts.spots, parts.gray, parts.screen})
+        glDeleteProgram(program);
+    for (const unsigned program : parts.solids)
         glDeleteProgram(program);
     const unsigned textures[] = {parts.shadowMap, parts.noise, parts.copy};
     glDeleteTextures(3, textures);

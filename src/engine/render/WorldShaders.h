@@ -48,6 +48,7 @@ vec3 Sky(vec3 direction)
     return color + sunColor * sun4 * sun4 * 0.12;
 })";
 
+// Built with LIGHTS and SHADOWS set: in software, a loop over few lights would cost as much as all the rest.
 inline const char* const solidFragmentShader = R"(
 in vec3 worldPosition;
 in vec3 worldNormal;
@@ -57,24 +58,26 @@ uniform vec3 eye, toSun, sunColor, ambientSky, ambientGround, fogColor;
 uniform vec2 fogRange; // start, 1 / length
 uniform bool flatShaded;
 uniform mat4 toShadow;
-uniform float shadowStrength;
 uniform sampler2DShadow shadowMap;
-uniform int lightCount;
-uniform vec4 lightPlaces[8]; // w = 1 / range
-uniform vec3 lightColors[8];
+#if LIGHTS > 0
+uniform vec4 lightPlaces[LIGHTS]; // w = 1 / range
+uniform vec3 lightColors[LIGHTS];
+vec3 Lamp(vec4 place, vec3 color, vec3 normal)
+{
+    vec3 way = place.xyz - worldPosition;
+    float away = length(way), fade = max(1.0 - away * place.w, 0.0);
+    return color * (fade * fade * max(dot(normal, way) / max(away, 1e-4) * 0.8 + 0.2, 0.0));
+}
+#endif
 out vec4 result;
 
 float Lit(vec3 normal)
 {
     vec3 at = (toShadow * vec4(worldPosition + normal * 0.06, 1)).xyz;
-    vec2 away = abs(at.xy - 0.5) * 2;
-    float edge = max(away.x, away.y);
-    if (edge > 1.0 || at.z > 1.0)
-        return 1.0;
-    float texel = 1.0 / float(textureSize(shadowMap, 0).x);
-    float sum = texture(shadowMap, at + vec3(-0.4, -1.1, 0) * texel) + texture(shadowMap, at + vec3(1.1, -0.4, 0) * texel)
-        + texture(shadowMap, at + vec3(0.4, 1.1, 0) * texel) + texture(shadowMap, at + vec3(-1.1, 0.4, 0) * texel);
-    return mix(1.0, mix(sum * 0.25, 1.0, smoothstep(0.8, 1.0, edge)), shadowStrength);
+    vec2 away = abs(at.xy - 0.5) * 2.0;
+    float sum = texture(shadowMap, at + vec3(-0.35, -0.9, 0) * TEXEL) + texture(shadowMap, at + vec3(0.9, -0.35, 0) * TEXEL)
+        + texture(shadowMap, at + vec3(-0.2, 0.9, 0) * TEXEL);
+    return mix(sum / 3.0, 1.0, smoothstep(0.8, 1.0, max(away.x, away.y)));
 }
 
 void main()
@@ -85,15 +88,24 @@ void main()
     if (dot(normal, toEye) < 0.0)
         normal = -normal;
     vec3 light = mix(ambientGround, ambientSky, normal.y * 0.5 + 0.5);
-    float facing = dot(normal, toSun);
-    if (facing > 0.0)
-        light += sunColor * (facing * Lit(normal));
-    for (int i = 0; i < lightCount; ++i)
-    {
-        vec3 way = lightPlaces[i].xyz - worldPosition;
-        float away = length(way), fade = max(1.0 - away * lightPlaces[i].w, 0.0);
-        light += lightColors[i] * (fade * fade * max(dot(normal, way) / max(away, 1e-4) * 0.8 + 0.2, 0.0));
-    }
+    float sun = max(dot(normal, toSun), 0.0);
+#if SHADOWS
+    sun *= Lit(normal);
+#endif
+    light += sunColor * sun;
+#if LIGHTS > 0
+    light += Lamp(lightPlaces[0], lightColors[0], normal);
+#endif
+#if LIGHTS > 1
+    light += Lamp(lightPlaces[1], lightColors[1], normal);
+#endif
+#if LIGHTS > 2
+    light += Lamp(lightPlaces[2], lightColors[2], normal) + Lamp(lightPlaces[3], lightColors[3], normal);
+#endif
+#if LIGHTS > 4
+    light += Lamp(lightPlaces[4], lightColors[4], normal) + Lamp(lightPlaces[5], lightColors[5], normal)
+        + Lamp(lightPlaces[6], lightColors[6], normal) + Lamp(lightPlaces[7], lightColors[7], normal);
+#endif
     vec3 shown = color.rgb * sqrt(mix(light, vec3(1), glow));
     float fog = clamp((length(toEye) - fogRange.x) * fogRange.y, 0.0, 1.0);
     result = vec4(mix(shown, fogColor, fog * (2.0 - fog)), color.a);
@@ -121,8 +133,8 @@ void main()
     vec3 bounced = reflect(-look, normal);
     vec3 shown = mix(color.rgb * (1.0 + waves.x * 0.35), Sky(vec3(bounced.x, abs(bounced.y), bounced.z)), mirror);
     float glint = max(dot(bounced, toSun), 0.0);
-    glint *= glint; glint *= glint; glint *= glint; glint *= glint; glint *= glint; glint *= glint;
-    shown += sunColor * glint * 0.8;
+    glint *= glint; glint *= glint; glint *= glint; glint *= glint; glint *= glint; glint *= glint; glint *= glint;
+    shown += sunColor * glint;
     float fog = clamp((away - fogRange.x) * fogRange.y, 0.0, 1.0);
     fog *= 2.0 - fog;
     result = vec4(mix(shown, fogColor, fog), mix(color.a, 1.0, max(mirror, fog)));
@@ -156,12 +168,12 @@ void main()
         float spot = 1.0 - min(length(fract(look * 160.0) - 0.5) * 2.2, 1.0);
         color += stars * spot * step(0.992, chance) * smoothstep(0.0, 0.3, look.y);
     }
-    color += sunColor * smoothstep(0.99930, 0.99955, dot(look, toSun));
+    color += sunColor * smoothstep(0.99955, 0.99972, dot(look, toSun));
     if (clouds > 0.0 && look.y > 0.02)
     {
         vec2 at = look.xz / (look.y + 0.12) * 0.09 + time * vec2(0.0012, 0.0005);
         float mass = texture(noise, at).r * 0.68 + texture(noise, at * 3.1 + time * 0.001).g * 0.32;
-        float cover = 1.0 - clouds * 0.8;
+        float cover = 0.76 - clouds * 0.45;
         float cloud = smoothstep(cover, cover + 0.22, mass) * smoothstep(0.02, 0.22, look.y);
         vec3 tone = mix(skyHorizon, vec3(1), 0.6 * clamp(skyHorizon.g * 1.2, 0.0, 1.0));
         color = mix(color, tone * (1.04 - 0.14 * smoothstep(cover + 0.1, cover + 0.4, mass)), cloud * 0.85);

@@ -1,0 +1,118 @@
+#include "engine/render/Fonts.h"
+#include "engine/render/Window.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+#include <gtest/gtest.h>
+
+using namespace Render;
+
+// One window for all: opening it takes longer than drawing.
+class WindowPictures : public testing::Test
+{
+protected:
+    static void SetUpTestSuite()
+    {
+        try
+        {
+            _window = std::make_unique<Window>(Window::Settings{.width = 200, .height = 100, .hidden = true});
+        }
+        catch (const std::exception& error)
+        {
+            _reason = error.what();
+        }
+    }
+    static void TearDownTestSuite() { _window.reset(); }
+
+    void SetUp() override
+    {
+        if (!_window)
+            GTEST_SKIP() << _reason;
+        _picture.world.camera.background = Background::Color;
+        _picture.world.camera.backgroundColor = {0, 0, 1, 1};
+        _picture.world.camera.projection = glm::perspective(glm::radians(60.f), 2.f, 0.1f, 100.f);
+    }
+
+    // The nearest plain colour as a letter, so that a failure reads well.
+    char ColorAt(int x, int y) const
+    {
+        const Color pixel = _window->PixelAt(x, y);
+        const bool red = pixel.r > 0.5f, green = pixel.g > 0.5f, blue = pixel.b > 0.5f;
+        return "-bgcrmyw"[red * 4 + green * 2 + blue];
+    }
+
+    static std::unique_ptr<Window> _window;
+    static std::string _reason;
+    Picture _picture;
+    Meshes _meshes;
+};
+
+std::unique_ptr<Window> WindowPictures::_window;
+std::string WindowPictures::_reason;
+
+TEST_F(WindowPictures, NearShapesHideFarOnesAndRightIsRight)
+{
+    const auto add = [&](MeshId mesh, Vector3 position, Vector3 size, Color color)
+    {
+        const Matrix4 matrix = glm::scale(glm::translate(Matrix4(1), position), size);
+        _picture.world.instances.push_back({.mesh = mesh, .matrix = matrix, .color = color, .glow = 1});
+    };
+    add(MeshId::Box, {0, 0, 5}, {1, 1, 1}, {1, 0, 0, 1});
+    add(MeshId::Box, {0, 0, 9}, {4, 4, 1}, {0, 1, 0, 1});
+    add(MeshId::Capsule, {3, 1, 5}, {1, 2, 1}, {1, 1, 1, 1});
+    // A triangle, clockwise for the camera; its twin turns its back and isn't seen.
+    const MeshId front = _meshes.Add({.positions = {{0, 0, 0}, {0, 1, 0}, {1, 0, 0}}, .indices = {0, 1, 2}});
+    const MeshId back = _meshes.Add({.positions = {{0, 0, 0}, {0, 1, 0}, {1, 0, 0}}, .indices = {0, 2, 1}});
+    add(front, {-4, 0, 5}, {1, 1, 1}, {1, 1, 0, 1});
+    add(back, {-4, -2, 5}, {1, 1, 1}, {1, 1, 0, 1});
+    _window->Draw(_picture, _meshes);
+
+    const auto at = [&](Vector3 place) { // 60 degrees over 100 pixels
+        const float unit = 50 / std::tan(glm::radians(30.f)) / place.z;
+        return ColorAt(int(100 + place.x * unit), int(50 - place.y * unit));
+    };
+    EXPECT_EQ(at({0, 0, 4.5f}), 'r');
+    EXPECT_EQ(at({1.5f, 1.5f, 8.5f}), 'g');
+    EXPECT_EQ(at({3, 1.9f, 5}), 'w');
+    EXPECT_EQ(at({3.45f, 1.95f, 5}), 'b') << "the ends of a capsule are round";
+    EXPECT_EQ(at({-3.8f, 0.2f, 5}), 'y');
+    EXPECT_EQ(at({-3.8f, -1.8f, 5}), 'b');
+}
+
+TEST_F(WindowPictures, TheUiLiesOnTopInItsOrderAndInsideItsClip)
+{
+    UiList& ui = _picture.ui;
+    ui.clip = {0, 0, 60, 100};
+    ui.AddBox({10, 10, 80, 40}, {.color = {1, 0, 0, 1}, .radius = 10});
+    ui.AddBox({30, 20, 10, 10}, {.color = {0, 1, 0, 1}});
+    ui.clip = {0, 0, 200, 100};
+    const float width = TextWidth("Щ", 40, true);
+    ui.AddText({100, 10}, "ЩЩ", 40, {1, 1, 1, 1}, true);
+    ui.placement = Placement::About({150, 80}, 90);
+    ui.AddBox({140, 78, 20, 4}, {.color = {1, 1, 0, 1}});
+    _window->Draw(_picture, _meshes);
+
+    EXPECT_EQ(ColorAt(20, 30), 'r');
+    EXPECT_EQ(ColorAt(11, 11), 'b') << "a round corner";
+    EXPECT_EQ(ColorAt(35, 25), 'g');
+    EXPECT_EQ(ColorAt(70, 30), 'b') << "outside the clip";
+    EXPECT_EQ(ColorAt(150, 72), 'y') << "turned upright";
+    EXPECT_EQ(ColorAt(158, 80), 'b');
+    // The letters' strokes reach as far as their measured width, and no further.
+    int last = 0;
+    for (int x = 100; x < 200; ++x)
+        for (int y = 10; y < 50; ++y)
+            if (ColorAt(x, y) == 'w')
+                last = x;
+    EXPECT_NEAR(float(last), 100 + 2 * width, 5);
+}
+
+TEST_F(WindowPictures, FiltersCoverTheWorldButNotTheUi)
+{
+    _picture.world.grayscale = 1;
+    _picture.world.screenColor = {1, 0, 0, 0.8f};
+    _picture.ui.AddBox({0, 0, 50, 50}, {.color = {0, 1, 0, 1}});
+    _window->Draw(_picture, _meshes);
+    EXPECT_EQ(ColorAt(100, 80), 'r');
+    EXPECT_NEAR(_window->PixelAt(100, 80).b, 0.2f * 0.11f, 0.01f);
+    EXPECT_EQ(ColorAt(20, 20), 'g');
+}
