@@ -216,7 +216,8 @@ public:
     void AddText(Vector2 position, std::string_view utf8, float size, const Color& color, bool bold = false);
     void AddPolygon(const Vector2* points, size_t count, const Color& color); // convex
     void AddCircle(Vector2 center, float radius, const Color& color);
-    // Clockwise from `from` (0 = top) by `degrees`; a ring of the given thickness, or a pie if that is 0.
+    // From `from` (0 = top) clockwise by `degrees`, negative: the other way; a ring of the given thickness, or a pie if
+    // that is 0.
     void AddArc(Vector2 center, float radius, float from, float degrees, const Color& color, float thickness = 0);
 
     void Clear(); // also resets clip, placement and alpha

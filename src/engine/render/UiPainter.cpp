@@ -220,12 +220,26 @@ struct UiPainter::Parts
         }
     }
 
+    // Its soft edge lies outside only if the points go round clockwise.
+    void AddPolygon(const Vector2* points, size_t count, ImU32 color)
+    {
+        float area = 0;
+        for (size_t i = 0; i < count; ++i)
+        {
+            const Vector2 a = points[i], b = points[(i + 1) % count];
+            area += a.x * b.y - a.y * b.x;
+        }
+        for (size_t i = 0; i < count; ++i)
+            list.PathLineTo(Im(points[area >= 0 ? i : count - 1 - i]));
+        list.PathFillConvex(color);
+    }
+
     void AddArc(const UiCommand& command, ImU32 color)
     {
         const float radius = command.area.width / 2;
         const ImVec2 center(command.area.x + radius, command.area.y + radius);
-        const float degrees = std::clamp(command.degrees, -360.f, 360.f);
-        const bool whole = std::abs(degrees) == 360;
+        const float degrees = std::min(std::abs(command.degrees), 360.f);
+        const bool whole = degrees == 360;
         if (radius <= 0 || degrees == 0)
             return;
         if (whole && command.thickness <= 0)
@@ -233,14 +247,15 @@ struct UiPainter::Parts
             list.AddCircleFilled(center, radius, color);
             return;
         }
-        const float start = (command.from - 90) * IM_PI / 180, sweep = degrees * IM_PI / 180;
+        const float first = command.degrees < 0 ? command.from - degrees : command.from;
+        const float start = (first - 90) * IM_PI / 180, sweep = degrees * IM_PI / 180;
         const float middle = command.thickness > 0 ? radius - command.thickness / 2 : radius;
         // A pie of more than half a circle isn't convex: it is drawn as two.
-        const int parts = command.thickness <= 0 && std::abs(degrees) > 180 ? 2 : 1;
+        const int parts = command.thickness <= 0 && degrees > 180 ? 2 : 1;
         for (int part = 0; part < parts; ++part)
         {
             const float from = start + sweep * float(part) / float(parts), to = from + sweep / float(parts);
-            const int steps = std::max(3, int(std::abs(to - from) * std::sqrt(radius) * 2));
+            const int steps = std::max(3, int((to - from) * std::sqrt(radius) * 2));
             if (command.thickness <= 0)
                 list.PathLineTo(center);
             for (int i = 0; i <= steps - (whole ? 1 : 0); ++i)
@@ -280,9 +295,7 @@ struct UiPainter::Parts
                 color);
             break;
         case UiCommand::Kind::Polygon:
-            for (uint32_t i = 0; i < command.count; ++i)
-                list.PathLineTo(Im(ui.Points(command)[i]));
-            list.PathFillConvex(color);
+            AddPolygon(ui.Points(command), command.count, color);
             break;
         case UiCommand::Kind::Arc:
             AddArc(command, color);

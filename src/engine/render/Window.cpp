@@ -2,7 +2,9 @@
 #include "engine/render/UiPainter.h"
 #include "engine/render/WorldPainter.h"
 
+#include <dlfcn.h>
 #include <epoxy/gl.h>
+#include <link.h>
 #include <SDL.h>
 #include <stb_image_write.h>
 
@@ -85,6 +87,21 @@ Key ToKey(SDL_Scancode code)
     }
 }
 
+// Graphics drivers keep memory and threads of their own: unloading them with the last window would lose both.
+void KeepDriversLoaded()
+{
+    std::vector<std::string> names;
+    const auto collect = [](dl_phdr_info* info, size_t, void* list)
+    {
+        static_cast<std::vector<std::string>*>(list)->push_back(info->dlpi_name);
+        return 0;
+    };
+    dl_iterate_phdr(collect, &names);
+    for (const std::string& name : names)
+        if (!name.empty())
+            dlopen(name.c_str(), RTLD_LAZY | RTLD_NOLOAD | RTLD_NODELETE);
+}
+
 // Memory that is drawn into: colour, and depth with stencil.
 struct Target
 {
@@ -145,6 +162,7 @@ struct Window::Parts
         if (context)
         {
             SDL_GL_SetSwapInterval(settings.waitForScreen ? 1 : 0);
+            SDL_StopTextInput();
             return {};
         }
         const std::string error = SDL_GetError();
@@ -198,6 +216,7 @@ Window::Window(const Settings& settings) : _parts(std::make_unique<Parts>())
     if (!error.empty())
         if (const std::string second = _parts->Open("offscreen", settings); !second.empty())
             throw std::runtime_error("No window can be opened (" + error + ") and none drawn unseen (" + second + ")");
+    KeepDriversLoaded();
     // Smooth edges cost a processor that draws by itself too much.
     const std::string renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
     const bool software = renderer.find("llvmpipe") != renderer.npos || renderer.find("softpipe") != renderer.npos;
@@ -243,6 +262,7 @@ void Window::Draw(const Picture& picture, const Meshes& meshes)
 bool Window::SavePng(const std::filesystem::path& file, std::string& error) const
 {
     const Parts& parts = *_parts;
+    SDL_GL_MakeCurrent(parts.window, parts.context);
     std::vector<uint8_t> pixels(size_t(parts.width) * size_t(parts.height) * 3);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, parts.picture.frameBuffer);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
@@ -259,6 +279,7 @@ bool Window::SavePng(const std::filesystem::path& file, std::string& error) cons
 Color Window::PixelAt(int x, int y) const
 {
     uint8_t pixel[4] = {};
+    SDL_GL_MakeCurrent(_parts->window, _parts->context);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, _parts->picture.frameBuffer);
     glReadPixels(x, _parts->height - 1 - y, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, pixel);
     return {float(pixel[0]) / 255, float(pixel[1]) / 255, float(pixel[2]) / 255, float(pixel[3]) / 255};

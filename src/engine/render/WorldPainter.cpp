@@ -367,6 +367,8 @@ struct WorldPainter::Parts
             const float scale = std::sqrt(std::max(
                 {glm::dot(matrix[0], matrix[0]), glm::dot(matrix[1], matrix[1]), glm::dot(matrix[2], matrix[2])}));
             const float radius = mesh.radius * scale;
+            if (!std::isfinite(center.x + center.y + center.z + radius))
+                continue; // a broken matrix shows nothing, and can't be sorted
             const bool solidLook = instance.color.a >= 1 && instance.surface == Surface::Solid;
             if (shadows && solidLook && instance.castsShadow && sun.Touches(center, radius))
                 mesh.shading.push_back(ToGpu(instance));

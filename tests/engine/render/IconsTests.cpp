@@ -1,4 +1,5 @@
 #include "engine/render/Icons.h"
+#include "ProjectFolder.h"
 
 #include <fstream>
 #include <gtest/gtest.h>

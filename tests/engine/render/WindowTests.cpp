@@ -58,7 +58,7 @@ TEST_F(WindowPictures, NearShapesHideFarOnesAndRightIsRight)
     };
     add(MeshId::Box, {0, 0, 5}, {1, 1, 1}, {1, 0, 0, 1});
     add(MeshId::Box, {0, 0, 9}, {4, 4, 1}, {0, 1, 0, 1});
-    add(MeshId::Capsule, {3, 1, 5}, {1, 2, 1}, {1, 1, 1, 1});
+    add(MeshId::Capsule, {2, 1, 5}, {1, 2, 1}, {1, 1, 1, 1});
     // A triangle, clockwise for the camera; its twin turns its back and isn't seen.
     const MeshId front = _meshes.Add({.positions = {{0, 0, 0}, {0, 1, 0}, {1, 0, 0}}, .indices = {0, 1, 2}});
     const MeshId back = _meshes.Add({.positions = {{0, 0, 0}, {0, 1, 0}, {1, 0, 0}}, .indices = {0, 2, 1}});
@@ -72,8 +72,8 @@ TEST_F(WindowPictures, NearShapesHideFarOnesAndRightIsRight)
     };
     EXPECT_EQ(at({0, 0, 4.5f}), 'r');
     EXPECT_EQ(at({1.5f, 1.5f, 8.5f}), 'g');
-    EXPECT_EQ(at({3, 1.9f, 5}), 'w');
-    EXPECT_EQ(at({3.45f, 1.95f, 5}), 'b') << "the ends of a capsule are round";
+    EXPECT_EQ(at({2, 1.9f, 5}), 'w');
+    EXPECT_EQ(at({2.48f, 1.98f, 5}), 'b') << "the ends of a capsule are round";
     EXPECT_EQ(at({-3.8f, 0.2f, 5}), 'y');
     EXPECT_EQ(at({-3.8f, -1.8f, 5}), 'b');
 }
