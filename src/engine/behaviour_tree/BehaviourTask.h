@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/behaviour_tree/BehaviourVariables.h"
+#include "engine/scene/GameObject.h"
+
+class BehaviourTree;
+
+enum class TaskStatus
+{
+    Inactive,
+    Failure,
+    Success,
+    Running,
+};
+
+// A node of a behaviour tree. A derived class overrides the callbacks it needs, tells its settings and children in
+// Describe, and is registered by REGISTER_TYPE. An exception in a callback is logged and fails the task.
+class BehaviourTask : public Object
+{
+public:
+    virtual void OnAwake() {} // once, when its tree is first enabled
+    virtual void OnStart() {}
+    virtual TaskStatus OnUpdate() { return TaskStatus::Success; } // each frame until it no longer says Running
+    virtual void OnEnd() {}                                       // done, or interrupted
+    virtual void OnPause(bool /*isPaused*/) {}
+    virtual void OnReset() {} // back to its default settings
+
+    virtual void Describe(Fields&) {}
+    virtual void ForEachChild(const std::function<void(BehaviourTask&)>&) const {}
+    // Whether it would go ahead now; none if only running it can tell. Conditions answer, and groups by their first
+    // child.
+    virtual std::optional<bool> IsOpen() { return std::nullopt; }
+    // Whether what follows it may go on.
+    virtual bool StillHolds() { return IsOpen().value_or(true); }
+
+    // Begins it if need be and goes on with it.
+    TaskStatus Run();
+    void Interrupt();
+    bool IsRunning() const { return _isRunning; }
+
+protected:
+    BehaviourTree& Tree() const { return *_tree; }
+    GameObject& GetGameObject() const;
+    Transform& GetTransform() const { return GetGameObject().GetTransform(); }
+    template <class T>
+    Ref<T> GetComponent() const
+    {
+        return GetGameObject().GetComponent<T>();
+    }
+
+private:
+    friend class BehaviourTree;
+    template <class Call>
+    bool Guard(Call call);
+
+    Ref<BehaviourTree> _tree;
+    bool _isRunning = false;
+};
+
+// Answers a question at once: Success or Failure. Groups with `reconsiders` ask it again while what follows runs.
+class ConditionTask : public BehaviourTask
+{
+public:
+    std::optional<bool> IsOpen() override { return OnUpdate() == TaskStatus::Success; }
+};

@@ -1,0 +1,117 @@
+#pragma once
+
+#include "engine/behaviour_tree/BehaviourTask.h"
+
+// A task that runs others.
+class CompositeTask : public BehaviourTask
+{
+public:
+    // Conditions before the child that runs are asked again each frame, and may interrupt it.
+    bool reconsiders = false;
+
+    template <class T>
+    T& Add(std::unique_ptr<T> child)
+    {
+        T& added = *child;
+        _children.push_back(std::move(child));
+        return added;
+    }
+    template <class T>
+    T& Add()
+    {
+        return Add(std::make_unique<T>());
+    }
+    void Describe(Fields& fields) override;
+    void ForEachChild(const std::function<void(BehaviourTask&)>& visit) const override;
+
+protected:
+    // Runs the children from the current one on, until one ends other than by `passed`.
+    TaskStatus RunInTurn(TaskStatus passed);
+
+    std::vector<std::unique_ptr<BehaviourTask>> _children;
+    std::size_t _current = 0;
+};
+
+// One child after the other, until one fails.
+class Sequence : public CompositeTask
+{
+public:
+    void OnStart() override { _current = 0; }
+    TaskStatus OnUpdate() override;
+    std::optional<bool> IsOpen() override;
+};
+
+// One child after the other, until one succeeds.
+class Selector : public CompositeTask
+{
+public:
+    void OnStart() override { _current = 0; }
+    TaskStatus OnUpdate() override;
+    std::optional<bool> IsOpen() override;
+};
+
+// A selector that shuffles its children each time.
+class RandomSelector : public CompositeTask
+{
+public:
+    void OnStart() override;
+    TaskStatus OnUpdate() override { return RunInTurn(TaskStatus::Failure); }
+};
+
+// All children at once. It fails as soon as one fails, and succeeds when all have.
+class Parallel : public CompositeTask
+{
+public:
+    void OnStart() override { _isDone.assign(_children.size(), false); }
+    TaskStatus OnUpdate() override;
+
+private:
+    std::vector<bool> _isDone;
+};
+
+// A task that runs one other.
+class DecoratorTask : public BehaviourTask
+{
+public:
+    template <class T>
+    T& Put(std::unique_ptr<T> child)
+    {
+        T& added = *child;
+        _child = std::move(child);
+        return added;
+    }
+    template <class T>
+    T& Put()
+    {
+        return Put(std::make_unique<T>());
+    }
+    void Describe(Fields& fields) override { fields("child", _child); }
+    void ForEachChild(const std::function<void(BehaviourTask&)>& visit) const override;
+
+protected:
+    std::unique_ptr<BehaviourTask> _child;
+};
+
+// Runs its child again and again, once a frame at most.
+class Repeater : public DecoratorTask
+{
+public:
+    Setting<int> count; // 0 or less: for ever
+    Setting<bool> endOnFailure;
+    Setting<bool> endOnSuccess;
+
+    void OnStart() override { _times = 0; }
+    TaskStatus OnUpdate() override;
+    void Describe(Fields& fields) override;
+
+private:
+    int _times = 0;
+};
+
+// Success for Failure, and the other way round.
+class Inverter : public DecoratorTask
+{
+public:
+    TaskStatus OnUpdate() override;
+    std::optional<bool> IsOpen() override;
+};

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/behaviour_tree/BehaviourTask.h"
+
+class NavMeshAgent;
+
+// The base of tasks that walk: it has the object's agent, sets it going at the start and stops it at the end.
+class NavMeshMovement : public BehaviourTask
+{
+public:
+    Setting<float> speed{3.5f};
+    Setting<float> angularSpeed{360};
+    Setting<float> arriveDistance{0.2f};
+    Setting<bool> stopOnTaskEnd{true};
+
+    void OnStart() override;
+    void OnEnd() override;
+    void OnPause(bool isPaused) override;
+    void Describe(Fields& fields) override;
+
+protected:
+    bool SetDestination(const Vector3& destination);
+    bool HasArrived() const;
+    bool HasPath() const;
+    void Stop();
+
+    Ref<NavMeshAgent> _agent; // none on an object without one
+};
+
+// Walks to an object, wherever it goes, or to a point. Fails when there is no way at all.
+class Seek : public NavMeshMovement
+{
+public:
+    Setting<Ref<GameObject>> target;
+    Setting<Vector3> targetPosition; // when there is no target
+
+    void OnStart() override;
+    TaskStatus OnUpdate() override;
+    void Describe(Fields& fields) override;
+
+private:
+    Vector3 Goal() const;
+};

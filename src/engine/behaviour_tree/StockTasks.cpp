@@ -1,0 +1,86 @@
+#include "engine/behaviour_tree/StockTasks.h"
+
+#include "engine/behaviour_tree/BehaviourTree.h"
+
+REGISTER_TYPE(Wait)
+REGISTER_TYPE(HasReceivedEvent)
+REGISTER_TYPE(SendEvent)
+REGISTER_TYPE(IsBool)
+
+void Wait::Describe(Fields& fields)
+{
+    fields("seconds", seconds);
+    fields("maxSeconds", maxSeconds);
+}
+
+void Wait::OnStart()
+{
+    const float least = seconds.Get();
+    const float most = maxSeconds.Get();
+    _end = Time::Now() + (most > least ? Application::Current().GetRandom().Range(least, most) : least);
+}
+
+TaskStatus Wait::OnUpdate()
+{
+    return Time::Now() >= _end ? TaskStatus::Success : TaskStatus::Running;
+}
+
+void Wait::OnPause(bool isPaused)
+{
+    if (isPaused)
+        _pausedAt = Time::Now();
+    else
+        _end += Time::Now() - _pausedAt;
+}
+
+void HasReceivedEvent::Describe(Fields& fields)
+{
+    fields("event", event);
+    fields("object", object);
+}
+
+void HasReceivedEvent::OnAwake()
+{
+    Tree().OnEvent(event).Add(this, &HasReceivedEvent::OnReceived);
+}
+
+void HasReceivedEvent::OnReceived(const Constant& argument)
+{
+    _isReceived = true;
+    if (const auto* const given = std::get_if<Ref<Object>>(&argument))
+        object.Set(dynamic_cast<GameObject*>(given->Get()));
+}
+
+TaskStatus HasReceivedEvent::OnUpdate()
+{
+    return _isReceived ? TaskStatus::Success : TaskStatus::Failure;
+}
+
+void HasReceivedEvent::OnEnd()
+{
+    _isReceived = false;
+}
+
+void SendEvent::Describe(Fields& fields)
+{
+    fields("event", event);
+    fields("object", object);
+}
+
+TaskStatus SendEvent::OnUpdate()
+{
+    const Ref<GameObject> given = object.Get();
+    Tree().SendEvent(event, Ref<Object>(given ? given.Get() : &GetGameObject()));
+    return TaskStatus::Success;
+}
+
+void IsBool::Describe(Fields& fields)
+{
+    fields("variable", variable);
+    fields("wanted", wanted);
+}
+
+TaskStatus IsBool::OnUpdate()
+{
+    return variable.Get() == wanted ? TaskStatus::Success : TaskStatus::Failure;
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/behaviour_tree/BehaviourTask.h"
+
+// Waits so many seconds of game time, or a random time between two.
+class Wait : public BehaviourTask
+{
+public:
+    Setting<float> seconds{1};
+    Setting<float> maxSeconds; // above `seconds`: a random time
+
+    void OnStart() override;
+    TaskStatus OnUpdate() override;
+    void OnPause(bool isPaused) override;
+    void Describe(Fields& fields) override;
+
+private:
+    double _end = 0;
+    double _pausedAt = 0;
+};
+
+// Whether the tree got an event since this last succeeded, or since the tree was first enabled.
+class HasReceivedEvent : public ConditionTask
+{
+public:
+    std::string event;
+    Setting<Ref<GameObject>> object; // what came with it
+
+    void OnAwake() override;
+    TaskStatus OnUpdate() override;
+    void OnEnd() override;
+    std::optional<bool> IsOpen() override { return _isReceived; }
+    bool StillHolds() override { return true; }
+    void Describe(Fields& fields) override;
+
+private:
+    void OnReceived(const Constant& argument);
+    bool _isReceived = false;
+};
+
+// Sends an event to those who listen to the tree, with an object or with its own.
+class SendEvent : public BehaviourTask
+{
+public:
+    std::string event;
+    Setting<Ref<GameObject>> object;
+
+    TaskStatus OnUpdate() override;
+    void Describe(Fields& fields) override;
+};
+
+// Whether a variable has the wanted value.
+class IsBool : public ConditionTask
+{
+public:
+    Setting<bool> variable;
+    bool wanted = true;
+
+    TaskStatus OnUpdate() override;
+    void Describe(Fields& fields) override;
+};

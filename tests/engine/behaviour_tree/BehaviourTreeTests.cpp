@@ -1,0 +1,203 @@
+#include "engine/behaviour_tree/BehaviourTree.h"
+#include "engine/behaviour_tree/Composites.h"
+#include "engine/behaviour_tree/NavMeshMovement.h"
+#include "engine/behaviour_tree/StockTasks.h"
+#include "engine/files/Json.h"
+#include "engine/log/Log.h"
+#include "engine/navigation/NavMeshAgent.h"
+#include "engine/navigation/NavMeshGeometry.h"
+
+#include <gmock/gmock.h>
+
+using testing::ElementsAre;
+
+namespace
+{
+std::vector<std::string> said;
+
+// Says what happens to it.
+class Say : public BehaviourTask
+{
+public:
+    Say() = default;
+    explicit Say(std::string what, TaskStatus result = TaskStatus::Running) : what(std::move(what)), result(result) {}
+
+    std::string what;
+    TaskStatus result = TaskStatus::Running;
+
+    void OnStart() override { said.push_back(what); }
+    TaskStatus OnUpdate() override { return result; }
+    void OnEnd() override { said.push_back(what + " ends"); }
+    void Describe(Fields& fields) override
+    {
+        fields("what", what);
+        fields("result", result);
+    }
+};
+REGISTER_TYPE(Say)
+
+class Fault : public BehaviourTask
+{
+public:
+    TaskStatus OnUpdate() override { throw std::runtime_error("no teeth"); }
+    void OnEnd() override { said.push_back("fault ends"); }
+};
+REGISTER_TYPE(Fault)
+
+class Spawner : public Component
+{
+public:
+    Ref<Object> heard;
+    void OnGone(const Constant& argument) { heard = std::get<Ref<Object>>(argument); }
+};
+
+class Floor : public Component, public NavMeshSource
+{
+public:
+    void AddTo(NavMeshGeometry& geometry) const override { geometry.AddBox({0, -1, 0}, {20, 1, 20}, Matrix4(1)); }
+};
+
+class Trees : public testing::Test
+{
+protected:
+    Trees() { said.clear(); }
+    static BehaviourTree& MakeTree(std::unique_ptr<BehaviourTask> root)
+    {
+        GameObject& object = GameObject::Make("wolf");
+        object.SetActive(false);
+        auto& tree = object.AddComponent<BehaviourTree>();
+        tree.SetRoot(std::move(root));
+        object.SetActive(true);
+        return tree;
+    }
+    Application application{{.isStepped = true}};
+};
+} // namespace
+
+TEST_F(Trees, AnEventInterruptsWhatIsLessImportant)
+{
+    auto root = std::make_unique<Selector>();
+    root->reconsiders = true;
+    auto& dying = root->Add<Sequence>();
+    dying.Add<HasReceivedEvent>().event = "Death";
+    dying.Add(std::make_unique<Say>("die", TaskStatus::Success));
+    dying.Add<SendEvent>().event = "OnDisable";
+    auto& living = root->Add<Sequence>();
+    living.Add<Wait>().seconds = 1;
+    living.Add(std::make_unique<Say>("patrol"));
+    BehaviourTree& tree = MakeTree(std::move(root));
+    auto& spawner = GameObject::Make().AddComponent<Spawner>();
+    tree.OnEvent("OnDisable").Add(&spawner, &Spawner::OnGone);
+
+    application.Run(0.5);
+    EXPECT_TRUE(said.empty());
+    application.Run(1);
+    EXPECT_THAT(said, ElementsAre("patrol"));
+    tree.SendEvent("Death");
+    application.RunFrame();
+    EXPECT_THAT(said, ElementsAre("patrol", "patrol ends", "die", "die ends"));
+    EXPECT_EQ(spawner.heard, Ref<Object>(tree.GetGameObject()));
+    EXPECT_EQ(tree.Status(), TaskStatus::Success);
+
+    application.RunFrame();
+    EXPECT_EQ(said.size(), 4u) << "an ended tree rests";
+    tree.OnEvent("OnDisable").Remove(&spawner, &Spawner::OnGone);
+    spawner.heard = {};
+    tree.GetGameObject().SetActive(false);
+    tree.GetGameObject().SetActive(true);
+    application.Run(1.5);
+    EXPECT_EQ(said.back(), "patrol") << "it begins anew, and the event is used up";
+    EXPECT_FALSE(spawner.heard);
+    tree.SetEnabled(false);
+    EXPECT_EQ(said.back(), "patrol ends");
+}
+
+TEST_F(Trees, AnErrorIsLoggedAndFailsOnlyItsTask)
+{
+    auto root = std::make_unique<Selector>();
+    root->Add<Fault>();
+    root->Add(std::make_unique<Say>("go on"));
+    MakeTree(std::move(root));
+    LogCapture log;
+    application.RunFrame();
+    EXPECT_THAT(said, ElementsAre("fault ends", "go on"));
+    EXPECT_TRUE(log.Contains("Fault"));
+    EXPECT_TRUE(log.Contains("wolf"));
+    EXPECT_TRUE(log.Contains("no teeth"));
+}
+
+TEST_F(Trees, ObjectsShareAnAssetButNotItsVariables)
+{
+    auto& asset = Assets::Current().FindOrMake<BehaviourTreeAsset>("Wolf");
+    std::string error;
+    ASSERT_TRUE(Json::Read(
+        R"({"variables": [{"type": "SharedBool", "name": "Angry"}, {"type": "SharedObjectList", "name": "Points"}],
+            "root": {"type": "Selector", "reconsiders": true, "children": [
+                {"type": "Sequence", "reconsiders": true, "children": [
+                    {"type": "IsBool", "variable": {"variable": "Angry"}}, {"type": "Say", "what": "bite"}]},
+                {"type": "Sequence", "children": [
+                    {"type": "IsBool", "variable": {"variable": "DayTime"}}, {"type": "Say", "what": "sleep"}]}]}})",
+        asset, error));
+    EXPECT_EQ(error, "");
+    std::vector<Ref<BehaviourTree>> wolves;
+    for (int i = 0; i < 2; ++i)
+    {
+        GameObject& wolf = GameObject::Make("wolf");
+        wolf.SetActive(false);
+        wolves.emplace_back(wolf.AddComponent<BehaviourTree>());
+        wolves.back()->SetAsset(asset);
+        wolves.back()->restartWhenComplete = true;
+    }
+
+    const auto angry = wolves[0]->GetVariable<bool>("Angry");
+    ASSERT_TRUE(angry);
+    EXPECT_FALSE(wolves[0]->GetVariable<float>("Angry"));
+    wolves[0]->SetVariable("Hungry", true);
+    EXPECT_FALSE(wolves[0]->GetVariable<bool>("Hungry")) << "the tree has no such variable";
+
+    const auto points = std::make_shared<std::vector<Ref<GameObject>>>();
+    for (const auto& wolf : wolves)
+    {
+        wolf->SetVariable("Points", points);
+        wolf->GetGameObject().SetActive(true);
+    }
+    points->emplace_back(GameObject::Make("point"));
+    EXPECT_EQ(wolves[1]->GetVariable<SharedList<Ref<GameObject>>>("Points")->value->size(), 1u);
+
+    application.RunFrame();
+    EXPECT_TRUE(said.empty()) << "there is no DayTime yet";
+    BehaviourVariables::Global().Set("DayTime", true);
+    angry->value = true;
+    application.RunFrame();
+    EXPECT_THAT(said, ElementsAre("bite", "sleep"));
+    angry->value = false;
+    application.RunFrame();
+    EXPECT_THAT(said, ElementsAre("bite", "sleep", "bite ends", "sleep"));
+}
+
+TEST_F(Trees, SeekFollowsItsTargetAndTellsWhenThereIsNoWay)
+{
+    GameObject::Make("floor").AddComponent<Floor>();
+    GameObject& prey = GameObject::Make("prey");
+    prey.GetTransform().SetPosition({10, 0, 0});
+    auto seek = std::make_unique<Seek>();
+    seek->target = Ref(&prey);
+    seek->speed = 5;
+    seek->arriveDistance = 1;
+    BehaviourTree& tree = MakeTree(std::move(seek));
+    tree.GetTransform().SetPosition({-10, 0, 0});
+    tree.GetGameObject().AddComponent<NavMeshAgent>();
+
+    application.Run(2);
+    EXPECT_EQ(tree.Status(), TaskStatus::Running);
+    prey.GetTransform().SetPosition({10, 0, 10});
+    application.Run(5);
+    EXPECT_EQ(tree.Status(), TaskStatus::Success);
+    EXPECT_NEAR(glm::length(tree.GetTransform().Position() - prey.GetTransform().Position()), 1, 0.3f);
+
+    prey.GetTransform().SetPosition({1000, 0, 0});
+    tree.restartWhenComplete = true;
+    application.RunFrame();
+    application.RunFrame();
+    EXPECT_EQ(tree.Status(), TaskStatus::Failure);
+}
