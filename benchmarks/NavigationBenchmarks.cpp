@@ -1,52 +1,43 @@
 #include "engine/Application.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/NavMeshAgent.h"
-#include "engine/navigation/NavMeshGeometry.h"
 #include "engine/navigation/NavMeshObstacle.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Terrain.h"
 
 #include <benchmark/benchmark.h>
 
 namespace
 {
-// Rolling ground of 200 x 200 m with 300 blocks on it.
-class Island : public Component, public NavMeshSource
+float HeightAt(float x, float z)
 {
-public:
-    static float Height(float x, float z) { return 3 * std::sin(x * 0.05f) * std::cos(z * 0.06f); }
+    return 3 + 3 * std::sin(x * 0.05f) * std::cos(z * 0.06f);
+}
 
-    void AddTo(NavMeshGeometry& geometry) const override
-    {
-        constexpr int side = 201;
-        std::vector<Vector3> vertices;
-        std::vector<int> indices;
-        for (int z = 0; z < side; ++z)
-            for (int x = 0; x < side; ++x)
-            {
-                const auto fx = static_cast<float>(x), fz = static_cast<float>(z);
-                vertices.emplace_back(fx, Height(fx, fz), fz);
-                if (x > 0 && z > 0)
-                {
-                    const int d = z * side + x, c = d - 1, b = d - side, a = b - 1;
-                    indices.insert(indices.end(), {a, c, b, b, c, d});
-                }
-            }
-        geometry.AddTriangles(vertices, indices, Matrix4(1));
-        Random random(7);
-        for (int i = 0; i < 300; ++i)
-        {
-            const float x = random.Range(8.0f, 192.0f), z = random.Range(8.0f, 192.0f);
-            geometry.AddBox({x, Height(x, z) + 1, z}, {random.Range(1.0f, 3.0f), 2, 1}, Matrix4(1));
-        }
-    }
-};
-
+// Rolling ground of 200 x 200 m with 300 blocks on it.
 struct World
 {
-    World() { GameObject::Make("island").AddComponent<Island>(); }
+    World()
+    {
+        constexpr int side = 201;
+        std::vector<float> heights;
+        for (int i = 0; i < side * side; ++i)
+            heights.push_back(HeightAt(static_cast<float>(i % side), static_cast<float>(i / side)) / 6);
+        auto& data = Assets::Current().FindOrMake<TerrainData>("island");
+        data.size = {200, 6, 200};
+        data.SetHeights(side, std::move(heights));
+        GameObject::Make("island").AddComponent<TerrainCollider>().SetData(data);
+        for (int i = 0; i < 300; ++i)
+        {
+            GameObject& block = GameObject::Make("block");
+            block.GetTransform().SetPosition(RandomPlace() + Vector3(0, 1, 0));
+            block.AddComponent<BoxCollider>().SetSize({random.Range(2.0f, 6.0f), 4, 2});
+        }
+    }
     Vector3 RandomPlace()
     {
         const float x = random.Range(3.0f, 197.0f), z = random.Range(3.0f, 197.0f);
-        return {x, Island::Height(x, z), z};
+        return {x, HeightAt(x, z), z};
     }
 
     Application application{{.isStepped = true}};
@@ -104,7 +95,7 @@ void CarveObstacle(benchmark::State& state)
     Navigation& navigation = Navigation::Current();
     navigation.SamplePosition({100, 0, 100}, 1);
     GameObject& wall = GameObject::Make("wall");
-    wall.GetTransform().SetPosition({90, Island::Height(90, 60), 60});
+    wall.GetTransform().SetPosition({90, HeightAt(90, 60), 60});
     wall.AddComponent<NavMeshObstacle>().size = {4, 3, 0.5f};
     for (auto _ : state)
     {

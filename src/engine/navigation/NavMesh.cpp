@@ -31,6 +31,7 @@ constexpr int maxSearchNodes = 4096;
 constexpr int climbCells = static_cast<int>(agentClimb / cellHeight);
 constexpr std::size_t groundsAFrame = 4;
 constexpr int polygonTilesAFrame = 6;
+constexpr int framesToSort = 3;
 
 template <class T, void (*free)(T*)>
 struct Freer
@@ -78,21 +79,90 @@ void ForEachTile(const Vector3& min, const Vector3& max, float margin, Call call
             call(std::pair(x, z));
 }
 
-std::pair<Vector3, Vector3> BoundsOf(std::span<const Vector3> points)
-{
-    std::pair bounds(points[0], points[0]);
-    for (const Vector3& point : points)
-    {
-        bounds.first = glm::min(bounds.first, point);
-        bounds.second = glm::max(bounds.second, point);
-    }
-    return bounds;
-}
-
 void AddToHash(std::size_t& hash, const Vector3& point)
 {
     for (int i = 0; i < 3; ++i)
         hash = (hash ^ std::hash<float>()(point[i])) * 1099511628211u;
+}
+
+using Field = Owned<rcHeightfield, rcFreeHeightField>;
+
+// Triangles as the library wants them.
+struct Soup
+{
+    std::vector<float> vertices;
+    std::vector<int> indices;
+    Vector3 min{std::numeric_limits<float>::max()};
+    Vector3 max{std::numeric_limits<float>::lowest()};
+
+    static Soup Of(const NavMeshGeometry& geometry, const std::vector<std::size_t>& triangles)
+    {
+        Soup soup;
+        for (std::size_t first : triangles)
+            soup.Add(geometry, first, first + 3);
+        return soup;
+    }
+    static Soup Of(const NavMeshGeometry& geometry, std::size_t first, std::size_t end)
+    {
+        Soup soup;
+        soup.Add(geometry, first, end);
+        return soup;
+    }
+    void Add(const NavMeshGeometry& geometry, std::size_t first, std::size_t end)
+    {
+        for (std::size_t i = first; i < end; ++i)
+        {
+            const Vector3& vertex = geometry.Vertices()[static_cast<std::size_t>(geometry.Indices()[i])];
+            indices.push_back(static_cast<int>(vertices.size() / 3));
+            vertices.insert(vertices.end(), {vertex.x, vertex.y, vertex.z});
+            min = glm::min(min, vertex);
+            max = glm::max(max, vertex);
+        }
+    }
+    void Draw(rcContext& context, rcHeightfield& field) const
+    {
+        if (indices.empty())
+            return;
+        const int count = static_cast<int>(indices.size() / 3);
+        const int vertexCount = static_cast<int>(vertices.size() / 3);
+        std::vector<unsigned char> areas(static_cast<std::size_t>(count));
+        rcMarkWalkableTriangles(&context, maxSlope, vertices.data(), vertexCount, indices.data(), count, areas.data());
+        rcRasterizeTriangles(
+            &context, vertices.data(), vertexCount, indices.data(), areas.data(), count, field, climbCells);
+    }
+};
+
+// Surfaces alone are hollow, and ground inside a rock would be walkable: so each column is filled from its lowest to
+// its highest point.
+void Fill(rcContext& context, const Soup& solid, rcHeightfield& field)
+{
+    const auto cell = [](float place, float start, int end)
+    { return std::clamp(static_cast<int>(std::floor((place - start) / cellSize)), 0, end); };
+    const int firstX = cell(solid.min.x, field.bmin[0], field.width),
+              firstZ = cell(solid.min.z, field.bmin[2], field.height);
+    const int width = cell(solid.max.x, field.bmin[0], field.width - 1) + 1 - firstX;
+    const int height = cell(solid.max.z, field.bmin[2], field.height - 1) + 1 - firstZ;
+    if (width <= 0 || height <= 0)
+        return;
+    const float min[] = {
+        field.bmin[0] + static_cast<float>(firstX) * cellSize, field.bmin[1],
+        field.bmin[2] + static_cast<float>(firstZ) * cellSize};
+    const float max[] = {
+        min[0] + static_cast<float>(width) * cellSize, field.bmax[1], min[2] + static_cast<float>(height) * cellSize};
+    const Field shell(rcAllocHeightfield());
+    rcCreateHeightfield(&context, *shell, width, height, min, max, cellSize, cellHeight);
+    solid.Draw(context, *shell);
+    for (int z = 0; z < height; ++z)
+        for (int x = 0; x < width; ++x)
+            if (const rcSpan* const lowest = shell->spans[z * width + x])
+            {
+                const rcSpan* highest = lowest;
+                while (highest->next)
+                    highest = highest->next;
+                rcAddSpan(
+                    &context, field, firstX + x, firstZ + z, static_cast<unsigned short>(lowest->smin),
+                    static_cast<unsigned short>(highest->smax), static_cast<unsigned char>(highest->area), climbCells);
+            }
 }
 
 // Takes away the cells that an agent's centre can't enter because of the cut.
@@ -124,6 +194,13 @@ struct NavMesh::Layer
 {
     std::unique_ptr<unsigned char, void (*)(unsigned char*)> data{nullptr, FreeBytes};
     int size = 0;
+
+    // As dtBuildTileCacheLayer puts them: the header, then a byte for each cell's height.
+    const dtTileCacheLayerHeader& Header() const
+    {
+        return *reinterpret_cast<const dtTileCacheLayerHeader*>(data.get());
+    }
+    const unsigned char* Heights() const { return data.get() + dtAlign4(sizeof(dtTileCacheLayerHeader)); }
 };
 
 NavMesh::NavMesh()
@@ -144,54 +221,67 @@ NavMesh::~NavMesh() = default;
 
 void NavMesh::SetGeometry(std::shared_ptr<const NavMeshGeometry> geometry)
 {
-    std::map<Place, Tile> wanted;
-    constexpr float margin = borderCells * cellSize;
-    const std::vector<Vector3>& vertices = geometry->Vertices();
-    const std::vector<int>& indices = geometry->Indices();
-    const int triangleCount = static_cast<int>(indices.size() / 3);
-    for (int i = 0; i < triangleCount; ++i)
-    {
-        const Vector3 corners[] = {
-            vertices[static_cast<std::size_t>(indices[static_cast<std::size_t>(i) * 3])],
-            vertices[static_cast<std::size_t>(indices[static_cast<std::size_t>(i) * 3 + 1])],
-            vertices[static_cast<std::size_t>(indices[static_cast<std::size_t>(i) * 3 + 2])]};
-        const auto [min, max] = BoundsOf(corners);
-        ForEachTile(
-            min, max, margin,
-            [&](Place place)
-            {
-                Tile& tile = wanted[place];
-                tile.triangles.push_back(i);
-                for (const Vector3& corner : corners)
-                    AddToHash(tile.hash, corner);
-            });
-    }
-    for (std::size_t i = 0; i < geometry->Solids().size(); ++i)
-    {
-        const NavMeshGeometry::Solid& solid = geometry->Solids()[i];
-        const auto [min, max] = BoundsOf(solid.outline);
-        ForEachTile(
-            min, max, margin,
-            [&](Place place)
-            {
-                Tile& tile = wanted[place];
-                tile.solids.push_back(static_cast<int>(i));
-                AddToHash(tile.hash, {solid.bottom, solid.top, solid.outline[0].x});
-            });
-    }
-
+    if (_sorting.valid())
+        _sorting.wait();
     _geometry = std::move(geometry);
-    for (auto& [place, tile] : _tiles)
-        if (!wanted.contains(place))
-            wanted[place]; // nothing is left there
-    for (auto& [place, tile] : wanted)
+    _framesOfSorting = 0;
+    _sorting = std::async(std::launch::async, [geometry = _geometry] { return Sort(*geometry); });
+}
+
+NavMesh::Contents NavMesh::Sort(const NavMeshGeometry& geometry)
+{
+    Contents contents;
+    const std::vector<int>& indices = geometry.Indices();
+    const auto put = [&](std::size_t first, std::size_t end, bool isSolid)
     {
-        Tile& known = _tiles[place];
-        known.triangles = std::move(tile.triangles);
-        known.solids = std::move(tile.solids);
-        if (known.hash != tile.hash)
+        Vector3 min(std::numeric_limits<float>::max());
+        Vector3 max(std::numeric_limits<float>::lowest());
+        std::size_t hash = isSolid;
+        for (std::size_t i = first; i < end; ++i)
+        {
+            const Vector3& point = geometry.Vertices()[static_cast<std::size_t>(indices[i])];
+            min = glm::min(min, point);
+            max = glm::max(max, point);
+            AddToHash(hash, point);
+        }
+        ForEachTile(
+            min, max, borderCells * cellSize,
+            [&](Place place)
+            {
+                std::shared_ptr<Content>& content = contents[place];
+                if (!content)
+                    content = std::make_shared<Content>();
+                (isSolid ? content->solids : content->triangles).push_back(first);
+                content->hash = content->hash * 31 + hash;
+            });
+    };
+    std::size_t next = 0;
+    const auto putTriangles = [&](std::size_t end)
+    {
+        for (; next < end; next += 3)
+            put(next, next + 3, false);
+    };
+    for (const NavMeshGeometry::Solid& solid : geometry.Solids())
+    {
+        putTriangles(solid.first);
+        put(solid.first, solid.end, true);
+        next = solid.end;
+    }
+    putTriangles(indices.size());
+    return contents;
+}
+
+void NavMesh::Take(Contents contents)
+{
+    for (const auto& [place, tile] : _tiles)
+        if (!contents.contains(place))
+            contents[place] = std::make_shared<Content>(); // nothing is left there
+    for (auto& [place, content] : contents)
+    {
+        Tile& tile = _tiles[place];
+        if (!tile.content || tile.content->hash != content->hash)
             _waiting.insert(place);
-        known.hash = tile.hash;
+        tile.content = std::move(content);
     }
 }
 
@@ -229,8 +319,7 @@ std::vector<NavMesh::Job> NavMesh::TakeJobs(std::size_t count)
     while (!_waiting.empty() && jobs.size() < count)
     {
         const Place place = _waiting.extract(_waiting.begin()).value();
-        const Tile& tile = _tiles[place];
-        jobs.push_back({place, tile.hash, tile.triangles, tile.solids});
+        jobs.push_back({place, _tiles[place].content});
     }
     return jobs;
 }
@@ -240,7 +329,7 @@ void NavMesh::Take(std::vector<Ground> grounds)
     for (Ground& ground : grounds)
     {
         Tile& tile = _tiles[ground.place];
-        if (tile.hash != ground.hash)
+        if (tile.content->hash != ground.content->hash)
             continue; // the world changed meanwhile, and it waits again
         tile.layers = std::move(ground.layers);
         _stale.insert(ground.place);
@@ -251,7 +340,10 @@ void NavMesh::BuildSome()
 {
     if (_work.valid())
         Take(_work.get());
-    if (!_waiting.empty())
+    // Waits a few frames, whether or not it was done sooner: every run goes alike.
+    if (_sorting.valid() && ++_framesOfSorting >= framesToSort)
+        Take(_sorting.get());
+    if (!_waiting.empty() && !_sorting.valid())
         _work = std::async(
             std::launch::async,
             [geometry = _geometry, jobs = TakeJobs(groundsAFrame)] { return BuildGround(*geometry, jobs); });
@@ -263,6 +355,8 @@ void NavMesh::BuildAll()
 {
     if (_work.valid())
         Take(_work.get());
+    if (_sorting.valid())
+        Take(_sorting.get());
     const std::size_t threads = std::clamp(std::thread::hardware_concurrency(), 1u, 8u);
     const std::size_t share = _waiting.size() / threads + 1;
     std::vector<std::future<std::vector<Ground>>> works;
@@ -279,29 +373,29 @@ std::vector<NavMesh::Ground> NavMesh::BuildGround(const NavMeshGeometry& geometr
 {
     std::vector<Ground> grounds;
     for (const Job& job : jobs)
-        grounds.push_back({job.place, job.hash, BuildLayers(geometry, job)});
+        grounds.push_back({job.place, job.content, BuildLayers(geometry, job)});
     return grounds;
 }
 
 NavMesh::Layers NavMesh::BuildLayers(const NavMeshGeometry& geometry, const Job& job)
 {
     Layers result;
-    if (job.triangles.empty())
+    const Content& content = *job.content;
+    if (content.triangles.empty() && content.solids.empty())
         return result;
-    std::vector<float> vertices;
-    std::vector<int> indices;
-    float bottom = std::numeric_limits<float>::max();
-    float top = std::numeric_limits<float>::lowest();
-    for (int triangle : job.triangles)
-        for (int i = 0; i < 3; ++i)
-        {
-            const int index = geometry.Indices()[static_cast<std::size_t>(triangle) * 3 + static_cast<std::size_t>(i)];
-            const Vector3& vertex = geometry.Vertices()[static_cast<std::size_t>(index)];
-            indices.push_back(static_cast<int>(vertices.size() / 3));
-            vertices.insert(vertices.end(), {vertex.x, vertex.y, vertex.z});
-            bottom = std::min(bottom, vertex.y);
-            top = std::max(top, vertex.y);
-        }
+    const Soup ground = Soup::Of(geometry, content.triangles);
+    std::vector<Soup> solids;
+    float bottom = ground.min.y;
+    float top = ground.max.y;
+    for (std::size_t first : content.solids)
+    {
+        const auto solid = std::lower_bound(
+            geometry.Solids().begin(), geometry.Solids().end(), first,
+            [](const NavMeshGeometry::Solid& solid, std::size_t index) { return solid.first < index; });
+        solids.push_back(Soup::Of(geometry, solid->first, solid->end));
+        bottom = std::min(bottom, solids.back().min.y);
+        top = std::max(top, solids.back().max.y);
+    }
 
     rcContext context(false);
     constexpr float border = borderCells * cellSize;
@@ -313,31 +407,18 @@ NavMesh::Layers NavMesh::BuildLayers(const NavMeshGeometry& geometry, const Job&
         static_cast<float>(z) * tileSize - border};
     const float max[] = {min[0] + size * cellSize, top + agentHeight * 2, min[2] + size * cellSize};
     const int heightCells = static_cast<int>(std::ceil(agentHeight / cellHeight));
-    const int triangleCount = static_cast<int>(indices.size() / 3);
-    const int vertexCount = static_cast<int>(vertices.size() / 3);
 
-    const Owned<rcHeightfield, rcFreeHeightField> field(rcAllocHeightfield());
+    const Field field(rcAllocHeightfield());
     rcCreateHeightfield(&context, *field, size, size, min, max, cellSize, cellHeight);
-    std::vector<unsigned char> areas(static_cast<std::size_t>(triangleCount));
-    rcMarkWalkableTriangles(
-        &context, maxSlope, vertices.data(), vertexCount, indices.data(), triangleCount, areas.data());
-    rcRasterizeTriangles(
-        &context, vertices.data(), vertexCount, indices.data(), areas.data(), triangleCount, *field, climbCells);
+    ground.Draw(context, *field);
+    for (const Soup& solid : solids)
+        Fill(context, solid, *field);
     rcFilterLowHangingWalkableObstacles(&context, climbCells, *field);
     rcFilterLedgeSpans(&context, heightCells, climbCells, *field);
     rcFilterWalkableLowHeightSpans(&context, heightCells, *field);
 
     const Owned<rcCompactHeightfield, rcFreeCompactHeightfield> open(rcAllocCompactHeightfield());
     rcBuildCompactHeightfield(&context, heightCells, climbCells, *field, *open);
-    for (int index : job.solids)
-    {
-        const NavMeshGeometry::Solid& solid = geometry.Solids()[static_cast<std::size_t>(index)];
-        const float roof = solid.top - 1.5f * cellHeight; // stays walkable
-        if (roof > solid.bottom)
-            rcMarkConvexPolyArea(
-                &context, &solid.outline[0].x, static_cast<int>(solid.outline.size()), solid.bottom - cellHeight, roof,
-                RC_NULL_AREA, *open);
-    }
     rcErodeWalkableArea(&context, static_cast<int>(std::ceil(AgentRadius / cellSize)), *open);
 
     const Owned<rcHeightfieldLayerSet, rcFreeHeightfieldLayerSet> layers(rcAllocHeightfieldLayerSet());
@@ -380,14 +461,15 @@ void NavMesh::BuildPolygons(Place place)
     for (int i = 0; i < tile.builtLayers; ++i)
         _mesh->removeTile(_mesh->getTileRefAt(place.first, place.second, i), nullptr, nullptr);
     tile.builtLayers = 0;
-    for (const Layer& layer : tile.layers)
-        if (BuildPolygons(place, tile.builtLayers, layer))
+    for (std::size_t i = 0; i < tile.layers.size(); ++i)
+        if (BuildPolygons(place, tile.builtLayers, static_cast<unsigned>(i)))
             ++tile.builtLayers;
     ++_version;
 }
 
-bool NavMesh::BuildPolygons(Place place, int index, const Layer& stored)
+bool NavMesh::BuildPolygons(Place place, int index, unsigned layerIndex)
 {
+    const Layer& stored = _tiles[place].layers[layerIndex];
     dtTileCacheAlloc allocator;
     NoCompression compressor;
     dtTileCacheLayer* opened = nullptr;
@@ -435,6 +517,7 @@ bool NavMesh::BuildPolygons(Place place, int index, const Layer& stored)
     params.tileX = place.first;
     params.tileY = place.second;
     params.tileLayer = index;
+    params.userId = layerIndex;
     params.cs = cellSize;
     params.ch = cellHeight;
     dtVcopy(params.bmin, layer->header->bmin);
@@ -447,4 +530,22 @@ bool NavMesh::BuildPolygons(Place place, int index, const Layer& stored)
         return true;
     dtFree(data);
     return false;
+}
+
+float NavMesh::HeightAt(unsigned polygon, const Vector3& point) const
+{
+    const dtMeshTile* tile = nullptr;
+    const dtPoly* unused = nullptr;
+    if (dtStatusFailed(_mesh->getTileAndPolyByRef(polygon, &tile, &unused)))
+        return point.y;
+    const auto known = _tiles.find({tile->header->x, tile->header->y});
+    if (known == _tiles.end() || tile->header->userId >= known->second.layers.size())
+        return point.y;
+    const Layer& layer = known->second.layers[tile->header->userId];
+    const dtTileCacheLayerHeader& header = layer.Header();
+    const auto cell = [](float place, int end) { return std::clamp(static_cast<int>(place / cellSize), 0, end - 1); };
+    const int x = cell(point.x - header.bmin[0], header.width);
+    const int z = cell(point.z - header.bmin[2], header.height);
+    const unsigned char height = layer.Heights()[z * header.width + x];
+    return height == 0xff ? point.y : header.bmin[1] + (static_cast<float>(height) - 0.5f) * cellHeight;
 }

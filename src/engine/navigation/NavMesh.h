@@ -40,10 +40,12 @@ public:
     void AddCut(int id, const NavMeshCut& cut);
     void RemoveCut(int id);
 
-    bool IsUpToDate() const { return _waiting.empty() && _stale.empty() && !_work.valid(); }
+    bool IsUpToDate() const { return _waiting.empty() && _stale.empty() && !_work.valid() && !_sorting.valid(); }
     void BuildSome(); // as much as a frame can bear
     void BuildAll();
 
+    // Polygons are flat where the ground rolls; this is right to a hand's breadth. The point lies on the polygon.
+    float HeightAt(unsigned polygon, const Vector3& point) const;
     // Grows whenever polygons change.
     int Version() const { return _version; }
     dtNavMeshQuery& Query() const { return *_query; }
@@ -53,39 +55,46 @@ private:
     using Place = std::pair<int, int>; // x and z on the grid
     struct Layer;                      // one storey of ground
     using Layers = std::vector<Layer>;
-    struct Tile
+    struct Content // what stands on a tile
     {
         std::size_t hash = 0;
-        std::vector<int> triangles;
-        std::vector<int> solids;
+        std::vector<std::size_t> triangles; // their first indices
+        std::vector<std::size_t> solids;
+    };
+    using Contents = std::map<Place, std::shared_ptr<Content>>;
+    struct Tile
+    {
+        std::shared_ptr<const Content> content;
         Layers layers;
         int builtLayers = 0;
     };
     struct Ground // a finished first step
     {
         Place place;
-        std::size_t hash;
+        std::shared_ptr<const Content> content;
         Layers layers;
     };
     struct Job
     {
         Place place;
-        std::size_t hash;
-        std::vector<int> triangles;
-        std::vector<int> solids;
+        std::shared_ptr<const Content> content;
     };
 
+    static Contents Sort(const NavMeshGeometry& geometry);
+    void Take(Contents contents);
     std::vector<Job> TakeJobs(std::size_t count);
     static std::vector<Ground> BuildGround(const NavMeshGeometry& geometry, const std::vector<Job>& jobs);
     static Layers BuildLayers(const NavMeshGeometry& geometry, const Job& job);
     void Take(std::vector<Ground> grounds);
     void MarkStale(const NavMeshCut& cut);
     void BuildPolygons(Place place);
-    bool BuildPolygons(Place place, int index, const Layer& layer);
+    bool BuildPolygons(Place place, int index, unsigned layerIndex);
 
     std::shared_ptr<const NavMeshGeometry> _geometry;
     std::map<Place, Tile> _tiles;
     std::map<int, NavMeshCut> _cuts;
+    std::future<Contents> _sorting;
+    int _framesOfSorting = 0;
     std::set<Place> _waiting; // for their ground
     std::set<Place> _stale;   // for their polygons
     std::future<std::vector<Ground>> _work;

@@ -5,6 +5,8 @@
 #include "engine/navigation/NavMesh.h"
 #include "engine/navigation/NavMeshQuestions.h"
 
+#include "engine/physics/Physics.h"
+
 #include <DetourNavMeshQuery.h>
 #include <DetourPathCorridor.h>
 
@@ -16,6 +18,8 @@ constexpr Vector3 reachOfFeet{2, 3, 2}; // how far from the mesh it may be put
 constexpr float nearTarget = 1.5f;      // a target that moved so little doesn't need a new search
 constexpr float retrySeconds = 1;       // for a target that can't be reached
 constexpr float arrived = 0.02f;
+constexpr float groundReach = 0.6f; // the ground may be so far from where the mesh says
+constexpr float nowhere = std::numeric_limits<float>::max();
 constexpr int corridorLength = 256;
 
 float FlatDistance(const Vector3& a, const Vector3& b)
@@ -69,7 +73,10 @@ bool NavMeshAgent::Attach(NavMesh& mesh, const Vector3& position)
     _isOnMesh = place.polygon != 0;
     _meshVersion = mesh.Version();
     if (_isOnMesh)
+    {
         _corridor->reset(place.polygon, &place.position.x);
+        _ground.x = nowhere;
+    }
     return _isOnMesh;
 }
 
@@ -171,7 +178,6 @@ bool NavMeshAgent::Warp(const Vector3& position)
     _velocity = _desiredVelocity = {};
     if (!IsActiveAndEnabled() || !Attach(Navigation::Current().Mesh(), position))
         return false;
-    _rise = _riseWanted = 0;
     _destination = _position = position;
     GetTransform().SetPosition(position);
     return true;
@@ -187,7 +193,7 @@ void NavMeshAgent::Move(NavMesh& mesh, float seconds, bool feelsGround)
     if (!_isOnMesh)
         return;
     Steer(mesh, seconds);
-    Place(seconds, feelsGround);
+    Place(mesh, seconds, feelsGround);
 }
 
 // The ground under its path may have changed.
@@ -264,10 +270,18 @@ void NavMeshAgent::Steer(NavMesh& mesh, float seconds)
     }
 }
 
-void NavMeshAgent::Place(float seconds, bool)
+void NavMeshAgent::Place(const NavMesh& mesh, float seconds, bool feelsGround)
 {
     const Vector3 before = _position;
-    _position = ToVector(_corridor->getPos()) + Vector3(0, baseOffset + _rise, 0);
+    const Vector3 onMesh = ToVector(_corridor->getPos());
+    const bool isNew = _ground.x == nowhere;
+    if (isNew || (feelsGround && FlatDistance(onMesh, _ground) > 0.1f))
+        FeelGround(mesh, onMesh);
+    _position = onMesh;
+    // Between two looks at the ground it goes on as it slopes.
+    const float height = _ground.y + baseOffset + _slope.x * (onMesh.x - _ground.x) + _slope.y * (onMesh.z - _ground.z);
+    const float change = std::max(speed, 3.0f) * seconds;
+    _position.y = isNew ? height : Math::Clamp(height, before.y - change, before.y + change);
     Transform& transform = GetTransform();
     if (updatePosition && _position != before)
         transform.SetPosition(_position);
@@ -278,4 +292,17 @@ void NavMeshAgent::Place(float seconds, bool)
     if (glm::dot(forward, wanted) < 0.99999f)
         transform.SetRotation(
             Math::RotateTowards(transform.Rotation(), Math::LookRotation(wanted), angularSpeed * seconds));
+}
+
+void NavMeshAgent::FeelGround(const NavMesh& mesh, const Vector3& onMesh)
+{
+    _ground = onMesh;
+    _ground.y = mesh.HeightAt(_corridor->getFirstPoly(), onMesh);
+    _slope = {};
+    RaycastHit hit;
+    const Ray down{_ground + Vector3(0, groundReach, 0), {0, -1, 0}};
+    if (!Physics::Raycast(down, hit, 2 * groundReach, Layers::Visible, Triggers::Ignore) || hit.normal.y < 0.5f)
+        return;
+    _ground.y = hit.point.y;
+    _slope = {-hit.normal.x / hit.normal.y, -hit.normal.z / hit.normal.y};
 }

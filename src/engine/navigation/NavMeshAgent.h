@@ -55,15 +55,16 @@ private:
     void FollowMesh(NavMesh& mesh);
     void FollowTransform(NavMesh& mesh);
     void Steer(NavMesh& mesh, float seconds);
-    void Place(float seconds, bool feelsGround);
+    void Place(const NavMesh& mesh, float seconds, bool feelsGround);
+    void FeelGround(const NavMesh& mesh, const Vector3& onMesh);
 
     std::unique_ptr<dtPathCorridor> _corridor;
     Vector3 _destination;
     Vector3 _velocity;
     Vector3 _desiredVelocity;
-    Vector3 _position; // where it put its object
-    float _rise = 0;   // of the true ground over the mesh
-    float _riseWanted = 0;
+    Vector3 _position;   // where it put its object
+    Vector3 _ground;     // where it last looked at it
+    Vector2 _slope;      // of the ground there, along x and z
     double _foundAt = 0; // when the path was
     int _meshVersion = 0;
     NavMeshPath::Status _pathStatus = NavMeshPath::Status::Invalid;

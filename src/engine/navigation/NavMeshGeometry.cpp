@@ -2,8 +2,6 @@
 
 #include "engine/math/Math.h"
 
-#include <algorithm>
-
 void NavMeshGeometry::AddTriangles(
     std::span<const Vector3> vertices, std::span<const int> indices, const Matrix4& toWorld)
 {
@@ -23,9 +21,9 @@ void NavMeshGeometry::AddBox(const Vector3& center, const Vector3& halfExtents, 
 {
     const Vector3 corner = center - halfExtents;
     const Vector3 far = center + halfExtents;
-    AddPrism(
-        {corner, {corner.x, corner.y, far.z}, {far.x, corner.y, far.z}, {far.x, corner.y, corner.z}}, halfExtents.y * 2,
-        toWorld);
+    const Vector3 outline[] = {
+        corner, {corner.x, corner.y, far.z}, {far.x, corner.y, far.z}, {far.x, corner.y, corner.z}};
+    AddPrism(outline, halfExtents.y * 2, toWorld);
 }
 
 void NavMeshGeometry::AddCylinder(const Vector3& center, float radius, float halfHeight, const Matrix4& toWorld)
@@ -36,13 +34,13 @@ void NavMeshGeometry::AddCylinder(const Vector3& center, float radius, float hal
         const float angle = static_cast<float>(i) * Math::Pi / 4;
         outline.push_back(center + Vector3(std::sin(angle) * radius, -halfHeight, std::cos(angle) * radius));
     }
-    AddPrism(std::move(outline), halfHeight * 2, toWorld);
+    AddPrism(outline, halfHeight * 2, toWorld);
 }
 
-void NavMeshGeometry::AddPrism(std::vector<Vector3> outline, float height, const Matrix4& toWorld)
+void NavMeshGeometry::AddPrism(std::span<const Vector3> outline, float height, const Matrix4& toWorld)
 {
     const int count = static_cast<int>(outline.size());
-    std::vector<Vector3> vertices = outline;
+    std::vector<Vector3> vertices(outline.begin(), outline.end());
     for (const Vector3& point : outline)
         vertices.push_back(point + Vector3(0, height, 0));
     std::vector<int> indices;
@@ -58,15 +56,12 @@ void NavMeshGeometry::AddPrism(std::vector<Vector3> outline, float height, const
             add(count, count + i - 1, count + i);
         }
     }
-    AddTriangles(vertices, indices, toWorld);
+    AddConvex(vertices, indices, toWorld);
+}
 
-    // A tilted one is a ramp: its top has no single height, and what is under it can't be reached anyway.
-    if (std::abs(Math::Normalize(Vector3(toWorld[1])).y) < 0.99f)
-        return;
-    Solid solid{{}, toWorld[3].y, toWorld[3].y};
-    const std::span<const Vector3> placed = std::span(_vertices).last(vertices.size());
-    solid.outline.assign(placed.begin(), placed.begin() + count);
-    solid.bottom = std::min_element(placed.begin(), placed.end(), [](auto& a, auto& b) { return a.y < b.y; })->y;
-    solid.top = std::max_element(placed.begin(), placed.end(), [](auto& a, auto& b) { return a.y < b.y; })->y;
-    _solids.push_back(std::move(solid));
+void NavMeshGeometry::AddConvex(std::span<const Vector3> vertices, std::span<const int> indices, const Matrix4& toWorld)
+{
+    const std::size_t first = _indices.size();
+    AddTriangles(vertices, indices, toWorld);
+    _solids.push_back({first, _indices.size()});
 }

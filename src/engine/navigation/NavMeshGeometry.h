@@ -6,7 +6,7 @@
 #include <vector>
 
 // What stands still in the world, as the navigation mesh is built from it: triangles that are walked on or bumped into,
-// and solids, which have no walkable inside.
+// and convex solids, which have no walkable inside.
 class NavMeshGeometry
 {
 public:
@@ -15,29 +15,21 @@ public:
     void AddBox(const Vector3& center, const Vector3& halfExtents, const Matrix4& toWorld);
     // Upright in its own space.
     void AddCylinder(const Vector3& center, float radius, float halfHeight, const Matrix4& toWorld);
+    void AddConvex(std::span<const Vector3> vertices, std::span<const int> indices, const Matrix4& toWorld);
 
-    struct Solid
+    struct Solid // a range of indices
     {
-        std::vector<Vector3> outline; // seen from above
-        float bottom;
-        float top;
+        std::size_t first;
+        std::size_t end;
     };
     const std::vector<Vector3>& Vertices() const { return _vertices; }
     const std::vector<int>& Indices() const { return _indices; }
-    const std::vector<Solid>& Solids() const { return _solids; }
+    const std::vector<Solid>& Solids() const { return _solids; } // by age
 
 private:
-    void AddPrism(std::vector<Vector3> outline, float height, const Matrix4& toWorld);
+    void AddPrism(std::span<const Vector3> outline, float height, const Matrix4& toWorld);
 
     std::vector<Vector3> _vertices;
     std::vector<int> _indices;
     std::vector<Solid> _solids;
-};
-
-// A component that has a shape of its own to be walked on or round.
-class NavMeshSource
-{
-public:
-    virtual ~NavMeshSource() = default;
-    virtual void AddTo(NavMeshGeometry& geometry) const = 0;
 };

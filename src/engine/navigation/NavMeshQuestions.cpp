@@ -11,6 +11,8 @@ MeshPoint FindNearest(const NavMesh& mesh, const Vector3& point, const Vector3& 
 {
     MeshPoint nearest;
     mesh.Query().findNearestPoly(&point.x, &reach.x, &mesh.Filter(), &nearest.polygon, &nearest.position.x);
+    if (nearest.polygon)
+        nearest.position.y = mesh.HeightAt(nearest.polygon, nearest.position);
     return nearest;
 }
 
@@ -31,6 +33,9 @@ MeshRoute FindRoute(const NavMesh& mesh, const MeshPoint& from, const MeshPoint&
     route.isComplete = last == to.polygon;
     route.isCut = dtStatusDetail(status, DT_BUFFER_TOO_SMALL) || dtStatusDetail(status, DT_OUT_OF_NODES);
     if (!route.isComplete)
+    {
         mesh.Query().closestPointOnPoly(last, &to.position.x, &route.end.x, nullptr);
+        route.end.y = mesh.HeightAt(last, route.end);
+    }
     return route;
 }

@@ -3,9 +3,11 @@
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/navigation/NavMeshAgent.h"
+#include "engine/navigation/NavMeshColliders.h"
 #include "engine/navigation/NavMeshGeometry.h"
 #include "engine/navigation/NavMeshObstacle.h"
 #include "engine/navigation/NavMeshQuestions.h"
+#include "engine/physics/Collider.h"
 
 #include <DetourNavMeshQuery.h>
 
@@ -67,6 +69,7 @@ NavMesh& Navigation::Mesh()
 void Navigation::Gather()
 {
     auto geometry = std::make_shared<NavMeshGeometry>();
+    _standing.clear();
     for (const auto& scene : SceneManager::Current().Scenes())
         if (scene->IsLoaded())
             for (const auto& root : scene->Roots())
@@ -75,9 +78,12 @@ void Navigation::Gather()
                         false,
                         [&](Component& component)
                         {
-                            if (const auto* const source = dynamic_cast<const NavMeshSource*>(&component))
-                                if (component.IsActiveAndEnabled())
-                                    source->AddTo(*geometry);
+                            if (const auto* const collider = dynamic_cast<Collider*>(&component))
+                                if (StandsStill(*collider))
+                                {
+                                    AddTo(*geometry, *collider);
+                                    _standing.emplace_back(component);
+                                }
                             return true;
                         });
     _mesh->SetGeometry(std::move(geometry));
@@ -98,6 +104,9 @@ void Navigation::Animate()
         _obstacles[i]->Follow(mesh);
     if (!mesh.IsUpToDate())
         mesh.BuildSome();
+    else
+        for (std::size_t i = turn % 64; i < _standing.size() && _isGathered; i += 64)
+            _isGathered = _standing[i] && _standing[i]->IsActiveAndEnabled(); // a felled tree, a torn-down wall
 
     for (int searched = 0; !_requests.empty() && searched < searchedAFrame;)
     {
@@ -126,17 +135,21 @@ bool Navigation::CalculatePath(const Vector3& from, const Vector3& to, NavMeshPa
     path.status = route.isComplete ? NavMeshPath::Status::Complete : NavMeshPath::Status::Partial;
 
     std::array<Vector3, 256> corners;
+    std::array<dtPolyRef, 256> polygons;
     int count = 0;
     mesh.Query().findStraightPath(
-        &start.position.x, &route.end.x, route.polygons.data(), route.count, &corners[0].x, nullptr, nullptr, &count,
-        static_cast<int>(corners.size()));
+        &start.position.x, &route.end.x, route.polygons.data(), route.count, &corners[0].x, nullptr, polygons.data(),
+        &count, static_cast<int>(corners.size()));
+    for (std::size_t i = 0; i + 1 < static_cast<std::size_t>(count); ++i)
+        corners[i].y = mesh.HeightAt(polygons[i], corners[i]);
     path.corners.assign(corners.begin(), corners.begin() + count);
     return true;
 }
 
 std::optional<Vector3> Navigation::SamplePosition(const Vector3& point, float maxDistance)
 {
-    const MeshPoint nearest = FindNearest(Mesh(), point, Vector3(maxDistance));
+    constexpr float unevenness = 3; // polygons may lie so far off the ground
+    const MeshPoint nearest = FindNearest(Mesh(), point, {maxDistance, maxDistance + unevenness, maxDistance});
     if (!nearest.polygon || Math::Distance(nearest.position, point) > maxDistance)
         return std::nullopt;
     return nearest.position;
@@ -158,8 +171,7 @@ bool Navigation::Raycast(const Vector3& from, const Vector3& to, NavMeshHit& hit
     const bool isStopped = ray.t <= 1;
     hit.position = start.position + (to - start.position) * std::min(ray.t, 1.0f);
     if (ray.pathCount > 0)
-        mesh.Query().getPolyHeight(
-            polygons[static_cast<std::size_t>(ray.pathCount - 1)], &hit.position.x, &hit.position.y);
+        hit.position.y = mesh.HeightAt(polygons[static_cast<std::size_t>(ray.pathCount - 1)], hit.position);
     if (isStopped)
         hit.normal = {ray.hitNormal[0], ray.hitNormal[1], ray.hitNormal[2]};
     hit.distance = Math::Distance(from, hit.position);

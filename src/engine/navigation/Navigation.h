@@ -10,8 +10,9 @@ class NavMesh;
 class NavMeshAgent;
 class NavMeshObstacle;
 
-// Finds ways through the world. Its mesh is made from what stands still in the loaded scenes, and follows when scenes
-// come and go; obstacles cut holes into it. It moves the agents after all updates and routines of a frame.
+// Finds ways through the world. Its mesh is made from the colliders that stand still in the loaded scenes. It follows
+// when scenes come and go, and when some of it disappears; obstacles cut holes into it. It moves the agents after all
+// updates and routines of a frame.
 class Navigation : public System
 {
 public:
@@ -28,7 +29,7 @@ public:
     // Walks straight along the mesh. True if an edge stops it; the hit tells where it ended in any case.
     bool Raycast(const Vector3& from, const Vector3& to, NavMeshHit& hit);
 
-    // After the standing world was changed by code, other than by loading scenes and by obstacles. Takes some frames.
+    // After code put new ground into the world, or moved what stands. Takes some frames.
     void Rebuild() { _isGathered = false; }
     // While tiles or holes are still being worked on.
     bool IsBuilding();
@@ -50,6 +51,7 @@ private:
     std::vector<Ref<NavMeshAgent>> _agents;
     std::vector<Ref<NavMeshObstacle>> _obstacles;
     std::deque<Ref<NavMeshAgent>> _requests;
-    std::vector<int> _scenes; // that the mesh was made for
+    std::vector<Ref<Component>> _standing; // what the mesh was made from
+    std::vector<int> _scenes;              // that the mesh was made for
     bool _isGathered = false;
 };

@@ -5,7 +5,7 @@
 #include "engine/files/Json.h"
 #include "engine/log/Log.h"
 #include "engine/navigation/NavMeshAgent.h"
-#include "engine/navigation/NavMeshGeometry.h"
+#include "engine/physics/Collider.h"
 
 #include <gmock/gmock.h>
 
@@ -49,12 +49,6 @@ class Spawner : public Component
 public:
     Ref<Object> heard;
     void OnGone(const Constant& argument) { heard = std::get<Ref<Object>>(argument); }
-};
-
-class Floor : public Component, public NavMeshSource
-{
-public:
-    void AddTo(NavMeshGeometry& geometry) const override { geometry.AddBox({0, -1, 0}, {20, 1, 20}, Matrix4(1)); }
 };
 
 class Trees : public testing::Test
@@ -177,7 +171,7 @@ TEST_F(Trees, ObjectsShareAnAssetButNotItsVariables)
 
 TEST_F(Trees, SeekFollowsItsTargetAndTellsWhenThereIsNoWay)
 {
-    GameObject::Make("floor").AddComponent<Floor>();
+    GameObject::Make("floor").AddComponent<BoxCollider>().SetSize({40, 0.1f, 40});
     GameObject& prey = GameObject::Make("prey");
     prey.GetTransform().SetPosition({10, 0, 0});
     auto seek = std::make_unique<Seek>();

@@ -2,22 +2,14 @@
 #include "engine/math/Math.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/NavMeshAgent.h"
-#include "engine/navigation/NavMeshGeometry.h"
 #include "engine/navigation/NavMeshObstacle.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Terrain.h"
 
 #include <gmock/gmock.h>
 
 namespace
 {
-class Block : public Component, public NavMeshSource
-{
-public:
-    void AddTo(NavMeshGeometry& geometry) const override
-    {
-        geometry.AddBox({}, {0.5f, 0.5f, 0.5f}, GetTransform().LocalToWorld());
-    }
-};
-
 class Walking : public testing::Test
 {
 protected:
@@ -28,7 +20,7 @@ protected:
         GameObject& block = GameObject::Make("block");
         block.GetTransform().SetPosition(position);
         block.GetTransform().SetLocalScale(size);
-        block.AddComponent<Block>();
+        block.AddComponent<BoxCollider>();
         return block;
     }
     static NavMeshAgent& MakeAgent(const Vector3& position)
@@ -144,4 +136,33 @@ TEST_F(Walking, AStoppedSwitchedOffOrMovedAgentBehaves)
     EXPECT_FALSE(agent.IsOnNavMesh());
     agent.SetEnabled(true);
     EXPECT_TRUE(agent.SetDestination({0, 0, 20}));
+}
+
+TEST_F(Walking, AnAgentKeepsItsFeetOnRealGroundAndAFelledTreeIsNoLongerInTheWay)
+{
+    constexpr int side = 41;
+    std::vector<float> heights;
+    for (int i = 0; i < side * side; ++i)
+        heights.push_back(0.5f + 0.5f * std::sin(static_cast<float>(i % side) * 0.3f)); // waves of 2 m along x
+    auto& data = Assets::Current().FindOrMake<TerrainData>("waves");
+    data.size = {40, 2, 40};
+    data.SetHeights(side, heights);
+    GameObject& ground = GameObject::Make("ground");
+    ground.GetTransform().SetPosition({100, 0, 0});
+    ground.AddComponent<TerrainCollider>().SetData(data);
+    GameObject& tree = MakeBlock({120, 3, 20}, {3, 6, 30});
+    NavMeshAgent& agent = MakeAgent({105, 1, 20});
+    ASSERT_TRUE(agent.SetDestination({135, 1, 20}));
+    NavMeshHit hit;
+    EXPECT_TRUE(navigation.Raycast({105, 1, 20}, {135, 1, 20}, hit));
+    application.Run(0.2);
+    for (int i = 0; i < 600; ++i)
+    {
+        application.RunFrame();
+        const Vector3 feet = agent.Position() - ground.GetTransform().Position();
+        EXPECT_NEAR(feet.y, data.HeightAt(feet.x, feet.z), 0.15f) << "at " << feet.x;
+    }
+    Destroy(&tree);
+    application.Run(2);
+    EXPECT_FALSE(navigation.Raycast({105, 1, 20}, {135, 1, 20}, hit));
 }
