@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/math/Shapes.h"
+#include "engine/navigation/NavMeshGeometry.h"
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 
@@ -22,8 +23,9 @@ struct PhysicsMaterial
 
 // The form by which an object is hit, found and held up. It follows its object's place and scale. Colliders below a
 // Rigidbody are that body's form. A trigger holds nothing up and tells what enters it: bodies and characters. Contacts
-// are told to the components of both objects, and of the bodies they belong to; OnTriggerEnter and so on.
-class Collider : public Component
+// are told to the components of both objects, and of the bodies they belong to; OnTriggerEnter and so on. Agents walk
+// on and round what is solid and stands still.
+class Collider : public Component, public NavMeshSource
 {
 public:
     bool IsTrigger() const { return _isTrigger; }
@@ -50,6 +52,7 @@ public:
     void OnDisable() override;
     void OnDestroy() override;
     void Describe(Fields& fields) override;
+    void AddTo(NavMeshGeometry& geometry) const final;
 
     // For physics. The older one has the lower number.
     std::uint32_t Age() const { return _age; }
@@ -63,6 +66,7 @@ public:
 protected:
     Collider();
     void FormChanged();
+    virtual void AddForm(NavMeshGeometry&) const {}
 
 private:
     bool _isTrigger = false;
@@ -82,6 +86,9 @@ public:
     void Describe(Fields& fields) override;
     std::shared_ptr<btCollisionShape> MakeShape(const Vector3& scale, bool isMoving) const override;
 
+protected:
+    void AddForm(NavMeshGeometry& geometry) const override;
+
 private:
     Vector3 _center;
     float _radius = 0.5f;
@@ -96,6 +103,9 @@ public:
     void SetSize(const Vector3& size);
     void Describe(Fields& fields) override;
     std::shared_ptr<btCollisionShape> MakeShape(const Vector3& scale, bool isMoving) const override;
+
+protected:
+    void AddForm(NavMeshGeometry& geometry) const override;
 
 private:
     Vector3 _center;
@@ -117,6 +127,9 @@ public:
     void Describe(Fields& fields) override;
     std::shared_ptr<btCollisionShape> MakeShape(const Vector3& scale, bool isMoving) const override;
 
+protected:
+    void AddForm(NavMeshGeometry& geometry) const override;
+
 private:
     Vector3 _center;
     float _radius = 0.5f;
@@ -136,6 +149,9 @@ public:
     void Describe(Fields& fields) override;
     std::shared_ptr<btCollisionShape> MakeShape(const Vector3& scale, bool isMoving) const override;
 
+protected:
+    void AddForm(NavMeshGeometry& geometry) const override;
+
 private:
     Ref<Mesh> _mesh;
     bool _isConvex = false;
@@ -151,6 +167,9 @@ public:
     std::shared_ptr<btCollisionShape> MakeShape(const Vector3& scale, bool isMoving) const override;
     Vector3 Center() const override;
     void GetPose(Vector3& position, Quaternion& rotation) const override;
+
+protected:
+    void AddForm(NavMeshGeometry& geometry) const override;
 
 private:
     Ref<TerrainData> _data;

@@ -739,6 +739,9 @@ void PhysicsWorld::CollectTouches()
 
 void PhysicsWorld::AddMessage(Moment moment, const Touch& touch)
 {
+    const auto isMoving = [](const ColliderProxy& c) { return c.body && c.body->object->isActive(); };
+    if (moment == Moment::Stay && touch.isCollision && !isMoving(*touch.first) && !isMoving(*touch.second))
+        return; // nothing is new to tell of bodies asleep on each other
     _messages.push_back({moment, touch.isCollision, touch.first->collider, touch.second->collider, touch.collision});
 }
 

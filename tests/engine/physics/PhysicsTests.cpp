@@ -6,6 +6,7 @@
 #include "engine/physics/Terrain.h"
 
 #include "engine/math/Math.h"
+#include "engine/navigation/Navigation.h"
 
 #include <gmock/gmock.h>
 
@@ -509,4 +510,33 @@ TEST_F(PhysicsTest, KinematicBodiesPushAndFastOnesDontTunnel)
     body.SetVelocity({0, 0, 150});
     Step(10);
     EXPECT_LT(bullet.GetTransform().Position().z, 5);
+}
+
+TEST_F(PhysicsTest, ABodyStuckInTheGroundLeavesItNoFasterThanItMay)
+{
+    Ground();
+    BoxCollider& crate = Box("crate", {0, -0.4f, 0});
+    auto& body = crate.GetGameObject().AddComponent<Rigidbody>();
+    body.SetMaxDepenetrationVelocity(1);
+    float fastest = 0, before = -0.4f;
+    for (int i = 0; i < 200; ++i)
+    {
+        Step();
+        const float height = crate.GetTransform().Position().y;
+        fastest = std::max(fastest, (height - before) / 0.02f);
+        before = height;
+    }
+    EXPECT_NEAR(before, 0.5f, 0.05f);
+    EXPECT_LT(fastest, 1.3f);
+}
+
+TEST_F(PhysicsTest, AgentsWalkOnCollidersAndRoundThem)
+{
+    Ground();
+    Box("wall", {0, 1, 0}, {10, 2, 1});
+    Box("zone", {0, 1, 3}, {40, 2, 1}).SetTrigger(true);
+    NavMeshPath path;
+    ASSERT_TRUE(Navigation::Current().CalculatePath({0, 0, -5}, {0, 0, 5}, path));
+    EXPECT_EQ(path.status, NavMeshPath::Status::Complete);
+    EXPECT_GT(path.corners.size(), 2u);
 }
