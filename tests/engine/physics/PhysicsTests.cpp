@@ -540,3 +540,69 @@ TEST_F(PhysicsTest, AgentsWalkOnCollidersAndRoundThem)
     EXPECT_EQ(path.status, NavMeshPath::Status::Complete);
     EXPECT_GT(path.corners.size(), 2u);
 }
+
+// Whatever order things are made, moved, joined, switched and destroyed in, nothing is left behind or used after its
+// end.
+TEST_F(PhysicsTest, ARestlessWorldStaysSound)
+{
+    Ground();
+    Random random(11);
+    std::vector<Ref<GameObject>> objects;
+    for (int i = 0; i < 4000; ++i)
+    {
+        const int act = objects.size() < 5 ? 0 : random.Range(0, 14);
+        if (act <= 1)
+        {
+            GameObject& object = GameObject::Make("thing");
+            object.GetTransform().SetPosition(random.InsideUnitSphere() * 4.0f);
+            objects.emplace_back(object);
+            if (random.Chance(0.3f))
+                object.AddComponent<Rigidbody>();
+            if (random.Chance(0.1f))
+                object.AddComponent<CharacterController>();
+            else if (random.Chance(0.5f))
+                object.AddComponent<SphereCollider>().SetTrigger(random.Chance(0.4f));
+            else
+                object.AddComponent<BoxCollider>().SetTrigger(random.Chance(0.4f));
+        }
+        const Ref<GameObject> object = random.Element(objects);
+        const Ref<GameObject> other = random.Element(objects);
+        if (!object)
+        {
+            std::erase_if(objects, [](const auto& known) { return !known; });
+            continue;
+        }
+        const Ref<Collider> collider = object->GetComponent<Collider>();
+        const Ref<Rigidbody> body = object->GetComponent<Rigidbody>();
+        if (act == 2)
+            DestroyNow(object);
+        else if (act == 3 && other && !other->GetTransform().IsChildOf(object->GetTransform()))
+            object->GetTransform().SetParent(other->GetTransform());
+        else if (act == 4)
+            object->GetTransform().SetParent({});
+        else if (act == 5)
+            object->SetActive(!object->IsActiveSelf());
+        else if (act == 6 && collider)
+            collider->SetEnabled(!collider->IsEnabled());
+        else if (act == 7 && body)
+            body->SetKinematic(!body->IsKinematic());
+        else if (act == 8 && body)
+            DestroyNow(body);
+        else if (act == 9 && collider && other && other->GetComponent<Collider>())
+            Physics::IgnoreCollision(*collider, *other->GetComponent<Collider>(), random.Chance(0.7f));
+        else if (act == 10)
+            object->GetTransform().SetLocalScale(Vector3(1, 1, 1) * random.Range(0.5f, 1.5f));
+        else if (act == 11 && collider)
+            DestroyNow(collider);
+        else if (act == 12)
+            Physics::OverlapSphere({}, 3);
+        else if (act == 13)
+            Step();
+    }
+    for (const Ref<GameObject>& object : objects)
+        if (object)
+            DestroyNow(object);
+    for (const RaycastHit& hit : Physics::RaycastAll({{0, 50, 0}, {0, -1, 0}}))
+        EXPECT_EQ(hit.collider->Name(), "ground");
+    Step(2);
+}
