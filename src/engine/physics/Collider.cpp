@@ -1,7 +1,5 @@
 #include "engine/physics/Collider.h"
 
-#include "engine/navigation/NavMeshAgent.h"
-#include "engine/navigation/NavMeshObstacle.h"
 #include "engine/object/Fields.h"
 #include "engine/physics/Convert.h"
 #include "engine/physics/Mesh.h"
@@ -11,7 +9,6 @@
 #include "engine/physics/Terrain.h"
 
 #include <btBulletCollisionCommon.h>
-#include <glm/gtc/matrix_transform.hpp>
 
 #include <BulletCollision/CollisionShapes/btHeightfieldTerrainShape.h>
 
@@ -297,66 +294,4 @@ std::shared_ptr<btCollisionShape> TerrainCollider::MakeShape(const Vector3&, boo
     field->setLocalScaling(btVector3(size.x / cells, size.y, size.z / cells));
     field->setMargin(0);
     return std::shared_ptr<btCollisionShape>(field, [heights](btCollisionShape* shape) { delete shape; });
-}
-
-// ---- For agents ----
-
-void Collider::AddTo(NavMeshGeometry& geometry) const
-{
-    const GameObject& object = GetGameObject();
-    if (!_isTrigger && !AttachedBody() && !object.GetComponentInParent<NavMeshAgent>() &&
-        !object.GetComponentInParent<NavMeshObstacle>())
-        AddForm(geometry);
-}
-
-void SphereCollider::AddForm(NavMeshGeometry& geometry) const
-{
-    geometry.AddCylinder(_center, _radius, _radius, GetTransform().LocalToWorld());
-}
-
-void BoxCollider::AddForm(NavMeshGeometry& geometry) const
-{
-    geometry.AddBox(_center, _size * 0.5f, GetTransform().LocalToWorld());
-}
-
-void CapsuleCollider::AddForm(NavMeshGeometry& geometry) const
-{
-    const float half = std::max(_height / 2, _radius);
-    if (_direction == 1)
-    {
-        geometry.AddCylinder(_center, _radius, half, GetTransform().LocalToWorld());
-        return;
-    }
-    Vector3 extents(_radius, _radius, _radius);
-    extents[_direction] = half;
-    geometry.AddBox(_center, extents, GetTransform().LocalToWorld());
-}
-
-void MeshCollider::AddForm(NavMeshGeometry& geometry) const
-{
-    if (!_mesh)
-        return;
-    const std::vector<int> indices(_mesh->Data().indices.begin(), _mesh->Data().indices.end());
-    geometry.AddTriangles(_mesh->Data().positions, indices, GetTransform().LocalToWorld());
-}
-
-void TerrainCollider::AddForm(NavMeshGeometry& geometry) const
-{
-    if (!_data || _data->Heights().empty())
-        return;
-    const int side = _data->Resolution();
-    const Vector3 cell = _data->size / Vector3(static_cast<float>(side - 1), 1, static_cast<float>(side - 1));
-    std::vector<Vector3> corners;
-    std::vector<int> indices;
-    for (int z = 0; z < side; ++z)
-        for (int x = 0; x < side; ++x)
-        {
-            const int d = z * side + x;
-            corners.push_back(
-                Vector3(static_cast<float>(x), _data->Heights()[static_cast<std::size_t>(d)], static_cast<float>(z)) *
-                cell);
-            if (x > 0 && z > 0)
-                indices.insert(indices.end(), {d - side - 1, d - 1, d - side, d - side, d - 1, d});
-        }
-    geometry.AddTriangles(corners, indices, glm::translate(Matrix4(1), GetTransform().Position()));
 }

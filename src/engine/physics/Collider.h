@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/math/Shapes.h"
-#include "engine/navigation/NavMeshGeometry.h"
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 
@@ -25,7 +24,7 @@ struct PhysicsMaterial
 // Rigidbody are that body's form. A trigger holds nothing up and tells what enters it: bodies and characters. Contacts
 // are told to the components of both objects, and of the bodies they belong to; OnTriggerEnter and so on. Agents walk
 // on and round what is solid and stands still.
-class Collider : public Component, public NavMeshSource
+class Collider : public Component
 {
 public:
     bool IsTrigger() const { return _isTrigger; }
@@ -52,7 +51,6 @@ public:
     void OnDisable() override;
     void OnDestroy() override;
     void Describe(Fields& fields) override;
-    void AddTo(NavMeshGeometry& geometry) const final;
 
     // For physics. The older one has the lower number.
     std::uint32_t Age() const { return _age; }
@@ -66,7 +64,6 @@ public:
 protected:
     Collider();
     void FormChanged();
-    virtual void AddForm(NavMeshGeometry&) const {}
 
 private:
     bool _isTrigger = false;
@@ -86,9 +83,6 @@ public:
     void Describe(Fields& fields) override;
     std::shared_ptr<btCollisionShape> MakeShape(const Vector3& scale, bool isMoving) const override;
 
-protected:
-    void AddForm(NavMeshGeometry& geometry) const override;
-
 private:
     Vector3 _center;
     float _radius = 0.5f;
@@ -103,9 +97,6 @@ public:
     void SetSize(const Vector3& size);
     void Describe(Fields& fields) override;
     std::shared_ptr<btCollisionShape> MakeShape(const Vector3& scale, bool isMoving) const override;
-
-protected:
-    void AddForm(NavMeshGeometry& geometry) const override;
 
 private:
     Vector3 _center;
@@ -127,9 +118,6 @@ public:
     void Describe(Fields& fields) override;
     std::shared_ptr<btCollisionShape> MakeShape(const Vector3& scale, bool isMoving) const override;
 
-protected:
-    void AddForm(NavMeshGeometry& geometry) const override;
-
 private:
     Vector3 _center;
     float _radius = 0.5f;
@@ -149,9 +137,6 @@ public:
     void Describe(Fields& fields) override;
     std::shared_ptr<btCollisionShape> MakeShape(const Vector3& scale, bool isMoving) const override;
 
-protected:
-    void AddForm(NavMeshGeometry& geometry) const override;
-
 private:
     Ref<Mesh> _mesh;
     bool _isConvex = false;
@@ -167,9 +152,6 @@ public:
     std::shared_ptr<btCollisionShape> MakeShape(const Vector3& scale, bool isMoving) const override;
     Vector3 Center() const override;
     void GetPose(Vector3& position, Quaternion& rotation) const override;
-
-protected:
-    void AddForm(NavMeshGeometry& geometry) const override;
 
 private:
     Ref<TerrainData> _data;
