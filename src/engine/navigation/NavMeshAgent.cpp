@@ -19,6 +19,7 @@ constexpr float nearTarget = 1.5f;      // a target that moved so little doesn't
 constexpr float retrySeconds = 1;       // for a target that can't be reached
 constexpr float arrived = 0.02f;
 constexpr float groundReach = 0.6f; // the ground may be so far from where the mesh says
+constexpr float nearCorner = 1;
 constexpr float nowhere = std::numeric_limits<float>::max();
 constexpr int corridorLength = 256;
 
@@ -76,6 +77,7 @@ bool NavMeshAgent::Attach(NavMesh& mesh, const Vector3& position)
     {
         _corridor->reset(place.polygon, &place.position.x);
         _ground.x = nowhere;
+        _hasCorner = false;
     }
     return _isOnMesh;
 }
@@ -114,6 +116,7 @@ bool NavMeshAgent::SetDestination(const Vector3& destination)
         else
         {
             const NavMesh& mesh = Navigation::Current().Mesh();
+            _hasCorner = false;
             if (_corridor->moveTargetPosition(&destination.x, &mesh.Query(), &mesh.Filter()) &&
                 FlatDistance(ToVector(_corridor->getTarget()), destination) < arrived)
                 return true;
@@ -145,6 +148,7 @@ int NavMeshAgent::FindPath(NavMesh& mesh)
     const MeshRoute route = FindRoute(mesh, {_corridor->getFirstPoly(), ToVector(_corridor->getPos())}, target);
     if (route.count == 0)
         return 1;
+    _hasCorner = false;
     _corridor->setCorridor(&route.end.x, route.polygons.data(), route.count);
     _hasPath = true;
     _pathStatus = route.isComplete ? NavMeshPath::Status::Complete : NavMeshPath::Status::Partial;
@@ -192,7 +196,7 @@ void NavMeshAgent::Move(NavMesh& mesh, float seconds, bool feelsGround)
         FollowTransform(mesh);
     if (!_isOnMesh)
         return;
-    Steer(mesh, seconds);
+    Steer(mesh, seconds, feelsGround);
     Place(mesh, seconds, feelsGround);
 }
 
@@ -216,43 +220,50 @@ void NavMeshAgent::FollowTransform(NavMesh& mesh)
     const float moved = FlatDistance(position, _position);
     if (moved < 0.001f)
         return;
+    _hasCorner = false;
     if (moved < 1)
         _corridor->movePosition(&position.x, &mesh.Query(), &mesh.Filter());
     else if (Attach(mesh, position) && _hasPath)
         Navigation::Current().RequestPath(*this);
 }
 
-void NavMeshAgent::Steer(NavMesh& mesh, float seconds)
+void NavMeshAgent::FindCorner(const NavMesh& mesh)
+{
+    constexpr int maxCorners = 3;
+    Vector3 corners[maxCorners];
+    unsigned char flags[maxCorners];
+    dtPolyRef polygons[maxCorners];
+    const int count = _corridor->findCorners(&corners[0].x, flags, polygons, maxCorners, &mesh.Query(), &mesh.Filter());
+    _corner = count > 0 ? corners[0] : ToVector(_corridor->getTarget());
+    _seesEnd = count == 0 || (flags[count - 1] & DT_STRAIGHTPATH_END);
+    _leftBehindCorner = 0;
+    for (int i = 1; i < count; ++i)
+        _leftBehindCorner += FlatDistance(corners[i - 1], corners[i]);
+}
+
+void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
 {
     _desiredVelocity = {};
     if (_hasPath && !isStopped)
     {
-        constexpr int maxCorners = 3;
-        Vector3 corners[maxCorners];
-        unsigned char flags[maxCorners];
-        dtPolyRef polygons[maxCorners];
-        const int count =
-            _corridor->findCorners(&corners[0].x, flags, polygons, maxCorners, &mesh.Query(), &mesh.Filter());
         const Vector3 position = ToVector(_corridor->getPos());
-        float left = count > 0 ? FlatDistance(position, corners[0]) : 0;
-        for (int i = 1; i < count; ++i)
-            left += FlatDistance(corners[i - 1], corners[i]);
-        const bool seesEnd = count == 0 || (flags[count - 1] & DT_STRAIGHTPATH_END);
-        if (seesEnd && left < arrived)
-        {
-            if (FlatDistance(position, ToVector(_corridor->getTarget())) < arrived)
-                _hasPath = _isPathPending; // it is there
-        }
+        // Looking for the next corner is what costs most; far from one it can wait for the agent's turn.
+        if (looksAhead || !_hasCorner || FlatDistance(position, _corner) < nearCorner)
+            FindCorner(mesh);
+        _hasCorner = true;
+        const float left = FlatDistance(position, _corner) + _leftBehindCorner;
+        if (_seesEnd && left < arrived)
+            _hasPath = _isPathPending; // it is there
         else
         {
             float wanted = speed;
-            if (seesEnd)
+            if (_seesEnd)
             {
                 // A little inside the stopping distance, so that rounding can't keep it outside.
                 const float toStop = left - std::max(0.0f, stoppingDistance - 0.02f);
                 wanted = toStop < 0.01f ? 0 : std::min({speed, std::sqrt(2 * acceleration * toStop), toStop / seconds});
             }
-            Vector3 direction = corners[0] - position;
+            Vector3 direction = _corner - position;
             direction.y = 0;
             _desiredVelocity = Math::Normalize(direction) * wanted;
         }

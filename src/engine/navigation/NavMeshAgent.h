@@ -54,7 +54,8 @@ private:
     bool Attach(NavMesh& mesh, const Vector3& position);
     void FollowMesh(NavMesh& mesh);
     void FollowTransform(NavMesh& mesh);
-    void Steer(NavMesh& mesh, float seconds);
+    void FindCorner(const NavMesh& mesh);
+    void Steer(const NavMesh& mesh, float seconds, bool looksAhead);
     void Place(const NavMesh& mesh, float seconds, bool feelsGround);
     void FeelGround(const NavMesh& mesh, const Vector3& onMesh);
 
@@ -62,12 +63,16 @@ private:
     Vector3 _destination;
     Vector3 _velocity;
     Vector3 _desiredVelocity;
-    Vector3 _position;   // where it put its object
+    Vector3 _position; // where it put its object
+    Vector3 _corner;   // that it walks to
+    float _leftBehindCorner = 0;
     Vector3 _ground;     // where it last looked at it
     Vector2 _slope;      // of the ground there, along x and z
     double _foundAt = 0; // when the path was
     int _meshVersion = 0;
     NavMeshPath::Status _pathStatus = NavMeshPath::Status::Invalid;
+    bool _hasCorner = false;
+    bool _seesEnd = false;
     bool _isOnMesh = false;
     bool _hasPath = false;
     bool _isPathPending = false;
