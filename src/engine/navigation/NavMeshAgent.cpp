@@ -73,7 +73,12 @@ bool NavMeshAgent::Attach(NavMesh& mesh, const Vector3& position)
     const MeshPoint place = FindNearest(mesh, position, reachOfFeet);
     _isOnMesh = place.polygon != 0;
     _meshVersion = mesh.Version();
-    if (_isOnMesh)
+    if (!_isOnMesh)
+    {
+        _hasPath = false;
+        _velocity = _desiredVelocity = {};
+    }
+    else
     {
         _corridor->reset(place.polygon, &place.position.x);
         _ground.x = nowhere;
@@ -151,12 +156,15 @@ int NavMeshAgent::FindPath(NavMesh& mesh)
     _hasCorner = false;
     _corridor->setCorridor(&route.end.x, route.polygons.data(), route.count);
     _hasPath = true;
+    _isPathCut = route.isCut && FlatDistance(Position(), route.end) > 1;
     _pathStatus = route.isComplete ? NavMeshPath::Status::Complete : NavMeshPath::Status::Partial;
     return route.searched;
 }
 
 float NavMeshAgent::RemainingDistance() const
 {
+    if (_isPathPending)
+        return FlatDistance(Position(), _destination);
     if (!_hasPath)
         return 0;
     const NavMesh& mesh = Navigation::Current().Mesh();
@@ -185,6 +193,25 @@ bool NavMeshAgent::Warp(const Vector3& position)
     _destination = _position = position;
     GetTransform().SetPosition(position);
     return true;
+}
+
+void NavMeshAgent::KeepApart(const std::vector<Vector3>& places, std::size_t own)
+{
+    constexpr float reach = 3 * NavMesh::AgentRadius;
+    _push = {};
+    if (!_hasPath || isStopped)
+        return;
+    for (std::size_t i = 0; i < places.size(); ++i)
+    {
+        const float x = places[own].x - places[i].x, z = places[own].z - places[i].z;
+        const float square = x * x + z * z;
+        if (square >= reach * reach || i == own || std::abs(places[own].y - places[i].y) > 2)
+            continue;
+        const float distance = std::sqrt(square);
+        const Vector3 away = distance > 0.001f ? Vector3(x, 0, z) / distance : Vector3(own < i ? 1 : -1, 0, 0);
+        _push += away * (1 - distance / reach);
+    }
+    _push = Math::ClampMagnitude(_push, 0.5f);
 }
 
 void NavMeshAgent::Move(NavMesh& mesh, float seconds, bool feelsGround)
@@ -253,7 +280,11 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
         _hasCorner = true;
         const float left = FlatDistance(position, _corner) + _leftBehindCorner;
         if (_seesEnd && left < arrived)
+        {
             _hasPath = _isPathPending; // it is there
+            if (std::exchange(_isPathCut, false))
+                Navigation::Current().RequestPath(*this);
+        }
         else
         {
             float wanted = speed;
@@ -276,7 +307,10 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
     _velocity = wanted > 0 ? _desiredVelocity * (next / wanted) : now > 0 ? _velocity * (next / now) : Vector3();
     if (next > 0)
     {
-        const Vector3 target = ToVector(_corridor->getPos()) + _velocity * seconds;
+        // Near the end all have the right to the same place.
+        const bool isArriving = _seesEnd && FlatDistance(_position, _corner) < stoppingDistance + nearCorner;
+        const Vector3 push = isArriving ? Vector3() : _push * next;
+        const Vector3 target = ToVector(_corridor->getPos()) + (_velocity + push) * seconds;
         _corridor->movePosition(&target.x, &mesh.Query(), &mesh.Filter());
     }
 }

@@ -31,7 +31,7 @@ public:
     bool IsPathPending() const { return _isPathPending; }
     NavMeshPath::Status PathStatus() const { return _pathStatus; }
     void ResetPath();
-    // Along the path; 0 without one.
+    // Along the path, straight while a new one is pending; 0 without one.
     float RemainingDistance() const;
     // From where it stands. False when the path is invalid.
     bool CalculatePath(const Vector3& to, NavMeshPath& path) const;
@@ -50,6 +50,7 @@ public:
 private:
     friend class Navigation;
     int FindPath(NavMesh& mesh); // tells how much was searched
+    void KeepApart(const std::vector<Vector3>& places, std::size_t own);
     void Move(NavMesh& mesh, float seconds, bool feelsGround);
     bool Attach(NavMesh& mesh, const Vector3& position);
     void FollowMesh(NavMesh& mesh);
@@ -63,6 +64,7 @@ private:
     Vector3 _destination;
     Vector3 _velocity;
     Vector3 _desiredVelocity;
+    Vector3 _push;     // away from others, as a share of its speed
     Vector3 _position; // where it put its object
     Vector3 _corner;   // that it walks to
     float _leftBehindCorner = 0;
@@ -76,4 +78,5 @@ private:
     bool _isOnMesh = false;
     bool _hasPath = false;
     bool _isPathPending = false;
+    bool _isPathCut = false; // it goes on behind its end
 };
