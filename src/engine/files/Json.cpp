@@ -1,5 +1,6 @@
 #include "engine/files/Json.h"
 
+#include "engine/files/Palette.h"
 #include "engine/scene/Asset.h"
 #include "engine/text/Utf8.h"
 
@@ -408,6 +409,14 @@ void JsonReader::Value(const char* name, std::span<float> value, const char* let
     const JsonValue node = Take(name);
     if (!node)
         return;
+    if (Color color; node.IsText() && std::string_view(letters) == "rgba")
+    {
+        if (Palette::Find(node.Text(), color))
+            std::ranges::copy(std::array{color.r, color.g, color.b, color.a}, value.begin());
+        else
+            FailAt(node, "there is no colour \"" + std::string(node.Text()) + "\"");
+        return;
+    }
     const bool isList = node.IsList() && node.Size() == value.size();
     if (!isList && !node.IsObject())
         return FailAt(node, "expected " + std::to_string(value.size()) + " numbers");

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "core/ids/LayerID.h"
+#include "core/ids/ViewConfigID.h"
+#include "core/ids/ViewID.h"
+#include "core/providers/Provider.h"
+
+#include <span>
+
+namespace Game::Views
+{
+// What is shown for an id, and how.
+struct ViewConfigData
+{
+    enum ViewConfigID ViewConfigID;
+    enum ViewID ViewID;     // of the template
+    const char* View;       // class name
+    const char* Controller; // class name, or none
+    enum LayerID LayerID;
+};
+
+// Every view of the game, in the order of its ids. Defined in game/, above all features.
+std::span<const ViewConfigData> ViewTable();
+// Throws std::out_of_range for None.
+const ViewConfigData& FindViewConfig(ViewConfigID id);
+
+// The same table, to be injected.
+class ViewsMapper : public Component, public Core::Providers::IMap<ViewConfigID, ViewConfigData>
+{
+public:
+    ViewConfigData Item(ViewConfigID key) const override { return FindViewConfig(key); }
+    std::span<const ViewConfigData> Datas() const { return ViewTable(); }
+};
+} // namespace Game::Views
