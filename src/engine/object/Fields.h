@@ -37,6 +37,10 @@ public:
     template <class T>
     requires requires(T& value) { value.DescribedAs(); }
     void operator()(const char* name, T& value) { (*this)(name, value.DescribedAs()); }
+    // A class with values by text keys: Table and Dictionary.
+    template <class T>
+    requires requires(T& value, Fields& fields) { value.DescribeMap("", fields); }
+    void operator()(const char* name, T& value) { value.DescribeMap(name, *this); }
 
     template <class T>
     requires std::is_integral_v<T> || std::is_enum_v<T>
@@ -142,7 +146,7 @@ public:
         Ref<Object> object(life ? life->object : nullptr, life);
         if (!Reference(name, object, &TypeKey<T>) || !IsReading())
             return;
-        value = Ref<T>(static_cast<T*>(Types::Cast(object.Get(), &TypeKey<T>)), object.Identity());
+        value = object ? Ref<T>(static_cast<T*>(Types::Cast(object.Get(), &TypeKey<T>)), object.Identity()) : Ref<T>();
     }
     template <class T, class Mode>
     void operator()(const char* name, Injected<T, Mode>& value) = delete; // the injector fills it

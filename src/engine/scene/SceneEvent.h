@@ -18,6 +18,7 @@ struct BoundCall
 
 private:
     void Run(const Constant& eventValue) const;
+    std::string Title() const;
 };
 
 // An event whose listeners are bound by designers: first the calls of the data run, in order, then those that code
