@@ -19,6 +19,7 @@ constexpr float nearTarget = 1.5f;      // a target that moved so little doesn't
 constexpr float retrySeconds = 1;       // for a target that can't be reached
 constexpr float arrived = 0.02f;
 constexpr float groundReach = 0.6f; // the ground may be so far from where the mesh says
+constexpr float nearCorner = 1;
 constexpr float nowhere = std::numeric_limits<float>::max();
 constexpr int corridorLength = 256;
 
@@ -72,10 +73,16 @@ bool NavMeshAgent::Attach(NavMesh& mesh, const Vector3& position)
     const MeshPoint place = FindNearest(mesh, position, reachOfFeet);
     _isOnMesh = place.polygon != 0;
     _meshVersion = mesh.Version();
-    if (_isOnMesh)
+    if (!_isOnMesh)
+    {
+        _hasPath = false;
+        _velocity = _desiredVelocity = {};
+    }
+    else
     {
         _corridor->reset(place.polygon, &place.position.x);
         _ground.x = nowhere;
+        _hasCorner = false;
     }
     return _isOnMesh;
 }
@@ -114,6 +121,7 @@ bool NavMeshAgent::SetDestination(const Vector3& destination)
         else
         {
             const NavMesh& mesh = Navigation::Current().Mesh();
+            _hasCorner = false;
             if (_corridor->moveTargetPosition(&destination.x, &mesh.Query(), &mesh.Filter()) &&
                 FlatDistance(ToVector(_corridor->getTarget()), destination) < arrived)
                 return true;
@@ -145,14 +153,18 @@ int NavMeshAgent::FindPath(NavMesh& mesh)
     const MeshRoute route = FindRoute(mesh, {_corridor->getFirstPoly(), ToVector(_corridor->getPos())}, target);
     if (route.count == 0)
         return 1;
+    _hasCorner = false;
     _corridor->setCorridor(&route.end.x, route.polygons.data(), route.count);
     _hasPath = true;
+    _isPathCut = route.isCut && FlatDistance(Position(), route.end) > 1;
     _pathStatus = route.isComplete ? NavMeshPath::Status::Complete : NavMeshPath::Status::Partial;
     return route.searched;
 }
 
 float NavMeshAgent::RemainingDistance() const
 {
+    if (_isPathPending)
+        return FlatDistance(Position(), _destination);
     if (!_hasPath)
         return 0;
     const NavMesh& mesh = Navigation::Current().Mesh();
@@ -183,6 +195,25 @@ bool NavMeshAgent::Warp(const Vector3& position)
     return true;
 }
 
+void NavMeshAgent::KeepApart(const std::vector<Vector3>& places, std::size_t own)
+{
+    constexpr float reach = 3 * NavMesh::AgentRadius;
+    _push = {};
+    if (!_hasPath || isStopped)
+        return;
+    for (std::size_t i = 0; i < places.size(); ++i)
+    {
+        const float x = places[own].x - places[i].x, z = places[own].z - places[i].z;
+        const float square = x * x + z * z;
+        if (square >= reach * reach || i == own || std::abs(places[own].y - places[i].y) > 2)
+            continue;
+        const float distance = std::sqrt(square);
+        const Vector3 away = distance > 0.001f ? Vector3(x, 0, z) / distance : Vector3(own < i ? 1 : -1, 0, 0);
+        _push += away * (1 - distance / reach);
+    }
+    _push = Math::ClampMagnitude(_push, 0.5f);
+}
+
 void NavMeshAgent::Move(NavMesh& mesh, float seconds, bool feelsGround)
 {
     if (!_isOnMesh && !(feelsGround && Attach(mesh, GetTransform().Position())))
@@ -192,7 +223,7 @@ void NavMeshAgent::Move(NavMesh& mesh, float seconds, bool feelsGround)
         FollowTransform(mesh);
     if (!_isOnMesh)
         return;
-    Steer(mesh, seconds);
+    Steer(mesh, seconds, feelsGround);
     Place(mesh, seconds, feelsGround);
 }
 
@@ -216,43 +247,54 @@ void NavMeshAgent::FollowTransform(NavMesh& mesh)
     const float moved = FlatDistance(position, _position);
     if (moved < 0.001f)
         return;
+    _hasCorner = false;
     if (moved < 1)
         _corridor->movePosition(&position.x, &mesh.Query(), &mesh.Filter());
     else if (Attach(mesh, position) && _hasPath)
         Navigation::Current().RequestPath(*this);
 }
 
-void NavMeshAgent::Steer(NavMesh& mesh, float seconds)
+void NavMeshAgent::FindCorner(const NavMesh& mesh)
+{
+    constexpr int maxCorners = 3;
+    Vector3 corners[maxCorners];
+    unsigned char flags[maxCorners];
+    dtPolyRef polygons[maxCorners];
+    const int count = _corridor->findCorners(&corners[0].x, flags, polygons, maxCorners, &mesh.Query(), &mesh.Filter());
+    _corner = count > 0 ? corners[0] : ToVector(_corridor->getTarget());
+    _seesEnd = count == 0 || (flags[count - 1] & DT_STRAIGHTPATH_END);
+    _leftBehindCorner = 0;
+    for (int i = 1; i < count; ++i)
+        _leftBehindCorner += FlatDistance(corners[i - 1], corners[i]);
+}
+
+void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
 {
     _desiredVelocity = {};
     if (_hasPath && !isStopped)
     {
-        constexpr int maxCorners = 3;
-        Vector3 corners[maxCorners];
-        unsigned char flags[maxCorners];
-        dtPolyRef polygons[maxCorners];
-        const int count =
-            _corridor->findCorners(&corners[0].x, flags, polygons, maxCorners, &mesh.Query(), &mesh.Filter());
         const Vector3 position = ToVector(_corridor->getPos());
-        float left = count > 0 ? FlatDistance(position, corners[0]) : 0;
-        for (int i = 1; i < count; ++i)
-            left += FlatDistance(corners[i - 1], corners[i]);
-        const bool seesEnd = count == 0 || (flags[count - 1] & DT_STRAIGHTPATH_END);
-        if (seesEnd && left < arrived)
+        // Looking for the next corner is what costs most; far from one it can wait for the agent's turn.
+        if (looksAhead || !_hasCorner || FlatDistance(position, _corner) < nearCorner)
+            FindCorner(mesh);
+        _hasCorner = true;
+        const float left = FlatDistance(position, _corner) + _leftBehindCorner;
+        if (_seesEnd && left < arrived)
         {
-            if (FlatDistance(position, ToVector(_corridor->getTarget())) < arrived)
-                _hasPath = _isPathPending; // it is there
+            _hasPath = _isPathPending; // it is there
+            if (std::exchange(_isPathCut, false))
+                Navigation::Current().RequestPath(*this);
         }
         else
         {
             float wanted = speed;
-            if (seesEnd)
+            if (_seesEnd)
             {
                 // A little inside the stopping distance, so that rounding can't keep it outside.
                 const float toStop = left - std::max(0.0f, stoppingDistance - 0.02f);
                 wanted = toStop < 0.01f ? 0 : std::min({speed, std::sqrt(2 * acceleration * toStop), toStop / seconds});
             }
-            Vector3 direction = corners[0] - position;
+            Vector3 direction = _corner - position;
             direction.y = 0;
             _desiredVelocity = Math::Normalize(direction) * wanted;
         }
@@ -265,7 +307,10 @@ void NavMeshAgent::Steer(NavMesh& mesh, float seconds)
     _velocity = wanted > 0 ? _desiredVelocity * (next / wanted) : now > 0 ? _velocity * (next / now) : Vector3();
     if (next > 0)
     {
-        const Vector3 target = ToVector(_corridor->getPos()) + _velocity * seconds;
+        // Near the end all have the right to the same place.
+        const bool isArriving = _seesEnd && FlatDistance(_position, _corner) < stoppingDistance + nearCorner;
+        const Vector3 push = isArriving ? Vector3() : _push * next;
+        const Vector3 target = ToVector(_corridor->getPos()) + (_velocity + push) * seconds;
         _corridor->movePosition(&target.x, &mesh.Query(), &mesh.Filter());
     }
 }

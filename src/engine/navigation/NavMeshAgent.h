@@ -31,7 +31,7 @@ public:
     bool IsPathPending() const { return _isPathPending; }
     NavMeshPath::Status PathStatus() const { return _pathStatus; }
     void ResetPath();
-    // Along the path; 0 without one.
+    // Along the path, straight while a new one is pending; 0 without one.
     float RemainingDistance() const;
     // From where it stands. False when the path is invalid.
     bool CalculatePath(const Vector3& to, NavMeshPath& path) const;
@@ -50,11 +50,13 @@ public:
 private:
     friend class Navigation;
     int FindPath(NavMesh& mesh); // tells how much was searched
+    void KeepApart(const std::vector<Vector3>& places, std::size_t own);
     void Move(NavMesh& mesh, float seconds, bool feelsGround);
     bool Attach(NavMesh& mesh, const Vector3& position);
     void FollowMesh(NavMesh& mesh);
     void FollowTransform(NavMesh& mesh);
-    void Steer(NavMesh& mesh, float seconds);
+    void FindCorner(const NavMesh& mesh);
+    void Steer(const NavMesh& mesh, float seconds, bool looksAhead);
     void Place(const NavMesh& mesh, float seconds, bool feelsGround);
     void FeelGround(const NavMesh& mesh, const Vector3& onMesh);
 
@@ -62,13 +64,19 @@ private:
     Vector3 _destination;
     Vector3 _velocity;
     Vector3 _desiredVelocity;
-    Vector3 _position;   // where it put its object
+    Vector3 _push;     // away from others, as a share of its speed
+    Vector3 _position; // where it put its object
+    Vector3 _corner;   // that it walks to
+    float _leftBehindCorner = 0;
     Vector3 _ground;     // where it last looked at it
     Vector2 _slope;      // of the ground there, along x and z
     double _foundAt = 0; // when the path was
     int _meshVersion = 0;
     NavMeshPath::Status _pathStatus = NavMeshPath::Status::Invalid;
+    bool _hasCorner = false;
+    bool _seesEnd = false;
     bool _isOnMesh = false;
     bool _hasPath = false;
     bool _isPathPending = false;
+    bool _isPathCut = false; // it goes on behind its end
 };

@@ -62,8 +62,7 @@ void AddMesh(NavMeshGeometry& geometry, const MeshCollider& collider)
 
 bool StandsStill(const Collider& collider)
 {
-    if (!collider.IsActiveAndEnabled() || collider.IsTrigger() || collider.AttachedBody() ||
-        dynamic_cast<const CharacterController*>(&collider))
+    if (collider.IsTrigger() || collider.AttachedBody() || dynamic_cast<const CharacterController*>(&collider))
         return false;
     const GameObject& object = collider.GetGameObject();
     return Layers::LayerToName(object.Layer()).find("Water") == std::string::npos &&

@@ -70,22 +70,22 @@ void Navigation::Gather()
 {
     auto geometry = std::make_shared<NavMeshGeometry>();
     _standing.clear();
+    _gatheredAt = Time::UnscaledNow();
+    const auto visit = [&](Component& component)
+    {
+        const auto* const collider = dynamic_cast<Collider*>(&component);
+        if (!collider || !StandsStill(*collider))
+            return true;
+        const bool isActive = collider->IsActiveAndEnabled();
+        _standing.push_back({component, isActive});
+        if (isActive)
+            AddTo(*geometry, *collider);
+        return true;
+    };
     for (const auto& scene : SceneManager::Current().Scenes())
         if (scene->IsLoaded())
             for (const auto& root : scene->Roots())
-                if (root->IsActiveInHierarchy())
-                    root->ForEachComponent(
-                        false,
-                        [&](Component& component)
-                        {
-                            if (const auto* const collider = dynamic_cast<Collider*>(&component))
-                                if (StandsStill(*collider))
-                                {
-                                    AddTo(*geometry, *collider);
-                                    _standing.emplace_back(component);
-                                }
-                            return true;
-                        });
+                root->ForEachComponent(true, visit);
     _mesh->SetGeometry(std::move(geometry));
 }
 
@@ -104,9 +104,8 @@ void Navigation::Animate()
         _obstacles[i]->Follow(mesh);
     if (!mesh.IsUpToDate())
         mesh.BuildSome();
-    else
-        for (std::size_t i = turn % 64; i < _standing.size() && _isGathered; i += 64)
-            _isGathered = _standing[i] && _standing[i]->IsActiveAndEnabled(); // a felled tree, a torn-down wall
+    else if (Time::UnscaledNow() - _gatheredAt > 1)
+        WatchStanding(turn);
 
     for (int searched = 0; !_requests.empty() && searched < searchedAFrame;)
     {
@@ -116,9 +115,28 @@ void Navigation::Animate()
             searched += agent->FindPath(mesh);
     }
     const float seconds = Time::DeltaTime();
-    if (seconds > 0)
-        for (std::size_t i = 0; i < _agents.size(); ++i)
-            _agents[i]->Move(mesh, seconds, i % 4 == turn % 4);
+    if (seconds <= 0)
+        return;
+    _places.clear();
+    for (const auto& agent : _agents)
+        _places.push_back(agent->_position);
+    for (std::size_t i = 0; i < _agents.size(); ++i)
+    {
+        const bool isItsTurn = i % 4 == turn % 4;
+        if (isItsTurn)
+            _agents[i]->KeepApart(_places, i);
+        _agents[i]->Move(mesh, seconds, isItsTurn);
+    }
+}
+
+// A felled tree, a torn-down wall, something that was switched on again.
+void Navigation::WatchStanding(std::size_t turn)
+{
+    for (std::size_t i = turn % 64; i < _standing.size() && _isGathered; i += 64)
+    {
+        const auto& [collider, isActive] = _standing[i];
+        _isGathered = collider && collider->IsActiveAndEnabled() == isActive;
+    }
 }
 
 bool Navigation::CalculatePath(const Vector3& from, const Vector3& to, NavMeshPath& path)

@@ -11,8 +11,8 @@ class NavMeshAgent;
 class NavMeshObstacle;
 
 // Finds ways through the world. Its mesh is made from the colliders that stand still in the loaded scenes. It follows
-// when scenes come and go, and when some of it disappears; obstacles cut holes into it. It moves the agents after all
-// updates and routines of a frame.
+// when scenes come and go, and when some of them are switched or destroyed; obstacles cut holes into it. It moves the
+// agents after all updates and routines of a frame.
 class Navigation : public System
 {
 public:
@@ -45,13 +45,21 @@ private:
     void RequestPath(NavMeshAgent& agent);
     NavMesh& Mesh(); // ready for questions
     void Gather();
+    void WatchStanding(std::size_t turn);
     void OnSceneLoaded(Ref<Scene>) { Rebuild(); }
 
     std::unique_ptr<NavMesh> _mesh;
     std::vector<Ref<NavMeshAgent>> _agents;
     std::vector<Ref<NavMeshObstacle>> _obstacles;
+    std::vector<Vector3> _places; // of the agents
     std::deque<Ref<NavMeshAgent>> _requests;
-    std::vector<Ref<Component>> _standing; // what the mesh was made from
-    std::vector<int> _scenes;              // that the mesh was made for
+    struct Standing // what the mesh was made from, and what may come back
+    {
+        Ref<Component> collider;
+        bool isActive;
+    };
+    std::vector<Standing> _standing;
+    double _gatheredAt = 0;
+    std::vector<int> _scenes; // that the mesh was made for
     bool _isGathered = false;
 };

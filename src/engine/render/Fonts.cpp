@@ -14,10 +14,12 @@ namespace
 class Font
 {
 public:
-    explicit Font(const char* name)
+    // `others` gives the font for characters that this one lacks.
+    explicit Font(const char* name, const Font& (*others)() = nullptr) : _others(others)
     {
         for (const char* folder :
-             {"/usr/share/fonts/truetype/dejavu/", "/usr/share/fonts/dejavu-sans-fonts/", "/usr/share/fonts/TTF/"})
+             {"/usr/share/fonts/truetype/dejavu/", "/usr/share/fonts/truetype/nanum/",
+              "/usr/share/fonts/dejavu-sans-fonts/", "/usr/share/fonts/TTF/"})
         {
             std::ifstream file(std::string(folder) + name, std::ios::binary);
             _bytes.assign(std::istreambuf_iterator<char>(file), {});
@@ -39,8 +41,29 @@ public:
         return character < _advances.size() ? _advances[character] : Measure(character);
     }
 
+    bool Has(uint32_t character) const
+    {
+        return _loaded && (stbtt_FindGlyphIndex(&_info, int(character)) != 0 || IsElsewhere(character));
+    }
+
     GlyphImage Draw(uint32_t character, float size, float shift) const
     {
+        GlyphImage image = DrawOnLine(character, size, shift);
+        image.top += Ascent(size);
+        return image;
+    }
+
+private:
+    int Ascent(float size) const
+    {
+        return _loaded ? int(std::lround(float(_ascent) * stbtt_ScaleForPixelHeight(&_info, size))) : 0;
+    }
+
+    // Its top is told from the line that letters stand on.
+    GlyphImage DrawOnLine(uint32_t character, float size, float shift) const
+    {
+        if (IsElsewhere(character))
+            return _others().DrawOnLine(character, size, shift);
         GlyphImage image;
         if (!_loaded)
             return image;
@@ -55,11 +78,15 @@ public:
         if (!image.coverage.empty())
             stbtt_MakeGlyphBitmapSubpixel(
                 &_info, image.coverage.data(), image.width, image.height, image.width, scale, scale, shift, 0, glyph);
-        image.top += int(std::lround(float(_ascent) * scale));
         return image;
     }
 
-private:
+    bool IsElsewhere(uint32_t character) const
+    {
+        return _loaded && _others && character >= _advances.size() &&
+               stbtt_FindGlyphIndex(&_info, int(character)) == 0 && _others().Has(character);
+    }
+
     int Glyph(uint32_t character) const
     {
         const int glyph = stbtt_FindGlyphIndex(&_info, int(character));
@@ -72,11 +99,14 @@ private:
             return 0;
         if (!_loaded)
             return 0.5f;
+        if (IsElsewhere(character))
+            return _others().Measure(character);
         int advance = 0, bearing = 0;
         stbtt_GetGlyphHMetrics(&_info, Glyph(character), &advance, &bearing);
         return float(advance) * stbtt_ScaleForPixelHeight(&_info, 1);
     }
 
+    const Font& (*_others)();
     std::string _bytes;
     stbtt_fontinfo _info = {};
     bool _loaded = false;
@@ -86,7 +116,18 @@ private:
 
 const Font& FontOf(bool bold)
 {
-    static const Font regular("DejaVuSans.ttf"), strong("DejaVuSans-Bold.ttf");
+    // Korean is read only when it is first met.
+    constexpr auto korean = []() -> const Font&
+    {
+        static const Font font("NanumGothic.ttf");
+        return font;
+    };
+    constexpr auto strongKorean = []() -> const Font&
+    {
+        static const Font font("NanumGothicBold.ttf");
+        return font;
+    };
+    static const Font regular("DejaVuSans.ttf", korean), strong("DejaVuSans-Bold.ttf", strongKorean);
     return bold ? strong : regular;
 }
 
@@ -115,6 +156,14 @@ uint32_t TakeCharacter(std::string_view& utf8)
 float Advance(uint32_t character, bool bold)
 {
     return FontOf(bold).Advance(character);
+}
+
+bool CanDraw(std::string_view utf8, bool bold)
+{
+    while (!utf8.empty())
+        if (const uint32_t character = TakeCharacter(utf8); character >= ' ' && !FontOf(bold).Has(character))
+            return false;
+    return true;
 }
 
 GlyphImage DrawGlyph(uint32_t character, bool bold, float size, float shift)

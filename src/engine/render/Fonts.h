@@ -11,6 +11,8 @@ namespace Render
 // The width of the longest line.
 float TextWidth(std::string_view utf8, float size, bool bold = false);
 float LineHeight(float size);
+// Whether the font has every character of it.
+bool CanDraw(std::string_view utf8, bool bold = false);
 
 // Breaks at "\n" and, where a line would be wider than `width`, at spaces; a word that is too long alone is cut.
 // The lines are parts of `utf8` and are valid as long as it is; the vector is emptied first and can be reused.

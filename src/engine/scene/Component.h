@@ -6,6 +6,7 @@
 class Collider;
 struct Collision;
 class GameObject;
+enum class KeepWorld : bool;
 class MethodList;
 class Transform;
 
@@ -33,6 +34,11 @@ public:
     virtual void OnApplicationPause(bool /*isPaused*/) {}
     virtual void OnApplicationFocus(bool /*hasFocus*/) {}
     virtual void OnApplicationQuit() {}
+
+    // Also on inactive objects. Its object was put under another one, or made there; its child objects came, went or
+    // changed their order.
+    virtual void OnParentChanged(KeepWorld) {}
+    virtual void OnChildrenChanged() {}
 
     // The data that scene files and templates set, and that copies get.
     virtual void Describe(Fields&) {}

@@ -236,6 +236,7 @@ GameObject& SceneManager::Add(std::unique_ptr<GameObject> object, Ref<Transform>
         self->_transform->_parent = parent.Get();
         parent->_children.push_back(std::move(object));
         self->_transform->Changed();
+        self->_transform->TellParentChanged(KeepWorld::No);
     }
     else
         Place(std::move(object), scene ? *scene : ActiveScene());
@@ -256,7 +257,8 @@ std::unique_ptr<GameObject> SceneManager::Detach(GameObject& object)
     std::unique_ptr<GameObject> result = std::move(*own);
     siblings.erase(own);
     object._scene = nullptr;
-    object._transform->_parent = nullptr;
+    if (Transform* const parent = std::exchange(object._transform->_parent, nullptr))
+        parent->TellChildrenChanged();
     return result;
 }
 

@@ -224,7 +224,22 @@ void Transform::SetParent(Ref<Transform> parent, KeepWorld keep)
         _scale = _parent ? Divide(scale, _parent->LossyScale()) : scale;
     }
     Changed();
+    TellParentChanged(keep);
     scenes.UpdateActivity({&self, 1});
+}
+
+void Transform::TellParentChanged(KeepWorld keep)
+{
+    for (const auto& component : GetGameObject().Components())
+        component->OnParentChanged(keep);
+    if (_parent)
+        _parent->TellChildrenChanged();
+}
+
+void Transform::TellChildrenChanged()
+{
+    for (const auto& component : GetGameObject().Components())
+        component->OnChildrenChanged();
 }
 
 Ref<Transform> Transform::Child(int index) const
@@ -271,6 +286,8 @@ void Transform::SetSiblingIndex(int index)
         std::rotate(from, from + 1, to + 1);
     else
         std::rotate(to, from, from + 1);
+    if (_parent)
+        _parent->TellChildrenChanged();
 }
 
 void Transform::SetAsLastSibling()

@@ -73,6 +73,8 @@ private:
     friend class GameObject;
     friend class SceneManager;
     void Changed();
+    void TellParentChanged(KeepWorld keep);
+    void TellChildrenChanged();
     std::vector<std::unique_ptr<GameObject>>& Siblings() const;
 
     Vector3 _position;

@@ -102,6 +102,13 @@ TEST_F(Walking, AHundredAgentsArriveAndStopShortOfTheirTarget)
         agents.back()->stoppingDistance = 2;
         EXPECT_TRUE(agents.back()->SetDestination({25, 0, 25}));
     }
+    application.Run(6);
+    int pairsInEachOther = 0;
+    for (const auto& a : agents)
+        for (const auto& b : agents)
+            pairsInEachOther +=
+                a->InstanceId() < b->InstanceId() && Math::Distance(a->Position(), b->Position()) < 0.4f;
+    EXPECT_LT(pairsInEachOther, 10);
     application.Run(30);
     for (const auto& agent : agents)
     {
@@ -165,4 +172,27 @@ TEST_F(Walking, AnAgentKeepsItsFeetOnRealGroundAndAFelledTreeIsNoLongerInTheWay)
     Destroy(&tree);
     application.Run(2);
     EXPECT_FALSE(navigation.Raycast({105, 1, 20}, {135, 1, 20}, hit));
+}
+
+TEST_F(Walking, GroundComesAndGoesWithItsSceneWhileAgentsWalkOn)
+{
+    NavMeshAgent& agent = MakeAgent({-25, 0, 0});
+    agent.SetDestination({25, 0, 0});
+    application.Run(1);
+    SceneManager& scenes = application.Scenes();
+    Scene& chunk = scenes.MakeScene("chunk");
+    scenes.MoveToScene(MakeBlock({45, -0.5f, 0}, {30, 1, 30}), chunk);
+    EXPECT_FALSE(navigation.SamplePosition({50, 0, 0}, 1)) << "it is built beside the game";
+    application.Run(1);
+    EXPECT_TRUE(navigation.SamplePosition({50, 0, 0}, 1));
+    EXPECT_FALSE(navigation.IsBuilding());
+    NavMeshPath path;
+    EXPECT_TRUE(agent.CalculatePath({50, 0, 0}, path));
+    EXPECT_EQ(path.status, NavMeshPath::Status::Complete);
+
+    scenes.Unload(chunk);
+    application.Run(1);
+    EXPECT_FALSE(navigation.SamplePosition({50, 0, 0}, 1));
+    application.Run(13);
+    EXPECT_LT(Math::Distance(agent.Position(), {25, 0, 0}), 0.3f);
 }

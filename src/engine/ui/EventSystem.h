@@ -1,0 +1,92 @@
+#pragma once
+
+#include "engine/Application.h"
+#include "engine/ui/PointerEvents.h"
+#include "engine/ui/PointerTrigger.h"
+
+// Turns what mouse and fingers do into events of the UI elements under them, before the frame's updates, and knows
+// which element is selected.
+//
+// On release the pressed object is told up, then click if the pointer is still over it, then the drag ends.
+class EventSystem : public System
+{
+public:
+    static constexpr int Order = -90; // after Input
+    static EventSystem& Current() { return Application::Current().Get<EventSystem>(); }
+
+    // None when nothing is. The new one, then the one before.
+    Event<Ref<GameObject>, Ref<GameObject>> OnSelectionChanged;
+    Ref<GameObject> SelectedObject() const { return _selected; }
+    void Select(Ref<GameObject> object);
+
+    // Whether the UI catches the pointer, so that it doesn't mean the world.
+    bool IsPointerOverUi(int pointerId = PointerData::Mouse) const;
+    // A new pointer with no history, for code that plays a press.
+    PointerData MakePointerData() const;
+    // How far a pressed pointer may stray, in pixels, before it drags.
+    void SetDragThreshold(float pixels) { _dragThreshold = pixels; }
+
+    // Tells all components of the object that handle it; false if there is none.
+    template <class Handler>
+    static bool Execute(const Ref<GameObject>& object, PointerData& pointer)
+    {
+        if (!object || !object->IsActiveInHierarchy())
+            return false;
+        bool isHandled = false;
+        for (const Ref<Handler>& handler : object->GetComponents<Handler>())
+            if (handler && Accepts(*handler, Handler::Kind))
+            {
+                isHandled = true;
+                Guarded([&] { handler->Handle(pointer); });
+            }
+        return isHandled;
+    }
+    // Tells the nearest object that handles it, from this one upwards, and returns it. A cell that doesn't want a drag
+    // hands it on: ExecuteUpwards<IBeginDragHandler>(parent, pointer)
+    template <class Handler>
+    static Ref<GameObject> ExecuteUpwards(const Ref<GameObject>& from, PointerData& pointer)
+    {
+        const Ref<GameObject> handler = FindHandler<Handler>(from);
+        Execute<Handler>(handler, pointer);
+        return handler;
+    }
+    template <class Handler>
+    static Ref<GameObject> FindHandler(const Ref<GameObject>& from)
+    {
+        for (Ref<GameObject> object = from; object; object = ParentOf(*object))
+            if (object->IsActiveInHierarchy())
+                for (const Ref<Handler>& handler : object->GetComponents<Handler>())
+                    if (Accepts(*handler, Handler::Kind))
+                        return object;
+        return {};
+    }
+
+    void BeforeFrame() override;
+
+private:
+    template <class Handler>
+    static bool Accepts(Handler& handler, PointerEvent kind)
+    {
+        return Accepts(dynamic_cast<Component&>(handler), kind);
+    }
+    static bool Accepts(Component& component, PointerEvent kind);
+    static Ref<GameObject> ParentOf(const GameObject& object);
+    static void Guarded(const std::function<void()>& call);
+
+    PointerData& Pointer(int id);
+    void MoveTo(PointerData& pointer, Vector2 position);
+    void Hover(PointerData& pointer, const Ref<GameObject>& object);
+    void Press(PointerData& pointer);
+    void Drag(PointerData& pointer);
+    void Release(PointerData& pointer);
+    void Cancel(PointerData& pointer);
+    void Look(PointerData& pointer); // what is under it now
+    void Scroll(Vector2 notches);
+
+    std::vector<std::unique_ptr<PointerData>> _pointers;
+    Ref<GameObject> _selected;
+    Ref<GameObject> _lastClicked;
+    double _lastClickTime = 0;
+    int _clickCount = 0;
+    float _dragThreshold = 10;
+};

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+
+// An icon or picture by its name; without one, a box that can have round corners, a border and a second colour at its
+// bottom. It can be filled in part, as bars and clocks are.
+class Image : public Graphic, public ILayoutElement
+{
+public:
+    NAMED_ENUM_IN_CLASS(Fill, Whole, Horizontal, Vertical, Radial)
+
+    const std::string& Sprite() const { return _sprite; }
+    void SetSprite(std::string_view name);
+    float FillAmount() const { return _fillAmount; }
+    void SetFillAmount(float amount); // held within 0..1
+    Fill FillMethod() const { return _fill; }
+    // From the left, the bottom, or clockwise from the top; reversed the other way.
+    void SetFillMethod(Fill method, bool isReversed = false);
+    void SetRadius(float radius) { _radius = radius; }
+    void SetBorder(float width, const Color& color);
+    void SetBottomColor(const Color& color); // the colour runs from the own one to this
+    void SetRingWidth(float width) { _ringWidth = width; }
+    void SetPreserveAspect(bool preserve) { _preserveAspect = preserve; }
+
+    void Paint(const Brush& brush) override;
+    LayoutSize WantedSize(int) override { return {0, _sprite.empty() ? -1.f : 64.f}; }
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    std::string _sprite;
+    Fill _fill = Fill::Whole;
+    bool _fillReversed = false;
+    float _fillAmount = 1;
+    float _radius = 0;
+    float _border = 0;
+    Color _borderColor{0, 0, 0, 1};
+    bool _gradient = false;
+    Color _bottomColor;
+    float _ringWidth = 0; // of a radial fill; 0 is a full pie
+    bool _preserveAspect = true;
+};

@@ -1,0 +1,109 @@
+#pragma once
+
+#include "engine/scene/SceneEvent.h"
+#include "engine/ui/Graphic.h"
+#include "engine/ui/PointerEvents.h"
+
+// Whether listeners hear of a value that code sets.
+enum class Notify : bool
+{
+    No,
+    Yes,
+};
+
+// The base of all controls: it knows whether it may react, and shows its state by the tint of a graphic.
+class Selectable : public Component,
+                   public IPointerEnterHandler,
+                   public IPointerExitHandler,
+                   public IPointerDownHandler,
+                   public IPointerUpHandler,
+                   public ISelectHandler
+{
+public:
+    struct Tints
+    {
+        Color normal{1, 1, 1, 1};
+        Color highlighted{0.9f, 0.9f, 0.9f, 1};
+        Color pressed{0.75f, 0.75f, 0.75f, 1};
+        Color disabled{0.6f, 0.6f, 0.6f, 0.6f};
+        float fadeSeconds = 0.1f; // also at time scale 0
+        void Describe(Fields& fields);
+    };
+
+    // Itself, and the groups above it.
+    bool IsInteractable() const;
+    void SetInteractable(bool interactable);
+    // Without one it is the graphic of the own object.
+    void SetTarget(Ref<Graphic> graphic);
+    void SetTints(const Tints& tints);
+    void Refresh(bool atOnce = false); // shows the state of now
+
+    void OnPointerEnter(PointerData& pointer) override;
+    void OnPointerExit(PointerData& pointer) override;
+    void OnPointerDown(PointerData& pointer) override;
+    void OnPointerUp(PointerData& pointer) override;
+    void OnSelect() override {}
+    void OnDeselect() override {}
+    void OnEnable() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+protected:
+    bool CanReact(const PointerData& pointer) const; // to the left button and fingers
+
+private:
+    bool _interactable = true;
+    Ref<Graphic> _target;
+    Tints _tints;
+    bool _isHovered = false;
+    bool _isPressed = false;
+};
+
+class Button : public Selectable, public IPointerClickHandler
+{
+public:
+    SceneEvent OnClick;
+
+    void OnPointerClick(PointerData& pointer) override;
+    void Describe(Fields& fields) override;
+};
+
+// On or off. In a group (an object above them that holds a ToggleGroup) one at most is on.
+class Toggle : public Selectable, public IPointerClickHandler
+{
+public:
+    BoundEvent<bool> OnValueChanged;
+
+    // Seen while it is on.
+    void SetCheckmark(Ref<Graphic> checkmark);
+    // A graphic that takes one of two colours.
+    void SetColors(Ref<Graphic> graphic, const Color& on, const Color& off);
+    bool IsOn() const { return _isOn; }
+    void SetIsOn(bool isOn, Notify notify = Notify::No);
+
+    void OnPointerClick(PointerData& pointer) override;
+    void OnEnable() override;
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    void ShowValue();
+    void SetBound(bool isOn) { SetIsOn(isOn); }
+
+    bool _isOn = false;
+    Ref<Graphic> _checkmark;
+    Ref<Graphic> _colored;
+    Color _onColor, _offColor;
+};
+
+class ToggleGroup : public Component
+{
+public:
+    bool AllowsNone() const { return _allowNone; }
+    void SetAllowsNone(bool allows) { _allowNone = allows; }
+    void Describe(Fields& fields) override { fields("allowNone", _allowNone); }
+
+private:
+    bool _allowNone = false;
+};
