@@ -55,7 +55,7 @@ void Files::Write(const fs::path& path, std::string_view content)
     if (!path.has_filename() || fs::is_directory(path, ignored))
         Fail("write", path, "it names a folder");
     fs::path temporary = path;
-    temporary += ".new";
+    temporary += UnfinishedEnding;
     File file(std::fopen(temporary.c_str(), "wb"));
     if (!file)
         Fail("write", path);

@@ -20,6 +20,8 @@ namespace Files
 {
 bool Exists(const std::filesystem::path& file);
 std::string Read(const std::filesystem::path& file);
+// What a file that is being written ends with. One that stays behind is of no use.
+inline constexpr std::string_view UnfinishedEnding = ".new";
 // Replaces the whole file, or leaves the old one as it was if anything fails. The folder must be there.
 void Write(const std::filesystem::path& file, std::string_view content);
 // One that isn't there is no error.

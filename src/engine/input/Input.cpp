@@ -200,10 +200,10 @@ float Input::Axis(std::string_view name) const
     case InputBinding::Source::Keys:
         break;
     }
-    const bool up = std::any_of(binding.positive.begin(), binding.positive.end(), isHeld) ||
-                    std::any_of(binding.buttons.begin(), binding.buttons.end(), [this](MouseButton button) {
-                        return IsHeld(button);
-                    });
+    const bool up =
+        std::any_of(binding.positive.begin(), binding.positive.end(), isHeld) ||
+        std::any_of(
+            binding.buttons.begin(), binding.buttons.end(), [this](MouseButton button) { return IsHeld(button); });
     const bool down = std::any_of(binding.negative.begin(), binding.negative.end(), isHeld);
     return static_cast<float>(up - down) * binding.scale;
 }

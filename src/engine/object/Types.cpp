@@ -102,6 +102,14 @@ const TypeInfo* Types::Find(TypeId key)
     return found == All().byKey.end() ? nullptr : &found->second;
 }
 
+std::vector<const TypeInfo*> Types::Named()
+{
+    std::vector<const TypeInfo*> result;
+    for (const auto& [name, info] : All().byName)
+        result.push_back(info);
+    return result;
+}
+
 const TypeInfo& Types::Of(const Object& object)
 {
     const auto found = All().byType.find(typeid(object));

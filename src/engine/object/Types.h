@@ -100,6 +100,8 @@ public:
     }
     static const TypeInfo* Find(std::string_view name);
     static const TypeInfo* Find(TypeId key);
+    // Every class that has a name, by name.
+    static std::vector<const TypeInfo*> Named();
     // By the object's own, most derived class; throws if it was never registered nor made.
     static const TypeInfo& Of(const Object& object);
     // The object as the type of this key, or none. Throws if that type isn't registered.

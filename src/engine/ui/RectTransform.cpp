@@ -178,9 +178,10 @@ void RectTransform::OnDisable()
 
 void RectTransform::OnParentChanged(KeepWorld keep)
 {
-    if (keep == KeepWorld::Yes) // the Transform stands where it should; the anchors are others
+    const Vector2 position(GetTransform().LocalPosition());
+    const bool isNewAndPlaced = !_isSettled && position != _placed; // a copy made for a certain place
+    if (keep == KeepWorld::Yes || isNewAndPlaced)
     {
-        const Vector2 position(GetTransform().LocalPosition());
         Place(Children::All);
         Move(position - _anchor);
     }

@@ -4,7 +4,7 @@
 
 namespace
 {
-class Controls : public testing::Test
+class InputState : public testing::Test
 {
 protected:
     void Push(WindowEvent::Kind kind, Key key)
@@ -45,7 +45,7 @@ public:
 };
 } // namespace
 
-TEST_F(Controls, APressShowsExactlyInTheNextFrameForAllWhoAsk)
+TEST_F(InputState, APressShowsExactlyInTheNextFrameForAllWhoAsk)
 {
     GameObject& object = GameObject::Make();
     Asker& before = object.AddComponent<Asker>();
@@ -56,7 +56,7 @@ TEST_F(Controls, APressShowsExactlyInTheNextFrameForAllWhoAsk)
     EXPECT_EQ(after.seen, before.seen);
 }
 
-TEST_F(Controls, KeysMakeAxesAndAreLettersWhileATextIsTyped)
+TEST_F(InputState, KeysMakeAxesAndAreLettersWhileATextIsTyped)
 {
     Input& input = Input::Current();
     Push(WindowEvent::Kind::KeyDown, Key::D);
@@ -70,7 +70,7 @@ TEST_F(Controls, KeysMakeAxesAndAreLettersWhileATextIsTyped)
     EXPECT_THROW(input.Axis("Sideways"), std::invalid_argument);
 }
 
-TEST_F(Controls, FingersKeepTheirNumberFromDownToUp)
+TEST_F(InputState, FingersKeepTheirNumberFromDownToUp)
 {
     const auto push = [](WindowEvent::Kind kind, std::int64_t finger, Vector2 position)
     {

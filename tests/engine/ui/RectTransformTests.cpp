@@ -1,5 +1,7 @@
 #include "UiFixture.h"
 
+#include "engine/scene/Template.h"
+
 class Rectangles : public UiFixture
 {
 };
@@ -59,4 +61,20 @@ TEST_F(Rectangles, TurnedElementsAreHitWhereTheyAreSeen)
     bar.GetTransform().SetLocalEulerAngles({0, 0, 90});
     EXPECT_TRUE(bar.Contains({200, 190}));
     EXPECT_FALSE(bar.Contains({280, 110}));
+}
+
+TEST_F(Rectangles, ACopyStandsUnderItsParentAsItsSourceStoodOrWhereItIsPut)
+{
+    RectTransform& source = Make<RectTransform>("cell", {100, 100, 50, 50});
+    Make<RectTransform>("icon", {5, 5, 20, 20}, source);
+    RectTransform& frame = Make<RectTransform>("frame", {500, 0, 300, 300});
+    const auto rect = [](GameObject& object) { return object.GetComponent<RectTransform>(); };
+
+    GameObject& copy = Instantiate(source.GetGameObject(), frame.GetTransform());
+    EXPECT_EQ(rect(copy)->WorldRect(), (Rect{600, 100, 50, 50}));
+    EXPECT_EQ(rect(copy.GetTransform().Child(0)->GetGameObject())->WorldRect(), (Rect{605, 105, 20, 20}));
+
+    GameObject& placed =
+        Instantiate(source.GetGameObject(), {700, 200, 0}, glm::identity<Quaternion>(), frame.GetTransform());
+    EXPECT_EQ(placed.GetTransform().Position(), Vector3(700, 200, 0));
 }

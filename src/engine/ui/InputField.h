@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
+
+// A line of text that the player types. A press begins it; Enter, Escape or a press elsewhere ends it.
+class InputField : public Selectable, public IPointerClickHandler
+{
+public:
+    NAMED_ENUM_IN_CLASS(Content, Standard, Password, Number)
+
+    BoundEvent<std::string> OnValueChanged;
+    BoundEvent<std::string> OnEndEdit; // also when it was given up
+    BoundEvent<std::string> OnSubmit;  // by Enter
+
+    const std::string& GetText() const { return _text; }
+    void SetText(std::string_view text, Notify notify = Notify::No);
+    void SetContent(Content content);
+    void SetCharacterLimit(int limit) { _characterLimit = limit; } // 0: none
+    // The placeholder shows while there is no text.
+    void SetParts(Ref<Label> label, Ref<Graphic> placeholder = {});
+
+    bool IsEditing() const { return _isEditing; }
+    void BeginEdit();
+    void EndEdit();
+
+    void OnPointerClick(PointerData& pointer) override;
+    void OnDeselect() override { EndEdit(); }
+    void OnEnable() override;
+    void OnDisable() override;
+    void Update() override;
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    void SetBound(std::string text) { SetText(text); }
+    void Type(std::string_view characters);
+    void PressKey(Key key);
+    void Show();
+    std::size_t Before(std::size_t place) const; // the start of the character in front
+    std::size_t Behind(std::size_t place) const;
+
+    std::string _text, _textBefore;
+    Content _content = Content::Standard;
+    int _characterLimit = 0;
+    Ref<Label> _label;
+    Ref<Graphic> _placeholder;
+    Ref<Graphic> _caret;
+    std::size_t _place = 0; // of the caret, in bytes
+    bool _isEditing = false;
+    double _blinkStart = 0;
+};

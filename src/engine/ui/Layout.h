@@ -1,0 +1,124 @@
+#pragma once
+
+#include "engine/ui/Label.h"
+
+// The base of what places its child elements next to each other. Sizes and gaps are in units of the canvas.
+class LayoutGroup : public Component, public ILayoutElement, public ILayoutController
+{
+public:
+    void SetPadding(float left, float right, float top, float bottom);
+    void SetAlignment(TextAlignment alignment); // of all children together, where there is room left
+
+    void OnEnable() override { Mark(); }
+    void OnDisable() override { Mark(); }
+    void Describe(Fields& fields) override;
+
+protected:
+    void Mark();
+    RectTransform& Rect() const { return *GetComponent<RectTransform>(); }
+    // Active ones that don't ignore layouts.
+    const std::vector<Ref<RectTransform>>& Children();
+    float Padding(int axis) const { return axis == 0 ? _left + _right : _top + _bottom; }
+    // 0, 0.5 or 1: from the left or the top.
+    float AlignmentOn(int axis) const;
+    // From the inner left or top edge. Without a size the child keeps its own.
+    void PlaceChild(RectTransform& child, int axis, float position, float size = -1) const;
+
+private:
+    std::vector<Ref<RectTransform>> _children;
+    float _left = 0, _right = 0, _top = 0, _bottom = 0;
+    TextAlignment _alignment = TextAlignment::UpperLeft;
+};
+
+// Children in a row or a column.
+class LinearLayoutGroup : public LayoutGroup
+{
+public:
+    void SetSpacing(float spacing);
+    // Whether children get the size they want; else they keep the one they have.
+    void SetControl(bool width, bool height);
+    // Whether they also share what room is left over.
+    void SetExpand(bool width, bool height);
+
+    LayoutSize WantedSize(int axis) override;
+    void Arrange(int axis) override;
+    void Describe(Fields& fields) override;
+
+protected:
+    explicit LinearLayoutGroup(int mainAxis) : _mainAxis(mainAxis) {}
+
+private:
+    LayoutSize ChildSize(const RectTransform& child, int axis) const;
+    void ArrangeAlong();
+    void ArrangeAcross();
+
+    int _mainAxis;
+    float _spacing = 0;
+    std::array<bool, 2> _control{true, true};
+    std::array<bool, 2> _expand{false, false};
+};
+
+class HorizontalLayoutGroup : public LinearLayoutGroup
+{
+public:
+    HorizontalLayoutGroup() : LinearLayoutGroup(0) {}
+};
+
+class VerticalLayoutGroup : public LinearLayoutGroup
+{
+public:
+    VerticalLayoutGroup() : LinearLayoutGroup(1) {}
+};
+
+// Children of one size, row by row.
+class GridLayoutGroup : public LayoutGroup
+{
+public:
+    void SetCells(Vector2 size, Vector2 spacing);
+    void SetColumns(int columns); // 0: as many as fit
+
+    LayoutSize WantedSize(int axis) override;
+    void Arrange(int axis) override;
+    void Describe(Fields& fields) override;
+
+private:
+    int Columns() const;
+
+    Vector2 _cellSize{100, 100}, _spacing{0, 0};
+    int _columns = 0;
+};
+
+// Makes its element as big as what is in it wants to be.
+class ContentSizeFitter : public Component, public ILayoutController
+{
+public:
+    void SetFit(bool width, bool height);
+
+    void Arrange(int axis) override;
+    void OnEnable() override;
+    void Describe(Fields& fields) override;
+
+private:
+    std::array<bool, 2> _fit{false, true};
+};
+
+// Tells layouts how big its element should be, over what its content says. Below zero: not told.
+class LayoutElement : public Component, public ILayoutElement
+{
+public:
+    void SetWanted(int axis, const LayoutSize& size);
+    bool IgnoresLayout() const { return _ignoreLayout; }
+    void SetIgnoresLayout(bool ignores);
+
+    LayoutSize WantedSize(int axis) override { return _sizes[static_cast<std::size_t>(axis)]; }
+    int LayoutPriority() const override { return 1; }
+    void OnEnable() override { Mark(); }
+    void OnDisable() override { Mark(); }
+    void Describe(Fields& fields) override;
+
+private:
+    void Mark();
+
+    std::array<LayoutSize, 2> _sizes;
+    bool _ignoreLayout = false;
+};

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "engine/object/Fields.h"
+
+namespace Core::Storage
+{
+// What the storage saves: data under an id, which is also its file's name.
+class IUnique
+{
+public:
+    virtual ~IUnique() = default;
+    virtual const std::string& UUID() const = 0;
+    virtual void SetUUID(std::string uuid) = 0;
+    // The number of a world object that was made at run time; never saved.
+    virtual std::uint32_t UUIDPrefix() const = 0;
+    virtual void SetUUIDPrefix(std::uint32_t prefix) = 0;
+    virtual void Describe(Fields& fields) = 0;
+};
+
+// Marks a record that survives a reset of the game.
+class IImmortal
+{
+public:
+    virtual ~IImmortal() = default;
+};
+
+// The base of every saved record. A model keeps one as a shared pointer, hands it to StorageModel::TryProcessing, and
+// calls ChangeData after each write:
+//     class PlayerFoodModel::Data : public DataBase
+//     {
+//     public:
+//         float Food = 100;
+//         void Describe(Fields& fields) override { DataBase::Describe(fields); fields("Food", Food); }
+//     };
+//     REGISTER_TYPE_AS("PlayerFoodModel.Data", PlayerFoodModel::Data)
+// The names told are the members of the save file: docs/save-format.md lists them.
+class DataBase : public Object, public IUnique
+{
+public:
+    // When a change is written. Numbers are bits.
+    NAMED_ENUM_IN_CLASS(SaveTime, None = 0, Instantly = 1, Deffered = 2, ChangeContext = 4)
+
+    const std::string& UUID() const override { return _uuid; }
+    void SetUUID(std::string uuid) override { _uuid = std::move(uuid); }
+    std::uint32_t UUIDPrefix() const override { return _uuidPrefix; }
+    void SetUUIDPrefix(std::uint32_t prefix) override { _uuidPrefix = prefix; }
+    virtual SaveTime TimeSave() const { return SaveTime::Deffered; }
+    void Describe(Fields& fields) override { fields("_uuid", _uuid); }
+
+    Event<IUnique&, SaveTime> OnDataChanged;
+    void ChangeData() { OnDataChanged(*this, TimeSave()); }
+    template <class Action>
+    void WriteData(Action&& action)
+    {
+        action();
+        ChangeData();
+    }
+
+private:
+    std::string _uuid;
+    std::uint32_t _uuidPrefix = 0;
+};
+} // namespace Core::Storage

@@ -1,0 +1,21 @@
+#include "persistence/InitableModel.h"
+
+#include "core/ModelsSystem.h"
+#include "persistence/StorageModel.h"
+
+namespace Core::Storage
+{
+void InitableModel::OnEnable()
+{
+    Init();
+    OnInited();
+}
+
+void InitableModel::Init()
+{
+    if (std::exchange(_inited, true))
+        return;
+    if (const auto record = DataBase())
+        ModelsSystem::Instance()->Get<StorageModel>()->TryProcessing(record);
+}
+} // namespace Core::Storage

@@ -1,0 +1,64 @@
+#pragma once
+
+#include "persistence/DataBase.h"
+
+#include <filesystem>
+
+namespace Core::Storage
+{
+// Where saved records are kept. What fails is logged and then thrown.
+class IStorage
+{
+public:
+    virtual ~IStorage() = default;
+    virtual bool IsHasSave(const IUnique& record) const = 0;
+    virtual void Save(const IUnique& record) = 0;
+    // Sets what is saved; the record keeps its id. If that fails, the record is as it was.
+    virtual void Load(IUnique& record) = 0;
+    virtual void Clear(const IUnique& record) = 0;
+    virtual void ClearByUUID(const std::string& uuid) = 0;
+    virtual void ClearAll() = 0;
+};
+
+// One JSON file a record, named by its id, all in one folder. A process that is killed leaves the old file or the new
+// one. A file that can't be loaded is moved to the sub-folder "damaged".
+class StorageFiles : public IStorage
+{
+public:
+    virtual std::filesystem::path RootPath() const = 0;
+
+    // At the start of the game: makes the folder, and removes what a killed process left half-written.
+    void Open();
+
+    bool IsHasSave(const IUnique& record) const override;
+    void Save(const IUnique& record) override;
+    void Load(IUnique& record) override;
+    void Clear(const IUnique& record) override;
+    void ClearByUUID(const std::string& uuid) override;
+    void ClearAll() override; // every file of the folder, whatever its name
+
+private:
+    std::filesystem::path PathOf(const std::string& uuid) const; // throws if it can't be a file's name
+    void SetAside(const std::string& uuid) const;
+};
+
+// The storage of the running game: the device's folder for saves.
+class StorageMobile : public StorageFiles
+{
+public:
+    std::filesystem::path RootPath() const override { return GetAndroidFriendlyFilesPath(); }
+
+private:
+    static std::filesystem::path GetAndroidFriendlyFilesPath();
+};
+
+// Saves of a developer's own, beside the game's data.
+class StorageEditor : public StorageFiles
+{
+public:
+    std::filesystem::path RootPath() const override;
+
+private:
+    mutable std::filesystem::path _path;
+};
+} // namespace Core::Storage

@@ -1,0 +1,93 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "persistence/StorageFiles.h"
+
+#include <list>
+
+namespace Core::Storage
+{
+using Record = std::shared_ptr<IUnique>;
+
+// Loads, writes and deletes the saved records of the running game. A model hands its record over when it is enabled;
+// from then on each ChangeData of the record has it written, at once or by the next pass over the changed ones, as its
+// TimeSave says. Nothing is saved when the application ends. A record's id stays the same while it is tracked.
+class StorageModel : public Component
+{
+public:
+    StorageModel();
+    ~StorageModel() override;
+    void Awake() override;
+
+    IStorage& Storage() const { return *_storage; }
+    std::filesystem::path SaveRootPath() const { return _storage->RootPath(); }
+
+    // Tracks the record and loads it. False if there was nothing to load: then it keeps its defaults.
+    bool TryProcessing(const Record& record);
+    // All of them; true if each was loaded.
+    template <class T>
+    bool TryProcessing(const std::vector<std::shared_ptr<T>>& records)
+    {
+        bool areLoaded = true;
+        for (const std::shared_ptr<T>& record : records)
+            areLoaded &= TryProcessing(Record(record));
+        return areLoaded;
+    }
+    void Tracking(const Record& record);
+    bool TryLoad(IUnique& record);
+    bool IsHasSave(const IUnique& record) const;
+    // Its changes are no longer saved, nor those that wait. The full pass goes on writing immortal ones.
+    void Untracking(const IUnique& record);
+
+    void Save(const IUnique& record); // now
+    // Writes the changed records, then deletes what was cleared. If one can't be written, the others still are; then
+    // the first error is thrown, and the next pass tries them all again.
+    void SaveChanged();
+    void SaveAll(); // every tracked record; errors are logged
+    void SaveLateSavable();
+
+    void Clear(const IUnique& record); // its file goes with the next pass over the changed ones
+    void ClearPendingToClear();
+    void ClearTracked(); // deletes the files of all but immortal records
+    void ClearChanged();
+    void ClearLateSavable();
+    void ClearAll(); // every file
+    void ClearAllWithImmortal();
+
+    std::vector<Record> Tracked() const; // immortal ones last
+    std::vector<Record> Changed() const;
+    std::vector<Record> LateSavable() const;
+
+    bool IsSavingAll = false;
+    bool IsSavingChanged = false;
+    bool IsSavingLate = false;
+
+    // Before a pass, those who keep their state elsewhere write it into their records.
+    Event<> OnPackData;
+    Event<> OnPreSaveAll;
+    Event<> OnPreSaveChanged;
+    Event<> OnSaveAll;
+    Event<> OnSaveChanged;
+
+private:
+    struct Entry;
+    using Entries = std::list<Entry>;
+
+    void OnDataChanged(IUnique& record, DataBase::SaveTime saveTime);
+    Entry* Find(const IUnique& record) const;
+    void Listen(IUnique& record);
+    void StopListening(IUnique& record);
+    void SettleEarlier(const std::string& uuid);
+    void Write(const IUnique& record);
+    void WriteWaiting(bool Entry::*queue);
+    std::vector<Record> Waiting(bool Entry::*queue) const;
+    void Empty(bool Entry::*queue);
+    void Forget(bool isWithImmortal);
+    Entries::iterator Erase(Entries::iterator entry);
+
+    std::unique_ptr<StorageFiles> _storage;
+    Entries _entries; // in the order in which they were tracked
+    std::unordered_multimap<std::string, Entries::iterator> _byId;
+    std::map<std::string, bool> _pendingToClear; // true: tracked again since, so what is written now is to stay
+};
+} // namespace Core::Storage

@@ -1,0 +1,293 @@
+#include "persistence/Saves.h"
+
+#include "engine/log/Log.h"
+#include "persistence/InitableModel.h"
+
+namespace fs = std::filesystem;
+using namespace Core::Storage;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace
+{
+using SaveTime = DataBase::SaveTime;
+
+class Sack : public DataBase
+{
+public:
+    int coins = 0;
+    std::vector<int> items;
+    SaveTime timing = SaveTime::Deffered;
+
+    SaveTime TimeSave() const override { return timing; }
+    void Describe(Fields& fields) override
+    {
+        DataBase::Describe(fields);
+        fields("coins", coins);
+        fields("items", items);
+    }
+    void SetCoins(int value)
+    {
+        WriteData([&] { coins = value; });
+    }
+};
+REGISTER_TYPE_AS("Test.Sack", Sack)
+
+class Medal : public Sack, public IImmortal
+{
+};
+REGISTER_TYPE_AS("Test.Medal", Medal)
+
+template <class T = Sack>
+std::shared_ptr<T> Make(const std::string& id, SaveTime timing = SaveTime::Deffered)
+{
+    auto record = Share<T>();
+    record->SetUUID(id);
+    record->timing = timing;
+    return record;
+}
+
+class StorageTest : public Saves
+{
+protected:
+    template <class T = Sack>
+    std::shared_ptr<T> Track(const std::string& id, SaveTime timing = SaveTime::Deffered)
+    {
+        auto record = Make<T>(id, timing);
+        storage->TryProcessing(record);
+        return record;
+    }
+    // What the next start of the game would find; -1 if nothing.
+    int Saved(const std::string& id) const
+    {
+        const auto record = Make(id);
+        StorageMobile files;
+        if (!files.IsHasSave(*record))
+            return -1;
+        files.Load(*record);
+        return record->coins;
+    }
+    std::vector<std::string> FileNames() const
+    {
+        std::vector<std::string> names;
+        for (const fs::path& file : Files::List(folder))
+            names.push_back(file.filename());
+        return names;
+    }
+    LogCapture log;
+};
+
+class Chest : public InitableModel
+{
+public:
+    std::shared_ptr<Sack> data = Make("chest");
+    std::vector<int> seen;
+
+protected:
+    std::shared_ptr<Core::Storage::DataBase> DataBase() const override { return data; }
+    void OnInited() override { seen.push_back(data->coins); }
+};
+} // namespace
+
+TEST_F(StorageTest, AChangeIsWrittenWhenItsTimingSays)
+{
+    const auto slow = Track("slow");
+    const auto quick = Track("quick", SaveTime::Instantly);
+    const auto late = Track("late", SaveTime::ChangeContext);
+    EXPECT_THAT(FileNames(), IsEmpty());
+
+    quick->SetCoins(1);
+    EXPECT_EQ(Saved("quick"), 1);
+    for (const int coins : {1, 2, 3})
+        slow->SetCoins(coins);
+    late->SetCoins(1);
+    EXPECT_THAT(storage->Changed(), ElementsAre(slow));
+    EXPECT_THAT(FileNames(), ElementsAre("quick"));
+
+    storage->SaveChanged();
+    EXPECT_EQ(Files::Read(folder / "slow"), R"({"_uuid":"slow","coins":3,"items":[]})");
+    EXPECT_THAT(storage->Changed(), IsEmpty());
+    EXPECT_THAT(FileNames(), ElementsAre("quick", "slow"));
+    slow->SetCoins(4); // heard again
+    EXPECT_THAT(storage->Changed(), ElementsAre(slow));
+
+    storage->SaveLateSavable();
+    EXPECT_EQ(Saved("late"), 1);
+
+    const auto never = Track("never", SaveTime::None);
+    EXPECT_ANY_THROW(never->SetCoins(1));
+}
+
+TEST_F(StorageTest, ARecordTrackedTwiceIsHeardOnceAndKeepsWhatWaits)
+{
+    const auto sack = Track("sack");
+    sack->SetCoins(7);
+    EXPECT_TRUE(storage->TryProcessing(sack)); // its object was switched off and on
+    EXPECT_EQ(sack->coins, 7);
+    EXPECT_EQ(storage->Tracked().size(), 1u);
+
+    storage->Untracking(*sack);
+    sack->SetCoins(8); // a second listener would still be there
+    EXPECT_THAT(storage->Changed(), IsEmpty());
+    storage->SaveAll();
+    EXPECT_EQ(Saved("sack"), 7);
+}
+
+TEST_F(StorageTest, ARecordWhoseSceneIsGoneNeverOverwritesNewerProgress)
+{
+    auto old = Track("tree");
+    old->SetCoins(1);
+    old = nullptr;
+
+    const auto tree = Track("tree");
+    EXPECT_EQ(tree->coins, 1);
+    tree->SetCoins(2);
+    storage->SaveChanged();
+    storage->SaveAll();
+    EXPECT_EQ(Saved("tree"), 2);
+}
+
+TEST_F(StorageTest, AClearedIdIsUnsavedAndItsNextRecordKeepsItsFile)
+{
+    const auto zombie = Track("zombie", SaveTime::Instantly);
+    zombie->SetCoins(1);
+    storage->Clear(*zombie);
+    storage->Untracking(*zombie);
+    EXPECT_THAT(FileNames(), ElementsAre("zombie")); // goes with the next pass
+
+    const auto next = Make("zombie");
+    EXPECT_FALSE(storage->TryProcessing(next));
+    EXPECT_EQ(next->coins, 0);
+    next->SetCoins(2);
+    storage->SaveChanged();
+    EXPECT_EQ(Saved("zombie"), 2);
+
+    storage->Clear(*next);
+    next->SetCoins(3);
+    storage->SaveChanged();
+    EXPECT_THAT(FileNames(), IsEmpty()); // changed and cleared: it ends deleted
+}
+
+TEST_F(StorageTest, ARecordThatCantBeWrittenHoldsUpNoOther)
+{
+    const auto before = Track("a"), stuck = Track("b"), after = Track("c");
+    fs::create_directory(folder / "b");
+    for (const auto& record : {before, stuck, after})
+        record->SetCoins(1);
+    EXPECT_THROW(storage->SaveChanged(), FileError);
+    EXPECT_EQ(Saved("a"), 1);
+    EXPECT_EQ(Saved("c"), 1);
+    EXPECT_EQ(storage->Changed().size(), 3u);
+    EXPECT_FALSE(storage->IsSavingChanged);
+
+    log.Clear();
+    storage->SaveAll();
+    EXPECT_TRUE(log.Contains("Save all data: b cant save "));
+
+    fs::remove(folder / "b");
+    storage->SaveChanged();
+    EXPECT_EQ(Saved("b"), 1);
+}
+
+TEST_F(StorageTest, AResetKeepsImmortalRecordsAndThoseItNeverSaw)
+{
+    Track("far", SaveTime::Instantly)->SetCoins(1);
+    Start();
+    const auto sack = Track("sack", SaveTime::Instantly), undeletable = Track("a");
+    const auto medal = Track<Medal>("medal", SaveTime::Instantly);
+    sack->SetCoins(1);
+    medal->SetCoins(1);
+    fs::create_directory(folder / "a");
+
+    storage->SaveAll();
+    storage->ClearTracked();
+    storage->ClearChanged();
+    medal->coins = 2;
+    storage->SaveAll();
+    EXPECT_THAT(FileNames(), ElementsAre("far", "medal"));
+    EXPECT_EQ(Saved("medal"), 2);
+
+    storage->ClearAll();
+    EXPECT_THAT(FileNames(), IsEmpty());
+}
+
+TEST_F(StorageTest, AnIdIsNoPath)
+{
+    Files::Write(folder.parent_path() / "outside", "{}");
+    for (const char* id : {"", ".", "..", "../outside", "/etc/passwd", "a\\b", "a.new"})
+    {
+        const auto record = Track(id);
+        EXPECT_THROW(storage->Save(*record), FileError) << id;
+        EXPECT_THROW(storage->Storage().Load(*record), FileError) << id;
+        EXPECT_THROW(storage->Storage().ClearByUUID(id), FileError) << id;
+    }
+    EXPECT_TRUE(Files::Exists(folder.parent_path() / "outside"));
+    Files::Delete(folder.parent_path() / "outside");
+}
+
+TEST_F(StorageTest, ADamagedFileIsSetAsideAndNothingElseIsLost)
+{
+    std::string noise(5000, 0);
+    for (char& c : noise)
+        c = static_cast<char>(application->GetRandom().Range(0, 256));
+    const struct
+    {
+        const char* what;
+        std::string content;
+        std::uintmax_t size = 0;
+    } cases[] = {
+        {"cut off", R"({"_uuid":"b","coins":7,"items":[1,2)"},
+        {"empty", ""},
+        {"random bytes", noise},
+        {"enormous", "{", std::uintmax_t(1) << 40},
+        {"of another record", R"({"_uuid":"a","coins":7,"items":[1]})"},
+        {"no record", "[1, 2]"},
+        {"nested without end", std::string(1'000'000, '[')},
+    };
+    for (const auto& damaged : cases)
+    {
+        SCOPED_TRACE(damaged.what);
+        for (const char* id : {"a", "b", "c"})
+            Track(id, SaveTime::Instantly)->SetCoins(5);
+        Files::Write(folder / "b", damaged.content);
+        if (damaged.size)
+            fs::resize_file(folder / "b", damaged.size);
+        const std::uintmax_t size = fs::file_size(folder / "b");
+
+        log.Clear();
+        Start();
+        const auto b = Make("b");
+        b->items = {9};
+        EXPECT_FALSE(storage->TryProcessing(b));
+        EXPECT_EQ(b->coins, 0);
+        EXPECT_THAT(b->items, ElementsAre(9));
+        EXPECT_TRUE(log.Contains("Can`t load Test.Sack b, "));
+        EXPECT_EQ(fs::file_size(folder / "damaged/b"), size);
+        EXPECT_EQ(Track("a")->coins, 5);
+        EXPECT_EQ(Track("c")->coins, 5);
+        fs::remove_all(folder / "damaged");
+    }
+}
+
+TEST_F(StorageTest, AMemberThatIsMissingUnknownOrWrongLeavesTheOthers)
+{
+    Files::Write(folder / "sack", R"({"_uuid":"sack","gone":{"x":1},"coins":"many","items":[3]})");
+    const auto sack = Make("sack");
+    sack->coins = 4;
+    EXPECT_TRUE(storage->TryProcessing(sack));
+    EXPECT_EQ(sack->coins, 4);
+    EXPECT_THAT(sack->items, ElementsAre(3));
+    EXPECT_TRUE(log.Contains("coins"));
+}
+
+TEST_F(StorageTest, AModelLoadsItsRecordOnce)
+{
+    Track("chest", SaveTime::Instantly)->SetCoins(5);
+    auto object = GameObject::MakeDetached("Chest");
+    Chest& chest = object->AddComponent<Chest>();
+    GameObject& added = application->Scenes().Add(std::move(object));
+    added.SetActive(false);
+    chest.data->coins = 6; // nobody was told, so nothing is saved
+    added.SetActive(true);
+    EXPECT_THAT(chest.seen, ElementsAre(5, 6));
+}
