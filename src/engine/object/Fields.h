@@ -35,8 +35,8 @@ public:
 
     // A class that stands for one value, such as a list with rules of its own.
     template <class T>
-    requires requires(T& value) { value.DescribedAs(); }
-    void operator()(const char* name, T& value) { (*this)(name, value.DescribedAs()); }
+    requires requires(T& value, Fields& fields) { value.DescribeAs("", fields); }
+    void operator()(const char* name, T& value) { value.DescribeAs(name, *this); }
 
     template <class T>
     requires std::is_integral_v<T> || std::is_enum_v<T>
@@ -142,7 +142,7 @@ public:
         Ref<Object> object(life ? life->object : nullptr, life);
         if (!Reference(name, object, &TypeKey<T>) || !IsReading())
             return;
-        value = Ref<T>(static_cast<T*>(Types::Cast(object.Get(), &TypeKey<T>)), object.Identity());
+        value = object ? Ref<T>(static_cast<T*>(Types::Cast(object.Get(), &TypeKey<T>)), object.Identity()) : Ref<T>();
     }
     template <class T, class Mode>
     void operator()(const char* name, Injected<T, Mode>& value) = delete; // the injector fills it

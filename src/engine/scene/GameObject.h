@@ -17,6 +17,8 @@ public:
     static std::unique_ptr<GameObject> MakeDetached(std::string_view name = {});
     // A detached copy with all children and components; see Instantiate.
     std::unique_ptr<GameObject> MakeCopy() const;
+    // The same into an empty detached object.
+    void CopyTo(GameObject& empty) const;
     // For detached objects.
     void AddChild(std::unique_ptr<GameObject> child);
 

@@ -11,19 +11,38 @@ void BoundCall::Describe(Fields& fields)
     fields("value", value);
 }
 
+std::string BoundCall::Title() const
+{
+    const auto* const gameObject = dynamic_cast<const GameObject*>(object.Get());
+    const auto* const part = dynamic_cast<const Component*>(object.Get());
+    const std::string name = gameObject ? gameObject->Name() : part ? part->Name() : std::string();
+    return "The bound call " + component + "." + method + " on \"" + name + "\"";
+}
+
 void BoundCall::operator()(const Constant& eventValue) const
 {
+    constexpr int maxDepth = 100; // calls that raise events with further calls
+    static int depth = 0;
+    static bool isCircle = false; // until all calls that led there have ended
+    if (isCircle)
+        return;
+    if (depth == maxDepth)
+    {
+        isCircle = true;
+        Log::Error(Title() + " runs in a circle");
+        return;
+    }
+    ++depth;
     try
     {
         Run(eventValue);
     }
     catch (...)
     {
-        const auto* const gameObject = dynamic_cast<const GameObject*>(object.Get());
-        const auto* const part = dynamic_cast<const Component*>(object.Get());
-        const std::string& name = gameObject ? gameObject->Name() : part ? part->Name() : std::string();
-        Log::Exception("The bound call " + component + "." + method + " on \"" + name + "\" failed: ");
+        Log::Exception(Title() + " failed: ");
     }
+    if (--depth == 0)
+        isCircle = false;
 }
 
 void BoundCall::Run(const Constant& eventValue) const

@@ -18,6 +18,7 @@ struct BoundCall
 
 private:
     void Run(const Constant& eventValue) const;
+    std::string Title() const;
 };
 
 // An event whose listeners are bound by designers: first the calls of the data run, in order, then those that code
@@ -34,7 +35,7 @@ public:
             calls[i](ToConstant(args)...);
         Event<Args...>::operator()(args...);
     }
-    auto& DescribedAs() { return calls; }
+    void DescribeAs(const char* name, Fields& fields) { fields(name, calls); }
 
     std::vector<BoundCall> calls;
 

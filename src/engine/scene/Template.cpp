@@ -9,32 +9,41 @@ using Pairs = std::vector<std::pair<const Object*, Object*>>; // source and copy
 
 std::unique_ptr<GameObject> GameObject::MakeCopy() const
 {
+    std::unique_ptr<GameObject> copy = MakeDetached();
+    CopyTo(*copy);
+    return copy;
+}
+
+void GameObject::CopyTo(GameObject& empty) const
+{
     Pairs pairs;
     std::vector<std::pair<Component*, Component*>> components;
-    const std::function<std::unique_ptr<GameObject>(const GameObject&)> copyTree = [&](const GameObject& source)
+    const std::function<void(const GameObject&, GameObject&)> copyTree = [&](const GameObject& source, GameObject& copy)
     {
-        std::unique_ptr<GameObject> copy = MakeDetached(source._name);
-        copy->_tag = source._tag;
-        copy->_layer = source._layer;
-        copy->_isActiveSelf = source._isActiveSelf;
-        Transform& transform = *copy->_transform;
+        copy._name = source._name;
+        copy._tag = source._tag;
+        copy._layer = source._layer;
+        copy._isActiveSelf = source._isActiveSelf;
+        Transform& transform = *copy._transform;
         transform._position = source._transform->_position;
         transform._rotation = source._transform->_rotation;
         transform._scale = source._transform->_scale;
-        pairs.emplace_back(&source, copy.get());
+        pairs.emplace_back(&source, &copy);
         pairs.emplace_back(source._transform.get(), &transform);
         for (const auto& component : source._components)
         {
-            Component& made = copy->AddComponent(*component->_type);
+            Component& made = copy.AddComponent(*component->_type);
             made._isEnabled = component->_isEnabled;
             pairs.emplace_back(component.get(), &made);
             components.emplace_back(component.get(), &made);
         }
         for (const auto& child : source._transform->_children)
-            copy->AddChild(copyTree(*child));
-        return copy;
+        {
+            copy.AddChild(MakeDetached());
+            copyTree(*child, *transform._children.back());
+        }
     };
-    std::unique_ptr<GameObject> copy = copyTree(*this);
+    copyTree(*this, empty);
 
     bool isSorted = false;
     FieldTape tape;
@@ -54,7 +63,6 @@ std::unique_ptr<GameObject> GameObject::MakeCopy() const
         tape.Rewind();
         to->Describe(tape);
     }
-    return copy;
 }
 
 void GameObject::AddChild(std::unique_ptr<GameObject> child)

@@ -116,7 +116,7 @@ TEST(Json, ReadingKeepsWhatIsAbsentAndForgivesWhatDoesNotFit)
         {"{\"mask\":-1}", true, "mask: expected"},
         {"{\"items\":7}", true, "items: expected a list, found a whole number"},
         {"{\"none\":{\"id\":{}}}", true, "none.id: expected a number, found an object"},
-        {"{\"icon\":\"Gone\"}", true, "icon: there is no asset \"Gone\""},
+        {"{\"icon\":\"Gone\"}", true, "icon: there is no \"Gone\" of class JsonSprite"},
         {"{\"small\":1", false, "line 1"},
         {"{\"exact\":1e999}", false, "overflow"},
         {"{\"small\":NaN}", false, "line 1"},

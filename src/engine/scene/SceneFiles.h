@@ -1,0 +1,29 @@
+#pragma once
+
+#include "engine/scene/Scene.h"
+
+#include <filesystem>
+#include <future>
+
+class JsonDocument;
+
+// Scenes from data/scenes/NAME.json; data/scenes.json lists the names of those that have an index. Files are read and
+// parsed by another thread.
+class SceneFiles : public SceneSource
+{
+public:
+    explicit SceneFiles(std::filesystem::path dataFolder);
+    ~SceneFiles() override;
+
+    const std::vector<std::string>& List() const override { return _list; }
+    bool IsReady(const std::string& name) override;
+    std::vector<std::unique_ptr<GameObject>> Make(const std::string& name) override;
+
+private:
+    using Document = std::future<std::unique_ptr<JsonDocument>>;
+    std::filesystem::path FileOf(const std::string& name) const;
+
+    std::filesystem::path _folder;
+    std::vector<std::string> _list;
+    std::map<std::string, Document> _documents;
+};
