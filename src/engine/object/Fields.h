@@ -35,8 +35,12 @@ public:
 
     // A class that stands for one value, such as a list with rules of its own.
     template <class T>
-    requires requires(T& value, Fields& fields) { value.DescribeAs("", fields); }
-    void operator()(const char* name, T& value) { value.DescribeAs(name, *this); }
+    requires requires(T& value) { value.DescribedAs(); }
+    void operator()(const char* name, T& value) { (*this)(name, value.DescribedAs()); }
+    // A class with values by text keys: Table and Dictionary.
+    template <class T>
+    requires requires(T& value, Fields& fields) { value.DescribeMap("", fields); }
+    void operator()(const char* name, T& value) { value.DescribeMap(name, *this); }
 
     template <class T>
     requires std::is_integral_v<T> || std::is_enum_v<T>

@@ -35,7 +35,7 @@ public:
             calls[i](ToConstant(args)...);
         Event<Args...>::operator()(args...);
     }
-    void DescribeAs(const char* name, Fields& fields) { fields(name, calls); }
+    auto& DescribedAs() { return calls; }
 
     std::vector<BoundCall> calls;
 
