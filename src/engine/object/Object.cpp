@@ -47,6 +47,11 @@ void FreeBuried()
 
 EmptyReference::EmptyReference() : std::runtime_error("empty reference") {}
 
+void FreeLife(Life* life)
+{
+    delete life;
+}
+
 void ThrowEmptyReference()
 {
     throw EmptyReference();

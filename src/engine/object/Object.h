@@ -58,6 +58,9 @@ void Bury(std::unique_ptr<Object> object);
 // The end of the frame: frees what was buried.
 void FreeBuried();
 
+// Not inline: compilers would warn of uses after it that can't happen.
+void FreeLife(Life* life);
+
 struct EmptyReference : std::runtime_error
 {
     EmptyReference();
@@ -112,7 +115,7 @@ public:
     ~Ref()
     {
         if (_life && --_life->refs == 0)
-            delete _life;
+            FreeLife(_life);
     }
 
     T* Get() const { return _life && _life->alive ? _object : nullptr; }

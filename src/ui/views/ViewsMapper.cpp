@@ -6,11 +6,11 @@ namespace Game::Views
 {
 REGISTER_TYPE(ViewsMapper, Order::Model)
 
-const ViewConfigData& FindViewConfig(ViewConfigID id)
+ViewConfigData ViewsMapper::Item(ViewConfigID key) const
 {
-    const auto index = static_cast<std::size_t>(id) - 1;
-    if (index >= ViewTable().size())
-        throw std::out_of_range("there is no view with id " + std::to_string(static_cast<int>(id)));
-    return ViewTable()[index];
+    const auto index = static_cast<std::size_t>(key) - 1;
+    if (index >= Datas().size())
+        throw std::out_of_range("there is no view with id " + std::to_string(static_cast<int>(key)));
+    return Datas()[index];
 }
 } // namespace Game::Views

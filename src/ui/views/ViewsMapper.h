@@ -21,14 +21,13 @@ struct ViewConfigData
 
 // Every view of the game, in the order of its ids. Defined in game/, above all features.
 std::span<const ViewConfigData> ViewTable();
-// Throws std::out_of_range for None.
-const ViewConfigData& FindViewConfig(ViewConfigID id);
 
-// The same table, to be injected.
+// The same table, for ViewsSystem and those who ask what stands on a layer.
 class ViewsMapper : public Component, public Core::Providers::IMap<ViewConfigID, ViewConfigData>
 {
 public:
-    ViewConfigData Item(ViewConfigID key) const override { return FindViewConfig(key); }
+    // Throws std::out_of_range for None.
+    ViewConfigData Item(ViewConfigID key) const override;
     std::span<const ViewConfigData> Datas() const { return ViewTable(); }
 };
 } // namespace Game::Views

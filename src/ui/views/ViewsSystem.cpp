@@ -5,7 +5,6 @@
 #include "core/Order.h"
 #include "engine/log/Log.h"
 #include "engine/scene/Template.h"
-#include "ui/views/ViewsMapper.h"
 #include "ui/views/ViewTemplates.h"
 
 namespace Game::Views
@@ -42,6 +41,7 @@ void ViewsSystem::Awake()
 
 void ViewsSystem::Describe(Fields& fields)
 {
+    fields("_ViewsMapper", _viewsMapper);
     fields("_layersProvider", _layersProvider);
     fields("_defaultPool", _defaultPool);
     fields("_baseLayerPool", _baseLayerPool);
@@ -49,13 +49,13 @@ void ViewsSystem::Describe(Fields& fields)
 
 Ref<IView> ViewsSystem::Show(ViewConfigID id, Data data)
 {
-    const ViewConfigData& config = FindViewConfig(id);
+    const ViewConfigData config = _viewsMapper->Item(id);
     return Show(config, (*_layersProvider)[config.LayerID], true, data);
 }
 
 Ref<IView> ViewsSystem::Show(ViewConfigID id, Ref<Transform> container, Data data)
 {
-    return Show(FindViewConfig(id), container, false, data);
+    return Show(_viewsMapper->Item(id), container, false, data);
 }
 
 Ref<IView> ViewsSystem::Show(
@@ -70,7 +70,7 @@ Ref<IView> ViewsSystem::Show(
         return {};
 
     Showing& showing = _showings[view];
-    showing = {&config, {}, true};
+    showing = {config, {}, true};
     if (isRegistered)
         _activeViews[config.ViewConfigID].push_back(view);
     if (controllerType)
@@ -184,7 +184,7 @@ void ViewsSystem::HideView(const Ref<IView>& view)
     if (!showing.isShown)
         return;
     showing.isShown = false;
-    const ViewConfigID id = showing.config->ViewConfigID;
+    const ViewConfigID id = showing.config.ViewConfigID;
     if (showing.controller)
         showing.controller->Disable();
     view->OnShow.Remove(this, &ViewsSystem::OnViewShown); // it may be hidden before it was there
@@ -197,7 +197,7 @@ void ViewsSystem::OnViewHidden(Ref<IView> view)
 {
     view->OnHide.Remove(this, &ViewsSystem::OnViewHidden);
     Showing& showing = _showings.at(view);
-    const ViewConfigData& config = *showing.config;
+    const ViewConfigData config = showing.config; // the pooled view may be shown again by a listener
     Component& component = PartOf(view);
     component.GetGameObject().SetActive(false);
     component.GetTransform().SetParent(config.LayerID == LayerID::Base ? _baseLayerPool : _defaultPool, KeepWorld::No);
@@ -215,7 +215,7 @@ bool ViewsSystem::IsShow(ViewConfigID id) const
 
 const ViewConfigData& ViewsSystem::Config(const Ref<IView>& view) const
 {
-    return *_showings.at(view).config;
+    return _showings.at(view).config;
 }
 
 Ref<IViewController> ViewsSystem::GetController(const Ref<IView>& view) const

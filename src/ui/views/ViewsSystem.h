@@ -1,17 +1,15 @@
 #pragma once
 
 #include "core/events/UniqueAction.h"
-#include "core/ids/LayerID.h"
-#include "core/ids/ViewConfigID.h"
 #include "engine/scene/Asset.h"
 #include "ui/views/IView.h"
+#include "ui/views/ViewsMapper.h"
 
 #include <set>
 
 namespace Game::Views
 {
 class LayersProvider;
-struct ViewConfigData;
 
 // Opens and closes everything that is on the screen:
 //     _view = _viewsSystem->Show<LoomView>(ViewConfigID::Loom);
@@ -56,6 +54,8 @@ public:
     // The one that drives the view, or none.
     Ref<IViewController> GetController(const Ref<IView>& view) const;
     void SetVisibleLayer(LayerID layer, bool isVisible);
+    // Lets another table say what is shown from now on.
+    void SetMapper(Ref<ViewsMapper> mapper) { _viewsMapper = mapper; }
 
     // A view that is gone at once has ended hiding before it is told to begin.
     Core::IUniqueEvent<ViewConfigID>& OnBeginShow = _onBeginShow;
@@ -70,7 +70,7 @@ public:
 private:
     struct Showing
     {
-        const ViewConfigData* config = nullptr;
+        ViewConfigData config;
         Ref<IViewController> controller;
         bool isShown = false; // and not hiding
     };
@@ -89,6 +89,7 @@ private:
     void OnViewShown(Ref<IView> view);
     void OnViewHidden(Ref<IView> view);
 
+    Ref<ViewsMapper> _viewsMapper;
     Ref<LayersProvider> _layersProvider;
     Ref<Transform> _defaultPool;
     Ref<Transform> _baseLayerPool;

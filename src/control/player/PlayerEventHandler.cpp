@@ -1,0 +1,198 @@
+#include "control/player/PlayerEventHandler.h"
+
+#include "control/player/ImpactReceiver.h"
+#include "control/player/PlayerRespawnPoints.h"
+#include "core/injection/InjectionMapper.h"
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "engine/log/Log.h"
+#include "persistence/StorageModel.h"
+#include "vitals/PlayerHealthModel.h"
+
+using Core::InjectionModel;
+using Core::ModelsSystem;
+using Core::Storage::StorageModel;
+using Game::Models::PlayerHealthModel;
+using Game::Models::PlayerRespawnPoints;
+
+namespace Sundrift
+{
+REGISTER_TYPE(PlayerEventHandler, Order::Model + 1) // the health it mirrors is loaded by then
+REGISTER_TYPE_AS("PlayerEventHandler.Data", PlayerEventHandler::Data)
+
+// ---- The saved place ----
+
+void PlayerEventHandler::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("MovementSpeedFactor", MovementSpeedFactor);
+    fields("SpawnPosition", SpawnPosition);
+    fields("Position", Position);
+    fields("SpawnRotation", SpawnRotation);
+    fields("Rotation", Rotation);
+}
+
+void PlayerEventHandler::Data::SetPosition(const Vector3& position)
+{
+    Position = position;
+    ChangeData();
+}
+
+void PlayerEventHandler::Data::SetRotation(const Quaternion& rotation)
+{
+    Rotation = rotation;
+    ChangeData();
+}
+
+void PlayerEventHandler::SetSpawnPosition(const Vector3& position)
+{
+    _data->SpawnPosition = position;
+    _data->ChangeData();
+}
+
+void PlayerEventHandler::SetSpawnRotation(const Quaternion& rotation)
+{
+    _data->SpawnRotation = rotation;
+    _data->ChangeData();
+}
+
+void PlayerEventHandler::SaveCurrentPlayerPosition()
+{
+    _data->SetPosition(GetTransform().Position());
+    _data->SetRotation(GetTransform().Rotation());
+}
+
+bool PlayerEventHandler::CheckPositionCorrectness(const Vector3& position)
+{
+    const auto isFilled = [](float value) { return std::abs(value) >= 1; };
+    return isFilled(position.x) && isFilled(position.y) && isFilled(position.z);
+}
+
+// ---- Start ----
+
+void PlayerEventHandler::OnEnable()
+{
+    const Ref<ModelsSystem> models = ModelsSystem::Instance();
+    _storageModel = models->Get<StorageModel>();
+    _injectionModel = models->Get<InjectionModel>();
+    _playerHealthModel = models->Get<PlayerHealthModel>();
+    if (_dataInited)
+        Subscribe(); // the player stays where Init put it
+    else
+        StartUp(false);
+}
+
+void PlayerEventHandler::OnDisable()
+{
+    Unsubscribe();
+}
+
+void PlayerEventHandler::Init(bool defaultPosition)
+{
+    if (!std::exchange(_dataInited, true))
+        StartUp(defaultPosition);
+}
+
+void PlayerEventHandler::StartUp(bool defaultPosition)
+{
+    Unsubscribe(); // Init comes after enabling
+    if (!_storageModel->TryProcessing(_data))
+    {
+        SetSpawnPosition(GetTransform().Position());
+        SetSpawnRotation(GetTransform().Rotation());
+    }
+    else if (!defaultPosition && CheckPositionCorrectness(Position()))
+        GetTransform().SetPositionAndRotation(Position() + heightOffset, Rotation());
+    else if (_injectionModel->SceneDependenciesInjected())
+        SetPlayerPosition();
+    else
+        _injectionModel->OnSceneDependenciesInjected.Add(this, &PlayerEventHandler::SetPlayerPosition);
+    Subscribe();
+    OnInited();
+}
+
+void PlayerEventHandler::Subscribe()
+{
+    Health.SetForce(_playerHealthModel->HealthCurrent());
+    Health.OnChange.Add(this, &PlayerEventHandler::PushHealth);
+    _playerHealthModel->OnChangeHealth.Add(this, &PlayerEventHandler::PullHealth);
+    _storageModel->OnPreSaveAll.Add(this, &PlayerEventHandler::SaveCurrentPlayerPosition);
+}
+
+void PlayerEventHandler::Unsubscribe()
+{
+    Health.OnChange.Remove(this, &PlayerEventHandler::PushHealth);
+    _playerHealthModel.Remove(&PlayerHealthModel::OnChangeHealth, this, &PlayerEventHandler::PullHealth);
+    _storageModel.Remove(&StorageModel::OnPreSaveAll, this, &PlayerEventHandler::SaveCurrentPlayerPosition);
+    _injectionModel.Remove(&InjectionModel::OnSceneDependenciesInjected, this, &PlayerEventHandler::SetPlayerPosition);
+}
+
+// ---- Health ----
+
+void PlayerEventHandler::PullHealth()
+{
+    Health.OnChange.Remove(this, &PlayerEventHandler::PushHealth);
+    Health.SetForce(_playerHealthModel->HealthCurrent());
+    Health.OnChange.Add(this, &PlayerEventHandler::PushHealth);
+}
+
+void PlayerEventHandler::PushHealth()
+{
+    if (_playerHealthModel->IsCantRecieveDamage)
+    {
+        Health.SetSilence(Health.LastValue());
+        return;
+    }
+    _playerHealthModel->OnChangeHealth.Remove(this, &PlayerEventHandler::PullHealth);
+    _playerHealthModel->SetHealth(Health.Value());
+    _playerHealthModel->OnChangeHealth.Add(this, &PlayerEventHandler::PullHealth);
+}
+
+// ---- Moving the player ----
+
+void PlayerEventHandler::SetPosition(const Vector3& position)
+{
+    GetTransform().SetPosition(position);
+}
+
+void PlayerEventHandler::SetRotation(const Quaternion& rotation)
+{
+    GetTransform().SetRotation(rotation);
+}
+
+void PlayerEventHandler::SetPlayerPosition()
+{
+    const auto points = SceneManager::Current().FindObjectOfType<PlayerRespawnPoints>();
+    const Ref<Transform> point = points ? points->InitPlayerPoint() : nullptr;
+    if (point)
+        GetTransform().SetPositionAndRotation(point->Position(), point->Rotation());
+    else
+        Log::Error("The scene has no first point for the player, who stays where it is");
+}
+
+void PlayerEventHandler::AddImpact(const Vector3& direction, float force)
+{
+    _impactReceiver->AddImpact(direction, force);
+}
+
+void PlayerEventHandler::ResetImpact()
+{
+    _impactReceiver->Reset();
+}
+
+void PlayerEventHandler::Describe(Fields& fields)
+{
+    fields("_data", _data);
+    fields("_impactReceiver", _impactReceiver);
+    fields("heightOffset", heightOffset);
+}
+
+Ref<PlayerEventHandler> PlayerBehaviour::Player()
+{
+    if (!m_Player)
+        m_Player = GetGameObject().GetComponentInParent<PlayerEventHandler>();
+    if (!m_Player)
+        m_Player = SceneManager::Current().FindObjectOfType<PlayerEventHandler>();
+    return m_Player;
+}
+} // namespace Sundrift

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/object/Enumeration.h"
+
+// What an item is, can and wears like; items name these in their properties.
+
+NAMED_ENUM(ItemRarity, None, Eazy, Mid, Rare)
+
+NAMED_ENUM(ItemCategoryID, None, Defence, Medicine, Food, Weapon, Tool, Equipment)
+
+NAMED_ENUM(
+    AbilityID, none, SuperDurability, SuperGathering, SuperStamina, SuperAim, DecreaseDizziness, DecreasePoisoning,
+    DecreaseBleeding, SuperFraction, IncreasePoisoning, IncreaseDezziness, GatheringBonus, SuperDamage, SuperReload,
+    GroupDamage, IncreaseHealth, IncreaseFood, IncreaseWater, IncreaseStamina, IncreaseSpeed, RegenHealth)
+
+// What the player can hold as a weapon or tool.
+NAMED_ENUM(
+    PlayerWeaponID, None, tool_hook, tool_hook_water, tool_hammer, tool_hatchet, tool_hatchet_stone,
+    tool_hatchet_stone_strong, tool_pickaxe, tool_pickaxe_stone, tool_pickaxe_stone_strong, weapon_club_wooden,
+    weapon_crossbow_simple, weapon_bow_hunting, weapon_knife_metal, weapon_knife_stone, weapon_mace_bone,
+    weapon_muscet_3barrel, weapon_muscet_epic_01, weapon_muscet_handmade, weapon_pistol_handmade, weapon_pistol_01,
+    weapon_pistol_epic_01, weapon_spear_metal_melee, weapon_muscet_lowquality, weapon_spear_stone_melee,
+    weapon_spear_wooden_melee, weapon_sword_rusted, weapon_sword_saber, tool_fishing_rod, weapon_mystic_scythe,
+    tool_shovel, weapon_knife_bone, weapon_shield_wood)
+
+NAMED_ENUM(ConstructionCategoryID, None, Foundation, Wall, Roof, Ladder, Buildings)
+
+// Where a piece of equipment is worn.
+NAMED_ENUM(EquipmentCategory, None, Head, Chest, Shoes)
+
+NAMED_ENUM(EquipmentSet, None, Sailor, Doctor)
+
+// The containers that are live at the moment; see ContainersModel.
+NAMED_ENUM(ContainerID, None, Inventory, HotBar, Loom, Loot, Furnace, CampFire, Equipment)

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "core/player/HubValues.h"
+
+class Collider;
+
+namespace Sundrift
+{
+class EntityEventHandler;
+
+struct HealthEventData
+{
+    HealthEventData(
+        float delta, Ref<EntityEventHandler> damager = {}, Vector3 hitPoint = {}, Vector3 hitDirection = {},
+        float hitImpulse = 0)
+        : Delta(delta),
+          Damager(std::move(damager)),
+          HitPoint(hitPoint),
+          HitDirection(hitDirection),
+          HitImpulse(hitImpulse)
+    {
+    }
+
+    float Delta;
+    Ref<EntityEventHandler> Damager; // may be none
+    Vector3 HitPoint;
+    Vector3 HitDirection;
+    float HitImpulse;
+    Ref<Collider> AffectedCollider;
+};
+
+// Where the parts of a living entity meet: they set, try and listen to its members, and never call each other.
+class EntityEventHandler : public Component
+{
+public:
+    ChangedValue<float> Health{100};
+    Attempt<HealthEventData> ChangeHealth;
+    ChangedValue<bool> IsGrounded{true};
+    ChangedValue<Vector3> Velocity;
+    Message<float> Land;
+    Message<> Death;
+    Message<> Respawn;
+};
+
+// A part of an entity.
+class EntityBehaviour : public Component
+{
+public:
+    Ref<EntityEventHandler> Entity(); // on its object or one above it; may be none
+
+private:
+    Ref<EntityEventHandler> m_Entity;
+};
+} // namespace Sundrift

@@ -1,0 +1,21 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace Sundrift
+{
+// Destroys its object after a while.
+class ObjectDestructor : public Component
+{
+public:
+    void Awake() override;
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    void DestroyObject();
+
+    float m_TimeOut = 1;
+    bool m_DetachChildren = false; // they survive
+};
+} // namespace Sundrift

@@ -1,0 +1,127 @@
+#pragma once
+
+#include "core/ids/AudioID.h"
+#include "core/ids/ItemIDs.h"
+#include "core/ids/ResourceIDs.h"
+#include "engine/object/Event.h"
+
+#include <string>
+#include <variant>
+
+class AudioClip;
+class Fields;
+class GameObject;
+
+// The named, typed values that make items what they are: "Durability", "Cooking time", "Health Change" …
+namespace Game::ItemProperty
+{
+NAMED_ENUM(
+    Type, None, Bool, Int, IntRange, RandomInt, Float, FloatRange, RandomFloat, String, Sound, Prefab, AudioID,
+    ItemCategoryID, AbilityID, PlayerWeaponID, PrefabID, ConstructionCategoryID, EquipmentCategory, EquimpentSet)
+
+// A number that changes while the item is used, and its full or starting value.
+template <class Number>
+struct Amount
+{
+    Number Current = 0;
+    Number Default = 0;
+    float Ratio() const { return static_cast<float>(Current) / static_cast<float>(Default); }
+    std::string ToString() const;
+    void Describe(Fields& fields);
+};
+using Int = Amount<int>;
+using Float = Amount<float>;
+
+// A number that stays between two others.
+template <class Number>
+struct AmountRange
+{
+    Number Min = 0;
+    Number Max = 0;
+    Number Current() const { return _current; }
+    void SetCurrent(Number value) { _current = value < Min ? Min : value > Max ? Max : value; }
+    float Ratio() const { return static_cast<float>(_current) / static_cast<float>(Max); }
+    std::string ToString() const;
+    void Describe(Fields& fields);
+
+private:
+    Number _current = 0;
+};
+using IntRange = AmountRange<int>;
+using FloatRange = AmountRange<float>;
+
+// Draws anew each time: whole numbers below Max, floats up to it.
+template <class Number>
+struct RandomAmount
+{
+    Number Min = 0;
+    Number Max = 0;
+    Number RandomValue() const;
+    std::string ToString() const;
+    void Describe(Fields& fields);
+};
+using RandomInt = RandomAmount<int>;
+using RandomFloat = RandomAmount<float>;
+
+// What a value holds, whatever its type.
+using Content = std::variant<
+    std::monostate, bool, Int, IntRange, RandomInt, Float, FloatRange, RandomFloat, std::string, Ref<GameObject>,
+    ::AudioID, ::ItemCategoryID, ::AbilityID, ::PlayerWeaponID, ::PrefabID, ::ConstructionCategoryID,
+    ::EquipmentCategory, ::EquipmentSet>;
+
+// One value of an item. Only the member that its Type names has a meaning. A copy has no listeners.
+class Value : public Object
+{
+public:
+    Value();
+    Value(std::string name, enum Type type);
+    Value(const Value& other);
+    Value& operator=(const Value& other);
+    ~Value() override;
+    void Describe(Fields& fields);
+
+    // By Type; none for sounds and markers.
+    Content GetValue(enum Type type) const;
+    // Goes where its own type belongs, whatever the Type, and is told. Nothing and construction categories throw.
+    void SetValue(const Content& value);
+    std::string ToString() const;
+
+    std::string Name;
+    enum Type Type = Type::None;
+    bool Bool = false;
+    ItemProperty::Int Int;
+    ItemProperty::IntRange IntRange;
+    ItemProperty::RandomInt RandomInt;
+    ItemProperty::Float Float;
+    ItemProperty::FloatRange FloatRange;
+    ItemProperty::RandomFloat RandomFloat;
+    std::string String;
+    Ref<AudioClip> Sound;
+    Ref<GameObject> Prefab;
+    ::AudioID AudioID{};
+    ::ItemCategoryID ItemCategoryID{};
+    ::AbilityID AbilityID{};
+    ::PlayerWeaponID PlayerWeaponID{};
+    ::PrefabID PrefabID{};
+    ::ConstructionCategoryID ConstructionCategoryID{};
+    ::EquipmentCategory EquipmentCategory{};
+    ::EquipmentSet EquipmentSet{};
+
+    Event<Value&> Changed;
+};
+
+using Values = std::vector<std::shared_ptr<Value>>;
+
+// The first of this name, or none.
+Value* Find(const Values& values, std::string_view name);
+// Copies whose numbers can change on their own.
+Values Clone(const Values& values);
+
+// What is known of all values of one name.
+struct Definition
+{
+    std::string Name;
+    enum Type Type = Type::None;
+    void Describe(Fields& fields);
+};
+} // namespace Game::ItemProperty
