@@ -13,9 +13,9 @@ namespace Game::Views
 struct ViewConfigData
 {
     enum ViewConfigID ViewConfigID;
-    enum ViewID ViewID;     // of the template
-    const char* View;       // class name
-    const char* Controller; // class name, or none
+    enum ViewID ViewID;          // of the template
+    std::string_view View;       // class name
+    std::string_view Controller; // class name, or empty
     enum LayerID LayerID;
 };
 

@@ -62,8 +62,8 @@ Ref<IView> ViewsSystem::Show(
     const ViewConfigData& config, const Ref<Transform>& container, bool isRegistered, const Data& data)
 {
     const TypeInfo* const viewType = FindClass(config, config.View);
-    const TypeInfo* const controllerType = config.Controller ? FindClass(config, config.Controller) : nullptr;
-    if (!viewType || (config.Controller && !controllerType))
+    const TypeInfo* const controllerType = config.Controller.empty() ? nullptr : FindClass(config, config.Controller);
+    if (!viewType || (!config.Controller.empty() && !controllerType))
         return {};
     const Ref<IView> view = GetView(config, *viewType, container);
     if (!view)
@@ -87,11 +87,11 @@ Ref<IView> ViewsSystem::Show(
     return view;
 }
 
-const TypeInfo* ViewsSystem::FindClass(const ViewConfigData& config, const char* name)
+const TypeInfo* ViewsSystem::FindClass(const ViewConfigData& config, std::string_view name)
 {
     const TypeInfo* const type = Types::Find(name);
     if (!type)
-        ReportMissing(config, std::string("there is no class ") + name);
+        ReportMissing(config, "there is no class " + std::string(name));
     return type;
 }
 

@@ -81,7 +81,7 @@ private:
         return view ? Ref<T>(&dynamic_cast<T&>(*view), view.Identity()) : Ref<T>();
     }
     Ref<IView> Show(const ViewConfigData& config, const Ref<Transform>& container, bool isRegistered, const Data& data);
-    const TypeInfo* FindClass(const ViewConfigData& config, const char* name);
+    const TypeInfo* FindClass(const ViewConfigData& config, std::string_view name);
     void ReportMissing(const ViewConfigData& config, const std::string& what);
     Ref<IView> GetView(const ViewConfigData& config, const TypeInfo& type, const Ref<Transform>& container);
     Ref<IViewController> TakeController(const TypeInfo& type);

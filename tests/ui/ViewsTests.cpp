@@ -1,0 +1,244 @@
+#include "core/injection/InjectionSystem.h"
+#include "core/ModelsSystem.h"
+#include "engine/log/Log.h"
+#include "engine/scene/ObjectReader.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Canvas.h"
+#include "ProjectFolder.h"
+#include "ui/popups/PopupViews.h"
+#include "ui/views/OpenAnimation.h"
+#include "ui/views/ViewControllerBase.h"
+#include "ui/views/ViewsSystem.h"
+#include "ui/views/ViewTemplates.h"
+
+#include <gmock/gmock.h>
+
+using namespace Game::Views;
+
+namespace
+{
+struct NoteData : IDataViewController
+{
+    explicit NoteData(int value) : number(value) {}
+    int number;
+};
+class NoteView : public ViewBase
+{
+};
+REGISTER_TYPE(NoteView)
+class FadingNoteView : public ViewAnimateBase
+{
+};
+REGISTER_TYPE(FadingNoteView)
+class NoteViewController : public ViewControllerBase<NoteView, NoteData>
+{
+protected:
+    void Show() override { EXPECT_TRUE(_viewsSystem); }
+    void Hide() override {}
+    Injected<ViewsSystem> _viewsSystem;
+};
+REGISTER_TYPE(NoteViewController)
+
+constexpr ViewConfigID Note = ViewConfigID::HuntDebug, FadingNote = ViewConfigID::GodMode,
+                       Nested = ViewConfigID::CraftCell, Missing = ViewConfigID::DebugTime;
+
+// The game's table, but for a few rows of the test.
+class NotesMapper : public ViewsMapper
+{
+public:
+    ViewConfigData Item(ViewConfigID key) const override
+    {
+        switch (key)
+        {
+        case Note:
+            return {key, ViewID::HuntDebug, "NoteView", "NoteViewController", LayerID::Base};
+        case FadingNote:
+            return {key, ViewID::GodMode, "FadingNoteView", "", LayerID::Over};
+        case Nested:
+            return {key, ViewID::HuntDebug, "NoteView", "", LayerID::None};
+        case Missing:
+            return {key, ViewID::DebugTime, "NobodysView", "", LayerID::Base};
+        default:
+            return ViewsMapper::Item(key);
+        }
+    }
+};
+
+// What the views system told about one id, in order.
+class Recorder : public Object
+{
+public:
+    Recorder(ViewsSystem& system, ViewConfigID id)
+    {
+        system.OnBeginShow.AddListener(id, this, &Recorder::BeginShow);
+        system.OnEndShow.AddListener(id, this, &Recorder::EndShow);
+        system.OnBeginHide.AddListener(id, this, &Recorder::BeginHide);
+        system.OnEndHide.AddListener(id, this, &Recorder::EndHide);
+    }
+    std::string Take() { return std::exchange(_events, ""); }
+
+private:
+    void BeginShow() { _events += "begin show, "; }
+    void EndShow() { _events += "end show, "; }
+    void BeginHide() { _events += "begin hide, "; }
+    void EndHide() { _events += "end hide, "; }
+    std::string _events;
+};
+
+class ViewsTest : public testing::Test
+{
+protected:
+    ViewsTest()
+    {
+        Instantiate(Assets::Current().FindTemplate("Views"));
+        GameObject& systems = GameObject::Make("Systems");
+        systems.AddComponent<Core::InjectionSystem>();
+        systems.AddComponent<Core::ModelsSystem>();
+        system = ViewsSystem::Instance();
+        system->SetMapper(system->GetGameObject().AddComponent<NotesMapper>());
+        MakeTemplate(ViewID::HuntDebug, R"({"template": "UiPanel", "NoteView": {}})");
+        MakeTemplate(ViewID::GodMode, R"({"template": "UiFadeView", "FadingNoteView": {"_animator": "."}})");
+    }
+    static void MakeTemplate(ViewID id, const char* text)
+    {
+        auto object = GameObject::MakeDetached();
+        const JsonDocument document(text);
+        ObjectReader("test").Read(document.Root(), *object);
+        Assets::Current().AddTemplate(ViewTemplateName(id), std::move(object));
+    }
+    NoteViewController& ControllerOf(const Ref<IView>& view)
+    {
+        return dynamic_cast<NoteViewController&>(*system->GetController(view));
+    }
+    std::string LayerOf(const Ref<IView>& view)
+    {
+        return dynamic_cast<Component&>(*view).GetTransform().Parent()->Name();
+    }
+
+    LogCapture log;
+    Application application{{.dataFolder = PROJECT_FOLDER "/data", .isStepped = true}};
+    Ref<ViewsSystem> system;
+};
+} // namespace
+
+TEST_F(ViewsTest, AControllerIsUsedAgainWithItsOldData)
+{
+    const Ref<IView> first = system->Show(Note, Share<NoteData>(7));
+    const Ref<NoteViewController> controller = ControllerOf(first);
+    EXPECT_EQ(controller->Data()->number, 7);
+    EXPECT_EQ(LayerOf(first), "Base");
+    system->Hide(first);
+    EXPECT_EQ(LayerOf(first), "BaseLayerPool");
+
+    const Ref<IView> second = system->Show(Note);
+    EXPECT_TRUE(second == first);
+    EXPECT_TRUE(controller == Ref(ControllerOf(second)));
+    EXPECT_EQ(controller->Data()->number, 7);
+
+    const Ref<IView> third = system->Show(Note, Share<NoteData>(8));
+    EXPECT_FALSE(third == second);
+    system->Hide(second);
+    EXPECT_TRUE(system->IsShow(Note));
+    system->Hide(third);
+    EXPECT_FALSE(system->IsShow(Note));
+    for (int i = 0; i < 2; ++i)
+        system->Show(Note);
+    EXPECT_EQ(system->GetGameObject().GetComponents<NoteViewController>().size(), 2u);
+}
+
+TEST_F(ViewsTest, AViewThatIsGoneAtOnceEndsHidingBeforeItBegins)
+{
+    Recorder note(*system, Note), fading(*system, FadingNote);
+    const Ref<IView> view = system->Show(Note);
+    system->Hide(view);
+    system->Hide(view); // nothing more to do
+    EXPECT_EQ(note.Take(), "begin show, end show, end hide, begin hide, ");
+
+    for (int round = 0; round < 2; ++round)
+    {
+        const Ref<IView> slow = system->Show(FadingNote);
+        EXPECT_EQ(fading.Take(), "begin show, ");
+        application.Run(0.4);
+        EXPECT_EQ(fading.Take(), "end show, ");
+        EXPECT_EQ(dynamic_cast<Component&>(*slow).GetComponent<CanvasGroup>()->Alpha(), 1);
+        system->Hide(slow);
+        system->Hide(slow);
+        application.Run(0.2);
+        EXPECT_EQ(fading.Take(), "begin hide, ");
+        application.Run(0.2);
+        EXPECT_EQ(fading.Take(), "end hide, ");
+        EXPECT_EQ(LayerOf(slow), "DefaultPool");
+    }
+
+    const Ref<IView> brief = system->Show(FadingNote); // hidden before it was there
+    application.Run(0.1);
+    system->Hide(brief);
+    application.Run(0.4);
+    EXPECT_EQ(fading.Take(), "begin show, begin hide, end hide, ");
+    system->Show(FadingNote);
+    application.Run(0.4);
+    EXPECT_EQ(fading.Take(), "begin show, end show, ");
+}
+
+TEST_F(ViewsTest, HideAllLeavesWhatStandsInOtherViews)
+{
+    const Ref<IView> outer = system->Show(Note), popup = system->Show(ViewConfigID::QuestionPopupConfig);
+    const Ref<IView> inner = system->Show(Nested, dynamic_cast<Component&>(*outer).GetTransform());
+    EXPECT_FALSE(system->IsShow(Nested));
+    EXPECT_THROW(system->Show(Nested), std::out_of_range);
+    system->HideAll();
+    EXPECT_FALSE(system->IsShow(Note) || system->IsShow(ViewConfigID::QuestionPopupConfig));
+    EXPECT_EQ(LayerOf(popup), "DefaultPool");
+    EXPECT_TRUE(dynamic_cast<Component&>(*inner).GetGameObject().IsActiveSelf());
+}
+
+TEST_F(ViewsTest, AViewWithoutAClassIsReportedOnce)
+{
+    log.Clear();
+    EXPECT_FALSE(system->Show(Missing));
+    EXPECT_FALSE(system->Show<NoteView>(Missing));
+    EXPECT_EQ(log.Count(LogLevel::Error), 1);
+    EXPECT_TRUE(log.Contains("The view DebugTime isn't shown: there is no class NobodysView"));
+}
+
+TEST_F(ViewsTest, AWindowGrowsWhileTimeStandsStill)
+{
+    Time::SetTimeScale(0);
+    const Ref<QuestionPopupView> popup = system->Show<QuestionPopupView>(ViewConfigID::QuestionPopupConfig);
+    const auto scale = [&] { return popup->GetTransform().LocalScale().x; };
+    for (int round = 0; round < 2; ++round)
+    {
+        application.RunFrame();
+        EXPECT_FLOAT_EQ(scale(), 0.8f);
+        application.Run(0.1);
+        EXPECT_GT(scale(), 0.8f);
+        EXPECT_LT(scale(), 1);
+        if (round == 0) // opened anew half-way
+        {
+            system->Hide(popup);
+            system->Show(ViewConfigID::QuestionPopupConfig);
+        }
+    }
+    application.Run(0.25);
+    EXPECT_EQ(scale(), 1);
+    EXPECT_EQ(popup->GetComponent<CanvasGroup>()->Alpha(), 1);
+}
+
+// What every template owes the rest of the game.
+TEST_F(ViewsTest, EachTemplateFitsItsRows)
+{
+    for (const ViewConfigData& config : ViewTable())
+    {
+        if (!std::filesystem::exists(
+                PROJECT_FOLDER "/data/templates/ui/" + ViewTemplateName(config.ViewID) + ".json") ||
+            config.ViewID == ViewID::HuntDebug || config.ViewID == ViewID::GodMode)
+            continue;
+        SCOPED_TRACE(NameOf(config.ViewConfigID));
+        const Ref<GameObject> source = FindViewTemplate(config.ViewID);
+        const TypeInfo* const type = Types::Find(config.View);
+        EXPECT_TRUE(type && source->GetComponent(*type));
+        const bool opens = config.LayerID == LayerID::Window || config.LayerID == LayerID::Popup;
+        EXPECT_TRUE(!opens || source->GetComponentInChildren<OpenAnimation>(true));
+    }
+    EXPECT_EQ(log.Count(LogLevel::Error), 0) << log.Lines().back().text;
+}
