@@ -42,7 +42,7 @@ public:
     template <class T>
     T& FindOrMake(std::string_view name)
     {
-        if (T* known = dynamic_cast<T*>(FindLoaded(name).Get()))
+        if (T* known = dynamic_cast<T*>(TryLoad(name).Get()))
             return *known;
         return static_cast<T&>(Add(name, Create<T>()));
     }
