@@ -405,26 +405,12 @@ void JsonReader::Value(const char* name, Constant& value)
 }
 
 namespace
-{
-bool ReadColor(std::string_view text, std::span<float> value) // #rrggbb or #rrggbbaa
-{
-    std::uint32_t bits = 0;
-    const char* const end = text.data() + text.size();
-    if ((text.size() != 7 && text.size() != 9) || text[0] != '#' ||
-        std::from_chars(text.data() + 1, end, bits, 16).ptr != end)
-        return false;
-    if (text.size() == 7)
-        bits = bits << 8 | 0xff;
-    for (std::size_t i = 0; i < 4; ++i)
-        value[i] = static_cast<float>(bits >> (24 - 8 * i) & 0xff) / 255;
-    return true;
-}
-} // namespace
+{} // namespace
 
 void JsonReader::Value(const char* name, std::span<float> value, const char* letters)
 {
     const JsonValue node = Take(name);
-    if (!node || (*letters == 'r' && ReadColor(node.Text(), value)))
+    if (!node)
         return;
     if (Color color; node.IsText() && std::string_view(letters) == "rgba")
     {

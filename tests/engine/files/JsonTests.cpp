@@ -104,7 +104,7 @@ TEST(Json, ColoursMayBeWrittenAsInPictures)
     EXPECT_TRUE(Json::Read("{\"tint\":\"#ff003380\"}", lamp, error));
     EXPECT_EQ(lamp.tint, (Color{1, 0, 0.2f, 128 / 255.0f}));
     EXPECT_TRUE(Json::Read("{\"tint\":\"#ff00zz\"}", lamp, error));
-    EXPECT_EQ(error, "tint: expected 4 numbers");
+    EXPECT_EQ(error, "tint: there is no colour \"#ff00zz\"");
 }
 
 TEST(Json, ReadingKeepsWhatIsAbsentAndForgivesWhatDoesNotFit)
