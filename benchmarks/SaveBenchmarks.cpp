@@ -1,6 +1,5 @@
-#include "engine/Application.h"
 #include "engine/files/Json.h"
-#include "engine/scene/GameObject.h"
+#include "engine/log/Log.h"
 #include "persistence/StorageModel.h"
 
 #include <benchmark/benchmark.h>
@@ -81,10 +80,7 @@ public:
     void Change()
     {
         for (const auto& chest : chests)
-        {
-            ++chest->items[0]->kind;
             chest->ChangeData();
-        }
     }
 
     const std::filesystem::path folder =
@@ -103,11 +99,6 @@ BENCHMARK_F(Saves, Save)(benchmark::State& state)
         Change();
         storage->SaveChanged();
     }
-}
-BENCHMARK_F(Saves, SaveUnchanged)(benchmark::State& state)
-{
-    for (auto _ : state)
-        storage->SaveAll();
 }
 BENCHMARK_F(Saves, WriteSameBytesInPlace)(benchmark::State& state)
 {

@@ -19,23 +19,6 @@ bool CanBeFileName(const std::string& uuid)
            uuid.find_first_of(std::string_view("/\\\0", 3)) == uuid.npos && !uuid.ends_with(Files::UnfinishedEnding);
 }
 
-// Reading a file takes microseconds where replacing it takes the disk's milliseconds, and a full pass finds most files
-// as they should be.
-bool Holds(const fs::path& path, const std::string& text)
-{
-    std::error_code error;
-    if (fs::file_size(path, error) != text.size() || error)
-        return false;
-    try
-    {
-        return Files::Read(path) == text;
-    }
-    catch (const FileError&)
-    {
-        return false;
-    }
-}
-
 std::string ClassOf(const IUnique& record)
 {
     return Types::Of(dynamic_cast<const Object&>(record)).name;
@@ -82,13 +65,7 @@ bool StorageFiles::IsHasSave(const IUnique& record) const
 void StorageFiles::Save(const IUnique& record)
 {
     Try("Can`t save {0} {1}, ", ClassOf(record), record.UUID(),
-        [&]
-        {
-            const fs::path path = PathOf(record.UUID());
-            const std::string text = Json::Write(record);
-            if (!Holds(path, text))
-                Files::Write(path, text);
-        });
+        [&] { Files::Write(PathOf(record.UUID()), Json::Write(record)); });
 }
 
 void StorageFiles::Load(IUnique& record)
