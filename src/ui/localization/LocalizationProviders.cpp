@@ -7,12 +7,12 @@ REGISTER_TYPE(LocalizationLanguageProvider)
 
 LocalizationDataProvider::LocalizationDataProvider()
 {
-    _data.resize(NamesOf(LocalizationKeyID()).Entries().size() - 1); // None has no text
+    _data.values.resize(NamesOf(LocalizationKeyID()).Entries().size() - 1); // None has no text
 }
 
 std::string LocalizationDataProvider::Item(LocalizationKeyID key) const
 {
-    const std::string& text = Core::Providers::Element(_data, key);
+    const std::string& text = _data[key];
     return text.empty() && _fallback ? _fallback->Item(key) : text;
 }
 
@@ -21,6 +21,6 @@ void LocalizationDataProvider::Describe(Fields& fields)
     fields("fallback", _fallback);
     for (const auto& [key, name] : NamesOf(LocalizationKeyID()))
         if (key != 0)
-            fields(std::string(name).c_str(), _data[static_cast<std::size_t>(key - 1)]);
+            fields(std::string(name).c_str(), _data[static_cast<LocalizationKeyID>(key)]);
 }
 } // namespace Game::Providers
