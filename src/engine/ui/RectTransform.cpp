@@ -173,7 +173,8 @@ void RectTransform::OnEnable()
 void RectTransform::OnDisable()
 {
     Ui::MarkTree();
-    Ui::MarkLayout(*this);
+    if (const Ref<RectTransform> parent = ParentRect())
+        Ui::MarkLayout(*parent); // it closes the gap
 }
 
 void RectTransform::OnParentChanged(KeepWorld keep)
