@@ -8,6 +8,7 @@
 #include "ProjectFolder.h"
 
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 // A game with its core scene, as the player has it, at the moment when it has just been loaded.
 class CoreScene : public testing::Test
@@ -18,6 +19,7 @@ protected:
         application.Scenes().SetSource(std::make_unique<SceneFiles>(application.Settings().dataFolder));
         LoadCoreScene();
     }
+    ~CoreScene() override { std::filesystem::remove_all(application.Settings().saveFolder); }
 
     void LoadCoreScene()
     {
@@ -41,5 +43,8 @@ protected:
     }
 
     LogCapture log;
-    Application application{{.dataFolder = PROJECT_FOLDER "/data", .isStepped = true}};
+    Application application{
+        {.dataFolder = PROJECT_FOLDER "/data",
+         .saveFolder = std::filesystem::path(testing::TempDir()) / ("core scene " + std::to_string(getpid())),
+         .isStepped = true}};
 };
