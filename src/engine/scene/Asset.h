@@ -31,6 +31,7 @@ public:
     static Assets& Current() { return Application::Current().Get<Assets>(); }
     Assets();
     ~Assets() override;
+    void Stop() override;
 
     // None, and an error in the log, if there is none of this name and class.
     template <class T>
