@@ -1,11 +1,13 @@
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
+#include "core/injection/InjectionSystem.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "ui/popups/PopupViews.h"
 #include "ui/views/OpenAnimation.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/state/ViewsStateModel.h"
+#include "ui/views/ViewEnableController.h"
 #include "ui/views/ViewsSystem.h"
 #include "ui/views/ViewTemplates.h"
 #include "ui/views/WindowViewControllerBase.h"
@@ -41,6 +43,34 @@ class NoteWindowController : public WindowViewControllerBase<NoteView>
 {
 };
 REGISTER_TYPE(NoteWindowController)
+
+// Keeps a view shown, and notes its own hooks.
+template <class V, ViewConfigID Id>
+class Keeper : public Game::Controllers::ViewEnableController<V>
+{
+public:
+    void Enable() override { this->UpdateViewVisible(); }
+    void Disable() override {}
+    void Destroy() override {}
+    void Want(bool isWanted)
+    {
+        _isWanted = isWanted;
+        this->UpdateViewVisible();
+    }
+    std::string Take() { return std::exchange(_hooks, ""); }
+
+protected:
+    enum ViewConfigID ViewConfigID() const override { return Id; }
+    bool IsCanShow() const override { return _isWanted; }
+    void OnShow() override { _hooks += "show "; }
+    void OnHide() override { _hooks += "hide "; }
+    void OnShowView() override { _hooks += "show-view "; }
+    void OnHideView() override { _hooks += "hide-view "; }
+
+private:
+    bool _isWanted = false;
+    std::string _hooks;
+};
 
 constexpr ViewConfigID Note = ViewConfigID::HuntDebug, FadingNote = ViewConfigID::GodMode,
                        Nested = ViewConfigID::CraftCell, Missing = ViewConfigID::DebugTime, Window = ViewConfigID::Loom;
@@ -221,6 +251,40 @@ TEST_F(ViewsTest, AWindowGrowsWhileTimeStandsStill)
     application.Run(0.25);
     EXPECT_EQ(scale(), 1);
     EXPECT_EQ(popup->GetComponent<CanvasGroup>()->Alpha(), 1);
+}
+
+TEST_F(ViewsTest, AViewIsKeptShownWhileItIsWanted)
+{
+    const auto note = Create<Keeper<NoteView, Note>>();
+    const auto fading = Create<Keeper<FadingNoteView, FadingNote>>();
+    const auto missing = Create<Keeper<NoteView, Missing>>();
+    for (Object* const keeper : std::initializer_list<Object*>{note.get(), fading.get(), missing.get()})
+        Find<Core::InjectionSystem>()->Inject(*keeper);
+
+    note->Enable();
+    EXPECT_EQ(note->Take(), "hide ");
+    note->Want(true);
+    note->Want(true);
+    EXPECT_EQ(note->Take(), "show show-view show show-view ");
+    EXPECT_EQ(system->ActiveViews().at(Note).size(), 1u);
+    system->HideAll();
+    EXPECT_FALSE(note->View());
+    note->Want(true);
+    EXPECT_TRUE(system->IsShow(Note));
+    note->Want(false);
+    EXPECT_EQ(note->Take(), "show show-view hide hide-view ");
+
+    fading->Want(true);
+    application.Run(0.4);
+    fading->Want(false);
+    EXPECT_TRUE(fading->View()); // until it has faded
+    application.Run(0.4);
+    EXPECT_FALSE(fading->View());
+    EXPECT_EQ(fading->Take(), "show show-view hide ");
+
+    missing->Want(true);
+    missing->Want(false);
+    EXPECT_EQ(missing->Take(), "show hide ");
 }
 
 TEST_F(ViewsTest, TheBackActionClosesAWindowWithOneClick)
