@@ -1,18 +1,18 @@
+#include "core/controllers/ControllersSystem.h"
+#include "core/CoreScene.h"
 #include "core/injection/InjectionSystem.h"
-#include "core/ModelsSystem.h"
-#include "engine/log/Log.h"
-#include "engine/scene/ObjectReader.h"
-#include "engine/scene/Template.h"
 #include "engine/ui/Canvas.h"
-#include "ProjectFolder.h"
+#include "engine/ui/EventSystem.h"
 #include "ui/popups/PopupViews.h"
 #include "ui/views/OpenAnimation.h"
-#include "ui/views/ViewControllerBase.h"
+#include "ui/views/state/ViewsLayerModels.h"
+#include "ui/views/state/ViewsStateModel.h"
+#include "ui/views/ViewEnableController.h"
 #include "ui/views/ViewsSystem.h"
 #include "ui/views/ViewTemplates.h"
+#include "ui/views/WindowViewControllerBase.h"
 
-#include <gmock/gmock.h>
-
+using namespace Game::Models;
 using namespace Game::Views;
 
 namespace
@@ -39,8 +39,41 @@ protected:
 };
 REGISTER_TYPE(NoteViewController)
 
+class NoteWindowController : public WindowViewControllerBase<NoteView>
+{
+};
+REGISTER_TYPE(NoteWindowController)
+
+// Keeps a view shown, and notes its own hooks.
+template <class V, ViewConfigID Id>
+class Keeper : public Game::Controllers::ViewEnableController<V>
+{
+public:
+    void Enable() override { this->UpdateViewVisible(); }
+    void Disable() override {}
+    void Destroy() override {}
+    void Want(bool isWanted)
+    {
+        _isWanted = isWanted;
+        this->UpdateViewVisible();
+    }
+    std::string Take() { return std::exchange(_hooks, ""); }
+
+protected:
+    enum ViewConfigID ViewConfigID() const override { return Id; }
+    bool IsCanShow() const override { return _isWanted; }
+    void OnShow() override { _hooks += "show "; }
+    void OnHide() override { _hooks += "hide "; }
+    void OnShowView() override { _hooks += "show-view "; }
+    void OnHideView() override { _hooks += "hide-view "; }
+
+private:
+    bool _isWanted = false;
+    std::string _hooks;
+};
+
 constexpr ViewConfigID Note = ViewConfigID::HuntDebug, FadingNote = ViewConfigID::GodMode,
-                       Nested = ViewConfigID::CraftCell, Missing = ViewConfigID::DebugTime;
+                       Nested = ViewConfigID::CraftCell, Missing = ViewConfigID::DebugTime, Window = ViewConfigID::Loom;
 
 // The game's table, but for a few rows of the test.
 class NotesMapper : public ViewsMapper
@@ -56,6 +89,8 @@ public:
             return {key, ViewID::GodMode, "FadingNoteView", "", LayerID::Over};
         case Nested:
             return {key, ViewID::HuntDebug, "NoteView", "", LayerID::None};
+        case Window:
+            return {key, ViewID::HuntDebug, "NoteView", "NoteWindowController", LayerID::Window};
         case Missing:
             return {key, ViewID::DebugTime, "NobodysView", "", LayerID::Base};
         default:
@@ -85,15 +120,11 @@ private:
     std::string _events;
 };
 
-class ViewsTest : public testing::Test
+class ViewsTest : public CoreScene
 {
 protected:
     ViewsTest()
     {
-        Instantiate(Assets::Current().FindTemplate("Views"));
-        GameObject& systems = GameObject::Make("Systems");
-        systems.AddComponent<Core::InjectionSystem>();
-        systems.AddComponent<Core::ModelsSystem>();
         system = ViewsSystem::Instance();
         system->SetMapper(system->GetGameObject().AddComponent<NotesMapper>());
         MakeTemplate(ViewID::HuntDebug, R"({"template": "UiPanel", "NoteView": {}})");
@@ -115,8 +146,6 @@ protected:
         return dynamic_cast<Component&>(*view).GetTransform().Parent()->Name();
     }
 
-    LogCapture log;
-    Application application{{.dataFolder = PROJECT_FOLDER "/data", .isStepped = true}};
     Ref<ViewsSystem> system;
 };
 } // namespace
@@ -222,6 +251,109 @@ TEST_F(ViewsTest, AWindowGrowsWhileTimeStandsStill)
     application.Run(0.25);
     EXPECT_EQ(scale(), 1);
     EXPECT_EQ(popup->GetComponent<CanvasGroup>()->Alpha(), 1);
+}
+
+TEST_F(ViewsTest, AViewIsKeptShownWhileItIsWanted)
+{
+    const auto note = Create<Keeper<NoteView, Note>>();
+    const auto fading = Create<Keeper<FadingNoteView, FadingNote>>();
+    const auto missing = Create<Keeper<NoteView, Missing>>();
+    for (Object* const keeper : std::initializer_list<Object*>{note.get(), fading.get(), missing.get()})
+        Find<Core::InjectionSystem>()->Inject(*keeper);
+
+    note->Enable();
+    EXPECT_EQ(note->Take(), "hide ");
+    note->Want(true);
+    note->Want(true);
+    EXPECT_EQ(note->Take(), "show show-view show show-view ");
+    EXPECT_EQ(system->ActiveViews().at(Note).size(), 1u);
+    system->HideAll();
+    EXPECT_FALSE(note->View());
+    note->Want(true);
+    EXPECT_TRUE(system->IsShow(Note));
+    note->Want(false);
+    EXPECT_EQ(note->Take(), "show show-view hide hide-view ");
+
+    fading->Want(true);
+    application.Run(0.4);
+    fading->Want(false);
+    EXPECT_TRUE(fading->View()); // until it has faded
+    application.Run(0.4);
+    EXPECT_FALSE(fading->View());
+    EXPECT_EQ(fading->Take(), "show show-view hide ");
+
+    missing->Want(true);
+    missing->Want(false);
+    EXPECT_EQ(missing->Take(), "show hide ");
+}
+
+TEST_F(ViewsTest, TheBackActionClosesAWindowWithOneClick)
+{
+    const auto playing = [] { return SceneManager::Current().FindByName("Audio/Play")->GetTransform().ChildCount(); };
+    const Ref<InputModel> input = Find<InputModel>();
+    input->Input(PlayerActions::UIMenu_B);
+    system->Show(Window);
+    input->Input(PlayerActions::UIMenu_B);
+    input->Input(PlayerActions::UIMenu_B);
+    EXPECT_FALSE(system->IsShow(Window));
+    EXPECT_EQ(playing(), 1);
+    application.Run(0.5);
+    EXPECT_EQ(playing(), 0);
+}
+
+TEST_F(ViewsTest, OpenWindowsAndPopupsAreCounted)
+{
+    struct Changes : Object
+    {
+        void Window() { text += "window "; }
+        void Popup() { text += "popup "; }
+        void Blocked() { text += "blocked "; }
+        std::string Take() { return std::exchange(text, ""); }
+        std::string text;
+    } changes;
+    const Ref<ViewsStateModel> state = Find<ViewsStateModel>();
+    state->OnOpenWindowsChanged.Add(&changes, &Changes::Window);
+    state->OnOpenPopupsChanged.Add(&changes, &Changes::Popup);
+    state->OnIsHUDBlockedChanged.Add(&changes, &Changes::Blocked);
+
+    const Ref<IView> early = system->Show(Window);
+    Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::ViewsStateController);
+    system->Hide(early);
+    EXPECT_EQ(changes.Take(), "");
+
+    const Ref<IView> window = system->Show(Window);
+    EXPECT_EQ(changes.Take(), "window blocked ");
+    system->Show(ViewConfigID::QuestionPopupConfig);
+    EXPECT_EQ(changes.Take(), "popup ");
+    EXPECT_TRUE(state->IsHUDBlocked_ByWindows() && state->IsHUDBlocked_ByPopups());
+    system->Hide(window);
+    EXPECT_EQ(changes.Take(), "window ");
+    system->Show(Window);
+    changes.Take();
+    system->HideAll();
+    EXPECT_FALSE(state->IsHUDBlocked());
+    EXPECT_EQ(changes.Take(), "window popup blocked ");
+}
+
+TEST_F(ViewsTest, SelectionIsToldOnceAFrame)
+{
+    struct Listener : Object
+    {
+        void Changed(Ref<GameObject> now, Ref<GameObject> before)
+        {
+            text += (before ? before->Name() : "-") + ">" + (now ? now->Name() : "-") + " ";
+        }
+        std::string text;
+    } listener;
+    Find<EventSystemModel>()->OnSelectionChanged.Add(&listener, &Listener::Changed);
+    Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::EventSystemController);
+    for (const char* const name : {"A", "B", "C"})
+    {
+        EventSystem::Current().Select(GameObject::Make(name));
+        if (*name != 'A')
+            application.Run(0.1);
+    }
+    EXPECT_EQ(listener.text, "->B B>C ");
 }
 
 // What every template owes the rest of the game.
