@@ -1,5 +1,6 @@
 #include "tutorial/TutorialModel.h"
 
+#include "core/controllers/Modificators.h"
 #include "core/Order.h"
 
 namespace Game::Models
@@ -18,28 +19,49 @@ void TutorialModel::TutorialModelData::Describe(Fields& fields)
     fields("IsPostTutorialCompleated", IsPostTutorialCompleated);
     fields("ObjectiveId", ObjectiveId);
     fields("Step", Step);
+    if (fields.IsReading())
+        Step = std::clamp(Step, 0, STEPS_COUNT - 1); // a damaged save must not lead past the steps
 }
+
+TutorialModel::TutorialModel() = default;
+TutorialModel::~TutorialModel() = default;
 
 void TutorialModel::Describe(Fields& fields)
 {
     fields("_data", _data);
+    fields("_objectiveIDs", _objectiveIDs);
+    fields("constructionFirstStep", _constructionFirstStep);
+    fields("buildFoundationStep", _buildFoundationStep);
+    fields("buildWallsStep", _buildWallsStep);
+    fields("buildRoofStep", _buildRoofStep);
+    fields("buildDoorStep", _buildDoorStep);
+    fields("startModificator", _startModificator);
+    fields("startPostTutorialModificator", _startPostTutorialModificator);
+    fields("postTutorialModificator", _postTutorialModificator);
+    fields("testTutorStep", _testTutorStep);
+}
+
+void TutorialModel::Methods(MethodList& list)
+{
+    Component::Methods(list);
+    list("Test_SetStep", &TutorialModel::Test_SetStep);
 }
 
 void TutorialModel::StartTutorial()
 {
-    _data->WriteData([&] { _data->IsStart = true; });
+    SetIsStart(true);
     OnStart();
 }
 
 void TutorialModel::ActivateTutorial()
 {
-    _data->WriteData([&] { _data->isActive = true; });
+    SetIsActive(true);
     OnIsActiveChanged();
 }
 
 void TutorialModel::SetStep(int step)
 {
-    _data->WriteData([&] { _data->Step = step; });
+    Write(&TutorialModelData::Step, step);
     OnStepChanged();
 }
 
@@ -53,26 +75,72 @@ void TutorialModel::SetNextStep()
 
 void TutorialModel::CompleteTutorial()
 {
-    _data->WriteData(
-        [&]
-        {
-            _data->isActive = false;
-            _data->IsComplete = true;
-        });
+    SetIsActive(false);
+    SetIsComplete(true);
     OnIsActiveChanged();
     OnComplete();
 }
 
-void TutorialModel::ResetTutorial()
+void TutorialModel::SkipTutorial()
+{
+    OnSkipTutorial();
+    EndStepTo(static_cast<int>(_objectiveIDs.size()));
+}
+
+void TutorialModel::EndStepTo(int step)
+{
+    OnEndStep();
+    _data->WriteData(
+        [&]
+        {
+            _data->Step = step;
+            _data->IsHasObjectiveId = false;
+            _data->ObjectiveId = 0;
+        });
+    if (IsTutorialCompleted())
+        Complete();
+    else
+        OnNextStep();
+}
+
+void TutorialModel::Save(std::uint16_t objectiveId)
+{
+    SetIsHasObjectiveId(true);
+    SetObjectiveId(objectiveId);
+}
+
+ObjectiveID TutorialModel::ObjectiveIDCurrent() const
+{
+    return Step() >= 0 && !IsTutorialCompleted() ? _objectiveIDs[static_cast<std::size_t>(Step())] : ObjectiveID::None;
+}
+
+void TutorialModel::Restart(int step)
 {
     _data->WriteData(
         [&]
         {
             _data->IsComplete = false;
             _data->IsStart = true;
-            _data->Step = 0;
+            _data->Step = step;
             _data->IsHasObjectiveId = false;
             _data->ObjectiveId = 0;
         });
+}
+
+void TutorialModel::ResetTutorial()
+{
+    Restart(0);
+}
+
+void TutorialModel::ResetToConstrution()
+{
+    Restart(_constructionFirstStep);
+    SetResetedToConstruction(true);
+}
+
+TutorialModel::Modificator TutorialModel::NoModificator()
+{
+    _noModificator = Create<Core::Controllers::TutorialModificator>();
+    return _noModificator;
 }
 } // namespace Game::Models
