@@ -103,8 +103,7 @@ void AnalyticsModel::Send(const std::string& eventName, AnalyticEventID id, cons
     Send(eventName, &AnalyticsA::Custom, id, args);
 }
 
-void AnalyticsModel::SendWithPostfix(
-    AnalyticEventID id, std::string_view postfix, const AnalyticsArguments& args) const
+void AnalyticsModel::SendWithPostfix(AnalyticEventID id, std::string_view postfix, const AnalyticsArguments& args) const
 {
     Send(GetEventName(id).append(postfix), id, args);
 }

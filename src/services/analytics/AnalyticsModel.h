@@ -19,7 +19,9 @@ namespace Game::Models
 struct AnalyticsArgument : AnalyticsValue
 {
     template <class T>
-    AnalyticsArgument(const T& value) : AnalyticsValue(Convert(value)) {}
+    AnalyticsArgument(const T& value) : AnalyticsValue(Convert(value))
+    {
+    }
 
 private:
     template <class T>
@@ -81,8 +83,11 @@ public:
     static const std::map<AnalyticEventID, ParameterNames>& EventsParameters();
 
     const std::shared_ptr<Data>& _Data() const { return _data; }
-    const std::vector<std::string>& AddedResourcesNames() const { return _addedResourceNames; } // reported when gathered
-    std::uint64_t CountGlobalDays() const { return _countGlobalDays; }                          // that are reported
+    const std::vector<std::string>& AddedResourcesNames() const
+    {
+        return _addedResourceNames;
+    }                                                                  // reported when gathered
+    std::uint64_t CountGlobalDays() const { return _countGlobalDays; } // that are reported
     std::uint64_t CountShelterGlobalDays() const { return _countShelterGlobalDays; }
 
     bool DevToDevAnalyticsInited = false; // the second service has started

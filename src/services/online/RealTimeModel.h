@@ -6,8 +6,8 @@
 
 namespace Game::Models
 {
-// The time of a server, so that offers and daily tasks don't follow a clock that the player can set. Between two answers
-// the device's clock carries it on.
+// The time of a server, so that offers and daily tasks don't follow a clock that the player can set. Between two
+// answers the device's clock carries it on.
 class RealTimeModel : public Component
 {
 public:

@@ -32,8 +32,8 @@ FirebaseRemoteSettingsModel::FirebaseRemoteSettingsModel()
     add(std::type_identity<std::tuple<
             CampfireRemoteSettings, InventoryRemoteSettings, CraftRemoteSettings, FurnaceRemoteSettings,
             LoomRemoteSettings, HealthAddonRemoteSettings, FoodAddonRemoteSettings, WaterAddonRemoteSettings,
-            BasicChestRemoteSettings, FoodChestRemoteSettings, MilitaryChestRemoteSettings, SkipObjectivesRemoteSettings,
-            ResurrectRemoteSettings, TombRemoteSettings, RepairRemoteSettings>>());
+            BasicChestRemoteSettings, FoodChestRemoteSettings, MilitaryChestRemoteSettings,
+            SkipObjectivesRemoteSettings, ResurrectRemoteSettings, TombRemoteSettings, RepairRemoteSettings>>());
 }
 
 void FirebaseRemoteSettingsModel::Describe(Fields& fields)

@@ -17,8 +17,7 @@ NAMED_ENUM(
 namespace Game::Providers
 {
 // Under which key a service for remote settings keeps a price.
-class FirebaseRemoteKeyProvider
-    : public Core::Providers::ProviderScriptable<FirebaseRemoteSettingKeyID, std::string>
+class FirebaseRemoteKeyProvider : public Core::Providers::ProviderScriptable<FirebaseRemoteSettingKeyID, std::string>
 {
 };
 } // namespace Game::Providers
