@@ -82,7 +82,7 @@ float LayeredStat::GetAddonMax(int level) const
 
 void LayeredStat::SetEquipmentBonus(float bonus)
 {
-    EquipmentBonus = bonus;
+    _equipmentBonus = bonus;
     if (Base() > Max())
     {
         Store(Max(), Addon());

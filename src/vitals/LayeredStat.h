@@ -27,7 +27,7 @@ public:
         const char* _addonName;
     };
 
-    float Max() const { return _max + EquipmentBonus; }
+    float Max() const { return _max + _equipmentBonus; }
     float Current() const { return _data->Base + _data->Addon; }
     float CurrentMax() const { return std::max(Current(), Max()); }
     float Bonus() const { return _bonus; } // how much the addon takes, but for that of bought addons
@@ -40,6 +40,7 @@ public:
 
     // Adds to the maximum. What is above a lower one is lost; a higher one is filled from the addon.
     void SetEquipmentBonus(float bonus);
+    float EquipmentBonus() const { return _equipmentBonus; }
 
     Event<> OnChangeAddonLevel;
     Event<> OnChangeEquipmentBonus;
@@ -70,6 +71,6 @@ private:
     float _max = 100;
     std::vector<float> _addonLevels = {0};
     float _bonus = 0;
-    float EquipmentBonus = 0;
+    float _equipmentBonus = 0;
 };
 } // namespace Game::Models
