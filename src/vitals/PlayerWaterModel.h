@@ -28,7 +28,7 @@ public:
 
     void AdjustWater(float adjustment);
     void AdjustWater(float adjustment, bool isOverflow); // a gain that may overflow fills the addon
-    void SetWater(float value); // the base alone
+    void SetWater(float value);                          // the base alone
     void RefillWater();
     void AddAddon() { AddWater(WaterAddonMax()); }
     void AddBonus() { AddWater(WaterBonus()); }

@@ -11,7 +11,7 @@ public:
 
     ZoneType Type() const { return _type; }
     void OnTriggerStay(Collider& other) override;
-    void Describe(Fields& fields) override { fields("type", _type); }
+    void Describe(Fields& fields) override { fields("zoneType", _type); }
 
 private:
     ZoneType _type = ZoneType::Cold;

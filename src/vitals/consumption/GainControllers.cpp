@@ -62,7 +62,8 @@ private:
 
 // The dead are not healed; what they took is used up all the same.
 class PlayerHealProcessController
-    : public GainController<PlayerHealProcessModel, &PlayerHealProcessModel::OnAddHeal, &PlayerHealProcessModel::EndHeal>
+    : public GainController<
+          PlayerHealProcessModel, &PlayerHealProcessModel::OnAddHeal, &PlayerHealProcessModel::EndHeal>
 {
     float DeltaTime() const override { return Time::DeltaTime(); }
     void Apply(float amount, bool isOverflow) override

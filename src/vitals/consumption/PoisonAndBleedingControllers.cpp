@@ -68,8 +68,7 @@ public:
 private:
     void UpdateProcess()
     {
-        SetProcessing(
-            _bleedingModel->IsBleeding() && _healthModel->Health() >= _bleedingModel->LowerHealthThreshold());
+        SetProcessing(_bleedingModel->IsBleeding() && _healthModel->Health() >= _bleedingModel->LowerHealthThreshold());
     }
     void Process() override
     {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "persistence/DataBase.h"
 #include "engine/scene/Component.h"
+#include "persistence/DataBase.h"
 
 namespace Game::Models
 {
