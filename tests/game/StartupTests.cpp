@@ -58,11 +58,11 @@ protected:
 TEST_F(Startup, TheIntroIsSkippedByHoldingForTwoSecondsAndPlaysOnce)
 {
     ASSERT_TRUE(RunUntil("Intro", 1));
-    Touch(WindowEvent::Kind::PointerDown);
+    Touch(WindowEvent::Kind::MouseDown);
     application->Run(1.5);
-    Touch(WindowEvent::Kind::PointerUp);
+    Touch(WindowEvent::Kind::MouseUp);
     application->Run(1);
-    Touch(WindowEvent::Kind::PointerDown);
+    Touch(WindowEvent::Kind::MouseDown);
     application->Run(1.9);
     EXPECT_TRUE(IsThere("Intro"));
     EXPECT_TRUE(RunUntil("LoadingScene", 0.3));
