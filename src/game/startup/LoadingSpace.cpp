@@ -50,8 +50,7 @@ public:
     void OnEnable() override
     {
         _view->OnPress.Add(this, &NoSpaceForSaveLoadingExitPopupViewController::Exit);
-        _view->SetTextMessageText(
-            _loadingModel->GetString(LocalizationKeyID::NotEnoughStorageSpaceCriticalPopUp_Text));
+        _view->SetTextMessageText(_loadingModel->GetString(LocalizationKeyID::NotEnoughStorageSpaceCriticalPopUp_Text));
         _view->SetTextButtonText(_loadingModel->GetString(LocalizationKeyID::Close_Game_Button));
         _view->StartCountdown();
     }

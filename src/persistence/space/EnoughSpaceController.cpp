@@ -26,8 +26,7 @@ public:
     }
     void Disable() override
     {
-        _enoughSpaceModel.Remove(
-            &EnoughSpaceModel::OnNotEnoughSpace, this, &EnoughSpaceController::OnNotEnoughSpace);
+        _enoughSpaceModel.Remove(&EnoughSpaceModel::OnNotEnoughSpace, this, &EnoughSpaceController::OnNotEnoughSpace);
         _enoughSpaceModel.Remove(
             &EnoughSpaceModel::OnNotEnoughSpaceCritical, this, &EnoughSpaceController::OnNotEnoughSpaceCritical);
         _playerScenesModel.Remove(&PlayerScenesModel::OnEnvironmentLoaded, this, &EnoughSpaceController::CheckSpace);

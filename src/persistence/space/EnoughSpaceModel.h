@@ -9,8 +9,8 @@ namespace Game::Models
 class EnoughSpaceModel : public Component
 {
 public:
-    // Each question tells its listeners when there is too little. Being critically short is the worse case, and then the
-    // only one that is told.
+    // Each question tells its listeners when there is too little. Being critically short is the worse case, and then
+    // the only one that is told.
     bool HasEnoughSpace(bool& isCritical) const;
     bool HasEnoughSpace() const
     {

@@ -23,8 +23,7 @@ public:
     {
         _viewsStateModel.Remove(
             &ViewsStateModel::OnOpenWindowsChanged, this, &UIBlockPlayerMoveController::UpdateBlock);
-        _viewsStateModel.Remove(
-            &ViewsStateModel::OnOpenPopupsChanged, this, &UIBlockPlayerMoveController::UpdateBlock);
+        _viewsStateModel.Remove(&ViewsStateModel::OnOpenPopupsChanged, this, &UIBlockPlayerMoveController::UpdateBlock);
         _cinematicModel.Remove(
             &CinematicModel::OnCinematicActiveStateChanged, this, &UIBlockPlayerMoveController::UpdateBlock);
     }

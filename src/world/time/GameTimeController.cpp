@@ -4,6 +4,7 @@
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "world/time/GameTimeModel.h"
+#include "world/time/GameUnscaledTimeModel.h"
 
 namespace Game::Controllers
 {

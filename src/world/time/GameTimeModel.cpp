@@ -5,13 +5,10 @@
 #include "engine/device/Device.h"
 #include "persistence/StorageModel.h"
 
-#include <cmath>
-
 namespace Game::Models
 {
 REGISTER_TYPE(GameTimeModel, Order::Model)
 REGISTER_TYPE_AS("GameTimeModel.Data", GameTimeModel::Data)
-REGISTER_TYPE(GameUnscaledTimeModel, Order::Model)
 
 // ---- The record ----
 
@@ -181,10 +178,5 @@ void GameTimeModel::InGame()
     _game.realLast = RealTimeNowTick();
     ScaleRestore(0);
     _isInGame = true;
-}
-
-float GameUnscaledTimeModel::DeltaTime() const
-{
-    return std::min(Time::UnscaledDeltaTime(), _maxDeltaTime);
 }
 } // namespace Game::Models

@@ -139,16 +139,4 @@ private:
     std::vector<float> _savedScales;
     Fade _fade;
 };
-
-// The real time of a frame, without the jump after a long halt.
-class GameUnscaledTimeModel : public Component
-{
-public:
-    float DeltaTime() const;
-    float MaxDeltaTime() const { return _maxDeltaTime; }
-    void Describe(Fields& fields) override { fields("maxDeltaTime", _maxDeltaTime); }
-
-private:
-    float _maxDeltaTime = 1;
-};
 } // namespace Game::Models
