@@ -12,6 +12,7 @@
 #include "ui/settings/SettingsViewModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "ui/views/WindowViewControllerBase.h"
+#include "world/time/GameTimeModel.h"
 
 namespace Game::Models
 {
@@ -20,6 +21,7 @@ REGISTER_TYPE(SettingsViewModel, Order::Model)
 
 namespace Game::Views
 {
+using Models::GameTimeModel;
 using Models::LocalizationModel;
 using Models::QualityModel;
 using Models::SettingsViewModel;
@@ -210,18 +212,16 @@ private:
     // Deletes all that doesn't outlive the game, and begins at the first scene. Nothing is saved from here to there.
     void ResetGame()
     {
-        Time::SetTimeScale(1);
+        _gameTimeModel->ScaleNormal(0);
         _storageModel->SaveAll();
         if (!_tutorialModel->IsComplete())
             _tutorialModel->ResetTutorial();
-        _storageModel->ClearTracked();
-        _storageModel->ClearChanged();
-        _storageModel->ClearLateSavable();
-        _storageModel->SaveAll();
+        _storageModel->ClearForNewGame();
         _controllersModel->ApplyState(ControllersStateID::None);
         SceneManager::Current().Load(0);
     }
 
+    Injected<GameTimeModel> _gameTimeModel;
     Injected<Core::Storage::StorageModel> _storageModel;
     Injected<LocalizationModel> _localizationModel;
     Injected<SettingsViewModel> _settingsViewModel;
