@@ -111,7 +111,10 @@ TEST_F(Startup, LoadingFillsTheBarAndGoes)
     const Ref<Slider> bar = application->Scenes().FindObjectOfType<Slider>();
     EXPECT_EQ(bar->Value(), 0);
     ASSERT_TRUE(RunUntil("CoreScene", 5));
-    application->Run(0.1);
+    application->Run(0.3);
+    EXPECT_GT(bar->Value(), 0.3f);
+    EXPECT_LT(bar->Value(), 0.9f);
+    application->Run(0.4);
     EXPECT_EQ(bar->Value(), 1);
     application->Run(2);
     EXPECT_FALSE(IsThere("LoadingScene"));

@@ -15,6 +15,8 @@ namespace
 {
 // Loading reaches this much before the objects of a scene are made.
 constexpr float progressOfReadScene = 0.9f;
+// The least that the bar takes from empty to full, so that it is seen to fill.
+constexpr float fillingSeconds = 0.6f;
 } // namespace
 
 namespace Models
@@ -50,10 +52,6 @@ namespace Views
 {
 REGISTER_TYPE(StartupView)
 
-void StartupView::SetSliderValue(float value)
-{
-    _loadingSlider->SetValue(value);
-}
 void StartupView::SetSliderText(std::string_view text)
 {
     _sliderText->SetText(text);
@@ -65,6 +63,12 @@ void StartupView::SetImageAmount(float amount)
 void StartupView::SetAlpha(float alpha)
 {
     _canvasGroup->SetAlpha(alpha);
+}
+
+void StartupView::Update()
+{
+    _loadingSlider->SetValue(
+        std::min(_sliderValue, _loadingSlider->Value() + Time::UnscaledDeltaTime() / fillingSeconds));
 }
 
 void StartupView::Describe(Fields& fields)

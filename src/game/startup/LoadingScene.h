@@ -38,10 +38,11 @@ namespace Views
 class StartupView : public ViewBase
 {
 public:
-    void SetSliderValue(float value);
+    void SetSliderValue(float value) { _sliderValue = value; } // the bar glides there
     void SetSliderText(std::string_view text);
     void SetImageAmount(float amount);
     void SetAlpha(float alpha);
+    void Update() override;
     void Describe(Fields& fields) override;
 
 private:
@@ -49,6 +50,7 @@ private:
     Ref<Slider> _loadingSlider;
     Ref<Label> _sliderText;
     Ref<Image> _backgroundImage;
+    float _sliderValue = 0;
 };
 } // namespace Views
 

@@ -41,8 +41,12 @@ TEST_F(GameClock, StandsStillUnderAWindowThatOpensAllTheSame)
     const Ref<Game::Views::ViewsSystem> views = Find<Game::Views::ViewsSystem>();
     const auto popup = views->Show(ViewConfigID::NoSpaceForSavePopup);
     ASSERT_TRUE(popup);
-    application.RunFrame();
+    const Transform& place = dynamic_cast<Component&>(*popup).GetTransform();
+    application.Run(0.15);
     EXPECT_EQ(Time::TimeScale(), 0);
+    EXPECT_LT(place.LocalScale().x, 0.99f);
+    application.Run(0.25);
+    EXPECT_EQ(place.LocalScale().x, 1);
     EXPECT_EQ(Pass(5), 0);
     views->Hide(popup);
     EXPECT_EQ(Time::TimeScale(), 1);
