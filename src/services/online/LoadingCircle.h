@@ -1,0 +1,41 @@
+#pragma once
+
+#include "ui/views/ViewBase.h"
+
+namespace Game::Models
+{
+// When the loading circle lets go.
+class LoadingCircleViewModel : public Component
+{
+public:
+    float ButtonAppearTime() const { return _buttonAppearTime; } // real seconds until it can be closed
+    void Describe(Fields& fields) override { fields("_buttonAppearTime", _buttonAppearTime); }
+
+private:
+    float _buttonAppearTime = 5;
+};
+} // namespace Game::Models
+
+namespace Game::Views
+{
+// Turns while the game waits for something outside, such as an advert that still loads. Time stands still meanwhile.
+// Whoever shows it hides it again, and listens whether the player has given up.
+class LoadingCircleView : public ViewBase
+{
+public:
+    Event<> OnClose;
+    void Close() { OnClose(); }
+
+    const Ref<GameObject>& CloseButton() const { return _closeButton; }
+    void SetVisibleCloseButton(bool isVisible);
+
+    void Update() override;
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    Ref<GameObject> _closeButton;
+    Ref<Transform> _circle;
+    float _turnsPerSecond = 0.8f;
+};
+} // namespace Game::Views

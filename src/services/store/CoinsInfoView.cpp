@@ -1,0 +1,53 @@
+#include "services/store/CoinsInfoView.h"
+
+#include "engine/time/Time.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+
+namespace Game::Views
+{
+REGISTER_TYPE(CoinsInfoView)
+
+void CoinsInfoView::SetDisplayedCoinsValue(int coins)
+{
+    _coinsValue->SetText(std::to_string(coins));
+    if (coins > std::exchange(_displayedCoins, coins))
+        AnimateIncrement();
+}
+
+void CoinsInfoView::SetTextCitizensValue(std::string_view text)
+{
+    _citizensValue->SetText(text);
+}
+
+void CoinsInfoView::Start()
+{
+    _initialScale = _iconGlowGroup->LocalScale();
+}
+
+void CoinsInfoView::Update()
+{
+    if (_pulseTime <= 0)
+        return;
+    _pulseTime = std::max(_pulseTime - Time::SmoothDeltaTime(), 0.0f);
+    const float pulse = _pulseAnimation.Evaluate(1 - _pulseTime / _pulseAnimationDuration);
+    _glowImage->SetAlpha(pulse);
+    _iconGlowGroup->SetLocalScale(_initialScale * (1 + 0.2f * pulse));
+}
+
+void CoinsInfoView::Describe(Fields& fields)
+{
+    fields("_coinsValue", _coinsValue);
+    fields("_citizensValue", _citizensValue);
+    fields("_pulseAnimation", _pulseAnimation);
+    fields("_pulseAnimationDuration", _pulseAnimationDuration);
+    fields("_glowImage", _glowImage);
+    fields("_iconGlowGroup", _iconGlowGroup);
+}
+
+void CoinsInfoView::Methods(MethodList& list)
+{
+    ViewBase::Methods(list);
+    list("ActionAddCoins", &CoinsInfoView::ActionAddCoins);
+}
+} // namespace Game::Views

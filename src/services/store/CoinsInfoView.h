@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/math/Curve.h"
+#include "ui/views/ViewBase.h"
+
+class Image;
+class Label;
+
+namespace Game::Views
+{
+// The HUD's coins, with the way to more of them, and the village's citizens. The coin pulses when there are more.
+class CoinsInfoView : public ViewBase
+{
+public:
+    Event<> OnAddCoins;
+    void ActionAddCoins() { OnAddCoins(); }
+
+    int DisplayedCoinsValue() const { return _displayedCoins; }
+    void SetDisplayedCoinsValue(int coins);
+    void SetTextCitizensValue(std::string_view text);
+    void AnimateIncrement() { _pulseTime = _pulseAnimationDuration; }
+
+    void Start() override;
+    void Update() override;
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    Ref<Label> _coinsValue;
+    Ref<Label> _citizensValue;
+    Curve _pulseAnimation;
+    float _pulseAnimationDuration = 0.5f;
+    Ref<Image> _glowImage;
+    Ref<Transform> _iconGlowGroup;
+
+    int _displayedCoins = 0;
+    float _pulseTime = 0; // left
+    Vector3 _initialScale{1, 1, 1};
+};
+} // namespace Game::Views

@@ -1,0 +1,46 @@
+#include "core/CoreScene.h"
+#include "services/online/LoadingCircle.h"
+#include "services/online/NetworkModel.h"
+#include "ui/views/ViewsSystem.h"
+#include "world/time/GameTimeModel.h"
+
+using namespace Game::Models;
+using namespace Game::Views;
+
+namespace
+{
+class Counter : public Object
+{
+public:
+    void Count() { ++count; }
+    int count = 0;
+};
+} // namespace
+
+TEST_F(CoreScene, TheLoadingCircleHoldsTimeUntilThePlayerGivesUp)
+{
+    const Ref<ViewsSystem> views = ViewsSystem::Instance();
+    Counter checks;
+    Find<NetworkModel>()->OnCheckConnection.Add(&checks, &Counter::Count);
+    Time::SetTimeScale(0.5f);
+
+    const Ref<LoadingCircleView> view = views->Show<LoadingCircleView>(ViewConfigID::LoadingCircle);
+    EXPECT_EQ(Time::TimeScale(), 0);
+    const float wait = Find<LoadingCircleViewModel>()->ButtonAppearTime();
+    application.Run(wait - 0.1f);
+    EXPECT_FALSE(view->CloseButton()->IsActiveSelf());
+    application.Run(0.2f);
+    EXPECT_TRUE(view->CloseButton()->IsActiveSelf());
+    view->Close();
+    EXPECT_EQ(Time::TimeScale(), 0.5f);
+    EXPECT_EQ(checks.count, 1);
+
+    // Hidden early by whoever showed it, it doesn't offer the button at its next showing too soon.
+    views->Show<LoadingCircleView>(ViewConfigID::LoadingCircle);
+    application.Run(wait - 0.1f);
+    views->Hide(view);
+    views->Show<LoadingCircleView>(ViewConfigID::LoadingCircle);
+    application.Run(0.2f);
+    EXPECT_FALSE(view->CloseButton()->IsActiveSelf());
+}
+
