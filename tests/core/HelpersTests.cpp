@@ -1,8 +1,8 @@
-#include "core/Logger.h"
 #include "core/events/UniqueAction.h"
 #include "core/extensions/Extensions.h"
 #include "core/extensions/SerializableDateTime.h"
 #include "core/ids/ResourceIDs.h"
+#include "core/Logger.h"
 #include "core/providers/Provider.h"
 #include "core/update/UpdateModels.h"
 #include "engine/log/Log.h"
@@ -17,7 +17,8 @@ TEST(LoggerTest, WritesLabelPromptAndValueAndHandsTheValueBack)
     EXPECT_EQ(Logger::Log(2.5f, "Player damage "), 2.5f);
     Logger::Log(SpriteID::CoinIcon, "Enable");
     Logger::Error("Can`t get location data");
-    Logger::Log(3, [](int value) { return value * 2; }, "Twice ");
+    Logger::Log(
+        3, [](int value) { return value * 2; }, "Twice ");
     ASSERT_EQ(log.Lines().size(), 4u);
     EXPECT_EQ(log.Lines()[0].text, "[iLoggeri]Player damage [2.5]");
     EXPECT_EQ(log.Lines()[1].text, "[iLoggeri]Enable[CoinIcon]");
