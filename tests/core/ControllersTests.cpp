@@ -189,6 +189,8 @@ struct StateWatch : Object
 
 TEST_F(ControllersTest, TheGameComesFromPreInitOverStartUpIntoDefault)
 {
+    application.RunFrame();
+    said.clear();
     const StateWatch preInit("PreInit"), startUp("StartUp"), play("Default");
     LoadCoreScene();
     const Ref<ControllersModel> loaded = Find<ControllersModel>();

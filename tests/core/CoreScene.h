@@ -4,6 +4,7 @@
 #include "engine/files/Json.h"
 #include "engine/log/Log.h"
 #include "engine/scene/ObjectReader.h"
+#include "engine/scene/SceneFiles.h"
 #include "ProjectFolder.h"
 
 #include <gmock/gmock.h>
@@ -12,7 +13,11 @@
 class CoreScene : public testing::Test
 {
 protected:
-    CoreScene() { LoadCoreScene(); }
+    CoreScene()
+    {
+        application.Scenes().SetSource(std::make_unique<SceneFiles>(application.Settings().dataFolder));
+        LoadCoreScene();
+    }
 
     void LoadCoreScene()
     {

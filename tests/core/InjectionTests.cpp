@@ -13,7 +13,7 @@ REGISTER_TYPE(SpawnPoints)
 class Gate : public Component
 {
 };
-REGISTER_TYPE(Gate)
+REGISTER_TYPE_AS("InjectedGate", Gate)
 
 struct Asking : Object
 {
