@@ -62,7 +62,7 @@ namespace
 {
 struct Names : Core::Providers::ProviderScriptable<SpriteID, std::string>
 {
-    Names() { _data = {"coin", ""}; }
+    Names() { _data.values = {"coin", ""}; }
 };
 } // namespace
 
