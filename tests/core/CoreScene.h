@@ -8,6 +8,7 @@
 #include "ProjectFolder.h"
 
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 // A game with its core scene, as the player has it, at the moment when it has just been loaded.
 class CoreScene : public testing::Test
@@ -15,10 +16,24 @@ class CoreScene : public testing::Test
 protected:
     CoreScene()
     {
+        std::filesystem::remove_all(saveFolder);
+        Restart();
+    }
+    ~CoreScene() override
+    {
+        _application.reset();
+        std::filesystem::remove_all(saveFolder);
+    }
+
+    // The game is closed and started again on the same save files. What was found in it before is gone.
+    void Restart()
+    {
+        _application.reset();
+        _application.emplace(
+            ApplicationSettings{.dataFolder = PROJECT_FOLDER "/data", .saveFolder = saveFolder, .isStepped = true});
         application.Scenes().SetSource(std::make_unique<SceneFiles>(application.Settings().dataFolder));
         LoadCoreScene();
     }
-
     void LoadCoreScene()
     {
         const auto load = application.Scenes().Load("CoreScene");
@@ -41,5 +56,12 @@ protected:
     }
 
     LogCapture log;
-    Application application{{.dataFolder = PROJECT_FOLDER "/data", .isStepped = true}};
+    const std::filesystem::path saveFolder =
+        std::filesystem::path(testing::TempDir()) / ("core scene " + std::to_string(getpid()));
+
+private:
+    std::optional<Application> _application;
+
+protected:
+    Application& application = *_application; // the one that runs, also after a restart
 };

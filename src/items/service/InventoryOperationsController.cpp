@@ -1,4 +1,5 @@
 #include "activities/EventLootModel.h"
+#include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
 #include "core/Logger.h"
 #include "engine/object/Injected.h"
@@ -57,6 +58,7 @@ private:
     Injected<EventLootModel> _eventLootModel;
     Injected<DropItemModel> _dropItemModel;
     Injected<ActionsLogModel> _actionsLogModel;
+    Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
 };
 REGISTER_TYPE(InventoryOperationsController)
 
@@ -266,5 +268,7 @@ void InventoryOperationsController::TryEquipItem(const std::string& name)
         target->SetItem(item);
     }
     _hotBarModel->Equp(target->Id);
+    if (_playerEventHandler) // the player may not be there yet
+        _playerEventHandler->ChangeEquippedItem.Try(target->Item(), false);
 }
 } // namespace Game::Controllers
