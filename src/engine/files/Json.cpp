@@ -1,5 +1,6 @@
 #include "engine/files/Json.h"
 
+#include "engine/files/Palette.h"
 #include "engine/scene/Asset.h"
 #include "engine/text/Utf8.h"
 
@@ -14,8 +15,8 @@ constexpr std::size_t maxBytes = 1u << 28;
 
 const char* NameOf(JsonValue::Kind kind)
 {
-    static constexpr const char* names[] = {
-        "nothing", "true or false", "a whole number", "a huge number", "a number", "a text", "a list", "an object"};
+    static constexpr const char* names[] = {"nothing",  "true or false", "a whole number", "a huge number",
+                                            "a number", "a text",        "a list",         "an object"};
     return names[static_cast<std::size_t>(kind)];
 }
 } // namespace
@@ -403,11 +404,22 @@ void JsonReader::Value(const char* name, Constant& value)
     }
 }
 
+namespace
+{} // namespace
+
 void JsonReader::Value(const char* name, std::span<float> value, const char* letters)
 {
     const JsonValue node = Take(name);
     if (!node)
         return;
+    if (Color color; node.IsText() && std::string_view(letters) == "rgba")
+    {
+        if (Palette::Find(node.Text(), color))
+            std::ranges::copy(std::array{color.r, color.g, color.b, color.a}, value.begin());
+        else
+            FailAt(node, "there is no colour \"" + std::string(node.Text()) + "\"");
+        return;
+    }
     const bool isList = node.IsList() && node.Size() == value.size();
     if (!isList && !node.IsObject())
         return FailAt(node, "expected " + std::to_string(value.size()) + " numbers");

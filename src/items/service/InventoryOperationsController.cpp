@@ -11,6 +11,7 @@
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/DropModels.h"
+#include "ui/audio/AudioSystem.h"
 #include "ui/hud/ActionsLogModel.h"
 
 namespace Game::Controllers
@@ -58,6 +59,7 @@ private:
     Injected<EventLootModel> _eventLootModel;
     Injected<DropItemModel> _dropItemModel;
     Injected<ActionsLogModel> _actionsLogModel;
+    Injected<AudioSystem> _audioSystem;
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
 };
 REGISTER_TYPE(InventoryOperationsController)
@@ -227,7 +229,10 @@ bool InventoryOperationsController::PlayerHasItems(int id, int count, bool showM
 {
     const bool hasItems = GetItemCount(id) >= count;
     if (!hasItems && showMessage)
+    {
         _actionsLogModel->SendMessage(MessageInventoryAttentionData{_itemsDB->GetItem(id)});
+        _audioSystem->PlayOnce(AudioID::Error);
+    }
     return hasItems;
 }
 
@@ -268,7 +273,6 @@ void InventoryOperationsController::TryEquipItem(const std::string& name)
         target->SetItem(item);
     }
     _hotBarModel->Equp(target->Id);
-    if (_playerEventHandler) // the player may not be there yet
-        _playerEventHandler->ChangeEquippedItem.Try(target->Item(), false);
+    _playerEventHandler->ChangeEquippedItem.Try(target->Item(), false);
 }
 } // namespace Game::Controllers
