@@ -13,6 +13,7 @@ public:
     EnvironmentSceneID ActiveEnvironmentSceneID() const { return _activeEnvironmentSceneID; }
 
     Event<> OnPreEnvironmentChange; // a move begins; the old scene is still there
+    Event<> OnEnvironmentChange;    // the new scene is known
     Event<> OnPreEnvironmentLoaded; // the new scene is there, just before everyone is told
 
 private:
