@@ -14,8 +14,8 @@ constexpr std::size_t maxBytes = 1u << 28;
 
 const char* NameOf(JsonValue::Kind kind)
 {
-    static constexpr const char* names[] = {
-        "nothing", "true or false", "a whole number", "a huge number", "a number", "a text", "a list", "an object"};
+    static constexpr const char* names[] = {"nothing",  "true or false", "a whole number", "a huge number",
+                                            "a number", "a text",        "a list",         "an object"};
     return names[static_cast<std::size_t>(kind)];
 }
 } // namespace
@@ -403,11 +403,36 @@ void JsonReader::Value(const char* name, Constant& value)
     }
 }
 
+namespace
+{
+// #rrggbb or #rrggbbaa
+bool ParseColor(std::string_view text, std::span<float> value)
+{
+    if (text.size() != 7 && text.size() != 9)
+        return false;
+    unsigned number = 0;
+    const auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), number, 16);
+    if (text[0] != '#' || error != std::errc() || end != text.data() + text.size())
+        return false;
+    if (text.size() == 7)
+        number = number << 8 | 0xff;
+    for (std::size_t i = 0; i < 4; ++i)
+        value[i] = static_cast<float>(number >> (24 - 8 * i) & 0xff) / 255;
+    return true;
+}
+} // namespace
+
 void JsonReader::Value(const char* name, std::span<float> value, const char* letters)
 {
     const JsonValue node = Take(name);
     if (!node)
         return;
+    if (letters[0] == 'r' && node.IsText())
+    {
+        if (!ParseColor(node.Text(), value))
+            FailAt(node, "expected a colour such as \"#ff8800\"");
+        return;
+    }
     const bool isList = node.IsList() && node.Size() == value.size();
     if (!isList && !node.IsObject())
         return FailAt(node, "expected " + std::to_string(value.size()) + " numbers");
