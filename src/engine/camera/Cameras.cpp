@@ -4,6 +4,11 @@
 #include "engine/camera/CameraBrain.h"
 #include "engine/camera/VirtualCamera.h"
 
+namespace
+{
+constexpr float swings = 50; // radians a second
+}
+
 void Cameras::Add(Camera& camera)
 {
     _cameras.emplace_back(camera);
@@ -54,9 +59,9 @@ Vector3 Cameras::ShakeOffset() const
     Vector3 sum;
     for (const Push& push : _pushes)
     {
-        const float share = static_cast<float>(Time::Now() - push.startedAt) / push.seconds;
-        if (share < 1)
-            sum += push.way * (std::cos(share * 25) * (1 - share) * (1 - share));
+        const float time = static_cast<float>(Time::Now() - push.startedAt), left = 1 - time / push.seconds;
+        if (left > 0)
+            sum += push.way * (std::cos(time * swings) * left * left);
     }
     return sum;
 }

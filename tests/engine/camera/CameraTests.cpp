@@ -130,7 +130,7 @@ TEST_F(CameraTest, TheBrainGlidesToTheCameraOfTheHighestPriority)
     EXPECT_EQ(Cameras::Current().Live().Get(), &near);
     Cameras::Current().Shake({0, 0.5f, 0}, 0.3f);
     application.RunFrame();
-    EXPECT_GT(camera.GetTransform().Position().y, 0.3f);
+    EXPECT_GT(camera.GetTransform().Position().y, 0.2f);
     application.Run(2);
     ExpectNear(camera.GetTransform().Position(), {0, 0, 10});
 }
