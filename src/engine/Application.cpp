@@ -167,6 +167,7 @@ void Application::Shutdown()
     _scenes->ForEachRunning("OnApplicationQuit", [](Component& component) { component.OnApplicationQuit(); });
     Tell([this] { OnQuit(); });
     _scenes->UnloadAll();
+    ForEachSystem([](System& system) { system.Stop(); });
     while (!_systems.empty())
     {
         _byOrder.clear();

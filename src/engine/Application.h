@@ -19,6 +19,7 @@ public:
     virtual void Animate() {}                      // after updates and routines
     virtual void Draw() {}                         // after all LateUpdates
     virtual void EndFrame() {}                     // after end-of-frame routines
+    virtual void Stop() {}                         // play has ended; every system is still there
 };
 
 struct ApplicationSettings

@@ -316,17 +316,19 @@ Core::InjectionLinks CoreInjectionMapper::InitLinks()
 {
     const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
     Core::InjectionLinks links;
-    std::string missing;
+    std::string unknown, absent;
     for (const char* const name : linkedClasses)
     {
         const TypeInfo* const type = Types::Find(name);
         if (const Ref<Object> object = type ? models->Get(type->key) : nullptr)
             links.Add(type->key, object);
         else
-            missing.append(missing.empty() ? "" : ", ").append(name);
+            (type ? absent : unknown).append(" ").append(name);
     }
-    if (!missing.empty())
-        Log::Info("Not in the core scene, so not linked: " + missing);
+    if (!unknown.empty())
+        Log::Info("Links without a class:" + unknown);
+    if (!absent.empty())
+        Log::Warning("Links whose object is missing in the core scene:" + absent);
     return links;
 }
 } // namespace Game

@@ -77,7 +77,8 @@ TEST(SaveFormat, TheListOfRecordsIsWhatTheGameSaves)
     {
         const std::unique_ptr<Object> object = type->make ? type->make() : nullptr;
         auto* const record = dynamic_cast<DataBase*>(object.get());
-        if (!record || type->name.starts_with("Test."))
+        if (!record || type->name.starts_with("Test.") ||
+            type->name.starts_with("Lantern")) // docs/hello.md has the latter
             continue;
         Members members;
         record->Describe(members);

@@ -17,13 +17,10 @@ struct SavedGame
         auto core = GameObject::MakeDetached("Core");
         core->AddComponent<Core::ModelsSystem>();
         storage = core->AddComponent<Core::Storage::StorageModel>();
-        if (addModels)
-            addModels(*core);
         application->Scenes().Add(std::move(core));
     }
 
     std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / ("saves " + std::to_string(getpid()));
-    std::function<void(GameObject&)> addModels;
     std::optional<Application> application;
     Ref<Core::Storage::StorageModel> storage;
 };

@@ -33,10 +33,10 @@ void ControllersSystem::Awake()
     {
         _classNames.emplace(row.id, row.className);
         if (!Types::Find(row.className))
-            missing.append(missing.empty() ? "" : ", ").append(row.className);
+            missing.append(" ").append(row.className);
     }
     if (!missing.empty())
-        Log::Info("Controllers without a class, never run: " + missing);
+        Log::Info("Controllers without a class, never run:" + missing);
 }
 
 void ControllersSystem::OnEnable()

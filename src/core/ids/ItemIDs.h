@@ -32,3 +32,8 @@ NAMED_ENUM(EquipmentSet, None, Sailor, Doctor)
 
 // The containers that are live at the moment; see ContainersModel.
 NAMED_ENUM(ContainerID, None, Inventory, HotBar, Loom, Loot, Furnace, CampFire, Equipment)
+
+// Containers whose cells are bought together.
+NAMED_ENUM(
+    ExpandGroup, None, loot_container_barrel, loot_container_chest_basic, loot_container_chest_food,
+    loot_container_militarybox, camp_fire, furnace, loom)

@@ -1,31 +1,25 @@
 #pragma once
 
+#include "engine/object/Table.h"
 #include "engine/scene/Asset.h"
 
-#include <stdexcept>
+#include <unordered_map>
 
-// Config tables: one value for each value of an enumeration, or for each number. None (0) has no value, so the value
-// of key k stands at k - 1.
+// Config tables: a value for each value of an enumeration, or for each number from 1. A key that has no place in the
+// table, such as None, throws std::out_of_range.
 namespace Core::Providers
 {
-template <class Value, class Key>
-const Value& Element(const std::vector<Value>& data, Key key)
-{
-    return data.at(static_cast<std::size_t>(static_cast<std::int64_t>(key) - 1)); // 0 wraps to beyond the end
-}
-
 // A table in a config asset. A class with another way to look up overrides Item.
 template <class Key, class Value>
 class ProviderScriptable : public Asset
 {
 public:
-    // Throws std::out_of_range for a key that has no place in the table.
-    virtual Value Item(Key key) const { return Element(_data, key); }
+    virtual Value Item(Key key) const { return _data[key]; }
     Value operator[](Key key) const { return Item(key); }
     void Describe(Fields& fields) override { fields("_data", _data); }
 
 protected:
-    std::vector<Value> _data;
+    Table<Key, Value> _data;
 };
 
 // A table in a component.
@@ -33,14 +27,14 @@ template <class Key, class Value>
 class Provider : public Component
 {
 public:
-    const Value& operator[](Key key) const { return Element(_data, key); }
-    int Count() const { return static_cast<int>(_data.size()); }
+    const Value& operator[](Key key) const { return _data[key]; }
+    int Count() const { return static_cast<int>(_data.Count()); }
     auto begin() const { return _data.begin(); }
     auto end() const { return _data.end(); }
     void Describe(Fields& fields) override { fields("_data", _data); }
 
 protected:
-    std::vector<Value> _data;
+    Table<Key, Value> _data;
 };
 
 template <class Key, class Value>
@@ -61,10 +55,12 @@ public:
     Value Item(Key key) const override
     {
         const auto found = _map.find(key);
+        if (found != _map.end())
+            return found->second;
         if constexpr (std::is_class_v<Value> || std::is_pointer_v<Value>)
-            return found == _map.end() ? Value() : found->second;
+            return Value();
         else
-            return found == _map.end() ? throw std::out_of_range("no value is mapped to this key") : found->second;
+            throw std::out_of_range("no value is mapped to key " + KeyToText(key));
     }
 
 protected:

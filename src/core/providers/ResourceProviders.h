@@ -4,19 +4,19 @@
 #include "core/providers/Provider.h"
 
 class GameObject;
-class Material;
-class Sprite;
 
 namespace Game::Providers
 {
-class MaterialsProvider : public Core::Providers::ProviderScriptable<MaterialID, Ref<Material>>
+// Names of materials.
+class MaterialsProvider : public Core::Providers::ProviderScriptable<MaterialID, std::string>
 {
 };
 // Templates to be instantiated.
 class PrefabsProvider : public Core::Providers::ProviderScriptable<PrefabID, Ref<GameObject>>
 {
 };
-class SpritesProvider : public Core::Providers::ProviderScriptable<SpriteID, Ref<Sprite>>
+// Names of icons.
+class SpritesProvider : public Core::Providers::ProviderScriptable<SpriteID, std::string>
 {
 };
 } // namespace Game::Providers

@@ -1,5 +1,6 @@
 #include "engine/files/Json.h"
 
+#include "engine/files/Palette.h"
 #include "engine/scene/Asset.h"
 #include "engine/text/Utf8.h"
 
@@ -403,34 +404,19 @@ void JsonReader::Value(const char* name, Constant& value)
     }
 }
 
-namespace
-{
-// #rrggbb or #rrggbbaa
-bool ParseColor(std::string_view text, std::span<float> value)
-{
-    if (text.size() != 7 && text.size() != 9)
-        return false;
-    unsigned number = 0;
-    const auto [end, error] = std::from_chars(text.data() + 1, text.data() + text.size(), number, 16);
-    if (text[0] != '#' || error != std::errc() || end != text.data() + text.size())
-        return false;
-    if (text.size() == 7)
-        number = number << 8 | 0xff;
-    for (std::size_t i = 0; i < 4; ++i)
-        value[i] = static_cast<float>(number >> (24 - 8 * i) & 0xff) / 255;
-    return true;
-}
-} // namespace
+
 
 void JsonReader::Value(const char* name, std::span<float> value, const char* letters)
 {
     const JsonValue node = Take(name);
     if (!node)
         return;
-    if (letters[0] == 'r' && node.IsText())
+    if (Color color; node.IsText() && std::string_view(letters) == "rgba")
     {
-        if (!ParseColor(node.Text(), value))
-            FailAt(node, "expected a colour such as \"#ff8800\"");
+        if (Palette::Find(node.Text(), color))
+            std::ranges::copy(std::array{color.r, color.g, color.b, color.a}, value.begin());
+        else
+            FailAt(node, "there is no colour \"" + std::string(node.Text()) + "\"");
         return;
     }
     const bool isList = node.IsList() && node.Size() == value.size();

@@ -103,7 +103,7 @@ private:
 };
 
 // Reads a JSON object into existing data. What is absent or null keeps its value, lists are replaced, what doesn't fit
-// is reported and keeps its value. Enumerations may be numbers or names, vectors {"x":..} or [x,y,z].
+// is reported and keeps its value. Enumerations may be numbers or names, vectors {"x":..} or [x,y,z], colours "#ff8000".
 class JsonReader : public Fields
 {
 public:

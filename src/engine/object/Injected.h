@@ -4,9 +4,12 @@
 
 #include <vector>
 
+struct TypeMark
+{
+};
 // Its address stands for the type T; T need only be declared.
 template <class T>
-inline constexpr char TypeKey = 0;
+inline constexpr TypeMark TypeKey{};
 using TypeId = const void*;
 
 // Collects the marked members of the object that Create is making.

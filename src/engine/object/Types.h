@@ -99,6 +99,7 @@ public:
         return info;
     }
     static const TypeInfo* Find(std::string_view name);
+    static const TypeInfo* Find(const char* name) { return Find(std::string_view(name)); } // not a key
     static const TypeInfo* Find(TypeId key);
     // Every class that has a name, by name.
     static std::vector<const TypeInfo*> Named();

@@ -82,7 +82,9 @@ Assets::Assets()
     }
 }
 
-Assets::~Assets()
+Assets::~Assets() = default;
+
+void Assets::Stop() // other systems are still there, as an asset may use them
 {
     for (const auto& [path, asset] : _assets)
         try

@@ -31,6 +31,7 @@ public:
     static Assets& Current() { return Application::Current().Get<Assets>(); }
     Assets();
     ~Assets() override;
+    void Stop() override;
 
     // None, and an error in the log, if there is none of this name and class.
     template <class T>
@@ -42,7 +43,7 @@ public:
     template <class T>
     T& FindOrMake(std::string_view name)
     {
-        if (T* known = dynamic_cast<T*>(FindLoaded(name).Get()))
+        if (T* known = dynamic_cast<T*>(TryLoad(name).Get()))
             return *known;
         return static_cast<T&>(Add(name, Create<T>()));
     }

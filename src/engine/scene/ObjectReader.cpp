@@ -11,6 +11,13 @@ std::string PathOf(const GameObject& object)
     const Ref<Transform> parent = object.GetTransform().Parent();
     return parent ? PathOf(parent->GetGameObject()) + "/" + object.Name() : object.Name();
 }
+
+// A component in the list says its class as its "type"; one that is a member of its object is named like its class.
+std::string_view ClassOf(JsonValue component)
+{
+    const std::string_view type = component["type"].Text();
+    return type.empty() ? component.Key() : type;
+}
 } // namespace
 
 // Finds what a reference means: an object of the same file, a template or an asset.
@@ -27,7 +34,7 @@ public:
 private:
     void Report(const std::string& field, const std::string& what) override
     {
-        const std::string type = _part.component ? std::string(_part.node["type"].Text()) + "." : "";
+        const std::string type = _part.component ? std::string(ClassOf(_part.node)) + "." : "";
         _objects.Report(*_part.object, type + field + ": " + what);
     }
 
@@ -110,6 +117,13 @@ void ObjectReader::Build(JsonValue node, GameObject& object)
         for (JsonValue component = components.First(); component != JsonValue(); component = component.Next())
             BuildComponent(component, object, known);
 
+    for (JsonValue member = node.First(); member != JsonValue(); member = member.Next())
+        if (member.Key() >= "A" && member.Key() < "[") // a capital: a class
+        {
+            member.MarkRead();
+            BuildComponent(member, object, known);
+        }
+
     std::vector<GameObject*> knownChildren;
     for (int i = 0; i < object.GetTransform().ChildCount(); ++i)
         knownChildren.push_back(&object.GetTransform().Child(i)->GetGameObject());
@@ -137,7 +151,7 @@ void ObjectReader::Build(JsonValue node, GameObject& object)
 
 void ObjectReader::BuildComponent(JsonValue node, GameObject& object, std::vector<Component*>& known)
 {
-    const std::string_view name = node["type"].Text();
+    const std::string_view name = ClassOf(node);
     const TypeInfo* const type = Types::Find(name);
     if (!type || !type->isComponent || !type->make || type->key == &TypeKey<Transform>)
         return Report(object, "components: there is no component class \"" + std::string(name) + "\"");
@@ -173,7 +187,7 @@ void ObjectReader::ReadFields()
         }
         catch (const std::exception& error)
         {
-            Report(*part.object, std::string(part.node["type"].Text()) + ": " + error.what());
+            Report(*part.object, std::string(ClassOf(part.node)) + ": " + error.what());
         }
 }
 

@@ -4,6 +4,7 @@
 #include "engine/scene/GameObject.h"
 
 // Makes the objects that a scene or template file describes. docs/scenes.md shows the form.
+// Components may stand in a list, {"components": [{"type": "Label", …}]}, or by their class: {"Label": {…}}.
 // What is wrong is logged with the file, the object and the field, and left out.
 class ObjectReader
 {

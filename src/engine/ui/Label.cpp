@@ -1,5 +1,6 @@
 #include "engine/ui/Label.h"
 
+#include "engine/files/Palette.h"
 #include "engine/render/Fonts.h"
 #include "engine/render/Glyphs.h"
 #include "engine/ui/Brush.h"
@@ -11,35 +12,6 @@ REGISTER_TYPE(Label)
 namespace
 {
 constexpr float unlimited = std::numeric_limits<float>::infinity();
-
-bool ParseColor(std::string_view text, Color& color)
-{
-    static constexpr std::pair<std::string_view, std::uint32_t> names[] = {
-        {"white", 0xFFFFFF},  {"black", 0x000000},  {"red", 0xFF0000},  {"green", 0x008000}, {"blue", 0x0000FF},
-        {"yellow", 0xFFFF00}, {"orange", 0xFFA500}, {"grey", 0x808080}, {"lime", 0x00FF00},  {"cyan", 0x00FFFF}};
-    std::uint32_t value = 0;
-    bool hasAlpha = false;
-    if (text.starts_with('#'))
-    {
-        const char* const end = text.data() + text.size();
-        hasAlpha = text.size() == 9;
-        if ((text.size() != 7 && !hasAlpha) || std::from_chars(text.data() + 1, end, value, 16).ptr != end)
-            return false;
-    }
-    else
-    {
-        const auto found =
-            std::find_if(std::begin(names), std::end(names), [&](const auto& known) { return known.first == text; });
-        if (found == std::end(names))
-            return false;
-        value = found->second;
-    }
-    if (!hasAlpha)
-        value = value << 8 | 0xFF;
-    const auto part = [value](int shift) { return static_cast<float>(value >> shift & 0xFF) / 255; };
-    color = {part(24), part(16), part(8), part(0)};
-    return true;
-}
 
 bool ParseNumber(std::string_view text, float& number)
 {
@@ -78,7 +50,7 @@ void Label::Parse() const
             ++bold;
         else if (mark == "/b" && bold > 0)
             --bold;
-        else if (mark.starts_with("color=") && ParseColor(mark.substr(6), color))
+        else if (mark.starts_with("color=") && Palette::Find(mark.substr(6), color))
             colors.push_back(color);
         else if (mark == "/color" && !colors.empty())
             colors.pop_back();

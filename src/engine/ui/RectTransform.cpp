@@ -173,7 +173,8 @@ void RectTransform::OnEnable()
 void RectTransform::OnDisable()
 {
     Ui::MarkTree();
-    Ui::MarkLayout(*this);
+    if (const Ref<RectTransform> parent = ParentRect())
+        Ui::MarkLayout(*parent); // it closes the gap
 }
 
 void RectTransform::OnParentChanged(KeepWorld keep)
@@ -197,8 +198,26 @@ void RectTransform::OnChildrenChanged()
     Ui::MarkLayout(*this);
 }
 
+void RectTransform::SetAnchor(std::string_view words)
+{
+    const auto has = [words](std::string_view word) { return words.find(word) != words.npos; };
+    const bool isWide = has("wide") || has("fill"), isHigh = has("high") || has("fill");
+    _pivot = {has("left") ? 0.f : has("right") ? 1.f : 0.5f, has("bottom") ? 0.f : has("top") ? 1.f : 0.5f};
+    _anchorMin = {isWide ? 0 : _pivot.x, isHigh ? 0 : _pivot.y};
+    _anchorMax = {isWide ? 1 : _pivot.x, isHigh ? 1 : _pivot.y};
+    _sizeDelta = {isWide ? 0 : _sizeDelta.x, isHigh ? 0 : _sizeDelta.y};
+}
+
 void RectTransform::Describe(Fields& fields)
 {
+    std::string anchor;
+    fields("anchor", anchor);
+    if (fields.IsReading() && !anchor.empty())
+    {
+        SetAnchor(anchor);
+        Place();
+        Move({0, 0});
+    }
     fields("anchorMin", _anchorMin);
     fields("anchorMax", _anchorMax);
     fields("pivot", _pivot);

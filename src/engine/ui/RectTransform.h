@@ -12,6 +12,9 @@
 //
 // The anchors are shares of the parent's rectangle. Where they differ, the element grows with its parent. Sizes and
 // anchored positions are in units of the canvas, which its scaler turns into pixels.
+//
+// Data may say in words what an element holds on to, before its position and size: "anchor": "top left". A side or
+// corner is also its pivot; with "wide", "high" or "fill" it grows with the parent, and the size is what it has more.
 class RectTransform : public Component
 {
 public:
@@ -68,6 +71,7 @@ private:
     void Place(Children children = Children::IfChanged);
     void PlaceChildren(Children children);
     void Move(Vector2 anchoredPosition);
+    void SetAnchor(std::string_view words);
     void SetScreen(Vector2 size, float scale); // of a canvas that isn't inside another one
 
     Vector2 _anchorMin{0.5f, 0.5f}, _anchorMax{0.5f, 0.5f}, _pivot{0.5f, 0.5f};

@@ -35,6 +35,7 @@ public:
     void SetInteractable(bool interactable);
     // Without one it is the graphic of the own object.
     void SetTarget(Ref<Graphic> graphic);
+    const Tints& GetTints() const { return _tints; }
     void SetTints(const Tints& tints);
     void Refresh(bool atOnce = false); // shows the state of now
 

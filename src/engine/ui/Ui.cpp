@@ -159,7 +159,8 @@ bool Ui::IsReachable(int index, Vector2 screenPoint) const
 
 void Ui::MarkLayout(RectTransform& rect)
 {
-    if (!Application::Exists() || std::exchange(rect._isLayoutQueued, true))
+    // Templates and hidden elements are laid out when they appear.
+    if (!rect.GetGameObject().IsActiveInHierarchy() || std::exchange(rect._isLayoutQueued, true))
         return;
     Current()._layouts.emplace_back(rect);
 }

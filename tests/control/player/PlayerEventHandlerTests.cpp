@@ -2,8 +2,10 @@
 
 #include "control/player/PlayerRespawnPoints.h"
 #include "core/injection/InjectionMapper.h"
-#include "engine/files/Json.h"
+#include "engine/log/Log.h"
+#include "engine/scene/SceneFiles.h"
 #include "persistence/Saves.h"
+#include "ProjectFolder.h"
 #include "vitals/PlayerHealthModel.h"
 
 using Core::InjectionModel;
@@ -15,35 +17,25 @@ namespace
 class PlayerHub : public Saves
 {
 protected:
-    PlayerHub()
-    {
-        addModels = [this](GameObject& core)
-        {
-            injection = core.AddComponent<InjectionModel>();
-            health = core.AddComponent<PlayerHealthModel>();
-            std::string error;
-            Json::Read(R"({"_data": {"_uuid": "health"}})", *health, error);
-        };
-        StartGame();
-    }
+    PlayerHub() { StartGame(); }
     void StartGame()
     {
-        Start();
-        PutPoint();
-        auto object = GameObject::MakeDetached("Player");
-        hub = object->AddComponent<PlayerEventHandler>();
-        std::string error;
-        Json::Read(R"({"_data": {"_uuid": "player"}, "heightOffset": {"x": 0, "y": 0.5, "z": 0}})", *hub, error);
-        object->GetTransform().SetPosition({7, 7, 7});
-        application->Scenes().Add(std::move(object));
-    }
-    void PutPoint()
-    {
-        auto island = GameObject::MakeDetached("Island");
-        island->GetTransform().SetPosition({100, 0, 0});
-        auto& points = island->AddComponent<Game::Models::PlayerRespawnPoints>();
-        points.SetInitPlayerPoint(island->GetTransform());
-        application->Scenes().Add(std::move(island));
+        application.reset();
+        application.emplace(
+            ApplicationSettings{.dataFolder = PROJECT_FOLDER "/data", .saveFolder = folder, .isStepped = true});
+        application->Scenes().SetSource(std::make_unique<SceneFiles>(application->Settings().dataFolder));
+        const auto load = application->Scenes().Load("CoreScene");
+        while (!load->IsDone())
+            application->RunFrame();
+        const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
+        hub = models->Get<PlayerEventHandler>();
+        injection = models->Get<InjectionModel>();
+        health = models->Get<PlayerHealthModel>();
+        storage = models->Get<Core::Storage::StorageModel>();
+
+        GameObject& island = GameObject::Make("Island");
+        island.GetTransform().SetPosition({100, 0, 0});
+        island.AddComponent<Game::Models::PlayerRespawnPoints>().SetInitPlayerPoint(island.GetTransform());
     }
     void Save(const Vector3& position)
     {
@@ -52,6 +44,8 @@ protected:
     }
     Vector3 Place() const { return hub->GetTransform().Position(); }
 
+    const Vector3 scenePlace{0, 1, 0};
+    LogCapture log;
     Ref<PlayerEventHandler> hub;
     Ref<InjectionModel> injection;
     Ref<PlayerHealthModel> health;
@@ -68,8 +62,8 @@ public:
 
 TEST_F(PlayerHub, ThePlayerIsPutBackWhereItWas)
 {
-    EXPECT_EQ(Place(), Vector3(7, 7, 7)); // the first start
-    EXPECT_EQ(hub->SpawnPosition(), Vector3(7, 7, 7));
+    EXPECT_EQ(Place(), scenePlace); // the first start
+    EXPECT_EQ(hub->SpawnPosition(), scenePlace);
     EXPECT_TRUE(Files::Exists(folder / "player"));
 
     Save({10, 2, 30});
@@ -78,7 +72,7 @@ TEST_F(PlayerHub, ThePlayerIsPutBackWhereItWas)
 
     Save({10.5f, 0.4f, 3}); // too close to an axis to be a place
     StartGame();
-    EXPECT_EQ(Place(), Vector3(7, 7, 7));
+    EXPECT_EQ(Place(), scenePlace);
     injection->SetSceneDependenciesInjected();
     EXPECT_EQ(Place(), Vector3(100, 0, 0));
 }
@@ -121,4 +115,17 @@ TEST_F(PlayerHub, HealthIsMirroredBothWaysOnce)
     hub->Health.Set(10);
     EXPECT_EQ(hub->Health.Value(), 50);
     EXPECT_EQ(health->HealthCurrent(), 50);
+}
+
+TEST_F(PlayerHub, ABlastPushesThePlayerAwayButNeverDown)
+{
+    hub->AddImpact({1, -1, 0}, 30);
+    application->Run(2);
+    EXPECT_NEAR(Place().x, 1.4f, 0.2f);
+    EXPECT_NEAR(Place().y, scenePlace.y + 1.4f, 0.2f);
+    hub->AddImpact({1, 0, 0}, 30);
+    hub->ResetImpact();
+    const Vector3 before = Place();
+    application->Run(1);
+    EXPECT_EQ(Place(), before);
 }

@@ -93,6 +93,20 @@ TEST(Json, ARecordIsWrittenCompactAndComesBackExactly)
     EXPECT_TRUE(read.icon == record.icon);
 }
 
+TEST(Json, ColoursMayBeWrittenAsInPictures)
+{
+    struct
+    {
+        Color tint;
+        void Describe(Fields& fields) { fields("tint", tint); }
+    } lamp;
+    std::string error;
+    EXPECT_TRUE(Json::Read("{\"tint\":\"#ff003380\"}", lamp, error));
+    EXPECT_EQ(lamp.tint, (Color{1, 0, 0.2f, 128 / 255.0f}));
+    EXPECT_TRUE(Json::Read("{\"tint\":\"#ff00zz\"}", lamp, error));
+    EXPECT_EQ(error, "tint: there is no colour \"#ff00zz\"");
+}
+
 TEST(Json, ReadingKeepsWhatIsAbsentAndForgivesWhatDoesNotFit)
 {
     struct Case

@@ -110,7 +110,7 @@ constexpr const char* harbour = R"({"objects": [
      "children": [{"name": "Off", "active": false}]},
     {"name": "Tower", "children": [{"name": "Top", "id": "light2", "components": [{"type": "Lamp", "height": 9}]}]},
     {"template": "Post", "name": "Post 1", "position": {"x": 4},
-     "components": [{"type": "Lamp", "height": 5}],
+     "Lamp": {"height": 5},
      "children": [{"name": "Glass", "tag": "Red"}, {"name": "Added"}]}
 ]})";
 constexpr const char* post = R"({"tag": "Post", "scale": [2, 2, 2],

@@ -1,5 +1,7 @@
 #include "UiFixture.h"
 
+#include "engine/scene/Template.h"
+
 #include "engine/ui/Dropdown.h"
 #include "engine/ui/InputField.h"
 #include "engine/ui/ScrollRect.h"
@@ -160,4 +162,25 @@ TEST_F(Controls, ATextIsTypedWhereTheCaretStands)
     application.RunFrame();
     EXPECT_FALSE(Input::Current().IsTyping());
     EXPECT_THAT(submits.values, ElementsAre("Zooooé"));
+}
+
+TEST_F(Controls, ACopiedWindowWorksLikeItsSource)
+{
+    RectTransform& window = Make<RectTransform>("window", {0, 0, 400, 200});
+    Slider& slider = MakeControl<Slider>("slider", {0, 0, 200, 20}, window);
+    Image& fill = Make<Image>("fill", {0, 0, 200, 20}, slider);
+    fill.SetFillMethod(Image::Fill::Horizontal);
+    slider.SetParts(fill.Rect(), {});
+    slider.SetRange(0, 50);
+    slider.OnValueChanged.calls = {{Ref<Object>(fill), "", "SetAlpha", Constant(0.25f)}};
+    window.GetGameObject().SetActive(false);
+
+    GameObject& copy = Instantiate(window.GetGameObject(), canvas->GetTransform());
+    copy.SetActive(true);
+    Click({100, 10});
+    const Ref<Image> ownFill = copy.GetTransform().Find("slider/fill")->GetGameObject().GetComponent<Image>();
+    EXPECT_EQ(copy.GetComponentInChildren<Slider>()->Value(), 25);
+    EXPECT_EQ(ownFill->FillAmount(), 0.5f);
+    EXPECT_EQ(ownFill->GetColor().a, 0.25f);
+    EXPECT_EQ(slider.Value(), 0);
 }

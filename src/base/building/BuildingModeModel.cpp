@@ -1,0 +1,14 @@
+#include "base/building/BuildingModeModel.h"
+
+#include "core/Order.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(BuildingModeModel, Order::Model)
+
+void BuildingModeModel::SetBuildingActive(bool isActive)
+{
+    _buildingActive = isActive;
+    (isActive ? BuildingEnabled : BuildingDisabled)();
+}
+} // namespace Game::Models

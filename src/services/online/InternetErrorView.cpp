@@ -1,0 +1,55 @@
+#include "services/online/InternetErrorView.h"
+
+#include "engine/scene/GameObject.h"
+#include "ui/views/ViewEnableController.h"
+
+namespace Game::Views
+{
+REGISTER_TYPE(InternetErrorView)
+
+Event<> InternetErrorView::OnShowError;
+
+void InternetErrorView::OnEnable()
+{
+    _errorIcon->SetActive(false);
+    OnShowError.Add(this, &InternetErrorView::ShowError);
+}
+
+void InternetErrorView::OnDisable()
+{
+    OnShowError.Remove(this, &InternetErrorView::ShowError);
+    _isShowing = false; // its routine has ended too
+}
+
+void InternetErrorView::ShowError()
+{
+    if (!_isShowing)
+        StartRoutine(ShowIcon());
+}
+
+Routine InternetErrorView::ShowIcon()
+{
+    _isShowing = true;
+    _errorIcon->SetActive(true);
+    co_await RealSeconds(3);
+    _errorIcon->SetActive(false);
+    _isShowing = false;
+}
+} // namespace Game::Views
+
+namespace Game::Controllers
+{
+// Keeps the view of connection errors on the screen.
+class InternetErrorController : public ViewEnableController<Views::InternetErrorView>
+{
+public:
+    void Enable() override { UpdateViewVisible(); }
+    void Disable() override { Hide(); }
+    void Destroy() override {}
+
+protected:
+    enum ViewConfigID ViewConfigID() const override { return ViewConfigID::InternerError; }
+    bool IsCanShow() const override { return true; }
+};
+REGISTER_TYPE(InternetErrorController)
+} // namespace Game::Controllers

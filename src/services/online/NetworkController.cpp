@@ -1,0 +1,72 @@
+#include "core/controllers/IController.h"
+#include "core/update/CoroutineModel.h"
+#include "core/update/UpdateModels.h"
+#include "engine/device/Device.h"
+#include "engine/net/HttpClient.h"
+#include "services/online/NetworkModel.h"
+
+namespace Game::Controllers
+{
+using Models::ApplicationCallbacksModel;
+using Models::NetworkModel;
+
+// Checks the connection when asked, and when the player comes back to the game: it is there if the server answers, with
+// whatever. The last request counts.
+class NetworkController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override
+    {
+        _networkModel->OnCheckConnection.Add(this, &NetworkController::OnCheckConnection);
+        _applicationCallbacksModel->ApplicationFocus.Add(this, &NetworkController::OnFocus);
+        _applicationCallbacksModel->ApplicationPause.Add(this, &NetworkController::OnPause);
+    }
+    void Disable() override
+    {
+        StopCheck();
+        _networkModel.Remove(&NetworkModel::OnCheckConnection, this, &NetworkController::OnCheckConnection);
+        _applicationCallbacksModel.Remove(
+            &ApplicationCallbacksModel::ApplicationFocus, this, &NetworkController::OnFocus);
+        _applicationCallbacksModel.Remove(
+            &ApplicationCallbacksModel::ApplicationPause, this, &NetworkController::OnPause);
+    }
+
+private:
+    void OnFocus(bool hasFocus)
+    {
+        if (hasFocus)
+            _networkModel->UpdateInternetConnectionStatus();
+    }
+    void OnPause(bool isPaused)
+    {
+        if (!isPaused)
+            _networkModel->UpdateInternetConnectionStatus();
+    }
+
+    void OnCheckConnection()
+    {
+        StopCheck();
+        _checkId = _coroutineModel->InitCoroutine(CheckConnection());
+    }
+    void StopCheck() { _coroutineModel->BreakeCoroutine(std::exchange(_checkId, none)); }
+
+    Routine CheckConnection()
+    {
+        bool isOnline = false;
+        if (Device::Current().IsNetworkReachable())
+        {
+            const auto request = HttpClient::Current().Get(_networkModel->ServerAddress());
+            co_await Until(request);
+            isOnline = !request->IsTransportError();
+        }
+        _networkModel->SetIsHasConnection(isOnline);
+    }
+
+    static constexpr int none = -1;
+    int _checkId = none;
+    Injected<NetworkModel> _networkModel;
+    Injected<ApplicationCallbacksModel> _applicationCallbacksModel;
+    Injected<Models::CoroutineModel> _coroutineModel;
+};
+REGISTER_TYPE(NetworkController)
+} // namespace Game::Controllers

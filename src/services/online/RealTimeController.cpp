@@ -1,0 +1,103 @@
+#include "core/controllers/IController.h"
+#include "core/update/CoroutineModel.h"
+#include "engine/device/Device.h"
+#include "engine/files/Json.h"
+#include "engine/log/Log.h"
+#include "engine/net/HttpClient.h"
+#include "services/online/NetworkModel.h"
+#include "services/online/RealTimeModel.h"
+
+namespace Game::Controllers
+{
+using Models::NetworkModel;
+using Models::RealTimeModel;
+
+// Fetches the server's time at the start, when it was dropped, and when the device comes online. The second server is
+// tried once, after the first failure.
+class RealTimeController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override
+    {
+        _realTimeModel->OnTimeReset.Add(this, &RealTimeController::StartFetch);
+        _networkModel->OnInternetConnectionStateChange.Add(this, &RealTimeController::OnConnectionChange);
+        StartFetch();
+    }
+    void Disable() override // a request under way is still answered
+    {
+        _realTimeModel.Remove(&RealTimeModel::OnTimeReset, this, &RealTimeController::StartFetch);
+        _networkModel.Remove(
+            &NetworkModel::OnInternetConnectionStateChange, this, &RealTimeController::OnConnectionChange);
+    }
+
+private:
+    void OnConnectionChange()
+    {
+        if (_networkModel->IsHasConnection() == _realTimeModel->IsReady())
+            return;
+        if (_networkModel->IsHasConnection())
+            StartFetch();
+        else
+            _realTimeModel->DropTime();
+    }
+
+    void StartFetch()
+    {
+        if (!_request)
+            _coroutineModel->StartRoutine(Fetch());
+    }
+
+    Routine Fetch()
+    {
+        std::string error;
+        _request = HttpClient::Current().Get(_realTimeModel->GoogleUrl(), limits);
+        co_await Until(_request);
+        if (TakeReply(error))
+            co_return;
+        if (!std::exchange(_isFallbackUsed, true))
+        {
+            Log::Warning("The first time server failed, the second one is asked: " + error);
+            _request = HttpClient::Current().Get(_realTimeModel->QuenvaleUrl(), limits);
+            co_await Until(_request);
+            if (TakeReply(error))
+                co_return;
+        }
+        _realTimeModel->UpdateTimeError(error);
+    }
+
+    // Of a request that has ended. False, and the reason, if there is no time in it.
+    bool TakeReply(std::string& error)
+    {
+        const auto request = std::exchange(_request, nullptr);
+        if (!request->IsSuccess())
+        {
+            error = request->IsTransportError() ? request->Reply().error
+                                                : "HTTP status " + std::to_string(request->Reply().status);
+            return false;
+        }
+        struct
+        {
+            std::string UTC;
+            void Describe(Fields& fields) { fields("UTC", UTC); }
+        } time;
+        if (!Json::Read(request->Reply().body, time, error))
+            return false;
+        const auto now = DateTime::Parse(time.UTC);
+        if (!now)
+        {
+            error = "Cant parse: " + time.UTC;
+            return false;
+        }
+        _realTimeModel->SetInternetTime(*now, Device::Current().UtcNow());
+        return true;
+    }
+
+    static constexpr HttpLimits limits{.connectSeconds = 5, .seconds = 10, .bytes = 64 * 1024};
+    std::shared_ptr<HttpRequest> _request; // in flight
+    bool _isFallbackUsed = false;
+    Injected<RealTimeModel> _realTimeModel;
+    Injected<NetworkModel> _networkModel;
+    Injected<Models::CoroutineModel> _coroutineModel;
+};
+REGISTER_TYPE(RealTimeController)
+} // namespace Game::Controllers

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "engine/scene/Component.h"
+#include "engine/text/DateTime.h"
+
+namespace Game::Models
+{
+// The time of a server, so that offers and daily tasks don't follow a clock that the player can set. Between two
+// answers the device's clock carries it on.
+class RealTimeModel : public Component
+{
+public:
+    NAMED_ENUM_IN_CLASS(Status, disconnected, connecting, ready)
+
+    bool IsReady() const { return _status == Status::ready; }
+    DateTime Now() const; // UTC; the first moment of all time while it isn't ready
+    // Forgets the time and has it fetched anew.
+    void DropTime();
+
+    const std::string& GoogleUrl() const { return _googleUrl; }     // asked first
+    const std::string& QuenvaleUrl() const { return _quenvaleUrl; } // asked when the first fails
+
+    // What a server said, and the device's clock at that moment.
+    void SetInternetTime(DateTime now, DateTime checkTime);
+    void UpdateTimeError(const std::string& error);
+
+    Event<> OnTimeReady;
+    Event<> OnTimeReset;
+    Event<const std::string&> OnTimeError;
+
+    void Describe(Fields& fields) override;
+
+private:
+    std::string _googleUrl;
+    std::string _quenvaleUrl;
+    Status _status = Status::disconnected;
+    DateTime _onlineDateTime;
+    DateTime _onSyncLocalTime;
+};
+} // namespace Game::Models

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/ids/ItemIDs.h"
+#include "engine/scene/Component.h"
+#include "services/settings/RemoteSettings.h"
+
+#include <map>
+
+namespace Game::Models
+{
+// How features are paid for, and a few rates. Ask at each use and keep nothing, since a value may change at any time:
+//     _remoteSettingsModel->Get<RemoteSettings::CraftRemoteSettings>(RemoteSettingID::Craft).IsBoostGold
+class RemoteSettingsModel : public Component
+{
+public:
+    RemoteSettingsModel();
+
+    // Throws std::bad_cast when it is a record of another class.
+    template <class T>
+    T& Get(RemoteSettingID id) const
+    {
+        return dynamic_cast<T&>(*_mapRemoteSettings.at(id));
+    }
+
+private:
+    std::map<RemoteSettingID, std::unique_ptr<RemoteSettingsBase>> _mapRemoteSettings;
+};
+
+// Which settings tell how the cells of a loot container are bought.
+class ExpandRemoteSettings : public Component
+{
+public:
+    // None for a container that can't be expanded.
+    RemoteSettingID Get(ExpandGroup group) const;
+};
+} // namespace Game::Models

@@ -1,0 +1,46 @@
+#include "core/controllers/IController.h"
+#include "core/update/UpdateModels.h"
+#include "engine/time/Time.h"
+#include "services/statistics/StatisticsModel.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "world/time/GameTimeModel.h"
+
+namespace Game::Controllers
+{
+using Models::GameUpdateModel;
+using Models::PlayerDeathModel;
+
+// Counts the time of play, and begins anew with each life.
+class StatisticsController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override
+    {
+        _playerDeathModel->OnRevival.Add(this, &StatisticsController::OnRevival);
+        _gameUpdateModel->OnUpdate.Add(this, &StatisticsController::OnUpdate);
+    }
+    void Disable() override
+    {
+        _playerDeathModel.Remove(&PlayerDeathModel::OnRevival, this, &StatisticsController::OnRevival);
+        _gameUpdateModel.Remove(&GameUpdateModel::OnUpdate, this, &StatisticsController::OnUpdate);
+    }
+
+private:
+    void OnUpdate()
+    {
+        if (Time::DeltaTime() > 0)
+            _statisticsModel->AddSesionTime(Time::DeltaTime());
+    }
+    void OnRevival()
+    {
+        _statisticsModel->SetStartAliveTimeTicks(_gameTimeModel->GameDurationTicks());
+        _statisticsModel->ResetSessionData();
+    }
+
+    Injected<Models::StatisticsModel> _statisticsModel;
+    Injected<PlayerDeathModel> _playerDeathModel;
+    Injected<GameUpdateModel> _gameUpdateModel;
+    Injected<Models::GameTimeModel> _gameTimeModel;
+};
+REGISTER_TYPE(StatisticsController)
+} // namespace Game::Controllers

@@ -1,0 +1,125 @@
+#include "ui/audio/AudioSystem.h"
+
+#include "core/Order.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/scene/Template.h"
+#include "ui/audio/AudioConfigurationMapper.h"
+
+namespace Game
+{
+REGISTER_TYPE(AudioSystem, Order::System)
+REGISTER_TYPE(AudioSystemVariable)
+
+namespace
+{
+AudioSystemVariable& Holder()
+{
+    return Assets::Current().FindOrMake<AudioSystemVariable>("SO_System_Audio");
+}
+} // namespace
+
+Ref<AudioSystem> AudioSystem::Instance()
+{
+    static Ref<AudioSystem> instance;
+    if (!instance)
+        instance = Holder().Value;
+    return instance;
+}
+
+void AudioSystem::Awake()
+{
+    Holder().Value = *this;
+}
+
+void AudioSystem::Describe(Fields& fields)
+{
+    fields("_audioConfigurationMapper", _audioConfigurationMapper);
+    fields("_containerPool", _containerPool);
+    fields("_containerPlay", _containerPlay);
+}
+
+void AudioSystem::PlayOnce(AudioID audioID)
+{
+    StartRoutine(Play(audioID, {}));
+}
+
+void AudioSystem::PlayOnce(AudioID audioID, const Vector3& position)
+{
+    StartRoutine(Play(audioID, position));
+}
+
+Routine AudioSystem::Play(AudioID audioID, std::optional<Vector3> position)
+{
+    const Audio audio = CreateAudio(audioID);
+    audio->AudioSource->Play();
+    if (position)
+        audio->AudioSource->GetTransform().SetPosition(*position);
+    const float length = audio->AudioSource->settings.clip->Length();
+    co_await Seconds(length);
+    Release(audio);
+}
+
+AudioSystem::Audio AudioSystem::CreateAudio(AudioID audioID)
+{
+    const AudioConfigurationData data = _audioConfigurationMapper->Item(audioID);
+    if (data.AudioSourceID == AudioSourceID::None)
+        throw std::out_of_range("there is no sound with id " + std::to_string(static_cast<int>(audioID)));
+    const Ref<AudioClip> clip =
+        Assets::Current().Find<AudioClip>("Sounds/" + std::string(NameOf(data.AudioResourceID)));
+    if (!clip)
+        throw std::out_of_range("there is no clip " + std::string(NameOf(data.AudioResourceID)));
+
+    Audio audio;
+    if (_audios.empty())
+        audio = Share<AudioObject>();
+    else
+    {
+        audio = std::move(_audios.back());
+        _audios.pop_back();
+    }
+    audio->AudioSource = TakeSource(data.AudioSourceID);
+    audio->AudioID = audioID;
+    audio->AudioSource->settings.clip = clip;
+    return audio;
+}
+
+Ref<AudioSource> AudioSystem::TakeSource(AudioSourceID id)
+{
+    const Ref<GameObject> source = Assets::Current().FindTemplate("Audio" + std::string(NameOf(id)));
+    std::vector<Ref<AudioSource>>& pool = _sources[id];
+    while (!pool.empty())
+    {
+        const Ref<AudioSource> used = pool.back();
+        pool.pop_back();
+        if (!used) // it went with the object that it was put under
+            continue;
+        // As new, whatever its last user did to it.
+        used->Stop();
+        used->settings = source->GetComponent<AudioSource>()->settings;
+        used->SetEnabled(true);
+        Transform& transform = used->GetTransform();
+        transform.SetParent(_containerPlay);
+        transform.SetPositionAndRotation({0, 0, 0}, source->GetTransform().LocalRotation());
+        transform.SetLocalScale(source->GetTransform().LocalScale());
+        used->GetGameObject().SetActive(true);
+        return used;
+    }
+    return Instantiate(source, _containerPlay).GetComponent<AudioSource>();
+}
+
+void AudioSystem::Release(const Audio& audio)
+{
+    const AudioSourceID id = _audioConfigurationMapper->Item(audio->AudioID).AudioSourceID;
+    if (id == AudioSourceID::None)
+        throw std::logic_error("a sound is given back twice");
+    if (audio->AudioSource)
+    {
+        _sources[id].push_back(audio->AudioSource);
+        audio->AudioSource->GetTransform().SetParent(_containerPool);
+    }
+    audio->AudioSource = nullptr;
+    audio->AudioID = AudioID::None;
+    _audios.push_back(audio);
+}
+} // namespace Game

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "core/ids/AudioID.h"
+#include "core/ids/AudioResourceID.h"
+#include "engine/scene/Asset.h"
+#include "engine/scene/Component.h"
+
+#include <optional>
+
+class AudioSource;
+
+namespace Game
+{
+class AudioConfigurationMapper;
+
+// A source in use, and what it plays.
+struct AudioObject : Object
+{
+    Ref<class AudioSource> AudioSource;
+    enum AudioID AudioID = AudioID::None;
+};
+
+// Plays every sound of the game by its id:
+//     _audioSystem->PlayOnce(AudioID::Button);
+// Sources are kept when their sound is over and used again.
+class AudioSystem : public Component
+{
+public:
+    using Audio = std::shared_ptr<AudioObject>;
+
+    // For components that nothing is injected to. None until the core scene is there.
+    static Ref<AudioSystem> Instance();
+
+    void PlayOnce(AudioID audioID);
+    void PlayOnce(AudioID audioID, const Vector3& position);
+
+    // A source that doesn't play yet, for who wants to move, fade or stop it. Give it back by Release, which doesn't
+    // stop it. Throws std::out_of_range for None.
+    Audio CreateAudio(AudioID audioID);
+    void Release(const Audio& audio);
+
+    void Awake() override;
+    void Describe(Fields& fields) override;
+
+private:
+    Routine Play(AudioID audioID, std::optional<Vector3> position);
+    Ref<AudioSource> TakeSource(AudioSourceID id);
+
+    Ref<AudioConfigurationMapper> _audioConfigurationMapper;
+    Ref<Transform> _containerPool;
+    Ref<Transform> _containerPlay;
+    std::map<AudioSourceID, std::vector<Ref<AudioSource>>> _sources;
+    std::vector<Audio> _audios;
+};
+
+// The asset "SO_System_Audio", which holds the system for those who can't refer to its scene.
+class AudioSystemVariable : public Asset
+{
+public:
+    Ref<AudioSystem> Value;
+};
+} // namespace Game

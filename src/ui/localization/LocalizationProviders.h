@@ -1,0 +1,27 @@
+#pragma once
+
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/LocalizationLanguageID.h"
+#include "core/providers/Provider.h"
+
+namespace Game::Providers
+{
+// All texts of one language. Its file says each by the key's name; what it leaves out or empty is taken from the
+// language named as its "fallback".
+class LocalizationDataProvider : public Core::Providers::ProviderScriptable<LocalizationKeyID, std::string>
+{
+public:
+    LocalizationDataProvider();
+    std::string Item(LocalizationKeyID key) const override;
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<LocalizationDataProvider> _fallback;
+};
+
+// The texts of every language.
+class LocalizationLanguageProvider
+    : public Core::Providers::ProviderScriptable<LocalizationLanguageID, Ref<LocalizationDataProvider>>
+{
+};
+} // namespace Game::Providers

@@ -1,0 +1,68 @@
+#include "ui/popups/PopupViews.h"
+
+#include "engine/ui/Label.h"
+
+namespace Game::Views
+{
+REGISTER_TYPE(QuestionPopupView)
+REGISTER_TYPE(RestartGamePopupView)
+REGISTER_TYPE(NotificationPopupView)
+
+void QuestionPopupView::SetTextTitle(std::string_view text)
+{
+    _titleText->SetText(text);
+}
+void QuestionPopupView::SetTextDescription(std::string_view text)
+{
+    _descriptionText->SetText(text);
+}
+void QuestionPopupView::SetTextOkButton(std::string_view text)
+{
+    _okButtonText->SetText(text);
+}
+void QuestionPopupView::SetTextBackButton(std::string_view text)
+{
+    _backButtonText->SetText(text);
+}
+
+void QuestionPopupView::Describe(Fields& fields)
+{
+    fields("_titleText", _titleText);
+    fields("_descriptionText", _descriptionText);
+    fields("_okButtonText", _okButtonText);
+    fields("_backButtonText", _backButtonText);
+}
+
+void QuestionPopupView::Methods(MethodList& list)
+{
+    ViewBase::Methods(list);
+    list("ActionApply", &QuestionPopupView::ActionApply);
+    list("ActionClose", &QuestionPopupView::ActionClose);
+}
+
+void NotificationPopupView::SetTextTitle(std::string_view text)
+{
+    _titleText->SetText(text);
+}
+void NotificationPopupView::SetTextDescription(std::string_view text)
+{
+    _descriptionText->SetText(text);
+}
+void NotificationPopupView::SetTextOkButton(std::string_view text)
+{
+    _okButtonText->SetText(text);
+}
+
+void NotificationPopupView::Describe(Fields& fields)
+{
+    fields("_titleText", _titleText);
+    fields("_descriptionText", _descriptionText);
+    fields("_okButtonText", _okButtonText);
+}
+
+void NotificationPopupView::Methods(MethodList& list)
+{
+    ViewBase::Methods(list);
+    list("ActionOk", &NotificationPopupView::ActionOk);
+}
+} // namespace Game::Views

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "ui/views/ViewBase.h"
+
+class Label;
+
+namespace Game::Views
+{
+// Asks a question that can be answered by two buttons. Whoever opens it sets the texts and listens.
+class QuestionPopupView : public ViewBase
+{
+public:
+    void SetTextTitle(std::string_view text);
+    void SetTextDescription(std::string_view text);
+    void SetTextOkButton(std::string_view text);
+    void SetTextBackButton(std::string_view text);
+
+    Event<> OnApply;
+    Event<> OnClose;
+    void ActionApply() { OnApply(); }
+    void ActionClose() { OnClose(); }
+
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    Ref<Label> _titleText;
+    Ref<Label> _descriptionText;
+    Ref<Label> _okButtonText;
+    Ref<Label> _backButtonText;
+};
+
+// Asks whether to begin the game anew.
+class RestartGamePopupView : public QuestionPopupView
+{
+};
+
+// Tells something; the player can only agree.
+class NotificationPopupView : public ViewBase
+{
+public:
+    void SetTextTitle(std::string_view text);
+    void SetTextDescription(std::string_view text);
+    void SetTextOkButton(std::string_view text);
+
+    Event<> OnOk;
+    void ActionOk() { OnOk(); }
+
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    Ref<Label> _titleText;
+    Ref<Label> _descriptionText;
+    Ref<Label> _okButtonText;
+};
+} // namespace Game::Views

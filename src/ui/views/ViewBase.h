@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "ui/views/IView.h"
+
+class Animator;
+
+namespace Game::Views
+{
+// The usual view: it is there and gone at once. A view adds setters and events of its own, and tells the methods that
+// its buttons call:
+//     class QuestionPopupView : public ViewBase
+//     {
+//     public:
+//         void SetTextTitle(std::string_view text) { _titleText->SetText(text); }
+//         Event<> OnApply;
+//         void ActionApply() { OnApply(); }
+//         …
+class ViewBase : public Component, public IView
+{
+public:
+    void Show() final { OnShow(this); }
+    void Hide() final { OnHide(this); }
+};
+
+// A view that comes and goes by the animator's triggers "Show" and "Hide". The clips call _Show and _Hide at their
+// ends. Without an animator it is there and gone at once.
+class ViewAnimateBase : public Component, public IView
+{
+public:
+    void Show() final;
+    void Hide() final;
+    Ref<Animator> GetAnimator() const { return _animator; }
+
+    void Awake() override;
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    void EndShow() { OnShow(this); }
+    void EndHide() { OnHide(this); }
+
+    Ref<Animator> _animator;
+};
+
+// A view whose timeline ends it by calling Hide.
+class ViewTimelineBase : public Component, public IView
+{
+public:
+    void Show() final { OnShow(this); }
+    void Hide() final { OnHide(this); }
+    static void Methods(MethodList& list);
+};
+} // namespace Game::Views

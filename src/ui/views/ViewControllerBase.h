@@ -1,0 +1,56 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "ui/views/IView.h"
+
+#include <typeinfo>
+
+namespace Game::Views
+{
+// The base of what drives a view V; with D, it takes data of that class. It is kept and used again for later showings:
+// Show subscribes to everything and fills the view, Hide removes exactly those subscriptions. Its Injected members are
+// filled before.
+template <class V, class D = void>
+class ViewControllerBase;
+
+template <class V>
+class ViewControllerBase<V, void> : public Component, public IViewController
+{
+public:
+    void Enable(Ref<IView> view) final
+    {
+        _view = Ref<V>(&dynamic_cast<V&>(*view), view.Identity());
+        Show();
+    }
+    void Disable() final { Hide(); }
+
+    // The one it drives, or drove last.
+    const Ref<V>& View() const { return _view; }
+
+protected:
+    virtual void Show() = 0;
+    virtual void Hide() = 0;
+
+private:
+    Ref<V> _view;
+};
+
+template <class V, class D>
+class ViewControllerBase : public ViewControllerBase<V>, public IViewControllerData
+{
+public:
+    void Set(std::shared_ptr<IDataViewController> data) final
+    {
+        auto own = std::dynamic_pointer_cast<D>(data);
+        if (data && !own)
+            throw std::bad_cast();
+        _data = std::move(own);
+    }
+
+    // That of this showing; if it got none, that of the last one which did.
+    const std::shared_ptr<D>& Data() const { return _data; }
+
+private:
+    std::shared_ptr<D> _data;
+};
+} // namespace Game::Views

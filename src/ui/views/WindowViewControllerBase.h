@@ -1,0 +1,41 @@
+#pragma once
+
+#include "control/input/InputModel.h"
+#include "engine/object/Injected.h"
+#include "ui/views/ViewControllerBase.h"
+
+namespace Game
+{
+class AudioSystem;
+}
+
+namespace Game::Views
+{
+class ViewsSystem;
+
+// With the sound of a button.
+void CloseByBackAction(AudioSystem& audioSystem, ViewsSystem& viewsSystem, const Ref<IView>& view);
+
+// The base of controllers whose view the player can close by the back action. Those that override Show and Hide call
+// these from their own.
+template <class V, class D = void>
+class WindowViewControllerBase : public ViewControllerBase<V, D>
+{
+protected:
+    void Show() override
+    {
+        _inputModel->OnInput.AddListener(PlayerActions::UIMenu_B, this, &WindowViewControllerBase::OnBackAction);
+    }
+    void Hide() override
+    {
+        _inputModel->OnInput.RemoveListener(PlayerActions::UIMenu_B, this, &WindowViewControllerBase::OnBackAction);
+    }
+
+    Injected<Models::InputModel> _inputModel;
+    Injected<AudioSystem> _audioSystem;
+    Injected<ViewsSystem> _viewsSystem;
+
+private:
+    void OnBackAction() { CloseByBackAction(*_audioSystem, *_viewsSystem, this->View()); }
+};
+} // namespace Game::Views

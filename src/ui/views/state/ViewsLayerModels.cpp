@@ -1,0 +1,82 @@
+#include "ui/views/state/ViewsLayerModels.h"
+
+#include "core/Order.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(ViewsInputModel, Order::Model)
+REGISTER_TYPE(ViewsSystemCameraModel, Order::Model)
+REGISTER_TYPE(OverrideUISortingModel, Order::Model)
+REGISTER_TYPE(EventSystemModel, Order::Model)
+
+void ViewsInputModel::BlockInput(bool block)
+{
+    _inputBlocked = block;
+    BlockTouchInput(*_defaultCanvas, block);
+    BlockTouchInput(*_popupCanvas, block);
+}
+
+void ViewsInputModel::BlockTouchInput(CanvasGroup& canvas, bool block)
+{
+    canvas.SetBlocksRaycasts(!block);
+}
+
+void ViewsInputModel::Describe(Fields& fields)
+{
+    fields("_defaultCanvas", _defaultCanvas);
+    fields("_popupCanvas", _popupCanvas);
+}
+
+void ViewsSystemCameraModel::Describe(Fields& fields)
+{
+    fields("_camera", _camera);
+}
+
+namespace
+{
+void OverrideSorting(GameObject& object, bool isOverridden)
+{
+    const Ref<Canvas> found = object.GetComponent<Canvas>();
+    Canvas& canvas = found ? *found : object.AddComponent<Canvas>();
+    canvas.SetOverridesSorting(isOverridden);
+    canvas.SetSortOrder(isOverridden ? 100 : 0);
+}
+} // namespace
+
+void OverrideUISortingModel::SetOverrideSorting(
+    const std::string& groupId, Ref<GameObject> target, bool overrideSorting)
+{
+    if (!target)
+        return;
+    OverrideSorting(*target, overrideSorting);
+    Objects& objects = _objectsByGroupId[groupId];
+    if (overrideSorting)
+        objects.push_back(target);
+    else if (const auto found = std::ranges::find(objects, target); found != objects.end())
+        objects.erase(found);
+}
+
+void OverrideUISortingModel::RemoveOverrides(const std::string& groupId)
+{
+    const auto group = _objectsByGroupId.find(groupId);
+    if (group == _objectsByGroupId.end())
+        return;
+    for (const Ref<GameObject>& object : group->second)
+        if (object)
+            OverrideSorting(*object, false);
+    group->second.clear();
+}
+
+const OverrideUISortingModel::Objects* OverrideUISortingModel::GetObjectsByGroup(const std::string& groupId) const
+{
+    const auto group = _objectsByGroupId.find(groupId);
+    return group == _objectsByGroupId.end() ? nullptr : &group->second;
+}
+
+PointerData EventSystemModel::GetPointerData() const
+{
+    return EventSystem::Current().MakePointerData();
+}
+} // namespace Game::Models

@@ -1,0 +1,42 @@
+#pragma once
+
+#include "core/ids/ViewID.h"
+#include "engine/object/Event.h"
+#include "engine/scene/Component.h"
+
+namespace Game::Models
+{
+// Whether the player looks at a window or a popup rather than at the world. ViewsStateController counts them.
+class ViewsStateModel : public Component
+{
+public:
+    int OpenedWindowsCount() const { return _openedWindowsCount; }
+    int OpenedPopupsCount() const { return _openedPopupsCount; }
+    void SetOpenWindowsCount(int count);
+    void SetOpenPopupsCount(int count);
+
+    bool WindowOpened() const { return _openedWindowsCount > 0; }
+    bool PopupOpened() const { return _openedPopupsCount > 0; }
+    bool WindowOrPopupOpened() const { return WindowOpened() || PopupOpened(); }
+    bool IsHUDBlocked() const { return WindowOrPopupOpened(); }
+    bool IsHUDBlocked_ByWindows() const { return WindowOpened(); }
+    bool IsHUDBlocked_ByPopups() const { return PopupOpened(); }
+
+    // Templates on the window and popup layers that don't take the player out of the world.
+    const std::vector<ViewID>& CanShowOverViews() const { return _canShowOverViews; }
+
+    Event<> OnOpenWindowsChanged;
+    Event<> OnOpenPopupsChanged;
+    Event<> OnIsHUDBlockedChanged; // after the count's own event
+
+    void Describe(Fields& fields) override { fields("_canShowOverViews", _canShowOverViews); }
+
+private:
+    void UpdateIsHUDBlocked();
+
+    std::vector<ViewID> _canShowOverViews;
+    int _openedWindowsCount = 0;
+    int _openedPopupsCount = 0;
+    bool _oldIsHUDBlocked = false;
+};
+} // namespace Game::Models

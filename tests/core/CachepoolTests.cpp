@@ -1,0 +1,75 @@
+#include "core/CoreScene.h"
+
+#include "core/pools/Cachepool.h"
+#include "engine/device/Device.h"
+
+using namespace Core::Pools;
+
+namespace
+{
+class Resettable : public Component, public IResettable
+{
+public:
+    void ResetObject() override { resetAt.push_back(GetTransform().Position()); }
+    std::vector<Vector3> resetAt;
+};
+REGISTER_TYPE(Resettable)
+
+class CachepoolTest : public CoreScene
+{
+protected:
+    CachepoolTest()
+    {
+        Device::Current().isDevelopmentBuild = true;
+        auto skeleton = GameObject::MakeDetached("skeleton");
+        skeleton->AddComponent<ObjectResetter>();
+        skeleton->AddComponent<Resettable>();
+        Assets::Current().AddTemplate("skeleton", std::move(skeleton));
+        pool = AddObjects(R"([{"components": [{"type": "Cachepool", "poolInfo": [
+            {"poolName": "fixed", "prefab": "skeleton", "poolSize": 9},
+            {"poolName": "fixed", "prefab": "skeleton", "poolSize": 2, "fixedSize": true},
+            {"poolName": "growing", "prefab": "skeleton", "poolSize": 1}]}]}])")
+                   .front()
+                   ->GetComponent<Cachepool>();
+        application.RunFrame();
+    }
+    Ref<GameObject> Take(const char* name, const Vector3& position = {})
+    {
+        return Cachepool::Instance()->GetObjectFromPool(
+            name, position, glm::identity<Quaternion>(), home.GetTransform());
+    }
+    Ref<Cachepool> pool;
+    GameObject& home = GameObject::Make("home");
+};
+} // namespace
+
+TEST_F(CachepoolTest, TheLastOneBackComesOutFirstAsNewAndInItsPlace)
+{
+    EXPECT_TRUE(log.Contains("Pool 0 & 1 have the same name. Assign different names."));
+    const Ref<GameObject> a = Take("fixed"), b = Take("fixed");
+    EXPECT_FALSE(Take("fixed"));
+    EXPECT_TRUE(log.Contains("No object available in pool. Consider setting fixedSize to false.: fixed"));
+
+    pool->ReturnObjectToPool(*a);
+    pool->ReturnObjectToPool(*b);
+    pool->ReturnObjectToPool(*b);
+    EXPECT_TRUE(log.Contains("skeleton is already in pool."));
+    EXPECT_FALSE(b->IsActiveInHierarchy());
+    EXPECT_EQ(b->GetTransform().Parent(), Ref<Transform>(pool->GetTransform()));
+
+    EXPECT_EQ(Take("fixed", {1, 2, 3}), b);
+    EXPECT_EQ(b->GetComponent<Resettable>()->resetAt.back(), Vector3(1, 2, 3));
+    EXPECT_EQ(b->GetTransform().Parent(), Ref<Transform>(home.GetTransform()));
+    EXPECT_EQ(Take("fixed"), a);
+    EXPECT_FALSE(Take("fixed"));
+}
+
+TEST_F(CachepoolTest, APoolThatIsNotFixedMakesMore)
+{
+    Take("growing");
+    const Ref<GameObject> made = Take("growing", {4, 5, 6});
+    EXPECT_EQ(pool->PoolSize("growing"), 2);
+    EXPECT_EQ(made->GetComponent<Resettable>()->resetAt, std::vector<Vector3>{Vector3(4, 5, 6)});
+    EXPECT_FALSE(Take("unknown"));
+    EXPECT_TRUE(log.Contains("Invalid pool name specified: unknown"));
+}

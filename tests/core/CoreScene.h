@@ -1,0 +1,50 @@
+#pragma once
+
+#include "core/ModelsSystem.h"
+#include "engine/files/Json.h"
+#include "engine/log/Log.h"
+#include "engine/scene/ObjectReader.h"
+#include "engine/scene/SceneFiles.h"
+#include "ProjectFolder.h"
+
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+// A game with its core scene, as the player has it, at the moment when it has just been loaded.
+class CoreScene : public testing::Test
+{
+protected:
+    CoreScene()
+    {
+        application.Scenes().SetSource(std::make_unique<SceneFiles>(application.Settings().dataFolder));
+        LoadCoreScene();
+    }
+    ~CoreScene() override { std::filesystem::remove_all(application.Settings().saveFolder); }
+
+    void LoadCoreScene()
+    {
+        const auto load = application.Scenes().Load("CoreScene");
+        while (!load->IsDone())
+            application.RunFrame();
+    }
+    template <class T>
+    static Ref<T> Find()
+    {
+        return Core::ModelsSystem::Instance()->Get<T>();
+    }
+    // Objects in the form of a scene file's list.
+    static std::vector<Ref<GameObject>> AddObjects(std::string_view text)
+    {
+        const JsonDocument document(text);
+        std::vector<Ref<GameObject>> added;
+        for (auto& object : ObjectReader("test").Read(document.Root()))
+            added.emplace_back(SceneManager::Current().Add(std::move(object)));
+        return added;
+    }
+
+    LogCapture log;
+    Application application{
+        {.dataFolder = PROJECT_FOLDER "/data",
+         .saveFolder = std::filesystem::path(testing::TempDir()) / ("core scene " + std::to_string(getpid())),
+         .isStepped = true}};
+};

@@ -1,0 +1,376 @@
+#include "core/controllers/ControllersSystem.h"
+#include "core/CoreScene.h"
+#include "core/injection/InjectionSystem.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/EventSystem.h"
+#include "ui/popups/PopupViews.h"
+#include "ui/views/OpenAnimation.h"
+#include "ui/views/state/ViewsLayerModels.h"
+#include "ui/views/state/ViewsStateModel.h"
+#include "ui/views/ViewEnableController.h"
+#include "ui/views/ViewsSystem.h"
+#include "ui/views/ViewTemplates.h"
+#include "ui/views/WindowViewControllerBase.h"
+
+using namespace Game::Models;
+using namespace Game::Views;
+
+namespace
+{
+struct NoteData : IDataViewController
+{
+    explicit NoteData(int value) : number(value) {}
+    int number;
+};
+class NoteView : public ViewBase
+{
+};
+REGISTER_TYPE(NoteView)
+class FadingNoteView : public ViewAnimateBase
+{
+};
+REGISTER_TYPE(FadingNoteView)
+class NoteViewController : public ViewControllerBase<NoteView, NoteData>
+{
+protected:
+    void Show() override { EXPECT_TRUE(_viewsSystem); }
+    void Hide() override {}
+    Injected<ViewsSystem> _viewsSystem;
+};
+REGISTER_TYPE(NoteViewController)
+
+class NoteWindowController : public WindowViewControllerBase<NoteView>
+{
+};
+REGISTER_TYPE(NoteWindowController)
+
+// Keeps a view shown, and notes its own hooks.
+template <class V, ViewConfigID Id>
+class Keeper : public Game::Controllers::ViewEnableController<V>
+{
+public:
+    void Enable() override { this->UpdateViewVisible(); }
+    void Disable() override {}
+    void Destroy() override {}
+    void Want(bool isWanted)
+    {
+        _isWanted = isWanted;
+        this->UpdateViewVisible();
+    }
+    std::string Take() { return std::exchange(_hooks, ""); }
+
+protected:
+    enum ViewConfigID ViewConfigID() const override { return Id; }
+    bool IsCanShow() const override { return _isWanted; }
+    void OnShow() override { _hooks += "show "; }
+    void OnHide() override { _hooks += "hide "; }
+    void OnShowView() override { _hooks += "show-view "; }
+    void OnHideView() override { _hooks += "hide-view "; }
+
+private:
+    bool _isWanted = false;
+    std::string _hooks;
+};
+
+constexpr ViewConfigID Note = ViewConfigID::HuntDebug, FadingNote = ViewConfigID::GodMode,
+                       Nested = ViewConfigID::CraftCell, Missing = ViewConfigID::DebugTime, Window = ViewConfigID::Loom;
+
+// The game's table, but for a few rows of the test.
+class NotesMapper : public ViewsMapper
+{
+public:
+    ViewConfigData Item(ViewConfigID key) const override
+    {
+        switch (key)
+        {
+        case Note:
+            return {key, ViewID::HuntDebug, "NoteView", "NoteViewController", LayerID::Base};
+        case FadingNote:
+            return {key, ViewID::GodMode, "FadingNoteView", "", LayerID::Over};
+        case Nested:
+            return {key, ViewID::HuntDebug, "NoteView", "", LayerID::None};
+        case Window:
+            return {key, ViewID::HuntDebug, "NoteView", "NoteWindowController", LayerID::Window};
+        case Missing:
+            return {key, ViewID::DebugTime, "NobodysView", "", LayerID::Base};
+        default:
+            return ViewsMapper::Item(key);
+        }
+    }
+};
+
+// What the views system told about one id, in order.
+class Recorder : public Object
+{
+public:
+    Recorder(ViewsSystem& system, ViewConfigID id)
+    {
+        system.OnBeginShow.AddListener(id, this, &Recorder::BeginShow);
+        system.OnEndShow.AddListener(id, this, &Recorder::EndShow);
+        system.OnBeginHide.AddListener(id, this, &Recorder::BeginHide);
+        system.OnEndHide.AddListener(id, this, &Recorder::EndHide);
+    }
+    std::string Take() { return std::exchange(_events, ""); }
+
+private:
+    void BeginShow() { _events += "begin show, "; }
+    void EndShow() { _events += "end show, "; }
+    void BeginHide() { _events += "begin hide, "; }
+    void EndHide() { _events += "end hide, "; }
+    std::string _events;
+};
+
+class ViewsTest : public CoreScene
+{
+protected:
+    ViewsTest()
+    {
+        system = ViewsSystem::Instance();
+        system->SetMapper(system->GetGameObject().AddComponent<NotesMapper>());
+        MakeTemplate(ViewID::HuntDebug, R"({"template": "UiPanel", "NoteView": {}})");
+        MakeTemplate(ViewID::GodMode, R"({"template": "UiFadeView", "FadingNoteView": {"_animator": "."}})");
+    }
+    static void MakeTemplate(ViewID id, const char* text)
+    {
+        auto object = GameObject::MakeDetached();
+        const JsonDocument document(text);
+        ObjectReader("test").Read(document.Root(), *object);
+        Assets::Current().AddTemplate(ViewTemplateName(id), std::move(object));
+    }
+    NoteViewController& ControllerOf(const Ref<IView>& view)
+    {
+        return dynamic_cast<NoteViewController&>(*system->GetController(view));
+    }
+    std::string LayerOf(const Ref<IView>& view)
+    {
+        return dynamic_cast<Component&>(*view).GetTransform().Parent()->Name();
+    }
+
+    Ref<ViewsSystem> system;
+};
+} // namespace
+
+TEST_F(ViewsTest, AControllerIsUsedAgainWithItsOldData)
+{
+    const Ref<IView> first = system->Show(Note, Share<NoteData>(7));
+    const Ref<NoteViewController> controller = ControllerOf(first);
+    EXPECT_EQ(controller->Data()->number, 7);
+    EXPECT_EQ(LayerOf(first), "Base");
+    system->Hide(first);
+    EXPECT_EQ(LayerOf(first), "BaseLayerPool");
+
+    const Ref<IView> second = system->Show(Note);
+    EXPECT_TRUE(second == first);
+    EXPECT_TRUE(controller == Ref(ControllerOf(second)));
+    EXPECT_EQ(controller->Data()->number, 7);
+
+    const Ref<IView> third = system->Show(Note, Share<NoteData>(8));
+    EXPECT_FALSE(third == second);
+    system->Hide(second);
+    EXPECT_TRUE(system->IsShow(Note));
+    system->Hide(third);
+    EXPECT_FALSE(system->IsShow(Note));
+    for (int i = 0; i < 2; ++i)
+        system->Show(Note);
+    EXPECT_EQ(system->GetGameObject().GetComponents<NoteViewController>().size(), 2u);
+}
+
+TEST_F(ViewsTest, AViewThatIsGoneAtOnceEndsHidingBeforeItBegins)
+{
+    Recorder note(*system, Note), fading(*system, FadingNote);
+    const Ref<IView> view = system->Show(Note);
+    system->Hide(view);
+    system->Hide(view); // nothing more to do
+    EXPECT_EQ(note.Take(), "begin show, end show, end hide, begin hide, ");
+
+    for (int round = 0; round < 2; ++round)
+    {
+        const Ref<IView> slow = system->Show(FadingNote);
+        EXPECT_EQ(fading.Take(), "begin show, ");
+        application.Run(0.4);
+        EXPECT_EQ(fading.Take(), "end show, ");
+        EXPECT_EQ(dynamic_cast<Component&>(*slow).GetComponent<CanvasGroup>()->Alpha(), 1);
+        system->Hide(slow);
+        system->Hide(slow);
+        application.Run(0.2);
+        EXPECT_EQ(fading.Take(), "begin hide, ");
+        application.Run(0.2);
+        EXPECT_EQ(fading.Take(), "end hide, ");
+        EXPECT_EQ(LayerOf(slow), "DefaultPool");
+    }
+
+    const Ref<IView> brief = system->Show(FadingNote); // hidden before it was there
+    application.Run(0.1);
+    system->Hide(brief);
+    application.Run(0.4);
+    EXPECT_EQ(fading.Take(), "begin show, begin hide, end hide, ");
+    system->Show(FadingNote);
+    application.Run(0.4);
+    EXPECT_EQ(fading.Take(), "begin show, end show, ");
+}
+
+TEST_F(ViewsTest, HideAllLeavesWhatStandsInOtherViews)
+{
+    const Ref<IView> outer = system->Show(Note), popup = system->Show(ViewConfigID::QuestionPopupConfig);
+    const Ref<IView> inner = system->Show(Nested, dynamic_cast<Component&>(*outer).GetTransform());
+    EXPECT_FALSE(system->IsShow(Nested));
+    EXPECT_THROW(system->Show(Nested), std::out_of_range);
+    system->HideAll();
+    EXPECT_FALSE(system->IsShow(Note) || system->IsShow(ViewConfigID::QuestionPopupConfig));
+    EXPECT_EQ(LayerOf(popup), "DefaultPool");
+    EXPECT_TRUE(dynamic_cast<Component&>(*inner).GetGameObject().IsActiveSelf());
+}
+
+TEST_F(ViewsTest, AViewWithoutAClassIsReportedOnce)
+{
+    log.Clear();
+    EXPECT_FALSE(system->Show(Missing));
+    EXPECT_FALSE(system->Show<NoteView>(Missing));
+    EXPECT_EQ(log.Count(LogLevel::Error), 1);
+    EXPECT_TRUE(log.Contains("The view DebugTime isn't shown: there is no class NobodysView"));
+}
+
+TEST_F(ViewsTest, AWindowGrowsWhileTimeStandsStill)
+{
+    Time::SetTimeScale(0);
+    const Ref<QuestionPopupView> popup = system->Show<QuestionPopupView>(ViewConfigID::QuestionPopupConfig);
+    const auto scale = [&] { return popup->GetTransform().LocalScale().x; };
+    for (int round = 0; round < 2; ++round)
+    {
+        application.RunFrame();
+        EXPECT_FLOAT_EQ(scale(), 0.8f);
+        application.Run(0.1);
+        EXPECT_GT(scale(), 0.8f);
+        EXPECT_LT(scale(), 1);
+        if (round == 0) // opened anew half-way
+        {
+            system->Hide(popup);
+            system->Show(ViewConfigID::QuestionPopupConfig);
+        }
+    }
+    application.Run(0.25);
+    EXPECT_EQ(scale(), 1);
+    EXPECT_EQ(popup->GetComponent<CanvasGroup>()->Alpha(), 1);
+}
+
+TEST_F(ViewsTest, AViewIsKeptShownWhileItIsWanted)
+{
+    const auto note = Create<Keeper<NoteView, Note>>();
+    const auto fading = Create<Keeper<FadingNoteView, FadingNote>>();
+    const auto missing = Create<Keeper<NoteView, Missing>>();
+    for (Object* const keeper : std::initializer_list<Object*>{note.get(), fading.get(), missing.get()})
+        Find<Core::InjectionSystem>()->Inject(*keeper);
+
+    note->Enable();
+    EXPECT_EQ(note->Take(), "hide ");
+    note->Want(true);
+    note->Want(true);
+    EXPECT_EQ(note->Take(), "show show-view show show-view ");
+    EXPECT_EQ(system->ActiveViews().at(Note).size(), 1u);
+    system->HideAll();
+    EXPECT_FALSE(note->View());
+    note->Want(true);
+    EXPECT_TRUE(system->IsShow(Note));
+    note->Want(false);
+    EXPECT_EQ(note->Take(), "show show-view hide hide-view ");
+
+    fading->Want(true);
+    application.Run(0.4);
+    fading->Want(false);
+    EXPECT_TRUE(fading->View()); // until it has faded
+    application.Run(0.4);
+    EXPECT_FALSE(fading->View());
+    EXPECT_EQ(fading->Take(), "show show-view hide ");
+
+    missing->Want(true);
+    missing->Want(false);
+    EXPECT_EQ(missing->Take(), "show hide ");
+}
+
+TEST_F(ViewsTest, TheBackActionClosesAWindowWithOneClick)
+{
+    const auto playing = [] { return SceneManager::Current().FindByName("Audio/Play")->GetTransform().ChildCount(); };
+    const Ref<InputModel> input = Find<InputModel>();
+    input->Input(PlayerActions::UIMenu_B);
+    system->Show(Window);
+    input->Input(PlayerActions::UIMenu_B);
+    input->Input(PlayerActions::UIMenu_B);
+    EXPECT_FALSE(system->IsShow(Window));
+    EXPECT_EQ(playing(), 1);
+    application.Run(0.5);
+    EXPECT_EQ(playing(), 0);
+}
+
+TEST_F(ViewsTest, OpenWindowsAndPopupsAreCounted)
+{
+    struct Changes : Object
+    {
+        void Window() { text += "window "; }
+        void Popup() { text += "popup "; }
+        void Blocked() { text += "blocked "; }
+        std::string Take() { return std::exchange(text, ""); }
+        std::string text;
+    } changes;
+    const Ref<ViewsStateModel> state = Find<ViewsStateModel>();
+    state->OnOpenWindowsChanged.Add(&changes, &Changes::Window);
+    state->OnOpenPopupsChanged.Add(&changes, &Changes::Popup);
+    state->OnIsHUDBlockedChanged.Add(&changes, &Changes::Blocked);
+
+    const Ref<IView> early = system->Show(Window);
+    Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::ViewsStateController);
+    system->Hide(early);
+    EXPECT_EQ(changes.Take(), "");
+
+    const Ref<IView> window = system->Show(Window);
+    EXPECT_EQ(changes.Take(), "window blocked ");
+    system->Show(ViewConfigID::QuestionPopupConfig);
+    EXPECT_EQ(changes.Take(), "popup ");
+    EXPECT_TRUE(state->IsHUDBlocked_ByWindows() && state->IsHUDBlocked_ByPopups());
+    system->Hide(window);
+    EXPECT_EQ(changes.Take(), "window ");
+    system->Show(Window);
+    changes.Take();
+    system->HideAll();
+    EXPECT_FALSE(state->IsHUDBlocked());
+    EXPECT_EQ(changes.Take(), "window popup blocked ");
+}
+
+TEST_F(ViewsTest, SelectionIsToldOnceAFrame)
+{
+    struct Listener : Object
+    {
+        void Changed(Ref<GameObject> now, Ref<GameObject> before)
+        {
+            text += (before ? before->Name() : "-") + ">" + (now ? now->Name() : "-") + " ";
+        }
+        std::string text;
+    } listener;
+    Find<EventSystemModel>()->OnSelectionChanged.Add(&listener, &Listener::Changed);
+    Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::EventSystemController);
+    for (const char* const name : {"A", "B", "C"})
+    {
+        EventSystem::Current().Select(GameObject::Make(name));
+        if (*name != 'A')
+            application.Run(0.1);
+    }
+    EXPECT_EQ(listener.text, "->B B>C ");
+}
+
+// What every template owes the rest of the game.
+TEST_F(ViewsTest, EachTemplateFitsItsRows)
+{
+    for (const ViewConfigData& config : ViewTable())
+    {
+        if (!std::filesystem::exists(
+                PROJECT_FOLDER "/data/templates/ui/" + ViewTemplateName(config.ViewID) + ".json") ||
+            config.ViewID == ViewID::HuntDebug || config.ViewID == ViewID::GodMode)
+            continue;
+        SCOPED_TRACE(NameOf(config.ViewConfigID));
+        const Ref<GameObject> source = FindViewTemplate(config.ViewID);
+        const TypeInfo* const type = Types::Find(config.View);
+        EXPECT_TRUE(type && source->GetComponent(*type));
+        const bool opens = config.LayerID == LayerID::Window || config.LayerID == LayerID::Popup;
+        EXPECT_TRUE(!opens || source->GetComponentInChildren<OpenAnimation>(true));
+    }
+    EXPECT_EQ(log.Count(LogLevel::Error), 0) << log.Lines().back().text;
+}
