@@ -234,8 +234,8 @@ FPCameraController::Running FPCameraController::StartShake(
 void FPCameraController::LateUpdate()
 {
     std::erase_if(
-        m_ShakeInstances, [](const Running& shake)
-        { return shake->DeleteOnInactive && shake->CurrentState() == ShakeState::Inactive; });
+        m_ShakeInstances,
+        [](const Running& shake) { return shake->DeleteOnInactive && shake->CurrentState() == ShakeState::Inactive; });
     Vector3 position = Bob(), rotation;
     for (const Running& shake : m_ShakeInstances)
         if (shake->CurrentState() != ShakeState::Inactive)

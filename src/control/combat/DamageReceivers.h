@@ -2,8 +2,8 @@
 
 #include "control/combat/IDamageable.h"
 #include "engine/object/Event.h"
-#include "engine/scene/SceneEvent.h"
 #include "engine/scene/Component.h"
+#include "engine/scene/SceneEvent.h"
 
 class IHealth;
 

@@ -87,8 +87,8 @@ void PlayerInput::ReadTouchControls()
     _camera = controls->GetAxis("Touchpad");
     _jump |= controls->GetAction("jumpBtn", EActionEvent::Press);
     _aimInput = controls->GetAction("AimBtn", EActionEvent::Down);
-    _attackTap = controls->GetAction("AttackButton", EActionEvent::Down) ||
-                 controls->GetAction("Touchpad", EActionEvent::Click);
+    _attackTap =
+        controls->GetAction("AttackButton", EActionEvent::Down) || controls->GetAction("Touchpad", EActionEvent::Click);
 }
 
 void PlayerInput::ReadMouse()

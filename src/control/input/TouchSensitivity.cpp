@@ -52,10 +52,7 @@ public:
     }
 
 private:
-    void ApplySetting()
-    {
-        GetComponent<ITouchSensitivity>()->SetSensitivity(_touchpadModel->SensativityModificator());
-    }
+    void ApplySetting() { GetComponent<ITouchSensitivity>()->SetSensitivity(_touchpadModel->SensativityModificator()); }
 
     Ref<TouchpadModel> _touchpadModel;
 };

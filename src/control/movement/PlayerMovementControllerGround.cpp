@@ -3,6 +3,7 @@
 #include "engine/math/Math.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/scene/GameObject.h"
 
 namespace Game::Controllers
 {

@@ -10,7 +10,7 @@ REGISTER_TYPE(CameraBrain)
 void CameraBrain::Place(float seconds)
 {
     const Ref<VirtualCamera> live = Cameras::Current().Live();
-    const Ref<Camera> camera = GetComponent<Camera>();
+    const Ref<Camera> camera = GetGameObject().GetComponentInChildren<Camera>(true);
     if (!live || !camera)
         return;
     Transform& own = GetTransform();

@@ -4,7 +4,8 @@
 
 class VirtualCamera;
 
-// Places its object's Camera where the live VirtualCamera stands, and glides when another one becomes live.
+// Stands where the live VirtualCamera does, and glides when another one becomes live. Its Camera is on its object or one
+// below, which may shake.
 class CameraBrain : public Component
 {
 public:
