@@ -1,6 +1,6 @@
 #include "control/cameras/CameraShake.h"
 
-#include "control/movement/PlayerMovementModel.h"
+#include "control/player/PlayerMovementModel.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
 #include "engine/Application.h"

@@ -4,7 +4,9 @@
 #include "control/input/TouchpadModel.h"
 #include "core/ModelsSystem.h"
 #include "engine/time/Time.h"
+#include "ui/quality/QualityModel.h"
 
+using Game::Models::QualityModel;
 using Game::Models::TouchpadModel;
 
 REGISTER_TYPE(TouchSensitivity)
@@ -31,29 +33,40 @@ void TouchSensitivity::Describe(Fields& fields)
     fields("highPreset", highPreset);
 }
 
-// Hands the player's setting to the TouchSensitivity on its object.
+// Hands the player's settings to the TouchSensitivity on its object.
 class TouchSensitivityController : public Component
 {
 public:
     void OnEnable() override
     {
+        _touchSensitivity = GetComponent<ITouchSensitivity>();
+        _qualityModel = Core::ModelsSystem::Instance()->Get<QualityModel>();
         _touchpadModel = Core::ModelsSystem::Instance()->Get<TouchpadModel>();
+        _qualityModel->OnChangeQuality.Add(this, &TouchSensitivityController::ApplyPreset);
         _touchpadModel->OnSensativityModificatorChanged.Add(this, &TouchSensitivityController::ApplySetting);
+        ApplySetting();
+        ApplyPreset();
     }
     void OnDisable() override
     {
+        _qualityModel.Remove(&QualityModel::OnChangeQuality, this, &TouchSensitivityController::ApplyPreset);
         _touchpadModel.Remove(
             &TouchpadModel::OnSensativityModificatorChanged, this, &TouchSensitivityController::ApplySetting);
     }
-    void Start() override
-    {
-        ApplySetting();
-        GetComponent<ITouchSensitivity>()->SetResolutionPreset(SensativityPreset::High);
-    }
 
 private:
-    void ApplySetting() { GetComponent<ITouchSensitivity>()->SetSensitivity(_touchpadModel->SensativityModificator()); }
+    void ApplySetting() { _touchSensitivity->SetSensitivity(_touchpadModel->SensativityModificator()); }
+    void ApplyPreset()
+    {
+        const QualityID quality = _qualityModel->QualityID();
+        _touchSensitivity->SetResolutionPreset(
+            quality == QualityID::Low      ? SensativityPreset::Low
+            : quality == QualityID::Medium ? SensativityPreset::Mid
+                                           : SensativityPreset::High);
+    }
 
+    Ref<ITouchSensitivity> _touchSensitivity;
+    Ref<QualityModel> _qualityModel;
     Ref<TouchpadModel> _touchpadModel;
 };
 REGISTER_TYPE(TouchSensitivityController)

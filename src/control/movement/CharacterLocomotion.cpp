@@ -3,7 +3,7 @@
 #include "control/input/PlayerInput.h"
 #include "control/movement/PlayerLandModel.h"
 #include "control/movement/PlayerMovementFacade.h"
-#include "control/movement/PlayerMovementModel.h"
+#include "control/player/PlayerMovementModel.h"
 #include "core/EditorGameSettings.h"
 #include "core/injection/InjectionMapper.h"
 #include "core/ModelsSystem.h"

@@ -1,4 +1,4 @@
-#include "control/movement/PlayerMovementModel.h"
+#include "control/player/PlayerMovementModel.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
 #include "core/update/UpdateModels.h"

@@ -1,6 +1,6 @@
 #include "control/player/PlayerEventHandler.h"
 
-#include "control/movement/ImpactReceiver.h"
+#include "control/player/ImpactReceiver.h"
 #include "control/player/PlayerRespawnPoints.h"
 #include "core/injection/InjectionMapper.h"
 #include "core/ModelsSystem.h"

@@ -1,7 +1,7 @@
 #include "control/ControlTest.h"
 #include "control/movement/CharacterLocomotion.h"
 #include "control/movement/PlayerLandModel.h"
-#include "control/movement/PlayerMovementModel.h"
+#include "control/player/PlayerMovementModel.h"
 #include "engine/math/Math.h"
 #include "ui/audio/AudioSystem.h"
 #include "vitals/PlayerHealthModel.h"

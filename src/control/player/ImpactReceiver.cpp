@@ -1,4 +1,4 @@
-#include "control/movement/ImpactReceiver.h"
+#include "control/player/ImpactReceiver.h"
 
 #include "engine/math/Math.h"
 #include "engine/physics/CharacterController.h"

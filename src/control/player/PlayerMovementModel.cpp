@@ -1,4 +1,4 @@
-#include "control/movement/PlayerMovementModel.h"
+#include "control/player/PlayerMovementModel.h"
 
 #include "control/input/PlayerInput.h"
 #include "core/Order.h"
