@@ -2,6 +2,7 @@
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
 #include "engine/audio/Audio.h"
+#include "engine/device/Device.h"
 #include "engine/ui/Dropdown.h"
 #include "persistence/StorageModel.h"
 #include "tutorial/TutorialModel.h"
@@ -121,6 +122,16 @@ TEST_F(Settings, TheButtonIsThereOnlyForTheLiving)
     Find<PlayerHealthModel>()->SetHealth(50);
     Find<PlayerDeathModel>()->PrelimRevival();
     EXPECT_TRUE(views->IsShow(ViewConfigID::SettingsButton));
+}
+
+TEST_F(Settings, TheCommunityIsOneClickAway)
+{
+    Open();
+    Click(Shown(ViewConfigID::DiscordButton));
+    EXPECT_EQ(Device::Current().OpenedLinks().size(), 1u);
+    Click(view, "Panel/CloseButton");
+    application.Run(0.5);
+    EXPECT_FALSE(views->IsShow(ViewConfigID::DiscordButton));
 }
 
 TEST_F(Settings, ANewGameKeepsWhatIsThePlayersOwn)

@@ -363,14 +363,16 @@ TEST_F(ViewsTest, EachTemplateFitsItsRows)
     {
         if (!std::filesystem::exists(
                 PROJECT_FOLDER "/data/templates/ui/" + ViewTemplateName(config.ViewID) + ".json") ||
-            config.ViewID == ViewID::HuntDebug || config.ViewID == ViewID::GodMode)
+            config.ViewID == ViewID::HuntDebug || config.ViewID == ViewID::GodMode ||
+            config.ViewID == ViewID::ReceiveDamage) // a flash, which doesn't open
             continue;
         SCOPED_TRACE(NameOf(config.ViewConfigID));
         const Ref<GameObject> source = FindViewTemplate(config.ViewID);
         const TypeInfo* const type = Types::Find(config.View);
         EXPECT_TRUE(type && source->GetComponent(*type));
         const bool opens = config.LayerID == LayerID::Window || config.LayerID == LayerID::Popup;
-        EXPECT_TRUE(!opens || source->GetComponentInChildren<OpenAnimation>(true));
+        EXPECT_TRUE(
+            !opens || source->GetComponent<ViewAnimateBase>() || source->GetComponentInChildren<OpenAnimation>(true));
     }
     EXPECT_EQ(log.Count(LogLevel::Error), 0) << log.Lines().back().text;
 }

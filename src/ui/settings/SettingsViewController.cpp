@@ -56,6 +56,7 @@ protected:
         FillLanguages();
         SetFrameRate();
         SetTexts();
+        _communityButton = _viewsSystem->Show(ViewConfigID::DiscordButton);
         _invisiableButtonCliksCounter = 0;
         View()->SetTeleportButtonActive(false);
     }
@@ -64,6 +65,7 @@ protected:
         if (_restartPopup)
             CloseRestartPopup();
         WindowViewControllerBase::Hide();
+        _viewsSystem->Hide(std::exchange(_communityButton, nullptr));
         View()->OnSave.Remove(this, &SettingsViewController::OnSave);
         View()->OnClose.Remove(this, &SettingsViewController::OnClose);
         View()->OnReset.Remove(this, &SettingsViewController::AskForRestart);
@@ -232,6 +234,7 @@ private:
     Injected<Models::AnaliticsUserIDModel> _analiticsUserIDModel;
 
     Ref<RestartGamePopupView> _restartPopup;
+    Ref<IView> _communityButton;
     int _invisiableButtonCliksCounter = 0;
 };
 REGISTER_TYPE(SettingsViewController)
