@@ -1,5 +1,6 @@
 #include "activities/markers/TokensModel.h"
 #include "activities/markers/TokensView.h"
+#include "control/cameras/PlayerCameras.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
@@ -25,6 +26,8 @@ protected:
     MarkersTest()
     {
         Screen::Current().SetSize({1920, 1080});
+        const auto eye = AddObjects(R"([{"name": "Eye", "Camera": {}}])").front();
+        CoreScene::Find<WorldCameraModel>()->SetCamera(eye->GetComponent<Camera>());
         Enable(ControllerID::TokensController);
     }
     void Enable(ControllerID id) { controllers->ProcessModificator(ControllerProcessingID::AddThese, {id}); }

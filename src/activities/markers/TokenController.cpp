@@ -1,6 +1,6 @@
 #include "activities/markers/TokensModel.h"
 #include "activities/markers/TokensView.h"
-#include "control/camera/WorldCameraModel.h"
+#include "control/cameras/PlayerCameras.h"
 #include "core/controllers/IController.h"
 #include "core/update/UpdateModels.h"
 #include "engine/camera/Camera.h"
@@ -86,7 +86,7 @@ protected:
 private:
     void OnUpdate()
     {
-        if (const Ref<Camera>& camera = _worldCameraModel->WorldCamera())
+        if (const Ref<Camera>& camera = _worldCameraModel->WorldCamera)
             View()->UpdateTokens(*_tokensModel, *camera);
     }
 
