@@ -9,4 +9,14 @@ inline constexpr int InjectionMapper = -300;
 inline constexpr int Model = -200;
 inline constexpr int System = -150; // such as the views system
 inline constexpr int ControllersSystem = 100;
+
+// The player's frame: what the hands do, what follows from it, and then everybody who listens to the frame.
+inline constexpr int PlayerInput = -90;
+inline constexpr int PlayerMovementFacade = -80;
+inline constexpr int CharacterLocomotion = -70;
+inline constexpr int CharacterAiming = -60;
+inline constexpr int MeleeDamager = -50;
+inline constexpr int LookRay = -40;
+inline constexpr int AttackStarter = -30;
+inline constexpr int GameUpdate = 90;
 } // namespace Order

@@ -18,11 +18,24 @@ class CoreScene : public testing::Test
 protected:
     CoreScene()
     {
+        std::filesystem::remove_all(saveFolder);
+        Restart();
+    }
+    ~CoreScene() override
+    {
+        _application.reset();
+        std::filesystem::remove_all(saveFolder);
+    }
+
+    // The game is closed and started again on the same save files. What was found in it before is gone.
+    void Restart()
+    {
+        _application.reset();
+        _application.emplace(
+            ApplicationSettings{.dataFolder = PROJECT_FOLDER "/data", .saveFolder = saveFolder, .isStepped = true});
         application.Scenes().SetSource(std::make_unique<SceneFiles>(application.Settings().dataFolder));
         LoadCoreScene();
     }
-    ~CoreScene() override { std::filesystem::remove_all(application.Settings().saveFolder); }
-
     void LoadCoreScene()
     {
         const auto load = application.Scenes().Load("CoreScene");
@@ -61,8 +74,12 @@ protected:
     void Click(const Ref<Component>& view, std::string_view path) { Click(view->GetTransform().Find(path)); }
 
     LogCapture log;
-    Application application{
-        {.dataFolder = PROJECT_FOLDER "/data",
-         .saveFolder = std::filesystem::path(testing::TempDir()) / ("core scene " + std::to_string(getpid())),
-         .isStepped = true}};
+    const std::filesystem::path saveFolder =
+        std::filesystem::path(testing::TempDir()) / ("core scene " + std::to_string(getpid()));
+
+private:
+    std::optional<Application> _application;
+
+protected:
+    Application& application = *_application; // the one that runs, also after a restart
 };

@@ -1,10 +1,36 @@
+#include "engine/files/Files.h"
 #include "engine/files/Json.h"
 #include "engine/log/Log.h"
 #include "items/definitions/ItemDatabase.h"
+#include "items/definitions/SavableItem.h"
+#include "ProjectFolder.h"
 
 #include <gtest/gtest.h>
 
 using namespace Game;
+
+namespace
+{
+std::shared_ptr<SavableItem> Make(const ItemDatabase& items, std::string_view name, int count = 1)
+{
+    return Share<SavableItem>(*items.Find(name), count);
+}
+} // namespace
+
+TEST(ItemDatabase, TheGamesOwnItemsHaveNoMistakes)
+{
+    Application application({.dataFolder = PROJECT_FOLDER "/data", .isStepped = true});
+    LogCapture log;
+    const Ref<ItemDatabase> items = Assets::Current().Find<ItemDatabase>("ItemDatabase");
+    for (const LogLine& line : log.Lines())
+        ADD_FAILURE() << line.text;
+    ASSERT_TRUE(items);
+    EXPECT_EQ(items->Find("food_banane")->Id, 55);
+    EXPECT_EQ(items->Find(2)->Name, "coins");
+    EXPECT_EQ(items->Find(2)->Category, "Currency");
+    EXPECT_FALSE(items->Find("Wooden"));
+    EXPECT_FALSE(items->Find(0));
+}
 
 TEST(ItemDatabase, EveryMistakeIsNamed)
 {
@@ -51,6 +77,42 @@ TEST(ItemDatabase, EveryMistakeIsNamed)
         else
             EXPECT_TRUE(log.Lines().empty()) << log.Lines().front().text;
     }
+}
+
+// ---- Stacks ----
+
+TEST(SavableItem, KeepsItsOwnValuesAndItsLimits)
+{
+    Application application({.dataFolder = PROJECT_FOLDER "/data", .isStepped = true});
+    const ItemDatabase& items = *Assets::Current().Find<ItemDatabase>("ItemDatabase");
+    EXPECT_EQ(Make(items, "food_apple", -3)->Count(), 1);
+    EXPECT_EQ(Make(items, "food_apple", 99)->Count(), 10);
+    const auto apples = Make(items, "food_apple", 8);
+    struct Case
+    {
+        int delta, left, rest;
+    };
+    for (const auto& [delta, left, rest] : {Case{5, 10, 3}, Case{-11, 0, -3}, Case{-8, 0, 0}, Case{2, 10, 0}})
+    {
+        apples->SetCount(8);
+        EXPECT_EQ(apples->AdjustCount(delta), rest);
+        EXPECT_EQ(apples->Count(), left);
+    }
+
+    const auto axe = Make(items, "tool_hatchet");
+    const auto worn = Share<SavableItem>(*axe);
+    ItemProperty::Value& durability = *worn->GetProperty("Durability");
+    durability.Float.Current = 0;
+    EXPECT_TRUE(worn->IsBroken());
+    EXPECT_FALSE(axe->IsBroken());
+    EXPECT_FALSE(Make(items, "tool_hatchet")->IsBroken());
+    EXPECT_FALSE(apples->IsBroken());
+
+    SavableItem loaded;
+    std::string error;
+    EXPECT_TRUE(Json::Read(Json::Write(*worn), loaded, error)) << error;
+    EXPECT_TRUE(loaded.IsBroken());
+    EXPECT_EQ(Json::Write(loaded), Json::Write(*worn));
 }
 
 TEST(ItemProperty, NumbersTellThemselvesAndStayInTheirRange)

@@ -60,8 +60,7 @@ TEST_F(CoreScene, SettingsTellHowThingsArePaidForFromTheStart)
     const auto expands = Find<ExpandRemoteSettings>();
     EXPECT_EQ(expands->Get(ExpandGroup::loot_container_barrel), RemoteSettingID::None);
     const auto id = expands->Get(ExpandGroup::loot_container_militarybox);
-    EXPECT_EQ(
-        settings->Get<IRemoteSettingsExpand>(id).PurchaseIDBuySlotGold(), PurchaseID::MilitaryChaestSlotBuyGold);
+    EXPECT_EQ(settings->Get<IRemoteSettingsExpand>(id).PurchaseIDBuySlotGold(), PurchaseID::MilitaryChaestSlotBuyGold);
 
     const auto prices = Find<FirebaseRemoteSettingsModel>(); // no controller was enabled
     EXPECT_GT(prices->GetParam<Firebase::RepairRemoteSettings>().ItemLowGold01, 0);

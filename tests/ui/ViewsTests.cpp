@@ -363,7 +363,8 @@ TEST_F(ViewsTest, EachTemplateFitsItsRows)
     {
         if (!std::filesystem::exists(
                 PROJECT_FOLDER "/data/templates/ui/" + ViewTemplateName(config.ViewID) + ".json") ||
-            config.ViewID == ViewID::HuntDebug || config.ViewID == ViewID::GodMode)
+            config.ViewID == ViewID::HuntDebug || config.ViewID == ViewID::GodMode ||
+            config.ViewID == ViewID::ReceiveDamage) // a flash, which doesn't open
             continue;
         SCOPED_TRACE(NameOf(config.ViewConfigID));
         const Ref<GameObject> source = FindViewTemplate(config.ViewID);

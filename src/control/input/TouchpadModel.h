@@ -19,6 +19,12 @@ public:
     void SetSensativityModificator(float value);
     Event<> OnSensativityModificatorChanged;
 
+    Vector2 Axes() const { return _blockRotaiton ? Vector2(0, 0) : _axes; }
+    void SetAxes(float x, float y) { _axes = {x, y}; }
+    void SetDefaultAxes() { _axes = {0, 0}; }
+    void Interaction() { OnInteraction(); }
+    Event<> OnInteraction;
+
     bool IsRotationBlocked() const { return _blockRotaiton; }
     void SetBlockRotation(bool block) { _blockRotaiton = block; }
 
@@ -29,6 +35,7 @@ protected:
 
 private:
     std::shared_ptr<Data> _data = Share<Data>();
+    Vector2 _axes{0, 0};
     bool _blockRotaiton = false;
 };
 } // namespace Game::Models

@@ -12,6 +12,10 @@ namespace Core::Storage
 {
 class StorageModel;
 }
+namespace Game
+{
+class SavableItem;
+}
 namespace Game::Models
 {
 class PlayerHealthModel;
@@ -20,7 +24,6 @@ class PlayerHealthModel;
 namespace Sundrift
 {
 class RaycastData;
-class SavableItem;
 namespace Building
 {
 class BuildingPiece;
@@ -60,14 +63,14 @@ public:
     ChangedValue<Vector2> LookInput;
     ChangedValue<Vector3> LookDirection;
     ChangedValue<Vector3> LastSleepPosition;
-    ChangedValue<Ref<SavableItem>> EquippedItem;
+    ChangedValue<Ref<Game::SavableItem>> EquippedItem;
     ChangedValue<Ref<Building::BuildingPiece>> SelectedBuildable;
     ChangedValue<Ref<Sundrift::RaycastData>> RaycastData; // set at every look, hit or miss
     Attempt<> AttackOnce;
     Attempt<> AttackContinuously;
     Attempt<> PlaceObject;
-    Attempt<float> RotateObject;                        // the direction
-    Attempt<Ref<SavableItem>, bool> ChangeEquippedItem; // true: at once
+    Attempt<float> RotateObject;                              // the direction
+    Attempt<Ref<Game::SavableItem>, bool> ChangeEquippedItem; // true: at once
     Activity SelectBuildable;
     Activity Walk;
     Activity Crouch;

@@ -1,19 +1,52 @@
 #pragma once
 
-#include "engine/object/Event.h"
-#include "engine/scene/Component.h"
+#include "persistence/InitableModel.h"
 
 namespace Game::Models
 {
-// How the player moves, and whether something holds them.
-class PlayerMovementModel : public Component
+NAMED_ENUM(PlayerMovementID, None, Ground, Water)
+
+// In what the player moves, and whether something holds them.
+class PlayerMovementModel : public Core::Storage::InitableModel
 {
 public:
+    class Data : public Core::Storage::DataBase
+    {
+    public:
+        enum PlayerMovementID PlayerMovementID = PlayerMovementID::None; // until it is first looked at
+        float WaterOffset = 0;
+        void Describe(Fields& fields) override;
+    };
+
+    PlayerMovementID MovementID() const { return _data->PlayerMovementID; }
+    void SetMevementID(PlayerMovementID id);
+    Event<> OnChangeMovementID; // at the start, too
+    Event<> OnInitializeData;
+
+    // The height of the sea's surface.
+    float InitWaterLevel() const { return _waterLevel; }
+    float WaterLevel() const { return _waterLevel + _data->WaterOffset; }
+    float WaterOffset() const { return _data->WaterOffset; }
+    void ChangeWaterOffset(float offset);
+
+    // While blocked, the player's input reads as nothing. The last call counts, whoever made the others.
     bool BlockPlayerMovement() const { return _blockPlayerMovement; }
     void SetBlockPlayerMovement(bool block);
     Event<bool> OnBlockPlayerMovement;
 
+    bool IgnoreSlopes() const { return _ignoreSlopes; }
+    void SetIgnoreSlopes(bool ignore) { _ignoreSlopes = ignore; }
+
+    void Describe(Fields& fields) override;
+
+protected:
+    std::shared_ptr<Core::Storage::DataBase> DataBase() const override { return _data; }
+    void OnInited() override;
+
 private:
+    std::shared_ptr<Data> _data = Share<Data>();
+    float _waterLevel = 0;
     bool _blockPlayerMovement = false;
+    bool _ignoreSlopes = false;
 };
 } // namespace Game::Models

@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-REGISTER_TYPE(GameUpdateModel, Order::Model)
+REGISTER_TYPE(GameUpdateModel, Order::GameUpdate)
 REGISTER_TYPE(GameLateUpdateModel, Order::Model)
 REGISTER_TYPE(ApplicationCallbacksModel, Order::Model)
 

@@ -141,6 +141,8 @@ public:
           _weight(weight)
     {
     }
+    bool setsWholeTurns = false; // whatever the weight: a share of an angle may lead the wrong way round
+
     bool IsReading() const override { return true; }
     std::size_t Written() const { return _written; }
     void Fail(const std::string& what) override { throw std::runtime_error(what); }
@@ -167,8 +169,11 @@ protected:
     }
     void Value(const char* name, std::span<float> value, const char* letters) override
     {
+        const float weight =
+            std::exchange(_weight, setsWholeTurns && std::string_view(name) == "rotation" ? 1 : _weight);
         for (std::size_t i = 0; i < value.size(); ++i)
             Set(name, letters[i], value[i]);
+        _weight = weight;
     }
     void Value(const char*, std::uint64_t&) override {}
     void Value(const char*, std::string&) override {}
@@ -274,7 +279,12 @@ void BoundClip::Write(float seconds, float weight)
         if (auto* const component = dynamic_cast<Component*>(target.object.Get()))
         {
             CurveWriter writer(*_clip, target.curves, seconds, weight);
+            auto* const transform = weight < 1 ? dynamic_cast<Transform*>(component) : nullptr;
+            writer.setsWholeTurns = transform;
+            const Quaternion before = transform ? transform->LocalRotation() : Quaternion();
             component->Describe(writer);
+            if (transform)
+                transform->SetLocalRotation(Math::Slerp(before, transform->LocalRotation(), weight));
             if (!_isChecked && writer.Written() < target.curves.size())
                 Log::Error(
                     "The clip \"" + _clip->Name() + "\" moves a field that " +

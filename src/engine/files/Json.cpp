@@ -404,8 +404,7 @@ void JsonReader::Value(const char* name, Constant& value)
     }
 }
 
-namespace
-{} // namespace
+
 
 void JsonReader::Value(const char* name, std::span<float> value, const char* letters)
 {

@@ -108,6 +108,8 @@ void Input::Take(WindowEvent& event)
         Application::Current().Quit();
         break;
     case Kind::Text:
+    case Kind::Minimized:
+    case Kind::Restored:
         break;
     }
 }

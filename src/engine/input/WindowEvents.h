@@ -110,6 +110,8 @@ struct WindowEvent
         Text,
         FocusGained,
         FocusLost,
+        Minimized,
+        Restored,
         Resized, // position: the new size
         Quit,
     };

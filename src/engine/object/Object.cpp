@@ -6,8 +6,13 @@ namespace
 {
 std::vector<std::unique_ptr<Object>>& Buried()
 {
-    static std::vector<std::unique_ptr<Object>> buried;
-    return buried;
+    struct Graveyard
+    {
+        std::vector<std::unique_ptr<Object>> objects;
+        ~Graveyard() { FreeBuried(); } // at the end of the program, while others can still be buried
+    };
+    static Graveyard graveyard;
+    return graveyard.objects;
 }
 
 std::int32_t lastId = 0;

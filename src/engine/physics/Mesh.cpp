@@ -9,6 +9,7 @@ REGISTER_TYPE(Mesh)
 void Mesh::SetData(Render::MeshData data)
 {
     _data = std::move(data);
+    ++_revision;
     _shape.reset();
 }
 
@@ -18,8 +19,10 @@ void Mesh::Describe(Fields& fields)
     fields("normals", _data.normals);
     fields("colors", _data.colors);
     fields("indices", _data.indices);
-    if (fields.IsReading())
-        _shape.reset();
+    if (!fields.IsReading())
+        return;
+    ++_revision;
+    _shape.reset();
 }
 
 std::shared_ptr<btBvhTriangleMeshShape> Mesh::CollisionShape() const

@@ -13,6 +13,7 @@ public:
     explicit Mesh(Render::MeshData data) : _data(std::move(data)) {}
 
     const Render::MeshData& Data() const { return _data; }
+    std::uint32_t Revision() const { return _revision; } // grows with each change of the data
     // Colliders take it over when they are told of it anew: MeshCollider::SetMesh.
     void SetData(Render::MeshData data);
     void Describe(Fields& fields) override;
@@ -22,5 +23,6 @@ public:
 
 private:
     Render::MeshData _data;
+    std::uint32_t _revision = 0;
     mutable std::shared_ptr<btBvhTriangleMeshShape> _shape;
 };

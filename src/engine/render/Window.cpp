@@ -4,6 +4,7 @@
 
 #include <dlfcn.h>
 #include <epoxy/gl.h>
+#include <fstream>
 #include <link.h>
 #include <SDL.h>
 #include <stb_image_write.h>
@@ -140,6 +141,7 @@ struct Window::Parts
     SDL_GLContext context = nullptr;
     int width = 0, height = 0;
     int samples = 0;
+    bool isSeen = false;
     Target world, picture;
     std::unique_ptr<WorldPainter> worldPainter;
     std::unique_ptr<UiPainter> uiPainter;
@@ -213,6 +215,7 @@ Window::Window(const Settings& settings) : _parts(std::make_unique<Parts>())
 {
     // Without a display, or unseen, the offscreen driver draws all the same.
     std::string error = settings.hidden ? "hidden" : _parts->Open(nullptr, settings);
+    _parts->isSeen = error.empty();
     if (!error.empty())
         if (const std::string second = _parts->Open("offscreen", settings); !second.empty())
             throw std::runtime_error("No window can be opened (" + error + ") and none drawn unseen (" + second + ")");
@@ -231,6 +234,21 @@ Window::~Window() = default;
 Vector2 Window::Size() const
 {
     return {_parts->width, _parts->height};
+}
+
+bool Window::IsSeen() const
+{
+    return _parts->isSeen;
+}
+
+void Window::SetFullScreen(bool isFull)
+{
+    SDL_SetWindowFullscreen(_parts->window, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
+}
+
+void Window::SetWaitForScreen(bool waits)
+{
+    SDL_GL_SetSwapInterval(waits ? 1 : 0);
 }
 
 void Window::AddIcons(std::string_view json)
@@ -261,19 +279,48 @@ void Window::Draw(const Picture& picture, const Meshes& meshes)
 
 bool Window::SavePng(const std::filesystem::path& file, std::string& error) const
 {
+    const std::string content = Png(_parts->width, _parts->height);
+    std::ofstream stream(file, std::ios::binary);
+    if (stream.write(content.data(), std::streamsize(content.size())).flush())
+        return true;
+    error = "The picture can't be written to " + file.string();
+    return false;
+}
+
+std::string Window::Png(int maxWidth, int maxHeight) const
+{
     const Parts& parts = *_parts;
     SDL_GL_MakeCurrent(parts.window, parts.context);
     std::vector<uint8_t> pixels(size_t(parts.width) * size_t(parts.height) * 3);
     glBindFramebuffer(GL_READ_FRAMEBUFFER, parts.picture.frameBuffer);
     glPixelStorei(GL_PACK_ALIGNMENT, 1);
     glReadPixels(0, 0, parts.width, parts.height, GL_RGB, GL_UNSIGNED_BYTE, pixels.data());
-    const int row = parts.width * 3;
-    // From the last row up: rows of a frame buffer start at the bottom.
-    const uint8_t* top = pixels.data() + size_t(parts.height - 1) * size_t(row);
-    if (stbi_write_png(file.string().c_str(), parts.width, parts.height, 3, top, -row) != 0)
-        return true;
-    error = "The picture can't be written to " + file.string();
-    return false;
+
+    const float share = std::min({float(maxWidth) / float(parts.width), float(maxHeight) / float(parts.height), 1.f});
+    const int width = std::max(int(float(parts.width) * share), 1),
+              height = std::max(int(float(parts.height) * share), 1);
+    std::vector<uint8_t> smaller(size_t(width) * size_t(height) * 3);
+    for (int y = 0; y < height;
+         ++y) // each pixel is the mean of those it covers; the first row comes last in the buffer
+        for (int x = 0; x < width; ++x)
+        {
+            const int left = x * parts.width / width, right = std::max((x + 1) * parts.width / width, left + 1);
+            const int low = (height - 1 - y) * parts.height / height,
+                      high = std::max((height - y) * parts.height / height, low + 1);
+            for (int channel = 0; channel < 3; ++channel)
+            {
+                int sum = 0;
+                for (int row = low; row < high; ++row)
+                    for (int column = left; column < right; ++column)
+                        sum += pixels[size_t((row * parts.width + column) * 3 + channel)];
+                smaller[size_t((y * width + x) * 3 + channel)] = uint8_t(sum / ((high - low) * (right - left)));
+            }
+        }
+    std::string content;
+    const auto add = [](void* to, void* data, int size)
+    { static_cast<std::string*>(to)->append(static_cast<const char*>(data), size_t(size)); };
+    stbi_write_png_to_func(add, &content, width, height, 3, smaller.data(), width * 3);
+    return content;
 }
 
 Color Window::PixelAt(int x, int y) const
@@ -356,6 +403,10 @@ bool Window::NextEvent(WindowEvent& event)
                 event.kind = Kind::Resized;
                 event.position = {from.window.data1, from.window.data2};
             }
+            else if (from.window.event == SDL_WINDOWEVENT_MINIMIZED)
+                event.kind = Kind::Minimized;
+            else if (from.window.event == SDL_WINDOWEVENT_RESTORED)
+                event.kind = Kind::Restored;
             else
                 continue;
             return true;

@@ -31,12 +31,17 @@ public:
     ~Window();
 
     Vector2 Size() const; // in pixels; follows the player's resizing
+    bool IsSeen() const;  // false where there is no display, or when hidden
+    void SetFullScreen(bool isFull);
+    void SetWaitForScreen(bool waits);
     // Adds icons (see Icons.h for their form), replacing those of the same name. Throws std::runtime_error on a fault.
     void AddIcons(std::string_view json);
 
     void Draw(const Picture& picture, const Meshes& meshes);
     // The last picture drawn, as a PNG. False (and a reason) if the file can't be written.
     bool SavePng(const std::filesystem::path& file, std::string& error) const;
+    // The same as the content of a PNG, made smaller where it is larger than this.
+    std::string Png(int maxWidth, int maxHeight) const;
     Color PixelAt(int x, int y) const; // of the last picture; y runs down
 
     // The next thing that happened; false when there is nothing more.

@@ -309,3 +309,19 @@ TEST_F(AnimatorTests, ControllersAndTheirExchangedClipsAreData)
     EXPECT_THAT(said, ElementsAre("enter ?", "hit 7", "end"));
     EXPECT_EQ(animator.GetBehaviour<Witness>()->name, "told");
 }
+
+TEST_F(AnimatorTests, TurnsOfTwoClipsBlendTheShortWay)
+{
+    for (AnimationClip* const clip : {&attack, &walk})
+    {
+        clip->events.clear();
+        clip->curves = {{"", "Transform", "rotation.x", Curve::Constant(clip == &walk ? -40.0f : 20.0f)}};
+    }
+    AnimatorState& state = controller.layers[0].states.front();
+    state.motions = {{&attack, {0, 0}}, {&walk, {1, 0}}};
+    state.blendX = "X";
+    state.blendY = "Y";
+    AddAnimator().SetFloat("X", 0.5f);
+    application.Run(0.1);
+    EXPECT_NEAR(object.GetTransform().LocalEulerAngles().x, 350, 0.01f);
+}

@@ -1,0 +1,71 @@
+#include "activities/markers/TokensModel.h"
+
+#include "core/extensions/Extensions.h"
+#include "core/Order.h"
+#include "engine/log/Log.h"
+
+namespace Game
+{
+void TokenConfigData::Describe(Fields& fields)
+{
+    fields("sprite", sprite);
+    fields("nearColor", nearColor);
+    fields("maxColor", maxColor);
+    fields("nearDistance", nearDistance);
+    fields("maxDistance", maxDistance);
+    fields("scaleNear", scaleNear);
+    fields("scaleMax", scaleMax);
+}
+} // namespace Game
+
+namespace Game::Models
+{
+REGISTER_TYPE(TokensModel, Order::Model)
+
+void TokensModel::ShowToken(const std::string& key, int configIdx, const Vector3& position)
+{
+    if (std::ranges::find(_tokens, key, &TokenData::key) != _tokens.end())
+    {
+        Log::Info("Token " + key + " exist");
+        return;
+    }
+    _tokens.push_back({key, configIdx, position});
+    onShow(key, position);
+}
+
+void TokensModel::HideToken(const std::string& key)
+{
+    const auto found = std::ranges::find(_tokens, key, &TokenData::key);
+    if (found == _tokens.end())
+        return;
+    const std::string hidden = std::move(found->key); // the caller's may be that of the token itself
+    _tokens.erase(found);
+    onHide(hidden);
+}
+
+void TokensModel::UpdateToken(const std::string& key, const Vector3& position)
+{
+    if (const auto found = std::ranges::find(_tokens, key, &TokenData::key); found != _tokens.end())
+        found->position = position;
+}
+
+void TokensModel::HideAll()
+{
+    for (const TokenData& token : std::vector(_tokens))
+        HideToken(token.key);
+}
+
+void TokensModel::ReshowAll()
+{
+    for (const TokenData& token : std::vector(_tokens))
+        onShow(token.key, token.position);
+}
+
+const TokenConfigData& TokensModel::Config(const TokenData& token) const
+{
+    static const TokenConfigData plain;
+    return Extensions::IndexOutOfRange(_tokenConfigs, token.configIdx)
+               ? plain
+               : _tokenConfigs[static_cast<std::size_t>(token.configIdx)];
+}
+} // namespace Game::Models

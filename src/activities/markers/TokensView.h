@@ -1,0 +1,74 @@
+#pragma once
+
+#include "ui/views/ViewBase.h"
+
+class Camera;
+class Image;
+class Label;
+class RectTransform;
+
+namespace Game::Models
+{
+class TokensModel;
+}
+
+namespace Game::Views
+{
+// A marker on the screen: an icon, perhaps with an arrow or a text.
+class TokenSingle : public Component
+{
+public:
+    struct Look
+    {
+        Vector2 position{0, 0}; // from the lower left of its layer
+        float scale = 0;
+        Color color{1, 1, 1, 1};
+        std::string text;
+        bool isArrow = false;
+        Vector2 center{0, 0}; // the arrow points away from it
+    };
+
+    void Init(const std::string& key, const std::string& sprite);
+    void SetTokenData(const Look& look);
+    const std::string& Key() const { return _key; }
+    void Describe(Fields& fields) override;
+
+private:
+    std::string _key;
+    Ref<Label> _text;
+    Ref<Image> _image;
+    Ref<Image> _arrowImage;
+    Ref<RectTransform> _arrow;
+};
+
+// The layer of all markers. Those whose place is out of sight stay on the edge of an ellipse and point there with an
+// arrow. It draws a fixed number; what comes beyond that is left out.
+class TokensView : public ViewBase
+{
+public:
+    void AddToken(const std::string& key, const std::string& sprite);
+    void DeleteToken(const std::string& key);
+    void DeleteAll();
+    // Each frame, after everything has moved.
+    void UpdateTokens(const Models::TokensModel& model, const Camera& camera);
+    Event<> onHideLast;
+
+    void Awake() override;
+    void Describe(Fields& fields) override;
+
+private:
+    struct Place
+    {
+        Vector2 position;
+        bool isAtBorder;
+    };
+    Place ConvertPosition(const Vector3& screenPoint) const;
+
+    int _cahceCount = 10;
+    float _vertivalSpacing = 50; // to the edges of the layer
+    float _horisontalSpacing = 150;
+    Ref<TokenSingle> _template;
+    std::vector<Ref<TokenSingle>> _cachedTokens;
+    std::vector<Ref<TokenSingle>> _activeTokens;
+};
+} // namespace Game::Views

@@ -1,0 +1,32 @@
+#include "control/player/PlayerEventHandler.h"
+#include "control/player/PlayerRunModel.h"
+#include "core/ModelsSystem.h"
+#include "engine/animation/Animator.h"
+
+using Game::Models::PlayerRunModel;
+
+namespace Sundrift
+{
+// Lets the camera's animation know that the player runs.
+class CameraAnimator : public PlayerBehaviour
+{
+public:
+    void OnEnable() override
+    {
+        _runModel = Core::ModelsSystem::Instance()->Get<PlayerRunModel>();
+        _runModel->OnChangeIsRun.Add(this, &CameraAnimator::OnChangeIsRun);
+    }
+    void OnDisable() override
+    {
+        _runModel.Remove(&PlayerRunModel::OnChangeIsRun, this, &CameraAnimator::OnChangeIsRun);
+    }
+    void Describe(Fields& fields) override { fields("m_Animator", m_Animator); }
+
+private:
+    void OnChangeIsRun() { m_Animator->SetBool("Run", _runModel->IsRun()); }
+
+    Ref<Animator> m_Animator;
+    Ref<PlayerRunModel> _runModel;
+};
+REGISTER_TYPE(CameraAnimator)
+} // namespace Sundrift

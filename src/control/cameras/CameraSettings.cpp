@@ -1,0 +1,90 @@
+#include "control/cameras/CameraSettings.h"
+
+#include "control/input/PlayerInput.h"
+#include "core/Order.h"
+#include "engine/camera/VirtualCamera.h"
+#include "engine/time/Time.h"
+
+namespace Vantor3D
+{
+REGISTER_TYPE(CameraSettings)
+
+Ref<FreeLookCamera> CameraSettings::Current() const
+{
+    return inputChoice == InputChoice::KeyboardAndMouse ? keyboardAndMouseCamera : controllerCamera;
+}
+
+void CameraSettings::Update()
+{
+    if (allowRuntimeCameraSettingsChanges)
+        UpdateCameraSettings();
+}
+
+void CameraSettings::UpdateCameraSettings()
+{
+    const auto setUp = [this](const Ref<FreeLookCamera>& camera, const InvertSettings& invert)
+    {
+        if (!camera)
+            return;
+        camera->follow = follow;
+        camera->lookAt = lookAt;
+        camera->x.isInverted = invert.invertX;
+        camera->y.isInverted = invert.invertY;
+        camera->priority = camera == Current() ? 1 : 0;
+    };
+    setUp(keyboardAndMouseCamera, keyboardAndMouseInvertSettings);
+    setUp(controllerCamera, controllerInvertSettings);
+}
+
+void CameraSettings::InvertSettings::Describe(Fields& fields)
+{
+    fields("invertX", invertX);
+    fields("invertY", invertY);
+}
+
+void CameraSettings::Describe(Fields& fields)
+{
+    fields("follow", follow);
+    fields("lookAt", lookAt);
+    fields("keyboardAndMouseCamera", keyboardAndMouseCamera);
+    fields("controllerCamera", controllerCamera);
+    fields("inputChoice", inputChoice);
+    fields("keyboardAndMouseInvertSettings", keyboardAndMouseInvertSettings);
+    fields("controllerInvertSettings", controllerInvertSettings);
+    fields("allowRuntimeCameraSettingsChanges", allowRuntimeCameraSettingsChanges);
+}
+
+// Keeps its object where another one is.
+class UpdateFollow : public Component
+{
+public:
+    void LateUpdate() override { GetTransform().SetPositionAndRotation(toFollow->Position(), toFollow->Rotation()); }
+    void Describe(Fields& fields) override { fields("toFollow", toFollow); }
+
+private:
+    Ref<Transform> toFollow;
+};
+REGISTER_TYPE(UpdateFollow)
+} // namespace Vantor3D
+
+namespace Game::ThirdPerson::Camera
+{
+// Turns the view as the player wants it.
+class CameraController : public Component
+{
+public:
+    void Update() override
+    {
+        // The input is a way, and the camera's axes want speeds.
+        const float time = Time::DeltaTime();
+        const Vector2 speed = time > 0 ? PlayerInput::Instance()->CameraInput() / time : Vector2(0, 0);
+        freeLook->x.input = speed.x;
+        freeLook->y.input = speed.y;
+    }
+    void Describe(Fields& fields) override { fields("freeLook", freeLook); }
+
+private:
+    Ref<FreeLookCamera> freeLook;
+};
+REGISTER_TYPE(CameraController, Order::GameUpdate + 1)
+} // namespace Game::ThirdPerson::Camera

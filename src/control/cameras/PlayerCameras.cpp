@@ -1,0 +1,72 @@
+#include "control/cameras/PlayerCameras.h"
+
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "engine/camera/Camera.h"
+#include "engine/camera/CameraBrain.h"
+
+REGISTER_TYPE(PlayerCameras, Order::Model)
+
+void PlayerCameras::SetIsVisibleCameras(bool isVisible)
+{
+    _cameraWorld->GetGameObject().SetActive(isVisible);
+}
+
+void PlayerCameras::Describe(Fields& fields)
+{
+    fields("_cameraWorld", _cameraWorld);
+    fields("_brain", _brain);
+}
+
+namespace Game::Models
+{
+REGISTER_TYPE(WorldCameraModel, Order::Model)
+
+void WorldCameraModel::SetCamera(Ref<Camera> camera)
+{
+    WorldCamera = camera;
+    OnChangeCamera();
+}
+
+void WorldCameraModel::Describe(Fields& fields)
+{
+    fields("WorldCamera", WorldCamera);
+    fields("DefaultWorldCamera", DefaultWorldCamera);
+}
+} // namespace Game::Models
+
+// Lets the player see as far as the place they are in allows.
+class PlayerFOV : public Component
+{
+public:
+    void OnEnable() override
+    {
+        _scenes = Core::ModelsSystem::Instance()->Get<Game::Models::PlayerScenesModel>();
+        _scenes->OnEnvironmentChange.Add(this, &PlayerFOV::SetFarClip);
+        SetFarClip(); // the game may begin in any place
+    }
+    void OnDisable() override
+    {
+        _scenes.Remove(&Game::Models::PlayerScenesModel::OnEnvironmentChange, this, &PlayerFOV::SetFarClip);
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_camera", _camera);
+        fields("_farClip", _farClip);
+        fields("_waterfallFarClip", _waterfallFarClip);
+    }
+
+private:
+    void SetFarClip()
+    {
+        const bool isWaterfall = _scenes->ActiveEnvironmentSceneID() == EnvironmentSceneID::Waterfall;
+        _camera->farClip = isWaterfall ? _waterfallFarClip : _farClip;
+    }
+
+    Ref<Camera> _camera;
+    float _farClip = 125;
+    float _waterfallFarClip = 200;
+    Ref<Game::Models::PlayerScenesModel> _scenes;
+};
+REGISTER_TYPE(PlayerFOV)

@@ -1,0 +1,90 @@
+#include "control/combat/DamageReceivers.h"
+
+#include "core/ModelsSystem.h"
+#include "engine/Application.h"
+#include "ui/audio/AudioIdentifier.h"
+#include "ui/audio/AudioSystem.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/PlayerHealthModel.h"
+#include "vitals/status/ReceiveDamageView.h"
+
+using Core::ModelsSystem;
+using Game::Models::PlayerDeathModel;
+using Game::Models::PlayerHealthModel;
+using Game::Views::ReceiveDamageView;
+using Game::Views::ViewsSystem;
+
+REGISTER_TYPE(DamageReceiver)
+REGISTER_TYPE(PlayerDamageReceiver)
+REGISTER_TYPE(PlayerDamagedListener)
+
+Ref<IHealth> DamageReceiver::Health()
+{
+    if (!_health)
+        _health = GetGameObject().GetComponentInParent<IHealth>();
+    return _health;
+}
+
+void DamageReceiver::Damage(float value, Ref<GameObject>)
+{
+    Health()->AdjustHealth(-value);
+}
+
+void PlayerDamageReceiver::Damage(float value, Ref<GameObject> from)
+{
+    const Ref<ModelsSystem> models = ModelsSystem::Instance();
+    if (models->Get<PlayerDeathModel>()->IsImmunable())
+        return;
+    const auto sounds = GetComponent<Game::AudioIdentifier>();
+    if (sounds && !sounds->AudioID().empty())
+        Game::AudioSystem::Instance()->PlayOnce(Application::Current().GetRandom().Element(sounds->AudioID()));
+    models->Get<PlayerHealthModel>()->AdjustHealth(-value);
+    OnTakeDamage(value, from);
+    if (!IsActiveAndEnabled())
+        return;
+    StopRoutine(_flash);
+    _flash = StartRoutine(Flash());
+}
+
+Routine PlayerDamageReceiver::Flash()
+{
+    const Ref<ViewsSystem> views = ViewsSystem::Instance();
+    if (_receiveDamageView)
+        views->Hide(_receiveDamageView);
+    const auto view = views->Show<ReceiveDamageView>(ViewConfigID::ReceiveDamage);
+    _receiveDamageView = view;
+    if (!view)
+        co_return;
+    co_await view->Fade(view->ColorFrom(), view->ColorTo(), view->DurationIn());
+    co_await view->Fade(view->ColorTo(), view->ColorFrom(), view->DurationOut());
+    views->Hide(view);
+}
+
+void PlayerDamagedListener::Awake()
+{
+    if (!player)
+        throw std::runtime_error("Initialization error");
+}
+
+void PlayerDamagedListener::OnEnable()
+{
+    player->OnTakeDamage.Add(this, &PlayerDamagedListener::OnDamaged);
+}
+
+void PlayerDamagedListener::OnDisable()
+{
+    player.Remove(&PlayerDamageReceiver::OnTakeDamage, this, &PlayerDamagedListener::OnDamaged);
+}
+
+void PlayerDamagedListener::Describe(Fields& fields)
+{
+    fields("player", player);
+    fields("onDamaged", onDamaged);
+}
+
+void PlayerDamagedListener::Methods(MethodList& list)
+{
+    Component::Methods(list);
+    list("RiseDamagedEvents", &PlayerDamagedListener::RiseDamagedEvents);
+}

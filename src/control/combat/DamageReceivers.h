@@ -1,0 +1,64 @@
+#pragma once
+
+#include "control/combat/IDamageable.h"
+#include "engine/object/Event.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneEvent.h"
+
+class IHealth;
+
+namespace Game::Views
+{
+class ReceiveDamageView;
+}
+
+NAMED_ENUM(PlayerTargetItem, Buildings, Animals, Wood, Stone, MetalOre, Lootbox, Enemy)
+
+// Hands hits on to the health of its object or of one above it. The player's own weapons leave it alone.
+class DamageReceiver : public Component, public IDamageable
+{
+public:
+    PlayerTargetItem ID() const { return _id; }
+    Ref<IHealth> Health();
+
+    void Damage(float value, Ref<GameObject> from) override;
+    void Describe(Fields& fields) override { fields("_id", _id); }
+
+private:
+    PlayerTargetItem _id = PlayerTargetItem::Buildings;
+    Ref<IHealth> _health;
+};
+
+// The player takes a hit: a cry, a red flash, and less health. Who has just come back to life feels nothing.
+class PlayerDamageReceiver : public Component, public IDamageable
+{
+public:
+    Event<float, Ref<GameObject>> OnTakeDamage; // each hit that is felt, also one of 0
+
+    void Damage(float value, Ref<GameObject> from) override;
+
+private:
+    Routine Flash();
+
+    Ref<Game::Views::ReceiveDamageView> _receiveDamageView; // the one shown, or none
+    RoutineId _flash = 0;
+};
+
+// Lets designers bind calls to the player's hits.
+class PlayerDamagedListener : public Component
+{
+public:
+    void RiseDamagedEvents() { onDamaged(); }
+
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    void OnDamaged(float, Ref<GameObject>) { RiseDamagedEvents(); }
+
+    Ref<PlayerDamageReceiver> player;
+    SceneEvent onDamaged;
+};

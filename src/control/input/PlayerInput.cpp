@@ -1,0 +1,127 @@
+#include "control/input/PlayerInput.h"
+
+#include "control/input/TouchControls.h"
+#include "control/input/TouchpadModel.h"
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "engine/device/Device.h"
+#include "engine/input/Input.h"
+#include "engine/ui/EventSystem.h"
+
+using Game::Models::TouchpadModel;
+using Glidepad::EActionEvent;
+using Glidepad::QGPInput;
+
+REGISTER_TYPE(PlayerInput, Order::PlayerInput)
+
+namespace
+{
+Ref<PlayerInput>& Reader()
+{
+    static Ref<PlayerInput> reader;
+    return reader;
+}
+} // namespace
+
+Ref<PlayerInput> PlayerInput::Instance()
+{
+    return Reader();
+}
+
+void PlayerInput::Awake()
+{
+    if (Reader())
+    {
+        SetEnabled(false);
+        throw std::runtime_error(
+            "There cannot be more than one PlayerInput script.  The instances are " + Reader()->Name() + " and " +
+            Name() + ".");
+    }
+    Reader() = this;
+}
+
+void PlayerInput::Start()
+{
+    SetMobileInput(Device::Current().platform != Platform::Desktop);
+}
+
+void PlayerInput::OnDisable()
+{
+    Input::Current().LockPointer(false);
+}
+
+void PlayerInput::SetMobileInput(bool isMobile)
+{
+    _mobileInput = isMobile;
+    if (const Ref<QGPInput> controls = QGPInput::Instance())
+        controls->SetActive(isMobile);
+}
+
+void PlayerInput::Update()
+{
+    const Input& input = Input::Current();
+    _movement = {input.Axis("Horizontal"), input.Axis("Vertical")};
+    _jump = input.IsButtonHeld("Jump");
+    _camera = {0, 0};
+    _aimInput = _attackTap = false;
+    if (_mobileInput)
+        ReadTouchControls();
+    else
+        ReadMouse();
+    ReadHotBar();
+
+    if (input.IsPressed(Key::F8))
+        SetMobileInput(!_mobileInput);
+    else if (!_mobileInput && !input.Touches().empty())
+        SetMobileInput(true);
+}
+
+void PlayerInput::ReadTouchControls()
+{
+    Input::Current().LockPointer(false);
+    const Ref<QGPInput> controls = QGPInput::Instance();
+    if (!controls)
+        return;
+    if (const Vector2 stick = controls->GetAxis("Joystick"); stick != Vector2(0, 0))
+        _movement = stick;
+    _camera = controls->GetAxis("Touchpad");
+    _jump |= controls->GetAction("jumpBtn", EActionEvent::Press);
+    _aimInput = controls->GetAction("AimBtn", EActionEvent::Down);
+    _attackTap =
+        controls->GetAction("AttackButton", EActionEvent::Down) || controls->GetAction("Touchpad", EActionEvent::Click);
+}
+
+void PlayerInput::ReadMouse()
+{
+    Input& input = Input::Current();
+    const bool isLetGo = input.IsHeld(Key::LeftAlt) || !IsFree();
+    const bool isOnWorld = !isLetGo && (input.IsPointerLocked() || !EventSystem::Current().IsPointerOverUi());
+    if (!isLetGo)
+    {
+        const float sensitivity = Core::ModelsSystem::Instance()->Get<TouchpadModel>()->SensativityModificator();
+        _camera = Vector2(input.Axis("Mouse X"), input.Axis("Mouse Y")) * (_mouseSensitivity * sensitivity);
+    }
+    _aimInput = isOnWorld && input.IsPressed(MouseButton::Right);
+
+    _tapWay += input.PointerMovement();
+    if (input.IsButtonPressed("Fire1"))
+    {
+        _isTapping = isOnWorld;
+        _isMouseCaught |= isOnWorld;
+        _tapWay = {0, 0};
+    }
+    if (input.IsButtonReleased("Fire1"))
+        _attackTap = std::exchange(_isTapping, false) && glm::length(_tapWay) < ATTACK_MAX_TAP_DELTA_POSITION;
+    input.LockPointer(_isMouseCaught && !isLetGo);
+}
+
+void PlayerInput::ReadHotBar()
+{
+    const Input& input = Input::Current();
+    const float wheel = input.Wheel().y;
+    _hotBarStep = wheel > 0 ? -1 : wheel < 0 ? 1 : 0; // the wheel towards the player goes on to the right
+    _hotBarCell = -1;
+    for (int i = 0; i < 9; ++i)
+        if (input.IsPressed(static_cast<Key>(static_cast<int>(Key::Digit1) + i)))
+            _hotBarCell = i;
+}

@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+// What the player wants the figure to do in this frame, whether told by keys, mouse or the controls on the screen. All
+// who follow it ask here. While the player has no control, everything reads as not wanted.
+//
+// A finger on the screen, or F8, brings the controls on the screen; then the mouse serves as a finger, too. Otherwise
+// a click into the world catches the mouse, and holding Alt lets it go.
+class PlayerInput : public Component
+{
+public:
+    // The one reader; none until the core scene is there.
+    static Ref<PlayerInput> Instance();
+
+    Vector2 MoveInput() const { return IsFree() ? _movement : Vector2(0, 0); } // right and ahead, -1..1
+    Vector2 CameraInput() const { return IsFree() ? _camera : Vector2(0, 0); } // how far to turn in this frame
+    bool JumpInput() const { return IsFree() && _jump; }                       // as long as it is held
+    bool AimInput() const { return IsFree() && _aimInput; }
+    bool AttackTap() const { return IsFree() && _attackTap; } // also: use what is looked at
+    // Cells of the hot bar to go on by, or the one whose number was pressed, from 0, or -1.
+    int HotBarStep() const { return IsFree() ? _hotBarStep : 0; }
+    int HotBarCell() const { return IsFree() ? _hotBarCell : -1; }
+
+    // Two blocks that know nothing of each other. In both the last call counts.
+    bool PlayerControllerInputBlocked = false;
+    bool HaveControl() const { return !_externalInputBlocked; }
+    void ReleaseControl() { _externalInputBlocked = true; }
+    void GainControl() { _externalInputBlocked = false; }
+
+    bool IsMobileInput() const { return _mobileInput; }
+    void SetMobileInput(bool isMobile);
+
+    void Awake() override;
+    void Start() override;
+    void Update() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override { fields("_mouseSensitivity", _mouseSensitivity); }
+
+private:
+    static constexpr float ATTACK_MAX_TAP_DELTA_POSITION = 20; // pixels
+
+    bool IsFree() const { return !PlayerControllerInputBlocked && !_externalInputBlocked; }
+    void ReadTouchControls();
+    void ReadMouse();
+    void ReadHotBar();
+
+    float _mouseSensitivity = 0.1f;
+    Vector2 _camera{0, 0};
+    Vector2 _movement{0, 0};
+    Vector2 _tapWay{0, 0}; // of the pointer since the button went down
+    bool _jump = false;
+    bool _aimInput = false;
+    bool _attackTap = false;
+    bool _mobileInput = false;
+    bool _externalInputBlocked = false;
+    bool _isTapping = false;
+    bool _isMouseCaught = false;
+    int _hotBarStep = 0;
+    int _hotBarCell = -1;
+};

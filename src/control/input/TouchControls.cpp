@@ -1,0 +1,356 @@
+#include "control/input/TouchControls.h"
+
+#include "engine/log/Log.h"
+#include "engine/math/Math.h"
+#include "engine/scene/Scene.h"
+#include "engine/time/Time.h"
+#include "engine/ui/EventSystem.h"
+#include "engine/ui/Image.h"
+
+namespace Glidepad
+{
+REGISTER_TYPE(QGPButton)
+REGISTER_TYPE(QGPJoystick)
+REGISTER_TYPE(QGPTouchpad)
+REGISTER_TYPE(QGPInput)
+
+// ---- Any control ----
+
+void ControllerBase::Awake()
+{
+    baseImage = GetComponent<Image>();
+    Draw(baseImage, baseImageColor);
+}
+
+void ControllerBase::OnDisable()
+{
+    if (IsHeld())
+        ControlReset();
+}
+
+bool ControllerBase::Take(const PointerData& pointer)
+{
+    if (IsHeld())
+        return false;
+    touchId = pointer.id;
+    return true;
+}
+
+void ControllerBase::Draw(const Ref<Image>& image, Color color) const
+{
+    if (!visible)
+        color.a = 0;
+    if (image)
+        image->SetColor(color);
+}
+
+void ControllerBase::Describe(Fields& fields)
+{
+    fields("identifier", identifier);
+    fields("visible", visible);
+    fields("baseImageColor", baseImageColor);
+}
+
+// ---- Axes ----
+
+void Axis::SetValue(float newValue)
+{
+    value = enabled ? static_cast<float>(Math::RoundHalfToEven(newValue, 3)) : 0;
+}
+
+void Axis::Describe(Fields& fields)
+{
+    fields("enabled", enabled);
+    fields("inverse", inverse);
+}
+
+void AxesBasedController::SetAxes(const Vector2& axes)
+{
+    _target = {axisX.inverse ? -axes.x : axes.x, axisY.inverse ? -axes.y : axes.y};
+    if (axesLag)
+        return;
+    axisX.SetValue(_target.x);
+    axisY.SetValue(_target.y);
+}
+
+void AxesBasedController::Update()
+{
+    if (!axesLag)
+        return;
+    const auto glide = [this](Axis& axis, float target)
+    {
+        const bool isThere = std::abs(axis.value - target) < 0.005f;
+        axis.value = !axis.enabled ? 0
+                     : isThere     ? target
+                                   : Math::Lerp(axis.value, target, Time::SmoothDeltaTime() * axesLagSpeed);
+    };
+    glide(axisX, _target.x);
+    glide(axisY, _target.y);
+}
+
+void AxesBasedController::ControlReset()
+{
+    ControllerBase::ControlReset();
+    SetAxes({0, 0});
+}
+
+void AxesBasedController::Describe(Fields& fields)
+{
+    ControllerBase::Describe(fields);
+    fields("sensitivity", sensitivity);
+    fields("axesLag", axesLag);
+    fields("axesLagSpeed", axesLagSpeed);
+    fields("axisX", axisX);
+    fields("axisY", axisY);
+}
+
+// ---- Button ----
+
+bool QGPButton::Is(EActionEvent event) const
+{
+    const std::int64_t lastFrame = Time::FrameCount() - 1;
+    switch (event)
+    {
+    case EActionEvent::Down:
+        return _pressedFrame == lastFrame;
+    case EActionEvent::Press:
+        return IsHeld();
+    case EActionEvent::Up:
+        return _releasedFrame == lastFrame;
+    case EActionEvent::Click:
+        return _clickedFrame == lastFrame;
+    }
+    return false;
+}
+
+void QGPButton::OnPointerDown(PointerData& pointer)
+{
+    _pressedAt = Time::Now(); // a second finger counts, too
+    if (!Take(pointer))
+        return;
+    _isDrag = false;
+    _pressedFrame = Time::FrameCount();
+    Draw(baseImage, PressedColor);
+}
+
+void QGPButton::OnPointerUp(PointerData& pointer)
+{
+    if (!IsHeldBy(pointer))
+        return;
+    ControlReset();
+    if (!_isDrag && Time::Now() - _pressedAt <= CLICK_THRESHOLD)
+        _clickedFrame = Time::FrameCount();
+}
+
+void QGPButton::OnPointerExit(PointerData& pointer)
+{
+    if (!SwipeOut)
+        OnPointerUp(pointer);
+}
+
+void QGPButton::OnBeginDrag(PointerData& pointer)
+{
+    _isDrag |= IsHeldBy(pointer);
+}
+
+void QGPButton::ControlReset()
+{
+    ControllerBase::ControlReset();
+    _releasedFrame = Time::FrameCount();
+    Draw(baseImage, baseImageColor);
+}
+
+void QGPButton::Describe(Fields& fields)
+{
+    ControllerBase::Describe(fields);
+    fields("PressedColor", PressedColor);
+    fields("SwipeOut", SwipeOut);
+}
+
+// ---- Joystick ----
+
+void QGPJoystick::Awake()
+{
+    AxesBasedController::Awake();
+    const Ref<Transform> ring = GetTransform().Child(0);
+    backgroundRT = ring->GetComponent<RectTransform>();
+    joystickRT = ring->Child(0)->GetComponent<RectTransform>();
+    ShowImages(isStatic ? 1 : 0);
+}
+
+void QGPJoystick::ShowImages(float strength)
+{
+    const auto show = [&](const Ref<RectTransform>& place, Color color)
+    {
+        color.a *= strength;
+        Draw(place->GetComponent<Image>(), color);
+    };
+    show(backgroundRT, backgroundImageColor);
+    show(joystickRT, joystickImageColor);
+}
+
+void QGPJoystick::OnPointerDown(PointerData& pointer)
+{
+    if (!Take(pointer))
+        return;
+    pointer.usesDragThreshold = false;
+    if (!isStatic)
+        backgroundRT->GetTransform().SetPosition({pointer.position, 0});
+    ShowImages(1);
+    UpdatePosition(pointer);
+    SetAxes({0, 0}); // a touch alone moves nothing yet
+}
+
+void QGPJoystick::UpdatePosition(const PointerData& pointer)
+{
+    if (!IsHeldBy(pointer))
+        return;
+    Vector2 pull = backgroundRT->ToLocal(pointer.position);
+    if (!axisX.enabled)
+        pull.x = 0;
+    if (!axisY.enabled)
+        pull.y = 0;
+    const float limit = glm::length(backgroundRT->Size()) * 0.5f * borderSize * 0.0625f;
+    const float length = glm::length(pull);
+    if (length > limit)
+        pull *= limit / length;
+    joystickRT->SetAnchoredPosition(pull);
+    SetAxes(pull / limit * sensitivity);
+}
+
+void QGPJoystick::OnPointerUp(PointerData& pointer)
+{
+    if (IsHeldBy(pointer))
+        ControlReset();
+}
+
+void QGPJoystick::ControlReset()
+{
+    AxesBasedController::ControlReset();
+    if (smoothReturn && IsActiveAndEnabled())
+        return;
+    joystickRT->SetAnchoredPosition({0, 0});
+    ShowImages(isStatic ? 1 : 0);
+}
+
+void QGPJoystick::Update()
+{
+    AxesBasedController::Update();
+    const Vector2 place = joystickRT->AnchoredPosition();
+    if (!smoothReturn || IsHeld() || place == Vector2(0, 0))
+        return;
+    const Vector2 next = Math::Lerp(place, Vector2(0, 0), smoothFactor * Time::SmoothDeltaTime());
+    const bool isBack = glm::length(next) < 1;
+    joystickRT->SetAnchoredPosition(isBack ? Vector2(0, 0) : next);
+    if (!isStatic)
+        ShowImages(isBack ? 0 : glm::length(next) / glm::length(backgroundRT->Size()));
+}
+
+void QGPJoystick::Describe(Fields& fields)
+{
+    AxesBasedController::Describe(fields);
+    fields("isStatic", isStatic);
+    fields("borderSize", borderSize);
+    fields("smoothReturn", smoothReturn);
+    fields("smoothFactor", smoothFactor);
+    fields("joystickImageColor", joystickImageColor);
+    fields("backgroundImageColor", backgroundImageColor);
+}
+
+// ---- Touchpad ----
+
+void QGPTouchpad::OnPointerDown(PointerData& pointer)
+{
+    if (Take(pointer))
+        defaultPosition = pointer.position;
+}
+
+void QGPTouchpad::OnDrag(PointerData& pointer)
+{
+    if (!IsHeldBy(pointer))
+        return;
+    const Vector2 travel = pointer.position - defaultPosition;
+    defaultPosition = pointer.position;
+    SetAxes(travel * (sensitivity / 50));
+}
+
+// All have read the travel of this frame. A finger that rests has none in the next.
+void QGPTouchpad::LateUpdate()
+{
+    SetAxes({0, 0});
+}
+
+void QGPTouchpad::OnPointerEnter(PointerData& pointer)
+{
+    const Ref<GameObject> pressed = pointer.pressObject;
+    const Ref<QGPButton> button = pressed ? pressed->GetComponent<QGPButton>() : nullptr;
+    if (!button || !button->LetsFingersOut() || pressed == GetGameObject() || !Take(pointer))
+        return;
+    defaultPosition = pointer.position;
+    prevPointerPressGO = pressed;
+    pointer.pressObject = pointer.dragObject = GetGameObject();
+}
+
+void QGPTouchpad::OnPointerUp(PointerData& pointer)
+{
+    if (!IsHeldBy(pointer))
+        return;
+    EventSystem::Execute<IPointerUpHandler>(std::exchange(prevPointerPressGO, nullptr), pointer);
+    ControlReset();
+}
+
+// ---- All of them ----
+
+Ref<QGPInput> QGPInput::Instance()
+{
+    static Ref<QGPInput> instance;
+    if (!instance)
+        instance = SceneManager::Current().FindObjectOfType<QGPInput>(true);
+    return instance;
+}
+
+namespace
+{
+template <class Control>
+Ref<Control> Find(const GameObject& facade, const char* kind, std::string_view name)
+{
+    Ref<Control> found;
+    facade.ForEachComponent(
+        true,
+        [&](Component& component)
+        {
+            auto* const control = dynamic_cast<Control*>(&component);
+            if (control && control->Identifier() == name)
+                found = control;
+            return !found;
+        });
+    if (!found)
+        Log::Error(kind + std::string(": ") + std::string(name) + " not found!");
+    return found;
+}
+} // namespace
+
+Vector2 QGPInput::GetAxis(std::string_view controllerName) const
+{
+    const auto control = Find<AxesBasedController>(GetGameObject(), "Controller", controllerName);
+    return control ? control->Axes() : Vector2(0, 0);
+}
+
+bool QGPInput::GetAction(std::string_view buttonName, EActionEvent event) const
+{
+    if (!IsActive())
+        return false;
+    const auto button = Find<QGPButton>(GetGameObject(), "Button", buttonName);
+    return button && button->Is(event);
+}
+
+bool QGPInput::IsActive() const
+{
+    return IsActiveAndEnabled();
+}
+
+void QGPInput::SetActive(bool isActive)
+{
+    GetGameObject().SetActive(isActive);
+}
+} // namespace Glidepad

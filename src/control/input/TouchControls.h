@@ -1,0 +1,171 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "engine/ui/PointerEvents.h"
+
+class Image;
+class RectTransform;
+
+// Controls drawn on the screen for players without keys and a mouse. They stand under one QGPInput, which is asked for
+// them by name.
+namespace Glidepad
+{
+NAMED_ENUM(EActionEvent, Down, Press, Up, Click)
+
+// Something that one finger holds at a time.
+class ControllerBase : public Component
+{
+public:
+    const std::string& Identifier() const { return identifier; }
+    bool IsHeld() const { return touchId != NoTouch; }
+
+    void Awake() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override;
+
+protected:
+    static constexpr int NoTouch = -1;
+
+    // False if another finger has it.
+    bool Take(const PointerData& pointer);
+    bool IsHeldBy(const PointerData& pointer) const { return touchId == pointer.id && pointer.isPressed; }
+    virtual void ControlReset() { touchId = NoTouch; }
+    void Draw(const Ref<Image>& image, Color color) const;
+
+    Ref<Image> baseImage;
+    Color baseImageColor{1, 1, 1, 165 / 255.0f};
+
+private:
+    std::string identifier = "NONAME_Controller";
+    int touchId = NoTouch;
+    bool visible = true;
+};
+
+// One direction of a control that has two.
+struct Axis
+{
+    bool enabled = true;
+    bool inverse = false;
+    float value = 0;
+
+    void SetValue(float newValue); // rounded to three decimals
+    void Describe(Fields& fields);
+};
+
+class AxesBasedController : public ControllerBase
+{
+public:
+    float sensitivity = 1;
+
+    Vector2 Axes() const { return {axisX.value, axisY.value}; }
+
+    void Update() override;
+    void Describe(Fields& fields) override;
+
+protected:
+    void SetAxes(const Vector2& axes);
+    void ControlReset() override;
+
+    Axis axisX, axisY;
+
+private:
+    bool axesLag = false; // the values glide to where they should be
+    float axesLagSpeed = 10;
+    Vector2 _target{0, 0};
+};
+
+// A button knows the frames in which it was pressed, let go and clicked. Each is told in the frame after.
+class QGPButton : public ControllerBase,
+                  public IPointerDownHandler,
+                  public IPointerUpHandler,
+                  public IPointerExitHandler,
+                  public IBeginDragHandler,
+                  public IDragHandler
+{
+public:
+    bool Is(EActionEvent event) const;
+    bool LetsFingersOut() const { return SwipeOut; }
+
+    void OnPointerDown(PointerData& pointer) override;
+    void OnPointerUp(PointerData& pointer) override;
+    void OnPointerExit(PointerData& pointer) override;
+    void OnBeginDrag(PointerData& pointer) override;
+    void OnDrag(PointerData&) override {} // a button without it would hear of no drag's beginning
+    void Describe(Fields& fields) override;
+
+protected:
+    void ControlReset() override;
+
+private:
+    static constexpr double CLICK_THRESHOLD = 0.2; // seconds
+
+    Color PressedColor{1, 1, 1, 165 / 255.0f};
+    bool SwipeOut = false; // a finger may leave the button without letting it go
+    std::int64_t _pressedFrame = -1, _releasedFrame = -1, _clickedFrame = -1;
+    double _pressedAt = 0;
+    bool _isDrag = false;
+};
+
+// A knob that a finger pulls out of its middle. Its first child is the ring, whose first child is the knob.
+class QGPJoystick : public AxesBasedController,
+                    public IPointerDownHandler,
+                    public IPointerUpHandler,
+                    public IDragHandler
+{
+public:
+    void Awake() override;
+    void Update() override;
+    void OnPointerDown(PointerData& pointer) override;
+    void OnPointerUp(PointerData& pointer) override;
+    void OnDrag(PointerData& pointer) override { UpdatePosition(pointer); }
+    void Describe(Fields& fields) override;
+
+protected:
+    void ControlReset() override;
+
+private:
+    void UpdatePosition(const PointerData& pointer);
+    void ShowImages(float strength);
+
+    bool isStatic = true;     // else it comes up under the finger and goes with it
+    float borderSize = 5.85f; // how far the knob goes
+    bool smoothReturn = false;
+    float smoothFactor = 7;
+    Color joystickImageColor{1, 1, 1, 165 / 255.0f}, backgroundImageColor{1, 1, 1, 165 / 255.0f};
+    Ref<RectTransform> joystickRT, backgroundRT;
+};
+
+// Tells how far a finger has gone since the last frame. It takes over a finger that comes from a button which lets it
+// go; the button stays pressed until that finger is lifted.
+class QGPTouchpad : public AxesBasedController,
+                    public IPointerDownHandler,
+                    public IPointerUpHandler,
+                    public IPointerEnterHandler,
+                    public IDragHandler
+{
+public:
+    void LateUpdate() override;
+    void OnPointerDown(PointerData& pointer) override;
+    void OnPointerUp(PointerData& pointer) override;
+    void OnPointerEnter(PointerData& pointer) override;
+    void OnDrag(PointerData& pointer) override;
+
+private:
+    Vector2 defaultPosition{0, 0}; // of the finger when it was last looked at
+    Ref<GameObject> prevPointerPressGO;
+};
+
+// Finds the controls under its object by name.
+class QGPInput : public Component
+{
+public:
+    static Ref<QGPInput> Instance(); // also while it is switched off; none if the scene has none
+
+    // Zero and false, and an error in the log, if there is no such control.
+    Vector2 GetAxis(std::string_view controllerName) const;
+    bool GetAction(std::string_view buttonName, EActionEvent event) const;
+
+    bool IsActive() const;
+    void SetActive(bool isActive); // shows or hides all of them
+};
+} // namespace Glidepad

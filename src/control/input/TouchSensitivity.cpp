@@ -1,0 +1,72 @@
+#include "control/input/TouchSensitivity.h"
+
+#include "control/input/TouchControls.h"
+#include "control/input/TouchpadModel.h"
+#include "core/ModelsSystem.h"
+#include "engine/time/Time.h"
+#include "ui/quality/QualityModel.h"
+
+using Game::Models::QualityModel;
+using Game::Models::TouchpadModel;
+
+REGISTER_TYPE(TouchSensitivity)
+
+void TouchSensitivity::SetResolutionPreset(SensativityPreset preset)
+{
+    sensitivityModifier = preset == SensativityPreset::Low   ? lowPreset
+                          : preset == SensativityPreset::Mid ? midPreset
+                                                             : highPreset;
+}
+
+void TouchSensitivity::Update()
+{
+    // The travel of a finger turns the view as far at every frame rate, and not at all while time stands.
+    constexpr float factor = 100 / 60.0f;
+    touchpad->sensitivity = Time::DeltaTime() > 0 ? sensitivity * sensitivityModifier * factor : 0;
+}
+
+void TouchSensitivity::Describe(Fields& fields)
+{
+    fields("touchpad", touchpad);
+    fields("lowPreset", lowPreset);
+    fields("midPreset", midPreset);
+    fields("highPreset", highPreset);
+}
+
+// Hands the player's settings to the TouchSensitivity on its object.
+class TouchSensitivityController : public Component
+{
+public:
+    void OnEnable() override
+    {
+        _touchSensitivity = GetComponent<ITouchSensitivity>();
+        _qualityModel = Core::ModelsSystem::Instance()->Get<QualityModel>();
+        _touchpadModel = Core::ModelsSystem::Instance()->Get<TouchpadModel>();
+        _qualityModel->OnChangeQuality.Add(this, &TouchSensitivityController::ApplyPreset);
+        _touchpadModel->OnSensativityModificatorChanged.Add(this, &TouchSensitivityController::ApplySetting);
+        ApplySetting();
+        ApplyPreset();
+    }
+    void OnDisable() override
+    {
+        _qualityModel.Remove(&QualityModel::OnChangeQuality, this, &TouchSensitivityController::ApplyPreset);
+        _touchpadModel.Remove(
+            &TouchpadModel::OnSensativityModificatorChanged, this, &TouchSensitivityController::ApplySetting);
+    }
+
+private:
+    void ApplySetting() { _touchSensitivity->SetSensitivity(_touchpadModel->SensativityModificator()); }
+    void ApplyPreset()
+    {
+        const QualityID quality = _qualityModel->QualityID();
+        _touchSensitivity->SetResolutionPreset(
+            quality == QualityID::Low      ? SensativityPreset::Low
+            : quality == QualityID::Medium ? SensativityPreset::Mid
+                                           : SensativityPreset::High);
+    }
+
+    Ref<ITouchSensitivity> _touchSensitivity;
+    Ref<QualityModel> _qualityModel;
+    Ref<TouchpadModel> _touchpadModel;
+};
+REGISTER_TYPE(TouchSensitivityController)

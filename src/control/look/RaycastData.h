@@ -1,0 +1,60 @@
+#pragma once
+
+#include "engine/math/Shapes.h"
+#include "engine/object/Event.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/GameObject.h"
+
+class Renderer;
+
+// Marks what the player can do something with. Derived classes say what.
+class InteractableObject : public Component
+{
+};
+
+namespace Sundrift
+{
+// What the player looks at.
+class RaycastData : public Object
+{
+public:
+    bool ObjectIsInteractable() const { return static_cast<bool>(_interactableObject); }
+    const Ray& CameraRay() const { return _cameraRay; }
+    const RaycastHit& HitInfo() const { return _hitInfo; }
+    Ref<GameObject> HitObject() const { return _hitObject; }
+    Ref<class InteractableObject> InteractableObject() const { return _interactableObject; } // a disabled one is none
+
+    void SetData(const RaycastHit& hitInfo, const Ray& ray);
+
+private:
+    Ray _cameraRay;
+    RaycastHit _hitInfo;
+    Ref<GameObject> _hitObject;
+    Ref<::InteractableObject> _interactableObject;
+};
+} // namespace Sundrift
+
+// What gets an outline while the player looks at it.
+class IOutlineTarget
+{
+public:
+    virtual ~IOutlineTarget() = default;
+    virtual int GetColor() const = 0; // its number in the palette of outlines
+    virtual bool IsUseWeaponRange() const = 0;
+    virtual const std::vector<Ref<Renderer>>& GetRenderers() = 0;
+    Event<Ref<IOutlineTarget>> OnUpdateRendererList;
+};
+
+class OutlineTarget : public Component, public IOutlineTarget
+{
+public:
+    int GetColor() const override { return _color; }
+    bool IsUseWeaponRange() const override { return _isUseWeaponRange; }
+    const std::vector<Ref<Renderer>>& GetRenderers() override { return _renderers; }
+    void Describe(Fields& fields) override;
+
+private:
+    int _color = 0;
+    std::vector<Ref<Renderer>> _renderers;
+    bool _isUseWeaponRange = false;
+};

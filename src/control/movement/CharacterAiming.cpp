@@ -1,0 +1,17 @@
+#include "control/movement/CharacterAiming.h"
+
+#include "core/Order.h"
+#include "engine/camera/Camera.h"
+#include "engine/math/Math.h"
+#include "engine/time/Time.h"
+
+REGISTER_TYPE(CharacterAiming, Order::CharacterAiming)
+
+void CharacterAiming::Update()
+{
+    const Ref<Camera> camera = Camera::Main();
+    if (!camera)
+        return;
+    const Quaternion heading = Math::FromEuler(0, camera->GetTransform().EulerAngles().y, 0);
+    GetTransform().SetRotation(Math::Slerp(GetTransform().Rotation(), heading, turnSpeed * Time::DeltaTime()));
+}

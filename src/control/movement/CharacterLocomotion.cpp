@@ -1,0 +1,186 @@
+#include "control/movement/CharacterLocomotion.h"
+
+#include "control/input/PlayerInput.h"
+#include "control/movement/PlayerLandModel.h"
+#include "control/movement/PlayerMovementFacade.h"
+#include "control/player/PlayerMovementModel.h"
+#include "core/EditorGameSettings.h"
+#include "core/injection/InjectionMapper.h"
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "engine/animation/Animator.h"
+#include "engine/math/Math.h"
+#include "engine/physics/CharacterController.h"
+
+using Core::ModelsSystem;
+using namespace Game::Models;
+
+REGISTER_TYPE(CharacterLocomotion, Order::CharacterLocomotion)
+
+namespace
+{
+const AnimatorId inputX("InputX"), inputY("InputY"), isJumping("isJumping"), isSwimming("isSwimming");
+
+float Max(const Vector2& vector)
+{
+    return std::max(std::abs(vector.x), std::abs(vector.y));
+}
+} // namespace
+
+void CharacterLocomotion::OnEnable()
+{
+    OnAimChanged(_playerMovementFacade->Aim());
+    _playerMovementFacade->OnAimChanged.Add(this, &CharacterLocomotion::OnAimChanged);
+    _animator = GetComponent<Animator>();
+    _animator->OnAnimatorMove.Add(this, &CharacterLocomotion::OnAnimatorMove);
+}
+
+void CharacterLocomotion::OnDisable()
+{
+    _playerMovementFacade.Remove(&PlayerMovementFacade::OnAimChanged, this, &CharacterLocomotion::OnAimChanged);
+    _animator.Remove(&Animator::OnAnimatorMove, this, &CharacterLocomotion::OnAnimatorMove);
+}
+
+void CharacterLocomotion::Start()
+{
+    _characterController = GetComponent<CharacterController>();
+}
+
+void CharacterLocomotion::Update()
+{
+    // Before a place around the player is there, it has nothing to stand on.
+    if (!ModelsSystem::Instance()->Get<Core::InjectionModel>()->SceneDependenciesInjected())
+        return;
+    CalculateInput();
+    AnimateMove();
+    if (PlayerInput::Instance()->JumpInput())
+        Jump();
+    if (_isJump)
+        MoveInAir();
+    else
+        MoveOnGround();
+    _rootMotion = {};
+    _rootTime = 0;
+}
+
+void CharacterLocomotion::CalculateInput()
+{
+    const float limit = PresetSettings().AnimationSpeed;
+    _moveInput = PlayerInput::Instance()->MoveInput();
+    if (Max(_moveInput) < _thresholdSettings.MoveInputThreshold)
+        _moveInput = {0, 0};
+    _input = glm::clamp(_moveInput * _moveSettings.InputMultiplier, Vector2(-limit), Vector2(limit));
+}
+
+void CharacterLocomotion::AnimateMove()
+{
+    _animator->SetFloat(inputX, _input.x, _animationDamp, Time::DeltaTime());
+    _animator->SetFloat(inputY, _input.y, _animationDamp, Time::DeltaTime());
+    _animator->SetBool(
+        isSwimming, ModelsSystem::Instance()->Get<PlayerMovementModel>()->MovementID() == PlayerMovementID::Water);
+}
+
+void CharacterLocomotion::Jump()
+{
+    if (_isJump)
+        return;
+    OnJump();
+    EnterAir(std::sqrt(2 * _moveSettings.Gravity * _moveSettings.JumpHeight));
+}
+
+void CharacterLocomotion::EnterAir(float verticalSpeed)
+{
+    if (verticalSpeed == 0 && _preset == Preset::Aiming)
+        return; // who aims steps down and stays on its feet
+    _isJump = true;
+    _velocity = _animator->Velocity() * (_moveSettings.JumpDamp * _moveSettings.GroundSpeed);
+    _velocity.y = verticalSpeed;
+    _animator->SetBool(isJumping, true);
+}
+
+void CharacterLocomotion::MoveOnGround()
+{
+    if (_characterController->IsEnabled())
+    {
+        // The animation's speed, so that the figure goes equally fast at every frame rate.
+        Vector3 speed = _rootTime > 0 ? _rootMotion * (_moveSettings.GroundSpeed / _rootTime) : Vector3();
+        speed.y = 0;
+        speed = Math::ClampMagnitude(speed, _moveSettings.MaxGroundSpeed);
+        speed.y = -_moveSettings.StepDown;
+        _characterController->Move(speed * (SpeedModifier() * Time::DeltaTime()));
+    }
+    if (!_characterController->IsGrounded())
+        EnterAir(0);
+}
+
+float CharacterLocomotion::SpeedModifier() const
+{
+    const float speed = PresetSettings().MovementSpeed;
+    const float deflection = Max(_moveInput);
+    if (_preset != Preset::Aiming && deflection >= _thresholdSettings.RunThreshold)
+        return speed + static_cast<float>(_thresholdSettings.AdditionalSpeedToRun);
+    if (deflection < _thresholdSettings.WalkThreshold)
+        return speed + static_cast<float>(_thresholdSettings.SpeedPenalty);
+    return speed;
+}
+
+void CharacterLocomotion::MoveInAir()
+{
+    constexpr float designFrameRate = 60; // AirControl is centimetres for each of its frames
+    const float time = Time::DeltaTime();
+    if (!EditorGameSettings::Instance()->IsPerformanceTest())
+        _velocity.y -= _moveSettings.Gravity * time;
+    if (_characterController->IsEnabled())
+    {
+        const Vector3 steer = GetTransform().Forward() * _input.y + GetTransform().Right() * _input.x;
+        const float control = _moveSettings.AirControl / 100 * designFrameRate;
+        _characterController->Move((_velocity + steer * control) * time);
+    }
+    _isJump = !_characterController->IsGrounded();
+    _animator->SetBool(isJumping, _isJump);
+    if (!_isJump)
+        ModelsSystem::Instance()->Get<PlayerLandModel>()->OnPlayerLand(_velocity);
+}
+
+void CharacterLocomotion::OnAnimatorMove()
+{
+    _rootMotion += _animator->DeltaPosition();
+    _rootTime += Time::DeltaTime();
+}
+
+void CharacterLocomotion::Settings::Describe(Fields& fields)
+{
+    fields("AnimationSpeed", AnimationSpeed);
+    fields("MovementSpeed", MovementSpeed);
+}
+
+void CharacterLocomotion::MoveSettings::Describe(Fields& fields)
+{
+    fields("JumpHeight", JumpHeight);
+    fields("Gravity", Gravity);
+    fields("StepDown", StepDown);
+    fields("AirControl", AirControl);
+    fields("JumpDamp", JumpDamp);
+    fields("GroundSpeed", GroundSpeed);
+    fields("MaxGroundSpeed", MaxGroundSpeed);
+    fields("InputMultiplier", InputMultiplier);
+}
+
+void CharacterLocomotion::MoveThresholdSettings::Describe(Fields& fields)
+{
+    fields("RunThreshold", RunThreshold);
+    fields("WalkThreshold", WalkThreshold);
+    fields("MoveInputThreshold", MoveInputThreshold);
+    fields("SpeedPenalty", SpeedPenalty);
+    fields("AdditionalSpeedToRun", AdditionalSpeedToRun);
+}
+
+void CharacterLocomotion::Describe(Fields& fields)
+{
+    fields("_playerMovementFacade", _playerMovementFacade);
+    fields("_aimingSettings", _aimingSettings);
+    fields("_runSettings", _runSettings);
+    fields("_thresholdSettings", _thresholdSettings);
+    fields("_moveSettings", _moveSettings);
+    fields("_animationDamp", _animationDamp);
+}

@@ -1,0 +1,85 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "engine/scene/Component.h"
+
+class Animator;
+class CharacterController;
+class PlayerMovementFacade;
+
+// Walks the figure as the player wants it. On the ground its animation carries it; in the air it flies as it was
+// thrown.
+class CharacterLocomotion : public Component
+{
+public:
+    enum class Preset
+    {
+        Aiming,
+        Run,
+    };
+    struct Settings
+    {
+        float AnimationSpeed = 1; // the most that the animator is told in each direction
+        float MovementSpeed = 1;  // how many times faster than its animation the figure goes
+        void Describe(Fields& fields);
+    };
+    struct MoveSettings
+    {
+        float JumpHeight = 1;
+        float Gravity = 10;
+        float StepDown = 5; // speed with which it is kept on the ground
+        float AirControl = 1;
+        float JumpDamp = 1; // the share of its speed that it takes into the air
+        float GroundSpeed = 1;
+        float MaxGroundSpeed = 10;
+        float InputMultiplier = 1;
+        void Describe(Fields& fields);
+    };
+    struct MoveThresholdSettings
+    {
+        float RunThreshold = 1; // deflections of the stick
+        float WalkThreshold = 0;
+        float MoveInputThreshold = 0.1f;
+        int SpeedPenalty = 0;         // below WalkThreshold
+        int AdditionalSpeedToRun = 0; // from RunThreshold on, unless aiming
+        void Describe(Fields& fields);
+    };
+
+    Event<> OnJump;
+    bool IsInAir() const { return _isJump; }
+    const Settings& PresetSettings() const { return _preset == Preset::Aiming ? _aimingSettings : _runSettings; }
+
+    void OnEnable() override;
+    void Start() override;
+    void Update() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override;
+
+private:
+    void CalculateInput();
+    void AnimateMove();
+    void Jump();
+    void EnterAir(float verticalSpeed);
+    void MoveOnGround();
+    void MoveInAir();
+    float SpeedModifier() const;
+    void OnAnimatorMove();
+    void OnAimChanged(bool isAiming) { _preset = isAiming ? Preset::Aiming : Preset::Run; }
+
+    Ref<PlayerMovementFacade> _playerMovementFacade;
+    Settings _aimingSettings;
+    Settings _runSettings;
+    MoveThresholdSettings _thresholdSettings;
+    MoveSettings _moveSettings;
+    float _animationDamp = 0; // seconds in which the animation follows the input
+
+    Ref<Animator> _animator;
+    Ref<CharacterController> _characterController;
+    Preset _preset = Preset::Run;
+    Vector2 _input{0, 0};     // for the animator
+    Vector2 _moveInput{0, 0}; // as the player gives it
+    Vector3 _rootMotion;      // since the last move
+    float _rootTime = 0;      // in which it came about
+    Vector3 _velocity;        // in the air
+    bool _isJump = false;     // in the air, jumping or falling
+};

@@ -1,0 +1,84 @@
+#include "control/movement/PlayerLandModel.h"
+
+#include "control/combat/IDamageable.h"
+#include "control/player/PlayerEventHandler.h"
+#include "core/controllers/IController.h"
+#include "core/Order.h"
+#include "core/update/UpdateModels.h"
+#include "engine/physics/CharacterController.h"
+#include "engine/time/Time.h"
+#include "ui/audio/AudioSystem.h"
+#include "vitals/PlayerHealthModel.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(PlayerLandModel, Order::Model)
+
+void PlayerLandModel::OnPlayerLand(const Vector3& velocity)
+{
+    Velocity = velocity;
+    OnLand();
+}
+
+void PlayerLandModel::UpdateNotGroundedTime()
+{
+    if (Time::DeltaTime() > 0) // nobody falls while time stands
+        NotGroundedTime += Time::UnscaledDeltaTime();
+}
+
+void PlayerLandModel::Describe(Fields& fields)
+{
+    fields("_damageCurve", _damageCurve);
+    fields("_fallTimeWithoutDamage", _fallTimeWithoutDamage);
+}
+} // namespace Game::Models
+
+namespace Game::Controllers
+{
+using namespace Models;
+
+// Hurts the player who lands hard after a long fall.
+class PlayerLandController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override
+    {
+        _characterController = _player->GetComponent<CharacterController>();
+        _damageReceiver = _player->GetComponent<IDamageable>();
+        _playerLandModel->OnLand.Add(this, &PlayerLandController::OnLandHandler);
+        _gameUpdateModel->OnUpdate.Add(this, &PlayerLandController::CountAirTime);
+    }
+    void Disable() override
+    {
+        _playerLandModel.Remove(&PlayerLandModel::OnLand, this, &PlayerLandController::OnLandHandler);
+        _gameUpdateModel.Remove(&GameUpdateModel::OnUpdate, this, &PlayerLandController::CountAirTime);
+    }
+
+private:
+    void CountAirTime()
+    {
+        if (!_characterController->IsGrounded())
+            _playerLandModel->UpdateNotGroundedTime();
+    }
+    void OnLandHandler()
+    {
+        const float speed = glm::length(_playerLandModel->Velocity);
+        const float damage = _playerLandModel->DamageCurve().Evaluate(speed) * _playerHealthModel->HealthCurrentMax();
+        const bool isHurt = damage > 0 && _playerLandModel->CanTakeLandedDamage();
+        _playerLandModel->SetLanded();
+        if (!isHurt)
+            return;
+        _audioSystem->PlayOnce(AudioID::PlayerTakeHit01);
+        _damageReceiver->Damage(damage, {});
+    }
+
+    Injected<PlayerHealthModel> _playerHealthModel;
+    Injected<PlayerLandModel> _playerLandModel;
+    Injected<AudioSystem> _audioSystem;
+    Injected<GameUpdateModel> _gameUpdateModel;
+    Injected<Sundrift::PlayerEventHandler> _player;
+    Ref<CharacterController> _characterController;
+    Ref<IDamageable> _damageReceiver;
+};
+REGISTER_TYPE(PlayerLandController)
+} // namespace Game::Controllers

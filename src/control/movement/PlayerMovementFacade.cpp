@@ -1,0 +1,101 @@
+#include "control/movement/PlayerMovementFacade.h"
+
+#include "control/combat/IWeaponInteractor.h"
+#include "control/input/PlayerInput.h"
+#include "control/player/PlayerEventHandler.h"
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "engine/scene/GameObject.h"
+#include "vitals/death/PlayerDeathModel.h"
+
+using Core::ModelsSystem;
+using Game::Models::PlayerDeathModel;
+
+REGISTER_TYPE(IWeaponInteractor)
+REGISTER_TYPE(PlayerMovementFacade, Order::PlayerMovementFacade)
+
+void PlayerMovementFacade::Awake()
+{
+    _weapon = GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
+}
+
+void PlayerMovementFacade::OnEnable()
+{
+    SetAimingController(_aim);
+}
+
+void PlayerMovementFacade::SetAim(bool isAiming)
+{
+    if (_aim == isAiming)
+        return;
+    OnAimChanged(isAiming);
+    _aim = isAiming;
+}
+
+void PlayerMovementFacade::Reset()
+{
+    SetAim(false);
+    SetAimingController(false);
+}
+
+void PlayerMovementFacade::Update()
+{
+    const bool canAim = _weapon && _weapon->RangedWeaponEquiped();
+    if (aimButton && aimButton->IsActiveSelf() != canAim)
+        aimButton->SetActive(canAim);
+    if (!canAim)
+    {
+        SetAim(false);
+        return;
+    }
+    if (PlayerInput::Instance()->AimInput())
+        SetAim(!_aim);
+    const bool wasAiming = std::exchange(_wasAiming, _aim);
+    if (!_aim)
+    {
+        if (!wasAiming) // a shot that is let go in the last frame of aiming still has its aim
+            SetAimingController(false);
+    }
+    else if (ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>()->CanUseWeapon)
+        SetAimingController(true);
+}
+
+void PlayerMovementFacade::SetAimingController(bool isEnabled)
+{
+    if (aimingController)
+        aimingController->SetEnabled(isEnabled);
+}
+
+void PlayerMovementFacade::Describe(Fields& fields)
+{
+    fields("aimingController", aimingController);
+    fields("aimButton", aimButton);
+}
+
+namespace Game::ThirdPerson
+{
+// Nobody goes on aiming who comes back to life or takes something else in hand.
+class PlayerMovementController : public Component
+{
+public:
+    void OnEnable() override
+    {
+        _playerFacade = GetComponent<PlayerMovementFacade>();
+        _deathModel = ModelsSystem::Instance()->Get<PlayerDeathModel>();
+        _deathModel->OnRevival.Add(this, &PlayerMovementController::Reset);
+        _deathModel->OnRevivalPrelim.Add(this, &PlayerMovementController::Reset);
+    }
+    void OnDisable() override
+    {
+        _deathModel.Remove(&PlayerDeathModel::OnRevival, this, &PlayerMovementController::Reset);
+        _deathModel.Remove(&PlayerDeathModel::OnRevivalPrelim, this, &PlayerMovementController::Reset);
+    }
+
+private:
+    void Reset() { _playerFacade->Reset(); }
+
+    Ref<PlayerMovementFacade> _playerFacade;
+    Ref<PlayerDeathModel> _deathModel;
+};
+REGISTER_TYPE_AS("ThirdPerson::PlayerMovementController", PlayerMovementController)
+} // namespace Game::ThirdPerson

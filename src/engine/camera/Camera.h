@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/math/Shapes.h"
+#include "engine/physics/Layers.h"
+#include "engine/scene/GameObject.h"
+
+// An eye in the world: it looks along its object's forward direction.
+//
+// Points on the screen are pixels from the lower left corner; z is the depth, in metres in front of the camera, and
+// negative behind it. In the viewport the same point is a share of the picture, 0..1.
+class Camera : public Component
+{
+public:
+    NAMED_ENUM_IN_CLASS(Clear, Sky, Color)
+
+    // The enabled one of an active object tagged "MainCamera", or none.
+    static Ref<Camera> Main();
+    // The enabled one of the highest depth: what the player sees.
+    static Ref<Camera> Top();
+
+    float fieldOfView = 60; // degrees, upright
+    float nearClip = 0.1f, farClip = 500;
+    float depth = 0;
+    int cullingMask = Layers::All;
+    Clear clear = Clear::Sky;
+    Color backgroundColor{0.1f, 0.12f, 0.15f, 1};
+    Rect viewport{0, 0, 1, 1}; // the part of the picture it fills
+
+    Vector2 PixelSize() const;
+    Matrix4 WorldToCamera() const;
+    Matrix4 Projection() const;
+    Vector3 WorldToViewport(const Vector3& world) const;
+    Vector3 ViewportToWorld(const Vector3& viewport) const;
+    Vector3 WorldToScreen(const Vector3& world) const;
+    Vector3 ScreenToWorld(const Vector3& screen) const;
+    // Through the pointer, or through the middle of the view: ViewportRay({0.5f, 0.5f}).
+    Ray ScreenRay(Vector2 screenPoint) const;
+    Ray ViewportRay(Vector2 viewportPoint) const;
+    // Is any of it inside the view? What stands in front of it doesn't count.
+    bool Sees(const Bounds& bounds) const;
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override;
+
+private:
+    Vector2 HalfView() const; // at one metre
+};

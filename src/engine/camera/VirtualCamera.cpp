@@ -1,0 +1,101 @@
+#include "engine/camera/VirtualCamera.h"
+
+#include "engine/camera/Cameras.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Physics.h"
+
+REGISTER_TYPE(VirtualCamera)
+REGISTER_TYPE(FreeLookCamera)
+
+void VirtualCamera::Move(float)
+{
+    if (lookAt)
+        GetTransform().LookAt(lookAt->Position());
+}
+
+void VirtualCamera::OnEnable()
+{
+    Cameras::Current().Add(*this);
+}
+
+void VirtualCamera::OnDisable()
+{
+    Cameras::Current().Remove(*this);
+}
+
+void VirtualCamera::Describe(Fields& fields)
+{
+    fields("priority", priority);
+    fields("fieldOfView", fieldOfView);
+    fields("follow", follow);
+    fields("lookAt", lookAt);
+}
+
+void CameraAxis::Describe(Fields& fields)
+{
+    fields("value", value);
+    fields("speed", speed);
+    fields("isInverted", isInverted);
+}
+
+void FreeLookCamera::Orbit::Describe(Fields& fields)
+{
+    fields("height", height);
+    fields("radius", radius);
+}
+
+FreeLookCamera::Orbit FreeLookCamera::OrbitAt(float height) const
+{
+    // A smooth line through all three rings.
+    const float share = Math::Clamp01(height);
+    const float low = (1 - share) * (1 - 2 * share), middle = 4 * share * (1 - share), high = share * (2 * share - 1);
+    return {
+        orbits[0].height * low + orbits[1].height * middle + orbits[2].height * high,
+        orbits[0].radius * low + orbits[1].radius * middle + orbits[2].radius * high};
+}
+
+void FreeLookCamera::Move(float seconds)
+{
+    x.Move(seconds);
+    x.value = Math::Repeat(x.value, 360);
+    y.Move(seconds);
+    y.value = Math::Clamp01(y.value);
+    if (!follow)
+        return;
+
+    const Vector3 wanted = follow->Position() + offset;
+    _center = _isPlaced ? Math::SmoothDamp(_center, wanted, _velocity, smoothTime, seconds) : wanted;
+    const Orbit orbit = OrbitAt(y.value);
+    const Vector3 way = Math::FromEuler(0, x.value, 0) * Vector3(0, orbit.height, -orbit.radius);
+    const float length = glm::length(way);
+    const Ray ray{_center, Math::Normalize(way)};
+
+    float free = length;
+    RaycastHit hit;
+    if (Physics::SphereCast(ray, distanceToWalls, hit, length, collisionMask, Triggers::Ignore))
+        free = hit.distance;
+    // In at once, out gently.
+    _distance = _isPlaced ? std::min(free, Math::Lerp(_distance, length, seconds * 4)) : free;
+    _isPlaced = true;
+    const Vector3 position = ray.At(_distance);
+    const Vector3 target = lookAt && !(lookAt == follow) ? lookAt->Position() : _center;
+    GetTransform().SetPositionAndRotation(position, Math::LookRotation(target - position));
+}
+
+void FreeLookCamera::OnEnable()
+{
+    VirtualCamera::OnEnable();
+    Snap();
+}
+
+void FreeLookCamera::Describe(Fields& fields)
+{
+    VirtualCamera::Describe(fields);
+    fields("x", x);
+    fields("y", y);
+    fields("orbits", orbits);
+    fields("offset", offset);
+    fields("smoothTime", smoothTime);
+    fields("collisionMask", collisionMask);
+    fields("distanceToWalls", distanceToWalls);
+}

@@ -1,0 +1,66 @@
+#pragma once
+
+#include "engine/scene/GameObject.h"
+
+// A place from which the world could be seen. The one of the highest priority is live: a CameraBrain takes its camera
+// there. This simplest kind stays where it stands, and turns to what it looks at.
+class VirtualCamera : public Component
+{
+public:
+    int priority = 10;
+    float fieldOfView = 60;
+    Ref<Transform> follow;
+    Ref<Transform> lookAt;
+
+    virtual void Move(float seconds); // to where it wants to be now
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override;
+};
+
+// Something that input turns: it moves by speed for each second and unit of input.
+struct CameraAxis
+{
+    float value = 0;
+    float input = 0; // set it each frame
+    float speed = 180;
+    bool isInverted = false;
+
+    void Move(float seconds) { value += (isInverted ? -input : input) * speed * seconds; }
+    void Describe(Fields& fields);
+};
+
+// Circles what it follows, on one of three rings or between them, and never gets behind a wall.
+class FreeLookCamera : public VirtualCamera
+{
+public:
+    struct Orbit
+    {
+        float height = 0, radius = 4;
+        void Describe(Fields& fields);
+    };
+
+    CameraAxis x;                               // heading in degrees, 0..360; 0 looks along +z
+    CameraAxis y{.value = 0.5f, .speed = 1.5f}; // 0 on the lowest ring, 1 on the highest
+    std::array<Orbit, 3> orbits{{{0.3f, 3.2f}, {1.6f, 4.6f}, {4.2f, 3.2f}}}; // from the lowest
+    Vector3 offset{0, 1.4f, 0}; // of what it circles and looks at, from the followed object
+    float smoothTime = 0.06f;
+    int collisionMask = 1;
+    float distanceToWalls = 0.25f;
+
+    float Heading() const { return x.value; }
+    // Goes at once to where it wants to be, as after a teleport.
+    void Snap() { _isPlaced = false; }
+
+    void Move(float seconds) override;
+    void OnEnable() override;
+    void Describe(Fields& fields) override;
+
+private:
+    Orbit OrbitAt(float height) const;
+
+    bool _isPlaced = false;
+    Vector3 _center, _velocity;
+    float _distance = 0;
+};

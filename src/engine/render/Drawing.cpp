@@ -1,0 +1,152 @@
+#include "engine/render/Drawing.h"
+
+#include "engine/camera/Camera.h"
+#include "engine/physics/Mesh.h"
+#include "engine/render/LODGroup.h"
+#include "engine/render/Outline.h"
+#include "engine/time/Time.h"
+#include "engine/ui/Ui.h"
+
+Drawing::Drawing() : outlineColors{{1, 1, 1, 1}, {1, 0.8f, 0.25f, 1}, {0.35f, 0.9f, 0.4f, 1}, {0.95f, 0.3f, 0.25f, 1}}
+{
+}
+
+void Drawing::Draw()
+{
+    if (!_viewer)
+        return;
+    Look();
+    _viewer(_picture, _meshes);
+}
+
+const Render::Picture& Drawing::Look()
+{
+    _picture.Clear();
+    ForgetMeshes();
+    const Ref<Camera> camera = Camera::Top();
+    _picture.world.visible = bool(camera);
+    if (camera)
+        Show(*camera);
+    Ui::Current().Paint(_picture.ui);
+    return _picture;
+}
+
+void Drawing::Show(Camera& camera)
+{
+    Render::World& world = _picture.world;
+    const Color& back = camera.backgroundColor;
+    world.camera = {
+        .view = camera.WorldToCamera(),
+        .projection = camera.Projection(),
+        .viewport = {camera.viewport.x, camera.viewport.y, camera.viewport.width, camera.viewport.height},
+        .background = camera.clear == Camera::Clear::Sky ? Render::Background::Sky : Render::Background::Color,
+        .backgroundColor = back,
+    };
+    world.sun.intensity = 0; // unless one shines
+    world.sun.shadowDistance = quality.shadowDistance;
+    world.ambientSky = surroundings.ambientSky;
+    world.ambientGround = surroundings.ambientGround;
+    world.sky = surroundings.sky;
+    world.fog = surroundings.fog;
+    world.time = static_cast<float>(std::fmod(Time::Now(), 3600));
+    world.grayscale = grayscale;
+    world.screenColor = screenColor;
+
+    const Vector3 eye = camera.GetTransform().Position();
+    for (const Ref<LODGroup>& group : _groups)
+        group->Choose(eye);
+    for (std::size_t i = 0; i < _shown.size(); ++i) // a listener may add some
+    {
+        Shown& shown = *_shown[i];
+        if (!Layers::Contains(camera.cullingMask, shown.GetGameObject().Layer()))
+            continue;
+        if (auto* const renderer = dynamic_cast<Renderer*>(&shown))
+        {
+            if (renderer->_isLeftOut)
+                continue;
+            renderer->OnWillRender(camera);
+        }
+        const std::size_t first = world.instances.size();
+        shown.Show(*this, world);
+        for (const Ref<Outline>& outline : _outlines)
+            if (&outline->GetGameObject() == &shown.GetGameObject())
+                for (std::size_t k = first; k < world.instances.size(); ++k)
+                    world.instances[k].outline = ColorOf(*outline);
+    }
+}
+
+Color Drawing::ColorOf(const Outline& outline) const
+{
+    const auto index = static_cast<std::size_t>(outline.color);
+    return index < outlineColors.size() ? outlineColors[index] : Color();
+}
+
+Render::MeshId Drawing::IdOf(const Ref<Mesh>& mesh)
+{
+    const auto [found, isNew] = _loadedMeshes.try_emplace(mesh.Identity());
+    LoadedMesh& loaded = found->second;
+    if (isNew)
+        loaded = {mesh, mesh->Revision(), _meshes.Add(mesh->Data())};
+    else if (loaded.revision != mesh->Revision())
+    {
+        loaded.revision = mesh->Revision();
+        _meshes.Replace(loaded.id, mesh->Data());
+    }
+    return loaded.id;
+}
+
+void Drawing::ForgetMeshes()
+{
+    std::erase_if(
+        _loadedMeshes,
+        [this](const auto& entry)
+        {
+            if (entry.second.mesh)
+                return false;
+            _meshes.Remove(entry.second.id);
+            return true;
+        });
+}
+
+void Drawing::Add(Shown& shown)
+{
+    shown._place = _shown.size();
+    _shown.emplace_back(shown);
+}
+
+void Drawing::Remove(Shown& shown)
+{
+    _shown.back()->_place = shown._place;
+    std::swap(_shown[shown._place], _shown.back());
+    _shown.pop_back();
+}
+
+void Drawing::Add(LODGroup& group)
+{
+    _groups.emplace_back(group);
+}
+
+void Drawing::Remove(LODGroup& group)
+{
+    std::erase_if(_groups, [&](const auto& known) { return known.Get() == &group; });
+}
+
+void Drawing::Add(Outline& outline)
+{
+    _outlines.emplace_back(outline);
+}
+
+void Drawing::Remove(Outline& outline)
+{
+    std::erase_if(_outlines, [&](const auto& known) { return known.Get() == &outline; });
+}
+
+void Shown::OnEnable()
+{
+    Drawing::Current().Add(*this);
+}
+
+void Shown::OnDisable()
+{
+    Drawing::Current().Remove(*this);
+}

@@ -1,0 +1,89 @@
+#pragma once
+
+#include "engine/Application.h"
+#include "engine/render/Material.h"
+#include "engine/render/Picture.h"
+#include "engine/render/Shown.h"
+
+class Camera;
+class LODGroup;
+class Mesh;
+class Outline;
+
+// How much of its looks the game may spend.
+struct Quality
+{
+    int level = 2; // 0..2
+    int shaderDetail = 600;
+    float detailBias = 1;  // how far away things keep their detail
+    int maximumDetail = 0; // the first level of detail that is used
+    float shadowDistance = 40;
+    float resolution = 1; // share of the screen's
+    bool waitsForScreen = true;
+    int targetFrameRate = 120;
+};
+
+// The air and light around everything.
+struct Surroundings
+{
+    Color ambientSky{0.52f, 0.60f, 0.70f, 1}, ambientGround{0.30f, 0.27f, 0.22f, 1};
+    Render::Sky sky;
+    Render::Fog fog;
+};
+
+// Turns what the scenes hold, and the UI over them, into a picture, but only for a viewer: a window, or a screenshot.
+// The enabled camera of the highest depth shows it.
+class Drawing : public System
+{
+public:
+    static constexpr int Order = 100;
+    static Drawing& Current() { return Application::Current().Get<Drawing>(); }
+
+    Quality quality;
+    Surroundings surroundings;
+    ShaderValues globalValues;        // for all materials
+    float grayscale = 0;              // 0..1
+    Color screenColor{0, 0, 0, 0};    // laid over the world, under the UI
+    std::vector<Color> outlineColors; // see Outline::color
+
+    Drawing();
+
+    // Gets each frame's picture. None: nothing is gathered.
+    using Viewer = std::function<void(const Render::Picture&, const Render::Meshes&)>;
+    void SetViewer(Viewer viewer) { _viewer = std::move(viewer); }
+    // What is to be seen now.
+    const Render::Picture& Look();
+    const Render::Meshes& Meshes() const { return _meshes; }
+    void Draw() override;
+
+    // Those that are switched on, in the order in which they were.
+    const std::vector<Ref<Outline>>& Outlines() const { return _outlines; }
+
+    // For components that are seen.
+    void Add(Shown& shown);
+    void Remove(Shown& shown);
+    void Add(LODGroup& group);
+    void Remove(LODGroup& group);
+    void Add(Outline& outline);
+    void Remove(Outline& outline);
+    Render::MeshId IdOf(const Ref<Mesh>& mesh);
+
+private:
+    struct LoadedMesh
+    {
+        Ref<Mesh> mesh;
+        std::uint32_t revision;
+        Render::MeshId id;
+    };
+    void Show(Camera& camera);
+    Color ColorOf(const Outline& outline) const;
+    void ForgetMeshes();
+
+    Viewer _viewer;
+    Render::Picture _picture;
+    Render::Meshes _meshes;
+    std::unordered_map<Life*, LoadedMesh> _loadedMeshes;
+    std::vector<Ref<Shown>> _shown;
+    std::vector<Ref<LODGroup>> _groups;
+    std::vector<Ref<Outline>> _outlines;
+};

@@ -1,0 +1,16 @@
+#include "engine/render/Environment.h"
+
+REGISTER_TYPE(Environment)
+
+void Environment::Describe(Fields& fields)
+{
+    fields("ambientSky", surroundings.ambientSky);
+    fields("ambientGround", surroundings.ambientGround);
+    fields("skyTop", surroundings.sky.top);
+    fields("skyHorizon", surroundings.sky.horizon);
+    fields("clouds", surroundings.sky.clouds);
+    fields("stars", surroundings.sky.stars);
+    fields("fogColor", surroundings.fog.color);
+    fields("fogStart", surroundings.fog.start);
+    fields("fogEnd", surroundings.fog.end);
+}

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "engine/render/Drawing.h"
+
+// Gives the game the air and light of a scene when the scene begins. Code that changes them later, such as the turn of
+// day and night, sets Drawing::surroundings.
+class Environment : public Component
+{
+public:
+    Surroundings surroundings;
+
+    void OnEnable() override { Drawing::Current().surroundings = surroundings; }
+    void Describe(Fields& fields) override;
+};

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/render/Renderer.h"
+
+// Shows an object in more or less detail, as near as it is. The renderers of all other levels stay unseen.
+class LODGroup : public Component
+{
+public:
+    struct Level
+    {
+        float distance = 0; // up to which it shows, times Quality::detailBias; 0: however far
+        std::vector<Ref<Renderer>> renderers;
+        void Describe(Fields& fields);
+    };
+
+    std::vector<Level> levels; // the first has the most detail
+
+    int LevelAt(float distance) const; // -1: too far to be seen
+    void Choose(const Vector3& eye);   // what shows from there
+    void OnEnable() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override { fields("levels", levels); }
+};

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "engine/math/Vectors.h"
+#include "engine/scene/Asset.h"
+
+#include <set>
+
+// Numbers and colours by the names that shaders know. Materials have them, single renderers, and Drawing for all.
+class ShaderValues
+{
+public:
+    void SetVector(std::string_view name, const Vector4& value);
+    void SetFloat(std::string_view name, float value) { SetVector(name, {value, 0, 0, 0}); }
+    void SetColor(std::string_view name, const Color& value) { SetVector(name, {value.r, value.g, value.b, value.a}); }
+    // What was never set reads as zero.
+    Vector4 GetVector(std::string_view name) const;
+    float GetFloat(std::string_view name) const { return GetVector(name).x; }
+    Color GetColor(std::string_view name) const;
+    bool Has(std::string_view name) const { return _values.find(name) != _values.end(); }
+    void Clear() { _values.clear(); }
+
+private:
+    std::map<std::string, Vector4, std::less<>> _values;
+};
+
+// How a surface looks. Renderers share it; one that wants to look different takes copies: Renderer::OwnMaterials.
+class Material : public Asset
+{
+public:
+    Color color; // multiplies the colours of what wears it; alpha below 1 lets things shine through
+    float glow = 0;
+    bool isWater = false;
+    std::string shader; // its name, for who asks
+    ShaderValues values;
+
+    void SetKeyword(std::string_view name, bool isOn);
+    bool HasKeyword(std::string_view name) const { return _keywords.find(name) != _keywords.end(); }
+
+    // It lives as long as somebody keeps what is returned.
+    std::shared_ptr<Material> MakeCopy() const;
+    void Describe(Fields& fields) override;
+
+private:
+    std::set<std::string, std::less<>> _keywords;
+};

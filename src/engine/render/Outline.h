@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/render/Renderer.h"
+
+// A coloured rim around the renderers of its object, which says: this can be used.
+class Outline : public Component
+{
+public:
+    // An index into the colours of Drawing.
+    int color = 0;
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override { fields("color", color); }
+};

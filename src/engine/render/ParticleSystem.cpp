@@ -1,0 +1,190 @@
+#include "engine/render/ParticleSystem.h"
+
+#include "engine/math/Math.h"
+#include "engine/render/Picture.h"
+#include "engine/time/Time.h"
+
+REGISTER_TYPE(ParticleSystem)
+
+template <class Call>
+void ParticleSystem::ForEach(bool withChildren, Call call)
+{
+    if (!withChildren)
+        return call(*this);
+    for (const Ref<ParticleSystem>& system : GetGameObject().GetComponentsInChildren<ParticleSystem>())
+        call(*system);
+}
+
+void ParticleSystem::Play(bool withChildren)
+{
+    ForEach(
+        withChildren,
+        [](ParticleSystem& system)
+        {
+            if (system.IsPlaying())
+                return;
+            system._isPlaying = true;
+            system._startedAt = Time::Now();
+            system.BeginEmission();
+        });
+}
+
+void ParticleSystem::Stop(bool withChildren)
+{
+    ForEach(
+        withChildren,
+        [](ParticleSystem& system)
+        {
+            system.EndEmission();
+            system._isPlaying = false;
+        });
+}
+
+void ParticleSystem::Clear(bool withChildren)
+{
+    ForEach(withChildren, [](ParticleSystem& system) { system._clearedAt = Time::Now(); });
+}
+
+void ParticleSystem::StopAndClear(bool withChildren)
+{
+    Stop(withChildren);
+    Clear(withChildren);
+}
+
+void ParticleSystem::Restart(bool withChildren)
+{
+    StopAndClear(withChildren);
+    Play(withChildren);
+}
+
+void ParticleSystem::SetEmission(bool isOn)
+{
+    if (std::exchange(_isEmissionOn, isOn) == isOn)
+        return;
+    if (isOn)
+        BeginEmission();
+    else
+        EndEmission();
+}
+
+void ParticleSystem::BeginEmission()
+{
+    if (!IsPlaying() || !_isEmissionOn)
+        return;
+    _emitsFrom = Time::Now();
+    _emitsTo = isLooping ? std::numeric_limits<double>::infinity() : _startedAt + duration;
+}
+
+void ParticleSystem::EndEmission()
+{
+    _emitsTo = std::min(_emitsTo, Time::Now());
+}
+
+bool ParticleSystem::IsPlaying() const
+{
+    return _isPlaying && (isLooping || Time::Now() < _startedAt + duration);
+}
+
+bool ParticleSystem::IsAlive() const
+{
+    return IsPlaying() || ParticleCount() > 0;
+}
+
+template <class Call>
+void ParticleSystem::ForEachParticle(Call call) const
+{
+    const double now = Time::Now();
+    if (now - _emitsFrom < lifetime && _emitsFrom >= _clearedAt)
+        for (int i = 0; i < burst; ++i)
+            call(-1 - i, static_cast<float>(now - _emitsFrom));
+    if (rate <= 0)
+        return;
+    const double first = std::max({_emitsFrom, _clearedAt, now - lifetime}), last = std::min(now, _emitsTo);
+    if (first >= last)
+        return;
+    for (auto i = static_cast<std::int64_t>(std::ceil((first - _emitsFrom) * rate));; ++i)
+    {
+        const double bornAt = _emitsFrom + static_cast<double>(i) / rate;
+        if (bornAt >= last)
+            return;
+        call(i, static_cast<float>(now - bornAt));
+    }
+}
+
+int ParticleSystem::ParticleCount() const
+{
+    int count = 0;
+    ForEachParticle([&](std::int64_t, float) { ++count; });
+    return count;
+}
+
+void ParticleSystem::Show(Drawing&, Render::World& world)
+{
+    const Color color = ShownColor();
+    ForEachParticle(
+        [&](std::int64_t number, float age)
+        {
+            auto seed = static_cast<std::uint32_t>(number) * 2654435761u + 1;
+            const auto chance = [&] // -1..1
+            {
+                seed ^= seed << 13;
+                seed ^= seed >> 17;
+                seed ^= seed << 5;
+                return static_cast<float>(seed >> 8) / static_cast<float>(1 << 23) - 1;
+            };
+            const Vector3 from = Vector3(chance(), chance(), chance()) * radius;
+            const Vector3 way = velocity + Vector3(chance(), chance(), chance()) * spread;
+            Vector3 position = GetTransform().TransformPoint(from + way * age);
+            position.y -= gravity * age * age * 0.5f;
+            const float share = age / lifetime;
+            world.particles.push_back(
+                {position, Math::Lerp(size, endSize, share), Math::Lerp(color, endColor, share), isGlowing});
+        });
+}
+
+Bounds ParticleSystem::LocalBounds() const
+{
+    const Vector3 reach = velocity * lifetime;
+    return {reach * 0.5f, glm::abs(reach) * 0.5f + Vector3(radius + spread * lifetime + size)};
+}
+
+void ParticleSystem::OnEnable()
+{
+    Renderer::OnEnable();
+    if (playOnAwake)
+        Play(false);
+}
+
+void ParticleSystem::OnDisable()
+{
+    Renderer::OnDisable();
+    _isPlaying = false;
+    _emitsFrom = _emitsTo = LongAgo;
+}
+
+void ParticleSystem::Describe(Fields& fields)
+{
+    Renderer::Describe(fields);
+    fields("playOnAwake", playOnAwake);
+    fields("isLooping", isLooping);
+    fields("duration", duration);
+    fields("rate", rate);
+    fields("burst", burst);
+    fields("lifetime", lifetime);
+    fields("radius", radius);
+    fields("velocity", velocity);
+    fields("spread", spread);
+    fields("gravity", gravity);
+    fields("size", size);
+    fields("endSize", endSize);
+    fields("endColor", endColor);
+    fields("isGlowing", isGlowing);
+}
+
+void ParticleSystem::Methods(MethodList& list)
+{
+    Component::Methods(list);
+    list("Play", &ParticleSystem::PlayAll);
+    list("Stop", &ParticleSystem::StopAll);
+    list("SetEmission", &ParticleSystem::SetEmission);
+}

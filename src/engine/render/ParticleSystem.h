@@ -1,0 +1,61 @@
+#pragma once
+
+#include "engine/render/Renderer.h"
+
+// Sparks, smoke, splashes: small soft spots that fly and fade. Where each one is follows from its number and the time,
+// so nothing is computed until somebody looks.
+class ParticleSystem : public Renderer
+{
+public:
+    // What is below its object goes along, unless told otherwise.
+    void Play(bool withChildren = true);
+    void Stop(bool withChildren = true); // those in the air live on
+    void Clear(bool withChildren = true);
+    void StopAndClear(bool withChildren = true);
+    void Restart(bool withChildren = true);
+    void SetEmission(bool isOn);
+    bool IsEmissionOn() const { return _isEmissionOn; }
+    bool IsPlaying() const; // emits, or would if emission were on
+    bool IsAlive() const;   // plays, or some particles are left
+    int ParticleCount() const;
+
+    bool playOnAwake = true;
+    bool isLooping = true;
+    float duration = 5; // of one that doesn't loop
+    float rate = 10;    // a second
+    int burst = 0;      // at once, at the start
+    float lifetime = 1;
+    float radius = 0.1f; // of the ball in which they start
+    Vector3 velocity{0, 1, 0};
+    float spread = 0.3f; // metres a second, to any side
+    float gravity = 0;   // metres a second², down
+    float size = 0.15f, endSize = 0.05f;
+    Color endColor{1, 1, 1, 0};
+    bool isGlowing = false;
+
+    void OnEnable() override;
+    void OnDisable() override;
+    Bounds LocalBounds() const override;
+    void Show(Drawing& drawing, Render::World& world) override;
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    template <class Call>
+    void ForEach(bool withChildren, Call call);
+    // Calls with the number and age of each particle in the air.
+    template <class Call>
+    void ForEachParticle(Call call) const;
+    void BeginEmission();
+    void EndEmission();
+
+    void PlayAll() { Play(); }
+    void StopAll() { Stop(); }
+
+    static constexpr double LongAgo = -1e9;
+    bool _isPlaying = false;
+    double _startedAt = LongAgo;
+    double _emitsFrom = LongAgo, _emitsTo = LongAgo; // the newest stretch of emission
+    double _clearedAt = LongAgo;
+    bool _isEmissionOn = true;
+};

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "engine/math/Shapes.h"
+#include "engine/object/Event.h"
+#include "engine/render/Material.h"
+#include "engine/render/Shown.h"
+#include "engine/scene/GameObject.h"
+
+class Camera;
+class Mesh;
+
+// What makes an object visible. Switch it off and the object is still there, unseen.
+class Renderer : public Shown
+{
+public:
+    using Materials = std::vector<Ref<Material>>;
+
+    // Worn by others too. Keep the list to restore it later.
+    const Materials& SharedMaterials() const { return _materials; }
+    Ref<Material> SharedMaterial() const { return _materials.empty() ? Ref<Material>() : _materials.front(); }
+    void SetSharedMaterials(Materials materials);
+    // The same list, but each a copy that only this one wears; made when first asked for. Tint these.
+    const Materials& OwnMaterials();
+    // For this one alone, above what its materials say.
+    ShaderValues& Values() { return _values; }
+    const Color& GetColor() const { return _color; } // multiplies that of the material
+    void SetColor(const Color& color) { _color = color; }
+    void SetCastsShadow(bool castsShadow) { _castsShadow = castsShadow; }
+
+    Bounds GetBounds() const; // of the world
+    virtual Bounds LocalBounds() const = 0;
+
+    // Before a camera shows it.
+    Event<Camera&> OnWillRender;
+
+    void Describe(Fields& fields) override;
+
+protected:
+    bool CastsShadow() const { return _castsShadow; }
+    Color ShownColor() const;
+
+private:
+    friend class LODGroup;
+    friend class Drawing;
+
+    Materials _materials;
+    std::vector<std::shared_ptr<Material>> _own;
+    ShaderValues _values;
+    Color _color;
+    bool _castsShadow = true;
+    bool _isLeftOut = false; // another level of detail shows
+};
+
+// Shows a simple shape, or the mesh if it has one.
+class MeshRenderer : public Renderer
+{
+public:
+    NAMED_ENUM_IN_CLASS(Shape, Box, Sphere, Capsule, Cylinder, Cone, Plane, Quad)
+
+    Ref<Mesh> GetMesh() const { return _mesh; }
+    void SetMesh(Ref<Mesh> mesh);
+    void SetShape(Shape shape, const Vector3& size = {1, 1, 1}, const Vector3& offset = {});
+
+    Bounds LocalBounds() const override;
+    void Show(Drawing& drawing, Render::World& world) override;
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<Mesh> _mesh;
+    Shape _shape = Shape::Box;
+    Vector3 _size{1, 1, 1};
+    Vector3 _offset;
+    mutable Bounds _meshBounds;
+    mutable std::uint32_t _measured = 0; // revision of the mesh that _meshBounds are of
+};

@@ -1,0 +1,42 @@
+#include "engine/render/ShapeMesh.h"
+
+#include "engine/math/Math.h"
+#include "engine/render/Shapes.h"
+
+#include <glm/gtc/matrix_transform.hpp>
+
+REGISTER_TYPE(ShapeMesh)
+
+void ShapeMesh::Part::Describe(Fields& fields)
+{
+    fields("shape", shape);
+    fields("position", position);
+    fields("rotation", rotation);
+    fields("size", size);
+    fields("color", color);
+    fields("rough", rough);
+    fields("seed", seed);
+}
+
+void ShapeMesh::SetParts(const std::vector<Part>& parts)
+{
+    _parts = parts;
+    Render::MeshData whole;
+    for (const Part& part : _parts)
+    {
+        Render::MeshData shape = part.shape == ShapeKind::Lump ? Render::MakeLump(part.seed, part.rough)
+                                                               : Render::MakeShape(Render::MeshId(part.shape));
+        shape.normals.clear(); // flat-shaded, so that all parts go together
+        const Matrix4 matrix = glm::translate(Matrix4(1), part.position) *
+                               glm::mat4_cast(Math::FromEuler(part.rotation)) * glm::scale(Matrix4(1), part.size);
+        Render::Append(whole, shape, matrix, part.color);
+    }
+    SetData(std::move(whole));
+}
+
+void ShapeMesh::Describe(Fields& fields)
+{
+    fields("parts", _parts);
+    if (fields.IsReading())
+        SetParts(_parts);
+}

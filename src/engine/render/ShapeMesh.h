@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/physics/Mesh.h"
+
+NAMED_ENUM(ShapeKind, Box, Sphere, Capsule, Cylinder, Cone, Plane, Quad, Lump)
+
+// A mesh that data puts together from simple shapes: a tree is a trunk and some lumps of leaves.
+class ShapeMesh : public Mesh
+{
+public:
+    struct Part
+    {
+        ShapeKind shape = ShapeKind::Box;
+        Vector3 position, rotation; // degrees
+        Vector3 size{1, 1, 1};
+        Color color;
+        float rough = 0.3f;     // of a lump
+        std::uint32_t seed = 1; // of a lump
+        void Describe(Fields& fields);
+    };
+
+    void SetParts(const std::vector<Part>& parts);
+    void Describe(Fields& fields) override;
+
+private:
+    std::vector<Part> _parts;
+};

@@ -1,0 +1,270 @@
+#include "game/Program.h"
+
+#include "engine/device/Device.h"
+#include "engine/files/Files.h"
+#include "engine/input/Input.h"
+#include "engine/log/Log.h"
+#include "engine/render/Drawing.h"
+#include "engine/render/Window.h"
+#include "engine/scene/SceneFiles.h"
+#include "engine/text/Format.h"
+
+#include <charconv>
+#include <thread>
+
+namespace fs = std::filesystem;
+
+namespace Game
+{
+namespace
+{
+constexpr const char* version = "0.1";
+constexpr double frameSeconds = 1.0 / 60; // without a window
+
+// The folder "data" beside the program, or beside a folder above it.
+fs::path FindDataFolder()
+{
+    std::error_code none;
+    for (fs::path folder = fs::read_symlink("/proc/self/exe", none).parent_path(); !folder.empty();
+         folder = folder.parent_path())
+    {
+        if (fs::exists(folder / "data" / "scenes.json", none))
+            return folder / "data";
+        if (folder == folder.root_path())
+            break;
+    }
+    throw std::runtime_error("The game's data isn't beside the program; say where it is: --data-folder FOLDER");
+}
+
+fs::path UsualSaveFolder()
+{
+    if (const char* const data = std::getenv("XDG_DATA_HOME"); data && fs::path(data).is_absolute())
+        return fs::path(data) / "island";
+    if (const char* const home = std::getenv("HOME"); home && *home)
+        return fs::path(home) / ".local" / "share" / "island";
+    return fs::temp_directory_path() / "island";
+}
+
+template <class Number>
+Number ParseNumber(std::string_view option, std::string_view text, Number min, Number max)
+{
+    Number number{};
+    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
+    if (error != std::errc() || end != text.data() + text.size() || !(number >= min && number <= max))
+        throw std::invalid_argument(
+            std::string(option) + ": \"" + std::string(text) + "\" is no number that serves here");
+    return number;
+}
+} // namespace
+
+const char* Options::Help()
+{
+    return "Usage: ./play [OPTION]...\n"
+           "Opens the game in a window.\n"
+           "\n"
+           "  --size WxH              size of the window or picture (1280x720)\n"
+           "  --scene NAME            begin with this scene\n"
+           "  --seed N                chance takes the same turns each time\n"
+           "  --save-folder FOLDER    where the game is saved (~/.local/share/island)\n"
+           "  --data-folder FOLDER    where the game's data is\n"
+           "  --seconds N             play so long without a window, as fast as it goes\n"
+           "  --screenshot FILE       write a picture (PNG) at the end of these seconds\n"
+           "  --screenshot-every N    and one every N seconds: FILE-1.png, FILE-2.png ...\n"
+           "  --help                  show this\n"
+           "\n"
+           "F11 changes between window and full screen.\n";
+}
+
+Options Options::Parse(std::span<const char* const> arguments)
+{
+    Options options;
+    for (std::size_t i = 0; i < arguments.size(); ++i)
+    {
+        std::string_view name = arguments[i], value;
+        if (name == "--help" || name == "-h")
+        {
+            options.wantsHelp = true;
+            return options;
+        }
+        if (const auto equals = name.find('='); equals != name.npos)
+        {
+            value = name.substr(equals + 1);
+            name = name.substr(0, equals);
+        }
+        else if (i + 1 < arguments.size())
+            value = arguments[++i];
+        static constexpr std::string_view known[] = {"--seconds", "--screenshot",  "--screenshot-every", "--size",
+                                                     "--scene",   "--save-folder", "--data-folder",      "--seed"};
+        if (std::find(std::begin(known), std::end(known), name) == std::end(known))
+            throw std::invalid_argument("There is no option " + std::string(name) + "; see --help");
+        if (value.empty())
+            throw std::invalid_argument(std::string(name) + " needs a value; see --help");
+
+        if (name == "--seconds")
+            options.seconds = ParseNumber(name, value, 0.0, 1e7);
+        else if (name == "--screenshot")
+            options.screenshot = value;
+        else if (name == "--screenshot-every")
+            options.screenshotEvery = ParseNumber(name, value, frameSeconds, 1e7);
+        else if (name == "--size")
+        {
+            const auto cross = value.find('x');
+            options.width = ParseNumber(name, value.substr(0, cross), 16, 8192);
+            options.height = ParseNumber(name, cross == value.npos ? "" : value.substr(cross + 1), 16, 8192);
+        }
+        else if (name == "--scene")
+            options.scene = value;
+        else if (name == "--save-folder")
+            options.saveFolder = value;
+        else if (name == "--data-folder")
+            options.dataFolder = value;
+        else
+            options.seed = ParseNumber<std::uint32_t>(name, value, 0, std::numeric_limits<std::uint32_t>::max());
+    }
+    if (options.screenshotEvery > 0 && options.screenshot.empty())
+        throw std::invalid_argument("--screenshot-every needs --screenshot");
+    if (!options.screenshot.empty() && !options.seconds)
+        options.seconds = 1;
+    return options;
+}
+
+Program::Program(Options options) : _options(std::move(options)) {}
+
+Program::~Program() = default;
+
+int Program::Run()
+{
+    Prepare();
+    if (_options.seconds)
+        RunUnseen();
+    else
+        RunInWindow();
+    _application->Shutdown();
+    return _hasFailed ? 1 : 0;
+}
+
+void Program::Prepare()
+{
+    const fs::path dataFolder = _options.dataFolder.empty() ? FindDataFolder() : _options.dataFolder;
+    const fs::path saveFolder = _options.saveFolder.empty() ? UsualSaveFolder() : _options.saveFolder;
+    Files::MakeFolder(saveFolder);
+
+    const bool isUnseen = _options.seconds.has_value();
+    if (!isUnseen || !_options.screenshot.empty())
+    {
+        _window = std::make_unique<Render::Window>(Render::Window::Settings{
+            .width = _options.width, .height = _options.height, .hidden = isUnseen, .waitForScreen = !isUnseen});
+        if (!isUnseen && !_window->IsSeen())
+            throw std::runtime_error("There is no screen to play on. --seconds N plays without one; see --help");
+        std::error_code none;
+        for (const auto& file : fs::directory_iterator(dataFolder / "icons", none))
+            _window->AddIcons(Files::Read(file.path()));
+    }
+
+    _application = std::make_unique<Application>(
+        ApplicationSettings{.dataFolder = dataFolder, .saveFolder = saveFolder, .isStepped = isUnseen});
+    Device::Current().appVersion = version;
+    if (_options.seed)
+        _application->GetRandom().Seed(*_options.seed);
+    Screen::Current().SetSize({_options.width, _options.height});
+    if (_window)
+        Device::Current().screenshots = [this](int width, int height)
+        {
+            _window->Draw(Drawing::Current().Look(), Drawing::Current().Meshes());
+            return _window->Png(width, height);
+        };
+
+    auto source = std::make_unique<SceneFiles>(dataFolder);
+    const std::string scene =
+        !_options.scene.empty() || source->List().empty() ? _options.scene : source->List().front();
+    SceneManager& scenes = _application->Scenes();
+    scenes.SetSource(std::move(source));
+    const auto loading = scenes.Load(scene);
+    while (!loading->IsDone())
+        _application->RunFrame(0);
+    if (scenes.Scenes().empty())
+        throw std::runtime_error("The game can't begin: there is no scene \"" + scene + "\"");
+}
+
+void Program::RunUnseen()
+{
+    const fs::path& file = _options.screenshot;
+    double nextPicture = _options.screenshotEvery;
+    int pictures = 0;
+    for (double now = 0; now < *_options.seconds && !_application->IsQuitRequested(); now += frameSeconds)
+    {
+        _application->RunFrame(frameSeconds);
+        if (nextPicture <= 0 || now + frameSeconds < nextPicture)
+            continue;
+        nextPicture += _options.screenshotEvery;
+        SavePicture(
+            file.parent_path() / (file.stem().string() + "-" + std::to_string(++pictures) + file.extension().string()));
+    }
+    if (!file.empty() && _options.screenshotEvery <= 0)
+        SavePicture(file);
+}
+
+void Program::SavePicture(const fs::path& file)
+{
+    _window->Draw(Drawing::Current().Look(), Drawing::Current().Meshes());
+    std::string error;
+    if (_window->SavePng(file, error))
+        return;
+    Log::Error(error);
+    _hasFailed = true;
+}
+
+void Program::RunInWindow()
+{
+    Drawing& drawing = Drawing::Current();
+    drawing.SetViewer([this](const Render::Picture& picture, const Render::Meshes& meshes)
+                      { _window->Draw(picture, meshes); });
+    Input& input = Input::Current();
+    bool waitsForScreen = true, isLocked = false, isTyping = false;
+
+    using Clock = std::chrono::steady_clock;
+    Clock::time_point last = Clock::now();
+    while (!_application->IsQuitRequested())
+    {
+        TakeEvents();
+        if (_isMinimized)
+        {
+            std::this_thread::sleep_for(std::chrono::milliseconds(50));
+            last = Clock::now();
+            continue;
+        }
+        const Clock::time_point now = Clock::now();
+        _application->RunFrame(std::chrono::duration<double>(now - last).count());
+        last = now;
+
+        if (std::exchange(waitsForScreen, drawing.quality.waitsForScreen) != waitsForScreen)
+            _window->SetWaitForScreen(waitsForScreen);
+        if (std::exchange(isLocked, input.IsPointerLocked()) != isLocked)
+            _window->LockPointer(isLocked);
+        if (std::exchange(isTyping, input.IsTyping()) != isTyping)
+            _window->ShowKeyboard(isTyping);
+        if (drawing.quality.targetFrameRate > 0)
+            std::this_thread::sleep_until(
+                now + std::chrono::duration_cast<Clock::duration>(
+                          std::chrono::duration<double>(1.0 / drawing.quality.targetFrameRate)));
+    }
+}
+
+void Program::TakeEvents()
+{
+    using Kind = WindowEvent::Kind;
+    WindowEvent event;
+    while (_window->NextEvent(event))
+    {
+        if (event.kind == Kind::Minimized || event.kind == Kind::Restored)
+        {
+            _isMinimized = event.kind == Kind::Minimized;
+            _application->SetPaused(_isMinimized);
+        }
+        else if (event.kind == Kind::KeyDown && event.key == Key::F11 && !event.repeated)
+            _window->SetFullScreen(_isFullScreen = !_isFullScreen);
+        Input::Current().Push(std::move(event));
+    }
+}
+
+} // namespace Game

@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/Application.h"
+
+#include <iosfwd>
+
+namespace Render
+{
+class Window;
+}
+
+namespace Game
+{
+
+// What the command line asks for.
+struct Options
+{
+    bool wantsHelp = false;
+    std::optional<double> seconds; // of play without a window, as fast as it goes
+    std::filesystem::path screenshot;
+    double screenshotEvery = 0; // seconds of play; 0: one picture, at the end
+    int width = 1280, height = 720;
+    std::filesystem::path saveFolder, dataFolder; // empty: the usual ones
+    std::string scene;                            // empty: the first of the list
+    std::optional<std::uint32_t> seed;
+
+    // Throws std::invalid_argument that says what is wrong.
+    static Options Parse(std::span<const char* const> arguments);
+    static const char* Help();
+};
+
+// The game as the player starts it: makes the application, a window for it, and runs its frames until the end.
+class Program
+{
+public:
+    explicit Program(Options options);
+    ~Program();
+
+    // The program's exit code.
+    int Run();
+
+private:
+    void Prepare();
+    void RunUnseen();
+    void RunInWindow();
+    void TakeEvents();
+    void SavePicture(const std::filesystem::path& file);
+
+    Options _options;
+    std::unique_ptr<Application> _application;
+    std::unique_ptr<Render::Window> _window;
+    bool _isFullScreen = false;
+    bool _isMinimized = false;
+    bool _hasFailed = false;
+};
+
+} // namespace Game

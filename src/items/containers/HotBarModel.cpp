@@ -1,0 +1,110 @@
+#include "items/containers/HotBarModel.h"
+
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "items/containers/InventoryModel.h"
+#include "items/world/DropModels.h"
+#include "persistence/StorageModel.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(HotBarModel, Order::Model + 1) // it may have to put an item into the inventory
+REGISTER_TYPE_AS("HotBarModel.Data", HotBarModel::Data)
+
+void HotBarModel::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("EquipCellId", EquipCellId);
+    fields("ItemsContainer", ItemsContainer);
+}
+
+void HotBarModel::Describe(Fields& fields)
+{
+    fields("_data", _data);
+    fields("_cellsCount", _cellsCount);
+    fields("DefaltItemID", _defaltItemID);
+}
+
+void HotBarModel::OnEnable()
+{
+    Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+    ItemsContainer().AddCells(_cellsCount - ItemsContainer().CountCells());
+    if (EquipCellId() < 0 || EquipCellId() >= ItemsContainer().CountCells())
+        _data->EquipCellId = 0;
+    _data->OnLoad();
+    SetDefaultItem();
+    if (EquipCell().IsEmpty() || EquipCell().Item()->IsBroken())
+    {
+        Equp(0);
+        return;
+    }
+    Listen();
+    OnChangeEquipItem();
+    OnChangeEquipCell();
+}
+
+void HotBarModel::SetDefaultItem()
+{
+    Game::ItemsContainer& hotBar = ItemsContainer();
+    if (hotBar.IsHasItemInCell(0, _defaltItemID))
+        return;
+    if (const std::shared_ptr<SavableItem> other = hotBar.IsHasItemInCell(0) ? hotBar.GetItem(0) : nullptr)
+    {
+        const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
+        Ref<CellModel> free = hotBar.GetEmptyCell();
+        if (!free)
+            free = models->Get<InventoryModel>()->ItemsContainer().GetEmptyCell();
+        if (free)
+        {
+            hotBar.ClearCell(0);
+            free->SetItem(other);
+        }
+        else if (!models->Get<DropItemModel>()->DropItem(other))
+            return; // nothing can be dropped yet; it stays until the next call
+    }
+    hotBar.SetCell(0, _defaltItemID, 1);
+}
+
+void HotBarModel::SetEquipCellId(int cellId)
+{
+    _data->WriteData([&] { _data->EquipCellId = cellId; });
+}
+
+void HotBarModel::Equp(int cellId)
+{
+    ItemsContainer().GetCell(cellId); // throws if there is none
+    _equipCellIdLast = EquipCellId();
+    SetEquipCellId(cellId);
+    Listen();
+    OnChangeEquipItem();
+    OnChangeEquipCell();
+}
+
+void HotBarModel::Listen()
+{
+    _heardCell.Remove(&CellModel::OnChange, this, &HotBarModel::OnEquippedCellChanged);
+    _heardCell = EquipCell();
+    _heardCell->OnChange.Add(this, &HotBarModel::OnEquippedCellChanged);
+}
+
+void HotBarModel::OnEquippedCellChanged(CellModel& cell)
+{
+    if (RemoveWornOutItem(ItemsContainer(), cell))
+        return; // that was a change too, and this was called for it
+    if (cell.IsHasItem() && !cell.Item()->IsBroken())
+        OnChangeEquipItem();
+    else
+        Equp(0);
+}
+
+bool RemoveWornOutItem(ItemsContainer& container, CellModel& cell)
+{
+    if (cell.IsEmpty() || !cell.Item()->IsBroken())
+        return false;
+    const ItemProperty::Value* const repairs = cell.Item()->GetProperty("Repair count");
+    if (!repairs || repairs->Int.Current > 0)
+        return false;
+    container.RemoveItemsFromCell(cell.Id, 1);
+    return true;
+}
+} // namespace Game::Models

@@ -1,0 +1,55 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "items/containers/ContainerData.h"
+
+namespace Game::Models
+{
+// The player's hot bar. One of its cells is equipped; the first one always holds the bare hands, which are equipped
+// when nothing else is, or when the equipped item breaks.
+class HotBarModel : public Component
+{
+public:
+    class Data : public ContainerData
+    {
+    public:
+        int EquipCellId = 0;
+        void Describe(Fields& fields) override;
+    };
+
+    void OnEnable() override;
+    void Describe(Fields& fields) override;
+
+    Game::ItemsContainer& ItemsContainer() { return _data->ItemsContainer; }
+    int EquipCellId() const { return _data->EquipCellId; }
+    void SetEquipCellId(int cellId);
+    CellModel& EquipCell() { return ItemsContainer().GetCell(EquipCellId()); }
+    int EquipCellIdLast() const { return _equipCellIdLast; }
+    int DefaltItemID() const { return _defaltItemID; }
+    void Equp(int cellId);
+    // Puts the bare hands into the first cell. What lies there moves to a free cell, else into the world.
+    void SetDefaultItem();
+
+    void ChangeEquipItem() { OnChangeEquipItem(); }
+    void ChangeEquipCell() { OnChangeEquipCell(); }
+    bool IsCanPlayAudio() const { return _isCanPlayAudio; }
+    void SetCanPlayAudio(bool isCanPlayAudio) { _isCanPlayAudio = isCanPlayAudio; }
+
+    Event<> OnChangeEquipCell;
+    Event<> OnChangeEquipItem;
+
+private:
+    void Listen();
+    void OnEquippedCellChanged(CellModel& cell);
+
+    std::shared_ptr<Data> _data = Share<Data>();
+    int _cellsCount = 6;
+    int _defaltItemID = 0;
+    int _equipCellIdLast = 0;
+    bool _isCanPlayAudio = false;
+    Ref<CellModel> _heardCell; // the one whose changes are listened to
+};
+
+// Takes away a broken tool that can't be repaired any more. False if the cell has none.
+bool RemoveWornOutItem(ItemsContainer& container, CellModel& cell);
+} // namespace Game::Models

@@ -1,0 +1,60 @@
+#include "items/containers/InventoryModel.h"
+
+#include "core/EditorGameSettings.h"
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "items/containers/InventoryViewModel.h"
+#include "items/containers/ItemsGroup.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "persistence/StorageModel.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(InventoryModel, Order::Model)
+REGISTER_TYPE_AS("InventoryModel.Data", InventoryModel::Data)
+
+void InventoryModel::Describe(Fields& fields)
+{
+    fields("_data", _data);
+    fields("CellsCountDefault", _cellsCountDefault);
+    fields("InitialItemsGroup", _initialItemsGroup);
+    fields("DebugItemsGroup", _debugItemsGroup);
+}
+
+void InventoryModel::OnEnable()
+{
+    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
+    InventoryViewModel& expansion = *models->Get<InventoryViewModel>();
+    expansion.LoadData();
+    const bool isLoaded = models->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+    // All of them in a new game; those that a damaged or old save lacks in another.
+    const int cells = _cellsCountDefault + expansion.TotalExpandedCountLevel() * expansion.CellsExpanded();
+    ItemsContainer().AddCells(cells - ItemsContainer().CountCells());
+    if (!isLoaded && !_isFilled)
+    {
+        AddItems(_initialItemsGroup);
+        const Ref<EditorGameSettings> settings = EditorGameSettings::Instance();
+        if (settings && settings->AddDebugItemsOnGameStart())
+            AddDebugItems();
+    }
+    _isFilled = true;
+    _data->OnLoad();
+}
+
+void InventoryModel::AddItems(const Ref<ItemsGroup>& group)
+{
+    if (!group)
+        return;
+    for (const ItemMeta& item : group->Items())
+        ItemsContainer().AddItems(ItemsDB::Instance().GetItem(item.Name).Id, item.Count);
+}
+
+void InventoryModel::Reset()
+{
+    const InventoryViewModel& expansion = *Core::ModelsSystem::Instance()->Get<InventoryViewModel>();
+    const int kept = _cellsCountDefault + expansion.ForeverExpandedCountLevel() * expansion.CellsExpanded();
+    ItemsContainer().RemoveLastCells(ItemsContainer().CountCells() - kept);
+    _data->ChangeData();
+}
+} // namespace Game::Models

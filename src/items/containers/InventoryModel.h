@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "items/containers/ContainerData.h"
+
+namespace Game
+{
+class ItemsGroup;
+}
+
+namespace Game::Models
+{
+class InventoryViewModel;
+
+// What the player carries. A new game begins with the items of a group.
+class InventoryModel : public Component
+{
+public:
+    class Data : public ContainerData
+    {
+    };
+
+    void OnEnable() override;
+    void Describe(Fields& fields) override;
+
+    Game::ItemsContainer& ItemsContainer() { return _data->ItemsContainer; }
+    int CellsCountDefault() const { return _cellsCountDefault; }
+    const Ref<ItemsGroup>& InitialItemsGroup() const { return _initialItemsGroup; }
+    const Ref<ItemsGroup>& DebugItemsGroup() const { return _debugItemsGroup; }
+    void AddDebugItems() { AddItems(_debugItemsGroup); }
+    // Takes away the cells that were bought for one life, with what is in them.
+    void Reset();
+
+private:
+    void AddItems(const Ref<ItemsGroup>& group);
+
+    std::shared_ptr<Data> _data = Share<Data>();
+    int _cellsCountDefault = 15;
+    Ref<ItemsGroup> _initialItemsGroup;
+    Ref<ItemsGroup> _debugItemsGroup;
+    bool _isFilled = false;
+};
+} // namespace Game::Models

@@ -1,0 +1,98 @@
+#pragma once
+
+#include "items/definitions/SavableItem.h"
+
+namespace Game
+{
+// One place of a container, with a stack or empty.
+class CellModel : public Object
+{
+public:
+    CellModel() = default;
+    explicit CellModel(int id) : Id(id) {}
+    void Describe(Fields& fields);
+
+    bool IsHasItem() const { return _item && _item->Count() > 0 && _item->Id > 0; }
+    bool IsEmpty() const { return !IsHasItem(); }
+    const std::shared_ptr<SavableItem>& Item() const { return _item; }
+    void SetItem(std::shared_ptr<SavableItem> item);
+    void Change() { OnChange(*this); } // for what the cell can't see itself
+    void Load();                       // listens to an item that was read
+
+    int Id = 0;                 // its place in the container
+    Event<CellModel&> OnChange; // the item, its count or one of its values
+
+private:
+    void Listen(bool isListening);
+    void OnStackChanged() { Change(); }
+    void OnPropertyChanged(ItemProperty::Value&) { Change(); }
+
+    std::shared_ptr<SavableItem> _item;
+};
+
+// A row of cells that hold items: inventory, hot bar, chest, furnace. Its owner keeps it in a saved record, and calls
+// OnLoad once that is read; see ContainerData. Operations give back what didn't fit or wasn't there; a cell id outside
+// the row and a negative count throw.
+class ItemsContainer : public Object
+{
+public:
+    void Describe(Fields& fields);
+    // Finds the items' definitions again; items that no longer exist are dropped.
+    void OnLoad();
+
+    const std::vector<std::shared_ptr<CellModel>>& Cells() const { return _cells; }
+    int CountCells() const { return static_cast<int>(_cells.size()); }
+    CellModel& GetCell(int cellId) const { return *_cells.at(static_cast<std::size_t>(cellId)); }
+    const std::shared_ptr<SavableItem>& GetItem(int cellId) const { return GetCell(cellId).Item(); }
+    bool IsEmptyCell(int cellId) const { return GetCell(cellId).IsEmpty(); }
+    bool IsHasItemInCell(int cellId) const { return GetCell(cellId).IsHasItem(); }
+    bool IsHasItemInCell(int cellId, int itemId) const;
+
+    // One cell.
+    void SetItem(int cellId, std::shared_ptr<SavableItem> item) { GetCell(cellId).SetItem(std::move(item)); }
+    void ClearCell(int cellId) { GetCell(cellId).SetItem(nullptr); }
+    int SetCell(int cellId, int itemId, int count);
+    int SetCellData(int cellId, const SavableItem& item, int count); // a copy of the item
+    int AdjustCountInCell(int cellId, int itemId, int count);        // adds, or below 0 removes
+    void RemoveItemsFromCell(int cellId) { ClearCell(cellId); }
+    int RemoveItemsFromCell(int cellId, int count);
+    // Takes a part of a stack out, with its values. An empty cell throws.
+    std::shared_ptr<SavableItem> SplitItems(int cellId, int count);
+
+    // The whole container: stacks of the same item are filled first, then empty cells, each in order.
+    int AddItems(int itemId, int count);
+    int AddItemsData(SavableItem& item, int count); // new stacks are copies of the item
+    int RemoveItems(int itemId, int count);
+    // Places these very items, or for those that stack, their number and values. True if all fitted.
+    bool AddAllItems(
+        const std::vector<std::shared_ptr<SavableItem>>& items, std::vector<std::shared_ptr<SavableItem>>& leftItems);
+    void AutoStackItems();
+    void RemoveAllItems();
+
+    int GetItemsCount(int itemId) const;
+    bool IsHasItem(int itemId) const;
+    bool IsHasItems(int itemId, int count) const { return GetItemsCount(itemId) >= count; }
+    int GetEmptyCellsCount() const;
+    Ref<CellModel> GetEmptyCell() const; // the first, or none
+    // Left is what wouldn't fit; below 0 it tells how many more would.
+    bool CanAddItem(const ItemData& item, int count, int& left) const;
+
+    void AddCells(int count);
+    void AddCell(std::shared_ptr<SavableItem> item = nullptr);
+    void RemoveLastCells(int count);
+
+    // For each cell that an operation touches: OnChangeCell, then, when it adds, the other two.
+    Event<CellModel&> OnChangeCell;
+    Event<SavableItem&, int> OnPreAddItems; // the item, or what it is copied from if it goes onto a stack
+    Event<int, int> OnAddItems;             // the item's id, the count
+    Event<CellModel&> OnAddCell;
+    Event<> OnDataLoadedFromDataBase;
+
+private:
+    int AddToStacksThenCells(int itemId, int count, SavableItem* item);
+    int Adjust(int cellId, int itemId, int count, SavableItem* item);
+    void OnCellChanged(CellModel& cell) { OnChangeCell(cell); }
+
+    std::vector<std::shared_ptr<CellModel>> _cells;
+};
+} // namespace Game

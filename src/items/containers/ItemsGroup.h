@@ -1,0 +1,30 @@
+#pragma once
+
+#include "engine/scene/Asset.h"
+
+namespace Game
+{
+struct ItemMeta
+{
+    std::string Name;
+    int Count = 1;
+    void Describe(Fields& fields);
+};
+
+class ItemsList : public Asset
+{
+public:
+    void Describe(Fields& fields) override;
+    std::vector<ItemMeta> Items;
+};
+
+// What a new player starts with.
+class ItemsGroup : public Asset
+{
+public:
+    void Describe(Fields& fields) override;
+    std::vector<ItemMeta> Items() const; // of all lists, in order
+
+    std::vector<Ref<ItemsList>> ItemsLists;
+};
+} // namespace Game

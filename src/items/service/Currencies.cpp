@@ -1,0 +1,77 @@
+#include "items/service/Currencies.h"
+
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "persistence/StorageModel.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(CoinsModel, Order::Model)
+REGISTER_TYPE_AS("CoinsModel.Data", CoinsModel::Data)
+REGISTER_TYPE(BluePrintsModel, Order::Model)
+REGISTER_TYPE_AS("BluePrintsModel.Data", BluePrintsModel::Data)
+
+void CoinsModel::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("Coins", Coins);
+    fields("IsFirstStart", IsFirstStart);
+}
+
+void CoinsModel::Describe(Fields& fields)
+{
+    fields("_data", _data);
+}
+
+void CoinsModel::OnEnable()
+{
+    if (Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data))
+        SetIsFirstStart(false);
+}
+
+void CoinsModel::SetCoins(int coins)
+{
+    _data->WriteData([&] { _data->Coins = coins; });
+}
+
+void CoinsModel::Adjust(int delta)
+{
+    SetCoins(Coins() + delta);
+    OnChange();
+}
+
+void CoinsModel::SetIsFirstStart(bool isFirstStart)
+{
+    _data->WriteData([&] { _data->IsFirstStart = isFirstStart; });
+}
+
+void BluePrintsModel::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("BluePrints", BluePrints);
+}
+
+void BluePrintsModel::Describe(Fields& fields)
+{
+    fields("_data", _data);
+}
+
+void BluePrintsModel::OnEnable()
+{
+    Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+}
+
+void BluePrintsModel::SetBluePrints(int bluePrints)
+{
+    if (bluePrints != BluePrints())
+        _data->WriteData([&] { _data->BluePrints = bluePrints; });
+}
+
+void BluePrintsModel::Adjust(int delta)
+{
+    SetBluePrints(BluePrints() + delta);
+    OnChange();
+    if (delta > 0)
+        OnAdd(delta);
+}
+} // namespace Game::Models

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "persistence/DataBase.h"
+
+namespace Game::Models
+{
+// The player's coins. Each change is on disk at once, and they survive a reset of the game. Nothing stops the balance
+// from going below 0: who sells something checks the price.
+class CoinsModel : public Component
+{
+public:
+    class Data : public Core::Storage::DataBase, public Core::Storage::IImmortal
+    {
+    public:
+        int Coins = 0;
+        bool IsFirstStart = true;
+        SaveTime TimeSave() const override { return SaveTime::Instantly; }
+        void Describe(Fields& fields) override;
+    };
+
+    void OnEnable() override;
+    void Describe(Fields& fields) override;
+
+    int Coins() const { return _data->Coins; }
+    void SetCoins(int coins);
+    void Adjust(int delta);
+    void Change() { OnChange(); }
+    bool IsFirstStart() const { return _data->IsFirstStart; } // of the game on this device
+    void SetIsFirstStart(bool isFirstStart);
+
+    Event<> OnChange;
+
+private:
+    std::shared_ptr<Data> _data = Share<Data>();
+};
+
+// The player's blueprints, which unlock recipes. Kept like coins.
+class BluePrintsModel : public Component
+{
+public:
+    class Data : public Core::Storage::DataBase, public Core::Storage::IImmortal
+    {
+    public:
+        int BluePrints = 0;
+        SaveTime TimeSave() const override { return SaveTime::Instantly; }
+        void Describe(Fields& fields) override;
+    };
+
+    void OnEnable() override;
+    void Describe(Fields& fields) override;
+
+    int BluePrints() const { return _data->BluePrints; }
+    void SetBluePrints(int bluePrints);
+    void Adjust(int delta);
+    void Change() { OnChange(); }
+    void Add(int count) { OnAdd(count); }
+
+    Event<> OnChange;
+    Event<int> OnAdd; // how many were gained
+
+private:
+    std::shared_ptr<Data> _data = Share<Data>();
+};
+} // namespace Game::Models

@@ -1,0 +1,278 @@
+#include "activities/EventLootModel.h"
+#include "control/player/PlayerEventHandler.h"
+#include "core/controllers/IController.h"
+#include "core/Logger.h"
+#include "engine/object/Injected.h"
+#include "engine/object/Types.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/service/Currencies.h"
+#include "items/service/InventoryOperationsModel.h"
+#include "items/world/DropModels.h"
+#include "ui/audio/AudioSystem.h"
+#include "ui/hud/ActionsLogModel.h"
+
+namespace Game::Controllers
+{
+using namespace Models;
+using ItemConfig = InventoryOperationsModel::ItemConfig;
+
+// Answers InventoryOperationsModel.
+class InventoryOperationsController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override;
+    void Start() override { _hotBarModel->SetDefaultItem(); } // by now what was in its way can be dropped
+    void Disable() override;
+
+private:
+    using Stacks = std::vector<std::shared_ptr<SavableItem>>;
+
+    void AddItemToPlayer(
+        const std::string& name, int count, const Ref<Transform>& dropPosition, const ItemConfig& config);
+    InventoryOperationsModel::AddItemsResult TryAddItemsToPlayer(
+        const InventoryOperationsModel::Items& items, const ItemConfig& config);
+    // False if not all of it was given; then left is the rest, in whole stacks.
+    bool Add(const std::string& name, int count, const ItemConfig& config, Stacks& left);
+    void AddCurrency(const ItemData& item, int count);
+    void TellGathered(const ItemData& item, int count, const ItemConfig& config);
+
+    void RemoveItemFromPlayer(const ItemData& item, int count);
+    bool TryRemoveItemFromPlayer(const ItemData& item);
+    bool PlayerHasItems(int id, int count, bool showMessage);
+    int GetItemCount(int id);
+    int GetEmptyCellsCount();
+    bool CanAddItemToPlayer(const ItemData& item, int count);
+    void TryEquipItem(const std::string& name);
+
+    ItemsContainer& Inventory() { return _inventoryModel->ItemsContainer(); }
+    ItemsContainer& HotBar() { return _hotBarModel->ItemsContainer(); }
+
+    Injected<InventoryOperationsModel> _inventoryOperationsModel;
+    Injected<InventoryModel> _inventoryModel;
+    Injected<HotBarModel> _hotBarModel;
+    Injected<ItemsDB> _itemsDB;
+    Injected<CoinsModel> _coinsModel;
+    Injected<BluePrintsModel> _bluePrintsModel;
+    Injected<EventLootModel> _eventLootModel;
+    Injected<DropItemModel> _dropItemModel;
+    Injected<ActionsLogModel> _actionsLogModel;
+    Injected<AudioSystem> _audioSystem;
+    Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
+};
+REGISTER_TYPE(InventoryOperationsController)
+
+void InventoryOperationsController::Enable()
+{
+    InventoryOperationsModel& model = *_inventoryOperationsModel;
+    model.OnAddItemToPlayer.Add(this, &InventoryOperationsController::AddItemToPlayer);
+    model.OnTryAddItemsToPlayer.Add(this, &InventoryOperationsController::TryAddItemsToPlayer);
+    model.OnRemoveItemFromPlayer.Add(this, &InventoryOperationsController::RemoveItemFromPlayer);
+    model.OnTryRemoveItemFromPlayer.Add(this, &InventoryOperationsController::TryRemoveItemFromPlayer);
+    model.OnPlayerHasItems.Add(this, &InventoryOperationsController::PlayerHasItems);
+    model.OnGetItemCount.Add(this, &InventoryOperationsController::GetItemCount);
+    model.OnGetEmptyCellsCount.Add(this, &InventoryOperationsController::GetEmptyCellsCount);
+    model.OnCanAddItemToPlayer.Add(this, &InventoryOperationsController::CanAddItemToPlayer);
+    model.OnTryEquipItem.Add(this, &InventoryOperationsController::TryEquipItem);
+}
+
+void InventoryOperationsController::Disable()
+{
+    const Ref<InventoryOperationsModel> model = _inventoryOperationsModel;
+    using Model = InventoryOperationsModel;
+    model.Remove(&Model::OnAddItemToPlayer, this, &InventoryOperationsController::AddItemToPlayer);
+    model.Remove(&Model::OnTryAddItemsToPlayer, this, &InventoryOperationsController::TryAddItemsToPlayer);
+    model.Remove(&Model::OnRemoveItemFromPlayer, this, &InventoryOperationsController::RemoveItemFromPlayer);
+    model.Remove(&Model::OnTryRemoveItemFromPlayer, this, &InventoryOperationsController::TryRemoveItemFromPlayer);
+    model.Remove(&Model::OnPlayerHasItems, this, &InventoryOperationsController::PlayerHasItems);
+    model.Remove(&Model::OnGetItemCount, this, &InventoryOperationsController::GetItemCount);
+    model.Remove(&Model::OnGetEmptyCellsCount, this, &InventoryOperationsController::GetEmptyCellsCount);
+    model.Remove(&Model::OnCanAddItemToPlayer, this, &InventoryOperationsController::CanAddItemToPlayer);
+    model.Remove(&Model::OnTryEquipItem, this, &InventoryOperationsController::TryEquipItem);
+}
+
+// ---- Adding ----
+
+void InventoryOperationsController::AddItemToPlayer(
+    const std::string& name, int count, const Ref<Transform>& dropPosition, const ItemConfig& config)
+{
+    Stacks left;
+    Add(name, count, config, left);
+    for (const auto& stack : left)
+        _dropItemModel->DropItem(stack, dropPosition);
+}
+
+InventoryOperationsModel::AddItemsResult InventoryOperationsController::TryAddItemsToPlayer(
+    const InventoryOperationsModel::Items& items, const ItemConfig& config)
+{
+    InventoryOperationsModel::AddItemsResult result;
+    for (const auto& [name, count] : items)
+        result.allAdded &= Add(name, count, config, result.notAddedItems);
+    return result;
+}
+
+namespace
+{
+// The values of the new items.
+ItemProperty::Values ValuesFor(const ItemData& item, const ItemConfig& config)
+{
+    ItemProperty::Values values = Clone(item.PropertyValues);
+    for (const auto& value : values)
+    {
+        const auto modified = config.modifiedProperties.find(value->Name);
+        if (modified == config.modifiedProperties.end())
+            continue;
+        // std::get throws if the number is of the wrong type.
+        switch (value->Type)
+        {
+        case ItemProperty::Type::Int:
+            value->Int.Current = std::get<int>(modified->second);
+            break;
+        case ItemProperty::Type::IntRange:
+            value->IntRange.SetCurrent(std::get<int>(modified->second));
+            break;
+        case ItemProperty::Type::Float:
+            value->Float.Current = std::get<float>(modified->second);
+            break;
+        case ItemProperty::Type::FloatRange:
+            value->FloatRange.SetCurrent(std::get<float>(modified->second));
+            break;
+        default:
+            break;
+        }
+    }
+    if (config.belongsToPlayer)
+        values.push_back(Share<ItemProperty::Value>("BelongsToPlayer", ItemProperty::Type::None));
+    return values;
+}
+} // namespace
+
+bool InventoryOperationsController::Add(const std::string& name, int count, const ItemConfig& config, Stacks& left)
+{
+    const ItemData& item = _itemsDB->GetItem(name);
+    if (item.Category == "Currency")
+    {
+        AddCurrency(item, count);
+        return true;
+    }
+    if (item.Category == "Event")
+    {
+        _eventLootModel->ReceiveLootFromCustom(name);
+        TellGathered(item, 1, config);
+        return true;
+    }
+    const bool isHotBarFirst = config.priority == InventoryOperationsModel::AddedItemDestinationPriority::HotBar;
+    const auto stack = Share<SavableItem>(item, count, ValuesFor(item, config));
+    int rest = (isHotBarFirst ? HotBar() : Inventory()).AddItemsData(*stack, count);
+    rest = (isHotBarFirst ? Inventory() : HotBar()).AddItemsData(*stack, rest);
+    if (count > rest)
+        TellGathered(item, count - rest, config);
+    const bool isAllGiven = rest == 0;
+    while (rest > 0)
+    {
+        const auto notGiven = Share<SavableItem>(*stack);
+        notGiven->SetCount(std::min(rest, item.StackSize));
+        rest -= notGiven->Count();
+        left.push_back(notGiven);
+    }
+    return isAllGiven;
+}
+
+void InventoryOperationsController::AddCurrency(const ItemData& item, int count)
+{
+    if (item.Name == "coins")
+    {
+        _coinsModel->Adjust(count);
+        _actionsLogModel->SendMessage(MessageAppendCoinData{count});
+    }
+    else if (item.Name == "blueprints")
+    {
+        _bluePrintsModel->Adjust(count);
+        _actionsLogModel->SendMessage(MessageAppendBlueprintData{count});
+    }
+    else
+        Logger::Error(item.Name, "Error Here. Not handled exeption");
+}
+
+void InventoryOperationsController::TellGathered(const ItemData& item, int count, const ItemConfig& config)
+{
+    if (config.displayAsExtraItem)
+        _actionsLogModel->SendMessage(MessageInventoryGatheredBonusData{{count, item}});
+    else
+        _actionsLogModel->SendMessage(MessageInventoryGatheredData{count, item});
+}
+
+// ---- Removing and counting ----
+
+void InventoryOperationsController::RemoveItemFromPlayer(const ItemData& item, int count)
+{
+    HotBar().RemoveItems(item.Id, Inventory().RemoveItems(item.Id, count));
+    _actionsLogModel->SendMessage(MessageInventoryDroppedData{{count, item}});
+}
+
+bool InventoryOperationsController::TryRemoveItemFromPlayer(const ItemData& item)
+{
+    if (!PlayerHasItems(item.Id, 1, false))
+        return false;
+    RemoveItemFromPlayer(item, 1);
+    return true;
+}
+
+int InventoryOperationsController::GetItemCount(int id)
+{
+    return Inventory().GetItemsCount(id) + HotBar().GetItemsCount(id);
+}
+
+bool InventoryOperationsController::PlayerHasItems(int id, int count, bool showMessage)
+{
+    const bool hasItems = GetItemCount(id) >= count;
+    if (!hasItems && showMessage)
+    {
+        _actionsLogModel->SendMessage(MessageInventoryAttentionData{_itemsDB->GetItem(id)});
+        _audioSystem->PlayOnce(AudioID::Error);
+    }
+    return hasItems;
+}
+
+int InventoryOperationsController::GetEmptyCellsCount()
+{
+    return Inventory().GetEmptyCellsCount() + HotBar().GetEmptyCellsCount();
+}
+
+bool InventoryOperationsController::CanAddItemToPlayer(const ItemData& item, int count)
+{
+    int left = 0;
+    return Inventory().CanAddItem(item, count, left) || HotBar().CanAddItem(item, left, left);
+}
+
+// ---- Equipping ----
+
+void InventoryOperationsController::TryEquipItem(const std::string& name)
+{
+    const int id = _itemsDB->GetItem(name).Id;
+    const auto find = [id](const ItemsContainer& container) -> Ref<CellModel>
+    {
+        for (const auto& cell : container.Cells())
+            if (cell->IsHasItem() && cell->Item()->Id == id)
+                return cell;
+        return {};
+    };
+    Ref<CellModel> target = find(HotBar());
+    if (!target)
+    {
+        const Ref<CellModel> source = find(Inventory());
+        if (!source)
+            return;
+        target = HotBar().GetEmptyCell();
+        if (!target)
+            target = HotBar().GetCell(1); // the first holds the bare hands
+        const std::shared_ptr<SavableItem> item = source->Item();
+        source->SetItem(target->Item());
+        target->SetItem(item);
+    }
+    _hotBarModel->Equp(target->Id);
+    _playerEventHandler->ChangeEquippedItem.Try(target->Item(), false);
+}
+} // namespace Game::Controllers

@@ -1,0 +1,84 @@
+#include "items/service/InventoryOperationsModel.h"
+
+#include "core/Order.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/definitions/SavableItem.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(InventoryOperationsModel, Order::Model)
+
+InventoryOperationsModel::Items InventoryOperationsModel::InfosOf(const std::vector<RequiredItem>& items)
+{
+    Items infos;
+    for (const RequiredItem& item : items)
+        infos.push_back({item.Name, item.Amount});
+    return infos;
+}
+
+InventoryOperationsModel::Items InventoryOperationsModel::InfosOf(
+    const std::vector<std::shared_ptr<SavableItem>>& items)
+{
+    Items infos;
+    for (const auto& item : items)
+        infos.push_back({item->Name(), item->Count()});
+    return infos;
+}
+
+void InventoryOperationsModel::AddItemToPlayer(
+    const std::string& name, int count, const Ref<Transform>& dropPosition, const ItemConfig& config) const
+{
+    OnAddItemToPlayer(name, count, dropPosition, config);
+}
+
+void InventoryOperationsModel::AddItemsToPlayer(
+    const Items& items, const Ref<Transform>& dropPosition, const ItemConfig& config) const
+{
+    for (const ItemInfo& item : items)
+        OnAddItemToPlayer(item.name, item.count, dropPosition, config);
+}
+
+InventoryOperationsModel::AddItemsResult InventoryOperationsModel::TryAddItemsToPlayer(
+    const Items& items, const ItemConfig& config) const
+{
+    return OnTryAddItemsToPlayer(items, config).value_or(AddItemsResult{.allAdded = false, .notAddedItems = {}});
+}
+
+void InventoryOperationsModel::RemoveItemFromPlayer(std::string_view name, int count) const
+{
+    RemoveItemFromPlayer(ItemsDB::Instance().GetItem(name), count);
+}
+
+void InventoryOperationsModel::RemoveItemsFromPlayer(const Items& items) const
+{
+    for (const ItemInfo& item : items)
+        RemoveItemFromPlayer(item.name, item.count);
+}
+
+bool InventoryOperationsModel::TryRemoveItem(std::string_view name) const
+{
+    return TryRemoveItem(ItemsDB::Instance().GetItem(name));
+}
+
+bool InventoryOperationsModel::PlayerHasItem(std::string_view name) const
+{
+    return PlayerHasItem(ItemsDB::Instance().GetItem(name).Id);
+}
+
+bool InventoryOperationsModel::PlayerHasItems(const Items& items, bool showMessage) const
+{
+    return std::ranges::all_of(
+        items,
+        [&](const ItemInfo& item)
+        {
+            const int id = ItemsDB::Instance().GetItem(item.name).Id;
+            return OnPlayerHasItems(id, item.count, showMessage).value_or(false);
+        });
+}
+
+int InventoryOperationsModel::GetItemCount(std::string_view name) const
+{
+    return GetItemCount(ItemsDB::Instance().GetItem(name).Id);
+}
+} // namespace Game::Models

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "ui/views/ViewBase.h"
+
+class Image;
+
+namespace Game::Views
+{
+// The red flash over the picture when the player is hit.
+class ReceiveDamageView : public ViewBase
+{
+public:
+    const Color& ColorFrom() const { return _colorFrom; }
+    const Color& ColorTo() const { return _colorTo; }
+    float DurationIn() const { return _durationIn; }
+    float DurationOut() const { return _durationOut; }
+
+    // Goes on while time stands.
+    Routine Fade(Color from, Color to, float time);
+
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<Image> _image;
+    Color _colorFrom{0.7f, 0, 0, 0};
+    Color _colorTo{0.7f, 0, 0, 0.4f};
+    float _durationIn = 0.1f;
+    float _durationOut = 0.4f;
+};
+} // namespace Game::Views

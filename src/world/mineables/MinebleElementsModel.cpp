@@ -1,0 +1,49 @@
+#include "world/mineables/MinebleElementsModel.h"
+
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+
+namespace Game
+{
+REGISTER_TYPE(MinebleElement)
+
+void MinebleElement::OnEnable()
+{
+    if (const auto models = Core::ModelsSystem::Instance())
+        models->Get<Models::MinebleElementsModel>()->RegisterMinable(_outLineMinableObjectID, this);
+}
+
+void MinebleElement::OnDisable()
+{
+    const auto models = Core::ModelsSystem::Instance();
+    if (const auto model = models ? models->Get<Models::MinebleElementsModel>() : nullptr)
+        model->UnRegisterMinable(_outLineMinableObjectID, this);
+}
+} // namespace Game
+
+namespace Game::Models
+{
+REGISTER_TYPE(MinebleElementsModel, Order::Model)
+
+const MinebleElementsModel::Elements* MinebleElementsModel::Find(OutLineMinableObjectID id) const
+{
+    const auto found = _outlineObjects.find(id);
+    return found == _outlineObjects.end() ? nullptr : &found->second;
+}
+
+void MinebleElementsModel::RegisterMinable(OutLineMinableObjectID id, const Ref<MinebleElement>& element)
+{
+    _outlineObjects[id].push_back(element);
+    OnElementAdded(element);
+}
+
+void MinebleElementsModel::UnRegisterMinable(OutLineMinableObjectID id, const Ref<MinebleElement>& element)
+{
+    const auto found = _outlineObjects.find(id);
+    if (found == _outlineObjects.end())
+        return;
+    if (const auto place = std::ranges::find(found->second, element); place != found->second.end())
+        found->second.erase(place);
+    OnElementRemoved(element);
+}
+} // namespace Game::Models

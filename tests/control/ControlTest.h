@@ -1,0 +1,35 @@
+#pragma once
+
+#include "control/input/PlayerInput.h"
+#include "control/player/PlayerEventHandler.h"
+#include "core/CoreScene.h"
+#include "engine/input/Input.h"
+
+// The player on a wide floor, ready to be played with keys, mouse and fingers.
+class ControlTest : public CoreScene
+{
+protected:
+    ControlTest()
+    {
+        AddObjects(R"([
+            {"name": "Floor", "position": [0, -0.5, 0], "BoxCollider": {"size": [1000, 1, 1000]}},
+            {"name": "Mapper", "SceneInjectionMapper": {}}
+        ])");
+        player = Find<Sundrift::PlayerEventHandler>();
+        player->SetPosition({0, 0.05f, 0});
+        input = PlayerInput::Instance();
+        application.Run(0.5);
+    }
+    Vector3 Place() const { return player->GetTransform().Position(); }
+    void Press(Key key) { Push({.kind = WindowEvent::Kind::KeyDown, .key = key}); }
+    void Release(Key key) { Push({.kind = WindowEvent::Kind::KeyUp, .key = key}); }
+    void Push(WindowEvent event) { Input::Current().Push(std::move(event)); }
+    // The position counts from the lower left corner, as everywhere in the game.
+    void Touch(WindowEvent::Kind kind, Vector2 position, std::int64_t finger = 1)
+    {
+        Push({.kind = kind, .finger = finger, .position = {position.x, Screen::Current().Size().y - position.y}});
+    }
+
+    Ref<Sundrift::PlayerEventHandler> player;
+    Ref<PlayerInput> input;
+};

@@ -1,0 +1,127 @@
+#include "control/ControlTest.h"
+#include "engine/camera/Camera.h"
+#include "engine/math/Math.h"
+
+using Kind = WindowEvent::Kind;
+
+namespace
+{
+float Heading()
+{
+    return Camera::Main()->GetTransform().EulerAngles().y;
+}
+} // namespace
+
+TEST_F(ControlTest, TheMouseTurnsTheViewAndThePlayerEquallyFarAtEveryFrameRate)
+{
+    for (const int frames : {5, 20})
+    {
+        const float before = Heading();
+        for (int i = 0; i < frames; ++i)
+        {
+            Push({.kind = Kind::MouseMove, .movement = {100.0f / static_cast<float>(frames), 0}});
+            application.RunFrame(0.2 / frames);
+        }
+        application.Run(1);
+        EXPECT_NEAR(Math::DeltaAngle(before, Heading()), 22.5f, 0.5f);
+        EXPECT_NEAR(Math::DeltaAngle(player->GetTransform().EulerAngles().y, Heading()), 0, 0.5f);
+    }
+}
+
+TEST_F(ControlTest, AClickIsATapUnlessTheMouseGoesFar)
+{
+    const struct
+    {
+        float way;
+        bool isTap;
+    } cases[] = {{0, true}, {19, true}, {20, false}};
+    for (const auto& [way, isTap] : cases)
+    {
+        Push({.kind = Kind::MouseDown, .position = {300, 300}});
+        application.Run(1); // however long it takes
+        EXPECT_FALSE(input->AttackTap());
+        Push({.kind = Kind::MouseMove, .position = {300, 300}, .movement = {way, 0}});
+        Push({.kind = Kind::MouseUp, .position = {300, 300}});
+        application.RunFrame();
+        EXPECT_EQ(input->AttackTap(), isTap) << way;
+        application.RunFrame();
+        EXPECT_FALSE(input->AttackTap());
+    }
+    EXPECT_TRUE(Input::Current().IsPointerLocked());
+    input->ReleaseControl();
+    application.RunFrame();
+    EXPECT_FALSE(Input::Current().IsPointerLocked());
+}
+
+TEST_F(ControlTest, TwoFingersWalkAndLookAtOnce)
+{
+    Screen::Current().SetSize({1920, 1080});
+    Touch(Kind::FingerDown, {900, 900}); // the first brings the controls
+    Touch(Kind::FingerUp, {900, 900});
+    application.Run(0.1);
+    ASSERT_TRUE(input->IsMobileInput());
+
+    const Vector2 stick(270, 270); // its middle
+    Touch(Kind::FingerDown, stick, 7);
+    application.RunFrame();
+    EXPECT_EQ(input->MoveInput(), Vector2(0, 0));
+    Touch(Kind::FingerMove, stick + Vector2(0, 500), 7);
+    application.RunFrame();
+    EXPECT_EQ(input->MoveInput(), Vector2(0, 1));
+
+    Touch(Kind::FingerDown, {1200, 600}, 8);
+    application.RunFrame();
+    Touch(Kind::FingerMove, {1300, 600}, 8);
+    application.RunFrame();
+    // 100 pixels / 50 * the setting 0.5 * the fine picture's 0.35 * 100 / 60
+    EXPECT_NEAR(input->CameraInput().x, 0.583f, 0.002f);
+    application.RunFrame(); // it rests
+    EXPECT_EQ(input->CameraInput(), Vector2(0, 0));
+
+    // Lifting the finger that came first leaves the other one in hold.
+    Touch(Kind::FingerUp, stick, 7);
+    Touch(Kind::FingerMove, {1200, 600}, 8);
+    application.RunFrame();
+    EXPECT_EQ(input->MoveInput(), Vector2(0, 0));
+    EXPECT_LT(input->CameraInput().x, -0.5f);
+}
+
+TEST_F(ControlTest, AShortTouchOfTheViewOrTheAttackButtonIsOneTap)
+{
+    Screen::Current().SetSize({1920, 1080});
+    input->SetMobileInput(true);
+    application.RunFrame();
+    const struct
+    {
+        const char* what;
+        Vector2 place, end;
+        double seconds;
+        int taps;
+    } cases[] = {
+        {"short", {1000, 700}, {1003, 700}, 0.1, 1},
+        {"long", {1000, 700}, {1000, 700}, 0.3, 0},
+        {"dragged", {1000, 700}, {1060, 700}, 0.1, 0},
+        {"button", {1750, 280}, {1750, 280}, 0.5, 1},
+        // The view takes the finger over, so that the player can attack and turn at once.
+        {"button, then turning", {1750, 280}, {1500, 600}, 0.1, 1},
+    };
+    for (const auto& test : cases)
+    {
+        int taps = 0;
+        const auto run = [&](double seconds)
+        {
+            for (double time = 0; time < seconds; time += 1 / 60.0)
+            {
+                application.RunFrame();
+                taps += input->AttackTap();
+            }
+        };
+        Touch(Kind::FingerDown, test.place);
+        run(test.seconds / 2);
+        Touch(Kind::FingerMove, test.end);
+        run(test.seconds / 2);
+        Touch(Kind::FingerUp, test.end);
+        run(0.5);
+        EXPECT_EQ(taps, test.taps) << test.what;
+    }
+}

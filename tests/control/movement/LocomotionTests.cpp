@@ -1,0 +1,116 @@
+#include "control/ControlTest.h"
+#include "control/movement/CharacterLocomotion.h"
+#include "control/movement/PlayerLandModel.h"
+#include "control/player/PlayerMovementModel.h"
+#include "engine/math/Math.h"
+#include "ui/audio/AudioSystem.h"
+#include "vitals/PlayerHealthModel.h"
+
+using namespace Game::Models;
+
+TEST_F(ControlTest, ThePlayerGoesEquallyFastAtEveryFrameRate)
+{
+    for (const std::vector<Key>& keys : {std::vector{Key::W}, {Key::W, Key::D}, {Key::S}})
+        for (const double frameRate : {30.0, 60.0, 120.0})
+        {
+            for (const Key key : keys)
+                Press(key);
+            application.Run(1, 1 / frameRate);
+            const Vector3 before = Place();
+            application.Run(2, 1 / frameRate);
+            EXPECT_NEAR(glm::distance(Place(), before) / 2, 4.6f, 0.05f) << frameRate;
+            for (const Key key : keys)
+                Release(key);
+            application.Run(1);
+        }
+    const Vector3 before = Place();
+    application.Run(1);
+    EXPECT_NEAR(glm::distance(Place(), before), 0, 1e-3f);
+}
+
+TEST_F(ControlTest, AJumpGoesAsHighAndFarAtEveryFrameRate)
+{
+    Press(Key::W);
+    for (const double frameRate : {30.0, 60.0, 120.0})
+    {
+        application.Run(1, 1 / frameRate);
+        const Ref<CharacterLocomotion> locomotion = player->GetComponent<CharacterLocomotion>();
+        const Vector3 start = Place();
+        Press(Key::Space);
+        application.RunFrame(1 / frameRate);
+        Release(Key::Space);
+        EXPECT_TRUE(locomotion->IsInAir());
+        float top = 0;
+        while (locomotion->IsInAir())
+        {
+            application.RunFrame(1 / frameRate);
+            top = std::max(top, Place().y - start.y);
+        }
+        EXPECT_NEAR(top, 1.1f, 0.12f) << frameRate;
+        EXPECT_NEAR(Place().z - start.z, 4.1f, 0.35f) << frameRate;
+    }
+}
+
+TEST_F(ControlTest, AHardLandingAfterALongFallHurts)
+{
+    const struct
+    {
+        float airTime, speed, health;
+        int sounds;
+    } cases[] = {
+        {0.5f, 14, 100, 0}, // exactly the time that is free
+        {0.51f, 9, 100, 0}, // too slow to hurt
+        {0.51f, 14, 80, 1},
+    };
+    const Ref<PlayerLandModel> land = Find<PlayerLandModel>();
+    const Ref<PlayerHealthModel> health = Find<PlayerHealthModel>();
+    const Ref<Transform> playing = Find<Game::AudioSystem>()->GetTransform().Find("Play");
+    for (const auto& [airTime, speed, left, sounds] : cases)
+    {
+        const int before = playing->ChildCount();
+        land->NotGroundedTime = airTime;
+        land->OnPlayerLand({0, -speed, 0});
+        EXPECT_NEAR(health->HealthCurrent(), left, 1e-3f) << airTime;
+        EXPECT_EQ(playing->ChildCount() > before, sounds > 0);
+        EXPECT_EQ(land->NotGroundedTime, 0);
+    }
+}
+
+TEST_F(ControlTest, AFallFromATowerHurtsAndTimeThatStandsDoesNot)
+{
+    const Ref<PlayerHealthModel> health = Find<PlayerHealthModel>();
+    player->SetPosition({0, 2.5f, 0});
+    application.Run(0.1);
+    Time::SetTimeScale(0);
+    application.Run(3);
+    Time::SetTimeScale(1);
+    application.Run(1);
+    EXPECT_EQ(health->HealthCurrent(), 100);
+
+    player->SetPosition({0, 6.5f, 0}); // 14 metres a second
+    application.Run(2);
+    EXPECT_NEAR(health->HealthCurrent(), 80, 3);
+}
+
+TEST_F(ControlTest, InDeepWaterThePlayerSwims)
+{
+    const Ref<PlayerMovementModel> movement = Find<PlayerMovementModel>();
+    EXPECT_EQ(movement->MovementID(), PlayerMovementID::Ground);
+    movement->ChangeWaterOffset(1.5f);
+    application.Run(0.1);
+    EXPECT_EQ(movement->MovementID(), PlayerMovementID::Water);
+}
+
+TEST_F(ControlTest, WhileMovementIsBlockedKeysMeanNothing)
+{
+    const Ref<PlayerMovementModel> movement = Find<PlayerMovementModel>();
+    Press(Key::W);
+    Press(Key::Space);
+    movement->SetBlockPlayerMovement(true);
+    application.Run(0.5);
+    EXPECT_NEAR(glm::length(Place()), 0, 0.1f);
+    EXPECT_FALSE(input->JumpInput());
+    movement->SetBlockPlayerMovement(false);
+    EXPECT_TRUE(input->JumpInput()); // what is held counts at once
+    EXPECT_EQ(input->MoveInput(), Vector2(0, 1));
+}
