@@ -3,6 +3,7 @@
 #include "engine/files/Files.h"
 #include "engine/input/Input.h"
 #include "engine/log/Log.h"
+#include "engine/net/HttpClient.h"
 #include "engine/scene/SceneFiles.h"
 #include "engine/ui/Slider.h"
 #include "persistence/StorageModel.h"
@@ -33,6 +34,7 @@ protected:
         application.reset();
         application.emplace(
             ApplicationSettings{.dataFolder = PROJECT_FOLDER "/data", .saveFolder = folder, .isStepped = true});
+        HttpClient::Current().standIn = [](const HttpRequest&) { return std::optional<HttpReply>(); }; // no answer
         Files::MakeFolder(folder);
         application->Scenes().SetSource(std::make_unique<SceneFiles>(PROJECT_FOLDER "/data"));
         application->Scenes().Load(0);

@@ -71,7 +71,10 @@ TEST_F(Settings, TheLanguageChangesUnderOpenWindows)
 
 TEST_F(Settings, TheBackActionClosesWhatLiesOnTopWithOneClick)
 {
+    Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::PopupsTimeScaleController);
     Open();
+    EXPECT_EQ(Time::TimeScale(), 0);
+    EXPECT_EQ(view->GetTransform().LocalScale().x, 1); // it has opened all the same
     const Ref<InputModel> input = Find<InputModel>();
     Click(view, "Panel/Content/Buttons/Restart");
     const std::size_t before = Sounds();
@@ -81,6 +84,7 @@ TEST_F(Settings, TheBackActionClosesWhatLiesOnTopWithOneClick)
     EXPECT_EQ(Sounds(), before + 1);
     input->Input(PlayerActions::UIMenu_B);
     EXPECT_FALSE(views->IsShow(ViewConfigID::Settings));
+    EXPECT_EQ(Time::TimeScale(), 1);
     input->Input(PlayerActions::UIMenu_B);
     EXPECT_EQ(Sounds(), before + 2);
 }

@@ -15,8 +15,9 @@ struct Quality
 {
     int level = 2; // 0..2
     int shaderDetail = 600;
-    float detailBias = 1;  // how far away things keep their detail
-    int maximumDetail = 0; // the first level of detail that is used
+    std::map<std::string, int> detailOfShaders; // of single ones, by name
+    float detailBias = 1;                       // how far away things keep their detail
+    int maximumDetail = 0;                      // the first level of detail that is used
     float shadowDistance = 40;
     float resolution = 1; // share of the screen's
     bool waitsForScreen = true;

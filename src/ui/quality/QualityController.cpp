@@ -1,13 +1,15 @@
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/audio/Audio.h"
+#include "engine/input/Screen.h"
+#include "engine/render/Drawing.h"
 #include "ui/quality/QualityModel.h"
 
 namespace Game::Controllers
 {
 using Models::QualityModel;
 
-// Makes the engine sound as QualityModel says, and fills in what the player never chose.
+// Makes the engine draw and sound as QualityModel says.
 class QualityController : public Component
 {
 public:
@@ -23,24 +25,52 @@ public:
         ApplyAudioLevel();
 
         _qualityModel->OnChangeQuality.Add(this, &QualityController::ApplyQuality);
+        _qualityModel->OnChangeFrameRate.Add(this, &QualityController::ApplyFrameRate);
         _qualityModel->OnChangeAudioLevel.Add(this, &QualityController::ApplyAudioLevel);
     }
     void OnDisable() override
     {
         _qualityModel.Remove(&QualityModel::OnChangeQuality, this, &QualityController::ApplyQuality);
+        _qualityModel.Remove(&QualityModel::OnChangeFrameRate, this, &QualityController::ApplyFrameRate);
         _qualityModel.Remove(&QualityModel::OnChangeAudioLevel, this, &QualityController::ApplyAudioLevel);
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_shaderVegetation", _shaderVegetation);
+        fields("_shaderEnvironment", _shaderEnvironment);
+        fields("_shaderTools", _shaderTools);
     }
 
 private:
     void ApplyQuality()
     {
         const Providers::QualityConfig& config = _qualityModel->QualityConfig();
+        Quality& quality = Drawing::Current().quality;
+        quality.level = static_cast<int>(_qualityModel->QualityID()) - 1;
+        quality.detailOfShaders[_shaderVegetation] = static_cast<int>(config.ShaderLODVegetationID);
+        quality.detailOfShaders[_shaderEnvironment] = static_cast<int>(config.ShaderLODEnvironmentID);
+        quality.detailOfShaders[_shaderTools] = static_cast<int>(config.ShaderLODToolsID);
+        const Vector2 screen = Screen::Current().Size();
+        quality.resolution =
+            config.TargetResolution == Providers::QualityConfig::NativeResolution
+                ? 1
+                : std::min(static_cast<float>(config.TargetResolution) / std::min(screen.x, screen.y), 1.0f);
+
         if (_qualityModel->QualityID() == QualityID::Low && _qualityModel->VSyncCount() < config.DefaultVSync)
             _qualityModel->SetVSyncCount(config.DefaultVSync);
+        ApplyFrameRate();
+    }
+    void ApplyFrameRate()
+    {
+        Quality& quality = Drawing::Current().quality;
+        quality.waitsForScreen = _qualityModel->VSyncCount() > 0;
+        const Providers::FrameRateData* const data = _qualityModel->TargetFrameRateData();
+        quality.targetFrameRate = data ? data->FrameRate : 120;
     }
     void ApplyAudioLevel() { Audio::Current().volume = _qualityModel->AudioLevel(); }
 
     Ref<QualityModel> _qualityModel;
+    std::string _shaderVegetation, _shaderEnvironment, _shaderTools;
 };
 REGISTER_TYPE(QualityController, Order::System)
 } // namespace Game::Controllers

@@ -1,6 +1,7 @@
 #include "ui/views/state/ViewsLayerModels.h"
 
 #include "core/Order.h"
+#include "engine/camera/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 
@@ -27,6 +28,14 @@ void ViewsInputModel::Describe(Fields& fields)
 {
     fields("_defaultCanvas", _defaultCanvas);
     fields("_popupCanvas", _popupCanvas);
+}
+
+void ViewsSystemCameraModel::SetVisible(bool isVisible)
+{
+    if (_camera)
+        _camera->SetEnabled(isVisible);
+    else
+        GetComponent<Canvas>()->SetEnabled(isVisible);
 }
 
 void ViewsSystemCameraModel::Describe(Fields& fields)

@@ -26,11 +26,12 @@ private:
     bool _inputBlocked = false;
 };
 
-// The camera that the views belong to; none where they are drawn without one.
+// The camera that the views belong to; none where they are drawn without one. Stands beside their canvas.
 class ViewsSystemCameraModel : public Component
 {
 public:
     const Ref<class Camera>& Camera() const { return _camera; }
+    void SetVisible(bool isVisible); // all views
     void Describe(Fields& fields) override;
 
 private:

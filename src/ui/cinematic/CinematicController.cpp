@@ -1,0 +1,85 @@
+#include "base/building/BuildingModeModel.h"
+#include "control/cameras/PlayerCameras.h"
+#include "control/input/TouchpadModel.h"
+#include "control/player/PlayerMovementModel.h"
+#include "core/controllers/IController.h"
+#include "engine/object/Injected.h"
+#include "ui/cinematic/CinematicCameraModel.h"
+#include "ui/cinematic/CinematicModel.h"
+#include "ui/views/state/ViewsLayerModels.h"
+#include "ui/views/state/ViewsStateModel.h"
+#include "vitals/PlayerHealthModel.h"
+
+namespace Game::Controllers
+{
+using Models::CinematicModel;
+
+// Takes the player out of the game while a scripted sequence plays: no view, no hands, no harm.
+class CinematicController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override
+    {
+        _cinematicModel->OnStartCinematic.Add(this, &CinematicController::OnStart);
+        _cinematicModel->OnEndCinematic.Add(this, &CinematicController::OnEnd);
+    }
+    void Disable() override
+    {
+        _cinematicModel.Remove(&CinematicModel::OnStartCinematic, this, &CinematicController::OnStart);
+        _cinematicModel.Remove(&CinematicModel::OnEndCinematic, this, &CinematicController::OnEnd);
+    }
+
+private:
+    void OnStart()
+    {
+        if (_cinematicModel->CinematicStarted())
+            return;
+        _cinematicModel->SetCinematicStarted(true);
+        _cinematicCameraModel->SetCameraActive(true);
+        _viewsSystemCameraModel->SetVisible(false);
+        SetInputBlocked(true);
+        _godMode = _playerHealthModel->IsCantRecieveDamage;
+        if (!_godMode)
+            _playerHealthModel->CantRecieveDamage(true);
+        LeaveBuildingMode();
+    }
+    void OnEnd()
+    {
+        if (!_cinematicModel->CinematicStarted())
+            return;
+        _cinematicCameraModel->SetCameraActive(false);
+        _playerCameras->ShowAllCameras();
+        _viewsSystemCameraModel->SetVisible(true);
+        SetInputBlocked(false);
+        if (!_godMode)
+            _playerHealthModel->CantRecieveDamage(false);
+        LeaveBuildingMode();
+        _cinematicModel->SetCinematicStarted(false);
+    }
+    void SetInputBlocked(bool isBlocked)
+    {
+        // An open window goes on holding the player.
+        _playerMovementModel->SetBlockPlayerMovement(isBlocked || _viewsStateModel->WindowOrPopupOpened());
+        _touchpadModel->SetBlockRotation(isBlocked);
+        _viewsInputModel->BlockInput(isBlocked);
+    }
+    void LeaveBuildingMode()
+    {
+        if (_buildingModeModel->BuildingActive())
+            _buildingModeModel->SetBuildingActive(false);
+    }
+
+    Injected<CinematicModel> _cinematicModel;
+    Injected<PlayerCameras> _playerCameras;
+    Injected<Models::CinematicCameraModel> _cinematicCameraModel;
+    Injected<Models::ViewsSystemCameraModel> _viewsSystemCameraModel;
+    Injected<Models::ViewsInputModel> _viewsInputModel;
+    Injected<Models::ViewsStateModel> _viewsStateModel;
+    Injected<Models::PlayerMovementModel> _playerMovementModel;
+    Injected<Models::TouchpadModel> _touchpadModel;
+    Injected<Models::PlayerHealthModel> _playerHealthModel;
+    Injected<Models::BuildingModeModel> _buildingModeModel;
+    bool _godMode = false; // whether nothing could harm the player before
+};
+REGISTER_TYPE(CinematicController)
+} // namespace Game::Controllers
