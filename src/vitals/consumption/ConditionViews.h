@@ -1,0 +1,27 @@
+#pragma once
+
+#include "ui/views/ViewBase.h"
+
+class Image;
+
+namespace Game::Views
+{
+// The icons of a bleeding and of a poisoned player.
+class BleedingView : public ViewBase
+{
+};
+class PoisoningView : public ViewBase
+{
+};
+
+// Blood round the whole screen: the more of it, the less health is left.
+class BloodEffectView : public ViewBase
+{
+public:
+    void SetAlpha(float alpha);
+    void Describe(Fields& fields) override { fields("_image", _image); }
+
+private:
+    Ref<Image> _image;
+};
+} // namespace Game::Views
