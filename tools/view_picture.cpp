@@ -1,20 +1,25 @@
 // Draws view templates into pictures, to see how they look:
-//     view_picture OUT.png VIEW... [--size WIDTHxHEIGHT]
+//     view_picture OUT.png VIEW... [--size WIDTHxHEIGHT] [--language LANGUAGE]
 //     view_picture OUT.png --icons
 // A view is a template's name or the id it is shown by (QuestionPopupConfig). Several are shown at once, each on its
-// layer. Without a size there is one picture for a desktop window and one for a long phone.
+// layer. Without a size there is one picture for a desktop window and one for a long phone. With a language the views
+// are shown by the running game, with what their controllers put into them.
 
+#include "core/ModelsSystem.h"
 #include "engine/files/Files.h"
 #include "engine/input/Screen.h"
 #include "engine/render/Icons.h"
 #include "engine/render/Window.h"
+#include "engine/scene/SceneFiles.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Ui.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "ui/views/ViewTemplates.h"
 
 #include <cstdio>
 #include <glm/gtc/matrix_transform.hpp>
+#include <unistd.h>
 
 using namespace Game::Views;
 
@@ -80,9 +85,31 @@ void DrawIcons(const std::vector<std::string>& names, Render::UiList& ui, Vector
     }
 }
 
-void Draw(const std::vector<std::string>& views, Vector2 size, const std::filesystem::path& file)
+// In a new game.
+void ShowInGame(const std::vector<std::string>& views, LocalizationLanguageID language)
 {
-    Application application({.isStepped = true});
+    SceneManager& scenes = SceneManager::Current();
+    scenes.SetSource(std::make_unique<SceneFiles>(Application::Current().Settings().dataFolder));
+    const auto load = scenes.Load("CoreScene");
+    while (!load->IsDone())
+        Application::Current().RunFrame();
+    Core::ModelsSystem::Instance()->Get<Game::Models::LocalizationModel>()->SetLanguage(language);
+    for (const std::string& name : views)
+    {
+        ViewConfigID id;
+        if (!ParseEnum(name, id))
+            throw std::runtime_error("There is no view \"" + name + "\"");
+        ViewsSystem::Instance()->Show(id);
+    }
+}
+
+void Draw(
+    const std::vector<std::string>& views, Vector2 size, LocalizationLanguageID language,
+    const std::filesystem::path& file)
+{
+    const auto saves = std::filesystem::temp_directory_path() / ("view picture " + std::to_string(getpid()));
+    std::filesystem::remove_all(saves);
+    Application application({.saveFolder = saves, .isStepped = true});
     Screen::Current().SetSize(size);
     Screen::Current().SetSafeArea({0, 0, size.x, size.y});
     Render::Window window({.width = static_cast<int>(size.x), .height = static_cast<int>(size.y), .hidden = true});
@@ -97,9 +124,14 @@ void Draw(const std::vector<std::string>& views, Vector2 size, const std::filesy
         DrawIcons(icons, picture.ui, size);
     else
     {
-        GameObject& root = Instantiate(Assets::Current().FindTemplate("Views"));
-        for (const std::string& name : views)
-            ShowView(name, root);
+        if (language != LocalizationLanguageID::None)
+            ShowInGame(views, language);
+        else
+        {
+            GameObject& root = Instantiate(Assets::Current().FindTemplate("Views"));
+            for (const std::string& name : views)
+                ShowView(name, root);
+        }
         application.Run(1); // until all have opened
         Ui::Current().Paint(picture.ui);
     }
@@ -108,6 +140,7 @@ void Draw(const std::vector<std::string>& views, Vector2 size, const std::filesy
     if (!window.SavePng(file, error))
         throw std::runtime_error(error);
     std::printf("%s\n", file.c_str());
+    std::filesystem::remove_all(saves);
 }
 } // namespace
 
@@ -122,9 +155,16 @@ int main(int count, char** arguments)
             sizes = {size};
         views.erase(option, option + 2);
     }
+    LocalizationLanguageID language = LocalizationLanguageID::None;
+    if (const auto option = std::ranges::find(views, "--language"); option != views.end() && option + 1 != views.end())
+    {
+        ParseEnum(*(option + 1), language);
+        views.erase(option, option + 2);
+    }
     if (views.size() < 2)
     {
-        std::puts("view_picture OUT.png VIEW... [--size WIDTHxHEIGHT]\nview_picture OUT.png --icons");
+        std::puts(
+            "view_picture OUT.png VIEW... [--size WIDTHxHEIGHT] [--language LANGUAGE]\nview_picture OUT.png --icons");
         return 1;
     }
     const std::filesystem::path out = views.front();
@@ -137,7 +177,7 @@ int main(int count, char** arguments)
             if (sizes.size() > 1)
                 file.replace_filename(
                     out.stem().string() + "-" + std::to_string(static_cast<int>(size.x)) + out.extension().string());
-            Draw(views, size, file);
+            Draw(views, size, language, file);
         }
     }
     catch (const std::exception& error)

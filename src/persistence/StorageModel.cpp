@@ -223,6 +223,8 @@ void StorageModel::Save(const IUnique& record)
 
 void StorageModel::Write(const IUnique& record)
 {
+    if (!_isWriting)
+        return;
     _storage->Save(record);
     if (const auto pending = _pendingToClear.find(record.UUID()); pending != _pendingToClear.end() && pending->second)
         _pendingToClear.erase(pending);
@@ -369,6 +371,15 @@ void StorageModel::ClearAllWithImmortal()
 {
     ClearAll();
     Forget(true);
+}
+
+void StorageModel::ClearForNewGame()
+{
+    ClearTracked();
+    ClearChanged();
+    ClearLateSavable();
+    SaveAll();
+    StopWriting();
 }
 
 void StorageModel::Empty(bool Entry::*queue)

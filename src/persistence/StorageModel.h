@@ -53,6 +53,10 @@ public:
     void ClearLateSavable();
     void ClearAll(); // every file
     void ClearAllWithImmortal();
+    // A new game begins: only immortal records are kept, as they are now.
+    void ClearForNewGame();
+    // From now on nothing is written, until the scenes are loaded anew: what is still running has the old state.
+    void StopWriting() { _isWriting = false; }
 
     std::vector<Record> Tracked() const; // immortal ones last
     std::vector<Record> Changed() const;
@@ -86,6 +90,7 @@ private:
     Entries::iterator Erase(Entries::iterator entry);
 
     std::unique_ptr<StorageFiles> _storage;
+    bool _isWriting = true;
     Entries _entries; // in the order in which they were tracked
     std::unordered_multimap<std::string, Entries::iterator> _byId;
     std::map<std::string, bool> _pendingToClear; // true: tracked again since, so what is written now is to stay

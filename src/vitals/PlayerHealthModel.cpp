@@ -1,47 +1,77 @@
 #include "vitals/PlayerHealthModel.h"
 
-#include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "persistence/StorageModel.h"
 
 namespace Game::Models
 {
 REGISTER_TYPE(PlayerHealthModel, Order::Model)
 REGISTER_TYPE_AS("PlayerHealthModel.Data", PlayerHealthModel::Data)
 
-void PlayerHealthModel::Data::Describe(Fields& fields)
+void PlayerHealthModel::AdjustHealth(float adjustment)
 {
-    DataBase::Describe(fields);
-    fields("Health", Health);
-    fields("HealthAddon", HealthAddon);
-    fields("AddonLevel", AddonLevel);
+    if (IsCantRecieveDamage)
+        return;
+    Adjust(adjustment);
+    TellOfAdjustment(adjustment);
 }
 
-void PlayerHealthModel::OnEnable()
+void PlayerHealthModel::AdjustHealth(float adjustment, bool isOverflow)
 {
-    Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
-}
-
-void PlayerHealthModel::Describe(Fields& fields)
-{
-    fields("_data", _data);
-    fields("_healthMax", _healthMax);
-    fields("_addonLevels", _addonLevels);
-}
-
-float PlayerHealthModel::HealthAddonMax() const
-{
-    const auto last = static_cast<int>(_addonLevels.size()) - 1;
-    return last < 0 ? 0 : _addonLevels[static_cast<std::size_t>(std::clamp(_data->AddonLevel, 0, last))];
+    if (IsCantRecieveDamage)
+        return;
+    Adjust(adjustment, isOverflow);
+    TellOfAdjustment(adjustment);
 }
 
 void PlayerHealthModel::SetHealth(float health)
 {
-    _data->Health = std::min(health, HealthMax());
-    _data->HealthAddon = std::clamp(health - HealthMax(), 0.0f, HealthAddonMax());
-    _data->ChangeData();
+    Store(std::min(health, HealthMax()), std::clamp(health - HealthMax(), 0.0f, HealthAddonMax()));
     OnChangeHealth();
+    TellOfDeath();
+}
+
+void PlayerHealthModel::RefillHealth()
+{
+    Store(HealthMax(), 0);
+    OnChangeHealth();
+}
+
+void PlayerHealthModel::KillPlayer()
+{
+    Store(0, HealthAddon());
+    OnDeath();
+}
+
+void PlayerHealthModel::AddAddon()
+{
+    if (IsCantRecieveDamage)
+        return;
+    Add(HealthAddonMax());
+    OnChangeHealth();
+    OnAddHealth();
+    TellOfDeath();
+}
+
+void PlayerHealthModel::AddBonus()
+{
+    if (IsCantRecieveDamage)
+        return;
+    Add(HealthBonus());
+    OnChangeHealth();
+    OnAddHealth();
+}
+
+void PlayerHealthModel::TellOfDeath()
+{
     if (IsDead())
         OnDeath();
+}
+
+void PlayerHealthModel::TellOfAdjustment(float adjustment)
+{
+    OnChangeHealth();
+    if (adjustment > 0)
+        OnAddHealth();
+    TellOfDeath();
 }
 } // namespace Game::Models

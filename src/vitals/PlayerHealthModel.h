@@ -1,43 +1,50 @@
 #pragma once
 
-#include "engine/scene/Component.h"
-#include "persistence/DataBase.h"
+#include "vitals/IHealth.h"
+#include "vitals/LayeredStat.h"
 
 namespace Game::Models
 {
-// The player's health: a base up to a maximum, and an addon above it. Dead is who has neither.
-class PlayerHealthModel : public Component
+// The player's health. Dead is who has neither base nor addon. What death means is decided by who listens.
+class PlayerHealthModel : public LayeredStat, public IHealth
 {
 public:
-    class Data : public Core::Storage::DataBase
+    class Data : public LayeredStat::Data
     {
     public:
-        float Health = 100;
-        float HealthAddon = 0;
-        int AddonLevel = 0;
-        void Describe(Fields& fields) override;
+        Data() : LayeredStat::Data("Health", "HealthAddon") {}
     };
 
-    void OnEnable() override;
-    void Describe(Fields& fields) override;
+    PlayerHealthModel() : LayeredStat(Share<Data>()) {}
+    void Describe(Fields& fields) override { LayeredStat::Describe(fields, "_healthMax", "_healthBonus"); }
 
-    float HealthMax() const { return _healthMax + EquipmentBonus; }
-    float HealthCurrent() const { return _data->Health + _data->HealthAddon; }
-    bool IsDead() const { return HealthCurrent() == 0; }
-    // Of the current level; levels beyond the last are like the last.
-    float HealthAddonMax() const;
+    bool IsDead() const override { return HealthCurrent() == 0; }
+    float Health() const override { return Base(); }
+    float HealthAddon() const { return Addon(); }
+    float HealthMax() const override { return Max(); }
+    float HealthCurrent() const { return Current(); }
+    float HealthCurrentMax() const { return CurrentMax(); }
+    float HealthBonus() const { return Bonus(); }
+    float HealthAddonMax() const { return GetAddonMax(AddonLevel()); }
+
+    void AdjustHealth(float adjustment) override;
+    void AdjustHealth(float adjustment, bool isOverflow); // a gain that may overflow fills the addon
     // What exceeds the maximum goes to the addon.
-    void SetHealth(float health);
-    void CantRecieveDamage(bool isCantRecieveDamage) { IsCantRecieveDamage = isCantRecieveDamage; }
+    void SetHealth(float health) override;
+    void RefillHealth();
+    void KillPlayer(); // takes the base alone
+    void AddAddon();
+    void AddBonus();
 
+    // While set, adjustments and addons do nothing.
+    void CantRecieveDamage(bool isCantRecieveDamage) { IsCantRecieveDamage = isCantRecieveDamage; }
     bool IsCantRecieveDamage = false;
-    float EquipmentBonus = 0; // adds to the maximum
-    Event<> OnChangeHealth;
-    Event<> OnDeath;
+
+    Event<> OnAddHealth;
 
 private:
-    std::shared_ptr<Data> _data = Share<Data>();
-    float _healthMax = 100;
-    std::vector<float> _addonLevels = {0};
+    void TellOfChange() override { OnChangeHealth(); }
+    void TellOfDeath();
+    void TellOfAdjustment(float adjustment);
 };
 } // namespace Game::Models

@@ -2,9 +2,11 @@
 
 #include "core/ModelsSystem.h"
 #include "engine/files/Json.h"
+#include "engine/input/Input.h"
 #include "engine/log/Log.h"
 #include "engine/scene/ObjectReader.h"
 #include "engine/scene/SceneFiles.h"
+#include "engine/ui/RectTransform.h"
 #include "ProjectFolder.h"
 
 #include <gmock/gmock.h>
@@ -41,6 +43,22 @@ protected:
             added.emplace_back(SceneManager::Current().Add(std::move(object)));
         return added;
     }
+
+    // With the mouse, in the middle of an element of the UI. What covers it gets the click instead.
+    void Click(const Ref<Component>& element)
+    {
+        const Rect area = element->GetComponent<RectTransform>()->WorldRect();
+        for (const auto kind : {WindowEvent::Kind::MouseDown, WindowEvent::Kind::MouseUp})
+        {
+            WindowEvent event;
+            event.kind = kind;
+            event.button = MouseButton::Left;
+            event.position = {area.Center().x, Screen::Current().Size().y - area.Center().y};
+            Input::Current().Push(event);
+            application.RunFrame();
+        }
+    }
+    void Click(const Ref<Component>& view, std::string_view path) { Click(view->GetTransform().Find(path)); }
 
     LogCapture log;
     Application application{

@@ -106,8 +106,8 @@ TEST_F(Saves, OfTheFirstVersionStillLoad)
     EXPECT_EQ(player->Position, Vector3(-120.25f, 14.5f, 88));
     EXPECT_EQ(player->Rotation, Quaternion(0.5f, 0.5f, 0.5f, 0.5f));
     const auto health = load(std::type_identity<Game::Models::PlayerHealthModel::Data>(), "player_health");
-    EXPECT_EQ(health->Health, 62.5f);
-    EXPECT_EQ(health->HealthAddon, 10);
+    EXPECT_EQ(health->Base, 62.5f);
+    EXPECT_EQ(health->Addon, 10);
     EXPECT_EQ(health->AddonLevel, 2);
     EXPECT_TRUE(log.Lines().empty());
 }

@@ -370,7 +370,8 @@ TEST_F(ViewsTest, EachTemplateFitsItsRows)
         const TypeInfo* const type = Types::Find(config.View);
         EXPECT_TRUE(type && source->GetComponent(*type));
         const bool opens = config.LayerID == LayerID::Window || config.LayerID == LayerID::Popup;
-        EXPECT_TRUE(!opens || source->GetComponentInChildren<OpenAnimation>(true));
+        EXPECT_TRUE(
+            !opens || source->GetComponent<ViewAnimateBase>() || source->GetComponentInChildren<OpenAnimation>(true));
     }
     EXPECT_EQ(log.Count(LogLevel::Error), 0) << log.Lines().back().text;
 }

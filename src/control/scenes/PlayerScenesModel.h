@@ -13,7 +13,9 @@ public:
     EnvironmentSceneID ActiveEnvironmentSceneID() const { return _activeEnvironmentSceneID; }
 
     Event<> OnPreEnvironmentChange; // a move begins; the old scene is still there
+    Event<> OnEnvironmentChange;    // the new scene is set, the old one is about to go
     Event<> OnPreEnvironmentLoaded; // the new scene is there, just before everyone is told
+    Event<> OnEnvironmentLoaded;
 
 private:
     EnvironmentSceneID _activeEnvironmentSceneID = EnvironmentSceneID::MainIsland;

@@ -2,7 +2,7 @@
 
 #include "engine/object/Enumeration.h"
 
-// The clips of the game, each in data/config/Sounds.json under its name.
+// The clips of the game, each in data/config/Sounds.json under its name; tools/make_sounds.py makes them.
 NAMED_ENUM(
     AudioResourceID, None, StoneHit01, StoneHit02, StoneHit03, WoodHit01, WoodHit02, WoodHit03, Chicken, Boar,
     LootContainerDestroy, AnimalHit01, AnimalHit02, AnimalHit03, ShelterRepairing, EnemyScream, EnemyHit, PickUp,

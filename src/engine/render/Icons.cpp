@@ -210,7 +210,8 @@ std::vector<uint8_t> DrawIcon(const Icon& icon, int size)
         std::fill(coverage.begin(), coverage.end(), uint8_t(0));
         stbtt__bitmap target = {size, size, size, coverage.data()};
         const float scale = float(size) / unit;
-        stbtt_Rasterize(&target, 0.35f, vertices.data(), int(vertices.size()), scale, scale, 0, 0, 0, 0, 0, nullptr);
+        // Shifted by a pixel and back: only so does it bear what sticks out at the top.
+        stbtt_Rasterize(&target, 0.35f, vertices.data(), int(vertices.size()), scale, scale, 0, 1, 0, 1, 0, nullptr);
         for (size_t i = 0; i < coverage.size(); ++i)
         {
             const float alpha = float(coverage[i]) / 255 * shape.color.a;

@@ -473,7 +473,7 @@ void SceneManager::Deactivate(std::vector<Component*> components)
 {
     SortByOrder(components, [](const Component& c) { return c._type->order; });
     for (Component* component : components)
-        if (component->IsAlive())
+        if (component->IsAlive() && !component->IsActiveAndEnabled()) // one before it may have brought it back
             DisableNow(*component);
 }
 

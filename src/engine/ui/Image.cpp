@@ -40,7 +40,7 @@ void Image::Paint(const Brush& brush)
         return;
     ::Rect area = brush.Area();
     Render::UiList& list = brush.List();
-    if (!_sprite.empty() && _preserveAspect)
+    if (!_sprite.empty() && _preserveAspect && _tileSize <= 0)
     {
         const float side = std::min(area.width, area.height);
         area = {area.Center().x - side / 2, area.Center().y - side / 2, side, side};
@@ -56,6 +56,11 @@ void Image::Paint(const Brush& brush)
              area.height * _fillAmount});
 
     const Color color = brush.Tinted(GetColor());
+    if (!_sprite.empty() && _tileSize > 0)
+    {
+        PaintTiles(brush, area, color);
+        return;
+    }
     const Render::Rectangle place = brush.Place(area);
     const float degrees = (_fillReversed ? -360.f : 360.f) * _fillAmount;
     const Vector2 center(place.x + place.width / 2, place.y + place.height / 2);
@@ -80,6 +85,14 @@ void Image::Paint(const Brush& brush)
         list.AddBox(place, style);
 }
 
+void Image::PaintTiles(const Brush& brush, const ::Rect& area, const Color& color) const
+{
+    brush.Cut(area);
+    for (float y = 0; y < area.height; y += _tileSize)
+        for (float x = 0; x < area.width; x += _tileSize)
+            brush.List().AddImage(brush.Place({area.x + x, area.y + y, _tileSize, _tileSize}), _sprite, color);
+}
+
 void Image::Describe(Fields& fields)
 {
     Graphic::Describe(fields);
@@ -94,6 +107,7 @@ void Image::Describe(Fields& fields)
     fields("bottomColor", _bottomColor);
     fields("ringWidth", _ringWidth);
     fields("preserveAspect", _preserveAspect);
+    fields("tileSize", _tileSize);
 }
 
 void Image::Methods(MethodList& list)

@@ -21,6 +21,8 @@ public:
     void SetBottomColor(const Color& color); // the colour runs from the own one to this
     void SetRingWidth(float width) { _ringWidth = width; }
     void SetPreserveAspect(bool preserve) { _preserveAspect = preserve; }
+    // The sprite fills the area again and again, each time so wide and high, from the lower left. 0: once.
+    void SetTileSize(float size) { _tileSize = size; }
 
     void Paint(const Brush& brush) override;
     LayoutSize WantedSize(int) override { return {0, _sprite.empty() ? -1.f : 64.f}; }
@@ -28,6 +30,8 @@ public:
     static void Methods(MethodList& list);
 
 private:
+    void PaintTiles(const Brush& brush, const ::Rect& area, const Color& color) const;
+
     std::string _sprite;
     Fill _fill = Fill::Whole;
     bool _fillReversed = false;
@@ -39,4 +43,5 @@ private:
     Color _bottomColor;
     float _ringWidth = 0; // of a radial fill; 0 is a full pie
     bool _preserveAspect = true;
+    float _tileSize = 0;
 };

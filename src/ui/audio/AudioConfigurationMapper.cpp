@@ -6,8 +6,9 @@ REGISTER_TYPE(AudioConfigurationMapper)
 
 AudioConfigurationMapper::AudioConfigurationMapper()
 {
-    const auto map = [this](AudioID audio, AudioResourceID resource, AudioSourceID source)
-    { Map(audio, {resource, source}); };
+    const auto map = [this](AudioID audio, AudioResourceID resource, AudioSourceID source) {
+        Map(audio, {resource, source});
+    };
     // clang-format off
     map(AudioID::StoneHit01, AudioResourceID::StoneHit01, AudioSourceID::Surface);
     map(AudioID::StoneHit02, AudioResourceID::StoneHit02, AudioSourceID::Surface);

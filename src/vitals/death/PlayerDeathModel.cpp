@@ -1,10 +1,40 @@
 #include "vitals/death/PlayerDeathModel.h"
 
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "persistence/StorageModel.h"
 
 namespace Game::Models
 {
 REGISTER_TYPE(PlayerDeathModel, Order::Model)
+REGISTER_TYPE_AS("PlayerDeathModel.Data", PlayerDeathModel::Data)
+REGISTER_TYPE_AS("PlayerDeathModel.DeathData", PlayerDeathModel::DeathData)
+
+void PlayerDeathModel::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("ImunitetRemaining", ImunitetRemaining);
+}
+
+void PlayerDeathModel::DeathData::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("DeathCount", DeathCount);
+}
+
+void PlayerDeathModel::Describe(Fields& fields)
+{
+    fields("_data", _data);
+    fields("_deathData", _deathData);
+    fields("ImunitetDuration", _imunitetDuration);
+}
+
+void PlayerDeathModel::OnEnable()
+{
+    const auto storage = Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>();
+    storage->TryProcessing(_data);
+    storage->TryProcessing(_deathData);
+}
 
 void PlayerDeathModel::Revival()
 {
@@ -16,5 +46,24 @@ void PlayerDeathModel::PrelimRevival()
 {
     OnPreRevival();
     OnRevivalPrelim();
+}
+
+void PlayerDeathModel::BeginImunitet()
+{
+    _data->WriteData([this] { _data->ImunitetRemaining = _imunitetDuration; });
+    OnBeginImunitet();
+}
+
+void PlayerDeathModel::ImmunitetProcess(float deltaTime)
+{
+    const float remaining = ImmunitetRemaining() - deltaTime;
+    _data->WriteData([&] { _data->ImunitetRemaining = std::max(remaining, 0.0f); });
+    if (remaining < 0)
+        OnEndImunitet();
+}
+
+void PlayerDeathModel::UpdateDeathCounter()
+{
+    _deathData->WriteData([this] { ++_deathData->DeathCount; });
 }
 } // namespace Game::Models

@@ -1,19 +1,51 @@
 #pragma once
 
-#include "engine/object/Event.h"
 #include "engine/scene/Component.h"
+#include "persistence/DataBase.h"
 
 namespace Game::Models
 {
-// Tells when the player comes back to life.
+// Counts the player's deaths, tells when it comes back to life, and protects it for a while after that.
 class PlayerDeathModel : public Component
 {
 public:
+    class Data : public Core::Storage::DataBase
+    {
+    public:
+        float ImunitetRemaining = 0;
+        void Describe(Fields& fields) override;
+    };
+    class DeathData : public Core::Storage::DataBase, public Core::Storage::IImmortal
+    {
+    public:
+        int DeathCount = 0;
+        void Describe(Fields& fields) override;
+    };
+
     void Revival();       // a fresh start after the death was final
     void PrelimRevival(); // on the spot, or anew in the tutorial
 
     Event<> OnPreRevival; // before either of the others
     Event<> OnRevival;
     Event<> OnRevivalPrelim;
+
+    // While the player is immune its body needs nothing. Seconds of game time.
+    bool IsImmunable() const { return ImmunitetRemaining() > 0; }
+    float ImmunitetRemaining() const { return _data->ImunitetRemaining; }
+    void BeginImunitet();
+    void ImmunitetProcess(float deltaTime);
+    Event<> OnBeginImunitet;
+    Event<> OnEndImunitet;
+
+    int DeathCount() const { return _deathData->DeathCount; } // final ones
+    void UpdateDeathCounter();
+
+    void OnEnable() override;
+    void Describe(Fields& fields) override;
+
+private:
+    std::shared_ptr<Data> _data = Share<Data>();
+    std::shared_ptr<DeathData> _deathData = Share<DeathData>();
+    float _imunitetDuration = 10;
 };
 } // namespace Game::Models

@@ -1,0 +1,128 @@
+#include "game/startup/Intro.h"
+
+#include "engine/log/Log.h"
+#include "engine/ui/Image.h"
+
+namespace Game
+{
+REGISTER_TYPE(IntroLoadingModel)
+REGISTER_TYPE_AS("IntroLoadingModel.Data", IntroLoadingModel::Data)
+REGISTER_TYPE(IntroLoadingController)
+REGISTER_TYPE(SkipView)
+REGISTER_TYPE(SkipViewController)
+
+void IntroLoadingModel::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("introPlayed", introPlayed);
+}
+
+void IntroLoadingModel::InitData()
+{
+    try
+    {
+        if (_storage.IsHasSave(*_data))
+            _storage.Load(*_data);
+    }
+    catch (const std::exception&) // the storage has logged it
+    {
+    }
+}
+
+void IntroLoadingModel::MarkAsPlayed()
+{
+    _data->introPlayed = true;
+    try
+    {
+        _storage.Save(*_data);
+    }
+    catch (const std::exception&) // the game goes on; the intro will play once more
+    {
+    }
+}
+
+void IntroLoadingModel::Methods(MethodList& list)
+{
+    Component::Methods(list);
+    list("MarkAsPlayed", &IntroLoadingModel::MarkAsPlayed);
+}
+
+void IntroLoadingController::OnEnable()
+{
+    _introModel->InitData();
+    SceneManager::Current().Load(_introModel->IntroPlayed() ? _loadingSceneIndex : _introSceneIndex);
+}
+
+void IntroLoadingController::Describe(Fields& fields)
+{
+    fields("introModel", _introModel);
+    fields("introSceneIndex", _introSceneIndex);
+    fields("loadingSceneIndex", _loadingSceneIndex);
+}
+
+void SkipView::SetFill(float share)
+{
+    _image->SetFillAmount(share);
+}
+
+void SkipView::SetTitleVisible(bool isVisible)
+{
+    _skipTitle->SetActive(isVisible);
+}
+
+void SkipView::Describe(Fields& fields)
+{
+    fields("image", _image);
+    fields("skipTitle", _skipTitle);
+}
+
+void SkipViewController::OnEnable()
+{
+    _view->_OnPointerDown.Add(this, &SkipViewController::Press);
+    _view->_OnPointerUp.Add(this, &SkipViewController::Release);
+    Reset();
+}
+
+void SkipViewController::OnDisable()
+{
+    _view.Remove(&SkipView::_OnPointerDown, this, &SkipViewController::Press);
+    _view.Remove(&SkipView::_OnPointerUp, this, &SkipViewController::Release);
+}
+
+void SkipViewController::Press()
+{
+    _isPressed = true;
+    _view->SetTitleVisible(true);
+}
+
+void SkipViewController::Release()
+{
+    _isPressed = false;
+    Reset();
+}
+
+void SkipViewController::Reset()
+{
+    _timer = 0;
+    _isDone = false;
+    _view->SetFill(0);
+    _view->SetTitleVisible(false);
+}
+
+void SkipViewController::Update()
+{
+    if (!_isPressed)
+        return;
+    _timer += Time::DeltaTime();
+    _view->SetFill(_timer / _waitTime);
+    if (_timer >= _waitTime && !std::exchange(_isDone, true))
+        _onSkip();
+}
+
+void SkipViewController::Describe(Fields& fields)
+{
+    fields("view", _view);
+    fields("waitTime", _waitTime);
+    fields("onSkip", _onSkip);
+}
+} // namespace Game

@@ -1,0 +1,42 @@
+#include "control/player/PlayerEventHandler.h"
+#include "core/ModelsSystem.h"
+#include "engine/scene/Asset.h"
+
+namespace Game
+{
+// How often the player's place is saved.
+class PlayerAutosaveConfig : public Asset
+{
+public:
+    float AutosaveInterval = 10; // seconds of game time
+    bool AutosaveEnabled = true;
+    void Describe(Fields& fields) override
+    {
+        fields("AutosaveInterval", AutosaveInterval);
+        fields("AutosaveEnabled", AutosaveEnabled);
+    }
+};
+REGISTER_TYPE(PlayerAutosaveConfig)
+
+// Saves it. Stands on the player.
+class AutosavePlayerPosition : public Component
+{
+public:
+    void Update() override
+    {
+        if (!_playerAutosaveConfig->AutosaveEnabled)
+            return;
+        _timeSinceLastSave += Time::DeltaTime();
+        if (_timeSinceLastSave < _playerAutosaveConfig->AutosaveInterval)
+            return;
+        _timeSinceLastSave = 0;
+        Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>()->SaveCurrentPlayerPosition();
+    }
+    void Describe(Fields& fields) override { fields("_playerAutosaveConfig", _playerAutosaveConfig); }
+
+private:
+    Ref<PlayerAutosaveConfig> _playerAutosaveConfig;
+    float _timeSinceLastSave = 0;
+};
+REGISTER_TYPE(AutosavePlayerPosition)
+} // namespace Game

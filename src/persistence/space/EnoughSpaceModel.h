@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "engine/scene/Component.h"
+
+namespace Game::Models
+{
+// Whether the device has room for saves. The loading scene and the core scene each hold one; limits are in megabytes.
+class EnoughSpaceModel : public Component
+{
+public:
+    // Each question tells its listeners when there is too little. Being critically short is the worse case, and then
+    // the only one that is told.
+    bool HasEnoughSpace(bool& isCritical) const;
+    bool HasEnoughSpace() const
+    {
+        bool isCritical;
+        return HasEnoughSpace(isCritical);
+    }
+    float RequiredSpaceForSave() const { return _requiredSpaceForSave; }
+    float RequiredSpaceForSaveCritical() const { return _requiredSpaceForSaveCritical; }
+
+    Event<float> OnNotEnoughSpace; // the free megabytes
+    Event<float> OnNotEnoughSpaceCritical;
+
+    // By those who open the popups.
+    void ShowNotEnoughSpaceView() const { OnShowNotEnoughSpaceView(); }
+    void ShowNotEnoughSpaceCriticalView() const { OnShowNotEnoughSpaceCriticalView(); }
+    Event<> OnShowNotEnoughSpaceView;
+    Event<> OnShowNotEnoughSpaceCriticalView;
+
+    void Describe(Fields& fields) override;
+
+private:
+    static bool HasEnoughCheck(float spaceForSave, const Event<float>& notEnoughEvent);
+
+    float _requiredSpaceForSave = 0;
+    float _requiredSpaceForSaveCritical = 0;
+};
+} // namespace Game::Models

@@ -1,0 +1,6 @@
+#include "ui/audio/AudioIdentifier.h"
+
+namespace Game
+{
+REGISTER_TYPE(AudioIdentifier)
+}

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "core/ids/AudioID.h"
+#include "engine/scene/Component.h"
+
+namespace Game
+{
+// How an object sounds when it is hit: who hits it plays one of these at random.
+class AudioIdentifier : public Component
+{
+public:
+    const std::vector<enum AudioID>& AudioID() const { return _audioID; }
+    void Describe(Fields& fields) override { fields("_audioID", _audioID); }
+
+private:
+    std::vector<enum AudioID> _audioID;
+};
+} // namespace Game

@@ -1,0 +1,8 @@
+#include "ui/hud/ActionsLogModel.h"
+
+#include "core/Order.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(ActionsLogModel, Order::Model)
+} // namespace Game::Models

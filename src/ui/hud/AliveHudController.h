@@ -1,0 +1,39 @@
+#pragma once
+
+#include "ui/views/ViewEnableController.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/PlayerHealthModel.h"
+
+namespace Game::Controllers
+{
+// Keeps a piece of the HUD shown while the player is alive:
+//     class CoinsInfoController : public AliveHudController<CoinsInfoView, ViewConfigID::CoinsInfo> {};
+template <class V, ViewConfigID Id>
+class AliveHudController : public ViewEnableController<V>
+{
+public:
+    void Enable() override
+    {
+        _playerDeathModel->OnRevival.Add(this, &AliveHudController::OnRevived);
+        _playerDeathModel->OnRevivalPrelim.Add(this, &AliveHudController::OnRevived);
+        this->UpdateViewVisible();
+    }
+    void Disable() override
+    {
+        _playerDeathModel.Remove(&Models::PlayerDeathModel::OnRevival, this, &AliveHudController::OnRevived);
+        _playerDeathModel.Remove(&Models::PlayerDeathModel::OnRevivalPrelim, this, &AliveHudController::OnRevived);
+        this->Hide();
+    }
+    void Destroy() override {}
+
+protected:
+    enum ViewConfigID ViewConfigID() const override { return Id; }
+    bool IsCanShow() const override { return !_playerHealthModel->IsDead(); }
+
+private:
+    void OnRevived() { this->UpdateViewVisible(); }
+
+    Injected<Models::PlayerHealthModel> _playerHealthModel;
+    Injected<Models::PlayerDeathModel> _playerDeathModel;
+};
+} // namespace Game::Controllers

@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/math/Vectors.h"
+#include "ui/views/ViewBase.h"
+
+class Image;
+class Label;
+
+// Small views that several features use.
+namespace Game::Views
+{
+// Covers the screen with one colour.
+class BlackView : public ViewBase
+{
+public:
+    void SetColor(const Color& color);
+    void Describe(Fields& fields) override { fields("_image", _image); }
+
+private:
+    Ref<Image> _image;
+};
+
+// Covers the screen while the player goes from one scene to another.
+class EnvironmentLoadingView : public ViewBase
+{
+public:
+    bool filled() const;
+    bool empty() const;
+    void Increase();
+    void Decrease();
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<Image> _circle;
+    float _step = 0.1f;
+};
+
+// A button with two looks: one that works and one that doesn't. Stands inside other views.
+class DisablableButtonView : public ViewBase
+{
+public:
+    void SetIsVisibleActiveObject(bool isVisible);
+    void SetIsVisiblePassiveObject(bool isVisible);
+    void SetIsVisible(bool isActive); // one of both
+    void SetText(std::string_view text);
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<GameObject> _activeObject, _passiveObject;
+    Ref<Label> _activeButtonText, _passiveButtonText;
+};
+} // namespace Game::Views

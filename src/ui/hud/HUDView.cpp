@@ -1,0 +1,134 @@
+#include "ui/hud/HUDView.h"
+
+#include "core/extensions/Extensions.h"
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "engine/ui/Canvas.h"
+#include "ui/cinematic/CinematicModel.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/PlayerHealthModel.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(HUDViewModel, Order::Model)
+
+void HUDViewModel::SetShow(bool isShown)
+{
+    _isShow = isShown;
+    OnShowChanged();
+}
+
+void HUDViewModel::SetShowAimButton(bool isShown)
+{
+    _isShowAimButton = isShown;
+    OnShowAimButtonChanged();
+}
+} // namespace Game::Models
+
+namespace Game::Views
+{
+REGISTER_TYPE(HUDView, Order::Model)
+
+void HUDView::Show(bool isShown)
+{
+    for (const Ref<CanvasGroup>& group : {_canvas, _extraCanvas})
+        if (group)
+        {
+            group->SetAlpha(isShown ? 1 : 0);
+            group->SetInteractable(isShown);
+        }
+}
+
+void HUDView::ShowAimButton(bool isShown)
+{
+    Extensions::TrySetActive(_aimButton, isShown);
+}
+
+void HUDView::Describe(Fields& fields)
+{
+    fields("canvas", _canvas);
+    fields("aimButton", _aimButton);
+    fields("extraCanvas", _extraCanvas);
+}
+} // namespace Game::Views
+
+namespace Game::Controllers
+{
+using namespace Models;
+
+// Shows the HUD as its model says. Stands beside both.
+class HUDViewController : public Component
+{
+public:
+    void Awake() override
+    {
+        _viewModel = GetComponent<HUDViewModel>();
+        _view = GetComponent<Views::HUDView>();
+    }
+    void OnEnable() override
+    {
+        _viewModel->OnShowChanged.Add(this, &HUDViewController::UpdateView);
+        _viewModel->OnShowAimButtonChanged.Add(this, &HUDViewController::UpdateView);
+        UpdateView();
+    }
+    void OnDisable() override
+    {
+        _viewModel.Remove(&HUDViewModel::OnShowChanged, this, &HUDViewController::UpdateView);
+        _viewModel.Remove(&HUDViewModel::OnShowAimButtonChanged, this, &HUDViewController::UpdateView);
+        if (_view)
+            _view->Show(false);
+    }
+
+private:
+    void UpdateView()
+    {
+        _view->Show(_viewModel->IsShow());
+        _view->ShowAimButton(_viewModel->IsShowAimButton());
+    }
+
+    Ref<HUDViewModel> _viewModel;
+    Ref<Views::HUDView> _view;
+};
+REGISTER_TYPE(HUDViewController)
+
+// Hides the HUD while a cinematic runs or the player is dead.
+class ActivateHUDViewController : public Component
+{
+public:
+    void Awake() override
+    {
+        const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
+        _viewModel = GetComponent<HUDViewModel>();
+        _cinematicModel = models->Get<CinematicModel>();
+        _playerDeathModel = models->Get<PlayerDeathModel>();
+        _playerHealthModel = models->Get<PlayerHealthModel>();
+    }
+    void OnEnable() override
+    {
+        _cinematicModel->OnCinematicActiveStateChanged.Add(this, &ActivateHUDViewController::UpdateView);
+        _playerHealthModel->OnChangeHealth.Add(this, &ActivateHUDViewController::UpdateView);
+        _playerDeathModel->OnRevival.Add(this, &ActivateHUDViewController::UpdateView);
+        _playerDeathModel->OnRevivalPrelim.Add(this, &ActivateHUDViewController::UpdateView);
+        UpdateView();
+    }
+    void OnDisable() override
+    {
+        _cinematicModel.Remove(
+            &CinematicModel::OnCinematicActiveStateChanged, this, &ActivateHUDViewController::UpdateView);
+        _playerHealthModel.Remove(&PlayerHealthModel::OnChangeHealth, this, &ActivateHUDViewController::UpdateView);
+        _playerDeathModel.Remove(&PlayerDeathModel::OnRevival, this, &ActivateHUDViewController::UpdateView);
+        _playerDeathModel.Remove(&PlayerDeathModel::OnRevivalPrelim, this, &ActivateHUDViewController::UpdateView);
+        if (_viewModel)
+            _viewModel->SetShow(false);
+    }
+
+private:
+    void UpdateView() { _viewModel->SetShow(!_cinematicModel->CinematicStarted() && !_playerHealthModel->IsDead()); }
+
+    Ref<HUDViewModel> _viewModel;
+    Ref<CinematicModel> _cinematicModel;
+    Ref<PlayerDeathModel> _playerDeathModel;
+    Ref<PlayerHealthModel> _playerHealthModel;
+};
+REGISTER_TYPE(ActivateHUDViewController)
+} // namespace Game::Controllers

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "engine/math/Vectors.h"
+#include "engine/object/Event.h"
+#include "engine/object/Table.h"
+#include "engine/scene/Component.h"
+
+NAMED_ENUM(ColorPreset, green, blue, darkGray, gray, spectra)
+
+namespace Game::Models
+{
+// The hand that shows how to drag or tap something.
+class DragItemViewModel : public Component
+{
+public:
+    NAMED_ENUM_IN_CLASS(AnimationType, Drag, Click)
+
+    bool IsShow() const { return _isShow; }
+    void SetShow(bool isShown);
+    Event<> OnShowChanged;
+
+    AnimationType Animation() const { return _animation; }
+    const Ref<Transform>& From() const { return _from; }
+    const Ref<Transform>& To() const { return _to; }
+    const Ref<Transform>& ClickPosition() const { return _clickPosition; }
+    void SetDragData(Ref<Transform> from, Ref<Transform> to);
+    void SetClickData(Ref<Transform> position);
+    Event<> OnDataChanged;
+
+private:
+    bool _isShow = false;
+    AnimationType _animation = AnimationType::Drag;
+    Ref<Transform> _from, _to, _clickPosition;
+};
+
+// Colours that texts and icons are given by what they mean.
+class ColorsViewModel : public Component
+{
+public:
+    Color GetColor(ColorPreset preset) const; // white if there is none
+    void Describe(Fields& fields) override { fields("colorByColorPresetDictionary", _colors); }
+
+private:
+    Dictionary<ColorPreset, Color> _colors;
+};
+} // namespace Game::Models

@@ -1,0 +1,45 @@
+#pragma once
+
+#include "ui/views/ViewBase.h"
+
+class Button;
+class Label;
+
+namespace Game::Views
+{
+// Tells that the device has no room for saves. Its one button can be pressed after a countdown of real time, so that
+// nobody presses it unread.
+class NoSpacePopupView : public ViewBase
+{
+public:
+    void SetTextMessageText(std::string_view text);
+    void SetTextButtonText(std::string_view text);
+    void StartCountdown();
+
+    Event<> OnPress;
+    void Press() { OnPress(); }
+
+    void Update() override;
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    Ref<Label> _messageText;
+    Ref<Label> _buttonText;
+    Ref<Label> _timerText;
+    Ref<Button> _button;
+    float _waitTime = 10;
+    float _timePassed = 0;
+    bool _isCounting = false;
+};
+
+// There is little room left.
+class NoSpaceForSavePopupView : public NoSpacePopupView
+{
+};
+
+// There is none: the button ends the game.
+class NoSpaceForSaveExitPopupView : public NoSpacePopupView
+{
+};
+} // namespace Game::Views

@@ -1,0 +1,88 @@
+#pragma once
+
+#include "engine/object/Enumeration.h"
+#include "engine/object/Table.h"
+#include "engine/scene/Asset.h"
+
+// The three levels of graphics; None is what a player has who never chose.
+NAMED_ENUM(QualityID, None, Low, Medium, High)
+NAMED_ENUM(SkyboxSunKeywordID, _SUNDISK_NONE, _SUNDISK_SIMPLE, _SUNDISK_HIGH_QUALITY)
+NAMED_ENUM(ShaderLODEnvironmentID, None, Low, High)
+NAMED_ENUM(ShaderLODVegetationID, None, Default, Animated)
+NAMED_ENUM(ShaderLODToolsID, None, Low, High, VeryHigh)
+NAMED_ENUM(WaterQualitySettingsID, None, Low, Medium, High)
+
+namespace Game::Providers
+{
+// What the game looks like on one level.
+struct QualityConfig
+{
+    static constexpr int NativeResolution = -1;
+
+    bool IsHasGrass = true;
+    bool IsHasButterflies = true;
+    bool IsHasClouds = true;
+    bool IsHasStars = true;
+    bool IsHasMoon = true;
+    int SizeWaterReflectionTexture = 256;
+    enum SkyboxSunKeywordID SkyboxSunKeywordID
+    {
+    };
+    enum ShaderLODEnvironmentID ShaderLODEnvironmentID
+    {
+    };
+    enum ShaderLODVegetationID ShaderLODVegetationID
+    {
+    };
+    enum ShaderLODToolsID ShaderLODToolsID
+    {
+    };
+    enum WaterQualitySettingsID WaterQualitySettingsID
+    {
+    };
+    int DefaultVSync = 1;                    // see FrameRateData
+    int TargetResolution = NativeResolution; // pixels of the screen's short side
+
+    void Describe(Fields& fields);
+};
+
+class PlatformQualityConfiguration : public Asset
+{
+public:
+    QualityID DefaultQuaityID() const { return _defaultQuaityID; } // of a first run
+    const QualityConfig& GetConfig(QualityID id) const { return _qualityConfigs[id]; }
+    void Describe(Fields& fields) override;
+
+private:
+    QualityID _defaultQuaityID = QualityID::Medium;
+    Table<QualityID, QualityConfig> _qualityConfigs;
+};
+
+// How often the picture changes: once in VSyncCount refreshes of the screen, 0 being as often as possible.
+struct FrameRateData
+{
+    int FrameRate = 60;
+    int VSyncCount = 1;
+    std::string Text;
+    std::string Icon;
+
+    void Describe(Fields& fields);
+};
+
+// The choices of frame rate, from the slowest to the fastest.
+class FrameRateChainDataProvider : public Asset
+{
+public:
+    // Exactly this one; none, and an error in the log, if there isn't one.
+    const FrameRateData* GetData(int vSyncCount) const;
+    // The neighbours of the nearest choice. What lies between two choices first goes to the nearest itself.
+    const FrameRateData& GetNextData(int vSyncCount) const;
+    const FrameRateData& GetPreviousData(int vSyncCount) const;
+    int GetIndexByCurrentValue(int vSyncCount) const;
+    const FrameRateData& MaxFrameRateData() const { return _data.back(); }
+    void Describe(Fields& fields) override { fields("data", _data); }
+
+private:
+    std::vector<FrameRateData> _data;
+};
+} // namespace Game::Providers

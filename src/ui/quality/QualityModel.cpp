@@ -1,0 +1,78 @@
+#include "ui/quality/QualityModel.h"
+
+#include "core/Order.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(QualityModel, Order::Model)
+REGISTER_TYPE_AS("QualityModel.Data", QualityModel::Data)
+
+void QualityModel::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("QualityID", QualityID);
+    fields("VSyncCount", VSyncCount);
+    fields("AudioLevel", AudioLevel);
+}
+
+void QualityModel::Describe(Fields& fields)
+{
+    fields("_data", _data);
+    fields("_qualityConfiguration", _configuration);
+    fields("_frameRateProvider", _frameRateProvider);
+}
+
+// The file may hold anything.
+void QualityModel::OnInited()
+{
+    if (NameOf(_data->QualityID).empty())
+        _data->QualityID = QualityID::None;
+    if (_data->VSyncCount < 0)
+        _data->VSyncCount = VSyncMustBeSetup;
+    _data->AudioLevel = std::clamp(_data->AudioLevel, 0.0f, 1.0f);
+}
+
+void QualityModel::SetQuality(enum QualityID id)
+{
+    const enum QualityID before = QualityID();
+    _data->WriteData([&] { _data->QualityID = id; });
+    if (id != before)
+        OnChangeQuality();
+}
+
+void QualityModel::IncreaseQuality()
+{
+    if (QualityID() < QualityID::High)
+        SetQuality(static_cast<enum QualityID>(static_cast<int>(QualityID()) + 1));
+}
+
+void QualityModel::DecreaseQuality()
+{
+    if (QualityID() > QualityID::Low)
+        SetQuality(static_cast<enum QualityID>(static_cast<int>(QualityID()) - 1));
+}
+
+void QualityModel::SetVSyncCount(int count)
+{
+    const int before = VSyncCount();
+    _data->WriteData([&] { _data->VSyncCount = count; });
+    if (count != before)
+        OnChangeFrameRate();
+}
+
+void QualityModel::IncreaseFrameRate()
+{
+    SetVSyncCount(_frameRateProvider->GetNextData(VSyncCount()).VSyncCount);
+}
+
+void QualityModel::DecreaseFrameRate()
+{
+    SetVSyncCount(_frameRateProvider->GetPreviousData(VSyncCount()).VSyncCount);
+}
+
+void QualityModel::SetAudioLevel(float level)
+{
+    _data->WriteData([&] { _data->AudioLevel = level; });
+    OnChangeAudioLevel();
+}
+} // namespace Game::Models

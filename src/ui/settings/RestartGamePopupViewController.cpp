@@ -1,0 +1,35 @@
+#include "engine/object/Injected.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/popups/PopupViews.h"
+#include "ui/views/ViewControllerBase.h"
+
+namespace Game::Views
+{
+// Sets the texts; who opens the popup hears the answer.
+class RestartGamePopupViewController : public ViewControllerBase<RestartGamePopupView>
+{
+protected:
+    void Show() override
+    {
+        _localizationModel->OnChangeLanguage.Add(this, &RestartGamePopupViewController::SetTexts);
+        SetTexts();
+    }
+    void Hide() override
+    {
+        _localizationModel->OnChangeLanguage.Remove(this, &RestartGamePopupViewController::SetTexts);
+    }
+
+private:
+    void SetTexts()
+    {
+        const auto text = [&](LocalizationKeyID key) { return _localizationModel->GetString(key); };
+        View()->SetTextTitle(text(LocalizationKeyID::ResetWarning_Title));
+        View()->SetTextDescription(text(LocalizationKeyID::ResetWarning_Description));
+        View()->SetTextOkButton(text(LocalizationKeyID::ResetWarning_OkBtn));
+        View()->SetTextBackButton(text(LocalizationKeyID::NotEnoughSpacePopUp_BackBtn));
+    }
+
+    Injected<Models::LocalizationModel> _localizationModel;
+};
+REGISTER_TYPE(RestartGamePopupViewController)
+} // namespace Game::Views

@@ -1,0 +1,27 @@
+#include "ui/hud/AliveHudController.h"
+#include "ui/settings/SettingsView.h"
+#include "ui/views/ViewControllerBase.h"
+
+namespace Game::Controllers
+{
+class SettingsButtonController : public AliveHudController<Views::SettingsButtonView, ViewConfigID::SettingsButton>
+{
+};
+REGISTER_TYPE(SettingsButtonController)
+} // namespace Game::Controllers
+
+namespace Game::Views
+{
+class SettingsButtonViewController : public ViewControllerBase<SettingsButtonView>
+{
+protected:
+    void Show() override { View()->OnDown.Add(this, &SettingsButtonViewController::OpenSettings); }
+    void Hide() override { View()->OnDown.Remove(this, &SettingsButtonViewController::OpenSettings); }
+
+private:
+    void OpenSettings() { _viewsSystem->Show(ViewConfigID::Settings); }
+
+    Injected<ViewsSystem> _viewsSystem;
+};
+REGISTER_TYPE(SettingsButtonViewController)
+} // namespace Game::Views

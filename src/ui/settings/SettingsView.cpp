@@ -1,0 +1,154 @@
+#include "ui/settings/SettingsView.h"
+
+#include "engine/ui/Dropdown.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Slider.h"
+
+namespace Game::Views
+{
+REGISTER_TYPE(SettingsView)
+REGISTER_TYPE(SettingsButtonView)
+
+void SettingsView::SetVolumeLevel(float level)
+{
+    _volumeSlider->SetNormalizedValue(level);
+}
+void SettingsView::SetSensativityLevel(float level)
+{
+    _sensativitySlider->SetNormalizedValue(level);
+}
+void SettingsView::SetGraphicLevelText(std::string_view text)
+{
+    _graphicLeveltext->SetText(text);
+}
+void SettingsView::SetFramesLevelText(std::string_view text)
+{
+    _frameRateLeveltext->SetText(text);
+}
+void SettingsView::SetIsVisibleFramesLevelText(bool isVisible)
+{
+    _frameRateLeveltext->GetGameObject().SetActive(isVisible);
+}
+void SettingsView::SetIsVisibleInfinityFramesLevelIcon(bool isVisible)
+{
+    _infinityFrameRateLevelIcon->GetGameObject().SetActive(isVisible);
+}
+void SettingsView::SetFramesLevelIcon(std::string_view sprite)
+{
+    _frameRateLevelIcon->SetSprite(sprite);
+}
+void SettingsView::SetTeleportButtonActive(bool isActive)
+{
+    _teleportObject->SetActive(isActive);
+}
+
+bool SettingsView::IsDropDownInitialized() const
+{
+    return !_languageDropdown->Options().empty();
+}
+void SettingsView::InitDropDown(std::vector<std::string> languages, int current)
+{
+    _languageDropdown->SetOptions(std::move(languages));
+    _languageDropdown->SetValue(current);
+}
+
+void SettingsView::SetTextTitle(std::string_view text)
+{
+    _title->SetText(text);
+}
+void SettingsView::SetTextVolume(std::string_view text)
+{
+    _volumeText->SetText(text);
+}
+void SettingsView::SetTextSensativity(std::string_view text)
+{
+    _sensativityText->SetText(text);
+}
+void SettingsView::SetTextGraphics(std::string_view text)
+{
+    _graphicsText->SetText(text);
+}
+void SettingsView::SetTextFrameRate(std::string_view text)
+{
+    _frameRateText->SetText(text);
+}
+void SettingsView::SetTextLanguage(std::string_view text)
+{
+    _languageText->SetText(text);
+}
+void SettingsView::SetTextLanguageButton(std::string_view text)
+{
+    _languageButtonText->SetText(text);
+}
+void SettingsView::SetTextRestartButton(std::string_view text)
+{
+    _restartButtonText->SetText(text);
+}
+void SettingsView::SetTextBackButton(std::string_view text)
+{
+    _backButtonText->SetText(text);
+}
+void SettingsView::SetTeleportText(std::string_view text)
+{
+    _teleportText->SetText(text);
+}
+void SettingsView::SetTeleportPriceText(std::string_view text)
+{
+    _teleportPriceText->SetText(text);
+}
+
+void SettingsView::ChangeAudioLevel(float)
+{
+    OnChangeAudioLevel(_volumeSlider->NormalizedValue());
+}
+void SettingsView::ChangeSensativityLevel(float)
+{
+    OnChangeSensativityLevel(_sensativitySlider->NormalizedValue());
+}
+
+void SettingsView::Describe(Fields& fields)
+{
+    fields("_graphicLeveltext", _graphicLeveltext);
+    fields("_frameRateLeveltext", _frameRateLeveltext);
+    fields("_title", _title);
+    fields("_volumeText", _volumeText);
+    fields("_sensativityText", _sensativityText);
+    fields("_graphicsText", _graphicsText);
+    fields("_frameRateText", _frameRateText);
+    fields("_languageText", _languageText);
+    fields("_restartButtonText", _restartButtonText);
+    fields("_backButtonText", _backButtonText);
+    fields("_languageButtonText", _languageButtonText);
+    fields("_teleportText", _teleportText);
+    fields("_teleportPriceText", _teleportPriceText);
+    fields("_frameRateLevelIcon", _frameRateLevelIcon);
+    fields("_infinityFrameRateLevelIcon", _infinityFrameRateLevelIcon);
+    fields("_volumeSlider", _volumeSlider);
+    fields("_sensativitySlider", _sensativitySlider);
+    fields("_languageDropdown", _languageDropdown);
+    fields("_teleportObject", _teleportObject);
+}
+
+void SettingsView::Methods(MethodList& list)
+{
+    ViewBase::Methods(list);
+    list("Save", &SettingsView::Save);
+    list("Close", &SettingsView::Close);
+    list("Reset", &SettingsView::Reset);
+    list("SwitchGraphicLeft", &SettingsView::SwitchGraphicLeft);
+    list("SwitchGraphicRight", &SettingsView::SwitchGraphicRight);
+    list("SwitchFramesLeft", &SettingsView::SwitchFramesLeft);
+    list("SwitchFramesRight", &SettingsView::SwitchFramesRight);
+    list("ChangeAudioLevel", &SettingsView::ChangeAudioLevel);
+    list("ChangeSensativityLevel", &SettingsView::ChangeSensativityLevel);
+    list("SwitchLanguage", &SettingsView::SwitchLanguage);
+    list("InvisiableButtonClick", &SettingsView::InvisiableButtonClick);
+    list("TeleportButtonClick", &SettingsView::TeleportButtonClick);
+}
+
+void SettingsButtonView::Methods(MethodList& list)
+{
+    ViewBase::Methods(list);
+    list("Down", &SettingsButtonView::Down);
+}
+} // namespace Game::Views

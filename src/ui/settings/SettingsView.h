@@ -1,0 +1,85 @@
+#pragma once
+
+#include "engine/math/Vectors.h"
+#include "ui/views/ViewBase.h"
+
+class Dropdown;
+class Image;
+class Label;
+class Slider;
+
+namespace Game::Views
+{
+// The settings window: what the player can choose, and the ways out of the game's present state.
+class SettingsView : public ViewBase
+{
+public:
+    // What the player does. Levels are 0..1.
+    Event<> OnSave, OnClose, OnReset;
+    Event<> OnSwitchGraphicLeft, OnSwitchGraphicRight;
+    Event<> OnSwitchFramesLeft, OnSwitchFramesRight;
+    Event<float> OnChangeAudioLevel, OnChangeSensativityLevel;
+    Event<int> OnSwitchLanguage; // the index of the option
+    Event<> OnInvisiableButtonClick, OnTeleportButtonClick;
+
+    void SetVolumeLevel(float level);
+    void SetSensativityLevel(float level);
+    void SetGraphicLevelText(std::string_view text);
+    void SetFramesLevelText(std::string_view text);
+    void SetIsVisibleFramesLevelText(bool isVisible);
+    void SetIsVisibleInfinityFramesLevelIcon(bool isVisible);
+    void SetFramesLevelIcon(std::string_view sprite);
+    void SetTeleportButtonActive(bool isActive);
+
+    bool IsDropDownInitialized() const;
+    void InitDropDown(std::vector<std::string> languages, int current);
+
+    void SetTextTitle(std::string_view text);
+    void SetTextVolume(std::string_view text);
+    void SetTextSensativity(std::string_view text);
+    void SetTextGraphics(std::string_view text);
+    void SetTextFrameRate(std::string_view text);
+    void SetTextLanguage(std::string_view text);
+    void SetTextLanguageButton(std::string_view text);
+    void SetTextRestartButton(std::string_view text);
+    void SetTextBackButton(std::string_view text);
+    void SetTeleportText(std::string_view text);
+    void SetTeleportPriceText(std::string_view text);
+
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    void Save() { OnSave(); }
+    void Close() { OnClose(); }
+    void Reset() { OnReset(); }
+    void SwitchGraphicLeft() { OnSwitchGraphicLeft(); }
+    void SwitchGraphicRight() { OnSwitchGraphicRight(); }
+    void SwitchFramesLeft() { OnSwitchFramesLeft(); }
+    void SwitchFramesRight() { OnSwitchFramesRight(); }
+    void ChangeAudioLevel(float value);
+    void ChangeSensativityLevel(float value);
+    void SwitchLanguage(int index) { OnSwitchLanguage(index); }
+    void InvisiableButtonClick() { OnInvisiableButtonClick(); }
+    void TeleportButtonClick() { OnTeleportButtonClick(); }
+
+    Ref<Label> _graphicLeveltext, _frameRateLeveltext;
+    Ref<Label> _title, _volumeText, _sensativityText, _graphicsText, _frameRateText, _languageText;
+    Ref<Label> _restartButtonText, _backButtonText, _languageButtonText, _teleportText, _teleportPriceText;
+    Ref<Image> _frameRateLevelIcon, _infinityFrameRateLevelIcon;
+    Ref<Slider> _volumeSlider, _sensativitySlider;
+    Ref<Dropdown> _languageDropdown;
+    Ref<GameObject> _teleportObject;
+};
+
+// The button in the HUD that opens the settings.
+class SettingsButtonView : public ViewBase
+{
+public:
+    Event<> OnDown; // when it is pressed, not released
+    static void Methods(MethodList& list);
+
+private:
+    void Down() { OnDown(); }
+};
+} // namespace Game::Views

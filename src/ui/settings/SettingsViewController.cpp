@@ -1,0 +1,241 @@
+#include "control/input/TouchpadModel.h"
+#include "core/controllers/ControllersModel.h"
+#include "core/Order.h"
+#include "persistence/StorageModel.h"
+#include "services/analytics/AnaliticsUserIDModel.h"
+#include "tutorial/TutorialModel.h"
+#include "ui/audio/AudioSystem.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/popups/PopupViews.h"
+#include "ui/quality/QualityModel.h"
+#include "ui/settings/SettingsView.h"
+#include "ui/settings/SettingsViewModel.h"
+#include "ui/views/ViewsSystem.h"
+#include "ui/views/WindowViewControllerBase.h"
+#include "world/time/GameTimeModel.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(SettingsViewModel, Order::Model)
+} // namespace Game::Models
+
+namespace Game::Views
+{
+using Models::GameTimeModel;
+using Models::LocalizationModel;
+using Models::QualityModel;
+using Models::SettingsViewModel;
+
+// The pause menu. What the player changes in it holds at once. It also begins the game anew when asked to.
+class SettingsViewController : public WindowViewControllerBase<SettingsView>
+{
+protected:
+    void Show() override
+    {
+        WindowViewControllerBase::Show();
+        _audioSystem->PlayOnce(AudioID::WindowOpen);
+        View()->SetVolumeLevel(_qualityModel->AudioLevel());
+        View()->SetSensativityLevel(_touchpadModel->SensativityModificator());
+
+        View()->OnSave.Add(this, &SettingsViewController::OnSave);
+        View()->OnClose.Add(this, &SettingsViewController::OnClose);
+        View()->OnReset.Add(this, &SettingsViewController::AskForRestart);
+        View()->OnSwitchGraphicLeft.Add(this, &SettingsViewController::OnSwitchGraphicLeft);
+        View()->OnSwitchGraphicRight.Add(this, &SettingsViewController::OnSwitchGraphicRight);
+        View()->OnSwitchFramesLeft.Add(this, &SettingsViewController::OnSwitchFramesLeft);
+        View()->OnSwitchFramesRight.Add(this, &SettingsViewController::OnSwitchFramesRight);
+        View()->OnChangeAudioLevel.Add(this, &SettingsViewController::OnChangeAudioLevel);
+        View()->OnChangeSensativityLevel.Add(this, &SettingsViewController::OnChangeSensativityLevel);
+        View()->OnSwitchLanguage.Add(this, &SettingsViewController::OnSwitchLanguage);
+        View()->OnInvisiableButtonClick.Add(this, &SettingsViewController::OnInvisiableButtonClick);
+        _qualityModel->OnChangeQuality.Add(this, &SettingsViewController::SetGraphicLevel);
+        _qualityModel->OnChangeFrameRate.Add(this, &SettingsViewController::SetFrameRate);
+        _localizationModel->OnChangeLanguage.Add(this, &SettingsViewController::SetTexts);
+        _settingsViewModel->OnResetGame.Add(this, &SettingsViewController::ResetGame);
+
+        FillLanguages();
+        SetFrameRate();
+        SetTexts();
+        _communityButton = _viewsSystem->Show(ViewConfigID::DiscordButton);
+        _invisiableButtonCliksCounter = 0;
+        View()->SetTeleportButtonActive(false);
+    }
+    void Hide() override
+    {
+        if (_restartPopup)
+            CloseRestartPopup();
+        WindowViewControllerBase::Hide();
+        _viewsSystem->Hide(std::exchange(_communityButton, nullptr));
+        View()->OnSave.Remove(this, &SettingsViewController::OnSave);
+        View()->OnClose.Remove(this, &SettingsViewController::OnClose);
+        View()->OnReset.Remove(this, &SettingsViewController::AskForRestart);
+        View()->OnSwitchGraphicLeft.Remove(this, &SettingsViewController::OnSwitchGraphicLeft);
+        View()->OnSwitchGraphicRight.Remove(this, &SettingsViewController::OnSwitchGraphicRight);
+        View()->OnSwitchFramesLeft.Remove(this, &SettingsViewController::OnSwitchFramesLeft);
+        View()->OnSwitchFramesRight.Remove(this, &SettingsViewController::OnSwitchFramesRight);
+        View()->OnChangeAudioLevel.Remove(this, &SettingsViewController::OnChangeAudioLevel);
+        View()->OnChangeSensativityLevel.Remove(this, &SettingsViewController::OnChangeSensativityLevel);
+        View()->OnSwitchLanguage.Remove(this, &SettingsViewController::OnSwitchLanguage);
+        View()->OnInvisiableButtonClick.Remove(this, &SettingsViewController::OnInvisiableButtonClick);
+        _qualityModel->OnChangeQuality.Remove(this, &SettingsViewController::SetGraphicLevel);
+        _qualityModel->OnChangeFrameRate.Remove(this, &SettingsViewController::SetFrameRate);
+        _localizationModel->OnChangeLanguage.Remove(this, &SettingsViewController::SetTexts);
+        _settingsViewModel->OnResetGame.Remove(this, &SettingsViewController::ResetGame);
+    }
+
+private:
+    static constexpr int invisiableButtonsRequiaredCliks = 5;
+
+    void PlayButton() { _audioSystem->PlayOnce(AudioID::Button); }
+
+    // ---- What is shown ----
+
+    void FillLanguages()
+    {
+        if (View()->IsDropDownInitialized())
+            return;
+        std::vector<std::string> names;
+        for (const auto& [number, name] : NamesOf(LocalizationLanguageID::None))
+            if (number != 0)
+                names.push_back(_localizationModel->GetString(
+                    static_cast<LocalizationLanguageID>(number), LocalizationKeyID::PauseMenu_Language_Current));
+        View()->InitDropDown(std::move(names), static_cast<int>(_localizationModel->LanguageIDCurrent()) - 1);
+    }
+    void SetTexts()
+    {
+        PlayButton();
+        SetGraphicLevel();
+        SetFrameRate();
+        const auto text = [&](LocalizationKeyID key) { return _localizationModel->GetString(key); };
+        View()->SetTextTitle(text(LocalizationKeyID::PauseMenu_Name));
+        View()->SetTextVolume(text(LocalizationKeyID::PauseMenu_Volume));
+        View()->SetTextSensativity(text(LocalizationKeyID::PauseMenu_Sensitivity));
+        View()->SetTextGraphics(text(LocalizationKeyID::PauseMenu_Graphics));
+        View()->SetTextFrameRate(text(LocalizationKeyID::PauseMenu_SaveBattery));
+        View()->SetTextLanguage(text(LocalizationKeyID::PauseMenu_Language));
+        View()->SetTextRestartButton(text(LocalizationKeyID::PauseMenu_RestartBtn));
+        View()->SetTextBackButton(text(LocalizationKeyID::PauseMenu_BackBtn));
+        View()->SetTeleportText(text(LocalizationKeyID::PauseMenu_Teleport));
+    }
+    void SetGraphicLevel()
+    {
+        constexpr std::array names{
+            LocalizationKeyID::PauseMenu_Graphics_Low, LocalizationKeyID::PauseMenu_Graphics_Medium,
+            LocalizationKeyID::PauseMenu_Graphics_High};
+        const auto level = static_cast<std::size_t>(_qualityModel->QualityID());
+        View()->SetGraphicLevelText(_localizationModel->GetString(names.at(level - 1)));
+    }
+    void SetFrameRate()
+    {
+        const bool isUnlimited = _qualityModel->VSyncCount() == _qualityModel->VSyncRateWithHigestFPSPossible();
+        View()->SetIsVisibleFramesLevelText(!isUnlimited);
+        View()->SetIsVisibleInfinityFramesLevelIcon(isUnlimited);
+        const Providers::FrameRateData* const data = _qualityModel->TargetFrameRateData();
+        View()->SetFramesLevelText(data ? data->Text : "");
+        View()->SetFramesLevelIcon(data ? data->Icon : "");
+    }
+
+    // ---- What the player does ----
+
+    void OnSave() { _storageModel->SaveAll(); }
+    void OnClose()
+    {
+        PlayButton();
+        _viewsSystem->Hide(View());
+    }
+    void OnSwitchGraphicLeft()
+    {
+        PlayButton();
+        _qualityModel->DecreaseQuality();
+    }
+    void OnSwitchGraphicRight()
+    {
+        PlayButton();
+        _qualityModel->IncreaseQuality();
+    }
+    void OnSwitchFramesLeft()
+    {
+        PlayButton();
+        _qualityModel->DecreaseFrameRate();
+    }
+    void OnSwitchFramesRight()
+    {
+        PlayButton();
+        _qualityModel->IncreaseFrameRate();
+    }
+    void OnChangeAudioLevel(float level) { _qualityModel->SetAudioLevel(level); }
+    void OnChangeSensativityLevel(float level) { _touchpadModel->SetSensativityModificator(level); }
+    void OnSwitchLanguage(int index)
+    {
+        _localizationModel->SetLanguage(static_cast<LocalizationLanguageID>(index + 1));
+        View()->SetTextLanguageButton(_localizationModel->GetString(LocalizationKeyID::PauseMenu_Language_Current));
+    }
+    void OnInvisiableButtonClick()
+    {
+        if (++_invisiableButtonCliksCounter < invisiableButtonsRequiaredCliks)
+            return;
+        _analiticsUserIDModel->ShowPoupup();
+        _invisiableButtonCliksCounter = 0;
+    }
+
+    // ---- A new game ----
+
+    void AskForRestart()
+    {
+        PlayButton();
+        if (_restartPopup)
+            return;
+        _restartPopup = _viewsSystem->Show<RestartGamePopupView>(ViewConfigID::RestartGamePopup);
+        _restartPopup->OnClose.Add(this, &SettingsViewController::CloseRestartPopup);
+        _restartPopup->OnApply.Add(this, &SettingsViewController::OnApplyRestart);
+        // The back action means the popup for as long as it is there.
+        WindowViewControllerBase::Hide();
+        _inputModel->OnInput.AddListener(PlayerActions::UIMenu_B, this, &SettingsViewController::OnBackFromPopup);
+    }
+    void CloseRestartPopup()
+    {
+        const Ref<RestartGamePopupView> popup = std::exchange(_restartPopup, nullptr);
+        popup->OnClose.Remove(this, &SettingsViewController::CloseRestartPopup);
+        popup->OnApply.Remove(this, &SettingsViewController::OnApplyRestart);
+        _inputModel->OnInput.RemoveListener(PlayerActions::UIMenu_B, this, &SettingsViewController::OnBackFromPopup);
+        _viewsSystem->Hide(popup);
+        WindowViewControllerBase::Show();
+    }
+    void OnBackFromPopup()
+    {
+        PlayButton();
+        CloseRestartPopup();
+    }
+    void OnApplyRestart()
+    {
+        CloseRestartPopup();
+        _settingsViewModel->ResetGame();
+    }
+    // Deletes all that doesn't outlive the game, and begins at the first scene. Nothing is saved from here to there.
+    void ResetGame()
+    {
+        _gameTimeModel->ScaleNormal(0);
+        _storageModel->SaveAll();
+        if (!_tutorialModel->IsComplete())
+            _tutorialModel->ResetTutorial();
+        _storageModel->ClearForNewGame();
+        _controllersModel->ApplyState(ControllersStateID::None);
+        SceneManager::Current().Load(0);
+    }
+
+    Injected<GameTimeModel> _gameTimeModel;
+    Injected<Core::Storage::StorageModel> _storageModel;
+    Injected<LocalizationModel> _localizationModel;
+    Injected<SettingsViewModel> _settingsViewModel;
+    Injected<QualityModel> _qualityModel;
+    Injected<Core::Controllers::ControllersModel> _controllersModel;
+    Injected<Models::TouchpadModel> _touchpadModel;
+    Injected<Models::TutorialModel> _tutorialModel;
+    Injected<Models::AnaliticsUserIDModel> _analiticsUserIDModel;
+
+    Ref<RestartGamePopupView> _restartPopup;
+    Ref<IView> _communityButton;
+    int _invisiableButtonCliksCounter = 0;
+};
+REGISTER_TYPE(SettingsViewController)
+} // namespace Game::Views

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/object/Event.h"
+
+// What everything has that can be damaged: the player, creatures, buildings.
+class IHealth
+{
+public:
+    virtual ~IHealth() = default;
+    virtual bool IsDead() const = 0;
+    virtual float Health() const = 0;
+    virtual float HealthMax() const = 0;
+    virtual void AdjustHealth(float adjustment) = 0; // below 0 it is damage
+    virtual void SetHealth(float health) = 0;
+
+    Event<> OnChangeHealth;
+    Event<> OnDeath;
+};

@@ -1,0 +1,63 @@
+#include "core/controllers/ProcessController.h"
+#include "engine/time/Time.h"
+#include "tutorial/TutorialModel.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/PlayerFoodModel.h"
+#include "vitals/PlayerHealthModel.h"
+#include "vitals/PlayerHungerModel.h"
+
+using namespace Game::Models;
+
+namespace Game::Controllers
+{
+// Makes the player hungry with time. Until the tutorial is complete it never goes so far that the player feels it.
+class PlayerHungerController : public Core::Controllers::ProcessController
+{
+public:
+    void Enable() override
+    {
+        _foodModel->OnChangeFood.Add(this, &PlayerHungerController::OnChangeFood);
+        _deathModel->OnEndImunitet.Add(this, &PlayerHungerController::UpdateProcess);
+        _healthModel->OnDeath.Add(this, &PlayerHungerController::UpdateProcess);
+        _tutorialModel->OnComplete.Add(this, &PlayerHungerController::UpdateProcess);
+        OnChangeFood();
+    }
+    void Disable() override
+    {
+        _foodModel.Remove(&PlayerFoodModel::OnChangeFood, this, &PlayerHungerController::OnChangeFood);
+        _deathModel.Remove(&PlayerDeathModel::OnEndImunitet, this, &PlayerHungerController::UpdateProcess);
+        _healthModel.Remove(&PlayerHealthModel::OnDeath, this, &PlayerHungerController::UpdateProcess);
+        _tutorialModel.Remove(&TutorialModel::OnComplete, this, &PlayerHungerController::UpdateProcess);
+        SetProcessing(false);
+    }
+
+private:
+    void UpdateProcess()
+    {
+        SetProcessing(
+            _foodModel->FoodCurrent() > 0 && !_deathModel->IsImmunable() && !_healthModel->IsDead() &&
+            !_tutorialModel->IsTutorialNow());
+    }
+    void OnChangeFood()
+    {
+        UpdateProcess();
+        if (_foodModel->FoodCurrent() > 0)
+            _foodModel->StopHunger();
+        if (_foodModel->FoodCurrent() <= _hungerModel->FoodToHunger())
+            _foodModel->StartHunger();
+    }
+    void Process() override
+    {
+        const float amount = _hungerModel->HungerPerSecond() * Time::DeltaTime();
+        if (_tutorialModel->IsComplete() || _foodModel->Food() - amount >= _hungerModel->FoodToHunger())
+            _foodModel->AdjustFood(-amount);
+    }
+
+    Injected<PlayerFoodModel> _foodModel;
+    Injected<PlayerHungerModel> _hungerModel;
+    Injected<PlayerHealthModel> _healthModel;
+    Injected<PlayerDeathModel> _deathModel;
+    Injected<TutorialModel> _tutorialModel;
+};
+REGISTER_TYPE(PlayerHungerController)
+} // namespace Game::Controllers

@@ -1,0 +1,74 @@
+#include "core/controllers/ProcessController.h"
+#include "engine/time/Time.h"
+#include "services/settings/RemoteSettingsModel.h"
+#include "tutorial/TutorialModel.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/PlayerHealthModel.h"
+#include "vitals/PlayerThirstModel.h"
+#include "vitals/PlayerWaterModel.h"
+
+using namespace Game::Models;
+
+namespace Game::Controllers
+{
+// Makes the player thirsty with time. Until the tutorial is complete it never goes so far that the player feels it.
+class PlayerThirstController : public Core::Controllers::ProcessController
+{
+public:
+    void Enable() override
+    {
+        _waterModel->OnChangeWater.Add(this, &PlayerThirstController::OnChangeWater);
+        _thirstModel->OnChangeThirstProcess.Add(this, &PlayerThirstController::FollowThirstModel);
+        _deathModel->OnEndImunitet.Add(this, &PlayerThirstController::UpdateThirstProcess);
+        _healthModel->OnDeath.Add(this, &PlayerThirstController::UpdateThirstProcess);
+        _tutorialModel->OnComplete.Add(this, &PlayerThirstController::UpdateThirstProcess);
+        OnChangeWater();
+        FollowThirstModel(); // it may have been on before
+    }
+    void Disable() override
+    {
+        _waterModel.Remove(&PlayerWaterModel::OnChangeWater, this, &PlayerThirstController::OnChangeWater);
+        _thirstModel.Remove(
+            &PlayerThirstModel::OnChangeThirstProcess, this, &PlayerThirstController::FollowThirstModel);
+        _deathModel.Remove(&PlayerDeathModel::OnEndImunitet, this, &PlayerThirstController::UpdateThirstProcess);
+        _healthModel.Remove(&PlayerHealthModel::OnDeath, this, &PlayerThirstController::UpdateThirstProcess);
+        _tutorialModel.Remove(&TutorialModel::OnComplete, this, &PlayerThirstController::UpdateThirstProcess);
+        SetProcessing(false);
+    }
+
+private:
+    void UpdateThirstProcess()
+    {
+        if (_waterModel->WaterCurrent() > 0 && !_deathModel->IsImmunable() && !_healthModel->IsDead() &&
+            !_tutorialModel->IsTutorialNow())
+            _thirstModel->BeginThirst();
+        else
+            _thirstModel->EndThirst();
+    }
+    void FollowThirstModel() { SetProcessing(_thirstModel->IsThirstProcess()); }
+    void OnChangeWater()
+    {
+        UpdateThirstProcess();
+        if (_waterModel->WaterCurrent() > 0)
+            _waterModel->StopThirst();
+        if (_waterModel->WaterCurrent() <= _waterModel->WaterToThirst())
+            _waterModel->StartThirst();
+    }
+    void Process() override
+    {
+        const auto& settings =
+            _remoteSettingsModel->Get<RemoteSettings::PlayerThirstRemoteSettings>(RemoteSettingID::PlayerThirst);
+        const float amount = settings.ThirstPerSecond * Time::DeltaTime();
+        if (_tutorialModel->IsComplete() || _waterModel->Water() - amount >= _waterModel->WaterToThirst())
+            _waterModel->AdjustWater(-amount);
+    }
+
+    Injected<PlayerWaterModel> _waterModel;
+    Injected<PlayerThirstModel> _thirstModel;
+    Injected<PlayerHealthModel> _healthModel;
+    Injected<PlayerDeathModel> _deathModel;
+    Injected<TutorialModel> _tutorialModel;
+    Injected<RemoteSettingsModel> _remoteSettingsModel;
+};
+REGISTER_TYPE(PlayerThirstController)
+} // namespace Game::Controllers

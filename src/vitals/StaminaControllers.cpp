@@ -1,0 +1,70 @@
+#include "control/player/PlayerRunModel.h"
+#include "core/controllers/ProcessController.h"
+#include "engine/time/Time.h"
+#include "ui/audio/AudioSystem.h"
+#include "vitals/PlayerStaminaModel.h"
+
+using namespace Game::Models;
+
+namespace Game::Controllers
+{
+// Gives stamina back while the player doesn't run.
+class PlayerStaminaRegenerateController : public Core::Controllers::ProcessController
+{
+public:
+    void Enable() override
+    {
+        _runModel->OnChangeIsRun.Add(this, &PlayerStaminaRegenerateController::OnChangeIsRun);
+        _staminaModel->OnChangeStamina.Add(this, &PlayerStaminaRegenerateController::UpdateProcess);
+        UpdateProcess();
+    }
+    void Disable() override
+    {
+        _runModel.Remove(&PlayerRunModel::OnChangeIsRun, this, &PlayerStaminaRegenerateController::OnChangeIsRun);
+        _staminaModel.Remove(
+            &PlayerStaminaModel::OnChangeStamina, this, &PlayerStaminaRegenerateController::UpdateProcess);
+        SetProcessing(false);
+    }
+
+private:
+    void UpdateProcess() { SetProcessing(!_runModel->IsRun() && !_staminaModel->IsFullStamina()); }
+    void OnChangeIsRun()
+    {
+        UpdateProcess();
+        if (!_runModel->IsRun() && !_staminaModel->IsHasStamina())
+            _audioSystem->PlayOnce(AudioID::PlayerBreathing);
+    }
+    void Process() override { _staminaModel->AdjustStamina(_regenerateModel->GetRegeneration(Time::DeltaTime())); }
+
+    Injected<PlayerRunModel> _runModel;
+    Injected<PlayerStaminaModel> _staminaModel;
+    Injected<PlayerStaminaRegenerateModel> _regenerateModel;
+    Injected<AudioSystem> _audioSystem;
+};
+REGISTER_TYPE(PlayerStaminaRegenerateController)
+
+// Counts a boost down, also one of the game before.
+class PlayerBoostStaminaController : public Core::Controllers::ProcessController
+{
+public:
+    void Enable() override
+    {
+        _staminaModel->OnBeginBoost.Add(this, &PlayerBoostStaminaController::UpdateProcess);
+        _staminaModel->OnEndBoost.Add(this, &PlayerBoostStaminaController::UpdateProcess);
+        UpdateProcess();
+    }
+    void Disable() override
+    {
+        _staminaModel.Remove(&PlayerStaminaModel::OnBeginBoost, this, &PlayerBoostStaminaController::UpdateProcess);
+        _staminaModel.Remove(&PlayerStaminaModel::OnEndBoost, this, &PlayerBoostStaminaController::UpdateProcess);
+        SetProcessing(false);
+    }
+
+private:
+    void UpdateProcess() { SetProcessing(_staminaModel->IsBoost()); }
+    void Process() override { _staminaModel->BoostProcessing(Time::DeltaTime()); }
+
+    Injected<PlayerStaminaModel> _staminaModel;
+};
+REGISTER_TYPE(PlayerBoostStaminaController)
+} // namespace Game::Controllers

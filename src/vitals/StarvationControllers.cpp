@@ -1,0 +1,71 @@
+#include "core/controllers/ProcessController.h"
+#include "engine/time/Time.h"
+#include "ui/audio/AudioSystem.h"
+#include "ui/audio/PlayerAudioModel.h"
+#include "vitals/DamagerModels.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/PlayerFoodModel.h"
+#include "vitals/PlayerHealthModel.h"
+#include "vitals/PlayerWaterModel.h"
+
+using namespace Game::Models;
+
+namespace Game::Controllers
+{
+namespace
+{
+// Takes the player's health while one of the statistics is used up.
+template <class Damager, class Stat, Event<> Stat::*OnChange>
+class StarvationController : public Core::Controllers::ProcessController
+{
+public:
+    void Enable() override
+    {
+        _damagerModel->OnDamage.Add(this, &StarvationController::Damage);
+        (_statModel.Get()->*OnChange).Add(this, &StarvationController::UpdateProcess);
+        _deathModel->OnEndImunitet.Add(this, &StarvationController::UpdateProcess);
+        _healthModel->OnDeath.Add(this, &StarvationController::UpdateProcess);
+        UpdateProcess();
+    }
+    void Disable() override
+    {
+        _damagerModel.Remove(&Damager::OnDamage, this, &StarvationController::Damage);
+        _statModel.Remove(OnChange, this, &StarvationController::UpdateProcess);
+        _deathModel.Remove(&PlayerDeathModel::OnEndImunitet, this, &StarvationController::UpdateProcess);
+        _healthModel.Remove(&PlayerHealthModel::OnDeath, this, &StarvationController::UpdateProcess);
+        SetProcessing(false);
+    }
+
+private:
+    void UpdateProcess()
+    {
+        SetProcessing(!_healthModel->IsDead() && !_deathModel->IsImmunable() && _statModel->Current() <= 0);
+    }
+    void Process() override { _damagerModel->ProcessDamage(Time::DeltaTime()); }
+    void Damage()
+    {
+        _audioSystem->PlayOnce(_audioModel->AudioIDDamageRandomly());
+        _healthModel->AdjustHealth(-_damagerModel->HealthAdjustment());
+    }
+
+    Injected<Damager> _damagerModel;
+    Injected<Stat> _statModel;
+    Injected<PlayerHealthModel> _healthModel;
+    Injected<PlayerDeathModel> _deathModel;
+    Injected<AudioSystem> _audioSystem;
+    Injected<PlayerAudioModel> _audioModel;
+};
+} // namespace
+
+class PlayerHungerDamagerController
+    : public StarvationController<PlayerHungerDamagerModel, PlayerFoodModel, &PlayerFoodModel::OnChangeFood>
+{
+};
+REGISTER_TYPE(PlayerHungerDamagerController)
+
+class PlayerThirstDamagerController
+    : public StarvationController<PlayerThirstDamagerModel, PlayerWaterModel, &PlayerWaterModel::OnChangeWater>
+{
+};
+REGISTER_TYPE(PlayerThirstDamagerController)
+} // namespace Game::Controllers

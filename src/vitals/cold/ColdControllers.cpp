@@ -1,0 +1,121 @@
+#include "core/controllers/ProcessController.h"
+#include "engine/time/Time.h"
+#include "tutorial/TutorialModel.h"
+#include "ui/audio/AudioSystem.h"
+#include "ui/audio/PlayerAudioModel.h"
+#include "vitals/cold/PlayerWarmModel.h"
+#include "vitals/DamagerModels.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/PlayerHealthModel.h"
+
+using namespace Game::Models;
+
+namespace Game::Controllers
+{
+// Chills the player in cold zones and warms it elsewhere.
+class PlayerColdController : public Core::Controllers::ProcessController
+{
+public:
+    void Enable() override
+    {
+        _warmModel->OnChangeWarm.Add(this, &PlayerColdController::UpdateColding);
+        _deathModel->OnEndImunitet.Add(this, &PlayerColdController::UpdateProcess);
+        _healthModel->OnDeath.Add(this, &PlayerColdController::UpdateProcess);
+        _tutorialModel->OnComplete.Add(this, &PlayerColdController::UpdateProcess);
+        UpdateColding();
+        UpdateProcess();
+    }
+    void Disable() override
+    {
+        _warmModel.Remove(&PlayerWarmModel::OnChangeWarm, this, &PlayerColdController::UpdateColding);
+        _deathModel.Remove(&PlayerDeathModel::OnEndImunitet, this, &PlayerColdController::UpdateProcess);
+        _healthModel.Remove(&PlayerHealthModel::OnDeath, this, &PlayerColdController::UpdateProcess);
+        _tutorialModel.Remove(&TutorialModel::OnComplete, this, &PlayerColdController::UpdateProcess);
+        SetProcessing(false);
+    }
+
+private:
+    void UpdateColding()
+    {
+        if (_warmModel->Warm() < _warmModel->WarmToFreeze())
+            _warmModel->StartColding();
+        else
+            _warmModel->StopColding();
+    }
+    void UpdateProcess()
+    {
+        SetProcessing(!_deathModel->IsImmunable() && !_healthModel->IsDead() && !_tutorialModel->IsTutorialNow());
+    }
+    void Process() override
+    {
+        if (!_warmModel->IsInColdZone() || _warmModel->IsInWarmZone())
+        {
+            if (_warmModel->Warm() < _warmModel->MaxWarm())
+                _warmModel->AdjustWarm(_warmModel->WarmPerSecond() * Time::DeltaTime());
+        }
+        else if (_warmModel->Warm() > 0)
+            _warmModel->AdjustWarm(-_warmModel->ColdPerSecond() * Time::DeltaTime());
+    }
+
+    Injected<PlayerWarmModel> _warmModel;
+    Injected<PlayerHealthModel> _healthModel;
+    Injected<PlayerDeathModel> _deathModel;
+    Injected<TutorialModel> _tutorialModel;
+};
+REGISTER_TYPE(PlayerColdController)
+
+// Takes the player's health while it is too cold, whether immune or not.
+class PlayerColdDamagerController : public Core::Controllers::ProcessController
+{
+public:
+    void Enable() override
+    {
+        _warmModel->OnStartColding.Add(this, &PlayerColdDamagerController::Begin);
+        _warmModel->OnStopColding.Add(this, &PlayerColdDamagerController::End);
+        if (_warmModel->IsColding())
+            Begin();
+    }
+    void Disable() override
+    {
+        _warmModel.Remove(&PlayerWarmModel::OnStartColding, this, &PlayerColdDamagerController::Begin);
+        _warmModel.Remove(&PlayerWarmModel::OnStopColding, this, &PlayerColdDamagerController::End);
+        End();
+    }
+    void Destroy() override { ResetTime(); }
+
+private:
+    void Begin() { SetProcessing(true); }
+    void End()
+    {
+        if (!IsProcessing())
+            return;
+        SetProcessing(false);
+        ResetTime();
+    }
+    void ResetTime()
+    {
+        if (_damagerModel)
+            _damagerModel->SetRemainingTimeHealthDecrease(_damagerModel->TimeHealthDecrease());
+    }
+    void Process() override
+    {
+        if (!_damagerModel->IsWorking())
+            return;
+        const float remaining = _damagerModel->RemainingTimeHealthDecrease() - Time::DeltaTime();
+        _damagerModel->SetRemainingTimeHealthDecrease(remaining);
+        if (remaining > 0)
+            return;
+        _audioSystem->PlayOnce(_audioModel->AudioIDDamageRandomly());
+        _healthModel->AdjustHealth(-_damagerModel->HealthAdjustment());
+        ResetTime();
+        _damagerModel->HealthDecrease();
+    }
+
+    Injected<PlayerWarmModel> _warmModel;
+    Injected<PlayerColdDamagerModel> _damagerModel;
+    Injected<PlayerHealthModel> _healthModel;
+    Injected<AudioSystem> _audioSystem;
+    Injected<PlayerAudioModel> _audioModel;
+};
+REGISTER_TYPE(PlayerColdDamagerController)
+} // namespace Game::Controllers

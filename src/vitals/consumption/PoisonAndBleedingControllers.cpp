@@ -1,0 +1,89 @@
+#include "core/controllers/ProcessController.h"
+#include "engine/time/Time.h"
+#include "vitals/consumption/PlayerBleedingDamagerModel.h"
+#include "vitals/consumption/PlayerPoisonDamagerModel.h"
+#include "vitals/PlayerHealthModel.h"
+
+using namespace Game::Models;
+
+namespace Game::Controllers
+{
+class PlayerPoisonDamagerController : public Core::Controllers::ProcessController
+{
+public:
+    void Enable() override
+    {
+        _poisonModel->OnAddPosion.Add(this, &PlayerPoisonDamagerController::Begin);
+        _poisonModel->Init(); // the game may start its controllers before the model
+        if (_poisonModel->IsHasPoison())
+            Begin();
+    }
+    void Disable() override
+    {
+        _poisonModel.Remove(&PlayerPoisonDamagerModel::OnAddPosion, this, &PlayerPoisonDamagerController::Begin);
+        End();
+    }
+
+private:
+    void Begin() { SetProcessing(true); }
+    void End()
+    {
+        SetProcessing(false);
+        if (_poisonModel)
+            _poisonModel->EndPoison();
+    }
+    void Process() override
+    {
+        _poisonModel->AdjustDamageTimeDelay(-Time::DeltaTime());
+        if (_poisonModel->DamageTimeDelay() > 0)
+            return;
+        const auto coolDown = static_cast<float>(_poisonModel->DamageCoolDown());
+        _healthModel->AdjustHealth(-_poisonModel->GetPoisonDamage(coolDown));
+        _poisonModel->SetDamageTimeDelay(coolDown);
+        if (!_poisonModel->IsHasPoison())
+            End();
+    }
+
+    Injected<PlayerPoisonDamagerModel> _poisonModel;
+    Injected<PlayerHealthModel> _healthModel;
+};
+REGISTER_TYPE(PlayerPoisonDamagerController)
+
+class PlayerBleedingDamagerController : public Core::Controllers::ProcessController
+{
+public:
+    void Enable() override
+    {
+        _bleedingModel->OnChangeHitFrom.Add(this, &PlayerBleedingDamagerController::UpdateProcess);
+        _bleedingModel->Init(); // the game may start its controllers before the model
+        UpdateProcess();
+    }
+    void Disable() override
+    {
+        _bleedingModel.Remove(
+            &PlayerBleedingDamagerModel::OnChangeHitFrom, this, &PlayerBleedingDamagerController::UpdateProcess);
+        SetProcessing(false);
+    }
+
+private:
+    void UpdateProcess()
+    {
+        SetProcessing(_bleedingModel->IsBleeding() && _healthModel->Health() >= _bleedingModel->LowerHealthThreshold());
+    }
+    void Process() override
+    {
+        _bleedingModel->AdjustTimeDelay(-Time::DeltaTime());
+        if (_bleedingModel->DamageTimeDelay() <= 0)
+        {
+            _healthModel->AdjustHealth(-_bleedingModel->Damage());
+            _bleedingModel->SetTimeDelayDefault();
+        }
+        if (_healthModel->Health() <= _bleedingModel->LowerHealthThreshold())
+            _bleedingModel->SetBleeding(false);
+    }
+
+    Injected<PlayerBleedingDamagerModel> _bleedingModel;
+    Injected<PlayerHealthModel> _healthModel;
+};
+REGISTER_TYPE(PlayerBleedingDamagerController)
+} // namespace Game::Controllers

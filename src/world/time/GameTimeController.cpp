@@ -1,0 +1,66 @@
+#include "core/controllers/IController.h"
+#include "core/update/UpdateModels.h"
+#include "engine/object/Injected.h"
+#include "ui/cinematic/CinematicModel.h"
+#include "ui/views/state/ViewsStateModel.h"
+#include "world/time/GameTimeModel.h"
+#include "world/time/GameUnscaledTimeModel.h"
+
+namespace Game::Controllers
+{
+using namespace Models;
+
+// Runs the clocks of the game. They stand still while the player is away or looks at a window, unless a cinematic runs.
+class GameTimeController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override
+    {
+        if (_gameTimeModel->EnviroTicks() > _gameTimeModel->Ticks())
+            _gameTimeModel->SetEnviroTicks(_gameTimeModel->Ticks());
+        _gameUpdateModel->OnUpdate.Add(this, &GameTimeController::OnUpdate);
+        _applicationCallbacksModel->ApplicationFocus.Add(this, &GameTimeController::UpdatePause);
+        _applicationCallbacksModel->ApplicationPause.Add(this, &GameTimeController::OnApplicationPause);
+        _viewsStateModel->OnIsHUDBlockedChanged.Add(this, &GameTimeController::OnIsHUDBlockedChanged);
+    }
+    void Disable() override
+    {
+        _gameUpdateModel.Remove(&GameUpdateModel::OnUpdate, this, &GameTimeController::OnUpdate);
+        _applicationCallbacksModel.Remove(
+            &ApplicationCallbacksModel::ApplicationFocus, this, &GameTimeController::UpdatePause);
+        _applicationCallbacksModel.Remove(
+            &ApplicationCallbacksModel::ApplicationPause, this, &GameTimeController::OnApplicationPause);
+        _viewsStateModel.Remove(
+            &ViewsStateModel::OnIsHUDBlockedChanged, this, &GameTimeController::OnIsHUDBlockedChanged);
+    }
+
+private:
+    void OnUpdate()
+    {
+        _gameTimeModel->UpdateProcess(_gameUnscaledTimeModel->DeltaTime());
+        if (!_gameTimeModel->IsEnviroTimePaused())
+            _gameTimeModel->EnviroUpdateProcess();
+    }
+    void OnApplicationPause(bool isPaused) { UpdatePause(!isPaused); }
+    void UpdatePause(bool isInGame)
+    {
+        if (isInGame != _gameTimeModel->IsInGame())
+            _gameTimeModel->SetGameOnPause(!isInGame);
+    }
+    // The end of a block always lets time run, also in a cinematic.
+    void OnIsHUDBlockedChanged()
+    {
+        const bool isBlocked = _viewsStateModel->IsHUDBlocked();
+        if (!isBlocked || !_cinematicModel->CinematicStarted())
+            _gameTimeModel->SetGameOnPause(isBlocked);
+    }
+
+    Injected<GameTimeModel> _gameTimeModel;
+    Injected<GameUnscaledTimeModel> _gameUnscaledTimeModel;
+    Injected<GameUpdateModel> _gameUpdateModel;
+    Injected<ApplicationCallbacksModel> _applicationCallbacksModel;
+    Injected<ViewsStateModel> _viewsStateModel;
+    Injected<CinematicModel> _cinematicModel;
+};
+REGISTER_TYPE(GameTimeController)
+} // namespace Game::Controllers

@@ -1,0 +1,193 @@
+#include "core/ModelsSystem.h"
+#include "engine/device/Device.h"
+#include "engine/files/Files.h"
+#include "engine/input/Input.h"
+#include "engine/log/Log.h"
+#include "engine/scene/SceneFiles.h"
+#include "engine/ui/Slider.h"
+#include "persistence/StorageModel.h"
+#include "ProjectFolder.h"
+#include "tutorial/TutorialModel.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/popups/NoSpacePopups.h"
+#include "vitals/PlayerHealthModel.h"
+
+#include <gmock/gmock.h>
+#include <unistd.h>
+
+using namespace Game::Models;
+using Core::Storage::StorageModel;
+
+// The game from its first scene on, as a player starts it.
+class Startup : public testing::Test
+{
+protected:
+    Startup() { Start(); }
+    ~Startup() override
+    {
+        application.reset();
+        std::filesystem::remove_all(folder);
+    }
+    void Start()
+    {
+        application.reset();
+        application.emplace(
+            ApplicationSettings{.dataFolder = PROJECT_FOLDER "/data", .saveFolder = folder, .isStepped = true});
+        Files::MakeFolder(folder);
+        application->Scenes().SetSource(std::make_unique<SceneFiles>(PROJECT_FOLDER "/data"));
+        application->Scenes().Load(0);
+    }
+    // Starts where the intro was played already, and waits until the player can play.
+    void StartToPlay()
+    {
+        Files::Write(folder / introRecord, R"({"introPlayed":true})");
+        Start();
+        ASSERT_TRUE(RunUntil("CoreScene", 5));
+        while (IsThere("LoadingScene"))
+            application->RunFrame();
+    }
+    bool RunUntil(std::string_view scene, double seconds)
+    {
+        for (double time = 0; time < seconds && !IsThere(scene); time += 1.0 / 60)
+            application->RunFrame();
+        return IsThere(scene);
+    }
+    bool IsThere(std::string_view scene)
+    {
+        const Ref<Scene> found = application->Scenes().Find(scene);
+        return found && found->IsLoaded();
+    }
+    static void Touch(WindowEvent::Kind kind)
+    {
+        WindowEvent event;
+        event.kind = kind;
+        event.position = {600, 400};
+        Input::Current().Push(event);
+    }
+    template <class T>
+    static Ref<T> Find()
+    {
+        return Core::ModelsSystem::Instance()->Get<T>();
+    }
+
+    static constexpr const char* introRecord = "4fd5b0a97c0e4c0fa6b1d3f2c85e7a10";
+    static constexpr const char* wipeRecord = "2e7c41d9b8a54f0c93d6e1a7f5b20c84";
+    std::filesystem::path folder = std::filesystem::path(testing::TempDir()) / ("startup " + std::to_string(getpid()));
+    LogCapture log;
+    std::optional<Application> application;
+};
+
+TEST_F(Startup, TheIntroIsSkippedByHoldingForTwoSecondsAndPlaysOnce)
+{
+    ASSERT_TRUE(RunUntil("Intro", 1));
+    Touch(WindowEvent::Kind::MouseDown);
+    application->Run(1.5);
+    Touch(WindowEvent::Kind::MouseUp);
+    application->Run(1);
+    Touch(WindowEvent::Kind::MouseDown);
+    application->Run(1.9);
+    EXPECT_TRUE(IsThere("Intro"));
+    EXPECT_TRUE(RunUntil("LoadingScene", 0.3));
+
+    Start();
+    EXPECT_TRUE(RunUntil("LoadingScene", 0.5));
+
+    Files::Write(folder / introRecord, "{\"introPl");
+    Start();
+    EXPECT_TRUE(RunUntil("Intro", 0.5));
+}
+
+TEST_F(Startup, TheIntroEndsByItself)
+{
+    EXPECT_TRUE(RunUntil("LoadingScene", 30));
+    EXPECT_TRUE(Files::Exists(folder / introRecord));
+}
+
+TEST_F(Startup, LoadingFillsTheBarAndGoes)
+{
+    Files::Write(folder / introRecord, R"({"introPlayed":true})");
+    Start();
+    ASSERT_TRUE(RunUntil("LoadingScene", 1));
+    const Ref<Slider> bar = application->Scenes().FindObjectOfType<Slider>();
+    EXPECT_EQ(bar->Value(), 0);
+    ASSERT_TRUE(RunUntil("CoreScene", 5));
+    application->Run(0.3);
+    EXPECT_GT(bar->Value(), 0.3f);
+    EXPECT_LT(bar->Value(), 0.9f);
+    application->Run(0.4);
+    EXPECT_EQ(bar->Value(), 1);
+    application->Run(2);
+    EXPECT_FALSE(IsThere("LoadingScene"));
+    EXPECT_EQ(log.Count(LogLevel::Error), 0);
+}
+
+TEST_F(Startup, AFullDeviceStaysInTheLoadingSceneUntilThePlayerLeaves)
+{
+    Files::Write(folder / introRecord, R"({"introPlayed":true})");
+    Start();
+    Device::Current().freeMegabytes = 5;
+    application->Run(9);
+    EXPECT_FALSE(application->Scenes().Find("CoreScene"));
+    const auto popup = application->Scenes().FindObjectOfType<Game::Views::NoSpaceForSaveExitPopupView>();
+    ASSERT_TRUE(popup);
+    const Ref<Button> button = popup->GetGameObject().GetComponentInChildren<Button>();
+    EXPECT_FALSE(button->IsInteractable());
+    application->Run(1.2);
+    EXPECT_TRUE(button->IsInteractable());
+    button->OnClick();
+    EXPECT_TRUE(application->IsQuitRequested());
+}
+
+TEST_F(Startup, SavesOfAnEarlierVersionAreWipedOnce)
+{
+    StartToPlay();
+    Find<PlayerHealthModel>()->SetHealth(40);
+    Find<TutorialModel>()->CompleteTutorial();
+    Find<StorageModel>()->SaveAll();
+    std::filesystem::remove(folder / wipeRecord);
+
+    Start();
+    ASSERT_TRUE(RunUntil("CoreScene", 5));
+    application->Run(5);
+    EXPECT_FALSE(Find<TutorialModel>()->IsComplete());
+    EXPECT_GT(Find<PlayerHealthModel>()->HealthCurrent(), 40);
+    EXPECT_FALSE(IsThere("LoadingScene"));
+
+    // The new game is safe.
+    Find<TutorialModel>()->CompleteTutorial();
+    Find<StorageModel>()->SaveAll();
+    StartToPlay();
+    EXPECT_TRUE(Find<TutorialModel>()->IsComplete());
+}
+
+TEST_F(Startup, WhatSurvivesAResetSurvivesTheStartsAfterIt)
+{
+    StartToPlay();
+    Find<LocalizationModel>()->SetLanguage(LocalizationLanguageID::Russian);
+    Find<TutorialModel>()->CompleteTutorial();
+    Find<PlayerHealthModel>()->SetHealth(40);
+    Find<StorageModel>()->SaveAll();
+    Find<StorageModel>()->ClearForNewGame();
+    Find<PlayerHealthModel>()->SetHealth(30); // comes too late
+
+    for (int start = 0; start < 2; ++start)
+    {
+        StartToPlay();
+        EXPECT_EQ(Find<LocalizationModel>()->LanguageIDCurrent(), LocalizationLanguageID::Russian);
+        EXPECT_TRUE(Find<TutorialModel>()->IsComplete());
+        EXPECT_GT(Find<PlayerHealthModel>()->HealthCurrent(), 40);
+    }
+}
+
+TEST_F(Startup, ADamagedRecordOfTheWipeWipesNothing)
+{
+    StartToPlay();
+    Find<TutorialModel>()->CompleteTutorial();
+    Find<StorageModel>()->SaveAll();
+    Files::Write(folder / wipeRecord, "{\"tryPerf");
+    for (int start = 0; start < 2; ++start)
+    {
+        StartToPlay();
+        EXPECT_TRUE(Find<TutorialModel>()->IsComplete());
+    }
+}

@@ -1,0 +1,44 @@
+#include "core/controllers/ControllersSystem.h"
+#include "core/CoreScene.h"
+#include "engine/ui/Canvas.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/PlayerHealthModel.h"
+
+using namespace Game::Models;
+
+namespace
+{
+class Hud : public CoreScene
+{
+protected:
+    Ref<CanvasGroup> root = SceneManager::Current().FindByName("Views/Default/Base")->GetComponent<CanvasGroup>();
+};
+} // namespace
+
+TEST_F(Hud, IsHiddenFromTheDead)
+{
+    EXPECT_EQ(root->Alpha(), 1);
+    Find<PlayerHealthModel>()->SetHealth(0);
+    EXPECT_EQ(root->Alpha(), 0);
+    EXPECT_FALSE(root->IsInteractable());
+    Find<PlayerHealthModel>()->SetHealth(1);
+    EXPECT_EQ(root->Alpha(), 1);
+}
+
+TEST_F(Hud, LongPhonesHaveRoomAtTheSides)
+{
+    const Ref<Canvas> canvas = Game::Views::ViewsSystem::Instance()->GetComponent<Canvas>();
+    struct
+    {
+        Vector2 screen;
+        float width;
+    } const cases[] = {{{2160, 1080}, 1920}, {{2340, 1080}, 2100}, {{2400, 1000}, 2300}};
+    for (const auto& [screen, width] : cases)
+    {
+        Screen::Current().SetSize(screen);
+        Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::WideScreenScaleController);
+        Find<Core::Controllers::ControllersSystem>()->Deactivation(ControllerID::WideScreenScaleController);
+        EXPECT_EQ(canvas->ReferenceSize(), Vector2(width, 1080));
+    }
+}

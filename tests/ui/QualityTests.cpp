@@ -1,0 +1,105 @@
+#include "core/controllers/ControllersSystem.h"
+#include "core/CoreScene.h"
+#include "tutorial/TutorialModel.h"
+#include "ui/quality/PerformanceStartCheckModel.h"
+#include "ui/quality/QualityModel.h"
+#include "ui/views/ViewsSystem.h"
+
+using namespace Game::Models;
+using namespace Game::Views;
+
+namespace
+{
+// The dark screen of the tutorial, in a look that the game has.
+class DarkMapper : public ViewsMapper
+{
+public:
+    ViewConfigData Item(ViewConfigID key) const override
+    {
+        return key == ViewConfigID::TutorialDark ? ViewConfigData{key, ViewID::Black, "BlackView", "", LayerID::Over}
+                                                 : ViewsMapper::Item(key);
+    }
+};
+
+class QualityTest : public CoreScene
+{
+protected:
+    void Play(int framesPerSecond, double seconds) { application.Run(seconds, 1.0 / framesPerSecond); }
+};
+} // namespace
+
+TEST_F(QualityTest, ASlowDeviceGetsLowerGraphicsOnce)
+{
+    const Ref<ViewsSystem> views = ViewsSystem::Instance();
+    views->SetMapper(views->GetGameObject().AddComponent<DarkMapper>());
+    const Ref<QualityModel> quality = Find<QualityModel>();
+    quality->SetQuality(QualityID::High);
+    Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::PerformanceStartCheckController);
+
+    Play(15, 2);
+    for (int i = 0; i < 2; ++i)
+        views->Hide(views->Show(ViewConfigID::TutorialDark));
+    Play(15, 4);
+    EXPECT_EQ(quality->QualityID(), QualityID::Medium);
+    EXPECT_TRUE(Find<PerformanceStartCheckModel>()->PerformanceChecked());
+    views->Hide(views->Show(ViewConfigID::TutorialDark));
+    Play(15, 4);
+    EXPECT_EQ(quality->QualityID(), QualityID::Medium);
+}
+
+TEST_F(QualityTest, AFastDeviceKeepsItsGraphics)
+{
+    const Ref<ViewsSystem> views = ViewsSystem::Instance();
+    views->SetMapper(views->GetGameObject().AddComponent<DarkMapper>());
+    Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::PerformanceStartCheckController);
+    Play(60, 2);
+    views->Hide(views->Show(ViewConfigID::TutorialDark));
+    Play(60, 4);
+    EXPECT_EQ(Find<QualityModel>()->QualityID(), QualityID::Medium);
+    EXPECT_TRUE(Find<PerformanceStartCheckModel>()->PerformanceChecked());
+}
+
+TEST_F(QualityTest, FrameRatesThatAreNoChoiceGoToTheNearestFirst)
+{
+    const Ref<QualityModel> quality = Find<QualityModel>();
+    struct
+    {
+        int before, faster, slower;
+    } const cases[] = {{3, 2, 3}, {2, 1, 3}, {0, 0, 1}, {9, 3, 3}};
+    for (const auto& [before, faster, slower] : cases)
+    {
+        SCOPED_TRACE(before);
+        quality->SetVSyncCount(before);
+        quality->IncreaseFrameRate();
+        EXPECT_EQ(quality->VSyncCount(), faster);
+        quality->SetVSyncCount(before);
+        quality->DecreaseFrameRate();
+        EXPECT_EQ(quality->VSyncCount(), slower);
+    }
+}
+
+TEST_F(QualityTest, DecorationFollowsTheLevel)
+{
+    const auto objects = AddObjects(R"([
+        {"name": "Sky", "CoreActivationController": {"_containerClouds": "./Clouds", "_containerMoon": "./Moon"},
+         "children": [{"name": "Clouds"}, {"name": "Moon"}]},
+        {"name": "Effects", "EffectQuality": {
+            "settings": [{"qualityID": "Low", "activate": ["./Plain"], "deactivate": ["./Rich"]}],
+            "defaultSettings": {"activate": ["./Rich"], "deactivate": ["./Plain"]}},
+         "children": [{"name": "Rich"}, {"name": "Plain"}]}])");
+    const auto seen = [&]
+    {
+        std::string names;
+        for (const Ref<GameObject>& object : objects)
+            for (int i = 0; i < 2; ++i)
+                if (const Ref<Transform> child = object->GetTransform().Child(i); child->GetGameObject().IsActiveSelf())
+                    names += child->Name() + " ";
+        return names;
+    };
+    application.RunFrame();
+    EXPECT_EQ(seen(), "Clouds Moon Rich ");
+    Find<QualityModel>()->SetQuality(QualityID::Low);
+    EXPECT_EQ(seen(), "Moon Plain ");
+    Find<QualityModel>()->SetQuality(QualityID::High);
+    EXPECT_EQ(seen(), "Clouds Moon Rich ");
+}

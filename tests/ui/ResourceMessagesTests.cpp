@@ -1,0 +1,106 @@
+#include "core/controllers/ControllersSystem.h"
+#include "core/CoreScene.h"
+#include "engine/ui/Label.h"
+#include "items/definitions/ItemData.h"
+#include "ui/hud/ActionsLogModel.h"
+#include "ui/messages/ResourceMessageViews.h"
+#include "ui/views/ViewsSystem.h"
+
+using namespace Game;
+
+namespace
+{
+class ResourceMessages : public CoreScene
+{
+protected:
+    ResourceMessages()
+    {
+        Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::ResourceMessagesController);
+        view = Ref<Component>(&dynamic_cast<Component&>(
+            *Views::ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::ResourceMessages).at(0)));
+        log = Find<Models::ActionsLogModel>();
+        wood.Id = 1;
+        wood.Icon = "wood";
+        stone.Id = 2;
+        stone.Icon = "stone";
+    }
+    // The texts that stand in a part of the view.
+    std::string Texts(const char* part) const
+    {
+        std::string text;
+        for (const Ref<Label>& label :
+             view->GetTransform().Find(part)->GetGameObject().GetComponentsInChildren<Label>())
+            text += label->GetText() + " ";
+        return text;
+    }
+    std::string Messages() const { return Texts("Content"); }
+    std::string Floating() const { return Texts("Floatings"); }
+    int Count() const { return view->GetTransform().Find("Content")->ChildCount(); }
+
+    Ref<Component> view;
+    Ref<Models::ActionsLogModel> log;
+    ItemData wood, stone;
+};
+} // namespace
+
+TEST_F(ResourceMessages, MoreOfTheSameJoinsTheMessageThatIsThere)
+{
+    log->SendMessage(MessageInventoryGatheredData{1, wood});
+    application.Run(2.5);
+    EXPECT_EQ(Count(), 1);
+    EXPECT_EQ(Messages(), ""); // a single one is not counted
+
+    log->SendMessage(MessageInventoryGatheredData{1, wood});
+    EXPECT_EQ(Count(), 1);
+    EXPECT_EQ(Messages(), "x2 ");
+    EXPECT_EQ(Floating(), "+1 ");
+    log->SendMessage(MessageInventoryGatheredData{5, stone});
+    EXPECT_EQ(Messages(), "x2 x5 ");
+
+    application.Run(1.1);
+    EXPECT_EQ(Floating(), "");
+    application.Run(1.5); // the pulse has given it a new life
+    EXPECT_EQ(Count(), 2);
+    application.Run(2);
+    EXPECT_EQ(Count(), 0);
+
+    log->SendMessage(MessageInventoryGatheredData{1, wood}); // it begins anew
+    EXPECT_EQ(Messages(), "");
+    application.Run(2);
+    EXPECT_EQ(Count(), 1);
+    application.Run(2);
+    EXPECT_EQ(Count(), 0);
+}
+
+TEST_F(ResourceMessages, EachKindOfNewsHasItsOwnMessage)
+{
+    for (int round = 0; round < 2; ++round)
+    {
+        log->SendMessage(MessageInventoryCraftedData{3, wood});
+        log->SendMessage(MessageInventoryDroppedData{2, wood});
+        log->SendMessage(MessageAppendCoinData{10});
+        log->SendMessage(MessageAppendBlueprintData{4});
+        log->SendMessage(MessageInventoryAttentionData{wood});
+        EXPECT_EQ(Messages(), round == 0 ? "+3 -2 x10 x4 " : "+6 -4 x20 x8 ");
+    }
+    EXPECT_EQ(Floating(), "+3 -2 +4 ");
+
+    log->SendMessage(MessageInventoryGatheredData{1, stone});
+    log->SendMessage(MessageInventoryGatheredBonusData{2, stone});
+    EXPECT_EQ(Messages(), "+6 -4 x20 x8 x3 ");
+    EXPECT_EQ(Floating(), "+3 -2 +4 ");
+}
+
+// Its end hangs on its animation, which must not begin anew with the layer.
+TEST_F(ResourceMessages, AMessageLivesOnWhereItWasWhenItsLayerIsShownAgain)
+{
+    log->SendMessage(MessageInventoryGatheredData{1, wood});
+    application.Run(2);
+    Views::ViewsSystem::Instance()->SetVisibleLayer(LayerID::Base, false);
+    application.Run(10);
+    Views::ViewsSystem::Instance()->SetVisibleLayer(LayerID::Base, true);
+    application.Run(1);
+    EXPECT_EQ(Count(), 1);
+    application.Run(1);
+    EXPECT_EQ(Count(), 0);
+}

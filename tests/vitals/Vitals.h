@@ -1,0 +1,44 @@
+#pragma once
+
+#include "core/CoreScene.h"
+
+#include "persistence/StorageModel.h"
+#include "vitals/PlayerFoodModel.h"
+#include "vitals/PlayerHealthModel.h"
+#include "vitals/PlayerWaterModel.h"
+
+// The player's body in the core scene.
+class Vitals : public CoreScene
+{
+protected:
+    Vitals() { Begin(); }
+
+    void Begin()
+    {
+        application.RunFrame(0); // after which the controllers run
+        health = Find<Game::Models::PlayerHealthModel>();
+        food = Find<Game::Models::PlayerFoodModel>();
+        water = Find<Game::Models::PlayerWaterModel>();
+    }
+    void Restart()
+    {
+        LoadCoreScene();
+        Begin();
+    }
+    // The autosave, then the game anew.
+    void SaveAndRestart()
+    {
+        Find<Core::Storage::StorageModel>()->SaveChanged();
+        Restart();
+    }
+    void SetHealth(float base, float addon)
+    {
+        health->SetHealth(health->HealthMax() + addon);
+        health->KillPlayer();
+        health->AdjustHealth(base);
+    }
+
+    Ref<Game::Models::PlayerHealthModel> health;
+    Ref<Game::Models::PlayerFoodModel> food;
+    Ref<Game::Models::PlayerWaterModel> water;
+};

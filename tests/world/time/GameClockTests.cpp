@@ -1,0 +1,95 @@
+#include "core/CoreScene.h"
+#include "engine/device/Device.h"
+#include "ui/views/ViewsSystem.h"
+#include "world/time/GameTimeModel.h"
+
+using Game::Models::GameTimeModel;
+
+class GameClock : public CoreScene
+{
+protected:
+    GameClock() { application.Run(1); }
+
+    static constexpr std::uint64_t second = 10'000'000;
+    // Ticks that pass on both clocks in so many seconds.
+    std::uint64_t Pass(double seconds)
+    {
+        const std::uint64_t before = clock->Ticks(), enviroBefore = clock->EnviroTicks();
+        application.Run(seconds);
+        EXPECT_EQ(clock->EnviroTicks() - enviroBefore, clock->Ticks() - before);
+        return clock->Ticks() - before;
+    }
+
+    Ref<GameTimeModel> clock = Find<GameTimeModel>();
+};
+
+TEST_F(GameClock, FollowsRealTimeAndItsSpeed)
+{
+    EXPECT_NEAR(Pass(2), 2 * second, second / 20);
+    clock->ScaleTo(0.5f, 0);
+    EXPECT_NEAR(Pass(2), second, second / 20);
+
+    clock->ScaleNormal(0);
+    Device::Current().SetUtcNow(Device::Current().UtcNow() + TimeSpan::FromSeconds(3600)); // the machine slept
+    EXPECT_LT(Pass(0.1), 2 * second);
+    Device::Current().SetUtcNow(Device::Current().UtcNow() - TimeSpan::FromSeconds(7200));
+    EXPECT_LT(Pass(0.1), 2 * second);
+}
+
+TEST_F(GameClock, StandsStillUnderAWindowThatOpensAllTheSame)
+{
+    const Ref<Game::Views::ViewsSystem> views = Find<Game::Views::ViewsSystem>();
+    const auto popup = views->Show(ViewConfigID::NoSpaceForSavePopup);
+    ASSERT_TRUE(popup);
+    const Transform& place = dynamic_cast<Component&>(*popup).GetTransform();
+    application.Run(0.15);
+    EXPECT_EQ(Time::TimeScale(), 0);
+    EXPECT_LT(place.LocalScale().x, 0.99f);
+    application.Run(0.25);
+    EXPECT_EQ(place.LocalScale().x, 1);
+    EXPECT_EQ(Pass(5), 0);
+    views->Hide(popup);
+    EXPECT_EQ(Time::TimeScale(), 1);
+    EXPECT_NEAR(Pass(1), second, second / 20);
+}
+
+TEST_F(GameClock, StandsStillWhileThePlayerIsAway)
+{
+    application.SetFocus(false);
+    application.SetPaused(true);
+    EXPECT_EQ(Pass(5), 0);
+    application.SetPaused(false);
+    application.SetFocus(true);
+    EXPECT_EQ(Time::TimeScale(), 1);
+    EXPECT_NEAR(Pass(1), second, second / 20);
+}
+
+TEST_F(GameClock, SpeedFadesAndReturnsToWhatWasSaved)
+{
+    clock->ScaleTo(0.5f, 2);
+    application.Run(1);
+    EXPECT_NEAR(clock->Scale(), 0.75f, 0.02f);
+    application.Run(1.1);
+    EXPECT_EQ(clock->Scale(), 0.5f);
+
+    clock->ScaleSave();
+    clock->ScaleStop(0);
+    clock->ScaleRestore(0);
+    EXPECT_EQ(clock->Scale(), 0.5f);
+    clock->ScaleRestore(0); // nothing is saved any more
+    EXPECT_EQ(clock->Scale(), 1);
+    EXPECT_THROW(clock->ScaleTo(-1, 0), std::out_of_range);
+}
+
+TEST_F(GameClock, TellsTheTimeOfDay)
+{
+    const std::uint64_t day = clock->DayDurationTicks();
+    clock->SetTicks(day * 3 / 2);
+    EXPECT_EQ(clock->Days(), 1u);
+    EXPECT_EQ(clock->Hours(), 12u);
+    EXPECT_EQ(clock->TimeOfDay(), 12);
+    EXPECT_EQ(clock->GetTimeOfDay(day * 3 / 2), 36);
+    EXPECT_EQ(clock->GetHourTicks(6), day / 4);
+    EXPECT_EQ(GameTimeModel::GetTicks(0.0625f), 630'000);
+    EXPECT_EQ(GameTimeModel::GetTicks(-0.0625f), -630'000);
+}
