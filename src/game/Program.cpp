@@ -19,7 +19,8 @@ namespace Game
 namespace
 {
 constexpr const char* version = "0.1";
-constexpr double frameSeconds = 1.0 / 60; // without a window
+constexpr const char* firstScene = "Demo"; // until the game has a beginning of its own
+constexpr double frameSeconds = 1.0 / 60;  // without a window
 
 // The folder "data" beside the program, or beside a folder above it.
 fs::path FindDataFolder()
@@ -174,11 +175,9 @@ void Program::Prepare()
             return _window->Png(width, height);
         };
 
-    auto source = std::make_unique<SceneFiles>(dataFolder);
-    const std::string scene =
-        !_options.scene.empty() || source->List().empty() ? _options.scene : source->List().front();
+    const std::string scene = _options.scene.empty() ? firstScene : _options.scene;
     SceneManager& scenes = _application->Scenes();
-    scenes.SetSource(std::move(source));
+    scenes.SetSource(std::make_unique<SceneFiles>(dataFolder));
     const auto loading = scenes.Load(scene);
     while (!loading->IsDone())
         _application->RunFrame(0);

@@ -21,7 +21,7 @@ struct Options
     double screenshotEvery = 0; // seconds of play; 0: one picture, at the end
     int width = 1280, height = 720;
     std::filesystem::path saveFolder, dataFolder; // empty: the usual ones
-    std::string scene;                            // empty: the first of the list
+    std::string scene;                            // empty: where the game begins
     std::optional<std::uint32_t> seed;
 
     // Throws std::invalid_argument that says what is wrong.

@@ -404,7 +404,8 @@ void JsonReader::Value(const char* name, Constant& value)
     }
 }
 
-
+namespace
+{} // namespace
 
 void JsonReader::Value(const char* name, std::span<float> value, const char* letters)
 {

@@ -215,7 +215,8 @@ Window::Window(const Settings& settings) : _parts(std::make_unique<Parts>())
 {
     // Without a display, or unseen, the offscreen driver draws all the same.
     std::string error = settings.hidden ? "hidden" : _parts->Open(nullptr, settings);
-    _parts->isSeen = error.empty();
+    const std::string_view driver = error.empty() ? SDL_GetCurrentVideoDriver() : "";
+    _parts->isSeen = !driver.empty() && driver != "offscreen" && driver != "dummy";
     if (!error.empty())
         if (const std::string second = _parts->Open("offscreen", settings); !second.empty())
             throw std::runtime_error("No window can be opened (" + error + ") and none drawn unseen (" + second + ")");
