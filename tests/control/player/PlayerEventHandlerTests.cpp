@@ -1,11 +1,11 @@
 #include "control/player/PlayerEventHandler.h"
 
 #include "control/player/PlayerRespawnPoints.h"
+#include "core/CoreScene.h"
 #include "core/injection/InjectionMapper.h"
 #include "engine/log/Log.h"
 #include "engine/scene/SceneFiles.h"
 #include "persistence/Saves.h"
-#include "ProjectFolder.h"
 #include "vitals/PlayerHealthModel.h"
 
 using Core::InjectionModel;
@@ -27,6 +27,7 @@ protected:
         const auto load = application->Scenes().Load("CoreScene");
         while (!load->IsDone())
             application->RunFrame();
+        StayInCoreScene();
         const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
         hub = models->Get<PlayerEventHandler>();
         injection = models->Get<InjectionModel>();
