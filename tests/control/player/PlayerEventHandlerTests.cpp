@@ -71,7 +71,11 @@ TEST_F(PlayerHub, ThePlayerIsPutBackWhereItWas)
     StartGame();
     EXPECT_EQ(Place(), Vector3(10, 2.5f, 30));
 
-    Save({10.5f, 0.4f, 3}); // too close to an axis to be a place
+    Save({10.5f, 0.4f, -0.2f}); // too close to an axis, so it is saved a little aside
+    StartGame();
+    EXPECT_EQ(Place(), Vector3(10.5f, 1.7f, -1));
+
+    Files::Write(folder / "player", R"({"_uuid":"player","Position":{"x":10.5,"y":0.4,"z":3.0}})");
     StartGame();
     EXPECT_EQ(Place(), scenePlace);
     injection->SetSceneDependenciesInjected();
