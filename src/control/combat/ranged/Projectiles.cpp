@@ -1,0 +1,88 @@
+#include "control/combat/ranged/Projectiles.h"
+
+#include "control/combat/IDamageable.h"
+#include "control/player/PlayerEventHandler.h"
+#include "engine/camera/Camera.h"
+#include "engine/camera/Cameras.h"
+#include "engine/log/Log.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Collision.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/scene/GameObject.h"
+#include "vitals/IHealth.h"
+
+REGISTER_TYPE(ProjectileDamager)
+REGISTER_TYPE(ArrowProjectile)
+
+void ArrowProjectile::Awake()
+{
+    _rigidbody = GetComponent<Rigidbody>();
+    _collider = GetComponent<Collider>();
+}
+
+void ArrowProjectile::Fire()
+{
+    _rigidbody->AddForce(GetTransform().Forward() * MULTIPLIER, ForceMode::Impulse);
+    constexpr float kick = 0.03f;
+    Cameras::Current().Shake(Camera::Main()->GetTransform().Forward() * kick, 0.2f);
+}
+
+void ArrowProjectile::Update()
+{
+    if (_isStuck)
+        return;
+    if (const Vector3 velocity = _rigidbody->Velocity(); Math::SqrMagnitude(velocity) >= 1e-10f)
+        GetTransform().SetRotation(Math::LookRotation(velocity));
+}
+
+void ArrowProjectile::OnCollisionEnter(const Collision& collision)
+{
+    if (_isStuck || Layers::Contains(_ignoreLayers, collision.collider->GetGameObject().Layer()))
+        return;
+    _isStuck = true;
+    _rigidbody->SetConstraints(BodyConstraints::FreezeAll);
+    _collider->SetEnabled(false);
+    GetTransform().SetParent(collision.collider->GetTransform());
+}
+
+Routine ArrowProjectile::Vanish()
+{
+    co_await Seconds(10);
+    Destroy(GetGameObject());
+}
+
+void ArrowProjectile::Describe(Fields& fields)
+{
+    fields("_ignoreLayers", _ignoreLayers);
+}
+
+namespace
+{
+Ref<IDamageable> FindDamageable(const GameObject& hit)
+{
+    if (const Ref<IDamageable> damageable = hit.GetComponentInParent<IDamageable>())
+        return damageable;
+    if (!hit.GetComponentInParent<IHealth>())
+        return {};
+    // Some creatures have it beside what is hit.
+    const Ref<Transform> parent = hit.GetTransform().Parent();
+    return (parent ? parent->GetGameObject() : hit).GetComponentInChildren<IDamageable>();
+}
+} // namespace
+
+void ProjectileDamager::OnCollisionEnter(const Collision& collision)
+{
+    if (const auto arrow = GetComponent<ArrowProjectile>(); arrow && arrow->IsStuck())
+        return; // several touches can come at once
+    const Ref<IDamageable> damageable = FindDamageable(collision.collider->GetGameObject());
+    if (!damageable)
+        return;
+    const Ref<Sundrift::PlayerEventHandler> player =
+        from ? from->GetComponent<Sundrift::PlayerEventHandler>() : nullptr;
+    if (player)
+        player->PlayerShootSomething = true;
+    damageable->Damage(damage, from);
+    if (player)
+        player->PlayerShootSomething = false;
+}
