@@ -52,7 +52,8 @@ TEST_F(SoundPlayerTest, ChoosesTheNextClipByItsRule)
     EXPECT_EQ(sequence, "bcabc");
 
     std::map<std::string, int> counts;
-    for (std::string last = "c"; int i : std::views::iota(0, 300))
+    std::string last = "c";
+    for (int i = 0; i < 300; ++i)
     {
         const std::string next = Play(RandomlyButExcludeLast);
         EXPECT_NE(next, last) << i;
