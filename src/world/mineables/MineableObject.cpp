@@ -1,6 +1,7 @@
 #include "world/mineables/MineableObject.h"
 
 #include "core/ModelsSystem.h"
+#include "engine/math/Math.h"
 #include "engine/scene/Template.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"

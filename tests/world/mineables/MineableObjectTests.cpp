@@ -1,6 +1,8 @@
 #include "world/mineables/MineableObject.h"
 
 #include "core/CoreScene.h"
+#include "engine/math/Math.h"
+#include "engine/render/Renderer.h"
 #include "items/definitions/SavableItem.h"
 #include "items/world/DropModels.h"
 #include "services/statistics/StatisticsModel.h"
