@@ -25,7 +25,7 @@ protected:
         Put(1, "tool_hatchet_stone", 1);
         Put(2, "food_banane", 3);
         Put(3, "weapon_arrow", 1);
-        Put(5, "food_bottle_middle", 1);
+        Put(5, "food_botabag", 1);
         application.RunFrame();
     }
     void Put(int cell, const char* name, int count) { Cells().SetCell(cell, Find<ItemsDB>()->GetItem(name).Id, count); }
