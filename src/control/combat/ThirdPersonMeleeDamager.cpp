@@ -9,7 +9,7 @@
 #include "items/containers/HotBarModel.h"
 #include "ui/audio/AudioIdentifier.h"
 #include "ui/audio/AudioSystem.h"
-#include "ui/hud/HintsModel.h"
+#include "ui/hud/HudModels.h"
 #include "world/mineables/MineableObject.h"
 
 using Core::ModelsSystem;

@@ -58,6 +58,11 @@ void WeaponInteractor::Awake()
     weaponSettings = GetComponent<IWeaponSettings>();
 }
 
+void WeaponInteractor::Describe(Fields& fields)
+{
+    fields("thirdPersonToolsProvider", thirdPersonToolsProvider);
+}
+
 void WeaponInteractor::Equip(PlayerWeaponID id)
 {
     const ToolData* tool = nullptr;
@@ -134,6 +139,11 @@ void WeaponController::Awake()
 void WeaponController::Start()
 {
     Player->ChangeEquippedItem.SetTryer(this, &WeaponController::Try_ChangeEquippedItem);
+}
+
+void WeaponController::Describe(Fields& fields)
+{
+    fields("Player", Player);
 }
 
 bool WeaponController::Try_ChangeEquippedItem(Ref<Game::SavableItem> item, bool)

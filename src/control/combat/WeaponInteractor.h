@@ -63,7 +63,7 @@ public:
     float HitZoneLength() const override;
 
     void Awake() override;
-    void Describe(Fields& fields) override { fields("thirdPersonToolsProvider", thirdPersonToolsProvider); }
+    void Describe(Fields& fields) override;
 
 private:
     void Equip(const ToolData* tool);
@@ -84,7 +84,7 @@ public:
 
     void Awake() override;
     void Start() override;
-    void Describe(Fields& fields) override { fields("Player", Player); }
+    void Describe(Fields& fields) override;
 
 private:
     Ref<Sundrift::PlayerEventHandler> Player;
