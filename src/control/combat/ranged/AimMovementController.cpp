@@ -75,10 +75,8 @@ void AimMovementController::RotatePlayer(Vector2 cameraInput)
 {
     constexpr float steepest = 60;
     const Vector2 turn = cameraInput * rotationPower;
-    aimFollow->SetRotation(
-        aimFollow->Rotation() * Math::AngleAxis(turn.x, Math::Up) * Math::AngleAxis(-turn.y, Math::Right));
-    const float heading = aimFollow->EulerAngles().y;
-    const float pitch = Math::DeltaAngle(0, aimFollow->LocalEulerAngles().x);
+    const float heading = aimFollow->EulerAngles().y + turn.x;
+    const float pitch = Math::DeltaAngle(0, aimFollow->LocalEulerAngles().x) - turn.y;
     // The body turns, and what it aims with only goes up and down.
     GetTransform().SetRotation(Math::FromEuler(0, heading, 0));
     aimFollow->SetLocalEulerAngles({std::clamp(pitch, -steepest, steepest), 0, 0});

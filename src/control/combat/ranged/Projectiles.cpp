@@ -10,6 +10,7 @@
 #include "engine/physics/Collision.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/GameObject.h"
+#include "engine/time/Time.h"
 #include "vitals/IHealth.h"
 
 REGISTER_TYPE(ProjectileDamager)
@@ -19,6 +20,7 @@ void ArrowProjectile::Awake()
 {
     _rigidbody = GetComponent<Rigidbody>();
     _collider = GetComponent<Collider>();
+    _madeAt = Time::Now();
 }
 
 void ArrowProjectile::Fire()
@@ -30,6 +32,9 @@ void ArrowProjectile::Fire()
 
 void ArrowProjectile::Update()
 {
+    // Not a routine: what it sticks in can be switched off for a while.
+    if (Time::Now() - _madeAt >= lifeSeconds)
+        Destroy(GetGameObject());
     if (_isStuck)
         return;
     if (const Vector3 velocity = _rigidbody->Velocity(); Math::SqrMagnitude(velocity) >= 1e-10f)
@@ -42,14 +47,12 @@ void ArrowProjectile::OnCollisionEnter(const Collision& collision)
         return;
     _isStuck = true;
     _rigidbody->SetConstraints(BodyConstraints::FreezeAll);
+    if (!collision.Contacts().empty()) // it has begun to bounce off
+        GetTransform().SetPosition(
+            GetTransform().Position() + collision.Contacts()[0].point -
+            GetTransform().TransformPoint(_collider->Center()));
     _collider->SetEnabled(false);
     GetTransform().SetParent(collision.collider->GetTransform());
-}
-
-Routine ArrowProjectile::Vanish()
-{
-    co_await Seconds(10);
-    Destroy(GetGameObject());
 }
 
 void ArrowProjectile::Describe(Fields& fields)

@@ -14,20 +14,19 @@ public:
     bool IsStuck() const { return _isStuck; }
 
     void Awake() override;
-    void Start() override { StartRoutine(Vanish()); }
     void Update() override;
     void OnCollisionEnter(const Collision& collision) override;
     void Describe(Fields& fields) override;
 
 private:
     static constexpr float MULTIPLIER = 220;
-
-    Routine Vanish();
+    static constexpr double lifeSeconds = 10;
 
     LayerMask _ignoreLayers{0}; // it flies on after touching these
     Ref<Rigidbody> _rigidbody;
     Ref<Collider> _collider;
     bool _isStuck = false;
+    double _madeAt = 0;
 };
 
 // Hurts what its object hits. On an arrow it stands before the ArrowProjectile, so that it hears of a hit first.
