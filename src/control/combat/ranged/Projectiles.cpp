@@ -72,6 +72,24 @@ Ref<IDamageable> FindDamageable(const GameObject& hit)
     const Ref<Transform> parent = hit.GetTransform().Parent();
     return (parent ? parent->GetGameObject() : hit).GetComponentInChildren<IDamageable>();
 }
+
+// Lets those who are hit know that it is by a shot of the player.
+class PlayerShot
+{
+public:
+    explicit PlayerShot(Ref<Sundrift::PlayerEventHandler> player) : _player(std::move(player)) { Set(true); }
+    ~PlayerShot() { Set(false); }
+    PlayerShot(const PlayerShot&) = delete;
+    PlayerShot& operator=(const PlayerShot&) = delete;
+
+private:
+    void Set(bool isShooting) const
+    {
+        if (_player)
+            _player->PlayerShootSomething = isShooting;
+    }
+    Ref<Sundrift::PlayerEventHandler> _player;
+};
 } // namespace
 
 void ProjectileDamager::OnCollisionEnter(const Collision& collision)
@@ -81,11 +99,6 @@ void ProjectileDamager::OnCollisionEnter(const Collision& collision)
     const Ref<IDamageable> damageable = FindDamageable(collision.collider->GetGameObject());
     if (!damageable)
         return;
-    const Ref<Sundrift::PlayerEventHandler> player =
-        from ? from->GetComponent<Sundrift::PlayerEventHandler>() : nullptr;
-    if (player)
-        player->PlayerShootSomething = true;
+    const PlayerShot shot(from ? from->GetComponent<Sundrift::PlayerEventHandler>() : nullptr);
     damageable->Damage(damage, from);
-    if (player)
-        player->PlayerShootSomething = false;
 }
