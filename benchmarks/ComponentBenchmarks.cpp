@@ -1,4 +1,4 @@
-#include "engine/scene/Scene.h"
+#include "engine/Application.h"
 
 #include <benchmark/benchmark.h>
 
