@@ -1,7 +1,4 @@
-#include "control/scenes/EnvironmentTransitions.h"
-#include "control/scenes/PlayerScenesModel.h"
-#include "core/controllers/ControllersSystem.h"
-#include "core/CoreScene.h"
+#include "control/WorldTest.h"
 #include "engine/files/Files.h"
 #include "engine/physics/Rigidbody.h"
 #include "persistence/StorageModel.h"
@@ -70,13 +67,12 @@ constexpr const char* itemsId = "1c8e6b3d4f2a4795a8d1b5e9c0f36274";
 constexpr const char* wallId = "2d7f5a4c3e1b4684b9c2a6f8d1e47385";
 constexpr const char* timerId = "3e6a4b5d2f0c4573cad3b7e9f0d58496";
 
-class WorldObjectsTest : public CoreScene
+class WorldObjectsTest : public WorldTest
 {
 protected:
-    WorldObjectsTest() { Prepare(); }
-    void Prepare()
+    WorldObjectsTest() { AddTemplates(); }
+    static void AddTemplates()
     {
-        log.Clear();
         AddTemplate("items_box_wooden_small", R"({
             "name": "Box", "WorldObjectModel": {"_data": {"_uuid": "0b9f7c2e5d1843a6b7e0c4d8f1a25369"},
             "_worldObjectID": "items_box_wooden_small"}, "WorldObjectController": {"_worldObjectModel": "."},
@@ -95,9 +91,6 @@ protected:
                 "_worldObjectModel": ".", "_destroyTime": 120
             }
         })");
-        while (!Find<Core::Controllers::ControllersSystem>()->Find(ControllerID::WorldObjectsController))
-            application.RunFrame();
-        Enter(Find<PlayerScenesModel>()->ActiveEnvironmentSceneID());
     }
     static void AddTemplate(const char* name, const std::string& text)
     {
@@ -107,24 +100,14 @@ protected:
     void RestartGame()
     {
         Restart();
-        Prepare();
+        log.Clear();
+        AddTemplates();
+        WaitUntilLoaded();
     }
-    // An empty scene of this place has taken the place of the last one.
-    void Enter(EnvironmentSceneID id)
+    void GoTo(EnvironmentSceneID id)
     {
-        const auto scenes = Find<PlayerScenesModel>();
-        if (const auto last = application.Scenes().Find(NameOfScene(scenes->ActiveEnvironmentSceneID())))
-        {
-            application.Scenes().Unload(last);
-            application.Run(0.1);
-        }
-        scenes->SetActiveEnvironmentSceneID(id);
-        application.Scenes().MakeScene(NameOfScene(id));
-        scenes->OnPreEnvironmentLoaded();
-    }
-    static std::string NameOfScene(EnvironmentSceneID id)
-    {
-        return Assets::Current().Find<Providers::SceneNamesProvider>("SceneNamesProvider")->Item(id);
+        scenes->TransitionToEnvironment(id, false);
+        WaitUntilLoaded();
     }
 
     WorldObjectModel& Box(const Vector3& position, const std::string& items = {})
@@ -167,7 +150,7 @@ TEST_F(WorldObjectsTest, WhatWasPlacedIsThereAgainAfterAVisitElsewhereAndARestar
     second.GetTransform().SetPosition({25, 1, 0}); // pushed
 
     // Nobody saves before the island goes.
-    Enter(EnvironmentSceneID::Church);
+    GoTo(EnvironmentSceneID::Church);
     EXPECT_THAT(Boxes(), ElementsAre());
     Box({40, 0, 0}, "a candle");
     Save();
@@ -175,7 +158,7 @@ TEST_F(WorldObjectsTest, WhatWasPlacedIsThereAgainAfterAVisitElsewhereAndARestar
     RestartGame();
     EXPECT_THAT(Boxes(), ElementsAre("3: a candle at 40"));
 
-    Enter(EnvironmentSceneID::MainIsland);
+    GoTo(EnvironmentSceneID::MainIsland);
     EXPECT_THAT(Boxes(), ElementsAre("1: an axe at 10", "2: wood at 25"));
     const auto walls = Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::construction_wood_wall_solid];
     ASSERT_EQ(walls.size(), 1u);
@@ -204,7 +187,6 @@ TEST_F(WorldObjectsTest, OneBadEntryKeepsNothingElseFromComingBack)
     Files::Write(ListFile(), list);
 
     RestartGame();
-    Enter(EnvironmentSceneID::MainIsland);
     EXPECT_THAT(Boxes(), ElementsAre("1: rope at 10", "3: stone at 10"));
     const auto& bags = Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::Bag_Pickup];
     ASSERT_EQ(bags.size(), 1u);
@@ -223,7 +205,6 @@ TEST_F(WorldObjectsTest, OneBadEntryKeepsNothingElseFromComingBack)
     file.replace(file.find("a curse"), 7, "a cure");
     Files::Write(cursed, file);
     RestartGame();
-    Enter(EnvironmentSceneID::MainIsland);
     EXPECT_THAT(Boxes(), ElementsAre("1: rope at 10", "2: a cure at 10", "3: stone at 10", "9: new at 50"));
 }
 
@@ -306,10 +287,9 @@ TEST_F(WorldObjectsTest, ADroppedBagLastsItsTimeOfPlay)
     const Ref<WorldObjectModel> kept = drop();
     application.Run(50, 0.1);
     kept->GetComponent<DestroyItemTimeDelay>()->RemoveComponentAndSaveIt();
-    Enter(EnvironmentSceneID::Church); // no save before
+    GoTo(EnvironmentSceneID::Church); // no save before
     Save();
     RestartGame();
-    Enter(EnvironmentSceneID::MainIsland);
 
     const auto& bags = Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::Bag_Pickup];
     ASSERT_EQ(bags.size(), 2u);
