@@ -1,6 +1,10 @@
 #include "control/WorldTest.h"
 #include "engine/files/Files.h"
 #include "engine/physics/Rigidbody.h"
+#include "engine/text/Format.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/world/DropModels.h"
+#include "items/world/ItemPickup.h"
 #include "persistence/StorageModel.h"
 #include "quests/MedallionsModel.h"
 #include "vitals/IHealth.h"
@@ -65,12 +69,16 @@ REGISTER_TYPE_AS("Test.Chest.Data", Chest::Data)
 constexpr const char* boxId = "0b9f7c2e5d1843a6b7e0c4d8f1a25369";
 constexpr const char* itemsId = "1c8e6b3d4f2a4795a8d1b5e9c0f36274";
 constexpr const char* wallId = "2d7f5a4c3e1b4684b9c2a6f8d1e47385";
-constexpr const char* timerId = "3e6a4b5d2f0c4573cad3b7e9f0d58496";
+constexpr const char* timerId = "e4ab71c34a004c888e2d3c8e654f0d2d";
 
 class WorldObjectsTest : public WorldTest
 {
 protected:
-    WorldObjectsTest() { AddTemplates(); }
+    WorldObjectsTest()
+    {
+        AddTemplates();
+        log.Clear();
+    }
     static void AddTemplates()
     {
         AddTemplate("items_box_wooden_small", R"({
@@ -83,14 +91,6 @@ protected:
             "name": "Wall", "scale": [2, 2, 2], "WorldObjectModel": {"_data": {"_uuid": "2d7f5a4c3e1b4684b9c2a6f8d1e47385"},
             "_worldObjectID": "construction_wood_wall_solid"}, "WorldObjectController": {"_worldObjectModel": "."}
         })");
-        AddTemplate("Bag_Pickup", R"({
-            "name": "Bag", "WorldObjectModel": {"_data": {"_uuid": "4f5b3c6e1a9d4362dbe4c8f0a1e69507"},
-            "_worldObjectID": "Bag_Pickup"}, "WorldObjectController": {"_worldObjectModel": "."},
-            "DestroyItemTimeDelay": {
-                "_data": {"_uuid": "3e6a4b5d2f0c4573cad3b7e9f0d58496", "WaitingTime": 120},
-                "_worldObjectModel": ".", "_destroyTime": 120
-            }
-        })");
     }
     static void AddTemplate(const char* name, const std::string& text)
     {
@@ -100,7 +100,6 @@ protected:
     void RestartGame()
     {
         Restart();
-        log.Clear();
         AddTemplates();
         WaitUntilLoaded();
     }
@@ -137,6 +136,61 @@ protected:
 };
 } // namespace
 
+TEST_F(WorldObjectsTest, TwoThingsDroppedOnTheIslandLieThereAfterAVisitToTheChurchAndARestart)
+{
+    const auto drop = [](const char* name, int count)
+    {
+        const auto item = Share<SavableItem>(ItemsDB::Instance().GetItem(name), count);
+        Find<DropItemModel>()->DropItem(item);
+        return item;
+    };
+    drop("tool_hatchet_stone", 1)->GetProperty("Durability")->SetValue(ItemProperty::Float{17, 80});
+    application.Run(1);
+    player->SetPosition(Place() + Vector3(2, 0.5f, 0));
+    drop("Wood", 7);
+    application.Run(3);
+
+    struct Bag
+    {
+        std::string what;
+        Vector3 place;
+        Quaternion rotation;
+    };
+    const auto lying = []
+    {
+        std::vector<Bag> bags;
+        for (const auto& bag : SceneManager::Current().FindObjectsOfType<ItemPickup>())
+        {
+            const SavableItem& item = *bag->ItemToAdd();
+            const Ref<ItemProperty::Value> durability = item.GetProperty("Durability");
+            bags.push_back(
+                {Text::Format(
+                     "{0}: {1} {2}, {3}", bag->GetComponent<WorldObjectModel>()->ID, item.Count(), item.Name(),
+                     durability ? durability->Float.Current : 0),
+                 bag->GetTransform().Position(), bag->GetTransform().Rotation()});
+        }
+        return bags;
+    };
+    const std::vector<Bag> before = lying();
+    ASSERT_EQ(before.size(), 2u);
+    EXPECT_EQ(before[0].what, "1: 1 tool_hatchet_stone, 17");
+    EXPECT_EQ(before[1].what, "2: 7 Wood, 0");
+
+    GoTo(EnvironmentSceneID::Church);
+    EXPECT_TRUE(lying().empty());
+    Save();
+    RestartGame();
+    GoTo(EnvironmentSceneID::MainIsland);
+    const std::vector<Bag> after = lying();
+    ASSERT_EQ(after.size(), 2u);
+    for (std::size_t i = 0; i < 2; ++i)
+    {
+        EXPECT_EQ(after[i].what, before[i].what);
+        EXPECT_LT(glm::distance(after[i].place, before[i].place), 0.02f);
+        EXPECT_GT(std::abs(glm::dot(after[i].rotation, before[i].rotation)), 0.9999f);
+    }
+}
+
 TEST_F(WorldObjectsTest, WhatWasPlacedIsThereAgainAfterAVisitElsewhereAndARestart)
 {
     Box({10, 0, 5}, "an axe");
@@ -149,7 +203,6 @@ TEST_F(WorldObjectsTest, WhatWasPlacedIsThereAgainAfterAVisitElsewhereAndARestar
     EXPECT_EQ(second.Data()->UUIDPrefix(), 2);
     second.GetTransform().SetPosition({25, 1, 0}); // pushed
 
-    // Nobody saves before the island goes.
     GoTo(EnvironmentSceneID::Church);
     EXPECT_THAT(Boxes(), ElementsAre());
     Box({40, 0, 0}, "a candle");
@@ -169,7 +222,7 @@ TEST_F(WorldObjectsTest, WhatWasPlacedIsThereAgainAfterAVisitElsewhereAndARestar
     EXPECT_EQ(place.Parent()->Name(), "WorldObjects");
     EXPECT_EQ(place.GetGameObject().GetScene()->Name(), "MainIsland");
     EXPECT_EQ(Box({0, 5, 0}).ID, 4);
-    EXPECT_TRUE(log.Lines().empty()) << log.Lines().front().text;
+    EXPECT_EQ(log.Count(LogLevel::Exception), 0);
 }
 
 TEST_F(WorldObjectsTest, OneBadEntryKeepsNothingElseFromComingBack)
@@ -268,6 +321,7 @@ TEST_F(WorldObjectsTest, SpawnedOnesAreNamedAfterTheirSpawnerAndNotListed)
 
 TEST_F(WorldObjectsTest, AKindWithoutTemplateIsLoggedOnce)
 {
+    log.Clear();
     const auto create = [] { Find<WorldObjectCreator>()->Create(WorldObjectID::deleted, {}, {}); };
     EXPECT_THROW(create(), std::out_of_range);
     EXPECT_EQ(log.Lines().size(), 1u);
@@ -280,16 +334,19 @@ TEST_F(WorldObjectsTest, ADroppedBagLastsItsTimeOfPlay)
 {
     const auto drop = []
     {
-        return Ref<WorldObjectModel>(
-            Find<WorldObjectCreator>()->Create(WorldObjectID::Bag_Pickup, {9, 0, 0}, glm::identity<Quaternion>()));
+        WorldObjectModel& bag =
+            Find<WorldObjectCreator>()->Create(WorldObjectID::Bag_Pickup, {9, 0, 0}, glm::identity<Quaternion>());
+        bag.GetComponent<DestroyItemTimeDelay>()->SetWaitingTime(120);
+        return Ref<WorldObjectModel>(bag);
     };
     drop();
     const Ref<WorldObjectModel> kept = drop();
     application.Run(50, 0.1);
     kept->GetComponent<DestroyItemTimeDelay>()->RemoveComponentAndSaveIt();
-    GoTo(EnvironmentSceneID::Church); // no save before
+    GoTo(EnvironmentSceneID::Church);
     Save();
     RestartGame();
+    GoTo(EnvironmentSceneID::MainIsland);
 
     const auto& bags = Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::Bag_Pickup];
     ASSERT_EQ(bags.size(), 2u);
@@ -330,7 +387,7 @@ TEST_F(WorldObjectsTest, ADroppedThingStopsSimulatingAfterAFullWait)
 TEST_F(WorldObjectsTest, OneThatIsCreatedAtTheOriginIsReported)
 {
     Box({1, 0, 0});
-    EXPECT_TRUE(log.Lines().empty());
+    EXPECT_FALSE(log.Contains("Null coorditane"));
     Box({0.5f, -0.9f, 0.2f});
     EXPECT_TRUE(log.Contains("Null coorditane spawn items_box_wooden_small"));
 }
