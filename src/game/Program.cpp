@@ -69,6 +69,7 @@ const char* Options::Help()
            "  --save-folder FOLDER    where the game is saved (~/.local/share/island)\n"
            "  --data-folder FOLDER    where the game's data is\n"
            "  --seconds N             play so long without a window, as fast as it goes\n"
+           "  --input FILE            let a script of keys and mouse moves play (docs/playing-by-script.md)\n"
            "  --screenshot FILE       write a picture (PNG) at the end of these seconds\n"
            "  --screenshot-every N    and one every N seconds: FILE-1.png, FILE-2.png ...\n"
            "  --help                  show this\n"
@@ -94,8 +95,9 @@ Options Options::Parse(std::span<const char* const> arguments)
         }
         else if (i + 1 < arguments.size())
             value = arguments[++i];
-        static constexpr std::string_view known[] = {"--seconds", "--screenshot",  "--screenshot-every", "--size",
-                                                     "--scene",   "--save-folder", "--data-folder",      "--seed"};
+        static constexpr std::string_view known[] = {"--seconds",     "--screenshot", "--screenshot-every",
+                                                     "--size",        "--scene",      "--save-folder",
+                                                     "--data-folder", "--seed",       "--input"};
         if (std::find(std::begin(known), std::end(known), name) == std::end(known))
             throw std::invalid_argument("There is no option " + std::string(name) + "; see --help");
         if (value.empty())
@@ -117,6 +119,8 @@ Options Options::Parse(std::span<const char* const> arguments)
             options.scene = value;
         else if (name == "--save-folder")
             options.saveFolder = value;
+        else if (name == "--input")
+            options.input = value;
         else if (name == "--data-folder")
             options.dataFolder = value;
         else
@@ -150,8 +154,18 @@ void Program::Prepare()
     const fs::path saveFolder = _options.saveFolder.empty() ? UsualSaveFolder() : _options.saveFolder;
     Files::MakeFolder(saveFolder);
 
+    if (!_options.input.empty())
+        try
+        {
+            _script = InputScript(Files::Read(_options.input));
+        }
+        catch (const std::invalid_argument& error)
+        {
+            throw std::invalid_argument(_options.input.string() + ", " + error.what());
+        }
+
     const bool isUnseen = _options.seconds.has_value();
-    if (!isUnseen || !_options.screenshot.empty())
+    if (!isUnseen || !_options.screenshot.empty() || _script.HasPictures())
     {
         _window = std::make_unique<Render::Window>(Render::Window::Settings{
             .width = _options.width, .height = _options.height, .hidden = isUnseen, .waitForScreen = !isUnseen});
@@ -192,6 +206,7 @@ void Program::RunUnseen()
     int pictures = 0;
     for (double now = 0; now < *_options.seconds && !_application->IsQuitRequested(); now += frameSeconds)
     {
+        PlayScript(now);
         _application->RunFrame(frameSeconds);
         if (nextPicture <= 0 || now + frameSeconds < nextPicture)
             continue;
@@ -201,6 +216,14 @@ void Program::RunUnseen()
     }
     if (!file.empty() && _options.screenshotEvery <= 0)
         SavePicture(file);
+}
+
+void Program::PlayScript(double now)
+{
+    for (const std::filesystem::path& picture : _script.TakePictures(now))
+        SavePicture(picture);
+    for (WindowEvent& event : _script.TakeEvents(now))
+        Input::Current().Push(std::move(event));
 }
 
 void Program::SavePicture(const fs::path& file)
@@ -222,7 +245,8 @@ void Program::RunInWindow()
     bool waitsForScreen = true, isLocked = false, isTyping = false;
 
     using Clock = std::chrono::steady_clock;
-    Clock::time_point last = Clock::now();
+    const Clock::time_point beginning = Clock::now();
+    Clock::time_point last = beginning;
     while (!_application->IsQuitRequested())
     {
         TakeEvents();
@@ -233,6 +257,7 @@ void Program::RunInWindow()
             continue;
         }
         const Clock::time_point now = Clock::now();
+        PlayScript(std::chrono::duration<double>(now - beginning).count());
         _application->RunFrame(std::chrono::duration<double>(now - last).count());
         last = now;
 

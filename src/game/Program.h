@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Application.h"
+#include "game/InputScript.h"
 
 #include <iosfwd>
 
@@ -23,6 +24,7 @@ struct Options
     std::filesystem::path saveFolder, dataFolder; // empty: the usual ones
     std::string scene;                            // empty: where the game begins
     std::optional<std::uint32_t> seed;
+    std::filesystem::path input; // a script that plays
 
     // Throws std::invalid_argument that says what is wrong.
     static Options Parse(std::span<const char* const> arguments);
@@ -44,11 +46,13 @@ private:
     void RunUnseen();
     void RunInWindow();
     void TakeEvents();
+    void PlayScript(double now);
     void SavePicture(const std::filesystem::path& file);
 
     Options _options;
     std::unique_ptr<Application> _application;
     std::unique_ptr<Render::Window> _window;
+    InputScript _script;
     bool _isFullScreen = false;
     bool _isMinimized = false;
     bool _hasFailed = false;

@@ -140,7 +140,8 @@ TEST_F(MarkersTest, OneStaysOnTheNearestStoneOrTree)
     application.RunFrame();
     EXPECT_EQ(MarkedAt("toeken_stone"), "-10");
 
-    CoreScene::Find<WorldObjectsModel>()->AddSavable(WorldObjectID::food_coconut, {});
+    const auto coconut = AddObjects(R"([{"name": "Coconut", "WorldObjectModel": {"_worldObjectID": "food_coconut"}}])");
+    CoreScene::Find<WorldObjectsModel>()->AddSavable(coconut[0]->GetComponent<Game::WorldObjectModel>());
     application.RunFrame();
     EXPECT_EQ(MarkedAt("toeken_tree"), "nowhere");
     controllers->ProcessModificator(ControllerProcessingID::RemoveThese, {ControllerID::TokenMineableStoneController});

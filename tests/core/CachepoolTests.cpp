@@ -1,6 +1,7 @@
 #include "core/CoreScene.h"
 
 #include "core/pools/Cachepool.h"
+#include "core/pools/PoolManager.h"
 #include "engine/device/Device.h"
 
 using namespace Core::Pools;
@@ -72,4 +73,40 @@ TEST_F(CachepoolTest, APoolThatIsNotFixedMakesMore)
     EXPECT_EQ(made->GetComponent<Resettable>()->resetAt, std::vector<Vector3>{Vector3(4, 5, 6)});
     EXPECT_FALSE(Take("unknown"));
     EXPECT_TRUE(log.Contains("Invalid pool name specified: unknown"));
+}
+
+namespace
+{
+class Spark : public Sundrift::PoolableObject
+{
+public:
+    void OnSpawn() override { ++spawned; }
+    void OnDespawn() override { ++despawned; }
+    int spawned = 0, despawned = 0;
+};
+REGISTER_TYPE(Spark)
+} // namespace
+
+TEST_F(CachepoolTest, SimplePoolsHandOutTheLastFreeCopyUntilNoneIsLeft)
+{
+    auto spark = GameObject::MakeDetached("spark");
+    spark->AddComponent<Spark>();
+    Assets::Current().AddTemplate("spark", std::move(spark));
+    const Ref<Sundrift::PoolManager> manager = AddObjects(R"([{"components": [{"type": "PoolManager", "_pools": [
+        {"m_PoolName": "Sparks", "m_Prefab": "spark", "m_Amount": 2}]}]}])")
+                                                   .front()
+                                                   ->GetComponent<Sundrift::PoolManager>();
+    Sundrift::Pool& pool = *manager->GetPool("Sparks");
+    const Ref<Spark> last = pool.PooledObjects().back()->GetComponent<Spark>();
+
+    pool.Spawn({1, 2, 3}, glm::identity<Quaternion>());
+    EXPECT_EQ(last->spawned, 1);
+    EXPECT_EQ(last->GetTransform().Position(), Vector3(1, 2, 3));
+    pool.Spawn({}, glm::identity<Quaternion>());
+    pool.Spawn({}, glm::identity<Quaternion>());
+    EXPECT_TRUE(log.Contains("There are no available inactive objects to get from the Sparks pool"));
+    pool.Despawn();
+    EXPECT_EQ(last->despawned, 1);
+    EXPECT_FALSE(last->GetGameObject().IsActiveInHierarchy());
+    EXPECT_FALSE(manager->GetPool("Smoke"));
 }

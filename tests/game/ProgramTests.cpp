@@ -1,3 +1,4 @@
+#include "game/InputScript.h"
 #include "game/Program.h"
 
 #include <gtest/gtest.h>
@@ -25,10 +26,14 @@ TEST(ProgramOptions, AreRead)
 TEST(ProgramOptions, FaultsAreExplained)
 {
     const std::pair<std::vector<const char*>, const char*> cases[] = {
-        {{"--secnds", "2"}, "no option --secnds"},      {{"--seconds"}, "--seconds needs a value"},
-        {{"--seconds", "soon"}, "\"soon\""},            {{"--seconds", "-1"}, "\"-1\""},
-        {{"--size", "640"}, "--size"},                  {{"--size", "0x9"}, "--size"},
-        {{"--screenshot-every", "1"}, "--screenshot"},  {{"island"}, "no option island"},
+        {{"--secnds", "2"}, "no option --secnds"},
+        {{"--seconds"}, "--seconds needs a value"},
+        {{"--seconds", "soon"}, "\"soon\""},
+        {{"--seconds", "-1"}, "\"-1\""},
+        {{"--size", "640"}, "--size"},
+        {{"--size", "0x9"}, "--size"},
+        {{"--screenshot-every", "1"}, "--screenshot"},
+        {{"island"}, "no option island"},
     };
     for (const auto& [arguments, text] : cases)
         try
@@ -39,6 +44,48 @@ TEST(ProgramOptions, FaultsAreExplained)
         catch (const std::invalid_argument& error)
         {
             EXPECT_NE(std::string(error.what()).find(text), std::string::npos) << error.what();
+        }
+}
+
+TEST(InputScript, HoldsKeysAndMovesTheMouseInTime)
+{
+    using Kind = WindowEvent::Kind;
+    Game::InputScript script("1 key W 3 # walks\n\n  +1 look 120 -60 0.5\n+0 picture on the way.png\n");
+    EXPECT_TRUE(script.TakeEvents(0.9).empty());
+    const auto down = script.TakeEvents(1);
+    ASSERT_EQ(down.size(), 1u);
+    EXPECT_EQ(down[0].kind, Kind::KeyDown);
+    EXPECT_EQ(down[0].key, Key::W);
+    EXPECT_TRUE(script.TakePictures(1.9).empty());
+    EXPECT_EQ(script.TakePictures(2), std::vector<std::filesystem::path>{"on the way.png"});
+    Vector2 movement{0, 0};
+    for (const WindowEvent& event : script.TakeEvents(2.25))
+        movement += event.movement;
+    EXPECT_NEAR(movement.x, 60, 1e-3);
+    const auto rest = script.TakeEvents(4);
+    ASSERT_FALSE(rest.empty());
+    EXPECT_EQ(rest.back().kind, Kind::KeyUp);
+    EXPECT_EQ(script.Seconds(), 4);
+}
+
+TEST(InputScript, NamesTheFaultyLine)
+{
+    const std::pair<const char*, const char*> cases[] = {
+        {"1 key W\n2 key Banana", "line 2: there is no key Banana"},
+        {"soon key W", "line 1: \"soon\" is no number"},
+        {"1 dance", "line 1: there is no command dance"},
+        {"1 click 3", "line 1: something is missing"},
+        {"1 wheel 1 2", "line 1: \"2\" is too much"},
+    };
+    for (const auto& [text, expected] : cases)
+        try
+        {
+            Game::InputScript script(text);
+            ADD_FAILURE() << text;
+        }
+        catch (const std::invalid_argument& error)
+        {
+            EXPECT_NE(std::string(error.what()).find(expected), std::string::npos) << error.what();
         }
 }
 } // namespace

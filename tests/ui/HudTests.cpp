@@ -1,6 +1,9 @@
+#include "base/village/VillageBuildingModel.h"
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
 #include "engine/ui/Canvas.h"
+#include "engine/ui/Label.h"
+#include "items/service/Currencies.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/PlayerHealthModel.h"
@@ -24,6 +27,20 @@ TEST_F(Hud, IsHiddenFromTheDead)
     EXPECT_FALSE(root->IsInteractable());
     Find<PlayerHealthModel>()->SetHealth(1);
     EXPECT_EQ(root->Alpha(), 1);
+}
+
+TEST_F(Hud, CountsCoinsAndCitizens)
+{
+    Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::CoinsInfoController);
+    const auto& view = dynamic_cast<Component&>(
+        *Game::Views::ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::CoinsInfo).at(0));
+    const auto text = [&](const char* part)
+    { return view.GetTransform().Find(part)->GetComponent<Label>()->GetText(); };
+    Find<CoinsModel>()->SetCoins(70);
+    Find<CoinsModel>()->Change();
+    Find<VillageBuildingModel>()->SetCitizensCount(5, 2);
+    EXPECT_EQ(text("Coins"), "70");
+    EXPECT_EQ(text("Citizens"), "3/5");
 }
 
 TEST_F(Hud, LongPhonesHaveRoomAtTheSides)

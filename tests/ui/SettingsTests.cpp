@@ -1,4 +1,3 @@
-#include "control/input/InputModel.h"
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
 #include "engine/audio/Audio.h"
@@ -69,24 +68,40 @@ TEST_F(Settings, TheLanguageChangesUnderOpenWindows)
     EXPECT_EQ(Text(view, "Panel/Title"), "Настройки");
 }
 
-TEST_F(Settings, TheBackActionClosesWhatLiesOnTopWithOneClick)
+TEST_F(Settings, EscapeLeavesWhatLiesOnTopWithOneClickAndOpensThemAgain)
 {
-    Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::PopupsTimeScaleController);
-    Open();
+    application.Run(1); // with all controllers
+    views = ViewsSystem::Instance();
+    const auto escape = [&]
+    {
+        for (const auto kind : {WindowEvent::Kind::KeyDown, WindowEvent::Kind::KeyUp})
+        {
+            WindowEvent event;
+            event.kind = kind;
+            event.key = Key::Escape;
+            Input::Current().Push(event);
+            application.RunFrame();
+        }
+    };
+    escape();
+    EXPECT_TRUE(views->IsShow(ViewConfigID::Settings));
     EXPECT_EQ(Time::TimeScale(), 0);
+    application.Run(0.5);
+    view = Shown(ViewConfigID::Settings);
     EXPECT_EQ(view->GetTransform().LocalScale().x, 1); // it has opened all the same
-    const Ref<InputModel> input = Find<InputModel>();
+
     Click(view, "Panel/Content/Buttons/Restart");
     const std::size_t before = Sounds();
-    input->Input(PlayerActions::UIMenu_B);
+    escape();
     EXPECT_FALSE(views->IsShow(ViewConfigID::RestartGamePopup));
     EXPECT_TRUE(views->IsShow(ViewConfigID::Settings));
     EXPECT_EQ(Sounds(), before + 1);
-    input->Input(PlayerActions::UIMenu_B);
+    escape();
     EXPECT_FALSE(views->IsShow(ViewConfigID::Settings));
-    EXPECT_EQ(Time::TimeScale(), 1);
-    input->Input(PlayerActions::UIMenu_B);
     EXPECT_EQ(Sounds(), before + 2);
+    EXPECT_EQ(Time::TimeScale(), 1);
+    escape();
+    EXPECT_TRUE(views->IsShow(ViewConfigID::Settings));
 }
 
 TEST_F(Settings, ChoicesHoldAtOnceAndOutliveTheProgram)

@@ -15,5 +15,8 @@ public:
 
     Core::UniqueAction<PlayerActions> OnInputAction;
     Core::IUniqueEvent<PlayerActions>& OnInput = OnInputAction;
+
+    // Those whom the back action closes, the newest last. It means that one alone.
+    std::vector<Ref<Component>> OpenWindows;
 };
 } // namespace Game::Models

@@ -17,13 +17,20 @@ AudioSource& Audio::PlayAt(const Vector3& position, Ref<AudioClip> clip, float l
 {
     GameObject& object = GameObject::Make("One-shot sound");
     object.GetTransform().SetPosition(position);
+    AudioSettings settings;
+    settings.clip = std::move(clip);
+    settings.volume = loudness;
+    settings.spatialBlend = 1;
+    return PlayOneShot(object, settings);
+}
+
+AudioSource& Audio::PlayOneShot(GameObject& object, const AudioSettings& settings)
+{
     AudioSource& source = object.AddComponent<AudioSource>();
-    source.settings.clip = std::move(clip);
-    source.settings.volume = loudness;
-    source.settings.spatialBlend = 1;
+    source.settings = settings;
     source.Play();
     if (source.IsPlaying())
-        _sounds.back().isOneShot = true;
+        Current()._sounds.back().isOneShot = true;
     else
         Destroy(object);
     return source;

@@ -41,6 +41,8 @@ public:
 private:
     friend class AudioListener;
     friend class AudioSource;
+    // Plays on a source of its own, which goes when the sound has ended.
+    static AudioSource& PlayOneShot(GameObject& object, const AudioSettings& settings);
     void Started(AudioSource& source);
     void Ended(const AudioSource& source);
 

@@ -87,6 +87,17 @@ void AudioSource::Resume()
         _state = State::Playing;
 }
 
+void AudioSource::PlayOneShot(const Ref<AudioClip>& clip, float volumeScale)
+{
+    if (!IsActiveAndEnabled())
+        return;
+    AudioSettings oneShot = settings;
+    oneShot.clip = clip;
+    oneShot.loop = false;
+    oneShot.volume *= volumeScale;
+    Audio::PlayOneShot(GameObject::Make("One-shot sound", GetTransform()), oneShot);
+}
+
 bool AudioSource::IsPlaying() const
 {
     return _state == State::Playing && _played == settings.clip;

@@ -50,6 +50,8 @@ public:
     void Stop(); // back to the start
     void Pause();
     void Resume(); // only what was paused
+    // Another clip beside the one that plays, with the present settings, at a part of the volume.
+    void PlayOneShot(const Ref<AudioClip>& clip, float volumeScale = 1);
     bool IsPlaying() const;
     float PlaybackTime() const { return _time; } // seconds into the clip
     void SetPlaybackTime(float seconds);

@@ -1,21 +1,22 @@
-#include "engine/object/Injected.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/popups/PopupViews.h"
-#include "ui/views/ViewControllerBase.h"
+#include "ui/views/WindowViewControllerBase.h"
 
 namespace Game::Views
 {
 // Sets the texts; who opens the popup hears the answer.
-class RestartGamePopupViewController : public ViewControllerBase<RestartGamePopupView>
+class RestartGamePopupViewController : public WindowViewControllerBase<RestartGamePopupView>
 {
 protected:
     void Show() override
     {
+        WindowViewControllerBase::Show();
         _localizationModel->OnChangeLanguage.Add(this, &RestartGamePopupViewController::SetTexts);
         SetTexts();
     }
     void Hide() override
     {
+        WindowViewControllerBase::Hide();
         _localizationModel->OnChangeLanguage.Remove(this, &RestartGamePopupViewController::SetTexts);
     }
 

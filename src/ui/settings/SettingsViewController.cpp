@@ -62,8 +62,7 @@ protected:
     }
     void Hide() override
     {
-        if (_restartPopup)
-            CloseRestartPopup();
+        CloseRestartPopup();
         WindowViewControllerBase::Hide();
         _viewsSystem->Hide(std::exchange(_communityButton, nullptr));
         View()->OnSave.Remove(this, &SettingsViewController::OnSave);
@@ -188,23 +187,15 @@ private:
         _restartPopup = _viewsSystem->Show<RestartGamePopupView>(ViewConfigID::RestartGamePopup);
         _restartPopup->OnClose.Add(this, &SettingsViewController::CloseRestartPopup);
         _restartPopup->OnApply.Add(this, &SettingsViewController::OnApplyRestart);
-        // The back action means the popup for as long as it is there.
-        WindowViewControllerBase::Hide();
-        _inputModel->OnInput.AddListener(PlayerActions::UIMenu_B, this, &SettingsViewController::OnBackFromPopup);
+        _restartPopup->OnHide.Add(this, &SettingsViewController::OnHideRestartPopup);
     }
-    void CloseRestartPopup()
+    void CloseRestartPopup() { _viewsSystem->Hide(_restartPopup); }
+    void OnHideRestartPopup(Ref<IView>)
     {
         const Ref<RestartGamePopupView> popup = std::exchange(_restartPopup, nullptr);
         popup->OnClose.Remove(this, &SettingsViewController::CloseRestartPopup);
         popup->OnApply.Remove(this, &SettingsViewController::OnApplyRestart);
-        _inputModel->OnInput.RemoveListener(PlayerActions::UIMenu_B, this, &SettingsViewController::OnBackFromPopup);
-        _viewsSystem->Hide(popup);
-        WindowViewControllerBase::Show();
-    }
-    void OnBackFromPopup()
-    {
-        PlayButton();
-        CloseRestartPopup();
+        popup->OnHide.Remove(this, &SettingsViewController::OnHideRestartPopup);
     }
     void OnApplyRestart()
     {

@@ -16,18 +16,20 @@ class ViewsSystem;
 // With the sound of a button.
 void CloseByBackAction(AudioSystem& audioSystem, ViewsSystem& viewsSystem, const Ref<IView>& view);
 
-// The base of controllers whose view the player can close by the back action. Those that override Show and Hide call
-// these from their own.
+// The base of controllers whose view the player can close by the back action, unless another one lies above it. Those
+// that override Show and Hide call these from their own.
 template <class V, class D = void>
 class WindowViewControllerBase : public ViewControllerBase<V, D>
 {
 protected:
     void Show() override
     {
+        _inputModel->OpenWindows.emplace_back(*this);
         _inputModel->OnInput.AddListener(PlayerActions::UIMenu_B, this, &WindowViewControllerBase::OnBackAction);
     }
     void Hide() override
     {
+        std::erase(_inputModel->OpenWindows, Ref<Component>(*this));
         _inputModel->OnInput.RemoveListener(PlayerActions::UIMenu_B, this, &WindowViewControllerBase::OnBackAction);
     }
 
@@ -36,6 +38,10 @@ protected:
     Injected<ViewsSystem> _viewsSystem;
 
 private:
-    void OnBackAction() { CloseByBackAction(*_audioSystem, *_viewsSystem, this->View()); }
+    void OnBackAction()
+    {
+        if (_inputModel->OpenWindows.back() == Ref<Component>(*this)) // it is also the last to be asked
+            CloseByBackAction(*_audioSystem, *_viewsSystem, this->View());
+    }
 };
 } // namespace Game::Views

@@ -42,10 +42,16 @@ private:
             _gameTimeModel->EnviroUpdateProcess();
     }
     void OnApplicationPause(bool isPaused) { UpdatePause(!isPaused); }
+    // A window that stopped time before the player left still does when they are back.
     void UpdatePause(bool isInGame)
     {
-        if (isInGame != _gameTimeModel->IsInGame())
-            _gameTimeModel->SetGameOnPause(!isInGame);
+        if (!isInGame && _gameTimeModel->IsInGame())
+        {
+            _gameTimeModel->OutGame();
+            _isAway = true;
+        }
+        else if (isInGame && std::exchange(_isAway, false))
+            _gameTimeModel->InGame();
     }
     // The end of a block always lets time run, also in a cinematic.
     void OnIsHUDBlockedChanged()
@@ -61,6 +67,7 @@ private:
     Injected<ApplicationCallbacksModel> _applicationCallbacksModel;
     Injected<ViewsStateModel> _viewsStateModel;
     Injected<CinematicModel> _cinematicModel;
+    bool _isAway = false; // and time stands still for that
 };
 REGISTER_TYPE(GameTimeController)
 } // namespace Game::Controllers

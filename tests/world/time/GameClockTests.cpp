@@ -53,14 +53,33 @@ TEST_F(GameClock, StandsStillUnderAWindowThatOpensAllTheSame)
     EXPECT_NEAR(Pass(1), second, second / 20);
 }
 
-TEST_F(GameClock, StandsStillWhileThePlayerIsAway)
+TEST_F(GameClock, StandsStillWhileThePlayerIsAwayAndUntilTheyCloseTheSettings)
 {
-    application.SetFocus(false);
-    application.SetPaused(true);
-    EXPECT_EQ(Pass(5), 0);
-    application.SetPaused(false);
-    application.SetFocus(true);
+    const Ref<Game::Views::ViewsSystem> views = Find<Game::Views::ViewsSystem>();
+    for (int round = 0; round < 2; ++round) // the second time the settings are there already
+    {
+        application.SetFocus(false);
+        application.SetPaused(true);
+        EXPECT_EQ(Pass(5), 0);
+        application.SetPaused(false);
+        application.SetFocus(true);
+        EXPECT_EQ(views->ActiveViews().at(ViewConfigID::Settings).size(), 1u);
+        EXPECT_EQ(Pass(1), 0);
+    }
+    views->HideAll();
     EXPECT_EQ(Time::TimeScale(), 1);
+    EXPECT_NEAR(Pass(1), second, second / 20);
+}
+
+TEST_F(GameClock, StandsStillUnderAWindowToWhichThePlayerReturns)
+{
+    const Ref<Game::Views::ViewsSystem> views = Find<Game::Views::ViewsSystem>();
+    const auto popup = views->Show(ViewConfigID::NoSpaceForSaveExitConfig); // which the settings don't cover
+    application.SetFocus(false);
+    EXPECT_FALSE(views->IsShow(ViewConfigID::Settings));
+    application.SetFocus(true);
+    EXPECT_EQ(Pass(1), 0);
+    views->Hide(popup);
     EXPECT_NEAR(Pass(1), second, second / 20);
 }
 

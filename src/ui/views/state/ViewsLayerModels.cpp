@@ -4,6 +4,7 @@
 #include "engine/camera/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
+#include "ui/views/ViewExtensions.h"
 
 namespace Game::Models
 {
@@ -48,9 +49,7 @@ namespace
 void OverrideSorting(GameObject& object, bool isOverridden)
 {
     const Ref<Canvas> found = object.GetComponent<Canvas>();
-    Canvas& canvas = found ? *found : object.AddComponent<Canvas>();
-    canvas.SetOverridesSorting(isOverridden);
-    canvas.SetSortOrder(isOverridden ? 100 : 0);
+    Extensions::SetOverrideSorting(found ? *found : object.AddComponent<Canvas>(), isOverridden);
 }
 } // namespace
 

@@ -1,0 +1,40 @@
+#include "control/input/InputModel.h"
+#include "core/controllers/IController.h"
+#include "core/update/UpdateModels.h"
+#include "engine/input/Input.h"
+#include "engine/object/Injected.h"
+#include "ui/views/state/ViewsLayerModels.h"
+#include "ui/views/state/ViewsStateModel.h"
+#include "ui/views/ViewsSystem.h"
+
+namespace Game::Controllers
+{
+using Models::GameUpdateModel;
+
+// Turns the keys of menus into actions: the same key leaves the window on top, and opens the settings when there is
+// none. What the figure does in the world is read by PlayerInput.
+class InputController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override { _gameUpdateModel->OnUpdate.Add(this, &InputController::OnUpdate); }
+    void Disable() override { _gameUpdateModel.Remove(&GameUpdateModel::OnUpdate, this, &InputController::OnUpdate); }
+
+private:
+    void OnUpdate()
+    {
+        if (!Input::Current().IsButtonPressed("Cancel") || _viewsInputModel->InputBlocked())
+            return;
+        if (_viewsStateModel->WindowOrPopupOpened())
+            _inputModel->Input(PlayerActions::UIMenu_B);
+        else if (_viewsSystem->IsShow(ViewConfigID::SettingsButton))
+            _viewsSystem->Show(ViewConfigID::Settings);
+    }
+
+    Injected<GameUpdateModel> _gameUpdateModel;
+    Injected<Models::InputModel> _inputModel;
+    Injected<Models::ViewsStateModel> _viewsStateModel;
+    Injected<Models::ViewsInputModel> _viewsInputModel;
+    Injected<Views::ViewsSystem> _viewsSystem;
+};
+REGISTER_TYPE(InputController)
+} // namespace Game::Controllers

@@ -1,0 +1,55 @@
+#include "base/village/VillageBuildingModel.h"
+#include "engine/text/Format.h"
+#include "items/service/Currencies.h"
+#include "services/store/CoinsInfoView.h"
+#include "ui/hud/AliveHudController.h"
+#include "ui/views/ViewControllerBase.h"
+
+namespace Game::Controllers
+{
+class CoinsInfoController : public AliveHudController<Views::CoinsInfoView, ViewConfigID::CoinsInfo>
+{
+};
+REGISTER_TYPE(CoinsInfoController)
+} // namespace Game::Controllers
+
+namespace Game::Views
+{
+using Models::CoinsModel;
+using Models::VillageBuildingModel;
+
+// Keeps the counter up to date; its button opens the store.
+class CoinsInfoViewController : public ViewControllerBase<CoinsInfoView>
+{
+protected:
+    void Show() override
+    {
+        View()->OnAddCoins.Add(this, &CoinsInfoViewController::OnAddCoins);
+        _coinsModel->OnChange.Add(this, &CoinsInfoViewController::UpdateCoins);
+        _villageBuildingModel->OnCitizensCountChanged.Add(this, &CoinsInfoViewController::UpdateCitizens);
+        UpdateCoins();
+        UpdateCitizens();
+    }
+    void Hide() override
+    {
+        View().Remove(&CoinsInfoView::OnAddCoins, this, &CoinsInfoViewController::OnAddCoins);
+        _coinsModel.Remove(&CoinsModel::OnChange, this, &CoinsInfoViewController::UpdateCoins);
+        _villageBuildingModel.Remove(
+            &VillageBuildingModel::OnCitizensCountChanged, this, &CoinsInfoViewController::UpdateCitizens);
+    }
+
+private:
+    void OnAddCoins() { _viewsSystem->Show(ViewConfigID::Purchases); }
+    void UpdateCoins() { View()->SetDisplayedCoinsValue(_coinsModel->Coins()); }
+    void UpdateCitizens()
+    {
+        View()->SetTextCitizensValue(Text::Format(
+            "{0}/{1}", _villageBuildingModel->FreeCitizensCount(), _villageBuildingModel->AllCitizensCount()));
+    }
+
+    Injected<VillageBuildingModel> _villageBuildingModel;
+    Injected<ViewsSystem> _viewsSystem;
+    Injected<CoinsModel> _coinsModel;
+};
+REGISTER_TYPE(CoinsInfoViewController)
+} // namespace Game::Views

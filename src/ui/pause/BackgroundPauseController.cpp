@@ -1,0 +1,78 @@
+#include "core/controllers/IController.h"
+#include "core/update/UpdateModels.h"
+#include "engine/object/Injected.h"
+#include "services/adverts/AdvertisementsModel.h"
+#include "services/purchases/PurchasesModel.h"
+#include "ui/cinematic/CinematicModel.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/PlayerHealthModel.h"
+
+namespace Game::Controllers
+{
+using Models::ApplicationCallbacksModel;
+
+// Opens the settings when the player leaves the game, so that they come back to a paused one. Not over what must not be
+// interrupted.
+class BackgroundPauseController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override
+    {
+        _viewsSystem->OnBeginShow.AddListener(
+            ViewConfigID::Settings, this, &BackgroundPauseController::OnBeginShowSettings);
+        _viewsSystem->OnEndHide.AddListener(
+            ViewConfigID::Settings, this, &BackgroundPauseController::OnEndHideSettings);
+        _applicationCallbacksModel->ApplicationPause.Add(this, &BackgroundPauseController::OnPause);
+        _applicationCallbacksModel->ApplicationFocus.Add(this, &BackgroundPauseController::OnFocus);
+    }
+    void Disable() override
+    {
+        _applicationCallbacksModel.Remove(
+            &ApplicationCallbacksModel::ApplicationPause, this, &BackgroundPauseController::OnPause);
+        _applicationCallbacksModel.Remove(
+            &ApplicationCallbacksModel::ApplicationFocus, this, &BackgroundPauseController::OnFocus);
+        if (!_viewsSystem)
+            return;
+        _viewsSystem->OnBeginShow.RemoveListener(
+            ViewConfigID::Settings, this, &BackgroundPauseController::OnBeginShowSettings);
+        _viewsSystem->OnEndHide.RemoveListener(
+            ViewConfigID::Settings, this, &BackgroundPauseController::OnEndHideSettings);
+    }
+
+private:
+    void OnBeginShowSettings() { _isShowing = true; }
+    void OnEndHideSettings() { _isShowing = false; }
+
+    void OnPause(bool isPaused)
+    {
+        if (isPaused)
+            OpenSettings();
+    }
+    void OnFocus(bool hasFocus)
+    {
+        if (!hasFocus)
+            OpenSettings();
+    }
+    void OpenSettings()
+    {
+        if (!_isShowing && !IsBusy())
+            _viewsSystem->Show(ViewConfigID::Settings);
+    }
+    bool IsBusy() const
+    {
+        return _purchasesModel->IsPurchasing() || _advertisementsModel->IsVideoInProcess() ||
+               _playerHealthModel->IsDead() || _viewsSystem->IsShow(ViewConfigID::GameSparksAccount) ||
+               _viewsSystem->IsShow(ViewConfigID::GameSparksStart) ||
+               _viewsSystem->IsShow(ViewConfigID::NoSpaceForSaveExitConfig) || _cinematicModel->CinematicStarted();
+    }
+
+    Injected<Models::PlayerHealthModel> _playerHealthModel;
+    Injected<Models::PurchasesModel> _purchasesModel;
+    Injected<Views::ViewsSystem> _viewsSystem;
+    Injected<ApplicationCallbacksModel> _applicationCallbacksModel;
+    Injected<Models::CinematicModel> _cinematicModel;
+    Injected<Models::AdvertisementsModel> _advertisementsModel;
+    bool _isShowing = false;
+};
+REGISTER_TYPE(BackgroundPauseController)
+} // namespace Game::Controllers

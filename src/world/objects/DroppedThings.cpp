@@ -1,0 +1,90 @@
+#include "world/objects/DroppedThings.h"
+
+#include "core/ModelsSystem.h"
+#include "core/update/UpdateModels.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/time/Time.h"
+#include "persistence/StorageModel.h"
+
+namespace Game
+{
+using Core::ModelsSystem;
+using Models::GameUpdateModel;
+
+REGISTER_TYPE(DestroyItemTimeDelay)
+REGISTER_TYPE_AS("DestroyItemTimeDelay.Data", DestroyItemTimeDelay::Data)
+REGISTER_TYPE(DisablePhysicsAfterTime)
+
+void DestroyItemTimeDelay::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("WaitingTime", WaitingTime);
+    fields("ComponentRemoved", ComponentRemoved);
+}
+
+void DestroyItemTimeDelay::Describe(Fields& fields)
+{
+    fields("_data", _data);
+    fields("_worldObjectModel", _worldObjectModel);
+    fields("_destroyTime", _destroyTime);
+}
+
+void DestroyItemTimeDelay::SetWaitingTime(float seconds)
+{
+    _data->WriteData([&] { _data->WaitingTime = seconds; });
+}
+
+void DestroyItemTimeDelay::UUIDInitialize()
+{
+    ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+    if (ComponentRemoved())
+        RemoveComponent();
+    OnDataInitialize();
+}
+
+void DestroyItemTimeDelay::RemoveComponentAndSaveIt()
+{
+    SetComponentRemoved(true);
+    _data->ChangeData();
+    RemoveComponent();
+}
+
+void DestroyItemTimeDelay::RemoveComponent()
+{
+    SetEnabled(false); // its last second may be running out in this very frame
+    Destroy(this);
+}
+
+void DestroyItemTimeDelay::OnEnable()
+{
+    ModelsSystem::Instance()->Get<GameUpdateModel>()->OnUpdate.Add(this, &DestroyItemTimeDelay::OnUpdate);
+}
+
+void DestroyItemTimeDelay::OnDisable()
+{
+    if (const auto models = ModelsSystem::Instance())
+        models->Get<GameUpdateModel>().Remove(&GameUpdateModel::OnUpdate, this, &DestroyItemTimeDelay::OnUpdate);
+}
+
+void DestroyItemTimeDelay::OnUpdate()
+{
+    SetWaitingTime(WaitingTime() - Time::DeltaTime());
+    if (WaitingTime() > 0)
+        return;
+    SetEnabled(false);
+    _worldObjectModel->Delete();
+    Destroy(GetGameObject());
+}
+
+void DisablePhysicsAfterTime::Describe(Fields& fields)
+{
+    fields("_disableDelay", _disableDelay);
+    fields("_rigidbody", _rigidbody);
+}
+
+Routine DisablePhysicsAfterTime::Disable()
+{
+    co_await Seconds(_disableDelay);
+    _rigidbody->SetKinematic(true);
+}
+} // namespace Game

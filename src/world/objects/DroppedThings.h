@@ -1,0 +1,62 @@
+#pragma once
+
+#include "world/objects/WorldObjectModel.h"
+
+class Rigidbody;
+
+// What finishes off things that were dropped.
+namespace Game
+{
+// Removes a world object after some time of play. What is left of it is saved.
+class DestroyItemTimeDelay : public Component, public IData
+{
+public:
+    class Data : public Core::Storage::DataBase
+    {
+    public:
+        float WaitingTime = 0; // seconds left
+        bool ComponentRemoved = false;
+        void Describe(Fields& fields) override;
+    };
+
+    float WaitingTime() const { return _data->WaitingTime; }
+    void SetWaitingTime(float seconds);
+    float DestroyTime() const { return _destroyTime; } // all of it
+    bool ComponentRemoved() const { return _data->ComponentRemoved; }
+    void SetComponentRemoved(bool isRemoved) { _data->ComponentRemoved = isRemoved; }
+    // The object stays for good. This component goes.
+    void RemoveComponentAndSaveIt();
+
+    Game::Uniques Uniques() const override { return {_data}; }
+    void UUIDInitialize() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override;
+
+private:
+    void OnUpdate();
+    void RemoveComponent();
+
+    std::shared_ptr<Data> _data = Share<Data>();
+    Ref<WorldObjectModel> _worldObjectModel;
+    float _destroyTime = 0;
+};
+
+// Lets a dropped thing fall, and then spares the physics.
+class DisablePhysicsAfterTime : public Component
+{
+public:
+    float DisableDelay() const { return _disableDelay; } // seconds
+    const Ref<::Rigidbody>& Rigidbody() const { return _rigidbody; }
+
+    void OnEnable() override { StartRoutine(Disable()); }
+    void OnDisable() override { StopAllRoutines(); }
+    void Describe(Fields& fields) override;
+
+private:
+    Routine Disable();
+
+    float _disableDelay = 0;
+    Ref<::Rigidbody> _rigidbody;
+};
+} // namespace Game

@@ -1,0 +1,56 @@
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/ModelsSystem.h"
+#include "engine/scene/GameObject.h"
+#include "quests/MedallionsModel.h"
+
+namespace Game
+{
+using Core::ModelsSystem;
+using Models::MedallionsModel;
+using Models::PlayerScenesModel;
+
+// Shows a decoration of its scene once the player has found enough medallions.
+class UnlockableDecoration : public Component
+{
+public:
+    void Awake() override { _view->SetActive(false); }
+    void OnEnable() override
+    {
+        ModelsSystem::Instance()->Get<MedallionsModel>()->OnCollect.Add(this, &UnlockableDecoration::RefreshView);
+        ModelsSystem::Instance()->Get<PlayerScenesModel>()->OnEnvironmentLoaded.Add(
+            this, &UnlockableDecoration::OnEnvironmentLoaded);
+        RefreshView();
+    }
+    void OnDisable() override
+    {
+        const auto models = ModelsSystem::Instance();
+        if (!models)
+            return;
+        models->Get<MedallionsModel>().Remove(&MedallionsModel::OnCollect, this, &UnlockableDecoration::RefreshView);
+        models->Get<PlayerScenesModel>().Remove(
+            &PlayerScenesModel::OnEnvironmentLoaded, this, &UnlockableDecoration::OnEnvironmentLoaded);
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_medalionsNeeded", _medalionsNeeded);
+        fields("_view", _view);
+    }
+
+private:
+    void OnEnvironmentLoaded()
+    {
+        environmentLoaded = true;
+        RefreshView();
+    }
+    void RefreshView()
+    {
+        if (environmentLoaded)
+            _view->SetActive(ModelsSystem::Instance()->Get<MedallionsModel>()->Collected() >= _medalionsNeeded);
+    }
+
+    int _medalionsNeeded = 0;
+    Ref<GameObject> _view;
+    bool environmentLoaded = false;
+};
+REGISTER_TYPE(UnlockableDecoration)
+} // namespace Game

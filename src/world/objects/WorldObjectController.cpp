@@ -1,0 +1,118 @@
+#include "world/objects/WorldObjectController.h"
+
+#include "core/ModelsSystem.h"
+#include "engine/log/Log.h"
+#include "engine/text/Format.h"
+#include "persistence/StorageModel.h"
+#include "services/analytics/AnalyticsModel.h"
+#include "vitals/IHealth.h"
+#include "world/objects/WorldObjectsModel.h"
+
+namespace Game
+{
+using Core::ModelsSystem;
+using Core::Storage::StorageModel;
+
+REGISTER_TYPE(WorldObjectController)
+REGISTER_TYPE(WorldObjectDeath)
+
+namespace
+{
+// A mistake in most cases: whoever created the object forgot to say where.
+void ReportIfAtZero(const WorldObjectModel& model)
+{
+    const Vector3 position = model.GetTransform().Position();
+    if (std::abs(position.x) >= 1 || std::abs(position.y) >= 1 || std::abs(position.z) >= 1)
+        return;
+    ModelsSystem::Instance()->Get<Models::AnalyticsModel>()->SendSpawnObjectInZero(model.WorldObjectID());
+    Log::Error(Text::Format("Null coorditane spawn {0}", NameOf(model.WorldObjectID())));
+}
+} // namespace
+
+void WorldObjectController::Awake()
+{
+    // For good: an object that is switched off can be deleted, too.
+    _worldObjectModel->OnDataInitialize.Add(this, &WorldObjectController::OnDataInitialize);
+    _worldObjectModel->OnDelete.Add(this, &WorldObjectController::OnDelete);
+}
+
+void WorldObjectController::OnEnable()
+{
+    ModelsSystem::Instance()->Get<StorageModel>()->OnPackData.Add(this, &WorldObjectController::WritePlace);
+}
+
+void WorldObjectController::OnDisable()
+{
+    WritePlace();
+    if (const auto models = ModelsSystem::Instance())
+        models->Get<StorageModel>().Remove(&StorageModel::OnPackData, this, &WorldObjectController::WritePlace);
+}
+
+void WorldObjectController::OnDataInitialize()
+{
+    WorldObjectModel& model = *_worldObjectModel;
+    if (model.WorldObjectCreationType() == WorldObjectCreationType::None)
+        Log::Error("None Spawn System");
+    _records = model.AllRecords();
+    if (model.WorldObjectCreationType() != WorldObjectCreationType::World)
+        return;
+    if (ModelsSystem::Instance()->Get<StorageModel>()->TryProcessing(model.Data()))
+    {
+        model.GetTransform().SetPositionAndRotation(model.Position(), model.Rotation());
+        model.GetTransform().SetLocalScale(model.Scale());
+    }
+    else
+        model.Data()->ChangeData(); // written also if it stands where records begin
+    _isPlaced = true;
+    WritePlace();
+    ReportIfAtZero(model);
+}
+
+void WorldObjectController::WritePlace()
+{
+    if (!_isPlaced || !_worldObjectModel)
+        return;
+    const Transform& transform = GetTransform();
+    if (_worldObjectModel->Position() != transform.Position())
+        _worldObjectModel->SetPosition(transform.Position());
+    if (_worldObjectModel->Rotation() != transform.Rotation())
+        _worldObjectModel->SetRotation(transform.Rotation());
+    if (_worldObjectModel->Scale() != transform.LocalScale())
+        _worldObjectModel->SetScale(transform.LocalScale());
+}
+
+void WorldObjectController::OnDelete()
+{
+    _isPlaced = false;
+    const auto storage = ModelsSystem::Instance()->Get<StorageModel>();
+    for (const Uniques& records : {_records, _worldObjectModel->AllRecords()})
+        for (const auto& record : records)
+        {
+            storage->Clear(*record);
+            storage->Untracking(*record);
+        }
+    const auto registry = ModelsSystem::Instance()->Get<Models::WorldObjectsModel>();
+    if (_worldObjectModel->WorldObjectCreationType() == WorldObjectCreationType::World)
+        registry->RemoveSavable(_worldObjectModel);
+    else
+        registry->RemoveSpawnable(_worldObjectModel);
+}
+
+void WorldObjectDeath::OnEnable()
+{
+    if (!_health)
+        _health = GetComponent<IHealth>();
+    _health->OnDeath.Add(this, &WorldObjectDeath::OnDeath);
+}
+
+void WorldObjectDeath::OnDisable()
+{
+    _health.Remove(&IHealth::OnDeath, this, &WorldObjectDeath::OnDeath);
+}
+
+void WorldObjectDeath::OnDeath()
+{
+    _worldObjectModel->Delete();
+    Destroy(GetGameObject());
+}
+} // namespace Game

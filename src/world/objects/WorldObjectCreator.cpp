@@ -1,0 +1,172 @@
+#include "world/objects/WorldObjectCreator.h"
+
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "engine/log/Log.h"
+#include "engine/scene/Template.h"
+#include "persistence/StorageModel.h"
+#include "world/objects/WorldObjectsModel.h"
+
+namespace Game
+{
+using Models::WorldObjectsModel;
+
+REGISTER_TYPE(WorldObjectsProvider, Order::Model)
+REGISTER_TYPE(WorldObjectCreator, Order::Model)
+
+namespace
+{
+// Part of the save format: the number that comes before a record's own id is higher than the object's.
+constexpr std::uint32_t firstNumberInNames = 46;
+
+DataProcessing Numbered(std::uint32_t id)
+{
+    return [id](const Uniques& records)
+    {
+        for (const auto& record : records)
+        {
+            record->SetUUID(std::to_string(id + firstNumberInNames) + record->UUID());
+            record->SetUUIDPrefix(id);
+        }
+    };
+}
+
+// A game that was killed may have written records of an object that its list doesn't have yet; the number is given
+// anew.
+void ForgetEarlier(const Uniques& records)
+{
+    const auto storage = Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>();
+    for (const auto& record : records)
+        if (storage->IsHasSave(*record))
+            storage->Clear(*record);
+}
+
+// One component after the other: each may read the final ids of its own records only.
+void InitializeRecords(const GameObject& object, const DataProcessing& dataProcessing)
+{
+    for (const Ref<IData>& data : object.GetComponentsInChildren<IData>(true))
+    {
+        dataProcessing(data->Uniques());
+        data->UUIDInitialize();
+    }
+}
+
+// Its files stay as they are: the next attempt may succeed.
+void DestroyHalfMade(const WorldObjectModel& model)
+{
+    const auto storage = Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>();
+    for (const auto& record : model.AllRecords())
+        storage->Untracking(*record);
+    DestroyNow(model.GetGameObject());
+}
+} // namespace
+
+Ref<WorldObjectModel> WorldObjectsProvider::operator[](WorldObjectID worldObjectID)
+{
+    const std::string name(NameOf(worldObjectID));
+    const auto [known, isNew] = _data.try_emplace(worldObjectID);
+    if (isNew)
+        try
+        {
+            if (worldObjectID != WorldObjectID::None)
+                known->second = Assets::Current().FindTemplate(name)->GetComponent<WorldObjectModel>();
+        }
+        catch (const std::exception&)
+        {
+            Log::Exception("There is no template of world objects of kind " + name + ": ");
+        }
+    if (!known->second)
+        throw std::out_of_range("there is no world object of kind " + name);
+    return known->second;
+}
+
+void WorldObjectCreator::Describe(Fields& fields)
+{
+    fields("_worldObjectsModel", _worldObjectsModel);
+    fields("_worldObjectsProvider", _worldObjectsProvider);
+    fields("_transform", _transform);
+}
+
+Ref<Transform> WorldObjectCreator::Transform()
+{
+    if (!_transform)
+        _transform = GetTransform();
+    return _transform;
+}
+
+WorldObjectModel& WorldObjectCreator::Create(
+    WorldObjectID worldObjectID, const Vector3& position, const Quaternion& rotation,
+    const Ref<class Transform>& parent)
+{
+    const Ref<WorldObjectModel> source = (*_worldObjectsProvider)[worldObjectID];
+    return Create(source, position, rotation, source->GetTransform().LocalScale(), parent);
+}
+
+WorldObjectModel& WorldObjectCreator::Create(
+    const Ref<WorldObjectModel>& source, const Vector3& position, const Quaternion& rotation, const Vector3& localScale,
+    const Ref<class Transform>& parent)
+{
+    GameObject& object = Instantiate(source->GetGameObject(), position, rotation, parent ? parent : Transform());
+    object.GetTransform().SetLocalScale(localScale);
+    const std::uint32_t id = WorldObjectsModel::IsConstructionItem(source->WorldObjectID())
+                                 ? _worldObjectsModel->GetGenerateIdConstruction()
+                                 : _worldObjectsModel->GetGenerateId();
+    return Finish(
+        object, WorldObjectCreationType::World, id,
+        [rename = Numbered(id)](const Uniques& records)
+        {
+            rename(records);
+            ForgetEarlier(records);
+        });
+}
+
+WorldObjectModel& WorldObjectCreator::Create(
+    std::uint32_t id, const Ref<WorldObjectModel>& source, const Ref<class Transform>& parent)
+{
+    return Finish(Instantiate(source->GetGameObject(), parent), WorldObjectCreationType::World, id, Numbered(id));
+}
+
+WorldObjectModel& WorldObjectCreator::CreateAsSpawnable(
+    WorldObjectID worldObjectID, const Vector3& position, const Quaternion& rotation, const Vector3& localScale,
+    const DataProcessing& dataProcessing, const Ref<class Transform>& parent)
+{
+    GameObject& object = Instantiate((*_worldObjectsProvider)[worldObjectID]->GetGameObject(), position, rotation);
+    object.GetTransform().SetLocalScale(localScale);
+    object.GetTransform().SetParent(parent ? parent : Transform());
+    return Finish(object, WorldObjectCreationType::Spawner, 0, dataProcessing);
+}
+
+DataProcessing WorldObjectCreator::SpawnedBy(std::string spawnerId)
+{
+    return [ending = "." + spawnerId](const Uniques& records)
+    {
+        for (const auto& record : records)
+            record->SetUUID(record->UUID() + ending);
+    };
+}
+
+WorldObjectModel& WorldObjectCreator::Finish(
+    GameObject& object, WorldObjectCreationType type, std::uint32_t id, const DataProcessing& dataProcessing)
+{
+    WorldObjectModel& model = *object.GetComponent<WorldObjectModel>();
+    try
+    {
+        model.SetCreationType(type);
+        model.EnvironmentSceneID =
+            Core::ModelsSystem::Instance()->Get<Models::PlayerScenesModel>()->ActiveEnvironmentSceneID();
+        model.ID = id;
+        InitializeRecords(object, dataProcessing);
+    }
+    catch (...)
+    {
+        DestroyHalfMade(model);
+        throw;
+    }
+    if (type == WorldObjectCreationType::World)
+        _worldObjectsModel->AddSavable(model);
+    else
+        _worldObjectsModel->AddSpawned(model);
+    return model;
+}
+} // namespace Game

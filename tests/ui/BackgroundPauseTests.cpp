@@ -1,0 +1,36 @@
+#include "core/controllers/ControllersSystem.h"
+#include "core/CoreScene.h"
+#include "services/adverts/AdvertisementsModel.h"
+#include "ui/cinematic/CinematicModel.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/PlayerHealthModel.h"
+
+using namespace Game::Models;
+
+using BackgroundPause = CoreScene;
+
+TEST_F(BackgroundPause, OpensTheSettingsUnlessThePlayerIsBusyElsewhere)
+{
+    Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::BackgroundPauseController);
+    const Ref<Game::Views::ViewsSystem> views = Find<Game::Views::ViewsSystem>();
+    const auto isOpenAfterLeaving = [&]
+    {
+        application.SetFocus(false);
+        application.SetFocus(true);
+        const bool isOpen = views->IsShow(ViewConfigID::Settings);
+        views->HideAll();
+        return isOpen;
+    };
+    EXPECT_TRUE(isOpenAfterLeaving());
+
+    Find<AdvertisementsModel>()->SetVideoInProcess(true);
+    EXPECT_FALSE(isOpenAfterLeaving());
+    Find<AdvertisementsModel>()->SetVideoInProcess(false);
+    Find<CinematicModel>()->SetCinematicStarted(true);
+    EXPECT_FALSE(isOpenAfterLeaving());
+    Find<CinematicModel>()->SetCinematicStarted(false);
+    Find<PlayerHealthModel>()->SetHealth(0);
+    EXPECT_FALSE(isOpenAfterLeaving());
+    Find<PlayerHealthModel>()->SetHealth(50);
+    EXPECT_TRUE(isOpenAfterLeaving());
+}
