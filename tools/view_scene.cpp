@@ -53,7 +53,8 @@ void Draw(const std::filesystem::path& out, const std::string& scene, const std:
         file.replace_filename(out.stem().string() + "-" + std::to_string(++number) + out.extension().string());
         if (std::string error; !window.SavePng(file, error))
             throw std::runtime_error(error);
-        std::printf("%s: %zu things, gathered in %.2f ms\n", file.c_str(), picture.world.instances.size(), took.count());
+        std::printf(
+            "%s: %zu things, gathered in %.2f ms\n", file.c_str(), picture.world.instances.size(), took.count());
     }
     std::filesystem::remove_all(saves);
 }
@@ -68,9 +69,9 @@ int main(int count, char** arguments)
         Place place;
         if (std::string_view(arguments[i]) == "--size" && i + 1 < count)
             std::sscanf(arguments[++i], "%fx%f", &size.x, &size.y);
-        else if (std::sscanf(
-                     arguments[i], "%f,%f,%f,%f,%f", &place.x, &place.z, &place.heading, &place.tilt, &place.height) >=
-                 3)
+        else if (
+            std::sscanf(
+                arguments[i], "%f,%f,%f,%f,%f", &place.x, &place.z, &place.heading, &place.tilt, &place.height) >= 3)
             places.push_back(place);
     }
     if (places.empty())

@@ -1,7 +1,7 @@
 #include "engine/physics/Terrain.h"
 
-#include "engine/files/Files.h"
 #include "engine/files/Bitmap.h"
+#include "engine/files/Files.h"
 #include "engine/math/Math.h"
 #include "engine/object/Fields.h"
 #include "engine/scene/Transform.h"
@@ -48,9 +48,9 @@ float TerrainData::SurfaceAt(float x, float z, int surface) const
     const auto last = static_cast<float>(alphamapResolution - 1);
     const auto column = static_cast<std::size_t>(Math::Clamp01(x / size.x) * last + 0.5f),
                row = static_cast<std::size_t>(Math::Clamp01(z / size.z) * last + 0.5f);
-    const std::size_t at = (row * static_cast<std::size_t>(alphamapResolution) + column) *
-                               static_cast<std::size_t>(alphamapLayers) +
-                           static_cast<std::size_t>(surface);
+    const std::size_t at =
+        (row * static_cast<std::size_t>(alphamapResolution) + column) * static_cast<std::size_t>(alphamapLayers) +
+        static_cast<std::size_t>(surface);
     return at < alphamaps.size() ? alphamaps[at] : 0;
 }
 

@@ -64,10 +64,11 @@ void GroundCover::Show(
                 Render::Instance& instance = world.instances.emplace_back();
                 instance.mesh = mesh;
                 instance.castsShadow = false;
-                instance.matrix = {{turn.x, 0, -turn.y, 0},
-                                   {0, size, 0, 0},
-                                   {turn.y, 0, turn.x, 0},
-                                   Vector4(place + tuft.position, 1)};
+                instance.matrix = {
+                    {turn.x, 0, -turn.y, 0},
+                    {0, size, 0, 0},
+                    {turn.y, 0, turn.x, 0},
+                    Vector4(place + tuft.position, 1)};
             }
         }
 }

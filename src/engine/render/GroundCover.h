@@ -5,9 +5,9 @@
 
 class Mesh;
 
-// Grass, flowers and pebbles on its object's Terrain: only seen, and only near the camera, so there can be a great many.
-// They grow by themselves on the surfaces that they like, always at the same places. What can be touched or gathered is
-// an object of its own.
+// Grass, flowers and pebbles on its object's Terrain: only seen, and only near the camera, so there can be a great
+// many. They grow by themselves on the surfaces that they like, always at the same places. What can be touched or
+// gathered is an object of its own.
 class GroundCover : public Shown
 {
 public:

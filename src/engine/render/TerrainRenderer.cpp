@@ -46,7 +46,8 @@ Color TerrainRenderer::ColorAt(const TerrainData& data, float x, float z) const
     const std::vector<Color>& colors = _colors.empty() ? data.surfaces : _colors;
     if (data.alphamapResolution < 1 || data.alphamapLayers < 1 || colors.empty())
         return {0.42f, 0.58f, 0.30f, 1};
-    const float light = 1 + _unevenness * (Math::PerlinNoise(x / 13, z / 13) + Math::PerlinNoise(x / 2.3f, z / 2.3f) - 1);
+    const float light =
+        1 + _unevenness * (Math::PerlinNoise(x / 13, z / 13) + Math::PerlinNoise(x / 2.3f, z / 2.3f) - 1);
     Color sum{0, 0, 0, 1};
     for (int i = 0; i < std::min(data.alphamapLayers, static_cast<int>(colors.size())); ++i)
     {
