@@ -1,0 +1,119 @@
+#include "world/mineables/MineableObject.h"
+
+#include "core/ModelsSystem.h"
+#include "engine/math/Math.h"
+#include "engine/scene/Template.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/world/DropModels.h"
+#include "services/statistics/StatisticsModel.h"
+#include "world/mineables/ResourcesExtractionModel.h"
+
+namespace Sundrift
+{
+REGISTER_TYPE(MineableObject)
+REGISTER_TYPE(MineableTree)
+REGISTER_TYPE(MineableStone)
+REGISTER_TYPE(MineableEnemy)
+
+namespace
+{
+template <class Model>
+Ref<Model> Find()
+{
+    return Core::ModelsSystem::Instance()->Get<Model>();
+}
+} // namespace
+
+Vector3 MineableObject::DropLootPoint() const
+{
+    return _dropLootPoint ? _dropLootPoint->Position() : GetTransform().Position() + Math::Up;
+}
+
+void MineableObject::OnToolHit(const Ray&, const RaycastHit&, const std::vector<ExtractionSetting>& settings)
+{
+    const auto setting = std::ranges::find(settings, _toolPurpose, &ExtractionSetting::ToolID);
+    if (setting == settings.end())
+        return;
+    const int before = Math::Ceil(Amount());
+    const int modifier = Find<Game::Models::ResourcesExtractionModel>()->GetModifier(_toolPurpose);
+    DecreaseAllAmount(setting->ExtractionRate * static_cast<float>(modifier));
+    DropLoot(before - Math::Ceil(Amount()), false);
+}
+
+void MineableObject::DecreaseAllAmount(float amount)
+{
+    _amountResources -= amount;
+    _onAmountDecreased();
+    if (_amountResources <= 0)
+        DestroyObject();
+}
+
+void MineableObject::DestroyObject()
+{
+    LeaveRemains();
+    Destroy(_root);
+    Destroyed.Send();
+}
+
+void MineableObject::LeaveRemains()
+{
+    if (m_DestroyedObject)
+        Instantiate(
+            m_DestroyedObject, GetTransform().TransformPoint(_offsetObjectDestroyed), glm::identity<Quaternion>());
+}
+
+void MineableObject::DropLoot(int count, bool isLastExtraction)
+{
+    if (count <= 0)
+        return;
+    DropItems(m_Loot.ItemName(), count);
+    Find<Game::Models::StatisticsModel>()->GatherResource(static_cast<std::uint32_t>(count));
+    if (isLastExtraction && _bonusCount > 0 && IsBonusToolEquipped())
+        DropItems(_itemName, _bonusCount);
+}
+
+void MineableObject::DropItems(const std::string& name, int count)
+{
+    const Game::ItemData& item = Find<Game::Models::ItemsDB>()->GetItem(name);
+    for (int left = count; left > 0; left -= item.StackSize) // a bag holds one stack
+        Find<Game::Models::DropItemModel>()->DropItemFloating(
+            Share<Game::SavableItem>(item, left), DropLootPoint(), true, true);
+}
+
+bool MineableObject::IsBonusToolEquipped() const
+{
+    const Game::CellModel& cell = Find<Game::Models::HotBarModel>()->EquipCell();
+    return cell.IsHasItem() && std::ranges::find(Items, cell.Item()->Name()) != Items.end();
+}
+
+void MineableObject::Describe(Fields& fields)
+{
+    fields("_toolPurpose", _toolPurpose);
+    fields("_root", _root);
+    fields("_dropLootPoint", _dropLootPoint);
+    fields("m_DestroyedObject", m_DestroyedObject);
+    fields("_offsetObjectDestroyed", _offsetObjectDestroyed);
+    fields("m_Loot", m_Loot);
+    fields("_amountResources", _amountResources);
+    fields("_itemName", _itemName);
+    fields("_bonusCount", _bonusCount);
+    fields("Items", Items);
+    fields("_onAmountDecreased", _onAmountDecreased);
+}
+
+void MineableEnemy::DestroyObject()
+{
+    LeaveRemains();
+    Root()->SetActive(false); // its pool wants it back
+    Destroyed.Send();
+}
+
+void MineableEnemy::Describe(Fields& fields)
+{
+    MineableObject::Describe(fields);
+    fields("_intialAmountResources", _intialAmountResources);
+    fields("_renderers", _renderers);
+}
+} // namespace Sundrift
