@@ -3,6 +3,7 @@
 #include "control/input/PlayerInput.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/CoreScene.h"
+#include "engine/camera/Camera.h"
 #include "engine/input/Input.h"
 
 // The player on a wide floor, ready to be played with keys, mouse and fingers.
@@ -21,6 +22,13 @@ protected:
         application.Run(0.5);
     }
     Vector3 Place() const { return player->GetTransform().Position(); }
+    // In the middle of the view, so many metres ahead of the player.
+    Vector3 InView(float distance) const
+    {
+        const Transform& eye = Camera::Main()->GetTransform();
+        const float toPlayer = glm::dot(Place() + Vector3(0, 1, 0) - eye.Position(), eye.Forward());
+        return eye.Position() + eye.Forward() * (toPlayer + distance);
+    }
     void Press(Key key) { Push({.kind = WindowEvent::Kind::KeyDown, .key = key}); }
     void Release(Key key) { Push({.kind = WindowEvent::Kind::KeyUp, .key = key}); }
     void Push(WindowEvent event) { Input::Current().Push(std::move(event)); }

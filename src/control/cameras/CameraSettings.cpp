@@ -1,5 +1,6 @@
 #include "control/cameras/CameraSettings.h"
 
+#include "control/cameras/UpdateFollow.h"
 #include "control/input/PlayerInput.h"
 #include "core/Order.h"
 #include "engine/camera/VirtualCamera.h"
@@ -8,6 +9,7 @@
 namespace Vantor3D
 {
 REGISTER_TYPE(CameraSettings)
+REGISTER_TYPE(UpdateFollow)
 
 Ref<FreeLookCamera> CameraSettings::Current() const
 {
@@ -53,18 +55,6 @@ void CameraSettings::Describe(Fields& fields)
     fields("controllerInvertSettings", controllerInvertSettings);
     fields("allowRuntimeCameraSettingsChanges", allowRuntimeCameraSettingsChanges);
 }
-
-// Keeps its object where another one is.
-class UpdateFollow : public Component
-{
-public:
-    void LateUpdate() override { GetTransform().SetPositionAndRotation(toFollow->Position(), toFollow->Rotation()); }
-    void Describe(Fields& fields) override { fields("toFollow", toFollow); }
-
-private:
-    Ref<Transform> toFollow;
-};
-REGISTER_TYPE(UpdateFollow)
 } // namespace Vantor3D
 
 namespace Game::ThirdPerson::Camera

@@ -1,9 +1,19 @@
 #pragma once
 
-// Tells what kind of weapon the figure holds.
+#include "core/ids/ItemIDs.h"
+
+// Gives the player's figure its tools and weapons, and tells what it holds. Bare hands count as a melee weapon, but not
+// as one that is equipped.
 class IWeaponInteractor
 {
 public:
     virtual ~IWeaponInteractor() = default;
+    virtual void Equip(PlayerWeaponID id) = 0; // None: empty hands
+    virtual bool WeaponEquiped() const = 0;
     virtual bool RangedWeaponEquiped() const = 0;
+    virtual bool MeleeWeaponEquiped() const = 0;
+    virtual float Damage() const = 0;
+    virtual float Cooldown() const = 0; // seconds
+    virtual float HitZoneRadius() const = 0;
+    virtual float HitZoneLength() const = 0;
 };

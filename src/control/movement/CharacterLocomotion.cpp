@@ -2,6 +2,7 @@
 
 #include "control/input/PlayerInput.h"
 #include "control/movement/PlayerLandModel.h"
+#include "control/movement/PlayerMovementControllerGround.h"
 #include "control/movement/PlayerMovementFacade.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/EditorGameSettings.h"
@@ -11,8 +12,10 @@
 #include "engine/animation/Animator.h"
 #include "engine/math/Math.h"
 #include "engine/physics/CharacterController.h"
+#include "engine/physics/Physics.h"
 
 using Core::ModelsSystem;
+using Game::Controllers::PlayerMovementControllerGround;
 using namespace Game::Models;
 
 REGISTER_TYPE(CharacterLocomotion, Order::CharacterLocomotion)
@@ -44,6 +47,7 @@ void CharacterLocomotion::OnDisable()
 void CharacterLocomotion::Start()
 {
     _characterController = GetComponent<CharacterController>();
+    _groundMovement = GetComponent<PlayerMovementControllerGround>();
 }
 
 void CharacterLocomotion::Update()
@@ -93,7 +97,8 @@ void CharacterLocomotion::EnterAir(float verticalSpeed)
     if (verticalSpeed == 0 && _preset == Preset::Aiming)
         return; // who aims steps down and stays on its feet
     _isJump = true;
-    _velocity = _animator->Velocity() * (_moveSettings.JumpDamp * _moveSettings.GroundSpeed);
+    _velocity = _animator->Velocity() *
+                (_moveSettings.JumpDamp * _moveSettings.GroundSpeed * _groundMovement->EquipmentFactor());
     _velocity.y = verticalSpeed;
     _animator->SetBool(isJumping, true);
 }
@@ -105,12 +110,20 @@ void CharacterLocomotion::MoveOnGround()
         // The animation's speed, so that the figure goes equally fast at every frame rate.
         Vector3 speed = _rootTime > 0 ? _rootMotion * (_moveSettings.GroundSpeed / _rootTime) : Vector3();
         speed.y = 0;
-        speed = Math::ClampMagnitude(speed, _moveSettings.MaxGroundSpeed);
+        speed = Math::ClampMagnitude(speed, _moveSettings.MaxGroundSpeed) * _groundMovement->EquipmentFactor();
         speed.y = -_moveSettings.StepDown;
         _characterController->Move(speed * (SpeedModifier() * Time::DeltaTime()));
     }
-    if (!_characterController->IsGrounded())
+    if (!_characterController->IsGrounded() && !IsStepBelow())
         EnterAir(0);
+}
+
+// Who runs down stairs doesn't fall from each step.
+bool CharacterLocomotion::IsStepBelow() const
+{
+    constexpr float slack = 0.1f;
+    const Ray down{GetTransform().Position() + Math::Up * slack, -Math::Up};
+    return Physics::Raycast(down, _characterController->StepOffset() + 2 * slack, Layers::Visible, Triggers::Ignore);
 }
 
 float CharacterLocomotion::SpeedModifier() const

@@ -6,6 +6,10 @@
 class Animator;
 class CharacterController;
 class PlayerMovementFacade;
+namespace Game::Controllers
+{
+class PlayerMovementControllerGround;
+}
 
 // Walks the figure as the player wants it. On the ground its animation carries it; in the air it flies as it was
 // thrown.
@@ -61,6 +65,7 @@ private:
     void Jump();
     void EnterAir(float verticalSpeed);
     void MoveOnGround();
+    bool IsStepBelow() const;
     void MoveInAir();
     float SpeedModifier() const;
     void OnAnimatorMove();
@@ -75,6 +80,7 @@ private:
 
     Ref<Animator> _animator;
     Ref<CharacterController> _characterController;
+    Ref<Game::Controllers::PlayerMovementControllerGround> _groundMovement; // knows what the worn equipment does
     Preset _preset = Preset::Run;
     Vector2 _input{0, 0};     // for the animator
     Vector2 _moveInput{0, 0}; // as the player gives it

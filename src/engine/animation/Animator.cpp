@@ -261,9 +261,12 @@ void Animator::Advance(float seconds)
     {
         const Layer& layer = _layers[static_cast<std::size_t>(i)];
         const float weight = Math::Clamp01(layer.weight);
-        Write(i, layer.current, weight);
-        if (starts == _starts && layer.next.state >= 0)
-            Write(i, layer.next, weight * static_cast<float>(layer.faded / layer.fade));
+        const bool isFading = layer.next.state >= 0;
+        const float share = isFading ? static_cast<float>(layer.faded / layer.fade) : 0;
+        const bool givesWay = i > 0 && isFading && StateOf(i, layer.next).motions.empty();
+        Write(i, layer.current, givesWay ? weight * (1 - share) : weight);
+        if (starts == _starts && isFading)
+            Write(i, layer.next, weight * share);
     }
     _deltaPosition = rotation * _deltaPosition;
     if (seconds > 0)

@@ -79,7 +79,7 @@ struct AnimatorState
 {
     std::string name;
     // One clip; or several, of which each start of the state plays a random one; or, with a blend parameter, all at
-    // once, the more the nearer their place is to the parameters' values.
+    // once, the more the nearer their place is to the parameters' values. Without any, what the layers below do shows.
     std::vector<AnimatorMotion> motions;
     std::string blendX, blendY;
     float speed = 1;

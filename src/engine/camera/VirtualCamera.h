@@ -31,6 +31,18 @@ struct CameraAxis
     void Describe(Fields& fields);
 };
 
+// Stands behind what it follows, looks where that looks, and never gets behind a wall.
+class ChaseCamera : public VirtualCamera
+{
+public:
+    float distance = 2;
+    int collisionMask = 1;
+    float distanceToWalls = 0.2f;
+
+    void Move(float seconds) override;
+    void Describe(Fields& fields) override;
+};
+
 // Circles what it follows, on one of three rings or between them, and never gets behind a wall.
 class FreeLookCamera : public VirtualCamera
 {

@@ -1,11 +1,13 @@
 #include "engine/physics/Layers.h"
 
+#include "engine/object/Fields.h"
+
 namespace
 {
 std::array<std::string, 32>& Names()
 {
     static std::array<std::string, 32> names{"Default", "", "Ignore Raycast", "Water Surface", "Water", "UI",
-                                             "",        "", "Socket"};
+                                             "",        "", "Socket",         "Terrain"};
     return names;
 }
 } // namespace
@@ -33,4 +35,22 @@ int Layers::MaskOf(std::initializer_list<std::string_view> names)
         if (const int layer = NameToLayer(name); layer >= 0)
             mask |= 1u << layer;
     return static_cast<int>(mask);
+}
+
+void LayerMask::DescribeMap(const char* name, Fields& fields)
+{
+    std::vector<std::string> names;
+    for (int layer = 0; layer < 32; ++layer)
+        if (Layers::Contains(_mask, layer) && !Layers::LayerToName(layer).empty())
+            names.push_back(Layers::LayerToName(layer));
+    const std::vector<std::string> before = names;
+    fields(name, names);
+    if (!fields.IsReading() || names == before)
+        return;
+    _mask = 0;
+    for (const std::string& text : names)
+        if (const int layer = Layers::NameToLayer(text); layer >= 0)
+            _mask |= Layers::MaskOf({text});
+        else
+            fields.Fail("there is no layer \"" + text + "\"");
 }

@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+class Fields;
+
 // The names of the 32 layers that objects stand on, and masks of them: bit n stands for layer n.
 namespace Layers
 {
@@ -23,3 +25,15 @@ constexpr bool Contains(int mask, int layer)
     return (static_cast<unsigned>(mask) >> layer & 1u) != 0;
 }
 } // namespace Layers
+
+// A mask that designers set by the names of its layers: ["Default", "Water"].
+class LayerMask
+{
+public:
+    LayerMask(int mask = Layers::Visible) : _mask(mask) {}
+    operator int() const { return _mask; }
+    void DescribeMap(const char* name, Fields& fields);
+
+private:
+    int _mask;
+};

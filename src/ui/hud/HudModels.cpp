@@ -7,6 +7,7 @@ namespace Game::Models
 {
 REGISTER_TYPE(DragItemViewModel, Order::Model)
 REGISTER_TYPE(ColorsViewModel, Order::Model)
+REGISTER_TYPE(HintsModel, Order::Model)
 
 void DragItemViewModel::SetShow(bool isShown)
 {
@@ -33,5 +34,17 @@ Color ColorsViewModel::GetColor(ColorPreset preset) const
 {
     const Color* const color = _colors.Find(preset);
     return color ? *color : Color(1, 1, 1, 1);
+}
+
+void HintsModel::CheckHintIsNeeded(const Ref<Sundrift::MineableObject>& mineable)
+{
+    if (mineable)
+        OnCheckHintIsNeeded(mineable);
+}
+
+void HintsModel::TryShowMinableToolHint(const Ref<GameObject>& object)
+{
+    if (object)
+        OnTryShowMinableToolHint(object);
 }
 } // namespace Game::Models

@@ -5,6 +5,11 @@
 #include "engine/object/Table.h"
 #include "engine/scene/Component.h"
 
+namespace Sundrift
+{
+class MineableObject;
+}
+
 NAMED_ENUM(ColorPreset, green, blue, darkGray, gray, spectra)
 
 namespace Game::Models
@@ -42,5 +47,18 @@ public:
 
 private:
     Dictionary<ColorPreset, Color> _colors;
+};
+
+// Blows on resources, for those who tell the player which tool to take.
+class HintsModel : public Component
+{
+public:
+    // With a tool; none is ignored.
+    void CheckHintIsNeeded(const Ref<Sundrift::MineableObject>& mineable);
+    // Something was only hurt.
+    void TryShowMinableToolHint(const Ref<GameObject>& object);
+
+    Event<Ref<Sundrift::MineableObject>> OnCheckHintIsNeeded;
+    Event<Ref<GameObject>> OnTryShowMinableToolHint;
 };
 } // namespace Game::Models

@@ -3,6 +3,7 @@
 #include "core/CoreScene.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/Renderer.h"
 #include "items/definitions/SavableItem.h"
 #include "items/world/DropModels.h"
 #include "services/statistics/StatisticsModel.h"

@@ -1,0 +1,46 @@
+#include "control/combat/AttackStarter.h"
+
+#include "control/combat/IWeaponInteractor.h"
+#include "control/input/PlayerInput.h"
+#include "control/player/PlayerEventHandler.h"
+#include "core/Order.h"
+#include "engine/animation/Animator.h"
+#include "engine/time/Time.h"
+
+REGISTER_TYPE(AttackStarter, Order::AttackStarter)
+REGISTER_TYPE(AttackAnimationCallbacks)
+
+void AttackStarter::Awake()
+{
+    animator = GetComponent<Animator>();
+    weapon = GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
+    _player = GetGameObject().GetComponentInParent<Sundrift::PlayerEventHandler>();
+}
+
+bool AttackStarter::CanAttack() const
+{
+    return Time::Now() >= nextUseTime && _player->CanUseWeapon && !weapon->RangedWeaponEquiped();
+}
+
+void AttackStarter::Update()
+{
+    if (!PlayerInput::Instance()->AttackTap() || !CanAttack())
+        return;
+    nextUseTime = Time::Now() + cooldown;
+    animator->SetTrigger("MeleeAttack");
+}
+
+void AttackAnimationCallbacks::Describe(Fields& fields)
+{
+    fields("onMeleeAttackStart", onMeleeAttackStart);
+    fields("onMeleeAttack", onMeleeAttack);
+    fields("onMeleeAttackEnd", onMeleeAttackEnd);
+}
+
+void AttackAnimationCallbacks::Methods(MethodList& list)
+{
+    Component::Methods(list);
+    list("MeleeAttackStart", &AttackAnimationCallbacks::MeleeAttackStart);
+    list("MeleeAttack", &AttackAnimationCallbacks::MeleeAttack);
+    list("MeleeAttackEnd", &AttackAnimationCallbacks::MeleeAttackEnd);
+}

@@ -1,0 +1,48 @@
+#include "control/movement/PlayerMovementControllerGround.h"
+#include "control/player/PlayerEventHandler.h"
+#include "control/player/PlayerMovementModel.h"
+#include "core/controllers/IController.h"
+#include "items/containers/HotBarModel.h"
+#include "ui/audio/AudioSystem.h"
+
+namespace Game::Controllers
+{
+using Core::Controllers::Controller;
+using namespace Models;
+
+// The player holds what the hot bar has chosen; who swims holds nothing.
+class PlayerSwitcherWeaponController : public Controller
+{
+public:
+    void Enable() override
+    {
+        _playerMovementModel->OnChangeMovementID.Add(this, &PlayerSwitcherWeaponController::RefreshWeapon);
+        _hotBarModel->OnChangeEquipItem.Add(this, &PlayerSwitcherWeaponController::RefreshWeapon);
+        _hotBarModel->OnChangeEquipCell.Add(this, &PlayerSwitcherWeaponController::RefreshWeapon);
+        RefreshWeapon();
+    }
+    void Disable() override
+    {
+        _playerMovementModel.Remove(
+            &PlayerMovementModel::OnChangeMovementID, this, &PlayerSwitcherWeaponController::RefreshWeapon);
+        _hotBarModel.Remove(&HotBarModel::OnChangeEquipItem, this, &PlayerSwitcherWeaponController::RefreshWeapon);
+        _hotBarModel.Remove(&HotBarModel::OnChangeEquipCell, this, &PlayerSwitcherWeaponController::RefreshWeapon);
+    }
+
+private:
+    void RefreshWeapon()
+    {
+        const CellModel& cell = _hotBarModel->EquipCell();
+        const bool isSwimming = _playerMovementModel->MovementID() == PlayerMovementID::Water;
+        const Ref<SavableItem> item = isSwimming || cell.IsEmpty() ? nullptr : cell.Item().get();
+        if (_player->ChangeEquippedItem.Try(item, false) && _ground->IsGrounded())
+            AudioSystem::Instance()->PlayOnce(AudioID::Draw02);
+    }
+
+    Injected<PlayerMovementModel> _playerMovementModel;
+    Injected<Sundrift::PlayerEventHandler> _player;
+    Injected<PlayerMovementControllerGround> _ground;
+    Injected<HotBarModel> _hotBarModel;
+};
+REGISTER_TYPE(PlayerSwitcherWeaponController)
+} // namespace Game::Controllers

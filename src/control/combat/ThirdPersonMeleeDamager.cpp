@@ -1,0 +1,117 @@
+#include "control/combat/ThirdPersonMeleeDamager.h"
+
+#include "control/combat/DamageReceivers.h"
+#include "control/look/RaycastData.h"
+#include "core/EditorGameSettings.h"
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "engine/physics/Collider.h"
+#include "items/containers/HotBarModel.h"
+#include "ui/audio/AudioIdentifier.h"
+#include "ui/audio/AudioSystem.h"
+#include "ui/hud/HudModels.h"
+#include "world/mineables/MineableObject.h"
+
+using Core::ModelsSystem;
+using Game::AudioSystem;
+using Game::Models::HintsModel;
+using Game::Models::HotBarModel;
+using Sundrift::MineableObject;
+
+REGISTER_TYPE(ThirdPersonMeleeDamager, Order::MeleeDamager)
+
+namespace
+{
+// What the hot bar has in hand, or none.
+Ref<Game::SavableItem> HeldItem()
+{
+    const Game::CellModel& cell = ModelsSystem::Instance()->Get<HotBarModel>()->EquipCell();
+    return cell.IsHasItem() ? cell.Item().get() : nullptr;
+}
+} // namespace
+
+void ThirdPersonMeleeDamager::Update()
+{
+    const Vector3 origin = GetTransform().Position() + shiftPosition;
+    const Vector3 forward = GetTransform().Forward();
+    const Vector3 from = origin + forward * hitZoneRadius;
+    const Vector3 to = from + forward * (hitZoneLength - 2 * hitZoneRadius);
+    _collidersCount = Physics::OverlapCapsule(from, to, hitZoneRadius, _targetColliders, layerMask);
+}
+
+void ThirdPersonMeleeDamager::DoDamageInZone()
+{
+    const bool hasHit = DamageTargets();
+    AudioSystem::Instance()->PlayOnce(AudioID::Whoosh02);
+    if (hasHit || TryUseTool())
+        DecreaseDurability();
+}
+
+bool ThirdPersonMeleeDamager::DamageTargets()
+{
+    bool hasHit = false;
+    for (const Ref<Collider>& target : TargetColliders())
+    {
+        if (!target || target->GetComponent<DamageReceiver>())
+            continue;
+        const Ref<IDamageable> damageable = target->GetComponent<IDamageable>();
+        if (!damageable)
+            continue;
+        const Ref<GameObject> object = target->GetGameObject();
+        damageable->Damage(damage, Player()->GetGameObject());
+        ModelsSystem::Instance()->Get<HintsModel>()->TryShowMinableToolHint(object);
+        hasHit = true;
+    }
+    return hasHit;
+}
+
+bool ThirdPersonMeleeDamager::TryUseTool()
+{
+    const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
+    const Ref<GameObject> object = look ? look->HitObject() : nullptr;
+    const Ref<Game::SavableItem> item = HeldItem();
+    if (!object || !item || !item->ItemData)
+        return false;
+
+    const Ref<MineableObject> mineable = object->GetComponent<MineableObject>();
+    ModelsSystem::Instance()->Get<HintsModel>()->CheckHintIsNeeded(mineable);
+    if (!mineable)
+        return false;
+    const Sundrift::ToolPurpose purpose = mineable->RequiredToolPurpose();
+    const auto sounds = object->GetComponent<Game::AudioIdentifier>();
+    mineable->OnToolHit(look->CameraRay(), look->HitInfo(), extractionSettings);
+    if (sounds && !sounds->AudioID().empty())
+        AudioSystem::Instance()->PlayOnce(
+            Application::Current().GetRandom().Element(sounds->AudioID()), look->HitInfo().point);
+    return std::ranges::any_of(extractionSettings, [&](const auto& setting) { return setting.ToolID == purpose; });
+}
+
+void ThirdPersonMeleeDamager::DecreaseDurability()
+{
+    const Ref<Game::SavableItem> item = HeldItem();
+    Game::ItemProperty::Value* const durability = item ? item->GetProperty("Durability") : nullptr;
+    if (!durability)
+        return;
+    float& current = durability->Float.Current;
+    current = EditorGameSettings::Instance()->BreakWeaponImmediately() ? 0 : current - 1;
+    if (current <= 0)
+        AudioSystem::Instance()->PlayOnce(audioBroken, GetTransform().Position());
+    item->SetProperty(*durability);
+}
+
+void ThirdPersonMeleeDamager::Describe(Fields& fields)
+{
+    fields("damage", damage);
+    fields("hitZoneRadius", hitZoneRadius);
+    fields("hitZoneLength", hitZoneLength);
+    fields("shiftPosition", shiftPosition);
+    fields("layerMask", layerMask);
+    fields("audioBroken", audioBroken);
+    fields("extractionSettings", extractionSettings);
+}
+
+void ThirdPersonMeleeDamager::Methods(MethodList& list)
+{
+    Component::Methods(list);
+    list("DoDamageInZone", &ThirdPersonMeleeDamager::DoDamageInZone);
+}

@@ -1,0 +1,186 @@
+#include "base/building/BuildingModeModel.h"
+#include "control/hotbar/HotBarView.h"
+#include "control/input/PlayerInput.h"
+#include "control/player/PlayerMovementModel.h"
+#include "core/update/UpdateModels.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/ItemData.h"
+#include "ui/audio/AudioSystem.h"
+#include "ui/hud/AliveHudController.h"
+#include "ui/views/ViewControllerBase.h"
+#include "vitals/consumption/ItemUse.h"
+#include "vitals/consumption/PlayerConsumeModel.h"
+
+using namespace Game::Models;
+
+namespace Game::Controllers
+{
+// Shows the hot bar to a player who is alive and isn't building.
+class HotBarController : public AliveHudController<Views::HotBarView, ViewConfigID::HotBar>
+{
+public:
+    void Enable() override
+    {
+        _buildingModeModel->BuildingEnabled.Add(this, &HotBarController::OnBuildingChanged);
+        _buildingModeModel->BuildingDisabled.Add(this, &HotBarController::OnBuildingChanged);
+        AliveHudController::Enable();
+    }
+    void Disable() override
+    {
+        _buildingModeModel.Remove(&BuildingModeModel::BuildingEnabled, this, &HotBarController::OnBuildingChanged);
+        _buildingModeModel.Remove(&BuildingModeModel::BuildingDisabled, this, &HotBarController::OnBuildingChanged);
+        AliveHudController::Disable();
+    }
+
+private:
+    bool IsCanShow() const override { return AliveHudController::IsCanShow() && !_buildingModeModel->BuildingActive(); }
+    void OnBuildingChanged() { UpdateViewVisible(); }
+
+    Injected<BuildingModeModel> _buildingModeModel;
+};
+REGISTER_TYPE(HotBarController)
+} // namespace Game::Controllers
+
+namespace Game::Views
+{
+// A tap on a cell, or its number's key, uses up what can be eaten and takes everything else in hand. The mouse wheel
+// only takes in hand.
+class HotBarViewController : public ViewControllerBase<HotBarView>
+{
+protected:
+    void Show() override;
+    void Hide() override;
+
+private:
+    HotBarCellData GetCellData(const CellModel& cell) const;
+    bool IsDisabled(const SavableItem& item) const;
+    void OnCellDown(HotBarCellView& view, PointerData&) { UseCell(view.Id); }
+    void UseCell(int cellId);
+    void ReadKeys();
+    void OnChangeCell(CellModel& cell);
+    void OnChangeEquipCell();
+    void OnStartConsume();
+    void UpdateAllCells();
+
+    ItemsContainer& Container() const { return _hotBarModel->ItemsContainer(); }
+    const Ref<HotBarCellView>& ViewOf(int cellId) const { return View()->Cells().at(static_cast<std::size_t>(cellId)); }
+
+    Injected<HotBarModel> _hotBarModel;
+    Injected<PlayerConsumeModel> _playerConsumeModel;
+    Injected<PlayerMovementModel> _playerMovementModel;
+    Injected<GameUpdateModel> _gameUpdateModel;
+};
+REGISTER_TYPE(HotBarViewController)
+
+void HotBarViewController::Show()
+{
+    Container().OnChangeCell.Add(this, &HotBarViewController::OnChangeCell);
+    _hotBarModel->OnChangeEquipCell.Add(this, &HotBarViewController::OnChangeEquipCell);
+    _playerConsumeModel->OnStartConsume.AddListener(Container(), this, &HotBarViewController::OnStartConsume);
+    _playerConsumeModel->OnUpdateConsume.AddListener(Container(), this, &HotBarViewController::UpdateAllCells);
+    _playerConsumeModel->OnEndConsume.AddListener(Container(), this, &HotBarViewController::UpdateAllCells);
+    _playerMovementModel->OnChangeMovementID.Add(this, &HotBarViewController::UpdateAllCells);
+    _gameUpdateModel->OnUpdate.Add(this, &HotBarViewController::ReadKeys);
+    for (const Ref<HotBarCellView>& view : View()->Cells())
+    {
+        view->SetAsPassive();
+        view->OnPointDown_.Add(this, &HotBarViewController::OnCellDown);
+    }
+    UpdateAllCells();
+    _hotBarModel->SetCanPlayAudio(false);
+}
+
+void HotBarViewController::Hide()
+{
+    Container().OnChangeCell.Remove(this, &HotBarViewController::OnChangeCell);
+    _hotBarModel->OnChangeEquipCell.Remove(this, &HotBarViewController::OnChangeEquipCell);
+    _playerConsumeModel->OnStartConsume.RemoveListener(Container(), this, &HotBarViewController::OnStartConsume);
+    _playerConsumeModel->OnUpdateConsume.RemoveListener(Container(), this, &HotBarViewController::UpdateAllCells);
+    _playerConsumeModel->OnEndConsume.RemoveListener(Container(), this, &HotBarViewController::UpdateAllCells);
+    _playerMovementModel->OnChangeMovementID.Remove(this, &HotBarViewController::UpdateAllCells);
+    _gameUpdateModel->OnUpdate.Remove(this, &HotBarViewController::ReadKeys);
+    for (const Ref<HotBarCellView>& view : View()->Cells())
+        view->OnPointDown_.Remove(this, &HotBarViewController::OnCellDown);
+    _hotBarModel->SetCanPlayAudio(false);
+}
+
+HotBarCellData HotBarViewController::GetCellData(const CellModel& cell) const
+{
+    HotBarCellData data{.Id = cell.Id, .IsVisibleBorder = cell.Id == _hotBarModel->EquipCellId()};
+    const bool isConsumed = _playerConsumeModel->IsConsumed(Container(), cell.Id);
+    if (cell.IsEmpty() && !isConsumed)
+        return data;
+    const SavableItem& item = isConsumed ? *_playerConsumeModel->Item() : *cell.Item();
+    data.Icon = item.ItemData->Icon;
+    if (item.ItemData->StackSize > 1)
+        data.Count = item.Count();
+    if (const ItemProperty::Value* const durability = item.GetProperty("Durability"))
+        data.Durability = durability->Float.Ratio();
+    if (const ItemProperty::Value* const sips = item.GetProperty("Sips"))
+        data.Sips = sips->Int.Ratio();
+    if (isConsumed)
+        data.ProgressConsumable = _playerConsumeModel->RemainingTimeNormalized();
+    data.IsDisable = IsDisabled(item);
+    return data;
+}
+
+bool HotBarViewController::IsDisabled(const SavableItem& item) const
+{
+    if (item.IsCanConsume())
+        return _playerConsumeModel->IsInProgress();
+    return _playerMovementModel->MovementID() == PlayerMovementID::Water || item.IsBroken();
+}
+
+void HotBarViewController::UseCell(int cellId)
+{
+    CellModel& cell = Container().GetCell(cellId);
+    if (cell.IsEmpty())
+        return;
+    if (cell.Item()->IsCanConsume() && _playerConsumeModel->IsCanConsume())
+        UseItem(Container(), cell);
+    else
+        _hotBarModel->Equp(cellId);
+}
+
+void HotBarViewController::ReadKeys()
+{
+    const PlayerInput& input = *PlayerInput::Instance();
+    const int count = Container().CountCells();
+    if (const int cellId = input.HotBarCell(); cellId >= 0 && cellId < count)
+        UseCell(cellId);
+    if (const int step = input.HotBarStep())
+    {
+        int cellId = _hotBarModel->EquipCellId();
+        do
+            cellId = (cellId + step + count) % count;
+        while (Container().IsEmptyCell(cellId) && cellId != _hotBarModel->EquipCellId());
+        if (cellId != _hotBarModel->EquipCellId())
+            _hotBarModel->Equp(cellId);
+    }
+}
+
+void HotBarViewController::OnChangeCell(CellModel& cell)
+{
+    ViewOf(cell.Id)->SetData(GetCellData(cell));
+}
+
+void HotBarViewController::OnChangeEquipCell()
+{
+    _hotBarModel->SetCanPlayAudio(true);
+    ViewOf(_hotBarModel->EquipCellIdLast())->Deselection();
+    ViewOf(_hotBarModel->EquipCellId())->Selection();
+}
+
+void HotBarViewController::OnStartConsume()
+{
+    if (const ItemProperty::Value* const sound = _playerConsumeModel->Item()->GetProperty("Consume Sound"))
+        AudioSystem::Instance()->PlayOnce(sound->AudioID);
+    UpdateAllCells();
+}
+
+void HotBarViewController::UpdateAllCells()
+{
+    for (const std::shared_ptr<CellModel>& cell : Container().Cells())
+        OnChangeCell(*cell);
+}
+} // namespace Game::Views

@@ -1,0 +1,32 @@
+#pragma once
+
+#include "control/player/PlayerEventHandler.h"
+
+// A creature that can be hit, as long as it is enabled.
+class IHitReciver
+{
+public:
+    virtual ~IHitReciver() = default;
+    virtual Vector3 GetPosition() const = 0;
+};
+
+// Marks those enemies that the player's look prefers to everything else as soon as a weapon reaches them.
+class IEnemyDamageReciver
+{
+public:
+    virtual ~IEnemyDamageReciver() = default;
+};
+
+// Knows all creatures that can be hit at the moment.
+class HitZoneManager : public Sundrift::PlayerBehaviour
+{
+public:
+    static void RegisterObjectGlobal(const Ref<IHitReciver>& receiver);
+    static void UnregisterObjectGlobal(const Ref<IHitReciver>& receiver);
+    static const std::vector<Ref<IHitReciver>>& AllSpectateObjects() { return _allSpectateObjects; }
+
+    static inline Event<Ref<IHitReciver>> onRegister, onUnregister;
+
+private:
+    static inline std::vector<Ref<IHitReciver>> _allSpectateObjects;
+};

@@ -1,0 +1,156 @@
+#include "control/look/RaycastManager.h"
+
+#include "control/combat/IDamageable.h"
+#include "control/combat/IWeaponInteractor.h"
+#include "control/combat/ThirdPersonMeleeDamager.h"
+#include "control/look/HitZoneManager.h"
+#include "control/look/OutlineManager.h"
+#include "core/Order.h"
+#include "engine/camera/Camera.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "world/mineables/MineableObject.h"
+
+REGISTER_TYPE(RaycastManager, Order::LookRay)
+REGISTER_TYPE(HitZoneManager)
+
+// ---- Who can be hit ----
+
+void HitZoneManager::RegisterObjectGlobal(const Ref<IHitReciver>& receiver)
+{
+    if (std::ranges::find(_allSpectateObjects, receiver) != _allSpectateObjects.end())
+        return;
+    _allSpectateObjects.push_back(receiver);
+    onRegister(receiver);
+}
+
+void HitZoneManager::UnregisterObjectGlobal(const Ref<IHitReciver>& receiver)
+{
+    if (std::erase(_allSpectateObjects, receiver) > 0)
+        onUnregister(receiver);
+}
+
+// ---- The look ----
+
+void RaycastManager::OnEnable()
+{
+    _weaponInteractor = GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
+}
+
+float RaycastManager::MeleeOrDefaultRayLength() const
+{
+    return _weaponInteractor && _weaponInteractor->WeaponEquiped() ? _weaponInteractor->HitZoneLength()
+                                                                   : m_interactionRayLength;
+}
+
+// The point of the camera's line of sight that is level with the player, so that nothing between both is met.
+Vector3 RaycastManager::GetRaycastStartPoint() const
+{
+    const Vector3 eye = m_WorldCamera->GetTransform().Position();
+    const Vector3 forward = m_WorldCamera->GetTransform().Forward();
+    return eye + forward * glm::dot(GetTransform().Position() + Math::Up - eye, forward);
+}
+
+Ref<Collider> RaycastManager::FindEnemy() const
+{
+    Ref<Collider> nearest;
+    float nearestDistance = Physics::Endless;
+    for (const Ref<Collider>& target : meleeDamager->TargetColliders())
+    {
+        if (!target || !target->GetComponent<IEnemyDamageReciver>())
+            continue;
+        const Vector3 way = target->GetTransform().Position() - GetTransform().Position();
+        if (const float distance = glm::dot(way, way); distance < nearestDistance)
+        {
+            nearest = target;
+            nearestDistance = distance;
+        }
+    }
+    return nearest;
+}
+
+Ref<Collider> RaycastManager::FindInteractable()
+{
+    const Vector3 forward = m_WorldCamera->GetTransform().Forward();
+    const Vector3 from = GetRaycastStartPoint() + forward * m_interactionRadius;
+    const Vector3 to = from + forward * (m_interactionRayLength - 2 * m_interactionRadius);
+    const std::size_t count = Physics::OverlapCapsule(from, to, m_interactionRadius, _targetColliders, m_LayerMask);
+
+    Ref<Collider> best;
+    float bestAngle = Physics::Endless;
+    for (const Ref<Collider>& target : std::span(_targetColliders.data(), count))
+    {
+        if (target->GetComponent<IEnemyDamageReciver>())
+            continue;
+        if (const float angle = Math::Angle(forward, target->GetTransform().Position() - from); angle < bestAngle)
+        {
+            best = target;
+            bestAngle = angle;
+        }
+    }
+    return best;
+}
+
+bool RaycastManager::Cast(const Ref<Collider>& target, float length)
+{
+    if (!target)
+    {
+        _ray.direction = m_WorldCamera->GetTransform().Forward();
+        return Physics::Raycast(_ray, _hitInfo, length, m_LayerMask);
+    }
+    const Vector3 way = target->GetBounds().center - _ray.origin;
+    _ray.direction = way == Vector3() ? way : glm::normalize(way);
+    if (target->Raycast(_ray, _hitInfo, length))
+        return true;
+    if (!_raycastData->ObjectIsInteractable())
+        return false;
+    _ray.origin -= _ray.direction * m_interactionRayLength; // the player may stand inside it
+    return target->Raycast(_ray, _hitInfo, m_interactionRayLength);
+}
+
+void RaycastManager::Update()
+{
+    Ref<Collider> target = FindEnemy();
+    if (!target)
+        target = FindInteractable();
+    _ray.origin = GetRaycastStartPoint();
+    const float reach = _raycastData->ObjectIsInteractable() ? m_interactionRayLength : MeleeOrDefaultRayLength();
+    if (Cast(target, std::max(m_interactionRayLength, MeleeOrDefaultRayLength())) && _hitInfo.distance <= reach)
+    {
+        _raycastData->SetData(_hitInfo, _ray);
+        Player()->RaycastData.SetForce(_raycastData.get());
+        UpdateOutline(_hitInfo.collider->GetComponent<IOutlineTarget>());
+    }
+    else
+    {
+        Player()->RaycastData.Set(nullptr);
+        UpdateOutline(nullptr);
+    }
+    Player()->CanUseWeapon = CanUseWeapon();
+}
+
+void RaycastManager::UpdateOutline(const Ref<IOutlineTarget>& target)
+{
+    m_outlineManager->SetOutline(target);
+}
+
+bool RaycastManager::CanUseWeapon()
+{
+    const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
+    const Ref<GameObject> object = look ? look->HitObject() : nullptr;
+    if (!object)
+        return true;
+    if (look->ObjectIsInteractable())
+        return false;
+    return object->GetComponent<IDamageable>() || object->GetComponent<Sundrift::MineableObject>();
+}
+
+void RaycastManager::Describe(Fields& fields)
+{
+    fields("m_WorldCamera", m_WorldCamera);
+    fields("m_interactionRayLength", m_interactionRayLength);
+    fields("m_LayerMask", m_LayerMask);
+    fields("m_outlineManager", m_outlineManager);
+    fields("meleeDamager", meleeDamager);
+    fields("m_interactionRadius", m_interactionRadius);
+}

@@ -1,0 +1,46 @@
+#pragma once
+
+#include "control/look/RaycastData.h"
+#include "control/player/PlayerEventHandler.h"
+#include "engine/physics/Layers.h"
+
+class Camera;
+class IWeaponInteractor;
+class OutlineManager;
+class ThirdPersonMeleeDamager;
+
+// Finds out in every frame what the player looks at, tells it to the player's event hub, and outlines it. First comes
+// an enemy within the weapon's reach, then what can be seen close to the middle of the view, then what the view meets.
+class RaycastManager : public Sundrift::PlayerBehaviour
+{
+public:
+    float MeleeOrDefaultRayLength() const;
+    // Would a tap swing the weapon? Else it is for what is looked at.
+    bool CanUseWeapon();
+    void UpdateOutline(const Ref<IOutlineTarget>& target);
+
+    void OnEnable() override;
+    void Update() override;
+    void Describe(Fields& fields) override;
+
+private:
+    Vector3 GetRaycastStartPoint() const;
+    Ref<Collider> FindEnemy() const;
+    Ref<Collider> FindInteractable();
+    bool Cast(const Ref<Collider>& target, float length);
+
+    Ref<Camera> m_WorldCamera;
+    float m_interactionRayLength = 1.5f;
+    LayerMask m_LayerMask;
+    Ref<OutlineManager> m_outlineManager;
+    Ref<ThirdPersonMeleeDamager> meleeDamager;
+    float m_interactionRadius = 1;
+
+    Ref<IWeaponInteractor> _weaponInteractor;
+    Ray _ray;
+    RaycastHit _hitInfo;
+    // The one result that the hub is given again and again. While nothing is hit it still tells of the last hit, and so
+    // decides how far the next one may be.
+    std::shared_ptr<Sundrift::RaycastData> _raycastData = Share<Sundrift::RaycastData>();
+    std::array<Ref<Collider>, 10> _targetColliders;
+};

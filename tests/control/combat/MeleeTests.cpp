@@ -1,0 +1,197 @@
+#include "control/combat/DamageReceivers.h"
+#include "control/combat/IWeaponInteractor.h"
+#include "control/ControlTest.h"
+#include "control/look/RaycastData.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioSource.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/world/DropModels.h"
+#include "world/mineables/MineableObject.h"
+
+using namespace Game::Models;
+using Kind = WindowEvent::Kind;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace
+{
+// Notes the blows that it gets.
+class Target : public Component, public IDamageable
+{
+public:
+    std::vector<float> blows;
+    void Damage(float value, Ref<GameObject> from) override
+    {
+        blows.push_back(value);
+        this->from = from;
+    }
+    Ref<GameObject> from;
+};
+REGISTER_TYPE_AS("TestTarget", Target)
+
+class Bag : public InteractableObject
+{
+};
+REGISTER_TYPE_AS("TestBag", Bag)
+
+class MeleeTest : public ControlTest, public Object
+{
+protected:
+    MeleeTest()
+    {
+        Find<DropItemModel>()->OnItemDropFloating.Clear();
+        Find<DropItemModel>()->OnItemDropFloating.Add(this, &MeleeTest::OnDrop);
+    }
+    Ref<GameObject> OnDrop(DropItemModel::Item item, const Vector3&, bool, bool)
+    {
+        drops.push_back(item->Name() + " " + std::to_string(item->Count()));
+        return {};
+    }
+
+    // Gives the item in the second cell, and takes it in hand by the key 2.
+    Ref<Game::SavableItem> TakeInHand(const std::string& name)
+    {
+        Game::ItemsContainer& cells = Find<HotBarModel>()->ItemsContainer();
+        cells.SetCell(1, Find<ItemsDB>()->GetItem(name).Id, 1);
+        Press(Key::Digit2);
+        application.Run(0.1);
+        Release(Key::Digit2);
+        return cells.GetItem(1).get();
+    }
+    static float Durability(const Ref<Game::SavableItem>& item)
+    {
+        return item->GetProperty("Durability")->Float.Current;
+    }
+    void Swing(double seconds = 1)
+    {
+        Push({.kind = Kind::MouseDown, .position = {300, 300}});
+        application.RunFrame();
+        Push({.kind = Kind::MouseUp, .position = {300, 300}});
+        application.Run(seconds);
+    }
+    Ref<GameObject> AddTree()
+    {
+        return AddObjects(R"([{"name": "Tree", "position": [0, 0, 2],
+            "CapsuleCollider": {"center": [0, 2.5, 0], "radius": 0.2, "height": 5},
+            "MineableTree": {"_root": ".", "m_Loot": {"m_ItemName": "Wood"}, "_amountResources": 10}}])")
+            .front();
+    }
+    bool HasPlayed(std::string_view clip) const
+    {
+        for (const Ref<AudioSource>& source : SceneManager::Current().FindObjectsOfType<AudioSource>(true))
+            if (source->settings.clip && source->settings.clip->Name().ends_with(clip))
+                return true;
+        return false;
+    }
+
+    std::vector<std::string> drops;
+};
+} // namespace
+
+TEST_F(MeleeTest, AnAxeFellsATreeInFourBlows)
+{
+    const auto axe = TakeInHand("tool_hatchet_stone");
+    const float before = Durability(axe);
+    const Ref<GameObject> tree = AddTree();
+    application.RunFrame();
+    Swing(0.2);
+    EXPECT_THAT(drops, IsEmpty()); // the arm is still going up
+    application.Run(0.8);
+    EXPECT_THAT(drops, ElementsAre("Wood 3"));
+    Swing();
+    Swing();
+    ASSERT_TRUE(tree);
+    Swing();
+    EXPECT_FALSE(tree);
+    EXPECT_THAT(drops, ElementsAre("Wood 3", "Wood 3", "Wood 3", "Wood 3"));
+    EXPECT_EQ(Durability(axe), before - 4);
+    Swing(); // at the air
+    EXPECT_EQ(Durability(axe), before - 4);
+}
+
+TEST_F(MeleeTest, TapsDuringASwingAreDropped)
+{
+    TakeInHand("tool_hatchet_stone");
+    AddTree();
+    application.RunFrame();
+    for (int i = 0; i < 10; ++i)
+        Swing(0.1);
+    application.Run(2);
+    EXPECT_EQ(drops.size(), 2u); // at 0 and after 0.8 seconds
+}
+
+TEST_F(MeleeTest, TheWrongToolGivesNothingAndDoesNotWear)
+{
+    const auto pickaxe = TakeInHand("tool_pickaxe_stone");
+    const float before = Durability(pickaxe);
+    const Ref<GameObject> tree = AddTree();
+    application.RunFrame();
+    Swing();
+    EXPECT_THAT(drops, IsEmpty());
+    EXPECT_EQ(Durability(pickaxe), before);
+    EXPECT_EQ(tree->GetComponent<Sundrift::MineableObject>()->Amount(), 10);
+}
+
+TEST_F(MeleeTest, ATapOnABagSwingsNothing)
+{
+    TakeInHand("tool_hatchet_stone");
+    AddTree();
+    const Ref<GameObject> bag =
+        AddObjects(R"([{"TestBag": {}, "BoxCollider": {"size": [0.3, 0.3, 0.3], "isTrigger": true}}])").front();
+    bag->GetTransform().SetPosition(InView(1.3f));
+    application.RunFrame();
+    EXPECT_TRUE(player->RaycastData.Value()->ObjectIsInteractable());
+    EXPECT_FALSE(player->CanUseWeapon);
+    Swing();
+    EXPECT_THAT(drops, IsEmpty());
+    Destroy(bag);
+    application.RunFrame();
+    Swing();
+    EXPECT_THAT(drops, ElementsAre("Wood 3"));
+}
+
+TEST_F(MeleeTest, TheLastPointOfDurabilityLeavesBareHands)
+{
+    const auto axe = TakeInHand("tool_hatchet_stone");
+    axe->GetProperty("Durability")->Float.Current = 1;
+    AddTree();
+    const auto weapon = player->GetComponent<IWeaponInteractor>();
+    EXPECT_TRUE(weapon->WeaponEquiped());
+    EXPECT_EQ(player->GetTransform().Find("Tool")->ChildCount(), 1);
+    Swing();
+    EXPECT_TRUE(HasPlayed("Broken"));
+    EXPECT_EQ(Durability(axe), 0); // it can be repaired
+    EXPECT_EQ(Find<HotBarModel>()->EquipCellId(), 0);
+    EXPECT_FALSE(weapon->WeaponEquiped());
+    EXPECT_EQ(player->GetTransform().Find("Tool")->ChildCount(), 0);
+    Press(Key::Digit2); // it isn't taken again
+    application.Run(0.1);
+    EXPECT_FALSE(weapon->WeaponEquiped());
+}
+
+TEST_F(MeleeTest, ABlowHurtsAllInFrontAndSparesTheTreeBehindThem)
+{
+    const auto axe = TakeInHand("tool_hatchet_stone");
+    const float before = Durability(axe);
+    AddTree();
+    const auto objects = AddObjects(R"([
+        {"position": [0.6, 1, 1], "BoxCollider": {"size": [0.3, 1, 0.3]}, "TestTarget": {}},
+        {"position": [-0.6, 1, 1], "BoxCollider": {"size": [0.3, 1, 0.3]}, "TestTarget": {}},
+        {"position": [0, 1, -1], "BoxCollider": {"size": [0.3, 1, 0.3]}, "TestTarget": {}},
+        {"position": [0, 1, 4], "BoxCollider": {"size": [0.3, 1, 0.3]}, "TestTarget": {}},
+        {"position": [0.3, 1, 1], "BoxCollider": {"size": [0.1, 1, 0.1]}, "DamageReceiver": {}, "TestTarget": {}}
+    ])");
+    application.RunFrame();
+    Swing();
+    const auto blows = [&](int i) { return objects[static_cast<std::size_t>(i)]->GetComponent<Target>()->blows; };
+    EXPECT_THAT(blows(0), ElementsAre(10));
+    EXPECT_THAT(blows(1), ElementsAre(10));
+    EXPECT_THAT(blows(2), IsEmpty()); // behind
+    EXPECT_THAT(blows(3), IsEmpty()); // too far
+    EXPECT_THAT(blows(4), IsEmpty()); // a part of a building
+    EXPECT_EQ(objects[0]->GetComponent<Target>()->from.Get(), &player->GetGameObject());
+    EXPECT_THAT(drops, IsEmpty());
+    EXPECT_EQ(Durability(axe), before - 1);
+}

@@ -1,0 +1,80 @@
+#include "control/combat/IDamageable.h"
+#include "control/ControlTest.h"
+#include "control/look/HitZoneManager.h"
+#include "control/look/RaycastData.h"
+#include "engine/render/Drawing.h"
+#include "engine/render/Outline.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+
+using namespace Game::Models;
+using Kind = WindowEvent::Kind;
+
+namespace
+{
+class Enemy : public Component, public IDamageable, public IEnemyDamageReciver
+{
+public:
+    void Damage(float, Ref<GameObject>) override {}
+};
+REGISTER_TYPE_AS("TestEnemy", Enemy)
+
+class LookTest : public ControlTest
+{
+protected:
+    Ref<GameObject> Add(std::string_view components, float distance)
+    {
+        const Ref<GameObject> object =
+            AddObjects("[{\"BoxCollider\": {\"size\": [0.2, 0.2, 0.2]}, " + std::string(components) + "}]").front();
+        object->GetTransform().SetPosition(InView(distance));
+        application.RunFrame();
+        return object;
+    }
+    Ref<GameObject> Seen() const
+    {
+        const Ref<Sundrift::RaycastData> look = player->RaycastData.Value();
+        return look ? look->HitObject() : nullptr;
+    }
+};
+} // namespace
+
+TEST_F(LookTest, WhatIsLookedAtHasAnOutlineUntilThePlayerTurnsAway)
+{
+    const Ref<GameObject> chest =
+        Add(R"("MeshRenderer": {}, "OutlineTarget": {"_color": 2, "_renderers": ["."]})", 1.5f);
+    EXPECT_EQ(Seen(), chest);
+    EXPECT_FALSE(player->CanUseWeapon); // it can be neither hurt nor mined
+    ASSERT_EQ(Drawing::Current().Outlines().size(), 1u);
+    EXPECT_EQ(Drawing::Current().Outlines().front()->color, 2);
+
+    Push({.kind = Kind::MouseMove, .movement = {400, 0}});
+    application.Run(1);
+    EXPECT_FALSE(Seen());
+    EXPECT_TRUE(player->CanUseWeapon);
+    EXPECT_TRUE(Drawing::Current().Outlines().empty());
+}
+
+TEST_F(LookTest, AWeaponReachesFartherThanBareHands)
+{
+    const Ref<GameObject> stone = Add(R"("MineableStone": {})", 2.8f);
+    EXPECT_FALSE(Seen());
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_pickaxe_stone").Id, 1);
+    Find<HotBarModel>()->Equp(1);
+    application.RunFrame();
+    EXPECT_EQ(Seen(), stone);
+    EXPECT_TRUE(player->CanUseWeapon);
+}
+
+TEST_F(LookTest, AnEnemyWithinReachIsSeenBeforeWhatIsInTheMiddleOfTheView)
+{
+    const Ref<GameObject> stone = Add(R"("MineableStone": {})", 1.5f);
+    EXPECT_EQ(Seen(), stone);
+    const Ref<GameObject> enemy = Add(R"("TestEnemy": {})", 1);
+    enemy->GetTransform().SetPosition(enemy->GetTransform().Position() + Vector3(0.7f, 0, 0));
+    application.RunFrame();
+    EXPECT_EQ(Seen(), enemy);
+    enemy->SetActive(false);
+    application.RunFrame();
+    EXPECT_EQ(Seen(), stone);
+}
