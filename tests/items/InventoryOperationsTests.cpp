@@ -121,6 +121,18 @@ TEST_F(InventoryOperations, WhatDoesntFitIsDroppedAsWholeStacksWithTheirValues)
     EXPECT_EQ(ground.items.size(), 3u); // the caller decides
 }
 
+TEST_F(InventoryOperations, WhatLiesInTheHandsCellIsDroppedWhenAllIsFull)
+{
+    Ground ground(*Find<DropItemModel>());
+    Fill(*inventory);
+    Fill(*hotBar);
+    const auto hatchet = Make("tool_hatchet");
+    hotBar->SetItem(0, hatchet);
+    Find<HotBarModel>()->SetDefaultItem();
+    EXPECT_EQ(hotBar->GetItem(0)->Name(), "hand");
+    EXPECT_THAT(ground.items, ElementsAre(hatchet));
+}
+
 TEST_F(InventoryOperations, InventoryAndHotBarCountAsOne)
 {
     inventory->RemoveAllItems();

@@ -59,7 +59,9 @@ void CharacterLocomotion::Update()
     AnimateMove();
     if (PlayerInput::Instance()->JumpInput())
         Jump();
-    if (_isJump)
+    if (IsSwimming())
+        MoveInWater();
+    else if (_isJump)
         MoveInAir();
     else
         MoveOnGround();
@@ -80,8 +82,7 @@ void CharacterLocomotion::AnimateMove()
 {
     _animator->SetFloat(inputX, _input.x, _animationDamp, Time::DeltaTime());
     _animator->SetFloat(inputY, _input.y, _animationDamp, Time::DeltaTime());
-    _animator->SetBool(
-        isSwimming, ModelsSystem::Instance()->Get<PlayerMovementModel>()->MovementID() == PlayerMovementID::Water);
+    _animator->SetBool(isSwimming, IsSwimming());
 }
 
 void CharacterLocomotion::Jump()
@@ -103,14 +104,45 @@ void CharacterLocomotion::EnterAir(float verticalSpeed)
     _animator->SetBool(isJumping, true);
 }
 
+// Of the animation, so that the figure goes equally fast at every frame rate.
+Vector3 CharacterLocomotion::HorizontalSpeed() const
+{
+    Vector3 speed = _rootTime > 0 ? _rootMotion * (_moveSettings.GroundSpeed / _rootTime) : Vector3();
+    speed.y = 0;
+    return Math::ClampMagnitude(speed, _moveSettings.MaxGroundSpeed) * _groundMovement->EquipmentFactor();
+}
+
+// A leap out of the water isn't swimming until it goes down again.
+bool CharacterLocomotion::IsSwimming() const
+{
+    return ModelsSystem::Instance()->Get<PlayerMovementModel>()->MovementID() == PlayerMovementID::Water &&
+           !(_isJump && _velocity.y > 0);
+}
+
+// As on the ground, but the sea carries the figure.
+void CharacterLocomotion::MoveInWater()
+{
+    constexpr float depth = 0.25f; // below where it begins to swim, else it would begin again and again
+    constexpr float seconds = 0.35f;
+    _isJump = false;
+    _animator->SetBool(isJumping, false);
+    if (_characterController->IsEnabled() && Time::DeltaTime() > 0)
+    {
+        const float height = GetTransform().Position().y;
+        const float surface = ModelsSystem::Instance()->Get<PlayerMovementModel>()->WaterLevel() - depth;
+        const float next = Math::SmoothDamp(height, surface, _velocity.y, seconds, Time::DeltaTime());
+        Vector3 way = HorizontalSpeed() * (SpeedModifier() * Time::DeltaTime());
+        way.y = next - height;
+        _characterController->Move(way);
+    }
+    ModelsSystem::Instance()->Get<PlayerLandModel>()->SetLanded(); // the water catches who falls
+}
+
 void CharacterLocomotion::MoveOnGround()
 {
     if (_characterController->IsEnabled())
     {
-        // The animation's speed, so that the figure goes equally fast at every frame rate.
-        Vector3 speed = _rootTime > 0 ? _rootMotion * (_moveSettings.GroundSpeed / _rootTime) : Vector3();
-        speed.y = 0;
-        speed = Math::ClampMagnitude(speed, _moveSettings.MaxGroundSpeed) * _groundMovement->EquipmentFactor();
+        Vector3 speed = HorizontalSpeed();
         speed.y = -_moveSettings.StepDown;
         _characterController->Move(speed * (SpeedModifier() * Time::DeltaTime()));
     }
@@ -152,7 +184,7 @@ void CharacterLocomotion::MoveInAir()
     _isJump = !_characterController->IsGrounded();
     _animator->SetBool(isJumping, _isJump);
     if (!_isJump)
-        ModelsSystem::Instance()->Get<PlayerLandModel>()->OnPlayerLand(_velocity);
+        ModelsSystem::Instance()->Get<PlayerLandModel>()->OnPlayerLand(std::exchange(_velocity, {}));
 }
 
 void CharacterLocomotion::OnAnimatorMove()

@@ -135,13 +135,28 @@ TEST_F(ControlTest, AFallFromATowerHurtsAndTimeThatStandsDoesNot)
     EXPECT_NEAR(health->HealthCurrent(), 80, 3);
 }
 
-TEST_F(ControlTest, InDeepWaterThePlayerSwims)
+TEST_F(ControlTest, DeepWaterCatchesAndCarriesThePlayer)
 {
     const Ref<PlayerMovementModel> movement = Find<PlayerMovementModel>();
     EXPECT_EQ(movement->MovementID(), PlayerMovementID::Ground);
-    movement->ChangeWaterOffset(1.5f);
-    application.Run(0.1);
+    const float depth = 10;
+    movement->ChangeWaterOffset(depth - movement->InitWaterLevel());
+    player->SetPosition({0, 30, 0});
+    application.Run(5);
     EXPECT_EQ(movement->MovementID(), PlayerMovementID::Water);
+    EXPECT_NEAR(Place().y, depth - 0.25f, 0.1f);
+    EXPECT_EQ(Find<PlayerHealthModel>()->HealthCurrent(), 100);
+    Press(Key::W);
+    application.Run(2);
+    EXPECT_GT(Place().z, 5);
+    EXPECT_NEAR(Place().y, depth - 0.25f, 0.1f);
+
+    movement->ChangeWaterOffset(0.5f - movement->InitWaterLevel()); // it can stand here, and wades
+    application.Run(2);
+    movement->ChangeWaterOffset(-0.1f - movement->InitWaterLevel());
+    application.Run(0.2);
+    EXPECT_EQ(movement->MovementID(), PlayerMovementID::Ground);
+    EXPECT_FALSE(player->GetComponent<CharacterLocomotion>()->IsInAir());
 }
 
 TEST_F(ControlTest, WhileMovementIsBlockedKeysMeanNothing)
