@@ -111,7 +111,9 @@ TEST_F(InventoryOperations, WhatDoesntFitIsDroppedAsWholeStacksWithTheirValues)
         EXPECT_TRUE(item->HasProperty("BelongsToPlayer"));
     }
     EXPECT_THAT(counts, ElementsAre(10, 10, 3));
-    EXPECT_THAT(messages.Take(), ElementsAre("gathered 4 food_apple"));
+    EXPECT_THAT(
+        messages.Take(),
+        ElementsAre("gathered 4 food_apple", "lost 10 food_apple", "lost 10 food_apple", "lost 3 food_apple"));
 
     const auto result = operations->TryAddItemsToPlayer(
         {{"tool_hatchet", 2}, {"coins", 1}}, {.modifiedProperties = {{"Durability", 30.0f}}});
