@@ -111,7 +111,9 @@ TEST_F(InventoryOperations, WhatDoesntFitIsDroppedAsWholeStacksWithTheirValues)
         EXPECT_TRUE(item->HasProperty("BelongsToPlayer"));
     }
     EXPECT_THAT(counts, ElementsAre(10, 10, 3));
-    EXPECT_THAT(messages.Take(), ElementsAre("gathered 4 food_apple"));
+    EXPECT_THAT(
+        messages.Take(),
+        ElementsAre("gathered 4 food_apple", "lost 10 food_apple", "lost 10 food_apple", "lost 3 food_apple"));
 
     const auto result = operations->TryAddItemsToPlayer(
         {{"tool_hatchet", 2}, {"coins", 1}}, {.modifiedProperties = {{"Durability", 30.0f}}});
@@ -119,6 +121,18 @@ TEST_F(InventoryOperations, WhatDoesntFitIsDroppedAsWholeStacksWithTheirValues)
     ASSERT_EQ(result.notAddedItems.size(), 2u);
     EXPECT_EQ(result.notAddedItems[1]->GetProperty("Durability")->Float.Current, 30);
     EXPECT_EQ(ground.items.size(), 3u); // the caller decides
+}
+
+TEST_F(InventoryOperations, WhatLiesInTheHandsCellIsDroppedWhenAllIsFull)
+{
+    Ground ground(*Find<DropItemModel>());
+    Fill(*inventory);
+    Fill(*hotBar);
+    const auto hatchet = Make("tool_hatchet");
+    hotBar->SetItem(0, hatchet);
+    Find<HotBarModel>()->SetDefaultItem();
+    EXPECT_EQ(hotBar->GetItem(0)->Name(), "hand");
+    EXPECT_THAT(ground.items, ElementsAre(hatchet));
 }
 
 TEST_F(InventoryOperations, InventoryAndHotBarCountAsOne)

@@ -118,7 +118,7 @@ namespace
 // The values of the new items.
 ItemProperty::Values ValuesFor(const ItemData& item, const ItemConfig& config)
 {
-    ItemProperty::Values values = Clone(item.PropertyValues);
+    ItemProperty::Values values = Clone(config.values ? *config.values : item.PropertyValues);
     for (const auto& value : values)
     {
         const auto modified = config.modifiedProperties.find(value->Name);
