@@ -32,14 +32,11 @@ private:
 class WorldTest : public CoreScene
 {
 protected:
-    WorldTest() : CoreScene(World::Yes)
-    {
-        HttpClient::Current().standIn = [](const HttpRequest&) { return std::optional<HttpReply>(); }; // no answer
-        WaitUntilLoaded();
-    }
+    WorldTest() : CoreScene(World::Yes) { WaitUntilLoaded(); }
 
     void WaitUntilLoaded()
     {
+        HttpClient::Current().standIn = [](const HttpRequest&) { return std::optional<HttpReply>(); }; // no answer
         player = Find<Sundrift::PlayerEventHandler>();
         scenes = Find<Game::Models::PlayerScenesModel>();
         for (int frame = 0; frame < 1200 && scenes->SceneLoading(); ++frame)
