@@ -9,8 +9,11 @@
 #include "quests/MedallionsModel.h"
 #include "vitals/IHealth.h"
 #include "world/objects/DroppedThings.h"
+#include "world/objects/WorldObjectController.h"
 #include "world/objects/WorldObjectCreator.h"
 #include "world/objects/WorldObjectsModel.h"
+
+#include <set>
 
 using namespace Game;
 using namespace Game::Models;
@@ -317,6 +320,41 @@ TEST_F(WorldObjectsTest, SpawnedOnesAreNamedAfterTheirSpawnerAndNotListed)
     EXPECT_EQ(spawned.at(WorldObjectID::items_box_wooden_small).size(), 0u);
     Save();
     EXPECT_FALSE(HasFile(itemsId + std::string(".cave3")));
+}
+
+// A record's name is a number and the id without anything between them: only ids of one length keep names apart. The
+// two families number their objects alike, so they must not share ids.
+TEST_F(WorldObjectsTest, EveryTemplateHasRecordsOfItsOwn)
+{
+    std::map<std::string, bool> isOfConstruction;
+    int templates = 0;
+    for (int number = 1; number <= static_cast<int>(WorldObjectID::items_box_wooden_middle); ++number)
+    {
+        const auto kind = static_cast<WorldObjectID>(number);
+        Ref<WorldObjectModel> source;
+        try
+        {
+            source = (*Find<WorldObjectsProvider>())[kind];
+        }
+        catch (const std::out_of_range&)
+        {
+            continue; // comes with a later feature
+        }
+        ++templates;
+        const std::string name(NameOf(kind));
+        EXPECT_EQ(source->WorldObjectID(), kind) << name;
+        EXPECT_TRUE(source->GetComponent<WorldObjectController>()) << name;
+        std::set<std::string> ids;
+        for (const auto& record : source->AllRecords())
+        {
+            const std::string& id = record->UUID();
+            EXPECT_TRUE(id.size() == 32 && id.find_first_not_of("0123456789abcdef") == std::string::npos) << name << id;
+            EXPECT_TRUE(ids.insert(id).second) << name << " has two records " << id;
+            const bool isConstruction = WorldObjectsModel::IsConstructionItem(kind);
+            EXPECT_EQ(isOfConstruction.emplace(id, isConstruction).first->second, isConstruction) << name;
+        }
+    }
+    EXPECT_GE(templates, 14);
 }
 
 TEST_F(WorldObjectsTest, AKindWithoutTemplateIsLoggedOnce)
