@@ -46,6 +46,24 @@ fs::path UsualSaveFolder()
     return fs::temp_directory_path() / "island";
 }
 
+// Better no game than one that loses what the player does.
+void CheckSaveFolder(const fs::path& folder)
+{
+    Files::MakeFolder(folder);
+    const fs::path trial = folder / (std::string("trial") + std::string(Files::UnfinishedEnding));
+    try
+    {
+        Files::Write(trial, "");
+    }
+    catch (const FileError& error)
+    {
+        throw std::runtime_error(
+            "The game can't be saved in " + folder.string() + "; another folder: --save-folder FOLDER\n" +
+            error.what());
+    }
+    Files::Delete(trial);
+}
+
 template <class Number>
 Number ParseNumber(std::string_view option, std::string_view text, Number min, Number max)
 {
@@ -155,7 +173,9 @@ void Program::Prepare()
 {
     const fs::path dataFolder = _options.dataFolder.empty() ? FindDataFolder() : _options.dataFolder;
     const fs::path saveFolder = _options.saveFolder.empty() ? UsualSaveFolder() : _options.saveFolder;
-    Files::MakeFolder(saveFolder);
+    if (!Files::Exists(dataFolder / "scenes.json"))
+        throw std::runtime_error("The game's data isn't in " + dataFolder.string());
+    CheckSaveFolder(saveFolder);
 
     if (!_options.input.empty())
         try
