@@ -84,7 +84,8 @@ const char* Options::Help()
            "  --size WxH              size of the window or picture (1280x720)\n"
            "  --scene NAME            begin with this scene; CoreScene goes straight to play\n"
            "  --seed N                chance takes the same turns each time\n"
-           "  --save-folder FOLDER    where the game is saved (~/.local/share/island)\n"
+           "  --save-folder FOLDER    where the game is saved (~/.local/share/island);\n"
+           "                          log/latest.txt in it tells of the latest play\n"
            "  --data-folder FOLDER    where the game's data is\n"
            "  --seconds N             play so long without a window, as fast as it goes\n"
            "  --input FILE            let a script of keys and mouse moves play (docs/playing-by-script.md)\n"
@@ -156,7 +157,11 @@ Options Options::Parse(std::span<const char* const> arguments)
 
 Program::Program(Options options) : _options(std::move(options)) {}
 
-Program::~Program() = default;
+Program::~Program()
+{
+    _application.reset();
+    Log::SetFile({});
+}
 
 int Program::Run()
 {
@@ -176,6 +181,12 @@ void Program::Prepare()
     if (!Files::Exists(dataFolder / "scenes.json"))
         throw std::runtime_error("The game's data isn't in " + dataFolder.string());
     CheckSaveFolder(saveFolder);
+    const bool isUnseen = _options.seconds.has_value();
+    const fs::path log = saveFolder / "log" / "latest.txt"; // a folder of its own: records stand beside it
+    Files::MakeFolder(log.parent_path());
+    Files::Delete(log);
+    Log::SetFile(log);
+    Log::SetConsoleLevel(isUnseen ? LogLevel::Info : LogLevel::Warning);
 
     if (!_options.input.empty())
         try
@@ -187,7 +198,6 @@ void Program::Prepare()
             throw std::invalid_argument(_options.input.string() + ", " + error.what());
         }
 
-    const bool isUnseen = _options.seconds.has_value();
     if (!isUnseen || !_options.screenshot.empty() || _script.HasPictures())
     {
         _window = std::make_unique<Render::Window>(Render::Window::Settings{
