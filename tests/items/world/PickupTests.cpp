@@ -2,6 +2,7 @@
 #include "control/WorldTest.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Terrain.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
@@ -151,6 +152,30 @@ TEST_F(WorldTest, ABagLeavesTheWorldAsItsItemsReachThePlayer)
     }
     EXPECT_THAT(whereabouts, testing::StartsWith("ground ground "));
     EXPECT_THAT(whereabouts, testing::EndsWith(" hand "));
+}
+
+TEST_F(WorldTest, TheApplesOfTheIslandCanBePicked)
+{
+    application.Run(2); // the loading view closes
+    const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
+    int picked = 0;
+    for (const auto& bush : application.Scenes().FindObjectsOfType<ItemPickUpTimeDelayModel>())
+    {
+        if (bush->ItemName() != "food_apple" || picked == 4)
+            continue;
+        Vector3 way = Camera::Main()->GetTransform().Forward();
+        way.y = 0;
+        const Vector3 before = bush->GetTransform().Position() - glm::normalize(way) * 1.3f;
+        player->SetPosition({before.x, ground->GetTransform().Position().y + ground->SampleHeight(before), before.z});
+        application.Run(0.3);
+        Input::Current().Push({.kind = WindowEvent::Kind::MouseDown, .button = MouseButton::Left});
+        application.RunFrame();
+        Input::Current().Push({.kind = WindowEvent::Kind::MouseUp, .button = MouseButton::Left});
+        application.RunFrame();
+        EXPECT_FALSE(bush->IsHasItem()) << bush->Name();
+        EXPECT_EQ(Find<InventoryOperationsModel>()->GetItemCount("food_apple"), 3 * ++picked);
+    }
+    EXPECT_EQ(picked, 4);
 }
 
 TEST_F(PickupTest, ABagThatDoesNotFitWaitsWhereItLanded)
