@@ -19,8 +19,8 @@ namespace Game
 namespace
 {
 constexpr const char* version = "0.1";
-constexpr const char* firstScene = "Demo"; // until the game has a beginning of its own
-constexpr double frameSeconds = 1.0 / 60;  // without a window
+constexpr const char* firstScene = "First";
+constexpr double frameSeconds = 1.0 / 60; // without a window
 
 // The folder "data" beside the program, or beside a folder above it.
 fs::path FindDataFolder()
