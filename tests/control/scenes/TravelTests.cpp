@@ -103,6 +103,31 @@ TEST_F(Travel, ThroughTheGateToTheChurchAndBack)
     EXPECT_EQ(log.Count(LogLevel::Error) + log.Count(LogLevel::Exception), 0);
 }
 
+TEST_F(Travel, TimeStandsUntilAllIsThereThatStreamsIn)
+{
+    auto source = std::make_unique<OwnScenes>(std::map<std::string, std::string>{
+        {"Church", R"([{"name": "Mapper", "SceneInjectionMapper": {}},
+                       {"name": "Nave_Area_1", "StreamingSector": {"size": [900, 900, 900], "scene": "Nave"}}])"},
+        {"Nave", R"([{"name": "Altar"}])"}});
+    source->slow = "Nave";
+    OwnScenes& own = *source;
+    application.Scenes().SetSource(std::move(source));
+    scenes->TransitionToEnvironment(EnvironmentSceneID::Church, true);
+    application.Run(5);
+    EXPECT_TRUE(IsThere("Church"));
+    EXPECT_EQ(Time::TimeScale(), 0);
+    own.slow.clear();
+    application.Run(pause - 0.05);
+    EXPECT_EQ(Time::TimeScale(), 0);
+    application.Run(0.2);
+    EXPECT_EQ(Time::TimeScale(), 1);
+    WaitUntilLoaded();
+
+    scenes->TransitionToEnvironment(EnvironmentSceneID::MainIsland, true);
+    WaitUntilLoaded();
+    EXPECT_FALSE(application.Scenes().Find("Nave"));
+}
+
 TEST_F(Travel, AGameThatEndsOnTheWayGoesOnAtTheDestination)
 {
     scenes->TransitionToEnvironment(EnvironmentSceneID::Church, Named("Places/Church"));
