@@ -3,8 +3,7 @@
 #include "control/scenes/EnvironmentSceneLoader.h"
 #include "control/scenes/EnvironmentTransitions.h"
 #include "control/WorldTest.h"
-#include "core/controllers/ControllersModel.h"
-#include "persistence/StorageModel.h"
+#include "engine/camera/Camera.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -85,7 +84,11 @@ TEST_F(Travel, ThroughTheGateToTheChurchAndBack)
     EXPECT_FALSE(IsThere("MainIsland"));
     EXPECT_LT(DistanceTo(GateAt("Places/Church")->PlaceTransform()), 0.1f);
 
-    application.Run(pause - 0.05);
+    application.RunFrame();
+    const Vector3 view = Camera::Main()->GetTransform().Forward();
+    EXPECT_GT(glm::dot(view, player->GetTransform().Forward()), 0.8f) << "the player looks into the church";
+
+    application.Run(pause - 0.07);
     EXPECT_EQ(Time::TimeScale(), 0);
     application.Run(0.2);
     EXPECT_EQ(Time::TimeScale(), 1);
