@@ -16,18 +16,19 @@ namespace
 std::int64_t allocations = 0;
 }
 
-void* operator new(std::size_t size)
+// Not inlined: the compiler would take free for a mistake.
+[[gnu::noinline]] void* operator new(std::size_t size)
 {
     ++allocations;
     if (void* const memory = std::malloc(size))
         return memory;
     throw std::bad_alloc();
 }
-void operator delete(void* memory) noexcept
+[[gnu::noinline]] void operator delete(void* memory) noexcept
 {
     std::free(memory);
 }
-void operator delete(void* memory, std::size_t) noexcept
+[[gnu::noinline]] void operator delete(void* memory, std::size_t) noexcept
 {
     std::free(memory);
 }
@@ -141,8 +142,7 @@ struct Island
 
 void CountAllocations(benchmark::State& state, std::int64_t before)
 {
-    state.counters["allocations"] =
-        static_cast<double>(allocations - before) / static_cast<double>(state.iterations());
+    state.counters["allocations"] = static_cast<double>(allocations - before) / static_cast<double>(state.iterations());
 }
 
 // A frame without drawing while so many creatures walk about.

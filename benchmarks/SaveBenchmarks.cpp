@@ -1,3 +1,4 @@
+#include "engine/Application.h"
 #include "engine/files/Json.h"
 #include "engine/log/Log.h"
 #include "persistence/StorageModel.h"

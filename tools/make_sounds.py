@@ -554,6 +554,8 @@ SOUNDS = {
     "PlayerFootstep02": (SOFT, lambda: step(0.92)),
     "PlayerFootstep03": (SOFT, lambda: step(1.1)),
     "Draw02": (SOFT, lambda: mix((rustle(0.3, 1000, 0.4), 1), (rustle(0.15, 2400, 0.5), 0.5, 0.18))),
+    "BowStretch": (SOFT, lambda: shape(grains(0.6, line((0, 25), (0.6, 110)), lambda: wood(chance.uniform(2, 3), 0.05, 0.006)), swell(0.6, 0.7))),
+    "BowRelease": (WORLD, lambda: mix((ring(0.35, (147, 1, 0.05), (294, 0.7, 0.03), (441, 0.4, 0.02)), 1), (whoosh(0.3, 500, 2600, 0.2), 0.7))),
     "Whoosh02": (SOFT, lambda: whoosh(0.4, 300, 1100, 0.55)),
     "Count": (UI, lambda: bell(A5, 0.12, 0.02)),
     "CountFinal": (UI, lambda: notes((0, C5), (0.09, E5), (0.18, G5), (0.27, C6), (0.27, E6), length=1.0, half=0.18)),

@@ -25,7 +25,7 @@ void PlayerHealthModel::AdjustHealth(float adjustment, bool isOverflow)
 
 void PlayerHealthModel::SetHealth(float health)
 {
-    Store(std::min(health, HealthMax()), std::clamp(health - HealthMax(), 0.0f, HealthAddonMax()));
+    Store(std::clamp(health, 0.0f, HealthMax()), std::clamp(health - HealthMax(), 0.0f, HealthAddonMax()));
     OnChangeHealth();
     TellOfDeath();
 }

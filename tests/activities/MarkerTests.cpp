@@ -9,6 +9,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/death/PlayerDeathModel.h"
 #include "world/objects/WorldObjectsModel.h"
 
 using namespace Core::Controllers;
@@ -115,7 +116,7 @@ TEST_F(MarkersTest, TheirLayerIsOpenWhileThereAreAny)
 
     views->HideAll(); // as at the player's death
     tokens->HideToken("4");
-    tokens->ShowToken("new", 0, {0, 0, 50});
+    CoreScene::Find<PlayerDeathModel>()->Revival();
     EXPECT_TRUE(Find("5"));
     EXPECT_FALSE(Find("4"));
     tokens->HideAll();

@@ -53,6 +53,10 @@ TEST(ItemDatabase, EveryMistakeIsNamed)
         {R"("PropertyValues": [{"Name": "Durability", "Type": "Int"}])", "must be of the type Float"},
         {R"("PropertyValues": [{"Name": "Durability", "Type": "Float", "Float": {"Current": 5}}])", "must be above 0"},
         {R"("PropertyValues": [{"Name": "Health Change", "Type": "Int"}])", "\"Health Change\" needs \"ConsumeTime\""},
+        {R"("PropertyValues": [{"Name": "Consume Sound", "Type": "AudioID"}])", "\"Consume Sound\" names nothing"},
+        {R"("StackSize": 3, "PropertyValues": [{"Name": "Sips", "Type": "Int", "Int": {"Default": 3}}])",
+         "can't be stacked"},
+        {R"("Category": "Currency")", "no balance for this currency"},
     };
     for (const Case& test : cases)
     {
@@ -67,7 +71,8 @@ TEST(ItemDatabase, EveryMistakeIsNamed)
         EXPECT_EQ(error, "");
         auto items = Create<ItemDatabase>();
         Json::Read(
-            R"({"Properties": [{"Name": "Durability", "Type": "Float"}, {"Name": "Health Change", "Type": "Int"}]})",
+            R"({"Properties": [{"Name": "Durability", "Type": "Float"}, {"Name": "Health Change", "Type": "Int"},
+                {"Name": "Consume Sound", "Type": "AudioID"}, {"Name": "Sips", "Type": "Int"}]})",
             *items, error);
         items->Categories = {category};
         LogCapture log;

@@ -109,6 +109,24 @@ TEST_F(OnlineTest, TheSecondTimeServerIsAskedOnceWhenTheFirstFails)
     EXPECT_EQ(time->Now(), DateTime());
 }
 
+TEST_F(OnlineTest, AServerThatNeverAnswersIsGivenUp)
+{
+    LoopbackServer silent("");
+    Set(*time, "GoogleUrl", silent.url);
+    Set(*time, "QuenvaleUrl", silent.url);
+    std::string error;
+    ASSERT_TRUE(Json::Read(R"({"requestSeconds": 0.1})", *time, error));
+    TimeEvents told(*time);
+    Enable(ControllerID::RealTimeController);
+    RunUntil([&] { return !told.events.empty(); });
+    EXPECT_FALSE(time->IsReady());
+
+    LoopbackServer good(HttpAnswer("200 OK", R"({"UTC": "2031-02-03T04:05:06Z"})"));
+    Set(*time, "GoogleUrl", good.url);
+    time->DropTime(); // it can be asked again
+    RunUntil([&] { return time->IsReady(); });
+}
+
 TEST_F(OnlineTest, TheConnectionErrorShowsForThreeSecondsOfRealTime)
 {
     using Game::Views::InternetErrorView;

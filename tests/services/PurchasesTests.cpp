@@ -89,7 +89,7 @@ TEST_F(PurchasesTest, WhatWasBoughtIsOnDiskWhenTheGameIsKilledRightAfter)
     const auto statistics = Find<StatisticsModel>();
     coins->SetCoins(100);
     model->Purchase(PurchaseID::TeleportGold, [&](PurchaseResult) { statistics->GatherResource(7); });
-    LoadCoreScene(); // nothing else is saved
+    Restart(); // nothing else is saved
     EXPECT_EQ(Find<CoinsModel>()->Coins(), 85);
     EXPECT_EQ(Find<StatisticsModel>()->GatheredResources(), 7u);
 }

@@ -131,6 +131,22 @@ TEST_F(Vitals, StaminaComesBackUpToItsMaximum)
     EXPECT_EQ(stamina->Stamina(), 100);
 }
 
+TEST_F(Vitals, ABoostGoesOnAfterARestart)
+{
+    Find<PlayerStaminaModel>()->Boost(); // for 10 s
+    application.Run(4, 0.25);
+    SaveAndRestart();
+    const auto stamina = Find<PlayerStaminaModel>();
+    EXPECT_FLOAT_EQ(stamina->BoostRemainingTime(), 6);
+    EXPECT_GT(stamina->StaminaMultiplier(), 1);
+    stamina->RefillStamina();
+    stamina->AdjustStamina(-20);
+    EXPECT_FLOAT_EQ(stamina->Stamina(), 80 * stamina->StaminaMultiplier());
+    application.Run(6, 0.25);
+    EXPECT_FALSE(stamina->IsBoost());
+    EXPECT_EQ(stamina->StaminaMultiplier(), 1);
+}
+
 TEST_F(Vitals, EquipmentRegeneratesTheLiving)
 {
     Find<PlayerHealthRegenerationModel>()->SetRegenValue(2);

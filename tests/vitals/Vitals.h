@@ -22,7 +22,7 @@ protected:
     }
     void Restart()
     {
-        LoadCoreScene();
+        CoreScene::Restart();
         Begin();
     }
     // The autosave, then the game anew.

@@ -6,9 +6,11 @@
 #include "engine/camera/Camera.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/death/PlayerDeathModel.h"
 
 namespace Game::Controllers
 {
+using Models::PlayerDeathModel;
 using Models::TokensModel;
 using Views::TokensView;
 
@@ -20,16 +22,25 @@ public:
     {
         _tokensModel->onShow.Add(this, &TokenController::OnShow);
         _tokensModel->onHide.Add(this, &TokenController::OnHide);
-        if (!_view && _tokensModel->TokensCount() > 0)
-            OpenView();
+        // All views are hidden at the player's death.
+        _playerDeathModel->OnRevival.Add(this, &TokenController::Reopen);
+        _playerDeathModel->OnRevivalPrelim.Add(this, &TokenController::Reopen);
+        Reopen();
     }
     void Disable() override
     {
         _tokensModel.Remove(&TokensModel::onShow, this, &TokenController::OnShow);
         _tokensModel.Remove(&TokensModel::onHide, this, &TokenController::OnHide);
+        _playerDeathModel.Remove(&PlayerDeathModel::OnRevival, this, &TokenController::Reopen);
+        _playerDeathModel.Remove(&PlayerDeathModel::OnRevivalPrelim, this, &TokenController::Reopen);
     }
 
 private:
+    void Reopen()
+    {
+        if (!_view && _tokensModel->TokensCount() > 0)
+            OpenView();
+    }
     void OnShow(const std::string& key, const Vector3&)
     {
         if (!_view)
@@ -66,6 +77,7 @@ private:
 
     Ref<TokensView> _view;
     Injected<TokensModel> _tokensModel;
+    Injected<PlayerDeathModel> _playerDeathModel;
     Injected<Views::ViewsSystem> _viewsSystem;
 };
 REGISTER_TYPE(TokenController)

@@ -8,7 +8,7 @@
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/AliveHudController.h"
 #include "ui/views/ViewControllerBase.h"
-#include "vitals/consumption/ItemUse.h"
+#include "vitals/consumption/ApplyItemModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
 
 using namespace Game::Models;

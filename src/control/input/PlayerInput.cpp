@@ -61,6 +61,8 @@ void PlayerInput::Update()
 {
     const Input& input = Input::Current();
     _movement = {input.Axis("Horizontal"), input.Axis("Vertical")};
+    if (input.IsHeld(Key::LeftControl))
+        _movement *= 0.5f; // a stick that is pushed half way: the figure walks
     _jump = input.IsButtonHeld("Jump");
     _camera = {0, 0};
     _aimInput = _attackTap = false;
@@ -95,7 +97,7 @@ void PlayerInput::ReadMouse()
 {
     Input& input = Input::Current();
     const bool isLetGo = input.IsHeld(Key::LeftAlt) || !IsFree();
-    const bool isOnWorld = !isLetGo && (input.IsPointerLocked() || !EventSystem::Current().IsPointerOverUi());
+    const bool isOnWorld = input.IsPointerLocked() || !EventSystem::Current().IsPointerOverUi();
     if (!isLetGo)
     {
         const float sensitivity = Core::ModelsSystem::Instance()->Get<TouchpadModel>()->SensativityModificator();
@@ -103,15 +105,16 @@ void PlayerInput::ReadMouse()
     }
     _aimInput = isOnWorld && input.IsPressed(MouseButton::Right);
 
-    _tapWay += input.PointerMovement();
+    // A caught pointer stands still, so that a click counts however fast the player turns.
     if (input.IsButtonPressed("Fire1"))
     {
         _isTapping = isOnWorld;
-        _isMouseCaught |= isOnWorld;
-        _tapWay = {0, 0};
+        _startTapPos = input.PointerPosition();
     }
     if (input.IsButtonReleased("Fire1"))
-        _attackTap = std::exchange(_isTapping, false) && glm::length(_tapWay) < ATTACK_MAX_TAP_DELTA_POSITION;
+        _attackTap = std::exchange(_isTapping, false) &&
+                     glm::distance(_startTapPos, input.PointerPosition()) < ATTACK_MAX_TAP_DELTA_POSITION;
+    _isMouseCaught |= _isTapping || _movement != Vector2(0, 0);
     input.LockPointer(_isMouseCaught && !isLetGo);
 }
 

@@ -6,7 +6,7 @@
 // who follow it ask here. While the player has no control, everything reads as not wanted.
 //
 // A finger on the screen, or F8, brings the controls on the screen; then the mouse serves as a finger, too. Otherwise
-// a click into the world catches the mouse, and holding Alt lets it go.
+// walking or a click into the world catches the mouse, and holding Alt lets it go. Ctrl walks slowly.
 class PlayerInput : public Component
 {
 public:
@@ -48,7 +48,7 @@ private:
     float _mouseSensitivity = 0.1f;
     Vector2 _camera{0, 0};
     Vector2 _movement{0, 0};
-    Vector2 _tapWay{0, 0}; // of the pointer since the button went down
+    Vector2 _startTapPos{0, 0}; // of the pointer, when the button went down
     bool _jump = false;
     bool _aimInput = false;
     bool _attackTap = false;

@@ -2,6 +2,7 @@
 
 #include "control/input/PlayerInput.h"
 #include "control/movement/PlayerLandModel.h"
+#include "control/movement/PlayerMovementControllerGround.h"
 #include "control/movement/PlayerMovementFacade.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/EditorGameSettings.h"
@@ -11,8 +12,10 @@
 #include "engine/animation/Animator.h"
 #include "engine/math/Math.h"
 #include "engine/physics/CharacterController.h"
+#include "engine/physics/Physics.h"
 
 using Core::ModelsSystem;
+using Game::Controllers::PlayerMovementControllerGround;
 using namespace Game::Models;
 
 REGISTER_TYPE(CharacterLocomotion, Order::CharacterLocomotion)
@@ -44,6 +47,7 @@ void CharacterLocomotion::OnDisable()
 void CharacterLocomotion::Start()
 {
     _characterController = GetComponent<CharacterController>();
+    _groundMovement = GetComponent<PlayerMovementControllerGround>();
 }
 
 void CharacterLocomotion::Update()
@@ -55,7 +59,9 @@ void CharacterLocomotion::Update()
     AnimateMove();
     if (PlayerInput::Instance()->JumpInput())
         Jump();
-    if (_isJump)
+    if (IsSwimming())
+        MoveInWater();
+    else if (_isJump)
         MoveInAir();
     else
         MoveOnGround();
@@ -76,8 +82,7 @@ void CharacterLocomotion::AnimateMove()
 {
     _animator->SetFloat(inputX, _input.x, _animationDamp, Time::DeltaTime());
     _animator->SetFloat(inputY, _input.y, _animationDamp, Time::DeltaTime());
-    _animator->SetBool(
-        isSwimming, ModelsSystem::Instance()->Get<PlayerMovementModel>()->MovementID() == PlayerMovementID::Water);
+    _animator->SetBool(isSwimming, IsSwimming());
 }
 
 void CharacterLocomotion::Jump()
@@ -93,24 +98,64 @@ void CharacterLocomotion::EnterAir(float verticalSpeed)
     if (verticalSpeed == 0 && _preset == Preset::Aiming)
         return; // who aims steps down and stays on its feet
     _isJump = true;
-    _velocity = _animator->Velocity() * (_moveSettings.JumpDamp * _moveSettings.GroundSpeed);
+    _velocity = _animator->Velocity() *
+                (_moveSettings.JumpDamp * _moveSettings.GroundSpeed * _groundMovement->EquipmentFactor());
     _velocity.y = verticalSpeed;
     _animator->SetBool(isJumping, true);
+}
+
+// Of the animation, so that the figure goes equally fast at every frame rate.
+Vector3 CharacterLocomotion::HorizontalSpeed() const
+{
+    Vector3 speed = _rootTime > 0 ? _rootMotion * (_moveSettings.GroundSpeed / _rootTime) : Vector3();
+    speed.y = 0;
+    return Math::ClampMagnitude(speed, _moveSettings.MaxGroundSpeed) * _groundMovement->EquipmentFactor();
+}
+
+// A leap out of the water isn't swimming until it goes down again.
+bool CharacterLocomotion::IsSwimming() const
+{
+    return ModelsSystem::Instance()->Get<PlayerMovementModel>()->MovementID() == PlayerMovementID::Water &&
+           !(_isJump && _velocity.y > 0);
+}
+
+// As on the ground, but the sea carries the figure.
+void CharacterLocomotion::MoveInWater()
+{
+    constexpr float depth = 0.25f; // below where it begins to swim, else it would begin again and again
+    constexpr float seconds = 0.35f;
+    _isJump = false;
+    _animator->SetBool(isJumping, false);
+    if (_characterController->IsEnabled() && Time::DeltaTime() > 0)
+    {
+        const float height = GetTransform().Position().y;
+        const float surface = ModelsSystem::Instance()->Get<PlayerMovementModel>()->WaterLevel() - depth;
+        const float next = Math::SmoothDamp(height, surface, _velocity.y, seconds, Time::DeltaTime());
+        Vector3 way = HorizontalSpeed() * (SpeedModifier() * Time::DeltaTime());
+        way.y = next - height;
+        _characterController->Move(way);
+    }
+    ModelsSystem::Instance()->Get<PlayerLandModel>()->SetLanded(); // the water catches who falls
 }
 
 void CharacterLocomotion::MoveOnGround()
 {
     if (_characterController->IsEnabled())
     {
-        // The animation's speed, so that the figure goes equally fast at every frame rate.
-        Vector3 speed = _rootTime > 0 ? _rootMotion * (_moveSettings.GroundSpeed / _rootTime) : Vector3();
-        speed.y = 0;
-        speed = Math::ClampMagnitude(speed, _moveSettings.MaxGroundSpeed);
+        Vector3 speed = HorizontalSpeed();
         speed.y = -_moveSettings.StepDown;
         _characterController->Move(speed * (SpeedModifier() * Time::DeltaTime()));
     }
-    if (!_characterController->IsGrounded())
+    if (!_characterController->IsGrounded() && !IsStepBelow())
         EnterAir(0);
+}
+
+// Who runs down stairs doesn't fall from each step.
+bool CharacterLocomotion::IsStepBelow() const
+{
+    constexpr float slack = 0.1f;
+    const Ray down{GetTransform().Position() + Math::Up * slack, -Math::Up};
+    return Physics::Raycast(down, _characterController->StepOffset() + 2 * slack, Layers::Visible, Triggers::Ignore);
 }
 
 float CharacterLocomotion::SpeedModifier() const
@@ -139,7 +184,7 @@ void CharacterLocomotion::MoveInAir()
     _isJump = !_characterController->IsGrounded();
     _animator->SetBool(isJumping, _isJump);
     if (!_isJump)
-        ModelsSystem::Instance()->Get<PlayerLandModel>()->OnPlayerLand(_velocity);
+        ModelsSystem::Instance()->Get<PlayerLandModel>()->OnPlayerLand(std::exchange(_velocity, {}));
 }
 
 void CharacterLocomotion::OnAnimatorMove()

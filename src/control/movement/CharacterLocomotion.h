@@ -6,9 +6,13 @@
 class Animator;
 class CharacterController;
 class PlayerMovementFacade;
+namespace Game::Controllers
+{
+class PlayerMovementControllerGround;
+}
 
 // Walks the figure as the player wants it. On the ground its animation carries it; in the air it flies as it was
-// thrown.
+// thrown, and the sea carries it.
 class CharacterLocomotion : public Component
 {
 public:
@@ -61,7 +65,11 @@ private:
     void Jump();
     void EnterAir(float verticalSpeed);
     void MoveOnGround();
+    bool IsStepBelow() const;
+    bool IsSwimming() const;
+    void MoveInWater();
     void MoveInAir();
+    Vector3 HorizontalSpeed() const;
     float SpeedModifier() const;
     void OnAnimatorMove();
     void OnAimChanged(bool isAiming) { _preset = isAiming ? Preset::Aiming : Preset::Run; }
@@ -75,11 +83,12 @@ private:
 
     Ref<Animator> _animator;
     Ref<CharacterController> _characterController;
+    Ref<Game::Controllers::PlayerMovementControllerGround> _groundMovement; // knows what the worn equipment does
     Preset _preset = Preset::Run;
     Vector2 _input{0, 0};     // for the animator
     Vector2 _moveInput{0, 0}; // as the player gives it
     Vector3 _rootMotion;      // since the last move
     float _rootTime = 0;      // in which it came about
-    Vector3 _velocity;        // in the air
+    Vector3 _velocity;        // in the air; up and down also in water
     bool _isJump = false;     // in the air, jumping or falling
 };

@@ -1,5 +1,5 @@
-#include "control/player/PlayerMovementModel.h"
 #include "control/player/PlayerEventHandler.h"
+#include "control/player/PlayerMovementModel.h"
 #include "core/controllers/IController.h"
 #include "core/update/UpdateModels.h"
 #include "engine/scene/GameObject.h"

@@ -13,9 +13,10 @@ class PlayerMovementControllerGround : public Component
 {
 public:
     void SetEquipmentPercentageBonus(float percentageBonus) { _equipmentBonus = percentageBonus / 100; }
-    float ForwardSpeed() const { return _forwardSpeed * (1 + _equipmentBonus); }
-    float SidewaysSpeed() const { return _sidewaysSpeed * (1 + _equipmentBonus); }
-    float BackwardSpeed() const { return _backwardSpeed * (1 + _equipmentBonus); }
+    float EquipmentFactor() const { return 1 + _equipmentBonus; }
+    float ForwardSpeed() const { return _forwardSpeed * EquipmentFactor(); }
+    float SidewaysSpeed() const { return _sidewaysSpeed * EquipmentFactor(); }
+    float BackwardSpeed() const { return _backwardSpeed * EquipmentFactor(); }
     bool IsGrounded() const;
 
     void OnEnable() override;

@@ -6,9 +6,11 @@
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/scene/GameObject.h"
+#include "items/containers/HotBarModel.h"
 #include "vitals/death/PlayerDeathModel.h"
 
 using Core::ModelsSystem;
+using Game::Models::HotBarModel;
 using Game::Models::PlayerDeathModel;
 
 REGISTER_TYPE(IWeaponInteractor)
@@ -45,7 +47,7 @@ void PlayerMovementFacade::Update()
         aimButton->SetActive(canAim);
     if (!canAim)
     {
-        SetAim(false);
+        Reset();
         return;
     }
     if (PlayerInput::Instance()->AimInput())
@@ -84,11 +86,14 @@ public:
         _deathModel = ModelsSystem::Instance()->Get<PlayerDeathModel>();
         _deathModel->OnRevival.Add(this, &PlayerMovementController::Reset);
         _deathModel->OnRevivalPrelim.Add(this, &PlayerMovementController::Reset);
+        _hotBarModel = ModelsSystem::Instance()->Get<HotBarModel>();
+        _hotBarModel->OnChangeEquipCell.Add(this, &PlayerMovementController::Reset);
     }
     void OnDisable() override
     {
         _deathModel.Remove(&PlayerDeathModel::OnRevival, this, &PlayerMovementController::Reset);
         _deathModel.Remove(&PlayerDeathModel::OnRevivalPrelim, this, &PlayerMovementController::Reset);
+        _hotBarModel.Remove(&HotBarModel::OnChangeEquipCell, this, &PlayerMovementController::Reset);
     }
 
 private:
@@ -96,6 +101,7 @@ private:
 
     Ref<PlayerMovementFacade> _playerFacade;
     Ref<PlayerDeathModel> _deathModel;
+    Ref<HotBarModel> _hotBarModel;
 };
 REGISTER_TYPE_AS("ThirdPerson::PlayerMovementController", PlayerMovementController)
 } // namespace Game::ThirdPerson

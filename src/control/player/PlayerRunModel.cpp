@@ -1,6 +1,9 @@
 #include "control/player/PlayerRunModel.h"
 
+#include "core/controllers/IController.h"
 #include "core/Order.h"
+#include "core/update/UpdateModels.h"
+#include "vitals/PlayerStaminaModel.h"
 
 namespace Game::Models
 {
@@ -18,3 +21,41 @@ void PlayerRunModel::SetRunToggle(bool isRunToggle)
     OnChangeIsRunToggle();
 }
 } // namespace Game::Models
+
+namespace Game::Controllers
+{
+using namespace Models;
+
+// Goes on running whenever that stops, until the player is out of breath.
+class PlayerRunController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override
+    {
+        _playerRunModel->OnChangeIsRun.Add(this, &PlayerRunController::OnChangeIsRun);
+        _gameLateUpdateModel->OnLaterUpdate.Add(this, &PlayerRunController::GoOn);
+    }
+    void Disable() override
+    {
+        _playerRunModel.Remove(&PlayerRunModel::OnChangeIsRun, this, &PlayerRunController::OnChangeIsRun);
+        _gameLateUpdateModel.Remove(&GameLateUpdateModel::OnLaterUpdate, this, &PlayerRunController::GoOn);
+    }
+
+private:
+    void OnChangeIsRun()
+    {
+        if (!_playerRunModel->IsRun() && !_playerStaminaModel->IsHasStamina())
+            _playerRunModel->RunTogglePassive();
+    }
+    void GoOn()
+    {
+        if (_playerRunModel->IsRunToggle())
+            _playerRunModel->RunStart();
+    }
+
+    Injected<GameLateUpdateModel> _gameLateUpdateModel;
+    Injected<PlayerStaminaModel> _playerStaminaModel;
+    Injected<PlayerRunModel> _playerRunModel;
+};
+REGISTER_TYPE(PlayerRunController)
+} // namespace Game::Controllers

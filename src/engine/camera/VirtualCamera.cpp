@@ -5,7 +5,18 @@
 #include "engine/physics/Physics.h"
 
 REGISTER_TYPE(VirtualCamera)
+REGISTER_TYPE(ChaseCamera)
 REGISTER_TYPE(FreeLookCamera)
+
+namespace
+{
+// How far a camera can go that way before it meets a wall.
+float FreeWay(const Ray& way, float length, float distanceToWalls, int mask)
+{
+    RaycastHit hit;
+    return Physics::SphereCast(way, distanceToWalls, hit, length, mask, Triggers::Ignore) ? hit.distance : length;
+}
+} // namespace
 
 void VirtualCamera::Move(float)
 {
@@ -29,6 +40,23 @@ void VirtualCamera::Describe(Fields& fields)
     fields("fieldOfView", fieldOfView);
     fields("follow", follow);
     fields("lookAt", lookAt);
+}
+
+void ChaseCamera::Move(float)
+{
+    if (!follow)
+        return;
+    const Ray back{follow->Position(), -follow->Forward()};
+    const float way = FreeWay(back, distance, distanceToWalls, collisionMask);
+    GetTransform().SetPositionAndRotation(back.At(way), follow->Rotation());
+}
+
+void ChaseCamera::Describe(Fields& fields)
+{
+    VirtualCamera::Describe(fields);
+    fields("distance", distance);
+    fields("collisionMask", collisionMask);
+    fields("distanceToWalls", distanceToWalls);
 }
 
 void CameraAxis::Describe(Fields& fields)
@@ -69,11 +97,7 @@ void FreeLookCamera::Move(float seconds)
     const Vector3 way = Math::FromEuler(0, x.value, 0) * Vector3(0, orbit.height, -orbit.radius);
     const float length = glm::length(way);
     const Ray ray{_center, Math::Normalize(way)};
-
-    float free = length;
-    RaycastHit hit;
-    if (Physics::SphereCast(ray, distanceToWalls, hit, length, collisionMask, Triggers::Ignore))
-        free = hit.distance;
+    const float free = FreeWay(ray, length, distanceToWalls, collisionMask);
     // In at once, out gently.
     _distance = _isPlaced ? std::min(free, Math::Lerp(_distance, length, seconds * 4)) : free;
     _isPlaced = true;

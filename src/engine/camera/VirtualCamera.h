@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/physics/Layers.h"
 #include "engine/scene/GameObject.h"
 
 // A place from which the world could be seen. The one of the highest priority is live: a CameraBrain takes its camera
@@ -31,6 +32,18 @@ struct CameraAxis
     void Describe(Fields& fields);
 };
 
+// Stands behind what it follows, looks where that looks, and never gets behind a wall.
+class ChaseCamera : public VirtualCamera
+{
+public:
+    float distance = 2;
+    LayerMask collisionMask = Layers::MaskOf({"Default", "Terrain"});
+    float distanceToWalls = 0.2f;
+
+    void Move(float seconds) override;
+    void Describe(Fields& fields) override;
+};
+
 // Circles what it follows, on one of three rings or between them, and never gets behind a wall.
 class FreeLookCamera : public VirtualCamera
 {
@@ -46,7 +59,7 @@ public:
     std::array<Orbit, 3> orbits{{{0.3f, 3.2f}, {1.6f, 4.6f}, {4.2f, 3.2f}}}; // from the lowest
     Vector3 offset{0, 1.4f, 0}; // of what it circles and looks at, from the followed object
     float smoothTime = 0.06f;
-    int collisionMask = 1;
+    LayerMask collisionMask = Layers::MaskOf({"Default", "Terrain"});
     float distanceToWalls = 0.25f;
 
     float Heading() const { return x.value; }

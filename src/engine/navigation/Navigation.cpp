@@ -42,18 +42,20 @@ void Navigation::RequestPath(NavMeshAgent& agent)
 
 NavMesh& Navigation::Mesh()
 {
-    std::vector<int> scenes;
-    bool isSameWorld = false;
+    std::size_t same = 0;
+    std::size_t loaded = 0;
     for (const auto& scene : SceneManager::Current().Scenes())
-        if (scene->IsLoaded())
-        {
-            scenes.push_back(scene->InstanceId());
-            isSameWorld |= std::find(_scenes.begin(), _scenes.end(), scenes.back()) != _scenes.end();
-        }
-    if (scenes != _scenes)
+        if (scene->IsLoaded() && ++loaded <= _scenes.size() && _scenes[loaded - 1] == scene->InstanceId())
+            ++same;
+    bool isSameWorld = !_scenes.empty();
+    if (same != loaded || same != _scenes.size())
     {
         _isGathered = false;
-        _scenes = std::move(scenes);
+        const std::vector<int> before = std::exchange(_scenes, {});
+        for (const auto& scene : SceneManager::Current().Scenes())
+            if (scene->IsLoaded())
+                _scenes.push_back(scene->InstanceId());
+        isSameWorld = std::find_first_of(_scenes.begin(), _scenes.end(), before.begin(), before.end()) != _scenes.end();
     }
     if (!_isGathered)
     {

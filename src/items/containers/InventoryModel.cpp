@@ -3,6 +3,7 @@
 #include "core/EditorGameSettings.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "engine/log/Log.h"
 #include "items/containers/InventoryViewModel.h"
 #include "items/containers/ItemsGroup.h"
 #include "items/definitions/ItemData.h"
@@ -47,7 +48,10 @@ void InventoryModel::AddItems(const Ref<ItemsGroup>& group)
     if (!group)
         return;
     for (const ItemMeta& item : group->Items())
-        ItemsContainer().AddItems(ItemsDB::Instance().GetItem(item.Name).Id, item.Count);
+        if (const Ref<const ItemData> data = ItemsDB::Instance().TryGetItem(item.Name))
+            ItemsContainer().AddItems(data->Id, item.Count);
+        else
+            Log::Error(group->Name() + " names the unknown item \"" + item.Name + "\"");
 }
 
 void InventoryModel::Reset()

@@ -49,6 +49,9 @@ void CellModel::Listen(bool isListening)
 void ItemsContainer::Describe(Fields& fields)
 {
     fields("Cells", _cells);
+    for (std::shared_ptr<CellModel>& cell : _cells)
+        if (!cell) // in a damaged save
+            cell = Share<CellModel>();
 }
 
 void ItemsContainer::OnLoad()

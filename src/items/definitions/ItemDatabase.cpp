@@ -127,6 +127,11 @@ private:
                     value->Type == known->second,
                     "\"" + value->Name + "\" must be of the type " + std::string(NameOf(known->second)));
             Expect(seen.insert(value->Name).second, "it has two values \"" + value->Name + "\"");
+            const bool isMarker = value->Type == ItemProperty::Type::None || value->Type == ItemProperty::Type::Sound;
+            const std::string text = value->ToString();
+            Expect(
+                isMarker || (!text.empty() && text != "None" && text != "none"),
+                "\"" + value->Name + "\" names nothing");
         }
     }
 
@@ -142,14 +147,22 @@ private:
         for (const char* const name : {"Health Change", "Hunger Change", "Thirst Change"})
             ExpectWith(name, "ConsumeTime");
         ExpectWith("PoisonDamage", "PoisonTime");
+        ExpectWith("EquipmentCategory", "Durability"); // only what isn't broken gives its bonus
         ExpectWith("Repair count", "Durability");
         ExpectWith("Repair count", "Repair time");
         Expect(!Has("Repair count") || _item->HasRecipe(), "it can be repaired, but no Recipe tells from what");
-        Expect(!Has("Durability") || _item->StackSize == 1, "it wears, so it can't be stacked");
+        Expect(
+            _item->StackSize == 1 || (!Has("Durability") && !Has("Sips")),
+            "it is used up bit by bit, so it can't be stacked");
+        Expect(
+            _item->Category != "Currency" || _item->Name == "coins" || _item->Name == "blueprints",
+            "there is no balance for this currency");
         for (const std::string station : {"Cooking", "Melting", "Weaving"})
         {
             ExpectWith(station + " time", station + " result");
             ExpectWith(station + " result", station + " result count");
+            ExpectAboveZero(
+                station + " result count", [](const Value& value) { return static_cast<float>(value.Int.Current); });
             if (const Value* const result = _item->GetProperty(station + " result"))
                 Expect(
                     _database.Find(result->String) != nullptr,

@@ -36,7 +36,7 @@ private:
         const InventoryOperationsModel::Items& items, const ItemConfig& config);
     // False if not all of it was given; then left is the rest, in whole stacks.
     bool Add(const std::string& name, int count, const ItemConfig& config, Stacks& left);
-    void AddCurrency(const ItemData& item, int count);
+    bool AddCurrency(const ItemData& item, int count);
     void TellGathered(const ItemData& item, int count, const ItemConfig& config);
 
     void RemoveItemFromPlayer(const ItemData& item, int count);
@@ -153,10 +153,7 @@ bool InventoryOperationsController::Add(const std::string& name, int count, cons
 {
     const ItemData& item = _itemsDB->GetItem(name);
     if (item.Category == "Currency")
-    {
-        AddCurrency(item, count);
-        return true;
-    }
+        return AddCurrency(item, count);
     if (item.Category == "Event")
     {
         _eventLootModel->ReceiveLootFromCustom(name);
@@ -180,7 +177,7 @@ bool InventoryOperationsController::Add(const std::string& name, int count, cons
     return isAllGiven;
 }
 
-void InventoryOperationsController::AddCurrency(const ItemData& item, int count)
+bool InventoryOperationsController::AddCurrency(const ItemData& item, int count)
 {
     if (item.Name == "coins")
     {
@@ -193,7 +190,11 @@ void InventoryOperationsController::AddCurrency(const ItemData& item, int count)
         _actionsLogModel->SendMessage(MessageAppendBlueprintData{count});
     }
     else
+    {
         Logger::Error(item.Name, "Error Here. Not handled exeption");
+        return false;
+    }
+    return true;
 }
 
 void InventoryOperationsController::TellGathered(const ItemData& item, int count, const ItemConfig& config)

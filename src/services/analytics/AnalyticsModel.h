@@ -83,11 +83,9 @@ public:
     static const std::map<AnalyticEventID, ParameterNames>& EventsParameters();
 
     const std::shared_ptr<Data>& _Data() const { return _data; }
-    const std::vector<std::string>& AddedResourcesNames() const
-    {
-        return _addedResourceNames;
-    }                                                                  // reported when gathered
-    std::uint64_t CountGlobalDays() const { return _countGlobalDays; } // that are reported
+    // What is reported: gathering these items, and the first days of the game and of a shelter.
+    const std::vector<std::string>& AddedResourcesNames() const { return _addedResourceNames; }
+    std::uint64_t CountGlobalDays() const { return _countGlobalDays; }
     std::uint64_t CountShelterGlobalDays() const { return _countShelterGlobalDays; }
 
     bool DevToDevAnalyticsInited = false; // the second service has started

@@ -50,14 +50,14 @@ private:
     Routine Fetch()
     {
         std::string error;
-        _request = HttpClient::Current().Get(_realTimeModel->GoogleUrl(), limits);
+        _request = Ask(_realTimeModel->GoogleUrl());
         co_await Until(_request);
         if (TakeReply(error))
             co_return;
         if (!std::exchange(_isFallbackUsed, true))
         {
             Log::Warning("The first time server failed, the second one is asked: " + error);
-            _request = HttpClient::Current().Get(_realTimeModel->QuenvaleUrl(), limits);
+            _request = Ask(_realTimeModel->QuenvaleUrl());
             co_await Until(_request);
             if (TakeReply(error))
                 co_return;
@@ -92,7 +92,12 @@ private:
         return true;
     }
 
-    static constexpr HttpLimits limits{.connectSeconds = 5, .seconds = 10, .bytes = 64 * 1024};
+    std::shared_ptr<HttpRequest> Ask(const std::string& url) const
+    {
+        const float seconds = _realTimeModel->RequestSeconds();
+        return HttpClient::Current().Get(url, {.connectSeconds = seconds, .seconds = seconds, .bytes = 64 * 1024});
+    }
+
     std::shared_ptr<HttpRequest> _request; // in flight
     bool _isFallbackUsed = false;
     Injected<RealTimeModel> _realTimeModel;

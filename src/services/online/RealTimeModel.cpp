@@ -12,6 +12,7 @@ void RealTimeModel::Describe(Fields& fields)
 {
     fields("GoogleUrl", _googleUrl);
     fields("QuenvaleUrl", _quenvaleUrl);
+    fields("requestSeconds", _requestSeconds);
 }
 
 DateTime RealTimeModel::Now() const

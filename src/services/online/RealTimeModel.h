@@ -21,6 +21,8 @@ public:
     const std::string& GoogleUrl() const { return _googleUrl; }     // asked first
     const std::string& QuenvaleUrl() const { return _quenvaleUrl; } // asked when the first fails
 
+    float RequestSeconds() const { return _requestSeconds; } // a server that takes longer has failed
+
     // What a server said, and the device's clock at that moment.
     void SetInternetTime(DateTime now, DateTime checkTime);
     void UpdateTimeError(const std::string& error);
@@ -34,6 +36,7 @@ public:
 private:
     std::string _googleUrl;
     std::string _quenvaleUrl;
+    float _requestSeconds = 10;
     Status _status = Status::disconnected;
     DateTime _onlineDateTime;
     DateTime _onSyncLocalTime;

@@ -28,7 +28,7 @@ public:
     bool IsConsumed(const ItemsContainer& container, int cellId) const;
     const std::shared_ptr<SavableItem>& Item() const { return _item; } // a copy; none when idle
 
-    // A time of 0 or less and a negative cell throw.
+    // A time of 0 or less and an empty cell throw.
     void StartConsume(float timeConsume, Ref<ItemsContainer> container, int cellId);
     void ConsumeProcess(float deltaTime);
     void EndConsume();
@@ -46,14 +46,5 @@ private:
     Ref<ItemsContainer> _container;
     int _cellId = -1;
     std::shared_ptr<SavableItem> _item;
-};
-
-// Asks for an item in a cell to be used, as windows do for the one that is selected.
-class ApplyItemModel : public Component
-{
-public:
-    void ApplyItem(ItemsContainer& container, CellModel& cell);
-    Event<ItemsContainer&, CellModel&> OnPreApplyItem; // before it is used up
-    Event<ItemsContainer&, CellModel&> OnApplyItem;
 };
 } // namespace Game::Models

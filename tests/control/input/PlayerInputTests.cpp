@@ -28,27 +28,30 @@ TEST_F(ControlTest, TheMouseTurnsTheViewAndThePlayerEquallyFarAtEveryFrameRate)
     }
 }
 
-TEST_F(ControlTest, AClickIsATapUnlessTheMouseGoesFar)
+TEST_F(ControlTest, AClickIsATapUnlessTheFreePointerGoesFar)
 {
     const struct
     {
+        bool isFree;
         float way;
         bool isTap;
-    } cases[] = {{0, true}, {19, true}, {20, false}};
-    for (const auto& [way, isTap] : cases)
+    } cases[] = {{true, 0, true}, {true, 19, true}, {true, 20, false}, {false, 200, true}};
+    for (const auto& [isFree, way, isTap] : cases)
     {
+        isFree ? Press(Key::LeftAlt) : Release(Key::LeftAlt);
+        application.RunFrame();
         Push({.kind = Kind::MouseDown, .position = {300, 300}});
         application.Run(1); // however long it takes
         EXPECT_FALSE(input->AttackTap());
-        Push({.kind = Kind::MouseMove, .position = {300, 300}, .movement = {way, 0}});
-        Push({.kind = Kind::MouseUp, .position = {300, 300}});
+        Push({.kind = Kind::MouseMove, .position = {300 + way, 300}, .movement = {way, 0}});
+        Push({.kind = Kind::MouseUp, .position = {300 + way, 300}});
         application.RunFrame();
         EXPECT_EQ(input->AttackTap(), isTap) << way;
+        EXPECT_EQ(Input::Current().IsPointerLocked(), !isFree);
         application.RunFrame();
         EXPECT_FALSE(input->AttackTap());
     }
-    EXPECT_TRUE(Input::Current().IsPointerLocked());
-    input->ReleaseControl();
+    input->ReleaseControl(); // as while a window is open
     application.RunFrame();
     EXPECT_FALSE(Input::Current().IsPointerLocked());
 }

@@ -1,8 +1,10 @@
 #include "control/ControlTest.h"
 #include "control/movement/CharacterLocomotion.h"
 #include "control/movement/PlayerLandModel.h"
+#include "control/movement/PlayerMovementControllerGround.h"
 #include "control/player/PlayerMovementModel.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
 #include "ui/audio/AudioSystem.h"
 #include "vitals/PlayerHealthModel.h"
 
@@ -23,9 +25,16 @@ TEST_F(ControlTest, ThePlayerGoesEquallyFastAtEveryFrameRate)
                 Release(key);
             application.Run(1);
         }
-    const Vector3 before = Place();
+    Vector3 before = Place();
     application.Run(1);
     EXPECT_NEAR(glm::distance(Place(), before), 0, 1e-3f);
+
+    player->GetComponent<Game::Controllers::PlayerMovementControllerGround>()->SetEquipmentPercentageBonus(25);
+    Press(Key::W);
+    application.Run(1);
+    before = Place();
+    application.Run(1);
+    EXPECT_NEAR(glm::distance(Place(), before), 4.6f * 1.25f, 0.05f);
 }
 
 TEST_F(ControlTest, AJumpGoesAsHighAndFarAtEveryFrameRate)
@@ -49,6 +58,40 @@ TEST_F(ControlTest, AJumpGoesAsHighAndFarAtEveryFrameRate)
         EXPECT_NEAR(top, 1.1f, 0.12f) << frameRate;
         EXPECT_NEAR(Place().z - start.z, 4.1f, 0.35f) << frameRate;
     }
+}
+
+TEST_F(ControlTest, ThePlayerKeepsItsFeetOnStairsAndSlopes)
+{
+    // Up ten steps, along a landing, and down a slope as steep.
+    const auto addBox = [](const Vector3& position, const Vector3& size, float pitch)
+    {
+        GameObject& box = GameObject::Make("Box");
+        box.GetTransform().SetPositionAndRotation(position, Math::FromEuler(pitch, 0, 0));
+        box.AddComponent<BoxCollider>().SetSize(size);
+    };
+    for (float i = 1; i <= 10; ++i)
+        addBox({0, 0.2f * i - 0.1f, 3 + 0.35f * i}, {4, 0.2f, 0.35f}, 0);
+    addBox({0, 1.9f, 7.675f}, {4, 0.2f, 2}, 0);
+    addBox({0, 0.9f, 10.38f}, {4, 0.2f, 4}, 30);
+    const Ref<CharacterLocomotion> locomotion = player->GetComponent<CharacterLocomotion>();
+    for (const auto& [key, end] : {std::pair{Key::W, 14.0f}, {Key::S, 1.0f}})
+        for (const double frameRate : {30.0, 60.0, 120.0})
+        {
+            player->SetPosition({0, 0.05f, 15 - end});
+            application.Run(0.5);
+            Press(key);
+            bool isInAir = false;
+            int frames = 0;
+            while (std::abs(Place().z - end) > 0.5f && ++frames < 3.2 * frameRate)
+            {
+                application.RunFrame(1 / frameRate);
+                isInAir |= locomotion->IsInAir();
+            }
+            Release(key);
+            EXPECT_NEAR(Place().z, end, 0.5f) << frameRate;
+            EXPECT_FALSE(isInAir) << frameRate;
+            application.Run(0.5);
+        }
 }
 
 TEST_F(ControlTest, AHardLandingAfterALongFallHurts)
@@ -92,13 +135,28 @@ TEST_F(ControlTest, AFallFromATowerHurtsAndTimeThatStandsDoesNot)
     EXPECT_NEAR(health->HealthCurrent(), 80, 3);
 }
 
-TEST_F(ControlTest, InDeepWaterThePlayerSwims)
+TEST_F(ControlTest, DeepWaterCatchesAndCarriesThePlayer)
 {
     const Ref<PlayerMovementModel> movement = Find<PlayerMovementModel>();
     EXPECT_EQ(movement->MovementID(), PlayerMovementID::Ground);
-    movement->ChangeWaterOffset(1.5f);
-    application.Run(0.1);
+    const float depth = 10;
+    movement->ChangeWaterOffset(depth - movement->InitWaterLevel());
+    player->SetPosition({0, 30, 0});
+    application.Run(5);
     EXPECT_EQ(movement->MovementID(), PlayerMovementID::Water);
+    EXPECT_NEAR(Place().y, depth - 0.25f, 0.1f);
+    EXPECT_EQ(Find<PlayerHealthModel>()->HealthCurrent(), 100);
+    Press(Key::W);
+    application.Run(2);
+    EXPECT_GT(Place().z, 5);
+    EXPECT_NEAR(Place().y, depth - 0.25f, 0.1f);
+
+    movement->ChangeWaterOffset(0.5f - movement->InitWaterLevel()); // it can stand here, and wades
+    application.Run(2);
+    movement->ChangeWaterOffset(-0.1f - movement->InitWaterLevel());
+    application.Run(0.2);
+    EXPECT_EQ(movement->MovementID(), PlayerMovementID::Ground);
+    EXPECT_FALSE(player->GetComponent<CharacterLocomotion>()->IsInAir());
 }
 
 TEST_F(ControlTest, WhileMovementIsBlockedKeysMeanNothing)

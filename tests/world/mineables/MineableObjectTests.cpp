@@ -2,6 +2,7 @@
 
 #include "core/CoreScene.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "items/definitions/SavableItem.h"
 #include "items/world/DropModels.h"
@@ -58,9 +59,10 @@ TEST_F(MineableObjectTest, GivesWhatItLosesInWholeUnitsUntilOnlyAStumpIsLeft)
     }
     EXPECT_FALSE(root);
     EXPECT_EQ(Find<StatisticsModel>()->GatheredResources(), 12u);
-    const Ref<MeshRenderer> stump = application.Scenes().FindObjectOfType<MeshRenderer>();
-    ASSERT_TRUE(stump);
-    EXPECT_NEAR(Math::Distance(stump->GetTransform().Position(), {6, 0, 0}), 0, 0.001);
+    const auto remains = Physics::OverlapSphere({6, 0, 0}, 0.1f);
+    ASSERT_EQ(remains.size(), 1u);
+    EXPECT_EQ(remains.front()->GetGameObject().Tag(), "Rock");
+    EXPECT_NEAR(Math::Distance(remains.front()->GetTransform().Position(), {6, 0, 0}), 0, 0.001);
 }
 
 TEST_F(MineableObjectTest, GivesNothingForPartsOfAUnitAndStacksForMany)

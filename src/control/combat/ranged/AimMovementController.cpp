@@ -1,0 +1,133 @@
+#include "control/combat/ranged/AimMovementController.h"
+
+#include "control/cameras/CameraSettings.h"
+#include "control/combat/IWeaponInteractor.h"
+#include "control/combat/ranged/AimFillView.h"
+#include "control/combat/ranged/ProjectileLauncher.h"
+#include "control/input/PlayerInput.h"
+#include "core/Order.h"
+#include "engine/animation/Animator.h"
+#include "engine/camera/VirtualCamera.h"
+#include "engine/math/Math.h"
+#include "engine/time/Time.h"
+
+REGISTER_TYPE(AimMovementController, Order::CharacterAiming + 1)
+
+void AimMovementController::Awake()
+{
+    _launcher = GetGameObject().GetComponentInChildren<IProjectileLauncher>(true);
+    _weapon = GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
+}
+
+void AimMovementController::OnEnable()
+{
+    _aim = true;
+    StartShootPreparation();
+    SetAimBasedOnDefaultCameraRoration();
+    UpdateView();
+}
+
+void AimMovementController::OnDisable()
+{
+    _aim = false;
+    // The other camera goes on where this one looked.
+    if (const Ref<FreeLookCamera> camera = cameraSettings->Current())
+        camera->x.value = aimFollow->EulerAngles().y;
+    UpdateView();
+}
+
+void AimMovementController::Update()
+{
+    const Ref<PlayerInput> input = PlayerInput::Instance();
+    if (input->AttackTap() && CanFire())
+        Fire();
+    RotatePlayer(input->CameraInput());
+    UpdateAimFillUI();
+}
+
+bool AimMovementController::CanFire() const
+{
+    return Time::Now() - _startShootPreparationTime > _weapon->Cooldown();
+}
+
+void AimMovementController::Fire()
+{
+    if (!_launcher->Launch({arrowPrefab, _weapon->Damage()}).Success)
+        return;
+    releaseAudio.Play(ItemSelectionMethod::Randomly, m_AudioSource);
+    OnProjectileFired();
+    StartShootPreparation();
+}
+
+void AimMovementController::StartShootPreparation()
+{
+    _startShootPreparationTime = Time::Now();
+    stretchAudio.Play(ItemSelectionMethod::Randomly, m_AudioSource);
+    animator->SetTrigger(k_BowAttackTriggerName);
+}
+
+void AimMovementController::SetAimBasedOnDefaultCameraRoration()
+{
+    aimFollow->SetRotation(Math::FromEuler(0, cameraSettings->Current()->Heading(), 0));
+}
+
+void AimMovementController::RotatePlayer(Vector2 cameraInput)
+{
+    constexpr float steepest = 60;
+    const Vector2 turn = cameraInput * rotationPower;
+    const float heading = aimFollow->EulerAngles().y + turn.x;
+    const float pitch = Math::DeltaAngle(0, aimFollow->LocalEulerAngles().x) - turn.y;
+    // The body turns, and what it aims with only goes up and down.
+    GetTransform().SetRotation(Math::FromEuler(0, heading, 0));
+    aimFollow->SetLocalEulerAngles({std::clamp(pitch, -steepest, steepest), 0, 0});
+}
+
+void AimMovementController::UpdateAimFillUI()
+{
+    const double drawn = Time::Now() - _startShootPreparationTime;
+    aimUI->SetFill(static_cast<float>(drawn) / _weapon->Cooldown());
+}
+
+void AimMovementController::UpdateView()
+{
+    aimCamera->SetActive(_aim);
+    regularCamera->SetActive(!_aim);
+    aimUI->GetGameObject().SetActive(_aim);
+    aimRig->SetEnabled(_aim);
+    StopRoutine(_blend);
+    if (GetGameObject().IsActiveInHierarchy())
+        _blend = StartRoutine(BlendAimLayer());
+    else
+        animator->SetLayerWeight(animator->GetLayerIndex(k_AimLayerName), 0);
+}
+
+// Raises the arms, or lets them sink.
+Routine AimMovementController::BlendAimLayer()
+{
+    constexpr float weightPerSecond = 5;
+    const int layer = animator->GetLayerIndex(k_AimLayerName);
+    const float target = _aim ? 1 : 0;
+    float weight = animator->GetLayerWeight(layer);
+    while (weight != target)
+    {
+        weight = Math::MoveTowards(weight, target, weightPerSecond * Time::DeltaTime());
+        animator->SetLayerWeight(layer, weight);
+        co_await NextFrame();
+    }
+}
+
+void AimMovementController::Describe(Fields& fields)
+{
+    fields("aimCamera", aimCamera);
+    fields("regularCamera", regularCamera);
+    fields("animator", animator);
+    fields("aimFollow", aimFollow);
+    fields("aimUI", aimUI);
+    fields("arrowPrefab", arrowPrefab);
+    fields("aimRig", aimRig);
+    fields("cameraSettings", cameraSettings);
+    fields("m_AudioSource", m_AudioSource);
+    fields("releaseAudio", releaseAudio);
+    fields("stretchAudio", stretchAudio);
+    fields("rotationPower", rotationPower);
+}

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "engine/scene/Component.h"
+#include "ui/audio/SoundPlayer.h"
+
+class AimFillView;
+class Animator;
+class AudioSource;
+class GameObject;
+class IProjectileLauncher;
+class IWeaponInteractor;
+class Transform;
+namespace Vantor3D
+{
+class CameraSettings;
+}
+
+// Aims and shoots while it is enabled: the view comes close over the shoulder, the figure draws its weapon and turns
+// with the view, and a tap lets go once the weapon is drawn.
+class AimMovementController : public Component
+{
+public:
+    Event<> OnProjectileFired;
+
+    bool CanFire() const;
+    void Fire();
+
+    void Awake() override;
+    void OnEnable() override;
+    void Update() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override;
+
+private:
+    static constexpr const char* k_AimLayerName = "Aim Uper Body Layer";
+    static constexpr const char* k_BowAttackTriggerName = "BowAttack";
+
+    void StartShootPreparation();
+    void SetAimBasedOnDefaultCameraRoration();
+    void RotatePlayer(Vector2 cameraInput);
+    void UpdateAimFillUI();
+    void UpdateView();
+    Routine BlendAimLayer();
+
+    Ref<GameObject> aimCamera, regularCamera;
+    Ref<Animator> animator;
+    Ref<Transform> aimFollow; // below the player; the view and the shot go where it looks
+    Ref<AimFillView> aimUI;
+    Ref<GameObject> arrowPrefab;
+    Ref<Component> aimRig; // turns the figure's upper body to the target
+    Ref<Vantor3D::CameraSettings> cameraSettings;
+    Ref<AudioSource> m_AudioSource;
+    Sundrift::SoundPlayer releaseAudio, stretchAudio;
+    float rotationPower = 3; // degrees for each unit of input
+
+    Ref<IProjectileLauncher> _launcher;
+    Ref<IWeaponInteractor> _weapon;
+    bool _aim = false;
+    RoutineId _blend = 0;
+    double _startShootPreparationTime = 0;
+};

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "core/ids/AudioID.h"
+#include "engine/scene/Component.h"
+
+class Camera;
+class GameObject;
+class Transform;
+namespace Game
+{
+class SavableItem;
+}
+
+struct LaunchProjectileRequest
+{
+    Ref<GameObject> projectile; // a template
+    float damage = 0;
+};
+
+struct LaunchProjectileResponse
+{
+    bool Success = false;
+};
+
+class IProjectileLauncher
+{
+public:
+    virtual ~IProjectileLauncher() = default;
+    // Fails while the last shot isn't over.
+    virtual LaunchProjectileResponse Launch(const LaunchProjectileRequest& request) = 0;
+    virtual bool CanShoot() const = 0;
+};
+
+// Lets a projectile fly to what is in the middle of the screen, and wears the weapon that shot it a moment later.
+class ProjectileLauncher : public Component, public IProjectileLauncher
+{
+public:
+    LaunchProjectileResponse Launch(const LaunchProjectileRequest& request) override;
+    bool CanShoot() const override { return _canShoot; }
+
+    void Update() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override;
+
+private:
+    static constexpr float MAX_DISTANCE = 100;
+    static constexpr const char* DURABILITY = "Durability";
+    static constexpr double shotSeconds = 0.2;
+
+    Vector3 FindTarget() const;
+    Vector3 StartOf(const Vector3& direction) const;
+    void EndShot();
+    void DecreaseDurability();
+
+    Ref<Transform> _fireTransform; // the muzzle
+    Ref<Transform> _aimFollow;     // what the aim turns about
+    AudioID _audioBroken = AudioID::None;
+
+    bool _canShoot = true;
+    double _shotAt = 0;
+    Ref<Game::SavableItem> _weapon; // that shot
+};

@@ -1,0 +1,104 @@
+#include "control/combat/ranged/Projectiles.h"
+
+#include "control/combat/IDamageable.h"
+#include "control/player/PlayerEventHandler.h"
+#include "engine/camera/Camera.h"
+#include "engine/camera/Cameras.h"
+#include "engine/log/Log.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Collision.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/scene/GameObject.h"
+#include "engine/time/Time.h"
+#include "vitals/IHealth.h"
+
+REGISTER_TYPE(ProjectileDamager)
+REGISTER_TYPE(ArrowProjectile)
+
+void ArrowProjectile::Awake()
+{
+    _rigidbody = GetComponent<Rigidbody>();
+    _collider = GetComponent<Collider>();
+    _madeAt = Time::Now();
+}
+
+void ArrowProjectile::Fire()
+{
+    _rigidbody->AddForce(GetTransform().Forward() * MULTIPLIER, ForceMode::Impulse);
+    constexpr float kick = 0.03f;
+    Cameras::Current().Shake(Camera::Main()->GetTransform().Forward() * kick, 0.2f);
+}
+
+void ArrowProjectile::Update()
+{
+    // Not a routine: what it sticks in can be switched off for a while.
+    if (Time::Now() - _madeAt >= lifeSeconds)
+        Destroy(GetGameObject());
+    if (_isStuck)
+        return;
+    if (const Vector3 velocity = _rigidbody->Velocity(); Math::SqrMagnitude(velocity) >= 1e-10f)
+        GetTransform().SetRotation(Math::LookRotation(velocity));
+}
+
+void ArrowProjectile::OnCollisionEnter(const Collision& collision)
+{
+    if (_isStuck || Layers::Contains(_ignoreLayers, collision.collider->GetGameObject().Layer()))
+        return;
+    _isStuck = true;
+    _rigidbody->SetConstraints(BodyConstraints::FreezeAll);
+    if (!collision.Contacts().empty()) // it has begun to bounce off
+        GetTransform().SetPosition(
+            GetTransform().Position() + collision.Contacts()[0].point -
+            GetTransform().TransformPoint(_collider->Center()));
+    _collider->SetEnabled(false);
+    GetTransform().SetParent(collision.collider->GetTransform());
+}
+
+void ArrowProjectile::Describe(Fields& fields)
+{
+    fields("_ignoreLayers", _ignoreLayers);
+}
+
+namespace
+{
+Ref<IDamageable> FindDamageable(const GameObject& hit)
+{
+    if (const Ref<IDamageable> damageable = hit.GetComponentInParent<IDamageable>())
+        return damageable;
+    if (!hit.GetComponentInParent<IHealth>())
+        return {};
+    // Some creatures have it beside what is hit.
+    const Ref<Transform> parent = hit.GetTransform().Parent();
+    return (parent ? parent->GetGameObject() : hit).GetComponentInChildren<IDamageable>();
+}
+
+// Lets those who are hit know that it is by a shot of the player.
+class PlayerShot
+{
+public:
+    explicit PlayerShot(Ref<Sundrift::PlayerEventHandler> player) : _player(std::move(player)) { Set(true); }
+    ~PlayerShot() { Set(false); }
+    PlayerShot(const PlayerShot&) = delete;
+    PlayerShot& operator=(const PlayerShot&) = delete;
+
+private:
+    void Set(bool isShooting) const
+    {
+        if (_player)
+            _player->PlayerShootSomething = isShooting;
+    }
+    Ref<Sundrift::PlayerEventHandler> _player;
+};
+} // namespace
+
+void ProjectileDamager::OnCollisionEnter(const Collision& collision)
+{
+    if (const auto arrow = GetComponent<ArrowProjectile>(); arrow && arrow->IsStuck())
+        return; // several touches can come at once
+    const Ref<IDamageable> damageable = FindDamageable(collision.collider->GetGameObject());
+    if (!damageable)
+        return;
+    const PlayerShot shot(from ? from->GetComponent<Sundrift::PlayerEventHandler>() : nullptr);
+    damageable->Damage(damage, from);
+}

@@ -1,0 +1,41 @@
+#pragma once
+
+#include "engine/physics/Layers.h"
+#include "engine/scene/Component.h"
+
+class Collider;
+class Rigidbody;
+
+// Flies with its point ahead, and sticks in the first thing it hits. It is gone after a while, wherever it is.
+class ArrowProjectile : public Component
+{
+public:
+    void Fire();
+    bool IsStuck() const { return _isStuck; }
+
+    void Awake() override;
+    void Update() override;
+    void OnCollisionEnter(const Collision& collision) override;
+    void Describe(Fields& fields) override;
+
+private:
+    static constexpr float MULTIPLIER = 220;
+    static constexpr double lifeSeconds = 10;
+
+    LayerMask _ignoreLayers{0}; // it flies on after touching these
+    Ref<Rigidbody> _rigidbody;
+    Ref<Collider> _collider;
+    bool _isStuck = false;
+    double _madeAt = 0;
+};
+
+// Hurts what its object hits. On an arrow it stands before the ArrowProjectile, so that it hears of a hit first.
+class ProjectileDamager : public Component
+{
+public:
+    float damage = 0;
+    Ref<GameObject> from; // who shot
+
+    void OnCollisionEnter(const Collision& collision) override;
+    void Describe(Fields& fields) override { fields("damage", damage); }
+};

@@ -1,0 +1,106 @@
+#include "vitals/consumption/ApplyItemModel.h"
+
+#include "core/controllers/IController.h"
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "engine/object/Injected.h"
+#include "items/containers/ItemsContainer.h"
+#include "ui/audio/AudioSystem.h"
+#include "vitals/consumption/GainProcessModel.h"
+#include "vitals/consumption/PlayerBleedingDamagerModel.h"
+#include "vitals/consumption/PlayerConsumeModel.h"
+#include "vitals/consumption/PlayerPoisonDamagerModel.h"
+#include "vitals/PlayerFoodModel.h"
+#include "vitals/PlayerHealthModel.h"
+#include "vitals/PlayerWaterModel.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(ApplyItemModel, Order::Model)
+
+void ApplyItemModel::ApplyItem(ItemsContainer& container, CellModel& cell)
+{
+    if (cell.IsEmpty())
+        return;
+    OnPreApplyItem(container, cell);
+    OnApplyItem(container, cell);
+}
+} // namespace Game::Models
+
+namespace Game
+{
+using namespace Models;
+
+namespace
+{
+float NumberOf(const SavableItem& item, std::string_view name)
+{
+    const ItemProperty::Value* const value = item.GetProperty(name);
+    return !value                                   ? 0
+           : value->Type == ItemProperty::Type::Int ? static_cast<float>(value->Int.Current)
+                                                    : value->Float.Current;
+}
+} // namespace
+
+void UseItem(ItemsContainer& container, CellModel& cell)
+{
+    const std::shared_ptr<SavableItem> item = cell.Item(); // also when this is its last
+    const auto models = Core::ModelsSystem::Instance();
+    // An item without a time works at once, and nothing has to wait for it.
+    const float time = std::max(NumberOf(*item, "ConsumeTime"), 0.0f);
+
+    if (item->HasProperty("PoisonDamage") && item->HasProperty("PoisonTime"))
+        models->Get<PlayerPoisonDamagerModel>()->AddPoison(
+            NumberOf(*item, "PoisonTime"), NumberOf(*item, "PoisonDamage"));
+    if (item->HasProperty("Antidote"))
+        models->Get<PlayerPoisonDamagerModel>()->AddAntidote();
+    // What is more than the whole statistic may overflow into its addon.
+    if (const float health = NumberOf(*item, "Health Change"))
+        models->Get<PlayerHealProcessModel>()->AddHeal(
+            time, health, models->Get<PlayerHealthModel>()->HealthMax() < health);
+    if (const float food = NumberOf(*item, "Hunger Change"))
+        models->Get<PlayerEatProcessModel>()->AddEat(time, food, models->Get<PlayerFoodModel>()->FoodMax() < food);
+    if (const float water = NumberOf(*item, "Thirst Change"))
+        models->Get<PlayerDrinkProcessModel>()->AddDrink(
+            time, water, models->Get<PlayerWaterModel>()->WaterMax() < water);
+    if (time > 0)
+        models->Get<PlayerConsumeModel>()->StartConsume(time, container, cell.Id);
+    if (item->HasProperty("StopBleeding"))
+        models->Get<PlayerBleedingDamagerModel>()->SetBleeding(false);
+
+    if (ItemProperty::Value* const sips = item->GetProperty("Sips"))
+    {
+        --sips->Int.Current;
+        item->SetProperty(*sips);
+        if (sips->Int.Current > 0)
+            return;
+    }
+    container.RemoveItemsFromCell(cell.Id, 1);
+}
+} // namespace Game
+
+namespace Game::Controllers
+{
+using namespace Models;
+
+// Uses what windows ask for. The hot bar does so itself.
+class ApplyItemController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override { _applyItemModel->OnApplyItem.Add(this, &ApplyItemController::Apply); }
+    void Disable() override { _applyItemModel.Remove(&ApplyItemModel::OnApplyItem, this, &ApplyItemController::Apply); }
+
+private:
+    void Apply(ItemsContainer& container, CellModel& cell)
+    {
+        const std::shared_ptr<SavableItem> item = cell.Item();
+        UseItem(container, cell);
+        if (const ItemProperty::Value* const sound = item->GetProperty("Consume Sound"))
+            _audioSystem->PlayOnce(sound->AudioID);
+    }
+
+    Injected<ApplyItemModel> _applyItemModel;
+    Injected<AudioSystem> _audioSystem;
+};
+REGISTER_TYPE(ApplyItemController)
+} // namespace Game::Controllers

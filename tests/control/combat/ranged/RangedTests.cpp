@@ -1,0 +1,159 @@
+#include "control/combat/IDamageable.h"
+#include "control/combat/ranged/Projectiles.h"
+#include "control/ControlTest.h"
+#include "control/movement/PlayerMovementFacade.h"
+#include "engine/camera/Camera.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/ItemsDB.h"
+
+using Game::SavableItem;
+using Kind = WindowEvent::Kind;
+
+namespace
+{
+class Dummy : public Component, public IDamageable
+{
+public:
+    void Damage(float value, Ref<GameObject> from) override
+    {
+        hits.push_back(value);
+        by = from;
+    }
+    std::vector<float> hits;
+    Ref<GameObject> by;
+};
+REGISTER_TYPE(Dummy)
+
+// The player with a bow in hand, and an axe in the next cell.
+class RangedTest : public ControlTest
+{
+protected:
+    RangedTest()
+    {
+        bow = Put(1, "weapon_bow_hunting");
+        axe = Put(2, "tool_hatchet");
+        hotBar->Equp(1);
+        application.Run(0.1);
+    }
+    std::shared_ptr<SavableItem> Put(int cell, std::string_view name)
+    {
+        const auto item = Share<SavableItem>(Game::Models::ItemsDB::Instance().GetItem(name), 1);
+        hotBar->ItemsContainer().SetItem(cell, item);
+        return item;
+    }
+    static float Durability(const std::shared_ptr<SavableItem>& item)
+    {
+        return item->GetProperty("Durability")->Float.Current;
+    }
+    void Click(MouseButton button)
+    {
+        for (const Kind kind : {Kind::MouseDown, Kind::MouseUp})
+        {
+            Push({.kind = kind, .button = button});
+            application.RunFrame();
+        }
+    }
+    void Look(Vector2 way)
+    {
+        Push({.kind = Kind::MouseMove, .movement = way});
+        application.Run(0.1);
+    }
+    // As small as a head, in the middle of the view.
+    Ref<Dummy> AddTarget(float distance)
+    {
+        GameObject& target = GameObject::Make("Target");
+        target.GetTransform().SetPosition(Camera::Main()->ViewportRay({0.5f, 0.5f}).At(distance));
+        target.AddComponent<SphereCollider>().SetRadius(0.12f);
+        return target.AddComponent<Dummy>();
+    }
+    std::size_t Arrows() const { return application.Scenes().FindObjectsOfType<ArrowProjectile>().size(); }
+
+    const Ref<Game::Models::HotBarModel> hotBar = Find<Game::Models::HotBarModel>();
+    std::shared_ptr<SavableItem> bow, axe;
+};
+} // namespace
+
+TEST_F(RangedTest, AnArrowHitsTheMiddleOfTheScreenOnceAndSticks)
+{
+    for (const float distance : {3.2f, 12.0f, 40.0f})
+    {
+        Click(MouseButton::Right);
+        application.Run(0.5);
+        Look({30, -15});
+        const Ref<Dummy> target = AddTarget(distance);
+        Click(MouseButton::Left); // not drawn yet
+        EXPECT_EQ(Arrows(), 0u);
+        application.Run(0.4);
+        const float durability = Durability(bow);
+        Click(MouseButton::Left);
+        EXPECT_EQ(Arrows(), 1u);
+        EXPECT_EQ(Durability(bow), durability);
+        application.Run(1);
+        EXPECT_THAT(target->hits, testing::ElementsAre(30)) << distance;
+        EXPECT_EQ(target->by, Ref<GameObject>(player->GetGameObject()));
+        EXPECT_EQ(Durability(bow), durability - 1);
+
+        // It goes where the target goes, until it vanishes.
+        const Ref<ArrowProjectile> arrow = target->GetGameObject().GetComponentInChildren<ArrowProjectile>();
+        ASSERT_TRUE(arrow);
+        const Vector3 before = arrow->GetTransform().Position();
+        target->GetTransform().SetPosition(target->GetTransform().Position() + Vector3(0, 5, 0));
+        application.Run(8.9);
+        ASSERT_TRUE(arrow);
+        EXPECT_NEAR(glm::distance(arrow->GetTransform().Position(), before), 5, 1e-3f);
+        application.Run(0.2);
+        EXPECT_FALSE(arrow);
+        Click(MouseButton::Right);
+        application.Run(0.5);
+    }
+}
+
+TEST_F(RangedTest, AShotWearsTheWeaponThatFiredWhateverComesNext)
+{
+    const float worn = Durability(bow) - 1, axeBefore = Durability(axe);
+    Click(MouseButton::Right);
+    application.Run(1);
+    Click(MouseButton::Left);
+    hotBar->Equp(2); // at once
+    application.Run(0.5);
+    EXPECT_EQ(Durability(bow), worn);
+    EXPECT_EQ(Durability(axe), axeBefore);
+    EXPECT_FALSE(player->GetComponent<PlayerMovementFacade>()->Aim());
+
+    // Nor does it matter if the player is taken away in the middle of a shot.
+    hotBar->Equp(1);
+    Click(MouseButton::Right);
+    application.Run(1);
+    Click(MouseButton::Left);
+    player->GetGameObject().SetActive(false);
+    EXPECT_EQ(Durability(bow), worn - 1);
+    application.Run(1);
+    player->GetGameObject().SetActive(true);
+    application.Run(1);
+    Click(MouseButton::Left);
+    application.Run(0.5);
+    EXPECT_EQ(Durability(bow), worn - 2);
+}
+
+TEST_F(RangedTest, WhoAimsTurnsWithTheViewAndKeepsItAfterwards)
+{
+    const auto view = [] { return Camera::Main()->GetTransform().EulerAngles(); };
+    Click(MouseButton::Right);
+    application.Run(1);
+    const float before = view().y;
+    Look({200, 0});
+    const float heading = view().y;
+    EXPECT_GT(Math::DeltaAngle(before, heading), 20);
+    EXPECT_NEAR(Math::DeltaAngle(player->GetTransform().EulerAngles().y, heading), 0, 0.1f);
+    for (const auto& [way, pitch] : {std::pair{-500.0f, -60.0f}, {500.0f, 60.0f}})
+    {
+        Look({0, way});
+        Look({0, way});
+        EXPECT_NEAR(Math::DeltaAngle(0, view().x), pitch, 0.5f);
+    }
+    Click(MouseButton::Right);
+    application.Run(1);
+    EXPECT_NEAR(Math::DeltaAngle(view().y, heading), 0, 2);
+}

@@ -1,0 +1,227 @@
+#include "items/PlayerItems.h"
+
+#include "engine/files/Files.h"
+#include "items/containers/InventoryViewModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+
+namespace
+{
+// Writes down what a container tells.
+class Notes : public Object
+{
+public:
+    explicit Notes(ItemsContainer& container)
+    {
+        container.OnChangeCell.Add(this, &Notes::Change);
+        container.OnPreAddItems.Add(this, &Notes::PreAdd);
+        container.OnAddItems.Add(this, &Notes::Add);
+    }
+    std::string text;
+
+private:
+    void Change(CellModel& cell) { text += "cell " + std::to_string(cell.Id) + ", "; }
+    void PreAdd(SavableItem& item, int count) { text += item.Name() + " " + std::to_string(count) + ", "; }
+    void Add(int itemId, int count) { text += std::to_string(itemId) + " " + std::to_string(count) + "; "; }
+};
+} // namespace
+
+TEST_F(PlayerItems, StacksAreFilledFirstThenEmptyCellsInOrder)
+{
+    inventory->RemoveAllItems();
+    inventory->SetItem(3, Make("food_apple", 7));
+    const auto notes = std::make_unique<Notes>(*inventory);
+    operations->AddItemToPlayer("food_apple", 25);
+    EXPECT_EQ(Show(*inventory), "food_apple 10, food_apple 10, food_apple 2, food_apple 10");
+    EXPECT_EQ(
+        notes->text, "cell 3, food_apple 3, 50 3; cell 0, food_apple 10, 50 10; "
+                     "cell 1, food_apple 10, 50 10; cell 2, food_apple 2, 50 2; ");
+    SaveAndRestart();
+    EXPECT_EQ(Show(*inventory), "food_apple 10, food_apple 10, food_apple 2, food_apple 10");
+}
+
+TEST_F(PlayerItems, AContainerGivesBackWhatDoesntFitOrIsntThere)
+{
+    struct Case
+    {
+        const char* what;
+        std::vector<int> stacks; // of apples, at most 10; the others are empty
+        int (*act)(ItemsContainer&, int apple);
+        int result;
+        std::vector<int> after;
+    };
+    const Case cases[] = {
+        {"adding to a full one",
+         {10, 10, 10},
+         [](auto& c, int apple) { return c.AddItems(apple, 4); },
+         4,
+         {10, 10, 10}},
+        {"removing over two stacks",
+         {0, 5, 10},
+         [](auto& c, int apple) { return c.RemoveItems(apple, 12); },
+         0,
+         {0, 0, 3}},
+        {"removing more than there is",
+         {0, 5, 10},
+         [](auto& c, int apple) { return c.RemoveItems(apple, 20); },
+         5,
+         {0, 0, 0}},
+        {"removing from an empty cell", {0, 5}, [](auto& c, int) { return c.RemoveItemsFromCell(0, 3); }, 3, {0, 5}},
+        {"splitting", {10, 0}, [](auto& c, int) { return c.SplitItems(0, 4)->Count(); }, 4, {6, 0}},
+        {"splitting all of it", {10, 0}, [](auto& c, int) { return c.SplitItems(0, 12)->Count(); }, 10, {0, 0}},
+        {"stacking", {3, 8, 6}, [](auto& c, int) { return c.AutoStackItems(), 0; }, 0, {10, 7, 0}},
+        {"a stack of none counts as empty",
+         {2, 0},
+         [](auto& c, int apple)
+         {
+             c.GetItem(0)->SetCount(0);
+             return c.IsHasItem(apple) ? -1 : c.AddItems(apple, 12);
+         },
+         0,
+         {10, 2}},
+        {"asking whether it fits",
+         {10, 0},
+         [](auto& c, int apple)
+         {
+             int left = 0;
+             return c.CanAddItem(ItemsDB::Instance().GetItem(apple), 11, left) ? -1 : left;
+         },
+         1,
+         {10, 0}},
+    };
+    for (const Case& test : cases)
+    {
+        SCOPED_TRACE(test.what);
+        ItemsContainer container;
+        for (const int count : test.stacks)
+            container.AddCell(count > 0 ? Make("food_apple", count) : nullptr);
+        EXPECT_EQ(test.act(container, IdOf("food_apple")), test.result);
+        std::vector<int> after;
+        for (const auto& cell : container.Cells())
+            after.push_back(cell->IsHasItem() ? cell->Item()->Count() : 0);
+        EXPECT_EQ(after, test.after);
+    }
+    EXPECT_THROW(inventory->AddItems(50, -1), std::invalid_argument);
+    EXPECT_THROW(inventory->RemoveItems(50, -1), std::invalid_argument);
+    EXPECT_THROW((void)inventory->GetCell(99), std::out_of_range);
+}
+
+TEST_F(PlayerItems, MovedStacksKeepTheirOwnValues)
+{
+    const auto apples = Make("food_apple", 7);
+    apples->GetProperty("Hunger Change")->Int.Current = 3; // they are old
+    ItemsContainer container;
+    container.AddCells(1);
+    std::vector<std::shared_ptr<SavableItem>> left;
+    EXPECT_FALSE(container.AddAllItems({apples, Make("tool_hook")}, left));
+    EXPECT_EQ(container.GetItem(0)->GetProperty("Hunger Change")->Int.Current, 3);
+    ASSERT_EQ(left.size(), 1u);
+    EXPECT_EQ(left[0]->Name(), "tool_hook");
+    EXPECT_EQ(container.SplitItems(0, 2)->GetProperty("Hunger Change")->Int.Current, 3);
+}
+
+// ---- A game begins, or goes on ----
+
+TEST_F(PlayerItems, ANewGameBeginsWithAFewThings)
+{
+    EXPECT_EQ(Show(*inventory), "tool_hook, food_banane 2, food_bottle_middle");
+    EXPECT_EQ(Show(*hotBar), "hand");
+    EXPECT_EQ(inventory->CountCells(), 15);
+    EXPECT_EQ(hotBar->CountCells(), 6);
+}
+
+TEST_F(PlayerItems, WhatADamagedSaveLacksReadsAsEmpty)
+{
+    Files::Write(saveFolder / "inventory", R"({"ItemsContainer": {"Cells": [
+        {"Id": 0}, null, {"Id": 7, "Item": {"Id": 50, "m_CurrentInStack": 4}},
+        {"Id": 3, "Item": {"Id": 9999, "m_CurrentInStack": 1}}, {"Id": 4, "Item": {"Id": 0, "m_CurrentInStack": 0}},
+        {"Id": 5, "Item": {"Id": 51, "m_CurrentInStack": 0}}]}})");
+    Files::Write(saveFolder / "hot_bar", R"({"EquipCellId": 77, "ItemsContainer": {"Cells": []}})");
+    Kill();
+    EXPECT_EQ(Show(*inventory), "-, -, food_apple 4");
+    EXPECT_EQ(inventory->GetCell(2).Id, 2);
+    EXPECT_EQ(inventory->CountCells(), 15);
+    EXPECT_EQ(Find<HotBarModel>()->EquipCellId(), 0);
+    operations->AddItemToPlayer("Wood", 1);
+    EXPECT_EQ(Show(*inventory), "Wood, -, food_apple 4");
+}
+
+TEST_F(PlayerItems, TheInventoryGrowsByWhatWasBoughtForOneLifeOrForever)
+{
+    const auto expand = [this](void (InventoryViewModel::*level)())
+    {
+        const auto expansion = Find<InventoryViewModel>();
+        inventory->AddCells(expansion->CellsExpanded());
+        (*expansion.*level)();
+    };
+    expand(&InventoryViewModel::ExpandCellsForever);
+    expand(&InventoryViewModel::ExpandCellsOnce);
+    Kill(); // right after the purchase
+    EXPECT_EQ(inventory->CountCells(), 25);
+    Find<InventoryViewModel>()->Reset();
+    Find<InventoryModel>()->Reset();
+    EXPECT_EQ(inventory->CountCells(), 20);
+
+    expand(&InventoryViewModel::ExpandCellsOnce);
+    expand(&InventoryViewModel::ExpandCellsForever);
+    EXPECT_TRUE(Find<InventoryViewModel>()->IsMaxExpandLevel());
+    Find<InventoryViewModel>()->ExpandCellsForever();
+    EXPECT_EQ(Find<InventoryViewModel>()->TotalExpandedCountLevel(), 3);
+
+    Find<Core::Storage::StorageModel>()->ClearForNewGame();
+    Kill();
+    EXPECT_EQ(inventory->CountCells(), 30);
+    EXPECT_EQ(Show(*inventory), "tool_hook, food_banane 2, food_bottle_middle");
+
+    Files::Write(
+        saveFolder / "inventory_expansion", R"({"ExpandCountLevel": 1000000, "ForeverExpandedCountLevel": -4})");
+    Kill();
+    EXPECT_EQ(Find<InventoryViewModel>()->TotalExpandedCountLevel(), 3);
+}
+
+// ---- The hot bar ----
+
+TEST_F(PlayerItems, TheHandTakesTheFirstCellWithoutLossOfWhatLiesThere)
+{
+    hotBar->SetItem(0, Make("tool_hatchet"));
+    SaveAndRestart();
+    EXPECT_EQ(Show(*hotBar), "hand, tool_hatchet");
+
+    hotBar->GetItem(0)->CurrentPropertyValues.push_back(Share<ItemProperty::Value>("IsEpic", ItemProperty::Type::None));
+    hotBar->GetCell(0).Change();
+    SaveAndRestart();
+    EXPECT_TRUE(hotBar->GetItem(0)->HasProperty("IsEpic")); // it is the same hand
+
+    Fill(*hotBar);
+    hotBar->SetItem(0, Make("tool_hatchet"));
+    SaveAndRestart();
+    EXPECT_EQ(hotBar->GetItem(0)->Name(), "hand");
+    EXPECT_EQ(inventory->GetItem(3)->Name(), "tool_hatchet");
+}
+
+TEST_F(PlayerItems, AWornOutToolVanishesAndOneThatCanBeRepairedIsPutAway)
+{
+    const auto model = Find<HotBarModel>();
+    const auto breakTool = [&](int repairs)
+    {
+        const auto tool = Make("tool_hatchet_stone");
+        tool->GetProperty("Repair count")->Int.Current = repairs;
+        hotBar->SetItem(2, tool);
+        model->Equp(2);
+        ItemProperty::Value& durability = *tool->GetProperty("Durability");
+        durability.Float.Current = 0;
+        tool->SetProperty(durability);
+    };
+    breakTool(1);
+    EXPECT_EQ(model->EquipCellId(), 0);
+    EXPECT_EQ(Show(*hotBar), "hand, -, tool_hatchet_stone");
+    breakTool(0);
+    EXPECT_EQ(model->EquipCellId(), 0);
+    EXPECT_EQ(Show(*hotBar), "hand");
+
+    hotBar->SetItem(4, Make("tool_hook"));
+    model->Equp(4);
+    SaveAndRestart();
+    EXPECT_EQ(Find<HotBarModel>()->EquipCellId(), 4);
+}

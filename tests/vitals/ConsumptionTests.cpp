@@ -1,0 +1,116 @@
+#include "items/PlayerItems.h"
+#include "vitals/consumption/ApplyItemModel.h"
+#include "vitals/consumption/PlayerBleedingDamagerModel.h"
+#include "vitals/consumption/PlayerConsumeModel.h"
+#include "vitals/consumption/PlayerPoisonDamagerModel.h"
+#include "vitals/PlayerFoodModel.h"
+#include "vitals/PlayerHealthModel.h"
+#include "vitals/PlayerWaterModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+
+namespace
+{
+// What happens to the player who eats, drinks and takes medicine.
+class Consumption : public PlayerItems
+{
+protected:
+    Consumption() { inventory->RemoveAllItems(); }
+
+    // From the first cell, as a window does.
+    void Use(const std::shared_ptr<SavableItem>& item)
+    {
+        inventory->SetItem(0, item);
+        UseAgain();
+    }
+    void UseAgain() { Find<ApplyItemModel>()->ApplyItem(*inventory, inventory->GetCell(0)); }
+    float HealthAfter(float seconds)
+    {
+        application.Run(seconds, 0.25);
+        return Health()->Health();
+    }
+    static Ref<PlayerHealthModel> Health() { return Find<PlayerHealthModel>(); }
+};
+} // namespace
+
+TEST_F(Consumption, MedicineWorksByAndByAndOnlyOneAtATime)
+{
+    Health()->SetHealth(50);
+    Find<PlayerBleedingDamagerModel>()->SetBleeding(true);
+    Use(Make("medical_bottle_middle", 2)); // 30 over 5 s
+    EXPECT_EQ(Show(*inventory), "medical_bottle_middle");
+    const auto consume = Find<PlayerConsumeModel>();
+    EXPECT_TRUE(consume->IsConsumed(*inventory, 0));
+    EXPECT_FALSE(consume->IsCanConsume());
+    EXPECT_EQ(HealthAfter(2.5f), 65);
+    EXPECT_EQ(consume->RemainingTimeNormalized(), 0.5f);
+    Time::SetTimeScale(0); // eating goes on, healing waits
+    application.Run(2.5, 0.25);
+    EXPECT_TRUE(consume->IsCanConsume());
+    EXPECT_FALSE(consume->Item());
+    Time::SetTimeScale(1);
+
+    Use(Make("medical_bandage"));
+    EXPECT_FALSE(Find<PlayerBleedingDamagerModel>()->IsBleeding());
+    EXPECT_EQ(Show(*inventory), "");
+    SaveAndRestart();
+    EXPECT_NEAR(HealthAfter(10), 50 + 30 + 10, 0.001); // no more and no less
+    EXPECT_TRUE(Find<PlayerConsumeModel>()->IsCanConsume());
+}
+
+TEST_F(Consumption, AFlaskIsEmptyAfterThreeSips)
+{
+    const auto water = Find<PlayerWaterModel>();
+    water->SetWater(0);
+    Use(Make("food_botabag"));
+    application.Run(2, 0.25);
+    SaveAndRestart();
+    EXPECT_EQ(inventory->GetItem(0)->GetProperty("Sips")->Int.Current, 2);
+    UseAgain();
+    UseAgain();
+    UseAgain(); // there is nothing left
+    EXPECT_TRUE(inventory->IsEmptyCell(0));
+    application.Run(2, 0.25);
+    EXPECT_NEAR(Find<PlayerWaterModel>()->Water(), 90, 0.5);
+}
+
+TEST_F(Consumption, ABadMushroomHurtsUntilTheAntidote)
+{
+    Use(Make("food_mushroom")); // 20 over 2.5 s
+    EXPECT_EQ(HealthAfter(1), 92);
+    EXPECT_EQ(HealthAfter(1), 84);
+    EXPECT_EQ(HealthAfter(1), 80);
+    EXPECT_EQ(HealthAfter(1), 80);
+
+    Use(Make("food_mushroom"));
+    EXPECT_EQ(HealthAfter(1), 72);
+    Use(Make("medical_antidote")); // heals 5 as well
+    EXPECT_NEAR(HealthAfter(5), 77, 0.001);
+    EXPECT_FALSE(Find<PlayerPoisonDamagerModel>()->IsHasPoison());
+}
+
+TEST_F(Consumption, AnItemWithoutATimeWorksAtOnce)
+{
+    for (const bool isTimeMissing : {false, true})
+    {
+        Health()->SetHealth(50);
+        const auto bandage = Make("medical_bandage");
+        bandage->GetProperty("ConsumeTime")->Float.Current = 0;
+        if (isTimeMissing)
+            bandage->GetProperty("ConsumeTime")->Name = "";
+        Use(bandage);
+        EXPECT_EQ(HealthAfter(0.25f), 60);
+        EXPECT_TRUE(Find<PlayerConsumeModel>()->IsCanConsume());
+        EXPECT_TRUE(inventory->IsEmptyCell(0));
+    }
+}
+
+TEST_F(Consumption, MoreThanTheWholeHealthFillsTheAddon)
+{
+    const auto elixir = Make("medical_bottle_epic");
+    elixir->GetProperty("Health Change")->Int.Current = 101;
+    Use(elixir);
+    EXPECT_EQ(HealthAfter(10), 100);
+    EXPECT_EQ(Health()->HealthAddon(), Health()->HealthBonus());
+}
