@@ -19,8 +19,8 @@ namespace Game
 namespace
 {
 constexpr const char* version = "0.1";
-constexpr const char* firstScene = "Demo"; // until the game has a beginning of its own
-constexpr double frameSeconds = 1.0 / 60;  // without a window
+constexpr const char* firstScene = "First";
+constexpr double frameSeconds = 1.0 / 60; // without a window
 
 // The folder "data" beside the program, or beside a folder above it.
 fs::path FindDataFolder()
@@ -74,7 +74,10 @@ const char* Options::Help()
            "  --screenshot-every N    and one every N seconds: FILE-1.png, FILE-2.png ...\n"
            "  --help                  show this\n"
            "\n"
-           "F11 changes between window and full screen.\n";
+           "W, A, S, D and the mouse move the player, Ctrl walks slowly, Space jumps. The left mouse\n"
+           "button uses what is in hand or looked at, the right one aims; the wheel and the numbers\n"
+           "choose a tool. Alt frees the mouse.\n"
+           "F8 shows the controls for fingers, F11 changes between window and full screen.\n";
 }
 
 Options Options::Parse(std::span<const char* const> arguments)

@@ -1,5 +1,6 @@
 #include "items/PlayerItems.h"
 
+#include "control/scenes/PlayerScenesModel.h"
 #include "items/service/Currencies.h"
 #include "items/service/ItemsOwnership.h"
 #include "items/world/DropModels.h"
@@ -111,7 +112,9 @@ TEST_F(InventoryOperations, WhatDoesntFitIsDroppedAsWholeStacksWithTheirValues)
         EXPECT_TRUE(item->HasProperty("BelongsToPlayer"));
     }
     EXPECT_THAT(counts, ElementsAre(10, 10, 3));
-    EXPECT_THAT(messages.Take(), ElementsAre("gathered 4 food_apple"));
+    EXPECT_THAT(
+        messages.Take(),
+        ElementsAre("gathered 4 food_apple", "lost 10 food_apple", "lost 10 food_apple", "lost 3 food_apple"));
 
     const auto result = operations->TryAddItemsToPlayer(
         {{"tool_hatchet", 2}, {"coins", 1}}, {.modifiedProperties = {{"Durability", 30.0f}}});
@@ -123,14 +126,17 @@ TEST_F(InventoryOperations, WhatDoesntFitIsDroppedAsWholeStacksWithTheirValues)
 
 TEST_F(InventoryOperations, WhatLiesInTheHandsCellIsDroppedWhenAllIsFull)
 {
-    Ground ground(*Find<DropItemModel>());
     Fill(*inventory);
     Fill(*hotBar);
-    const auto hatchet = Make("tool_hatchet");
-    hotBar->SetItem(0, hatchet);
-    Find<HotBarModel>()->SetDefaultItem();
+    hotBar->SetItem(0, Make("tool_hatchet"));
+    SaveAndRestart();
+    EXPECT_EQ(hotBar->GetItem(0)->Name(), "tool_hatchet"); // there is no world yet to drop it into
+
+    Ground ground(*Find<DropItemModel>());
+    Find<PlayerScenesModel>()->OnEnvironmentLoaded();
     EXPECT_EQ(hotBar->GetItem(0)->Name(), "hand");
-    EXPECT_THAT(ground.items, ElementsAre(hatchet));
+    ASSERT_EQ(ground.items.size(), 1u);
+    EXPECT_EQ(ground.items[0]->Name(), "tool_hatchet");
 }
 
 TEST_F(InventoryOperations, InventoryAndHotBarCountAsOne)

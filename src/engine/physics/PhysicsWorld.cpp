@@ -678,9 +678,13 @@ void PhysicsWorld::CollectTouches()
         const btCollisionObject* const b = manifold.getBody1();
         const bool isCollision = BodyOf(a) || BodyOf(b);
         int closest = 0;
-        for (int k = 1; k < count; ++k)
+        bool hasPushed = false; // fast ones are turned away before they are quite there
+        for (int k = 0; k < count; ++k)
+        {
             if (manifold.getContactPoint(k).getDistance() < manifold.getContactPoint(closest).getDistance())
                 closest = k;
+            hasPushed |= manifold.getContactPoint(k).getAppliedImpulse() > 0;
+        }
         const btManifoldPoint& nearest = manifold.getContactPoint(closest);
         ColliderProxy* first = partOf(a, nearest.m_index0);
         ColliderProxy* second = partOf(b, nearest.m_index1);
@@ -693,7 +697,7 @@ void PhysicsWorld::CollectTouches()
         const auto known = std::lower_bound(
             _touches.begin(), _touches.end(), key, [](const Touch& touch, std::uint64_t k) { return touch.key < k; });
         const bool wasTouching = known != _touches.end() && known->key == key;
-        if (nearest.getDistance() > (!isCollision ? 0 : wasTouching ? 1 : touchingDistance))
+        if (!hasPushed && nearest.getDistance() > (!isCollision ? 0 : wasTouching ? 1 : touchingDistance))
             continue; // solids that touched go on until the library parts them, else resting ones flicker
 
         Touch& touch = _newTouches.emplace_back();

@@ -13,7 +13,9 @@ struct TerrainTree
     void Describe(Fields& fields);
 };
 
-// A landscape told by heights on a square grid, with what grows on it and what covers it.
+// A landscape told by heights on a square grid, with what grows on it and what covers it. Designers paint both as PNG
+// maps under data/, north (z) up: `heightMap` in grey, black the terrain's foot and white size.y above it; `paint` in
+// the colours of `surfaces`, one dot for one surface.
 class TerrainData : public Asset
 {
 public:
@@ -23,6 +25,8 @@ public:
     const std::vector<float>& Heights() const { return _heights; }
     // In metres above the terrain's foot, at a place on it in metres; places outside count as on its edge.
     float HeightAt(float x, float z) const;
+    // How much of a surface shows there, 0..1.
+    float SurfaceAt(float x, float z, int surface) const;
     void Describe(Fields& fields) override;
 
     Vector3 size{100, 30, 100};
@@ -30,9 +34,15 @@ public:
     int alphamapResolution = 0;
     int alphamapLayers = 0;
     std::vector<float> alphamaps;
+    std::vector<Color> surfaces; // how each looks
     std::vector<TerrainTree> trees;
 
 private:
+    void ReadHeightMap();
+    void ReadPaint();
+
+    std::string _heightMap;
+    std::string _paint;
     int _resolution = 0;
     std::vector<float> _heights;
 };

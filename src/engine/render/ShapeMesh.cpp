@@ -14,8 +14,19 @@ void ShapeMesh::Part::Describe(Fields& fields)
     fields("rotation", rotation);
     fields("size", size);
     fields("color", color);
+    fields("sides", sides);
+    fields("top", top);
     fields("rough", rough);
     fields("seed", seed);
+}
+
+Render::MeshData ShapeMesh::Part::Make() const
+{
+    if (shape == ShapeKind::Lump)
+        return Render::MakeLump(seed, rough);
+    if (sides > 0 && (shape == ShapeKind::Cylinder || shape == ShapeKind::Cone))
+        return Render::MakePillar(sides, shape == ShapeKind::Cone ? 0 : top);
+    return Render::MakeShape(Render::MeshId(shape));
 }
 
 void ShapeMesh::SetParts(const std::vector<Part>& parts)
@@ -24,8 +35,7 @@ void ShapeMesh::SetParts(const std::vector<Part>& parts)
     Render::MeshData whole;
     for (const Part& part : _parts)
     {
-        Render::MeshData shape = part.shape == ShapeKind::Lump ? Render::MakeLump(part.seed, part.rough)
-                                                               : Render::MakeShape(Render::MeshId(part.shape));
+        Render::MeshData shape = part.Make();
         shape.normals.clear(); // flat-shaded, so that all parts go together
         const Matrix4 matrix = glm::translate(Matrix4(1), part.position) *
                                glm::mat4_cast(Math::FromEuler(part.rotation)) * glm::scale(Matrix4(1), part.size);

@@ -84,9 +84,8 @@ void AddCapsule(MeshData& mesh)
         });
 }
 
-void AddRound(MeshData& mesh, float topRadius)
+void AddRound(MeshData& mesh, int sides, float topRadius)
 {
-    constexpr int sides = 20;
     AddNet(
         mesh, sides, 1,
         [&](float u, float v)
@@ -132,10 +131,10 @@ MeshData MakeShape(MeshId builtIn)
         AddCapsule(mesh);
         break;
     case MeshId::Cylinder:
-        AddRound(mesh, 0.5f);
+        AddRound(mesh, 20, 0.5f);
         break;
     case MeshId::Cone:
-        AddRound(mesh, 0);
+        AddRound(mesh, 20, 0);
         break;
     case MeshId::Plane:
         AddNet(mesh, 1, 1, [](float u, float v) { return Point{{u - 0.5f, 0, v - 0.5f}, {0, 1, 0}}; });
@@ -146,6 +145,13 @@ MeshData MakeShape(MeshId builtIn)
     case MeshId::FirstOwn:
         break;
     }
+    return mesh;
+}
+
+MeshData MakePillar(int sides, float top)
+{
+    MeshData mesh;
+    AddRound(mesh, std::clamp(sides, 3, 64), std::max(top, 0.f) * 0.5f);
     return mesh;
 }
 

@@ -10,6 +10,9 @@ namespace Render
 
 MeshData MakeShape(MeshId builtIn);
 
+// A cylinder or cone of few sides, which costs a distant forest less. `top`: how wide it ends, as a share of its foot.
+MeshData MakePillar(int sides, float top);
+
 // A ground of `cells` by `cells` squares over `size` metres, centred on the origin; flat-shaded.
 MeshData MakeGround(
     float size, int cells, const std::function<float(float x, float z)>& height,

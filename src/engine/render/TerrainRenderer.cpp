@@ -1,9 +1,14 @@
 #include "engine/render/TerrainRenderer.h"
 
-#include "engine/physics/Mesh.h"
+#include "engine/math/Math.h"
 #include "engine/render/Drawing.h"
 
 REGISTER_TYPE(TerrainRenderer)
+
+namespace
+{
+constexpr int pieceCells = 32; // along each side
+}
 
 void TerrainRenderer::SetColors(std::vector<Color> colors)
 {
@@ -24,60 +29,74 @@ void TerrainRenderer::Show(Drawing& drawing, Render::World& world)
     const Ref<Terrain> terrain = GetComponent<Terrain>();
     if (!terrain || !terrain->Data() || terrain->Data()->Resolution() < 2)
         return;
-    if (!_mesh)
+    if (_pieces.empty())
         Build(*terrain->Data());
-    Render::Instance& instance = world.instances.emplace_back();
-    instance.mesh = drawing.IdOf(_mesh);
-    instance.matrix[3] = Vector4(GetTransform().Position(), 1);
-    instance.color = ShownColor();
-    instance.castsShadow = CastsShadow();
+    for (const auto& piece : _pieces)
+    {
+        Render::Instance& instance = world.instances.emplace_back();
+        instance.mesh = drawing.IdOf(piece);
+        instance.matrix[3] = Vector4(GetTransform().Position(), 1);
+        instance.color = ShownColor();
+        instance.castsShadow = CastsShadow();
+    }
+}
+
+Color TerrainRenderer::ColorAt(const TerrainData& data, float x, float z) const
+{
+    const std::vector<Color>& colors = _colors.empty() ? data.surfaces : _colors;
+    if (data.alphamapResolution < 1 || data.alphamapLayers < 1 || colors.empty())
+        return {0.42f, 0.58f, 0.30f, 1};
+    const float light =
+        1 + _unevenness * (Math::PerlinNoise(x / 13, z / 13) + Math::PerlinNoise(x / 2.3f, z / 2.3f) - 1);
+    Color sum{0, 0, 0, 1};
+    for (int i = 0; i < std::min(data.alphamapLayers, static_cast<int>(colors.size())); ++i)
+    {
+        const float share = data.SurfaceAt(x, z, i) * light;
+        const Color& color = colors[static_cast<std::size_t>(i)];
+        sum.r += color.r * share;
+        sum.g += color.g * share;
+        sum.b += color.b * share;
+    }
+    return sum;
 }
 
 void TerrainRenderer::Build(const TerrainData& data)
 {
+    for (int row = 0; row + 1 < data.Resolution(); row += pieceCells)
+        for (int column = 0; column + 1 < data.Resolution(); column += pieceCells)
+            _pieces.push_back(BuildPiece(data, column, row));
+}
+
+std::unique_ptr<Mesh> TerrainRenderer::BuildPiece(const TerrainData& data, int firstColumn, int firstRow) const
+{
     Render::MeshData mesh;
-    const int side = data.Resolution(), cells = data.alphamapResolution;
-    const auto colorAt = [&](float x, float z) // shares of the size
-    {
-        if (cells < 1 || data.alphamapLayers < 1 || _colors.empty())
-            return Color{0.42f, 0.58f, 0.30f, 1};
-        const auto cell = [&](float share)
-        { return std::min(static_cast<std::size_t>(share * static_cast<float>(cells)), std::size_t(cells) - 1); };
-        const std::size_t layers = static_cast<std::size_t>(data.alphamapLayers),
-                          first = (cell(z) * std::size_t(cells) + cell(x)) * layers;
-        Color sum{0, 0, 0, 1};
-        for (std::size_t i = 0; i < std::min(layers, _colors.size()) && first + i < data.alphamaps.size(); ++i)
+    const int side = data.Resolution(), lastColumn = std::min(firstColumn + pieceCells, side - 1),
+              lastRow = std::min(firstRow + pieceCells, side - 1), width = lastColumn - firstColumn + 1;
+    for (int row = firstRow; row <= lastRow; ++row)
+        for (int column = firstColumn; column <= lastColumn; ++column)
         {
-            const float share = data.alphamaps[first + i];
-            sum.r += _colors[i].r * share;
-            sum.g += _colors[i].g * share;
-            sum.b += _colors[i].b * share;
-        }
-        return sum;
-    };
-    for (int row = 0; row < side; ++row)
-        for (int column = 0; column < side; ++column)
-        {
-            const float x = static_cast<float>(column) / static_cast<float>(side - 1),
-                        z = static_cast<float>(row) / static_cast<float>(side - 1);
+            const float x = data.size.x * static_cast<float>(column) / static_cast<float>(side - 1),
+                        z = data.size.z * static_cast<float>(row) / static_cast<float>(side - 1);
             const float height = data.Heights()[static_cast<std::size_t>(row * side + column)];
-            mesh.positions.push_back(Vector3(x, height, z) * data.size);
-            mesh.colors.push_back(colorAt(x, z));
+            mesh.positions.emplace_back(x, height * data.size.y, z);
+            mesh.colors.push_back(ColorAt(data, x, z));
         }
     // The diagonals of the collider.
-    for (int row = 0; row + 1 < side; ++row)
-        for (int column = 0; column + 1 < side; ++column)
+    for (int row = 0; row < lastRow - firstRow; ++row)
+        for (int column = 0; column + 1 < width; ++column)
         {
-            const auto at = static_cast<std::uint32_t>(row * side + column), up = at + static_cast<std::uint32_t>(side);
+            const auto at = static_cast<std::uint32_t>(row * width + column),
+                       up = at + static_cast<std::uint32_t>(width);
             mesh.indices.insert(mesh.indices.end(), {at, up, at + 1, at + 1, up, up + 1});
         }
-    _mesh = std::make_unique<Mesh>(std::move(mesh));
+    return std::make_unique<Mesh>(std::move(mesh));
 }
 
 void TerrainRenderer::Describe(Fields& fields)
 {
     Renderer::Describe(fields);
     fields("colors", _colors);
+    fields("unevenness", _unevenness);
     if (fields.IsReading())
         Rebuild();
 }

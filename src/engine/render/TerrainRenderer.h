@@ -1,16 +1,18 @@
 #pragma once
 
+#include "engine/physics/Mesh.h"
 #include "engine/physics/Terrain.h"
 #include "engine/render/Renderer.h"
 
-// Shows the ground of its object's Terrain. The terrain's alphamaps tell how much of each colour is seen where.
+// Shows the ground of its object's Terrain, in pieces, so that what lies behind the camera costs nothing. The terrain's
+// alphamaps tell how much of each colour is seen where.
 class TerrainRenderer : public Renderer
 {
 public:
-    // One for each layer of the alphamaps.
+    // One for each layer of the alphamaps; none: those of the terrain's surfaces.
     void SetColors(std::vector<Color> colors);
     // Again after the terrain's data changed.
-    void Rebuild() { _mesh.reset(); }
+    void Rebuild() { _pieces.clear(); }
 
     Bounds LocalBounds() const override;
     void Show(Drawing& drawing, Render::World& world) override;
@@ -18,7 +20,10 @@ public:
 
 private:
     void Build(const TerrainData& data);
+    std::unique_ptr<Mesh> BuildPiece(const TerrainData& data, int firstColumn, int firstRow) const;
+    Color ColorAt(const TerrainData& data, float x, float z) const;
 
     std::vector<Color> _colors;
-    std::unique_ptr<Mesh> _mesh;
+    float _unevenness = 0.07f; // how much the brightness of the ground varies
+    std::vector<std::unique_ptr<Mesh>> _pieces;
 };

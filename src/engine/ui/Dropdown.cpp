@@ -1,6 +1,7 @@
 #include "engine/ui/Dropdown.h"
 
 #include "engine/input/Screen.h"
+#include "engine/scene/Template.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Layout.h"
 #include "engine/ui/ScrollRect.h"
@@ -10,15 +11,16 @@ REGISTER_TYPE(Dropdown)
 namespace
 {
 constexpr int listSortOrder = 30000; // over everything else
+constexpr float listMargin = 12;     // of a list that has a template
 } // namespace
 
 // One row of an open list. The row of number -1 fills the screen below the list and only closes it.
-class DropdownItem : public Selectable, public IPointerClickHandler
+class DropdownItem : public Component, public IPointerClickHandler
 {
 public:
     void OnPointerClick(PointerData& pointer) override
     {
-        if (!owner || !CanReact(pointer))
+        if (!owner || pointer.button != MouseButton::Left)
             return;
         owner->Close();
         if (index >= 0)
@@ -71,8 +73,10 @@ void Dropdown::Open()
     if (IsOpen() || _options.empty() || !own || !IsActiveAndEnabled())
         return;
     const Vector2 row = own->Size();
-    const int count = static_cast<int>(_options.size()), shown = std::min(count, _shownItems);
-    const float height = row.y * static_cast<float>(shown);
+    const auto count = static_cast<float>(_options.size());
+    const float shown = std::min(count, _shownItems);
+    const float margin = _listTemplate ? listMargin : 0;
+    const float height = row.y * shown + 2 * margin;
 
     GameObject& list = GameObject::Make("Dropdown list", GetTransform());
     _list = list;
@@ -90,50 +94,63 @@ void Dropdown::Open()
     GameObject& closer = GameObject::Make("Closer", list.GetTransform());
     closer.AddComponent<RectTransform>().SetSize({1e5f, 1e5f});
     closer.AddComponent<Image>().SetColor({0, 0, 0, 0});
+    closer.AddComponent<Selectable>(); // takes the press, which would go to the control
     closer.AddComponent<DropdownItem>().owner = this;
 
+    if (_listTemplate)
+        Instantiate(_listTemplate, list.GetTransform()).GetComponent<RectTransform>()->Stretch();
     GameObject& window = GameObject::Make("Window", list.GetTransform());
-    window.AddComponent<RectTransform>().Stretch();
+    window.AddComponent<RectTransform>().Stretch(margin);
     window.AddComponent<Mask>();
     GameObject& content = GameObject::Make("Content", window.GetTransform());
     RectTransform& rows = content.AddComponent<RectTransform>();
     rows.SetAnchors({0, 1}, {1, 1});
     rows.SetPivot({0.5f, 1});
-    rows.SetSizeDelta({0, row.y * static_cast<float>(count)});
-    rows.SetAnchoredPosition({0, row.y * static_cast<float>(std::clamp(_value - shown / 2, 0, count - shown))});
+    rows.SetSizeDelta({0, row.y * count});
+    rows.SetAnchoredPosition({0, row.y * std::clamp(static_cast<float>(_value) - shown / 2, 0.0f, count - shown)});
     if (count > shown)
         window.AddComponent<ScrollRect>().SetParts(rows);
-    for (int i = 0; i < count; ++i)
-        MakeItem(content.GetTransform(), i, row);
+    for (int i = 0; i < static_cast<int>(_options.size()); ++i)
+        MakeItem(content.GetTransform(), i, row.y);
 }
 
-void Dropdown::MakeItem(Transform& parent, int index, Vector2 size)
+void Dropdown::MakeItem(Transform& parent, int index, float height)
 {
-    GameObject& item = GameObject::Make("Item " + std::to_string(index), parent);
-    RectTransform& rect = item.AddComponent<RectTransform>();
-    rect.SetAnchors({0, 1}, {1, 1});
-    rect.SetPivot({0.5f, 1});
-    rect.SetSizeDelta({0, size.y});
-    rect.SetAnchoredPosition({0, -size.y * static_cast<float>(index)});
+    GameObject& item = _itemTemplate ? Instantiate(_itemTemplate, parent) : MakePlainItem(parent, index, height);
+    item.SetName("Item " + std::to_string(index));
+    const Ref<RectTransform> rect = item.GetComponent<RectTransform>();
+    rect->SetAnchors({0, 1}, {1, 1});
+    rect->SetPivot({0.5f, 1});
+    rect->SetSizeDelta({0, height});
+    rect->SetAnchoredPosition({0, -height * static_cast<float>(index)});
 
-    const Ref<Graphic> ownLook = GetComponent<Graphic>();
-    Color color = ownLook ? ownLook->GetColor() : Color{0.2f, 0.2f, 0.2f, 1};
-    color.a = 1;
-    const float light = index == _value ? 1.4f : 1;
-    item.AddComponent<Image>().SetColor({color.r * light, color.g * light, color.b * light, 1});
+    if (const Ref<Toggle> toggle = item.GetComponent<Toggle>())
+        toggle->SetIsOn(index == _value);
+    item.GetComponentInChildren<Label>()->SetText(_options[static_cast<std::size_t>(index)]);
     DropdownItem& row = item.AddComponent<DropdownItem>();
     row.owner = this;
     row.index = index;
+}
+
+GameObject& Dropdown::MakePlainItem(Transform& parent, int index, float height)
+{
+    GameObject& item = GameObject::Make("", parent);
+    item.AddComponent<RectTransform>();
+    const Ref<Graphic> ownLook = GetComponent<Graphic>();
+    const Color color = ownLook ? ownLook->GetColor() : Color{0.2f, 0.2f, 0.2f, 1};
+    const float light = index == _value ? 1.4f : 1;
+    item.AddComponent<Image>().SetColor({color.r * light, color.g * light, color.b * light, 1});
+    item.AddComponent<Selectable>();
 
     GameObject& text = GameObject::Make("Text", item.GetTransform());
-    text.AddComponent<RectTransform>().Stretch(size.y / 4);
+    text.AddComponent<RectTransform>().Stretch(height / 4);
     Label& label = text.AddComponent<Label>();
     label.SetRaycastTarget(false);
-    label.SetText(_options[static_cast<std::size_t>(index)]);
     label.SetAlignment(TextAlignment::MiddleLeft);
     label.SetWrapping(false);
-    label.SetFontSize(_caption ? _caption->FontSize() : size.y / 2);
+    label.SetFontSize(_caption ? _caption->FontSize() : height / 2);
     label.SetColor(_caption ? _caption->GetColor() : Color());
+    return item;
 }
 
 void Dropdown::Close()
@@ -162,10 +179,12 @@ void Dropdown::Describe(Fields& fields)
     fields("value", _value);
     fields("shownItems", _shownItems);
     fields("caption", _caption);
+    fields("list", _listTemplate);
+    fields("item", _itemTemplate);
     fields("onValueChanged", OnValueChanged);
     if (!fields.IsReading())
         return;
-    _shownItems = std::max(_shownItems, 1);
+    _shownItems = std::max(_shownItems, 1.0f);
     _value = std::clamp(_value, 0, std::max(static_cast<int>(_options.size()) - 1, 0));
     if (IsActiveAndEnabled())
         Show();

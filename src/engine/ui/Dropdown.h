@@ -3,7 +3,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 
-// Shows one of several texts; a press opens the list of all, in the looks of the control itself.
+// Shows one of several texts; a press opens the list of all. Two templates can tell how that looks: what lies behind
+// the list, and an item, which has a Toggle and somewhere below it a Label. Without them it looks like the control.
 class Dropdown : public Selectable, public IPointerClickHandler
 {
 public:
@@ -29,11 +30,13 @@ private:
     friend class DropdownItem;
     void SetBound(int value) { SetValue(value); }
     void Show();
-    void MakeItem(Transform& parent, int index, Vector2 size);
+    void MakeItem(Transform& parent, int index, float height);
+    GameObject& MakePlainItem(Transform& parent, int index, float height);
 
     std::vector<std::string> _options;
     int _value = 0;
-    int _shownItems = 7; // the others are scrolled to
+    float _shownItems = 7; // the others are scrolled to; half an item tells that there are some
     Ref<Label> _caption;
-    Ref<GameObject> _list;
+    Ref<GameObject> _listTemplate, _itemTemplate;
+    Ref<GameObject> _list; // while it is open
 };

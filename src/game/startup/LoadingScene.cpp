@@ -52,10 +52,6 @@ namespace Views
 {
 REGISTER_TYPE(StartupView)
 
-void StartupView::SetSliderText(std::string_view text)
-{
-    _sliderText->SetText(text);
-}
 void StartupView::SetImageAmount(float amount)
 {
     _backgroundImage->SetFillAmount(amount);
@@ -67,8 +63,9 @@ void StartupView::SetAlpha(float alpha)
 
 void StartupView::Update()
 {
-    _loadingSlider->SetValue(
-        std::min(_sliderValue, _loadingSlider->Value() + Time::UnscaledDeltaTime() / fillingSeconds));
+    const float value = std::min(_sliderValue, _loadingSlider->Value() + Time::UnscaledDeltaTime() / fillingSeconds);
+    _loadingSlider->SetValue(value);
+    _sliderText->SetText(Text::Percent(value, Device::Current().numberFormat));
 }
 
 void StartupView::Describe(Fields& fields)
@@ -112,7 +109,6 @@ Routine StartupController::LoadCoreScene()
     {
         isDone = load->IsDone();
         _startupView->SetSliderValue(std::clamp(load->Progress() / progressOfReadScene, 0.0f, 1.0f));
-        _startupView->SetSliderText(Text::Percent(load->Progress(), Device::Current().numberFormat));
     }
 }
 

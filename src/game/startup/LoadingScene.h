@@ -38,8 +38,7 @@ namespace Views
 class StartupView : public ViewBase
 {
 public:
-    void SetSliderValue(float value) { _sliderValue = value; } // the bar glides there
-    void SetSliderText(std::string_view text);
+    void SetSliderValue(float value) { _sliderValue = value; } // bar and number glide there
     void SetImageAmount(float amount);
     void SetAlpha(float alpha);
     void Update() override;

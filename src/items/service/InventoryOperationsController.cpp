@@ -1,5 +1,6 @@
 #include "activities/EventLootModel.h"
 #include "control/player/PlayerEventHandler.h"
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/controllers/IController.h"
 #include "core/Logger.h"
 #include "engine/object/Injected.h"
@@ -24,7 +25,6 @@ class InventoryOperationsController : public Core::Controllers::Controller
 {
 public:
     void Enable() override;
-    void Start() override { _hotBarModel->SetDefaultItem(); } // by now what was in its way can be dropped
     void Disable() override;
 
 private:
@@ -46,6 +46,8 @@ private:
     int GetEmptyCellsCount();
     bool CanAddItemToPlayer(const ItemData& item, int count);
     void TryEquipItem(const std::string& name);
+    // Now what was in the way of the bare hands, with nowhere to go, can be dropped.
+    void OnEnvironmentLoaded() { _hotBarModel->SetDefaultItem(); }
 
     ItemsContainer& Inventory() { return _inventoryModel->ItemsContainer(); }
     ItemsContainer& HotBar() { return _hotBarModel->ItemsContainer(); }
@@ -60,6 +62,7 @@ private:
     Injected<DropItemModel> _dropItemModel;
     Injected<ActionsLogModel> _actionsLogModel;
     Injected<AudioSystem> _audioSystem;
+    Injected<PlayerScenesModel> _playerScenesModel;
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
 };
 REGISTER_TYPE(InventoryOperationsController)
@@ -76,6 +79,7 @@ void InventoryOperationsController::Enable()
     model.OnGetEmptyCellsCount.Add(this, &InventoryOperationsController::GetEmptyCellsCount);
     model.OnCanAddItemToPlayer.Add(this, &InventoryOperationsController::CanAddItemToPlayer);
     model.OnTryEquipItem.Add(this, &InventoryOperationsController::TryEquipItem);
+    _playerScenesModel->OnEnvironmentLoaded.Add(this, &InventoryOperationsController::OnEnvironmentLoaded);
 }
 
 void InventoryOperationsController::Disable()
@@ -91,6 +95,8 @@ void InventoryOperationsController::Disable()
     model.Remove(&Model::OnGetEmptyCellsCount, this, &InventoryOperationsController::GetEmptyCellsCount);
     model.Remove(&Model::OnCanAddItemToPlayer, this, &InventoryOperationsController::CanAddItemToPlayer);
     model.Remove(&Model::OnTryEquipItem, this, &InventoryOperationsController::TryEquipItem);
+    _playerScenesModel.Remove(
+        &PlayerScenesModel::OnEnvironmentLoaded, this, &InventoryOperationsController::OnEnvironmentLoaded);
 }
 
 // ---- Adding ----
@@ -118,7 +124,7 @@ namespace
 // The values of the new items.
 ItemProperty::Values ValuesFor(const ItemData& item, const ItemConfig& config)
 {
-    ItemProperty::Values values = Clone(item.PropertyValues);
+    ItemProperty::Values values = Clone(config.values ? *config.values : item.PropertyValues);
     for (const auto& value : values)
     {
         const auto modified = config.modifiedProperties.find(value->Name);

@@ -2,6 +2,7 @@
 
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
+#include "items/definitions/ItemProperty.h"
 
 #include <map>
 #include <variant>
@@ -24,6 +25,7 @@ enum class AddedItemDestinationPriority
 // How items are to be added.
 struct AddItemConfig
 {
+    std::optional<ItemProperty::Values> values; // those of an item that was there before, in place of its kind's
     // Current values for properties of the new items; the number's type must be the property's.
     std::map<std::string, std::variant<int, float>, std::less<>> modifiedProperties;
     AddedItemDestinationPriority priority = AddedItemDestinationPriority::Inventory;

@@ -8,6 +8,7 @@
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Collision.h"
+#include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/GameObject.h"
 #include "engine/time/Time.h"
@@ -25,9 +26,16 @@ void ArrowProjectile::Awake()
 
 void ArrowProjectile::Fire()
 {
+    FixedUpdate();
     _rigidbody->AddForce(GetTransform().Forward() * MULTIPLIER, ForceMode::Impulse);
     constexpr float kick = 0.03f;
     Cameras::Current().Shake(Camera::Main()->GetTransform().Forward() * kick, 0.2f);
+}
+
+void ArrowProjectile::FixedUpdate()
+{
+    if (!_isStuck)
+        _flight = {GetTransform().TransformPoint(_collider->Center()), GetTransform().Forward()};
 }
 
 void ArrowProjectile::Update()
@@ -47,10 +55,11 @@ void ArrowProjectile::OnCollisionEnter(const Collision& collision)
         return;
     _isStuck = true;
     _rigidbody->SetConstraints(BodyConstraints::FreezeAll);
-    if (!collision.Contacts().empty()) // it has begun to bounce off
-        GetTransform().SetPosition(
-            GetTransform().Position() + collision.Contacts()[0].point -
-            GetTransform().TransformPoint(_collider->Center()));
+    // By now it has begun to slide along or bounce off.
+    RaycastHit hit;
+    const Vector3 point = collision.collider->Raycast(_flight, hit) ? hit.point : _flight.origin;
+    const Quaternion rotation = Math::LookRotation(_flight.direction);
+    GetTransform().SetPositionAndRotation(point - rotation * _collider->Center(), rotation);
     _collider->SetEnabled(false);
     GetTransform().SetParent(collision.collider->GetTransform());
 }

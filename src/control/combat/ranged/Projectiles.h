@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/math/Shapes.h"
 #include "engine/physics/Layers.h"
 #include "engine/scene/Component.h"
 
@@ -14,6 +15,7 @@ public:
     bool IsStuck() const { return _isStuck; }
 
     void Awake() override;
+    void FixedUpdate() override;
     void Update() override;
     void OnCollisionEnter(const Collision& collision) override;
     void Describe(Fields& fields) override;
@@ -25,6 +27,7 @@ private:
     LayerMask _ignoreLayers{0}; // it flies on after touching these
     Ref<Rigidbody> _rigidbody;
     Ref<Collider> _collider;
+    Ray _flight; // of its point, as it was before the last step
     bool _isStuck = false;
     double _madeAt = 0;
 };

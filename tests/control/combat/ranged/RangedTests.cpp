@@ -110,6 +110,21 @@ TEST_F(RangedTest, AnArrowHitsTheMiddleOfTheScreenOnceAndSticks)
     }
 }
 
+TEST_F(RangedTest, AnArrowSticksWhereItHitsASlantedWall)
+{
+    GameObject& wall = GameObject::Make("Wall");
+    wall.GetTransform().SetPositionAndRotation({0, 0, 8}, Math::FromEuler(0, 70, 0));
+    wall.AddComponent<BoxCollider>().SetSize({30, 10, 0.3f});
+    Click(MouseButton::Right);
+    application.Run(1);
+    Click(MouseButton::Left);
+    application.Run(0.5);
+    const auto arrow = application.Scenes().FindObjectOfType<ArrowProjectile>();
+    const Vector3 seen = Camera::Main()->WorldToViewport(arrow->GetTransform().Position());
+    EXPECT_NEAR(seen.x, 0.5f, 0.003f);
+    EXPECT_NEAR(seen.y, 0.5f, 0.003f);
+}
+
 TEST_F(RangedTest, AShotWearsTheWeaponThatFiredWhateverComesNext)
 {
     const float worn = Durability(bow) - 1, axeBefore = Durability(axe);

@@ -1,0 +1,117 @@
+#include "engine/render/GroundCover.h"
+
+#include "engine/math/Math.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Mesh.h"
+#include "engine/render/Drawing.h"
+
+REGISTER_TYPE(GroundCover)
+
+namespace
+{
+constexpr float fieldSize = 12; // metres
+constexpr float growing = 0.3f; // share of the distance over which a tuft rises out of the ground
+
+int FieldsAlong(float length)
+{
+    return static_cast<int>(std::ceil(length / fieldSize));
+}
+} // namespace
+
+void GroundCover::Show(Drawing& drawing, Render::World& world)
+{
+    const Ref<Terrain> terrain = GetComponent<Terrain>();
+    if (!terrain || !terrain->Data())
+        return;
+    const Matrix4 toWorld = glm::inverse(world.camera.view);
+    const Vector3 eye = Vector3(toWorld[3]) - GetTransform().Position(), ahead = Vector3(toWorld[2]);
+    _fields.resize(_plants.size());
+    for (std::size_t i = 0; i < _plants.size(); ++i)
+        if (_plants[i].mesh)
+            Show(i, eye, ahead, *terrain->Data(), drawing, world);
+}
+
+void GroundCover::Show(
+    std::size_t plant, const Vector3& eye, const Vector3& ahead, const TerrainData& data, Drawing& drawing,
+    Render::World& world)
+{
+    const Plant& kind = _plants[plant];
+    const int columns = FieldsAlong(data.size.x), rows = FieldsAlong(data.size.z);
+    std::vector<Field>& fields = _fields[plant];
+    fields.resize(static_cast<std::size_t>(columns * rows));
+    const Render::MeshId mesh = drawing.IdOf(kind.mesh);
+    const Vector3 place = GetTransform().Position();
+    const float reach = kind.distance * drawing.quality.detailBias;
+    const auto firstField = [&](float at) { return std::max(static_cast<int>((at - reach) / fieldSize), 0); };
+    const auto lastField = [&](float at, int count)
+    { return std::min(static_cast<int>((at + reach) / fieldSize), count - 1); };
+    for (int row = firstField(eye.z); row <= lastField(eye.z, rows); ++row)
+        for (int column = firstField(eye.x); column <= lastField(eye.x, columns); ++column)
+        {
+            const Vector2 middle = (Vector2(column, row) + 0.5f) * fieldSize - Vector2(eye.x, eye.z);
+            if (middle.x * ahead.x + middle.y * ahead.z < -fieldSize && ahead.y > -0.5f)
+                continue; // behind the camera
+            Field& field = fields[static_cast<std::size_t>(row * columns + column)];
+            if (!field.isGrown)
+                Grow(plant, column, row, data, field);
+            for (const Tuft& tuft : field.tufts)
+            {
+                const float away = glm::distance(tuft.position, eye) / reach;
+                if (away >= 1)
+                    continue;
+                const float size = tuft.size * std::min((1 - away) / growing, 1.0f);
+                const Vector2 turn = tuft.turn * size;
+                Render::Instance& instance = world.instances.emplace_back();
+                instance.mesh = mesh;
+                instance.castsShadow = false;
+                instance.matrix = {
+                    {turn.x, 0, -turn.y, 0},
+                    {0, size, 0, 0},
+                    {turn.y, 0, turn.x, 0},
+                    Vector4(place + tuft.position, 1)};
+            }
+        }
+}
+
+void GroundCover::Grow(std::size_t plant, int column, int row, const TerrainData& data, Field& field) const
+{
+    const Plant& kind = _plants[plant];
+    field.isGrown = true;
+    Random random(static_cast<std::uint64_t>(row) * 4096 + static_cast<std::uint64_t>(column) * 16 + plant);
+    const int count = static_cast<int>(kind.density * fieldSize * fieldSize + random.Value());
+    for (int i = 0; i < count; ++i)
+    {
+        const float x = (static_cast<float>(column) + random.Value()) * fieldSize,
+                    z = (static_cast<float>(row) + random.Value()) * fieldSize;
+        const float angle = random.Range(0.0f, 2 * Math::Pi), size = random.Range(kind.minSize, kind.maxSize);
+        const float chance = random.Value();
+        if (x >= data.size.x || z >= data.size.z)
+            continue;
+        float likes = 0;
+        for (const int surface : kind.surfaces)
+            likes += data.SurfaceAt(x, z, surface);
+        const float shift = static_cast<float>(plant) * 7.3f;
+        const float patch = Math::InverseLerp(0.45f, 0.65f, Math::PerlinNoise(x / 7 + shift, z / 7 - shift + 64));
+        if (chance < likes * Math::Lerp(1, patch, kind.patches))
+            field.tufts.push_back(
+                {{x, data.HeightAt(x, z), z}, {std::cos(angle), std::sin(angle)}, size * (0.7f + 0.3f * likes)});
+    }
+}
+
+void GroundCover::Plant::Describe(Fields& fields)
+{
+    fields("mesh", mesh);
+    fields("surfaces", surfaces);
+    fields("density", density);
+    fields("distance", distance);
+    fields("minSize", minSize);
+    fields("maxSize", maxSize);
+    fields("patches", patches);
+}
+
+void GroundCover::Describe(Fields& fields)
+{
+    fields("plants", _plants);
+    if (fields.IsReading())
+        _fields.clear();
+}

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/physics/Terrain.h"
+#include "engine/render/Shown.h"
+
+class Mesh;
+
+// Grass, flowers and pebbles on its object's Terrain: only seen, and only near the camera, so there can be a great
+// many. They grow by themselves on the surfaces that they like, always at the same places. What can be touched or
+// gathered is an object of its own.
+class GroundCover : public Shown
+{
+public:
+    struct Plant
+    {
+        Ref<Mesh> mesh;
+        std::vector<int> surfaces; // of the terrain, by their place in its list
+        float density = 1;         // on a square metre
+        float distance = 40;       // up to which it shows
+        float minSize = 0.8f, maxSize = 1.2f;
+        float patches = 0; // 0: everywhere alike; 1: only in patches
+        void Describe(Fields& fields);
+    };
+
+    void Show(Drawing& drawing, Render::World& world) override;
+    void Describe(Fields& fields) override;
+
+private:
+    struct Tuft
+    {
+        Vector3 position;
+        Vector2 turn; // cosine and sine
+        float size;
+    };
+    struct Field // a square of one plant
+    {
+        bool isGrown = false;
+        std::vector<Tuft> tufts;
+    };
+
+    void Show(
+        std::size_t plant, const Vector3& eye, const Vector3& ahead, const TerrainData& data, Drawing& drawing,
+        Render::World& world);
+    void Grow(std::size_t plant, int column, int row, const TerrainData& data, Field& field) const;
+
+    std::vector<Plant> _plants;
+    std::vector<std::vector<Field>> _fields; // of each plant
+};

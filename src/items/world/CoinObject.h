@@ -1,0 +1,91 @@
+#pragma once
+
+#include "engine/math/Curve.h"
+#include "engine/physics/Layers.h"
+#include "engine/scene/Component.h"
+
+#include <functional>
+
+namespace Game
+{
+// How small things of value move: they fly out of their source in an arc, float and spin above the ground, and fly to
+// who collects them. Held by the component of such a thing, which calls Update each frame.
+class CoinBodyAnimator
+{
+public:
+    NAMED_ENUM_IN_CLASS(AnimationState, None, Spawning, Floating, Collected)
+    using Callback = std::function<void()>;
+
+    void Initialize(const Vector3& attachedPosition); // where it is to float
+    // The callbacks come once the flight has ended, or another animation takes its place.
+    void AnimateSpawn(const Vector3& from, Callback onComplete = {});
+    // Again during the flight: from where it is now, in the time that is left.
+    void AnimateCollect(const Ref<Transform>& collector, Callback onComplete = {});
+    void Update(float deltaTime);
+
+    AnimationState animationState() const { return mAnimationState; }
+    void SetAnimationState(AnimationState state);
+    void Describe(Fields& fields);
+
+private:
+    static constexpr AnimationState DefaultAnimationState = AnimationState::Floating;
+
+    void Spin(float deltaTime);
+    void Bob(float deltaTime);
+    // True when the flight has ended.
+    bool FlyOut();
+    bool FlyToCollector();
+    Transform& Body() const;
+
+    Ref<GameObject> AnimationTargetGO;
+    float SpawnAnimationDuration = 0.5f;
+    float CollectAnimationDuration = 0.5f;
+    float AngularDrag = 10;
+    Curve SpawnAnimationY;
+    Curve CollectAnimationLerp = Curve::Linear({{0, 0}, {1, 1}});
+    float CollectionPointYAddition = 1;
+
+    AnimationState mAnimationState = AnimationState::None;
+    float mRandomAnimationOffset = 0; // so that many of them don't move as one
+    float mStateTime = 0;
+    Vector3 mSpawnAnimationPosition;
+    Vector3 mAttachedPosition;
+    float mAngularInertia = 1;
+    Callback mOnAnimationCompleteCallback;
+    Ref<Transform> mCollectAnimationCollectorTarget;
+    Vector3 mCollectAnimationInitialPosition;
+};
+
+// Where a thrown thing of this radius comes to a stop on its way: short of the wall it would fly into.
+Vector3 BoundedDestination(const Vector3& from, const Vector3& to, int layerMask, float radius);
+
+// A coin, or something else of value, that was thrown out and can be collected once it has landed. Who owns it asks.
+class CoinObject : public Component
+{
+public:
+    // Lands within so many metres of the start, along x and z.
+    void Place(const Vector3& animateFromPosition, float randomizePosition, std::string_view fromName);
+    void StartCollect(const Ref<Transform>& collector);
+
+    bool isCollected = false;    // it has reached the collector
+    bool canBeCollected = false; // it has landed
+    std::string FromName;        // what it came from
+    const Vector3& attachedPosition() const { return mAttachedPosition; }
+    void SetAttachedPosition(const Vector3& position);
+
+    void Update() override;
+    void Describe(Fields& fields) override;
+
+private:
+    float GroundHeight(const Vector3& point) const;
+
+    int SampleLayerMask = Layers::Visible;
+    CoinBodyAnimator Animator;
+    float objectRadius = 0.125f;
+    Vector3 mAttachedPosition;
+};
+
+class BlueprintObject : public CoinObject
+{
+};
+} // namespace Game

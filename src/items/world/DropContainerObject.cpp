@@ -1,0 +1,59 @@
+#include "items/world/DropContainerObject.h"
+
+#include "engine/math/Math.h"
+#include "engine/time/Time.h"
+#include "items/world/LootObject.h"
+#include "world/objects/WorldObjectModel.h"
+
+namespace Sundrift
+{
+REGISTER_TYPE(DropContainerObject)
+
+void DropContainerObject::Place(const Vector3& animateFromPosition, float randomizePosition)
+{
+    Random& random = Application::Current().GetRandom();
+    const float x = random.Range(-1.0f, 1.0f);
+    const float z = random.Range(-1.0f, 1.0f);
+    boxPosition = Game::BoundedDestination(
+                      animateFromPosition, animateFromPosition + Vector3(x, 0, z) * randomizePosition, SampleLayerMask,
+                      objectRadius) +
+                  Math::Up;
+    GetTransform().SetPosition(boxPosition);
+    worldObjectModel->SetPosition(boxPosition);
+    Animator.Initialize(boxPosition);
+    Animator.AnimateSpawn(animateFromPosition);
+    Update();
+}
+
+void DropContainerObject::OnEnable()
+{
+    lootObject->OnClose.Add(this, &DropContainerObject::OnClose);
+}
+
+void DropContainerObject::OnDisable()
+{
+    lootObject.Remove(&Game::LootObject::OnClose, this, &DropContainerObject::OnClose);
+}
+
+void DropContainerObject::Update()
+{
+    Animator.Update(Time::SmoothDeltaTime());
+}
+
+void DropContainerObject::OnClose()
+{
+    if (!lootObject->IsEmpty())
+        return;
+    worldObjectModel->Delete();
+    Destroy(worldObjectModel->GetGameObject());
+}
+
+void DropContainerObject::Describe(Fields& fields)
+{
+    fields("SampleLayerMask", SampleLayerMask);
+    fields("Animator", Animator);
+    fields("worldObjectModel", worldObjectModel);
+    fields("lootObject", lootObject);
+    fields("objectRadius", objectRadius);
+}
+} // namespace Sundrift

@@ -1,0 +1,36 @@
+#pragma once
+
+#include "items/world/CoinObject.h"
+
+namespace Game
+{
+class LootObject;
+class WorldObjectModel;
+} // namespace Game
+
+namespace Sundrift
+{
+// A box with the items that were too many to carry. It flies to its place, and goes once it has been emptied.
+class DropContainerObject : public Component
+{
+public:
+    // Comes to rest within so many metres of the start, along x and z.
+    void Place(const Vector3& animateFromPosition, float randomizePosition);
+    const Vector3& containerPosition() const { return boxPosition; }
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Update() override;
+    void Describe(Fields& fields) override;
+
+private:
+    void OnClose();
+
+    int SampleLayerMask = Layers::Visible;
+    Game::CoinBodyAnimator Animator;
+    Ref<Game::WorldObjectModel> worldObjectModel;
+    Ref<Game::LootObject> lootObject;
+    float objectRadius = 0.125f;
+    Vector3 boxPosition;
+};
+} // namespace Sundrift

@@ -1,0 +1,59 @@
+#include "items/world/ItemPickUpTimeDelay.h"
+
+#include "core/ModelsSystem.h"
+#include "engine/time/Time.h"
+#include "persistence/StorageModel.h"
+
+namespace Game
+{
+REGISTER_TYPE(ItemPickUpTimeDelayModel)
+REGISTER_TYPE_AS("ItemPickUpTimeDelayModel.Data", ItemPickUpTimeDelayModel::Data)
+REGISTER_TYPE(ItemPickUpTimeDelayController)
+
+void ItemPickUpTimeDelayModel::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("RemainingTime", RemainingTime);
+}
+
+void ItemPickUpTimeDelayModel::Awake()
+{
+    Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+}
+
+void ItemPickUpTimeDelayModel::SetRemainingTime(float seconds)
+{
+    _data->WriteData([&] { _data->RemainingTime = seconds; });
+}
+
+void ItemPickUpTimeDelayModel::StartSpawn()
+{
+    SetRemainingTime(_spawnTime);
+    OnBeginSpawn();
+}
+
+void ItemPickUpTimeDelayModel::UpdateTimeRemaining(float deltaTime)
+{
+    SetRemainingTime(std::max(RemainingTime() - deltaTime, 0.0f));
+}
+
+void ItemPickUpTimeDelayModel::Describe(Fields& fields)
+{
+    fields("_data", _data);
+    fields("_itemName", _itemName);
+    fields("_itemCount", _itemCount);
+    fields("_spawnTime", _spawnTime);
+}
+
+void ItemPickUpTimeDelayController::Update()
+{
+    if (!_model->IsHasItem())
+        _model->UpdateTimeRemaining(Time::DeltaTime());
+}
+
+void ItemPickUpTimeDelayController::Describe(Fields& fields)
+{
+    fields("_model", _model);
+    fields("_renderers", _renderers);
+}
+} // namespace Game

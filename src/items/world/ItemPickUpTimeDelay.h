@@ -1,0 +1,56 @@
+#pragma once
+
+#include "control/look/RaycastData.h"
+#include "persistence/DataBase.h"
+
+namespace Game
+{
+// A place where there is always something to take: fruit of a tree, stones of a beach. Once taken, it grows back after
+// a time of play near it.
+class ItemPickUpTimeDelayModel : public InteractableObject
+{
+public:
+    class Data : public Core::Storage::DataBase
+    {
+    public:
+        float RemainingTime = 0;
+        void Describe(Fields& fields) override;
+    };
+
+    const std::string& ItemName() const { return _itemName; }
+    int ItemCount() const { return _itemCount; }
+    float SpawnTime() const { return _spawnTime; }
+    float RemainingTime() const { return _data->RemainingTime; } // seconds until it is there again
+    void SetRemainingTime(float seconds);
+    bool IsHasItem() const { return RemainingTime() == 0; }
+
+    void StartSpawn(); // it was taken
+    void UpdateTimeRemaining(float deltaTime);
+    Event<> OnBeginSpawn;
+
+    void Awake() override;
+    void Describe(Fields& fields) override;
+
+private:
+    std::shared_ptr<Data> _data = Share<Data>();
+    std::string _itemName;
+    int _itemCount = 1;
+    float _spawnTime = 0;
+};
+
+// Lets such a place grow back.
+class ItemPickUpTimeDelayController : public InteractableObject, public IOutlineTarget
+{
+public:
+    int GetColor() const override { return 1; }
+    bool IsUseWeaponRange() const override { return false; }
+    const std::vector<Ref<Renderer>>& GetRenderers() override { return _renderers; }
+
+    void Update() override;
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<ItemPickUpTimeDelayModel> _model;
+    std::vector<Ref<Renderer>> _renderers;
+};
+} // namespace Game

@@ -1,0 +1,81 @@
+#include "items/world/ItemPickup.h"
+
+#include "core/ModelsSystem.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "persistence/StorageModel.h"
+#include "world/objects/WorldObjectModel.h"
+
+namespace Game
+{
+REGISTER_TYPE(ItemPickup)
+REGISTER_TYPE_AS("ItemPickup.Data", ItemPickup::Data)
+
+void ItemPickup::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("ItemToAdd", ItemToAdd);
+    fields("IsHasItem", IsHasItem);
+}
+
+void ItemPickup::SetItemToAdd(std::shared_ptr<SavableItem> item)
+{
+    _data->ItemToAdd = std::move(item);
+    Listen();
+    SetIsHasItem(true);
+}
+
+void ItemPickup::SetIsHasItem(bool isHasItem)
+{
+    _data->WriteData([&] { _data->IsHasItem = isHasItem; });
+}
+
+// Who takes only some of it changes the item's count.
+void ItemPickup::Listen()
+{
+    SavableItem& item = *_data->ItemToAdd;
+    item.StackChanged.Add(this, &ItemPickup::OnStackChanged);
+    item.PropertyChanged.Add(this, &ItemPickup::OnPropertyChanged);
+}
+
+void ItemPickup::PickUp()
+{
+    Forget();
+    Destroy(root->GetGameObject());
+}
+
+void ItemPickup::Forget()
+{
+    SetIsHasItem(false);
+    root->GetComponent<WorldObjectModel>()->Delete();
+}
+
+void ItemPickup::UUIDInitialize()
+{
+    const Ref<Models::ItemsDB> items = Core::ModelsSystem::Instance()->Get<Models::ItemsDB>();
+    Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+    if (IsHasItem())
+    {
+        ItemToAdd()->ItemData = items->TryGetItem(ItemToAdd()->Id);
+        Listen();
+    }
+    else if (const Ref<const ItemData> item = m_DefaultItem.empty() ? nullptr : items->TryGetItem(m_DefaultItem))
+        SetItemToAdd(Share<SavableItem>(*item, m_DefaultAmount));
+    OnDataInitialize();
+}
+
+void ItemPickup::SetOutlineRenderers(std::vector<Ref<Renderer>> renderers)
+{
+    _renderers = std::move(renderers);
+    OnUpdateRendererList(this);
+}
+
+void ItemPickup::Describe(Fields& fields)
+{
+    fields("_data", _data);
+    fields("m_DefaultItem", m_DefaultItem);
+    fields("m_DefaultAmount", m_DefaultAmount);
+    fields("root", root);
+    fields("_renderers", _renderers);
+}
+} // namespace Game

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "control/look/RaycastData.h"
+#include "items/definitions/SavableItem.h"
+#include "persistence/DataBase.h"
+#include "world/objects/IData.h"
+
+namespace Game
+{
+// A stack of items that lies in the world. Who drops something creates the object and hands over the item; who takes
+// something puts it into the player's containers first, and then calls PickUp.
+class ItemPickup : public InteractableObject, public IData, public IOutlineTarget
+{
+public:
+    class Data : public Core::Storage::DataBase
+    {
+    public:
+        std::shared_ptr<SavableItem> ItemToAdd;
+        bool IsHasItem = false;
+        void Describe(Fields& fields) override;
+    };
+
+    const std::shared_ptr<SavableItem>& ItemToAdd() const { return _data->ItemToAdd; }
+    void SetItemToAdd(std::shared_ptr<SavableItem> item);
+    bool IsHasItem() const { return _data->IsHasItem; }
+    void SetIsHasItem(bool isHasItem);
+
+    // The object goes, with its saved records.
+    void PickUp();
+    // Only the records go: from now on the item belongs to somebody else, whenever the game is saved.
+    void Forget();
+    const Ref<Transform>& Root() const { return root; }
+
+    void SetOutlineRenderers(std::vector<Ref<Renderer>> renderers);
+    int GetColor() const override { return 1; }
+    bool IsUseWeaponRange() const override { return false; }
+    const std::vector<Ref<Renderer>>& GetRenderers() override { return _renderers; }
+
+    Game::Uniques Uniques() const override { return {_data}; }
+    void UUIDInitialize() override;
+    void Describe(Fields& fields) override;
+
+private:
+    void Listen();
+    void OnStackChanged() { _data->ChangeData(); }
+    void OnPropertyChanged(ItemProperty::Value&) { _data->ChangeData(); }
+
+    std::shared_ptr<Data> _data = Share<Data>();
+    std::string m_DefaultItem; // what lies there from the start, if anything
+    int m_DefaultAmount = 1;
+    Ref<Transform> root; // of the world object
+    std::vector<Ref<Renderer>> _renderers;
+};
+} // namespace Game

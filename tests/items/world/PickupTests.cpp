@@ -1,0 +1,186 @@
+#include "control/ControlTest.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/service/Currencies.h"
+#include "items/service/InventoryOperationsModel.h"
+#include "items/world/CoinObjectsModel.h"
+#include "items/world/DropModels.h"
+#include "items/world/ItemPickup.h"
+#include "items/world/LootObject.h"
+#include "items/world/PickUpsModel.h"
+#include "persistence/StorageModel.h"
+#include "services/statistics/StatisticsModel.h"
+#include "ui/hud/ActionsLogModel.h"
+#include "world/mineables/MineableObject.h"
+#include "world/objects/WorldObjectModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace
+{
+class PickupTest : public ControlTest, public Object
+{
+protected:
+    PickupTest()
+    {
+        Find<PickUpsModel>()->OnPickUp.Add(this, &PickupTest::OnPickUp);
+        Find<ActionsLogModel>()->AddListener<MessageInventoryGatheredData>(this, &PickupTest::OnGathered);
+    }
+    int Count(std::string_view name) const { return Find<InventoryOperationsModel>()->GetItemCount(name); }
+    static std::shared_ptr<SavableItem> Make(std::string_view name, int count)
+    {
+        return Share<SavableItem>(ItemsDB::Instance().GetItem(name), count);
+    }
+    void FillTheContainers()
+    {
+        for (ItemsContainer* const container :
+             {&Find<InventoryModel>()->ItemsContainer(), &Find<HotBarModel>()->ItemsContainer()})
+            while (const Ref<CellModel> cell = container->GetEmptyCell())
+                cell->SetItem(Make("Stone", 50));
+    }
+    bool IsBagSaved() const
+    {
+        return std::ranges::any_of(
+            std::filesystem::directory_iterator(saveFolder), [](const auto& file)
+            { return file.path().filename().string().ends_with("2754714f871b44a7920af44532dc3743"); });
+    }
+    std::vector<std::string> Take() { return std::exchange(_notes, {}); }
+
+private:
+    void OnPickUp(const std::string& name, int count) { Note("picked up", name, count); }
+    void OnGathered(const MessageInventoryGatheredData& data) { Note("told", data.ItemData->Name, data.CountItems); }
+    void Note(const char* what, const std::string& name, int count)
+    {
+        _notes.push_back(std::string(what) + " " + std::to_string(count) + " " + name);
+    }
+
+    std::vector<std::string> _notes;
+};
+} // namespace
+
+TEST_F(PickupTest, TheWoodOfATreeFliesIntoTheInventory)
+{
+    const auto tree = AddObjects(R"([{"name": "Tree", "position": [0, 0, 3], "MineableTree": {
+        "_root": ".", "m_Loot": {"m_ItemName": "Wood"}, "_amountResources": 10}}])")
+                          .front()
+                          ->GetComponent<Sundrift::MineableObject>();
+    const int before = Count("Wood");
+    for (int blow = 1; blow <= 4; ++blow)
+    {
+        tree->OnToolHit({}, {}, {{Sundrift::ToolPurpose::CutWood, 3}});
+        EXPECT_EQ(Count("Wood"), before + 3 * (blow - 1));
+        application.Run(2);
+        EXPECT_EQ(Count("Wood"), before + 3 * blow);
+        EXPECT_THAT(Take(), ElementsAre("told 3 Wood", "picked up 3 Wood"));
+    }
+    EXPECT_FALSE(application.Scenes().FindObjectOfType<ItemPickup>());
+    EXPECT_EQ(Find<StatisticsModel>()->GatheredResources(), 12u);
+}
+
+// A stack that flies belongs to the player at once, in the saves too.
+TEST_F(PickupTest, AGameSavedWhileABagFliesHasItsItemsOnce)
+{
+    const auto axe = Make("tool_hatchet_stone", 1);
+    axe->GetProperty("Durability")->SetValue(ItemProperty::Float{17, 80});
+    const int before = Count("tool_hatchet_stone");
+    Find<DropItemModel>()->DropItemFloating(axe, {0, 1, 2}, true, true);
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    EXPECT_TRUE(IsBagSaved());
+    while (Count("tool_hatchet_stone") == before)
+        application.RunFrame();
+    ASSERT_TRUE(application.Scenes().FindObjectOfType<ItemPickup>());
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    EXPECT_FALSE(IsBagSaved());
+
+    LoadCoreScene();
+    application.Run(0.5);
+    ASSERT_EQ(Count("tool_hatchet_stone"), before + 1);
+    std::vector<float> durabilities;
+    for (const auto& cell : Find<InventoryModel>()->ItemsContainer().Cells())
+        if (cell->IsHasItem() && cell->Item()->Name() == "tool_hatchet_stone")
+            durabilities.push_back(cell->Item()->GetProperty("Durability")->Float.Current);
+    EXPECT_THAT(durabilities, testing::Contains(17));
+}
+
+TEST_F(PickupTest, ABagThatDoesNotFitWaitsWhereItLanded)
+{
+    FillTheContainers();
+    Find<InventoryModel>()->ItemsContainer().ClearCell(3);
+    Find<DropItemModel>()->DropItemFloating(Make("Wood", 50), {0, 1, 2}, true, true);
+    application.Run(2);
+    Find<DropItemModel>()->DropItemFloating(Make("Wood", 10), {0, 1, 2}, true, true);
+    application.Run(2);
+    EXPECT_THAT(Take(), ElementsAre("told 50 Wood", "picked up 50 Wood"));
+    const Ref<ItemPickup> left = application.Scenes().FindObjectOfType<ItemPickup>();
+    ASSERT_TRUE(left);
+    EXPECT_EQ(left->ItemToAdd()->Count(), 10);
+    RaycastHit hit;
+    const Vector3 place = left->GetTransform().Position();
+    EXPECT_TRUE(Physics::Raycast({{place.x, 5, place.z}, {0, -1, 0}}, hit));
+    EXPECT_EQ(hit.collider->GetComponent<ItemPickup>(), left);
+    EXPECT_EQ(left->GetComponent<WorldObjectModel>()->Position(), place);
+}
+
+TEST_F(PickupTest, WhatIsDroppedFallsBeforeThePlayerAndNotIntoWalls)
+{
+    const auto wood = Make("Wood", 7);
+    const Ref<GameObject> bag = Find<DropItemModel>()->DropItem(wood);
+    EXPECT_NEAR(Math::Distance(bag->GetTransform().Position(), Place() + Vector3(0, 1, 1)), 0, 0.01);
+    EXPECT_EQ(bag->GetComponent<ItemPickup>()->ItemToAdd(), wood);
+    application.Run(3);
+    EXPECT_NEAR(bag->GetTransform().Position().y, 0, 0.03);
+
+    AddObjects(R"([{"name": "Wall", "position": [0, 1, 1.1], "BoxCollider": {"size": [4, 2, 1]}}])");
+    EXPECT_LT(Find<DropItemModel>()->DropItem(wood)->GetTransform().Position().z, 0.5f);
+}
+
+TEST_F(PickupTest, ManyItemsLieInBoxesAndCoinsGoToThePlayer)
+{
+    std::vector<std::shared_ptr<SavableItem>> items{Make("coins", 30)};
+    for (int i = 1; i <= 7; ++i)
+        items.push_back(Make("Wood", i));
+    const int coins = Find<CoinsModel>()->Coins();
+    const auto boxes = Find<DropContainerModel>()->DropContainer({0, 0, 5}, 1, items, false);
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), coins + 30);
+    std::vector<std::string> contents;
+    for (const Ref<GameObject>& box : boxes)
+    {
+        std::string& text = contents.emplace_back();
+        for (const auto& cell : box->GetComponent<LootObject>()->ItemsContainer().Cells())
+            text += cell->IsHasItem() ? std::to_string(cell->Item()->Count()) : ".";
+    }
+    EXPECT_THAT(contents, ElementsAre("12345", "6...7"));
+
+    const Ref<LootObject> loot = boxes.back()->GetComponent<LootObject>();
+    loot->Close();
+    loot->ItemsContainer().RemoveAllItems();
+    application.RunFrame();
+    EXPECT_TRUE(loot);
+    loot->Close();
+    application.RunFrame();
+    EXPECT_FALSE(loot);
+}
+
+TEST_F(PickupTest, CoinsLandBeforeWallsAndFlyToWhoComesNear)
+{
+    AddObjects(R"([{"name": "Wall", "position": [11, 1, 0], "BoxCollider": {"size": [1, 4, 8]}}])");
+    const int coins = Find<CoinsModel>()->Coins();
+    // One goes as far as it can towards the wall, which stands half a metre away.
+    application.GetRandom().Script({1.0, 0.5});
+    Find<CoinObjectsModel>()->SpawnAtPosition(3, {10, 0, 0}, {10, 1, 0}, 2, "Boar");
+    const Ref<CoinObject> coin = application.Scenes().FindObjectOfType<CoinObject>();
+    EXPECT_NEAR(Math::Distance(coin->attachedPosition(), {10.375f, 0.5f, 0.125f}), 0, 0.01);
+    application.Run(3);
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), coins);
+    player->SetPosition({9.5f, 0.05f, 0});
+    application.Run(2);
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), coins + 3);
+    EXPECT_FALSE(application.Scenes().FindObjectOfType<CoinObject>());
+}

@@ -1,0 +1,239 @@
+#!/usr/bin/env python3
+"""Shapes the grounds of the scenes anew:  make_ground.py MainIsland | Church
+
+It writes data/terrain/NAME-heights.png and NAME-paint.png, over what was there. For small changes paint these maps
+instead, then let plant.py put everything back on the ground.
+"""
+
+import math
+import sys
+
+from ground import DATA, FOOT, noise, read_json, smooth, write_png
+
+SEABED, SAND, DRY, MEADOW, WOODS, ROCK, PATH, STONE = range(8)  # the surfaces of data/terrain/*.json
+
+
+def gauss(x, z, center, width):
+    return math.exp(-((x - center[0]) ** 2 + (z - center[1]) ** 2) / width ** 2)
+
+
+def along(points, step=1.0):
+    """A smooth line through the points, as a list of places about a step apart."""
+    line = []
+    for i in range(len(points) - 1):
+        before, a, b, after = points[max(i - 1, 0)], points[i], points[i + 1], points[min(i + 2, len(points) - 1)]
+        count = max(int(math.dist(a, b) / step), 1)
+        for k in range(count):
+            t = k / count
+            line.append(tuple(
+                0.5 * (2 * a[n] + (b[n] - before[n]) * t + (2 * before[n] - 5 * a[n] + 4 * b[n] - after[n]) * t * t
+                       + (3 * a[n] - before[n] - 3 * b[n] + after[n]) * t ** 3) for n in (0, 1)))
+    return line + [points[-1]]
+
+
+class Way:
+    """A path that is laid into the land: level across, and never too steep along."""
+
+    def __init__(self, points, height, width=1.6, steepest=0.36, ends=(None, None)):
+        self.width = width
+        self.line = along(points)
+        levels = [height(x, z) for x, z in self.line]
+        for _ in range(60):
+            levels = [levels[0]] + [(levels[i - 1] + 2 * levels[i] + levels[i + 1]) / 4
+                                    for i in range(1, len(levels) - 1)] + [levels[-1]]
+        for order in (range(1, len(levels)), range(len(levels) - 2, -1, -1)):
+            for i in order:
+                other = i - 1 if order.step > 0 else i + 1
+                far = math.dist(self.line[i], self.line[other]) * steepest
+                levels[i] = min(levels[i], levels[other] + far)
+        self.levels = levels
+        self.cells = {}
+        for i, (x, z) in enumerate(self.line):
+            self.cells.setdefault((int(x // 8), int(z // 8)), []).append(i)
+
+    def nearest(self, x, z):
+        """How far away it is, up to about 8 m, and its height there."""
+        best = (99, 0)
+        for column in (-1, 0, 1):
+            for row in (-1, 0, 1):
+                for i in self.cells.get((int(x // 8) + column, int(z // 8) + row), ()):
+                    away = math.dist(self.line[i], (x, z))
+                    if away < best[0]:
+                        best = (away, self.levels[i])
+        return best
+
+
+class Shape:
+    """What a scene's ground is made from."""
+
+    def build(self, ways):
+        """Lays the ways one after another, so that where they meet they meet level."""
+        self.ways = []
+        for points, options in ways:
+            self.ways.append(Way(points, self.height, **options))
+
+    def height(self, x, z):
+        result = self.land(x, z)
+        for way in self.ways:
+            away, level = way.nearest(x, z)
+            share = 1 - smooth(way.width, way.width + 4.5, away)
+            result += (level - result) * share
+        return self.cut(x, z, result)
+
+    def on_way(self, x, z):
+        return any(way.nearest(x, z)[0] < way.width * (0.75 + 0.35 * noise(x / 3, z / 3, 9)) for way in self.ways)
+
+    def steepness(self, x, z):
+        across = self.height(x + 0.8, z) - self.height(x - 0.8, z)
+        up = self.height(x, z + 0.8) - self.height(x, z - 0.8)
+        return math.degrees(math.atan(math.hypot(across, up) / 1.6))
+
+
+class MainIsland(Shape):
+    hill, summit = (52, 50), (54, 54)
+    pond = (-24, 22)
+    cave = (8, 44)  # its mouth; it runs east into the hill
+    clearings = [((16, -52), 12), ((-4, -118), 10), ((-70, 74), 7), ((58, 56), 8), ((8, 44), 6), ((88, -62), 8),
+                 ((-62, -58), 7)]
+
+    def __init__(self):
+        self.ways = []
+        self.creek = along([(-178, -12), (-126, -2), (-92, 16), (-66, 8), (-44, 20), (-24, 22)])
+        self.build([
+            # from the beach to the shelter, on to the cave, and up the hill
+            ([(-4, -132), (-2, -106), (8, -86), (6, -68), (14, -52)], {}),
+            ([(14, -52), (20, -34), (10, -14), (14, 8), (4, 26), (2, 42)], {}),
+            ([(13, 5), (34, 12), (58, 12), (80, 24), (90, 46), (82, 68), (62, 78), (44, 72), (40, 58), (50, 52)],
+             {"width": 1.5}),
+            # west through the forest, over the bridge, to the old gate
+            ([(7, -72), (-18, -62), (-42, -60), (-62, -56), (-70, -34), (-74, -12), (-75, 4)], {}),
+            ([(-76, 22), (-80, 40), (-72, 56), (-70, 74), (-76, 92), (-80, 104)], {}),
+            ([(2, 42), (-14, 52), (-34, 56), (-54, 52), (-73, 54)], {}),
+            # to the tower on the eastern cape
+            ([(14, -52), (36, -54), (58, -48), (74, -56), (88, -62)], {}),
+        ])
+
+    def inland(self, x, z):
+        """Metres from the coast."""
+        coast = 147 + 18 * noise(x / 62, z / 62, 1) + 9 * noise(x / 24, z / 24, 2)
+        bay = 26 * gauss(x, z, (-6, -156), 38) + 20 * gauss(x, z, (136, 12), 28) + 16 * gauss(x, z, (10, 164), 32)
+        cape = 14 * gauss(x, z, (118, -78), 28)
+        return coast - math.hypot(x, z) - bay + cape
+
+    def land(self, x, z):
+        inland = self.inland(x, z)
+        cliffs = smooth(66, 108, x) * (1 - gauss(x, z, (136, 12), 34)) + gauss(x, z, (-112, 88), 34)
+        if inland < 0:
+            return max(inland * (0.11 + 0.5 * cliffs), FOOT + 0.4 + 0.5 * noise(x / 15, z / 15, 3))
+        height = min(inland * 0.085, 1.5) + smooth(16, 46, inland) * (2.6 + 2.6 * noise(x / 36, z / 36, 4))
+        height += min(cliffs, 1) * smooth(0, 9, inland) * (5.5 + 2 * noise(x / 13, z / 13, 5))
+        away = math.hypot(x - self.hill[0], z - self.hill[1]) + 7 * noise(x / 20, z / 20, 6)
+        height += 29 * (1 - smooth(4, 62, away)) ** 1.15
+        height += (0.5 * noise(x / 6, z / 6, 7) + 0.9 * noise(x / 14, z / 14, 8)) * smooth(6, 22, inland)
+        return max(height, inland * 0.02)
+
+    def cut(self, x, z, height):
+        # the creek, and the pond that it comes from
+        nearest = min(range(0, len(self.creek), 2), key=lambda i: math.dist(self.creek[i], (x, z)))
+        share = 1 - nearest / len(self.creek)
+        bank = math.dist(self.creek[nearest], (x, z)) - (3.2 + 6 * share ** 3 + noise(x / 9, z / 9, 11))
+        bank = min(bank, math.dist(self.pond, (x, z)) - 13 - 3 * noise(x / 8, z / 8, 12))
+        height = min(height, -1.0 + max(bank + 2, 0) * 0.62) if bank < 14 else height
+        # the cave's floor
+        east, north = x - self.cave[0], z - self.cave[1]
+        if -4 < east < 17 and abs(north) < 4.2:
+            height = min(height, self.way_level_at_cave())
+        return height
+
+    def way_level_at_cave(self):
+        return self.ways[1].levels[-1] if len(self.ways) > 1 else 99
+
+    def paint(self, x, z, height, steepness):
+        spread = noise(x / 5, z / 5, 21)
+        inland = self.inland(x, z)
+        if height < -0.55 + 0.2 * spread:
+            return SEABED
+        if abs(x - self.cave[0] - 7) < 10 and abs(z - self.cave[1]) < 5 and steepness < 30:
+            return PATH
+        if self.on_way(x, z) and height > 0.2:
+            return PATH if height > 1.3 else SAND
+        if steepness > 40 + 5 * spread and height > 0.8:
+            return ROCK
+        if height < 1.35 + 0.35 * spread:
+            return SAND if inland < 60 else DRY
+        if height < 1.9 + 0.5 * spread:
+            return DRY
+        if any(math.dist((x, z), center) < radius for center, radius in self.clearings):
+            return MEADOW
+        if height > 24 + 3 * spread:
+            return DRY
+        return WOODS if self.woods(x, z) > 0.5 + 0.12 * spread else MEADOW
+
+    def woods(self, x, z):
+        """1 in the great forest of the west and on the hill's northern side."""
+        west = 1 - smooth(-32, 4, x + 10 * noise(x / 20, z / 20, 31))
+        north = smooth(48, 74, z + 12 * noise(x / 18, z / 18, 32))
+        groves = smooth(0.12, 0.34, noise(x / 34, z / 34, 33))
+        return max(west, north, groves)
+
+
+class Church(Shape):
+    clearings = []
+
+    def __init__(self):
+        self.ways = []
+        self.build([([(0, -70), (-3, -46), (4, -28), (0, -12)], {"width": 1.9}),
+                    ([(3, -26), (16, -18), (22, 2), (14, 20)], {"width": 1.1})])
+
+    def land(self, x, z):
+        away = math.hypot(x, z * 0.9) + 5 * noise(x / 15, z / 15, 41)
+        ring = smooth(34, 66, away)
+        lane = gauss(x, 0, (-1, 0), 9) * (1 - smooth(-50, -26, z))
+        rolling = 0.7 * noise(x / 16, z / 16, 42) * smooth(16, 30, away)
+        return 4 + rolling + 17 * ring * (1 - lane) + 1.2 * noise(x / 7, z / 7, 43) * ring
+
+    def cut(self, x, z, height):
+        floor = 1 - smooth(0, 4, max(abs(x) - 8, abs(z - 2) - 14))
+        return height + (4.2 - height) * floor
+
+    def paint(self, x, z, height, steepness):
+        spread = noise(x / 5, z / 5, 44)
+        if abs(x) < 4.6 and abs(z - 2) < 11.5:
+            return STONE
+        if self.on_way(x, z):
+            return PATH
+        if steepness > 38 + 5 * spread:
+            return ROCK
+        if math.hypot(x, z) < 25 + 6 * spread:
+            return MEADOW if noise(x / 9, z / 9, 45) > -0.3 else DRY
+        return WOODS
+
+
+def main(name):
+    shape = {"MainIsland": MainIsland, "Church": Church}[name]()
+    asset = read_json(DATA / "terrain" / f"{name}Ground.json")
+    width, top, _ = asset["size"]
+    colors = [tuple(int(color[i:i + 2], 16) for i in (1, 3, 5)) for color in asset["surfaces"]]
+    side = round(width / 1.5) + 1
+    places = [i * width / (side - 1) - width / 2 for i in range(side)]
+    heights = [[shape.height(x, z) for x in places] for z in places]
+    step = 2 * width / (side - 1)
+    paint = []
+    for row, z in enumerate(places):
+        line = []
+        for column, x in enumerate(places):
+            at = lambda i, k: heights[min(max(i, 0), side - 1)][min(max(k, 0), side - 1)]
+            slope = math.hypot(at(row + 1, column) - at(row - 1, column), at(row, column + 1) - at(row, column - 1))
+            line += colors[shape.paint(x, z, heights[row][column], math.degrees(math.atan(slope / step)))]
+        paint.append(line)
+    grey = [[min(max(round((height - FOOT) / top * 65535), 0), 65535) for height in row] for row in heights]
+    write_png(DATA / "terrain" / f"{name}-heights.png", grey[::-1], 16, 1)
+    write_png(DATA / "terrain" / f"{name}-paint.png", paint[::-1], 8, 3)
+    print(f"{name}: {min(map(min, heights)):.1f} to {max(map(max, heights)):.1f} m above the sea")
+
+
+if __name__ == "__main__":
+    if len(sys.argv) < 2:
+        raise SystemExit(__doc__)
+    for scene in sys.argv[1:]:
+        main(scene)

@@ -1,0 +1,91 @@
+// Draws a scene into pictures, to see how it looks without playing it:
+//     view_scene OUT.png SCENE X,Z,HEADING[,TILT[,HEIGHT]]... [--size WIDTHxHEIGHT]
+// Each place gives a picture: OUT-1.png, OUT-2.png ... The eye is HEIGHT metres above the ground there (1.7), looks
+// towards HEADING (degrees, 0 north, 90 east) and TILT degrees down.
+
+#include "engine/camera/Camera.h"
+#include "engine/input/Screen.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Terrain.h"
+#include "engine/render/Drawing.h"
+#include "engine/render/Window.h"
+#include "engine/scene/SceneFiles.h"
+
+#include <chrono>
+#include <cstdio>
+#include <unistd.h>
+
+namespace
+{
+struct Place
+{
+    float x = 0, z = 0, heading = 0, tilt = 5, height = 1.7f;
+};
+
+void Draw(const std::filesystem::path& out, const std::string& scene, const std::vector<Place>& places, Vector2 size)
+{
+    const auto saves = std::filesystem::temp_directory_path() / ("view scene " + std::to_string(getpid()));
+    Application application({.saveFolder = saves, .isStepped = true});
+    Screen::Current().SetSize(size);
+    application.Scenes().SetSource(std::make_unique<SceneFiles>(application.Settings().dataFolder));
+    application.Scenes().Load(scene);
+    application.Run(0.5);
+    Render::Window window({.width = static_cast<int>(size.x), .height = static_cast<int>(size.y), .hidden = true});
+    GameObject& eye = GameObject::Make("Eye");
+    auto& camera = eye.AddComponent<Camera>();
+    camera.depth = 100;
+    camera.farClip = 900;
+    const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
+    int number = 0;
+    for (const Place& place : places)
+    {
+        Vector3 position(place.x, place.height, place.z);
+        if (ground)
+            position.y += ground->GetTransform().Position().y + ground->SampleHeight(position);
+        eye.GetTransform().SetPosition(position);
+        eye.GetTransform().SetRotation(Math::FromEuler(place.tilt, place.heading, 0));
+        const Render::Picture& picture = Drawing::Current().Look();
+        const auto start = std::chrono::steady_clock::now();
+        Drawing::Current().Look();
+        const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
+        window.Draw(picture, Drawing::Current().Meshes());
+        std::filesystem::path file = out;
+        file.replace_filename(out.stem().string() + "-" + std::to_string(++number) + out.extension().string());
+        if (std::string error; !window.SavePng(file, error))
+            throw std::runtime_error(error);
+        std::printf(
+            "%s: %zu things, gathered in %.2f ms\n", file.c_str(), picture.world.instances.size(), took.count());
+    }
+    std::filesystem::remove_all(saves);
+}
+} // namespace
+
+int main(int count, char** arguments)
+{
+    std::vector<Place> places;
+    Vector2 size(1280, 720);
+    for (int i = 3; i < count; ++i)
+    {
+        Place place;
+        if (std::string_view(arguments[i]) == "--size" && i + 1 < count)
+            std::sscanf(arguments[++i], "%fx%f", &size.x, &size.y);
+        else if (
+            std::sscanf(
+                arguments[i], "%f,%f,%f,%f,%f", &place.x, &place.z, &place.heading, &place.tilt, &place.height) >= 3)
+            places.push_back(place);
+    }
+    if (places.empty())
+    {
+        std::puts("view_scene OUT.png SCENE X,Z,HEADING[,TILT[,HEIGHT]]... [--size WIDTHxHEIGHT]");
+        return 1;
+    }
+    try
+    {
+        Draw(arguments[1], arguments[2], places, size);
+    }
+    catch (const std::exception& error)
+    {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
