@@ -14,7 +14,12 @@ public:
           _scenes(std::move(scenes))
     {
     }
-    bool IsReady(const std::string& name) override { return _scenes.contains(name) || SceneFiles::IsReady(name); }
+    std::string slow; // the scene that can't be read yet
+
+    bool IsReady(const std::string& name) override
+    {
+        return name != slow && (_scenes.contains(name) || SceneFiles::IsReady(name));
+    }
     std::vector<std::unique_ptr<GameObject>> Make(const std::string& name) override
     {
         const auto own = _scenes.find(name);
@@ -32,14 +37,11 @@ private:
 class WorldTest : public CoreScene
 {
 protected:
-    WorldTest() : CoreScene(World::Yes)
-    {
-        HttpClient::Current().standIn = [](const HttpRequest&) { return std::optional<HttpReply>(); }; // no answer
-        WaitUntilLoaded();
-    }
+    WorldTest() : CoreScene(World::Yes) { WaitUntilLoaded(); }
 
     void WaitUntilLoaded()
     {
+        HttpClient::Current().standIn = [](const HttpRequest&) { return std::optional<HttpReply>(); }; // no answer
         player = Find<Sundrift::PlayerEventHandler>();
         scenes = Find<Game::Models::PlayerScenesModel>();
         for (int frame = 0; frame < 1200 && scenes->SceneLoading(); ++frame)
