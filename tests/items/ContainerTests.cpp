@@ -125,8 +125,10 @@ TEST_F(PlayerItems, MovedStacksKeepTheirOwnValues)
 
 TEST_F(PlayerItems, ANewGameBeginsWithAFewThings)
 {
+    Kill(); // nothing was saved yet
     EXPECT_EQ(Show(*inventory), "tool_hook, food_banane 2, food_bottle_middle");
-    EXPECT_EQ(Show(*hotBar), "hand");
+    EXPECT_EQ(Show(*hotBar), "hand, tool_hatchet_stone, tool_pickaxe_stone, weapon_bow_hunting");
+    EXPECT_EQ(Find<HotBarModel>()->EquipCellId(), 1);
     EXPECT_EQ(inventory->CountCells(), 15);
     EXPECT_EQ(hotBar->CountCells(), 6);
 }
