@@ -5,6 +5,7 @@
 // layer. Without a size there is one picture for a desktop window and one for a long phone. With a language the views
 // are shown by the running game, with what their controllers put into them.
 
+#include "core/controllers/ControllersSystem.h"
 #include "core/ModelsSystem.h"
 #include "engine/files/Files.h"
 #include "engine/input/Screen.h"
@@ -93,7 +94,10 @@ void ShowInGame(const std::vector<std::string>& views, LocalizationLanguageID la
     const auto load = scenes.Load("CoreScene");
     while (!load->IsDone())
         Application::Current().RunFrame();
-    Core::ModelsSystem::Instance()->Get<Game::Models::LocalizationModel>()->SetLanguage(language);
+    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
+    // No island behind the views, nor the view that covers it while it loads.
+    models->Get<Core::Controllers::ControllersSystem>()->SetClass(ControllerID::PlayerScenesController, "none");
+    models->Get<Game::Models::LocalizationModel>()->SetLanguage(language);
     for (const std::string& name : views)
     {
         ViewConfigID id;

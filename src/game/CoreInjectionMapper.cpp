@@ -266,7 +266,7 @@ constexpr const char* linkedClasses[] = {
     "ResourcesExtractionModel",
     "TutorialResourcesModel",
     "PlayerLocationModel",
-    "PlayerStreamingMember",
+    "StreamingMember",
     "AnalyticsPlayerLocationModel",
     "BonusItemsModel",
     "FishHealthModel",

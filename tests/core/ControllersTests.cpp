@@ -209,7 +209,8 @@ TEST_F(ControllersTest, EveryControllerStandsInOneListAndTheOrderOfThoseThatRely
     ControllerList order;
     for (const char* const name :
          {"PreInit", "StartUp", "Framework", "Items", "Vitals", "Player", "Crafting", "Building", "Creatures",
-          "Interface", "Quests", "Tutorial", "Activities", "Services", "Environment", "TutorialLesson", "Interior"})
+          "Interface", "Quests", "Tutorial", "Activities", "Services", "Environment", "TutorialLesson", "Interior",
+          "BeginAnew"})
     {
         const auto list =
             Assets::Current().Find<ControllerIDCollectionBase>(std::string("ControllerLists/") + name + "Controllers");

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/controllers/ControllersSystem.h"
 #include "core/ModelsSystem.h"
 #include "engine/files/Json.h"
 #include "engine/input/Input.h"
@@ -12,11 +13,25 @@
 #include <gmock/gmock.h>
 #include <unistd.h>
 
-// A game with its core scene, as the player has it, at the moment when it has just been loaded.
+// Keeps the core scene, which was just loaded, from bringing the place where the player is.
+inline void StayInCoreScene()
+{
+    Core::ModelsSystem::Instance()->Get<Core::Controllers::ControllersSystem>()->SetClass(
+        ControllerID::PlayerScenesController, "none");
+}
+
+// A game with its core scene, as the player has it, at the moment when it has just been loaded. The island and other
+// places come only if a test wants the world.
 class CoreScene : public testing::Test
 {
 protected:
-    CoreScene()
+    enum class World
+    {
+        No,
+        Yes,
+    };
+
+    explicit CoreScene(World world = World::No) : _world(world)
     {
         std::filesystem::remove_all(saveFolder);
         Restart();
@@ -41,6 +56,8 @@ protected:
         const auto load = application.Scenes().Load("CoreScene");
         while (!load->IsDone())
             application.RunFrame();
+        if (_world == World::No)
+            StayInCoreScene();
     }
     template <class T>
     static Ref<T> Find()
@@ -78,6 +95,7 @@ protected:
         std::filesystem::path(testing::TempDir()) / ("core scene " + std::to_string(getpid()));
 
 private:
+    World _world;
     std::optional<Application> _application;
 
 protected:

@@ -56,9 +56,26 @@ void PlayerEventHandler::SetSpawnRotation(const Quaternion& rotation)
     _data->ChangeData();
 }
 
+namespace
+{
+// The nearest place that doesn't count as never filled. Where it lies aside, the ground may be higher.
+Vector3 MakeUsable(Vector3 position)
+{
+    for (float* const coordinate : {&position.x, &position.z})
+        if (std::abs(*coordinate) < 1)
+        {
+            position.y += 1 - std::abs(*coordinate);
+            *coordinate = std::copysign(1.0f, *coordinate);
+        }
+    if (std::abs(position.y) < 1)
+        position.y = 1;
+    return position;
+}
+} // namespace
+
 void PlayerEventHandler::SaveCurrentPlayerPosition()
 {
-    _data->SetPosition(GetTransform().Position());
+    _data->SetPosition(MakeUsable(GetTransform().Position()));
     _data->SetRotation(GetTransform().Rotation());
 }
 

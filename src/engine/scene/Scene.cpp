@@ -59,7 +59,21 @@ std::shared_ptr<AsyncOperation> SceneManager::Load(int index, LoadMode mode)
 std::shared_ptr<AsyncOperation> SceneManager::Unload(Ref<Scene> scene)
 {
     auto operation = Share<AsyncOperation>();
-    if (!scene || scene->_state != Scene::State::Loaded)
+    const auto loading = std::ranges::find_if(_loadings, [&](const auto& known) { return scene == *known->scene; });
+    const bool isReplacingOthers = _isChangingScene && loading == _loadings.begin();
+    if (scene && scene->_state == Scene::State::Loading && !isReplacingOthers) // it is given up
+    {
+        const auto given = (*loading)->operation;
+        _loadings.erase(loading);
+        _unloaded.push_back(scene->Name());
+        const auto own = std::ranges::find_if(_scenes, [&](const auto& known) { return scene == known; });
+        std::unique_ptr<Scene> gone = std::move(*own);
+        _scenes.erase(own);
+        Bury(std::move(gone));
+        given->Complete();
+        operation->Complete();
+    }
+    else if (!scene || scene->_state != Scene::State::Loaded)
         operation->Complete();
     else
     {

@@ -29,6 +29,11 @@ std::filesystem::path SceneFiles::FileOf(const std::string& name) const
     return _folder / "scenes" / (name + ".json");
 }
 
+bool SceneFiles::Exists(const std::string& name)
+{
+    return !name.empty() && Files::Exists(Application::Current().Settings().dataFolder / "scenes" / (name + ".json"));
+}
+
 bool SceneFiles::IsReady(const std::string& name)
 {
     Document& document = _documents[name];

@@ -15,6 +15,9 @@ public:
     explicit SceneFiles(std::filesystem::path dataFolder);
     ~SceneFiles() override;
 
+    // Whether the game's data has such a scene. It may still turn out to be damaged.
+    static bool Exists(const std::string& name);
+
     const std::vector<std::string>& List() const override { return _list; }
     bool IsReady(const std::string& name) override;
     std::vector<std::unique_ptr<GameObject>> Make(const std::string& name) override;

@@ -37,6 +37,7 @@ public:
     Event<> OnBeginImunitet;
     Event<> OnEndImunitet;
 
+    float ImunitetDuration() const { return _imunitetDuration; }
     int DeathCount() const { return _deathData->DeathCount; } // final ones
     void UpdateDeathCounter();
 

@@ -1,11 +1,11 @@
 #include "control/player/PlayerEventHandler.h"
 
 #include "control/player/PlayerRespawnPoints.h"
+#include "core/CoreScene.h"
 #include "core/injection/InjectionMapper.h"
 #include "engine/log/Log.h"
 #include "engine/scene/SceneFiles.h"
 #include "persistence/Saves.h"
-#include "ProjectFolder.h"
 #include "vitals/PlayerHealthModel.h"
 
 using Core::InjectionModel;
@@ -27,6 +27,7 @@ protected:
         const auto load = application->Scenes().Load("CoreScene");
         while (!load->IsDone())
             application->RunFrame();
+        StayInCoreScene();
         const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
         hub = models->Get<PlayerEventHandler>();
         injection = models->Get<InjectionModel>();
@@ -70,7 +71,11 @@ TEST_F(PlayerHub, ThePlayerIsPutBackWhereItWas)
     StartGame();
     EXPECT_EQ(Place(), Vector3(10, 2.5f, 30));
 
-    Save({10.5f, 0.4f, 3}); // too close to an axis to be a place
+    Save({10.5f, 0.4f, -0.2f}); // too close to an axis, so it is saved a little aside
+    StartGame();
+    EXPECT_EQ(Place(), Vector3(10.5f, 1.7f, -1));
+
+    Files::Write(folder / "player", R"({"_uuid":"player","Position":{"x":10.5,"y":0.4,"z":3.0}})");
     StartGame();
     EXPECT_EQ(Place(), scenePlace);
     injection->SetSceneDependenciesInjected();

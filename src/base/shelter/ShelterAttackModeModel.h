@@ -1,0 +1,40 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "engine/scene/Component.h"
+
+namespace Game::Models
+{
+// The attack on the shelter that raising it to a quest's level sets off. While it lasts the player may not travel. It
+// isn't saved.
+class ShelterAttackModeModel : public Component
+{
+public:
+    Event<bool> OnAttackModeAvaliableChanged;
+    Event<> OnAttackModeActiveChanged; // at each write
+    Event<> OnAttackModeStart;
+    Event<> OnAttackModeFinish;
+    Event<> OnAttackModeCancel;
+    Event<> OnAttackModeFailed;
+    Event<> OnWaveStart;
+    Event<> OnWaveComplete;
+
+    bool AttackModeAvaliable() const { return _isAvailable; } // the next upgrade may start it
+    void SetAttackModeAvaliable(bool isAvailable);
+    bool AttackModeActive() const { return _isActive; }
+    void SetAttackModeActive(bool isActive);
+    int WaveIndex() const { return _waveIndex; }
+
+    void StartAttackMode();
+    void FinishAttackMode();
+    void CancelAttackMode();
+    void AttackModeFailed();
+    void WaveStart() { OnWaveStart(); }
+    void SetWaveCompleated();
+
+private:
+    bool _isAvailable = false;
+    bool _isActive = false;
+    int _waveIndex = 0;
+};
+} // namespace Game::Models

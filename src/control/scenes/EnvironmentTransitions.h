@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/ids/EnvironmentSceneID.h"
+#include "core/providers/Provider.h"
+
+// What names the environment scenes and the places between which the player travels.
+namespace Game::Providers
+{
+// The names of the scene files.
+class SceneNamesProvider : public Core::Providers::ProviderScriptable<EnvironmentSceneID, std::string>
+{
+public:
+    std::string Item(EnvironmentSceneID id) const override { return _data.Contains(id) ? _data[id] : std::string(); }
+};
+
+// A place of arrival. It says nothing but which one it is; a gate of the scene that holds it tells where.
+class EnvironmentTransition : public Asset
+{
+};
+
+// Numbers the places, so that the one to which the player is on the way can be saved.
+class EnvironmentTransitionProvider : public Asset
+{
+public:
+    // None if no place has this number.
+    Ref<EnvironmentTransition> operator[](int index) const;
+    std::vector<int> TransitionIndexes() const;
+    // The first number of the place; -1 if it has none.
+    bool TryGetTransitionIndex(const Ref<EnvironmentTransition>& transition, int& index) const;
+    void Describe(Fields& fields) override { fields("_map", _map); }
+
+private:
+    Dictionary<int, Ref<EnvironmentTransition>> _map;
+};
+} // namespace Game::Providers

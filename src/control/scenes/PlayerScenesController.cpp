@@ -1,0 +1,187 @@
+#include "control/cameras/CameraSettings.h"
+#include "control/player/PlayerEventHandler.h"
+#include "control/scenes/EnvironmentTransitions.h"
+#include "control/scenes/PlayerScenesModel.h"
+#include "control/scenes/SceneTransitionsModel.h"
+#include "control/scenes/UnloadUnusedAssets.h"
+#include "core/controllers/IController.h"
+#include "core/EditorGameSettings.h"
+#include "core/injection/InjectionMapper.h"
+#include "debug/TeleportActionGeneric.h"
+#include "engine/log/Log.h"
+#include "engine/object/Injected.h"
+#include "engine/scene/Scene.h"
+#include "ui/views/state/ViewsLayerModels.h"
+#include "ui/views/ViewsSystem.h"
+#include "world/time/GameTimeModel.h"
+
+namespace Game::Controllers
+{
+using Core::InjectionModel;
+using Models::GameTimeModel;
+using Models::PlayerScenesModel;
+using Models::SceneTransitionsModel;
+using Models::UnloadUnusedAssetsModel;
+using Models::ViewsInputModel;
+using Providers::EnvironmentTransition;
+using Providers::EnvironmentTransitionProvider;
+using Providers::SceneNamesProvider;
+using Views::ViewsSystem;
+
+// Carries out each change of environment, and the first load of a run: time stops and the loading view covers the
+// screen; the old scene goes; the new one comes, with the player at the place of arrival; once all that streams in
+// around is there, time goes on and everyone is told.
+class PlayerScenesController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override;
+    void Start() override { TearDown(); }
+    void Disable() override;
+
+private:
+    void TearDown();
+    void StartLoad();
+    Routine LoadEnvironment();
+    void PlacePlayer();
+    Ref<Transform> ArrivalPoint() const;
+    std::string SceneNameToLoad() const
+    {
+        return (*_sceneNamesProvider)[_playerScenesModel->ActiveEnvironmentSceneID()];
+    }
+
+    static constexpr float ADDITIONAL_TIME_FOR_WAIT_LOAD_ENVIRONMENT = 0.5f;
+    // A place of arrival without a zone is a fault of the scene; the player needn't wait for ever.
+    static constexpr float longestWaitForZone = 5;
+
+    Injected<PlayerScenesModel> _playerScenesModel;
+    Injected<SceneNamesProvider> _sceneNamesProvider;
+    Injected<GameTimeModel> _gameTimeModel;
+    Injected<ViewsSystem> _viewsSystem;
+    Injected<UnloadUnusedAssetsModel> _unloadUnusedAssetsModel;
+    Injected<InjectionModel> _injectionModel;
+    Injected<EnvironmentTransitionProvider> _environmentTransitionProvider;
+    Injected<ViewsInputModel> _viewsInputModel;
+    Injected<Sundrift::PlayerEventHandler> _player;
+    Injected<Vantor3D::CameraSettings> _cameraSettings;
+
+    Ref<Views::IView> _loadingView;
+    RoutineId _loading{};
+};
+REGISTER_TYPE(PlayerScenesController)
+
+void PlayerScenesController::Enable()
+{
+    _playerScenesModel->Init();
+    const Ref<EditorGameSettings> settings = EditorGameSettings::Instance();
+    if (settings->startInSelectedEnvironment)
+        _playerScenesModel->SetActiveEnvironmentSceneID(settings->debugStartEnvironment);
+
+    _playerScenesModel->OnEnvironmentChange.Add(this, &PlayerScenesController::TearDown);
+    _injectionModel->OnSceneDependenciesInjected.Add(this, &PlayerScenesController::PlacePlayer);
+    _unloadUnusedAssetsModel->OnUnusedSceneAssetsUnloaded.Add(this, &PlayerScenesController::StartLoad);
+}
+
+void PlayerScenesController::Disable()
+{
+    _playerScenesModel.Remove(&PlayerScenesModel::OnEnvironmentChange, this, &PlayerScenesController::TearDown);
+    _injectionModel.Remove(&InjectionModel::OnSceneDependenciesInjected, this, &PlayerScenesController::PlacePlayer);
+    _unloadUnusedAssetsModel.Remove(
+        &UnloadUnusedAssetsModel::OnUnusedSceneAssetsUnloaded, this, &PlayerScenesController::StartLoad);
+    if (_playerScenesModel)
+        _playerScenesModel->StopRoutine(_loading);
+}
+
+void PlayerScenesController::TearDown()
+{
+    if (_playerScenesModel->PauseGameOnLocationLoadStarted)
+    {
+        _gameTimeModel->ScaleSave();
+        _gameTimeModel->ScaleStop(0);
+    }
+    _viewsInputModel->BlockInput(true);
+    _loadingView = _viewsSystem->Show(ViewConfigID::ScenesTransition);
+
+    SceneManager& scenes = SceneManager::Current();
+    for (const auto& [id, name] : NamesOf(EnvironmentSceneID()))
+    {
+        const Ref<Scene> scene = scenes.Find((*_sceneNamesProvider)[static_cast<EnvironmentSceneID>(id)]);
+        if (scene && scene->IsLoaded())
+            scenes.Unload(scene);
+    }
+}
+
+void PlayerScenesController::StartLoad()
+{
+    _loading = _playerScenesModel->StartRoutine(LoadEnvironment());
+}
+
+Routine PlayerScenesController::LoadEnvironment()
+{
+    SceneManager& scenes = SceneManager::Current();
+    auto loading = scenes.Load(SceneNameToLoad(), LoadMode::Additive);
+    while (!loading->IsDone())
+        co_await NextFrame();
+    if (!scenes.Find(SceneNameToLoad()) && !_playerScenesModel->PlayerIsOnMainLocation())
+    {
+        _playerScenesModel->ClearDestination();
+        _playerScenesModel->MoveToDefaultTransitionPoint = true;
+        _playerScenesModel->SetActiveEnvironmentSceneID(_playerScenesModel->DefaultSceneID());
+        loading = scenes.Load(SceneNameToLoad(), LoadMode::Additive);
+        while (!loading->IsDone())
+            co_await NextFrame();
+    }
+
+    // What lies around the player begins to stream in once the scene runs.
+    co_await NextFrame();
+    co_await NextFrame();
+    while (_playerScenesModel->WaitForChunksOnLoad && !std::ranges::all_of(scenes.Scenes(), &Scene::IsLoaded))
+        co_await NextFrame();
+
+    co_await RealSeconds(_playerScenesModel->PauseTimeAfterSceneLoaded);
+    _gameTimeModel->ScaleRestore(0);
+    _viewsInputModel->BlockInput(false);
+
+    const double longestWait = Time::UnscaledNow() + longestWaitForZone;
+    while (!_playerScenesModel->LoadedAnyZone && Time::UnscaledNow() < longestWait)
+        co_await NextFrame();
+    if (!_playerScenesModel->LoadedAnyZone)
+        Log::Error("The player arrived outside all zones of the scene " + SceneNameToLoad());
+    co_await Seconds(ADDITIONAL_TIME_FOR_WAIT_LOAD_ENVIRONMENT);
+    _playerScenesModel->EnvironmentLoaded();
+    _viewsSystem->Hide(std::exchange(_loadingView, nullptr));
+}
+
+// As soon as the new scene's objects are set up.
+void PlayerScenesController::PlacePlayer()
+{
+    const Ref<Transform> point = ArrivalPoint();
+    _playerScenesModel->ClearDestination();
+    if (point)
+    {
+        const Vector3 rotation(0, point->EulerAngles().y, 0);
+        DebugActions::TeleportActionGeneric("Teleport", point->Position(), rotation).DoAction();
+        // Else a game that ends before the next autosave would go on in this scene at a place of the old one.
+        _player->SaveCurrentPlayerPosition();
+    }
+    _cameraSettings->LookAhead();
+}
+
+// None: the player stays where they were when the game was saved.
+Ref<Transform> PlayerScenesController::ArrivalPoint() const
+{
+    const auto transitions = SceneManager::Current().FindObjectOfType<SceneTransitionsModel>();
+    if (EditorGameSettings::Instance()->startInSelectedEnvironment || _playerScenesModel->MoveToDefaultTransitionPoint)
+        return SceneTransitionsModel::DefaultPoint();
+
+    Ref<EnvironmentTransition> destination = _playerScenesModel->DestinationPlace();
+    const bool isOnTheWay = _playerScenesModel->SceneTransition();
+    if (!destination && isOnTheWay && _playerScenesModel->HasDestinationIndex())
+        destination = (*_environmentTransitionProvider)[_playerScenesModel->ActiveTransitionIndex()];
+    if (destination && transitions)
+        return transitions->TransitionPoint(destination);
+    // The saved place is one of the scene that was left, or there is none yet.
+    if (isOnTheWay || !_player->CheckPositionCorrectness(_player->Position()))
+        return SceneTransitionsModel::DefaultPoint();
+    return {};
+}
+} // namespace Game::Controllers

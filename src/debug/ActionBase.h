@@ -1,0 +1,15 @@
+#pragma once
+
+#include <string>
+
+namespace ActionsCollections
+{
+// Something that the game can be told to do at once, such as by a button of the developers' menu.
+class ActionBase
+{
+public:
+    virtual ~ActionBase() = default;
+    virtual void DoAction() = 0;
+    virtual std::string OperationName() const = 0; // the button's label
+};
+} // namespace ActionsCollections

@@ -1,0 +1,79 @@
+#include "vitals/death/LoseViewModel.h"
+
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "persistence/StorageModel.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(LoseViewModel, Order::Model)
+REGISTER_TYPE_AS("LoseViewModel.Data", LoseViewModel::Data)
+REGISTER_TYPE_AS("LoseViewModel.ResurrectData", LoseViewModel::ResurrectData)
+REGISTER_TYPE_AS("LoseViewModel.TutorialResurrectData", LoseViewModel::TutorialResurrectData)
+
+void LoseViewModel::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("PivotPosition", PivotPosition);
+    fields("PivotForward", PivotForward);
+    fields("PivotUp", PivotUp);
+    fields("PivotRigth", PivotRigth);
+}
+void LoseViewModel::ResurrectData::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("ResurrectWatchCount", ResurrectWatchCount);
+    fields("ShouldCreateTomb", ShouldCreateTomb);
+}
+void LoseViewModel::TutorialResurrectData::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("HasResurrected", HasResurrected);
+}
+
+void LoseViewModel::SetPivot(const Transform& tomb)
+{
+    _data->WriteData(
+        [&]
+        {
+            _data->PivotPosition = tomb.Position();
+            _data->PivotForward = tomb.Forward();
+            _data->PivotUp = tomb.Up();
+            _data->PivotRigth = tomb.Right();
+        });
+}
+
+void LoseViewModel::UpdateResurrectWatchCount()
+{
+    _resurrectData->WriteData([this] { ++_resurrectData->ResurrectWatchCount; });
+}
+
+void LoseViewModel::WriteShouldCreateTomb(bool value)
+{
+    _resurrectData->WriteData([&] { _resurrectData->ShouldCreateTomb = value; });
+}
+
+void LoseViewModel::TutorialResurrect()
+{
+    _tutorialResurrectData->WriteData([this] { _tutorialResurrectData->HasResurrected = true; });
+}
+
+void LoseViewModel::OnEnable()
+{
+    const auto storage = Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>();
+    storage->TryProcessing(_data);
+    storage->TryProcessing(_resurrectData);
+    storage->TryProcessing(_tutorialResurrectData);
+}
+
+void LoseViewModel::Describe(Fields& fields)
+{
+    fields("_data", _data);
+    fields("_resurrectData", _resurrectData);
+    fields("_tutorialResurrectData", _tutorialResurrectData);
+    fields("ResurrectTimeWait", ResurrectTimeWait);
+    fields("WatchCountToResurrectGold", WatchCountToResurrectGold);
+    fields("CameraTombOffset", CameraTombOffset);
+    fields("CameraPivotOffset", CameraPivotOffset);
+}
+} // namespace Game::Models

@@ -1,0 +1,80 @@
+#include "world/environment/ChunkLoaders.h"
+
+#include "control/scenes/PlayerScenesModel.h"
+#include "control/scenes/UnloadUnusedAssets.h"
+#include "core/controllers/IController.h"
+#include "core/Order.h"
+#include "engine/log/Log.h"
+#include "engine/object/Injected.h"
+#include "engine/scene/Streaming.h"
+#include "engine/text/Format.h"
+
+namespace Game
+{
+using Models::ChunksLoadersModel;
+using Models::PlayerScenesModel;
+using Models::UnloadUnusedAssetsModel;
+
+namespace Providers
+{
+REGISTER_TYPE(ChunkLoadersConfig)
+REGISTER_TYPE(ChunkLoadersConfigVariable)
+REGISTER_TYPE(ChunkLoadersConfigProvider)
+REGISTER_TYPE(ChunkLoadersProvider, Order::Model)
+
+Ref<ChunkLoadersConfig> ChunkLoadersConfigProvider::Item(EnvironmentSceneID id) const
+{
+    if (_data.Contains(id))
+        return _data[id];
+    Log::Info(Text::Format("{0} not found. Default key value is used", NameOf(id)));
+    return _defaultConfig;
+}
+
+void ChunkLoadersConfigProvider::Describe(Fields& fields)
+{
+    ProviderScriptable::Describe(fields);
+    fields("_defaultConfig", _defaultConfig);
+}
+} // namespace Providers
+
+namespace Models
+{
+REGISTER_TYPE(ChunksLoadersModel, Order::Model)
+}
+
+namespace Controllers
+{
+// Gives the player's region loader the size for the scene that comes next, and for another table at once.
+class ChunksLoadersController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override
+    {
+        _unloadUnusedAssetsModel->OnUnusedSceneAssetsUnloaded.Add(this, &ChunksLoadersController::SetChunkLoaderSize);
+        _chunksLoadersModel->OnChunkLoadersConfigChanged.Add(this, &ChunksLoadersController::SetChunkLoaderSize);
+    }
+    void Disable() override
+    {
+        _unloadUnusedAssetsModel.Remove(
+            &UnloadUnusedAssetsModel::OnUnusedSceneAssetsUnloaded, this, &ChunksLoadersController::SetChunkLoaderSize);
+        _chunksLoadersModel.Remove(
+            &ChunksLoadersModel::OnChunkLoadersConfigChanged, this, &ChunksLoadersController::SetChunkLoaderSize);
+    }
+
+private:
+    void SetChunkLoaderSize()
+    {
+        if (_chunkLoadersProvider)
+            _chunkLoadersProvider->RegionLoader()->SetLoadSize(
+                (*_chunkLoadersConfigProvider)[_playerScenesModel->ActiveEnvironmentSceneID()]->LoadSize());
+    }
+
+    Injected<Providers::ChunkLoadersConfigProvider, Again> _chunkLoadersConfigProvider;
+    Injected<Providers::ChunkLoadersProvider> _chunkLoadersProvider;
+    Injected<PlayerScenesModel> _playerScenesModel;
+    Injected<UnloadUnusedAssetsModel> _unloadUnusedAssetsModel;
+    Injected<ChunksLoadersModel> _chunksLoadersModel;
+};
+REGISTER_TYPE(ChunksLoadersController)
+} // namespace Controllers
+} // namespace Game

@@ -1,0 +1,131 @@
+#include "control/scenes/EnvironmentTransitions.h"
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/controllers/IController.h"
+#include "core/EditorGameSettings.h"
+#include "core/ModelsSystem.h"
+#include "engine/animation/TimelineDirector.h"
+#include "engine/object/Injected.h"
+#include "engine/render/Environment.h"
+#include "engine/scene/Scene.h"
+#include "world/environment/CoreEnvironmentModel.h"
+#include "world/environment/LightModel.h"
+#include "world/time/GameTimeModel.h"
+
+// Places with a light of their own.
+namespace Game
+{
+using Models::CoreEnvironmentModel;
+using Models::GameTimeModel;
+using Models::LightModel;
+using Models::PlayerScenesModel;
+
+// Drives a timeline that holds one day by the moment of the day.
+class ZuzadosLightModel : public Component
+{
+public:
+    void Update() override
+    {
+        const auto time = Core::ModelsSystem::Instance()->Get<GameTimeModel>();
+        const std::uint64_t day = time->DayDurationTicks();
+        const float share = static_cast<float>(time->EnviroTicks() % day) / static_cast<float>(day);
+        _playableDirector->SetTime(_playableDirector->Duration() * share);
+        _playableDirector->Evaluate();
+    }
+    void Describe(Fields& fields) override { fields("playableDirector", _playableDirector); }
+
+private:
+    Ref<TimelineDirector> _playableDirector;
+};
+REGISTER_TYPE(ZuzadosLightModel)
+
+// Colours the ground of a scene where day and night don't change it.
+class SimpleLightModel : public Component
+{
+public:
+    void UpdateLight()
+    {
+        SetTerrainAdditionColor();
+        SetTerrainMultiplierColor();
+    }
+    void SetTerrainAdditionColor()
+    {
+        Drawing::Current().globalValues.SetColor("Terrain_ColorAddition", _terrainAdditionColor);
+    }
+    void SetTerrainMultiplierColor()
+    {
+        Drawing::Current().globalValues.SetColor("Terrain_ColorMultiplier", _terrainMultiplierColor);
+    }
+
+    void OnEnable() override { UpdateLight(); }
+    void Update() override
+    {
+        if (_updateColor)
+            UpdateLight();
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_terrainAdditionColor", _terrainAdditionColor);
+        fields("_terrainMultiplierColor", _terrainMultiplierColor);
+        fields("_updateColor", _updateColor);
+    }
+
+private:
+    Color _terrainAdditionColor{0, 0, 0, 1};
+    Color _terrainMultiplierColor;
+    bool _updateColor = false; // each frame, while somebody picks the colours
+};
+REGISTER_TYPE(SimpleLightModel)
+
+namespace Controllers
+{
+// Takes the sun and the sky of the core scene away, and gives the place the air that its own scene sets.
+class DisableLightController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override
+    {
+        _lightModel->GetGameObject().SetActive(false);
+        const Ref<Scene> scene = ActiveEnvironment();
+        if (!scene)
+            return;
+        if (const auto environment = SceneManager::Current().FindObjectOfType<Environment>(false, scene))
+            Drawing::Current().surroundings = environment->surroundings;
+        Emulate(scene);
+    }
+    void Disable() override
+    {
+        _lightModel->GetGameObject().SetActive(true);
+        Emulate(SceneManager::Current().Find("CoreScene"));
+    }
+
+private:
+    Ref<Scene> ActiveEnvironment() const
+    {
+        return SceneManager::Current().Find((*_sceneNamesProvider)[_playerScenesModel->ActiveEnvironmentSceneID()]);
+    }
+    // Editors show the light of the active scene.
+    static void Emulate(const Ref<Scene>& scene)
+    {
+        if (EditorGameSettings::Instance()->EmulateSceneLight() && scene)
+            SceneManager::Current().SetActiveScene(scene);
+    }
+
+    Injected<LightModel> _lightModel;
+    Injected<PlayerScenesModel> _playerScenesModel;
+    Injected<Providers::SceneNamesProvider> _sceneNamesProvider;
+};
+REGISTER_TYPE(DisableLightController)
+
+// Takes the sea away.
+class DisableCoreWaterController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override { _coreEnvironmentModel->SetWaterActive(false); }
+    void Disable() override { _coreEnvironmentModel->SetWaterActive(true); }
+
+private:
+    Injected<CoreEnvironmentModel> _coreEnvironmentModel;
+};
+REGISTER_TYPE(DisableCoreWaterController)
+} // namespace Controllers
+} // namespace Game

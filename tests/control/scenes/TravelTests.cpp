@@ -1,0 +1,223 @@
+#include "base/shelter/ShelterAttackModeModel.h"
+#include "control/player/PlayerRespawnPoints.h"
+#include "control/scenes/EnvironmentSceneLoader.h"
+#include "control/scenes/EnvironmentTransitions.h"
+#include "control/WorldTest.h"
+#include "engine/camera/Camera.h"
+#include "ui/views/state/ViewsLayerModels.h"
+#include "ui/views/ViewsSystem.h"
+
+using namespace Game::Models;
+using Game::EnvironmentSceneLoader;
+using Game::Providers::EnvironmentTransition;
+using testing::ElementsAre;
+
+namespace
+{
+// Writes down the events of a change, with the scene that is the active one and the speed of time.
+class Diary : public Object
+{
+public:
+    explicit Diary(PlayerScenesModel& scenes) : _scenes(scenes)
+    {
+        scenes.OnPreEnvironmentChange.Add(this, &Diary::OnPreChange);
+        scenes.OnEnvironmentChange.Add(this, &Diary::OnChange);
+        scenes.OnPreEnvironmentLoaded.Add(this, &Diary::OnPreLoaded);
+        scenes.OnEnvironmentLoaded.Add(this, &Diary::OnLoaded);
+    }
+    std::vector<std::string> lines;
+
+private:
+    void OnPreChange() { Write("leaves "); }
+    void OnChange() { Write("goes to "); }
+    void OnPreLoaded() { Write("is about to see "); }
+    void OnLoaded() { Write("sees "); }
+    void Write(const char* what) { lines.push_back(what + std::string(NameOf(_scenes.ActiveEnvironmentSceneID()))); }
+
+    PlayerScenesModel& _scenes;
+};
+} // namespace
+
+class Travel : public WorldTest
+{
+protected:
+    static Ref<EnvironmentTransition> Named(const char* place)
+    {
+        return Assets::Current().Find<EnvironmentTransition>(place);
+    }
+    // The gate of the loaded scene that stands at this place.
+    static Ref<EnvironmentSceneLoader> GateAt(const char* place)
+    {
+        for (const auto& gate : SceneManager::Current().FindObjectsOfType<EnvironmentSceneLoader>())
+            if (gate->Place() == Named(place))
+                return gate;
+        return {};
+    }
+    void WalkThrough(const Ref<EnvironmentSceneLoader>& gate)
+    {
+        for (const float z : {0.0f, 1.5f})
+        {
+            player->SetPosition(gate->GetTransform().TransformPoint({0, 0, z}));
+            application.Run(0.05);
+        }
+    }
+    float DistanceTo(const Ref<Transform>& point) const { return glm::distance(Place(), point->Position()); }
+    bool IsInputBlocked() { return Find<ViewsInputModel>()->InputBlocked(); }
+
+    const float pause = scenes->PauseTimeAfterSceneLoaded;
+};
+
+TEST_F(Travel, ThroughTheGateToTheChurchAndBack)
+{
+    EXPECT_TRUE(IsThere("MainIsland"));
+    EXPECT_EQ(Time::TimeScale(), 1);
+    EXPECT_EQ(log.Count(LogLevel::Error) + log.Count(LogLevel::Exception), 0);
+    Diary diary(*scenes);
+
+    WalkThrough(GateAt("Places/Church door"));
+    EXPECT_THAT(diary.lines, ElementsAre("leaves MainIsland", "goes to Church"));
+    EXPECT_EQ(Time::TimeScale(), 0);
+    EXPECT_TRUE(IsInputBlocked());
+    EXPECT_TRUE(Find<Game::Views::ViewsSystem>()->IsShow(ViewConfigID::ScenesTransition));
+    while (!IsThere("Church"))
+        application.RunFrame();
+    EXPECT_FALSE(IsThere("MainIsland"));
+    EXPECT_LT(DistanceTo(GateAt("Places/Church")->PlaceTransform()), 0.1f);
+
+    application.RunFrame();
+    const Vector3 view = Camera::Main()->GetTransform().Forward();
+    EXPECT_GT(glm::dot(view, player->GetTransform().Forward()), 0.8f) << "the player looks into the church";
+
+    application.Run(pause - 0.07);
+    EXPECT_EQ(Time::TimeScale(), 0);
+    application.Run(0.2);
+    EXPECT_EQ(Time::TimeScale(), 1);
+    EXPECT_FALSE(IsInputBlocked());
+    EXPECT_EQ(diary.lines.size(), 2u);
+    application.Run(0.5);
+    EXPECT_THAT(
+        diary.lines, ElementsAre("leaves MainIsland", "goes to Church", "is about to see Church", "sees Church"));
+    EXPECT_FALSE(Find<Game::Views::ViewsSystem>()->IsShow(ViewConfigID::ScenesTransition));
+
+    WalkThrough(GateAt("Places/Church"));
+    WaitUntilLoaded();
+    EXPECT_TRUE(IsThere("MainIsland"));
+    EXPECT_LT(DistanceTo(GateAt("Places/Church door")->PlaceTransform()), 3);
+    EXPECT_EQ(log.Count(LogLevel::Error) + log.Count(LogLevel::Exception), 0);
+}
+
+TEST_F(Travel, TimeStandsUntilAllIsThereThatStreamsIn)
+{
+    auto source = std::make_unique<OwnScenes>(std::map<std::string, std::string>{
+        {"Church", R"([{"name": "Mapper", "SceneInjectionMapper": {}},
+                       {"name": "Nave_Area_1", "StreamingSector": {"size": [900, 900, 900], "scene": "Nave"}}])"},
+        {"Nave", R"([{"name": "Altar"}])"}});
+    source->slow = "Nave";
+    OwnScenes& own = *source;
+    application.Scenes().SetSource(std::move(source));
+    scenes->TransitionToEnvironment(EnvironmentSceneID::Church, true);
+    application.Run(5);
+    EXPECT_TRUE(IsThere("Church"));
+    EXPECT_EQ(Time::TimeScale(), 0);
+    own.slow.clear();
+    application.Run(pause - 0.05);
+    EXPECT_EQ(Time::TimeScale(), 0);
+    application.Run(0.2);
+    EXPECT_EQ(Time::TimeScale(), 1);
+    WaitUntilLoaded();
+
+    scenes->TransitionToEnvironment(EnvironmentSceneID::MainIsland, true);
+    WaitUntilLoaded();
+    EXPECT_FALSE(application.Scenes().Find("Nave"));
+}
+
+TEST_F(Travel, AGameThatEndsOnTheWayGoesOnAtTheDestination)
+{
+    scenes->TransitionToEnvironment(EnvironmentSceneID::Church, Named("Places/Church"));
+    application.Run(0.05);
+    Restart();
+    WaitUntilLoaded();
+    EXPECT_TRUE(IsThere("Church"));
+    EXPECT_LT(DistanceTo(GateAt("Places/Church")->PlaceTransform()), 0.5f);
+
+    Restart(); // before anything else was saved
+    WaitUntilLoaded();
+    EXPECT_LT(DistanceTo(GateAt("Places/Church")->PlaceTransform()), 1.5f);
+
+    // A place without a number isn't known after a restart.
+    scenes->TransitionToEnvironment(EnvironmentSceneID::MainIsland, Named("Places/Church"));
+    Restart();
+    WaitUntilLoaded();
+    EXPECT_TRUE(IsThere("MainIsland"));
+    const auto points = application.Scenes().FindObjectOfType<PlayerRespawnPoints>();
+    EXPECT_LT(DistanceTo(points->InitPlayerPoint()), 3);
+}
+
+TEST_F(Travel, APlaceThatIsMissingIsNotEntered)
+{
+    Diary diary(*scenes);
+    const Vector3 before = Place();
+    scenes->TransitionToEnvironment(EnvironmentSceneID::GamePlayTestScene_POI, true);
+    EXPECT_TRUE(log.Contains("can't go to GamePlayTestScene_POI"));
+    EXPECT_THAT(diary.lines, testing::IsEmpty());
+    application.Run(0.5);
+    EXPECT_EQ(Time::TimeScale(), 1);
+    EXPECT_LT(glm::distance(Place(), before), 0.5f);
+    Restart();
+    WaitUntilLoaded();
+    EXPECT_TRUE(IsThere("MainIsland"));
+}
+
+TEST_F(Travel, ADamagedPlaceLeadsToTheHomeScene)
+{
+    application.Scenes().SetSource(std::make_unique<OwnScenes>(std::map<std::string, std::string>{{"Church", "[{"}}));
+    scenes->TransitionToEnvironment(EnvironmentSceneID::Church, Named("Places/Church"));
+    WaitUntilLoaded();
+    EXPECT_TRUE(log.Contains("Can't load the scene \"Church\""));
+    EXPECT_TRUE(IsThere("MainIsland"));
+    EXPECT_EQ(scenes->ActiveEnvironmentSceneID(), EnvironmentSceneID::MainIsland);
+    EXPECT_EQ(Time::TimeScale(), 1);
+    EXPECT_FALSE(IsInputBlocked());
+}
+
+TEST_F(Travel, AStartOutsideAllZonesGoesOnAfterAWhile)
+{
+    Restart();
+    application.Scenes().SetSource(std::make_unique<OwnScenes>(
+        std::map<std::string, std::string>{{"MainIsland", R"([{"name": "Mapper", "SceneInjectionMapper": {}}])"}}));
+    player = Find<Sundrift::PlayerEventHandler>();
+    scenes = Find<PlayerScenesModel>();
+    application.Run(4);
+    EXPECT_TRUE(scenes->SceneLoading());
+    WaitUntilLoaded();
+    EXPECT_TRUE(log.Contains("outside all zones"));
+}
+
+TEST_F(Travel, NobodyLeavesDuringAnAttackOnTheShelter)
+{
+    Diary diary(*scenes);
+    const Ref<EnvironmentSceneLoader> gate = GateAt("Places/Church door");
+    Find<ShelterAttackModeModel>()->StartAttackMode();
+    WalkThrough(gate);
+    EXPECT_THAT(diary.lines, testing::IsEmpty());
+    EXPECT_LT(DistanceTo(gate->PlaceTransform()), 1);
+    application.Run(0.5);
+
+    Find<ShelterAttackModeModel>()->FinishAttackMode();
+    WalkThrough(gate);
+    EXPECT_THAT(diary.lines, ElementsAre("leaves MainIsland", "goes to Church"));
+}
+
+TEST_F(Travel, ThePlayerStandsWhereTheyStoodWhenTheGameWasSaved)
+{
+    const auto points = application.Scenes().FindObjectOfType<PlayerRespawnPoints>();
+    const Vector3 place = points->InitPlayerPoint()->Position() + Vector3(4, 1, 3);
+    player->SetPosition(place);
+    application.Run(0.5); // comes to stand
+    const Vector3 stood = Place();
+    player->SaveCurrentPlayerPosition();
+    player->SetPosition(place + Vector3(9, 0, 0));
+    Restart();
+    WaitUntilLoaded();
+    EXPECT_LT(glm::distance(Place(), stood), 0.6f);
+}

@@ -1,0 +1,69 @@
+#include "control/scenes/UnloadUnusedAssets.h"
+#include "core/controllers/ControllersModel.h"
+#include "core/controllers/Modificators.h"
+#include "core/CoreScene.h"
+#include "engine/render/Drawing.h"
+#include "engine/render/Light.h"
+#include "engine/scene/Streaming.h"
+#include "world/environment/ChunkLoaders.h"
+#include "world/environment/CoreEnvironmentModel.h"
+#include "world/environment/LightModel.h"
+#include "world/time/GameTimeModel.h"
+
+using namespace Game::Models;
+using Core::Controllers::ControllersModel;
+using Core::Controllers::LocationModificatorsProvider;
+
+class Sky : public CoreScene
+{
+protected:
+    void GoToHour(int hour)
+    {
+        const auto time = Find<GameTimeModel>();
+        time->SetEnviroTicks(time->DayDurationTicks() * (24 + static_cast<std::uint64_t>(hour)) / 24);
+        application.Run(0.1);
+    }
+    const Surroundings& air = Drawing::Current().surroundings;
+};
+
+TEST_F(Sky, TurnsWithTheEnvironmentClock)
+{
+    application.Run(0.5);
+    GoToHour(12);
+    EXPECT_NEAR(Find<LightModel>()->NormalizedTime(), 0.5f, 0.001f);
+    const Color noon = air.sky.top;
+    EXPECT_EQ(air.sky.stars, 0);
+    EXPECT_EQ(Drawing::Current().globalValues.GetFloat("_SUNDISK_NONE"), 0);
+    const Vector4 light = Drawing::Current().globalValues.GetVector("Light_Direction");
+    EXPECT_GT(light.y, 0.8f) << "the sun is high";
+
+    GoToHour(0);
+    EXPECT_EQ(air.sky.stars, 1);
+    EXPECT_LT(air.sky.top.b, noon.b / 2);
+    EXPECT_EQ(Drawing::Current().globalValues.GetFloat("_SUNDISK_NONE"), 1);
+}
+
+TEST_F(Sky, AndSeaStayOutsideAnInterior)
+{
+    application.Run(0.5);
+    const auto provider = Assets::Current().Find<LocationModificatorsProvider>("LocationModificatorsProvider");
+    Find<ControllersModel>()->ApplyModificator((*provider)[EnvironmentSceneID::Church]);
+    EXPECT_FALSE(Find<LightModel>()->IsActiveAndEnabled());
+    EXPECT_FALSE(Find<CoreEnvironmentModel>()->WaterActive);
+    Find<ControllersModel>()->ApplyModificator((*provider)[EnvironmentSceneID::MainIsland]);
+    EXPECT_TRUE(Find<LightModel>()->IsActiveAndEnabled());
+    EXPECT_TRUE(Find<CoreEnvironmentModel>()->WaterActive);
+}
+
+TEST_F(Sky, TheLoadedRegionHasTheSizeOfTheComingScene)
+{
+    application.Run(0.5);
+    const auto region = application.Scenes().FindObjectOfType<RegionLoader>();
+    const auto table =
+        Assets::Current().Find<Game::Providers::ChunkLoadersConfigProvider>("ChunkLoadersConfigProvider");
+    region->SetLoadSize({1, 2, 3});
+    Find<UnloadUnusedAssetsModel>()->SetUnusedSceneAssetsUnloaded();
+    EXPECT_EQ(region->LoadSize(), (*table)[EnvironmentSceneID::MainIsland]->LoadSize());
+    EXPECT_TRUE((*table)[EnvironmentSceneID::GamePlayTestScene_POI]);
+    EXPECT_TRUE(log.Contains("GamePlayTestScene_POI not found. Default key value is used"));
+}
