@@ -65,8 +65,15 @@ TEST_P(Island, NothingFloatsAndNothingIsBuried)
 TEST_P(Island, ThePlayerCanWalkFromTheStartToEveryLandmark)
 {
     const std::vector<std::string_view> island{
-        "Arrival/Shelter",  "Gates/Church door/Point", "Landmarks/SummitFlag",     "Landmarks/MineProps",
-        "Landmarks/Barrel", "Landmarks/Lighthouse",    "Landmarks/StandingStone1", "Landmarks/Signpost at the fork",
+        "Arrival/Shelter",
+        "Bridge",
+        "Gates/Church door/Point",
+        "Landmarks/SummitFlag",
+        "Landmarks/MineProps",
+        "Landmarks/Barrel",
+        "Landmarks/Lighthouse",
+        "Landmarks/StandingStone1",
+        "Landmarks/Signpost at the fork",
     };
     const std::vector<std::string_view> church{"Gates/Door/Point", "Landmarks/Bench 3", "Landmarks/Grave4"};
     Navigation& navigation = Navigation::Current();
