@@ -147,6 +147,20 @@ TEST_F(StorageTest, ARecordWhoseSceneIsGoneNeverOverwritesNewerProgress)
     EXPECT_EQ(Saved("tree"), 2);
 }
 
+TEST_F(StorageTest, WhatCantBeWrittenIsCarriedOnWhenItsSceneComesBack)
+{
+    auto old = Track("tree");
+    old->SetCoins(7);
+    old = nullptr;
+    fs::create_directory(folder / "tree");
+    const auto tree = Make("tree");
+    EXPECT_TRUE(storage->TryProcessing(tree));
+    EXPECT_EQ(tree->coins, 7);
+    fs::remove(folder / "tree");
+    storage->SaveChanged();
+    EXPECT_EQ(Saved("tree"), 7);
+}
+
 TEST_F(StorageTest, AClearedIdIsUnsavedAndItsNextRecordKeepsItsFile)
 {
     const auto zombie = Track("zombie", SaveTime::Instantly);
