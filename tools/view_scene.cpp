@@ -3,6 +3,8 @@
 // Each place gives a picture: OUT-1.png, OUT-2.png ... The eye is HEIGHT metres above the ground there (1.7), looks
 // towards HEADING (degrees, 0 north, 90 east) and TILT degrees down.
 
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/ModelsSystem.h"
 #include "engine/camera/Camera.h"
 #include "engine/input/Screen.h"
 #include "engine/math/Math.h"
@@ -22,14 +24,34 @@ struct Place
     float x = 0, z = 0, heading = 0, tilt = 5, height = 1.7f;
 };
 
+// As the player who begins a new game there: with the light of the morning.
+void GoTo(Application& application, const std::string& scene)
+{
+    EnvironmentSceneID id;
+    if (!ParseEnum(scene, id))
+        throw std::runtime_error("There is no place \"" + scene + "\"");
+    application.Scenes().Load("CoreScene");
+    application.Run(0.1);
+    const Ref<Game::Models::PlayerScenesModel> scenes =
+        Core::ModelsSystem::Instance()->Get<Game::Models::PlayerScenesModel>();
+    const auto arrive = [&]
+    {
+        for (int i = 0; i < 600 && scenes->SceneLoading(); ++i)
+            application.RunFrame();
+    };
+    arrive();
+    if (!scenes->PlayerOnLocation(id))
+        scenes->TransitionToEnvironment(id, true);
+    arrive();
+}
+
 void Draw(const std::filesystem::path& out, const std::string& scene, const std::vector<Place>& places, Vector2 size)
 {
     const auto saves = std::filesystem::temp_directory_path() / ("view scene " + std::to_string(getpid()));
     Application application({.saveFolder = saves, .isStepped = true});
     Screen::Current().SetSize(size);
     application.Scenes().SetSource(std::make_unique<SceneFiles>(application.Settings().dataFolder));
-    application.Scenes().Load(scene);
-    application.Run(0.5);
+    GoTo(application, scene);
     Render::Window window({.width = static_cast<int>(size.x), .height = static_cast<int>(size.y), .hidden = true});
     GameObject& eye = GameObject::Make("Eye");
     auto& camera = eye.AddComponent<Camera>();
@@ -44,10 +66,11 @@ void Draw(const std::filesystem::path& out, const std::string& scene, const std:
             position.y += ground->GetTransform().Position().y + ground->SampleHeight(position);
         eye.GetTransform().SetPosition(position);
         eye.GetTransform().SetRotation(Math::FromEuler(place.tilt, place.heading, 0));
-        const Render::Picture& picture = Drawing::Current().Look();
+        Drawing::Current().Look(); // lets the grass grow
         const auto start = std::chrono::steady_clock::now();
-        Drawing::Current().Look();
+        Render::Picture picture = Drawing::Current().Look();
         const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
+        picture.ui.Clear();
         window.Draw(picture, Drawing::Current().Meshes());
         std::filesystem::path file = out;
         file.replace_filename(out.stem().string() + "-" + std::to_string(++number) + out.extension().string());

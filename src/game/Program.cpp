@@ -64,7 +64,7 @@ const char* Options::Help()
            "Opens the game in a window.\n"
            "\n"
            "  --size WxH              size of the window or picture (1280x720)\n"
-           "  --scene NAME            begin with this scene\n"
+           "  --scene NAME            begin with this scene; CoreScene goes straight to play\n"
            "  --seed N                chance takes the same turns each time\n"
            "  --save-folder FOLDER    where the game is saved (~/.local/share/island)\n"
            "  --data-folder FOLDER    where the game's data is\n"

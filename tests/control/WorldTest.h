@@ -14,7 +14,12 @@ public:
           _scenes(std::move(scenes))
     {
     }
-    bool IsReady(const std::string& name) override { return _scenes.contains(name) || SceneFiles::IsReady(name); }
+    std::string slow; // the scene that can't be read yet
+
+    bool IsReady(const std::string& name) override
+    {
+        return name != slow && (_scenes.contains(name) || SceneFiles::IsReady(name));
+    }
     std::vector<std::unique_ptr<GameObject>> Make(const std::string& name) override
     {
         const auto own = _scenes.find(name);

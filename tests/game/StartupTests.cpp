@@ -1,3 +1,4 @@
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/ModelsSystem.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
@@ -120,6 +121,9 @@ TEST_F(Startup, LoadingFillsTheBarAndGoes)
     EXPECT_EQ(bar->Value(), 1);
     application->Run(2);
     EXPECT_FALSE(IsThere("LoadingScene"));
+    EXPECT_TRUE(RunUntil("MainIsland", 1));
+    application->Run(3);
+    EXPECT_FALSE(Find<PlayerScenesModel>()->SceneLoading()) << "the player can play";
     EXPECT_EQ(log.Count(LogLevel::Error), 0);
 }
 

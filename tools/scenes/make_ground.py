@@ -65,6 +65,7 @@ class Way:
 
 class Shape:
     """What a scene's ground is made from."""
+    platforms = []
 
     def build(self, ways):
         """Lays the ways one after another, so that where they meet they meet level."""
@@ -74,6 +75,10 @@ class Shape:
 
     def height(self, x, z):
         result = self.land(x, z)
+        for center, radius in self.platforms:  # what is built needs level ground
+            share = 1 - smooth(radius, radius + 7, math.dist(center, (x, z)))
+            if share > 0:
+                result += (self.land(*center) - result) * share
         for way in self.ways:
             away, level = way.nearest(x, z)
             share = 1 - smooth(way.width, way.width + 4.5, away)
@@ -93,8 +98,10 @@ class MainIsland(Shape):
     hill, summit = (52, 50), (54, 54)
     pond = (-24, 22)
     cave = (8, 44)  # its mouth; it runs east into the hill
-    clearings = [((16, -52), 12), ((-4, -118), 10), ((-70, 74), 7), ((58, 56), 8), ((8, 44), 6), ((88, -62), 8),
+    clearings = [((16, -52), 12), ((-4, -118), 10), ((-70, 74), 7), ((58, 56), 8), ((8, 44), 6), ((93, -66), 7),
                  ((-62, -58), 7)]
+
+    platforms = [((93, -66), 5), ((21, -56), 4), ((-6, 100), 9)]
 
     def __init__(self):
         self.ways = []
@@ -110,7 +117,7 @@ class MainIsland(Shape):
             ([(-76, 22), (-80, 40), (-72, 56), (-70, 74), (-76, 92), (-80, 104)], {}),
             ([(2, 42), (-14, 52), (-34, 56), (-54, 52), (-73, 54)], {}),
             # to the tower on the eastern cape
-            ([(14, -52), (36, -54), (58, -48), (74, -56), (88, -62)], {}),
+            ([(14, -52), (36, -54), (58, -48), (74, -56), (84, -60), (89.5, -66)], {}),
         ])
 
     def inland(self, x, z):

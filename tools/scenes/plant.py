@@ -9,6 +9,7 @@ Only the lines between "// planted" or "// placed" and "// end" in data/scenes/M
 thing. Planting replaces the first kind; settling sets the heights in both.
 """
 
+import hashlib
 import json
 import math
 import random
@@ -34,7 +35,7 @@ def near_path(ground, x, z, reach):
     return any(KINDS[ground.surface(x + dx, z + dz)] in ("path", "paving") for dx, dz in steps)
 
 
-def grow(plants, ground, chance, taken, clearings, count_of):
+def grow(scene, plants, ground, chance, taken, clearings, count_of):
     """The lines of one kind of plant."""
     names = plants["templates"]
     low, high = plants.get("height", [1, 99])
@@ -70,6 +71,9 @@ def grow(plants, ground, chance, taken, clearings, count_of):
             "rotation": [round(chance.uniform(-lean, lean), 1), round(chance.uniform(0, 360)), 0],
             "scale": [round(size, 2), round(size * chance.uniform(0.92, 1.1), 2), round(size, 2)],
         }
+        if "record" in plants:  # its place tells its id, so that saves still know it when others are planted
+            place = f"{scene} {name} {line['position'][0]} {line['position'][2]}"
+            line[plants["record"]] = {"_data": {"_uuid": hashlib.md5(place.encode()).hexdigest()}}
         lines.append(json.dumps(line))
     if len(lines) < plants["count"]:
         print(f"room for only {len(lines)} of {plants['count']} {'/'.join(names)}")
@@ -103,7 +107,7 @@ def main(name, *options):
         if mark and mark[1] == "end" and block == "planted" and not options:
             chance, taken, count_of = random.Random(plan.get("seed", 1)), {}, {}
             grown = [new for plants in plan["plants"]
-                     for new in grow(plants, ground, chance, taken, plan["clearings"], count_of)]
+                     for new in grow(name, plants, ground, chance, taken, plan["clearings"], count_of)]
             result += [" " * 8 + new + "," for new in grown[:-1]] + [" " * 8 + grown[-1]]
             print(f"planted {len(grown)}")
         if mark:

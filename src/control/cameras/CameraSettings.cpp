@@ -16,6 +16,13 @@ Ref<FreeLookCamera> CameraSettings::Current() const
     return inputChoice == InputChoice::KeyboardAndMouse ? keyboardAndMouseCamera : controllerCamera;
 }
 
+void CameraSettings::LookAhead()
+{
+    const Ref<FreeLookCamera> camera = Current();
+    camera->x.value = follow->EulerAngles().y;
+    camera->Snap();
+}
+
 void CameraSettings::Update()
 {
     if (allowRuntimeCameraSettingsChanges)

@@ -23,6 +23,8 @@ public:
     bool allowRuntimeCameraSettingsChanges = false;
 
     Ref<FreeLookCamera> Current() const;
+    // At once behind what it follows, as after a teleport.
+    void LookAhead();
 
     void Awake() override { UpdateCameraSettings(); }
     void Update() override;

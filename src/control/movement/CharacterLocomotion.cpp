@@ -179,7 +179,9 @@ void CharacterLocomotion::MoveInAir()
     {
         const Vector3 steer = GetTransform().Forward() * _input.y + GetTransform().Right() * _input.x;
         const float control = _moveSettings.AirControl / 100 * designFrameRate;
-        _characterController->Move((_velocity + steer * control) * time);
+        const int hits = _characterController->Move((_velocity + steer * control) * time);
+        if ((hits & CollisionFlags::Above) != 0)
+            _velocity.y = std::min(_velocity.y, 0.0f); // it doesn't stick to the ceiling
     }
     _isJump = !_characterController->IsGrounded();
     _animator->SetBool(isJumping, _isJump);

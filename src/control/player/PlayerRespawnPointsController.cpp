@@ -1,5 +1,6 @@
 #include "base/shelter/ShelterAttackModeModel.h"
 #include "base/shelter/ShelterModel.h"
+#include "control/cameras/CameraSettings.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerRespawnPoints.h"
 #include "control/player/PlayerRespawnPointsModel.h"
@@ -46,6 +47,7 @@ public:
         const Ref<Transform> point = ChoosePoint();
         _player->SetPosition(point->Position());
         _player->SetRotation(point->Rotation());
+        _cameraSettings->LookAhead();
         _player->StartRoutine(Revive());
     }
 
@@ -81,6 +83,7 @@ private:
     Injected<PlayerScenesModel> _playerScenesModel;
     Injected<SheltersModel> _sheltersModel;
     Injected<Sundrift::PlayerEventHandler> _player;
+    Injected<Vantor3D::CameraSettings> _cameraSettings;
     Injected<LoseViewModel> _loseViewModel;
     Injected<PlayerDeathHandler> _playerDeathHandler;
     Injected<PlayerDeathModel> _playerDeathModel;

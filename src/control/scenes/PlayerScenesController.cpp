@@ -1,3 +1,4 @@
+#include "control/cameras/CameraSettings.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/scenes/EnvironmentTransitions.h"
 #include "control/scenes/PlayerScenesModel.h"
@@ -61,6 +62,7 @@ private:
     Injected<EnvironmentTransitionProvider> _environmentTransitionProvider;
     Injected<ViewsInputModel> _viewsInputModel;
     Injected<Sundrift::PlayerEventHandler> _player;
+    Injected<Vantor3D::CameraSettings> _cameraSettings;
 
     Ref<Views::IView> _loadingView;
     RoutineId _loading{};
@@ -154,12 +156,14 @@ void PlayerScenesController::PlacePlayer()
 {
     const Ref<Transform> point = ArrivalPoint();
     _playerScenesModel->ClearDestination();
-    if (!point)
-        return;
-    const Vector3 rotation(0, point->EulerAngles().y, 0);
-    DebugActions::TeleportActionGeneric("Teleport", point->Position(), rotation).DoAction();
-    // Else a game that ends before the next autosave would go on in this scene at a place of the old one.
-    _player->SaveCurrentPlayerPosition();
+    if (point)
+    {
+        const Vector3 rotation(0, point->EulerAngles().y, 0);
+        DebugActions::TeleportActionGeneric("Teleport", point->Position(), rotation).DoAction();
+        // Else a game that ends before the next autosave would go on in this scene at a place of the old one.
+        _player->SaveCurrentPlayerPosition();
+    }
+    _cameraSettings->LookAhead();
 }
 
 // None: the player stays where they were when the game was saved.

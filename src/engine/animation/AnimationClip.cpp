@@ -169,10 +169,15 @@ protected:
     }
     void Value(const char* name, std::span<float> value, const char* letters) override
     {
-        const float weight =
-            std::exchange(_weight, setsWholeTurns && std::string_view(name) == "rotation" ? 1 : _weight);
+        const bool isTurn = std::string_view(name) == "rotation";
+        const float weight = std::exchange(_weight, setsWholeTurns && isTurn ? 1 : _weight);
+        std::size_t turned = 0; // a bit for each angle
         for (std::size_t i = 0; i < value.size(); ++i)
-            Set(name, letters[i], value[i]);
+            turned |= static_cast<std::size_t>(Set(name, letters[i], value[i])) << i;
+        // What a blend left behind in the other angles would stay for good.
+        for (std::size_t i = 0; i < value.size() && isTurn && turned != 0; ++i)
+            if ((turned >> i & 1) == 0)
+                value[i] = 0;
         _weight = weight;
     }
     void Value(const char*, std::uint64_t&) override {}

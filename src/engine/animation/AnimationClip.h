@@ -18,8 +18,8 @@ struct ClipCurve
 {
     std::string path;      // of the object below the animated one, "Arm/Hand"; empty: itself
     std::string component; // its class, "Transform"; or "GameObject" with the field "active"
-    std::string field;     // as the component describes it, "position.x"; bools are on above 0.5. Curves for rotations
-                           // turn all three angles, since a single one can't be read back
+    std::string field;     // as the component describes it, "position.x"; bools are on above 0.5. A rotation's angles
+                           // without a curve are 0, once another one has a curve
     Curve curve;
 
     void Describe(Fields& fields);

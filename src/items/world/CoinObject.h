@@ -79,7 +79,7 @@ public:
 private:
     float GroundHeight(const Vector3& point) const;
 
-    int SampleLayerMask = Layers::Visible;
+    LayerMask SampleLayerMask;
     CoinBodyAnimator Animator;
     float objectRadius = 0.125f;
     Vector3 mAttachedPosition;

@@ -26,7 +26,7 @@ public:
 private:
     void OnClose();
 
-    int SampleLayerMask = Layers::Visible;
+    LayerMask SampleLayerMask;
     Game::CoinBodyAnimator Animator;
     Ref<Game::WorldObjectModel> worldObjectModel;
     Ref<Game::LootObject> lootObject;

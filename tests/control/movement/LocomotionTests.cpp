@@ -60,6 +60,18 @@ TEST_F(ControlTest, AJumpGoesAsHighAndFarAtEveryFrameRate)
     }
 }
 
+TEST_F(ControlTest, WhoBumpsTheirHeadComesDownAtOnce)
+{
+    AddObjects(R"([{"name": "Ceiling", "position": [0, 2.3, 0], "BoxCollider": {"size": [5, 0.4, 5]}}])");
+    Press(Key::Space);
+    application.RunFrame();
+    Release(Key::Space);
+    const Ref<CharacterLocomotion> locomotion = player->GetComponent<CharacterLocomotion>();
+    EXPECT_TRUE(locomotion->IsInAir());
+    application.Run(0.25); // 0.77 seconds without a ceiling
+    EXPECT_FALSE(locomotion->IsInAir());
+}
+
 TEST_F(ControlTest, ThePlayerKeepsItsFeetOnStairsAndSlopes)
 {
     // Up ten steps, along a landing, and down a slope as steep.

@@ -3,8 +3,7 @@
 #include "control/scenes/EnvironmentSceneLoader.h"
 #include "control/scenes/EnvironmentTransitions.h"
 #include "control/WorldTest.h"
-#include "core/controllers/ControllersModel.h"
-#include "persistence/StorageModel.h"
+#include "engine/camera/Camera.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -85,7 +84,11 @@ TEST_F(Travel, ThroughTheGateToTheChurchAndBack)
     EXPECT_FALSE(IsThere("MainIsland"));
     EXPECT_LT(DistanceTo(GateAt("Places/Church")->PlaceTransform()), 0.1f);
 
-    application.Run(pause - 0.05);
+    application.RunFrame();
+    const Vector3 view = Camera::Main()->GetTransform().Forward();
+    EXPECT_GT(glm::dot(view, player->GetTransform().Forward()), 0.8f) << "the player looks into the church";
+
+    application.Run(pause - 0.07);
     EXPECT_EQ(Time::TimeScale(), 0);
     application.Run(0.2);
     EXPECT_EQ(Time::TimeScale(), 1);
@@ -101,6 +104,31 @@ TEST_F(Travel, ThroughTheGateToTheChurchAndBack)
     EXPECT_TRUE(IsThere("MainIsland"));
     EXPECT_LT(DistanceTo(GateAt("Places/Church door")->PlaceTransform()), 3);
     EXPECT_EQ(log.Count(LogLevel::Error) + log.Count(LogLevel::Exception), 0);
+}
+
+TEST_F(Travel, TimeStandsUntilAllIsThereThatStreamsIn)
+{
+    auto source = std::make_unique<OwnScenes>(std::map<std::string, std::string>{
+        {"Church", R"([{"name": "Mapper", "SceneInjectionMapper": {}},
+                       {"name": "Nave_Area_1", "StreamingSector": {"size": [900, 900, 900], "scene": "Nave"}}])"},
+        {"Nave", R"([{"name": "Altar"}])"}});
+    source->slow = "Nave";
+    OwnScenes& own = *source;
+    application.Scenes().SetSource(std::move(source));
+    scenes->TransitionToEnvironment(EnvironmentSceneID::Church, true);
+    application.Run(5);
+    EXPECT_TRUE(IsThere("Church"));
+    EXPECT_EQ(Time::TimeScale(), 0);
+    own.slow.clear();
+    application.Run(pause - 0.05);
+    EXPECT_EQ(Time::TimeScale(), 0);
+    application.Run(0.2);
+    EXPECT_EQ(Time::TimeScale(), 1);
+    WaitUntilLoaded();
+
+    scenes->TransitionToEnvironment(EnvironmentSceneID::MainIsland, true);
+    WaitUntilLoaded();
+    EXPECT_FALSE(application.Scenes().Find("Nave"));
 }
 
 TEST_F(Travel, AGameThatEndsOnTheWayGoesOnAtTheDestination)

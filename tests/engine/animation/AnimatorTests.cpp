@@ -1,6 +1,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/files/Json.h"
 #include "engine/log/Log.h"
+#include "engine/math/Math.h"
 
 #include <gmock/gmock.h>
 
@@ -321,7 +322,16 @@ TEST_F(AnimatorTests, TurnsOfTwoClipsBlendTheShortWay)
     state.motions = {{&attack, {0, 0}}, {&walk, {1, 0}}};
     state.blendX = "X";
     state.blendY = "Y";
-    AddAnimator().SetFloat("X", 0.5f);
+    Animator& animator = AddAnimator();
+    animator.SetFloat("X", 0.5f);
     application.Run(0.1);
     EXPECT_NEAR(object.GetTransform().LocalEulerAngles().x, 350, 0.01f);
+
+    // A blend of turns about two axes turns about the third, too. Nothing of that stays.
+    walk.curves.front().field = "rotation.z";
+    application.Run(0.1);
+    EXPECT_GT(std::abs(Math::DeltaAngle(0, object.GetTransform().LocalEulerAngles().y)), 1);
+    animator.SetFloat("X", 0);
+    application.Run(0.1);
+    EXPECT_NEAR(Math::DeltaAngle(0, object.GetTransform().LocalEulerAngles().y), 0, 0.01f);
 }

@@ -10,6 +10,7 @@
 #include "items/world/CoinObjectsModel.h"
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickup.h"
+#include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
 #include "items/world/PickUpsModel.h"
 #include "persistence/StorageModel.h"
@@ -50,6 +51,21 @@ protected:
         return std::ranges::any_of(
             std::filesystem::directory_iterator(saveFolder), [](const auto& file)
             { return file.path().filename().string().ends_with("2754714f871b44a7920af44532dc3743"); });
+    }
+    // Lies in the middle of the view and is seen.
+    Ref<ItemPickup> PutBeforePlayer(const std::shared_ptr<SavableItem>& item)
+    {
+        const Ref<GameObject> bag = Find<DropItemModel>()->DropItemFloating(item, InView(1.2f), false, false);
+        bag->GetTransform().SetPosition(InView(1.2f));
+        application.Run(0.1);
+        return bag->GetComponent<ItemPickup>();
+    }
+    void Tap()
+    {
+        Push({.kind = WindowEvent::Kind::MouseDown, .button = MouseButton::Left});
+        application.RunFrame();
+        Push({.kind = WindowEvent::Kind::MouseUp, .button = MouseButton::Left});
+        application.RunFrame();
     }
     std::vector<std::string> Take() { return std::exchange(_notes, {}); }
 
@@ -126,6 +142,70 @@ TEST_F(PickupTest, ABagThatDoesNotFitWaitsWhereItLanded)
     EXPECT_TRUE(Physics::Raycast({{place.x, 5, place.z}, {0, -1, 0}}, hit));
     EXPECT_EQ(hit.collider->GetComponent<ItemPickup>(), left);
     EXPECT_EQ(left->GetComponent<WorldObjectModel>()->Position(), place);
+}
+
+TEST_F(PickupTest, ATapTakesWhatIsLookedAtAsItIs)
+{
+    const auto axe = Make("tool_hatchet_stone", 1);
+    axe->GetProperty("Durability")->SetValue(ItemProperty::Float{17, 80});
+    const Ref<ItemPickup> bag = PutBeforePlayer(axe);
+    EXPECT_FALSE(player->CanUseWeapon); // the tap is no blow
+    Tap();
+    EXPECT_FALSE(bag);
+    EXPECT_EQ(Find<HotBarModel>()->ItemsContainer().GetItem(1), axe);
+    EXPECT_THAT(Take(), ElementsAre("told 1 tool_hatchet_stone", "picked up 1 tool_hatchet_stone"));
+
+    PutBeforePlayer(Make("Wood", 4));
+    application.Run(0.7);
+    EXPECT_THAT(Take(), IsEmpty());
+    application.Run(0.5); // who looks at it for a second need not tap
+    EXPECT_THAT(Take(), ElementsAre("told 4 Wood", "picked up 4 Wood"));
+}
+
+TEST_F(PickupTest, WhatDoesNotFitStaysInTheBag)
+{
+    FillTheContainers();
+    Find<HotBarModel>()->ItemsContainer().SetItem(2, Make("Wood", 35));
+    Find<InventoryModel>()->ItemsContainer().SetItem(4, Make("Wood", 47));
+    const Ref<ItemPickup> bag = PutBeforePlayer(Make("Wood", 20));
+    Tap();
+    ASSERT_TRUE(bag);
+    EXPECT_EQ(bag->ItemToAdd()->Count(), 2);
+    EXPECT_EQ(Count("Wood"), 100);
+    EXPECT_THAT(Take(), ElementsAre("told 18 Wood", "picked up 18 Wood"));
+    Tap();
+    EXPECT_THAT(Take(), IsEmpty());
+}
+
+TEST_F(PickupTest, FruitGrowsBackWhileTheGameRuns)
+{
+    const auto add = [&]
+    {
+        const Ref<GameObject> tree = AddObjects(R"([{"name": "Tree", "components": [
+            {"type": "ItemPickUpTimeDelayModel", "_data": {"_uuid": "tree"}, "_itemName": "food_apple", "_itemCount": 3, "_spawnTime": 30},
+            {"type": "ItemPickUpTimeDelayController", "_model": "."},
+            {"type": "CursorIdentifier", "_cursorID": "PickupTimeDelayCursor"},
+            {"type": "SphereCollider", "radius": 0.2}]}])")
+                                         .front();
+        tree->GetTransform().SetPosition(InView(1.2f));
+        application.Run(0.1);
+        return tree->GetComponent<ItemPickUpTimeDelayModel>();
+    };
+    const Ref<ItemPickUpTimeDelayModel> tree = add();
+    Tap();
+    Tap();
+    EXPECT_EQ(Count("food_apple"), 3);
+    application.Run(10);
+    EXPECT_NEAR(tree->RemainingTime(), 20, 0.1);
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    DestroyNow(tree->GetGameObject());
+
+    const Ref<ItemPickUpTimeDelayModel> again = add();
+    EXPECT_NEAR(again->RemainingTime(), 20, 0.2);
+    application.Run(20);
+    EXPECT_TRUE(again->IsHasItem());
+    Tap();
+    EXPECT_EQ(Count("food_apple"), 6);
 }
 
 TEST_F(PickupTest, WhatIsDroppedFallsBeforeThePlayerAndNotIntoWalls)

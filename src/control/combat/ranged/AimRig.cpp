@@ -1,3 +1,4 @@
+#include "core/Order.h"
 #include "engine/math/Math.h"
 #include "engine/scene/GameObject.h"
 #include "engine/time/Time.h"
@@ -28,4 +29,4 @@ private:
     float xOverride = 0, yOverride = 0; // degrees on top
     float _strength = 0;                // it doesn't jerk into place
 };
-REGISTER_TYPE(AimRig)
+REGISTER_TYPE(AimRig, Order::CharacterAiming) // before what follows the hands

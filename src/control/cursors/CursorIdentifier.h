@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+NAMED_ENUM(
+    CursorID, None, ItemPickupCursor, TableUpgradeCurcor, RestorableCursor, DestroyableCursor, LootObjectCursor,
+    TombCursor, MinableCursor, Furnace, LoomCursor, PickupTimeDelayCursor, OpenDoorCursor, CoastLootCursor,
+    ActivateObjectsCursor, ProgressCursor, DeadManLootCursor, BombDestroyCursor, ToggleInteractableCursor,
+    ItemsRelatedInteractableCursor, QuestItemRelatedInteractableCursor, HouseBuildingCursor)
+
+// Says which cursor tells the player what can be done with this object.
+class CursorIdentifier : public Component
+{
+public:
+    enum CursorID CursorID() const { return _cursorID; }
+    void Describe(Fields& fields) override { fields("_cursorID", _cursorID); }
+
+private:
+    enum CursorID _cursorID = CursorID::None;
+};

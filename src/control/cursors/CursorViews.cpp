@@ -1,0 +1,64 @@
+#include "control/cursors/CursorViews.h"
+
+#include "engine/scene/GameObject.h"
+#include "engine/time/Time.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+
+namespace Game::Views
+{
+REGISTER_TYPE(DotCrosshairView)
+REGISTER_TYPE(PickUpCursorView)
+REGISTER_TYPE(PickUpTimeDelayCursorView)
+REGISTER_TYPE(PickUpTimeDelayTimerCursorView)
+
+void DotCrosshairView::SetColorCrosshair(const Color& color)
+{
+    _croshairImage->SetColor(color);
+}
+
+void DotCrosshairView::Describe(Fields& fields)
+{
+    fields("_croshairImage", _croshairImage);
+    fields("_activeColor", _activeColor);
+    fields("_passiveColor", _passiveColor);
+}
+
+void PickUpCursorView::SetFillAmount(float amount)
+{
+    _amountImage->SetFillAmount(amount);
+}
+
+void PickUpCursorView::SetTimerText(std::string_view text)
+{
+    _timerText->SetText(text);
+}
+
+void PickUpCursorView::SetTimerVisible(bool isVisible)
+{
+    _timerTextObject->SetActive(isVisible);
+}
+
+Routine PickUpCursorView::PickUpSoon()
+{
+    for (float time = 0; time <= 1; time += Time::DeltaTime())
+    {
+        _autopickupFiller->SetFillAmount(time);
+        co_await NextFrame();
+    }
+    Interact();
+}
+
+void PickUpCursorView::Describe(Fields& fields)
+{
+    fields("_amountImage", _amountImage);
+    fields("_timerText", _timerText);
+    fields("_timerTextObject", _timerTextObject);
+    fields("_autopickupFiller", _autopickupFiller);
+}
+
+void PickUpTimeDelayTimerCursorView::SetFillAmount(float waiting)
+{
+    _amountImage->SetFillAmount(1 - waiting);
+}
+} // namespace Game::Views
