@@ -70,10 +70,11 @@ public:
     template <class T>
     void operator()(const char* name, std::shared_ptr<T>& value)
     {
-        if (!Begin(name))
-            return;
-        if (!value)
+        const bool isThere = Begin(name);
+        if (!value && (isThere || !name)) // nobody expects a hole in a list
             value = Share<T>();
+        if (!isThere)
+            return;
         value->Describe(*this);
         End();
     }
