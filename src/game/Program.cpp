@@ -76,7 +76,7 @@ const char* Options::Help()
            "\n"
            "W, A, S, D and the mouse move the player, Ctrl walks slowly, Space jumps. The left mouse\n"
            "button uses what is in hand or looked at, the right one aims; the wheel and the numbers\n"
-           "choose a tool. Alt frees the mouse.\n"
+           "choose a tool. Alt frees the mouse, Escape opens the settings.\n"
            "F8 shows the controls for fingers, F11 changes between window and full screen.\n";
 }
 

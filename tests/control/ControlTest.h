@@ -20,6 +20,7 @@ protected:
         player->SetPosition({0, 0.05f, 0});
         input = PlayerInput::Instance();
         application.Run(0.5);
+        PutToolsAway();
     }
     Vector3 Place() const { return player->GetTransform().Position(); }
     // In the middle of the view, so many metres ahead of the player.

@@ -8,6 +8,7 @@
 #include "engine/scene/ObjectReader.h"
 #include "engine/scene/SceneFiles.h"
 #include "engine/ui/RectTransform.h"
+#include "items/containers/HotBarModel.h"
 #include "ProjectFolder.h"
 
 #include <gmock/gmock.h>
@@ -63,6 +64,13 @@ protected:
     static Ref<T> Find()
     {
         return Core::ModelsSystem::Instance()->Get<T>();
+    }
+    // Those that a new game begins with.
+    static void PutToolsAway()
+    {
+        const auto hotBar = Find<Game::Models::HotBarModel>();
+        for (int cell = 1; cell < hotBar->ItemsContainer().CountCells(); ++cell)
+            hotBar->ItemsContainer().ClearCell(cell);
     }
     // Objects in the form of a scene file's list.
     static std::vector<Ref<GameObject>> AddObjects(std::string_view text)

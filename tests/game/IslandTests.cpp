@@ -1,8 +1,12 @@
-#include "core/CoreScene.h"
+#include "control/WorldTest.h"
+#include "engine/camera/VirtualCamera.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Terrain.h"
 #include "engine/render/Renderer.h"
-#include "items/definitions/SavableItem.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "items/world/DropModels.h"
 #include "world/mineables/MineableObject.h"
 
@@ -61,8 +65,15 @@ TEST_P(Island, NothingFloatsAndNothingIsBuried)
 TEST_P(Island, ThePlayerCanWalkFromTheStartToEveryLandmark)
 {
     const std::vector<std::string_view> island{
-        "Arrival/Shelter",  "Gates/Church door/Point", "Landmarks/SummitFlag",     "Landmarks/MineProps",
-        "Landmarks/Barrel", "Landmarks/Lighthouse",    "Landmarks/StandingStone1", "Landmarks/Signpost at the fork",
+        "Arrival/Shelter",
+        "Bridge",
+        "Gates/Church door/Point",
+        "Landmarks/SummitFlag",
+        "Landmarks/MineProps",
+        "Landmarks/Barrel",
+        "Landmarks/Lighthouse",
+        "Landmarks/StandingStone1",
+        "Landmarks/Signpost at the fork",
     };
     const std::vector<std::string_view> church{"Gates/Door/Point", "Landmarks/Bench 3", "Landmarks/Grave4"};
     Navigation& navigation = Navigation::Current();
@@ -110,4 +121,61 @@ TEST_P(Island, EveryKindOfTreeAndRockGivesAllThatItHolds)
     }
     EXPECT_FALSE(log.Contains("data/scenes")) << "a fault in a scene file";
     EXPECT_FALSE(log.Contains("templates/world")) << "a fault in a template";
+}
+
+// Stands before a thing of the island, looks at it and hits it.
+TEST_F(WorldTest, WhoStandsOnTheIslandGathersWithTheRightTool)
+{
+    struct Row
+    {
+        std::string kind, tool, item;
+        float distance, cameraHeight;
+    };
+    const Row rows[] = {
+        {"Leafy1", "tool_hatchet_stone", "Wood", 1.2f, 0.5f},
+        {"Palm3", "tool_hatchet_stone", "Wood", 1.2f, 0.5f},
+        {"Rock2", "tool_pickaxe_stone", "Stone", 1.6f, 0.8f},
+        {"OreRock", "tool_pickaxe_stone", "Metal_Ore", 1.6f, 0.8f},
+        {"AppleBush", "tool_pickaxe_stone", "food_apple", 1.3f, 0.8f},
+    };
+    const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
+    const Ref<FreeLookCamera> camera = application.Scenes().FindObjectOfType<FreeLookCamera>();
+    const Transform& plants = application.Scenes().FindByName("Plants")->GetTransform();
+    const auto isFlat = [&](const Vector3& place)
+    {
+        const float height = ground->SampleHeight(place);
+        return std::abs(ground->SampleHeight(place - Vector3(0, 0, 2)) - height) < 0.25f &&
+               Physics::OverlapSphere(place + Vector3(0, 1.4f, -2.5f), 1, Layers::Visible).empty();
+    };
+    for (const Row& row : rows)
+    {
+        Ref<Transform> thing;
+        for (int i = 0; i < plants.ChildCount() && !thing; ++i)
+            if (plants.Child(i)->GetGameObject().Name().starts_with(row.kind + " ") &&
+                isFlat(plants.Child(i)->Position()))
+                thing = plants.Child(i);
+        ASSERT_TRUE(thing) << row.kind;
+        Find<Game::Models::HotBarModel>()->ItemsContainer().SetCell(
+            1, Find<Game::Models::ItemsDB>()->GetItem(row.tool).Id, 1);
+        const auto push = [](WindowEvent event) { Input::Current().Push(std::move(event)); };
+        push({.kind = WindowEvent::Kind::KeyDown, .key = Key::Digit2});
+        application.Run(0.1);
+        push({.kind = WindowEvent::Kind::KeyUp, .key = Key::Digit2});
+
+        Vector3 place = thing->Position() - Vector3(0, 0, row.distance * thing->LocalScale().x);
+        place.y = ground->GetTransform().Position().y + ground->SampleHeight(place) + 0.1f;
+        player->SetPosition(place);
+        player->SetRotation(Quaternion(1, 0, 0, 0));
+        camera->x.value = 0;
+        camera->y.value = row.cameraHeight;
+        camera->Snap();
+        application.Run(0.5);
+        const auto count = [&] { return Find<Game::Models::InventoryOperationsModel>()->GetItemCount(row.item); };
+        const int before = count();
+        push({.kind = WindowEvent::Kind::MouseDown, .position = {300, 300}});
+        application.RunFrame();
+        push({.kind = WindowEvent::Kind::MouseUp, .position = {300, 300}});
+        application.Run(4); // the swing, and the bag's flight to the player
+        EXPECT_GT(count(), before) << row.item << " from " << thing->GetGameObject().Name();
+    }
 }

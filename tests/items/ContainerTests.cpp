@@ -1,6 +1,8 @@
 #include "items/PlayerItems.h"
 
 #include "engine/files/Files.h"
+#include "items/containers/ContainersModel.h"
+#include "items/containers/InventoryEquipmentModel.h"
 #include "items/containers/InventoryViewModel.h"
 
 using namespace Game;
@@ -125,8 +127,10 @@ TEST_F(PlayerItems, MovedStacksKeepTheirOwnValues)
 
 TEST_F(PlayerItems, ANewGameBeginsWithAFewThings)
 {
+    Kill(); // nothing was saved yet
     EXPECT_EQ(Show(*inventory), "tool_hook, food_banane 2, food_bottle_middle");
-    EXPECT_EQ(Show(*hotBar), "hand");
+    EXPECT_EQ(Show(*hotBar), "hand, tool_hatchet_stone, tool_pickaxe_stone, weapon_bow_hunting");
+    EXPECT_EQ(Find<HotBarModel>()->EquipCellId(), 1);
     EXPECT_EQ(inventory->CountCells(), 15);
     EXPECT_EQ(hotBar->CountCells(), 6);
 }
@@ -224,4 +228,42 @@ TEST_F(PlayerItems, AWornOutToolVanishesAndOneThatCanBeRepairedIsPutAway)
     model->Equp(4);
     SaveAndRestart();
     EXPECT_EQ(Find<HotBarModel>()->EquipCellId(), 4);
+}
+
+// ---- Equipment ----
+
+TEST_F(PlayerItems, WhatIsWornCountsUntilItBreaks)
+{
+    const auto wear = [](int slot, const char* name, int repairs)
+    {
+        const auto item = Make(name);
+        item->GetProperty("Repair count")->Int.Current = repairs;
+        Find<InventoryEquipmentModel>()->ItemsContainer().SetItem(slot, item);
+        return item;
+    };
+    const auto wearOut = [](SavableItem& item)
+    {
+        ItemProperty::Value& durability = *item.GetProperty("Durability");
+        durability.Float.Current = 0;
+        item.SetProperty(durability);
+    };
+    auto equipment = Find<InventoryEquipmentModel>();
+    EXPECT_EQ(equipment->GetSlotIdByCategory(EquipmentCategory::Shoes), 2);
+    EXPECT_EQ(equipment->GetSlotCategory(1), EquipmentCategory::Chest);
+    EXPECT_EQ(equipment->GetSlotCategory(9), EquipmentCategory::None);
+    wear(0, "equipment_sailor_head", 1);
+    wearOut(*wear(1, "equipment_sailor_chest", 1));
+    wearOut(*wear(2, "equipment_sailor_shoes", 0));
+    SaveAndRestart();
+    equipment = Find<InventoryEquipmentModel>();
+    EXPECT_EQ(Show(equipment->ItemsContainer()), "equipment_sailor_head, equipment_sailor_chest");
+    ASSERT_EQ(equipment->GetNotBrokenEquipedItems().size(), 1u);
+    EXPECT_EQ(equipment->GetNotBrokenEquipedItems()[0]->Name(), "equipment_sailor_head");
+
+    const auto containers = Find<ContainersModel>();
+    EXPECT_EQ(containers->GetContainerID(equipment->ItemsContainer()), ContainerID::Equipment);
+    EXPECT_EQ(containers->GetContainer(ContainerID::HotBar), hotBar);
+    ItemsContainer unknown;
+    EXPECT_EQ(containers->GetContainerID(unknown), ContainerID::None);
+    EXPECT_FALSE(containers->GetContainer(ContainerID::Loot)); // none is open
 }

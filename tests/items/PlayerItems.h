@@ -13,7 +13,11 @@
 class PlayerItems : public CoreScene
 {
 protected:
-    PlayerItems() { Begin(); }
+    PlayerItems()
+    {
+        Begin();
+        PutToolsAway();
+    }
 
     void Begin()
     {

@@ -123,6 +123,7 @@ TEST_F(OnlineTest, AServerThatNeverAnswersIsGivenUp)
 
     LoopbackServer good(HttpAnswer("200 OK", R"({"UTC": "2031-02-03T04:05:06Z"})"));
     Set(*time, "GoogleUrl", good.url);
+    ASSERT_TRUE(Json::Read(R"({"requestSeconds": 10})", *time, error));
     time->DropTime(); // it can be asked again
     RunUntil([&] { return time->IsReady(); });
 }

@@ -26,6 +26,8 @@ TEST_F(BackgroundPause, OpensTheSettingsUnlessThePlayerIsBusyElsewhere)
     Find<AdvertisementsModel>()->SetVideoInProcess(true);
     EXPECT_FALSE(isOpenAfterLeaving());
     Find<AdvertisementsModel>()->SetVideoInProcess(false);
+    views->Show(ViewConfigID::ScenesTransition); // it covers the settings, and would wait for them
+    EXPECT_FALSE(isOpenAfterLeaving());
     Find<CinematicModel>()->SetCinematicStarted(true);
     EXPECT_FALSE(isOpenAfterLeaving());
     Find<CinematicModel>()->SetCinematicStarted(false);

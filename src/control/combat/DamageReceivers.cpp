@@ -1,13 +1,16 @@
 #include "control/combat/DamageReceivers.h"
 
 #include "core/ModelsSystem.h"
+#include "creatures/Target.h"
 #include "engine/Application.h"
+#include "services/statistics/StatisticsModel.h"
 #include "ui/audio/AudioIdentifier.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/PlayerHealthModel.h"
 #include "vitals/status/ReceiveDamageView.h"
+#include "world/objects/WorldObjectModel.h"
 
 using Core::ModelsSystem;
 using Game::Models::PlayerDeathModel;
@@ -16,6 +19,7 @@ using Game::Views::ReceiveDamageView;
 using Game::Views::ViewsSystem;
 
 REGISTER_TYPE(DamageReceiver)
+REGISTER_TYPE(WorldObjectDamageReceiver)
 REGISTER_TYPE(PlayerDamageReceiver)
 REGISTER_TYPE(PlayerDamagedListener)
 
@@ -29,6 +33,26 @@ Ref<IHealth> DamageReceiver::Health()
 void DamageReceiver::Damage(float value, Ref<GameObject>)
 {
     Health()->AdjustHealth(-value);
+}
+
+void WorldObjectDamageReceiver::Damage(float value, Ref<GameObject> from)
+{
+    if (!_health)
+        _health = GetGameObject().GetComponentInParent<IHealth>();
+    _health->AdjustHealth(-value);
+    if (_health->IsDead())
+    {
+        const auto killer = from ? from->GetComponent<Game::Target>() : nullptr;
+        ModelsSystem::Instance()->Get<Game::Models::StatisticWorldObjectsNodel>()->Kill(
+            killer ? killer->ID() : TargetID::None, _worldObjectModel->WorldObjectID());
+    }
+    _onDamageEvent();
+}
+
+void WorldObjectDamageReceiver::Describe(Fields& fields)
+{
+    fields("_worldObjectModel", _worldObjectModel);
+    fields("_onDamageEvent", _onDamageEvent);
 }
 
 void PlayerDamageReceiver::Damage(float value, Ref<GameObject> from)

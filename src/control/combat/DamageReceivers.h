@@ -7,6 +7,10 @@
 
 class IHealth;
 
+namespace Game
+{
+class WorldObjectModel;
+}
 namespace Game::Views
 {
 class ReceiveDamageView;
@@ -42,6 +46,21 @@ private:
 
     Ref<Game::Views::ReceiveDamageView> _receiveDamageView; // the one shown, or none
     RoutineId _flash = 0;
+};
+
+// The same for what was put into the world, whose end is told to the statistics.
+class WorldObjectDamageReceiver : public Component, public IDamageable
+{
+public:
+    const Ref<Game::WorldObjectModel>& WorldObjectModel() const { return _worldObjectModel; }
+
+    void Damage(float value, Ref<GameObject> from) override;
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<Game::WorldObjectModel> _worldObjectModel;
+    SceneEvent _onDamageEvent;
+    Ref<IHealth> _health;
 };
 
 // Lets designers bind calls to the player's hits.

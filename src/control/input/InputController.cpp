@@ -26,7 +26,7 @@ private:
             return;
         if (_viewsStateModel->WindowOrPopupOpened())
             _inputModel->Input(PlayerActions::UIMenu_B);
-        else if (_viewsSystem->IsShow(ViewConfigID::SettingsButton))
+        else if (_viewsSystem->IsShow(ViewConfigID::SettingsButton) && Time::TimeScale() > 0)
             _viewsSystem->Show(ViewConfigID::Settings);
     }
 

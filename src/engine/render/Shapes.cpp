@@ -84,8 +84,9 @@ void AddCapsule(MeshData& mesh)
         });
 }
 
-void AddRound(MeshData& mesh, int sides, float topRadius)
+void AddRound(MeshData& mesh, float topRadius)
 {
+    constexpr int sides = 20;
     AddNet(
         mesh, sides, 1,
         [&](float u, float v)
@@ -131,10 +132,10 @@ MeshData MakeShape(MeshId builtIn)
         AddCapsule(mesh);
         break;
     case MeshId::Cylinder:
-        AddRound(mesh, 20, 0.5f);
+        AddRound(mesh, 0.5f);
         break;
     case MeshId::Cone:
-        AddRound(mesh, 20, 0);
+        AddRound(mesh, 0);
         break;
     case MeshId::Plane:
         AddNet(mesh, 1, 1, [](float u, float v) { return Point{{u - 0.5f, 0, v - 0.5f}, {0, 1, 0}}; });
@@ -151,7 +152,29 @@ MeshData MakeShape(MeshId builtIn)
 MeshData MakePillar(int sides, float top)
 {
     MeshData mesh;
-    AddRound(mesh, std::clamp(sides, 3, 64), std::max(top, 0.f) * 0.5f);
+    const auto count = uint32_t(std::clamp(sides, 3, 64));
+    const auto corner = [&](uint32_t i, float radius, float y)
+    { mesh.positions.push_back(Around(float(i) / float(count)) * radius + Vector3(0, y, 0)); };
+    for (uint32_t i = 0; i < count; ++i)
+        corner(i, 0.5f, -0.5f);
+    if (top > 0)
+        for (uint32_t i = 0; i < count; ++i)
+            corner(i, top * 0.5f, 0.5f);
+    else
+        mesh.positions.emplace_back(0, 0.5f, 0);
+    for (uint32_t i = 0; i < count; ++i)
+    {
+        const uint32_t next = (i + 1) % count;
+        if (top > 0)
+            mesh.indices.insert(mesh.indices.end(), {i, count + i, next, next, count + i, count + next});
+        else
+            mesh.indices.insert(mesh.indices.end(), {i, count, next});
+        if (i == 0 || next == 0)
+            continue;
+        mesh.indices.insert(mesh.indices.end(), {0, i, next});
+        if (top > 0)
+            mesh.indices.insert(mesh.indices.end(), {count + i, count, count + next});
+    }
     return mesh;
 }
 

@@ -10,7 +10,8 @@ namespace Render
 
 MeshData MakeShape(MeshId builtIn);
 
-// A cylinder or cone of few sides, which costs a distant forest less. `top`: how wide it ends, as a share of its foot.
+// A flat-shaded cylinder or cone of few sides: a forest has thousands of them. `top`: how wide it ends, as a share of
+// its foot.
 MeshData MakePillar(int sides, float top);
 
 // A ground of `cells` by `cells` squares over `size` metres, centred on the origin; flat-shaded.

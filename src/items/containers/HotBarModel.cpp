@@ -3,6 +3,7 @@
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "items/containers/InventoryModel.h"
+#include "items/containers/ItemsGroup.h"
 #include "items/world/DropModels.h"
 #include "persistence/StorageModel.h"
 
@@ -23,16 +24,19 @@ void HotBarModel::Describe(Fields& fields)
     fields("_data", _data);
     fields("_cellsCount", _cellsCount);
     fields("DefaltItemID", _defaltItemID);
+    fields("InitialItemsGroup", _initialItemsGroup);
 }
 
 void HotBarModel::OnEnable()
 {
-    Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+    const bool isLoaded = Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
     ItemsContainer().AddCells(_cellsCount - ItemsContainer().CountCells());
     if (EquipCellId() < 0 || EquipCellId() >= ItemsContainer().CountCells())
         _data->EquipCellId = 0;
     _data->OnLoad();
     SetDefaultItem();
+    if (!isLoaded && !std::exchange(_isFilled, true) && _initialItemsGroup)
+        _initialItemsGroup->AddTo(ItemsContainer());
     if (EquipCell().IsEmpty() || EquipCell().Item()->IsBroken())
     {
         Equp(0);

@@ -3,6 +3,11 @@
 #include "engine/scene/Component.h"
 #include "items/containers/ContainerData.h"
 
+namespace Game
+{
+class ItemsGroup;
+}
+
 namespace Game::Models
 {
 // The player's hot bar. One of its cells is equipped; the first one always holds the bare hands, which are equipped
@@ -45,6 +50,8 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
     int _cellsCount = 6;
     int _defaltItemID = 0;
+    Ref<ItemsGroup> _initialItemsGroup; // of a new game
+    bool _isFilled = false;
     int _equipCellIdLast = 0;
     bool _isCanPlayAudio = false;
     Ref<CellModel> _heardCell; // the one whose changes are listened to

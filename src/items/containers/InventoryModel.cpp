@@ -3,11 +3,8 @@
 #include "core/EditorGameSettings.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "engine/log/Log.h"
 #include "items/containers/InventoryViewModel.h"
 #include "items/containers/ItemsGroup.h"
-#include "items/definitions/ItemData.h"
-#include "items/definitions/ItemsDB.h"
 #include "persistence/StorageModel.h"
 
 namespace Game::Models
@@ -34,7 +31,8 @@ void InventoryModel::OnEnable()
     ItemsContainer().AddCells(cells - ItemsContainer().CountCells());
     if (!isLoaded && !_isFilled)
     {
-        AddItems(_initialItemsGroup);
+        if (_initialItemsGroup)
+            _initialItemsGroup->AddTo(ItemsContainer());
         const Ref<EditorGameSettings> settings = EditorGameSettings::Instance();
         if (settings && settings->AddDebugItemsOnGameStart())
             AddDebugItems();
@@ -43,15 +41,10 @@ void InventoryModel::OnEnable()
     _data->OnLoad();
 }
 
-void InventoryModel::AddItems(const Ref<ItemsGroup>& group)
+void InventoryModel::AddDebugItems()
 {
-    if (!group)
-        return;
-    for (const ItemMeta& item : group->Items())
-        if (const Ref<const ItemData> data = ItemsDB::Instance().TryGetItem(item.Name))
-            ItemsContainer().AddItems(data->Id, item.Count);
-        else
-            Log::Error(group->Name() + " names the unknown item \"" + item.Name + "\"");
+    if (_debugItemsGroup)
+        _debugItemsGroup->AddTo(ItemsContainer());
 }
 
 void InventoryModel::Reset()

@@ -27,13 +27,11 @@ public:
     int CellsCountDefault() const { return _cellsCountDefault; }
     const Ref<ItemsGroup>& InitialItemsGroup() const { return _initialItemsGroup; }
     const Ref<ItemsGroup>& DebugItemsGroup() const { return _debugItemsGroup; }
-    void AddDebugItems() { AddItems(_debugItemsGroup); }
+    void AddDebugItems();
     // Takes away the cells that were bought for one life, with what is in them.
     void Reset();
 
 private:
-    void AddItems(const Ref<ItemsGroup>& group);
-
     std::shared_ptr<Data> _data = Share<Data>();
     int _cellsCountDefault = 15;
     Ref<ItemsGroup> _initialItemsGroup;

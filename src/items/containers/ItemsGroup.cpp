@@ -1,5 +1,10 @@
 #include "items/containers/ItemsGroup.h"
 
+#include "engine/log/Log.h"
+#include "items/containers/ItemsContainer.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+
 namespace Game
 {
 REGISTER_TYPE(ItemsList)
@@ -27,5 +32,14 @@ std::vector<ItemMeta> ItemsGroup::Items() const
     for (const Ref<ItemsList>& list : ItemsLists)
         all.insert(all.end(), list->Items.begin(), list->Items.end());
     return all;
+}
+
+void ItemsGroup::AddTo(ItemsContainer& container) const
+{
+    for (const ItemMeta& item : Items())
+        if (const Ref<const ItemData> data = Models::ItemsDB::Instance().TryGetItem(item.Name))
+            container.AddItems(data->Id, item.Count);
+        else
+            Log::Error(Name() + " names the unknown item \"" + item.Name + "\"");
 }
 } // namespace Game

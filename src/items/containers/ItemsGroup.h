@@ -4,6 +4,8 @@
 
 namespace Game
 {
+class ItemsContainer;
+
 struct ItemMeta
 {
     std::string Name;
@@ -23,7 +25,8 @@ class ItemsGroup : public Asset
 {
 public:
     void Describe(Fields& fields) override;
-    std::vector<ItemMeta> Items() const; // of all lists, in order
+    std::vector<ItemMeta> Items() const;         // of all lists, in order
+    void AddTo(ItemsContainer& container) const; // as far as they fit
 
     std::vector<Ref<ItemsList>> ItemsLists;
 };

@@ -63,7 +63,8 @@ private:
         return _purchasesModel->IsPurchasing() || _advertisementsModel->IsVideoInProcess() ||
                _playerHealthModel->IsDead() || _viewsSystem->IsShow(ViewConfigID::GameSparksAccount) ||
                _viewsSystem->IsShow(ViewConfigID::GameSparksStart) ||
-               _viewsSystem->IsShow(ViewConfigID::NoSpaceForSaveExitConfig) || _cinematicModel->CinematicStarted();
+               _viewsSystem->IsShow(ViewConfigID::NoSpaceForSaveExitConfig) ||
+               _viewsSystem->IsShow(ViewConfigID::ScenesTransition) || _cinematicModel->CinematicStarted();
     }
 
     Injected<Models::PlayerHealthModel> _playerHealthModel;

@@ -1,6 +1,8 @@
 #include "control/ControlTest.h"
+#include "control/WorldTest.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Terrain.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
@@ -125,6 +127,57 @@ TEST_F(PickupTest, AGameSavedWhileABagFliesHasItsItemsOnce)
     EXPECT_THAT(durabilities, testing::Contains(17));
 }
 
+// Whenever the game is saved and killed: the items are there, and once.
+TEST_F(WorldTest, ABagLeavesTheWorldAsItsItemsReachThePlayer)
+{
+    std::string whereabouts;
+    for (const double seconds : {0.0, 0.3, 0.9, 1.0, 2.0})
+    {
+        const auto had = Find<InventoryOperationsModel>()->GetItemCount("Wood");
+        const auto wood = Share<SavableItem>(ItemsDB::Instance().GetItem("Wood"), 3);
+        Find<DropItemModel>()->DropItemFloating(wood, Place() + Vector3(0, 1, 2), true, true);
+        application.Run(seconds);
+        Find<Core::Storage::StorageModel>()->SaveChanged();
+        Restart();
+        WaitUntilLoaded();
+        const int inHand = Find<InventoryOperationsModel>()->GetItemCount("Wood") - had;
+        int lying = 0;
+        for (const Ref<ItemPickup>& bag : application.Scenes().FindObjectsOfType<ItemPickup>())
+        {
+            lying += bag->ItemToAdd()->Count();
+            bag->PickUp();
+        }
+        EXPECT_EQ(inHand + lying, 3) << seconds;
+        whereabouts += inHand > 0 ? "hand " : "ground ";
+    }
+    EXPECT_THAT(whereabouts, testing::StartsWith("ground ground "));
+    EXPECT_THAT(whereabouts, testing::EndsWith(" hand "));
+}
+
+TEST_F(WorldTest, TheApplesOfTheIslandCanBePicked)
+{
+    application.Run(2); // the loading view closes
+    const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
+    int picked = 0;
+    for (const auto& bush : application.Scenes().FindObjectsOfType<ItemPickUpTimeDelayModel>())
+    {
+        if (bush->ItemName() != "food_apple" || picked == 4)
+            continue;
+        Vector3 way = Camera::Main()->GetTransform().Forward();
+        way.y = 0;
+        const Vector3 before = bush->GetTransform().Position() - glm::normalize(way) * 1.3f;
+        player->SetPosition({before.x, ground->GetTransform().Position().y + ground->SampleHeight(before), before.z});
+        application.Run(0.3);
+        Input::Current().Push({.kind = WindowEvent::Kind::MouseDown, .button = MouseButton::Left});
+        application.RunFrame();
+        Input::Current().Push({.kind = WindowEvent::Kind::MouseUp, .button = MouseButton::Left});
+        application.RunFrame();
+        EXPECT_FALSE(bush->IsHasItem()) << bush->Name();
+        EXPECT_EQ(Find<InventoryOperationsModel>()->GetItemCount("food_apple"), 3 * ++picked);
+    }
+    EXPECT_EQ(picked, 4);
+}
+
 TEST_F(PickupTest, ABagThatDoesNotFitWaitsWhereItLanded)
 {
     FillTheContainers();
@@ -246,6 +299,20 @@ TEST_F(PickupTest, ManyItemsLieInBoxesAndCoinsGoToThePlayer)
     loot->Close();
     application.RunFrame();
     EXPECT_FALSE(loot);
+}
+
+TEST_F(PickupTest, WhatABoxWithoutRoomCannotHoldLiesBesideIt)
+{
+    const JsonDocument box(R"([{"template": "drop_container_big", "LootObject": {"_countOpenStart": 0}}])");
+    Assets::Current().AddTemplate("drop_container_big", std::move(ObjectReader("test").Read(box.Root()).front()));
+    EXPECT_THAT(
+        Find<DropContainerModel>()->DropContainer({0, 0, 5}, 1, {Make("Wood", 4), Make("Stone", 6)}, true), IsEmpty());
+    application.Run(2);
+    std::vector<std::string> lying;
+    for (const Ref<ItemPickup>& bag : application.Scenes().FindObjectsOfType<ItemPickup>())
+        lying.push_back(bag->ItemToAdd()->Name() + " " + std::to_string(bag->ItemToAdd()->Count()));
+    EXPECT_THAT(lying, testing::UnorderedElementsAre("Wood 4", "Stone 6"));
+    EXPECT_FALSE(application.Scenes().FindObjectOfType<LootObject>());
 }
 
 TEST_F(PickupTest, CoinsLandBeforeWallsAndFlyToWhoComesNear)

@@ -148,10 +148,10 @@ TEST_F(WorldObjectsTest, TwoThingsDroppedOnTheIslandLieThereAfterAVisitToTheChur
         return item;
     };
     drop("tool_hatchet_stone", 1)->GetProperty("Durability")->SetValue(ItemProperty::Float{17, 80});
-    application.Run(1);
     player->SetPosition(Place() + Vector3(2, 0.5f, 0));
     drop("Wood", 7);
-    application.Run(3);
+    player->SetPosition(Place() + Vector3(5, 0.5f, 0)); // who looks at things picks them up again
+    application.Run(4);
 
     struct Bag
     {

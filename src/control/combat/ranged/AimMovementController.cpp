@@ -30,6 +30,7 @@ void AimMovementController::OnEnable()
 void AimMovementController::OnDisable()
 {
     _aim = false;
+    arrowInHand->SetActive(false);
     // The other camera goes on where this one looked.
     if (const Ref<FreeLookCamera> camera = cameraSettings->Current())
         camera->x.value = aimFollow->EulerAngles().y;
@@ -43,6 +44,8 @@ void AimMovementController::Update()
         Fire();
     RotatePlayer(input->CameraInput());
     UpdateAimFillUI();
+    constexpr double reach = 0.15; // seconds in which the hand takes the next one
+    arrowInHand->SetActive(Time::Now() - _startShootPreparationTime > reach);
 }
 
 bool AimMovementController::CanFire() const
@@ -124,6 +127,7 @@ void AimMovementController::Describe(Fields& fields)
     fields("aimFollow", aimFollow);
     fields("aimUI", aimUI);
     fields("arrowPrefab", arrowPrefab);
+    fields("arrowInHand", arrowInHand);
     fields("aimRig", aimRig);
     fields("cameraSettings", cameraSettings);
     fields("m_AudioSource", m_AudioSource);

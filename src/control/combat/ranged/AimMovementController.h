@@ -48,7 +48,8 @@ private:
     Ref<Transform> aimFollow; // below the player; the view and the shot go where it looks
     Ref<AimFillView> aimUI;
     Ref<GameObject> arrowPrefab;
-    Ref<Component> aimRig; // turns the figure's upper body to the target
+    Ref<GameObject> arrowInHand; // for the looks
+    Ref<Component> aimRig;       // turns the figure's upper body to the target
     Ref<Vantor3D::CameraSettings> cameraSettings;
     Ref<AudioSource> m_AudioSource;
     Sundrift::SoundPlayer releaseAudio, stretchAudio;

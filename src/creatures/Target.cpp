@@ -1,0 +1,6 @@
+#include "creatures/Target.h"
+
+namespace Game
+{
+REGISTER_TYPE(Target)
+} // namespace Game
