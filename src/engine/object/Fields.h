@@ -70,11 +70,10 @@ public:
     template <class T>
     void operator()(const char* name, std::shared_ptr<T>& value)
     {
-        const bool isThere = Begin(name);
-        if (!value && (isThere || !name)) // nobody expects a hole in a list
-            value = Share<T>();
-        if (!isThere)
+        if (!Begin(name))
             return;
+        if (!value)
+            value = Share<T>();
         value->Describe(*this);
         End();
     }
