@@ -1,7 +1,6 @@
 #include "items/world/ItemPickUpTimeDelay.h"
 
 #include "core/ModelsSystem.h"
-#include "engine/render/Renderer.h"
 #include "engine/time/Time.h"
 #include "persistence/StorageModel.h"
 
@@ -50,8 +49,8 @@ void ItemPickUpTimeDelayController::Update()
 {
     if (!_model->IsHasItem())
         _model->UpdateTimeRemaining(Time::DeltaTime());
-    if (_crop)
-        _crop->SetEnabled(_model->IsHasItem());
+    for (const Ref<Component>& part : _crop)
+        part->SetEnabled(_model->IsHasItem());
 }
 
 void ItemPickUpTimeDelayController::Describe(Fields& fields)

@@ -51,7 +51,7 @@ public:
 
 private:
     Ref<ItemPickUpTimeDelayModel> _model;
-    Ref<Renderer> _crop; // seen while there is something to take
+    std::vector<Ref<Component>> _crop; // switched off while there is nothing to take
     std::vector<Ref<Renderer>> _renderers;
 };
 } // namespace Game

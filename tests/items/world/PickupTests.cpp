@@ -237,7 +237,7 @@ TEST_F(PickupTest, FruitGrowsBackWhileTheGameRuns)
     {
         const Ref<GameObject> tree = AddObjects(R"([{"name": "Tree", "components": [
             {"type": "ItemPickUpTimeDelayModel", "_data": {"_uuid": "tree"}, "_itemName": "food_apple", "_itemCount": 3, "_spawnTime": 30},
-            {"type": "ItemPickUpTimeDelayController", "_model": ".", "_crop": "."},
+            {"type": "ItemPickUpTimeDelayController", "_model": ".", "_crop": [{"object": ".", "component": "MeshRenderer"}]},
             {"type": "MeshRenderer"},
             {"type": "CursorIdentifier", "_cursorID": "PickupTimeDelayCursor"},
             {"type": "SphereCollider", "radius": 0.2}]}])")
