@@ -49,11 +49,14 @@ void ItemPickUpTimeDelayController::Update()
 {
     if (!_model->IsHasItem())
         _model->UpdateTimeRemaining(Time::DeltaTime());
+    for (const Ref<Component>& part : _crop)
+        part->SetEnabled(_model->IsHasItem());
 }
 
 void ItemPickUpTimeDelayController::Describe(Fields& fields)
 {
     fields("_model", _model);
+    fields("_crop", _crop);
     fields("_renderers", _renderers);
 }
 } // namespace Game

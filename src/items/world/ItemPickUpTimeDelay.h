@@ -38,7 +38,7 @@ private:
     float _spawnTime = 0;
 };
 
-// Lets such a place grow back.
+// Lets such a place grow back, and shows whether it has.
 class ItemPickUpTimeDelayController : public InteractableObject, public IOutlineTarget
 {
 public:
@@ -51,6 +51,7 @@ public:
 
 private:
     Ref<ItemPickUpTimeDelayModel> _model;
+    std::vector<Ref<Component>> _crop; // switched off while there is nothing to take
     std::vector<Ref<Renderer>> _renderers;
 };
 } // namespace Game

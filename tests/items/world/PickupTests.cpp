@@ -3,6 +3,7 @@
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Terrain.h"
+#include "engine/render/Renderer.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
@@ -236,7 +237,8 @@ TEST_F(PickupTest, FruitGrowsBackWhileTheGameRuns)
     {
         const Ref<GameObject> tree = AddObjects(R"([{"name": "Tree", "components": [
             {"type": "ItemPickUpTimeDelayModel", "_data": {"_uuid": "tree"}, "_itemName": "food_apple", "_itemCount": 3, "_spawnTime": 30},
-            {"type": "ItemPickUpTimeDelayController", "_model": "."},
+            {"type": "ItemPickUpTimeDelayController", "_model": ".", "_crop": [{"object": ".", "component": "MeshRenderer"}]},
+            {"type": "MeshRenderer"},
             {"type": "CursorIdentifier", "_cursorID": "PickupTimeDelayCursor"},
             {"type": "SphereCollider", "radius": 0.2}]}])")
                                          .front();
@@ -245,6 +247,7 @@ TEST_F(PickupTest, FruitGrowsBackWhileTheGameRuns)
         return tree->GetComponent<ItemPickUpTimeDelayModel>();
     };
     const Ref<ItemPickUpTimeDelayModel> tree = add();
+    EXPECT_TRUE(tree->GetComponent<Renderer>()->IsEnabled());
     Tap();
     Tap();
     EXPECT_EQ(Count("food_apple"), 3);
@@ -255,8 +258,10 @@ TEST_F(PickupTest, FruitGrowsBackWhileTheGameRuns)
 
     const Ref<ItemPickUpTimeDelayModel> again = add();
     EXPECT_NEAR(again->RemainingTime(), 20, 0.2);
+    EXPECT_FALSE(again->GetComponent<Renderer>()->IsEnabled());
     application.Run(20);
     EXPECT_TRUE(again->IsHasItem());
+    EXPECT_TRUE(again->GetComponent<Renderer>()->IsEnabled());
     Tap();
     EXPECT_EQ(Count("food_apple"), 6);
 }
