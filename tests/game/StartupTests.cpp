@@ -12,7 +12,7 @@
 #include "tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/popups/NoSpacePopups.h"
-#include "vitals/PlayerHealthModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 #include <gmock/gmock.h>
 #include <unistd.h>
