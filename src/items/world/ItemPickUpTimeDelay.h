@@ -38,7 +38,7 @@ private:
     float _spawnTime = 0;
 };
 
-// Lets such a place grow back.
+// Lets such a place grow back. Its fruit is out of sight until then.
 class ItemPickUpTimeDelayController : public InteractableObject, public IOutlineTarget
 {
 public:
@@ -51,6 +51,7 @@ public:
 
 private:
     Ref<ItemPickUpTimeDelayModel> _model;
+    Ref<Renderer> _fruit;
     std::vector<Ref<Renderer>> _renderers;
 };
 } // namespace Game

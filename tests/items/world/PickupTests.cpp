@@ -3,6 +3,7 @@
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Terrain.h"
+#include "engine/render/SpriteRenderer.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
@@ -236,7 +237,8 @@ TEST_F(PickupTest, FruitGrowsBackWhileTheGameRuns)
     {
         const Ref<GameObject> tree = AddObjects(R"([{"name": "Tree", "components": [
             {"type": "ItemPickUpTimeDelayModel", "_data": {"_uuid": "tree"}, "_itemName": "food_apple", "_itemCount": 3, "_spawnTime": 30},
-            {"type": "ItemPickUpTimeDelayController", "_model": "."},
+            {"type": "ItemPickUpTimeDelayController", "_model": ".", "_fruit": "."},
+            {"type": "MeshRenderer"},
             {"type": "CursorIdentifier", "_cursorID": "PickupTimeDelayCursor"},
             {"type": "SphereCollider", "radius": 0.2}]}])")
                                          .front();
@@ -250,6 +252,7 @@ TEST_F(PickupTest, FruitGrowsBackWhileTheGameRuns)
     EXPECT_EQ(Count("food_apple"), 3);
     application.Run(10);
     EXPECT_NEAR(tree->RemainingTime(), 20, 0.1);
+    EXPECT_FALSE(tree->GetComponent<Renderer>()->IsEnabled());
     Find<Core::Storage::StorageModel>()->SaveChanged();
     DestroyNow(tree->GetGameObject());
 
@@ -257,6 +260,7 @@ TEST_F(PickupTest, FruitGrowsBackWhileTheGameRuns)
     EXPECT_NEAR(again->RemainingTime(), 20, 0.2);
     application.Run(20);
     EXPECT_TRUE(again->IsHasItem());
+    EXPECT_TRUE(again->GetComponent<Renderer>()->IsEnabled());
     Tap();
     EXPECT_EQ(Count("food_apple"), 6);
 }
@@ -267,7 +271,7 @@ TEST_F(PickupTest, WhatIsDroppedFallsBeforeThePlayerAndNotIntoWalls)
     const Ref<GameObject> bag = Find<DropItemModel>()->DropItem(wood);
     EXPECT_NEAR(Math::Distance(bag->GetTransform().Position(), Place() + Vector3(0, 1, 1)), 0, 0.01);
     EXPECT_EQ(bag->GetComponent<ItemPickup>()->ItemToAdd(), wood);
-    application.Run(3);
+    application.Run(0.8); // who looks at it for a second takes it back
     EXPECT_NEAR(bag->GetTransform().Position().y, 0, 0.03);
 
     AddObjects(R"([{"name": "Wall", "position": [0, 1, 1.1], "BoxCollider": {"size": [4, 2, 1]}}])");
