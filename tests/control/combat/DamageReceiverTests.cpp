@@ -1,0 +1,79 @@
+#include "control/combat/DamageReceivers.h"
+
+#include "control/ControlTest.h"
+#include "creatures/Target.h"
+#include "services/statistics/StatisticsModel.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/IHealth.h"
+#include "vitals/PlayerHealthModel.h"
+
+using namespace Game::Models;
+using Game::Views::ViewsSystem;
+using testing::ElementsAre;
+
+namespace
+{
+class SomeHealth : public Component, public IHealth
+{
+public:
+    bool IsDead() const override { return _health <= 0; }
+    float Health() const override { return _health; }
+    float HealthMax() const override { return 30; }
+    void AdjustHealth(float adjustment) override { _health += adjustment; }
+    void SetHealth(float health) override { _health = health; }
+
+private:
+    float _health = 30;
+};
+REGISTER_TYPE_AS("TestHealth", SomeHealth)
+
+class DamageReceiverTest : public ControlTest, public Object
+{
+protected:
+    DamageReceiverTest()
+    {
+        player->GetComponent<PlayerDamageReceiver>()->OnTakeDamage.Add(this, &DamageReceiverTest::OnTakeDamage);
+        Find<StatisticWorldObjectsNodel>()->OnKill.Add(this, &DamageReceiverTest::OnKill);
+    }
+    void OnTakeDamage(float value, Ref<GameObject>) { felt.push_back(value); }
+    void OnKill(TargetID killer, WorldObjectID) { killers.push_back(killer); }
+    static bool IsFlashing() { return ViewsSystem::Instance()->IsShow(ViewConfigID::ReceiveDamage); }
+
+    std::vector<float> felt;
+    std::vector<TargetID> killers;
+};
+} // namespace
+
+TEST_F(DamageReceiverTest, ThePlayerFeelsEveryHitUnlessJustRevived)
+{
+    const auto body = player->GetComponent<PlayerDamageReceiver>();
+    const auto health = Find<PlayerHealthModel>();
+    body->Damage(10, {});
+    body->Damage(0, {});
+    EXPECT_EQ(health->HealthCurrent(), 90);
+    EXPECT_THAT(felt, ElementsAre(10, 0));
+    EXPECT_TRUE(IsFlashing());
+    application.Run(3);
+    EXPECT_FALSE(IsFlashing());
+
+    Find<PlayerDeathModel>()->BeginImunitet();
+    body->Damage(50, {});
+    EXPECT_EQ(health->HealthCurrent(), 90);
+    EXPECT_EQ(felt.size(), 2u);
+    EXPECT_FALSE(IsFlashing());
+}
+
+TEST_F(DamageReceiverTest, WhoDestroysAThingOfTheWorldIsTold)
+{
+    const Ref<GameObject> object = AddObjects(
+                                       R"([{"name": "Chest", "TestHealth": {}, "WorldObjectModel": {}, "children": [
+            {"name": "Lid", "WorldObjectDamageReceiver": {"_worldObjectModel": "Chest"}}]}])")
+                                       .front();
+    const auto lid = object->GetComponentInChildren<WorldObjectDamageReceiver>();
+    lid->Damage(20, player->GetGameObject());
+    EXPECT_TRUE(killers.empty());
+    lid->Damage(20, player->GetGameObject());
+    lid->Damage(20, {});
+    EXPECT_THAT(killers, ElementsAre(TargetID::Player, TargetID::None));
+}
