@@ -276,6 +276,9 @@ TEST_F(PickupTest, WhatIsDroppedFallsBeforeThePlayerAndNotIntoWalls)
 
     AddObjects(R"([{"name": "Wall", "position": [0, 1, 1.1], "BoxCollider": {"size": [4, 2, 1]}}])");
     EXPECT_LT(Find<DropItemModel>()->DropItem(wood)->GetTransform().Position().z, 0.5f);
+
+    const auto nails = Find<DropItemModel>()->DropItem(Make("component_nails", 2));
+    EXPECT_EQ(nails->GetComponentInChildren<SpriteRenderer>()->Sprite(), "component_nails"); // tells what is in the bag
 }
 
 TEST_F(PickupTest, ManyItemsLieInBoxesAndCoinsGoToThePlayer)
