@@ -141,7 +141,7 @@ void Draw(
     }
     window.Draw(picture, {});
     std::string error;
-    if (!window.SavePng(file, error))
+    if (!window.SavePicture(file, error))
         throw std::runtime_error(error);
     std::printf("%s\n", file.c_str());
     std::filesystem::remove_all(saves);

@@ -74,7 +74,7 @@ void Draw(const std::filesystem::path& out, const std::string& scene, const std:
         window.Draw(picture, Drawing::Current().Meshes());
         std::filesystem::path file = out;
         file.replace_filename(out.stem().string() + "-" + std::to_string(++number) + out.extension().string());
-        if (std::string error; !window.SavePng(file, error))
+        if (std::string error; !window.SavePicture(file, error))
             throw std::runtime_error(error);
         std::printf(
             "%s: %zu things, gathered in %.2f ms\n", file.c_str(), picture.world.instances.size(), took.count());

@@ -70,7 +70,7 @@ const char* Options::Help()
            "  --data-folder FOLDER    where the game's data is\n"
            "  --seconds N             play so long without a window, as fast as it goes\n"
            "  --input FILE            let a script of keys and mouse moves play (docs/playing-by-script.md)\n"
-           "  --screenshot FILE       write a picture (PNG) at the end of these seconds\n"
+           "  --screenshot FILE       write a picture (PNG or JPG) at the end of these seconds\n"
            "  --screenshot-every N    and one every N seconds: FILE-1.png, FILE-2.png ...\n"
            "  --help                  show this\n"
            "\n"
@@ -233,7 +233,7 @@ void Program::SavePicture(const fs::path& file)
 {
     _window->Draw(Drawing::Current().Look(), Drawing::Current().Meshes());
     std::string error;
-    if (_window->SavePng(file, error))
+    if (_window->SavePicture(file, error))
         return;
     Log::Error(error);
     _hasFailed = true;

@@ -2,6 +2,7 @@
 
 #include "core/Logger.h"
 #include "core/Order.h"
+#include "engine/files/Json.h"
 #include "engine/log/Log.h"
 
 namespace Core::Storage
@@ -81,15 +82,26 @@ void StorageModel::Awake()
 
 bool StorageModel::TryProcessing(const Record& record)
 {
-    Tracking(record);
-    return TryLoad(*record);
+    const std::string unwritten = Track(record);
+    if (unwritten.empty())
+        return TryLoad(*record);
+    std::string ignored;
+    Json::Read(unwritten, *record, ignored);
+    OnDataChanged(*record, DataBase::SaveTime::Deffered);
+    return true;
 }
 
 void StorageModel::Tracking(const Record& record)
 {
+    Track(record);
+}
+
+// Gives what waited under this id and can't be written, as on a full disk: it is newer than the file.
+std::string StorageModel::Track(const Record& record)
+{
     Types::Of(dynamic_cast<const Object&>(*record)); // one without a name can't be saved: say so now
     const std::string& id = record->UUID();
-    SettleEarlier(id);
+    std::string unwritten = SettleEarlier(id);
     if (const auto pending = _pendingToClear.find(id); pending != _pendingToClear.end())
         pending->second = true;
     if (Entry* const known = Find(*record))
@@ -100,11 +112,13 @@ void StorageModel::Tracking(const Record& record)
         _byId.emplace(id, _entries.insert(_entries.end(), {.id = id, .record = record, .isImmortal = isImmortal}));
     }
     Listen(*record);
+    return unwritten;
 }
 
 // What still waits under this id must be in the file before that is loaded. Records whose model is gone are forgotten.
-void StorageModel::SettleEarlier(const std::string& uuid)
+std::string StorageModel::SettleEarlier(const std::string& uuid)
 {
+    std::string unwritten;
     std::vector<Entries::iterator> entries;
     for (auto [known, end] = _byId.equal_range(uuid); known != end; ++known)
         entries.push_back(known->second);
@@ -112,13 +126,23 @@ void StorageModel::SettleEarlier(const std::string& uuid)
     {
         if (const Record waiting = entry->waiting)
         {
-            Guard("Can`t save changes: ", [&] { Write(*waiting); });
+            try
+            {
+                Write(*waiting);
+            }
+            catch (...)
+            {
+                Log::Exception("Can`t save changes: ");
+                if (!_pendingToClear.contains(uuid))
+                    unwritten = Json::Write(*waiting);
+            }
             entry->StopWaiting(&Entry::isChanged);
             entry->StopWaiting(&Entry::isLate);
         }
         if (entry->record.expired())
             Erase(entry);
     }
+    return unwritten;
 }
 
 bool StorageModel::TryLoad(IUnique& record)

@@ -81,7 +81,8 @@ private:
     Entry* Find(const IUnique& record) const;
     void Listen(IUnique& record);
     void StopListening(IUnique& record);
-    void SettleEarlier(const std::string& uuid);
+    std::string Track(const Record& record);
+    std::string SettleEarlier(const std::string& uuid);
     void Write(const IUnique& record);
     void WriteWaiting(bool Entry::*queue);
     std::vector<Record> Waiting(bool Entry::*queue) const;

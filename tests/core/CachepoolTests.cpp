@@ -27,6 +27,7 @@ protected:
         skeleton->AddComponent<Resettable>();
         Assets::Current().AddTemplate("skeleton", std::move(skeleton));
         pool = AddObjects(R"([{"components": [{"type": "Cachepool", "poolInfo": [
+            {"poolName": "forgotten", "poolSize": 1},
             {"poolName": "fixed", "prefab": "skeleton", "poolSize": 9},
             {"poolName": "fixed", "prefab": "skeleton", "poolSize": 2, "fixedSize": true},
             {"poolName": "growing", "prefab": "skeleton", "poolSize": 1}]}]}])")
@@ -46,7 +47,7 @@ protected:
 
 TEST_F(CachepoolTest, TheLastOneBackComesOutFirstAsNewAndInItsPlace)
 {
-    EXPECT_TRUE(log.Contains("Pool 0 & 1 have the same name. Assign different names."));
+    EXPECT_TRUE(log.Contains("Pool 1 & 2 have the same name. Assign different names."));
     const Ref<GameObject> a = Take("fixed"), b = Take("fixed");
     EXPECT_FALSE(Take("fixed"));
     EXPECT_TRUE(log.Contains("No object available in pool. Consider setting fixedSize to false.: fixed"));

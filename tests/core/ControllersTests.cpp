@@ -27,11 +27,21 @@ public:
         if (failsToEnable)
             throw std::runtime_error("boom");
     }
-    void Disable() override { said.push_back("disable"); }
-    void Destroy() override { said.push_back("destroy"); }
+    void Disable() override
+    {
+        said.push_back("disable");
+        if (std::exchange(stopsAll, false))
+            model->ApplyState(ControllersStateID::None);
+    }
+    void Destroy() override
+    {
+        said.push_back("destroy");
+        throw std::runtime_error("boom");
+    }
 
     inline static bool failsToEnable = false;
     inline static bool failsToStart = false;
+    inline static bool stopsAll = false; // in Start, and again in Disable
     Injected<ControllersModel> model;
 
 protected:
@@ -40,6 +50,8 @@ protected:
         said.push_back("start");
         if (failsToStart)
             throw std::runtime_error("boom");
+        if (stopsAll)
+            model->ApplyState(ControllersStateID::None);
     }
 };
 class TalkingController : public Talking<Controller>
@@ -64,7 +76,7 @@ protected:
     ControllersTest()
     {
         said.clear();
-        TalkingController::failsToEnable = TalkingController::failsToStart = false;
+        TalkingController::failsToEnable = TalkingController::failsToStart = TalkingController::stopsAll = false;
         system->SetClass(Plain, "TalkingController");
         system->SetClass(OnScene, "TalkingComponent");
     }
@@ -136,15 +148,26 @@ TEST_F(ControllersTest, ActivatedAgainAPlainOneIsTheSameAndAComponentANewOne)
     EXPECT_TRUE(system->Find(OnScene));
 }
 
+TEST_F(ControllersTest, OneThatEndsItselfStartsAgainNextTime)
+{
+    TalkingController::stopsAll = true;
+    Process(ControllerProcessingID::AddThese, {Plain});
+    EXPECT_THAT(said, ElementsAre("enable", "start", "disable", "disable"));
+    EXPECT_THAT(model->ActiveControllerIDs.Ids(), IsEmpty());
+    Process(ControllerProcessingID::AddThese, {Plain});
+    EXPECT_EQ(said.back(), "start");
+    EXPECT_TRUE(model->StartedControllersIDs.Contains(Plain));
+}
+
 TEST_F(ControllersTest, TheStateNoneStopsAllAndQuittingDestroysWhatRuns)
 {
     Process(ControllerProcessingID::AddThese, {Plain});
     model->ApplyState(ControllersStateID::None);
     EXPECT_THAT(model->ActiveControllerIDs.Ids(), IsEmpty());
-    Process(ControllerProcessingID::AddThese, {Plain});
+    Process(ControllerProcessingID::AddThese, {Plain, OnScene});
     said.clear();
     application.Shutdown();
-    EXPECT_THAT(said, ElementsAre("destroy"));
+    EXPECT_THAT(said, ElementsAre("destroy", "destroy")) << "the first one's error is its own";
 }
 
 TEST_F(ControllersTest, AModificatorIsUndoneWhenItLeavesAndTheTutorialHasTheLastWord)

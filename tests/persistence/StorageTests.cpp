@@ -1,6 +1,8 @@
 #include "persistence/Saves.h"
 
+#include "core/CoreScene.h"
 #include "engine/log/Log.h"
+#include "engine/net/HttpClient.h"
 #include "persistence/InitableModel.h"
 
 namespace fs = std::filesystem;
@@ -147,6 +149,20 @@ TEST_F(StorageTest, ARecordWhoseSceneIsGoneNeverOverwritesNewerProgress)
     EXPECT_EQ(Saved("tree"), 2);
 }
 
+TEST_F(StorageTest, WhatCantBeWrittenIsCarriedOnWhenItsSceneComesBack)
+{
+    auto old = Track("tree");
+    old->SetCoins(7);
+    old = nullptr;
+    fs::create_directory(folder / "tree");
+    const auto tree = Make("tree");
+    EXPECT_TRUE(storage->TryProcessing(tree));
+    EXPECT_EQ(tree->coins, 7);
+    fs::remove(folder / "tree");
+    storage->SaveChanged();
+    EXPECT_EQ(Saved("tree"), 7);
+}
+
 TEST_F(StorageTest, AClearedIdIsUnsavedAndItsNextRecordKeepsItsFile)
 {
     const auto zombie = Track("zombie", SaveTime::Instantly);
@@ -290,4 +306,42 @@ TEST_F(StorageTest, AModelLoadsItsRecordOnce)
     chest.data->coins = 6; // nobody was told, so nothing is saved
     added.SetActive(true);
     EXPECT_THAT(chest.seen, ElementsAre(5, 6));
+}
+
+// Every record of the game itself, each damaged in each way.
+TEST_F(CoreScene, TheGameStartsWhateverBecameOfItsSaves)
+{
+    const auto save = [&]
+    {
+        HttpClient::Current().standIn = [](const HttpRequest&) { return std::optional<HttpReply>(); }; // no answer
+        application.Run(1);
+        Find<StorageModel>()->SaveAll();
+        return Files::List(saveFolder);
+    };
+    const std::vector<fs::path> files = save();
+    ASSERT_GT(files.size(), 20u);
+    const std::function<void(const fs::path&)> damages[] = {
+        [](const fs::path& file) { fs::resize_file(file, fs::file_size(file) / 2); },
+        [](const fs::path& file) { fs::resize_file(file, 0); },
+        [](const fs::path& file) { Files::Write(file, "\xff\x00{\x17\"_u}"); },
+        [](const fs::path& file) { fs::resize_file(file, std::uintmax_t(1) << 40); },
+        [&](const fs::path& file)
+        { fs::copy_file(files[file == files[0]], file, fs::copy_options::overwrite_existing); },
+    };
+    std::size_t round = 0;
+    for (const auto& damage : damages)
+    {
+        for (std::size_t i = 0; i < files.size(); ++i) // the others must be untouched
+            if (i % 2 == round % 2)
+                damage(files[i]);
+        log.Clear();
+        Restart();
+        EXPECT_EQ(save(), files);
+        for (std::size_t i = 0; i < files.size(); ++i)
+            EXPECT_EQ(Files::Exists(saveFolder / "damaged" / files[i].filename()), i % 2 == round % 2) << files[i];
+        for (const auto& line : log.Lines())
+            EXPECT_TRUE(line.level != LogLevel::Error || line.text.starts_with("Can`t load ")) << line.text;
+        fs::remove_all(saveFolder / "damaged");
+        ++round;
+    }
 }

@@ -187,7 +187,8 @@ void ControllersSystem::Startup(ControllerID id)
     try
     {
         Find(id)->Start();
-        _controllersModel->StartedControllersIDs.Add(id);
+        if (_controllersModel->ActiveControllerIDs.Contains(id)) // it may have ended itself
+            _controllersModel->StartedControllersIDs.Add(id);
     }
     catch (...)
     {
@@ -200,7 +201,10 @@ void ControllersSystem::Deactivation(ControllerID id)
     if (!_controllersModel->ActiveControllerIDs.Contains(id))
         return;
     Find(id)->Disable();
-    Instance instance = std::move(_controllers.extract(id).mapped());
+    auto known = _controllers.extract(id);
+    if (!known) // what it did led here again
+        return;
+    Instance instance = std::move(known.mapped());
     _controllersModel->ActiveControllerIDs.Remove(id);
     _controllersModel->StartedControllersIDs.Remove(id);
     if (instance.owned)
@@ -241,7 +245,14 @@ void ControllersSystem::DeactivationAll()
 void ControllersSystem::DestroyAll()
 {
     for (const ControllerID id : ControllerList(_controllersModel->ActiveControllerIDs.Ids()))
-        Find(id)->Destroy();
+        try
+        {
+            Find(id)->Destroy();
+        }
+        catch (...) // the others have things to bring to an end too
+        {
+            Logger::Exception(Text::Format("Exception on Destroy controller {0}: ", NameOf(id)));
+        }
 }
 
 Ref<IController> ControllersSystem::Find(ControllerID id) const

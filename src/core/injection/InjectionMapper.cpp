@@ -35,7 +35,8 @@ InjectionLinks SceneInjectionMapper::InitLinks()
 {
     InjectionLinks links;
     for (const Ref<Object>& object : _objects)
-        links.Add(object);
+        if (object) // the log has told of one that the scene lacks
+            links.Add(object);
     return links;
 }
 

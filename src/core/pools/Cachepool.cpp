@@ -45,6 +45,11 @@ void Cachepool::Start()
     CheckForDuplicatePoolNames();
     for (const PoolInfo& info : _poolInfo)
     {
+        if (!info.prefab)
+        {
+            Log::Error("There is no prefab assigned for the " + info.poolName + " pool");
+            continue;
+        }
         Pool pool{info, {}};
         for (int i = 0; i < info.poolSize; ++i)
             AddObjectToPool(pool, NewObjectInstance(info));

@@ -133,6 +133,10 @@ struct Target
     }
 };
 
+void Append(void* to, void* data, int size)
+{
+    static_cast<std::string*>(to)->append(static_cast<const char*>(data), size_t(size));
+}
 } // namespace
 
 struct Window::Parts
@@ -278,17 +282,13 @@ void Window::Draw(const Picture& picture, const Meshes& meshes)
     SDL_GL_SwapWindow(parts.window);
 }
 
-bool Window::SavePng(const std::filesystem::path& file, std::string& error) const
+struct Window::Pixels
 {
-    const std::string content = Png(_parts->width, _parts->height);
-    std::ofstream stream(file, std::ios::binary);
-    if (stream.write(content.data(), std::streamsize(content.size())).flush())
-        return true;
-    error = "The picture can't be written to " + file.string();
-    return false;
-}
+    int width, height;
+    std::vector<uint8_t> colors; // red, green, blue; from the upper left corner
+};
 
-std::string Window::Png(int maxWidth, int maxHeight) const
+Window::Pixels Window::LastPicture(int maxWidth, int maxHeight) const
 {
     const Parts& parts = *_parts;
     SDL_GL_MakeCurrent(parts.window, parts.context);
@@ -317,10 +317,31 @@ std::string Window::Png(int maxWidth, int maxHeight) const
                 smaller[size_t((y * width + x) * 3 + channel)] = uint8_t(sum / ((high - low) * (right - left)));
             }
         }
+    return {width, height, std::move(smaller)};
+}
+
+bool Window::SavePicture(const std::filesystem::path& file, std::string& error) const
+{
     std::string content;
-    const auto add = [](void* to, void* data, int size)
-    { static_cast<std::string*>(to)->append(static_cast<const char*>(data), size_t(size)); };
-    stbi_write_png_to_func(add, &content, width, height, 3, smaller.data(), width * 3);
+    if (file.extension() == ".jpg")
+    {
+        const Pixels pixels = LastPicture(_parts->width, _parts->height);
+        stbi_write_jpg_to_func(Append, &content, pixels.width, pixels.height, 3, pixels.colors.data(), 88);
+    }
+    else
+        content = Png(_parts->width, _parts->height);
+    std::ofstream stream(file, std::ios::binary);
+    if (stream.write(content.data(), std::streamsize(content.size())).flush())
+        return true;
+    error = "The picture can't be written to " + file.string();
+    return false;
+}
+
+std::string Window::Png(int maxWidth, int maxHeight) const
+{
+    const Pixels pixels = LastPicture(maxWidth, maxHeight);
+    std::string content;
+    stbi_write_png_to_func(Append, &content, pixels.width, pixels.height, 3, pixels.colors.data(), pixels.width * 3);
     return content;
 }
 

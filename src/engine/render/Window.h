@@ -38,8 +38,9 @@ public:
     void AddIcons(std::string_view json);
 
     void Draw(const Picture& picture, const Meshes& meshes);
-    // The last picture drawn, as a PNG. False (and a reason) if the file can't be written.
-    bool SavePng(const std::filesystem::path& file, std::string& error) const;
+    // The last picture drawn, as a PNG or, if the file is called so, a JPG. False (and a reason) if it can't be
+    // written.
+    bool SavePicture(const std::filesystem::path& file, std::string& error) const;
     // The same as the content of a PNG, made smaller where it is larger than this.
     std::string Png(int maxWidth, int maxHeight) const;
     Color PixelAt(int x, int y) const; // of the last picture; y runs down
@@ -51,6 +52,9 @@ public:
 
 private:
     struct Parts;
+    struct Pixels;
+    Pixels LastPicture(int maxWidth, int maxHeight) const;
+
     std::unique_ptr<Parts> _parts;
 };
 

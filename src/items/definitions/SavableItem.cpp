@@ -32,6 +32,7 @@ void SavableItem::Describe(Fields& fields)
     fields("Id", Id);
     fields("m_CurrentInStack", _count);
     fields("m_CurrentPropertyValues", CurrentPropertyValues);
+    std::erase(CurrentPropertyValues, nullptr); // an unreadable entry of a damaged save
 }
 
 const std::string& SavableItem::Name() const

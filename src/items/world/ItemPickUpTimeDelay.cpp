@@ -1,7 +1,6 @@
 #include "items/world/ItemPickUpTimeDelay.h"
 
 #include "core/ModelsSystem.h"
-#include "engine/render/Renderer.h"
 #include "engine/time/Time.h"
 #include "persistence/StorageModel.h"
 
@@ -50,14 +49,14 @@ void ItemPickUpTimeDelayController::Update()
 {
     if (!_model->IsHasItem())
         _model->UpdateTimeRemaining(Time::DeltaTime());
-    if (_fruit && _fruit->IsEnabled() != _model->IsHasItem())
-        _fruit->SetEnabled(_model->IsHasItem());
+    for (const Ref<Component>& part : _crop)
+        part->SetEnabled(_model->IsHasItem());
 }
 
 void ItemPickUpTimeDelayController::Describe(Fields& fields)
 {
     fields("_model", _model);
-    fields("_fruit", _fruit);
+    fields("_crop", _crop);
     fields("_renderers", _renderers);
 }
 } // namespace Game

@@ -38,7 +38,7 @@ private:
     float _spawnTime = 0;
 };
 
-// Lets such a place grow back. Its fruit is out of sight until then.
+// Lets such a place grow back, and shows whether it has.
 class ItemPickUpTimeDelayController : public InteractableObject, public IOutlineTarget
 {
 public:
@@ -51,7 +51,7 @@ public:
 
 private:
     Ref<ItemPickUpTimeDelayModel> _model;
-    Ref<Renderer> _fruit;
+    std::vector<Ref<Component>> _crop; // switched off while there is nothing to take
     std::vector<Ref<Renderer>> _renderers;
 };
 } // namespace Game

@@ -237,7 +237,7 @@ TEST_F(PickupTest, FruitGrowsBackWhileTheGameRuns)
     {
         const Ref<GameObject> tree = AddObjects(R"([{"name": "Tree", "components": [
             {"type": "ItemPickUpTimeDelayModel", "_data": {"_uuid": "tree"}, "_itemName": "food_apple", "_itemCount": 3, "_spawnTime": 30},
-            {"type": "ItemPickUpTimeDelayController", "_model": ".", "_fruit": "."},
+            {"type": "ItemPickUpTimeDelayController", "_model": ".", "_crop": [{"object": ".", "component": "MeshRenderer"}]},
             {"type": "MeshRenderer"},
             {"type": "CursorIdentifier", "_cursorID": "PickupTimeDelayCursor"},
             {"type": "SphereCollider", "radius": 0.2}]}])")
@@ -247,17 +247,18 @@ TEST_F(PickupTest, FruitGrowsBackWhileTheGameRuns)
         return tree->GetComponent<ItemPickUpTimeDelayModel>();
     };
     const Ref<ItemPickUpTimeDelayModel> tree = add();
+    EXPECT_TRUE(tree->GetComponent<Renderer>()->IsEnabled());
     Tap();
     Tap();
     EXPECT_EQ(Count("food_apple"), 3);
     application.Run(10);
     EXPECT_NEAR(tree->RemainingTime(), 20, 0.1);
-    EXPECT_FALSE(tree->GetComponent<Renderer>()->IsEnabled());
     Find<Core::Storage::StorageModel>()->SaveChanged();
     DestroyNow(tree->GetGameObject());
 
     const Ref<ItemPickUpTimeDelayModel> again = add();
     EXPECT_NEAR(again->RemainingTime(), 20, 0.2);
+    EXPECT_FALSE(again->GetComponent<Renderer>()->IsEnabled());
     application.Run(20);
     EXPECT_TRUE(again->IsHasItem());
     EXPECT_TRUE(again->GetComponent<Renderer>()->IsEnabled());
