@@ -4,9 +4,9 @@
 #include "ui/audio/PlayerAudioModel.h"
 #include "vitals/DamagerModels.h"
 #include "vitals/death/PlayerDeathModel.h"
-#include "vitals/PlayerFoodModel.h"
-#include "vitals/PlayerHealthModel.h"
-#include "vitals/PlayerWaterModel.h"
+#include "vitals/food/PlayerFoodModel.h"
+#include "vitals/health/PlayerHealthModel.h"
+#include "vitals/water/PlayerWaterModel.h"
 
 using namespace Game::Models;
 

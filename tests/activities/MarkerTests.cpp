@@ -1,11 +1,16 @@
+#include "activities/markers/TokenController.h"
 #include "activities/markers/TokensModel.h"
 #include "activities/markers/TokensView.h"
+#include "activities/markers/TokensViewWorld.h"
 #include "control/cameras/PlayerCameras.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
+#include "core/injection/InjectionSystem.h"
 #include "engine/camera/Camera.h"
 #include "engine/input/Screen.h"
+#include "engine/math/Math.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/views/ViewsSystem.h"
@@ -147,4 +152,39 @@ TEST_F(MarkersTest, OneStaysOnTheNearestStoneOrTree)
     EXPECT_EQ(MarkedAt("toeken_tree"), "nowhere");
     controllers->ProcessModificator(ControllerProcessingID::RemoveThese, {ControllerID::TokenMineableStoneController});
     EXPECT_EQ(tokens->TokensCount(), 0);
+}
+
+TEST_F(MarkersTest, CanStandInTheWorldAlwaysAsLargeOnTheScreen)
+{
+    const auto controller = Create<Game::Controllers::TokenController>();
+    CoreScene::Find<Core::InjectionSystem>()->Inject(*controller);
+    const Ref<Camera> eye = CoreScene::Find<WorldCameraModel>()->WorldCamera;
+    const auto show = [&](const std::string& key, const Vector3& position)
+    {
+        tokens->ShowToken(key, 0, position);
+        const auto token = controller->GetToken();
+        token->Show(key, eye, tokens);
+        application.RunFrame();
+        return token;
+    };
+    const auto pixels = [&](const auto& token)
+    {
+        const Transform& place = token->GetTransform().Find("Place")->GetTransform();
+        return eye->WorldToScreen(place.Position() + place.Up() * place.LocalScale().y).y -
+               eye->WorldToScreen(place.Position()).y;
+    };
+    const auto middle = show("middle", {0, 0, 50.4f});
+    EXPECT_EQ(middle->GetGameObject().GetComponentInChildren<TextRenderer>()->GetText(), "50m");
+    EXPECT_NEAR(pixels(middle), 100, 0.5);
+    EXPECT_NEAR(pixels(show("far", {100, 0, std::sqrt(460.0f * 460 - 100 * 100)})), 50, 0.5);
+
+    const auto behind = show("behind", {30, 0, -30});
+    EXPECT_NEAR(Math::Angle({0, 0, 1}, behind->TokenPosition()), 28, 0.1);
+    EXPECT_GT(behind->TokenPosition().x, 0);
+    EXPECT_TRUE(behind->GetTransform().Find("Place/Arrow")->GetGameObject().IsActiveSelf());
+
+    middle->Hide();
+    const auto other = show("other", {0, 0, 9});
+    EXPECT_NE(other, middle); // the fourth of the first four
+    EXPECT_EQ(controller->GetToken(), middle);
 }

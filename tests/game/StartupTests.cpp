@@ -7,12 +7,13 @@
 #include "engine/net/HttpClient.h"
 #include "engine/scene/SceneFiles.h"
 #include "engine/ui/Slider.h"
+#include "game/startup/LoadingScene.h"
 #include "persistence/StorageModel.h"
 #include "ProjectFolder.h"
 #include "tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/popups/NoSpacePopups.h"
-#include "vitals/PlayerHealthModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 #include <gmock/gmock.h>
 #include <unistd.h>
@@ -142,6 +143,22 @@ TEST_F(Startup, AFullDeviceStaysInTheLoadingSceneUntilThePlayerLeaves)
     EXPECT_TRUE(button->IsInteractable());
     button->OnClick();
     EXPECT_TRUE(application->IsQuitRequested());
+}
+
+TEST_F(Startup, TheWarningOfTheLoadingSceneGoesWhenItIsRead)
+{
+    ASSERT_TRUE(RunUntil("Intro", 1));
+    application->Scenes().Load("LoadingScene");
+    ASSERT_TRUE(RunUntil("LoadingScene", 1));
+    const auto popup = application->Scenes().FindObjectOfType<Game::Views::NoSpaceForSavePopupView>(true);
+    ASSERT_TRUE(popup);
+    EXPECT_FALSE(popup->GetGameObject().IsActiveSelf());
+    popup->GetGameObject().SetActive(true);
+    application->RunFrame();
+    const Ref<Button> button = popup->GetGameObject().GetComponentInChildren<Button>();
+    button->OnClick();
+    EXPECT_FALSE(popup->GetGameObject().IsActiveSelf());
+    EXPECT_TRUE(application->Scenes().FindObjectOfType<Game::Models::LoadingModel>()->HasConfirmedNoSpace());
 }
 
 TEST_F(Startup, SavesOfAnEarlierVersionAreWipedOnce)

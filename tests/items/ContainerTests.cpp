@@ -142,13 +142,16 @@ TEST_F(PlayerItems, WhatADamagedSaveLacksReadsAsEmpty)
         {"Id": 7, "Item": {"Id": 50, "m_CurrentInStack": 4, "m_CurrentPropertyValues": [null, 5]}},
         {"Id": 3, "Item": {"Id": 9999, "m_CurrentInStack": 1}}, {"Id": 4, "Item": {"Id": 0, "m_CurrentInStack": 0}},
         {"Id": 5, "Item": {"Id": 51, "m_CurrentInStack": 0}}]}})");
-    Files::Write(saveFolder / "hot_bar", R"({"EquipCellId": 77, "ItemsContainer": {"Cells": []}})");
+    Files::Write(
+        saveFolder / "hot_bar",
+        R"({"EquipCellId": 77, "ItemsContainer": {"Cells": [{}, {}, {}, {}, {}, {}, {}, {}]}})");
     Kill();
     EXPECT_EQ(Show(*inventory), "-, -, food_apple 4");
     EXPECT_EQ(inventory->GetCell(2).Id, 2);
     EXPECT_FALSE(inventory->GetCell(2).Item()->IsBroken());
     EXPECT_EQ(inventory->CountCells(), 15);
     EXPECT_EQ(Find<HotBarModel>()->EquipCellId(), 0);
+    EXPECT_EQ(hotBar->CountCells(), 6);
     operations->AddItemToPlayer("Wood", 1);
     EXPECT_EQ(Show(*inventory), "Wood, -, food_apple 4");
 }

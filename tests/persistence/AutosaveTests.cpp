@@ -5,7 +5,7 @@
 #include "persistence/autosave/AutosaveModel.h"
 #include "persistence/StorageModel.h"
 #include "tutorial/TutorialModel.h"
-#include "vitals/PlayerHealthModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 #include "world/time/GameTimeModel.h"
 
 using namespace Game::Models;

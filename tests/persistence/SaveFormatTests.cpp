@@ -4,7 +4,7 @@
 #include "engine/files/Json.h"
 #include "engine/log/Log.h"
 #include "ProjectFolder.h"
-#include "vitals/PlayerHealthModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 using namespace Core::Storage;
 

@@ -340,7 +340,7 @@ TEST_F(CoreScene, TheGameStartsWhateverBecameOfItsSaves)
         for (std::size_t i = 0; i < files.size(); ++i)
             EXPECT_EQ(Files::Exists(saveFolder / "damaged" / files[i].filename()), i % 2 == round % 2) << files[i];
         for (const auto& line : log.Lines())
-            EXPECT_TRUE(line.level != LogLevel::Error || line.text.starts_with("Can`t load ")) << line.text;
+            EXPECT_TRUE(line.level < LogLevel::Error || line.text.starts_with("Can`t load ")) << line.text;
         fs::remove_all(saveFolder / "damaged");
         ++round;
     }

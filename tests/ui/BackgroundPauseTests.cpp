@@ -3,7 +3,7 @@
 #include "services/adverts/AdvertisementsModel.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/views/ViewsSystem.h"
-#include "vitals/PlayerHealthModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 using namespace Game::Models;
 

@@ -7,7 +7,7 @@
 #include "engine/ui/Canvas.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/views/ViewsSystem.h"
-#include "vitals/PlayerHealthModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 using namespace Game::Models;
 

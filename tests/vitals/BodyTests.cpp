@@ -7,8 +7,8 @@
 #include "vitals/consumption/PlayerPoisonDamagerModel.h"
 #include "vitals/DamagerModels.h"
 #include "vitals/death/PlayerDeathModel.h"
-#include "vitals/PlayerHealthRegenerationModel.h"
-#include "vitals/PlayerStaminaModel.h"
+#include "vitals/health/PlayerHealthRegenerationModel.h"
+#include "vitals/stamina/PlayerStaminaModel.h"
 
 using namespace Game::Models;
 

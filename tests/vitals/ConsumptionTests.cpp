@@ -3,9 +3,9 @@
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
 #include "vitals/consumption/PlayerPoisonDamagerModel.h"
-#include "vitals/PlayerFoodModel.h"
-#include "vitals/PlayerHealthModel.h"
-#include "vitals/PlayerWaterModel.h"
+#include "vitals/food/PlayerFoodModel.h"
+#include "vitals/health/PlayerHealthModel.h"
+#include "vitals/water/PlayerWaterModel.h"
 
 using namespace Game;
 using namespace Game::Models;

@@ -3,9 +3,9 @@
 #include "core/CoreScene.h"
 
 #include "persistence/StorageModel.h"
-#include "vitals/PlayerFoodModel.h"
-#include "vitals/PlayerHealthModel.h"
-#include "vitals/PlayerWaterModel.h"
+#include "vitals/food/PlayerFoodModel.h"
+#include "vitals/health/PlayerHealthModel.h"
+#include "vitals/water/PlayerWaterModel.h"
 
 // The player's body in the core scene.
 class Vitals : public CoreScene

@@ -1,9 +1,12 @@
+#include "activities/markers/TokenController.h"
+
 #include "activities/markers/TokensModel.h"
 #include "activities/markers/TokensView.h"
+#include "activities/markers/TokensViewWorld.h"
 #include "control/cameras/PlayerCameras.h"
-#include "core/controllers/IController.h"
 #include "core/update/UpdateModels.h"
 #include "engine/camera/Camera.h"
+#include "engine/scene/Template.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
@@ -13,74 +16,96 @@ namespace Game::Controllers
 using Models::PlayerDeathModel;
 using Models::TokensModel;
 using Views::TokensView;
+using Views::TokensViewWorld;
 
-// Has the layer of markers on the screen for as long as there are any.
-class TokenController : public Core::Controllers::Controller
-{
-public:
-    void Enable() override
-    {
-        _tokensModel->onShow.Add(this, &TokenController::OnShow);
-        _tokensModel->onHide.Add(this, &TokenController::OnHide);
-        // All views are hidden at the player's death.
-        _playerDeathModel->OnRevival.Add(this, &TokenController::Reopen);
-        _playerDeathModel->OnRevivalPrelim.Add(this, &TokenController::Reopen);
-        Reopen();
-    }
-    void Disable() override
-    {
-        _tokensModel.Remove(&TokensModel::onShow, this, &TokenController::OnShow);
-        _tokensModel.Remove(&TokensModel::onHide, this, &TokenController::OnHide);
-        _playerDeathModel.Remove(&PlayerDeathModel::OnRevival, this, &TokenController::Reopen);
-        _playerDeathModel.Remove(&PlayerDeathModel::OnRevivalPrelim, this, &TokenController::Reopen);
-    }
-
-private:
-    void Reopen()
-    {
-        if (!_view && _tokensModel->TokensCount() > 0)
-            OpenView();
-    }
-    void OnShow(const std::string& key, const Vector3&)
-    {
-        if (!_view)
-            OpenView();
-        else
-            AddToken(*std::ranges::find(_tokensModel->Tokens(), key, &TokenData::key));
-    }
-    void OnHide(const std::string& key)
-    {
-        if (!_view)
-            return;
-        _view->DeleteToken(key);
-        if (_tokensModel->TokensCount() == 0)
-            _viewsSystem->Hide(_view);
-    }
-
-    // With all markers there are: some may have come while it was closed.
-    void OpenView()
-    {
-        _view = _viewsSystem->Show<TokensView>(ViewConfigID::Tokens);
-        if (!_view)
-            return;
-        _view->OnHide.Add(this, &TokenController::OnHideView);
-        _view->DeleteAll();
-        for (const TokenData& token : _tokensModel->Tokens())
-            AddToken(token);
-    }
-    void AddToken(const TokenData& token) { _view->AddToken(token.key, _tokensModel->Config(token).sprite); }
-    void OnHideView(Ref<Views::IView>)
-    {
-        _view->OnHide.Remove(this, &TokenController::OnHideView);
-        _view = nullptr;
-    }
-
-    Ref<TokensView> _view;
-    Injected<TokensModel> _tokensModel;
-    Injected<PlayerDeathModel> _playerDeathModel;
-    Injected<Views::ViewsSystem> _viewsSystem;
-};
 REGISTER_TYPE(TokenController)
+
+void TokenController::Enable()
+{
+    _tokensModel->onShow.Add(this, &TokenController::OnShow);
+    _tokensModel->onHide.Add(this, &TokenController::OnHide);
+    // All views are hidden at the player's death.
+    _playerDeathModel->OnRevival.Add(this, &TokenController::Reopen);
+    _playerDeathModel->OnRevivalPrelim.Add(this, &TokenController::Reopen);
+    Reopen();
+}
+
+void TokenController::Disable()
+{
+    _tokensModel.Remove(&TokensModel::onShow, this, &TokenController::OnShow);
+    _tokensModel.Remove(&TokensModel::onHide, this, &TokenController::OnHide);
+    _playerDeathModel.Remove(&PlayerDeathModel::OnRevival, this, &TokenController::Reopen);
+    _playerDeathModel.Remove(&PlayerDeathModel::OnRevivalPrelim, this, &TokenController::Reopen);
+}
+
+void TokenController::Reopen()
+{
+    if (!_view && _tokensModel->TokensCount() > 0)
+        OpenView();
+}
+
+void TokenController::OnShow(const std::string& key, const Vector3&)
+{
+    if (!_view)
+        OpenView();
+    else
+        AddToken(*_tokensModel->Find(key));
+}
+
+void TokenController::OnHide(const std::string& key)
+{
+    if (!_view)
+        return;
+    _view->DeleteToken(key);
+    if (_tokensModel->TokensCount() == 0)
+        _viewsSystem->Hide(_view);
+}
+
+// With all markers there are: some may have come while it was closed.
+void TokenController::OpenView()
+{
+    _view = _viewsSystem->Show<TokensView>(ViewConfigID::Tokens);
+    if (!_view)
+        return;
+    _view->OnHide.Add(this, &TokenController::OnHideView);
+    _view->DeleteAll();
+    for (const TokenData& token : _tokensModel->Tokens())
+        AddToken(token);
+}
+
+void TokenController::AddToken(const TokenData& token)
+{
+    _view->AddToken(token.key, _tokensModel->Config(token).sprite);
+}
+
+void TokenController::OnHideView(Ref<Views::IView>)
+{
+    _view->OnHide.Remove(this, &TokenController::OnHideView);
+    _view = nullptr;
+}
+
+Ref<TokensViewWorld> TokenController::GetToken()
+{
+    const auto findFree = [&] {
+        return std::ranges::find_if(
+            _tokenLib, [](const auto& token) { return !token->GetGameObject().IsActiveSelf(); });
+    };
+    auto found = findFree();
+    if (found == _tokenLib.end())
+    {
+        SpawnTokens(4);
+        found = findFree();
+    }
+    std::rotate(found, found + 1, _tokenLib.end());
+    return _tokenLib.back();
+}
+
+void TokenController::SpawnTokens(int count)
+{
+    for (int i = 0; i < count; ++i)
+        _tokenLib.push_back(InstantiateInactive(Ref<GameObject>(_tokensModel->WorldTokenPrefab()->GetGameObject()))
+                                .GetComponent<TokensViewWorld>());
+}
 } // namespace Game::Controllers
 
 namespace Game::Views

@@ -1,8 +1,10 @@
 #include "activities/markers/TokensModel.h"
 
+#include "activities/markers/TokensViewWorld.h"
 #include "core/extensions/Extensions.h"
 #include "core/Order.h"
 #include "engine/log/Log.h"
+#include "engine/tween/Tween.h"
 
 namespace Game
 {
@@ -15,6 +17,21 @@ void TokenConfigData::Describe(Fields& fields)
     fields("maxDistance", maxDistance);
     fields("scaleNear", scaleNear);
     fields("scaleMax", scaleMax);
+}
+
+float TokenConfigData::ShareOf(float distance) const
+{
+    return std::clamp((distance - nearDistance) / (maxDistance - nearDistance), 0.0f, 1.0f);
+}
+
+float TokenConfigData::ScaleAt(float distance) const
+{
+    return std::lerp(scaleNear, scaleMax, ShareOf(distance));
+}
+
+Color TokenConfigData::ColorAt(float distance) const
+{
+    return Between(nearColor, maxColor, ShareOf(distance));
 }
 } // namespace Game
 
@@ -61,11 +78,24 @@ void TokensModel::ReshowAll()
         onShow(token.key, token.position);
 }
 
+const TokenData* TokensModel::Find(std::string_view key) const
+{
+    const auto found = std::ranges::find(_tokens, key, &TokenData::key);
+    return found == _tokens.end() ? nullptr : &*found;
+}
+
 const TokenConfigData& TokensModel::Config(const TokenData& token) const
 {
     static const TokenConfigData plain;
     return Extensions::IndexOutOfRange(_tokenConfigs, token.configIdx)
                ? plain
                : _tokenConfigs[static_cast<std::size_t>(token.configIdx)];
+}
+
+void TokensModel::Describe(Fields& fields)
+{
+    fields("tokenConfigs", _tokenConfigs);
+    fields("_worldTokenPrefab", _worldTokenPrefab);
+    fields("_pixelsInMeter", _pixelsInMeter);
 }
 } // namespace Game::Models

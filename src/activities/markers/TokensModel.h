@@ -16,7 +16,12 @@ struct TokenConfigData
     float maxDistance = 900;
     float scaleNear = 0.8f;
     float scaleMax = 0.2f;
+    float ScaleAt(float distance) const;
+    Color ColorAt(float distance) const;
     void Describe(Fields& fields);
+
+private:
+    float ShareOf(float distance) const; // 0 near .. 1 far
 };
 
 struct TokenData
@@ -26,6 +31,11 @@ struct TokenData
     Vector3 position; // in the world
 };
 } // namespace Game
+
+namespace Game::Views
+{
+class TokensViewWorld;
+}
 
 namespace Game::Models
 {
@@ -44,15 +54,22 @@ public:
 
     int TokensCount() const { return static_cast<int>(_tokens.size()); }
     const std::vector<TokenData>& Tokens() const { return _tokens; } // in the order in which they were shown
+    const TokenData* Find(std::string_view key) const;               // none if it isn't shown
     const TokenConfigData& Config(const TokenData& token) const;
+
+    // For markers that stand in the world; see TokensViewWorld.
+    const Ref<Views::TokensViewWorld>& WorldTokenPrefab() const { return _worldTokenPrefab; }
+    float PixelsInMeter() const { return _pixelsInMeter; }
 
     Event<const std::string&, const Vector3&> onShow;
     Event<const std::string&> onHide;
 
-    void Describe(Fields& fields) override { fields("tokenConfigs", _tokenConfigs); }
+    void Describe(Fields& fields) override;
 
 private:
     std::vector<TokenData> _tokens;
     std::vector<TokenConfigData> _tokenConfigs;
+    Ref<Views::TokensViewWorld> _worldTokenPrefab;
+    float _pixelsInMeter = 100;
 };
 } // namespace Game::Models

@@ -133,13 +133,8 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
         }
         else if (distance < config.maxDistance)
         {
-            const float t =
-                std::clamp((distance - config.nearDistance) / (config.maxDistance - config.nearDistance), 0.0f, 1.0f);
-            look.scale = std::lerp(config.scaleNear, config.scaleMax, t);
-            const auto mix = [t](float near, float far) { return std::lerp(near, far, t); };
-            look.color = {
-                mix(config.nearColor.r, config.maxColor.r), mix(config.nearColor.g, config.maxColor.g),
-                mix(config.nearColor.b, config.maxColor.b), mix(config.nearColor.a, config.maxColor.a)};
+            look.scale = config.ScaleAt(distance);
+            look.color = config.ColorAt(distance);
         }
         single->SetTokenData(look);
     }

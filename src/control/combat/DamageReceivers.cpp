@@ -8,7 +8,7 @@
 #include "ui/audio/AudioSystem.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
-#include "vitals/PlayerHealthModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 #include "vitals/status/ReceiveDamageView.h"
 #include "world/objects/WorldObjectModel.h"
 

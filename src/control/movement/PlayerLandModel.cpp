@@ -8,7 +8,7 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/time/Time.h"
 #include "ui/audio/AudioSystem.h"
-#include "vitals/PlayerHealthModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 namespace Game::Models
 {

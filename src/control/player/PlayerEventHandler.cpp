@@ -7,7 +7,7 @@
 #include "core/Order.h"
 #include "engine/log/Log.h"
 #include "persistence/StorageModel.h"
-#include "vitals/PlayerHealthModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 using Core::InjectionModel;
 using Core::ModelsSystem;

@@ -3,7 +3,7 @@
 #include "core/controllers/IController.h"
 #include "core/Order.h"
 #include "core/update/UpdateModels.h"
-#include "vitals/PlayerStaminaModel.h"
+#include "vitals/stamina/PlayerStaminaModel.h"
 
 namespace Game::Models
 {

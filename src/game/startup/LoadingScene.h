@@ -23,12 +23,16 @@ class LoadingModel : public Component
 public:
     // In the saved language; in that of the scene if there is none.
     std::string GetString(LocalizationKeyID key);
+    // The player has read that there is little room for saves.
+    bool HasConfirmedNoSpace() const { return _hasConfirmedNoSpace; }
+    void ConfirmNoSpace() { _hasConfirmedNoSpace = true; }
     void Describe(Fields& fields) override;
 
 private:
     Ref<Providers::LocalizationLanguageProvider> _languageProvider;
     LocalizationLanguageID _language = LocalizationLanguageID::English;
     bool _isLanguageRead = false;
+    bool _hasConfirmedNoSpace = false;
 };
 } // namespace Models
 

@@ -8,6 +8,7 @@ namespace Game
 {
 using Models::EnoughSpaceModel;
 using Views::NoSpaceForSaveExitPopupView;
+using Views::NoSpacePopupView;
 
 // Shows the exit popup of the scene when there is no room.
 class EnoughSpaceControllerLoadingScene : public Component
@@ -43,20 +44,19 @@ private:
 };
 REGISTER_TYPE(EnoughSpaceControllerLoadingScene)
 
-// Fills that popup; its button ends the game.
-class NoSpaceForSaveLoadingExitPopupViewController : public Component
+// What both popups of the scene have in common: texts in the player's language, and a button.
+class NoSpaceForSaveLoadingController : public Component
 {
 public:
     void OnEnable() override
     {
-        _view->OnPress.Add(this, &NoSpaceForSaveLoadingExitPopupViewController::Exit);
-        _view->SetTextMessageText(_loadingModel->GetString(LocalizationKeyID::NotEnoughStorageSpaceCriticalPopUp_Text));
-        _view->SetTextButtonText(_loadingModel->GetString(LocalizationKeyID::Close_Game_Button));
-        _view->StartCountdown();
+        _view->OnPress.Add(this, &NoSpaceForSaveLoadingController::OnPress);
+        _view->SetTextMessageText(_loadingModel->GetString(_message));
+        _view->SetTextButtonText(_loadingModel->GetString(_button));
     }
     void OnDisable() override
     {
-        _view.Remove(&NoSpaceForSaveExitPopupView::OnPress, this, &NoSpaceForSaveLoadingExitPopupViewController::Exit);
+        _view.Remove(&NoSpacePopupView::OnPress, this, &NoSpaceForSaveLoadingController::OnPress);
     }
     void Describe(Fields& fields) override
     {
@@ -64,11 +64,58 @@ public:
         fields("LoadingModel", _loadingModel);
     }
 
-private:
-    void Exit() { Application::Current().Quit(); }
+protected:
+    NoSpaceForSaveLoadingController(LocalizationKeyID message, LocalizationKeyID button)
+        : _message(message),
+          _button(button)
+    {
+    }
+    virtual void OnPress() = 0;
 
-    Ref<NoSpaceForSaveExitPopupView> _view;
+    Ref<NoSpacePopupView> _view;
     Ref<Models::LoadingModel> _loadingModel;
+
+private:
+    LocalizationKeyID _message;
+    LocalizationKeyID _button;
+};
+
+// There is no room: the button ends the game.
+class NoSpaceForSaveLoadingExitPopupViewController : public NoSpaceForSaveLoadingController
+{
+public:
+    NoSpaceForSaveLoadingExitPopupViewController()
+        : NoSpaceForSaveLoadingController(
+              LocalizationKeyID::NotEnoughStorageSpaceCriticalPopUp_Text, LocalizationKeyID::Close_Game_Button)
+    {
+    }
+    void OnEnable() override
+    {
+        NoSpaceForSaveLoadingController::OnEnable();
+        _view->StartCountdown();
+    }
+
+private:
+    void OnPress() override { Application::Current().Quit(); }
 };
 REGISTER_TYPE(NoSpaceForSaveLoadingExitPopupViewController)
+
+// There is little room. The game warns once it runs, so this popup only shows where the scene has it switched on.
+class NoSpaceForSaveLoadingPopupViewController : public NoSpaceForSaveLoadingController
+{
+public:
+    NoSpaceForSaveLoadingPopupViewController()
+        : NoSpaceForSaveLoadingController(
+              LocalizationKeyID::NotEnoughStorageSpacePopUp_Text, LocalizationKeyID::ResetWarning_OkBtn)
+    {
+    }
+
+private:
+    void OnPress() override
+    {
+        _view->GetGameObject().SetActive(false);
+        _loadingModel->ConfirmNoSpace();
+    }
+};
+REGISTER_TYPE(NoSpaceForSaveLoadingPopupViewController)
 } // namespace Game

@@ -31,6 +31,7 @@ void HotBarModel::OnEnable()
 {
     const bool isLoaded = Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
     ItemsContainer().AddCells(_cellsCount - ItemsContainer().CountCells());
+    ItemsContainer().RemoveLastCells(ItemsContainer().CountCells() - _cellsCount); // nobody could see them
     if (EquipCellId() < 0 || EquipCellId() >= ItemsContainer().CountCells())
         _data->EquipCellId = 0;
     _data->OnLoad();

@@ -1,6 +1,7 @@
 #include "items/world/ItemPickup.h"
 
 #include "core/ModelsSystem.h"
+#include "engine/render/SpriteRenderer.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "persistence/StorageModel.h"
@@ -23,6 +24,17 @@ void ItemPickup::SetItemToAdd(std::shared_ptr<SavableItem> item)
     _data->ItemToAdd = std::move(item);
     Listen();
     SetIsHasItem(true);
+    UpdateSpriteIcon();
+}
+
+void ItemPickup::UpdateSpriteIcon()
+{
+    if (!_icon)
+        return;
+    const bool isKnown = IsHasItem() && ItemToAdd()->ItemData;
+    _icon->SetEnabled(isKnown);
+    if (isKnown)
+        _icon->SetSprite(ItemToAdd()->ItemData->Icon);
 }
 
 void ItemPickup::SetIsHasItem(bool isHasItem)
@@ -61,6 +73,7 @@ void ItemPickup::UUIDInitialize()
     }
     else if (const Ref<const ItemData> item = m_DefaultItem.empty() ? nullptr : items->TryGetItem(m_DefaultItem))
         SetItemToAdd(Share<SavableItem>(*item, m_DefaultAmount));
+    UpdateSpriteIcon();
     OnDataInitialize();
 }
 
@@ -76,6 +89,7 @@ void ItemPickup::Describe(Fields& fields)
     fields("m_DefaultItem", m_DefaultItem);
     fields("m_DefaultAmount", m_DefaultAmount);
     fields("root", root);
+    fields("_icon", _icon);
     fields("_renderers", _renderers);
 }
 } // namespace Game

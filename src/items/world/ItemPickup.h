@@ -5,6 +5,8 @@
 #include "persistence/DataBase.h"
 #include "world/objects/IData.h"
 
+class SpriteRenderer;
+
 namespace Game
 {
 // A stack of items that lies in the world. Who drops something creates the object and hands over the item; who takes
@@ -42,13 +44,15 @@ public:
 
 private:
     void Listen();
+    void UpdateSpriteIcon();
     void OnStackChanged() { _data->ChangeData(); }
     void OnPropertyChanged(ItemProperty::Value&) { _data->ChangeData(); }
 
     std::shared_ptr<Data> _data = Share<Data>();
     std::string m_DefaultItem; // what lies there from the start, if anything
     int m_DefaultAmount = 1;
-    Ref<Transform> root; // of the world object
+    Ref<Transform> root;       // of the world object
+    Ref<SpriteRenderer> _icon; // tells what is in a bag; may be none
     std::vector<Ref<Renderer>> _renderers;
 };
 } // namespace Game

@@ -8,7 +8,7 @@
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/state/ViewsStateModel.h"
-#include "vitals/PlayerHealthModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 namespace Game::Controllers
 {

@@ -2,7 +2,7 @@
 
 #include "ui/views/ViewEnableController.h"
 #include "vitals/death/PlayerDeathModel.h"
-#include "vitals/PlayerHealthModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 namespace Game::Controllers
 {

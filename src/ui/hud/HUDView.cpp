@@ -6,7 +6,7 @@
 #include "engine/ui/Canvas.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "vitals/death/PlayerDeathModel.h"
-#include "vitals/PlayerHealthModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 namespace Game::Models
 {

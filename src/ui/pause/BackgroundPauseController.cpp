@@ -5,7 +5,7 @@
 #include "services/purchases/PurchasesModel.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/views/ViewsSystem.h"
-#include "vitals/PlayerHealthModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 namespace Game::Controllers
 {

@@ -11,6 +11,7 @@
 
 namespace Game::Views
 {
+REGISTER_TYPE(NoSpacePopupView)
 REGISTER_TYPE(NoSpaceForSavePopupView)
 REGISTER_TYPE(NoSpaceForSaveExitPopupView)
 

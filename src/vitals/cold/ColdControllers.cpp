@@ -6,7 +6,7 @@
 #include "vitals/cold/PlayerWarmModel.h"
 #include "vitals/DamagerModels.h"
 #include "vitals/death/PlayerDeathModel.h"
-#include "vitals/PlayerHealthModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 using namespace Game::Models;
 

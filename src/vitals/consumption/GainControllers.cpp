@@ -1,9 +1,9 @@
 #include "core/controllers/ProcessController.h"
 #include "engine/time/Time.h"
 #include "vitals/consumption/GainProcessModel.h"
-#include "vitals/PlayerFoodModel.h"
-#include "vitals/PlayerHealthModel.h"
-#include "vitals/PlayerWaterModel.h"
+#include "vitals/food/PlayerFoodModel.h"
+#include "vitals/health/PlayerHealthModel.h"
+#include "vitals/water/PlayerWaterModel.h"
 #include "world/time/GameUnscaledTimeModel.h"
 
 using namespace Game::Models;

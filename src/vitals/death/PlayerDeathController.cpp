@@ -2,7 +2,7 @@
 #include "core/controllers/ProcessController.h"
 #include "engine/time/Time.h"
 #include "vitals/death/PlayerDeathModel.h"
-#include "vitals/PlayerHealthModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 using namespace Game::Models;
 

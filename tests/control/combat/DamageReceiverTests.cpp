@@ -5,8 +5,8 @@
 #include "services/statistics/StatisticsModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 #include "vitals/IHealth.h"
-#include "vitals/PlayerHealthModel.h"
 
 using namespace Game::Models;
 using Game::Views::ViewsSystem;

@@ -6,7 +6,7 @@
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "ui/audio/AudioSystem.h"
-#include "vitals/PlayerHealthModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 using namespace Game::Models;
 

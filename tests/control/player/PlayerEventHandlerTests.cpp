@@ -6,7 +6,7 @@
 #include "engine/log/Log.h"
 #include "engine/scene/SceneFiles.h"
 #include "persistence/Saves.h"
-#include "vitals/PlayerHealthModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 using Core::InjectionModel;
 using Game::Models::PlayerHealthModel;

@@ -1,6 +1,6 @@
 #include "control/ControlTest.h"
 #include "control/player/PlayerRunModel.h"
-#include "vitals/PlayerStaminaModel.h"
+#include "vitals/stamina/PlayerStaminaModel.h"
 
 using Game::Models::PlayerRunModel;
 

@@ -3,7 +3,7 @@
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Terrain.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/SpriteRenderer.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
@@ -272,11 +272,14 @@ TEST_F(PickupTest, WhatIsDroppedFallsBeforeThePlayerAndNotIntoWalls)
     const Ref<GameObject> bag = Find<DropItemModel>()->DropItem(wood);
     EXPECT_NEAR(Math::Distance(bag->GetTransform().Position(), Place() + Vector3(0, 1, 1)), 0, 0.01);
     EXPECT_EQ(bag->GetComponent<ItemPickup>()->ItemToAdd(), wood);
-    application.Run(3);
+    application.Run(0.8); // who looks at it for a second takes it back
     EXPECT_NEAR(bag->GetTransform().Position().y, 0, 0.03);
 
     AddObjects(R"([{"name": "Wall", "position": [0, 1, 1.1], "BoxCollider": {"size": [4, 2, 1]}}])");
     EXPECT_LT(Find<DropItemModel>()->DropItem(wood)->GetTransform().Position().z, 0.5f);
+
+    const auto nails = Find<DropItemModel>()->DropItem(Make("component_nails", 2));
+    EXPECT_EQ(nails->GetComponentInChildren<SpriteRenderer>()->Sprite(), "component_nails"); // tells what is in the bag
 }
 
 TEST_F(PickupTest, ManyItemsLieInBoxesAndCoinsGoToThePlayer)

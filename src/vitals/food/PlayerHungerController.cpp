@@ -2,9 +2,9 @@
 #include "engine/time/Time.h"
 #include "tutorial/TutorialModel.h"
 #include "vitals/death/PlayerDeathModel.h"
-#include "vitals/PlayerFoodModel.h"
-#include "vitals/PlayerHealthModel.h"
-#include "vitals/PlayerHungerModel.h"
+#include "vitals/food/PlayerFoodModel.h"
+#include "vitals/food/PlayerHungerModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 using namespace Game::Models;
 

@@ -1,8 +1,8 @@
 #include "core/controllers/ProcessController.h"
 #include "core/Order.h"
 #include "engine/time/Time.h"
-#include "vitals/PlayerHealthModel.h"
-#include "vitals/PlayerHealthRegenerationModel.h"
+#include "vitals/health/PlayerHealthModel.h"
+#include "vitals/health/PlayerHealthRegenerationModel.h"
 
 using namespace Game::Models;
 

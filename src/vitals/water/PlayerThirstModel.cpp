@@ -1,4 +1,4 @@
-#include "vitals/PlayerThirstModel.h"
+#include "vitals/water/PlayerThirstModel.h"
 
 #include "core/Order.h"
 

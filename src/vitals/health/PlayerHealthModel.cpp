@@ -1,4 +1,4 @@
-#include "vitals/PlayerHealthModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 #include "core/Order.h"
 

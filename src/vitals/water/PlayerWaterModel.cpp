@@ -1,4 +1,4 @@
-#include "vitals/PlayerWaterModel.h"
+#include "vitals/water/PlayerWaterModel.h"
 
 #include "core/Order.h"
 

@@ -1,4 +1,4 @@
-#include "vitals/PlayerStaminaModel.h"
+#include "vitals/stamina/PlayerStaminaModel.h"
 
 #include "core/Order.h"
 

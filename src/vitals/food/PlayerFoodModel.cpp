@@ -1,4 +1,4 @@
-#include "vitals/PlayerFoodModel.h"
+#include "vitals/food/PlayerFoodModel.h"
 
 #include "core/Order.h"
 

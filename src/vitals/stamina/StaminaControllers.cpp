@@ -2,7 +2,7 @@
 #include "core/controllers/ProcessController.h"
 #include "engine/time/Time.h"
 #include "ui/audio/AudioSystem.h"
-#include "vitals/PlayerStaminaModel.h"
+#include "vitals/stamina/PlayerStaminaModel.h"
 
 using namespace Game::Models;
 

@@ -3,9 +3,9 @@
 #include "services/settings/RemoteSettingsModel.h"
 #include "tutorial/TutorialModel.h"
 #include "vitals/death/PlayerDeathModel.h"
-#include "vitals/PlayerHealthModel.h"
-#include "vitals/PlayerThirstModel.h"
-#include "vitals/PlayerWaterModel.h"
+#include "vitals/health/PlayerHealthModel.h"
+#include "vitals/water/PlayerThirstModel.h"
+#include "vitals/water/PlayerWaterModel.h"
 
 using namespace Game::Models;
 

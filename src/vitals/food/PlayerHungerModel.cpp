@@ -1,4 +1,4 @@
-#include "vitals/PlayerHungerModel.h"
+#include "vitals/food/PlayerHungerModel.h"
 
 #include "core/Order.h"
 
