@@ -96,7 +96,8 @@ const char* Options::Help()
            "W, A, S, D and the mouse move the player, Ctrl walks slowly, Space jumps. The left mouse\n"
            "button uses what is in hand or looked at, the right one aims; the wheel and the numbers\n"
            "choose a tool. Alt frees the mouse, Escape opens the settings.\n"
-           "F8 shows the controls for fingers, F11 changes between window and full screen.\n";
+           "F8 shows the controls for fingers, F9 the walls and zones that nobody sees, F11 changes between\n"
+           "window and full screen.\n";
 }
 
 Options Options::Parse(std::span<const char* const> arguments)
@@ -240,7 +241,7 @@ void Program::RunUnseen()
     for (double now = 0; now < *_options.seconds && !_application->IsQuitRequested(); now += frameSeconds)
     {
         PlayScript(now);
-        _application->RunFrame(frameSeconds);
+        RunFrame(frameSeconds);
         if (nextPicture <= 0 || now + frameSeconds < nextPicture)
             continue;
         nextPicture += _options.screenshotEvery;
@@ -249,6 +250,13 @@ void Program::RunUnseen()
     }
     if (!file.empty() && _options.screenshotEvery <= 0)
         SavePicture(file);
+}
+
+void Program::RunFrame(double seconds)
+{
+    _application->RunFrame(seconds);
+    if (Input::Current().IsPressed(Key::F9))
+        Drawing::Current().showsGizmos = !Drawing::Current().showsGizmos;
 }
 
 void Program::PlayScript(double now)
@@ -291,7 +299,7 @@ void Program::RunInWindow()
         }
         const Clock::time_point now = Clock::now();
         PlayScript(std::chrono::duration<double>(now - beginning).count());
-        _application->RunFrame(std::chrono::duration<double>(now - last).count());
+        RunFrame(std::chrono::duration<double>(now - last).count());
         last = now;
 
         if (std::exchange(waitsForScreen, drawing.quality.waitsForScreen) != waitsForScreen)

@@ -45,6 +45,7 @@ private:
     void Prepare();
     void RunUnseen();
     void RunInWindow();
+    void RunFrame(double seconds);
     void TakeEvents();
     void PlayScript(double now);
     void SavePicture(const std::filesystem::path& file);

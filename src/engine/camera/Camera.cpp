@@ -120,4 +120,5 @@ void Camera::Describe(Fields& fields)
     fields("cullingMask", cullingMask);
     fields("clear", clear);
     fields("backgroundColor", backgroundColor);
+    fields("depthTextureMode", depthTextureMode);
 }

@@ -12,6 +12,7 @@ class Camera : public Component
 {
 public:
     NAMED_ENUM_IN_CLASS(Clear, Sky, Color)
+    NAMED_ENUM_IN_CLASS(DepthMode, None, Depth)
 
     // The enabled one of an active object tagged "MainCamera", or none.
     static Ref<Camera> Main();
@@ -25,6 +26,8 @@ public:
     Clear clear = Clear::Sky;
     Color backgroundColor{0.1f, 0.12f, 0.15f, 1};
     Rect viewport{0, 0, 1, 1}; // the part of the picture it fills
+    // Whether materials may ask how far away things are, as clear water does. The window has no use for it yet.
+    DepthMode depthTextureMode = DepthMode::None;
 
     Vector2 PixelSize() const;
     Matrix4 WorldToCamera() const;

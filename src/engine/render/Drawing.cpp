@@ -2,8 +2,10 @@
 
 #include "engine/camera/Camera.h"
 #include "engine/physics/Mesh.h"
+#include "engine/render/Gizmos.h"
 #include "engine/render/LODGroup.h"
 #include "engine/render/Outline.h"
+#include "engine/scene/Scene.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Ui.h"
 
@@ -73,6 +75,12 @@ void Drawing::Show(Camera& camera)
                 for (std::size_t k = first; k < world.instances.size(); ++k)
                     world.instances[k].outline = ColorOf(*outline);
     }
+    if (showsGizmos)
+        for (const Ref<IDrawsGizmos>& drawer : SceneManager::Current().FindObjectsOfType<IDrawsGizmos>())
+        {
+            Gizmos gizmos(world.lines);
+            drawer->OnDrawGizmos(gizmos);
+        }
 }
 
 Color Drawing::ColorOf(const Outline& outline) const

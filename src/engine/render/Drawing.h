@@ -46,6 +46,7 @@ public:
     float grayscale = 0;              // 0..1
     Color screenColor{0, 0, 0, 0};    // laid over the world, under the UI
     std::vector<Color> outlineColors; // see Outline::color
+    bool showsGizmos = false;         // guide lines; see Gizmos
 
     Drawing();
 

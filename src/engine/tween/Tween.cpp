@@ -4,8 +4,9 @@
 
 namespace
 {
-constexpr double Tolerance = 1e-5; // seconds that rounding may take from a sum of frames
-constexpr float Shortest = 1e-4f;  // a loop, so that an endless one of no length ends its frame
+constexpr double Tolerance = 1e-5;          // seconds that rounding may take from a sum of frames
+constexpr float Shortest = 1e-4f;           // a loop, so that an endless one of no length ends its frame
+constexpr std::int64_t MostLoops = 100'000; // that an endless sequence makes up for after a frame of hours
 } // namespace
 
 // A swing there and back about the value found at its begin.
@@ -228,6 +229,8 @@ bool Tween::Seek(double time)
         passed = std::max(_loops - 1, 0); // it stays at the end of its last loop
 
     const auto isReturning = [this] { return _loop == Loop::YoYo && _loopsPassed % 2 == 1; };
+    if (_loops < 0 && passed - _loopsPassed > MostLoops)
+        _loopsPassed += (passed - _loopsPassed - MostLoops) / 2 * 2; // even: a yo-yo keeps its way
     for (; _loopsPassed < passed && !_parts.empty() && IsAlive(); ++_loopsPassed)
     {
         Place(isReturning() ? 0 : length);

@@ -129,6 +129,14 @@ TEST_F(Travel, TimeStandsUntilAllIsThereThatStreamsIn)
     scenes->TransitionToEnvironment(EnvironmentSceneID::MainIsland, true);
     WaitUntilLoaded();
     EXPECT_FALSE(application.Scenes().Find("Nave"));
+
+    own.slow = "Nave";
+    scenes->WaitForChunksOnLoad = false;
+    scenes->TransitionToEnvironment(EnvironmentSceneID::Church, true);
+    application.Run(pause + 1);
+    EXPECT_TRUE(IsThere("Church"));
+    EXPECT_FALSE(IsThere("Nave"));
+    EXPECT_EQ(Time::TimeScale(), 1);
 }
 
 TEST_F(Travel, AGameThatEndsOnTheWayGoesOnAtTheDestination)

@@ -126,3 +126,14 @@ TEST_F(TweenTests, YoYoGoesThereAndBackAndAShakeEndsWhereItBegan)
     application.Run(0.5);
     EXPECT_EQ(transform.LocalScale(), Vector3(1));
 }
+
+TEST_F(TweenTests, AnEndlessSequenceComesBackFromAFrameOfManyHours)
+{
+    panel.SetAlpha(0);
+    Tween::Sequence(panel).SetLoops(-1).Append(Tween::Wait(panel, 0));
+    Tween::Sequence(panel).SetLoops(-1, Loop::YoYo).Append(panel.Fade(1, 0.25f).SetEase(Ease::Linear));
+    application.RunFrame(0);
+    application.RunFrame(24 * 3600 + 0.3125); // a quarter of the way back
+    EXPECT_NEAR(panel.Alpha(), 0.75, 0.01);
+    EXPECT_EQ(application.Get<Tweens>().Count(), 2);
+}
