@@ -25,6 +25,8 @@ file(CONFIGURE OUTPUT Precompiled.cpp CONTENT "")
 add_library(precompiled OBJECT ${CMAKE_BINARY_DIR}/Precompiled.cpp)
 target_link_libraries(precompiled PRIVATE build_options)
 target_precompile_headers(precompiled PRIVATE ${CMAKE_SOURCE_DIR}/src/engine/Precompiled.h)
+set(precompiling_launcher ${CMAKE_SOURCE_DIR}/cmake/compile.sh ${CMAKE_CXX_COMPILER_LAUNCHER})
+set_target_properties(precompiled PROPERTIES CXX_COMPILER_LAUNCHER "${precompiling_launcher}")
 
 function(use_build_options target)
     target_link_libraries(${target} PRIVATE build_options)

@@ -46,6 +46,24 @@ fs::path UsualSaveFolder()
     return fs::temp_directory_path() / "island";
 }
 
+// Better no game than one that loses what the player does.
+void CheckSaveFolder(const fs::path& folder)
+{
+    Files::MakeFolder(folder);
+    const fs::path trial = folder / (std::string("trial") + std::string(Files::UnfinishedEnding));
+    try
+    {
+        Files::Write(trial, "");
+    }
+    catch (const FileError& error)
+    {
+        throw std::runtime_error(
+            "The game can't be saved in " + folder.string() + "; another folder: --save-folder FOLDER\n" +
+            error.what());
+    }
+    Files::Delete(trial);
+}
+
 template <class Number>
 Number ParseNumber(std::string_view option, std::string_view text, Number min, Number max)
 {
@@ -66,7 +84,8 @@ const char* Options::Help()
            "  --size WxH              size of the window or picture (1280x720)\n"
            "  --scene NAME            begin with this scene; CoreScene goes straight to play\n"
            "  --seed N                chance takes the same turns each time\n"
-           "  --save-folder FOLDER    where the game is saved (~/.local/share/island)\n"
+           "  --save-folder FOLDER    where the game is saved (~/.local/share/island);\n"
+           "                          log/latest.txt in it tells of the latest play\n"
            "  --data-folder FOLDER    where the game's data is\n"
            "  --seconds N             play so long without a window, as fast as it goes\n"
            "  --input FILE            let a script of keys and mouse moves play (docs/playing-by-script.md)\n"
@@ -138,7 +157,11 @@ Options Options::Parse(std::span<const char* const> arguments)
 
 Program::Program(Options options) : _options(std::move(options)) {}
 
-Program::~Program() = default;
+Program::~Program()
+{
+    _application.reset();
+    Log::SetFile({});
+}
 
 int Program::Run()
 {
@@ -155,7 +178,15 @@ void Program::Prepare()
 {
     const fs::path dataFolder = _options.dataFolder.empty() ? FindDataFolder() : _options.dataFolder;
     const fs::path saveFolder = _options.saveFolder.empty() ? UsualSaveFolder() : _options.saveFolder;
-    Files::MakeFolder(saveFolder);
+    if (!Files::Exists(dataFolder / "scenes.json"))
+        throw std::runtime_error("The game's data isn't in " + dataFolder.string());
+    CheckSaveFolder(saveFolder);
+    const bool isUnseen = _options.seconds.has_value();
+    const fs::path log = saveFolder / "log" / "latest.txt"; // a folder of its own: records stand beside it
+    Files::MakeFolder(log.parent_path());
+    Files::Delete(log);
+    Log::SetFile(log);
+    Log::SetConsoleLevel(isUnseen ? LogLevel::Info : LogLevel::Warning);
 
     if (!_options.input.empty())
         try
@@ -167,7 +198,6 @@ void Program::Prepare()
             throw std::invalid_argument(_options.input.string() + ", " + error.what());
         }
 
-    const bool isUnseen = _options.seconds.has_value();
     if (!isUnseen || !_options.screenshot.empty() || _script.HasPictures())
     {
         _window = std::make_unique<Render::Window>(Render::Window::Settings{

@@ -172,6 +172,44 @@ public:
 };
 } // namespace
 
+namespace
+{
+class Dropper : public Component // leaves something behind when it goes
+{
+public:
+    void OnDisable() override { GameObject::Make("disabled's").AddComponent<Speaker>(); }
+    void OnDestroy() override { GameObject::Make("destroyed's").AddComponent<Speaker>(); }
+};
+} // namespace
+
+TEST_F(Lifecycle, WhatAGoingSceneLeavesBehindStandsInAnotherOrNeverWakes)
+{
+    SceneManager& scenes = application.Scenes();
+    const Ref<Scene> going = scenes.MakeScene("going");
+    const Ref<Scene> staying = scenes.MakeScene("staying");
+    GameObject::Make("dropper").AddComponent<Dropper>();
+    scenes.Unload(going);
+    application.RunFrame();
+    EXPECT_THAT(
+        said, ElementsAre(
+                  "disabled's awake", "disabled's enable", "destroyed's awake", "destroyed's enable",
+                  "disabled's start", "destroyed's start"));
+    EXPECT_TRUE(scenes.FindByName("disabled's")->GetScene() == staying);
+
+    said.clear();
+    GameObject::Make("dropper").AddComponent<Dropper>();
+    scenes.Unload(staying);
+    application.RunFrame();
+    application.RunFrame();
+    EXPECT_THAT(
+        said, ElementsAre("disabled's disable", "destroyed's disable", "disabled's destroy", "destroyed's destroy"));
+
+    said.clear();
+    GameObject::Make("dropper").AddComponent<Dropper>();
+    application.Shutdown();
+    EXPECT_TRUE(said.empty());
+}
+
 TEST_F(Lifecycle, AnObjectMayBeDestroyedWhileOthersHoldItAndListenToIt)
 {
     LogCapture log;

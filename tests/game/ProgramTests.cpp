@@ -1,5 +1,7 @@
+#include "engine/files/Files.h"
 #include "game/InputScript.h"
 #include "game/Program.h"
+#include "ProjectFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -45,6 +47,35 @@ TEST(ProgramOptions, FaultsAreExplained)
         {
             EXPECT_NE(std::string(error.what()).find(text), std::string::npos) << error.what();
         }
+}
+
+TEST(ProgramStart, TellsWhichFolderIsWrong)
+{
+    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "island-program-start";
+    std::filesystem::remove_all(folder);
+    std::filesystem::create_directories(folder);
+    Files::Write(folder / "file", "");
+    const std::filesystem::path data = std::filesystem::path(PROJECT_FOLDER) / "data";
+    const std::filesystem::path full = "/proc/self"; // can't be written to, whoever asks
+    const std::pair<std::array<std::filesystem::path, 2>, std::string> cases[] = {
+        {{folder, folder / "save"}, "data isn't in " + folder.string()},
+        {{data, folder / "file"}, (folder / "file").string()},
+        {{data, full}, "can't be saved in " + full.string()},
+    };
+    for (const auto& [folders, text] : cases)
+        try
+        {
+            Options options = Parse({"--seconds", "0"});
+            options.dataFolder = folders[0];
+            options.saveFolder = folders[1];
+            Game::Program(options).Run();
+            ADD_FAILURE() << text;
+        }
+        catch (const std::runtime_error& error)
+        {
+            EXPECT_NE(std::string(error.what()).find(text), std::string::npos) << error.what();
+        }
+    std::filesystem::remove_all(folder);
 }
 
 TEST(InputScript, HoldsKeysAndMovesTheMouseInTime)

@@ -372,6 +372,9 @@ bool Window::NextEvent(WindowEvent& event)
             event.kind = from.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp;
             event.key = ToKey(from.key.keysym.scancode);
             event.repeated = from.key.repeat != 0;
+            // Else many desktops take a click with Alt for themselves, to move the window.
+            if (event.key == Key::LeftAlt || event.key == Key::RightAlt)
+                SDL_SetWindowMouseGrab(_parts->window, event.kind == Kind::KeyDown ? SDL_TRUE : SDL_FALSE);
             if (event.key == Key::None)
                 continue;
             return true;
@@ -419,7 +422,10 @@ bool Window::NextEvent(WindowEvent& event)
             if (from.window.event == SDL_WINDOWEVENT_FOCUS_GAINED)
                 event.kind = Kind::FocusGained;
             else if (from.window.event == SDL_WINDOWEVENT_FOCUS_LOST)
+            {
                 event.kind = Kind::FocusLost;
+                SDL_SetWindowMouseGrab(_parts->window, SDL_FALSE);
+            }
             else if (from.window.event == SDL_WINDOWEVENT_SIZE_CHANGED)
             {
                 event.kind = Kind::Resized;

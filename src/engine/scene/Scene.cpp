@@ -173,6 +173,7 @@ void SceneManager::Remove(std::span<Scene* const> scenes)
     for (Scene* scene : scenes)
     {
         scene->_state = Scene::State::Unloading;
+        scene->_isGoing = true;
         for (const auto& root : scene->_roots)
             objects.push_back(root.get());
     }
@@ -200,9 +201,13 @@ void SceneManager::Remove(std::span<Scene* const> scenes)
 void SceneManager::UnloadAll()
 {
     std::vector<GameObject*> objects;
+    _kept->_isGoing = true;
     for (const auto& scene : _scenes)
+    {
+        scene->_isGoing = true;
         for (const auto& root : scene->_roots)
             objects.push_back(root.get());
+    }
     for (const auto& root : _kept->_roots)
         objects.push_back(root.get());
     DestroyObjects(objects);
@@ -221,7 +226,9 @@ Ref<Scene> SceneManager::Find(std::string_view name) const
 
 Scene& SceneManager::ActiveScene()
 {
-    if (!_active)
+    if (_kept->_isGoing)
+        return *_kept;
+    if (!_active || _active->_isGoing)
         for (const auto& scene : _scenes)
             if (scene->IsLoaded())
             {
@@ -455,7 +462,8 @@ void SceneManager::UpdateActivity(Objects objects)
     for (GameObject* object : objects)
     {
         const GameObject* const parent = object->ParentObject();
-        const bool isInScene = object->_scene && object->_scene->_state != Scene::State::Loading;
+        const bool isInScene =
+            object->_scene && object->_scene->_state != Scene::State::Loading && !object->_scene->_isGoing;
         update(*object, parent ? parent->_isActive : isInScene);
     }
     Deactivate(std::move(deactivated));

@@ -29,6 +29,7 @@ private:
     std::string _name;
     int _index = -1;
     State _state = State::Loading;
+    bool _isGoing = false; // its objects are being destroyed; what is put into it now never wakes
     std::vector<std::unique_ptr<GameObject>> _roots;
 };
 
@@ -173,7 +174,6 @@ private:
         const char* _name;
         std::vector<Call> _calls;
         std::vector<Call> _added;
-        bool _isRunning = false;
         bool _hasRemoved = false;
     };
     struct Loading;

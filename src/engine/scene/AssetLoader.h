@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/Application.h"
+
+// The address of a template that is loaded only when it is needed. Who means the same thing shares the same reference.
+class AssetReference : public Object
+{
+public:
+    explicit AssetReference(std::string address = {}) : _address(std::move(address)) {}
+    const std::string& Address() const { return _address; }
+    void Describe(Fields& fields);
+
+private:
+    std::string _address; // the template's name
+};
+
+// A template, or a copy of one, that was asked for.
+class AssetHandle : public AsyncOperation
+{
+public:
+    explicit AssetHandle(std::string address) : _address(std::move(address)) {}
+    const std::string& Address() const { return _address; }
+    // None before it is complete, and when there is no such thing.
+    const Ref<GameObject>& Result() const { return _result; }
+
+private:
+    friend class AssetLoader;
+    std::string _address;
+    Ref<GameObject> _result;
+    Ref<Transform> _parent;
+    bool _isCopy = false;
+};
+
+// Loads templates by address and counts who uses them. What is asked for is there in the next frame.
+class AssetLoader : public System
+{
+public:
+    static AssetLoader& Current() { return Application::Current().Get<AssetLoader>(); }
+
+    std::shared_ptr<AssetHandle> Load(const AssetReference& reference);
+    // A copy that stands under the parent as the template tells. None is made if the parent is gone by then.
+    std::shared_ptr<AssetHandle> Instantiate(const AssetReference& reference, Ref<Transform> parent = {});
+    // Each load once; again does nothing.
+    void Release(const std::shared_ptr<AssetHandle>& load);
+    void ReleaseInstance(const Ref<GameObject>& instance); // destroys it
+    // Loads that aren't released, and copies that live.
+    int UseCount(std::string_view address) const;
+
+    void BeforeFrame() override;
+
+private:
+    std::shared_ptr<AssetHandle> Ask(const AssetReference& reference);
+    static void Finish(AssetHandle& handle);
+
+    std::vector<std::shared_ptr<AssetHandle>> _asked;
+    std::vector<std::shared_ptr<AssetHandle>> _used;
+};
