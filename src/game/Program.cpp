@@ -323,5 +323,4 @@ void Program::TakeEvents()
         Input::Current().Push(std::move(event));
     }
 }
-
 } // namespace Game

@@ -57,5 +57,4 @@ private:
     bool _isMinimized = false;
     bool _hasFailed = false;
 };
-
 } // namespace Game
