@@ -1,5 +1,6 @@
 #include "control/ControlTest.h"
 #include "control/WorldTest.h"
+#include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Terrain.h"
@@ -151,6 +152,7 @@ TEST_F(WorldTest, ABagLeavesTheWorldAsItsItemsReachThePlayer)
 TEST_F(WorldTest, TheApplesOfTheIslandCanBePicked)
 {
     application.Run(2); // the loading view closes
+    application.Scenes().FindObjectOfType<FreeLookCamera>()->y.value = 0.7f; // a look down at what grows there
     const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
     int picked = 0;
     for (const auto& bush : application.Scenes().FindObjectsOfType<ItemPickUpTimeDelayModel>())
