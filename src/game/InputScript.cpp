@@ -99,8 +99,12 @@ void InputScript::ReadLine(std::string_view line, double& time)
     time = line[line.find_first_not_of(" \t")] == '+' ? time + words.Number() : words.Number();
     if (time < 0)
         throw std::invalid_argument("nothing can happen before the beginning");
-    _seconds = std::max(_seconds, time);
+    ReadCommand(words.Rest(), time);
+}
 
+void InputScript::ReadCommand(std::string_view line, double time)
+{
+    Words words(line);
     const std::string command = words.Word();
     if (command == "key")
     {
@@ -162,7 +166,6 @@ void InputScript::ReadLine(std::string_view line, double& time)
 
 void InputScript::Add(double time, WindowEvent event)
 {
-    _seconds = std::max(_seconds, time);
     _events.push_back({time, std::move(event)});
 }
 
@@ -197,5 +200,4 @@ std::vector<std::filesystem::path> InputScript::TakePictures(double now)
 {
     return Take(_pictures, _nextPicture, now);
 }
-
 } // namespace Game

@@ -23,7 +23,6 @@ public:
     std::vector<std::filesystem::path> TakePictures(double now);
 
     bool HasPictures() const { return !_pictures.empty(); }
-    double Seconds() const { return _seconds; } // until all is done
 
 private:
     template <class T>
@@ -35,6 +34,7 @@ private:
     template <class T>
     static std::vector<T> Take(const std::vector<Timed<T>>& timed, std::size_t& next, double now);
     void ReadLine(std::string_view line, double& time);
+    void ReadCommand(std::string_view line, double time);
     void Add(double time, WindowEvent event);
     void Glide(double time, double seconds, Vector2 movement, WindowEvent event);
 
@@ -42,7 +42,5 @@ private:
     std::vector<Timed<std::filesystem::path>> _pictures;
     std::size_t _nextEvent = 0, _nextPicture = 0;
     Vector2 _pointer{640, 360};
-    double _seconds = 0;
 };
-
 } // namespace Game

@@ -331,5 +331,4 @@ void Program::TakeEvents()
         Input::Current().Push(std::move(event));
     }
 }
-
 } // namespace Game

@@ -58,5 +58,4 @@ private:
     bool _isMinimized = false;
     bool _hasFailed = false;
 };
-
 } // namespace Game

@@ -78,8 +78,6 @@ void StorageModel::Awake()
     Guard("Can't prepare the save folder: ", [this] { _storage->Open(); });
 }
 
-// ---- Tracking and loading ----
-
 bool StorageModel::TryProcessing(const Record& record)
 {
     const std::string unwritten = Track(record);
@@ -202,8 +200,6 @@ StorageModel::Entries::iterator StorageModel::Erase(Entries::iterator entry)
     return _entries.erase(entry);
 }
 
-// ---- Changes ----
-
 void StorageModel::Listen(IUnique& record)
 {
     StopListening(record); // never twice
@@ -253,8 +249,6 @@ void StorageModel::Write(const IUnique& record)
     if (const auto pending = _pendingToClear.find(record.UUID()); pending != _pendingToClear.end() && pending->second)
         _pendingToClear.erase(pending);
 }
-
-// ---- Passes ----
 
 void StorageModel::SaveChanged()
 {
@@ -348,8 +342,6 @@ std::vector<Record> StorageModel::Waiting(bool Entry::*queue) const
             result.push_back(entry.waiting);
     return result;
 }
-
-// ---- Deleting ----
 
 void StorageModel::Clear(const IUnique& record)
 {

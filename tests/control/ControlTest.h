@@ -4,7 +4,6 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/CoreScene.h"
 #include "engine/camera/Camera.h"
-#include "engine/input/Input.h"
 
 // The player on a wide floor, ready to be played with keys, mouse and fingers.
 class ControlTest : public CoreScene
@@ -30,9 +29,6 @@ protected:
         const float toPlayer = glm::dot(Place() + Vector3(0, 1, 0) - eye.Position(), eye.Forward());
         return eye.Position() + eye.Forward() * (toPlayer + distance);
     }
-    void Press(Key key) { Push({.kind = WindowEvent::Kind::KeyDown, .key = key}); }
-    void Release(Key key) { Push({.kind = WindowEvent::Kind::KeyUp, .key = key}); }
-    void Push(WindowEvent event) { Input::Current().Push(std::move(event)); }
     // The position counts from the lower left corner, as everywhere in the game.
     void Touch(WindowEvent::Kind kind, Vector2 position, std::int64_t finger = 1)
     {

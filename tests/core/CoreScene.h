@@ -82,19 +82,23 @@ protected:
         return added;
     }
 
+    static void Push(WindowEvent event) { Input::Current().Push(std::move(event)); }
+    static void Press(Key key) { Push({.kind = WindowEvent::Kind::KeyDown, .key = key}); }
+    static void Release(Key key) { Push({.kind = WindowEvent::Kind::KeyUp, .key = key}); }
+    // The position counts from the upper left corner.
+    void Click(MouseButton button = MouseButton::Left, Vector2 position = {0, 0})
+    {
+        for (const auto kind : {WindowEvent::Kind::MouseDown, WindowEvent::Kind::MouseUp})
+        {
+            Push({.kind = kind, .button = button, .position = position});
+            application.RunFrame();
+        }
+    }
     // With the mouse, in the middle of an element of the UI. What covers it gets the click instead.
     void Click(const Ref<Component>& element)
     {
         const Rect area = element->GetComponent<RectTransform>()->WorldRect();
-        for (const auto kind : {WindowEvent::Kind::MouseDown, WindowEvent::Kind::MouseUp})
-        {
-            WindowEvent event;
-            event.kind = kind;
-            event.button = MouseButton::Left;
-            event.position = {area.Center().x, Screen::Current().Size().y - area.Center().y};
-            Input::Current().Push(event);
-            application.RunFrame();
-        }
+        Click(MouseButton::Left, {area.Center().x, Screen::Current().Size().y - area.Center().y});
     }
     void Click(const Ref<Component>& view, std::string_view path) { Click(view->GetTransform().Find(path)); }
 

@@ -157,10 +157,9 @@ TEST_F(WorldTest, WhoStandsOnTheIslandGathersWithTheRightTool)
         ASSERT_TRUE(thing) << row.kind;
         Find<Game::Models::HotBarModel>()->ItemsContainer().SetCell(
             1, Find<Game::Models::ItemsDB>()->GetItem(row.tool).Id, 1);
-        const auto push = [](WindowEvent event) { Input::Current().Push(std::move(event)); };
-        push({.kind = WindowEvent::Kind::KeyDown, .key = Key::Digit2});
+        Press(Key::Digit2);
         application.Run(0.1);
-        push({.kind = WindowEvent::Kind::KeyUp, .key = Key::Digit2});
+        Release(Key::Digit2);
 
         Vector3 place = thing->Position() - Vector3(0, 0, row.distance * thing->LocalScale().x);
         place.y = ground->GetTransform().Position().y + ground->SampleHeight(place) + 0.1f;
@@ -172,9 +171,7 @@ TEST_F(WorldTest, WhoStandsOnTheIslandGathersWithTheRightTool)
         application.Run(0.5);
         const auto count = [&] { return Find<Game::Models::InventoryOperationsModel>()->GetItemCount(row.item); };
         const int before = count();
-        push({.kind = WindowEvent::Kind::MouseDown, .position = {300, 300}});
-        application.RunFrame();
-        push({.kind = WindowEvent::Kind::MouseUp, .position = {300, 300}});
+        Click();
         application.Run(4); // the swing, and the bag's flight to the player
         EXPECT_GT(count(), before) << row.item << " from " << thing->GetGameObject().Name();
     }

@@ -96,7 +96,6 @@ TEST(InputScript, HoldsKeysAndMovesTheMouseInTime)
     const auto rest = script.TakeEvents(4);
     ASSERT_FALSE(rest.empty());
     EXPECT_EQ(rest.back().kind, Kind::KeyUp);
-    EXPECT_EQ(script.Seconds(), 4);
 }
 
 TEST(InputScript, NamesTheFaultyLine)

@@ -123,8 +123,6 @@ TEST_F(PlayerItems, MovedStacksKeepTheirOwnValues)
     EXPECT_EQ(container.SplitItems(0, 2)->GetProperty("Hunger Change")->Int.Current, 3);
 }
 
-// ---- A game begins, or goes on ----
-
 TEST_F(PlayerItems, ANewGameBeginsWithAFewThings)
 {
     Kill(); // nothing was saved yet
@@ -189,8 +187,6 @@ TEST_F(PlayerItems, TheInventoryGrowsByWhatWasBoughtForOneLifeOrForever)
     EXPECT_EQ(Find<InventoryViewModel>()->TotalExpandedCountLevel(), 3);
 }
 
-// ---- The hot bar ----
-
 TEST_F(PlayerItems, TheHandTakesTheFirstCellWithoutLossOfWhatLiesThere)
 {
     hotBar->SetItem(0, Make("tool_hatchet"));
@@ -234,8 +230,6 @@ TEST_F(PlayerItems, AWornOutToolVanishesAndOneThatCanBeRepairedIsPutAway)
     SaveAndRestart();
     EXPECT_EQ(Find<HotBarModel>()->EquipCellId(), 4);
 }
-
-// ---- Equipment ----
 
 TEST_F(PlayerItems, WhatIsWornCountsUntilItBreaks)
 {

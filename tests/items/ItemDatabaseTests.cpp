@@ -84,8 +84,6 @@ TEST(ItemDatabase, EveryMistakeIsNamed)
     }
 }
 
-// ---- Stacks ----
-
 TEST(SavableItem, KeepsItsOwnValuesAndItsLimits)
 {
     Application application({.dataFolder = PROJECT_FOLDER "/data", .isStepped = true});

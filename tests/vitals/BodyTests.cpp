@@ -12,8 +12,6 @@
 
 using namespace Game::Models;
 
-// ---- Hunger and thirst ----
-
 TEST_F(Vitals, StarvingHurtsForAllTheTimeOfALongFrame)
 {
     food->AdjustFood(-food->FoodCurrent());
@@ -60,8 +58,6 @@ TEST_F(Vitals, DamageWithoutAnIntervalIsRefused)
     added[0]->GetComponent<PlayerHungerDamagerModel>()->ProcessDamage(10); // would never end
 }
 
-// ---- After death ----
-
 TEST_F(Vitals, ImmunityHoldsTheBodysNeedsBackAndOutlastsARestart)
 {
     const auto death = [] { return Find<PlayerDeathModel>(); };
@@ -79,8 +75,6 @@ TEST_F(Vitals, ImmunityHoldsTheBodysNeedsBackAndOutlastsARestart)
     EXPECT_FALSE(death()->IsImmunable());
     EXPECT_EQ(health->Health(), 98);
 }
-
-// ---- Cold ----
 
 TEST_F(Vitals, ColdZonesChillThePlayerAlone)
 {
@@ -115,8 +109,6 @@ TEST_F(Vitals, ColdZonesChillThePlayerAlone)
     application.Run(0.1);
     EXPECT_FALSE(warm->IsInColdZone());
 }
-
-// ---- Stamina and regeneration ----
 
 TEST_F(Vitals, StaminaComesBackUpToItsMaximum)
 {
@@ -159,8 +151,6 @@ TEST_F(Vitals, EquipmentRegeneratesTheLiving)
     EXPECT_TRUE(health->IsDead());
 }
 
-// ---- Poison and bleeding ----
-
 TEST_F(Vitals, PoisonHurtsUntilAnAntidote)
 {
     const auto poison = Find<PlayerPoisonDamagerModel>();
@@ -195,8 +185,6 @@ TEST_F(Vitals, BleedingStopsBeforeItKills)
     EXPECT_EQ(health->Health(), 19);
     EXPECT_FALSE(bleeding->IsBleeding());
 }
-
-// ---- Food, drink and medicine ----
 
 TEST_F(Vitals, AHealGoesOnAfterARestart)
 {

@@ -1,7 +1,7 @@
 #include "control/cameras/CameraShake.h"
 
-#include "control/player/PlayerMovementModel.h"
 #include "control/player/PlayerEventHandler.h"
+#include "control/player/PlayerMovementModel.h"
 #include "core/ModelsSystem.h"
 #include "engine/Application.h"
 #include "engine/math/Math.h"
@@ -12,8 +12,6 @@ using Game::Models::PlayerMovementModel;
 namespace Sundrift
 {
 REGISTER_TYPE(FPCameraController)
-
-// ---- One shake ----
 
 ShakeInstance::ShakeInstance(float magnitude, float roughness)
     : Magnitude(magnitude),
@@ -78,8 +76,6 @@ ShakeState ShakeInstance::CurrentState() const
     return _currentFadeTime > 0 ? ShakeState::FadingOut : ShakeState::Inactive;
 }
 
-// ---- Shakes that designers set ----
-
 std::shared_ptr<ShakeInstance> WeaponShake::Make() const
 {
     auto shake = std::make_shared<ShakeInstance>(m_Magnitude, m_Roughness, m_FadeInTime, m_FadeOutTime);
@@ -130,8 +126,6 @@ void GenericShake::Describe(Fields& fields)
     fields("m_MinMagnitudeScale", m_MinMagnitudeScale);
 }
 
-// ---- Sway ----
-
 Vector3 TrigonometricBob::Offset() const
 {
     constexpr float turn = 2 * Math::Pi; // sideways once, up and down twice
@@ -164,8 +158,6 @@ void TrigonometricBob::Describe(Fields& fields)
     fields("m_AmountY", m_AmountY);
     fields("m_Curve", m_Curve);
 }
-
-// ---- The camera ----
 
 void FPCameraController::OnEnable()
 {

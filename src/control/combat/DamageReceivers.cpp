@@ -2,10 +2,8 @@
 
 #include "core/ModelsSystem.h"
 #include "creatures/Target.h"
-#include "engine/Application.h"
 #include "services/statistics/StatisticsModel.h"
 #include "ui/audio/AudioIdentifier.h"
-#include "ui/audio/AudioSystem.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -60,9 +58,8 @@ void PlayerDamageReceiver::Damage(float value, Ref<GameObject> from)
     const Ref<ModelsSystem> models = ModelsSystem::Instance();
     if (models->Get<PlayerDeathModel>()->IsImmunable())
         return;
-    const auto sounds = GetComponent<Game::AudioIdentifier>();
-    if (sounds && !sounds->AudioID().empty())
-        Game::AudioSystem::Instance()->PlayOnce(Application::Current().GetRandom().Element(sounds->AudioID()));
+    if (const auto sounds = GetComponent<Game::AudioIdentifier>())
+        sounds->PlayAny();
     models->Get<PlayerHealthModel>()->AdjustHealth(-value);
     OnTakeDamage(value, from);
     if (!IsActiveAndEnabled())

@@ -33,21 +33,6 @@ private:
     Ref<IHealth> _health;
 };
 
-// The player takes a hit: a cry, a red flash, and less health. Who has just come back to life feels nothing.
-class PlayerDamageReceiver : public Component, public IDamageable
-{
-public:
-    Event<float, Ref<GameObject>> OnTakeDamage; // each hit that is felt, also one of 0
-
-    void Damage(float value, Ref<GameObject> from) override;
-
-private:
-    Routine Flash();
-
-    Ref<Game::Views::ReceiveDamageView> _receiveDamageView; // the one shown, or none
-    RoutineId _flash = 0;
-};
-
 // The same for what was put into the world, whose end is told to the statistics.
 class WorldObjectDamageReceiver : public Component, public IDamageable
 {
@@ -61,6 +46,21 @@ private:
     Ref<Game::WorldObjectModel> _worldObjectModel;
     SceneEvent _onDamageEvent;
     Ref<IHealth> _health;
+};
+
+// The player takes a hit: a cry, a red flash, and less health. Who has just come back to life feels nothing.
+class PlayerDamageReceiver : public Component, public IDamageable
+{
+public:
+    Event<float, Ref<GameObject>> OnTakeDamage; // each hit that is felt, also one of 0
+
+    void Damage(float value, Ref<GameObject> from) override;
+
+private:
+    Routine Flash();
+
+    Ref<Game::Views::ReceiveDamageView> _receiveDamageView; // the one shown, or none
+    RoutineId _flash = 0;
 };
 
 // Lets designers bind calls to the player's hits.

@@ -80,9 +80,8 @@ bool ThirdPersonMeleeDamager::TryUseTool()
     const Sundrift::ToolPurpose purpose = mineable->RequiredToolPurpose();
     const auto sounds = object->GetComponent<Game::AudioIdentifier>();
     mineable->OnToolHit(look->CameraRay(), look->HitInfo(), extractionSettings);
-    if (sounds && !sounds->AudioID().empty())
-        AudioSystem::Instance()->PlayOnce(
-            Application::Current().GetRandom().Element(sounds->AudioID()), look->HitInfo().point);
+    if (sounds)
+        sounds->PlayAny(look->HitInfo().point);
     return std::ranges::any_of(extractionSettings, [&](const auto& setting) { return setting.ToolID == purpose; });
 }
 

@@ -27,8 +27,6 @@ void ToolData::Describe(Fields& fields)
     fields("isRanged", isRanged);
 }
 
-// ---- Looks ----
-
 void SimpleWeaponPresenter::Present(const PresentWeaponRequest& request)
 {
     if (weaponInstance)
@@ -49,8 +47,6 @@ void SimpleWeaponPresenter::Describe(Fields& fields)
     fields("updateFollow", updateFollow);
     fields("onPresent", onPresent);
 }
-
-// ---- Looking up ----
 
 void WeaponInteractor::Awake()
 {
@@ -128,8 +124,6 @@ float WeaponInteractor::HitZoneLength() const
 {
     return weaponSettings->HitZoneLength();
 }
-
-// ---- Choosing ----
 
 void WeaponController::Awake()
 {

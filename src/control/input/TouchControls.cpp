@@ -14,8 +14,6 @@ REGISTER_TYPE(QGPJoystick)
 REGISTER_TYPE(QGPTouchpad)
 REGISTER_TYPE(QGPInput)
 
-// ---- Any control ----
-
 void ControllerBase::Awake()
 {
     baseImage = GetComponent<Image>();
@@ -50,8 +48,6 @@ void ControllerBase::Describe(Fields& fields)
     fields("visible", visible);
     fields("baseImageColor", baseImageColor);
 }
-
-// ---- Axes ----
 
 void Axis::SetValue(float newValue)
 {
@@ -103,8 +99,6 @@ void AxesBasedController::Describe(Fields& fields)
     fields("axisX", axisX);
     fields("axisY", axisY);
 }
-
-// ---- Button ----
 
 bool QGPButton::Is(EActionEvent event) const
 {
@@ -166,8 +160,6 @@ void QGPButton::Describe(Fields& fields)
     fields("PressedColor", PressedColor);
     fields("SwipeOut", SwipeOut);
 }
-
-// ---- Joystick ----
 
 void QGPJoystick::Awake()
 {
@@ -257,8 +249,6 @@ void QGPJoystick::Describe(Fields& fields)
     fields("backgroundImageColor", backgroundImageColor);
 }
 
-// ---- Touchpad ----
-
 void QGPTouchpad::OnPointerDown(PointerData& pointer)
 {
     if (Take(pointer))
@@ -298,8 +288,6 @@ void QGPTouchpad::OnPointerUp(PointerData& pointer)
     EventSystem::Execute<IPointerUpHandler>(std::exchange(prevPointerPressGO, nullptr), pointer);
     ControlReset();
 }
-
-// ---- All of them ----
 
 Ref<QGPInput> QGPInput::Instance()
 {

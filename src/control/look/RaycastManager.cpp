@@ -14,8 +14,6 @@
 REGISTER_TYPE(RaycastManager, Order::LookRay)
 REGISTER_TYPE(HitZoneManager)
 
-// ---- Who can be hit ----
-
 void HitZoneManager::RegisterObjectGlobal(const Ref<IHitReciver>& receiver)
 {
     if (std::ranges::find(_allSpectateObjects, receiver) != _allSpectateObjects.end())
@@ -29,8 +27,6 @@ void HitZoneManager::UnregisterObjectGlobal(const Ref<IHitReciver>& receiver)
     if (std::erase(_allSpectateObjects, receiver) > 0)
         onUnregister(receiver);
 }
-
-// ---- The look ----
 
 void RaycastManager::OnEnable()
 {

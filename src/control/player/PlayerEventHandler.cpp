@@ -20,8 +20,6 @@ namespace Sundrift
 REGISTER_TYPE(PlayerEventHandler, Order::Model + 1) // the health it mirrors is loaded by then
 REGISTER_TYPE_AS("PlayerEventHandler.Data", PlayerEventHandler::Data)
 
-// ---- The saved place ----
-
 void PlayerEventHandler::Data::Describe(Fields& fields)
 {
     DataBase::Describe(fields);
@@ -85,8 +83,6 @@ bool PlayerEventHandler::CheckPositionCorrectness(const Vector3& position)
     return isFilled(position.x) && isFilled(position.y) && isFilled(position.z);
 }
 
-// ---- Start ----
-
 void PlayerEventHandler::OnEnable()
 {
     const Ref<ModelsSystem> models = ModelsSystem::Instance();
@@ -144,8 +140,6 @@ void PlayerEventHandler::Unsubscribe()
     _injectionModel.Remove(&InjectionModel::OnSceneDependenciesInjected, this, &PlayerEventHandler::SetPlayerPosition);
 }
 
-// ---- Health ----
-
 void PlayerEventHandler::PullHealth()
 {
     Health.OnChange.Remove(this, &PlayerEventHandler::PushHealth);
@@ -164,8 +158,6 @@ void PlayerEventHandler::PushHealth()
     _playerHealthModel->SetHealth(Health.Value());
     _playerHealthModel->OnChangeHealth.Add(this, &PlayerEventHandler::PullHealth);
 }
-
-// ---- Moving the player ----
 
 void PlayerEventHandler::SetPosition(const Vector3& position)
 {

@@ -15,6 +15,7 @@ public:
     virtual void OnPoolableDestroy() {}
 };
 
+// Copies of one template, all made at the start.
 class Pool
 {
 public:
@@ -44,6 +45,7 @@ private:
     std::vector<Ref<GameObject>> m_PooledObjects;
 };
 
+// Fills the pools that designers set, and finds them by name.
 class PoolManager : public Component
 {
 public:

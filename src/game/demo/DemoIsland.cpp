@@ -129,5 +129,4 @@ void DemoIsland::Describe(Fields& fields)
     fields("clearing", _clearing);
     fields("growths", _growths);
 }
-
 } // namespace Game::Demo

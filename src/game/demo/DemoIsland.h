@@ -41,5 +41,4 @@ private:
     std::vector<Growth> _growths;
     std::unique_ptr<TerrainData> _data;
 };
-
 } // namespace Game::Demo

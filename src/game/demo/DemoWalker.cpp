@@ -115,5 +115,4 @@ void DemoWalker::Methods(MethodList& list)
     Component::Methods(list);
     list("Wave", &DemoWalker::Wave);
 }
-
 } // namespace Game::Demo

@@ -47,5 +47,4 @@ private:
     float _stride = 0;
     float _wave = 0; // seconds left
 };
-
 } // namespace Game::Demo

@@ -8,8 +8,6 @@
 
 namespace Game
 {
-// ---- Cells ----
-
 void CellModel::Describe(Fields& fields)
 {
     fields("Id", Id);
@@ -44,8 +42,6 @@ void CellModel::Listen(bool isListening)
     _item->PropertyChanged.Add(this, &CellModel::OnPropertyChanged);
 }
 
-// ---- Loading ----
-
 void ItemsContainer::Describe(Fields& fields)
 {
     fields("Cells", _cells);
@@ -74,8 +70,6 @@ void ItemsContainer::OnLoad()
     }
     OnDataLoadedFromDataBase();
 }
-
-// ---- One cell ----
 
 namespace
 {
@@ -163,8 +157,6 @@ std::shared_ptr<SavableItem> ItemsContainer::SplitItems(int cellId, int count)
     return taken;
 }
 
-// ---- The whole container ----
-
 int ItemsContainer::AddToStacksThenCells(int itemId, int count, SavableItem* item)
 {
     CheckCount(count, cantAdd);
@@ -242,8 +234,6 @@ void ItemsContainer::RemoveAllItems()
         ClearCell(i);
 }
 
-// ---- Questions ----
-
 int ItemsContainer::GetItemsCount(int itemId) const
 {
     int count = 0;
@@ -283,8 +273,6 @@ bool ItemsContainer::CanAddItem(const ItemData& item, int count, int& left) cons
     }
     return false;
 }
-
-// ---- Cells come and go at the end ----
 
 void ItemsContainer::AddCells(int count)
 {

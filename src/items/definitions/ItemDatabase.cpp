@@ -58,8 +58,6 @@ void ItemDatabase::DebugItemToConsoleByPropName() const
     Log::Info(names);
 }
 
-// ---- Checks ----
-
 namespace
 {
 using ItemProperty::Value;

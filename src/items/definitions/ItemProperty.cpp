@@ -61,8 +61,6 @@ template struct AmountRange<float>;
 template struct RandomAmount<int>;
 template struct RandomAmount<float>;
 
-// ---- Value ----
-
 namespace
 {
 struct Setter

@@ -81,8 +81,6 @@ bool IsCanStacked(const std::shared_ptr<SavableItem>& to, const std::shared_ptr<
            to->Count() < to->ItemData->StackSize;
 }
 
-// ---- ItemHolder ----
-
 void ItemHolder::Listen(bool isListening)
 {
     if (!_item)

@@ -99,8 +99,6 @@ void InventoryOperationsController::Disable()
         &PlayerScenesModel::OnEnvironmentLoaded, this, &InventoryOperationsController::OnEnvironmentLoaded);
 }
 
-// ---- Adding ----
-
 void InventoryOperationsController::AddItemToPlayer(
     const std::string& name, int count, const Ref<Transform>& dropPosition, const ItemConfig& config)
 {
@@ -211,8 +209,6 @@ void InventoryOperationsController::TellGathered(const ItemData& item, int count
         _actionsLogModel->SendMessage(MessageInventoryGatheredData{count, item});
 }
 
-// ---- Removing and counting ----
-
 void InventoryOperationsController::RemoveItemFromPlayer(const ItemData& item, int count)
 {
     HotBar().RemoveItems(item.Id, Inventory().RemoveItems(item.Id, count));
@@ -253,8 +249,6 @@ bool InventoryOperationsController::CanAddItemToPlayer(const ItemData& item, int
     int left = 0;
     return Inventory().CanAddItem(item, count, left) || HotBar().CanAddItem(item, left, left);
 }
-
-// ---- Equipping ----
 
 void InventoryOperationsController::TryEquipItem(const std::string& name)
 {

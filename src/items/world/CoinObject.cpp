@@ -12,8 +12,6 @@ namespace Game
 REGISTER_TYPE(CoinObject)
 REGISTER_TYPE(BlueprintObject)
 
-// ---- CoinBodyAnimator ----
-
 void CoinBodyAnimator::Initialize(const Vector3& attachedPosition)
 {
     mRandomAnimationOffset = Application::Current().GetRandom().Value();
@@ -124,8 +122,6 @@ void CoinBodyAnimator::Describe(Fields& fields)
     fields("CollectionPointYAddition", CollectionPointYAddition);
 }
 
-// ---- CoinObject ----
-
 Vector3 BoundedDestination(const Vector3& from, const Vector3& to, int layerMask, float radius)
 {
     RaycastHit hit;
@@ -135,16 +131,20 @@ Vector3 BoundedDestination(const Vector3& from, const Vector3& to, int layerMask
     return hit.point + Vector3(from.x < hit.point.x ? -radius : radius, 0, from.z < hit.point.z ? -radius : radius);
 }
 
-void CoinObject::Place(const Vector3& animateFromPosition, float randomizePosition, std::string_view fromName)
+Vector3 RandomDestination(const Vector3& from, float reach, int layerMask, float radius)
 {
     Random& random = Application::Current().GetRandom();
     const float x = random.Range(-1.0f, 1.0f);
     const float z = random.Range(-1.0f, 1.0f);
+    return BoundedDestination(from, from + Vector3(x, 0, z) * reach, layerMask, radius);
+}
+
+void CoinObject::Place(const Vector3& animateFromPosition, float randomizePosition, std::string_view fromName)
+{
     isCollected = false;
     canBeCollected = false;
     FromName = fromName;
-    const Vector3 landing = BoundedDestination(
-        animateFromPosition, animateFromPosition + Vector3(x, 0, z) * randomizePosition, SampleLayerMask, objectRadius);
+    const Vector3 landing = RandomDestination(animateFromPosition, randomizePosition, SampleLayerMask, objectRadius);
     SetAttachedPosition({landing.x, GroundHeight(landing) + 0.5f, landing.z});
     Animator.Initialize(mAttachedPosition);
     Animator.AnimateSpawn(animateFromPosition, [this] { canBeCollected = true; });

@@ -58,6 +58,8 @@ private:
 
 // Where a thrown thing of this radius comes to a stop on its way: short of the wall it would fly into.
 Vector3 BoundedDestination(const Vector3& from, const Vector3& to, int layerMask, float radius);
+// The same for one that flies anywhere, but no farther than so many metres along x and z.
+Vector3 RandomDestination(const Vector3& from, float reach, int layerMask, float radius);
 
 // A coin, or something else of value, that was thrown out and can be collected once it has landed. Who owns it asks.
 class CoinObject : public Component

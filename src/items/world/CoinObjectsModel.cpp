@@ -8,15 +8,12 @@
 #include "items/service/Currencies.h"
 #include "services/purchases/PurchasesModel.h"
 #include "ui/audio/AudioIdentifier.h"
-#include "ui/audio/AudioSystem.h"
 #include "ui/hud/ActionsLogModel.h"
 
 namespace Game::Models
 {
 REGISTER_TYPE(CoinObjectsModel, Order::Model)
 REGISTER_TYPE(BlueprintObjectsModel, Order::Model)
-
-// ---- CoinProvider ----
 
 CoinObject& CoinProvider::Get(const Ref<CoinObject>& prefab)
 {
@@ -43,8 +40,6 @@ void CoinProvider::Return(CoinObject& object, const Ref<Transform>& owner)
     object.GetTransform().SetParent(_pool->GetTransform());
     _resting.emplace_back(object);
 }
-
-// ---- CollectablesModel ----
 
 void CollectablesModel::Spawn(int count, const Vector3& from, float randomizePosition, std::string_view fromName)
 {
@@ -90,9 +85,8 @@ Ref<Transform> CollectablesModel::Player()
 
 void CollectablesModel::PlaySound() const
 {
-    const Ref<AudioIdentifier> sounds = _prefab->GetComponent<AudioIdentifier>();
-    if (sounds && !sounds->AudioID().empty())
-        AudioSystem::Instance()->PlayOnce(Application::Current().GetRandom().Element(sounds->AudioID()));
+    if (const auto sounds = _prefab->GetComponent<AudioIdentifier>())
+        sounds->PlayAny();
 }
 
 void CollectablesModel::Describe(Fields& fields)
@@ -101,8 +95,6 @@ void CollectablesModel::Describe(Fields& fields)
     fields("PickSqrDistance", PickSqrDistance);
     fields("_player", _player);
 }
-
-// ---- The two kinds ----
 
 void CoinObjectsModel::SpawnAtPosition(
     int count, const Vector3&, const Vector3& animateSpawnFromPosition, float randomizePosition,

@@ -11,13 +11,8 @@ REGISTER_TYPE(DropContainerObject)
 
 void DropContainerObject::Place(const Vector3& animateFromPosition, float randomizePosition)
 {
-    Random& random = Application::Current().GetRandom();
-    const float x = random.Range(-1.0f, 1.0f);
-    const float z = random.Range(-1.0f, 1.0f);
-    boxPosition = Game::BoundedDestination(
-                      animateFromPosition, animateFromPosition + Vector3(x, 0, z) * randomizePosition, SampleLayerMask,
-                      objectRadius) +
-                  Math::Up;
+    boxPosition =
+        Game::RandomDestination(animateFromPosition, randomizePosition, SampleLayerMask, objectRadius) + Math::Up;
     GetTransform().SetPosition(boxPosition);
     worldObjectModel->SetPosition(boxPosition);
     Animator.Initialize(boxPosition);

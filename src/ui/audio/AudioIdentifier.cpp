@@ -1,6 +1,21 @@
 #include "ui/audio/AudioIdentifier.h"
 
+#include "engine/Application.h"
+#include "ui/audio/AudioSystem.h"
+
 namespace Game
 {
 REGISTER_TYPE(AudioIdentifier)
+
+void AudioIdentifier::PlayAny() const
+{
+    if (!_audioID.empty())
+        AudioSystem::Instance()->PlayOnce(Application::Current().GetRandom().Element(_audioID));
 }
+
+void AudioIdentifier::PlayAny(const Vector3& position) const
+{
+    if (!_audioID.empty())
+        AudioSystem::Instance()->PlayOnce(Application::Current().GetRandom().Element(_audioID), position);
+}
+} // namespace Game

@@ -5,11 +5,14 @@
 
 namespace Game
 {
-// How an object sounds when it is hit: who hits it plays one of these at random.
+// How an object sounds when it is hit or collected: one of these at random.
 class AudioIdentifier : public Component
 {
 public:
     const std::vector<enum AudioID>& AudioID() const { return _audioID; }
+    void PlayAny() const;
+    void PlayAny(const Vector3& position) const;
+
     void Describe(Fields& fields) override { fields("_audioID", _audioID); }
 
 private:

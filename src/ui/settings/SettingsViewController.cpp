@@ -87,8 +87,6 @@ private:
 
     void PlayButton() { _audioSystem->PlayOnce(AudioID::Button); }
 
-    // ---- What is shown ----
-
     void FillLanguages()
     {
         if (View()->IsDropDownInitialized())
@@ -134,8 +132,6 @@ private:
         View()->SetFramesLevelIcon(data ? data->Icon : "");
     }
 
-    // ---- What the player does ----
-
     void OnSave() { _storageModel->SaveAll(); }
     void OnClose()
     {
@@ -176,8 +172,6 @@ private:
         _analiticsUserIDModel->ShowPoupup();
         _invisiableButtonCliksCounter = 0;
     }
-
-    // ---- A new game ----
 
     void AskForRestart()
     {

@@ -28,9 +28,7 @@ void LightModel::OnDisable()
 
 void LightModel::OnUpdate()
 {
-    const auto time = Core::ModelsSystem::Instance()->Get<GameTimeModel>();
-    const std::uint64_t day = time->DayDurationTicks();
-    _normalizedTime = static_cast<float>(time->EnviroTicks() % day) / static_cast<float>(day);
+    _normalizedTime = Core::ModelsSystem::Instance()->Get<GameTimeModel>()->EnviroShareOfDay();
     _animation->SetNormalizedTime(_normalizedTime);
     UpdateLight();
 }
@@ -62,8 +60,6 @@ void LightModel::UpdateLight()
     SetSkyboxExposure();
     SetSkyboxSkyTint();
 }
-
-// ---- The air ----
 
 namespace
 {
@@ -101,8 +97,6 @@ void LightModel::SetFogEnd()
 {
     Air().fog.end = static_cast<float>(_fogEnd);
 }
-
-// ---- What all materials know ----
 
 void LightModel::SetOceanBaseColor()
 {
@@ -146,8 +140,6 @@ void LightModel::SetLightColor()
     const Color& color = _light->color;
     Global().SetVector("Light_Color", Vector4(color.r, color.g, color.b, color.a) * _light->intensity);
 }
-
-// ---- The sky ----
 
 enum SkyboxSunKeywordID LightModel::SkyboxSunKeywordID() const
 {

@@ -25,9 +25,7 @@ class ZuzadosLightModel : public Component
 public:
     void Update() override
     {
-        const auto time = Core::ModelsSystem::Instance()->Get<GameTimeModel>();
-        const std::uint64_t day = time->DayDurationTicks();
-        const float share = static_cast<float>(time->EnviroTicks() % day) / static_cast<float>(day);
+        const float share = Core::ModelsSystem::Instance()->Get<GameTimeModel>()->EnviroShareOfDay();
         _playableDirector->SetTime(_playableDirector->Duration() * share);
         _playableDirector->Evaluate();
     }

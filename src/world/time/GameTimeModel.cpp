@@ -10,8 +10,6 @@ namespace Game::Models
 REGISTER_TYPE(GameTimeModel, Order::Model)
 REGISTER_TYPE_AS("GameTimeModel.Data", GameTimeModel::Data)
 
-// ---- The record ----
-
 void GameTimeModel::Data::SetTicks(std::uint64_t ticks)
 {
     Ticks = ticks;
@@ -38,8 +36,6 @@ void GameTimeModel::Describe(Fields& fields)
     fields("_startTicks", _startTicks);
     fields("_maxOneUpdateTicks", _maxOneUpdateTicks);
 }
-
-// ---- The clocks ----
 
 void GameTimeModel::Awake()
 {
@@ -91,8 +87,6 @@ void GameTimeModel::UnpauseEnviroTime()
     _enviro.realLast = RealTimeNowTick();
 }
 
-// ---- Converting ----
-
 float GameTimeModel::GetTimeOfDay(std::uint64_t ticks) const
 {
     return static_cast<float>(static_cast<double>(ticks) / static_cast<double>(_dayDuration)) * 24;
@@ -112,8 +106,6 @@ float GameTimeModel::GetSecondsTotal(std::int64_t ticks)
 {
     return static_cast<float>(static_cast<double>(ticks) * 1e-7);
 }
-
-// ---- The speed of time ----
 
 float GameTimeModel::Scale() const
 {

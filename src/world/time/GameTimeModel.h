@@ -65,6 +65,10 @@ public:
     std::uint64_t EnviroMinutes() const { return GetMinutes(EnviroTicks()); }
     std::uint64_t EnviroTimeOfDayTicks() const { return InDay(EnviroTicks()); }
     float EnviroTimeOfDay() const { return GetTimeOfDay(InDay(EnviroTicks())); }
+    float EnviroShareOfDay() const // 0..1
+    {
+        return static_cast<float>(EnviroTimeOfDayTicks()) / static_cast<float>(_dayDuration);
+    }
     float GetTimeOfDay(std::uint64_t ticks) const; // a duration in game hours, also of more than a day
     std::uint64_t GetHourTicks(float hours) const;
 

@@ -11,7 +11,6 @@
 #include "world/mineables/MineableObject.h"
 
 using namespace Game::Models;
-using Kind = WindowEvent::Kind;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -66,9 +65,7 @@ protected:
     }
     void Swing(double seconds = 1)
     {
-        Push({.kind = Kind::MouseDown, .position = {300, 300}});
-        application.RunFrame();
-        Push({.kind = Kind::MouseUp, .position = {300, 300}});
+        Click();
         application.Run(seconds);
     }
     Ref<GameObject> AddTree()

@@ -64,13 +64,6 @@ protected:
         application.Run(0.1);
         return bag->GetComponent<ItemPickup>();
     }
-    void Tap()
-    {
-        Push({.kind = WindowEvent::Kind::MouseDown, .button = MouseButton::Left});
-        application.RunFrame();
-        Push({.kind = WindowEvent::Kind::MouseUp, .button = MouseButton::Left});
-        application.RunFrame();
-    }
     std::vector<std::string> Take() { return std::exchange(_notes, {}); }
 
 private:
@@ -171,10 +164,7 @@ TEST_F(WorldTest, TheApplesOfTheIslandCanBePicked)
         const Vector3 before = bush->GetTransform().Position() - glm::normalize(way) * 1.3f;
         player->SetPosition({before.x, ground->GetTransform().Position().y + ground->SampleHeight(before), before.z});
         application.Run(0.3);
-        Input::Current().Push({.kind = WindowEvent::Kind::MouseDown, .button = MouseButton::Left});
-        application.RunFrame();
-        Input::Current().Push({.kind = WindowEvent::Kind::MouseUp, .button = MouseButton::Left});
-        application.RunFrame();
+        Click();
         EXPECT_FALSE(bush->IsHasItem()) << bush->Name();
         EXPECT_EQ(Find<InventoryOperationsModel>()->GetItemCount("food_apple"), 3 * ++picked);
     }
@@ -206,7 +196,7 @@ TEST_F(PickupTest, ATapTakesWhatIsLookedAtAsItIs)
     axe->GetProperty("Durability")->SetValue(ItemProperty::Float{17, 80});
     const Ref<ItemPickup> bag = PutBeforePlayer(axe);
     EXPECT_FALSE(player->CanUseWeapon); // the tap is no blow
-    Tap();
+    Click();
     EXPECT_FALSE(bag);
     EXPECT_EQ(Find<HotBarModel>()->ItemsContainer().GetItem(1), axe);
     EXPECT_THAT(Take(), ElementsAre("told 1 tool_hatchet_stone", "picked up 1 tool_hatchet_stone"));
@@ -224,12 +214,12 @@ TEST_F(PickupTest, WhatDoesNotFitStaysInTheBag)
     Find<HotBarModel>()->ItemsContainer().SetItem(2, Make("Wood", 35));
     Find<InventoryModel>()->ItemsContainer().SetItem(4, Make("Wood", 47));
     const Ref<ItemPickup> bag = PutBeforePlayer(Make("Wood", 20));
-    Tap();
+    Click();
     ASSERT_TRUE(bag);
     EXPECT_EQ(bag->ItemToAdd()->Count(), 2);
     EXPECT_EQ(Count("Wood"), 100);
     EXPECT_THAT(Take(), ElementsAre("told 18 Wood", "picked up 18 Wood"));
-    Tap();
+    Click();
     EXPECT_THAT(Take(), IsEmpty());
 }
 
@@ -250,8 +240,8 @@ TEST_F(PickupTest, FruitGrowsBackWhileTheGameRuns)
     };
     const Ref<ItemPickUpTimeDelayModel> tree = add();
     EXPECT_TRUE(tree->GetComponent<Renderer>()->IsEnabled());
-    Tap();
-    Tap();
+    Click();
+    Click();
     EXPECT_EQ(Count("food_apple"), 3);
     application.Run(10);
     EXPECT_NEAR(tree->RemainingTime(), 20, 0.1);
@@ -264,7 +254,7 @@ TEST_F(PickupTest, FruitGrowsBackWhileTheGameRuns)
     application.Run(20);
     EXPECT_TRUE(again->IsHasItem());
     EXPECT_TRUE(again->GetComponent<Renderer>()->IsEnabled());
-    Tap();
+    Click();
     EXPECT_EQ(Count("food_apple"), 6);
 }
 

@@ -9,7 +9,6 @@
 #include "items/definitions/ItemsDB.h"
 
 using Game::SavableItem;
-using Kind = WindowEvent::Kind;
 
 namespace
 {
@@ -47,17 +46,9 @@ protected:
     {
         return item->GetProperty("Durability")->Float.Current;
     }
-    void Click(MouseButton button)
-    {
-        for (const Kind kind : {Kind::MouseDown, Kind::MouseUp})
-        {
-            Push({.kind = kind, .button = button});
-            application.RunFrame();
-        }
-    }
     void Look(Vector2 way)
     {
-        Push({.kind = Kind::MouseMove, .movement = way});
+        Push({.kind = WindowEvent::Kind::MouseMove, .movement = way});
         application.Run(0.1);
     }
     // As small as a head, in the middle of the view.
