@@ -2,7 +2,6 @@
 #include "services/online/LoadingCircle.h"
 #include "services/online/NetworkModel.h"
 #include "ui/views/ViewsSystem.h"
-#include "world/time/GameTimeModel.h"
 
 using namespace Game::Models;
 using namespace Game::Views;

@@ -1,6 +1,5 @@
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
-#include "core/ids/WorldObjectID.h"
 #include "engine/device/ServiceStandIns.h"
 #include "services/analytics/AnalyticsModel.h"
 #include "services/settings/FirebaseRemoteSettingsModel.h"

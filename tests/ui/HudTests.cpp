@@ -5,7 +5,6 @@
 #include "engine/ui/Label.h"
 #include "items/service/Currencies.h"
 #include "ui/views/ViewsSystem.h"
-#include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 
 using namespace Game::Models;

@@ -1,6 +1,5 @@
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
-#include "tutorial/TutorialModel.h"
 #include "ui/quality/PerformanceStartCheckModel.h"
 #include "ui/quality/QualityModel.h"
 #include "ui/views/ViewsSystem.h"

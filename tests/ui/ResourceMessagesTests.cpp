@@ -3,7 +3,6 @@
 #include "engine/ui/Label.h"
 #include "items/definitions/ItemData.h"
 #include "ui/hud/ActionsLogModel.h"
-#include "ui/messages/ResourceMessageViews.h"
 #include "ui/views/ViewsSystem.h"
 
 using namespace Game;

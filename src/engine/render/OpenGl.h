@@ -1,6 +1,6 @@
 #pragma once
 
-// Small helpers around OpenGL names, for the painters.
+// What all painters need of OpenGL.
 namespace Render
 {
 

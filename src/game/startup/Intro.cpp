@@ -1,6 +1,5 @@
 #include "game/startup/Intro.h"
 
-#include "engine/log/Log.h"
 #include "engine/ui/Image.h"
 
 namespace Game

@@ -4,7 +4,6 @@
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/physics/Collider.h"
-#include "engine/physics/Rigidbody.h"
 #include "engine/render/Renderer.h"
 #include "engine/scene/Template.h"
 #include "items/definitions/ItemData.h"

@@ -2,7 +2,6 @@
 
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
-#include "engine/math/Math.h"
 #include "ui/audio/AudioUtils.h"
 
 namespace Sundrift

@@ -2,13 +2,11 @@
 
 #include "base/building/BuildingModeModel.h"
 #include "control/ControlTest.h"
-#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "vitals/consumption/GainProcessModel.h"
-#include "vitals/consumption/PlayerConsumeModel.h"
 
 using namespace Game::Models;
 using Game::Views::HotBarCellView;

@@ -3,7 +3,6 @@
 #include "core/controllers/Modificators.h"
 #include "core/CoreScene.h"
 #include "engine/render/Drawing.h"
-#include "engine/render/Light.h"
 #include "engine/scene/Streaming.h"
 #include "world/environment/ChunkLoaders.h"
 #include "world/environment/CoreEnvironmentModel.h"
