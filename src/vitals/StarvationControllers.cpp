@@ -21,20 +21,13 @@ class StarvationController : public Core::Controllers::ProcessController
 public:
     void Enable() override
     {
-        _damagerModel->OnDamage.Add(this, &StarvationController::Damage);
-        (_statModel.Get()->*OnChange).Add(this, &StarvationController::UpdateProcess);
-        _deathModel->OnEndImunitet.Add(this, &StarvationController::UpdateProcess);
-        _healthModel->OnDeath.Add(this, &StarvationController::UpdateProcess);
+        Listen(_damagerModel->OnDamage, &StarvationController::Damage);
+        Listen((_statModel.Get()->*OnChange), &StarvationController::UpdateProcess);
+        Listen(_deathModel->OnEndImunitet, &StarvationController::UpdateProcess);
+        Listen(_healthModel->OnDeath, &StarvationController::UpdateProcess);
         UpdateProcess();
     }
-    void Disable() override
-    {
-        _damagerModel.Remove(&Damager::OnDamage, this, &StarvationController::Damage);
-        _statModel.Remove(OnChange, this, &StarvationController::UpdateProcess);
-        _deathModel.Remove(&PlayerDeathModel::OnEndImunitet, this, &StarvationController::UpdateProcess);
-        _healthModel.Remove(&PlayerHealthModel::OnDeath, this, &StarvationController::UpdateProcess);
-        SetProcessing(false);
-    }
+    void Disable() override { SetProcessing(false); }
 
 private:
     void UpdateProcess()

@@ -22,20 +22,12 @@ REGISTER_TYPE(TokenController)
 
 void TokenController::Enable()
 {
-    _tokensModel->onShow.Add(this, &TokenController::OnShow);
-    _tokensModel->onHide.Add(this, &TokenController::OnHide);
+    Listen(_tokensModel->onShow, &TokenController::OnShow);
+    Listen(_tokensModel->onHide, &TokenController::OnHide);
     // All views are hidden at the player's death.
-    _playerDeathModel->OnRevival.Add(this, &TokenController::Reopen);
-    _playerDeathModel->OnRevivalPrelim.Add(this, &TokenController::Reopen);
+    Listen(_playerDeathModel->OnRevival, &TokenController::Reopen);
+    Listen(_playerDeathModel->OnRevivalPrelim, &TokenController::Reopen);
     Reopen();
-}
-
-void TokenController::Disable()
-{
-    _tokensModel.Remove(&TokensModel::onShow, this, &TokenController::OnShow);
-    _tokensModel.Remove(&TokensModel::onHide, this, &TokenController::OnHide);
-    _playerDeathModel.Remove(&PlayerDeathModel::OnRevival, this, &TokenController::Reopen);
-    _playerDeathModel.Remove(&PlayerDeathModel::OnRevivalPrelim, this, &TokenController::Reopen);
 }
 
 void TokenController::Reopen()
@@ -114,11 +106,7 @@ namespace Game::Views
 class TokensViewController : public ViewControllerBase<TokensView>
 {
 protected:
-    void Show() override { _lateUpdate->OnLaterUpdate.Add(this, &TokensViewController::OnUpdate); }
-    void Hide() override
-    {
-        _lateUpdate.Remove(&Models::GameLateUpdateModel::OnLaterUpdate, this, &TokensViewController::OnUpdate);
-    }
+    void Show() override { Listen(_lateUpdate->OnLaterUpdate, &TokensViewController::OnUpdate); }
 
 private:
     void OnUpdate()

@@ -28,7 +28,6 @@ class TokenController : public Core::Controllers::Controller
 {
 public:
     void Enable() override;
-    void Disable() override;
 
     // A marker that stands in the world, free to be shown; it is free again when it is hidden.
     Ref<Views::TokensViewWorld> GetToken();

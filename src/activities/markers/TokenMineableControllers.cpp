@@ -87,15 +87,7 @@ public:
     void Enable() override
     {
         TokenMineableControllerBase::Enable();
-        _worldObjectsModel->OnAdd.AddListener(
-            WorldObjectID::food_coconut, this, &TokenMineableTreeController::OnCoconut);
-    }
-    void Disable() override
-    {
-        if (_worldObjectsModel)
-            _worldObjectsModel->OnAdd.RemoveListener(
-                WorldObjectID::food_coconut, this, &TokenMineableTreeController::OnCoconut);
-        TokenMineableControllerBase::Disable();
+        Listen(_worldObjectsModel->OnAdd, WorldObjectID::food_coconut, &TokenMineableTreeController::OnCoconut);
     }
 
 protected:

@@ -14,11 +14,7 @@ public:
     void OnEnable() override
     {
         _runModel = Core::ModelsSystem::Instance()->Get<PlayerRunModel>();
-        _runModel->OnChangeIsRun.Add(this, &CameraAnimator::OnChangeIsRun);
-    }
-    void OnDisable() override
-    {
-        _runModel.Remove(&PlayerRunModel::OnChangeIsRun, this, &CameraAnimator::OnChangeIsRun);
+        Listen(_runModel->OnChangeIsRun, &CameraAnimator::OnChangeIsRun);
     }
     void Describe(Fields& fields) override { fields("m_Animator", m_Animator); }
 

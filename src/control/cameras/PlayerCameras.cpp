@@ -43,12 +43,8 @@ public:
     void OnEnable() override
     {
         _scenes = Core::ModelsSystem::Instance()->Get<Game::Models::PlayerScenesModel>();
-        _scenes->OnEnvironmentChange.Add(this, &PlayerFOV::SetFarClip);
+        Listen(_scenes->OnEnvironmentChange, &PlayerFOV::SetFarClip);
         SetFarClip(); // the game may begin in any place
-    }
-    void OnDisable() override
-    {
-        _scenes.Remove(&Game::Models::PlayerScenesModel::OnEnvironmentChange, this, &PlayerFOV::SetFarClip);
     }
     void Describe(Fields& fields) override
     {

@@ -19,14 +19,8 @@ class PlayerCamerasController : public Core::Controllers::Controller
 public:
     void Enable() override
     {
-        _viewsStateModel->OnIsHUDBlockedChanged.Add(this, &PlayerCamerasController::ProcessState);
-        _cinematicModel->OnCinematicActiveStateChanged.Add(this, &PlayerCamerasController::ProcessState);
-    }
-    void Disable() override
-    {
-        _viewsStateModel.Remove(&ViewsStateModel::OnIsHUDBlockedChanged, this, &PlayerCamerasController::ProcessState);
-        _cinematicModel.Remove(
-            &CinematicModel::OnCinematicActiveStateChanged, this, &PlayerCamerasController::ProcessState);
+        Listen(_viewsStateModel->OnIsHUDBlockedChanged, &PlayerCamerasController::ProcessState);
+        Listen(_cinematicModel->OnCinematicActiveStateChanged, &PlayerCamerasController::ProcessState);
     }
 
 private:

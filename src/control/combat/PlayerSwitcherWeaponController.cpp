@@ -16,17 +16,10 @@ class PlayerSwitcherWeaponController : public Controller
 public:
     void Enable() override
     {
-        _playerMovementModel->OnChangeMovementID.Add(this, &PlayerSwitcherWeaponController::RefreshWeapon);
-        _hotBarModel->OnChangeEquipItem.Add(this, &PlayerSwitcherWeaponController::RefreshWeapon);
-        _hotBarModel->OnChangeEquipCell.Add(this, &PlayerSwitcherWeaponController::RefreshWeapon);
+        Listen(_playerMovementModel->OnChangeMovementID, &PlayerSwitcherWeaponController::RefreshWeapon);
+        Listen(_hotBarModel->OnChangeEquipItem, &PlayerSwitcherWeaponController::RefreshWeapon);
+        Listen(_hotBarModel->OnChangeEquipCell, &PlayerSwitcherWeaponController::RefreshWeapon);
         RefreshWeapon();
-    }
-    void Disable() override
-    {
-        _playerMovementModel.Remove(
-            &PlayerMovementModel::OnChangeMovementID, this, &PlayerSwitcherWeaponController::RefreshWeapon);
-        _hotBarModel.Remove(&HotBarModel::OnChangeEquipItem, this, &PlayerSwitcherWeaponController::RefreshWeapon);
-        _hotBarModel.Remove(&HotBarModel::OnChangeEquipCell, this, &PlayerSwitcherWeaponController::RefreshWeapon);
     }
 
 private:

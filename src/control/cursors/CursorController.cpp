@@ -69,25 +69,15 @@ REGISTER_TYPE(CursorController)
 
 void CursorController::Enable()
 {
-    _playerEventHandler->RaycastData.OnChange.Add(this, &CursorController::Evaluate);
-    _viewsSystem->OnHideAll.Add(this, &CursorController::OnHideAll);
-    _inputModel->OnInput.AddListener(PlayerActions::Interact, this, &CursorController::OnInteractionInput);
-    _inputModel->OnInput.AddListener(
-        PlayerActions::InteractAlternative, this, &CursorController::OnInteractionAlternativeInput);
+    Listen(_playerEventHandler->RaycastData.OnChange, &CursorController::Evaluate);
+    Listen(_viewsSystem->OnHideAll, &CursorController::OnHideAll);
+    Listen(_inputModel->OnInput, PlayerActions::Interact, &CursorController::OnInteractionInput);
+    Listen(_inputModel->OnInput, PlayerActions::InteractAlternative, &CursorController::OnInteractionAlternativeInput);
     Evaluate();
 }
 
 void CursorController::Disable()
 {
-    if (_playerEventHandler)
-        _playerEventHandler->RaycastData.OnChange.Remove(this, &CursorController::Evaluate);
-    _viewsSystem.Remove(&ViewsSystem::OnHideAll, this, &CursorController::OnHideAll);
-    if (_inputModel)
-    {
-        _inputModel->OnInput.RemoveListener(PlayerActions::Interact, this, &CursorController::OnInteractionInput);
-        _inputModel->OnInput.RemoveListener(
-            PlayerActions::InteractAlternative, this, &CursorController::OnInteractionAlternativeInput);
-    }
     Hide();
 }
 

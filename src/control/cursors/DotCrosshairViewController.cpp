@@ -12,13 +12,8 @@ class DotCrosshairViewController : public ViewControllerBase<DotCrosshairView>
 private:
     void Show() override
     {
-        _playerEventHandler->RaycastData.OnChange.Add(this, &DotCrosshairViewController::UpdateColor);
+        Listen(_playerEventHandler->RaycastData.OnChange, &DotCrosshairViewController::UpdateColor);
         UpdateColor();
-    }
-    void Hide() override
-    {
-        if (_playerEventHandler)
-            _playerEventHandler->RaycastData.OnChange.Remove(this, &DotCrosshairViewController::UpdateColor);
     }
     void UpdateColor()
     {

@@ -21,15 +21,9 @@ class HotBarController : public AliveHudController<Views::HotBarView, ViewConfig
 public:
     void Enable() override
     {
-        _buildingModeModel->BuildingEnabled.Add(this, &HotBarController::OnBuildingChanged);
-        _buildingModeModel->BuildingDisabled.Add(this, &HotBarController::OnBuildingChanged);
+        Listen(_buildingModeModel->BuildingEnabled, &HotBarController::OnBuildingChanged);
+        Listen(_buildingModeModel->BuildingDisabled, &HotBarController::OnBuildingChanged);
         AliveHudController::Enable();
-    }
-    void Disable() override
-    {
-        _buildingModeModel.Remove(&BuildingModeModel::BuildingEnabled, this, &HotBarController::OnBuildingChanged);
-        _buildingModeModel.Remove(&BuildingModeModel::BuildingDisabled, this, &HotBarController::OnBuildingChanged);
-        AliveHudController::Disable();
     }
 
 private:
@@ -74,17 +68,17 @@ REGISTER_TYPE(HotBarViewController)
 
 void HotBarViewController::Show()
 {
-    Container().OnChangeCell.Add(this, &HotBarViewController::OnChangeCell);
-    _hotBarModel->OnChangeEquipCell.Add(this, &HotBarViewController::OnChangeEquipCell);
-    _playerConsumeModel->OnStartConsume.AddListener(Container(), this, &HotBarViewController::OnStartConsume);
-    _playerConsumeModel->OnUpdateConsume.AddListener(Container(), this, &HotBarViewController::UpdateAllCells);
-    _playerConsumeModel->OnEndConsume.AddListener(Container(), this, &HotBarViewController::UpdateAllCells);
-    _playerMovementModel->OnChangeMovementID.Add(this, &HotBarViewController::UpdateAllCells);
-    _gameUpdateModel->OnUpdate.Add(this, &HotBarViewController::ReadKeys);
+    Listen(Container().OnChangeCell, &HotBarViewController::OnChangeCell);
+    Listen(_hotBarModel->OnChangeEquipCell, &HotBarViewController::OnChangeEquipCell);
+    Listen(_playerConsumeModel->OnStartConsume, Ref(&Container()), &HotBarViewController::OnStartConsume);
+    Listen(_playerConsumeModel->OnUpdateConsume, Ref(&Container()), &HotBarViewController::UpdateAllCells);
+    Listen(_playerConsumeModel->OnEndConsume, Ref(&Container()), &HotBarViewController::UpdateAllCells);
+    Listen(_playerMovementModel->OnChangeMovementID, &HotBarViewController::UpdateAllCells);
+    Listen(_gameUpdateModel->OnUpdate, &HotBarViewController::ReadKeys);
     for (const Ref<HotBarCellView>& view : View()->Cells())
     {
         view->SetAsPassive();
-        view->OnPointDown_.Add(this, &HotBarViewController::OnCellDown);
+        Listen(view->OnPointDown_, &HotBarViewController::OnCellDown);
     }
     UpdateAllCells();
     _hotBarModel->SetCanPlayAudio(false);
@@ -92,15 +86,6 @@ void HotBarViewController::Show()
 
 void HotBarViewController::Hide()
 {
-    Container().OnChangeCell.Remove(this, &HotBarViewController::OnChangeCell);
-    _hotBarModel->OnChangeEquipCell.Remove(this, &HotBarViewController::OnChangeEquipCell);
-    _playerConsumeModel->OnStartConsume.RemoveListener(Container(), this, &HotBarViewController::OnStartConsume);
-    _playerConsumeModel->OnUpdateConsume.RemoveListener(Container(), this, &HotBarViewController::UpdateAllCells);
-    _playerConsumeModel->OnEndConsume.RemoveListener(Container(), this, &HotBarViewController::UpdateAllCells);
-    _playerMovementModel->OnChangeMovementID.Remove(this, &HotBarViewController::UpdateAllCells);
-    _gameUpdateModel->OnUpdate.Remove(this, &HotBarViewController::ReadKeys);
-    for (const Ref<HotBarCellView>& view : View()->Cells())
-        view->OnPointDown_.Remove(this, &HotBarViewController::OnCellDown);
     _hotBarModel->SetCanPlayAudio(false);
 }
 

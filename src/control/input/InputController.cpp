@@ -16,8 +16,7 @@ using Models::GameUpdateModel;
 class InputController : public Core::Controllers::Controller
 {
 public:
-    void Enable() override { _gameUpdateModel->OnUpdate.Add(this, &InputController::OnUpdate); }
-    void Disable() override { _gameUpdateModel.Remove(&GameUpdateModel::OnUpdate, this, &InputController::OnUpdate); }
+    void Enable() override { Listen(_gameUpdateModel->OnUpdate, &InputController::OnUpdate); }
 
 private:
     void OnUpdate()

@@ -42,16 +42,10 @@ public:
         _touchSensitivity = GetComponent<ITouchSensitivity>();
         _qualityModel = Core::ModelsSystem::Instance()->Get<QualityModel>();
         _touchpadModel = Core::ModelsSystem::Instance()->Get<TouchpadModel>();
-        _qualityModel->OnChangeQuality.Add(this, &TouchSensitivityController::ApplyPreset);
-        _touchpadModel->OnSensativityModificatorChanged.Add(this, &TouchSensitivityController::ApplySetting);
+        Listen(_qualityModel->OnChangeQuality, &TouchSensitivityController::ApplyPreset);
+        Listen(_touchpadModel->OnSensativityModificatorChanged, &TouchSensitivityController::ApplySetting);
         ApplySetting();
         ApplyPreset();
-    }
-    void OnDisable() override
-    {
-        _qualityModel.Remove(&QualityModel::OnChangeQuality, this, &TouchSensitivityController::ApplyPreset);
-        _touchpadModel.Remove(
-            &TouchpadModel::OnSensativityModificatorChanged, this, &TouchSensitivityController::ApplySetting);
     }
 
 private:

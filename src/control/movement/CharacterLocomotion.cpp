@@ -33,15 +33,9 @@ float Max(const Vector2& vector)
 void CharacterLocomotion::OnEnable()
 {
     OnAimChanged(_playerMovementFacade->Aim());
-    _playerMovementFacade->OnAimChanged.Add(this, &CharacterLocomotion::OnAimChanged);
+    Listen(_playerMovementFacade->OnAimChanged, &CharacterLocomotion::OnAimChanged);
     _animator = GetComponent<Animator>();
-    _animator->OnAnimatorMove.Add(this, &CharacterLocomotion::OnAnimatorMove);
-}
-
-void CharacterLocomotion::OnDisable()
-{
-    _playerMovementFacade.Remove(&PlayerMovementFacade::OnAimChanged, this, &CharacterLocomotion::OnAimChanged);
-    _animator.Remove(&Animator::OnAnimatorMove, this, &CharacterLocomotion::OnAnimatorMove);
+    Listen(_animator->OnAnimatorMove, &CharacterLocomotion::OnAnimatorMove);
 }
 
 void CharacterLocomotion::Start()

@@ -56,7 +56,6 @@ public:
     void OnEnable() override;
     void Start() override;
     void Update() override;
-    void OnDisable() override;
     void Describe(Fields& fields) override;
 
 private:

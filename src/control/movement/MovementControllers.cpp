@@ -14,11 +14,7 @@ using namespace Models;
 class PlayerSwicherMovementController : public Controller
 {
 public:
-    void Enable() override { _gameUpdateModel->OnUpdate.Add(this, &PlayerSwicherMovementController::Look); }
-    void Disable() override
-    {
-        _gameUpdateModel.Remove(&GameUpdateModel::OnUpdate, this, &PlayerSwicherMovementController::Look);
-    }
+    void Enable() override { Listen(_gameUpdateModel->OnUpdate, &PlayerSwicherMovementController::Look); }
 
 private:
     void Look()

@@ -45,13 +45,8 @@ public:
     {
         _characterController = _player->GetComponent<CharacterController>();
         _damageReceiver = _player->GetComponent<IDamageable>();
-        _playerLandModel->OnLand.Add(this, &PlayerLandController::OnLandHandler);
-        _gameUpdateModel->OnUpdate.Add(this, &PlayerLandController::CountAirTime);
-    }
-    void Disable() override
-    {
-        _playerLandModel.Remove(&PlayerLandModel::OnLand, this, &PlayerLandController::OnLandHandler);
-        _gameUpdateModel.Remove(&GameUpdateModel::OnUpdate, this, &PlayerLandController::CountAirTime);
+        Listen(_playerLandModel->OnLand, &PlayerLandController::OnLandHandler);
+        Listen(_gameUpdateModel->OnUpdate, &PlayerLandController::CountAirTime);
     }
 
 private:

@@ -16,12 +16,7 @@ bool PlayerMovementControllerGround::IsGrounded() const
 
 void PlayerMovementControllerGround::OnEnable()
 {
-    _characterController->OnControllerHit.Add(this, &PlayerMovementControllerGround::Push);
-}
-
-void PlayerMovementControllerGround::OnDisable()
-{
-    _characterController.Remove(&CharacterController::OnControllerHit, this, &PlayerMovementControllerGround::Push);
+    Listen(_characterController->OnControllerHit, &PlayerMovementControllerGround::Push);
 }
 
 void PlayerMovementControllerGround::Push(const ControllerHit& hit)

@@ -20,7 +20,6 @@ public:
     bool IsGrounded() const;
 
     void OnEnable() override;
-    void OnDisable() override;
     void Describe(Fields& fields) override;
 
 private:

@@ -84,16 +84,10 @@ public:
     {
         _playerFacade = GetComponent<PlayerMovementFacade>();
         _deathModel = ModelsSystem::Instance()->Get<PlayerDeathModel>();
-        _deathModel->OnRevival.Add(this, &PlayerMovementController::Reset);
-        _deathModel->OnRevivalPrelim.Add(this, &PlayerMovementController::Reset);
+        Listen(_deathModel->OnRevival, &PlayerMovementController::Reset);
+        Listen(_deathModel->OnRevivalPrelim, &PlayerMovementController::Reset);
         _hotBarModel = ModelsSystem::Instance()->Get<HotBarModel>();
-        _hotBarModel->OnChangeEquipCell.Add(this, &PlayerMovementController::Reset);
-    }
-    void OnDisable() override
-    {
-        _deathModel.Remove(&PlayerDeathModel::OnRevival, this, &PlayerMovementController::Reset);
-        _deathModel.Remove(&PlayerDeathModel::OnRevivalPrelim, this, &PlayerMovementController::Reset);
-        _hotBarModel.Remove(&HotBarModel::OnChangeEquipCell, this, &PlayerMovementController::Reset);
+        Listen(_hotBarModel->OnChangeEquipCell, &PlayerMovementController::Reset);
     }
 
 private:

@@ -31,14 +31,8 @@ class PlayerRespawnPointsController : public Core::Controllers::Controller
 public:
     void Enable() override
     {
-        _loseViewModel->OnPlayAgain.Add(this, &PlayerRespawnPointsController::RespawnPlayer);
-        _playerScenesModel->OnEnvironmentLoaded.Add(this, &PlayerRespawnPointsController::OnEnvironmentLoaded);
-    }
-    void Disable() override
-    {
-        _loseViewModel.Remove(&LoseViewModel::OnPlayAgain, this, &PlayerRespawnPointsController::RespawnPlayer);
-        _playerScenesModel.Remove(
-            &PlayerScenesModel::OnEnvironmentLoaded, this, &PlayerRespawnPointsController::OnEnvironmentLoaded);
+        Listen(_loseViewModel->OnPlayAgain, &PlayerRespawnPointsController::RespawnPlayer);
+        Listen(_playerScenesModel->OnEnvironmentLoaded, &PlayerRespawnPointsController::OnEnvironmentLoaded);
     }
 
     void RespawnPlayer()

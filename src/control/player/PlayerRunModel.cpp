@@ -32,13 +32,8 @@ class PlayerRunController : public Core::Controllers::Controller
 public:
     void Enable() override
     {
-        _playerRunModel->OnChangeIsRun.Add(this, &PlayerRunController::OnChangeIsRun);
-        _gameLateUpdateModel->OnLaterUpdate.Add(this, &PlayerRunController::GoOn);
-    }
-    void Disable() override
-    {
-        _playerRunModel.Remove(&PlayerRunModel::OnChangeIsRun, this, &PlayerRunController::OnChangeIsRun);
-        _gameLateUpdateModel.Remove(&GameLateUpdateModel::OnLaterUpdate, this, &PlayerRunController::GoOn);
+        Listen(_playerRunModel->OnChangeIsRun, &PlayerRunController::OnChangeIsRun);
+        Listen(_gameLateUpdateModel->OnLaterUpdate, &PlayerRunController::GoOn);
     }
 
 private:

@@ -20,13 +20,8 @@ class EnvironmentTransitionsController : public Core::Controllers::Controller
 public:
     void Enable() override
     {
-        _environmentTransitionsModel->OnGetCanGoToOtherLocation.Add(
-            this, &EnvironmentTransitionsController::GetCanGoToOtherLocation);
-    }
-    void Disable() override
-    {
-        _environmentTransitionsModel.Remove(
-            &Models::EnvironmentTransitionsModel::OnGetCanGoToOtherLocation, this,
+        Listen(
+            _environmentTransitionsModel->OnGetCanGoToOtherLocation,
             &EnvironmentTransitionsController::GetCanGoToOtherLocation);
     }
 

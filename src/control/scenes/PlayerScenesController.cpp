@@ -76,17 +76,13 @@ void PlayerScenesController::Enable()
     if (settings->startInSelectedEnvironment)
         _playerScenesModel->SetActiveEnvironmentSceneID(settings->debugStartEnvironment);
 
-    _playerScenesModel->OnEnvironmentChange.Add(this, &PlayerScenesController::TearDown);
-    _injectionModel->OnSceneDependenciesInjected.Add(this, &PlayerScenesController::PlacePlayer);
-    _unloadUnusedAssetsModel->OnUnusedSceneAssetsUnloaded.Add(this, &PlayerScenesController::StartLoad);
+    Listen(_playerScenesModel->OnEnvironmentChange, &PlayerScenesController::TearDown);
+    Listen(_injectionModel->OnSceneDependenciesInjected, &PlayerScenesController::PlacePlayer);
+    Listen(_unloadUnusedAssetsModel->OnUnusedSceneAssetsUnloaded, &PlayerScenesController::StartLoad);
 }
 
 void PlayerScenesController::Disable()
 {
-    _playerScenesModel.Remove(&PlayerScenesModel::OnEnvironmentChange, this, &PlayerScenesController::TearDown);
-    _injectionModel.Remove(&InjectionModel::OnSceneDependenciesInjected, this, &PlayerScenesController::PlacePlayer);
-    _unloadUnusedAssetsModel.Remove(
-        &UnloadUnusedAssetsModel::OnUnusedSceneAssetsUnloaded, this, &PlayerScenesController::StartLoad);
     if (_playerScenesModel)
         _playerScenesModel->StopRoutine(_loading);
 }

@@ -14,15 +14,8 @@ class SceneControllerActivationController : public Controller
 public:
     void Enable() override
     {
-        _playerScenesModel->OnPreEnvironmentLoaded.Add(this, &SceneControllerActivationController::OnLoaded);
-        _playerScenesModel->OnPreEnvironmentChange.Add(this, &SceneControllerActivationController::OnChange);
-    }
-    void Disable() override
-    {
-        _playerScenesModel.Remove(
-            &PlayerScenesModel::OnPreEnvironmentLoaded, this, &SceneControllerActivationController::OnLoaded);
-        _playerScenesModel.Remove(
-            &PlayerScenesModel::OnPreEnvironmentChange, this, &SceneControllerActivationController::OnChange);
+        Listen(_playerScenesModel->OnPreEnvironmentLoaded, &SceneControllerActivationController::OnLoaded);
+        Listen(_playerScenesModel->OnPreEnvironmentChange, &SceneControllerActivationController::OnChange);
     }
 
 private:

@@ -25,20 +25,15 @@ class UnloadUnusedAssetsController : public Core::Controllers::ComponentControll
 public:
     void Enable() override
     {
-        _playerScenesModel->OnEnvironmentChange.Add(this, &UnloadUnusedAssetsController::WaitForUnload);
+        Listen(_playerScenesModel->OnEnvironmentChange, &UnloadUnusedAssetsController::WaitForUnload);
     }
     void StartController() override { WaitForUnload(); }
-    void Disable() override
-    {
-        _playerScenesModel.Remove(
-            &PlayerScenesModel::OnEnvironmentChange, this, &UnloadUnusedAssetsController::WaitForUnload);
-        StopListening();
-    }
+    void Disable() override { StopWaiting(); }
 
 private:
     void WaitForUnload()
     {
-        StopListening();
+        StopWaiting();
         _scenesCountToUnload = static_cast<int>(SceneManager::Current().Scenes().size()) - 1;
         if (_scenesCountToUnload == 0)
             _unloadUnusedAssetsModel->SetUnusedSceneAssetsUnloaded();
@@ -49,10 +44,10 @@ private:
     {
         if (--_scenesCountToUnload > 0)
             return;
-        StopListening();
+        StopWaiting();
         _unloadUnusedAssetsModel->SetUnusedSceneAssetsUnloaded();
     }
-    void StopListening()
+    void StopWaiting()
     {
         SceneManager::Current().OnSceneUnloaded.Remove(this, &UnloadUnusedAssetsController::OnSceneUnloaded);
     }

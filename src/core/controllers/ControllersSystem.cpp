@@ -200,7 +200,10 @@ void ControllersSystem::Deactivation(ControllerID id)
 {
     if (!_controllersModel->ActiveControllerIDs.Contains(id))
         return;
-    Find(id)->Disable();
+    const Ref<IController> controller = Find(id);
+    if (const auto subscriber = dynamic_cast<Subscriber*>(controller.Get()))
+        subscriber->StopListening();
+    controller->Disable();
     auto known = _controllers.extract(id);
     if (!known) // what it did led here again
         return;

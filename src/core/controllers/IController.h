@@ -12,12 +12,12 @@ public:
     virtual ~IController() = default;
     virtual void Enable() {}  // subscribes to what it needs
     virtual void Start() {}   // once all controllers of the same batch are enabled
-    virtual void Disable() {} // undoes exactly what Enable did
+    virtual void Disable() {} // undoes what else Enable did; what it listened to by Listen is over
     virtual void Destroy() {} // the application quits
 };
 
 // The usual controller. It is kept when it is disabled and used again as it is, so Enable sets everything up.
-class Controller : public Object, public IController
+class Controller : public Object, public Subscriber, public IController
 {
 };
 

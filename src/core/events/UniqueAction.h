@@ -15,9 +15,11 @@ public:
     IUniqueEvent& operator=(const IUniqueEvent&) = delete;
 
     template <class Class>
-    void AddListener(const Key& key, std::type_identity_t<Class>* owner, void (Class::*method)(Args...))
+    void AddListener(
+        const Key& key, std::type_identity_t<Class>* owner, void (Class::*method)(Args...),
+        const Subscriber* subscriber = nullptr)
     {
-        _listeners[key].Add(owner, method);
+        _listeners[key].Add(owner, method, subscriber);
     }
     template <class Class>
     void RemoveListener(const Key& key, std::type_identity_t<Class>* owner, void (Class::*method)(Args...))

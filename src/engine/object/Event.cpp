@@ -8,7 +8,8 @@ Listeners::~Listeners()
 bool Listeners::IsEmpty() const
 {
     return !_list ||
-           std::none_of(_list->entries.begin(), _list->entries.end(), [](const Listener& l) { return bool(l.owner); });
+           std::none_of(
+               _list->entries.begin(), _list->entries.end(), [](const Listener& l) { return l.Hears(raiseCount + 1); });
 }
 
 void Listeners::Clear()
@@ -40,16 +41,22 @@ Listeners::List& Listeners::Own()
     return *_list;
 }
 
-void Listeners::Add(Object* owner, void* self, const void* method, void (*call)())
+void Listeners::Add(Object* owner, void* self, const void* method, void (*call)(), const Subscriber* subscriber)
 {
     auto& entries = Own().entries;
     if (entries.size() == entries.capacity()) // the dead go when room is needed, so adding stays cheap
-        std::erase_if(entries, [](const Listener& listener) { return !listener.owner; });
+        std::erase_if(entries, [](const Listener& listener) { return !listener.Hears(raiseCount + 1); });
     Listener& listener = entries.emplace_back();
     listener.owner = owner;
     listener.self = self;
     std::memcpy(listener.method, method, sizeof listener.method);
     listener.call = call;
+    if (subscriber)
+    {
+        if (!subscriber->_term)
+            subscriber->_term = std::make_shared<ListeningTerm>();
+        listener.term = subscriber->_term;
+    }
 }
 
 void Listeners::Remove(const void* self, const void* method, void (*call)())
@@ -58,10 +65,21 @@ void Listeners::Remove(const void* self, const void* method, void (*call)())
         return;
     const auto& entries = _list->entries;
     for (std::size_t i = entries.size(); i-- > 0;)
-        if (entries[i].Is(self, method, call) && entries[i].owner)
+        if (entries[i].Is(self, method, call) && entries[i].Hears(raiseCount + 1))
         {
             auto& own = Own().entries;
             own.erase(own.begin() + static_cast<std::ptrdiff_t>(i));
             return;
         }
+}
+
+void Listeners::Delete(List* list)
+{
+    delete list;
+}
+
+void Subscriber::StopListening()
+{
+    if (_term)
+        std::exchange(_term, nullptr)->lastRaise = Listeners::CountOfRaises();
 }

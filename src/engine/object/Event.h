@@ -5,9 +5,41 @@
 #include <cstring>
 #include <optional>
 
+// A stretch of time for which somebody listens; see Subscriber.
+struct ListeningTerm
+{
+    std::uint64_t lastRaise = ~std::uint64_t(0); // the newest one when it ended
+};
+
+// The base of objects that listen to events from time to time: components and controllers while they are enabled, view
+// controllers while their view is shown.
+class Subscriber
+{
+public:
+    // Takes off all listeners that Listen added. A raise in progress still reaches them, as after Remove.
+    void StopListening();
+
+protected:
+    template <class AnyEvent, class R, class Class, class... Args>
+    void Listen(AnyEvent& event, R (Class::*method)(Args...))
+    {
+        event.Add(static_cast<Class*>(this), method, this);
+    }
+    template <class KeyedEvent, class Key, class Class, class... Args>
+    void Listen(KeyedEvent& event, const Key& key, void (Class::*method)(Args...))
+    {
+        event.AddListener(key, static_cast<Class*>(this), method, this);
+    }
+
+private:
+    friend class Listeners;
+    mutable std::shared_ptr<ListeningTerm> _term;
+};
+
 struct Listener
 {
     Ref<Object> owner;
+    std::shared_ptr<const ListeningTerm> term; // or none: until it is removed
     void* self = nullptr;
     unsigned char method[16] = {};
     void (*call)() = nullptr;
@@ -16,6 +48,7 @@ struct Listener
     {
         return self == s && call == c && std::memcmp(method, m, sizeof method) == 0;
     }
+    bool Hears(std::uint64_t raise) const { return owner && (!term || raise <= term->lastRaise); }
 };
 
 // The list behind Event and Hook. A raise in progress keeps the list as it stood; a change meanwhile makes a new one.
@@ -29,6 +62,7 @@ public:
 
     bool IsEmpty() const;
     void Clear();
+    static std::uint64_t CountOfRaises() { return raiseCount; }
 
 protected:
     struct List
@@ -47,10 +81,11 @@ protected:
             if (_list)
                 ++_list->raises;
         }
+        const std::uint64_t raise = ++raiseCount;
         ~Walk()
         {
             if (_list && --_list->raises == 0 && _list->isReplaced)
-                delete _list;
+                Delete(_list);
         }
         Walk(const Walk&) = delete;
         Walk& operator=(const Walk&) = delete;
@@ -61,14 +96,16 @@ protected:
         List* _list;
     };
 
-    void Add(Object* owner, void* self, const void* method, void (*call)());
+    void Add(Object* owner, void* self, const void* method, void (*call)(), const Subscriber* subscriber = nullptr);
     void Remove(const void* self, const void* method, void (*call)());
+    static void Delete(List* list);
 
 private:
     List& Own();
     void Release();
 
     List* _list = nullptr;
+    static inline std::uint64_t raiseCount = 0;
 };
 
 template <class Signature>
@@ -83,9 +120,9 @@ class Hook<R(Args...)> : public Listeners
 public:
     // Class is the one that declares the handler, so a base may add what a derived class removes.
     template <class Class>
-    void Add(std::type_identity_t<Class>* owner, R (Class::*method)(Args...))
+    void Add(std::type_identity_t<Class>* owner, R (Class::*method)(Args...), const Subscriber* subscriber = nullptr)
     {
-        Listeners::Add(ObjectOf(owner), owner, &method, reinterpret_cast<void (*)()>(&Call<Class>));
+        Listeners::Add(ObjectOf(owner), owner, &method, reinterpret_cast<void (*)()>(&Call<Class>), subscriber);
     }
     template <class Class>
     void Remove(std::type_identity_t<Class>* owner, R (Class::*method)(Args...))
@@ -100,14 +137,14 @@ public:
         if constexpr (std::is_void_v<R>)
         {
             for (const Listener& listener : walk)
-                if (listener.owner)
+                if (listener.Hears(walk.raise))
                     reinterpret_cast<Caller>(listener.call)(listener, args...);
         }
         else
         {
             std::optional<R> answer;
             for (const Listener& listener : walk)
-                if (listener.owner)
+                if (listener.Hears(walk.raise))
                     answer = reinterpret_cast<Caller>(listener.call)(listener, args...);
             return answer;
         }

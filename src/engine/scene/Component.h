@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/object/Event.h"
 #include "engine/object/Fields.h"
 #include "engine/time/Routine.h"
 
@@ -11,8 +12,9 @@ class MethodList;
 class Transform;
 
 // What gives an object behaviour. A derived class overrides the callbacks it needs, tells its data in Describe and its
-// bindable methods in `static void Methods(MethodList&)`, and is registered by REGISTER_TYPE in its .cpp.
-class Component : public Object
+// bindable methods in `static void Methods(MethodList&)`, and is registered by REGISTER_TYPE in its .cpp. What it
+// listens to by Listen ends when it is disabled.
+class Component : public Object, public Subscriber
 {
 public:
     // Callbacks, in the order of a component's life. An exception in one is logged and ends only that one.

@@ -537,6 +537,7 @@ void SceneManager::DisableNow(Component& component)
         _lateUpdates.Remove(component);
     if (!component._isStarted)
         std::erase_if(_starts, [&](const Call& call) { return call.component == &component; });
+    component.StopListening();
     Guard(component, "OnDisable", [&] { component.OnDisable(); });
 }
 

@@ -77,15 +77,9 @@ void SkipView::Describe(Fields& fields)
 
 void SkipViewController::OnEnable()
 {
-    _view->_OnPointerDown.Add(this, &SkipViewController::Press);
-    _view->_OnPointerUp.Add(this, &SkipViewController::Release);
+    Listen(_view->_OnPointerDown, &SkipViewController::Press);
+    Listen(_view->_OnPointerUp, &SkipViewController::Release);
     Reset();
-}
-
-void SkipViewController::OnDisable()
-{
-    _view.Remove(&SkipView::_OnPointerDown, this, &SkipViewController::Press);
-    _view.Remove(&SkipView::_OnPointerUp, this, &SkipViewController::Release);
 }
 
 void SkipViewController::Press()

@@ -71,7 +71,6 @@ class SkipViewController : public Component
 {
 public:
     void OnEnable() override;
-    void OnDisable() override;
     void Update() override;
     void Describe(Fields& fields) override;
 

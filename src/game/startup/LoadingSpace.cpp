@@ -16,12 +16,7 @@ class EnoughSpaceControllerLoadingScene : public Component
 public:
     void OnEnable() override
     {
-        _enoughSpaceModel->OnNotEnoughSpaceCritical.Add(this, &EnoughSpaceControllerLoadingScene::ShowPopup);
-    }
-    void OnDisable() override
-    {
-        _enoughSpaceModel.Remove(
-            &EnoughSpaceModel::OnNotEnoughSpaceCritical, this, &EnoughSpaceControllerLoadingScene::ShowPopup);
+        Listen(_enoughSpaceModel->OnNotEnoughSpaceCritical, &EnoughSpaceControllerLoadingScene::ShowPopup);
     }
     void Describe(Fields& fields) override
     {
@@ -50,13 +45,9 @@ class NoSpaceForSaveLoadingController : public Component
 public:
     void OnEnable() override
     {
-        _view->OnPress.Add(this, &NoSpaceForSaveLoadingController::OnPress);
+        Listen(_view->OnPress, &NoSpaceForSaveLoadingController::OnPress);
         _view->SetTextMessageText(_loadingModel->GetString(_message));
         _view->SetTextButtonText(_loadingModel->GetString(_button));
-    }
-    void OnDisable() override
-    {
-        _view.Remove(&NoSpacePopupView::OnPress, this, &NoSpaceForSaveLoadingController::OnPress);
     }
     void Describe(Fields& fields) override
     {

@@ -25,7 +25,6 @@ class InventoryOperationsController : public Core::Controllers::Controller
 {
 public:
     void Enable() override;
-    void Disable() override;
 
 private:
     using Stacks = std::vector<std::shared_ptr<SavableItem>>;
@@ -70,33 +69,16 @@ REGISTER_TYPE(InventoryOperationsController)
 void InventoryOperationsController::Enable()
 {
     InventoryOperationsModel& model = *_inventoryOperationsModel;
-    model.OnAddItemToPlayer.Add(this, &InventoryOperationsController::AddItemToPlayer);
-    model.OnTryAddItemsToPlayer.Add(this, &InventoryOperationsController::TryAddItemsToPlayer);
-    model.OnRemoveItemFromPlayer.Add(this, &InventoryOperationsController::RemoveItemFromPlayer);
-    model.OnTryRemoveItemFromPlayer.Add(this, &InventoryOperationsController::TryRemoveItemFromPlayer);
-    model.OnPlayerHasItems.Add(this, &InventoryOperationsController::PlayerHasItems);
-    model.OnGetItemCount.Add(this, &InventoryOperationsController::GetItemCount);
-    model.OnGetEmptyCellsCount.Add(this, &InventoryOperationsController::GetEmptyCellsCount);
-    model.OnCanAddItemToPlayer.Add(this, &InventoryOperationsController::CanAddItemToPlayer);
-    model.OnTryEquipItem.Add(this, &InventoryOperationsController::TryEquipItem);
-    _playerScenesModel->OnEnvironmentLoaded.Add(this, &InventoryOperationsController::OnEnvironmentLoaded);
-}
-
-void InventoryOperationsController::Disable()
-{
-    const Ref<InventoryOperationsModel> model = _inventoryOperationsModel;
-    using Model = InventoryOperationsModel;
-    model.Remove(&Model::OnAddItemToPlayer, this, &InventoryOperationsController::AddItemToPlayer);
-    model.Remove(&Model::OnTryAddItemsToPlayer, this, &InventoryOperationsController::TryAddItemsToPlayer);
-    model.Remove(&Model::OnRemoveItemFromPlayer, this, &InventoryOperationsController::RemoveItemFromPlayer);
-    model.Remove(&Model::OnTryRemoveItemFromPlayer, this, &InventoryOperationsController::TryRemoveItemFromPlayer);
-    model.Remove(&Model::OnPlayerHasItems, this, &InventoryOperationsController::PlayerHasItems);
-    model.Remove(&Model::OnGetItemCount, this, &InventoryOperationsController::GetItemCount);
-    model.Remove(&Model::OnGetEmptyCellsCount, this, &InventoryOperationsController::GetEmptyCellsCount);
-    model.Remove(&Model::OnCanAddItemToPlayer, this, &InventoryOperationsController::CanAddItemToPlayer);
-    model.Remove(&Model::OnTryEquipItem, this, &InventoryOperationsController::TryEquipItem);
-    _playerScenesModel.Remove(
-        &PlayerScenesModel::OnEnvironmentLoaded, this, &InventoryOperationsController::OnEnvironmentLoaded);
+    Listen(model.OnAddItemToPlayer, &InventoryOperationsController::AddItemToPlayer);
+    Listen(model.OnTryAddItemsToPlayer, &InventoryOperationsController::TryAddItemsToPlayer);
+    Listen(model.OnRemoveItemFromPlayer, &InventoryOperationsController::RemoveItemFromPlayer);
+    Listen(model.OnTryRemoveItemFromPlayer, &InventoryOperationsController::TryRemoveItemFromPlayer);
+    Listen(model.OnPlayerHasItems, &InventoryOperationsController::PlayerHasItems);
+    Listen(model.OnGetItemCount, &InventoryOperationsController::GetItemCount);
+    Listen(model.OnGetEmptyCellsCount, &InventoryOperationsController::GetEmptyCellsCount);
+    Listen(model.OnCanAddItemToPlayer, &InventoryOperationsController::CanAddItemToPlayer);
+    Listen(model.OnTryEquipItem, &InventoryOperationsController::TryEquipItem);
+    Listen(_playerScenesModel->OnEnvironmentLoaded, &InventoryOperationsController::OnEnvironmentLoaded);
 }
 
 void InventoryOperationsController::AddItemToPlayer(

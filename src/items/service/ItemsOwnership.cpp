@@ -21,7 +21,6 @@ class ItemsOwnershipController : public Core::Controllers::Controller
 public:
     void Enable() override;
     void Start() override;
-    void Disable() override;
 
 private:
     void OnChangeCell(CellModel& cell);
@@ -59,8 +58,8 @@ void ItemsOwnershipController::Enable()
 {
     for (const Ref<ItemsContainer>& container : Containers())
     {
-        container->OnChangeCell.Add(this, &ItemsOwnershipController::OnChangeCell);
-        container->OnPreAddItems.Add(this, &ItemsOwnershipController::OnPreAddItems);
+        Listen(container->OnChangeCell, &ItemsOwnershipController::OnChangeCell);
+        Listen(container->OnPreAddItems, &ItemsOwnershipController::OnPreAddItems);
     }
 }
 
@@ -70,15 +69,6 @@ void ItemsOwnershipController::Start()
         for (const auto& cell : container->Cells())
             if (cell->IsHasItem())
                 Mark(*cell->Item());
-}
-
-void ItemsOwnershipController::Disable()
-{
-    for (const Ref<ItemsContainer>& container : Containers())
-    {
-        container.Remove(&ItemsContainer::OnChangeCell, this, &ItemsOwnershipController::OnChangeCell);
-        container.Remove(&ItemsContainer::OnPreAddItems, this, &ItemsOwnershipController::OnPreAddItems);
-    }
 }
 
 void ItemsOwnershipController::OnChangeCell(CellModel& cell)

@@ -15,11 +15,7 @@ using namespace Models;
 class DropContainerController : public Core::Controllers::Controller
 {
 public:
-    void Enable() override { _dropContainerModel->OnDropContainer.Add(this, &DropContainerController::DropContainer); }
-    void Disable() override
-    {
-        _dropContainerModel.Remove(&DropContainerModel::OnDropContainer, this, &DropContainerController::DropContainer);
-    }
+    void Enable() override { Listen(_dropContainerModel->OnDropContainer, &DropContainerController::DropContainer); }
 
 private:
     using Stacks = std::vector<std::shared_ptr<SavableItem>>;

@@ -22,12 +22,7 @@ void DropContainerObject::Place(const Vector3& animateFromPosition, float random
 
 void DropContainerObject::OnEnable()
 {
-    lootObject->OnClose.Add(this, &DropContainerObject::OnClose);
-}
-
-void DropContainerObject::OnDisable()
-{
-    lootObject.Remove(&Game::LootObject::OnClose, this, &DropContainerObject::OnClose);
+    Listen(lootObject->OnClose, &DropContainerObject::OnClose);
 }
 
 void DropContainerObject::Update()

@@ -19,7 +19,6 @@ public:
     const Vector3& containerPosition() const { return boxPosition; }
 
     void OnEnable() override;
-    void OnDisable() override;
     void Update() override;
     void Describe(Fields& fields) override;
 

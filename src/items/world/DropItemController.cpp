@@ -20,7 +20,6 @@ class DropItemController : public Core::Controllers::Controller
 {
 public:
     void Enable() override;
-    void Disable() override;
 
 private:
     using Item = DropItemModel::Item;
@@ -38,14 +37,8 @@ REGISTER_TYPE(DropItemController)
 
 void DropItemController::Enable()
 {
-    _dropItemModel->OnItemDrop.Add(this, &DropItemController::DropItem);
-    _dropItemModel->OnItemDropFloating.Add(this, &DropItemController::DropItemFloating);
-}
-
-void DropItemController::Disable()
-{
-    _dropItemModel.Remove(&DropItemModel::OnItemDrop, this, &DropItemController::DropItem);
-    _dropItemModel.Remove(&DropItemModel::OnItemDropFloating, this, &DropItemController::DropItemFloating);
+    Listen(_dropItemModel->OnItemDrop, &DropItemController::DropItem);
+    Listen(_dropItemModel->OnItemDropFloating, &DropItemController::DropItemFloating);
 }
 
 Ref<GameObject> DropItemController::DropItem(Item item, const Ref<Transform>& place, bool removeAutoDestroy)

@@ -28,11 +28,7 @@ template <class V>
 class TakingCursorController : public ViewControllerBase<V>
 {
 protected:
-    void Show() override { _gameUpdateModel->OnUpdate.Add(this, &TakingCursorController::OnUpdate); }
-    void Hide() override
-    {
-        _gameUpdateModel.Remove(&GameUpdateModel::OnUpdate, this, &TakingCursorController::OnUpdate);
-    }
+    void Show() override { this->Listen(_gameUpdateModel->OnUpdate, &TakingCursorController::OnUpdate); }
     virtual void OnUpdate()
     {
         if (PlayerInput::Instance()->AttackTap())
@@ -104,8 +100,8 @@ REGISTER_TYPE(PickUpCursorViewController)
 void PickUpCursorViewController::Show()
 {
     TakingCursorController::Show();
-    View()->OnInteract.Add(this, &PickUpCursorViewController::Take);
-    _inputModel->OnInput.AddListener(PlayerActions::ItemPickUp, this, &PickUpCursorViewController::Take);
+    Listen(View()->OnInteract, &PickUpCursorViewController::Take);
+    Listen(_inputModel->OnInput, PlayerActions::ItemPickUp, &PickUpCursorViewController::Take);
     const Ref<GameObject> target = Target();
     _timer = target ? target->GetComponentInChildren<DestroyItemTimeDelay>() : nullptr;
     View()->SetTimerVisible(static_cast<bool>(_timer));
@@ -116,9 +112,6 @@ void PickUpCursorViewController::Show()
 void PickUpCursorViewController::Hide()
 {
     TakingCursorController::Hide();
-    View().Remove(&PickUpCursorView::OnInteract, this, &PickUpCursorViewController::Take);
-    if (_inputModel)
-        _inputModel->OnInput.RemoveListener(PlayerActions::ItemPickUp, this, &PickUpCursorViewController::Take);
 }
 
 void PickUpCursorViewController::OnUpdate()

@@ -18,22 +18,14 @@ class EnoughSpaceController : public Core::Controllers::Controller
 public:
     void Enable() override
     {
-        _enoughSpaceModel->OnNotEnoughSpace.Add(this, &EnoughSpaceController::OnNotEnoughSpace);
-        _enoughSpaceModel->OnNotEnoughSpaceCritical.Add(this, &EnoughSpaceController::OnNotEnoughSpaceCritical);
-        _playerScenesModel->OnEnvironmentLoaded.Add(this, &EnoughSpaceController::CheckSpace);
-        _applicationCallbacksModel->ApplicationFocus.Add(this, &EnoughSpaceController::OnFocus);
-        _applicationCallbacksModel->ApplicationPause.Add(this, &EnoughSpaceController::OnPause);
+        Listen(_enoughSpaceModel->OnNotEnoughSpace, &EnoughSpaceController::OnNotEnoughSpace);
+        Listen(_enoughSpaceModel->OnNotEnoughSpaceCritical, &EnoughSpaceController::OnNotEnoughSpaceCritical);
+        Listen(_playerScenesModel->OnEnvironmentLoaded, &EnoughSpaceController::CheckSpace);
+        Listen(_applicationCallbacksModel->ApplicationFocus, &EnoughSpaceController::OnFocus);
+        Listen(_applicationCallbacksModel->ApplicationPause, &EnoughSpaceController::OnPause);
     }
     void Disable() override
     {
-        _enoughSpaceModel.Remove(&EnoughSpaceModel::OnNotEnoughSpace, this, &EnoughSpaceController::OnNotEnoughSpace);
-        _enoughSpaceModel.Remove(
-            &EnoughSpaceModel::OnNotEnoughSpaceCritical, this, &EnoughSpaceController::OnNotEnoughSpaceCritical);
-        _playerScenesModel.Remove(&PlayerScenesModel::OnEnvironmentLoaded, this, &EnoughSpaceController::CheckSpace);
-        _applicationCallbacksModel.Remove(
-            &ApplicationCallbacksModel::ApplicationFocus, this, &EnoughSpaceController::OnFocus);
-        _applicationCallbacksModel.Remove(
-            &ApplicationCallbacksModel::ApplicationPause, this, &EnoughSpaceController::OnPause);
         if (!_viewsSystem)
             return;
         _viewsSystem->Hide(_warning);

@@ -22,10 +22,9 @@ class DiscordButtonViewController : public ViewControllerBase<DiscordButtonView>
 protected:
     void Show() override
     {
-        View()->OnClick.Add(this, &DiscordButtonViewController::OnClick);
+        Listen(View()->OnClick, &DiscordButtonViewController::OnClick);
         View()->GetTransform().SetAsLastSibling();
     }
-    void Hide() override { View()->OnClick.Remove(this, &DiscordButtonViewController::OnClick); }
 
 private:
     void OnClick()

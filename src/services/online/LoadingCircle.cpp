@@ -46,7 +46,7 @@ class LoadingCircleViewController : public ViewControllerBase<LoadingCircleView>
 protected:
     void Show() override
     {
-        View()->OnClose.Add(this, &LoadingCircleViewController::OnCloseHandler);
+        Listen(View()->OnClose, &LoadingCircleViewController::OnCloseHandler);
         View()->SetVisibleCloseButton(false);
         _showProcess = StartRoutine(ShowCloseButton());
         _gameTimeModel->ScaleSave();
@@ -55,7 +55,6 @@ protected:
     void Hide() override
     {
         _gameTimeModel->ScaleRestore(0);
-        View().Remove(&LoadingCircleView::OnClose, this, &LoadingCircleViewController::OnCloseHandler);
         StopRoutine(std::exchange(_showProcess, 0));
     }
 

@@ -17,19 +17,11 @@ class NetworkController : public Core::Controllers::Controller
 public:
     void Enable() override
     {
-        _networkModel->OnCheckConnection.Add(this, &NetworkController::OnCheckConnection);
-        _applicationCallbacksModel->ApplicationFocus.Add(this, &NetworkController::OnFocus);
-        _applicationCallbacksModel->ApplicationPause.Add(this, &NetworkController::OnPause);
+        Listen(_networkModel->OnCheckConnection, &NetworkController::OnCheckConnection);
+        Listen(_applicationCallbacksModel->ApplicationFocus, &NetworkController::OnFocus);
+        Listen(_applicationCallbacksModel->ApplicationPause, &NetworkController::OnPause);
     }
-    void Disable() override
-    {
-        StopCheck();
-        _networkModel.Remove(&NetworkModel::OnCheckConnection, this, &NetworkController::OnCheckConnection);
-        _applicationCallbacksModel.Remove(
-            &ApplicationCallbacksModel::ApplicationFocus, this, &NetworkController::OnFocus);
-        _applicationCallbacksModel.Remove(
-            &ApplicationCallbacksModel::ApplicationPause, this, &NetworkController::OnPause);
-    }
+    void Disable() override { StopCheck(); }
 
 private:
     void OnFocus(bool hasFocus)

@@ -19,15 +19,9 @@ class RealTimeController : public Core::Controllers::Controller
 public:
     void Enable() override
     {
-        _realTimeModel->OnTimeReset.Add(this, &RealTimeController::StartFetch);
-        _networkModel->OnInternetConnectionStateChange.Add(this, &RealTimeController::OnConnectionChange);
+        Listen(_realTimeModel->OnTimeReset, &RealTimeController::StartFetch);
+        Listen(_networkModel->OnInternetConnectionStateChange, &RealTimeController::OnConnectionChange);
         StartFetch();
-    }
-    void Disable() override // a request under way is still answered
-    {
-        _realTimeModel.Remove(&RealTimeModel::OnTimeReset, this, &RealTimeController::StartFetch);
-        _networkModel.Remove(
-            &NetworkModel::OnInternetConnectionStateChange, this, &RealTimeController::OnConnectionChange);
     }
 
 private:

@@ -16,13 +16,8 @@ class StatisticsController : public Core::Controllers::Controller
 public:
     void Enable() override
     {
-        _playerDeathModel->OnRevival.Add(this, &StatisticsController::OnRevival);
-        _gameUpdateModel->OnUpdate.Add(this, &StatisticsController::OnUpdate);
-    }
-    void Disable() override
-    {
-        _playerDeathModel.Remove(&PlayerDeathModel::OnRevival, this, &StatisticsController::OnRevival);
-        _gameUpdateModel.Remove(&GameUpdateModel::OnUpdate, this, &StatisticsController::OnUpdate);
+        Listen(_playerDeathModel->OnRevival, &StatisticsController::OnRevival);
+        Listen(_gameUpdateModel->OnUpdate, &StatisticsController::OnUpdate);
     }
 
 private:

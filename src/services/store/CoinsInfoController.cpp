@@ -24,18 +24,11 @@ class CoinsInfoViewController : public ViewControllerBase<CoinsInfoView>
 protected:
     void Show() override
     {
-        View()->OnAddCoins.Add(this, &CoinsInfoViewController::OnAddCoins);
-        _coinsModel->OnChange.Add(this, &CoinsInfoViewController::UpdateCoins);
-        _villageBuildingModel->OnCitizensCountChanged.Add(this, &CoinsInfoViewController::UpdateCitizens);
+        Listen(View()->OnAddCoins, &CoinsInfoViewController::OnAddCoins);
+        Listen(_coinsModel->OnChange, &CoinsInfoViewController::UpdateCoins);
+        Listen(_villageBuildingModel->OnCitizensCountChanged, &CoinsInfoViewController::UpdateCitizens);
         UpdateCoins();
         UpdateCitizens();
-    }
-    void Hide() override
-    {
-        View().Remove(&CoinsInfoView::OnAddCoins, this, &CoinsInfoViewController::OnAddCoins);
-        _coinsModel.Remove(&CoinsModel::OnChange, this, &CoinsInfoViewController::UpdateCoins);
-        _villageBuildingModel.Remove(
-            &VillageBuildingModel::OnCitizensCountChanged, this, &CoinsInfoViewController::UpdateCitizens);
     }
 
 private:

@@ -37,12 +37,8 @@ class CinematicCameraController : public Core::Controllers::Controller
 public:
     void Enable() override
     {
-        _model->OnActiveChanged.Add(this, &CinematicCameraController::OnActiveChanged);
+        Listen(_model->OnActiveChanged, &CinematicCameraController::OnActiveChanged);
         _model->Init();
-    }
-    void Disable() override
-    {
-        _model.Remove(&CinematicCameraModel::OnActiveChanged, this, &CinematicCameraController::OnActiveChanged);
     }
 
 private:

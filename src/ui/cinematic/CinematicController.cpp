@@ -20,13 +20,8 @@ class CinematicController : public Core::Controllers::Controller
 public:
     void Enable() override
     {
-        _cinematicModel->OnStartCinematic.Add(this, &CinematicController::OnStart);
-        _cinematicModel->OnEndCinematic.Add(this, &CinematicController::OnEnd);
-    }
-    void Disable() override
-    {
-        _cinematicModel.Remove(&CinematicModel::OnStartCinematic, this, &CinematicController::OnStart);
-        _cinematicModel.Remove(&CinematicModel::OnEndCinematic, this, &CinematicController::OnEnd);
+        Listen(_cinematicModel->OnStartCinematic, &CinematicController::OnStart);
+        Listen(_cinematicModel->OnEndCinematic, &CinematicController::OnEnd);
     }
 
 private:

@@ -14,16 +14,11 @@ class AliveHudController : public ViewEnableController<V>
 public:
     void Enable() override
     {
-        _playerDeathModel->OnRevival.Add(this, &AliveHudController::OnRevived);
-        _playerDeathModel->OnRevivalPrelim.Add(this, &AliveHudController::OnRevived);
+        this->Listen(_playerDeathModel->OnRevival, &AliveHudController::OnRevived);
+        this->Listen(_playerDeathModel->OnRevivalPrelim, &AliveHudController::OnRevived);
         this->UpdateViewVisible();
     }
-    void Disable() override
-    {
-        _playerDeathModel.Remove(&Models::PlayerDeathModel::OnRevival, this, &AliveHudController::OnRevived);
-        _playerDeathModel.Remove(&Models::PlayerDeathModel::OnRevivalPrelim, this, &AliveHudController::OnRevived);
-        this->Hide();
-    }
+    void Disable() override { this->Hide(); }
     void Destroy() override {}
 
 protected:

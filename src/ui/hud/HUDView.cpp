@@ -67,14 +67,12 @@ public:
     }
     void OnEnable() override
     {
-        _viewModel->OnShowChanged.Add(this, &HUDViewController::UpdateView);
-        _viewModel->OnShowAimButtonChanged.Add(this, &HUDViewController::UpdateView);
+        Listen(_viewModel->OnShowChanged, &HUDViewController::UpdateView);
+        Listen(_viewModel->OnShowAimButtonChanged, &HUDViewController::UpdateView);
         UpdateView();
     }
     void OnDisable() override
     {
-        _viewModel.Remove(&HUDViewModel::OnShowChanged, this, &HUDViewController::UpdateView);
-        _viewModel.Remove(&HUDViewModel::OnShowAimButtonChanged, this, &HUDViewController::UpdateView);
         if (_view)
             _view->Show(false);
     }
@@ -105,19 +103,14 @@ public:
     }
     void OnEnable() override
     {
-        _cinematicModel->OnCinematicActiveStateChanged.Add(this, &ActivateHUDViewController::UpdateView);
-        _playerHealthModel->OnChangeHealth.Add(this, &ActivateHUDViewController::UpdateView);
-        _playerDeathModel->OnRevival.Add(this, &ActivateHUDViewController::UpdateView);
-        _playerDeathModel->OnRevivalPrelim.Add(this, &ActivateHUDViewController::UpdateView);
+        Listen(_cinematicModel->OnCinematicActiveStateChanged, &ActivateHUDViewController::UpdateView);
+        Listen(_playerHealthModel->OnChangeHealth, &ActivateHUDViewController::UpdateView);
+        Listen(_playerDeathModel->OnRevival, &ActivateHUDViewController::UpdateView);
+        Listen(_playerDeathModel->OnRevivalPrelim, &ActivateHUDViewController::UpdateView);
         UpdateView();
     }
     void OnDisable() override
     {
-        _cinematicModel.Remove(
-            &CinematicModel::OnCinematicActiveStateChanged, this, &ActivateHUDViewController::UpdateView);
-        _playerHealthModel.Remove(&PlayerHealthModel::OnChangeHealth, this, &ActivateHUDViewController::UpdateView);
-        _playerDeathModel.Remove(&PlayerDeathModel::OnRevival, this, &ActivateHUDViewController::UpdateView);
-        _playerDeathModel.Remove(&PlayerDeathModel::OnRevivalPrelim, this, &ActivateHUDViewController::UpdateView);
         if (_viewModel)
             _viewModel->SetShow(false);
     }

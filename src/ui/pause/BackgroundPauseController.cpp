@@ -18,25 +18,15 @@ class BackgroundPauseController : public Core::Controllers::Controller
 public:
     void Enable() override
     {
-        _viewsSystem->OnBeginShow.AddListener(
-            ViewConfigID::Settings, this, &BackgroundPauseController::OnBeginShowSettings);
-        _viewsSystem->OnEndHide.AddListener(
-            ViewConfigID::Settings, this, &BackgroundPauseController::OnEndHideSettings);
-        _applicationCallbacksModel->ApplicationPause.Add(this, &BackgroundPauseController::OnPause);
-        _applicationCallbacksModel->ApplicationFocus.Add(this, &BackgroundPauseController::OnFocus);
+        Listen(_viewsSystem->OnBeginShow, ViewConfigID::Settings, &BackgroundPauseController::OnBeginShowSettings);
+        Listen(_viewsSystem->OnEndHide, ViewConfigID::Settings, &BackgroundPauseController::OnEndHideSettings);
+        Listen(_applicationCallbacksModel->ApplicationPause, &BackgroundPauseController::OnPause);
+        Listen(_applicationCallbacksModel->ApplicationFocus, &BackgroundPauseController::OnFocus);
     }
     void Disable() override
     {
-        _applicationCallbacksModel.Remove(
-            &ApplicationCallbacksModel::ApplicationPause, this, &BackgroundPauseController::OnPause);
-        _applicationCallbacksModel.Remove(
-            &ApplicationCallbacksModel::ApplicationFocus, this, &BackgroundPauseController::OnFocus);
         if (!_viewsSystem)
             return;
-        _viewsSystem->OnBeginShow.RemoveListener(
-            ViewConfigID::Settings, this, &BackgroundPauseController::OnBeginShowSettings);
-        _viewsSystem->OnEndHide.RemoveListener(
-            ViewConfigID::Settings, this, &BackgroundPauseController::OnEndHideSettings);
     }
 
 private:

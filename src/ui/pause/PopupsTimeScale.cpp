@@ -34,18 +34,8 @@ public:
     {
         for (const ViewConfigID id : _popupTimeScaleModel->PopupViewIds())
         {
-            _viewsSystem->OnBeginShow.AddListener(id, this, &PopupsTimeScaleController::OnShowPopup);
-            _viewsSystem->OnEndHide.AddListener(id, this, &PopupsTimeScaleController::OnHidePopup);
-        }
-    }
-    void Disable() override
-    {
-        if (!_popupTimeScaleModel || !_viewsSystem)
-            return;
-        for (const ViewConfigID id : _popupTimeScaleModel->PopupViewIds())
-        {
-            _viewsSystem->OnBeginShow.RemoveListener(id, this, &PopupsTimeScaleController::OnShowPopup);
-            _viewsSystem->OnEndHide.RemoveListener(id, this, &PopupsTimeScaleController::OnHidePopup);
+            Listen(_viewsSystem->OnBeginShow, id, &PopupsTimeScaleController::OnShowPopup);
+            Listen(_viewsSystem->OnEndHide, id, &PopupsTimeScaleController::OnHidePopup);
         }
     }
 

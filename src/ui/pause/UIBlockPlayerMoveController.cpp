@@ -15,17 +15,9 @@ class UIBlockPlayerMoveController : public Core::Controllers::Controller
 public:
     void Enable() override
     {
-        _viewsStateModel->OnOpenWindowsChanged.Add(this, &UIBlockPlayerMoveController::UpdateBlock);
-        _viewsStateModel->OnOpenPopupsChanged.Add(this, &UIBlockPlayerMoveController::UpdateBlock);
-        _cinematicModel->OnCinematicActiveStateChanged.Add(this, &UIBlockPlayerMoveController::UpdateBlock);
-    }
-    void Disable() override
-    {
-        _viewsStateModel.Remove(
-            &ViewsStateModel::OnOpenWindowsChanged, this, &UIBlockPlayerMoveController::UpdateBlock);
-        _viewsStateModel.Remove(&ViewsStateModel::OnOpenPopupsChanged, this, &UIBlockPlayerMoveController::UpdateBlock);
-        _cinematicModel.Remove(
-            &CinematicModel::OnCinematicActiveStateChanged, this, &UIBlockPlayerMoveController::UpdateBlock);
+        Listen(_viewsStateModel->OnOpenWindowsChanged, &UIBlockPlayerMoveController::UpdateBlock);
+        Listen(_viewsStateModel->OnOpenPopupsChanged, &UIBlockPlayerMoveController::UpdateBlock);
+        Listen(_cinematicModel->OnCinematicActiveStateChanged, &UIBlockPlayerMoveController::UpdateBlock);
     }
 
 private:

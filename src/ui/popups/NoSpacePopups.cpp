@@ -67,16 +67,10 @@ protected:
 
     void Show() override
     {
-        this->View()->OnPress.Add(this, &NoSpacePopupController::OnPress);
-        _localizationModel->OnChangeLanguage.Add(this, &NoSpacePopupController::SetTexts);
+        this->Listen(this->View()->OnPress, &NoSpacePopupController::OnPress);
+        this->Listen(_localizationModel->OnChangeLanguage, &NoSpacePopupController::SetTexts);
         SetTexts();
         this->View()->StartCountdown();
-    }
-    void Hide() override
-    {
-        this->View().Remove(&V::OnPress, this, &NoSpacePopupController::OnPress);
-        _localizationModel.Remove(
-            &Models::LocalizationModel::OnChangeLanguage, this, &NoSpacePopupController::SetTexts);
     }
 
 private:

@@ -58,15 +58,11 @@ void ActivationObjectsController::Awake()
 }
 void ActivationObjectsController::OnEnable()
 {
-    _qualityModel->OnChangeQuality.Add(this, &ActivationObjectsController::OnChangeQuality);
+    Listen(_qualityModel->OnChangeQuality, &ActivationObjectsController::OnChangeQuality);
 }
 void ActivationObjectsController::Start()
 {
     InitActivationObjects(_qualityModel->QualityConfig());
-}
-void ActivationObjectsController::OnDisable()
-{
-    _qualityModel.Remove(&QualityModel::OnChangeQuality, this, &ActivationObjectsController::OnChangeQuality);
 }
 void ActivationObjectsController::OnChangeQuality()
 {

@@ -47,7 +47,6 @@ public:
     void Awake() override;
     void OnEnable() override;
     void Start() override;
-    void OnDisable() override;
 
 protected:
     virtual void InitActivationObjects(const Providers::QualityConfig& config) { ChangeActivationObjects(config); }

@@ -13,16 +13,10 @@ class LowPerformanceViewController : public ViewControllerBase<QuestionPopupView
 protected:
     void Show() override
     {
-        View()->OnApply.Add(this, &LowPerformanceViewController::OnApply);
-        View()->OnClose.Add(this, &LowPerformanceViewController::OnClose);
-        _localizationModel->OnChangeLanguage.Add(this, &LowPerformanceViewController::SetTexts);
+        Listen(View()->OnApply, &LowPerformanceViewController::OnApply);
+        Listen(View()->OnClose, &LowPerformanceViewController::OnClose);
+        Listen(_localizationModel->OnChangeLanguage, &LowPerformanceViewController::SetTexts);
         SetTexts();
-    }
-    void Hide() override
-    {
-        View()->OnApply.Remove(this, &LowPerformanceViewController::OnApply);
-        View()->OnClose.Remove(this, &LowPerformanceViewController::OnClose);
-        _localizationModel->OnChangeLanguage.Remove(this, &LowPerformanceViewController::SetTexts);
     }
 
 private:

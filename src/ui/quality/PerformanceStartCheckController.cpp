@@ -46,19 +46,19 @@ public:
     }
     void Disable() override
     {
-        StopListening();
+        StopWatching();
         _coroutineModel->BreakeCoroutine(_coroutineId);
     }
 
 private:
-    void StopListening()
+    void StopWatching()
     {
         _viewsSystem->OnEndHide.RemoveListener(
             ViewConfigID::TutorialDark, this, &PerformanceStartCheckController::Begin);
     }
     void Begin()
     {
-        StopListening(); // the dark screen comes again later
+        StopWatching(); // the dark screen comes again later
         _coroutineId = _coroutineModel->InitCoroutine(Check());
     }
     Routine Check()

@@ -24,15 +24,9 @@ public:
         ApplyQuality();
         ApplyAudioLevel();
 
-        _qualityModel->OnChangeQuality.Add(this, &QualityController::ApplyQuality);
-        _qualityModel->OnChangeFrameRate.Add(this, &QualityController::ApplyFrameRate);
-        _qualityModel->OnChangeAudioLevel.Add(this, &QualityController::ApplyAudioLevel);
-    }
-    void OnDisable() override
-    {
-        _qualityModel.Remove(&QualityModel::OnChangeQuality, this, &QualityController::ApplyQuality);
-        _qualityModel.Remove(&QualityModel::OnChangeFrameRate, this, &QualityController::ApplyFrameRate);
-        _qualityModel.Remove(&QualityModel::OnChangeAudioLevel, this, &QualityController::ApplyAudioLevel);
+        Listen(_qualityModel->OnChangeQuality, &QualityController::ApplyQuality);
+        Listen(_qualityModel->OnChangeFrameRate, &QualityController::ApplyFrameRate);
+        Listen(_qualityModel->OnChangeAudioLevel, &QualityController::ApplyAudioLevel);
     }
     void Describe(Fields& fields) override
     {

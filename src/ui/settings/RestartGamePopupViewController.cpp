@@ -11,14 +11,10 @@ protected:
     void Show() override
     {
         WindowViewControllerBase::Show();
-        _localizationModel->OnChangeLanguage.Add(this, &RestartGamePopupViewController::SetTexts);
+        Listen(_localizationModel->OnChangeLanguage, &RestartGamePopupViewController::SetTexts);
         SetTexts();
     }
-    void Hide() override
-    {
-        WindowViewControllerBase::Hide();
-        _localizationModel->OnChangeLanguage.Remove(this, &RestartGamePopupViewController::SetTexts);
-    }
+    void Hide() override { WindowViewControllerBase::Hide(); }
 
 private:
     void SetTexts()

@@ -15,8 +15,7 @@ namespace Game::Views
 class SettingsButtonViewController : public ViewControllerBase<SettingsButtonView>
 {
 protected:
-    void Show() override { View()->OnDown.Add(this, &SettingsButtonViewController::OpenSettings); }
-    void Hide() override { View()->OnDown.Remove(this, &SettingsButtonViewController::OpenSettings); }
+    void Show() override { Listen(View()->OnDown, &SettingsButtonViewController::OpenSettings); }
 
 private:
     void OpenSettings() { _viewsSystem->Show(ViewConfigID::Settings); }

@@ -37,21 +37,21 @@ protected:
         View()->SetVolumeLevel(_qualityModel->AudioLevel());
         View()->SetSensativityLevel(_touchpadModel->SensativityModificator());
 
-        View()->OnSave.Add(this, &SettingsViewController::OnSave);
-        View()->OnClose.Add(this, &SettingsViewController::OnClose);
-        View()->OnReset.Add(this, &SettingsViewController::AskForRestart);
-        View()->OnSwitchGraphicLeft.Add(this, &SettingsViewController::OnSwitchGraphicLeft);
-        View()->OnSwitchGraphicRight.Add(this, &SettingsViewController::OnSwitchGraphicRight);
-        View()->OnSwitchFramesLeft.Add(this, &SettingsViewController::OnSwitchFramesLeft);
-        View()->OnSwitchFramesRight.Add(this, &SettingsViewController::OnSwitchFramesRight);
-        View()->OnChangeAudioLevel.Add(this, &SettingsViewController::OnChangeAudioLevel);
-        View()->OnChangeSensativityLevel.Add(this, &SettingsViewController::OnChangeSensativityLevel);
-        View()->OnSwitchLanguage.Add(this, &SettingsViewController::OnSwitchLanguage);
-        View()->OnInvisiableButtonClick.Add(this, &SettingsViewController::OnInvisiableButtonClick);
-        _qualityModel->OnChangeQuality.Add(this, &SettingsViewController::SetGraphicLevel);
-        _qualityModel->OnChangeFrameRate.Add(this, &SettingsViewController::SetFrameRate);
-        _localizationModel->OnChangeLanguage.Add(this, &SettingsViewController::SetTexts);
-        _settingsViewModel->OnResetGame.Add(this, &SettingsViewController::ResetGame);
+        Listen(View()->OnSave, &SettingsViewController::OnSave);
+        Listen(View()->OnClose, &SettingsViewController::OnClose);
+        Listen(View()->OnReset, &SettingsViewController::AskForRestart);
+        Listen(View()->OnSwitchGraphicLeft, &SettingsViewController::OnSwitchGraphicLeft);
+        Listen(View()->OnSwitchGraphicRight, &SettingsViewController::OnSwitchGraphicRight);
+        Listen(View()->OnSwitchFramesLeft, &SettingsViewController::OnSwitchFramesLeft);
+        Listen(View()->OnSwitchFramesRight, &SettingsViewController::OnSwitchFramesRight);
+        Listen(View()->OnChangeAudioLevel, &SettingsViewController::OnChangeAudioLevel);
+        Listen(View()->OnChangeSensativityLevel, &SettingsViewController::OnChangeSensativityLevel);
+        Listen(View()->OnSwitchLanguage, &SettingsViewController::OnSwitchLanguage);
+        Listen(View()->OnInvisiableButtonClick, &SettingsViewController::OnInvisiableButtonClick);
+        Listen(_qualityModel->OnChangeQuality, &SettingsViewController::SetGraphicLevel);
+        Listen(_qualityModel->OnChangeFrameRate, &SettingsViewController::SetFrameRate);
+        Listen(_localizationModel->OnChangeLanguage, &SettingsViewController::SetTexts);
+        Listen(_settingsViewModel->OnResetGame, &SettingsViewController::ResetGame);
 
         FillLanguages();
         SetFrameRate();
@@ -65,21 +65,6 @@ protected:
         CloseRestartPopup();
         WindowViewControllerBase::Hide();
         _viewsSystem->Hide(std::exchange(_communityButton, nullptr));
-        View()->OnSave.Remove(this, &SettingsViewController::OnSave);
-        View()->OnClose.Remove(this, &SettingsViewController::OnClose);
-        View()->OnReset.Remove(this, &SettingsViewController::AskForRestart);
-        View()->OnSwitchGraphicLeft.Remove(this, &SettingsViewController::OnSwitchGraphicLeft);
-        View()->OnSwitchGraphicRight.Remove(this, &SettingsViewController::OnSwitchGraphicRight);
-        View()->OnSwitchFramesLeft.Remove(this, &SettingsViewController::OnSwitchFramesLeft);
-        View()->OnSwitchFramesRight.Remove(this, &SettingsViewController::OnSwitchFramesRight);
-        View()->OnChangeAudioLevel.Remove(this, &SettingsViewController::OnChangeAudioLevel);
-        View()->OnChangeSensativityLevel.Remove(this, &SettingsViewController::OnChangeSensativityLevel);
-        View()->OnSwitchLanguage.Remove(this, &SettingsViewController::OnSwitchLanguage);
-        View()->OnInvisiableButtonClick.Remove(this, &SettingsViewController::OnInvisiableButtonClick);
-        _qualityModel->OnChangeQuality.Remove(this, &SettingsViewController::SetGraphicLevel);
-        _qualityModel->OnChangeFrameRate.Remove(this, &SettingsViewController::SetFrameRate);
-        _localizationModel->OnChangeLanguage.Remove(this, &SettingsViewController::SetTexts);
-        _settingsViewModel->OnResetGame.Remove(this, &SettingsViewController::ResetGame);
     }
 
 private:

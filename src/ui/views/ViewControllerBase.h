@@ -22,14 +22,18 @@ public:
         _view = Ref<V>(&dynamic_cast<V&>(*view), view.Identity());
         Show();
     }
-    void Disable() final { Hide(); }
+    void Disable() final
+    {
+        StopListening();
+        Hide();
+    }
 
     // The one it drives, or drove last.
     const Ref<V>& View() const { return _view; }
 
 protected:
     virtual void Show() = 0;
-    virtual void Hide() = 0;
+    virtual void Hide() {}
 
 private:
     Ref<V> _view;

@@ -25,13 +25,9 @@ protected:
     void Show() override
     {
         _inputModel->OpenWindows.emplace_back(*this);
-        _inputModel->OnInput.AddListener(PlayerActions::UIMenu_B, this, &WindowViewControllerBase::OnBackAction);
+        this->Listen(_inputModel->OnInput, PlayerActions::UIMenu_B, &WindowViewControllerBase::OnBackAction);
     }
-    void Hide() override
-    {
-        std::erase(_inputModel->OpenWindows, Ref<Component>(*this));
-        _inputModel->OnInput.RemoveListener(PlayerActions::UIMenu_B, this, &WindowViewControllerBase::OnBackAction);
-    }
+    void Hide() override { std::erase(_inputModel->OpenWindows, Ref<Component>(*this)); }
 
     Injected<Models::InputModel> _inputModel;
     Injected<AudioSystem> _audioSystem;

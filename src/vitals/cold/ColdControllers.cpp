@@ -18,21 +18,14 @@ class PlayerColdController : public Core::Controllers::ProcessController
 public:
     void Enable() override
     {
-        _warmModel->OnChangeWarm.Add(this, &PlayerColdController::UpdateColding);
-        _deathModel->OnEndImunitet.Add(this, &PlayerColdController::UpdateProcess);
-        _healthModel->OnDeath.Add(this, &PlayerColdController::UpdateProcess);
-        _tutorialModel->OnComplete.Add(this, &PlayerColdController::UpdateProcess);
+        Listen(_warmModel->OnChangeWarm, &PlayerColdController::UpdateColding);
+        Listen(_deathModel->OnEndImunitet, &PlayerColdController::UpdateProcess);
+        Listen(_healthModel->OnDeath, &PlayerColdController::UpdateProcess);
+        Listen(_tutorialModel->OnComplete, &PlayerColdController::UpdateProcess);
         UpdateColding();
         UpdateProcess();
     }
-    void Disable() override
-    {
-        _warmModel.Remove(&PlayerWarmModel::OnChangeWarm, this, &PlayerColdController::UpdateColding);
-        _deathModel.Remove(&PlayerDeathModel::OnEndImunitet, this, &PlayerColdController::UpdateProcess);
-        _healthModel.Remove(&PlayerHealthModel::OnDeath, this, &PlayerColdController::UpdateProcess);
-        _tutorialModel.Remove(&TutorialModel::OnComplete, this, &PlayerColdController::UpdateProcess);
-        SetProcessing(false);
-    }
+    void Disable() override { SetProcessing(false); }
 
 private:
     void UpdateColding()
@@ -70,17 +63,12 @@ class PlayerColdDamagerController : public Core::Controllers::ProcessController
 public:
     void Enable() override
     {
-        _warmModel->OnStartColding.Add(this, &PlayerColdDamagerController::Begin);
-        _warmModel->OnStopColding.Add(this, &PlayerColdDamagerController::End);
+        Listen(_warmModel->OnStartColding, &PlayerColdDamagerController::Begin);
+        Listen(_warmModel->OnStopColding, &PlayerColdDamagerController::End);
         if (_warmModel->IsColding())
             Begin();
     }
-    void Disable() override
-    {
-        _warmModel.Remove(&PlayerWarmModel::OnStartColding, this, &PlayerColdDamagerController::Begin);
-        _warmModel.Remove(&PlayerWarmModel::OnStopColding, this, &PlayerColdDamagerController::End);
-        End();
-    }
+    void Disable() override { End(); }
     void Destroy() override { ResetTime(); }
 
 private:

@@ -87,8 +87,7 @@ using namespace Models;
 class ApplyItemController : public Core::Controllers::Controller
 {
 public:
-    void Enable() override { _applyItemModel->OnApplyItem.Add(this, &ApplyItemController::Apply); }
-    void Disable() override { _applyItemModel.Remove(&ApplyItemModel::OnApplyItem, this, &ApplyItemController::Apply); }
+    void Enable() override { Listen(_applyItemModel->OnApplyItem, &ApplyItemController::Apply); }
 
 private:
     void Apply(ItemsContainer& container, CellModel& cell)

@@ -19,16 +19,12 @@ class GainController : public Core::Controllers::ProcessController
 public:
     void Enable() override
     {
-        (_processModel.Get()->*OnAdd).Add(this, &GainController::Begin);
+        Listen((_processModel.Get()->*OnAdd), &GainController::Begin);
         _processModel->Init(); // the game may start its controllers before the model
         if (!_processModel->Gains().empty())
             Begin();
     }
-    void Disable() override
-    {
-        _processModel.Remove(OnAdd, this, &GainController::Begin);
-        Stop();
-    }
+    void Disable() override { Stop(); }
 
 protected:
     virtual float DeltaTime() const = 0;

@@ -54,16 +54,11 @@ class PlayerConsumeController : public Core::Controllers::ProcessController
 public:
     void Enable() override
     {
-        _playerConsumeModel->OnStartConsumeProcess.Add(this, &PlayerConsumeController::Begin);
-        _playerConsumeModel->OnEndConsumeProcess.Add(this, &PlayerConsumeController::End);
+        Listen(_playerConsumeModel->OnStartConsumeProcess, &PlayerConsumeController::Begin);
+        Listen(_playerConsumeModel->OnEndConsumeProcess, &PlayerConsumeController::End);
         SetProcessing(_playerConsumeModel->IsInProgress());
     }
-    void Disable() override
-    {
-        _playerConsumeModel.Remove(&PlayerConsumeModel::OnStartConsumeProcess, this, &PlayerConsumeController::Begin);
-        _playerConsumeModel.Remove(&PlayerConsumeModel::OnEndConsumeProcess, this, &PlayerConsumeController::End);
-        SetProcessing(false);
-    }
+    void Disable() override { SetProcessing(false); }
 
 private:
     void Begin() { SetProcessing(true); }

@@ -13,16 +13,12 @@ class PlayerPoisonDamagerController : public Core::Controllers::ProcessControlle
 public:
     void Enable() override
     {
-        _poisonModel->OnAddPosion.Add(this, &PlayerPoisonDamagerController::Begin);
+        Listen(_poisonModel->OnAddPosion, &PlayerPoisonDamagerController::Begin);
         _poisonModel->Init(); // the game may start its controllers before the model
         if (_poisonModel->IsHasPoison())
             Begin();
     }
-    void Disable() override
-    {
-        _poisonModel.Remove(&PlayerPoisonDamagerModel::OnAddPosion, this, &PlayerPoisonDamagerController::Begin);
-        End();
-    }
+    void Disable() override { End(); }
 
 private:
     void Begin() { SetProcessing(true); }
@@ -54,16 +50,11 @@ class PlayerBleedingDamagerController : public Core::Controllers::ProcessControl
 public:
     void Enable() override
     {
-        _bleedingModel->OnChangeHitFrom.Add(this, &PlayerBleedingDamagerController::UpdateProcess);
+        Listen(_bleedingModel->OnChangeHitFrom, &PlayerBleedingDamagerController::UpdateProcess);
         _bleedingModel->Init(); // the game may start its controllers before the model
         UpdateProcess();
     }
-    void Disable() override
-    {
-        _bleedingModel.Remove(
-            &PlayerBleedingDamagerModel::OnChangeHitFrom, this, &PlayerBleedingDamagerController::UpdateProcess);
-        SetProcessing(false);
-    }
+    void Disable() override { SetProcessing(false); }
 
 private:
     void UpdateProcess()

@@ -14,18 +14,12 @@ class PlayerDeathController : public Core::Controllers::ProcessController
 public:
     void Enable() override
     {
-        _healthModel->OnDeath.Add(this, &PlayerDeathController::OnDeath);
-        _deathModel->OnBeginImunitet.Add(this, &PlayerDeathController::UpdateProcess);
-        _deathModel->OnEndImunitet.Add(this, &PlayerDeathController::UpdateProcess);
+        Listen(_healthModel->OnDeath, &PlayerDeathController::OnDeath);
+        Listen(_deathModel->OnBeginImunitet, &PlayerDeathController::UpdateProcess);
+        Listen(_deathModel->OnEndImunitet, &PlayerDeathController::UpdateProcess);
         UpdateProcess();
     }
-    void Disable() override
-    {
-        _healthModel.Remove(&PlayerHealthModel::OnDeath, this, &PlayerDeathController::OnDeath);
-        _deathModel.Remove(&PlayerDeathModel::OnBeginImunitet, this, &PlayerDeathController::UpdateProcess);
-        _deathModel.Remove(&PlayerDeathModel::OnEndImunitet, this, &PlayerDeathController::UpdateProcess);
-        SetProcessing(false);
-    }
+    void Disable() override { SetProcessing(false); }
 
 private:
     void UpdateProcess() { SetProcessing(_deathModel->IsImmunable()); }

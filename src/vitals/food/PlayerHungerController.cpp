@@ -16,20 +16,13 @@ class PlayerHungerController : public Core::Controllers::ProcessController
 public:
     void Enable() override
     {
-        _foodModel->OnChangeFood.Add(this, &PlayerHungerController::OnChangeFood);
-        _deathModel->OnEndImunitet.Add(this, &PlayerHungerController::UpdateProcess);
-        _healthModel->OnDeath.Add(this, &PlayerHungerController::UpdateProcess);
-        _tutorialModel->OnComplete.Add(this, &PlayerHungerController::UpdateProcess);
+        Listen(_foodModel->OnChangeFood, &PlayerHungerController::OnChangeFood);
+        Listen(_deathModel->OnEndImunitet, &PlayerHungerController::UpdateProcess);
+        Listen(_healthModel->OnDeath, &PlayerHungerController::UpdateProcess);
+        Listen(_tutorialModel->OnComplete, &PlayerHungerController::UpdateProcess);
         OnChangeFood();
     }
-    void Disable() override
-    {
-        _foodModel.Remove(&PlayerFoodModel::OnChangeFood, this, &PlayerHungerController::OnChangeFood);
-        _deathModel.Remove(&PlayerDeathModel::OnEndImunitet, this, &PlayerHungerController::UpdateProcess);
-        _healthModel.Remove(&PlayerHealthModel::OnDeath, this, &PlayerHungerController::UpdateProcess);
-        _tutorialModel.Remove(&TutorialModel::OnComplete, this, &PlayerHungerController::UpdateProcess);
-        SetProcessing(false);
-    }
+    void Disable() override { SetProcessing(false); }
 
 private:
     void UpdateProcess()

@@ -14,17 +14,11 @@ class PlayerStaminaRegenerateController : public Core::Controllers::ProcessContr
 public:
     void Enable() override
     {
-        _runModel->OnChangeIsRun.Add(this, &PlayerStaminaRegenerateController::OnChangeIsRun);
-        _staminaModel->OnChangeStamina.Add(this, &PlayerStaminaRegenerateController::UpdateProcess);
+        Listen(_runModel->OnChangeIsRun, &PlayerStaminaRegenerateController::OnChangeIsRun);
+        Listen(_staminaModel->OnChangeStamina, &PlayerStaminaRegenerateController::UpdateProcess);
         UpdateProcess();
     }
-    void Disable() override
-    {
-        _runModel.Remove(&PlayerRunModel::OnChangeIsRun, this, &PlayerStaminaRegenerateController::OnChangeIsRun);
-        _staminaModel.Remove(
-            &PlayerStaminaModel::OnChangeStamina, this, &PlayerStaminaRegenerateController::UpdateProcess);
-        SetProcessing(false);
-    }
+    void Disable() override { SetProcessing(false); }
 
 private:
     void UpdateProcess() { SetProcessing(!_runModel->IsRun() && !_staminaModel->IsFullStamina()); }
@@ -49,16 +43,11 @@ class PlayerBoostStaminaController : public Core::Controllers::ProcessController
 public:
     void Enable() override
     {
-        _staminaModel->OnBeginBoost.Add(this, &PlayerBoostStaminaController::UpdateProcess);
-        _staminaModel->OnEndBoost.Add(this, &PlayerBoostStaminaController::UpdateProcess);
+        Listen(_staminaModel->OnBeginBoost, &PlayerBoostStaminaController::UpdateProcess);
+        Listen(_staminaModel->OnEndBoost, &PlayerBoostStaminaController::UpdateProcess);
         UpdateProcess();
     }
-    void Disable() override
-    {
-        _staminaModel.Remove(&PlayerStaminaModel::OnBeginBoost, this, &PlayerBoostStaminaController::UpdateProcess);
-        _staminaModel.Remove(&PlayerStaminaModel::OnEndBoost, this, &PlayerBoostStaminaController::UpdateProcess);
-        SetProcessing(false);
-    }
+    void Disable() override { SetProcessing(false); }
 
 private:
     void UpdateProcess() { SetProcessing(_staminaModel->IsBoost()); }

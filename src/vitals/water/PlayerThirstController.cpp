@@ -17,24 +17,15 @@ class PlayerThirstController : public Core::Controllers::ProcessController
 public:
     void Enable() override
     {
-        _waterModel->OnChangeWater.Add(this, &PlayerThirstController::OnChangeWater);
-        _thirstModel->OnChangeThirstProcess.Add(this, &PlayerThirstController::FollowThirstModel);
-        _deathModel->OnEndImunitet.Add(this, &PlayerThirstController::UpdateThirstProcess);
-        _healthModel->OnDeath.Add(this, &PlayerThirstController::UpdateThirstProcess);
-        _tutorialModel->OnComplete.Add(this, &PlayerThirstController::UpdateThirstProcess);
+        Listen(_waterModel->OnChangeWater, &PlayerThirstController::OnChangeWater);
+        Listen(_thirstModel->OnChangeThirstProcess, &PlayerThirstController::FollowThirstModel);
+        Listen(_deathModel->OnEndImunitet, &PlayerThirstController::UpdateThirstProcess);
+        Listen(_healthModel->OnDeath, &PlayerThirstController::UpdateThirstProcess);
+        Listen(_tutorialModel->OnComplete, &PlayerThirstController::UpdateThirstProcess);
         OnChangeWater();
         FollowThirstModel(); // it may have been on before
     }
-    void Disable() override
-    {
-        _waterModel.Remove(&PlayerWaterModel::OnChangeWater, this, &PlayerThirstController::OnChangeWater);
-        _thirstModel.Remove(
-            &PlayerThirstModel::OnChangeThirstProcess, this, &PlayerThirstController::FollowThirstModel);
-        _deathModel.Remove(&PlayerDeathModel::OnEndImunitet, this, &PlayerThirstController::UpdateThirstProcess);
-        _healthModel.Remove(&PlayerHealthModel::OnDeath, this, &PlayerThirstController::UpdateThirstProcess);
-        _tutorialModel.Remove(&TutorialModel::OnComplete, this, &PlayerThirstController::UpdateThirstProcess);
-        SetProcessing(false);
-    }
+    void Disable() override { SetProcessing(false); }
 
 private:
     void UpdateThirstProcess()

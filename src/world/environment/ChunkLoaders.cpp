@@ -50,15 +50,8 @@ class ChunksLoadersController : public Core::Controllers::Controller
 public:
     void Enable() override
     {
-        _unloadUnusedAssetsModel->OnUnusedSceneAssetsUnloaded.Add(this, &ChunksLoadersController::SetChunkLoaderSize);
-        _chunksLoadersModel->OnChunkLoadersConfigChanged.Add(this, &ChunksLoadersController::SetChunkLoaderSize);
-    }
-    void Disable() override
-    {
-        _unloadUnusedAssetsModel.Remove(
-            &UnloadUnusedAssetsModel::OnUnusedSceneAssetsUnloaded, this, &ChunksLoadersController::SetChunkLoaderSize);
-        _chunksLoadersModel.Remove(
-            &ChunksLoadersModel::OnChunkLoadersConfigChanged, this, &ChunksLoadersController::SetChunkLoaderSize);
+        Listen(_unloadUnusedAssetsModel->OnUnusedSceneAssetsUnloaded, &ChunksLoadersController::SetChunkLoaderSize);
+        Listen(_chunksLoadersModel->OnChunkLoadersConfigChanged, &ChunksLoadersController::SetChunkLoaderSize);
     }
 
 private:

@@ -17,13 +17,7 @@ void LightModel::OnEnable()
 {
     _animation->SetSpeed(0);
     if (const auto update = Core::ModelsSystem::Instance()->Get<GameUpdateModel>())
-        update->OnUpdate.Add(this, &LightModel::OnUpdate);
-}
-
-void LightModel::OnDisable()
-{
-    if (const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance())
-        models->Get<GameUpdateModel>().Remove(&GameUpdateModel::OnUpdate, this, &LightModel::OnUpdate);
+        Listen(update->OnUpdate, &LightModel::OnUpdate);
 }
 
 void LightModel::OnUpdate()

@@ -46,7 +46,6 @@ public:
     enum SkyboxSunKeywordID SkyboxSunKeywordID() const;
 
     void OnEnable() override;
-    void OnDisable() override;
     void Describe(Fields& fields) override;
 
 private:

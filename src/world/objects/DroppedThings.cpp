@@ -57,13 +57,7 @@ void DestroyItemTimeDelay::RemoveComponent()
 
 void DestroyItemTimeDelay::OnEnable()
 {
-    ModelsSystem::Instance()->Get<GameUpdateModel>()->OnUpdate.Add(this, &DestroyItemTimeDelay::OnUpdate);
-}
-
-void DestroyItemTimeDelay::OnDisable()
-{
-    if (const auto models = ModelsSystem::Instance())
-        models->Get<GameUpdateModel>().Remove(&GameUpdateModel::OnUpdate, this, &DestroyItemTimeDelay::OnUpdate);
+    Listen(ModelsSystem::Instance()->Get<GameUpdateModel>()->OnUpdate, &DestroyItemTimeDelay::OnUpdate);
 }
 
 void DestroyItemTimeDelay::OnUpdate()

@@ -30,7 +30,6 @@ public:
     Game::Uniques Uniques() const override { return {_data}; }
     void UUIDInitialize() override;
     void OnEnable() override;
-    void OnDisable() override;
     void Describe(Fields& fields) override;
 
 private:

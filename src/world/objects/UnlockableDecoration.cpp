@@ -16,19 +16,11 @@ public:
     void Awake() override { _view->SetActive(false); }
     void OnEnable() override
     {
-        ModelsSystem::Instance()->Get<MedallionsModel>()->OnCollect.Add(this, &UnlockableDecoration::RefreshView);
-        ModelsSystem::Instance()->Get<PlayerScenesModel>()->OnEnvironmentLoaded.Add(
-            this, &UnlockableDecoration::OnEnvironmentLoaded);
+        Listen(ModelsSystem::Instance()->Get<MedallionsModel>()->OnCollect, &UnlockableDecoration::RefreshView);
+        Listen(
+            ModelsSystem::Instance()->Get<PlayerScenesModel>()->OnEnvironmentLoaded,
+            &UnlockableDecoration::OnEnvironmentLoaded);
         RefreshView();
-    }
-    void OnDisable() override
-    {
-        const auto models = ModelsSystem::Instance();
-        if (!models)
-            return;
-        models->Get<MedallionsModel>().Remove(&MedallionsModel::OnCollect, this, &UnlockableDecoration::RefreshView);
-        models->Get<PlayerScenesModel>().Remove(
-            &PlayerScenesModel::OnEnvironmentLoaded, this, &UnlockableDecoration::OnEnvironmentLoaded);
     }
     void Describe(Fields& fields) override
     {

@@ -38,14 +38,12 @@ void WorldObjectController::Awake()
 
 void WorldObjectController::OnEnable()
 {
-    ModelsSystem::Instance()->Get<StorageModel>()->OnPackData.Add(this, &WorldObjectController::WritePlace);
+    Listen(ModelsSystem::Instance()->Get<StorageModel>()->OnPackData, &WorldObjectController::WritePlace);
 }
 
 void WorldObjectController::OnDisable()
 {
     WritePlace();
-    if (const auto models = ModelsSystem::Instance())
-        models->Get<StorageModel>().Remove(&StorageModel::OnPackData, this, &WorldObjectController::WritePlace);
 }
 
 void WorldObjectController::OnDataInitialize()
@@ -102,12 +100,7 @@ void WorldObjectDeath::OnEnable()
 {
     if (!_health)
         _health = GetComponent<IHealth>();
-    _health->OnDeath.Add(this, &WorldObjectDeath::OnDeath);
-}
-
-void WorldObjectDeath::OnDisable()
-{
-    _health.Remove(&IHealth::OnDeath, this, &WorldObjectDeath::OnDeath);
+    Listen(_health->OnDeath, &WorldObjectDeath::OnDeath);
 }
 
 void WorldObjectDeath::OnDeath()

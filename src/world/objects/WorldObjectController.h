@@ -30,7 +30,6 @@ class WorldObjectDeath : public Component
 {
 public:
     void OnEnable() override;
-    void OnDisable() override;
     void Describe(Fields& fields) override { fields("_worldObjectModel", _worldObjectModel); }
 
 private:

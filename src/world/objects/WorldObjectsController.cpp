@@ -26,14 +26,8 @@ public:
             _worldObjectsModel->NotCreatedSavableConstructionWordlObjectIds =
                 Load(_worldObjectsModel->ConstructionsSaveData());
         }
-        _playerScenesModel->OnPreEnvironmentLoaded.Add(this, &WorldObjectsController::CreateObjects);
-        _storageModel->OnPackData.Add(this, &WorldObjectsController::PackAll);
-    }
-    void Disable() override
-    {
-        _playerScenesModel.Remove(
-            &PlayerScenesModel::OnPreEnvironmentLoaded, this, &WorldObjectsController::CreateObjects);
-        _storageModel.Remove(&StorageModel::OnPackData, this, &WorldObjectsController::PackAll);
+        Listen(_playerScenesModel->OnPreEnvironmentLoaded, &WorldObjectsController::CreateObjects);
+        Listen(_storageModel->OnPackData, &WorldObjectsController::PackAll);
     }
 
 private:

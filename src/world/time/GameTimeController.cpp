@@ -18,20 +18,10 @@ public:
     {
         if (_gameTimeModel->EnviroTicks() > _gameTimeModel->Ticks())
             _gameTimeModel->SetEnviroTicks(_gameTimeModel->Ticks());
-        _gameUpdateModel->OnUpdate.Add(this, &GameTimeController::OnUpdate);
-        _applicationCallbacksModel->ApplicationFocus.Add(this, &GameTimeController::UpdatePause);
-        _applicationCallbacksModel->ApplicationPause.Add(this, &GameTimeController::OnApplicationPause);
-        _viewsStateModel->OnIsHUDBlockedChanged.Add(this, &GameTimeController::OnIsHUDBlockedChanged);
-    }
-    void Disable() override
-    {
-        _gameUpdateModel.Remove(&GameUpdateModel::OnUpdate, this, &GameTimeController::OnUpdate);
-        _applicationCallbacksModel.Remove(
-            &ApplicationCallbacksModel::ApplicationFocus, this, &GameTimeController::UpdatePause);
-        _applicationCallbacksModel.Remove(
-            &ApplicationCallbacksModel::ApplicationPause, this, &GameTimeController::OnApplicationPause);
-        _viewsStateModel.Remove(
-            &ViewsStateModel::OnIsHUDBlockedChanged, this, &GameTimeController::OnIsHUDBlockedChanged);
+        Listen(_gameUpdateModel->OnUpdate, &GameTimeController::OnUpdate);
+        Listen(_applicationCallbacksModel->ApplicationFocus, &GameTimeController::UpdatePause);
+        Listen(_applicationCallbacksModel->ApplicationPause, &GameTimeController::OnApplicationPause);
+        Listen(_viewsStateModel->OnIsHUDBlockedChanged, &GameTimeController::OnIsHUDBlockedChanged);
     }
 
 private:

@@ -26,13 +26,8 @@ class PlayerAimController : public Core::Controllers::Controller
 public:
     void Enable() override
     {
-        _hotBarModel->OnChangeEquipItem.Add(this, &PlayerAimController::OnChangeEquipItem);
-        _hotBarModel->OnChangeEquipCell.Add(this, &PlayerAimController::StopAim);
-    }
-    void Disable() override
-    {
-        _hotBarModel.Remove(&HotBarModel::OnChangeEquipItem, this, &PlayerAimController::OnChangeEquipItem);
-        _hotBarModel.Remove(&HotBarModel::OnChangeEquipCell, this, &PlayerAimController::StopAim);
+        Listen(_hotBarModel->OnChangeEquipItem, &PlayerAimController::OnChangeEquipItem);
+        Listen(_hotBarModel->OnChangeEquipCell, &PlayerAimController::StopAim);
     }
 
 private:

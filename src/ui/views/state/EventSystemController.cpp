@@ -12,11 +12,7 @@ using Models::GameUpdateModel;
 class EventSystemController : public Core::Controllers::Controller
 {
 public:
-    void Enable() override { _gameUpdateModel->OnUpdate.Add(this, &EventSystemController::OnUpdate); }
-    void Disable() override
-    {
-        _gameUpdateModel.Remove(&GameUpdateModel::OnUpdate, this, &EventSystemController::OnUpdate);
-    }
+    void Enable() override { Listen(_gameUpdateModel->OnUpdate, &EventSystemController::OnUpdate); }
 
 private:
     void OnUpdate()

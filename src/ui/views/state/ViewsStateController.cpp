@@ -16,28 +16,13 @@ public:
         _popupViewsIds = GetConfigs(LayerID::Popup);
         for (const ViewConfigID id : _windowViewsIds)
         {
-            _viewsSystem->OnBeginShow.AddListener(id, this, &ViewsStateController::OnBeginShowWindow);
-            _viewsSystem->OnBeginHide.AddListener(id, this, &ViewsStateController::OnBeginHideWindow);
+            Listen(_viewsSystem->OnBeginShow, id, &ViewsStateController::OnBeginShowWindow);
+            Listen(_viewsSystem->OnBeginHide, id, &ViewsStateController::OnBeginHideWindow);
         }
         for (const ViewConfigID id : _popupViewsIds)
         {
-            _viewsSystem->OnBeginShow.AddListener(id, this, &ViewsStateController::OnBeginShowPopup);
-            _viewsSystem->OnBeginHide.AddListener(id, this, &ViewsStateController::OnBeginHidePopup);
-        }
-    }
-    void Disable() override
-    {
-        if (!_viewsSystem)
-            return;
-        for (const ViewConfigID id : _windowViewsIds)
-        {
-            _viewsSystem->OnBeginShow.RemoveListener(id, this, &ViewsStateController::OnBeginShowWindow);
-            _viewsSystem->OnBeginHide.RemoveListener(id, this, &ViewsStateController::OnBeginHideWindow);
-        }
-        for (const ViewConfigID id : _popupViewsIds)
-        {
-            _viewsSystem->OnBeginShow.RemoveListener(id, this, &ViewsStateController::OnBeginShowPopup);
-            _viewsSystem->OnBeginHide.RemoveListener(id, this, &ViewsStateController::OnBeginHidePopup);
+            Listen(_viewsSystem->OnBeginShow, id, &ViewsStateController::OnBeginShowPopup);
+            Listen(_viewsSystem->OnBeginHide, id, &ViewsStateController::OnBeginHidePopup);
         }
     }
 
