@@ -17,8 +17,6 @@ public:
 
     Event<> OnApply;
     Event<> OnClose;
-    void ActionApply() { OnApply(); }
-    void ActionClose() { OnClose(); }
 
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
@@ -44,7 +42,6 @@ public:
     void SetTextOkButton(std::string_view text);
 
     Event<> OnOk;
-    void ActionOk() { OnOk(); }
 
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
