@@ -7,7 +7,7 @@ class Label;
 namespace Game::Views
 {
 // Asks a question that can be answered by two buttons. Whoever opens it sets the texts and listens.
-class QuestionPopupView : public ViewBase
+class QuestionPopupView : public ViewBase, public IBackView
 {
 public:
     void SetTextTitle(std::string_view text);
@@ -17,6 +17,7 @@ public:
 
     Event<> OnApply;
     Event<> OnClose;
+    void Back() override { OnClose(); }
 
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
@@ -34,7 +35,7 @@ class RestartGamePopupView : public QuestionPopupView
 };
 
 // Tells something; the player can only agree.
-class NotificationPopupView : public ViewBase
+class NotificationPopupView : public ViewBase, public IBackView
 {
 public:
     void SetTextTitle(std::string_view text);
@@ -42,6 +43,7 @@ public:
     void SetTextOkButton(std::string_view text);
 
     Event<> OnOk;
+    void Back() override { OnOk(); }
 
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
