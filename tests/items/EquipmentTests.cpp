@@ -53,7 +53,7 @@ TEST_F(EquipmentTest, AFreshStartWearsEachPieceAndWhatCannotBeMendedGoes)
     Find<PlayerDeathModel>()->PrelimRevival();
     EXPECT_EQ(Durability(*head), 10);
     Find<PlayerDeathModel>()->Revival();
-    EXPECT_EQ(Durability(*head), -5);
+    EXPECT_FLOAT_EQ(Durability(*head), -5);
     EXPECT_EQ(Durability(*chest), 35);
     EXPECT_EQ(Durability(*shoes), 35);
     EXPECT_EQ(Find<InventoryEquipmentModel>()->GetAllEquipedItems().size(), 2u);
