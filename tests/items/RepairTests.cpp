@@ -68,7 +68,7 @@ TEST_F(RepairTest, RepairsRunSideBySideWhileTimeStands)
     application.Run(1);
     EXPECT_EQ(Durability(*axe), 120);
     EXPECT_EQ(RepairsLeft(*axe), 2);
-    EXPECT_FALSE(repairs->TryFindRepairItemInfo(axe));
+    EXPECT_FALSE(repairs->TryFindRepairItemInfo(*axe));
     EXPECT_EQ(Durability(*other), 0);
     application.Run(30);
     EXPECT_EQ(Durability(*other), 48); // less than the first time
@@ -91,7 +91,7 @@ TEST_F(RepairTest, MaterialsAreTakenOnlyIfAllAreThere)
     Click(popup, "Panel/Materials/Button");
     EXPECT_EQ(Count("Wood"), 3);
     EXPECT_EQ(Count("Stone"), 0);
-    EXPECT_TRUE(Find<RepairingItemsModel>()->TryFindRepairItemInfo(axe));
+    EXPECT_TRUE(Find<RepairingItemsModel>()->TryFindRepairItemInfo(*axe));
     application.Run(0.5);
     EXPECT_FALSE(Shown<RepairView>());
 }

@@ -48,7 +48,7 @@ void HotBarRepairingContainerViewController::UpdateStatus()
 {
     HideButton();
     const std::shared_ptr<SavableItem>& item = _hotBarModel->EquipCell().Item();
-    if (!_repairingItemsModel->IsWaiting(item))
+    if (!item || !_repairingItemsModel->IsWaiting(*item))
         return;
     _button = _viewsSystem->Show<HotRepairingView>(
         ViewConfigID::HotRepairingView, View()->GetCell(_hotBarModel->EquipCellId()));

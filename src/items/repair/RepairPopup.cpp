@@ -47,7 +47,7 @@ REGISTER_TYPE(InventoryRepairingController)
 
 void InventoryRepairingController::ShowRepairPopup()
 {
-    if (_view || !_repairingItemsModel->IsWaiting(_repairViewModel->CurrentItem()))
+    if (_view || !_repairingItemsModel->IsWaiting(*_repairViewModel->CurrentItem()))
         return;
     _view = _viewsSystem->Show<RepairView>(ViewConfigID::Repair);
     if (!_view)
@@ -70,7 +70,7 @@ void InventoryRepairingController::HideRepairPopup()
 void InventoryRepairingController::OnRepairWatch()
 {
     const std::shared_ptr<SavableItem> item = _repairViewModel->CurrentItem();
-    if (!_repairingItemsModel->IsWaiting(item))
+    if (!_repairingItemsModel->IsWaiting(*item))
         return;
     const auto price = InventoryOperationsModel::InfosOf(_repairingItemsModel->FindRow(*item)->Price(*item));
     if (price.empty() || !_inventoryOperationsModel->PlayerHasItems(price, true))
@@ -83,7 +83,7 @@ void InventoryRepairingController::OnRepairWatch()
 void InventoryRepairingController::OnRepairGold()
 {
     const std::shared_ptr<SavableItem> item = _repairViewModel->CurrentItem();
-    if (!_repairingItemsModel->IsWaiting(item))
+    if (!_repairingItemsModel->IsWaiting(*item))
         return;
     _purchasesModel->Purchase(
         _repairingItemsModel->FindRow(*item)->Purchase(*item),

@@ -50,11 +50,11 @@ public:
     void AddItem(std::shared_ptr<SavableItem> item);
     void RepairItemInstantly(const std::shared_ptr<SavableItem>& item);
     // Whether the player can have it repaired now.
-    bool IsWaiting(const std::shared_ptr<SavableItem>& item) const
+    bool IsWaiting(const SavableItem& item) const
     {
-        return item && item->IsBroken() && FindRow(*item) && !TryFindRepairItemInfo(item);
+        return item.IsBroken() && FindRow(item) && !TryFindRepairItemInfo(item);
     }
-    std::optional<RepairInfo> TryFindRepairItemInfo(const std::shared_ptr<SavableItem>& item) const;
+    std::optional<RepairInfo> TryFindRepairItemInfo(const SavableItem& item) const;
     void RepairProcess(float deltaTime);
 
     Event<> OnChangeCount;
