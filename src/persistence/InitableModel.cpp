@@ -1,8 +1,4 @@
 #include "persistence/InitableModel.h"
-
-#include "core/ModelsSystem.h"
-#include "persistence/StorageModel.h"
-
 namespace Core::Storage
 {
 void InitableModel::OnEnable()
@@ -16,6 +12,6 @@ void InitableModel::Init()
     if (std::exchange(_inited, true))
         return;
     if (const auto record = DataBase())
-        ModelsSystem::Instance()->Get<StorageModel>()->TryProcessing(record);
+        LoadRecord(record);
 }
 } // namespace Core::Storage

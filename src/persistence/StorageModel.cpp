@@ -1,6 +1,7 @@
 #include "persistence/StorageModel.h"
 
 #include "core/Logger.h"
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/files/Json.h"
 #include "engine/log/Log.h"
@@ -419,5 +420,10 @@ void StorageModel::Forget(bool isWithImmortal)
         }
         entry = entry->isTracked || entry->waiting ? std::next(entry) : Erase(entry);
     }
+}
+
+bool LoadRecord(const Record& record)
+{
+    return ModelsSystem::Instance()->Get<StorageModel>()->TryProcessing(record);
 }
 } // namespace Core::Storage

@@ -101,7 +101,7 @@ TEST_F(PickupTest, TheWoodOfATreeFliesIntoTheInventory)
 TEST_F(PickupTest, AGameSavedWhileABagFliesHasItsItemsOnce)
 {
     const auto axe = Make("tool_hatchet_stone", 1);
-    axe->GetProperty("Durability")->SetValue(ItemProperty::Float{17, 80});
+    axe->GetProperty(ItemProperty::Name::Durability)->SetValue(ItemProperty::Float{17, 80});
     const int before = Count("tool_hatchet_stone");
     Find<DropItemModel>()->DropItemFloating(axe, {0, 1, 2}, true, true);
     Find<Core::Storage::StorageModel>()->SaveChanged();
@@ -118,7 +118,7 @@ TEST_F(PickupTest, AGameSavedWhileABagFliesHasItsItemsOnce)
     std::vector<float> durabilities;
     for (const auto& cell : Find<InventoryModel>()->ItemsContainer().Cells())
         if (cell->IsHasItem() && cell->Item()->Name() == "tool_hatchet_stone")
-            durabilities.push_back(cell->Item()->GetProperty("Durability")->Float.Current);
+            durabilities.push_back(cell->Item()->GetProperty(ItemProperty::Name::Durability)->Float.Current);
     EXPECT_THAT(durabilities, testing::Contains(17));
 }
 
@@ -151,7 +151,7 @@ TEST_F(WorldTest, ABagLeavesTheWorldAsItsItemsReachThePlayer)
 
 TEST_F(WorldTest, TheApplesOfTheIslandCanBePicked)
 {
-    application.Run(2); // the loading view closes
+    application.Run(2);                                                      // the loading view closes
     application.Scenes().FindObjectOfType<FreeLookCamera>()->y.value = 0.7f; // a look down at what grows there
     const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
     int picked = 0;
@@ -193,7 +193,7 @@ TEST_F(PickupTest, ABagThatDoesNotFitWaitsWhereItLanded)
 TEST_F(PickupTest, ATapTakesWhatIsLookedAtAsItIs)
 {
     const auto axe = Make("tool_hatchet_stone", 1);
-    axe->GetProperty("Durability")->SetValue(ItemProperty::Float{17, 80});
+    axe->GetProperty(ItemProperty::Name::Durability)->SetValue(ItemProperty::Float{17, 80});
     const Ref<ItemPickup> bag = PutBeforePlayer(axe);
     EXPECT_FALSE(player->CanUseWeapon); // the tap is no blow
     Click();
