@@ -271,7 +271,8 @@ void PhysicsWorld::Forget(const Collider& collider)
 
 bool PhysicsWorld::IsIgnored(const ColliderProxy& a, const ColliderProxy& b) const
 {
-    return !_ignored.empty() && std::binary_search(_ignored.begin(), _ignored.end(), KeyOf(a.age, b.age));
+    return !Layers::Meet(a.layer, b.layer) ||
+           (!_ignored.empty() && std::binary_search(_ignored.begin(), _ignored.end(), KeyOf(a.age, b.age)));
 }
 
 void PhysicsWorld::Queue(ColliderProxy& collider)
