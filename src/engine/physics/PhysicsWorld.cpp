@@ -3,6 +3,7 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Convert.h"
+#include "engine/physics/Layers.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Scene.h"
 

@@ -12,8 +12,8 @@ public:
     void Describe(Fields& fields) override { fields("centers", centers); }
 };
 
-// The body of another mesh, cut into pieces. As a mesh it shows what is left of it without the first pieces.
-class ShatteredMesh : public Mesh
+// The body of a mesh, cut into pieces when somebody first asks for them.
+class ShatteredMesh : public Asset
 {
 public:
     struct Piece
@@ -21,15 +21,14 @@ public:
         Vector3 center; // its own mesh has it at zero
         std::shared_ptr<Mesh> mesh;
     };
-    const std::vector<Piece>& Pieces() const { return _pieces; } // as many as have something of the body
+    const std::vector<Piece>& Pieces(); // as many as have something of the body
 
-    void Shatter(const ShapeMesh& body, const std::vector<Vector3>& centers);
-    void OnEnable() override;
     void Describe(Fields& fields) override;
 
 private:
+    void Shatter();
+
     Ref<ShapeMesh> _body;
     Ref<ShatterPattern> _pattern;
-    int _lostPieces = 0;
     std::vector<Piece> _pieces;
 };

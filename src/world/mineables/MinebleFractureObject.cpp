@@ -35,7 +35,7 @@ void MinebleFractureObject::Describe(Fields& fields)
 
 void MinebleFractureObject::OnEnable()
 {
-    if (_autoInit)
+    if (_autoInit && ModelsSystem::Instance()) // scenery of a place without the game
         Init(InitialResourceValue(), 0);
 }
 
@@ -59,19 +59,18 @@ void MinebleFractureObject::OnToolHit(
     const int units = Math::Ceil(before) - Math::Ceil(left);
     if (units < 1)
         return;
-    if (left > CompleteGatherBonus() && left > 0)
-    {
-        DropLoot(units, false);
-        Hit(hitInfo, cameraRay);
-    }
-    else
-    {
-        DropLoot(units + Math::Ceil(left), true);
+    const bool isUsedUp = left <= CompleteGatherBonus() || left <= 0;
+    DropLoot(isUsedUp ? units + Math::Ceil(left) : units, isUsedUp);
+    if (isUsedUp)
         SetResourceValue(0);
+    UpdateFracture(cameraRay); // before others are told: marks are left on what still stands
+    if (isUsedUp)
+    {
         Depleted(hitInfo, cameraRay);
         onResourceDepleted();
     }
-    UpdateFracture(cameraRay);
+    else
+        Hit(hitInfo, cameraRay);
 }
 
 void MinebleFractureObject::SetResourceValue(float value)

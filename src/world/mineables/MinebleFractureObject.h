@@ -31,7 +31,8 @@ public:
     enum WorldObjectID SpawnObjectID() const { return _spawnObjectID; }
     enum AudioID AudioID() const { return _audioID; }
     std::int64_t TimeSpawnTicks() const { return _timeSpawnTicks; } // UTC
-    bool AutoInit() const { return _autoInit; }
+    bool AutoInit() const { return _autoInit; } // whole whenever it is enabled; a saver above it switches that off
+    void SetAutoInit(bool autoInit) { _autoInit = autoInit; }
     Vector3 GetPosition() const { return GetTransform().TransformPoint(_targetingShift); } // to aim at
 
     Event<const RaycastHit&, const Ray&> Hit;

@@ -35,9 +35,14 @@ public:
         }
     };
 
-    void OnEnable() override
+    void Awake() override
     {
         _resources = GetGameObject().template GetComponentsInChildren<Resource>(true);
+        for (const Ref<Resource>& resource : _resources)
+            Adopt(*resource);
+    }
+    void OnEnable() override
+    {
         const auto storage = Core::ModelsSystem::Instance()->template Get<Core::Storage::StorageModel>();
         storage->TryProcessing(data);
         for (std::size_t i = 0; i < _resources.size(); ++i)
@@ -48,6 +53,7 @@ public:
     void Describe(Fields& fields) override { fields("data", data); }
 
 protected:
+    virtual void Adopt(Resource&) const {} // before any of them is enabled
     virtual SavedResource StateOf(const Resource& resource) const = 0;
     virtual void Load(Resource& resource, const SavedResource& saved) const = 0; // whole if its moment has passed
 

@@ -5,6 +5,7 @@ namespace Game
 {
 class MinebleFractureObjectSever : public ResourceSaver<MinebleFractureObject>
 {
+    void Adopt(MinebleFractureObject& resource) const override { resource.SetAutoInit(false); }
     SavedResource StateOf(const MinebleFractureObject& resource) const override
     {
         return {resource.ResourceValue(), resource.TimeSpawnTicks()};

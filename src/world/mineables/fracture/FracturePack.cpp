@@ -1,6 +1,10 @@
 #include "world/mineables/fracture/FracturePack.h"
 
+#include "engine/physics/Mesh.h"
+#include "engine/render/Shapes.h"
 #include "engine/scene/Template.h"
+
+#include <glm/gtc/matrix_transform.hpp>
 
 namespace Game
 {
@@ -44,6 +48,20 @@ void FracturePack::SetParent(const Ref<Transform>& parent)
 {
     _instance->GetTransform().SetParent(parent);
     _instance->GetTransform().ResetLocal();
+}
+
+GameObject& FracturePack::MakeRemains(const Ref<Transform>& parent)
+{
+    Render::MeshData whole;
+    for (const Ref<FracturePieceBehaviour>& piece : PieceBehaviours)
+        if (!piece->IsBroken())
+            Render::Append(
+                whole, piece->GetComponent<MeshRenderer>()->GetMesh()->Data(),
+                glm::translate(Matrix4(1), piece->GetTransform().LocalPosition()), {});
+    GameObject& remains = GameObject::Make("Remains", parent);
+    _remains.SetData(std::move(whole));
+    remains.AddComponent<MeshRenderer>().SetMesh(_remains);
+    return remains;
 }
 
 void FracturePack::ResetPieces()

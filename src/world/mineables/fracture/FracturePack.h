@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/pools/TemplatePool.h"
+#include "engine/physics/Mesh.h"
 #include "world/mineables/fracture/FracturePieceBehaviour.h"
 
 namespace Game
@@ -24,6 +25,8 @@ public:
     void OnProvided(const Ref<Transform>& parent);
     void OnReturnToPool(const Ref<Transform>& poolRoot);
     void SetParent(const Ref<Transform>& parent);
+    // A single object that looks like all pieces that are whole.
+    GameObject& MakeRemains(const Ref<Transform>& parent);
 
 private:
     void OnBrokenStateChange(bool isBroken) { _totalBrokenPieces += isBroken ? 1 : -1; }
@@ -33,6 +36,7 @@ private:
     Ref<GameObject> _associatedPrefab;
     std::vector<Ref<FracturePieceBehaviour>> PieceBehaviours;
     int _totalBrokenPieces = 0;
+    Mesh _remains;
 };
 
 // Keeps packs that nobody needs, by template, for as long as the game runs.

@@ -18,14 +18,18 @@ public:
     void SetState(enum State state);
     bool IsBroken() const { return mState > State::Undisturbed; }
 
-    void Break(const Ray& ray);
-    void Reset();                                        // whole again, at its place
-    bool Raycast(const Ray& ray, RaycastHit& hit) const; // only while it is whole
+    virtual void Break(const Ray& ray);
+    void Reset();                                                // whole again, at its place
+    virtual bool Raycast(const Ray& ray, RaycastHit& hit) const; // only while it is whole
 
     Event<bool> BrokenStateChange; // true: it broke
 
     void Update() override;
     void Describe(Fields& fields) override;
+
+protected:
+    float StateTime() const { return mStateTime; } // since the state began
+    const Vector3& StateStartPosition() const { return mStateStartPosition; }
 
 private:
     void Initialize();

@@ -5,6 +5,7 @@
 #include "core/update/UpdateModels.h"
 #include "engine/math/Curve.h"
 #include "engine/render/LODGroup.h"
+#include "engine/scene/Template.h"
 #include "engine/time/Time.h"
 
 namespace Game
@@ -16,12 +17,6 @@ REGISTER_TYPE(FracturedStructureBehaviour)
 
 namespace
 {
-void Show(const Ref<GameObject>& group, bool isShown)
-{
-    if (group)
-        group->SetActive(isShown);
-}
-
 void AddRenderers(const Ref<GameObject>& group, std::vector<Ref<Renderer>>& renderers)
 {
     if (!group)
@@ -43,9 +38,15 @@ void FracturedStructureBehaviour::Describe(Fields& fields)
 
 void FracturedStructureBehaviour::Awake()
 {
-    if (_fracturePrefab)
-        _totalPieces = FracturePackProvider::Current().PreLoad(_fracturePrefab);
     Reset();
+}
+
+// The first pack of its kind is made only now: a thousand trees stand there, and few kinds of them are ever felled.
+int FracturedStructureBehaviour::totalPieces() const
+{
+    if (_totalPieces < 0)
+        _totalPieces = _fracturePrefab ? FracturePackProvider::Current().PreLoad(_fracturePrefab) : 0;
+    return _totalPieces;
 }
 
 void FracturedStructureBehaviour::OnEnable()
@@ -76,9 +77,26 @@ void FracturedStructureBehaviour::SetDisplayMode(enum DisplayMode mode)
         return;
     Show(_solidGroup, mode == DisplayMode::FOVSolid);
     Show(_brokenGroup, mode == DisplayMode::FOVBroken);
+    if (_remains)
+        Destroy(std::exchange(_remains, nullptr));
+    if (mode == DisplayMode::FOVBroken && !_brokenGroup && mFracturePack)
+        _remains = mFracturePack->MakeRemains(GetTransform());
     if (mFracturePack)
         mFracturePack->SetActive(mode == DisplayMode::Fractured);
     Show(_depletedGroup, mode == DisplayMode::Fractured || mode == DisplayMode::Depleted);
+}
+
+void FracturedStructureBehaviour::Show(Ref<GameObject>& group, bool isShown)
+{
+    if (!group)
+        return;
+    if (!group->GetScene()) // a template
+    {
+        if (!isShown)
+            return;
+        group = Instantiate(group, GetTransform());
+    }
+    group->SetActive(isShown);
 }
 
 void FracturedStructureBehaviour::TakePack()

@@ -21,7 +21,7 @@ public:
     enum DisplayMode displayMode() const { return mDisplayMode; }
     void SetDisplayMode(enum DisplayMode mode);
     const FracturePackProvider::Pack& fracturePack() const { return mFracturePack; }
-    int totalPieces() const { return _totalPieces; }
+    int totalPieces() const;
     int totalBrokenPieces() const { return mFracturePack ? mFracturePack->TotalBrokenPieces() : 0; }
     bool isCompletelyBroken() const { return totalBrokenPieces() == totalPieces(); }
     bool isInsideFractureViewZone() const { return _isInsideFractureViewZone; }
@@ -41,19 +41,22 @@ private:
     void TakePack();
     void ReleasePack();
     void ListenToUpdates(bool isListening);
+    void Show(Ref<GameObject>& group, bool isShown);
     void SendRenderers() const;
 
     Ref<GameObject> _fracturePrefab;
+    // The fixed looks. One may be a template, which is copied when it is first to be seen.
     Ref<GameObject> _solidGroup;
-    Ref<GameObject> _brokenGroup;
+    Ref<GameObject> _brokenGroup; // none: what is left of the pieces
     Ref<GameObject> _depletedGroup;
+    Ref<GameObject> _remains; // in its place
 
     enum DisplayMode mDisplayMode
     {
     };
     float mTimeToViewDistanceSample = 0;
     FracturePackProvider::Pack mFracturePack;
-    int _totalPieces = 0;
+    mutable int _totalPieces = -1; // not yet counted
     bool _isInsideFractureViewZone = false;
     std::function<void(Renderers)> rendererUpdateListener;
 };

@@ -12,7 +12,8 @@ public:
     {
         for (const ShatteredMesh::Piece& piece : _mesh->Pieces())
         {
-            GameObject& object = Instantiate(_piece, GetTransform());
+            const bool isLast = &piece == &_mesh->Pieces().back();
+            GameObject& object = Instantiate(isLast && _lastPiece ? _lastPiece : _piece, GetTransform());
             object.GetTransform().SetLocalPosition(piece.center);
             object.GetComponent<MeshRenderer>()->SetMesh(piece.mesh);
         }
@@ -21,11 +22,13 @@ public:
     {
         fields("_mesh", _mesh);
         fields("_piece", _piece);
+        fields("_lastPiece", _lastPiece);
     }
 
 private:
     Ref<ShatteredMesh> _mesh;
     Ref<GameObject> _piece;
+    Ref<GameObject> _lastPiece; // if that is another one: the crown of a tree
 };
 REGISTER_TYPE(ShatteredPieces)
 } // namespace Game
