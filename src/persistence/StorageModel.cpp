@@ -157,6 +157,14 @@ bool StorageModel::IsHasSave(const IUnique& record) const
     return !_pendingToClear.contains(record.UUID()) && _storage->IsHasSave(record);
 }
 
+void StorageModel::KeepCopy(const IUnique& record, const std::string& reason)
+{
+    Log::Error("The save " + record.UUID() + " holds " + reason);
+    if (_storage->IsHasSave(record))
+        Guard(
+            "Can't copy it: ", [&] { Log::Warning("Kept as " + _storage->Folder().KeepCopy(record.UUID()).string()); });
+}
+
 void StorageModel::Untracking(const IUnique& record)
 {
     Entry* const entry = Find(record);

@@ -38,6 +38,8 @@ public:
     void Tracking(const Record& record);
     bool TryLoad(IUnique& record);
     bool IsHasSave(const IUnique& record) const;
+    // For a record that holds what the game doesn't know: its file is copied aside before that is lost.
+    void KeepCopy(const IUnique& record, const std::string& reason);
     // Its changes are no longer saved, nor those that wait. The full pass goes on writing immortal ones.
     void Untracking(const IUnique& record);
 

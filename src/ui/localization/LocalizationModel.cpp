@@ -58,6 +58,11 @@ void LocalizationModel::SetLanguage(LocalizationLanguageID language)
     OnChangeLanguage();
 }
 
+void LocalizationModel::SaveData()
+{
+    _storageModel->SaveIfChanged(*_data);
+}
+
 std::string LocalizationModel::GetString(LocalizationKeyID key) const
 {
     return GetString(LanguageIDCurrent(), key);
