@@ -14,4 +14,10 @@ void InitableModel::Init()
     if (const auto record = DataBase())
         LoadRecord(record);
 }
+
+void InitableModel::SaveData()
+{
+    if (const auto record = DataBase())
+        ModelsSystem::Instance()->Get<StorageModel>()->SaveIfChanged(*record);
+}
 } // namespace Core::Storage
