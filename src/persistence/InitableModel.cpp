@@ -1,4 +1,8 @@
 #include "persistence/InitableModel.h"
+
+#include "core/ModelsSystem.h"
+#include "persistence/StorageModel.h"
+
 namespace Core::Storage
 {
 void InitableModel::OnEnable()
