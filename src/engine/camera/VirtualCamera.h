@@ -33,10 +33,12 @@ struct CameraAxis
     void Describe(Fields& fields);
 };
 
-// Stands behind what it follows, looks where that looks, and never gets behind a wall.
+// Stands behind what it follows and a little beside it, looks where that looks, and never gets behind a wall. What it
+// looks at only has to be seen.
 class ChaseCamera : public VirtualCamera
 {
 public:
+    Vector3 beside; // as the followed object sees it
     float distance = 2;
     LayerMask collisionMask = Layers::MaskOf({"Default", "Terrain"});
     float distanceToWalls = 0.2f;
