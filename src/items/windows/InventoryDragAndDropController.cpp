@@ -201,8 +201,7 @@ private:
         if (isSame && !item->IsFullStack())
         {
             const int count = item->Count();
-            const int left =
-                _containersModel->GetContainer(to.containerID)->AdjustCountInCell(to.cellId, item->Id, count);
+            const int left = _containersModel->GetContainer(to.containerID)->AddToCell(to.cellId, *item);
             _containersModel->GetContainer(from.containerID)->RemoveItemsFromCell(from.cellId, count - left);
             return;
         }
