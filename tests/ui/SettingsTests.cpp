@@ -68,6 +68,23 @@ TEST_F(Settings, TheLanguageChangesUnderOpenWindows)
     EXPECT_EQ(Text(view, "Panel/Title"), "Настройки");
 }
 
+TEST_F(Settings, ALabelWithATextKeyFollowsTheLanguage)
+{
+    const auto language = [](LocalizationLanguageID id) { Find<LocalizationModel>()->SetLanguage(id); };
+    language(LocalizationLanguageID::English);
+    Label& label = GameObject::Make("Sign").AddComponent<Label>();
+    label.SetEnabled(false);
+    std::string error;
+    Json::Read(R"({"textKey": "PauseMenu_Name"})", label, error);
+    label.SetEnabled(true);
+    EXPECT_EQ(label.GetText(), "Settings");
+    language(LocalizationLanguageID::French);
+    EXPECT_EQ(label.GetText(), "Réglages");
+    label.SetText("Pause");
+    language(LocalizationLanguageID::English);
+    EXPECT_EQ(label.GetText(), "Pause");
+}
+
 TEST_F(Settings, EscapeLeavesWhatLiesOnTopWithOneClickAndOpensThemAgain)
 {
     application.Run(1); // with all controllers

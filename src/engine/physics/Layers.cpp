@@ -37,7 +37,7 @@ int Layers::MaskOf(std::initializer_list<std::string_view> names)
     return static_cast<int>(mask);
 }
 
-void LayerMask::DescribeMap(const char* name, Fields& fields)
+void LayerMask::DescribeMember(const char* name, Fields& fields)
 {
     std::vector<std::string> names;
     for (int layer = 0; layer < 32; ++layer)

@@ -32,7 +32,7 @@ class LayerMask
 public:
     LayerMask(int mask = Layers::Visible) : _mask(mask) {}
     operator int() const { return _mask; }
-    void DescribeMap(const char* name, Fields& fields);
+    void DescribeMember(const char* name, Fields& fields);
 
 private:
     int _mask;
