@@ -7,7 +7,7 @@ namespace
 std::array<std::string, 32>& Names()
 {
     static std::array<std::string, 32> names{"Default", "", "Ignore Raycast", "Water Surface", "Water", "UI",
-                                             "",        "", "Socket",         "Terrain"};
+                                             "",        "", "Socket",         "Terrain",       "Debris"};
     return names;
 }
 } // namespace
