@@ -7,6 +7,7 @@
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryEquipmentModel.h"
 #include "items/definitions/ItemData.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "items/windows/CollectCellDataModel.h"
 #include "items/windows/InventoryDragAndDropModel.h"
 #include "items/windows/LootCells.h"
@@ -197,6 +198,12 @@ private:
     {
         const Ref<CellModel> source = CellAt(from), target = CellAt(to);
         const std::shared_ptr<SavableItem> item = source->Item();
+        if (item->ItemData->IsNeverCarried())
+        {
+            source->SetItem(nullptr);
+            _inventoryOperationsModel->AddItemToPlayer(item->Name(), item->Count());
+            return;
+        }
         const bool isSame = target->IsHasItem() && target->Item()->Id == item->Id;
         if (isSame && !item->IsFullStack())
         {
@@ -248,6 +255,7 @@ private:
 
     Injected<InventoryDragAndDropModel> _dragAndDropModel;
     Injected<ContainersModel> _containersModel;
+    Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<CollectCellDataModel> _collectCellDataModel;
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<InventoryEquipmentModel> _inventoryEquipmentModel;
