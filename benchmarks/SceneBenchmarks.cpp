@@ -91,7 +91,7 @@ void DestroyMany(benchmark::State& state)
             object.AddComponent<BoxCollider>();
             objects.emplace_back(object);
         }
-        application.RunFrame();
+        application.Run(0.1);
         for (const auto& object : objects)
             Destroy(object);
         state.ResumeTiming();
