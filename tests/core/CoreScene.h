@@ -52,6 +52,7 @@ protected:
         application.Scenes().SetSource(std::make_unique<SceneFiles>(application.Settings().dataFolder));
         LoadCoreScene();
     }
+    void Close() { _application.reset(); }
     void LoadCoreScene()
     {
         const auto load = application.Scenes().Load("CoreScene");

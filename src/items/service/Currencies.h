@@ -15,6 +15,7 @@ public:
     public:
         int Coins = 0;
         bool IsFirstStart = true;
+        std::vector<std::string> Transactions; // of the store, whose coins are among these
         SaveTime TimeSave() const override { return SaveTime::Instantly; }
         void Describe(Fields& fields) override;
     };
@@ -25,6 +26,9 @@ public:
     int Coins() const { return _data->Coins; }
     void SetCoins(int coins);
     void Adjust(int delta);
+    // Coins from the store, on disk together with the transaction's number once this returns. Those of a number that is
+    // known are not given again: then the answer is false.
+    bool AddBought(int coins, const std::string& transaction);
     void Change() { OnChange(); }
     bool IsFirstStart() const { return _data->IsFirstStart; } // of the game on this device
     void SetIsFirstStart(bool isFirstStart);
