@@ -103,3 +103,25 @@ TEST_F(ResourceMessages, AMessageLivesOnWhereItWasWhenItsLayerIsShownAgain)
     application.Run(1);
     EXPECT_EQ(Count(), 0);
 }
+
+TEST_F(ResourceMessages, ManyAtOnceStandBesideEachOtherOnTheScreen)
+{
+    std::vector<std::shared_ptr<ItemData>> items;
+    for (int i = 0; i < 12; ++i)
+    {
+        items.push_back(Share<ItemData>());
+        items.back()->Id = 100 + i;
+        items.back()->Icon = "wood";
+        log->SendMessage(MessageInventoryGatheredData{1, *items.back()});
+    }
+    application.Run(0.5);
+    const Transform& content = *view->GetTransform().Find("Content");
+    std::set<std::pair<float, float>> places;
+    for (int i = 0; i < content.ChildCount(); ++i)
+    {
+        const Rect area = content.Child(i)->GetComponent<RectTransform>()->WorldRect();
+        EXPECT_TRUE(area.y >= 0 && area.Max().y <= Screen::Current().Size().y && area.x >= 0);
+        places.emplace(area.x, area.y);
+    }
+    EXPECT_EQ(places.size(), 12u);
+}

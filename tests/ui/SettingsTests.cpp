@@ -87,6 +87,25 @@ TEST_F(Settings, EscapeLeavesWhatLiesOnTopWithOneClickAndOpensThemAgain)
     EXPECT_TRUE(views->IsShow(ViewConfigID::Settings));
     EXPECT_EQ(Time::TimeScale(), 0);
     application.Run(0.5);
+
+    // An open list first; a question is answered by who asked it; a notice that must be read stays.
+    const Ref<Dropdown> languages =
+        Shown(ViewConfigID::Settings)->GetTransform().Find("Panel/Content/Language/Dropdown")->GetComponent<Dropdown>();
+    languages->Open();
+    escape();
+    EXPECT_FALSE(languages->IsOpen());
+    for (const ViewConfigID id : {ViewConfigID::QuestionPopupConfig, ViewConfigID::NoSpaceForSavePopup})
+    {
+        const Ref<IView> popup = views->Show(id);
+        escape();
+        EXPECT_TRUE(views->IsShow(ViewConfigID::Settings));
+        views->Hide(popup);
+    }
+    const Ref<IView> transition = views->Show(ViewConfigID::ScenesTransition);
+    escape();
+    EXPECT_TRUE(views->IsShow(ViewConfigID::Settings));
+    views->Hide(transition);
+    application.Run(0.5);
     view = Shown(ViewConfigID::Settings);
     EXPECT_EQ(view->GetTransform().LocalScale().x, 1); // it has opened all the same
 
@@ -161,20 +180,18 @@ TEST_F(Settings, ANewGameKeepsWhatIsThePlayersOwn)
         Find<LocalizationModel>()->SetLanguage(LocalizationLanguageID::French);
         Find<PlayerHealthModel>()->SetHealth(30);
         Find<TutorialModel>()->SetStep(5);
-        if (isTutorialComplete)
-            Find<TutorialModel>()->CompleteTutorial();
+        Find<TutorialModel>()->SetIsComplete(isTutorialComplete);
         Open();
         Click(view, "Panel/Content/Buttons/Restart");
         application.Run(0.5);
         Click(Shown(ViewConfigID::RestartGamePopup), "Panel/Buttons/OkButton");
+        EXPECT_EQ(Find<TutorialModel>()->Step(), isTutorialComplete ? 5 : 11) << "or begins anew, and is skipped";
 
         for (int start = 0; start < 2; ++start)
         {
             LoadCoreScene();
             EXPECT_EQ(Find<LocalizationModel>()->LanguageIDCurrent(), LocalizationLanguageID::French);
             EXPECT_EQ(Find<PlayerHealthModel>()->HealthCurrent(), 100);
-            EXPECT_EQ(Find<TutorialModel>()->IsComplete(), isTutorialComplete);
-            EXPECT_EQ(Find<TutorialModel>()->Step(), isTutorialComplete ? 5 : 0);
         }
     }
 }

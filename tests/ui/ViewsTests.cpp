@@ -282,6 +282,14 @@ TEST_F(ViewsTest, AViewIsKeptShownWhileItIsWanted)
     EXPECT_FALSE(fading->View());
     EXPECT_EQ(fading->Take(), "show show-view hide ");
 
+    fading->Want(true);
+    application.Run(0.4);
+    fading->Want(false);
+    application.Run(0.1);
+    fading->Want(true); // while it fades
+    application.Run(1);
+    EXPECT_TRUE(fading->View() && system->IsShown(fading->View()));
+
     missing->Want(true);
     missing->Want(false);
     EXPECT_EQ(missing->Take(), "show hide ");

@@ -6,6 +6,7 @@
 #include "core/controllers/IController.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
+#include "items/world/LootObject.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -27,6 +28,10 @@ ViewConfigID CursorFor(const Ref<GameObject>& target)
     case CursorID::ItemPickupCursor:
         if (target->GetComponent<ItemPickup>())
             return ViewConfigID::PickUpCursor;
+        break;
+    case CursorID::LootObjectCursor:
+        if (const Ref<LootObject> loot = target->GetComponent<LootObject>(); loot && loot->IsCanOpen())
+            return ViewConfigID::OpenLootCursor;
         break;
     case CursorID::PickupTimeDelayCursor:
         if (target->GetComponent<ItemPickUpTimeDelayController>())

@@ -8,6 +8,7 @@
 namespace Game::Views
 {
 REGISTER_TYPE(DotCrosshairView)
+REGISTER_TYPE(OpenLootCursorView)
 REGISTER_TYPE(PickUpCursorView)
 REGISTER_TYPE(PickUpTimeDelayCursorView)
 REGISTER_TYPE(PickUpTimeDelayTimerCursorView)

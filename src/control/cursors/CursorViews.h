@@ -40,6 +40,10 @@ private:
     Color _passiveColor;
 };
 
+class OpenLootCursorView : public CursorViewExtended
+{
+};
+
 // Who looks at a thing for a second takes it without a tap.
 class PickUpCursorView : public CursorViewExtended
 {

@@ -3,6 +3,7 @@
 #include "core/update/UpdateModels.h"
 #include "engine/input/Input.h"
 #include "engine/object/Injected.h"
+#include "engine/ui/Dropdown.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
@@ -11,8 +12,8 @@ namespace Game::Controllers
 {
 using Models::GameUpdateModel;
 
-// Turns the keys of menus into actions: the same key leaves the window on top, and opens the settings when there is
-// none. What the figure does in the world is read by PlayerInput.
+// Turns the keys of menus into actions: the same key closes an open list, else the window on top, and opens the
+// settings when there is none. What the figure does in the world is read by PlayerInput.
 class InputController : public Core::Controllers::Controller
 {
 public:
@@ -23,8 +24,15 @@ private:
     {
         if (!Input::Current().IsButtonPressed("Cancel") || _viewsInputModel->InputBlocked())
             return;
-        if (_viewsStateModel->WindowOrPopupOpened())
+        if (_viewsSystem->IsShow(ViewConfigID::ScenesTransition) || Dropdown::CloseOpen())
+            return;
+        if (const Ref<Views::IView> top = _viewsStateModel->TopView())
+        {
             _inputModel->Input(PlayerActions::UIMenu_B);
+            auto* const view = dynamic_cast<Views::IBackView*>(top.Get());
+            if (view && !_inputModel->IsTaken)
+                view->Back();
+        }
         else if (_viewsSystem->IsShow(ViewConfigID::SettingsButton) && Time::TimeScale() > 0)
             _viewsSystem->Show(ViewConfigID::Settings);
     }

@@ -11,12 +11,14 @@ namespace Game::Models
 class InputModel : public Component
 {
 public:
-    void Input(PlayerActions action) { OnInputAction.Invoke(action); }
+    void Input(PlayerActions action)
+    {
+        IsTaken = false;
+        OnInputAction.Invoke(action);
+    }
 
     Core::UniqueAction<PlayerActions> OnInputAction;
     Core::IUniqueEvent<PlayerActions>& OnInput = OnInputAction;
-
-    // Those whom the back action closes, the newest last. It means that one alone.
-    std::vector<Ref<Component>> OpenWindows;
+    bool IsTaken = false; // the action was for one listener alone, who has had it
 };
 } // namespace Game::Models

@@ -12,6 +12,13 @@ namespace
 {
 constexpr int listSortOrder = 30000; // over everything else
 constexpr float listMargin = 12;     // of a list that has a template
+
+// An open list covers all others.
+Ref<Dropdown>& OpenOne()
+{
+    static Ref<Dropdown> dropdown;
+    return dropdown;
+}
 } // namespace
 
 // One row of an open list. The row of number -1 fills the screen below the list and only closes it.
@@ -80,6 +87,7 @@ void Dropdown::Open()
 
     GameObject& list = GameObject::Make("Dropdown list", GetTransform());
     _list = list;
+    OpenOne() = this;
     RectTransform& place = list.AddComponent<RectTransform>();
     Canvas& canvas = list.AddComponent<Canvas>();
     canvas.SetSortOrder(listSortOrder);
@@ -158,6 +166,15 @@ void Dropdown::Close()
     if (_list)
         _list->SetActive(false);
     Destroy(std::exchange(_list, nullptr));
+}
+
+bool Dropdown::CloseOpen()
+{
+    const Ref<Dropdown> dropdown = OpenOne();
+    if (!dropdown || !dropdown->IsOpen())
+        return false;
+    dropdown->Close();
+    return true;
 }
 
 void Dropdown::OnEnable()

@@ -19,6 +19,7 @@ public:
     bool IsOpen() const { return static_cast<bool>(_list); }
     void Open();
     void Close();
+    static bool CloseOpen(); // whichever it is; false if none is open
 
     void OnPointerClick(PointerData& pointer) override;
     void OnEnable() override;

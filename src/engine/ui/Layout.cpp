@@ -227,38 +227,40 @@ void GridLayoutGroup::SetColumns(int columns)
     Mark();
 }
 
-int GridLayoutGroup::Columns() const
+int GridLayoutGroup::LineLength() const
 {
     if (_columns > 0)
         return _columns;
-    const float step = std::max(_cellSize.x + _spacing.x, 1.f);
-    return std::max(Math::Floor((Rect().Size().x - Padding(0) + _spacing.x + 0.01f) / step), 1);
+    const int axis = MainAxis();
+    const float step = std::max(_cellSize[axis] + _spacing[axis], 1.f);
+    return std::max(Math::Floor((Rect().Size()[axis] - Padding(axis) + _spacing[axis] + 0.01f) / step), 1);
 }
 
 LayoutSize GridLayoutGroup::WantedSize(int axis)
 {
-    const int count = static_cast<int>(Children().size()), columns = Columns();
-    const int rows = (count + columns - 1) / columns;
+    const int count = static_cast<int>(Children().size()), line = LineLength();
     const auto length = [&](int cells)
     {
         return Padding(axis) +
                std::max(static_cast<float>(cells) * (_cellSize[axis] + _spacing[axis]) - _spacing[axis], 0.f);
     };
-    if (axis == 1)
-        return {length(rows), length(rows), 0};
-    return {length(_columns > 0 ? _columns : 1), length(_columns > 0 ? _columns : count), 0};
+    if (axis == MainAxis())
+        return {length(_columns > 0 ? _columns : 1), length(_columns > 0 ? _columns : count), 0};
+    const int lines = (count + line - 1) / line;
+    return {length(lines), length(lines), 0};
 }
 
 void GridLayoutGroup::Arrange(int axis)
 {
     const auto& children = Children();
-    const int count = static_cast<int>(children.size()), columns = Columns();
-    const int cells = axis == 0 ? std::min(columns, count) : (count + columns - 1) / columns;
+    const int count = static_cast<int>(children.size()), line = LineLength();
+    const bool isMain = axis == MainAxis();
+    const int cells = isMain ? std::min(line, count) : (count + line - 1) / line;
     const float used = static_cast<float>(cells) * (_cellSize[axis] + _spacing[axis]) - _spacing[axis];
     const float start = std::max(Rect().Size()[axis] - Padding(axis) - used, 0.f) * AlignmentOn(axis);
     for (int i = 0; i < count; ++i)
     {
-        const int cell = axis == 0 ? i % columns : i / columns;
+        const int cell = isMain ? i % line : i / line;
         PlaceChild(
             *children[static_cast<std::size_t>(i)], axis,
             start + static_cast<float>(cell) * (_cellSize[axis] + _spacing[axis]), _cellSize[axis]);
@@ -271,6 +273,7 @@ void GridLayoutGroup::Describe(Fields& fields)
     fields("cellSize", _cellSize);
     fields("spacing", _spacing);
     fields("columns", _columns);
+    fields("fillsDown", _fillsDown);
 }
 
 // ---- ContentSizeFitter, LayoutElement ----

@@ -70,7 +70,7 @@ public:
     VerticalLayoutGroup() : LinearLayoutGroup(1) {}
 };
 
-// Children of one size, row by row.
+// Children of one size, row by row, or column by column if it fills down.
 class GridLayoutGroup : public LayoutGroup
 {
 public:
@@ -82,10 +82,12 @@ public:
     void Describe(Fields& fields) override;
 
 private:
-    int Columns() const;
+    int MainAxis() const { return _fillsDown ? 1 : 0; }
+    int LineLength() const; // cells in a row, or in a column
 
     Vector2 _cellSize{100, 100}, _spacing{0, 0};
-    int _columns = 0;
+    int _columns = 0; // cells in a line; 0: as many as fit
+    bool _fillsDown = false;
 };
 
 // Makes its element as big as what is in it wants to be.

@@ -1,14 +1,24 @@
 #pragma once
 
 #include "control/look/RaycastData.h"
+#include "core/ids/ItemIDs.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/pools/Cachepool.h"
 #include "items/containers/ContainerData.h"
 #include "items/containers/ContainersModel.h"
+#include "items/world/CellSpawnSettings.h"
+#include "ui/views/IView.h"
 #include "world/objects/IData.h"
 
 namespace Game
 {
-// A barrel, box or chest of the world with items in it.
-class LootObject : public InteractableObject, public IData, public IContainerOwner
+// A barrel, box or chest of the world with items in it. What that is comes from its save, or is drawn by the cells'
+// rules when it is first opened.
+class LootObject : public InteractableObject,
+                   public IData,
+                   public IOutlineTarget,
+                   public Core::Pools::IResettable,
+                   public IContainerOwner
 {
 public:
     class Data : public ContainerData
@@ -16,23 +26,65 @@ public:
     };
 
     Game::ItemsContainer& ItemsContainer() override { return _data->ItemsContainer; }
-    int CountOpenStart() const { return _countOpenStart; } // cells that can be used from the start
-    bool IsEmpty() const { return _isEmpty; }              // when it was last closed
+    bool IsSavable() const { return isSavable; }
+    bool IsStorage() const { return _isStorage; }                 // the player may put items into it
+    int CountOpenStart() const { return _countOpenStart; }        // cells that can be used from the start
+    enum ExpandGroup ExpandGroup() const { return _expandGroup; } // whose level opens the others
+    LocalizationKeyID NameKeyID() const { return _nameKeyID; }
+    const std::vector<CellSpawnSettings>& CellsSettings() const { return _cellsSettings; }
+    const Ref<Views::IView>& InventoryLootView() const { return _inventoryLootView; }
 
+    bool IsCanOpen() const { return IsActiveAndEnabled(); }
+    bool IsOpened() const { return _isOpened; } // its contents are settled
+    bool IsEmpty() const { return _isEmpty; }   // when it was last closed
+
+    // Shows the loot window. While it is disabled, only its contents are settled.
+    void Open();
     // Brings the saved items into memory.
     void LoadData();
     // The player has done with it.
     void Close();
+    // As if nobody had opened it yet; what was saved stays saved.
+    void ResetObject() override;
+
+    Event<> OnOpen;
     Event<> OnClose;
+
+    int GetColor() const override { return 1; }
+    bool IsUseWeaponRange() const override { return false; }
+    const std::vector<Ref<Renderer>>& GetRenderers() override;
 
     Game::Uniques Uniques() const override { return {_data}; }
     void UUIDInitialize() override { OnDataInitialize(); }
     void Describe(Fields& fields) override;
 
 private:
+    void GenerateContents();
+    void OnViewHidden(Ref<Views::IView>);
+
     std::shared_ptr<Data> _data = Share<Data>();
+    bool isSavable = false;
+    bool _isStorage = false;
     int _countOpenStart = 0;
+    enum ExpandGroup _expandGroup
+    {
+    };
+    LocalizationKeyID _nameKeyID{};
+    std::vector<CellSpawnSettings> _cellsSettings; // one for each cell
+    std::vector<Ref<Renderer>> _renderers;
+
     bool _isLoaded = false;
+    bool _isOpened = false;
     bool _isEmpty = false;
+    Ref<Views::IView> _inventoryLootView;
+};
+
+// Tells the loot window what to show.
+class InventoryLootViewControllerData : public Views::IDataViewController
+{
+public:
+    explicit InventoryLootViewControllerData(Ref<Game::LootObject> loot) : LootObject(std::move(loot)) {}
+
+    Ref<Game::LootObject> LootObject;
 };
 } // namespace Game

@@ -7,7 +7,7 @@ class Label;
 namespace Game::Views
 {
 // Asks a question that can be answered by two buttons. Whoever opens it sets the texts and listens.
-class QuestionPopupView : public ViewBase
+class QuestionPopupView : public ViewBase, public IBackView
 {
 public:
     void SetTextTitle(std::string_view text);
@@ -19,6 +19,7 @@ public:
     Event<> OnClose;
     void ActionApply() { OnApply(); }
     void ActionClose() { OnClose(); }
+    void Back() override { ActionClose(); }
 
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
@@ -36,7 +37,7 @@ class RestartGamePopupView : public QuestionPopupView
 };
 
 // Tells something; the player can only agree.
-class NotificationPopupView : public ViewBase
+class NotificationPopupView : public ViewBase, public IBackView
 {
 public:
     void SetTextTitle(std::string_view text);
@@ -45,6 +46,7 @@ public:
 
     Event<> OnOk;
     void ActionOk() { OnOk(); }
+    void Back() override { ActionOk(); }
 
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);

@@ -20,6 +20,14 @@ public:
     Event<Ref<IView>> OnHide;
 };
 
+// Implemented by views that somebody without a window controller shows, and the player can leave by the back action.
+class IBackView
+{
+public:
+    virtual ~IBackView() = default;
+    virtual void Back() = 0;
+};
+
 // What a view is to show this time: the base of the records that are handed to ViewsSystem::Show.
 class IDataViewController : public Object
 {

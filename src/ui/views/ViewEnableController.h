@@ -34,6 +34,8 @@ protected:
     }
     void Show()
     {
+        if (_view && !_viewsSystem->IsShown(_view))
+            Forget(); // it may fade out while another one comes
         if (!_view)
         {
             _view = _viewsSystem->Show<V>(ViewConfigID(), Data());
@@ -62,7 +64,8 @@ protected:
     Injected<Views::ViewsSystem> _viewsSystem;
 
 private:
-    void OnHideHandler(Ref<Views::IView>)
+    void OnHideHandler(Ref<Views::IView>) { Forget(); }
+    void Forget()
     {
         _view->OnHide.Remove(this, &ViewEnableController::OnHideHandler);
         _view = nullptr;

@@ -213,6 +213,12 @@ bool ViewsSystem::IsShow(ViewConfigID id) const
     return active != _activeViews.end() && !active->second.empty();
 }
 
+bool ViewsSystem::IsShown(const Ref<IView>& view) const
+{
+    const auto showing = _showings.find(view);
+    return showing != _showings.end() && showing->second.isShown;
+}
+
 const ViewConfigData& ViewsSystem::Config(const Ref<IView>& view) const
 {
     return _showings.at(view).config;

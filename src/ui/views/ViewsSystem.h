@@ -47,6 +47,7 @@ public:
     void HideAll();
 
     bool IsShow(ViewConfigID id) const;
+    bool IsShown(const Ref<IView>& view) const; // and not hiding
     // Shown on layers, by id.
     const std::map<ViewConfigID, std::vector<Ref<IView>>>& ActiveViews() const { return _activeViews; }
     // What it was shown as last. Throws std::out_of_range if it never was.

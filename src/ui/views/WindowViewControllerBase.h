@@ -2,6 +2,7 @@
 
 #include "control/input/InputModel.h"
 #include "engine/object/Injected.h"
+#include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewControllerBase.h"
 
 namespace Game
@@ -24,20 +25,21 @@ class WindowViewControllerBase : public ViewControllerBase<V, D>
 protected:
     void Show() override
     {
-        _inputModel->OpenWindows.emplace_back(*this);
         this->Listen(_inputModel->OnInput, PlayerActions::UIMenu_B, &WindowViewControllerBase::OnBackAction);
     }
-    void Hide() override { std::erase(_inputModel->OpenWindows, Ref<Component>(*this)); }
 
     Injected<Models::InputModel> _inputModel;
     Injected<AudioSystem> _audioSystem;
     Injected<ViewsSystem> _viewsSystem;
+    Injected<Models::ViewsStateModel> _viewsStateModel;
 
 private:
     void OnBackAction()
     {
-        if (_inputModel->OpenWindows.back() == Ref<Component>(*this)) // it is also the last to be asked
-            CloseByBackAction(*_audioSystem, *_viewsSystem, this->View());
+        if (_inputModel->IsTaken || !(_viewsStateModel->TopView() == Ref<IView>(this->View())))
+            return;
+        _inputModel->IsTaken = true;
+        CloseByBackAction(*_audioSystem, *_viewsSystem, this->View());
     }
 };
 } // namespace Game::Views

@@ -1,6 +1,7 @@
 #include "ui/views/state/ViewsStateModel.h"
 
 #include "core/Order.h"
+#include "ui/views/ViewsSystem.h"
 
 namespace Game::Models
 {
@@ -18,6 +19,28 @@ void ViewsStateModel::SetOpenPopupsCount(int count)
     _openedPopupsCount = count;
     OnOpenPopupsChanged();
     UpdateIsHUDBlocked();
+}
+
+Ref<Views::IView> ViewsStateModel::TopView() const
+{
+    const Ref<Views::ViewsSystem> system = Views::ViewsSystem::Instance();
+    Ref<Views::IView> top;
+    std::pair highest{LayerID::None, -1};
+    for (const auto& [id, views] : system->ActiveViews())
+        for (const Ref<Views::IView>& view : views)
+        {
+            const Views::ViewConfigData& config = system->Config(view);
+            if ((config.LayerID != LayerID::Window && config.LayerID != LayerID::Popup) ||
+                std::ranges::count(_canShowOverViews, config.ViewID) > 0)
+                continue;
+            const std::pair place{config.LayerID, dynamic_cast<Component&>(*view).GetTransform().SiblingIndex()};
+            if (place > highest)
+            {
+                highest = place;
+                top = view;
+            }
+        }
+    return top;
 }
 
 void ViewsStateModel::UpdateIsHUDBlocked()

@@ -4,6 +4,11 @@
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 
+namespace Game::Views
+{
+class IView;
+}
+
 namespace Game::Models
 {
 // Whether the player looks at a window or a popup rather than at the world. ViewsStateController counts them.
@@ -21,6 +26,9 @@ public:
     bool IsHUDBlocked() const { return WindowOrPopupOpened(); }
     bool IsHUDBlocked_ByWindows() const { return WindowOpened(); }
     bool IsHUDBlocked_ByPopups() const { return PopupOpened(); }
+
+    // The popup or else the window that lies above all others, or none.
+    Ref<Views::IView> TopView() const;
 
     // Templates on the window and popup layers that don't take the player out of the world.
     const std::vector<ViewID>& CanShowOverViews() const { return _canShowOverViews; }

@@ -1,4 +1,4 @@
-#include "control/hotbar/HotBarView.h"
+#include "items/windows/CellViews.h"
 
 #include "base/building/BuildingModeModel.h"
 #include "control/ControlTest.h"

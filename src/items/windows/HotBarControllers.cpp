@@ -1,10 +1,10 @@
 #include "base/building/BuildingModeModel.h"
-#include "control/hotbar/HotBarView.h"
 #include "control/input/PlayerInput.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/update/UpdateModels.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
+#include "items/windows/CellViews.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/AliveHudController.h"
 #include "ui/views/ViewControllerBase.h"
@@ -91,7 +91,9 @@ void HotBarViewController::Hide()
 
 HotBarCellData HotBarViewController::GetCellData(const CellModel& cell) const
 {
-    HotBarCellData data{.Id = cell.Id, .IsVisibleBorder = cell.Id == _hotBarModel->EquipCellId()};
+    HotBarCellData data;
+    data.Id = cell.Id;
+    data.IsVisibleBorder = cell.Id == _hotBarModel->EquipCellId();
     const bool isConsumed = _playerConsumeModel->IsConsumed(Container(), cell.Id);
     if (cell.IsEmpty() && !isConsumed)
         return data;

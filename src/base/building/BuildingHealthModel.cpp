@@ -1,0 +1,65 @@
+#include "base/building/BuildingHealthModel.h"
+
+#include "core/ModelsSystem.h"
+#include "persistence/StorageModel.h"
+#include "world/objects/WorldObjectModel.h"
+
+namespace Game
+{
+using Core::ModelsSystem;
+using Core::Storage::StorageModel;
+
+REGISTER_TYPE(BuildingHealthModel)
+REGISTER_TYPE_AS("BuildingHealthModel.Data", BuildingHealthModel::Data)
+
+void BuildingHealthModel::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("Health", Health);
+}
+
+void BuildingHealthModel::Describe(Fields& fields)
+{
+    fields("_data", _data);
+    fields("_healthMax", _healthMax);
+    fields("_deleteDataAdterDeath", _deleteDataAdterDeath);
+}
+
+void BuildingHealthModel::OnEnable()
+{
+    if (!GetGameObject().GetComponentInParent<WorldObjectModel>()) // else its record gets another name first
+        Load();
+}
+
+void BuildingHealthModel::UUIDInitialize()
+{
+    Load();
+    OnDataInitialize();
+}
+
+void BuildingHealthModel::Load()
+{
+    if (!std::exchange(dataProcessed, true))
+        ModelsSystem::Instance()->Get<StorageModel>()->TryProcessing(_data);
+}
+
+void BuildingHealthModel::SetHealthMax(float healthMax)
+{
+    _healthMax = healthMax;
+    OnChangeHealth();
+}
+
+void BuildingHealthModel::SetHealth(float health)
+{
+    _data->WriteData([&] { _data->Health = health; });
+    OnChangeHealth();
+    if (!IsDead())
+        return;
+    OnDeath();
+    if (!_deleteDataAdterDeath)
+        return;
+    const auto storage = ModelsSystem::Instance()->Get<StorageModel>();
+    storage->Clear(*_data);
+    storage->Untracking(*_data);
+}
+} // namespace Game

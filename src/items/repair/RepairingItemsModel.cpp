@@ -1,0 +1,67 @@
+#include "items/repair/RepairingItemsModel.h"
+
+#include "core/Order.h"
+#include "engine/object/Fields.h"
+
+namespace Game
+{
+void RepairData::Describe(Fields& fields)
+{
+    fields("_durabilityPartRestores", _durabilityPartRestores);
+    fields("_resourcesPartRequires", _resourcesPartRequires);
+    fields("_repairPurchaseLow", _repairPurchaseLow);
+    fields("_repairPurchaseMid", _repairPurchaseMid);
+    fields("_repairPurchaseHigh", _repairPurchaseHigh);
+    fields("_onlyGoldRepair", _onlyGoldRepair);
+}
+} // namespace Game
+
+namespace Game::Models
+{
+REGISTER_TYPE(RepairingItemsModel, Order::Model)
+REGISTER_TYPE(RepairViewModel, Order::Model)
+REGISTER_TYPE(InventoryRepairingModel, Order::Model)
+
+const RepairData* RepairingItemsModel::FindRow(const SavableItem& item) const
+{
+    const ItemProperty::Value* const left = item.GetProperty("Repair count");
+    if (!left || left->Int.Current <= 0)
+        return nullptr;
+    const int index = left->Int.Default - left->Int.Current;
+    return index >= 0 && index < static_cast<int>(_repairData.size()) ? &_repairData[static_cast<std::size_t>(index)]
+                                                                      : nullptr;
+}
+
+void RepairingItemsModel::AddItem(std::shared_ptr<SavableItem> item)
+{
+    const ItemProperty::Value* const time = item->GetProperty("Repair time");
+    const float seconds = time ? time->Float.Default : 0;
+    _repairing.push_back({std::move(item), seconds, seconds});
+    OnChangeCount();
+}
+
+std::optional<RepairInfo> RepairingItemsModel::TryFindRepairItemInfo(const std::shared_ptr<SavableItem>& item) const
+{
+    const auto found = std::ranges::find(_repairing, item, &RepairInfo::Item);
+    return found == _repairing.end() ? std::optional<RepairInfo>() : *found;
+}
+
+void RepairingItemsModel::RepairProcess(float deltaTime)
+{
+    if (_repairing.empty())
+        return;
+    OnUpdateRepairing();
+    for (RepairInfo& info : _repairing)
+        info.RemainingTime -= deltaTime;
+    for (std::size_t i = 0; i < _repairing.size();)
+        if (_repairing[i].IsEnd())
+        {
+            const std::shared_ptr<SavableItem> item = _repairing[i].Item;
+            _repairing.erase(_repairing.begin() + static_cast<std::ptrdiff_t>(i));
+            OnRepairedItem(item);
+            OnChangeCount();
+        }
+        else
+            ++i;
+}
+} // namespace Game::Models

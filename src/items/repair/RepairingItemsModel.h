@@ -1,0 +1,81 @@
+#pragma once
+
+#include "core/ids/PurchaseID.h"
+#include "engine/object/Event.h"
+#include "engine/scene/Component.h"
+#include "items/definitions/SavableItem.h"
+
+#include <optional>
+
+namespace Game
+{
+// What one repair of an item gives and costs: there is a row for its first, its second and so on.
+struct RepairData
+{
+    float _durabilityPartRestores = 1; // share of the full durability
+    float _resourcesPartRequires = 1;  // share of the recipe
+    PurchaseID _repairPurchaseLow{};
+    PurchaseID _repairPurchaseMid{};
+    PurchaseID _repairPurchaseHigh{};
+    bool _onlyGoldRepair = false;
+    void Describe(Fields& fields);
+};
+
+// A repair that runs. Times are in seconds.
+struct RepairInfo
+{
+    std::shared_ptr<SavableItem> Item;
+    float AllTime = 0;
+    float RemainingTime = 0;
+    bool IsEnd() const { return RemainingTime <= 0; }
+};
+} // namespace Game
+
+namespace Game::Models
+{
+// The items that are being repaired, all at the same time. They are forgotten when the game ends.
+class RepairingItemsModel : public Component
+{
+public:
+    const std::vector<RepairInfo>& Repairing() const { return _repairing; }
+    const std::vector<RepairData>& Rows() const { return _repairData; }
+    // None for an item that can't be repaired: it has no repairs left, or there is no row for them.
+    const RepairData* FindRow(const SavableItem& item) const;
+
+    void AddItem(std::shared_ptr<SavableItem> item);
+    void RepairItemInstantly(std::shared_ptr<SavableItem> item) { OnRepairedItem(item); }
+    std::optional<RepairInfo> TryFindRepairItemInfo(const std::shared_ptr<SavableItem>& item) const;
+    void RepairProcess(float deltaTime);
+
+    Event<> OnChangeCount;
+    Event<> OnUpdateRepairing;
+    Event<const std::shared_ptr<SavableItem>&> OnRepairedItem;
+
+    void Describe(Fields& fields) override { fields("_repairData", _repairData); }
+
+private:
+    std::vector<RepairInfo> _repairing;
+    std::vector<RepairData> _repairData;
+};
+
+// The item that the repair popup is about.
+class RepairViewModel : public Component
+{
+public:
+    const std::shared_ptr<SavableItem>& CurrentItem() const { return _currentItem; }
+    void SetItem(std::shared_ptr<SavableItem> item) { _currentItem = std::move(item); }
+
+private:
+    std::shared_ptr<SavableItem> _currentItem;
+};
+
+// Asks for the repair popup.
+class InventoryRepairingModel : public Component
+{
+public:
+    void ShowRepairPopup() { OnShowRepairPopup(); }
+    void HideRepairPopup() { OnHideRepairPopup(); }
+    Event<> OnShowRepairPopup;
+    Event<> OnHideRepairPopup;
+};
+} // namespace Game::Models

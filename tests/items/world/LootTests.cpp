@@ -1,0 +1,128 @@
+#include "core/CoreScene.h"
+#include "engine/render/Outline.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemDatabase.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/world/LootObject.h"
+#include "persistence/StorageModel.h"
+
+using namespace Game;
+using testing::ElementsAre;
+
+namespace
+{
+class LootTest : public CoreScene
+{
+protected:
+    Ref<LootObject> Chest(const std::string& cells)
+    {
+        return AddObjects(
+                   R"([{"name": "Chest", "MeshRenderer": {}, "LootObject": {
+            "_data": {"_uuid": "5c9c2d0e1f5a4b0d8a3f6e7c8b9a0d1e"}, "isSavable": true, "_renderers": ["."],
+            "_cellsSettings": )" +
+                   cells + "}}]")
+            .front()
+            ->GetComponent<LootObject>();
+    }
+    static std::vector<std::string> Contents(LootObject& chest)
+    {
+        std::vector<std::string> contents;
+        for (const auto& cell : chest.ItemsContainer().Cells())
+            contents.push_back(
+                cell->IsHasItem() ? std::to_string(cell->Item()->Count()) + " " + cell->Item()->Name() : "");
+        return contents;
+    }
+    std::vector<std::string> Opened(const std::string& cells)
+    {
+        const Ref<LootObject> chest = Chest(cells);
+        chest->SetEnabled(false); // without the window
+        chest->Open();
+        const auto contents = Contents(*chest);
+        DestroyNow(chest->GetGameObject());
+        return contents;
+    }
+};
+} // namespace
+
+TEST_F(LootTest, EachCellGetsAnItemByItsRule)
+{
+    const struct
+    {
+        const char* cells;
+        std::vector<Random::Draw> draws;
+        std::vector<std::string> contents;
+    } cases[] = {
+        {R"([{}, {"_generatorType": "ConcreteItem", "_itemName": "no such thing"}])", {}, {"", ""}},
+        {R"([{"_generatorType": "ConcreteItem", "_itemName": "Wood", "_countType": "Count", "_count": 99},
+             {"_generatorType": "ConcreteItem", "_itemName": "Wood"}])",
+         {},
+         {"50 Wood", ""}},
+        {R"([{"_generatorType": "ConcreteItem", "_itemName": "medical_bandage", "_countType": "PercentOfMaxStack", "_countPercent": 0.25}])",
+         {},
+         {"2 medical_bandage"}},
+        {R"([{"_generatorType": "ConcreteItem", "_itemName": "tool_hook", "_countType": "PercentOfMaxStack", "_countPercent": 0.5}])",
+         {},
+         {"1 tool_hook"}},
+        {R"([{"_generatorType": "ConcreteItem", "_itemName": "Stone", "_countType": "RandomFromRange", "_countMin": 0, "_countMax": 2},
+             {"_generatorType": "ConcreteItem", "_itemName": "Wood", "_countType": "RandomFromRange", "_countMin": 0, "_countMax": 2}])",
+         {0, 2},
+         {"", "2 Wood"}},
+        {R"([{"_generatorType": "RandomFromItems", "_countType": "Count", "_count": 3, "_itemSettings": [
+                {"item": "Wood"}, {"item": "Stone", "countId": "Count", "count": 7}]},
+             {"_generatorType": "RandomFromItems", "_countType": "Count", "_count": 3, "_itemSettings": [
+                {"item": "Wood"}, {"item": "Stone", "countId": "Count", "count": 7}]}])",
+         {1, 0},
+         {"7 Stone", "3 Wood"}},
+        {R"([{"_generatorType": "RandomFromCategory", "_categoryName": "Components"},
+             {"_generatorType": "RandomFromCategory", "_categoryName": "Components"},
+             {"_generatorType": "RandomFromCategories", "_categoryName": "Event,Currency"}])",
+         {3, 2, 2},
+         {"1 component_gear", "1 component_spring", "1 bottle_with_treasure"}},
+    };
+    for (const auto& [cells, draws, contents] : cases)
+    {
+        for (const Random::Draw& draw : draws)
+            application.GetRandom().Script({draw});
+        EXPECT_EQ(Opened(cells), contents) << cells;
+        Find<Core::Storage::StorageModel>()->ClearAll();
+    }
+}
+
+TEST_F(LootTest, WhatIsTakenFromAChestStaysTaken)
+{
+    const std::string cells = R"([{"_generatorType": "ConcreteItem", "_itemName": "Wood"},
+                                  {"_generatorType": "ConcreteItem", "_itemName": "Stone"}])";
+    Ref<LootObject> chest = Chest(cells);
+    chest->SetEnabled(false);
+    chest->Open();
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    chest->ItemsContainer().ClearCell(0);
+    chest->ResetObject(); // out of a pool again, before the change was written
+    chest->Open();
+    EXPECT_THAT(Contents(*chest), ElementsAre("", "1 Stone"));
+
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    DestroyNow(chest->GetGameObject());
+    chest = Chest(cells);
+    chest->SetEnabled(false);
+    chest->Open();
+    EXPECT_THAT(Contents(*chest), ElementsAre("", "1 Stone"));
+}
+
+TEST_F(LootTest, AnEmptyChestLosesItsOutline)
+{
+    const Ref<LootObject> chest = Chest(R"([{"_generatorType": "ConcreteItem", "_itemName": "Wood"}])");
+    GameObject& object = chest->GetGameObject();
+    object.AddComponent<Outline>();
+    chest->SetEnabled(false);
+    chest->Open();
+    chest->Close();
+    EXPECT_EQ(chest->GetRenderers().size(), 1u);
+    chest->ItemsContainer().ClearCell(0);
+    chest->Close();
+    application.RunFrame();
+    EXPECT_TRUE(chest->GetRenderers().empty());
+    EXPECT_FALSE(object.GetComponent<Outline>());
+    chest->ResetObject();
+    EXPECT_EQ(chest->GetRenderers().size(), 1u);
+}
