@@ -19,6 +19,17 @@ using testing::IsEmpty;
 
 namespace
 {
+// The craft window in the simplest look.
+class CraftMapper : public ViewsMapper
+{
+public:
+    ViewConfigData Item(ViewConfigID key) const override
+    {
+        return key == ViewConfigID::Craft ? ViewConfigData{key, ViewID::Black, "BlackView", "", LayerID::Window}
+                                          : ViewsMapper::Item(key);
+    }
+};
+
 class AdvertsTest : public CoreScene
 {
 protected:
@@ -148,10 +159,11 @@ TEST_F(AdvertsTest, OneComesByItselfOnceInAGameAfterThreeMinutesAndTheTutorial)
 {
     StartNetworks();
     Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::TimingAdsController);
+    const Ref<ViewsSystem> views = ViewsSystem::Instance();
+    views->SetMapper(views->GetGameObject().AddComponent<CraftMapper>());
     const auto countAfterCraft = [&]
     {
-        ViewsSystem::Instance()->Hide(ViewsSystem::Instance()->Show(ViewConfigID::RestartGamePopup));
-        ViewsSystem::Instance()->Hide(ViewsSystem::Instance()->Show(ViewConfigID::Craft));
+        views->Hide(views->Show(ViewConfigID::Craft));
         application.Run(0.1);
         return std::ranges::count(
             standIns.requests, "Adverts A: show Interstitial " + Find<AdvertisementsModel>()->AdmobInterstitialId());
@@ -160,6 +172,7 @@ TEST_F(AdvertsTest, OneComesByItselfOnceInAGameAfterThreeMinutesAndTheTutorial)
     EXPECT_EQ(countAfterCraft(), 0);
     application.Run(2);
     Find<TutorialModel>()->SetIsStart(true);
+    Find<TutorialModel>()->SetIsComplete(false);
     EXPECT_EQ(countAfterCraft(), 0);
     Find<TutorialModel>()->SetIsComplete(true);
     EXPECT_EQ(countAfterCraft(), 1);

@@ -2,12 +2,15 @@
 
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/CoreScene.h"
+#include "core/injection/InjectionSystem.h"
+#include "engine/device/Device.h"
 #include "engine/device/ServiceStandIns.h"
 #include "items/service/Currencies.h"
 #include "items/world/LootObject.h"
 #include "persistence/KillAtFileChange.h"
 #include "persistence/StorageModel.h"
-#include "services/offers/StarterPackModel.h"
+#include "services/offers/StarterPackController.h"
+#include "services/online/RealTimeModel.h"
 #include "services/purchases/PurchasesModel.h"
 #include "services/store/PurchaseComplitedModel.h"
 
@@ -122,4 +125,35 @@ TEST_F(StoreTest, AStarterPackIsDroppedInStacksAndEndsTheOffer)
     for (const auto& [name, count] : Find<StarterPackModel>()->SurvivalItems())
         EXPECT_EQ(items[name], count) << name;
     EXPECT_FALSE(Find<StarterPackModel>()->IsPackAvailable());
+}
+
+TEST_F(StoreTest, TheStarterPackIsOfferedByPopupThenByItsIconUntilTheTimeIsOver)
+{
+    const auto offer = Create<Game::Controllers::StarterPackController>();
+    const auto icon = Create<Game::Controllers::StarterPackOpenController>();
+    Find<Core::InjectionSystem>()->Inject(*offer);
+    Find<Core::InjectionSystem>()->Inject(*icon);
+    icon->Open();
+    offer->MainLogic();
+    application.Run(3);
+    const auto views = Game::Views::ViewsSystem::Instance();
+    EXPECT_FALSE(views->IsShow(ViewConfigID::StarterPackPopupView)); // nobody has told the time
+
+    const auto window = views->Show(ViewConfigID::RestartGamePopup);
+    const DateTime now = *DateTime::From(2031, 2, 3);
+    Find<RealTimeModel>()->SetInternetTime(now, Device::Current().UtcNow());
+    application.Run(5);
+    EXPECT_FALSE(views->IsShow(ViewConfigID::StarterPackPopupView)); // not over a popup
+    views->Hide(window);
+    application.Run(2.1);
+    EXPECT_TRUE(views->IsShow(ViewConfigID::StarterPackPopupView));
+    EXPECT_TRUE(icon->View());
+
+    const auto model = Find<StarterPackModel>();
+    EXPECT_NEAR(model->RemainOfferTime(), model->OfferDuration() - 7.1, 0.2);
+    model->SetRemainOfferTime(1);
+    application.Run(1.1);
+    EXPECT_EQ(model->CurrentOfferStatus(), StarterPackModel::OfferStatus::Expired);
+    EXPECT_FALSE(icon->View());
+    offer->Disable();
 }

@@ -12,8 +12,8 @@ class CoroutineModel;
 
 namespace Game::Controllers
 {
-// Connects a network with AdvertisementsModel: keeps an interstitial and a rewarded advert loaded, shows them, and tells
-// how each show ends. Neither network has banners.
+// Connects a network with AdvertisementsModel: keeps an interstitial and a rewarded advert loaded, shows them, and
+// tells how each show ends. Neither network has banners.
 class AdServiceController : public Core::Controllers::Controller, public Models::IAdService
 {
 public:
@@ -53,7 +53,7 @@ private:
     void OnShowing(AdvertKind kind, int show, AdvertStage stage, const ServiceError& error);
 
     bool _isStarted = false;
-    int _show = 0;                               // the latest one
+    int _show = 0;                           // the latest one
     std::map<AdvertKind, int> _delayedLoads; // routines
 };
 } // namespace Game::Controllers

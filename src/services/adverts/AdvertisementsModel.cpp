@@ -74,13 +74,13 @@ void AdvertisementsModel::AddAdService(Ref<IAdService> service)
     RemoveAdService(service);
     const auto isLater = [](int priority, const Ref<IAdService>& other) { return priority < other->ShowPriority(); };
     const int priority = service->ShowPriority();
-    _adServices.insert(
-        std::upper_bound(_adServices.begin(), _adServices.end(), priority, isLater), std::move(service));
+    _adServices.insert(std::upper_bound(_adServices.begin(), _adServices.end(), priority, isLater), std::move(service));
 }
 
 Ref<IAdService> AdvertisementsModel::BannerService() const
 {
-    const auto found = std::ranges::find(_adServices, ADMOB, [](const auto& service) { return service->ServiceName(); });
+    const auto found =
+        std::ranges::find(_adServices, ADMOB, [](const auto& service) { return service->ServiceName(); });
     return found == _adServices.end() ? Ref<IAdService>() : *found;
 }
 
@@ -111,7 +111,8 @@ bool IsAndroid()
 
 const AdvertisementsModel::Account& AdvertisementsModel::Admob() const
 {
-    static const Account testAndroid{"test-android", "test-android-banner", "test-android-video", "test-android-reward"};
+    static const Account testAndroid{
+        "test-android", "test-android-banner", "test-android-video", "test-android-reward"};
     static const Account testIos{"test-ios", "test-ios-banner", "test-ios-video", "test-ios-reward"};
     if (_isTestingMode)
         return IsAndroid() ? testAndroid : testIos;

@@ -84,8 +84,8 @@ private:
 
     std::vector<Ref<IAdService>> _adServices; // by priority
     bool _isVideoInProcess = false;
-    int _show = 0;                          // the latest one
-    Callback _callback;                     // its own
+    int _show = 0;      // the latest one
+    Callback _callback; // its own
     Event<VideoResult>* _event = nullptr;
 };
 } // namespace Game::Models

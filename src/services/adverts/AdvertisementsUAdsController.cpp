@@ -44,7 +44,8 @@ protected:
     std::string ApplicationKey() const override { return _advertisementsModel->UAdsApplicationKey(); }
     std::string UnitId(AdvertKind kind) const override
     {
-        return std::string(NameOf(kind == AdvertKind::Rewarded ? AdvertisementID::rewardedVideo : AdvertisementID::video));
+        return std::string(
+            NameOf(kind == AdvertKind::Rewarded ? AdvertisementID::rewardedVideo : AdvertisementID::video));
     }
     bool IsReady(AdvertKind kind) const override
     {

@@ -23,8 +23,8 @@ public:
         void Describe(Fields& fields) override;
     };
 
-    float WaitTime() const { return _waitTime; }               // real seconds until it may be shown
-    float LoadAdsGapTime() const { return _loadAdsGapTime; }   // so long before that it is loaded
+    float WaitTime() const { return _waitTime; }             // real seconds until it may be shown
+    float LoadAdsGapTime() const { return _loadAdsGapTime; } // so long before that it is loaded
     bool IsCanShow() const { return _isCanShow; }
     void SetCanShow(bool isCanShow) { _isCanShow = isCanShow; }
     bool HasShown() const { return _data->HasShown; }

@@ -33,7 +33,7 @@ public:
     void SetEndOfferTime(std::int64_t ticks);
     bool HasRepeatedShown() const { return _data->HasRepeatedShown; }
 
-    float RemainOfferTime() const { return _remainOfferTime; } // seconds
+    float RemainOfferTime() const { return static_cast<float>(_remainOfferTime); } // seconds
     void SetRemainOfferTime(float seconds) { _remainOfferTime = seconds; }
     void UpdateTime(float deltaTime);
     void OfferEnded();
@@ -56,9 +56,9 @@ public:
     Event<> OnShowStarterPackPopupSecondTime;
     Event<> OnShowStarterPackPopupFromLocalNotif;
 
-    float OfferDuration() const { return _offerDuration; }         // seconds
-    int RepeatedOfferDay() const { return _repeatedOfferDay; }     // of the game
-    int BeforeEndTimeSec() const { return _beforeEndTimeSec; }     // when the popup warns of the end
+    float OfferDuration() const { return _offerDuration; }     // seconds
+    int RepeatedOfferDay() const { return _repeatedOfferDay; } // of the game
+    int BeforeEndTimeSec() const { return _beforeEndTimeSec; } // when the popup warns of the end
     const std::vector<ItemSettings>& SurvivalItems() const { return _survivalItems; }
     const std::vector<ItemSettings>& DominationItems() const { return _dominationItems; }
     const std::vector<ViewID>& CanShowOverViews() const { return _canShowOverViews; } // windows that don't hold it up
@@ -77,7 +77,7 @@ private:
     int _beforeEndTimeSec = 300;
     std::vector<ItemSettings> _survivalItems, _dominationItems;
     std::vector<ViewID> _canShowOverViews;
-    float _remainOfferTime = 0;
+    double _remainOfferTime = 0; // a float would lose much of each frame of a long offer
     bool _nextSessionShown = false;
 };
 } // namespace Game::Models

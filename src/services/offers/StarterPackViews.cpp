@@ -17,8 +17,8 @@
 
 namespace Game::Views
 {
-using Models::PurchasesModel;
 using Models::PurchasersStoreModel;
+using Models::PurchasesModel;
 using Models::RealTimeModel;
 using Models::StarterPackModel;
 

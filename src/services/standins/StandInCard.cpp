@@ -69,7 +69,8 @@ protected:
         _watched = 0;
         View()->SetIsAdvert(_isAdvert);
         View()->SetProgress(0);
-        View()->SetTextTitle(text(_isAdvert ? LocalizationKeyID::StandIn_AdvertTitle : LocalizationKeyID::GameStore_Title));
+        View()->SetTextTitle(
+            text(_isAdvert ? LocalizationKeyID::StandIn_AdvertTitle : LocalizationKeyID::GameStore_Title));
         View()->SetTextDescription(
             text(_isAdvert ? LocalizationKeyID::StandIn_AdvertText : LocalizationKeyID::StandIn_StoreText));
         View()->SetTextOkButton(text(LocalizationKeyID::ShelterBuyMenu_BuyBtn));

@@ -14,8 +14,7 @@ REGISTER_TYPE(ProductIDsProvider)
 ProductID ProductIDsProvider::Find(const std::string& productId) const
 {
     const auto found = std::ranges::find(_data.values, productId);
-    return found == _data.values.end() ? ProductID::None
-                                       : static_cast<ProductID>(found - _data.values.begin() + 1);
+    return found == _data.values.end() ? ProductID::None : static_cast<ProductID>(found - _data.values.begin() + 1);
 }
 } // namespace Game::Providers
 
