@@ -1,8 +1,11 @@
 // Draws a scene into pictures, to see how it looks without playing it:
-//     view_scene OUT.png SCENE X,Z,HEADING[,TILT[,HEIGHT]]... [--size WIDTHxHEIGHT]
+//     view_scene OUT.png SCENE X,Z,HEADING[,TILT[,HEIGHT]]... [--size WIDTHxHEIGHT] [--player]
 // Each place gives a picture: OUT-1.png, OUT-2.png ... The eye is HEIGHT metres above the ground there (1.7), looks
-// towards HEADING (degrees, 0 north, 90 east) and TILT degrees down.
+// towards HEADING (degrees, 0 north, 90 east) and TILT degrees down. With --player it is the player who stands there,
+// seen as in play.
 
+#include "control/cameras/CameraSettings.h"
+#include "control/player/PlayerEventHandler.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ModelsSystem.h"
 #include "engine/camera/Camera.h"
@@ -45,7 +48,19 @@ void GoTo(Application& application, const std::string& scene)
     arrive();
 }
 
-void Draw(const std::filesystem::path& out, const std::string& scene, const std::vector<Place>& places, Vector2 size)
+void PutPlayer(Application& application, const Vector3& ground, float heading)
+{
+    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
+    const Ref<Sundrift::PlayerEventHandler> player = models->Get<Sundrift::PlayerEventHandler>();
+    player->SetPosition(ground + Vector3(0, 0.1f, 0));
+    player->SetRotation(Math::FromEuler(0, heading, 0));
+    application.Scenes().FindObjectOfType<Vantor3D::CameraSettings>()->LookAhead();
+    application.Run(1);
+}
+
+void Draw(
+    const std::filesystem::path& out, const std::string& scene, const std::vector<Place>& places, Vector2 size,
+    bool showsPlayer)
 {
     const auto saves = std::filesystem::temp_directory_path() / ("view scene " + std::to_string(getpid()));
     Application application({.saveFolder = saves, .isStepped = true});
@@ -57,14 +72,17 @@ void Draw(const std::filesystem::path& out, const std::string& scene, const std:
     auto& camera = eye.AddComponent<Camera>();
     camera.depth = 100;
     camera.farClip = 900;
+    eye.SetActive(!showsPlayer);
     const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
     int number = 0;
     for (const Place& place : places)
     {
-        Vector3 position(place.x, place.height, place.z);
+        Vector3 position(place.x, 0, place.z);
         if (ground)
-            position.y += ground->GetTransform().Position().y + ground->SampleHeight(position);
-        eye.GetTransform().SetPosition(position);
+            position.y = ground->GetTransform().Position().y + ground->SampleHeight(position);
+        if (showsPlayer)
+            PutPlayer(application, position, place.heading);
+        eye.GetTransform().SetPosition(position + Vector3(0, place.height, 0));
         eye.GetTransform().SetRotation(Math::FromEuler(place.tilt, place.heading, 0));
         Drawing::Current().Look(); // lets the grass grow
         const auto start = std::chrono::steady_clock::now();
@@ -87,11 +105,14 @@ int main(int count, char** arguments)
 {
     std::vector<Place> places;
     Vector2 size(1280, 720);
+    bool showsPlayer = false;
     for (int i = 3; i < count; ++i)
     {
         Place place;
         if (std::string_view(arguments[i]) == "--size" && i + 1 < count)
             std::sscanf(arguments[++i], "%fx%f", &size.x, &size.y);
+        else if (std::string_view(arguments[i]) == "--player")
+            showsPlayer = true;
         else if (
             std::sscanf(
                 arguments[i], "%f,%f,%f,%f,%f", &place.x, &place.z, &place.heading, &place.tilt, &place.height) >= 3)
@@ -99,12 +120,12 @@ int main(int count, char** arguments)
     }
     if (places.empty())
     {
-        std::puts("view_scene OUT.png SCENE X,Z,HEADING[,TILT[,HEIGHT]]... [--size WIDTHxHEIGHT]");
+        std::puts("view_scene OUT.png SCENE X,Z,HEADING[,TILT[,HEIGHT]]... [--size WIDTHxHEIGHT] [--player]");
         return 1;
     }
     try
     {
-        Draw(arguments[1], arguments[2], places, size);
+        Draw(arguments[1], arguments[2], places, size, showsPlayer);
     }
     catch (const std::exception& error)
     {

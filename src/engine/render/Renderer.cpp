@@ -99,6 +99,7 @@ void MeshRenderer::Show(Drawing& drawing, Render::World& world)
         instance.matrix = glm::scale(instance.matrix, _size);
     instance.color = ShownColor();
     instance.castsShadow = CastsShadow();
+    instance.fades = _fades;
     if (const Ref<Material> material = SharedMaterial())
     {
         instance.glow = material->glow;
@@ -113,5 +114,6 @@ void MeshRenderer::Describe(Fields& fields)
     fields("shape", _shape);
     fields("size", _size);
     fields("offset", _offset);
+    fields("fades", _fades);
     _measured = 0;
 }
