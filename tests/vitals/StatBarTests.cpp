@@ -72,7 +72,7 @@ protected:
 
 TEST_F(StatBars, ALowStatisticCanBeRefilledForCoins)
 {
-    Find<PurchasesModel>()->PurchasersProvider()->Set(PurchaseID::FoodAddonWatch, {}); // nobody shows adverts
+    TakeAdvertsAway();
     Find<CoinsModel>()->Adjust(15 - Find<CoinsModel>()->Coins());
     SetFood(40);
     EXPECT_EQ(Buttons(), "");
