@@ -112,7 +112,7 @@ TEST_F(AdvertsTest, AWaitForAnAdvertEndsWithItOrBeforeLong)
 
     Buy(PurchaseID::CraftBoostWatch); // the next one still loads
     const Ref<IView> circle = ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::LoadingCircle).back();
-    dynamic_cast<LoadingCircleView&>(*circle).Close(); // the player gives up
+    dynamic_cast<LoadingCircleView&>(*circle).OnClose(); // the player gives up
     EXPECT_EQ(Take().size(), 1u);
     standIns.advertsA.load.times = 0;
     application.Run(6);

@@ -72,15 +72,20 @@ TEST_F(StoreTest, GivesTheCoinsBeforeItAnswersAndOnceForEachPurchase)
 
 TEST_F(StoreTest, WhatCannotBeSavedIsDeliveredAgainAtTheNextStart)
 {
-    // Where the record of coins belongs stands something that can't be replaced.
-    std::filesystem::remove(saveFolder / "coins");
-    std::filesystem::create_directories(saveFolder / "coins" / "in the way");
+    const std::filesystem::path storesFolder = saveFolder.string() + " of the store",
+                                away = saveFolder.string() + " away";
+    Device::Current().filesFolder = storesFolder;
+    std::filesystem::rename(saveFolder, away);
     Buy(PurchaseID::GoldenPackTier01);
     EXPECT_EQ(Store().unfinished.size(), 1u);
-    std::filesystem::remove_all(saveFolder / "coins");
-    PlayAgain();
+    std::filesystem::rename(away, saveFolder);
+    Restart();
+    EXPECT_EQ(Coins(), 50);
+    Device::Current().filesFolder = storesFolder;
+    OpenStore();
     EXPECT_EQ(Coins(), 100);
     EXPECT_THAT(Store().unfinished, IsEmpty());
+    std::filesystem::remove_all(storesFolder);
 }
 
 TEST_F(StoreTest, AKillAtAnyMomentOfAPurchaseNeitherLosesNorDoublesIt)
