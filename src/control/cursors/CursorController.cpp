@@ -9,6 +9,7 @@
 #include "items/world/LootObject.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/death/tomb/TombModel.h"
 
 REGISTER_TYPE(CursorIdentifier)
 
@@ -38,6 +39,10 @@ ViewConfigID CursorFor(const Ref<GameObject>& target)
             return target->GetComponentInParent<ItemPickUpTimeDelayModel>()->IsHasItem()
                        ? ViewConfigID::PickUpTimeDelayCursor
                        : ViewConfigID::PickUpTimeDelayTimerCursor;
+        break;
+    case CursorID::TombCursor:
+        if (target->GetComponent<TombInteractable>())
+            return ViewConfigID::TombCursor;
         break;
     default:
         break;

@@ -9,6 +9,7 @@ namespace Game::Views
 {
 REGISTER_TYPE(DotCrosshairView)
 REGISTER_TYPE(OpenLootCursorView)
+REGISTER_TYPE(TombCursorView)
 REGISTER_TYPE(PickUpCursorView)
 REGISTER_TYPE(PickUpTimeDelayCursorView)
 REGISTER_TYPE(PickUpTimeDelayTimerCursorView)

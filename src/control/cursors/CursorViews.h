@@ -43,6 +43,9 @@ private:
 class OpenLootCursorView : public CursorViewExtended
 {
 };
+class TombCursorView : public CursorViewExtended
+{
+};
 
 // Who looks at a thing for a second takes it without a tap.
 class PickUpCursorView : public CursorViewExtended

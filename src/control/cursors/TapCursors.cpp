@@ -5,6 +5,9 @@
 #include "core/update/UpdateModels.h"
 #include "items/world/LootObject.h"
 #include "ui/views/ViewControllerBase.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/death/tomb/TombModel.h"
+#include "vitals/death/tomb/TombPopupView.h"
 
 namespace Game::Views
 {
@@ -41,4 +44,17 @@ private:
     }
 };
 REGISTER_TYPE(OpenLootCursorViewController)
+
+class TombCursorViewController : public TapCursorController<TombCursorView>
+{
+private:
+    void Use(GameObject& target) override
+    {
+        if (const Ref<TombModel> tomb = target.GetComponentInParent<TombModel>())
+            _viewsSystem->Show(ViewConfigID::TombPopup, Share<TombPopupData>(tomb));
+    }
+
+    Injected<ViewsSystem> _viewsSystem;
+};
+REGISTER_TYPE(TombCursorViewController)
 } // namespace Game::Views

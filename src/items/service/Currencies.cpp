@@ -41,6 +41,13 @@ void CoinsModel::Adjust(int delta)
     OnChange();
 }
 
+void CoinsModel::Pay(int coins)
+{
+    _data->Coins -= coins;
+    _data->OnDataChanged(*_data, Core::Storage::DataBase::SaveTime::Deffered);
+    OnChange();
+}
+
 bool CoinsModel::AddBought(int coins, const std::string& transaction)
 {
     const bool isNew = std::ranges::find(_data->Transactions, transaction) == _data->Transactions.end();

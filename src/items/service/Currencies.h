@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// The player's coins. Each change is on disk at once, and they survive a reset of the game. Nothing stops the balance
+// The player's coins. Each change but a payment is on disk at once, and they survive a reset of the game. Nothing stops the balance
 // from going below 0: who sells something checks the price.
 class CoinsModel : public Component
 {
@@ -26,6 +26,8 @@ public:
     int Coins() const { return _data->Coins; }
     void SetCoins(int coins);
     void Adjust(int delta);
+    // Written with the next pass of saving, and so together with what they buy.
+    void Pay(int coins);
     // Coins from the store, on disk together with the transaction's number once this returns. Those of a number that is
     // known are not given again: then the answer is false.
     bool AddBought(int coins, const std::string& transaction);

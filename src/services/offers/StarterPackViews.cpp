@@ -63,9 +63,9 @@ void StarterPackView::Describe(Fields& fields)
 void StarterPackView::Methods(MethodList& list)
 {
     ViewBase::Methods(list);
-    list("BuySurvival", &StarterPackView::BuySurvival);
-    list("BuyDominant", &StarterPackView::BuyDominant);
-    list("Close", &StarterPackView::Close);
+    list("BuySurvival", &StarterPackView::OnBuySurvival);
+    list("BuyDominant", &StarterPackView::OnBuyDominant);
+    list("Close", &StarterPackView::OnClose);
 }
 
 void StarterPackIconView::SetTextTime(std::string_view text)
@@ -91,7 +91,7 @@ void StarterPackIconView::Describe(Fields& fields)
 void StarterPackIconView::Methods(MethodList& list)
 {
     ViewBase::Methods(list);
-    list("Click", &StarterPackIconView::Click);
+    list("Click", &StarterPackIconView::OnClick);
 }
 
 namespace

@@ -27,9 +27,6 @@ public:
     Event<> OnBuySurvival;
     Event<> OnBuyDominant;
     Event<> OnClose;
-    void BuySurvival() { OnBuySurvival(); }
-    void BuyDominant() { OnBuyDominant(); }
-    void Close() { OnClose(); }
 
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
@@ -46,7 +43,6 @@ class StarterPackIconView : public ViewBase
 {
 public:
     Event<> OnClick;
-    void Click() { OnClick(); }
     void SetTextTime(std::string_view text);
     void SetIsOnline(bool isOnline); // without the server's time it can't be opened
 

@@ -20,11 +20,6 @@ namespace Game::Views
 {
 REGISTER_TYPE(PurchasesView)
 
-void PurchasesView::SetTextTitle(std::string_view text)
-{
-    _title->SetText(text);
-}
-
 void PurchasesView::SetTextCoinsValue(std::string_view text)
 {
     _coinsCalue->SetText(text);
@@ -59,7 +54,6 @@ void PurchasesView::SetTiersActive(bool areActive) const
 
 void PurchasesView::Describe(Fields& fields)
 {
-    fields("_title", _title);
     fields("_coinsCalue", _coinsCalue);
     fields("_mobileAddButton", _mobileAddButton);
     fields("_watchCoins", _watchCoins);
@@ -75,13 +69,13 @@ void PurchasesView::Describe(Fields& fields)
 void PurchasesView::Methods(MethodList& list)
 {
     ViewBase::Methods(list);
-    list("ActionClose", &PurchasesView::ActionClose);
-    list("ActionPurchase10", &PurchasesView::ActionPurchase10);
-    list("ActionPurchase50", &PurchasesView::ActionPurchase50);
-    list("ActionPurchase150", &PurchasesView::ActionPurchase150);
-    list("ActionPurchase345", &PurchasesView::ActionPurchase345);
-    list("ActionPurchase750", &PurchasesView::ActionPurchase750);
-    list("ActionPurchase3000", &PurchasesView::ActionPurchase3000);
-    list("ActionPurchasePackTier06", &PurchasesView::ActionPurchasePackTier06);
+    list("ActionClose", &PurchasesView::OnClose);
+    list("ActionPurchase10", &PurchasesView::OnPurchaseWatch);
+    list("ActionPurchase50", &PurchasesView::OnPurchaseGoldenPackTier01);
+    list("ActionPurchase150", &PurchasesView::OnPurchaseGoldenPackTier02);
+    list("ActionPurchase345", &PurchasesView::OnPurchaseGoldenPackTier03);
+    list("ActionPurchase750", &PurchasesView::OnPurchaseGoldenPackTier04);
+    list("ActionPurchase3000", &PurchasesView::OnPurchaseGoldenPackTier05);
+    list("ActionPurchasePackTier06", &PurchasesView::OnPurchaseGoldenPackTier06);
 }
 } // namespace Game::Views

@@ -35,7 +35,6 @@ class PurchasesView : public ViewBase
 public:
     static constexpr int TiersCount = 6;
 
-    void SetTextTitle(std::string_view text);
     void SetTextCoinsValue(std::string_view text);
     void SetCostMobile(std::string_view text); // on the advert's button
     void SetVisiblePurchaseWatch(bool isVisible);
@@ -50,20 +49,11 @@ public:
     Event<> OnPurchaseWatch;
     Event<> OnPurchaseGoldenPackTier01, OnPurchaseGoldenPackTier02, OnPurchaseGoldenPackTier03,
         OnPurchaseGoldenPackTier04, OnPurchaseGoldenPackTier05, OnPurchaseGoldenPackTier06;
-    void ActionClose() { OnClose(); }
-    void ActionPurchase10() { OnPurchaseWatch(); }
-    void ActionPurchase50() { OnPurchaseGoldenPackTier01(); }
-    void ActionPurchase150() { OnPurchaseGoldenPackTier02(); }
-    void ActionPurchase345() { OnPurchaseGoldenPackTier03(); }
-    void ActionPurchase750() { OnPurchaseGoldenPackTier04(); }
-    void ActionPurchase3000() { OnPurchaseGoldenPackTier05(); }
-    void ActionPurchasePackTier06() { OnPurchaseGoldenPackTier06(); }
 
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
 
 private:
-    Ref<Label> _title;
     Ref<Label> _coinsCalue;
     Ref<DisablableButtonView> _mobileAddButton;
     Ref<Label> _watchCoins;

@@ -108,7 +108,6 @@ void PurchasesViewController::UpdateTexts()
         const auto info = _purchasesModel->GetInfo<Purchases::ICoinRewardInfo>(id);
         return info ? std::to_string(info->CoinsAdd()) : "";
     };
-    View()->SetTextTitle(_localizationModel->GetString(LocalizationKeyID::GameStore_Title));
     View()->SetCostMobile(_localizationModel->GetString(LocalizationKeyID::GameStore_WatchBtn));
     View()->SetTextWatchCoins(coins(PurchaseID::GoldenPackWatch));
     for (int tier = 0; tier < PurchasesView::TiersCount; ++tier)
