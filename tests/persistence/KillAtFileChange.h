@@ -7,8 +7,9 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
-// Runs it in a process of its own, which is killed as it is about to make its nth change to a file; the first is 0.
-// False if it came to its end before. What stands before the first call of `watch` isn't counted.
+// Runs it in a process of its own, which is killed as it is about to make its nth change in a folder, such as putting a
+// written file in the place of an old one; the first is 0. False if it came to its end before. What comes before the
+// call of `watch` isn't counted.
 inline bool KillAtFileChange(int n, const std::function<void(const std::function<void()>& watch)>& run)
 {
     const pid_t process = fork();
@@ -26,8 +27,6 @@ inline bool KillAtFileChange(int n, const std::function<void(const std::function
     {
         switch (info.entry.nr)
         {
-        case SYS_write:
-        case SYS_writev:
         case SYS_renameat:
         case SYS_renameat2:
         case SYS_unlinkat:

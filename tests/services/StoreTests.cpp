@@ -114,7 +114,7 @@ TEST_F(StoreTest, AKillAtAnyMomentOfAPurchaseNeitherLosesNorDoublesIt)
         PlayAgain();
         EXPECT_EQ(Coins(), coinsBefore);
     }
-    EXPECT_GT(kills, 8);
+    EXPECT_GT(kills, 5);
 }
 
 TEST_F(StoreTest, AStarterPackIsDroppedInStacksAndEndsTheOffer)

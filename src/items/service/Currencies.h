@@ -5,8 +5,8 @@
 
 namespace Game::Models
 {
-// The player's coins. Each change but a payment is on disk at once, and they survive a reset of the game. Nothing stops the balance
-// from going below 0: who sells something checks the price.
+// The player's coins. Each change but a payment is on disk at once, and they survive a reset of the game. Nothing stops
+// the balance from going below 0: who sells something checks the price.
 class CoinsModel : public Component
 {
 public:

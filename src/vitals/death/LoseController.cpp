@@ -239,8 +239,7 @@ void LoseController::ShowTombCamera()
     ShowCamera(pivot.PivotPosition, pivot.PivotRigth, pivot.PivotUp, pivot.PivotForward);
 }
 
-void LoseController::ShowCamera(
-    const Vector3& target, const Vector3& right, const Vector3& up, const Vector3& forward)
+void LoseController::ShowCamera(const Vector3& target, const Vector3& right, const Vector3& up, const Vector3& forward)
 {
     if (_camera && glm::distance(target, _cameraTarget) < 1)
         return;

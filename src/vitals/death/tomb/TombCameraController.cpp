@@ -24,7 +24,7 @@ private:
     void EndFadeGrayscaleProcess() { StopRoutine(std::exchange(_fadeGrayscale, 0)); }
     Routine FadeGrayscale();
 
-    float _speedMove = 0.25f;     // metres in a second
+    float _speedMove = 0.25f; // metres in a second
     float _speedSmooth = 0.05f;
     float _distanceMove = 1.5f;   // back from where it starts
     float _durationGrayscale = 2; // seconds

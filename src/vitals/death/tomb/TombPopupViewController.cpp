@@ -44,7 +44,7 @@ private:
     void OnTakeWatch();
     void OnTakeGold();
     bool HasRoom();
-    bool Take();                  // all of it
+    bool Take();                    // all of it
     bool MoveItemsToPlayer() const; // likewise
     const Ref<TombModel>& Tomb() const { return Data()->tomb; }
 
@@ -144,7 +144,8 @@ void TombPopupViewController::OnTakeGold()
 bool TombPopupViewController::HasRoom()
 {
     return _inventoryModel->ItemsContainer().GetEmptyCellsCount() +
-               _hotBarModel->ItemsContainer().GetEmptyCellsCount() > 0;
+               _hotBarModel->ItemsContainer().GetEmptyCellsCount() >
+           0;
 }
 
 bool TombPopupViewController::Take()

@@ -58,8 +58,8 @@ private:
         }
         // Not in the air, if the player died in a jump.
         Vector3 position = _player->GetTransform().Position();
-        if (RaycastHit ground;
-            Physics::Raycast({position + Vector3(0, 0.5f, 0), {0, -1, 0}}, ground, 3, Layers::Visible, Triggers::Ignore))
+        if (RaycastHit ground; Physics::Raycast(
+                {position + Vector3(0, 0.5f, 0), {0, -1, 0}}, ground, 3, Layers::Visible, Triggers::Ignore))
             position = ground.point;
         return {position, _player->GetTransform().Rotation()};
     }
