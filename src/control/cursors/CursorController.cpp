@@ -9,6 +9,8 @@
 #include "items/world/LootObject.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
+#include "world/activators/ObjectsActivator.h"
+#include "world/drops/DropsOnDeath.h"
 
 REGISTER_TYPE(CursorIdentifier)
 
@@ -32,6 +34,14 @@ ViewConfigID CursorFor(const Ref<GameObject>& target)
     case CursorID::LootObjectCursor:
         if (const Ref<LootObject> loot = target->GetComponent<LootObject>(); loot && loot->IsCanOpen())
             return ViewConfigID::OpenLootCursor;
+        break;
+    case CursorID::DestroyableCursor:
+        if (target->GetComponent<Sundrift::DestroyableObject>())
+            return ViewConfigID::DestroyableCursor;
+        break;
+    case CursorID::ActivateObjectsCursor:
+        if (target->GetComponent<ObjectsActivator>())
+            return ViewConfigID::ActivateObjectsCursor;
         break;
     case CursorID::PickupTimeDelayCursor:
         if (target->GetComponent<ItemPickUpTimeDelayController>())

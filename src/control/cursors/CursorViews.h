@@ -44,6 +44,21 @@ class OpenLootCursorView : public CursorViewExtended
 {
 };
 
+class ActivateObjectsCursorView : public CursorViewExtended
+{
+};
+
+// How much of something is left that can be smashed.
+class DestroyableCursorView : public CursorViewBase
+{
+public:
+    void SetFillAmount(float amount);
+    void Describe(Fields& fields) override { fields("_amountImage", _amountImage); }
+
+private:
+    Ref<Image> _amountImage;
+};
+
 // Who looks at a thing for a second takes it without a tap.
 class PickUpCursorView : public CursorViewExtended
 {

@@ -5,6 +5,7 @@
 #include "core/update/UpdateModels.h"
 #include "items/world/LootObject.h"
 #include "ui/views/ViewControllerBase.h"
+#include "world/activators/ObjectsActivator.h"
 
 namespace Game::Views
 {
@@ -41,4 +42,15 @@ private:
     }
 };
 REGISTER_TYPE(OpenLootCursorViewController)
+
+class ActivateObjectsCursorViewController : public TapCursorController<ActivateObjectsCursorView>
+{
+private:
+    void Use(GameObject& target) override
+    {
+        if (const auto activator = target.GetComponentInChildren<ObjectsActivator>())
+            activator->Activate(false);
+    }
+};
+REGISTER_TYPE(ActivateObjectsCursorViewController)
 } // namespace Game::Views

@@ -9,6 +9,7 @@ namespace Game
 using Core::ModelsSystem;
 using Core::Storage::StorageModel;
 
+REGISTER_TYPE(Activatable)
 REGISTER_TYPE(ObjectsActivator)
 REGISTER_TYPE_AS("ObjectsActivator.Data", ObjectsActivator::Data)
 

@@ -188,20 +188,12 @@ private:
 };
 REGISTER_TYPE(LootObjectDeathBoxDropper)
 
-// Lets the cursor show the health of what can be smashed.
-class DestroyableObject : public Component
+Ref<IHealth> DestroyableObject::Health()
 {
-public:
-    Ref<IHealth> Health()
-    {
-        if (!_health)
-            _health = GetGameObject().GetComponentInParent<IHealth>();
-        return _health;
-    }
-
-private:
-    Ref<IHealth> _health;
-};
+    if (!_health)
+        _health = GetGameObject().GetComponentInParent<IHealth>();
+    return _health;
+}
 REGISTER_TYPE(DestroyableObject)
 
 // What the player is to find in the tutorial never disappears.

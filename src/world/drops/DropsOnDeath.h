@@ -55,4 +55,14 @@ private:
     std::vector<Game::CellSpawnSettings> _cellsSettings;
     Ref<GameObject> _deathObjectSpawn; // where they fall
 };
+
+// Lets the cursor show the health of what can be smashed.
+class DestroyableObject : public Component
+{
+public:
+    Ref<IHealth> Health(); // of its object or one above it
+
+private:
+    Ref<IHealth> _health;
+};
 } // namespace Sundrift

@@ -9,6 +9,9 @@ namespace Game::Models
 {
 REGISTER_TYPE(DungeonProgressModel, Order::Model)
 REGISTER_TYPE_AS("DungeonProgressModel.Data", DungeonProgressModel::Data)
+REGISTER_TYPE(WaterfallProgressModel, Order::Model)
+REGISTER_TYPE(ChurchProgressModel, Order::Model)
+REGISTER_TYPE(MineProgressModel, Order::Model)
 REGISTER_TYPE(DungeonsProgressModel, Order::Model)
 
 void DungeonProgressModel::Data::Describe(Fields& fields)
@@ -24,7 +27,6 @@ void DungeonProgressModel::Data::Describe(Fields& fields)
 void DungeonProgressModel::Describe(Fields& fields)
 {
     fields("_data", _data);
-    fields("_environmentSceneID", _environmentSceneID);
     fields("_progressResetTime", _progressResetTime);
 }
 

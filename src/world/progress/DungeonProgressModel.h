@@ -23,7 +23,7 @@ public:
         void Describe(Fields& fields) override;
     };
 
-    enum EnvironmentSceneID EnvironmentSceneID() const { return _environmentSceneID; }
+    virtual enum EnvironmentSceneID EnvironmentSceneID() const = 0;
     float ProgressResetTime() const { return _progressResetTime; } // seconds
     int ControllPoint() const { return _data->_controllPoint; }
     bool Unlocked() const { return _data->_unlocked; }
@@ -52,9 +52,24 @@ public:
 
 private:
     std::shared_ptr<Data> _data = Share<Data>();
-    enum EnvironmentSceneID _environmentSceneID = EnvironmentSceneID::None;
     float _progressResetTime = 0;
     enum ProgressStatus _progressStatus = ProgressStatus::NotInProgress;
+};
+
+class WaterfallProgressModel : public DungeonProgressModel
+{
+public:
+    enum EnvironmentSceneID EnvironmentSceneID() const override { return EnvironmentSceneID::Waterfall; }
+};
+class ChurchProgressModel : public DungeonProgressModel
+{
+public:
+    enum EnvironmentSceneID EnvironmentSceneID() const override { return EnvironmentSceneID::Church; }
+};
+class MineProgressModel : public DungeonProgressModel
+{
+public:
+    enum EnvironmentSceneID EnvironmentSceneID() const override { return EnvironmentSceneID::Mine; }
 };
 
 class DungeonsProgressModel : public Component

@@ -1,5 +1,6 @@
 #include "world/progress/ProgressSpawners.h"
 
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/ModelsSystem.h"
 #include "persistence/StorageModel.h"
 #include "world/objects/WorldObjectCreator.h"
@@ -10,6 +11,7 @@ namespace Game
 using Core::ModelsSystem;
 using Core::Storage::StorageModel;
 
+REGISTER_TYPE(IProgressable)
 REGISTER_TYPE_AS("ProgressSpawner.Data", ProgressSpawner::Data)
 REGISTER_TYPE(SavableProgressSpawner)
 REGISTER_TYPE(NonSavableProgressSpawner)
@@ -31,10 +33,13 @@ void ProgressSpawner::OnDisable()
     ModelsSystem::Instance()->Get<StorageModel>()->Release(*_data);
 }
 
-// The place's resetter acts a frame earlier.
+// The place's resetter acts a frame earlier. What is put into the world belongs to this place only once that has loaded.
 Routine ProgressSpawner::Spawn()
 {
-    co_await NextFrame();
+    const auto scenes = ModelsSystem::Instance()->Get<Models::PlayerScenesModel>();
+    do
+        co_await NextFrame();
+    while (scenes->SceneLoading());
     if (CanSpawn())
         _instance = CreateInstance();
 }
@@ -105,13 +110,13 @@ private:
     template <class Call>
     void ForEach(Call call) const
     {
-        for (const Ref<Component>& component : progressables)
-            if (const auto part = component ? component->GetComponent<IProgressable>() : nullptr)
+        for (const Ref<IProgressable>& part : progressables)
+            if (part)
                 call(*part);
     }
 
     EnvironmentSceneID _sceneID = EnvironmentSceneID::None;
-    std::vector<Ref<Component>> progressables;
+    std::vector<Ref<IProgressable>> progressables;
 };
 REGISTER_TYPE(ProgressResetter)
 } // namespace Game

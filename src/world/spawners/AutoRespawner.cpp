@@ -12,6 +12,7 @@ using Core::ModelsSystem;
 
 REGISTER_TYPE(AutoRespawner)
 REGISTER_TYPE_AS("AutoRespawner.Data", AutoRespawner::Data)
+REGISTER_TYPE(WorldObjectCreatorBase)
 REGISTER_TYPE(LootCreator)
 
 void AutoRespawner::Describe(Fields& fields)
