@@ -159,11 +159,19 @@ TEST_F(Settings, ChoicesHoldAtOnceAndOutliveTheProgram)
     EXPECT_EQ(quality->VSyncCount(), 2); // the lowest level doesn't allow more
     Click(view, "Panel/Content/Volume/Slider");
     EXPECT_NEAR(Audio::Current().volume, 0.5f, 0.01f);
-    Click(view, "Panel/Content/Buttons/Save");
+    Find<PlayerHealthModel>()->SetHealth(40);
+    Click(view, "Panel/Content/Buttons/Back");
 
-    LoadCoreScene();
+    Restart();
     EXPECT_EQ(Find<QualityModel>()->QualityID(), QualityID::Low);
     EXPECT_NEAR(Audio::Current().volume, 0.5f, 0.01f);
+    EXPECT_EQ(Find<PlayerHealthModel>()->HealthCurrent(), 100); // play is saved by its own rules
+
+    Open();
+    Find<PlayerHealthModel>()->SetHealth(40);
+    Click(view, "Panel/Content/Buttons/Save");
+    Restart();
+    EXPECT_LT(Find<PlayerHealthModel>()->HealthCurrent(), 60);
 }
 
 TEST_F(Settings, TheButtonIsThereOnlyForTheLiving)

@@ -20,7 +20,7 @@ void ShapeMesh::Part::Describe(Fields& fields)
     fields("seed", seed);
 }
 
-Render::MeshData ShapeMesh::Part::Make() const
+Render::MeshData ShapeMesh::Part::MakeShape() const
 {
     if (shape == ShapeKind::Lump)
         return Render::MakeLump(seed, rough);
@@ -29,18 +29,23 @@ Render::MeshData ShapeMesh::Part::Make() const
     return Render::MakeShape(Render::MeshId(shape));
 }
 
+Render::MeshData ShapeMesh::Part::Make() const
+{
+    Render::MeshData shape = MakeShape();
+    shape.normals.clear();
+    const Matrix4 matrix =
+        glm::translate(Matrix4(1), position) * glm::mat4_cast(Math::FromEuler(rotation)) * glm::scale(Matrix4(1), size);
+    Render::MeshData part;
+    Render::Append(part, shape, matrix, color);
+    return part;
+}
+
 void ShapeMesh::SetParts(const std::vector<Part>& parts)
 {
     _parts = parts;
     Render::MeshData whole;
     for (const Part& part : _parts)
-    {
-        Render::MeshData shape = part.Make();
-        shape.normals.clear(); // flat-shaded, so that all parts go together
-        const Matrix4 matrix = glm::translate(Matrix4(1), part.position) *
-                               glm::mat4_cast(Math::FromEuler(part.rotation)) * glm::scale(Matrix4(1), part.size);
-        Render::Append(whole, shape, matrix, part.color);
-    }
+        Render::Append(whole, part.Make(), Matrix4(1), {});
     SetData(std::move(whole));
 }
 

@@ -72,6 +72,11 @@ void LocalizationModel::SetLanguage(LocalizationLanguageID language)
     Ui::Current().OnChangeTexts();
 }
 
+void LocalizationModel::SaveData()
+{
+    _storageModel->SaveIfChanged(*_data);
+}
+
 std::string LocalizationModel::GetString(LocalizationKeyID key) const
 {
     return GetString(LanguageIDCurrent(), key);

@@ -39,6 +39,7 @@ public:
     LocalizationLanguageID LanguageIDCurrent() const { return _data->Language(); }
     void SetLanguageIDCurrent(LocalizationLanguageID language); // without the event
     void SetLanguage(LocalizationLanguageID language);
+    void SaveData(); // now, if it was changed
 
     // Throw std::out_of_range for None.
     std::string GetString(LocalizationKeyID key) const;
