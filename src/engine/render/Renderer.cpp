@@ -101,6 +101,7 @@ void MeshRenderer::Show(Drawing& drawing, Render::World& world)
     instance.castsShadow = CastsShadow();
     if (const Ref<Material> material = SharedMaterial())
     {
+        drawing.Lean(instance.matrix, drawing.SwayOf(material));
         instance.glow = material->glow;
         instance.surface = material->isWater ? Render::Surface::Water : Render::Surface::Solid;
     }
