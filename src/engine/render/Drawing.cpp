@@ -1,6 +1,7 @@
 #include "engine/render/Drawing.h"
 
 #include "engine/camera/Camera.h"
+#include "engine/math/Math.h"
 #include "engine/physics/Mesh.h"
 #include "engine/render/Gizmos.h"
 #include "engine/render/LODGroup.h"
@@ -65,9 +66,9 @@ void Drawing::Show(Camera& camera)
     world.grayscale = grayscale;
     world.screenColor = screenColor;
 
-    const Vector3 eye = camera.GetTransform().Position();
+    _eye = camera.GetTransform().Position();
     for (const Ref<LODGroup>& group : _groups)
-        group->Choose(eye);
+        group->Choose(_eye);
     for (std::size_t i = 0; i < _shown.size(); ++i) // a listener may add some
     {
         Shown& shown = *_shown[i];
@@ -140,6 +141,15 @@ Render::MeshId Drawing::IdOf(const Ref<Mesh>& mesh)
         _meshes.Replace(loaded.id, mesh->Data());
     }
     return loaded.id;
+}
+
+Render::MeshId Drawing::IdOf(const Ref<Mesh>& mesh, const Vector3& place)
+{
+    constexpr float near = 42; // metres
+    if (Math::Distance(place, _eye) > near * quality.detailBias)
+        if (const Ref<Mesh> farMesh = mesh->FarMesh())
+            return IdOf(farMesh);
+    return IdOf(mesh);
 }
 
 void Drawing::ForgetMeshes()

@@ -69,6 +69,7 @@ public:
     void Add(Outline& outline);
     void Remove(Outline& outline);
     Render::MeshId IdOf(const Ref<Mesh>& mesh);
+    Render::MeshId IdOf(const Ref<Mesh>& mesh, const Vector3& place); // of what is seen of it there
     // How far what wears it leans in the wind; the material may be none.
     float SwayOf(const Ref<Material>& material) const;
     void Lean(Matrix4& matrix, float sway) const;
@@ -86,7 +87,8 @@ private:
 
     Viewer _viewer;
     Render::Picture _picture;
-    float _time = 0; // of the picture
+    float _time = 0; // of the picture, as the eye
+    Vector3 _eye;
     Render::Meshes _meshes;
     std::unordered_map<Life*, LoadedMesh> _loadedMeshes;
     std::vector<Ref<Shown>> _shown;

@@ -20,28 +20,34 @@ void ShapeMesh::Part::Describe(Fields& fields)
     fields("seed", seed);
 }
 
-Render::MeshData ShapeMesh::Part::Make() const
+Render::MeshData ShapeMesh::Part::Make(bool isCoarse) const
 {
     if (shape == ShapeKind::Lump)
-        return Render::MakeLump(seed, rough);
+        return Render::MakeLump(seed, rough, isCoarse);
     if (sides > 0 && (shape == ShapeKind::Cylinder || shape == ShapeKind::Cone))
-        return Render::MakePillar(sides, shape == ShapeKind::Cone ? 0 : top);
+        return Render::MakePillar(isCoarse ? std::min(sides, 4) : sides, shape == ShapeKind::Cone ? 0 : top);
     return Render::MakeShape(Render::MeshId(shape));
 }
 
 void ShapeMesh::SetParts(const std::vector<Part>& parts)
 {
     _parts = parts;
+    SetData(Join(false));
+    _far->SetData(Join(true));
+}
+
+Render::MeshData ShapeMesh::Join(bool isCoarse) const
+{
     Render::MeshData whole;
     for (const Part& part : _parts)
     {
-        Render::MeshData shape = part.Make();
+        Render::MeshData shape = part.Make(isCoarse);
         shape.normals.clear(); // flat-shaded, so that all parts go together
         const Matrix4 matrix = glm::translate(Matrix4(1), part.position) *
                                glm::mat4_cast(Math::FromEuler(part.rotation)) * glm::scale(Matrix4(1), part.size);
         Render::Append(whole, shape, matrix, part.color);
     }
-    SetData(std::move(whole));
+    return whole;
 }
 
 void ShapeMesh::Describe(Fields& fields)
