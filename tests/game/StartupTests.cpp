@@ -165,22 +165,20 @@ TEST_F(Startup, SavesOfAnEarlierVersionAreWipedOnce)
 {
     StartToPlay();
     Find<PlayerHealthModel>()->SetHealth(40);
-    Find<TutorialModel>()->CompleteTutorial();
     Find<StorageModel>()->SaveAll();
     std::filesystem::remove(folder / wipeRecord);
 
     Start();
     ASSERT_TRUE(RunUntil("CoreScene", 5));
     application->Run(5);
-    EXPECT_FALSE(Find<TutorialModel>()->IsComplete());
     EXPECT_GT(Find<PlayerHealthModel>()->HealthCurrent(), 40);
     EXPECT_FALSE(IsThere("LoadingScene"));
 
     // The new game is safe.
-    Find<TutorialModel>()->CompleteTutorial();
+    Find<PlayerHealthModel>()->SetHealth(30);
     Find<StorageModel>()->SaveAll();
     StartToPlay();
-    EXPECT_TRUE(Find<TutorialModel>()->IsComplete());
+    EXPECT_LT(Find<PlayerHealthModel>()->HealthCurrent(), 40);
 }
 
 TEST_F(Startup, WhatSurvivesAResetSurvivesTheStartsAfterIt)

@@ -156,24 +156,19 @@ TEST_F(PlayerItems, WhatADamagedSaveLacksReadsAsEmpty)
 
 TEST_F(PlayerItems, TheInventoryGrowsByWhatWasBoughtForOneLifeOrForever)
 {
-    const auto expand = [this](void (InventoryViewModel::*level)())
-    {
-        const auto expansion = Find<InventoryViewModel>();
-        inventory->AddCells(expansion->CellsExpanded());
-        (*expansion.*level)();
-    };
-    expand(&InventoryViewModel::ExpandCellsForever);
-    expand(&InventoryViewModel::ExpandCellsOnce);
+    EXPECT_TRUE(Find<InventoryModel>()->ExpandForever());
+    EXPECT_TRUE(Find<InventoryModel>()->ExpandOnce());
     Kill(); // right after the purchase
     EXPECT_EQ(inventory->CountCells(), 25);
     Find<InventoryViewModel>()->Reset();
     Find<InventoryModel>()->Reset();
     EXPECT_EQ(inventory->CountCells(), 20);
 
-    expand(&InventoryViewModel::ExpandCellsOnce);
-    expand(&InventoryViewModel::ExpandCellsForever);
+    Find<InventoryModel>()->ExpandOnce();
+    Find<InventoryModel>()->ExpandForever();
     EXPECT_TRUE(Find<InventoryViewModel>()->IsMaxExpandLevel());
-    Find<InventoryViewModel>()->ExpandCellsForever();
+    EXPECT_FALSE(Find<InventoryModel>()->ExpandForever());
+    EXPECT_EQ(inventory->CountCells(), 30);
     EXPECT_EQ(Find<InventoryViewModel>()->TotalExpandedCountLevel(), 3);
 
     Find<Core::Storage::StorageModel>()->ClearForNewGame();

@@ -207,4 +207,10 @@ TEST_F(InventoryOperations, EachItemIsReportedAsCollectedOnce)
     inventory->ClearCell(0);
     hotBar->SetItem(4, moved);
     EXPECT_EQ(collected.Take(), 0);
+
+    hotBar->RemoveItemsFromCell(4, 5);
+    const auto found = Make("food_apple"); // dragged from a chest onto that stack
+    found->SetCount(3);
+    EXPECT_EQ(hotBar->AddToCell(4, *found), 0);
+    EXPECT_EQ(collected.Take(), 3);
 }

@@ -19,6 +19,7 @@ public:
 TEST_F(CoreScene, TheLoadingCircleHoldsTimeUntilThePlayerGivesUp)
 {
     const Ref<ViewsSystem> views = ViewsSystem::Instance();
+    application.RunFrame(0); // the HUD comes, and asks, too
     Counter checks;
     Find<NetworkModel>()->OnCheckConnection.Add(&checks, &Counter::Count);
     Time::SetTimeScale(0.5f);

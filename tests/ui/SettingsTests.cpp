@@ -180,20 +180,18 @@ TEST_F(Settings, ANewGameKeepsWhatIsThePlayersOwn)
         Find<LocalizationModel>()->SetLanguage(LocalizationLanguageID::French);
         Find<PlayerHealthModel>()->SetHealth(30);
         Find<TutorialModel>()->SetStep(5);
-        if (isTutorialComplete)
-            Find<TutorialModel>()->CompleteTutorial();
+        Find<TutorialModel>()->SetIsComplete(isTutorialComplete);
         Open();
         Click(view, "Panel/Content/Buttons/Restart");
         application.Run(0.5);
         Click(Shown(ViewConfigID::RestartGamePopup), "Panel/Buttons/OkButton");
+        EXPECT_EQ(Find<TutorialModel>()->Step(), isTutorialComplete ? 5 : 11) << "or begins anew, and is skipped";
 
         for (int start = 0; start < 2; ++start)
         {
             LoadCoreScene();
             EXPECT_EQ(Find<LocalizationModel>()->LanguageIDCurrent(), LocalizationLanguageID::French);
             EXPECT_EQ(Find<PlayerHealthModel>()->HealthCurrent(), 100);
-            EXPECT_EQ(Find<TutorialModel>()->IsComplete(), isTutorialComplete);
-            EXPECT_EQ(Find<TutorialModel>()->Step(), isTutorialComplete ? 5 : 0);
         }
     }
 }

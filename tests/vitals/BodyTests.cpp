@@ -28,6 +28,8 @@ TEST_F(Vitals, StarvingHurtsForAllTheTimeOfALongFrame)
 
 TEST_F(Vitals, HungerAndThirstAreFeltOnlyAfterTheTutorial)
 {
+    Find<TutorialModel>()->SetIsComplete(false);
+    Find<TutorialModel>()->SetIsStart(false);
     for (int minute = 0; minute < 30; ++minute)
         application.Run(60, 1);
     EXPECT_NEAR(food->Food(), 20, 0.2);

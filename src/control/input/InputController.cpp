@@ -22,7 +22,11 @@ public:
 private:
     void OnUpdate()
     {
-        if (!Input::Current().IsButtonPressed("Cancel") || _viewsInputModel->InputBlocked())
+        if (_viewsInputModel->InputBlocked())
+            return;
+        if (Input::Current().IsButtonPressed("Inventory"))
+            OnInventoryKey();
+        if (!Input::Current().IsButtonPressed("Cancel"))
             return;
         if (_viewsSystem->IsShow(ViewConfigID::ScenesTransition) || Dropdown::CloseOpen())
             return;
@@ -35,6 +39,15 @@ private:
         }
         else if (_viewsSystem->IsShow(ViewConfigID::SettingsButton) && Time::TimeScale() > 0)
             _viewsSystem->Show(ViewConfigID::Settings);
+    }
+
+    void OnInventoryKey()
+    {
+        if (!_viewsStateModel->WindowOrPopupOpened())
+            _inputModel->Input(PlayerActions::Inventory);
+        else if (
+            _viewsSystem->IsShow(ViewConfigID::InventoryPlayer) || _viewsSystem->IsShow(ViewConfigID::InventoryLoot))
+            _inputModel->Input(PlayerActions::UIMenu_B); // the key that opened it closes it
     }
 
     Injected<GameUpdateModel> _gameUpdateModel;

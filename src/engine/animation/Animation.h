@@ -10,6 +10,7 @@ public:
     // From the start; without a name the first clip.
     void Play(std::string_view clip = {});
     void Play(Ref<AnimationClip> clip);
+    const std::vector<Ref<AnimationClip>>& Clips() const { return _clips; }
     // Leaves the fields as they are.
     void Stop() { _isPlaying = false; }
     bool IsPlaying() const { return _isPlaying; }     // a clip that doesn't loop ends by itself

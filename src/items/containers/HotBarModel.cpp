@@ -33,14 +33,14 @@ void HotBarModel::OnEnable()
     ItemsContainer().AddCells(_cellsCount - ItemsContainer().CountCells());
     ItemsContainer().RemoveLastCells(ItemsContainer().CountCells() - _cellsCount); // nobody could see them
     if (EquipCellId() < 0 || EquipCellId() >= ItemsContainer().CountCells())
-        _data->EquipCellId = 0;
+        _data->EquipCellId = HandCellId;
     _data->OnLoad();
     SetDefaultItem();
     if (!isLoaded && !std::exchange(_isFilled, true) && _initialItemsGroup)
         _initialItemsGroup->AddTo(ItemsContainer());
     if (EquipCell().IsEmpty() || EquipCell().Item()->IsBroken())
     {
-        Equp(0);
+        Equp(HandCellId);
         return;
     }
     Listen();
@@ -51,9 +51,10 @@ void HotBarModel::OnEnable()
 void HotBarModel::SetDefaultItem()
 {
     Game::ItemsContainer& hotBar = ItemsContainer();
-    if (hotBar.IsHasItemInCell(0, _defaltItemID))
+    if (hotBar.IsHasItemInCell(HandCellId, _defaltItemID))
         return;
-    if (const std::shared_ptr<SavableItem> other = hotBar.IsHasItemInCell(0) ? hotBar.GetItem(0) : nullptr)
+    if (const std::shared_ptr<SavableItem> other =
+            hotBar.IsHasItemInCell(HandCellId) ? hotBar.GetItem(HandCellId) : nullptr)
     {
         const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
         Ref<CellModel> free = hotBar.GetEmptyCell();
@@ -61,13 +62,13 @@ void HotBarModel::SetDefaultItem()
             free = models->Get<InventoryModel>()->ItemsContainer().GetEmptyCell();
         if (free)
         {
-            hotBar.ClearCell(0);
+            hotBar.ClearCell(HandCellId);
             free->SetItem(other);
         }
         else if (!models->Get<DropItemModel>()->DropItem(other))
             return; // nothing can be dropped yet; it stays until the next call
     }
-    hotBar.SetCell(0, _defaltItemID, 1);
+    hotBar.SetCell(HandCellId, _defaltItemID, 1);
 }
 
 void HotBarModel::SetEquipCellId(int cellId)
@@ -99,7 +100,7 @@ void HotBarModel::OnEquippedCellChanged(CellModel& cell)
     if (cell.IsHasItem() && !cell.Item()->IsBroken())
         OnChangeEquipItem();
     else
-        Equp(0);
+        Equp(HandCellId);
 }
 
 bool RemoveWornOutItem(ItemsContainer& container, CellModel& cell)

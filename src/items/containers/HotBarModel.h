@@ -22,6 +22,8 @@ public:
         void Describe(Fields& fields) override;
     };
 
+    static constexpr int HandCellId = 0; // its item stays there
+
     void OnEnable() override;
     void Describe(Fields& fields) override;
 

@@ -47,6 +47,26 @@ void InventoryModel::AddDebugItems()
         _debugItemsGroup->AddTo(ItemsContainer());
 }
 
+bool InventoryModel::ExpandOnce()
+{
+    return Expand(&InventoryViewModel::ExpandCellsOnce);
+}
+
+bool InventoryModel::ExpandForever()
+{
+    return Expand(&InventoryViewModel::ExpandCellsForever);
+}
+
+bool InventoryModel::Expand(void (InventoryViewModel::*raiseLevel)())
+{
+    InventoryViewModel& expansion = *Core::ModelsSystem::Instance()->Get<InventoryViewModel>();
+    if (expansion.IsMaxExpandLevel())
+        return false;
+    ItemsContainer().AddCells(expansion.CellsExpanded()); // they are there when everybody hears of the level
+    (expansion.*raiseLevel)();
+    return true;
+}
+
 void InventoryModel::Reset()
 {
     const InventoryViewModel& expansion = *Core::ModelsSystem::Instance()->Get<InventoryViewModel>();

@@ -28,10 +28,15 @@ public:
     const Ref<ItemsGroup>& InitialItemsGroup() const { return _initialItemsGroup; }
     const Ref<ItemsGroup>& DebugItemsGroup() const { return _debugItemsGroup; }
     void AddDebugItems();
+    // The cells of one more level, for this life or for good. False if there is no further level.
+    bool ExpandOnce();
+    bool ExpandForever();
     // Takes away the cells that were bought for one life, with what is in them.
     void Reset();
 
 private:
+    bool Expand(void (InventoryViewModel::*raiseLevel)());
+
     std::shared_ptr<Data> _data = Share<Data>();
     int _cellsCountDefault = 15;
     Ref<ItemsGroup> _initialItemsGroup;

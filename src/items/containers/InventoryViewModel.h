@@ -5,8 +5,8 @@
 
 namespace Game::Models
 {
-// How far the player's inventory is expanded: by levels that last until the next revival, and by levels that stay. Who
-// expands it adds the cells first, then tells it here.
+// How far the player's inventory is expanded: by levels that last until the next revival, and by levels that stay.
+// InventoryModel adds the cells.
 class InventoryViewModel : public Component
 {
 public:

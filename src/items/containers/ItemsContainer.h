@@ -54,6 +54,8 @@ public:
     int SetCell(int cellId, int itemId, int count);
     int SetCellData(int cellId, const SavableItem& item, int count); // a copy of the item
     int AdjustCountInCell(int cellId, int itemId, int count);        // adds, or below 0 removes
+    // The same with a stack that the player drags there. It keeps its count: what is given back is left of it.
+    int AddToCell(int cellId, SavableItem& item) { return Adjust(cellId, item.Id, item.Count(), &item); }
     void RemoveItemsFromCell(int cellId) { ClearCell(cellId); }
     int RemoveItemsFromCell(int cellId, int count);
     // Takes a part of a stack out, with its values. An empty cell throws.

@@ -33,6 +33,8 @@ public:
     bool IsHasProperty(std::string_view name) const { return GetProperty(name) != nullptr; }
     // The first of this name, or none.
     const ItemProperty::Value* GetProperty(std::string_view name) const { return Find(PropertyValues, name); }
+    // Coins, blueprints and what an event waits for never lie in a cell: InventoryOperationsModel gives them.
+    bool IsNeverCarried() const { return Category == "Currency" || Category == "Event"; }
     bool HasRecipe() const { return !Recipe.RequiredItems.empty(); }
 
     std::string Name; // by which recipes, rewards and code know it

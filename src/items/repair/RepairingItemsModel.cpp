@@ -40,9 +40,9 @@ void RepairingItemsModel::AddItem(std::shared_ptr<SavableItem> item)
     OnChangeCount();
 }
 
-std::optional<RepairInfo> RepairingItemsModel::TryFindRepairItemInfo(const std::shared_ptr<SavableItem>& item) const
+std::optional<RepairInfo> RepairingItemsModel::TryFindRepairItemInfo(const SavableItem& item) const
 {
-    const auto found = std::ranges::find(_repairing, item, &RepairInfo::Item);
+    const auto found = std::ranges::find(_repairing, &item, [](const RepairInfo& info) { return info.Item.get(); });
     return found == _repairing.end() ? std::optional<RepairInfo>() : *found;
 }
 

@@ -44,7 +44,7 @@ public:
 
     void AddItem(std::shared_ptr<SavableItem> item);
     void RepairItemInstantly(std::shared_ptr<SavableItem> item) { OnRepairedItem(item); }
-    std::optional<RepairInfo> TryFindRepairItemInfo(const std::shared_ptr<SavableItem>& item) const;
+    std::optional<RepairInfo> TryFindRepairItemInfo(const SavableItem& item) const;
     void RepairProcess(float deltaTime);
 
     Event<> OnChangeCount;

@@ -4,12 +4,14 @@
 #include "core/update/UpdateModels.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
-#include "items/windows/CellViews.h"
+#include "items/repair/RepairingItemsModel.h"
+#include "items/windows/CollectCellDataModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/AliveHudController.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/consumption/ApplyItemModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
+#include "vitals/status/StatsEffectModel.h"
 
 using namespace Game::Models;
 
@@ -53,7 +55,6 @@ private:
     void ReadKeys();
     void OnChangeCell(CellModel& cell);
     void OnChangeEquipCell();
-    void OnStartConsume();
     void UpdateAllCells();
 
     ItemsContainer& Container() const { return _hotBarModel->ItemsContainer(); }
@@ -61,6 +62,9 @@ private:
 
     Injected<HotBarModel> _hotBarModel;
     Injected<PlayerConsumeModel> _playerConsumeModel;
+    Injected<RepairingItemsModel> _repairingItemsModel;
+    Injected<StatsEffectModel> _statsEffectModel;
+    Injected<AudioSystem> _audioSystem;
     Injected<PlayerMovementModel> _playerMovementModel;
     Injected<GameUpdateModel> _gameUpdateModel;
 };
@@ -70,9 +74,11 @@ void HotBarViewController::Show()
 {
     Listen(Container().OnChangeCell, &HotBarViewController::OnChangeCell);
     Listen(_hotBarModel->OnChangeEquipCell, &HotBarViewController::OnChangeEquipCell);
-    Listen(_playerConsumeModel->OnStartConsume, Ref(&Container()), &HotBarViewController::OnStartConsume);
+    Listen(_playerConsumeModel->OnStartConsume, Ref(&Container()), &HotBarViewController::UpdateAllCells);
     Listen(_playerConsumeModel->OnUpdateConsume, Ref(&Container()), &HotBarViewController::UpdateAllCells);
     Listen(_playerConsumeModel->OnEndConsume, Ref(&Container()), &HotBarViewController::UpdateAllCells);
+    Listen(_repairingItemsModel->OnUpdateRepairing, &HotBarViewController::UpdateAllCells);
+    Listen(_repairingItemsModel->OnChangeCount, &HotBarViewController::UpdateAllCells);
     Listen(_playerMovementModel->OnChangeMovementID, &HotBarViewController::UpdateAllCells);
     Listen(_gameUpdateModel->OnUpdate, &HotBarViewController::ReadKeys);
     for (const Ref<HotBarCellView>& view : View()->Cells())
@@ -87,6 +93,8 @@ void HotBarViewController::Show()
 void HotBarViewController::Hide()
 {
     _hotBarModel->SetCanPlayAudio(false);
+    if (_statsEffectModel->ViewContainer() == Ref<Transform>(View()->GetTransform()))
+        _statsEffectModel->HideStatsEffect();
 }
 
 HotBarCellData HotBarViewController::GetCellData(const CellModel& cell) const
@@ -98,13 +106,9 @@ HotBarCellData HotBarViewController::GetCellData(const CellModel& cell) const
     if (cell.IsEmpty() && !isConsumed)
         return data;
     const SavableItem& item = isConsumed ? *_playerConsumeModel->Item() : *cell.Item();
-    data.Icon = item.ItemData->Icon;
+    ShowItem(data, item, *_repairingItemsModel);
     if (item.ItemData->StackSize > 1)
         data.Count = item.Count();
-    if (const ItemProperty::Value* const durability = item.GetProperty("Durability"))
-        data.Durability = durability->Float.Ratio();
-    if (const ItemProperty::Value* const sips = item.GetProperty("Sips"))
-        data.Sips = sips->Int.Ratio();
     if (isConsumed)
         data.ProgressConsumable = _playerConsumeModel->RemainingTimeNormalized();
     data.IsDisable = IsDisabled(item);
@@ -123,10 +127,15 @@ void HotBarViewController::UseCell(int cellId)
     CellModel& cell = Container().GetCell(cellId);
     if (cell.IsEmpty())
         return;
-    if (cell.Item()->IsCanConsume() && _playerConsumeModel->IsCanConsume())
-        UseItem(Container(), cell);
-    else
-        _hotBarModel->Equp(cellId);
+    const std::shared_ptr<SavableItem> item = cell.Item();
+    if (!item->IsCanConsume() || !_playerConsumeModel->IsCanConsume())
+        return _hotBarModel->Equp(cellId);
+    UseItem(Container(), cell);
+    if (const ItemProperty::Value* const sound = item->GetProperty("Consume Sound"))
+        _audioSystem->PlayOnce(sound->AudioID);
+    _statsEffectModel->HideStatsEffect();
+    _statsEffectModel->SetViewContainer(View()->GetTransform());
+    _statsEffectModel->AddStatsEffect(item, ViewOf(cellId)->GetTransform().Position());
 }
 
 void HotBarViewController::ReadKeys()
@@ -156,13 +165,6 @@ void HotBarViewController::OnChangeEquipCell()
     _hotBarModel->SetCanPlayAudio(true);
     ViewOf(_hotBarModel->EquipCellIdLast())->Deselection();
     ViewOf(_hotBarModel->EquipCellId())->Selection();
-}
-
-void HotBarViewController::OnStartConsume()
-{
-    if (const ItemProperty::Value* const sound = _playerConsumeModel->Item()->GetProperty("Consume Sound"))
-        AudioSystem::Instance()->PlayOnce(sound->AudioID);
-    UpdateAllCells();
 }
 
 void HotBarViewController::UpdateAllCells()

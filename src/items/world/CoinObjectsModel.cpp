@@ -9,6 +9,7 @@
 #include "services/purchases/PurchasesModel.h"
 #include "ui/audio/AudioIdentifier.h"
 #include "ui/hud/ActionsLogModel.h"
+#include "world/objects/WorldObjectCreator.h"
 
 namespace Game::Models
 {
@@ -18,7 +19,8 @@ REGISTER_TYPE(BlueprintObjectsModel, Order::Model)
 CoinObject& CoinProvider::Get(const Ref<CoinObject>& prefab)
 {
     if (!_environment)
-        _environment = GameObject::Make(_environmentName);
+        _environment = GameObject::Make(
+            _environmentName, Core::ModelsSystem::Instance()->Get<WorldObjectCreator>()->Transform());
     Ref<CoinObject> object;
     while (!object && !_resting.empty())
     {

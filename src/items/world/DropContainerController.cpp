@@ -72,7 +72,7 @@ DropContainerController::Stacks DropContainerController::GiveWhatIsNoItem(const 
 {
     Stacks rest;
     for (const std::shared_ptr<SavableItem>& item : items)
-        if (const std::string& category = item->ItemData->Category; category == "Currency" || category == "Event")
+        if (item->ItemData->IsNeverCarried())
             _inventoryOperationsModel->TryAddItemsToPlayer({{item->Name(), item->Count()}});
         else
             rest.push_back(item);

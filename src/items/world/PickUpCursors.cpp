@@ -9,6 +9,7 @@
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
@@ -41,6 +42,12 @@ protected:
     {
         const int count = item->Count();
         int left = count;
+        if (item->ItemData->IsNeverCarried())
+        {
+            _inventoryOperationsModel->AddItemToPlayer(item->Name(), count);
+            _audioSystem->PlayOnce(AudioID::PickUp);
+            return 0;
+        }
         if (item->IsCanStackable())
             left = second.AddItemsData(*item, first.AddItemsData(*item, count));
         else
@@ -79,6 +86,7 @@ private:
     Injected<AudioSystem> _audioSystem;
     Injected<ActionsLogModel> _actionsLogModel;
     Injected<StatisticsModel> _statisticsModel;
+    Injected<InventoryOperationsModel> _inventoryOperationsModel;
 };
 
 // Takes what lies on the ground, and tells how long it will still lie there.

@@ -5,6 +5,9 @@
 
 namespace Game::Views
 {
+REGISTER_TYPE(ColdStatusView)
+REGISTER_TYPE(ThirstStatusView)
+REGISTER_TYPE(HungerStatusView)
 REGISTER_TYPE(BleedingView)
 REGISTER_TYPE(PoisoningView)
 REGISTER_TYPE(BloodEffectView)
@@ -23,9 +26,15 @@ class PassiveViewController : public ViewControllerBase<V>
     void Show() override {}
     void Hide() override {}
 };
+using ColdStatusViewController = PassiveViewController<ColdStatusView>;
+using ThirstStatusViewController = PassiveViewController<ThirstStatusView>;
+using HungerStatusViewController = PassiveViewController<HungerStatusView>;
 using BleedingViewController = PassiveViewController<BleedingView>;
 using PoisoningViewController = PassiveViewController<PoisoningView>;
 using BloodEffectViewController = PassiveViewController<BloodEffectView>;
+REGISTER_TYPE(ColdStatusViewController)
+REGISTER_TYPE(ThirstStatusViewController)
+REGISTER_TYPE(HungerStatusViewController)
 REGISTER_TYPE(BleedingViewController)
 REGISTER_TYPE(PoisoningViewController)
 REGISTER_TYPE(BloodEffectViewController)

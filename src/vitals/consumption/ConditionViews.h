@@ -6,7 +6,16 @@ class Image;
 
 namespace Game::Views
 {
-// The icons of a bleeding and of a poisoned player.
+// The icons of what weakens the player.
+class ColdStatusView : public ViewBase
+{
+};
+class ThirstStatusView : public ViewBase
+{
+};
+class HungerStatusView : public ViewBase
+{
+};
 class BleedingView : public ViewBase
 {
 };

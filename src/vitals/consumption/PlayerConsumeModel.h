@@ -26,6 +26,8 @@ public:
 
     // Where the item is, or was: its last one may have left the cell already.
     bool IsConsumed(const ItemsContainer& container, int cellId) const;
+    const Ref<ItemsContainer>& Container() const { return _container; }
+    int CellId() const { return _cellId; }
     const std::shared_ptr<SavableItem>& Item() const { return _item; } // a copy; none when idle
 
     // A time of 0 or less and an empty cell throw.

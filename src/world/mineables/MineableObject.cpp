@@ -9,6 +9,7 @@
 #include "items/world/DropModels.h"
 #include "services/statistics/StatisticsModel.h"
 #include "world/mineables/ResourcesExtractionModel.h"
+#include "world/objects/WorldObjectCreator.h"
 
 namespace Sundrift
 {
@@ -61,7 +62,8 @@ void MineableObject::LeaveRemains()
 {
     if (m_DestroyedObject)
         Instantiate(
-            m_DestroyedObject, GetTransform().TransformPoint(_offsetObjectDestroyed), glm::identity<Quaternion>());
+            m_DestroyedObject, GetTransform().TransformPoint(_offsetObjectDestroyed), glm::identity<Quaternion>(),
+            Find<Game::WorldObjectCreator>()->Transform());
 }
 
 void MineableObject::DropLoot(int count, bool isLastExtraction)

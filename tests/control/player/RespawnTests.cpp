@@ -58,6 +58,7 @@ TEST_F(Respawn, TheWayBackDependsOnHomeAndDanger)
 {
     const auto scenes = Find<PlayerScenesModel>();
     Find<SheltersModel>()->SetShelterActive(ShelterModelID::Ship);
+    Find<TutorialModel>()->SetIsComplete(false);
     EXPECT_EQ(PlaceAfterDeathAt(0), 50) << "a beginner starts anew";
     Find<TutorialModel>()->CompleteTutorial();
     EXPECT_EQ(PlaceAfterDeathAt(0), 90) << "home";

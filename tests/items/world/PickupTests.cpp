@@ -223,6 +223,16 @@ TEST_F(PickupTest, WhatDoesNotFitStaysInTheBag)
     EXPECT_THAT(Take(), IsEmpty());
 }
 
+TEST_F(PickupTest, CoinsTakenByHandNeedNoRoom)
+{
+    FillTheContainers();
+    const int coins = Find<CoinsModel>()->Coins();
+    const Ref<ItemPickup> bag = PutBeforePlayer(Make("coins", 7));
+    Click();
+    EXPECT_FALSE(bag);
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), coins + 7);
+}
+
 TEST_F(PickupTest, FruitGrowsBackWhileTheGameRuns)
 {
     const auto add = [&]

@@ -3,11 +3,13 @@
 #include "engine/physics/Rigidbody.h"
 #include "engine/text/Format.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/world/CoinObjectsModel.h"
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickup.h"
 #include "persistence/StorageModel.h"
 #include "quests/MedallionsModel.h"
 #include "vitals/IHealth.h"
+#include "world/mineables/MineableObject.h"
 #include "world/objects/DroppedThings.h"
 #include "world/objects/WorldObjectController.h"
 #include "world/objects/WorldObjectCreator.h"
@@ -192,6 +194,17 @@ TEST_F(WorldObjectsTest, TwoThingsDroppedOnTheIslandLieThereAfterAVisitToTheChur
         EXPECT_LT(glm::distance(after[i].place, before[i].place), 0.02f);
         EXPECT_GT(std::abs(glm::dot(after[i].rotation, before[i].rotation)), 0.9999f);
     }
+}
+
+TEST_F(WorldObjectsTest, CoinsAndWhatIsLeftOfATreeDoNotTravelWithThePlayer)
+{
+    const Ref<Scene> island = SceneManager::Current().Find("MainIsland");
+    Find<CoinObjectsModel>()->SpawnAtPosition(1, Place(), Place() + Vector3(9, 1, 0), 0, "");
+    SceneManager::Current().FindObjectOfType<Sundrift::MineableTree>()->OnToolHit(
+        {}, {}, {{Sundrift::ToolPurpose::CutWood, 100}});
+    EXPECT_EQ(SceneManager::Current().FindObjectOfType<CoinObject>()->GetGameObject().GetScene(), island);
+    for (const auto& root : SceneManager::Current().Find("CoreScene")->Roots())
+        EXPECT_NE(root->Name(), "FelledTree");
 }
 
 TEST_F(WorldObjectsTest, WhatWasPlacedIsThereAgainAfterAVisitElsewhereAndARestart)

@@ -1,0 +1,149 @@
+#pragma once
+
+#include "items/windows/ContainerViews.h"
+#include "ui/views/WindowViewControllerBase.h"
+
+namespace Game
+{
+class CellModel;
+class ItemsContainer;
+class SavableItem;
+} // namespace Game
+
+namespace Game::Models
+{
+class ApplyItemModel;
+class CoinsModel;
+class CollectCellDataModel;
+class ContainersModel;
+class DeleteItemModel;
+class DivideItemsModel;
+class DropItemModel;
+class EventSystemModel;
+class ExpandInventoryModel;
+class FullInventoryModel;
+class HotBarModel;
+class InfoPanelModel;
+class InventoryModel;
+class InventoryRepairingModel;
+class InventoryViewModel;
+class LocalizationModel;
+class NetworkModel;
+class PlayerConsumeModel;
+class RepairingItemsModel;
+class RepairViewModel;
+class StatsEffectModel;
+class TutorialModel;
+} // namespace Game::Models
+
+namespace Game::Views
+{
+// The base of all windows in which the player moves items between containers: the player's own, chests, stations. It
+// draws the cells, hands what is done to them to drag and drop, and serves the buttons of the inventory. A derived
+// window adds its own containers in AddSections, and overrides Show and Hide for the rest, calling these from its own.
+class ContainerWindowController : public WindowViewControllerBase<ContainerWindowView, IDataViewController>
+{
+protected:
+    // The cells of one container. A cell without a view is none; views without a cell are locked places.
+    struct Section
+    {
+        ContainerID id;
+        Ref<ItemsContainer> container;
+        std::vector<Ref<CellView>> views; // in the order of the container's cells
+    };
+
+    void Show() override;
+    void Hide() override;
+    void Update() override;
+
+    virtual Models::InventoryCellsViewModelBase& Cells() const = 0;
+    virtual void AddSections();
+    virtual void SetTexts();
+    // Where the info about the selected item is shown.
+    virtual const Ref<Transform>& InfoContainer() const = 0;
+    virtual void SetEmptyDescriptionVisible(bool isVisible) = 0;
+    // Where a part that is split off can go, in order.
+    virtual std::vector<ContainerID> DivideTargets(ContainerID from) const;
+    virtual Ref<CellModel> FindEmptyCell(ContainerID id) const;
+    // An item is selected, or none.
+    virtual void ShowSelection(const std::shared_ptr<SavableItem>& item);
+    virtual void OnConsumed() {}
+
+    void AddSection(ContainerID id, std::vector<Ref<CellView>> views);
+    void ListenTo(const std::vector<Ref<CellView>>& views);
+    const std::vector<Section>& Sections() const { return _sections; }
+    // Other views may show the containers' cells now.
+    void RebuildSections();
+    void UpdateCells();
+    Ref<CellView> FindCellView(const Models::CellInfo& cell) const;
+    Ref<CellModel> FindCell(const Models::CellInfo& cell) const;
+    void RefreshSelection() { OnChangeSelected(Cells().SelectedCell); }
+
+    Injected<Models::ApplyItemModel> _applyItemModel;
+    Injected<Models::CoinsModel> _coinsModel;
+    Injected<Models::CollectCellDataModel> _collectCellDataModel;
+    Injected<Models::ContainersModel> _containersModel;
+    Injected<Models::DeleteItemModel> _deleteItemModel;
+    Injected<Models::DivideItemsModel> _divideItemsModel;
+    Injected<Models::DropItemModel> _dropItemModel;
+    Injected<Models::EventSystemModel> _eventSystemModel;
+    Injected<Models::ExpandInventoryModel> _expandInventoryModel;
+    Injected<Models::FullInventoryModel> _fullInventoryModel;
+    Injected<Models::HotBarModel> _hotBarModel;
+    Injected<Models::InfoPanelModel> _infoPanelModel;
+    Injected<Models::InventoryDragAndDropModel> _inventoryDragAndDropModel;
+    Injected<Models::InventoryModel> _inventoryModel;
+    Injected<Models::InventoryRepairingModel> _inventoryRepairingModel;
+    Injected<Models::InventoryViewModel> _inventoryViewModel;
+    Injected<Models::LocalizationModel> _localizationModel;
+    Injected<Models::NetworkModel> _networkModel;
+    Injected<Models::PlayerConsumeModel> _playerConsumeModel;
+    Injected<Models::RepairingItemsModel> _repairingItemsModel;
+    Injected<Models::RepairViewModel> _repairViewModel;
+    Injected<Models::StatsEffectModel> _statsEffectModel;
+    Injected<Models::TutorialModel> _tutorialModel;
+
+private:
+    void FillSections();
+    void UpdateCell(const Section& section, int cellId);
+    void OnCellChanged(CellModel& cell);
+    void OnChangeSelected(const Models::CellInfo& cell);
+    void OnChangeHighlighted(const Models::CellInfo& cell);
+    void OnIsHasDragChanged();
+    Ref<GameObject> GetCellObject(ContainerID containerID, int cellId);
+    Ref<GameObject> GetApplyButtonObject();
+
+    void OnPointerDown(CellView& cell, PointerData& pointer);
+    void OnPointerUp(CellView& cell, PointerData& pointer);
+    void OnPointerExit(CellView& cell, PointerData& pointer);
+    void OnClick(CellView& cell, PointerData& pointer);
+    void OnDragBegin(CellView& cell, PointerData& pointer);
+    void OnDrag(CellView& cell, PointerData& pointer);
+    void OnDragEnd(CellView& cell, PointerData& pointer);
+    void OnSelectionChanged(Ref<GameObject> now, Ref<GameObject> before);
+
+    void Apply();
+    void Divide();
+    void PlaceSplitItem(const std::shared_ptr<SavableItem>& item);
+    void EndDivide() { _isDividing = false; }
+    void Trash();
+    void Repair();
+    void AddCoins();
+    void AutoStack();
+    void Close();
+
+    void ShowCoins();
+    void PlaceExpandButton();
+    void UpdateExpandButton();
+    void OnInventoryExpanded(int level);
+    void UpdateScroll();
+    void OnScrollChanged(float value);
+    void OnStartConsume();
+    void OnUpdateConsume();
+    void OnEndConsume();
+
+    std::vector<Section> _sections;
+    Models::CellInfo _draggedCell; // its item is at the pointer
+    bool _isDividing = false;
+};
+} // namespace Game::Views

@@ -1,0 +1,192 @@
+#include "items/windows/ExpandInventory.h"
+
+#include "core/controllers/IController.h"
+#include "core/Order.h"
+#include "engine/object/Injected.h"
+#include "engine/ui/Label.h"
+#include "items/containers/InventoryModel.h"
+#include "items/containers/InventoryViewModel.h"
+#include "services/online/NetworkModel.h"
+#include "services/purchases/PurchasesModel.h"
+#include "services/purchases/WatchOffer.h"
+#include "services/settings/RemoteSettingsModel.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/views/ViewsSystem.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(ExpandInventoryModel, Order::Model)
+
+void ExpandInventoryModel::UpdateExpandInventoryButton()
+{
+    HideExpandInventoryButton();
+    ShowExpandInventoryButton();
+}
+} // namespace Game::Models
+
+namespace Game::Views
+{
+REGISTER_TYPE(UnlockSlotsGoldView)
+REGISTER_TYPE(UnlockSlotsWatchView)
+REGISTER_TYPE(AddCellGoldView)
+REGISTER_TYPE(AddCellWatchView)
+
+void UnlockSlotsView::SetTextExpandOnceButton(std::string_view text)
+{
+    _expandOnceButtonTitle->SetText(text);
+}
+void UnlockSlotsView::SetTextExpandForeverButton(std::string_view text)
+{
+    _expandForeverButtonTitle->SetText(text);
+}
+void UnlockSlotsView::SetTextExpandForeverCoin(std::string_view text)
+{
+    _expandForeverCoinValue->SetText(text);
+}
+void UnlockSlotsView::Describe(Fields& fields)
+{
+    fields("_expandOnceButtonTitle", _expandOnceButtonTitle);
+    fields("_expandForeverButtonTitle", _expandForeverButtonTitle);
+    fields("_expandForeverCoinValue", _expandForeverCoinValue);
+}
+void UnlockSlotsView::Methods(MethodList& list)
+{
+    ViewBase::Methods(list);
+    list("UnlockOnce", &UnlockSlotsView::UnlockOnce);
+    list("UnlockForever", &UnlockSlotsView::UnlockForever);
+}
+
+void UnlockSlotsGoldView::SetTextExpandOnceCoin(std::string_view text)
+{
+    _expandOnceCoinValue->SetText(text);
+}
+void UnlockSlotsGoldView::Describe(Fields& fields)
+{
+    UnlockSlotsView::Describe(fields);
+    fields("_expandOnceCoinValue", _expandOnceCoinValue);
+}
+
+void AddCellWatchView::Methods(MethodList& list)
+{
+    ViewBase::Methods(list);
+    list("ActionClick", &AddCellWatchView::ActionClick);
+}
+void AddCellGoldView::SetTextGoldValue(std::string_view text)
+{
+    _goldValueText->SetText(text);
+}
+} // namespace Game::Views
+
+namespace Game::Controllers
+{
+using namespace Models;
+
+// Shows the button in the open window, and sells levels of the inventory.
+class ExpandInventoryController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override
+    {
+        Listen(_expandInventoryModel->OnShowExpandInventoryButton, &ExpandInventoryController::ShowButton);
+        Listen(_expandInventoryModel->OnHideExpandInventoryButton, &ExpandInventoryController::HideButton);
+        Listen(_expandInventoryModel->OnExpandInventory, &ExpandInventoryController::BuyOnce);
+    }
+    void Disable() override { HideButton(); }
+
+private:
+    bool IsWatchOffered() const
+    {
+        return Purchases::IsWatchOffered(
+            *_purchasesModel, *_networkModel, PurchaseID::InventoryExpandWatch,
+            _remoteSettingsModel->Get<RemoteSettings::InventoryRemoteSettings>(RemoteSettingID::Inventory)
+                .IsBuySlotsGold);
+    }
+
+    void ShowButton()
+    {
+        if (_inventoryViewModel->IsMaxExpandLevel() || !_expandInventoryModel->ButtonContainer())
+            return;
+        HideButton();
+        if (IsWatchOffered())
+        {
+            if (const auto advert =
+                    _purchasesModel->GetInfo<Purchases::IWatchPurchase>(PurchaseID::InventoryExpandWatch))
+                advert->Prepare();
+            ShowView<Views::UnlockSlotsWatchView>(ViewConfigID::UnlockSlotsWatch);
+        }
+        else if (const auto view = ShowView<Views::UnlockSlotsGoldView>(ViewConfigID::UnlockSlotsGold))
+            view->SetTextExpandOnceCoin(
+                Purchases::CoinCostText(*_purchasesModel, PurchaseID::PlayerInventoryExpandGold));
+    }
+
+    template <class V>
+    Ref<V> ShowView(ViewConfigID id)
+    {
+        const Ref<V> view = _viewsSystem->Show<V>(id, _expandInventoryModel->ButtonContainer());
+        _view = view;
+        if (!view)
+            return view;
+        view->GetTransform().SetLocalPosition({0, 0, 0});
+        view->OnUnlockOnce.Add(this, &ExpandInventoryController::BuyOnce);
+        view->OnUnlockForever.Add(this, &ExpandInventoryController::BuyForever);
+        view->SetTextExpandOnceButton(_localizationModel->GetString(LocalizationKeyID::InventoryMenu_ExpandOnceBtn));
+        view->SetTextExpandForeverButton(_localizationModel->GetString(LocalizationKeyID::InventoryMenu_ExpandBtn));
+        view->SetTextExpandForeverCoin(
+            Purchases::CoinCostText(*_purchasesModel, PurchaseID::InventoryExpandForeverGold));
+        return view;
+    }
+
+    void HideButton()
+    {
+        const Ref<Views::UnlockSlotsView> view = std::exchange(_view, nullptr);
+        if (!view)
+            return;
+        view->OnUnlockOnce.Remove(this, &ExpandInventoryController::BuyOnce);
+        view->OnUnlockForever.Remove(this, &ExpandInventoryController::BuyForever);
+        _viewsSystem->Hide(view);
+    }
+
+    void BuyOnce()
+    {
+        const bool isWatch = IsWatchOffered();
+        Buy(isWatch ? PurchaseID::InventoryExpandWatch : PurchaseID::PlayerInventoryExpandGold, isWatch,
+            &InventoryModel::ExpandOnce);
+    }
+    void BuyForever() { Buy(PurchaseID::InventoryExpandForeverGold, false, &InventoryModel::ExpandForever); }
+
+    void Buy(PurchaseID id, bool isWatch, bool (InventoryModel::*expand)())
+    {
+        if (_inventoryViewModel->IsMaxExpandLevel())
+            return _expandInventoryModel->TriggerNotExpandedCallback();
+        _purchasesModel->Purchase(
+            id,
+            [self = Ref(this), isWatch, expand](PurchaseResult result)
+            {
+                if (self)
+                    self->OnBought(result == PurchaseResult::Successfully, isWatch, expand);
+            });
+    }
+
+    void OnBought(bool isSuccess, bool isWatch, bool (InventoryModel::*expand)())
+    {
+        if (isSuccess && ((*_inventoryModel).*expand)())
+            return _expandInventoryModel->TriggerExpandedCallback();
+        if (!isSuccess && isWatch)
+            _expandInventoryModel->UpdateExpandInventoryButton(); // perhaps it is for coins now
+        else if (!isSuccess)
+            _viewsSystem->Show(ViewConfigID::Purchases);
+        _expandInventoryModel->TriggerNotExpandedCallback();
+    }
+
+    Injected<ExpandInventoryModel> _expandInventoryModel;
+    Injected<InventoryViewModel> _inventoryViewModel;
+    Injected<InventoryModel> _inventoryModel;
+    Injected<RemoteSettingsModel> _remoteSettingsModel;
+    Injected<PurchasesModel> _purchasesModel;
+    Injected<NetworkModel> _networkModel;
+    Injected<LocalizationModel> _localizationModel;
+    Injected<Views::ViewsSystem> _viewsSystem;
+    Ref<Views::UnlockSlotsView> _view;
+};
+REGISTER_TYPE(ExpandInventoryController)
+} // namespace Game::Controllers

@@ -1,0 +1,69 @@
+#pragma once
+
+#include "engine/ui/PointerEvents.h"
+#include "items/windows/ContainerViewModels.h"
+#include "ui/views/IView.h"
+
+namespace Game::Views
+{
+class CellView;
+
+// Implemented by the views of item windows: the picture that follows the pointer while an item is dragged.
+class IDragAndDropInventoryView
+{
+public:
+    virtual ~IDragAndDropInventoryView() = default;
+    virtual void SetIsVisibleDragAndDrop(bool isVisible) = 0;
+    virtual void SetDragAndDropIcon(std::string_view sprite) = 0;
+    virtual void SetDragAndDropPosition(Vector2 position) = 0; // in the UI's world
+    virtual void SetDragAndDropRefused(bool isRefused) = 0;    // by what lies under it
+};
+} // namespace Game::Views
+
+namespace Game::Models
+{
+// Takes what the pointer does to the cells of the open window to the one controller that moves items. The window tells
+// it when it is shown and hidden, and passes on the events of its cells.
+class InventoryDragAndDropModel : public Component
+{
+public:
+    using Callback = const std::function<void()>&;
+
+    void OnShowInventory(Ref<Views::IDragAndDropInventoryView> view, Ref<InventoryCellsViewModelBase> cells);
+    void OnHideView(const Ref<Views::IView>& view) { HideView(view); }
+
+    void OnPointerDown(Views::CellView& cell, PointerData& pointer) { PointerDown(cell, pointer); }
+    void OnPointerUp(Views::CellView& cell, PointerData& pointer) { PointerUp(cell, pointer); }
+    void OnPointerExit(Views::CellView& cell, PointerData& pointer) { PointerExit(cell, pointer); }
+    void OnClick(Views::CellView& cell, PointerData& pointer) { Click(cell, pointer); }
+    // The cell is the one where the drag began; showEmpty takes the item out of its view, showItem puts it back.
+    void OnDragBegin(const Ref<GameObject>& cell, const CellInfo& from, PointerData& pointer, Callback showEmpty)
+    {
+        DragBegin(cell, from, pointer, showEmpty);
+    }
+    void OnDrag(const Ref<GameObject>& cell, const CellInfo& from, PointerData& pointer) { Drag(cell, from, pointer); }
+    void OnDragEnd(const Ref<GameObject>& cell, const CellInfo& from, PointerData& pointer, Callback showItem)
+    {
+        DragEnd(cell, from, pointer, showItem);
+    }
+    // Whether an item may go from one cell to the other.
+    bool CanDrop(const CellInfo& from, const CellInfo& to) const { return OnCanDrop(from, to).value_or(false); }
+
+    float SelecCellTime() const { return _selectCellTime; } // seconds that a finger must rest on a cell to select it
+
+    Ref<Views::IDragAndDropInventoryView> View;
+    Ref<InventoryCellsViewModelBase> InventoryCellsViewModel;
+
+    Event<> ShowInventory;
+    Event<Views::CellView&, PointerData&> PointerDown, PointerUp, PointerExit, Click;
+    Event<const Ref<GameObject>&, const CellInfo&, PointerData&, Callback> DragBegin, DragEnd;
+    Event<const Ref<GameObject>&, const CellInfo&, PointerData&> Drag;
+    Event<const Ref<Views::IView>&> HideView;
+    Hook<bool(const CellInfo&, const CellInfo&)> OnCanDrop;
+
+    void Describe(Fields& fields) override { fields("_selectCellTime", _selectCellTime); }
+
+private:
+    float _selectCellTime = 0.1f;
+};
+} // namespace Game::Models

@@ -1,0 +1,83 @@
+#pragma once
+
+#include "engine/math/Vectors.h"
+#include "ui/views/ViewBase.h"
+
+class Image;
+class Label;
+
+namespace Game::Views
+{
+// A statistic of the player in the HUD, with two buttons that refill it.
+class StatBarView : public ViewBase
+{
+public:
+    void SetValue(std::string_view value);
+    void SetIsVisibleWatchVideoButton(bool isVisible);
+    void SetIsVisibleBuyAddonButton(bool isVisible);
+    void SetTextBuyCoinsCount(std::string_view count);
+
+    void AddAddon() { OnAddAddon(); } // either button
+    Event<> OnAddAddon;
+
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+protected:
+    const Ref<Label>& ValueText() const { return _valueText; }
+
+private:
+    Ref<Label> _valueText;
+    Ref<GameObject> _watchVideoButton;
+    Ref<GameObject> _buyAddonButton;
+    Ref<Label> _buyCoinsCount;
+};
+
+class HealthBarView : public StatBarView
+{
+public:
+    void SetValueFillAmount(float amount);
+    void SetIsVisibleValueAddon(bool isVisible);
+    void SetValueAddonFillAmount(float amount);
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<Image> _fill;
+    Ref<Image> _addonFill;
+};
+
+// One that warns by its colour.
+class ColouredBarView : public StatBarView
+{
+public:
+    void SetValueTextColor(const Color& color);
+    void SetIconColor(const Color& color);
+    const Color& NormalColor() const { return _normalColor; }
+    const Color& LowColor() const { return _lowColor; }
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<Image> _icon;
+    Color _normalColor;
+    Color _lowColor;
+};
+class FoodBarView : public ColouredBarView
+{
+};
+class WaterBarView : public ColouredBarView
+{
+};
+class WarmBarView : public ColouredBarView
+{
+};
+
+class StaminaBarView : public ViewBase
+{
+public:
+    void SetAmount(float amount);
+    void Describe(Fields& fields) override { fields("_fill", _fill); }
+
+private:
+    Ref<Image> _fill;
+};
+} // namespace Game::Views

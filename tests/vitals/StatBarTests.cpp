@@ -1,0 +1,151 @@
+#include "vitals/Vitals.h"
+
+#include "engine/time/Time.h"
+#include "engine/ui/Label.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/definitions/SavableItem.h"
+#include "items/service/Currencies.h"
+#include "services/online/NetworkModel.h"
+#include "services/purchases/PurchasesModel.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/consumption/PlayerBleedingDamagerModel.h"
+#include "vitals/consumption/PlayerPoisonDamagerModel.h"
+#include "vitals/status/PlayerStatusModels.h"
+#include "vitals/status/StatBarViewModels.h"
+#include "vitals/status/StatBarViews.h"
+#include "vitals/status/StatsEffectModel.h"
+#include "vitals/status/StatsEffectViews.h"
+
+using namespace Game::Models;
+using namespace Game::Views;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace
+{
+class Advert : public Game::Purchases::PurchaserBase, public Game::Purchases::IWatchPurchase
+{
+public:
+    bool IsCanPurchase() const override { return isLoaded; }
+    void Purchase(Game::Purchases::PurchaseCallback callback) override { callback(PurchaseResult::Successfully); }
+    void Prepare() override
+    {
+        ++attempts;
+        isLoaded = canLoad;
+        OnReady(canLoad);
+    }
+    void Cancel() override {}
+
+    bool canLoad = false;
+    bool isLoaded = false;
+    int attempts = 0;
+};
+REGISTER_TYPE(Advert)
+
+class StatBars : public Vitals
+{
+protected:
+    template <class V>
+    static Ref<V> Shown()
+    {
+        return SceneManager::Current().FindObjectOfType<V>();
+    }
+    static std::string Buttons()
+    {
+        const Ref<Transform> bar = Shown<FoodBarView>()->GetTransform();
+        return std::string(bar->Find("Buy")->GetGameObject().IsActiveSelf() ? "coins" : "") +
+               (bar->Find("Watch")->GetGameObject().IsActiveSelf() ? "advert" : "");
+    }
+    void SetFood(float value) { food->AdjustFood(value - food->FoodCurrent()); }
+    static std::vector<std::string> Icons()
+    {
+        std::vector<std::string> names;
+        const Transform& bar = Shown<FoodBarView>()->GetTransform();
+        const Ref<Transform> icons = bar.Parent()->Find("PlayerStatusView");
+        for (int i = 0; i < icons->ChildCount(); ++i)
+            if (icons->Child(i)->GetGameObject().IsActiveSelf())
+                names.push_back(icons->Child(i)->GetGameObject().Name());
+        return names;
+    }
+};
+} // namespace
+
+TEST_F(StatBars, ALowStatisticCanBeRefilledForCoins)
+{
+    Find<CoinsModel>()->Adjust(15 - Find<CoinsModel>()->Coins());
+    SetFood(40);
+    EXPECT_EQ(Buttons(), "");
+    SetFood(39.9f);
+    EXPECT_EQ(Buttons(), "coins");
+    Click(Shown<FoodBarView>(), "Buy");
+    EXPECT_NEAR(food->FoodCurrent(), 100, 0.1);
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), 0);
+    EXPECT_EQ(Buttons(), "");
+
+    SetFood(35);
+    Click(Shown<FoodBarView>(), "Buy"); // can't be paid
+    EXPECT_NEAR(food->FoodCurrent(), 35, 0.1);
+    Find<PlayerFoodBarViewModel>()->SetAddonLevel(7); // the last threshold holds on
+    SetFood(20);
+    EXPECT_EQ(Buttons(), "");
+    SetFood(19);
+    EXPECT_EQ(Buttons(), "coins");
+}
+
+TEST_F(StatBars, AnAdvertIsPreparedOnceAndCoinsStandInForIt)
+{
+    const Ref<Advert> advert = AddObjects(R"([{"Advert": {}}])").front()->GetComponent<Advert>();
+    Find<PurchasesModel>()->PurchasersProvider()->Set(PurchaseID::FoodAddonWatch, advert);
+    Find<NetworkModel>()->SetIsHasConnection(true);
+    for (const float value : {35.0f, 34.0f, 33.0f})
+        SetFood(value);
+    EXPECT_EQ(advert->attempts, 1);
+    EXPECT_EQ(Buttons(), "coins");
+
+    advert->canLoad = true;
+    Find<NetworkModel>()->SetIsHasConnection(false);
+    Find<NetworkModel>()->SetIsHasConnection(true);
+    EXPECT_EQ(Buttons(), "advert");
+    Click(Shown<FoodBarView>(), "Watch");
+    EXPECT_NEAR(food->FoodCurrent(), 100, 0.1);
+}
+
+TEST_F(StatBars, ARefillOfHealthStopsTheBleeding)
+{
+    Find<CoinsModel>()->Adjust(100);
+    Find<PlayerBleedingDamagerModel>()->SetBleeding(true);
+    health->SetHealth(25);
+    Click(Shown<HealthBarView>(), "Buy");
+    EXPECT_EQ(health->Health(), 100);
+    EXPECT_FALSE(Find<PlayerBleedingDamagerModel>()->IsBleeding());
+}
+
+TEST_F(StatBars, IconsTellWhatWeakensThePlayer)
+{
+    EXPECT_THAT(Icons(), IsEmpty());
+    SetFood(10);
+    SetFood(9);
+    Find<PlayerPoisonDamagerModel>()->AddPoison(10, 1);
+    Find<PlayerPoisonDamagerModel>()->AddPoison(10, 1);
+    EXPECT_THAT(Icons(), ElementsAre("HungerStatusView", "PoisoningView"));
+    Find<PlayerPoisonDamagerModel>()->AddAntidote();
+    EXPECT_THAT(Icons(), ElementsAre("HungerStatusView"));
+    SetFood(90);
+    EXPECT_THAT(Icons(), IsEmpty());
+}
+
+TEST_F(StatBars, BadgesTellWhatAnItemDoesWhileTimeStands)
+{
+    const auto item = Share<Game::SavableItem>(ItemsDB::Instance().GetItem("food_coconut"), 1);
+    const auto effect = Find<StatsEffectModel>();
+    effect->SetViewContainer(Shown<FoodBarView>()->GetTransform());
+    Time::SetTimeScale(0);
+    effect->AddStatsEffect(item, {100, 100, 0});
+    effect->AddStatsEffect(item, {100, 100, 0}); // ends the first
+    std::vector<std::string> texts;
+    for (const Ref<AddStatEffectView>& badge : Shown<AddStatsEffectView>()->AddStatEffectViews())
+        texts.push_back(badge->GetGameObject().GetComponentInChildren<Label>()->GetText());
+    EXPECT_THAT(texts, ElementsAre("+5", "+15"));
+    application.Run(2);
+    EXPECT_THAT(Shown<AddStatsEffectView>()->AddStatEffectViews(), IsEmpty());
+}
