@@ -1,9 +1,13 @@
 // Draws a scene into pictures, to see how it looks without playing it:
 //     view_scene OUT.png SCENE X,Z,HEADING[,TILT[,HEIGHT]]... [--size WIDTHxHEIGHT] [--hour N] [--quality LEVEL]
+//                [--player]
 // Each place gives a picture: OUT-1.png, OUT-2.png ... The eye is HEIGHT metres above the ground there (1.7), looks
-// towards HEADING (degrees, 0 north, 90 east) and TILT degrees down. It tells the processor's time for each, that of
-// all cores together: without a graphics chip that is what the picture costs.
+// towards HEADING (degrees, 0 north, 90 east) and TILT degrees down. With --player it is the player who stands there,
+// seen as in play. It tells the processor's time for each, that of all cores together: without a graphics chip that is
+// what the picture costs.
 
+#include "control/cameras/CameraSettings.h"
+#include "control/player/PlayerEventHandler.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ModelsSystem.h"
 #include "engine/camera/Camera.h"
@@ -33,6 +37,7 @@ struct View
     Vector2 size{1280, 720};
     std::optional<float> hour;
     QualityID quality = QualityID::High;
+    bool showsPlayer = false;
     std::vector<Place> places;
 };
 
@@ -70,6 +75,16 @@ double DrawingCost(Render::Window& window, const Render::Picture& picture)
     return 1000.0 * static_cast<double>(least) / CLOCKS_PER_SEC;
 }
 
+void PutPlayer(Application& application, const Vector3& ground, float heading)
+{
+    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
+    const Ref<Sundrift::PlayerEventHandler> player = models->Get<Sundrift::PlayerEventHandler>();
+    player->SetPosition(ground + Vector3(0, 0.1f, 0));
+    player->SetRotation(Math::FromEuler(0, heading, 0));
+    application.Scenes().FindObjectOfType<Vantor3D::CameraSettings>()->LookAhead();
+    application.Run(1);
+}
+
 void Draw(const std::filesystem::path& out, const std::string& scene, const View& view)
 {
     const auto saves = std::filesystem::temp_directory_path() / ("view scene " + std::to_string(getpid()));
@@ -88,14 +103,17 @@ void Draw(const std::filesystem::path& out, const std::string& scene, const View
     auto& camera = eye.AddComponent<Camera>();
     camera.depth = 100;
     camera.farClip = 900;
+    eye.SetActive(!view.showsPlayer);
     const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
     int number = 0;
     for (const Place& place : view.places)
     {
-        Vector3 position(place.x, place.height, place.z);
+        Vector3 position(place.x, 0, place.z);
         if (ground)
-            position.y += ground->GetTransform().Position().y + ground->SampleHeight(position);
-        eye.GetTransform().SetPosition(position);
+            position.y = ground->GetTransform().Position().y + ground->SampleHeight(position);
+        if (view.showsPlayer)
+            PutPlayer(application, position, place.heading);
+        eye.GetTransform().SetPosition(position + Vector3(0, place.height, 0));
         eye.GetTransform().SetRotation(Math::FromEuler(place.tilt, place.heading, 0));
         Drawing::Current().Look(); // lets the grass grow
         const auto start = std::chrono::steady_clock::now();
@@ -122,7 +140,9 @@ int main(int count, char** arguments)
     {
         Place place;
         const std::string_view name = arguments[i];
-        if (name.starts_with("--") && i + 1 < count)
+        if (name == "--player")
+            view.showsPlayer = true;
+        else if (name.starts_with("--") && i + 1 < count)
         {
             const char* const value = arguments[++i];
             if (name == "--size")
@@ -139,7 +159,8 @@ int main(int count, char** arguments)
     }
     if (view.places.empty())
     {
-        std::puts("view_scene OUT.png SCENE X,Z,HEADING[,TILT[,HEIGHT]]... [--size WxH] [--hour N] [--quality LEVEL]");
+        std::puts("view_scene OUT.png SCENE X,Z,HEADING[,TILT[,HEIGHT]]... [--size WxH] [--hour N] [--quality LEVEL]"
+                  " [--player]");
         return 1;
     }
     try

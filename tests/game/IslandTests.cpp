@@ -1,6 +1,8 @@
 #include "control/WorldTest.h"
 #include "engine/camera/VirtualCamera.h"
+#include "engine/math/Math.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/physics/CharacterController.h"
 #include "engine/physics/Terrain.h"
 #include "engine/render/Renderer.h"
 #include "items/containers/HotBarModel.h"
@@ -86,6 +88,50 @@ TEST_P(Island, ThePlayerCanWalkFromTheStartToEveryLandmark)
         EXPECT_TRUE(navigation.CalculatePath(start, *target, path));
         EXPECT_EQ(path.status, NavMeshPath::Status::Complete) << "no way to " << name;
     }
+}
+
+// 54 walks of 25 seconds, straight on whatever comes. Each ends in the sea, at the time's end, or where turning aside
+// doesn't help either.
+TEST_F(CoreScene, WhoWalksStraightOnIsHeldUpOnlyByWhatNobodyCouldPass)
+{
+    application.Scenes().Load("MainIsland", LoadMode::Additive);
+    application.Run(0.1);
+    const Ref<CharacterController> player = Find<Sundrift::PlayerEventHandler>()->GetComponent<CharacterController>();
+    const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
+    constexpr float frame = 1 / 30.0f, speed = 4.5f;
+    const auto step = [&](float heading)
+    {
+        const Vector3 from = player->Position();
+        player->Move(Math::FromEuler(0, heading, 0) * Vector3(0, -5 * frame, speed * frame));
+        return player->Position() - from;
+    };
+    int heldUp = 0;
+    for (const char* place : {"Arrival/Start", "Arrival/Shelter", "Gates/Church door/Point"})
+        for (float heading = 0; heading < 360; heading += 20)
+        {
+            Vector3 start = application.Scenes().FindByName(place)->GetTransform().Position();
+            start.y = ground->GetTransform().Position().y + ground->SampleHeight(start) + 0.1f;
+            player->GetTransform().SetPosition(start);
+            float stillFor = 0;
+            for (float time = 0; time < 25 && stillFor < 1 && player->Position().y > -1; time += frame)
+            {
+                const Vector3 way = step(heading);
+                stillFor = std::hypot(way.x, way.z) < 0.05f * speed * frame ? stillFor + frame : 0;
+            }
+            if (stillFor < 1)
+                continue;
+            ++heldUp;
+            const Vector3 end = player->Position(), ahead = Math::FromEuler(0, heading, 0) * Vector3(0, 0, 1);
+            for (const float turn : {-60.0f, -30.0f, 30.0f, 60.0f})
+            {
+                player->GetTransform().SetPosition(end);
+                for (float time = 0; time < 1; time += frame)
+                    step(heading + turn);
+                EXPECT_LT(glm::dot(player->Position() - end, ahead), 1)
+                    << "from " << place << " towards " << heading << ", at " << testing::PrintToString(end);
+            }
+        }
+    EXPECT_LE(heldUp, 6);
 }
 
 TEST_P(Island, EveryKindOfTreeAndRockGivesAllThatItHolds)

@@ -178,6 +178,8 @@ void CharacterLocomotion::MoveInAir()
             _velocity.y = std::min(_velocity.y, 0.0f); // it doesn't stick to the ceiling
     }
     _isJump = !_characterController->IsGrounded();
+    if (_isJump && _characterController->IsEnabled() && time > 0) // down a cliff one slides no faster than one gets
+        _velocity.y = std::max(_velocity.y, std::min(_characterController->Velocity().y, 0.0f));
     _animator->SetBool(isJumping, _isJump);
     if (!_isJump)
         ModelsSystem::Instance()->Get<PlayerLandModel>()->OnPlayerLand(std::exchange(_velocity, {}));

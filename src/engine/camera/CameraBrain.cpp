@@ -29,6 +29,7 @@ void CameraBrain::Place(float seconds)
     own.SetPositionAndRotation(
         _position + own.Rotation() * Cameras::Current().ShakeOffset(),
         Math::Slerp(_fromRotation, live->GetTransform().Rotation(), share));
+    camera->subject = live->Subject();
     camera->fieldOfView = Math::Lerp(_fromFieldOfView, live->fieldOfView, share);
 }
 

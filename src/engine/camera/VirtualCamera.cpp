@@ -2,7 +2,9 @@
 
 #include "engine/camera/Cameras.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Renderer.h"
 
 REGISTER_TYPE(VirtualCamera)
 REGISTER_TYPE(ChaseCamera)
@@ -10,11 +12,30 @@ REGISTER_TYPE(FreeLookCamera)
 
 namespace
 {
+// Posts and trunks would make the view jump when they pass behind; they fade instead.
+bool CanLookThrough(const Collider& thing)
+{
+    if (const Ref<MeshRenderer> shown = thing.GetGameObject().GetComponentInParent<MeshRenderer>();
+        shown && shown->Fades())
+        return true;
+    const Vector3 extents = thing.GetBounds().extents;
+    return std::max(extents.x, extents.z) < 0.7f;
+}
+
 // How far a camera can go that way before it meets a wall.
 float FreeWay(const Ray& way, float length, float distanceToWalls, int mask)
 {
+    constexpr float into = 0.01f; // what the next cast begins in, it doesn't see
     RaycastHit hit;
-    return Physics::SphereCast(way, distanceToWalls, hit, length, mask, Triggers::Ignore) ? hit.distance : length;
+    for (float gone = 0; gone < length; gone += hit.distance + into)
+    {
+        const Ray rest{way.At(gone), way.direction};
+        if (!Physics::SphereCast(rest, distanceToWalls, hit, length - gone, mask, Triggers::Ignore))
+            return length;
+        if (!CanLookThrough(*hit.collider))
+            return gone + hit.distance;
+    }
+    return length;
 }
 } // namespace
 
@@ -49,6 +70,11 @@ void ChaseCamera::Move(float)
     const Ray back{follow->Position(), -follow->Forward()};
     const float way = FreeWay(back, distance, distanceToWalls, collisionMask);
     GetTransform().SetPositionAndRotation(back.At(way), follow->Rotation());
+}
+
+std::optional<Vector3> ChaseCamera::Subject() const
+{
+    return follow ? std::optional(follow->Position()) : std::nullopt;
 }
 
 void ChaseCamera::Describe(Fields& fields)
@@ -104,6 +130,11 @@ void FreeLookCamera::Move(float seconds)
     const Vector3 position = ray.At(_distance);
     const Vector3 target = lookAt && !(lookAt == follow) ? lookAt->Position() : _center;
     GetTransform().SetPositionAndRotation(position, Math::LookRotation(target - position));
+}
+
+std::optional<Vector3> FreeLookCamera::Subject() const
+{
+    return follow ? std::optional(follow->Position() + offset / 2.0f) : std::nullopt;
 }
 
 void FreeLookCamera::OnEnable()

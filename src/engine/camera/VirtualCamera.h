@@ -13,7 +13,8 @@ public:
     Ref<Transform> follow;
     Ref<Transform> lookAt;
 
-    virtual void Move(float seconds); // to where it wants to be now
+    virtual void Move(float seconds);                             // to where it wants to be now
+    virtual std::optional<Vector3> Subject() const { return {}; } // what must be seen: the middle of a figure
 
     void OnEnable() override;
     void OnDisable() override;
@@ -41,6 +42,7 @@ public:
     float distanceToWalls = 0.2f;
 
     void Move(float seconds) override;
+    std::optional<Vector3> Subject() const override;
     void Describe(Fields& fields) override;
 };
 
@@ -67,6 +69,7 @@ public:
     void Snap() { _isPlaced = false; }
 
     void Move(float seconds) override;
+    std::optional<Vector3> Subject() const override;
     void OnEnable() override;
     void Describe(Fields& fields) override;
 

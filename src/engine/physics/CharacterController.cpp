@@ -25,7 +25,8 @@ public:
           _proxy(*controller.Proxy()),
           _world(world),
           _shape(static_cast<const btConvexShape&>(*_proxy.shape)),
-          _skin(skin)
+          _skin(skin),
+          _steepest(std::cos(glm::radians(controller.SlopeLimit())))
     {
         btVector3 min, max;
         _shape.getAabb(btTransform::getIdentity(), min, max);
@@ -37,29 +38,66 @@ public:
         btVector3 position;
         bool isGrounded = false;
         int flags = CollisionFlags::None;
+        bool isPushing = false;       // what is in its way gives way
+        btVector3 steepFace{0, 0, 0}; // that it came down on, if nobody could stand there
         std::vector<ControllerHit> hits;
     };
 
-    Result Go(const btVector3& start, const btVector3& motion, float stepOffset, float slopeLimit)
+    Result Go(const btVector3& start, const btVector3& motion, const btVector3& lastMove) const
     {
         const btVector3 from = PushOut(start);
+        Result result = Step(from, motion);
         const btVector3 sideways(motion.x(), 0, motion.z());
-        const bool mayStep = sideways.length2() > 1e-10f && motion.y() <= 0;
-        const float steepest = std::cos(glm::radians(slopeLimit));
-
-        // Up by a step, along, and down again. If that ends on what is too steep or too high, it goes without the step.
-        bool isSteep = false;
-        Result result = Try(from, motion, mayStep ? stepOffset : 0, stepOffset, steepest, isSteep);
-        if (isSteep && result.position.y() > from.y() + 1e-3f)
-        {
-            result = Try(from, motion, 0, stepOffset, steepest, isSteep);
-            if (motion.y() <= 0 && result.position.y() > from.y())
-                result.position.setY(from.y());
-        }
-        return result;
+        const btVector3 moved(result.position.x() - from.x(), 0, result.position.z() - from.z());
+        const bool isStopped = (result.flags & CollisionFlags::Sides) != 0 && !result.isPushing &&
+                               moved.length() < 0.3f * sideways.length();
+        if (!isStopped || motion.y() > 0 || _controller.Sidestep() <= 0)
+            return result;
+        const btVector3 aside = FindWayRound(from, sideways.normalized(), lastMove);
+        if (aside.isZero())
+            return result;
+        constexpr float speed = 0.5f;
+        Result round = Step(from, aside * (speed * sideways.length()) + btVector3(0, motion.y(), 0));
+        round.flags |= result.flags;
+        round.hits.insert(round.hits.begin(), result.hits.begin(), result.hits.end());
+        return round;
     }
 
 private:
+    Result Step(const btVector3& from, const btVector3& motion) const
+    {
+        const btVector3 sideways(motion.x(), 0, motion.z());
+        const bool mayStep = sideways.length2() > 1e-10f && motion.y() <= 0;
+
+        // Up by a step, along, and down again. If that ends on what is too steep or too high, it goes without the step.
+        bool isSteep = false;
+        Result result = Try(from, motion, mayStep ? _controller.StepOffset() : 0, isSteep);
+        if (isSteep && result.position.y() > from.y() + 1e-3f)
+            result = Try(from, motion, 0, isSteep);
+        if (result.isGrounded && result.steepFace.y() > 0)
+            SlideDown(result, -motion.y() - std::max(0.0f, from.y() - result.position.y()));
+        return result;
+    }
+
+    // Who runs straight into a narrow thing gets by where a side of it is free: left or right, or nowhere. The way on
+    // which it already is comes first.
+    btVector3 FindWayRound(const btVector3& from, const btVector3& ahead, const btVector3& lastMove) const
+    {
+        constexpr float depth = 0.5f; // how far ahead it must be free there
+        btVector3 side(ahead.z(), 0, -ahead.x());
+        if (side.dot(lastMove) < 0)
+            side = -side;
+        for (const btVector3& way : {side * 0.4f, -side * 0.4f, side, -side})
+        {
+            btVector3 position = from;
+            Stop stop;
+            Sweep(position, btVector3(0, _controller.StepOffset(), 0), stop);
+            if (!Sweep(position, way * _controller.Sidestep(), stop) && !Sweep(position, ahead * depth, stop))
+                return way.normalized();
+        }
+        return {0, 0, 0};
+    }
+
     struct Stop
     {
         const btCollisionObject* object = nullptr;
@@ -81,32 +119,40 @@ private:
 
     static btTransform At(const btVector3& position) { return btTransform(btQuaternion::getIdentity(), position); }
 
-    Result Try(
-        const btVector3& from, const btVector3& motion, float rise, float stepOffset, float steepest, bool& isSteep)
+    Result Try(const btVector3& from, const btVector3& motion, float rise, bool& isSteep) const
     {
         Result result;
         btVector3 position = from;
         const float up = std::max(0.0f, motion.y());
-        float risen = 0;
         Stop stop;
-        if (up + rise > 0)
-        {
-            if (Sweep(position, btVector3(0, up + rise, 0), stop) && stop.moved < up)
-                Note(result, stop, CollisionFlags::Above, btVector3(0, up, 0));
-            risen = stop.moved;
-        }
+        if (up + rise > 0 && Sweep(position, btVector3(0, up + rise, 0), stop) && stop.moved < up)
+            Note(result, stop, CollisionFlags::Above, btVector3(0, up, 0));
         Slide(result, position, btVector3(motion.x(), 0, motion.z()));
-        const float down = std::max(0.0f, risen - up) + std::max(0.0f, -motion.y());
+        const float down = std::max(0.0f, position.y() - from.y() - up) + std::max(0.0f, -motion.y());
         isSteep = false;
         if (down > 0 && Sweep(position, btVector3(0, -down, 0), stop))
         {
             Note(result, stop, CollisionFlags::Below, btVector3(0, -down, 0));
             result.isGrounded = true;
-            isSteep = std::max(stop.normal.y(), SurfaceNormal(stop).y()) < steepest ||
-                      stop.point.y() - (from.y() - _halfHeight) > stepOffset + 2 * _skin;
+            const bool isSlope = std::max(stop.normal.y(), SurfaceNormal(stop).y()) < _steepest;
+            if (isSlope)
+                result.steepFace = stop.normal;
+            isSteep = isSlope || stop.point.y() - (from.y() - _halfHeight) > _controller.StepOffset() + 2 * _skin;
         }
         result.position = position;
         return result;
+    }
+
+    // Nobody stands on a cliff. But who is caught between two may, or they could never jump out.
+    void SlideDown(Result& result, float height) const
+    {
+        const btVector3& face = result.steepFace;
+        const btVector3 way = btVector3(0, -height, 0) + face * (height * face.y() + 3e-4f);
+        Stop stop;
+        if (height <= 0)
+            return;
+        Sweep(result.position, way, stop);
+        result.isGrounded = stop.moved < 0.1f * way.length();
     }
 
     // Moves the position until something is a skin's width away.
@@ -158,30 +204,40 @@ private:
         return true;
     }
 
-    // Along the ground; what stops it turns the rest of the way along its face.
+    // Along the ground, and up where that is to be walked on; a wall turns the rest of the way along its face.
     void Slide(Result& result, btVector3& position, const btVector3& motion) const
     {
-        constexpr int mostTurns = 4;
+        constexpr int mostTurns = 8;
+        constexpr float clearance = 3e-4f; // a little off each face, or the next sweep ends on it again
         btVector3 walls[mostTurns];
+        int wallCount = 0;
+        btVector3 ground(0, 1, 0); // the last that it met
         btVector3 rest = motion;
         for (int turn = 0; turn < mostTurns && rest.length2() > 1e-8f; ++turn)
         {
             Stop stop;
             if (!Sweep(position, rest, stop))
                 return;
+            const btVector3& face = stop.normal;
+            rest *= 1 - stop.moved / rest.length();
+            if (face.y() >= _steepest)
+            {
+                rest.setY((clearance - face.x() * rest.x() - face.z() * rest.z()) / face.y());
+                ground = face;
+                continue;
+            }
             Note(result, stop, CollisionFlags::Sides, rest);
-            btVector3 wall(stop.normal.x(), 0, stop.normal.z());
+            btVector3 wall(face.x(), 0, face.z());
             if (wall.length2() < 1e-6f)
                 return;
             wall.normalize();
-            walls[turn] = wall;
-            const float length = rest.length();
-            rest *= (length - stop.moved) / length;
-            rest -= wall * std::min(0.0f, rest.dot(wall));
-            for (int i = 0; i < turn; ++i)
-                if (rest.dot(walls[i]) < -1e-5f)
+            const btVector3 edge = ground.cross(face).normalized(); // where both meet
+            rest = edge * rest.dot(edge) + (wall + ground) * clearance;
+            for (int i = 0; i < wallCount; ++i)
+                if (rest.dot(walls[i]) < -1e-5f && walls[i].dot(wall) < 0.9f)
                     return; // a corner
-            if (rest.dot(motion) <= 0)
+            walls[wallCount++] = wall;
+            if (rest.dot(motion) < -1e-4f)
                 return;
         }
     }
@@ -243,11 +299,12 @@ private:
 
     static void Note(Result& result, const Stop& stop, int flag, const btVector3& motion)
     {
+        const ColliderProxy& hit = *PhysicsWorld::ColliderOf(stop.object);
         result.flags |= flag;
+        result.isPushing |= flag == CollisionFlags::Sides && hit.isFree;
         const float length = motion.length();
         result.hits.push_back(
-            {PhysicsWorld::ColliderOf(stop.object)->collider, ToVector(stop.point), ToVector(stop.normal),
-             ToVector(motion / length), length});
+            {hit.collider, ToVector(stop.point), ToVector(stop.normal), ToVector(motion / length), length});
     }
 
     const CharacterController& _controller;
@@ -255,6 +312,7 @@ private:
     btCollisionWorld& _world;
     const btConvexShape& _shape;
     float _skin;
+    float _steepest; // the lowest height of the normal of ground that one walks on
     float _halfHeight;
 };
 } // namespace
@@ -268,8 +326,9 @@ int CharacterController::Move(const Vector3& motion)
     Quaternion rotation;
     GetPose(start, rotation);
     const Walk::Result result =
-        Walk(*this, world, _skinWidth).Go(ToBullet(start), ToBullet(motion), _stepOffset, _slopeLimit);
+        Walk(*this, world, _skinWidth).Go(ToBullet(start), ToBullet(motion), ToBullet(_lastMove));
     const Vector3 moved = ToVector(result.position) - start;
+    _lastMove = moved;
     const float time = Time::DeltaTime();
     _velocity = time > 0 ? moved / time : Vector3();
     _isGrounded = result.isGrounded;
@@ -313,6 +372,7 @@ void CharacterController::Describe(Fields& fields)
     fields("stepOffset", _stepOffset);
     fields("slopeLimit", _slopeLimit);
     fields("skinWidth", _skinWidth);
+    fields("sidestep", _sidestep);
 }
 
 void CharacterController::GetPose(Vector3& position, Quaternion& rotation) const

@@ -28,7 +28,8 @@ class CharacterController : public Collider
 public:
     // Moves by so much, or as far as it gets, and tells where it was stopped. Does nothing while switched off.
     int Move(const Vector3& motion);
-    // Did the last move end on something to stand on? Only a move that leads down finds out.
+    // Did the last move end on something to stand on? Down what is too steep it slides. Only a move that leads down
+    // finds out.
     bool IsGrounded() const { return _isGrounded; }
     // Of the last move, as it really was.
     Vector3 Velocity() const { return _velocity; }
@@ -43,6 +44,9 @@ public:
     void SetStepOffset(float height) { _stepOffset = height; }
     float SlopeLimit() const { return _slopeLimit; } // degrees
     void SetSlopeLimit(float degrees) { _slopeLimit = degrees; }
+    // How far it gives way, left or right, to get round what it runs straight into. 0: it stops there.
+    float Sidestep() const { return _sidestep; }
+    void SetSidestep(float reach) { _sidestep = reach; }
 
     // After a move, for each thing that stopped it.
     Event<const ControllerHit&> OnControllerHit;
@@ -58,7 +62,9 @@ private:
     float _radius = 0.5f;
     float _stepOffset = 0.3f;
     float _slopeLimit = 45;
+    float _sidestep = 0;
     float _skinWidth = 0.02f; // the gap that it keeps to everything
     bool _isGrounded = false;
     Vector3 _velocity;
+    Vector3 _lastMove;
 };

@@ -54,6 +54,8 @@ void Drawing::Show(Camera& camera)
         .viewport = {camera.viewport.x, camera.viewport.y, camera.viewport.width, camera.viewport.height},
         .background = camera.clear == Camera::Clear::Sky ? Render::Background::Sky : Render::Background::Color,
         .backgroundColor = back,
+        .hasSubject = camera.subject.has_value(),
+        .subject = camera.subject.value_or(Vector3()),
     };
     world.sun.intensity = 0; // unless one shines
     world.sun.shadowDistance = quality.shadowDistance;

@@ -68,6 +68,8 @@ struct Camera
     Vector4 viewport = {0, 0, 1, 1}; // x, y, width, height as shares of the picture, from its lower left corner
     Background background = Background::Sky;
     Color backgroundColor = {0, 0, 0, 1};
+    bool hasSubject = false;
+    Vector3 subject; // the middle of what must be seen
 };
 
 struct Sun
@@ -125,6 +127,7 @@ struct Instance
     Color outline = {0, 0, 0, 0}; // alpha 0 = none
     Surface surface = Surface::Solid;
     bool castsShadow = true;
+    bool fades = false; // has holes where it hides the camera's subject or is close to the eye, as all small things do
 };
 
 struct Line

@@ -99,6 +99,7 @@ void MeshRenderer::Show(Drawing& drawing, Render::World& world)
         instance.matrix = glm::scale(instance.matrix, _size);
     instance.color = ShownColor();
     instance.castsShadow = CastsShadow();
+    instance.fades = _fades;
     if (const Ref<Material> material = SharedMaterial())
     {
         drawing.Lean(instance.matrix, drawing.SwayOf(material));
@@ -114,5 +115,6 @@ void MeshRenderer::Describe(Fields& fields)
     fields("shape", _shape);
     fields("size", _size);
     fields("offset", _offset);
+    fields("fades", _fades);
     _measured = 0;
 }

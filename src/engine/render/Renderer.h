@@ -59,6 +59,8 @@ public:
 
     Ref<Mesh> GetMesh() const { return _mesh; }
     void SetMesh(Ref<Mesh> mesh);
+    // Where it hides the player or is close to the camera. Small things always do.
+    bool Fades() const { return _fades; }
     void SetShape(Shape shape, const Vector3& size = {1, 1, 1}, const Vector3& offset = {});
 
     Bounds LocalBounds() const override;
@@ -70,6 +72,7 @@ private:
     Shape _shape = Shape::Box;
     Vector3 _size{1, 1, 1};
     Vector3 _offset;
+    bool _fades = false;
     mutable Bounds _meshBounds;
     mutable std::uint32_t _measured = 0; // revision of the mesh that _meshBounds are of
 };

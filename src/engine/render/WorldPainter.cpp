@@ -14,6 +14,8 @@ namespace
 {
 
 constexpr int shadowSize = 1024;
+constexpr float fadeDistance = 2.6f; // metres from the eye; what fades begins to do so there
+constexpr float small = 1.5f;        // the radius of what always fades
 constexpr size_t builtIns = size_t(MeshId::FirstOwn);
 
 struct Vertex
@@ -37,7 +39,7 @@ struct GpuMesh
     bool flatShaded = false;
     Vector3 center = {0, 0, 0};
     float radius = 0;
-    std::vector<GpuInstance> seen, shading; // of this frame
+    std::vector<GpuInstance> seen, holed, shading; // of this frame
 };
 
 struct Spot
@@ -172,7 +174,7 @@ struct Frustum
 struct WorldPainter::Parts
 {
     std::vector<GpuMesh> meshes = std::vector<GpuMesh>(builtIns);
-    std::array<unsigned, 10> solids = {}; // by the number of lights, with and without shadows
+    std::array<unsigned, 20> solids = {}; // by the number of lights, with and without shadows and holes
     unsigned solid = 0;                   // the one of this frame
     unsigned water = 0, sky = 0, plain = 0, shadow = 0, spots = 0, gray = 0, screen = 0;
     unsigned shadowMap = 0, shadowBuffer = 0, noise = 0, copy = 0;
@@ -251,20 +253,19 @@ struct WorldPainter::Parts
         return nearest;
     }
 
-    void SetSolid(const World& world)
+    unsigned SetSolid(const World& world, bool hasHoles)
     {
         const std::array<const PointLight*, 8> nearest = NearestLights(world);
         const int count = int(std::find(nearest.begin(), nearest.end(), nullptr) - nearest.begin());
         const int kind = count < 3 ? count : count < 5 ? 3 : 4, built[5] = {0, 1, 2, 4, 8};
-        unsigned& program = solids[size_t(kind * 2 + shadows)];
-        if (program == 0)
+        unsigned& solid = solids[size_t(kind * 4 + shadows * 2 + hasHoles)];
+        if (solid == 0)
         {
             const std::string settings = "#define LIGHTS " + std::to_string(built[kind]) + "\n#define SHADOWS " +
-                                         (shadows ? "1" : "0") + "\n#define TEXEL " + std::to_string(1.f / shadowSize) +
-                                         "\n";
-            program = MakeProgram(instanceVertexShader, solidFragmentShader, settings.c_str());
+                                         (shadows ? "1" : "0") + "\n#define HOLES " + (hasHoles ? "1" : "0") +
+                                         "\n#define TEXEL " + std::to_string(1.f / shadowSize) + "\n";
+            solid = MakeProgram(instanceVertexShader, solidFragmentShader, settings.c_str());
         }
-        solid = program;
         SetLight(solid, world);
         const Vector3 above = Rgb(world.ambientSky), below = Rgb(world.ambientGround);
         Set(solid, "ambientSky", above * above);
@@ -280,6 +281,12 @@ struct WorldPainter::Parts
         }
         glUniform4fv(glGetUniformLocation(solid, "lightPlaces"), built[kind], glm::value_ptr(places[0]));
         glUniform3fv(glGetUniformLocation(solid, "lightColors"), built[kind], glm::value_ptr(colors[0]));
+        if (hasHoles)
+        {
+            Set(solid, "toSubject", world.camera.subject - eye);
+            Set(solid, "fadeDistance", fadeDistance);
+        }
+        return solid;
     }
 
     void Submit(unsigned program, size_t index, const GpuInstance* instances, size_t count)
@@ -346,12 +353,24 @@ struct WorldPainter::Parts
                            turn;
     }
 
+    // Could a ball hide some of the subject, or cover the view? What lies within the subject is it, or in its hands.
+    bool IsInTheWay(const Vector3& subject, const Vector3& center, float radius) const
+    {
+        constexpr float figure = 1.3f;
+        const Vector3 way = subject - eye;
+        const float share = std::clamp(glm::dot(center - eye, way) / std::max(glm::dot(way, way), 1e-6f), 0.f, 1.f);
+        return glm::distance(center, subject) + radius > figure &&
+               (glm::distance(center, eye + way * share) < radius + figure ||
+                glm::distance(center, eye) < radius + fadeDistance);
+    }
+
     void Sort(const World& world)
     {
         for (GpuMesh& mesh : meshes)
         {
             mesh.seen.clear();
             mesh.shading.clear();
+            mesh.holed.clear();
         }
         clear.clear();
         outlined.clear();
@@ -375,7 +394,11 @@ struct WorldPainter::Parts
             if (!view.Touches(center, radius))
                 continue;
             if (solidLook)
-                mesh.seen.push_back(ToGpu(instance));
+            {
+                const bool hasHoles = world.camera.hasSubject && (instance.fades || radius < small) &&
+                                      IsInTheWay(world.camera.subject, center, radius);
+                (hasHoles ? mesh.holed : mesh.seen).push_back(ToGpu(instance));
+            }
             else // water lies under all else that is see-through
                 clear.push_back({instance.surface == Surface::Water ? 1e30f : glm::distance(center, eye), uint32_t(i)});
             if (instance.outline.a > 0)
@@ -613,7 +636,13 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
     glBindTexture(GL_TEXTURE_2D, parts.noise);
 
     parts.SetLight(parts.water, world);
-    parts.SetSolid(world);
+    if (world.camera.hasSubject)
+    {
+        const unsigned holed = parts.SetSolid(world, true);
+        for (size_t i = 0; i < parts.meshes.size(); ++i)
+            parts.Submit(holed, i, parts.meshes[i].holed.data(), parts.meshes[i].holed.size());
+    }
+    parts.solid = parts.SetSolid(world, false);
     for (size_t i = 0; i < parts.meshes.size(); ++i)
         parts.Submit(parts.solid, i, parts.meshes[i].seen.data(), parts.meshes[i].seen.size());
 

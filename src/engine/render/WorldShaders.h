@@ -48,7 +48,7 @@ vec3 Sky(vec3 direction)
     return color + sunColor * sun4 * sun4 * 0.12;
 })";
 
-// Built with LIGHTS and SHADOWS set: in software, a loop over few lights would cost as much as all the rest.
+// Built with LIGHTS, SHADOWS and HOLES set: in software, a loop over few lights would cost as much as all the rest.
 inline const char* const solidFragmentShader = R"(
 in vec3 worldPosition;
 in vec3 worldNormal;
@@ -80,8 +80,32 @@ float Lit(vec3 normal)
     return mix(sum / 3.0, 1.0, smoothstep(0.8, 1.0, max(away.x, away.y)));
 }
 
+#if HOLES
+uniform vec3 toSubject; // from the eye
+uniform float fadeDistance;
+float Grain() // 0..1, another for each neighbour
+{
+    ivec2 at = ivec2(gl_FragCoord.xy) & 3, half_ = at >> 1;
+    int coarse = ((at.x ^ at.y) & 1) * 2 + (at.y & 1), fine = (half_.x ^ half_.y) * 2 + half_.y;
+    return (float(coarse * 4 + fine) + 0.5) / 16.0;
+}
+float Solidness()
+{
+    vec3 way = worldPosition - eye;
+    float length2 = dot(toSubject, toSubject), along = dot(way, toSubject) / length2;
+    float aside = length(way - toSubject * along);
+    float before = clamp((1.0 - along) * sqrt(length2) * 3.0 - 0.9, 0.0, 1.0);
+    float solid = mix(1.0, smoothstep(0.6, 1.3, aside), before);
+    return min(solid, smoothstep(fadeDistance * 0.7, fadeDistance, length(way)));
+}
+#endif
+
 void main()
 {
+#if HOLES
+    if (Solidness() < Grain())
+        discard;
+#endif
     vec3 normal = flatShaded ? cross(dFdx(worldPosition), dFdy(worldPosition)) : worldNormal;
     normal = normalize(normal);
     vec3 toEye = eye - worldPosition;

@@ -301,6 +301,38 @@ TEST_F(PhysicsTest, StepsAndSlopesThatAreTooHighStopAFigure)
     EXPECT_NEAR(heightAfterWalk(10), 0.02f, 0.1f);
 }
 
+TEST_F(PhysicsTest, AFigureGetsRoundWhatIsNarrowAndStandsOnNoCliff)
+{
+    Ground();
+    Box("pillar", {0, 1, 3}, {1, 2, 1});
+    Box("wall", {10, 1, 3}, {9, 2, 1});
+    BoxCollider& cliff = Box("cliff", {20, 0, 0}, {4, 1, 30});
+    cliff.GetTransform().SetRotation(Math::FromEuler(-60, 0, 0));
+    auto& controller = GameObject::Make("figure").AddComponent<CharacterController>();
+    const auto walk = [&](const Vector3& from)
+    {
+        controller.GetTransform().SetPosition(from);
+        for (int i = 0; i < 120; ++i)
+            controller.Move({0, -0.1f, 0.08f});
+        return controller.Position();
+    };
+    EXPECT_NEAR(walk({0, 1.02f, 0}).z, 2, 0.05f);
+    controller.SetSidestep(1.2f);
+    EXPECT_GT(walk({0, 1.02f, 0}).z, 6);
+    EXPECT_NEAR(walk({10, 1.02f, 0}).z, 2, 0.05f);
+    EXPECT_NEAR(walk({10, 1.02f, 0}).x, 10, 0.01f) << "it doesn't creep along a wall";
+
+    controller.GetTransform().SetPosition({20, 12, 4});
+    bool wasGrounded = false;
+    for (int i = 0; i < 60; ++i)
+    {
+        controller.Move({0, -0.1f, 0});
+        wasGrounded = wasGrounded || controller.IsGrounded();
+    }
+    EXPECT_FALSE(wasGrounded);
+    EXPECT_LT(controller.Position().y, 8);
+}
+
 TEST_F(PhysicsTest, TriggersTellBodiesThatComeGoOrAreThereWhenSwitchedOn)
 {
     BoxCollider& zone = Box("zone", {0, 0, 0}, {4, 4, 4});

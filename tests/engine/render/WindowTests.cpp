@@ -78,6 +78,26 @@ TEST_F(WindowPictures, NearShapesHideFarOnesAndRightIsRight)
     EXPECT_EQ(at({-3.8f, -1.8f, 5}), 'b');
 }
 
+TEST_F(WindowPictures, WhatHidesTheSubjectFadesUnlessItIsAWall)
+{
+    const auto add = [&](Vector3 position, Vector3 size, Color color, bool fades)
+    {
+        const Matrix4 matrix = glm::scale(glm::translate(Matrix4(1), position), size);
+        _picture.world.instances.push_back({.matrix = matrix, .color = color, .glow = 1, .fades = fades});
+    };
+    _picture.world.camera.hasSubject = true;
+    _picture.world.camera.subject = {0, 0, 8};
+    add({0, 0, 8}, {1, 1, 1}, {1, 0, 0, 1}, false);
+    add({0, 0, 5}, {1, 1, 0.2f}, {1, 1, 1, 1}, false); // small
+    add({0, 0, 4}, {9, 9, 0.2f}, {0, 1, 0, 1}, true);  // a tree
+    _window->Draw(_picture, _meshes);
+    EXPECT_EQ(ColorAt(100, 50), 'r');
+    EXPECT_EQ(ColorAt(30, 50), 'g');
+    _picture.world.instances.back().fades = false; // a wall
+    _window->Draw(_picture, _meshes);
+    EXPECT_EQ(ColorAt(100, 50), 'g');
+}
+
 TEST_F(WindowPictures, TheUiLiesOnTopInItsOrderAndInsideItsClip)
 {
     UiList& ui = _picture.ui;
