@@ -136,10 +136,11 @@ void InputScript::ReadCommand(std::string_view line, double time)
     {
         const Vector2 from = words.Point(), to = words.Point();
         const double seconds = words.NumberOr(0.3);
+        const double rest = words.NumberOr(0);
         Add(time, {.kind = Kind::MouseMove, .position = from, .movement = from - _pointer});
         Add(time, {.kind = Kind::MouseDown, .position = from});
-        Glide(time, seconds, to - from, {.kind = Kind::MouseMove, .position = from});
-        Add(time + seconds, {.kind = Kind::MouseUp, .position = to});
+        Glide(time + rest, seconds, to - from, {.kind = Kind::MouseMove, .position = from});
+        Add(time + rest + seconds, {.kind = Kind::MouseUp, .position = to});
         _pointer = to;
     }
     else if (command == "touch")
@@ -148,9 +149,10 @@ void InputScript::ReadCommand(std::string_view line, double time)
         const Vector2 from = words.Point();
         const Vector2 to = words.Point();
         const double seconds = words.NumberOr(tap);
+        const double rest = words.NumberOr(0);
         Add(time, {.kind = Kind::FingerDown, .finger = finger, .position = from});
-        Glide(time, seconds, to - from, {.kind = Kind::FingerMove, .finger = finger, .position = from});
-        Add(time + seconds, {.kind = Kind::FingerUp, .finger = finger, .position = to});
+        Glide(time + rest, seconds, to - from, {.kind = Kind::FingerMove, .finger = finger, .position = from});
+        Add(time + rest + seconds, {.kind = Kind::FingerUp, .finger = finger, .position = to});
     }
     else if (command == "wheel")
         Add(time, {.kind = Kind::MouseWheel, .movement = {0, static_cast<float>(words.Number())}});

@@ -1,6 +1,7 @@
 #include "items/repair/RepairingItemsModel.h"
 
 #include "core/Order.h"
+#include "engine/math/Math.h"
 #include "engine/object/Fields.h"
 
 namespace Game
@@ -13,6 +14,23 @@ void RepairData::Describe(Fields& fields)
     fields("_repairPurchaseMid", _repairPurchaseMid);
     fields("_repairPurchaseHigh", _repairPurchaseHigh);
     fields("_onlyGoldRepair", _onlyGoldRepair);
+}
+
+PurchaseID RepairData::Purchase(const SavableItem& item) const
+{
+    if (item.HasProperty("ItemLowQuality"))
+        return _repairPurchaseLow;
+    if (item.HasProperty("ItemMidQuality"))
+        return _repairPurchaseMid;
+    return item.HasProperty("ItemHighQuality") ? _repairPurchaseHigh : _repairPurchaseLow;
+}
+
+std::vector<RequiredItem> RepairData::Price(const SavableItem& item) const
+{
+    std::vector<RequiredItem> price = item.ItemData->Recipe.RequiredItems;
+    for (RequiredItem& part : price)
+        part.Amount = Math::Ceil(_resourcesPartRequires * static_cast<float>(part.Amount));
+    return price;
 }
 } // namespace Game
 
@@ -38,6 +56,14 @@ void RepairingItemsModel::AddItem(std::shared_ptr<SavableItem> item)
     const float seconds = time ? time->Float.Default : 0;
     _repairing.push_back({std::move(item), seconds, seconds});
     OnChangeCount();
+}
+
+void RepairingItemsModel::RepairItemInstantly(const std::shared_ptr<SavableItem>& item)
+{
+    const bool wasRepairing = std::erase_if(_repairing, [&](const RepairInfo& info) { return info.Item == item; }) > 0;
+    OnRepairedItem(item);
+    if (wasRepairing)
+        OnChangeCount();
 }
 
 std::optional<RepairInfo> RepairingItemsModel::TryFindRepairItemInfo(const SavableItem& item) const

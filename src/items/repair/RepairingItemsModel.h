@@ -3,6 +3,7 @@
 #include "core/ids/PurchaseID.h"
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
+#include "items/definitions/ItemData.h"
 #include "items/definitions/SavableItem.h"
 
 #include <optional>
@@ -19,6 +20,10 @@ struct RepairData
     PurchaseID _repairPurchaseHigh{};
     bool _onlyGoldRepair = false;
     void Describe(Fields& fields);
+
+    PurchaseID Purchase(const SavableItem& item) const; // by the item's quality
+    // In materials; empty if the item has no recipe.
+    std::vector<RequiredItem> Price(const SavableItem& item) const;
 };
 
 // A repair that runs. Times are in seconds.
@@ -43,7 +48,12 @@ public:
     const RepairData* FindRow(const SavableItem& item) const;
 
     void AddItem(std::shared_ptr<SavableItem> item);
-    void RepairItemInstantly(std::shared_ptr<SavableItem> item) { OnRepairedItem(item); }
+    void RepairItemInstantly(const std::shared_ptr<SavableItem>& item);
+    // Whether the player can have it repaired now.
+    bool IsWaiting(const SavableItem& item) const
+    {
+        return item.IsBroken() && FindRow(item) && !TryFindRepairItemInfo(item);
+    }
     std::optional<RepairInfo> TryFindRepairItemInfo(const SavableItem& item) const;
     void RepairProcess(float deltaTime);
 

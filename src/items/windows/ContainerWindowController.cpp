@@ -261,9 +261,7 @@ void ContainerWindowController::ShowSelection(const std::shared_ptr<SavableItem>
     main.SetIsActiveApplyButton(item && _playerConsumeModel->IsCanConsume() && item->IsCanConsume());
     main.SetIsActiveDivideButton(item && item->Count() > 1);
     main.SetIsActiveTrashButton(item && !isHand);
-    main.SetIsActiveRepairButton(
-        item && item->IsBroken() && _repairingItemsModel->FindRow(*item) &&
-        !_repairingItemsModel->TryFindRepairItemInfo(*item));
+    main.SetIsActiveRepairButton(item && _repairingItemsModel->IsWaiting(*item));
     SetEmptyDescriptionVisible(!item);
     if (item)
         _infoPanelModel->UpdateItemInfo(item->ItemData);

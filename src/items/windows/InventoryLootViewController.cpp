@@ -143,8 +143,8 @@ std::vector<Ref<CellView>> InventoryLootViewController::OpenCellViews() const
 void InventoryLootViewController::SetTexts()
 {
     ContainerWindowController::SetTexts();
-    if (_lootObject)
-        Loot().SetTextLootBoxTitle(_localizationModel->GetString(_lootObject->NameKeyID()));
+    const LocalizationKeyID name = _lootObject ? _lootObject->NameKeyID() : LocalizationKeyID::None;
+    Loot().SetTextLootBoxTitle(name == LocalizationKeyID::None ? "" : _localizationModel->GetString(name));
     Loot().TakeButtonView()->SetText(_localizationModel->GetString(LocalizationKeyID::LootBoxMenu_TakeBtn));
     Loot().TakeAllButtonView()->SetText(_localizationModel->GetString(LocalizationKeyID::LootBoxMenu_TakeAllBtn));
 }

@@ -1,0 +1,327 @@
+#include "engine/files/Files.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/ScrollRect.h"
+#include "items/containers/ContainersModel.h"
+#include "items/containers/ExpandsModel.h"
+#include "items/containers/InventoryEquipmentModel.h"
+#include "items/containers/InventoryViewModel.h"
+#include "items/PlayerItems.h"
+#include "items/service/Currencies.h"
+#include "items/windows/ContainerViews.h"
+#include "items/windows/InventoryButton.h"
+#include "items/windows/ItemPopups.h"
+#include "items/world/LootObject.h"
+#include "ui/hud/CommonViews.h"
+#include "ui/popups/PopupViews.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/consumption/PlayerConsumeModel.h"
+#include "vitals/water/PlayerWaterModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+using namespace Game::Views;
+
+namespace
+{
+// The windows, used by mouse and fingers.
+class ItemWindows : public PlayerItems
+{
+protected:
+    ItemWindows()
+    {
+        inventory->RemoveAllItems();
+        application.Run(0.3);
+    }
+
+    template <class T>
+    static Ref<T> Shown(ViewConfigID id)
+    {
+        const auto& views = ViewsSystem::Instance()->ActiveViews();
+        const auto found = views.find(id);
+        return found == views.end() || found->second.empty()
+                   ? Ref<T>()
+                   : Ref<T>(&dynamic_cast<T&>(*found->second.back()), found->second.back().Identity());
+    }
+    Ref<InventoryPlayerView> OpenInventory()
+    {
+        Click(Shown<InventoryInteractView>(ViewConfigID::InventoryInteract));
+        application.Run(0.5);
+        return Shown<InventoryPlayerView>(ViewConfigID::InventoryPlayer);
+    }
+    Ref<InventoryLootView> OpenLoot(LootObject& loot)
+    {
+        loot.Open();
+        application.Run(0.5);
+        return Shown<InventoryLootView>(ViewConfigID::InventoryLoot);
+    }
+    static LootObject& MakeLoot(const char* values)
+    {
+        const auto objects = AddObjects(std::string(R"([{"name": "Loot", "LootObject": )") + values + "}]");
+        return *objects.front()->GetComponent<LootObject>();
+    }
+
+    static Vector2 PlaceOf(const Ref<Component>& element)
+    {
+        const Vector2 center = element->GetComponent<RectTransform>()->WorldRect().Center();
+        return {center.x, Screen::Current().Size().y - center.y};
+    }
+    void Finger(WindowEvent::Kind kind, Vector2 position, int finger = 1)
+    {
+        Push({.kind = kind, .finger = finger, .position = position});
+        application.RunFrame();
+    }
+    // With a finger that rests for a while before it moves.
+    void Drag(const Ref<Component>& from, const Ref<Component>& to, float rest = 0.15f)
+    {
+        using enum WindowEvent::Kind;
+        Finger(FingerDown, PlaceOf(from));
+        application.Run(rest);
+        for (int i = 1; i <= 4; ++i)
+            Finger(FingerMove, PlaceOf(from) + (PlaceOf(to) - PlaceOf(from)) * (static_cast<float>(i) / 4));
+        Finger(FingerUp, PlaceOf(to));
+    }
+    static const Ref<CellView>& Cell(const Ref<ContainerWindowView>& window, int cell)
+    {
+        return window->InventoryMain()->InventoryCells()[static_cast<std::size_t>(cell)];
+    }
+    static const Ref<CellView>& HotBarCell(const Ref<ContainerWindowView>& window, int cell)
+    {
+        return window->InventoryHotBar()->HotBarCells()[static_cast<std::size_t>(cell)];
+    }
+    void ClickAction(const Ref<ContainerWindowView>& window, const char* name)
+    {
+        Click(window->InventoryMain(), std::string("Actions/") + name + "/Active");
+        application.Run(0.5);
+    }
+    static bool IsActive(const Ref<DisablableButtonView>& button)
+    {
+        return button->GetTransform().Find("Active")->GetGameObject().IsActiveInHierarchy();
+    }
+};
+} // namespace
+
+TEST_F(ItemWindows, StacksMergeAsFarAsTheyFitAndElseChangePlaces)
+{
+    // Ten apples are a stack. What lies in the first and the second cell, before and after the first was dragged there.
+    const struct
+    {
+        int first, second;
+        const char* result;
+    } cases[] = {
+        {3, 8, "food_apple, food_apple 10"},
+        {3, 7, "-, food_apple 10"},
+        {10, 4, "food_apple 4, food_apple 10"},
+        {4, 10, "food_apple 4, food_apple 10"},
+    };
+    const auto window = OpenInventory();
+    for (const auto& test : cases)
+    {
+        inventory->SetItem(0, Make("food_apple", test.first));
+        inventory->SetItem(1, Make("food_apple", test.second));
+        Drag(Cell(window, 0), Cell(window, 1));
+        EXPECT_EQ(Show(*inventory), test.result);
+        inventory->RemoveAllItems();
+    }
+}
+
+TEST_F(ItemWindows, WhatIsWornGoesOnlyWhereItBelongs)
+{
+    ItemsContainer& worn = Find<InventoryEquipmentModel>()->ItemsContainer();
+    inventory->SetItem(0, Make("equipment_sailor_head"));
+    inventory->SetItem(1, Make("weapon_sword_saber"));
+    const auto window = OpenInventory();
+    const auto& slots = window->InventoryEquipmentView()->EquipmentCells();
+
+    Drag(Cell(window, 0), slots[1]); // the chest
+    EXPECT_EQ(Show(worn), "");
+    Drag(Cell(window, 0), slots[0]);
+    EXPECT_EQ(Show(worn), "equipment_sailor_head");
+    Drag(slots[0], Cell(window, 1)); // a sword isn't a hat
+    Drag(Cell(window, 1), slots[0]);
+    EXPECT_EQ(Show(worn), "equipment_sailor_head");
+    Drag(slots[0], Cell(window, 2));
+    EXPECT_EQ(Show(*inventory), "-, weapon_sword_saber, equipment_sailor_head");
+
+    // The bare hand stays where it is.
+    Drag(HotBarCell(window, 0), Cell(window, 0));
+    Drag(Cell(window, 1), HotBarCell(window, 0));
+    EXPECT_EQ(Show(*hotBar), "hand");
+    Drag(Cell(window, 1), HotBarCell(window, 1));
+    EXPECT_EQ(Show(*hotBar), "hand, weapon_sword_saber");
+}
+
+TEST_F(ItemWindows, AFingerThatDoesntRestScrollsAndASecondOneChangesNothing)
+{
+    using enum WindowEvent::Kind;
+    inventory->SetItem(0, Make("Wood", 5));
+    inventory->SetItem(10, Make("Stone", 5));
+    hotBar->SetItem(1, Make("tool_hook"));
+    const auto window = OpenInventory();
+    const InventoryCellsViewModelBase& cells = *Find<InventoryPlayerViewModel>();
+
+    const float before = PlaceOf(Cell(window, 10)).y;
+    Drag(Cell(window, 10), Cell(window, 0), 0);
+    EXPECT_LT(PlaceOf(Cell(window, 10)).y, before - 50);
+    EXPECT_TRUE(cells.SelectedCell.Reseted()); // it was no click
+    EXPECT_EQ(Show(*inventory), "Wood 5, -, -, -, -, -, -, -, -, -, Stone 5");
+    window->InventoryMain()->ScrollRect()->SetNormalizedPosition(1, 1);
+
+    Finger(FingerDown, PlaceOf(Cell(window, 0)));
+    application.Run(0.15);
+    Finger(FingerMove, PlaceOf(Cell(window, 3)));
+    EXPECT_TRUE(cells.IsHasDrag());
+    EXPECT_FALSE(
+        Cell(window, 0)->GetTransform().Find("Icon")->GetGameObject().IsActiveInHierarchy()); // it is at the finger
+    Finger(FingerDown, PlaceOf(HotBarCell(window, 1)), 2);
+    application.Run(0.15);
+    Finger(FingerMove, PlaceOf(HotBarCell(window, 2)), 2);
+    Finger(FingerUp, PlaceOf(HotBarCell(window, 2)), 2);
+    EXPECT_EQ(cells.SelectedCell, (CellInfo{ContainerID::Inventory, 0}));
+    Finger(FingerUp, PlaceOf(Cell(window, 3)));
+    EXPECT_EQ(Show(*inventory), "-, -, -, Wood 5, -, -, -, -, -, -, Stone 5");
+    EXPECT_EQ(Show(*hotBar), "hand, tool_hook");
+
+    // The window closes under a dragged item.
+    Finger(FingerDown, PlaceOf(Cell(window, 3)));
+    application.Run(0.15);
+    Finger(FingerMove, PlaceOf(Cell(window, 4)));
+    Press(Key::Escape);
+    application.RunFrame();
+    Release(Key::Escape);
+    Finger(FingerUp, PlaceOf(Cell(window, 4)));
+    EXPECT_FALSE(cells.IsHasDrag());
+    EXPECT_EQ(Show(*inventory), "-, -, -, Wood 5, -, -, -, -, -, -, Stone 5");
+}
+
+TEST_F(ItemWindows, OneDrinksWhileTimeStandsAndTheButtonLivesAgain)
+{
+    inventory->SetItem(2, Make("food_bottle_middle"));
+    const Ref<PlayerWaterModel> water = Find<PlayerWaterModel>();
+    water->SetWater(50);
+    const auto window = OpenInventory();
+    const Ref<InventoryInteractView> button = Shown<InventoryInteractView>(ViewConfigID::InventoryInteract);
+    EXPECT_FALSE(button->GetComponent<Button>()->IsInteractable());
+    EXPECT_FALSE(IsActive(window->InventoryMain()->ApplyButtonView()));
+
+    Click(Cell(window, 2));
+    ClickAction(window, "Apply");
+    EXPECT_TRUE(Find<PlayerConsumeModel>()->IsInProgress());
+    EXPECT_FALSE(IsActive(window->InventoryMain()->ApplyButtonView())); // one at a time
+    application.Run(10);
+    EXPECT_EQ(Time::TimeScale(), 0);
+    EXPECT_GT(water->WaterCurrent(), 60);
+    EXPECT_EQ(Show(*inventory), "");
+
+    Click(window, "Panel/CloseButton");
+    EXPECT_TRUE(button->GetComponent<Button>()->IsInteractable());
+    EXPECT_EQ(Time::TimeScale(), 1);
+}
+
+TEST_F(ItemWindows, AStackIsSplitAndThrownAwayOnlyIfItIsStillTheSame)
+{
+    inventory->SetItem(0, Make("Wood", 9));
+    const auto window = OpenInventory();
+    Click(Cell(window, 0));
+    ClickAction(window, "Row/Divide");
+    const auto divide = Shown<DividePopupView>(ViewConfigID::DividePopup);
+    EXPECT_EQ(divide->ValueLeft(), 4);
+    EXPECT_EQ(divide->ValueRigth(), 5);
+    Click(divide, "Panel/Apply");
+    EXPECT_EQ(Show(*inventory), "Wood 4, Wood 5");
+
+    Click(Cell(window, 0));
+    ClickAction(window, "Row/Divide");
+    inventory->SetItem(0, Make("Stone", 9)); // meanwhile
+    Click(Shown<DividePopupView>(ViewConfigID::DividePopup), "Panel/Apply");
+    EXPECT_EQ(Show(*inventory), "Stone 9, Wood 5");
+
+    for (const bool isChanged : {true, false})
+    {
+        Click(Cell(window, 0));
+        ClickAction(window, "Row/Trash");
+        window->InventoryMain()->ActionDivideItems(); // by another finger
+        EXPECT_FALSE(Shown<DividePopupView>(ViewConfigID::DividePopup));
+        if (isChanged)
+            inventory->SetItem(0, Make("food_apple", 2));
+        Click(Shown<QuestionPopupView>(ViewConfigID::QuestionPopupConfig), "Panel/Buttons/OkButton");
+        EXPECT_EQ(Show(*inventory), isChanged ? "food_apple 2, Wood 5" : "-, Wood 5");
+    }
+}
+
+TEST_F(ItemWindows, WithoutRoomASplitOffersMoreAndWhatIsBoughtStays)
+{
+    inventory->SetItem(0, Make("Wood", 9));
+    Fill(*inventory);
+    Fill(*hotBar);
+    Find<CoinsModel>()->SetCoins(25);
+    const auto window = OpenInventory();
+    Click(Cell(window, 0));
+    ClickAction(window, "Row/Divide");
+    const auto popup = Shown<InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup);
+    Click(popup, "Panel/Buttons/Gold"); // 20 coins
+    EXPECT_EQ(inventory->CountCells(), 20);
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), 5);
+    Drag(Cell(window, 0), Cell(window, 17)); // the new row can be used at once
+    EXPECT_EQ(inventory->GetItem(17)->Name(), "Wood");
+
+    // There are too few coins for another one, and no store to go to yet.
+    Click(window->InventoryMain()->ContainersUnlockSlots()[1], "UnlockSlotsGoldView/Once");
+    EXPECT_EQ(inventory->CountCells(), 20);
+}
+
+TEST_F(ItemWindows, ACellThatIsBoughtOpensInEveryChestOfItsKind)
+{
+    const char* const chest =
+        R"({"_countOpenStart": 4, "_expandGroup": "loot_container_chest_basic", "_cellsSettings": [
+            {"_generatorType": "ConcreteItem", "_itemName": "Wood"}, {}, {}, {},
+            {"_generatorType": "ConcreteItem", "_itemName": "Stone"}, {}]})";
+    LootObject& loot = MakeLoot(chest);
+    LootObject& other = MakeLoot(chest);
+    Find<CoinsModel>()->SetCoins(10);
+    auto window = OpenLoot(loot);
+    const auto& cells = window->InventoryLootSection()->LootCells();
+    EXPECT_EQ(cells[5]->ContainerId, 0); // locked
+    inventory->SetItem(0, Make("food_apple"));
+    Drag(Cell(window, 0), cells[2]); // nobody stores things in this one
+    EXPECT_EQ(Show(*inventory), "food_apple");
+
+    Click(window->InventoryLootSection()->ContainerExpandLootCell());
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), 0);
+    EXPECT_EQ(cells[5]->ContainerId, static_cast<int>(ContainerID::Loot));
+    Drag(cells[5], Cell(window, 1));
+    EXPECT_EQ(Show(*inventory), "food_apple, Stone");
+    Click(window, "Panel/CloseButton");
+
+    window = OpenLoot(other);
+    EXPECT_EQ(window->InventoryLootSection()->LootCells()[5]->Id, 4);
+    Destroy(other.GetGameObject());
+    application.Run(0.1);
+    EXPECT_FALSE(Shown<InventoryLootView>(ViewConfigID::InventoryLoot));
+}
+
+TEST_F(ItemWindows, TakingAllStopsWhereNothingFits)
+{
+    LootObject& loot = MakeLoot(R"({"_countOpenStart": 2, "_isStorage": true})");
+    loot.ItemsContainer().AddCell(Make("Wood", 30));
+    loot.ItemsContainer().AddCell(Make("food_apple", 2));
+    loot.ItemsContainer().OnLoad();
+    const int stack = ItemsDB::Instance().GetItem("Wood").StackSize;
+    inventory->SetItem(0, Make("Wood", stack - 10));
+    hotBar->SetItem(1, Make("Wood", stack - 5));
+    Fill(*inventory);
+    Fill(*hotBar);
+    const auto window = OpenLoot(loot);
+    Click(window->InventoryLootSection(), "Buttons/TakeAll/Active");
+    EXPECT_EQ(Show(loot.ItemsContainer()), "Wood 15, food_apple 2");
+    application.Run(0.5);
+    EXPECT_TRUE(Shown<InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup));
+    Click(Shown<InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup), "Panel/Buttons/Back");
+
+    // It is a storage: the player may put things back. Its two cells are all shown.
+    inventory->ClearCell(1);
+    const auto& cells = window->InventoryLootSection()->LootCells();
+    Drag(cells[0], Cell(window, 1));
+    EXPECT_EQ(inventory->GetItem(1)->Name(), "food_apple");
+    Drag(Cell(window, 2), cells[0]);
+    EXPECT_EQ(Show(loot.ItemsContainer()), "Wood 15, tool_hook");
+}
