@@ -1,7 +1,7 @@
 #include "game/Program.h"
 
 #include "engine/device/Device.h"
-#include "engine/files/Files.h"
+#include "engine/files/SaveFolder.h"
 #include "engine/input/Input.h"
 #include "engine/log/Log.h"
 #include "engine/render/Drawing.h"
@@ -44,24 +44,6 @@ fs::path UsualSaveFolder()
     if (const char* const home = std::getenv("HOME"); home && *home)
         return fs::path(home) / ".local" / "share" / "island";
     return fs::temp_directory_path() / "island";
-}
-
-// Better no game than one that loses what the player does.
-void CheckSaveFolder(const fs::path& folder)
-{
-    Files::MakeFolder(folder);
-    const fs::path trial = folder / (std::string("trial") + std::string(Files::UnfinishedEnding));
-    try
-    {
-        Files::Write(trial, "");
-    }
-    catch (const FileError& error)
-    {
-        throw std::runtime_error(
-            "The game can't be saved in " + folder.string() + "; another folder: --save-folder FOLDER\n" +
-            error.what());
-    }
-    Files::Delete(trial);
 }
 
 template <class Number>
@@ -181,8 +163,8 @@ void Program::Prepare()
     const fs::path saveFolder = _options.saveFolder.empty() ? UsualSaveFolder() : _options.saveFolder;
     if (!Files::Exists(dataFolder / "scenes.json"))
         throw std::runtime_error("The game's data isn't in " + dataFolder.string());
-    CheckSaveFolder(saveFolder);
     const bool isUnseen = _options.seconds.has_value();
+    OpenSaves(saveFolder, !isUnseen);
     const fs::path log = saveFolder / "log" / "latest.txt"; // a folder of its own: records stand beside it
     Files::MakeFolder(log.parent_path());
     Files::Delete(log);
@@ -231,6 +213,21 @@ void Program::Prepare()
         _application->RunFrame(0);
     if (scenes.Scenes().empty())
         throw std::runtime_error("The game can't begin: there is no scene \"" + scene + "\"");
+}
+
+// Better no game than one that loses what the player did or does.
+void Program::OpenSaves(const fs::path& folder, bool syncs)
+{
+    try
+    {
+        _saves = SaveFolder::Open(folder, syncs);
+    }
+    catch (const std::exception& error)
+    {
+        throw std::runtime_error(
+            std::string("The game can't begin. ") + error.what() + "\nNothing was changed. Another folder for saves: " +
+            "--save-folder FOLDER");
+    }
 }
 
 void Program::RunUnseen()

@@ -5,6 +5,7 @@
 
 #include <iosfwd>
 
+class SaveFolder;
 namespace Render
 {
 class Window;
@@ -43,6 +44,7 @@ public:
 
 private:
     void Prepare();
+    void OpenSaves(const std::filesystem::path& folder, bool syncs);
     void RunUnseen();
     void RunInWindow();
     void RunFrame(double seconds);
@@ -51,6 +53,7 @@ private:
     void SavePicture(const std::filesystem::path& file);
 
     Options _options;
+    std::shared_ptr<SaveFolder> _saves; // open from the first scene to the end
     std::unique_ptr<Application> _application;
     std::unique_ptr<Render::Window> _window;
     InputScript _script;

@@ -18,4 +18,10 @@ void InitableModel::Init()
     if (const auto record = DataBase())
         ModelsSystem::Instance()->Get<StorageModel>()->TryProcessing(record);
 }
+
+void InitableModel::SaveData()
+{
+    if (const auto record = DataBase())
+        ModelsSystem::Instance()->Get<StorageModel>()->SaveIfChanged(*record);
+}
 } // namespace Core::Storage

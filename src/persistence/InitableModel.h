@@ -15,6 +15,8 @@ public:
     bool Inited() const { return _inited; }
     // Loads the record, unless that was done.
     void Init();
+    // Writes the record now, if it was changed.
+    void SaveData();
 
 protected:
     virtual std::shared_ptr<Core::Storage::DataBase> DataBase() const = 0; // may be none

@@ -1,7 +1,6 @@
 #include "persistence/StorageFiles.h"
 
 #include "engine/device/Device.h"
-#include "engine/files/Files.h"
 #include "engine/files/Json.h"
 #include "engine/log/Log.h"
 
@@ -11,12 +10,17 @@ namespace Core::Storage
 {
 namespace
 {
-constexpr std::uintmax_t maxBytes = 64u << 20; // far more than any record; reading it would stop the game
-
 bool CanBeFileName(const std::string& uuid)
 {
-    return !uuid.empty() && uuid != "." && uuid != ".." &&
+    return !uuid.empty() && uuid.size() <= 250 && uuid != "." && uuid != ".." &&
            uuid.find_first_of(std::string_view("/\\\0", 3)) == uuid.npos && !uuid.ends_with(Files::UnfinishedEnding);
+}
+
+const std::string& Checked(const std::string& uuid)
+{
+    if (!CanBeFileName(uuid))
+        throw FileError("\"" + uuid + "\" can't be the id of a record");
+    return uuid;
 }
 
 std::string ClassOf(const IUnique& record)
@@ -38,34 +42,43 @@ void Try(const char* format, const std::string& what, const std::string& uuid, C
         throw;
     }
 }
+constexpr const char* cantSave = "Can`t save {0} {1}, ";
 constexpr const char* cantClear = "Can`t clear  {0} {1}, ";
 } // namespace
 
-fs::path StorageFiles::PathOf(const std::string& uuid) const
+SaveFolder& StorageFiles::Folder() const
 {
-    if (!CanBeFileName(uuid))
-        throw FileError("\"" + uuid + "\" can't be the id of a record");
-    return RootPath() / uuid;
-}
-
-void StorageFiles::Open()
-{
-    const fs::path root = RootPath();
-    Files::MakeFolder(root);
-    for (const fs::path& file : Files::List(root))
-        if (file.native().ends_with(Files::UnfinishedEnding))
-            Files::Delete(file);
+    if (const fs::path root = RootPath(); !_folder || _folder->Path() != root)
+        _folder = SaveFolder::Open(root, !Application::Current().Settings().isStepped);
+    return *_folder;
 }
 
 bool StorageFiles::IsHasSave(const IUnique& record) const
 {
-    return CanBeFileName(record.UUID()) && Files::Exists(RootPath() / record.UUID());
+    return Folder().Find(record.UUID()) != nullptr;
 }
 
 void StorageFiles::Save(const IUnique& record)
 {
-    Try("Can`t save {0} {1}, ", ClassOf(record), record.UUID(),
-        [&] { Files::Write(PathOf(record.UUID()), Json::Write(record)); });
+    Try(cantSave, ClassOf(record), record.UUID(), [&] { Folder().Write(Checked(record.UUID()), Json::Write(record)); });
+}
+
+void StorageFiles::Change(const std::vector<Record>& records, const std::vector<std::string>& cleared)
+{
+    SaveFolder::Changes changes;
+    for (const Record& record : records)
+        try
+        {
+            changes[Checked(record->UUID())] = Json::Write(*record);
+        }
+        catch (...)
+        {
+            Log::Exception(Text::Format(cantSave, ClassOf(*record), record->UUID()));
+        }
+    for (const std::string& uuid : cleared)
+        if (CanBeFileName(uuid))
+            changes[uuid] = std::nullopt;
+    Folder().Change(changes);
 }
 
 void StorageFiles::Load(IUnique& record)
@@ -73,15 +86,13 @@ void StorageFiles::Load(IUnique& record)
     const std::string uuid = record.UUID();
     const auto load = [&]
     {
-        const fs::path path = PathOf(uuid);
-        std::error_code error;
-        if (fs::file_size(path, error) > maxBytes && !error)
-            throw FileError("it is too large");
-        const std::string text = Files::Read(path);
+        const std::string* const text = Folder().Find(Checked(uuid));
+        if (!text)
+            throw FileError("there is no such file");
         bool isRead = false;
         std::string problem;
         Json::Read(
-            text,
+            *text,
             [&](Fields& fields)
             {
                 std::string owner;
@@ -105,57 +116,35 @@ void StorageFiles::Load(IUnique& record)
             {
                 load();
             }
+            catch (const FileError&)
+            {
+                throw;
+            }
             catch (...)
             {
-                SetAside(uuid);
+                // The next save would overwrite what may still be mended by hand.
+                Log::Warning("The damaged save is kept as " + Folder().SetAside(uuid).string());
                 throw;
             }
         });
 }
 
-// The next save would overwrite what may still be mended by hand.
-void StorageFiles::SetAside(const std::string& uuid) const
-{
-    try
-    {
-        const fs::path path = PathOf(uuid);
-        if (!Files::Exists(path))
-            return;
-        const fs::path folder = RootPath() / "damaged";
-        Files::MakeFolder(folder);
-        fs::path target = folder / uuid;
-        for (int i = 2; Files::Exists(target); ++i)
-            target = folder / (uuid + "." + std::to_string(i));
-        fs::rename(path, target);
-        Log::Warning("The damaged save is kept as " + target.string());
-    }
-    catch (const std::exception& error)
-    {
-        Log::Exception("Can't set a damaged save aside: ", error);
-    }
-}
-
 void StorageFiles::Clear(const IUnique& record)
 {
-    Try(cantClear, ClassOf(record), record.UUID(), [&] { Files::Delete(PathOf(record.UUID())); });
+    Try(cantClear, ClassOf(record), record.UUID(), [&] { Folder().Delete(Checked(record.UUID())); });
 }
 
 void StorageFiles::ClearByUUID(const std::string& uuid)
 {
-    Try(cantClear, uuid, uuid.empty() ? "no id" : uuid, [&] { Files::Delete(PathOf(uuid)); });
+    Try(cantClear, uuid, uuid.empty() ? "no id" : uuid, [&] { Folder().Delete(Checked(uuid)); });
 }
 
 void StorageFiles::ClearAll()
 {
-    for (const fs::path& file : Files::List(RootPath()))
-        try
-        {
-            Files::Delete(file);
-        }
-        catch (const std::exception& error)
-        {
-            Log::Exception("Can`t clear all: ", error);
-        }
+    SaveFolder::Changes changes;
+    for (const std::string& name : Folder().Names())
+        changes[name] = std::nullopt;
+    Folder().Change(changes);
 }
 
 fs::path StorageMobile::GetAndroidFriendlyFilesPath()

@@ -1,8 +1,7 @@
 #pragma once
 
+#include "engine/files/SaveFolder.h"
 #include "persistence/DataBase.h"
-
-#include <filesystem>
 
 namespace Core::Storage
 {
@@ -20,15 +19,14 @@ public:
     virtual void ClearAll() = 0;
 };
 
-// One JSON file a record, named by its id, all in one folder. A process that is killed leaves the old file or the new
-// one. A file that can't be loaded is moved to the sub-folder "damaged".
+using Record = std::shared_ptr<IUnique>;
+
+// One JSON file a record, named by its id, all in one folder. A file that can't be understood is moved to the
+// sub-folder "damaged".
 class StorageFiles : public IStorage
 {
 public:
     virtual std::filesystem::path RootPath() const = 0;
-
-    // At the start of the game: makes the folder, and removes what a killed process left half-written.
-    void Open();
 
     bool IsHasSave(const IUnique& record) const override;
     void Save(const IUnique& record) override;
@@ -37,9 +35,13 @@ public:
     void ClearByUUID(const std::string& uuid) override;
     void ClearAll() override; // every file of the folder, whatever its name
 
+    // Writes and deletes as a whole, soon: the next start finds all of it or nothing. What can't be written is tried
+    // again with the next change; a single record that never can is logged and left out.
+    void Change(const std::vector<Record>& records, const std::vector<std::string>& cleared);
+    SaveFolder& Folder() const;
+
 private:
-    std::filesystem::path PathOf(const std::string& uuid) const; // throws if it can't be a file's name
-    void SetAside(const std::string& uuid) const;
+    mutable std::shared_ptr<SaveFolder> _folder;
 };
 
 // The storage of the running game: the device's folder for saves.

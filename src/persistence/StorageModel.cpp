@@ -2,6 +2,7 @@
 
 #include "core/Logger.h"
 #include "core/Order.h"
+#include "engine/Application.h"
 #include "engine/files/Json.h"
 #include "engine/log/Log.h"
 
@@ -14,6 +15,7 @@ REGISTER_TYPE(StorageModel, Order::Model)
 struct StorageModel::Entry
 {
     std::string id;
+    const IUnique* address; // where the record is, or was
     std::weak_ptr<IUnique> record;
     Record waiting;
     bool isImmortal = false;
@@ -73,19 +75,17 @@ StorageModel::StorageModel() : _storage(std::make_unique<StorageMobile>()) {}
 
 StorageModel::~StorageModel() = default;
 
-void StorageModel::Awake()
-{
-    Guard("Can't prepare the save folder: ", [this] { _storage->Open(); });
-}
-
 bool StorageModel::TryProcessing(const Record& record)
 {
-    const std::string unwritten = Track(record);
-    if (unwritten.empty())
+    const Record earlier = Track(record);
+    if (!earlier)
         return TryLoad(*record);
-    std::string ignored;
-    Json::Read(unwritten, *record, ignored);
-    OnDataChanged(*record, DataBase::SaveTime::Deffered);
+    if (earlier != record)
+    {
+        std::string ignored;
+        Json::Read(Json::Write(*earlier), *record, ignored);
+        OnDataChanged(*record, DataBase::SaveTime::Deffered);
+    }
     return true;
 }
 
@@ -94,53 +94,47 @@ void StorageModel::Tracking(const Record& record)
     Track(record);
 }
 
-// Gives what waited under this id and can't be written, as on a full disk: it is newer than the file.
-std::string StorageModel::Track(const Record& record)
+// Gives the record that still waits under this id, as that of an object whose scene was left: it is newer than the
+// file, and must not get there before the rest of its pass.
+Record StorageModel::Track(const Record& record)
 {
     Types::Of(dynamic_cast<const Object&>(*record)); // one without a name can't be saved: say so now
     const std::string& id = record->UUID();
-    std::string unwritten = SettleEarlier(id);
+    Record earlier;
+    std::vector<Entries::iterator> gone;
+    for (auto [known, end] = _byId.equal_range(id); known != end; ++known)
+    {
+        Entry& entry = *known->second;
+        if (!entry.waiting && entry.record.expired())
+            gone.push_back(known->second);
+        if (!entry.waiting)
+            continue;
+        earlier = entry.waiting;
+        if (earlier == record)
+            continue;
+        entry.StopWaiting(&Entry::isChanged);
+        entry.StopWaiting(&Entry::isLate);
+        Listen(*earlier);
+    }
+    for (const auto entry : gone)
+        Erase(entry);
     if (const auto pending = _pendingToClear.find(id); pending != _pendingToClear.end())
+    {
         pending->second = true;
+        earlier = nullptr;
+    }
     if (Entry* const known = Find(*record))
         known->isTracked = true;
     else
     {
         const bool isImmortal = dynamic_cast<IImmortal*>(record.get()) != nullptr;
-        _byId.emplace(id, _entries.insert(_entries.end(), {.id = id, .record = record, .isImmortal = isImmortal}));
+        const auto entry = _entries.insert(
+            _entries.end(), {.id = id, .address = record.get(), .record = record, .isImmortal = isImmortal});
+        _byId.emplace(id, entry);
+        _byRecord[record.get()] = entry;
     }
     Listen(*record);
-    return unwritten;
-}
-
-// What still waits under this id must be in the file before that is loaded. Records whose model is gone are forgotten.
-std::string StorageModel::SettleEarlier(const std::string& uuid)
-{
-    std::string unwritten;
-    std::vector<Entries::iterator> entries;
-    for (auto [known, end] = _byId.equal_range(uuid); known != end; ++known)
-        entries.push_back(known->second);
-    for (const auto entry : entries)
-    {
-        if (const Record waiting = entry->waiting)
-        {
-            try
-            {
-                Write(*waiting);
-            }
-            catch (...)
-            {
-                Log::Exception("Can`t save changes: ");
-                if (!_pendingToClear.contains(uuid))
-                    unwritten = Json::Write(*waiting);
-            }
-            entry->StopWaiting(&Entry::isChanged);
-            entry->StopWaiting(&Entry::isLate);
-        }
-        if (entry->record.expired())
-            Erase(entry);
-    }
-    return unwritten;
+    return earlier;
 }
 
 bool StorageModel::TryLoad(IUnique& record)
@@ -163,6 +157,14 @@ bool StorageModel::IsHasSave(const IUnique& record) const
     return !_pendingToClear.contains(record.UUID()) && _storage->IsHasSave(record);
 }
 
+void StorageModel::KeepCopy(const IUnique& record, const std::string& reason)
+{
+    Log::Error("The save " + record.UUID() + " holds " + reason);
+    if (_storage->IsHasSave(record))
+        Guard(
+            "Can't copy it: ", [&] { Log::Warning("Kept as " + _storage->Folder().KeepCopy(record.UUID()).string()); });
+}
+
 void StorageModel::Untracking(const IUnique& record)
 {
     Entry* const entry = Find(record);
@@ -173,31 +175,40 @@ void StorageModel::Untracking(const IUnique& record)
     entry->StopWaiting(&Entry::isChanged);
     entry->StopWaiting(&Entry::isLate);
     if (!entry->isImmortal)
-        for (auto [known, end] = _byId.equal_range(record.UUID()); known != end; ++known)
-            if (&*known->second == entry)
-            {
-                Erase(known->second);
-                return;
-            }
+        Erase(_byRecord.at(&record));
 }
 
-StorageModel::Entry* StorageModel::Find(const IUnique& record) const
+StorageModel::Entry* StorageModel::Find(const IUnique& record)
 {
-    for (auto [known, end] = _byId.equal_range(record.UUID()); known != end; ++known)
-        if (known->second->record.lock().get() == &record)
-            return &*known->second;
-    return nullptr;
+    const auto found = _byRecord.find(&record);
+    if (found == _byRecord.end() || found->second->record.expired())
+        return nullptr;
+    const Entries::iterator entry = found->second;
+    if (entry->id != record.UUID())
+    {
+        EraseId(entry);
+        entry->id = record.UUID();
+        _byId.emplace(entry->id, entry);
+    }
+    return &*entry;
 }
 
 StorageModel::Entries::iterator StorageModel::Erase(Entries::iterator entry)
+{
+    EraseId(entry);
+    if (const auto found = _byRecord.find(entry->address); found != _byRecord.end() && found->second == entry)
+        _byRecord.erase(found);
+    return _entries.erase(entry);
+}
+
+void StorageModel::EraseId(Entries::iterator entry)
 {
     for (auto [known, end] = _byId.equal_range(entry->id); known != end; ++known)
         if (known->second == entry)
         {
             _byId.erase(known);
-            break;
+            return;
         }
-    return _entries.erase(entry);
 }
 
 void StorageModel::Listen(IUnique& record)
@@ -219,7 +230,14 @@ void StorageModel::OnDataChanged(IUnique& record, DataBase::SaveTime saveTime)
     if (saveTime == None)
         throw std::logic_error("a record that is never saved was changed");
     if (Has(saveTime, Instantly))
-        Save(record);
+        try
+        {
+            Save(record);
+        }
+        catch (const std::exception&) // it is logged; whoever changed the record goes on
+        {
+            OnSaveFailed();
+        }
     for (const auto& [bit, queue] : {std::pair(Deffered, &Entry::isChanged), std::pair(ChangeContext, &Entry::isLate)})
         if (Entry* const entry = Has(saveTime, bit) ? Find(record) : nullptr)
         {
@@ -241,11 +259,34 @@ void StorageModel::Save(const IUnique& record)
     }
 }
 
+void StorageModel::SaveIfChanged(const IUnique& record)
+{
+    Entry* const entry = Find(record);
+    if (!entry || !entry->isChanged)
+        return;
+    const Record waiting = entry->waiting;
+    entry->StopWaiting(&Entry::isChanged);
+    Listen(*waiting);
+    OnDataChanged(*waiting, DataBase::SaveTime::Instantly);
+}
+
 void StorageModel::Write(const IUnique& record)
 {
     if (!_isWriting)
         return;
     _storage->Save(record);
+    KeepIfUsedAgain(record);
+}
+
+void StorageModel::Write(const std::vector<Record>& records, const std::vector<std::string>& cleared)
+{
+    if (_isWriting)
+        _storage->Change(records, cleared);
+    _isAwaited = true;
+}
+
+void StorageModel::KeepIfUsedAgain(const IUnique& record)
+{
     if (const auto pending = _pendingToClear.find(record.UUID()); pending != _pendingToClear.end() && pending->second)
         _pendingToClear.erase(pending);
 }
@@ -254,12 +295,15 @@ void StorageModel::SaveChanged()
 {
     if (IsSavingChanged || IsSavingAll)
         return;
-    const Flag flag(IsSavingChanged);
-    OnPackData();
-    OnPreSaveChanged();
-    WriteWaiting(&Entry::isChanged);
-    ClearPendingToClear();
-    OnSaveChanged();
+    {
+        const Flag flag(IsSavingChanged);
+        OnPackData();
+        OnPreSaveChanged();
+        const std::vector<Record> records = TakeWaiting(&Entry::isChanged);
+        Write(records, TakePendingToClear());
+        _announcesChanged = true;
+    }
+    FinishIfStepped();
 }
 
 void StorageModel::SaveLateSavable()
@@ -267,50 +311,76 @@ void StorageModel::SaveLateSavable()
     if (IsSavingLate || IsSavingAll)
         return;
     const Flag flag(IsSavingLate);
-    WriteWaiting(&Entry::isLate);
+    Write(TakeWaiting(&Entry::isLate), {});
+    FinishIfStepped();
 }
 
-void StorageModel::WriteWaiting(bool Entry::*queue)
+std::vector<Record> StorageModel::TakeWaiting(bool Entry::*queue)
 {
-    std::exception_ptr firstError;
-    for (const Record& record : Waiting(queue))
+    std::vector<Record> records = Waiting(queue);
+    for (const Record& record : records)
     {
         if (const Entry* const entry = Find(*record); entry && entry->isTracked)
             Listen(*record);
-        try
-        {
-            Write(*record);
-        }
-        catch (...)
-        {
-            if (!firstError)
-                firstError = std::current_exception();
-        }
+        KeepIfUsedAgain(*record);
     }
-    if (firstError)
-        std::rethrow_exception(firstError);
     Empty(queue);
+    return records;
 }
 
 void StorageModel::SaveAll()
 {
     if (IsSavingAll)
         return;
+    SaveTracked({});
+    FinishIfStepped();
+}
+
+void StorageModel::SaveTracked(const std::vector<std::string>& cleared)
+{
     const Flag flag(IsSavingAll);
     Guard("Error in OnPackData: ", [this] { OnPackData(); });
     Guard("Error in OnPreSaveAll:", [this] { OnPreSaveAll(); });
-    for (const Record& record : Tracked())
-        try
-        {
-            Write(*record);
-        }
-        catch (...)
-        {
-            const std::string what = record->UUID() + " cant save";
-            Logger::Error(what);
-            Log::Exception("Save all data: " + what + " ");
-        }
-    Guard("Error in OnSaveAll: ", [this] { OnSaveAll(); });
+    const std::vector<Record> records = Tracked();
+    for (const Record& record : records)
+        KeepIfUsedAgain(*record);
+    Write(records, cleared);
+    _announcesAll = true;
+}
+
+void StorageModel::Update()
+{
+    if (_isAwaited && !_storage->Folder().IsChanging())
+        Announce();
+}
+
+// Its time has nothing to do with that of the disk.
+void StorageModel::FinishIfStepped()
+{
+    if (!Application::Current().Settings().isStepped)
+        return;
+    _storage->Folder().Wait();
+    Announce();
+}
+
+void StorageModel::Announce()
+{
+    _isAwaited = false;
+    const bool isAll = std::exchange(_announcesAll, false), isChanged = std::exchange(_announcesChanged, false);
+    for (const std::string& problem : _storage->Folder().TakeProblems())
+        Log::Error("Can`t save " + problem);
+    if (const std::string failure = _storage->Folder().Failure(); !failure.empty())
+    {
+        Log::Error("Can`t save changes: " + failure);
+        OnSaveFailed();
+        return;
+    }
+    if (isAll)
+        Guard("Error in OnSaveAll: ", [this] { OnSaveAll(); });
+    if (!isChanged)
+        return;
+    const Flag flag(IsSavingChanged);
+    OnSaveChanged();
 }
 
 std::vector<Record> StorageModel::Tracked() const
@@ -350,18 +420,32 @@ void StorageModel::Clear(const IUnique& record)
 
 void StorageModel::ClearPendingToClear()
 {
+    Write({}, TakePendingToClear());
+}
+
+std::vector<std::string> StorageModel::TakePendingToClear()
+{
+    std::vector<std::string> uuids;
     for (const auto& [uuid, isUsedAgain] : std::exchange(_pendingToClear, {}))
-        Guard("Can`t clear uuid: " + uuid + " ", [&] { _storage->ClearByUUID(uuid); });
+        uuids.push_back(uuid);
+    return uuids;
 }
 
 void StorageModel::ClearTracked()
 {
+    Write({}, ForgetTracked());
+}
+
+std::vector<std::string> StorageModel::ForgetTracked()
+{
+    std::vector<std::string> uuids;
     for (const Entry& entry : _entries)
         if (entry.isTracked && !entry.isImmortal)
-            Guard("Can`t clear uuid: " + entry.id + " ", [&] { _storage->ClearByUUID(entry.id); });
+            uuids.push_back(entry.id);
     for (const Record& record : Tracked())
         StopListening(*record);
     Forget(false);
+    return uuids;
 }
 
 void StorageModel::ClearChanged()
@@ -391,10 +475,10 @@ void StorageModel::ClearAllWithImmortal()
 
 void StorageModel::ClearForNewGame()
 {
-    ClearTracked();
+    const std::vector<std::string> cleared = ForgetTracked();
     ClearChanged();
     ClearLateSavable();
-    SaveAll();
+    SaveTracked(cleared);
     StopWriting();
 }
 

@@ -7,17 +7,19 @@
 
 namespace Core::Storage
 {
-using Record = std::shared_ptr<IUnique>;
-
 // Loads, writes and deletes the saved records of the running game. A model hands its record over when it is enabled;
 // from then on each ChangeData of the record has it written, at once or by the next pass over the changed ones, as its
-// TimeSave says. Nothing is saved when the application ends. A record's id stays the same while it is tracked.
+// TimeSave says. Nothing is saved when the application ends.
+//
+// A pass counts as a whole: a game that is killed goes on with all of it or with nothing of it. It is written beside
+// the game, and announced when it is on disk. What fails is logged, told by OnSaveFailed, and tried again by the next
+// pass; nobody who changes a record or has it saved needs to care.
 class StorageModel : public Component
 {
 public:
     StorageModel();
     ~StorageModel() override;
-    void Awake() override;
+    void Update() override;
 
     IStorage& Storage() const { return *_storage; }
     std::filesystem::path SaveRootPath() const { return _storage->RootPath(); }
@@ -36,14 +38,15 @@ public:
     void Tracking(const Record& record);
     bool TryLoad(IUnique& record);
     bool IsHasSave(const IUnique& record) const;
+    // For a record that holds what the game doesn't know: its file is copied aside before that is lost.
+    void KeepCopy(const IUnique& record, const std::string& reason);
     // Its changes are no longer saved, nor those that wait. The full pass goes on writing immortal ones.
     void Untracking(const IUnique& record);
 
-    void Save(const IUnique& record); // now
-    // Writes the changed records, then deletes what was cleared. If one can't be written, the others still are; then
-    // the first error is thrown, and the next pass tries them all again.
-    void SaveChanged();
-    void SaveAll(); // every tracked record; errors are logged
+    void Save(const IUnique& record); // now; throws if it can't
+    void SaveIfChanged(const IUnique& record);
+    void SaveChanged(); // and deletes what was cleared
+    void SaveAll();     // every tracked record
     void SaveLateSavable();
 
     void Clear(const IUnique& record); // its file goes with the next pass over the changed ones
@@ -70,29 +73,41 @@ public:
     Event<> OnPackData;
     Event<> OnPreSaveAll;
     Event<> OnPreSaveChanged;
+    // It is on disk.
     Event<> OnSaveAll;
     Event<> OnSaveChanged;
+    Event<> OnSaveFailed;
 
 private:
     struct Entry;
     using Entries = std::list<Entry>;
 
     void OnDataChanged(IUnique& record, DataBase::SaveTime saveTime);
-    Entry* Find(const IUnique& record) const;
+    Entry* Find(const IUnique& record);
     void Listen(IUnique& record);
     void StopListening(IUnique& record);
-    std::string Track(const Record& record);
-    std::string SettleEarlier(const std::string& uuid);
+    Record Track(const Record& record);
     void Write(const IUnique& record);
-    void WriteWaiting(bool Entry::*queue);
+    void Write(const std::vector<Record>& records, const std::vector<std::string>& cleared);
+    void SaveTracked(const std::vector<std::string>& cleared);
+    std::vector<Record> TakeWaiting(bool Entry::*queue);
+    std::vector<std::string> TakePendingToClear();
+    void KeepIfUsedAgain(const IUnique& record);
+    void FinishIfStepped();
+    void Announce();
     std::vector<Record> Waiting(bool Entry::*queue) const;
     void Empty(bool Entry::*queue);
+    std::vector<std::string> ForgetTracked();
     void Forget(bool isWithImmortal);
     Entries::iterator Erase(Entries::iterator entry);
+    void EraseId(Entries::iterator entry);
 
     std::unique_ptr<StorageFiles> _storage;
     bool _isWriting = true;
-    Entries _entries; // in the order in which they were tracked
+    bool _isAwaited = false;                               // something was handed over to be written
+    bool _announcesAll = false, _announcesChanged = false; // once it is on disk
+    Entries _entries;                                      // in the order in which they were tracked
+    std::unordered_map<const IUnique*, Entries::iterator> _byRecord;
     std::unordered_multimap<std::string, Entries::iterator> _byId;
     std::map<std::string, bool> _pendingToClear; // true: tracked again since, so what is written now is to stay
 };

@@ -10,7 +10,7 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/DropModels.h"
-#include "world/mineables/MineableObject.h"
+#include "world/mineables/MinebleFractureObject.h"
 
 namespace
 {
@@ -51,7 +51,7 @@ TEST_P(Island, NothingFloatsAndNothingIsBuried)
         for (int i = 0; i < all.ChildCount(); ++i)
         {
             const GameObject& thing = all.Child(i)->GetGameObject();
-            const Ref<Renderer> shown = thing.GetComponent<Renderer>();
+            const Ref<Renderer> shown = thing.GetComponentInChildren<Renderer>();
             if (!shown)
                 continue;
             ++things;
@@ -147,22 +147,22 @@ TEST_P(Island, EveryKindOfTreeAndRockGivesAllThatItHolds)
     };
     const auto hands = Create<Hands>();
     Find<Game::Models::DropItemModel>()->OnItemDropFloating.Add(hands.get(), &Hands::Take);
-    std::map<std::string, Ref<Sundrift::MineableObject>> kinds; // one of each
+    std::map<std::string, Ref<Game::MinebleFractureObject>> kinds; // one of each
     const Transform& plants = application.Scenes().FindByName("Plants")->GetTransform();
     for (int i = 0; i < plants.ChildCount(); ++i)
-        if (const Ref<Sundrift::MineableObject> found = plants.Child(i)->GetComponent<Sundrift::MineableObject>())
+        if (const Ref<Game::MinebleFractureObject> found = plants.Child(i)->GetComponent<Game::MinebleFractureObject>())
             kinds.emplace(found->GetGameObject().Name().substr(0, found->GetGameObject().Name().find(' ')), found);
     EXPECT_GE(kinds.size(), 8u);
     for (const auto& [kind, object] : kinds)
     {
         const float amount = object->Amount();
         hands->count = 0;
-        for (int blow = 0; blow < 30 && object; ++blow)
+        for (int blow = 0; blow < 30 && object->ResourceValue() > 0; ++blow)
         {
             object->OnToolHit({}, {}, {{Sundrift::ToolPurpose::CutWood, 1}, {Sundrift::ToolPurpose::BreakRocks, 1}});
             application.RunFrame();
         }
-        EXPECT_FALSE(object) << kind << " stands for ever";
+        EXPECT_EQ(object->ResourceValue(), 0) << kind << " stands for ever";
         EXPECT_EQ(static_cast<float>(hands->count), amount) << kind;
     }
     EXPECT_FALSE(log.Contains("data/scenes")) << "a fault in a scene file";

@@ -60,7 +60,7 @@ TEST(ProgramStart, TellsWhichFolderIsWrong)
     const std::pair<std::array<std::filesystem::path, 2>, std::string> cases[] = {
         {{folder, folder / "save"}, "data isn't in " + folder.string()},
         {{data, folder / "file"}, (folder / "file").string()},
-        {{data, full}, "can't be saved in " + full.string()},
+        {{data, full}, full.string()},
     };
     for (const auto& [folders, text] : cases)
         try

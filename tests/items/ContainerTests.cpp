@@ -150,6 +150,8 @@ TEST_F(PlayerItems, WhatADamagedSaveLacksReadsAsEmpty)
     EXPECT_EQ(inventory->CountCells(), 15);
     EXPECT_EQ(Find<HotBarModel>()->EquipCellId(), 0);
     EXPECT_EQ(hotBar->CountCells(), 6);
+    EXPECT_TRUE(log.Contains("no longer exists: 9999"));
+    EXPECT_THAT(Files::Read(saveFolder / "damaged/inventory"), testing::HasSubstr("9999"));
     operations->AddItemToPlayer("Wood", 1);
     EXPECT_EQ(Show(*inventory), "Wood, -, food_apple 4");
 }

@@ -2,9 +2,11 @@
 #include "core/CoreScene.h"
 #include "creatures/AnimalsModel.h"
 #include "engine/device/Device.h"
+#include "items/service/Currencies.h"
 #include "persistence/autosave/AutosaveModel.h"
 #include "persistence/StorageModel.h"
 #include "tutorial/TutorialModel.h"
+#include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/time/GameTimeModel.h"
 
@@ -27,6 +29,16 @@ protected:
         int saves = 0;
     };
     Counter counter;
+    // Whether there was one.
+    static bool CloseWarning()
+    {
+        const auto views = Game::Views::ViewsSystem::Instance();
+        const auto open = views->ActiveViews().find(ViewConfigID::NoSpaceForSavePopup);
+        if (open == views->ActiveViews().end() || open->second.empty())
+            return false;
+        views->Hide(open->second.front());
+        return true;
+    }
     // As the next start would find it.
     static float SavedHealth()
     {
@@ -90,4 +102,40 @@ TEST_F(Autosave, WritesOnceInEachListedHourWithoutAShelter)
     clock->SetTicks(hour * 42);
     application.Run(1);
     EXPECT_EQ(counter.saves, 2);
+}
+
+// A folder that is gone can't be written to, though the disk has room.
+TEST_F(Autosave, TheGameGoesOnWhenNothingCanBeWrittenAndSaysSoOnce)
+{
+    const std::filesystem::path away = saveFolder.string() + " away";
+    std::filesystem::rename(saveFolder, away);
+    Find<CoinsModel>()->SetCoins(7);
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), 7);
+    Find<PlayerHealthModel>()->SetHealth(40);
+    Find<TutorialModel>()->SetStep(3);
+    EXPECT_EQ(counter.saves, 0);
+    EXPECT_TRUE(CloseWarning());
+    application.Run(41);
+    EXPECT_FALSE(CloseWarning());
+
+    std::filesystem::rename(away, saveFolder);
+    application.Run(41);
+    EXPECT_EQ(counter.saves, 1);
+    Restart();
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), 7);
+    EXPECT_LT(Find<PlayerHealthModel>()->HealthCurrent(), 60);
+}
+
+TEST_F(Autosave, LittleSpaceIsToldAgainOnlyAfterThereWasEnough)
+{
+    Device::Current().freeMegabytes = 50;
+    application.Run(41);
+    EXPECT_TRUE(CloseWarning());
+    application.Run(41);
+    EXPECT_FALSE(CloseWarning());
+    Device::Current().freeMegabytes = 500;
+    application.Run(41);
+    Device::Current().freeMegabytes = 50;
+    application.Run(41);
+    EXPECT_TRUE(CloseWarning());
 }

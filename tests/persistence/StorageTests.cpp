@@ -1,6 +1,7 @@
 #include "persistence/Saves.h"
 
 #include "core/CoreScene.h"
+#include "engine/files/Json.h"
 #include "engine/log/Log.h"
 #include "engine/net/HttpClient.h"
 #include "persistence/InitableModel.h"
@@ -62,15 +63,17 @@ protected:
     // What the next start of the game would find; -1 if nothing.
     int Saved(const std::string& id) const
     {
-        const auto record = Make(id);
-        StorageMobile files;
-        if (!files.IsHasSave(*record))
+        if (!Files::Exists(folder / id))
             return -1;
-        files.Load(*record);
+        const auto record = Make(id);
+        std::string problem;
+        Json::Read(Files::Read(folder / id), *record, problem);
+        EXPECT_EQ(problem, "");
         return record->coins;
     }
     std::vector<std::string> FileNames() const
     {
+        static_cast<StorageFiles&>(storage->Storage()).Folder().Wait();
         std::vector<std::string> names;
         for (const fs::path& file : Files::List(folder))
             names.push_back(file.filename());
@@ -127,6 +130,7 @@ TEST_F(StorageTest, ARecordTrackedTwiceIsHeardOnceAndKeepsWhatWaits)
     EXPECT_TRUE(storage->TryProcessing(sack)); // its object was switched off and on
     EXPECT_EQ(sack->coins, 7);
     EXPECT_EQ(storage->Tracked().size(), 1u);
+    storage->SaveChanged();
 
     storage->Untracking(*sack);
     sack->SetCoins(8); // a second listener would still be there
@@ -186,19 +190,14 @@ TEST_F(StorageTest, AClearedIdIsUnsavedAndItsNextRecordKeepsItsFile)
 
 TEST_F(StorageTest, ARecordThatCantBeWrittenHoldsUpNoOther)
 {
-    const auto before = Track("a"), stuck = Track("b"), after = Track("c");
+    const auto before = Track("a"), stuck = Track("b"), after = Track("c"), nameless = Track("../d");
     fs::create_directory(folder / "b");
-    for (const auto& record : {before, stuck, after})
+    for (const auto& record : {before, stuck, after, nameless})
         record->SetCoins(1);
-    EXPECT_THROW(storage->SaveChanged(), FileError);
-    EXPECT_EQ(Saved("a"), 1);
-    EXPECT_EQ(Saved("c"), 1);
-    EXPECT_EQ(storage->Changed().size(), 3u);
-    EXPECT_FALSE(storage->IsSavingChanged);
-
-    log.Clear();
-    storage->SaveAll();
-    EXPECT_TRUE(log.Contains("Save all data: b cant save "));
+    storage->SaveChanged();
+    EXPECT_THAT(FileNames(), ElementsAre("a", "c"));
+    EXPECT_TRUE(log.Contains("Can`t save b: "));
+    EXPECT_TRUE(log.Contains("Can`t save Test.Sack ../d, "));
 
     fs::remove(folder / "b");
     storage->SaveChanged();
@@ -287,7 +286,9 @@ TEST_F(StorageTest, ADamagedFileIsSetAsideAndNothingElseIsLost)
 
 TEST_F(StorageTest, AMemberThatIsMissingUnknownOrWrongLeavesTheOthers)
 {
+    fs::create_directories(folder);
     Files::Write(folder / "sack", R"({"_uuid":"sack","gone":{"x":1},"coins":"many","items":[3]})");
+    Start();
     const auto sack = Make("sack");
     sack->coins = 4;
     EXPECT_TRUE(storage->TryProcessing(sack));

@@ -31,7 +31,7 @@ TEST_F(CoreScene, TheLoadingCircleHoldsTimeUntilThePlayerGivesUp)
     EXPECT_FALSE(view->CloseButton()->IsActiveSelf());
     application.Run(0.2f);
     EXPECT_TRUE(view->CloseButton()->IsActiveSelf());
-    view->Close();
+    view->OnClose();
     EXPECT_EQ(Time::TimeScale(), 0.5f);
     EXPECT_EQ(checks.count, 1);
 
@@ -43,4 +43,3 @@ TEST_F(CoreScene, TheLoadingCircleHoldsTimeUntilThePlayerGivesUp)
     application.Run(0.2f);
     EXPECT_FALSE(view->CloseButton()->IsActiveSelf());
 }
-

@@ -68,6 +68,23 @@ TEST_F(Settings, TheLanguageChangesUnderOpenWindows)
     EXPECT_EQ(Text(view, "Panel/Title"), "Настройки");
 }
 
+TEST_F(Settings, ALabelWithATextKeyFollowsTheLanguage)
+{
+    const auto language = [](LocalizationLanguageID id) { Find<LocalizationModel>()->SetLanguage(id); };
+    language(LocalizationLanguageID::English);
+    Label& label = GameObject::Make("Sign").AddComponent<Label>();
+    label.SetEnabled(false);
+    std::string error;
+    Json::Read(R"({"textKey": "PauseMenu_Name"})", label, error);
+    label.SetEnabled(true);
+    EXPECT_EQ(label.GetText(), "Settings");
+    language(LocalizationLanguageID::French);
+    EXPECT_EQ(label.GetText(), "Réglages");
+    label.SetText("Pause");
+    language(LocalizationLanguageID::English);
+    EXPECT_EQ(label.GetText(), "Pause");
+}
+
 TEST_F(Settings, EscapeLeavesWhatLiesOnTopWithOneClickAndOpensThemAgain)
 {
     application.Run(1); // with all controllers
@@ -142,11 +159,19 @@ TEST_F(Settings, ChoicesHoldAtOnceAndOutliveTheProgram)
     EXPECT_EQ(quality->VSyncCount(), 2); // the lowest level doesn't allow more
     Click(view, "Panel/Content/Volume/Slider");
     EXPECT_NEAR(Audio::Current().volume, 0.5f, 0.01f);
-    Click(view, "Panel/Content/Buttons/Save");
+    Find<PlayerHealthModel>()->SetHealth(40);
+    Click(view, "Panel/Content/Buttons/Back");
 
-    LoadCoreScene();
+    Restart();
     EXPECT_EQ(Find<QualityModel>()->QualityID(), QualityID::Low);
     EXPECT_NEAR(Audio::Current().volume, 0.5f, 0.01f);
+    EXPECT_EQ(Find<PlayerHealthModel>()->HealthCurrent(), 100); // play is saved by its own rules
+
+    Open();
+    Find<PlayerHealthModel>()->SetHealth(40);
+    Click(view, "Panel/Content/Buttons/Save");
+    Restart();
+    EXPECT_LT(Find<PlayerHealthModel>()->HealthCurrent(), 60);
 }
 
 TEST_F(Settings, TheButtonIsThereOnlyForTheLiving)

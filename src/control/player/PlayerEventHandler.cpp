@@ -56,6 +56,12 @@ void PlayerEventHandler::SetSpawnRotation(const Quaternion& rotation)
 
 namespace
 {
+// The file may hold anything.
+bool IsTurn(const Quaternion& q)
+{
+    return std::abs(q.x * q.x + q.y * q.y + q.z * q.z + q.w * q.w - 1) < 0.01f;
+}
+
 // The nearest place that doesn't count as never filled. Where it lies aside, the ground may be higher.
 Vector3 MakeUsable(Vector3 position)
 {
@@ -79,7 +85,8 @@ void PlayerEventHandler::SaveCurrentPlayerPosition()
 
 bool PlayerEventHandler::CheckPositionCorrectness(const Vector3& position)
 {
-    const auto isFilled = [](float value) { return std::abs(value) >= 1; };
+    constexpr float endOfTheWorld = 100'000;
+    const auto isFilled = [](float value) { return std::abs(value) >= 1 && std::abs(value) < endOfTheWorld; };
     return isFilled(position.x) && isFilled(position.y) && isFilled(position.z);
 }
 
@@ -114,7 +121,7 @@ void PlayerEventHandler::StartUp(bool defaultPosition)
         SetSpawnPosition(GetTransform().Position());
         SetSpawnRotation(GetTransform().Rotation());
     }
-    else if (!defaultPosition && CheckPositionCorrectness(Position()))
+    else if (!defaultPosition && CheckPositionCorrectness(Position()) && IsTurn(Rotation()))
         GetTransform().SetPositionAndRotation(Position() + heightOffset, Rotation());
     else if (_injectionModel->SceneDependenciesInjected())
         SetPlayerPosition();

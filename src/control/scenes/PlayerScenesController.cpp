@@ -9,7 +9,9 @@
 #include "core/injection/InjectionMapper.h"
 #include "debug/TeleportActionGeneric.h"
 #include "engine/log/Log.h"
+#include "engine/math/Math.h"
 #include "engine/object/Injected.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/Scene.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/ViewsSystem.h"
@@ -42,7 +44,9 @@ private:
     void TearDown();
     void StartLoad();
     Routine LoadEnvironment();
+    Routine BringEnvironment();
     void PlacePlayer();
+    void Teleport(const Ref<Transform>& point);
     Ref<Transform> ArrivalPoint() const;
     std::string SceneNameToLoad() const
     {
@@ -111,7 +115,38 @@ void PlayerScenesController::StartLoad()
     _loading = _playerScenesModel->StartRoutine(LoadEnvironment());
 }
 
+// Time, input and the screen are given back whatever fails.
 Routine PlayerScenesController::LoadEnvironment()
+{
+    try
+    {
+        co_await BringEnvironment();
+    }
+    catch (...)
+    {
+        Log::Exception("The scene " + SceneNameToLoad() + " isn't loaded as it should be: ");
+    }
+    _gameTimeModel->ScaleRestore(0);
+    _viewsInputModel->BlockInput(false);
+
+    const double longestWait = Time::UnscaledNow() + longestWaitForZone;
+    while (!_playerScenesModel->LoadedAnyZone && Time::UnscaledNow() < longestWait)
+        co_await NextFrame();
+    if (!_playerScenesModel->LoadedAnyZone)
+        Log::Error("The player arrived outside all zones of the scene " + SceneNameToLoad());
+    co_await Seconds(ADDITIONAL_TIME_FOR_WAIT_LOAD_ENVIRONMENT);
+    try
+    {
+        _playerScenesModel->EnvironmentLoaded();
+    }
+    catch (...)
+    {
+        Log::Exception("A listener to the arrival in " + SceneNameToLoad() + " failed: ");
+    }
+    _viewsSystem->Hide(std::exchange(_loadingView, nullptr));
+}
+
+Routine PlayerScenesController::BringEnvironment()
 {
     SceneManager& scenes = SceneManager::Current();
     auto loading = scenes.Load(SceneNameToLoad(), LoadMode::Additive);
@@ -133,18 +168,12 @@ Routine PlayerScenesController::LoadEnvironment()
     while (_playerScenesModel->WaitForChunksOnLoad && !std::ranges::all_of(scenes.Scenes(), &Scene::IsLoaded))
         co_await NextFrame();
 
-    co_await RealSeconds(_playerScenesModel->PauseTimeAfterSceneLoaded);
-    _gameTimeModel->ScaleRestore(0);
-    _viewsInputModel->BlockInput(false);
+    // A saved place may lie outside the world.
+    const Ray down{_player->GetTransform().Position() + Math::Up, -Math::Up};
+    if (!Physics::Raycast(down, Physics::Endless, Layers::Visible, Triggers::Ignore))
+        Teleport(SceneTransitionsModel::DefaultPoint());
 
-    const double longestWait = Time::UnscaledNow() + longestWaitForZone;
-    while (!_playerScenesModel->LoadedAnyZone && Time::UnscaledNow() < longestWait)
-        co_await NextFrame();
-    if (!_playerScenesModel->LoadedAnyZone)
-        Log::Error("The player arrived outside all zones of the scene " + SceneNameToLoad());
-    co_await Seconds(ADDITIONAL_TIME_FOR_WAIT_LOAD_ENVIRONMENT);
-    _playerScenesModel->EnvironmentLoaded();
-    _viewsSystem->Hide(std::exchange(_loadingView, nullptr));
+    co_await RealSeconds(_playerScenesModel->PauseTimeAfterSceneLoaded);
 }
 
 // As soon as the new scene's objects are set up.
@@ -152,6 +181,12 @@ void PlayerScenesController::PlacePlayer()
 {
     const Ref<Transform> point = ArrivalPoint();
     _playerScenesModel->ClearDestination();
+    Teleport(point);
+    _cameraSettings->LookAhead();
+}
+
+void PlayerScenesController::Teleport(const Ref<Transform>& point)
+{
     if (point)
     {
         const Vector3 rotation(0, point->EulerAngles().y, 0);
@@ -159,7 +194,6 @@ void PlayerScenesController::PlacePlayer()
         // Else a game that ends before the next autosave would go on in this scene at a place of the old one.
         _player->SaveCurrentPlayerPosition();
     }
-    _cameraSettings->LookAhead();
 }
 
 // None: the player stays where they were when the game was saved.

@@ -2,6 +2,7 @@
 
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
+#include "engine/object/Table.h"
 
 REGISTER_TYPE(AnimationClip)
 
@@ -22,12 +23,33 @@ void ClipEvent::Describe(Fields& fields)
     fields("value", value);
 }
 
-void ClipCurve::Describe(Fields& fields)
+// In files they stand by object, then by field. Fields of a Transform need no component:
+//     {"Arm/Hand": {"rotation.x": [[0, 0], [1, 90]], "Light.color.r": 1}, ".": {"CanvasGroup.alpha": …}}
+static void DescribeCurves(Fields& fields, std::vector<ClipCurve>& curves)
 {
-    fields("path", path);
-    fields("component", component);
-    fields("field", field);
-    fields("curve", curve);
+    Dictionary<std::string, Dictionary<std::string, Curve>> objects;
+    for (const ClipCurve& curve : curves)
+    {
+        const std::string path = curve.path.empty() ? "." : curve.path;
+        auto* object = objects.Find(path);
+        if (!object)
+            object = &objects.entries.emplace_back(path, Dictionary<std::string, Curve>()).second;
+        object->entries.emplace_back(
+            curve.component == "Transform" ? curve.field : curve.component + "." + curve.field, curve.curve);
+    }
+    fields("curves", objects);
+    if (!fields.IsReading())
+        return;
+    curves.clear();
+    for (auto& [path, object] : objects)
+        for (auto& [field, curve] : object)
+        {
+            const bool hasComponent = std::isupper(static_cast<unsigned char>(field[0]));
+            const std::size_t dot = hasComponent ? field.find('.') : 0;
+            curves.push_back(
+                {path == "." ? "" : path, hasComponent ? field.substr(0, dot) : "Transform",
+                 hasComponent && dot != field.npos ? field.substr(dot + 1) : field, curve});
+        }
 }
 
 void AnimationClip::Describe(Fields& fields)
@@ -35,7 +57,7 @@ void AnimationClip::Describe(Fields& fields)
     fields("length", length);
     fields("isLooping", isLooping);
     fields("events", events);
-    fields("curves", curves);
+    DescribeCurves(fields, curves);
     fields("rootX", rootX);
     fields("rootY", rootY);
     fields("rootZ", rootZ);

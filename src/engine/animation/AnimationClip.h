@@ -21,8 +21,6 @@ struct ClipCurve
     std::string field;     // as the component describes it, "position.x"; bools are on above 0.5. A rotation's angles
                            // without a curve are 0, once another one has a curve
     Curve curve;
-
-    void Describe(Fields& fields);
 };
 
 // A recorded movement: it writes fields of components, calls methods at given moments, and tells how far it carries a

@@ -26,6 +26,22 @@ struct Closer
     void operator()(std::FILE* file) const { std::fclose(file); }
 };
 using File = std::unique_ptr<std::FILE, Closer>;
+
+// Errors name the file that it is to become.
+void WriteAs(const fs::path& name, const fs::path& path, std::string_view content)
+{
+    File file(std::fopen(path.c_str(), "wb"));
+    if (!file)
+        Fail("write", name);
+    const bool isWritten = std::fwrite(content.data(), 1, content.size(), file.get()) == content.size();
+    // A full disk may show only when the rest is handed over.
+    const int writeError = isWritten ? 0 : errno;
+    if (std::fclose(file.release()) == 0 && isWritten)
+        return;
+    const int error = writeError ? writeError : errno;
+    std::remove(path.c_str());
+    Fail("write", name, std::strerror(error));
+}
 } // namespace
 
 bool Files::Exists(const fs::path& file)
@@ -48,6 +64,11 @@ std::string Files::Read(const fs::path& path)
     return content;
 }
 
+void Files::WriteNew(const fs::path& path, std::string_view content)
+{
+    WriteAs(path, path, content);
+}
+
 void Files::Write(const fs::path& path, std::string_view content)
 {
     // A path that ends in a folder, as one made from an empty name does, would otherwise write beside it.
@@ -56,16 +77,10 @@ void Files::Write(const fs::path& path, std::string_view content)
         Fail("write", path, "it names a folder");
     fs::path temporary = path;
     temporary += UnfinishedEnding;
-    File file(std::fopen(temporary.c_str(), "wb"));
-    if (!file)
-        Fail("write", path);
-    const bool isWritten = std::fwrite(content.data(), 1, content.size(), file.get()) == content.size();
-    // A full disk may show only when the rest is handed over.
-    const int writeError = isWritten ? 0 : errno;
-    const bool isClosed = std::fclose(file.release()) == 0;
-    if (isWritten && isClosed && std::rename(temporary.c_str(), path.c_str()) == 0)
+    WriteAs(path, temporary, content);
+    if (std::rename(temporary.c_str(), path.c_str()) == 0)
         return;
-    const int error = writeError ? writeError : errno;
+    const int error = errno;
     std::remove(temporary.c_str());
     Fail("write", path, std::strerror(error));
 }

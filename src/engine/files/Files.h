@@ -24,6 +24,8 @@ std::string Read(const std::filesystem::path& file);
 inline constexpr std::string_view UnfinishedEnding = ".new";
 // Replaces the whole file, or leaves the old one as it was if anything fails. The folder must be there.
 void Write(const std::filesystem::path& file, std::string_view content);
+// The same where nothing is lost if the process is killed meanwhile.
+void WriteNew(const std::filesystem::path& file, std::string_view content);
 // One that isn't there is no error.
 void Delete(const std::filesystem::path& file);
 void MakeFolder(const std::filesystem::path& folder); // with those above it

@@ -225,17 +225,29 @@ bool JsonValue::IsRead() const
 
 // ---- Reading ----
 
+JsonValue JsonReader::Peek(const char* name) const
+{
+    const Frame& frame = _frames.back();
+    if (name && !(frame.next != JsonValue() && frame.next.Key() == name)) // members mostly stand in the order told
+        return frame.node[name];
+    return frame.next;
+}
+
 JsonValue JsonReader::Take(const char* name)
 {
-    Frame& frame = _frames.back();
-    JsonValue found = frame.next;
-    if (name && !(found != JsonValue() && found.Key() == name)) // members mostly stand in the order they are told
-        found = frame.node[name];
+    const JsonValue found = Peek(name);
     if (found == JsonValue())
         return found;
     found.MarkRead();
-    frame.next = found.Next();
+    _frames.back().next = found.Next();
     return found;
+}
+
+Fields::Form JsonReader::FormOf(const char* name) const
+{
+    const JsonValue node = Peek(name);
+    const bool isNumber = node.GetKind() >= JsonValue::Kind::Whole && node.GetKind() <= JsonValue::Kind::Float;
+    return node.IsObject() ? Form::Object : isNumber ? Form::Number : Form::List;
 }
 
 void JsonReader::FailAt(JsonValue node, const std::string& what)
@@ -405,7 +417,8 @@ void JsonReader::Value(const char* name, Constant& value)
 }
 
 namespace
-{} // namespace
+{
+} // namespace
 
 void JsonReader::Value(const char* name, std::span<float> value, const char* letters)
 {

@@ -103,7 +103,8 @@ private:
 };
 
 // Reads a JSON object into existing data. What is absent or null keeps its value, lists are replaced, what doesn't fit
-// is reported and keeps its value. Enumerations may be numbers or names, vectors {"x":..} or [x,y,z], colours "#ff8000".
+// is reported and keeps its value. Enumerations may be numbers or names, vectors {"x":..} or [x,y,z], colours
+// "#ff8000".
 class JsonReader : public Fields
 {
 public:
@@ -118,6 +119,7 @@ public:
     void Finish();
 
     bool IsReading() const override { return true; }
+    Form FormOf(const char* name) const override;
     void Fail(const std::string& what) override;
     bool BeginMap(const char* name, std::vector<std::string>& keys) override;
     void End() override;
@@ -146,6 +148,7 @@ private:
         JsonValue node;
         JsonValue next; // the member expected next
     };
+    JsonValue Peek(const char* name) const;
     JsonValue Take(const char* name);
     bool ReadNumber(JsonValue node, double& number);
     void ReadFloat(JsonValue node, float& value);

@@ -38,19 +38,36 @@ float Curve::Evaluate(float time) const
            (t3 - t2) * length * b.inTangent;
 }
 
-void CurveKey::Describe(Fields& fields)
+void CurveKey::DescribeMember(const char* name, Fields& fields)
 {
-    fields("time", time);
-    fields("value", value);
-    fields("inTangent", inTangent);
-    fields("outTangent", outTangent);
+    std::array numbers{time, value, inTangent, outTangent};
+    fields(name, numbers);
+    *this = {numbers[0], numbers[1], numbers[2], numbers[3]};
 }
 
-void Curve::Describe(Fields& fields)
+void Curve::DescribeMember(const char* name, Fields& fields)
 {
-    bool isLinear = false; // written as the tangents that it gave
-    fields("keys", _keys);
-    fields("linear", isLinear);
-    if (fields.IsReading())
-        *this = isLinear ? Linear(std::move(_keys)) : Curve(std::move(_keys));
+    struct StraightLines
+    {
+        std::vector<CurveKey> keys;
+        void Describe(Fields& inner) { inner("linear", keys); }
+    };
+    const Fields::Form form = fields.FormOf(name);
+    if (form == Fields::Form::Number)
+    {
+        float value = 0;
+        fields(name, value);
+        *this = Constant(value);
+    }
+    else if (form == Fields::Form::Object)
+    {
+        StraightLines lines;
+        fields(name, lines);
+        *this = Linear(std::move(lines.keys));
+    }
+    else
+    {
+        fields(name, _keys);
+        *this = Curve(std::move(_keys));
+    }
 }

@@ -13,7 +13,7 @@ struct CurveKey
     float inTangent = 0;
     float outTangent = 0;
 
-    void Describe(Fields& fields);
+    void DescribeMember(const char* name, Fields& fields);
 
     friend bool operator==(const CurveKey&, const CurveKey&) = default;
 };
@@ -38,8 +38,9 @@ public:
 
     friend bool operator==(const Curve&, const Curve&) = default;
 
-    // In files: {"keys": [{"time": 0, "value": 1}, …]}, with "linear": true for straight lines.
-    void Describe(Fields& fields);
+    // In files: [[0, 1], [0.5, 3], …], the time and value of each point, perhaps followed by its two tangents. Straight
+    // lines are {"linear": [[0, 1], …]}, and a mere number is a constant.
+    void DescribeMember(const char* name, Fields& fields);
 
 private:
     std::vector<CurveKey> _keys; // ordered by time

@@ -37,10 +37,10 @@ public:
     template <class T>
     requires requires(T& value) { value.DescribedAs(); }
     void operator()(const char* name, T& value) { (*this)(name, value.DescribedAs()); }
-    // A class with values by text keys: Table and Dictionary.
+    // A class that chooses its own form: Table, Dictionary and Curve.
     template <class T>
-    requires requires(T& value, Fields& fields) { value.DescribeMap("", fields); }
-    void operator()(const char* name, T& value) { value.DescribeMap(name, *this); }
+    requires requires(T& value, Fields& fields) { value.DescribeMember("", fields); }
+    void operator()(const char* name, T& value) { value.DescribeMember(name, *this); }
 
     template <class T>
     requires std::is_integral_v<T> || std::is_enum_v<T>
@@ -150,6 +150,15 @@ public:
     }
     template <class T, class Mode>
     void operator()(const char* name, Injected<T, Mode>& value) = delete; // the injector fills it
+
+    // How the value that is read next is written, for classes with several forms.
+    enum class Form
+    {
+        List, // also when there is none, or nobody can tell
+        Object,
+        Number,
+    };
+    virtual Form FormOf(const char* /*name*/) const { return Form::List; }
 
     // Says what is wrong with the value being read; a reader adds where it stands.
     virtual void Fail(const std::string& what) = 0;

@@ -54,7 +54,7 @@ public:
     auto begin() const { return values.begin(); }
     auto end() const { return values.end(); }
 
-    void DescribeMap(const char* name, Fields& fields)
+    void DescribeMember(const char* name, Fields& fields)
     {
         std::vector<std::string> keys;
         for (std::size_t i = 0; i < values.size(); ++i)
@@ -110,7 +110,7 @@ public:
     auto begin() const { return entries.begin(); }
     auto end() const { return entries.end(); }
 
-    void DescribeMap(const char* name, Fields& fields)
+    void DescribeMember(const char* name, Fields& fields)
     {
         std::vector<std::string> keys;
         for (const auto& entry : entries)

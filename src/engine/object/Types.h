@@ -9,13 +9,16 @@
 #include <variant>
 
 class Component;
+template <class Signature>
+class Hook;
 
 // A constant that scene data hands to a method.
 using Constant = std::variant<std::monostate, bool, std::int64_t, float, std::string, Ref<Object>>;
 
 // The methods of a class that scene data, animation clips and timelines may call by name. A class lists them in
 //     static void Methods(MethodList& list) { Base::Methods(list); list("Open", &Door::Open); }
-// A method takes nothing, or one bool, whole number, enumeration, float, string or reference.
+// A method takes nothing, or one bool, whole number, enumeration, float, string or reference. An event is raised:
+//     list("ActionClose", &BagView::OnClose)
 class MethodList
 {
 public:
@@ -29,9 +32,15 @@ public:
     template <class R, class Class, class Arg>
     void operator()(const char* name, R (Class::*method)(Arg))
     {
-        Put(name, [method](Object& object, const Constant& constant) {
-            (dynamic_cast<Class&>(object).*method)(Convert<std::remove_cvref_t<Arg>>::From(constant));
-        });
+        Put(name, [method](Object& object, const Constant& constant)
+            { (dynamic_cast<Class&>(object).*method)(Convert<std::remove_cvref_t<Arg>>::From(constant)); });
+    }
+    template <class Class, class... Args>
+    void operator()(const char* name, Hook<void(Args...)> Class::*event)
+    {
+        static_assert(sizeof...(Args) <= 1);
+        Put(name, [event](Object& object, const Constant& constant)
+            { (dynamic_cast<Class&>(object).*event)(Convert<std::remove_cvref_t<Args>>::From(constant)...); });
     }
     // None if there is none of this name.
     const Call* Find(std::string_view name) const;
@@ -131,8 +140,8 @@ private:
 // OnEnable, Start, Update and LateUpdate among classes (lower first, 0 if not given).
 #define REGISTER_TYPE(Class, ...) REGISTER_TYPE_AS(#Class, Class __VA_OPT__(, ) __VA_ARGS__)
 // For the second class of one name: REGISTER_TYPE_AS("AI::Idle", Idle)
-#define REGISTER_TYPE_AS(name, Class, ...)                       \
-    [[maybe_unused]] static const bool JOIN_NAMES(registered, __COUNTER__) = \
+#define REGISTER_TYPE_AS(name, Class, ...)                                                                             \
+    [[maybe_unused]] static const bool JOIN_NAMES(registered, __COUNTER__) =                                           \
         Types::Register<Class>(name __VA_OPT__(, ) __VA_ARGS__);
 
 template <class T>
@@ -147,7 +156,8 @@ TypeInfo Types::Make()
     {
         info.isComponent = true;
         // A class that hides its override behind private counts as overriding.
-        constexpr auto overrides = []<class U>(std::type_identity<U>, auto name) {
+        constexpr auto overrides = []<class U>(std::type_identity<U>, auto name)
+        {
             if constexpr (name == Callbacks::FixedUpdate)
             {
                 if constexpr (requires { &U::FixedUpdate; })
@@ -170,7 +180,8 @@ TypeInfo Types::Make()
                     return true;
             }
         };
-        const auto add = [&](auto name) {
+        const auto add = [&](auto name)
+        {
             if (overrides(std::type_identity<T>(), name))
                 info.callbacks |= static_cast<unsigned>(decltype(name)::value);
         };
@@ -178,7 +189,7 @@ TypeInfo Types::Make()
         add(std::integral_constant<Callbacks, Callbacks::Update>());
         add(std::integral_constant<Callbacks, Callbacks::LateUpdate>());
     }
-    if constexpr (requires(MethodList& list) { T::Methods(list); })
+    if constexpr (requires(MethodList & list) { T::Methods(list); })
         T::Methods(info.methods);
     return info;
 }

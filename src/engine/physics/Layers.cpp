@@ -7,7 +7,7 @@ namespace
 std::array<std::string, 32>& Names()
 {
     static std::array<std::string, 32> names{"Default", "", "Ignore Raycast", "Water Surface", "Water", "UI",
-                                             "",        "", "Socket",         "Terrain"};
+                                             "",        "", "Socket",         "Terrain",       "Debris"};
     return names;
 }
 } // namespace
@@ -37,7 +37,7 @@ int Layers::MaskOf(std::initializer_list<std::string_view> names)
     return static_cast<int>(mask);
 }
 
-void LayerMask::DescribeMap(const char* name, Fields& fields)
+void LayerMask::DescribeMember(const char* name, Fields& fields)
 {
     std::vector<std::string> names;
     for (int layer = 0; layer < 32; ++layer)

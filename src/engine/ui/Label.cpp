@@ -241,8 +241,28 @@ void Label::Change()
     MarkLayout();
 }
 
+void Label::OnEnable()
+{
+    Graphic::OnEnable();
+    if (_textKey.empty())
+        return;
+    Listen(Ui::Current().OnChangeTexts, &Label::ShowTextOfKey);
+    ShowTextOfKey();
+}
+
+void Label::ShowTextOfKey()
+{
+    if (_textKey.empty())
+        return;
+    const std::string key = _textKey;
+    if (const std::optional<std::string> text = Ui::Current().TextOfKey(key))
+        SetText(*text);
+    _textKey = key;
+}
+
 void Label::SetText(std::string_view text)
 {
+    _textKey.clear();
     if (_text == text)
         return;
     _text = text;
@@ -295,6 +315,7 @@ void Label::Describe(Fields& fields)
 {
     Graphic::Describe(fields);
     fields("text", _text);
+    fields("textKey", _textKey);
     fields("fontSize", _fontSize);
     fields("bold", _bold);
     fields("alignment", _alignment);

@@ -7,13 +7,14 @@ NAMED_ENUM(
     LowerRight)
 
 // A text. It understands the marks <b>, <size=30> and <color=#ff8800> (or a plain name such as red), each closed by
-// </b>, </size>, </color>; anything else in angle brackets shows as it is written.
+// </b>, </size>, </color>; anything else in angle brackets shows as it is written. In data, a "textKey" in place of the
+// text makes it follow the player's language.
 class Label : public Graphic, public ILayoutElement
 {
 public:
     const std::string& GetText() const { return _text; }
     const std::string& PlainText() const; // as read on the screen, without marks
-    void SetText(std::string_view text);
+    void SetText(std::string_view text);  // instead of that of its key, too
     float FontSize() const { return _fontSize; }
     void SetFontSize(float size);
     void SetBold(bool isBold);
@@ -31,6 +32,7 @@ public:
     Vector2 TextSize();
     float ShownFontSize();
 
+    void OnEnable() override;
     void Paint(const Brush& brush) override;
     LayoutSize WantedSize(int axis) override;
     void Describe(Fields& fields) override;
@@ -58,6 +60,7 @@ private:
     };
 
     void SetBoundText(std::string text) { SetText(text); }
+    void ShowTextOfKey();
     void Change();
     void Parse() const;
     void BreakLines(float fontSize, float width, std::vector<Line>& lines) const;
@@ -65,6 +68,7 @@ private:
     void Arrange();
 
     std::string _text;
+    std::string _textKey;
     float _fontSize = 24;
     bool _bold = false;
     bool _wrap = true;

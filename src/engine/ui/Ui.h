@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/Application.h"
+#include "engine/object/Event.h"
 #include "engine/ui/Canvas.h"
 
 class Graphic;
@@ -51,6 +52,11 @@ public:
     void Draw() override; // fades and layouts, ready to be painted
 
     static LayoutSize WantedSize(const RectTransform& rect, int axis);
+
+    // For labels with a text key: what such a key says, answered by whoever knows the player's language. He raises the
+    // event when the language changes.
+    Hook<std::string(std::string)> TextOfKey;
+    Event<> OnChangeTexts;
 
     // For components of the UI.
     static void MarkTree();                      // elements came, went, or changed their order

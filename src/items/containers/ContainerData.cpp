@@ -1,5 +1,8 @@
 #include "items/containers/ContainerData.h"
 
+#include "core/ModelsSystem.h"
+#include "persistence/StorageModel.h"
+
 namespace Game
 {
 void ContainerData::Describe(Fields& fields)
@@ -10,7 +13,9 @@ void ContainerData::Describe(Fields& fields)
 
 void ContainerData::OnLoad()
 {
-    ItemsContainer.OnLoad();
+    for (const int id : ItemsContainer.OnLoad())
+        Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->KeepCopy(
+            *this, "an item that no longer exists: " + std::to_string(id));
     for (auto* const event : {&ItemsContainer.OnAddCell, &ItemsContainer.OnChangeCell})
     {
         event->Remove(this, &ContainerData::OnCellChanged); // it may be loaded again

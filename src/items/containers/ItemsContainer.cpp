@@ -50,8 +50,9 @@ void ItemsContainer::Describe(Fields& fields)
             cell = Share<CellModel>();
 }
 
-void ItemsContainer::OnLoad()
+std::vector<int> ItemsContainer::OnLoad()
 {
+    std::vector<int> gone;
     const Models::ItemsDB& items = Models::ItemsDB::Instance();
     for (int i = 0; i < CountCells(); ++i)
     {
@@ -64,11 +65,15 @@ void ItemsContainer::OnLoad()
             if (const Ref<const ItemData> data = items.TryGetItem(cell.Item()->Id))
                 cell.Item()->ItemData = data;
             else
+            {
+                gone.push_back(cell.Item()->Id);
                 cell.SetItem(nullptr);
+            }
         }
         cell.Load();
     }
     OnDataLoadedFromDataBase();
+    return gone;
 }
 
 namespace

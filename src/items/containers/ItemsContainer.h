@@ -37,8 +37,8 @@ class ItemsContainer : public Object
 {
 public:
     void Describe(Fields& fields);
-    // Finds the items' definitions again; items that no longer exist are dropped.
-    void OnLoad();
+    // Finds the items' definitions again. Items that no longer exist are dropped; gives their ids.
+    std::vector<int> OnLoad();
 
     const std::vector<std::shared_ptr<CellModel>>& Cells() const { return _cells; }
     int CountCells() const { return static_cast<int>(_cells.size()); }

@@ -1,4 +1,5 @@
 #include "base/building/BuildingModeModel.h"
+#include "base/building/ReplaceBuildingModel.h"
 #include "control/input/PlayerInput.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/update/UpdateModels.h"
@@ -25,14 +26,21 @@ public:
     {
         Listen(_buildingModeModel->BuildingEnabled, &HotBarController::OnBuildingChanged);
         Listen(_buildingModeModel->BuildingDisabled, &HotBarController::OnBuildingChanged);
+        Listen(_replaceBuildingModel->OnReplaceBuildingActiveChanged, &HotBarController::OnBuildingChanged);
+        Listen(_replaceBuildingModel->OnReplaceConstructionActiveChanged, &HotBarController::OnBuildingChanged);
         AliveHudController::Enable();
     }
 
 private:
-    bool IsCanShow() const override { return AliveHudController::IsCanShow() && !_buildingModeModel->BuildingActive(); }
+    bool IsCanShow() const override
+    {
+        return AliveHudController::IsCanShow() && !_buildingModeModel->BuildingActive() &&
+               !_replaceBuildingModel->BuildingReplaceActive() && !_replaceBuildingModel->ConstructionReplaceActive();
+    }
     void OnBuildingChanged() { UpdateViewVisible(); }
 
     Injected<BuildingModeModel> _buildingModeModel;
+    Injected<ReplaceBuildingModel> _replaceBuildingModel;
 };
 REGISTER_TYPE(HotBarController)
 } // namespace Game::Controllers

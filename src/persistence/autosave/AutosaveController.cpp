@@ -69,16 +69,20 @@ private:
 
     void SaveChanged()
     {
+        WriteChanged();
+        if (const Ref<ShelterModel> ship = Ship(); ship && ship->IsChangeLevel())
+            ship->Upgraded();
+    }
+    // Whoever raised the event or runs the frame goes on, whatever fails.
+    void WriteChanged()
+    {
         try
         {
             _storageModel->SaveChanged();
-            if (const Ref<ShelterModel> ship = Ship(); ship && ship->IsChangeLevel())
-                ship->Upgraded();
         }
         catch (...)
         {
             Log::Exception("Error on save Changed ");
-            throw;
         }
     }
     void OnPreUpgrade()
@@ -99,7 +103,7 @@ private:
         {
             _tickChanged = 0;
             if (_enoughSpaceModel->HasEnoughSpace())
-                _storageModel->SaveChanged();
+                WriteChanged();
         }
         if (!_hasShelter)
             SaveByHour();

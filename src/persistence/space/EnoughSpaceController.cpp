@@ -3,6 +3,9 @@
 #include "core/update/UpdateModels.h"
 #include "engine/object/Injected.h"
 #include "persistence/space/EnoughSpaceModel.h"
+#include "persistence/StorageModel.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/popups/NoSpacePopups.h"
 #include "ui/views/ViewsSystem.h"
 
 namespace Game::Controllers
@@ -12,14 +15,18 @@ using Models::EnoughSpaceModel;
 using Models::PlayerScenesModel;
 using Views::IView;
 
-// Tells the player that the device is getting full, and has them leave when it is: at most one popup of each kind.
+// Tells the player that the device is getting full, or that saving fails, and has them leave when it is full. What they
+// know is told again only once it was different in between.
 class EnoughSpaceController : public Core::Controllers::Controller
 {
 public:
     void Enable() override
     {
+        Listen(_enoughSpaceModel->OnEnoughSpace, &EnoughSpaceController::OnEnoughSpace);
         Listen(_enoughSpaceModel->OnNotEnoughSpace, &EnoughSpaceController::OnNotEnoughSpace);
         Listen(_enoughSpaceModel->OnNotEnoughSpaceCritical, &EnoughSpaceController::OnNotEnoughSpaceCritical);
+        Listen(_storageModel->OnSaveFailed, &EnoughSpaceController::OnSaveFailed);
+        Listen(_storageModel->OnSaveChanged, &EnoughSpaceController::OnSaveChanged);
         Listen(_playerScenesModel->OnEnvironmentLoaded, &EnoughSpaceController::CheckSpace);
         Listen(_applicationCallbacksModel->ApplicationFocus, &EnoughSpaceController::OnFocus);
         Listen(_applicationCallbacksModel->ApplicationPause, &EnoughSpaceController::OnPause);
@@ -33,15 +40,32 @@ public:
     }
 
 private:
+    void OnEnoughSpace() { _isLittleSpaceKnown = false; }
     void OnNotEnoughSpace(float)
     {
-        if (Open(_warning, ViewConfigID::NoSpaceForSavePopup, &EnoughSpaceController::OnHideWarning))
+        if (!std::exchange(_isLittleSpaceKnown, true) && OpenWarning())
             _enoughSpaceModel->ShowNotEnoughSpaceView();
     }
     void OnNotEnoughSpaceCritical(float)
     {
+        _isLittleSpaceKnown = false;
         if (Open(_exit, ViewConfigID::NoSpaceForSaveExitConfig, &EnoughSpaceController::OnHideExit))
             _enoughSpaceModel->ShowNotEnoughSpaceCriticalView();
+    }
+    void OnSaveChanged() { _isFailureKnown = false; }
+    void OnSaveFailed()
+    {
+        bool isCritical;
+        _enoughSpaceModel->HasEnoughSpace(isCritical);
+        if (isCritical || _isFailureKnown || !OpenWarning())
+            return;
+        _isFailureKnown = true;
+        auto& popup = dynamic_cast<Views::NoSpacePopupView&>(*_warning);
+        popup.SetTextMessageText(_localizationModel->GetString(LocalizationKeyID::SaveFailedPopUp_Text));
+    }
+    bool OpenWarning()
+    {
+        return Open(_warning, ViewConfigID::NoSpaceForSavePopup, &EnoughSpaceController::OnHideWarning);
     }
     bool Open(Ref<IView>& view, ViewConfigID id, void (EnoughSpaceController::*onHide)(Ref<IView>))
     {
@@ -87,8 +111,12 @@ private:
     Injected<PlayerScenesModel> _playerScenesModel;
     Injected<Views::ViewsSystem> _viewsSystem;
     Injected<ApplicationCallbacksModel> _applicationCallbacksModel;
+    Injected<Core::Storage::StorageModel> _storageModel;
+    Injected<Models::LocalizationModel> _localizationModel;
     Ref<IView> _warning;
     Ref<IView> _exit;
+    bool _isLittleSpaceKnown = false;
+    bool _isFailureKnown = false;
 };
 REGISTER_TYPE(EnoughSpaceController)
 } // namespace Game::Controllers

@@ -10,7 +10,10 @@ REGISTER_TYPE(EnoughSpaceModel, Order::Model)
 bool EnoughSpaceModel::HasEnoughSpace(bool& isCritical) const
 {
     isCritical = !HasEnoughCheck(_requiredSpaceForSaveCritical, OnNotEnoughSpaceCritical);
-    return !isCritical && HasEnoughCheck(_requiredSpaceForSave, OnNotEnoughSpace);
+    const bool isEnough = !isCritical && HasEnoughCheck(_requiredSpaceForSave, OnNotEnoughSpace);
+    if (isEnough)
+        OnEnoughSpace();
+    return isEnough;
 }
 
 bool EnoughSpaceModel::HasEnoughCheck(float spaceForSave, const Event<float>& notEnoughEvent)

@@ -9,7 +9,7 @@ namespace Game::Models
 class EnoughSpaceModel : public Component
 {
 public:
-    // Each question tells its listeners when there is too little. Being critically short is the worse case, and then
+    // Each question tells its listeners how it is. Being critically short is the worse case, and then
     // the only one that is told.
     bool HasEnoughSpace(bool& isCritical) const;
     bool HasEnoughSpace() const
@@ -20,6 +20,7 @@ public:
     float RequiredSpaceForSave() const { return _requiredSpaceForSave; }
     float RequiredSpaceForSaveCritical() const { return _requiredSpaceForSaveCritical; }
 
+    Event<> OnEnoughSpace;
     Event<float> OnNotEnoughSpace; // the free megabytes
     Event<float> OnNotEnoughSpaceCritical;
 

@@ -38,7 +38,7 @@ void LoadingCircleView::Describe(Fields& fields)
 void LoadingCircleView::Methods(MethodList& list)
 {
     ViewBase::Methods(list);
-    list("Close", &LoadingCircleView::Close);
+    list("Close", &LoadingCircleView::OnClose);
 }
 
 class LoadingCircleViewController : public ViewControllerBase<LoadingCircleView>

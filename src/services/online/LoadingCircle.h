@@ -24,7 +24,6 @@ class LoadingCircleView : public ViewBase
 {
 public:
     Event<> OnClose;
-    void Close() { OnClose(); }
 
     const Ref<GameObject>& CloseButton() const { return _closeButton; }
     void SetVisibleCloseButton(bool isVisible);

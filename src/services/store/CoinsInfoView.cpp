@@ -48,6 +48,6 @@ void CoinsInfoView::Describe(Fields& fields)
 void CoinsInfoView::Methods(MethodList& list)
 {
     ViewBase::Methods(list);
-    list("ActionAddCoins", &CoinsInfoView::ActionAddCoins);
+    list("ActionAddCoins", &CoinsInfoView::OnAddCoins);
 }
 } // namespace Game::Views

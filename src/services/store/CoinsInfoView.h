@@ -13,7 +13,6 @@ class CoinsInfoView : public ViewBase
 {
 public:
     Event<> OnAddCoins;
-    void ActionAddCoins() { OnAddCoins(); }
 
     int DisplayedCoinsValue() const { return _displayedCoins; }
     void SetDisplayedCoinsValue(int coins);

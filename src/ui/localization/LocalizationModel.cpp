@@ -2,6 +2,8 @@
 
 #include "core/Order.h"
 #include "engine/device/Device.h"
+#include "engine/log/Log.h"
+#include "engine/ui/Ui.h"
 #include "persistence/StorageModel.h"
 #include "ui/localization/LocalizationProviders.h"
 
@@ -37,6 +39,17 @@ void LocalizationModel::OnEnable()
     _storageModel->TryProcessing(_data);
     if (LanguageIDCurrent() == LocalizationLanguageID::None)
         SetLanguageIDCurrent(_isAutoDetectLanguage ? DetectLanguage() : _languageIDDefault);
+    Listen(Ui::Current().TextOfKey, &LocalizationModel::TextOfKey);
+    Ui::Current().OnChangeTexts();
+}
+
+std::string LocalizationModel::TextOfKey(std::string key)
+{
+    auto id = LocalizationKeyID::None;
+    if (ParseEnum(key, id) && id != LocalizationKeyID::None)
+        return GetString(id);
+    Log::Error("There is no text of the key \"" + key + "\"");
+    return key;
 }
 
 LocalizationLanguageID LocalizationModel::DetectLanguage() const
@@ -56,6 +69,12 @@ void LocalizationModel::SetLanguage(LocalizationLanguageID language)
 {
     SetLanguageIDCurrent(language);
     OnChangeLanguage();
+    Ui::Current().OnChangeTexts();
+}
+
+void LocalizationModel::SaveData()
+{
+    _storageModel->SaveIfChanged(*_data);
 }
 
 std::string LocalizationModel::GetString(LocalizationKeyID key) const

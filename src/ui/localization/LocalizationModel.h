@@ -16,7 +16,8 @@ class LocalizationLanguageProvider;
 
 namespace Game::Models
 {
-// Gives every text of the game in the player's language. Whoever shows texts sets them again on OnChangeLanguage:
+// Gives every text of the game in the player's language. Labels whose data name a key, {"textKey": "PauseMenu_Name"},
+// follow it by themselves; whoever sets other texts sets them again on OnChangeLanguage:
 //     view.SetTitle(localizationModel->GetString(LocalizationKeyID::PauseMenu_Name))
 class LocalizationModel : public Component
 {
@@ -38,6 +39,7 @@ public:
     LocalizationLanguageID LanguageIDCurrent() const { return _data->Language(); }
     void SetLanguageIDCurrent(LocalizationLanguageID language); // without the event
     void SetLanguage(LocalizationLanguageID language);
+    void SaveData(); // now, if it was changed
 
     // Throw std::out_of_range for None.
     std::string GetString(LocalizationKeyID key) const;
@@ -53,6 +55,7 @@ public:
 
 private:
     LocalizationLanguageID DetectLanguage() const;
+    std::string TextOfKey(std::string key);
 
     Ref<Providers::LocalizationLanguageProvider> _languageProvider;
     LocalizationLanguageID _languageIDDefault = LocalizationLanguageID::English;

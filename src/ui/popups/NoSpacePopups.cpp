@@ -53,7 +53,7 @@ void NoSpacePopupView::Describe(Fields& fields)
 void NoSpacePopupView::Methods(MethodList& list)
 {
     ViewBase::Methods(list);
-    list("Press", &NoSpacePopupView::Press);
+    list("Press", &NoSpacePopupView::OnPress);
 }
 
 // What both popups have in common in the running game.

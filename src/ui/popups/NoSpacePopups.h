@@ -17,7 +17,6 @@ public:
     void StartCountdown();
 
     Event<> OnPress;
-    void Press() { OnPress(); }
 
     void Update() override;
     void Describe(Fields& fields) override;

@@ -36,8 +36,8 @@ void QuestionPopupView::Describe(Fields& fields)
 void QuestionPopupView::Methods(MethodList& list)
 {
     ViewBase::Methods(list);
-    list("ActionApply", &QuestionPopupView::ActionApply);
-    list("ActionClose", &QuestionPopupView::ActionClose);
+    list("ActionApply", &QuestionPopupView::OnApply);
+    list("ActionClose", &QuestionPopupView::OnClose);
 }
 
 void NotificationPopupView::SetTextTitle(std::string_view text)
@@ -63,6 +63,6 @@ void NotificationPopupView::Describe(Fields& fields)
 void NotificationPopupView::Methods(MethodList& list)
 {
     ViewBase::Methods(list);
-    list("ActionOk", &NotificationPopupView::ActionOk);
+    list("ActionOk", &NotificationPopupView::OnOk);
 }
 } // namespace Game::Views

@@ -17,9 +17,7 @@ public:
 
     Event<> OnApply;
     Event<> OnClose;
-    void ActionApply() { OnApply(); }
-    void ActionClose() { OnClose(); }
-    void Back() override { ActionClose(); }
+    void Back() override { OnClose(); }
 
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
@@ -45,8 +43,7 @@ public:
     void SetTextOkButton(std::string_view text);
 
     Event<> OnOk;
-    void ActionOk() { OnOk(); }
-    void Back() override { ActionOk(); }
+    void Back() override { OnOk(); }
 
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);

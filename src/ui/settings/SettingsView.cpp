@@ -132,23 +132,23 @@ void SettingsView::Describe(Fields& fields)
 void SettingsView::Methods(MethodList& list)
 {
     ViewBase::Methods(list);
-    list("Save", &SettingsView::Save);
-    list("Close", &SettingsView::Close);
-    list("Reset", &SettingsView::Reset);
-    list("SwitchGraphicLeft", &SettingsView::SwitchGraphicLeft);
-    list("SwitchGraphicRight", &SettingsView::SwitchGraphicRight);
-    list("SwitchFramesLeft", &SettingsView::SwitchFramesLeft);
-    list("SwitchFramesRight", &SettingsView::SwitchFramesRight);
+    list("Save", &SettingsView::OnSave);
+    list("Close", &SettingsView::OnClose);
+    list("Reset", &SettingsView::OnReset);
+    list("SwitchGraphicLeft", &SettingsView::OnSwitchGraphicLeft);
+    list("SwitchGraphicRight", &SettingsView::OnSwitchGraphicRight);
+    list("SwitchFramesLeft", &SettingsView::OnSwitchFramesLeft);
+    list("SwitchFramesRight", &SettingsView::OnSwitchFramesRight);
     list("ChangeAudioLevel", &SettingsView::ChangeAudioLevel);
     list("ChangeSensativityLevel", &SettingsView::ChangeSensativityLevel);
-    list("SwitchLanguage", &SettingsView::SwitchLanguage);
-    list("InvisiableButtonClick", &SettingsView::InvisiableButtonClick);
-    list("TeleportButtonClick", &SettingsView::TeleportButtonClick);
+    list("SwitchLanguage", &SettingsView::OnSwitchLanguage);
+    list("InvisiableButtonClick", &SettingsView::OnInvisiableButtonClick);
+    list("TeleportButtonClick", &SettingsView::OnTeleportButtonClick);
 }
 
 void SettingsButtonView::Methods(MethodList& list)
 {
     ViewBase::Methods(list);
-    list("Down", &SettingsButtonView::Down);
+    list("Down", &SettingsButtonView::OnDown);
 }
 } // namespace Game::Views

@@ -50,18 +50,8 @@ public:
     static void Methods(MethodList& list);
 
 private:
-    void Save() { OnSave(); }
-    void Close() { OnClose(); }
-    void Reset() { OnReset(); }
-    void SwitchGraphicLeft() { OnSwitchGraphicLeft(); }
-    void SwitchGraphicRight() { OnSwitchGraphicRight(); }
-    void SwitchFramesLeft() { OnSwitchFramesLeft(); }
-    void SwitchFramesRight() { OnSwitchFramesRight(); }
     void ChangeAudioLevel(float value);
     void ChangeSensativityLevel(float value);
-    void SwitchLanguage(int index) { OnSwitchLanguage(index); }
-    void InvisiableButtonClick() { OnInvisiableButtonClick(); }
-    void TeleportButtonClick() { OnTeleportButtonClick(); }
 
     Ref<Label> _graphicLeveltext, _frameRateLeveltext;
     Ref<Label> _title, _volumeText, _sensativityText, _graphicsText, _frameRateText, _languageText;
@@ -78,8 +68,5 @@ class SettingsButtonView : public ViewBase
 public:
     Event<> OnDown; // when it is pressed, not released
     static void Methods(MethodList& list);
-
-private:
-    void Down() { OnDown(); }
 };
 } // namespace Game::Views

@@ -26,7 +26,8 @@ using Models::LocalizationModel;
 using Models::QualityModel;
 using Models::SettingsViewModel;
 
-// The pause menu. What the player changes in it holds at once. It also begins the game anew when asked to.
+// The pause menu. What the player changes in it holds at once, and is saved
+// when it closes. It also begins the game anew when asked to.
 class SettingsViewController : public WindowViewControllerBase<SettingsView>
 {
 protected:
@@ -65,6 +66,9 @@ protected:
         CloseRestartPopup();
         WindowViewControllerBase::Hide();
         _viewsSystem->Hide(std::exchange(_communityButton, nullptr));
+        _qualityModel->SaveData();
+        _touchpadModel->SaveData();
+        _localizationModel->SaveData();
     }
 
 private:

@@ -7,14 +7,14 @@ class Animator;
 
 namespace Game::Views
 {
-// The usual view: it is there and gone at once. A view adds setters and events of its own, and tells the methods that
-// its buttons call:
+// The usual view: it is there and gone at once. A view adds setters and events of its own, and tells under which names
+// its buttons raise them:
 //     class QuestionPopupView : public ViewBase
 //     {
 //     public:
 //         void SetTextTitle(std::string_view text) { _titleText->SetText(text); }
 //         Event<> OnApply;
-//         void ActionApply() { OnApply(); }
+//         static void Methods(MethodList& list) { ViewBase::Methods(list); list("ActionApply", &…::OnApply); }
 //         …
 class ViewBase : public Component, public IView
 {

@@ -75,11 +75,16 @@ TEST_F(PlayerHub, ThePlayerIsPutBackWhereItWas)
     StartGame();
     EXPECT_EQ(Place(), Vector3(10.5f, 1.7f, -1));
 
-    Files::Write(folder / "player", R"({"_uuid":"player","Position":{"x":10.5,"y":0.4,"z":3.0}})");
-    StartGame();
-    EXPECT_EQ(Place(), scenePlace);
-    injection->SetSceneDependenciesInjected();
-    EXPECT_EQ(Place(), Vector3(100, 0, 0));
+    for (const char* const nowhere :
+         {R"("Position":{"x":10.5,"y":0.4,"z":3.0})", R"("Position":{"x":10.5,"y":1e30,"z":3.0})",
+          R"("Position":{"x":10.5,"y":4.0,"z":3.0},"Rotation":{"x":0,"y":0,"z":0,"w":0})"})
+    {
+        Files::Write(folder / "player", std::string(R"({"_uuid":"player",)") + nowhere + "}");
+        StartGame();
+        EXPECT_EQ(Place(), scenePlace);
+        injection->SetSceneDependenciesInjected();
+        EXPECT_EQ(Place(), Vector3(100, 0, 0));
+    }
 }
 
 TEST_F(PlayerHub, AFullSaveKeepsThePlaceAlsoAfterInit)

@@ -228,4 +228,11 @@ TEST_F(Travel, ThePlayerStandsWhereTheyStoodWhenTheGameWasSaved)
     Restart();
     WaitUntilLoaded();
     EXPECT_LT(glm::distance(Place(), stood), 0.6f);
+
+    player->SetPosition({900, 20, 900}); // beyond the end of the sea
+    player->SaveCurrentPlayerPosition();
+    Restart();
+    WaitUntilLoaded();
+    const auto start = application.Scenes().FindObjectOfType<PlayerRespawnPoints>()->InitPlayerPoint();
+    EXPECT_LT(glm::distance(Place(), start->Position()), 1.5f);
 }

@@ -311,6 +311,27 @@ TEST_F(AnimatorTests, ControllersAndTheirExchangedClipsAreData)
     EXPECT_EQ(animator.GetBehaviour<Witness>()->name, "told");
 }
 
+TEST_F(AnimatorTests, TheCurvesOfAClipStandByObjectAndField)
+{
+    AnimationClip clip;
+    std::string error;
+    Json::Read(
+        R"({"curves": {"Arm/Hand": {"rotation.x": [[0, 0], [1, 90]], "Light.color.r": 1}, ".": {"GameObject.active": 0}}})",
+        clip, error);
+    EXPECT_EQ(error, "");
+    ASSERT_EQ(clip.curves.size(), 3u);
+    const auto expect = [&](std::size_t i, const char* path, const char* component, const char* field)
+    {
+        EXPECT_EQ(clip.curves[i].path, path);
+        EXPECT_EQ(clip.curves[i].component, component);
+        EXPECT_EQ(clip.curves[i].field, field);
+    };
+    expect(0, "Arm/Hand", "Transform", "rotation.x");
+    expect(1, "Arm/Hand", "Light", "color.r");
+    expect(2, "", "GameObject", "active");
+    EXPECT_EQ(clip.curves[0].curve, (Curve{{0, 0}, {1, 90}}));
+}
+
 TEST_F(AnimatorTests, TurnsOfTwoClipsBlendTheShortWay)
 {
     for (AnimationClip* const clip : {&attack, &walk})

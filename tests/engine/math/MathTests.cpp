@@ -1,3 +1,4 @@
+#include "engine/files/Json.h"
 #include "engine/math/Curve.h"
 #include "engine/math/Easing.h"
 #include "engine/math/Math.h"
@@ -212,6 +213,33 @@ TEST(Curves, RunsThroughItsKeys)
     const float step = std::numeric_limits<float>::infinity();
     EXPECT_EQ((Curve{{0, 3, 0, step}, {1, 9}}.Evaluate(0.99f)), 3);
     EXPECT_EQ(Curve().Evaluate(1), 0);
+}
+
+TEST(Curves, HaveShortFormsInData)
+{
+    struct Curves
+    {
+        Curve smooth, straight, constant;
+        void Describe(Fields& fields)
+        {
+            fields("smooth", smooth);
+            fields("straight", straight);
+            fields("constant", constant);
+        }
+    } curves;
+    std::string error;
+    Json::Read(
+        R"({"smooth": [[0, 1], [2, 3, 0, 4]], "straight": {"linear": [[0, 1], [2, 5]]}, "constant": -7})", curves,
+        error);
+    EXPECT_EQ(error, "");
+    EXPECT_EQ(curves.smooth, (Curve{{0, 1}, {2, 3, 0, 4}}));
+    EXPECT_EQ(curves.straight, Curve::Linear({{0, 1}, {2, 5}}));
+    EXPECT_EQ(curves.constant, Curve::Constant(-7));
+
+    Curves copy;
+    Json::Read(Json::Write(curves), copy, error);
+    EXPECT_EQ(error, "");
+    EXPECT_EQ(copy.straight, curves.straight);
 }
 
 TEST(Easing, StartsAtZeroAndEndsAtOneWithoutJumps)

@@ -17,12 +17,14 @@ public:
         list("OpenBy", &Gate::OpenBy);
         list("Jam", &Gate::Jam);
         list("Swap", &Gate::Swap);
+        list("Ring", &Gate::OnRing);
     }
     void Open() { said.push_back("open"); }
     void OpenBy(float degrees) { said.push_back(std::to_string(static_cast<int>(degrees))); }
     void Jam() { throw std::runtime_error("it is stuck"); }
     void Swap(Ref<GameObject> other) { said.push_back(other->Name()); }
 
+    Event<float> OnRing;
     std::vector<std::string> said;
 };
 REGISTER_TYPE(Gate)
@@ -36,6 +38,7 @@ TEST(SceneEvent, BoundCallsRunInOrderAndAFaultyOneIsOnlySkipped)
     Ref<GameObject> gone = GameObject::Make("Old");
     DestroyNow(gone);
 
+    gate.OnRing.Add(&gate, &Gate::OpenBy);
     BoundEvent<float> event;
     event.Add(&gate, &Gate::OpenBy);
     event.calls = {
@@ -46,13 +49,14 @@ TEST(SceneEvent, BoundCallsRunInOrderAndAFaultyOneIsOnlySkipped)
         {{}, "Gate", "Open", {}},
         {object, "Gate", "Jam", {}},
         {gate, "", "OpenBy", {}},
+        {gate, "", "Ring", std::int64_t(8)},
         {object, "Gate", "Swap", Ref<Object>(object)},
         {object, "Gate", "SetEnabled", false},
         {object, "", "SetActive", false},
     };
     LogCapture log;
     event(30);
-    EXPECT_THAT(gate.said, ElementsAre("7", "30", "North", "30"));
+    EXPECT_THAT(gate.said, ElementsAre("7", "30", "8", "North", "30"));
     EXPECT_FALSE(gate.IsEnabled());
     EXPECT_FALSE(object.IsActiveSelf());
     EXPECT_EQ(log.Lines().size(), 5u);

@@ -1,6 +1,7 @@
 #include "items/windows/CellViews.h"
 
 #include "base/building/BuildingModeModel.h"
+#include "base/building/ReplaceBuildingModel.h"
 #include "control/ControlTest.h"
 #include "engine/ui/Label.h"
 #include "items/containers/HotBarModel.h"
@@ -125,6 +126,9 @@ TEST_F(HotBarTest, GivesWayToBuilding)
     Find<BuildingModeModel>()->SetBuildingActive(true);
     EXPECT_FALSE(Bar());
     Find<BuildingModeModel>()->SetBuildingActive(false);
+    Find<ReplaceBuildingModel>()->SetReplaceConstructionActive(true);
+    EXPECT_FALSE(Bar());
+    Find<ReplaceBuildingModel>()->SetReplaceConstructionActive(false);
     EXPECT_TRUE(Bar());
     EXPECT_EQ(Chosen(), "1");
 }

@@ -200,11 +200,12 @@ TEST_F(WorldObjectsTest, CoinsAndWhatIsLeftOfATreeDoNotTravelWithThePlayer)
 {
     const Ref<Scene> island = SceneManager::Current().Find("MainIsland");
     Find<CoinObjectsModel>()->SpawnAtPosition(1, Place(), Place() + Vector3(9, 1, 0), 0, "");
-    SceneManager::Current().FindObjectOfType<Sundrift::MineableTree>()->OnToolHit(
-        {}, {}, {{Sundrift::ToolPurpose::CutWood, 100}});
+    const auto tree = AddObjects(
+        R"([{"name": "Tree", "MineableTree": {"_amountResources": 1, "m_DestroyedObject": "Stump", "_root": "."}}])");
+    tree.front()->GetComponent<Sundrift::MineableTree>()->DestroyObject();
     EXPECT_EQ(SceneManager::Current().FindObjectOfType<CoinObject>()->GetGameObject().GetScene(), island);
     for (const auto& root : SceneManager::Current().Find("CoreScene")->Roots())
-        EXPECT_NE(root->Name(), "FelledTree");
+        EXPECT_NE(root->Name(), "Stump");
 }
 
 TEST_F(WorldObjectsTest, WhatWasPlacedIsThereAgainAfterAVisitElsewhereAndARestart)
