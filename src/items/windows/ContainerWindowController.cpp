@@ -16,7 +16,7 @@
 #include "tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/CommonViews.h"
-#include "ui/hud/InfoPanelModel.h"
+#include "items/info/InfoPanelModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/ViewsSystem.h"
