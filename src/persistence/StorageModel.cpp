@@ -1,6 +1,7 @@
 #include "persistence/StorageModel.h"
 
 #include "core/Logger.h"
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/Application.h"
 #include "engine/files/Json.h"
@@ -503,5 +504,10 @@ void StorageModel::Forget(bool isWithImmortal)
         }
         entry = entry->isTracked || entry->waiting ? std::next(entry) : Erase(entry);
     }
+}
+
+bool LoadRecord(const Record& record)
+{
+    return ModelsSystem::Instance()->Get<StorageModel>()->TryProcessing(record);
 }
 } // namespace Core::Storage

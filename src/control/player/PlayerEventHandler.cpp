@@ -116,7 +116,7 @@ void PlayerEventHandler::Init(bool defaultPosition)
 void PlayerEventHandler::StartUp(bool defaultPosition)
 {
     Unsubscribe(); // Init comes after enabling
-    if (!_storageModel->TryProcessing(_data))
+    if (!Core::Storage::LoadRecord(_data))
     {
         SetSpawnPosition(GetTransform().Position());
         SetSpawnRotation(GetTransform().Rotation());

@@ -247,7 +247,7 @@ private:
     {
         if (place.containerID != ContainerID::Equipment)
             return true;
-        const ItemProperty::Value* const category = item.GetProperty("EquipmentCategory");
+        const ItemProperty::Value* const category = item.GetProperty(ItemProperty::Name::EquipmentCategory);
         return category && category->EquipmentCategory == _inventoryEquipmentModel->GetSlotCategory(place.cellId);
     }
 

@@ -129,7 +129,7 @@ void PickUpCursorViewController::Use()
         return;
     const std::shared_ptr<SavableItem> item = pickup->ItemToAdd();
     const int count = item->Count();
-    const bool isForInventory = item->HasProperty("CraftResultDestinationInventory");
+    const bool isForInventory = item->HasProperty(ItemProperty::Name::CraftResultDestinationInventory);
     const int left = isForInventory ? Put(item, Inventory(), HotBar()) : Put(item, HotBar(), Inventory());
     if (left < count)
         _pickUpsModel->PickUp(item->Name(), count - left);

@@ -103,7 +103,7 @@ TEST_F(PickupTest, TheWoodOfATreeFliesIntoTheInventory)
 TEST_F(PickupTest, AGameSavedWhileABagFliesHasItsItemsOnce)
 {
     const auto axe = Make("tool_hatchet_stone", 1);
-    axe->GetProperty("Durability")->SetValue(ItemProperty::Float{17, 80});
+    axe->GetProperty(ItemProperty::Name::Durability)->SetValue(ItemProperty::Float{17, 80});
     const int before = Count("tool_hatchet_stone");
     Find<DropItemModel>()->DropItemFloating(axe, {0, 1, 2}, true, true);
     Find<Core::Storage::StorageModel>()->SaveChanged();
@@ -120,7 +120,7 @@ TEST_F(PickupTest, AGameSavedWhileABagFliesHasItsItemsOnce)
     std::vector<float> durabilities;
     for (const auto& cell : Find<InventoryModel>()->ItemsContainer().Cells())
         if (cell->IsHasItem() && cell->Item()->Name() == "tool_hatchet_stone")
-            durabilities.push_back(cell->Item()->GetProperty("Durability")->Float.Current);
+            durabilities.push_back(cell->Item()->GetProperty(ItemProperty::Name::Durability)->Float.Current);
     EXPECT_THAT(durabilities, testing::Contains(17));
 }
 
@@ -195,7 +195,7 @@ TEST_F(PickupTest, ABagThatDoesNotFitWaitsWhereItLanded)
 TEST_F(PickupTest, ATapTakesWhatIsLookedAtAsItIs)
 {
     const auto axe = Make("tool_hatchet_stone", 1);
-    axe->GetProperty("Durability")->SetValue(ItemProperty::Float{17, 80});
+    axe->GetProperty(ItemProperty::Name::Durability)->SetValue(ItemProperty::Float{17, 80});
     const Ref<ItemPickup> bag = PutBeforePlayer(axe);
     EXPECT_FALSE(player->CanUseWeapon); // the tap is no blow
     Click();
