@@ -148,8 +148,9 @@ TEST_F(Vitals, EquipmentRegeneratesTheLiving)
     SetHealth(50, 0);
     application.Run(40, 0.5);
     EXPECT_EQ(health->Health(), 54);
+    application.Run(18, 0.5); // of the 20 s to the next time
     health->KillPlayer();
-    application.Run(40, 0.5);
+    application.Run(2.5, 0.5);
     EXPECT_TRUE(health->IsDead());
 }
 
@@ -224,4 +225,15 @@ TEST_F(Vitals, MealsAreDigestedWhileTheGameStandsStill)
     EXPECT_NEAR(food->Food(), 50 + 4 + 7, 0.01);
     EXPECT_NEAR(water->Water(), 52, 0.01);
     EXPECT_EQ(health->Health(), 50);
+}
+
+TEST_F(Vitals, WhoDiesBeginsAnew)
+{
+    food->AdjustFood(-100);
+    health->SetHealth(0);
+    application.Run(1);
+    EXPECT_TRUE(health->IsDead());
+    application.Run(3);
+    EXPECT_EQ(health->Health(), 100);
+    EXPECT_NEAR(food->Food(), 100, 0.1);
 }
