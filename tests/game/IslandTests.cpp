@@ -76,6 +76,10 @@ TEST_P(Island, ThePlayerCanWalkFromTheStartToEveryLandmark)
         "Landmarks/Lighthouse",
         "Landmarks/StandingStone1",
         "Landmarks/Signpost at the fork",
+        "Landmarks/RuinTower/Weapons in the tower",
+        "Landmarks/RuinTemple/Chest in the temple",
+        "Landmarks/RuinHut/Food in the hut",
+        "Finds/Shovel",
     };
     const std::vector<std::string_view> church{"Gates/Door/Point", "Landmarks/Bench 3", "Landmarks/Grave4"};
     Navigation& navigation = Navigation::Current();
@@ -169,20 +173,24 @@ TEST_P(Island, EveryKindOfTreeAndRockGivesAllThatItHolds)
     EXPECT_FALSE(log.Contains("templates/world")) << "a fault in a template";
 }
 
-// Stands before a thing of the island, looks at it and hits it.
+// Stands before a thing of the island and hits it or takes it, with the view as it is.
 TEST_F(WorldTest, WhoStandsOnTheIslandGathersWithTheRightTool)
 {
     struct Row
     {
         std::string kind, tool, item;
-        float distance, cameraHeight;
+        float distance;
     };
     const Row rows[] = {
-        {"Leafy1", "tool_hatchet_stone", "Wood", 1.2f, 0.5f},
-        {"Palm3", "tool_hatchet_stone", "Wood", 1.2f, 0.5f},
-        {"Rock2", "tool_pickaxe_stone", "Stone", 1.6f, 0.8f},
-        {"OreRock", "tool_pickaxe_stone", "Metal_Ore", 1.6f, 0.8f},
-        {"AppleBush", "tool_pickaxe_stone", "food_apple", 1.3f, 0.8f},
+        {"Leafy1", "tool_hatchet_stone", "Wood", 1.2f},
+        {"Palm3", "tool_hatchet_stone", "Wood", 1.2f},
+        {"Rock2", "tool_pickaxe_stone", "Stone", 1.6f},
+        {"OreRock", "tool_pickaxe_stone", "Metal_Ore", 1.6f},
+        {"AppleBush", "tool_pickaxe_stone", "food_apple", 1.3f},
+        {"Stones", "tool_pickaxe_stone", "Stone", 0.8f},
+        {"Sticks", "tool_pickaxe_stone", "Wood", 1.2f},
+        {"Mushrooms", "tool_pickaxe_stone", "food_mushroom", 1.2f},
+        {"Coconut", "tool_pickaxe_stone", "food_coconut", 1.6f},
     };
     const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
     const Ref<FreeLookCamera> camera = application.Scenes().FindObjectOfType<FreeLookCamera>();
@@ -212,7 +220,6 @@ TEST_F(WorldTest, WhoStandsOnTheIslandGathersWithTheRightTool)
         player->SetPosition(place);
         player->SetRotation(Quaternion(1, 0, 0, 0));
         camera->x.value = 0;
-        camera->y.value = row.cameraHeight;
         camera->Snap();
         application.Run(0.5);
         const auto count = [&] { return Find<Game::Models::InventoryOperationsModel>()->GetItemCount(row.item); };

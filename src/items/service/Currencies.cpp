@@ -1,8 +1,6 @@
 #include "items/service/Currencies.h"
 
-#include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "persistence/StorageModel.h"
 
 namespace Game::Models
 {
@@ -26,7 +24,7 @@ void CoinsModel::Describe(Fields& fields)
 
 void CoinsModel::OnEnable()
 {
-    if (Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data))
+    if (Core::Storage::LoadRecord(_data))
         SetIsFirstStart(false);
 }
 
@@ -79,7 +77,7 @@ void BluePrintsModel::Describe(Fields& fields)
 
 void BluePrintsModel::OnEnable()
 {
-    Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+    Core::Storage::LoadRecord(_data);
 }
 
 void BluePrintsModel::SetBluePrints(int bluePrints)

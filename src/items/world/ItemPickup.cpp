@@ -4,7 +4,6 @@
 #include "engine/render/SpriteRenderer.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
-#include "persistence/StorageModel.h"
 #include "world/objects/WorldObjectModel.h"
 
 namespace Game
@@ -65,7 +64,7 @@ void ItemPickup::Forget()
 void ItemPickup::UUIDInitialize()
 {
     const Ref<Models::ItemsDB> items = Core::ModelsSystem::Instance()->Get<Models::ItemsDB>();
-    Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+    Core::Storage::LoadRecord(_data);
     if (IsHasItem())
     {
         ItemToAdd()->ItemData = items->TryGetItem(ItemToAdd()->Id);

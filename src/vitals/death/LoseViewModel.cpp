@@ -1,8 +1,7 @@
 #include "vitals/death/LoseViewModel.h"
 
-#include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "persistence/StorageModel.h"
+#include "engine/scene/Transform.h"
 
 namespace Game::Models
 {
@@ -62,10 +61,9 @@ void LoseViewModel::TutorialResurrect()
 
 void LoseViewModel::OnEnable()
 {
-    const auto storage = Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>();
-    storage->TryProcessing(_data);
-    storage->TryProcessing(_resurrectData);
-    storage->TryProcessing(_tutorialResurrectData);
+    Core::Storage::LoadRecord(_data);
+    Core::Storage::LoadRecord(_resurrectData);
+    Core::Storage::LoadRecord(_tutorialResurrectData);
 }
 
 void LoseViewModel::Describe(Fields& fields)

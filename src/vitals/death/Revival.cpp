@@ -5,6 +5,7 @@
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerRunModel.h"
 #include "core/ModelsSystem.h"
+#include "vitals/cold/PlayerWarmModel.h"
 #include "vitals/food/PlayerFoodModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "vitals/stamina/PlayerStaminaModel.h"
@@ -21,6 +22,8 @@ void Refill()
     models->Get<PlayerFoodModel>()->RefillFood();
     models->Get<PlayerWaterModel>()->RefillWater();
     models->Get<PlayerStaminaModel>()->RefillStamina();
+    const auto warm = models->Get<PlayerWarmModel>(); // or who froze to death would freeze again
+    warm->AdjustWarm(warm->MaxWarm());
 }
 
 void ResetInput()
