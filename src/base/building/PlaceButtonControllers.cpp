@@ -205,7 +205,7 @@ private:
     bool IsRotatable() const
     {
         const std::shared_ptr<SavableItem> item = _hotBarModel->EquipCell().Item();
-        if (item && item->HasProperty(ItemProperty::Name::CanPlaceableRotation))
+        if (item && item->ItemData->IsHasProperty(ItemProperty::Name::CanPlaceableRotation))
             return true;
         if (!_replaceBuildingModel->BuildingReplaceActive() || !_replaceBuildingModel->Building)
             return false;

@@ -39,9 +39,13 @@ void BuildingHelpers::ClearPreview()
     HasSocket = false;
 }
 
+// Through the middle of the view, from where it is level with the player: what stands behind the player doesn't count,
+// and the range is the player's.
 Ray BuildingHelpers::AimRay() const
 {
-    return Camera::Main()->ViewportRay({0.5f, 0.5f});
+    Ray ray = Camera::Main()->ViewportRay({0.5f, 0.5f});
+    ray.origin = ray.At(std::max(glm::dot(m_Transform->Position() + Math::Up - ray.origin, ray.direction), 0.0f));
+    return ray;
 }
 
 void BuildingHelpers::LookForSnaps()
@@ -103,24 +107,35 @@ bool BuildingHelpers::RaycastAndPlace()
 void BuildingHelpers::HandleFreePreview()
 {
     const float band = CurrentPreviewPiece->OutOfGroundHeight();
-    const Transform& origin = band == 0 ? *m_Transform : Camera::Main()->GetTransform();
-    Vector3 target = origin.Position() + origin.Forward() * float(m_BuildRange);
     if (band == 0)
     {
-        const Ray down{m_CurrentPreview->GetTransform().Position() + Math::Up * 0.25f, -Math::Up};
-        RaycastHit hit;
-        _snapped = Physics::Raycast(down, hit, 1, m_FreePlacementMask, Triggers::Ignore);
-        if (_snapped)
-            target.y = hit.point.y;
+        PutPreview(FollowGround(_snapped));
+        return;
     }
-    else
-    {
-        const float height = m_Transform->Position().y;
-        const float lowest = CurrentPreviewPiece->AllowUnderTerrainMovement() ? height - band : 0;
-        target.y = Math::Clamp(target.y, lowest, height + band);
-        _snapped = true;
-    }
+    const Transform& eye = Camera::Main()->GetTransform();
+    const float height = m_Transform->Position().y;
+    const float lowest = CurrentPreviewPiece->AllowUnderTerrainMovement() ? height - band : 0;
+    Vector3 target = eye.Position() + eye.Forward() * float(m_BuildRange);
+    target.y = Math::Clamp(target.y, lowest, height + band);
+    _snapped = true;
     PutPreview(target);
+}
+
+// The end of a walk ahead over the ground; hasGround tells whether the last step found some within 0.75 below.
+Vector3 BuildingHelpers::FollowGround(bool& hasGround) const
+{
+    constexpr float step = 0.25f;
+    Vector3 place = m_Transform->Position();
+    for (float way = 0; way < float(m_BuildRange); way += step)
+    {
+        place += m_Transform->Forward() * step;
+        RaycastHit hit;
+        hasGround =
+            Physics::Raycast({place + Math::Up * 0.25f, -Math::Up}, hit, 1, m_FreePlacementMask, Triggers::Ignore);
+        if (hasGround)
+            place.y = hit.point.y;
+    }
+    return place;
 }
 
 void BuildingHelpers::PutPreview(const Vector3& position)

@@ -24,6 +24,7 @@ void RotateBuildablePreviewModel::Describe(Fields& fields)
 Ref<const ItemData> HeldPlaceable(HotBarModel& hotBar)
 {
     const std::shared_ptr<SavableItem> item = hotBar.EquipCell().Item();
-    return item && item->Count() > 0 && item->HasProperty(ItemProperty::Name::IsPlaceable) ? item->ItemData : nullptr;
+    return item && item->Count() > 0 && item->ItemData->IsHasProperty(ItemProperty::Name::IsPlaceable) ? item->ItemData
+                                                                                                       : nullptr;
 }
 } // namespace Game::Models
