@@ -12,6 +12,8 @@
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/LoseViewModel.h"
 #include "vitals/IHealth.h"
+#include "world/activators/ObjectsActivator.h"
+#include "world/drops/DropsOnDeath.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
 #include "world/mineables/MineableObject.h"
 #include "world/mineables/MineableObjectsModel.h"
@@ -95,6 +97,11 @@ ViewConfigID CursorFor(const Ref<GameObject>& target, const MineableObjectsModel
         return LootCursor(*target, false);
     case CursorID::MinableCursor:
         return MineableCursor(*target, known);
+    case CursorID::DestroyableCursor:
+        return target->GetComponent<Sundrift::DestroyableObject>() ? ViewConfigID::DestroyableCursor
+                                                                   : ViewConfigID::None;
+    case CursorID::ActivateObjectsCursor:
+        return target->GetComponent<ObjectsActivator>() ? ViewConfigID::ActivateObjectsCursor : ViewConfigID::None;
     case CursorID::PickupTimeDelayCursor:
         return SpotCursor(*target, false);
     case CursorID::ItemsRelatedInteractableCursor:
