@@ -4,6 +4,7 @@
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
+#include "crafting/stations/StationObjects.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
@@ -13,6 +14,7 @@
 #include "vitals/death/LoseViewModel.h"
 #include "vitals/IHealth.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
+#include "world/interactables/IToggleInteractable.h"
 #include "world/mineables/MineableObject.h"
 #include "world/mineables/MineableObjectsModel.h"
 #include "world/mineables/RestorableObject.h"
@@ -51,12 +53,26 @@ ViewConfigID LootCursor(const GameObject& target, bool isDamaged)
     return loot && loot->IsCanOpen() ? ViewConfigID::OpenLootCursor : ViewConfigID::None;
 }
 
+ViewConfigID StationCursor(const GameObject& target, bool isDamaged)
+{
+    using enum ViewConfigID;
+    if (target.GetComponent<CampFireObjectView>())
+        return isDamaged ? CampFireHealthCursor : CampFireCursor;
+    if (target.GetComponent<FurnaceObjectView>())
+        return isDamaged ? FurnaceHealthCursor : FurnaceCursor;
+    if (target.GetComponent<LoomObjectView>())
+        return isDamaged ? LoomHealthCursor : LoomCursor;
+    return None;
+}
+
 ViewConfigID RestorableCursor(const GameObject& target)
 {
     const Ref<RestorableObject> restorable = target.GetComponent<RestorableObject>();
     if (!restorable)
         return ViewConfigID::None;
     const bool isDamaged = IsDamaged(restorable);
+    if (const ViewConfigID station = StationCursor(target, isDamaged); station != ViewConfigID::None)
+        return station;
     if (const ViewConfigID spot = SpotCursor(target, isDamaged); spot != ViewConfigID::None)
         return spot;
     if (target.GetComponent<LootObject>())
@@ -97,6 +113,12 @@ ViewConfigID CursorFor(const Ref<GameObject>& target, const MineableObjectsModel
         return MineableCursor(*target, known);
     case CursorID::PickupTimeDelayCursor:
         return SpotCursor(*target, false);
+    case CursorID::Furnace:
+    case CursorID::LoomCursor:
+        return StationCursor(*target, false);
+    case CursorID::ToggleInteractableCursor:
+        return target->GetComponent<IToggleInteractable>() ? ViewConfigID::ToggleInteractableCursor
+                                                           : ViewConfigID::None;
     case CursorID::ItemsRelatedInteractableCursor:
         return RequiredItemsCursor(*target);
     default:

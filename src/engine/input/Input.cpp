@@ -18,6 +18,9 @@ std::vector<InputBinding> DefaultBindings()
         {"Jump", {Key::Space}, {}, {}},
         {"Run", {Key::LeftShift}, {}, {}},
         {"Inventory", {Key::I, Key::Tab}, {}, {}},
+        {"Craft", {Key::C}, {}, {}},
+        {"Interact", {Key::E}, {}, {}},
+        {"InteractAlternative", {Key::F}, {}, {}},
         {"Submit", {Key::Enter}, {}, {}},
         {"Cancel", {Key::Escape}, {}, {}},
     };
