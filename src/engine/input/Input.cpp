@@ -21,6 +21,8 @@ std::vector<InputBinding> DefaultBindings()
         {"Craft", {Key::C}, {}, {}},
         {"Interact", {Key::E}, {}, {}},
         {"InteractAlternative", {Key::F}, {}, {}},
+        {"Build", {Key::B}, {}, {}},
+        {"Rotate", {Key::R}, {}, {}},
         {"Submit", {Key::Enter}, {}, {}},
         {"Cancel", {Key::Escape}, {}, {}},
     };
