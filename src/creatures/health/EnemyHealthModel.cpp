@@ -9,7 +9,6 @@
 namespace Game::Models
 {
 REGISTER_TYPE(EnemyHealthModel)
-REGISTER_TYPE_AS("EnemyHealthModel.Data", EnemyHealthModel::Data)
 
 void EnemyHealthModel::Data::Describe(Fields& fields)
 {
