@@ -7,6 +7,7 @@
 // what the picture costs.
 
 #include "control/cameras/CameraSettings.h"
+#include "control/cameras/PlayerCameras.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ModelsSystem.h"
@@ -104,6 +105,8 @@ void Draw(const std::filesystem::path& out, const std::string& scene, const View
     camera.depth = 100;
     camera.farClip = 900;
     eye.SetActive(!view.showsPlayer);
+    if (!view.showsPlayer)
+        models->Get<Game::Models::WorldCameraModel>()->SetCamera(camera);
     const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
     int number = 0;
     for (const Place& place : view.places)

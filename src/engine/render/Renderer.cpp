@@ -92,7 +92,7 @@ void MeshRenderer::Show(Drawing& drawing, Render::World& world)
 {
     Render::Instance& instance = world.instances.emplace_back();
     instance.matrix = GetTransform().LocalToWorld();
-    instance.mesh = _mesh ? drawing.IdOf(_mesh, instance.matrix[3]) : Render::MeshId(_shape);
+    instance.mesh = _mesh ? drawing.IdOf(_mesh) : Render::MeshId(_shape);
     if (_offset != Vector3())
         instance.matrix = glm::translate(instance.matrix, _offset);
     if (_size != Vector3(1, 1, 1))
@@ -104,7 +104,11 @@ void MeshRenderer::Show(Drawing& drawing, Render::World& world)
     {
         drawing.Lean(instance.matrix, drawing.SwayOf(material));
         instance.glow = material->glow;
-        instance.surface = material->isWater ? Render::Surface::Water : Render::Surface::Solid;
+        if (material->isWater)
+        {
+            instance.surface = Render::Surface::Water;
+            world.water.toGlitter = material->values.GetVector("_LightDirection");
+        }
     }
 }
 
