@@ -107,6 +107,7 @@ void Draw(const std::filesystem::path& out, const std::string& scene, const View
     eye.SetActive(!view.showsPlayer);
     if (!view.showsPlayer)
         models->Get<Game::Models::WorldCameraModel>()->SetCamera(camera);
+    application.Run(0.1);
     const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
     int number = 0;
     for (const Place& place : view.places)

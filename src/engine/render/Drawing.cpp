@@ -1,6 +1,7 @@
 #include "engine/render/Drawing.h"
 
 #include "engine/camera/Camera.h"
+#include "engine/math/Math.h"
 #include "engine/physics/Mesh.h"
 #include "engine/render/Gizmos.h"
 #include "engine/render/LODGroup.h"
@@ -16,6 +17,16 @@ float Wave(float at)
 {
     const float part = 2 * (at - std::floor(at)) - 1;
     return 4 * part * (1 - std::abs(part));
+}
+void ShowSkybox(const ShaderValues& values, Render::World& world)
+{
+    const float exposure = values.Has("_Exposure") ? values.GetFloat("_Exposure") : 1,
+                fogFill = Math::Clamp01(values.GetFloat("_FogFill"));
+    for (Color* const color : {&world.sky.top, &world.sky.horizon})
+    {
+        const Color seen{color->r * exposure, color->g * exposure, color->b * exposure, 1};
+        *color = Math::Lerp(seen, world.fog.color, fogFill);
+    }
 }
 } // namespace
 
@@ -61,15 +72,17 @@ void Drawing::Show(Camera& camera)
     world.sun.shadowDistance = quality.shadowDistance;
     world.ambientSky = surroundings.ambientSky;
     world.ambientGround = surroundings.ambientGround;
-    world.sky = surroundings.sky;
     world.fog = surroundings.fog;
+    world.sky = surroundings.sky;
+    if (surroundings.skybox)
+        ShowSkybox(surroundings.skybox->values, world);
     world.water = {};
     if (globalValues.Has("Ocean_ColorBase"))
         world.water.color = globalValues.GetColor("Ocean_ColorBase");
     world.detailDistance = 42 * quality.detailBias;
     world.resolution = quality.resolution;
     world.time = _time = static_cast<float>(std::fmod(Time::Now(), 3600));
-    world.grayscale = grayscale;
+    world.grayscale = camera.grayscale;
     world.screenColor = screenColor;
 
     const Vector3 eye = camera.GetTransform().Position();

@@ -30,6 +30,7 @@ struct Surroundings
     Color ambientSky{0.52f, 0.60f, 0.70f, 1}, ambientGround{0.30f, 0.27f, 0.22f, 1};
     Render::Sky sky;
     Render::Fog fog;
+    Ref<Material> skybox; // may be none. Its "_Exposure" and "_FogFill" change how the sky looks
 };
 
 // Turns what the scenes hold, and the UI over them, into a picture, but only for a viewer: a window, or a screenshot.
@@ -43,7 +44,6 @@ public:
     Quality quality;
     Surroundings surroundings;
     ShaderValues globalValues;        // for all materials
-    float grayscale = 0;              // 0..1
     Color screenColor{0, 0, 0, 0};    // laid over the world, under the UI
     std::vector<Color> outlineColors; // see Outline::color
     bool showsGizmos = false;         // guide lines; see Gizmos

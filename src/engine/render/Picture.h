@@ -180,7 +180,7 @@ struct World
     float detailDistance = 40;      // metres; farther away the coarse meshes show
     int resolution = 0;             // pixels of the short side, fewer than the window has; 0: as many
     float time = 0;                 // seconds; moves water and clouds
-    std::vector<PointLight> lights; // the eight nearest the camera are drawn
+    std::vector<PointLight> lights; // of those that reach into the view, the eight nearest are drawn
     std::vector<Instance> instances;
     std::vector<Line> lines;
     std::vector<Particle> particles;

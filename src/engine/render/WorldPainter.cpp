@@ -185,10 +185,11 @@ struct WorldPainter::Parts
     {
         std::array<const PointLight*, 8> nearest = {};
         const auto distance = [this](const PointLight& light) { return glm::distance(light.position, eye); };
+        const Frustum view(viewProjection);
         size_t count = 0;
         for (const PointLight& light : world.lights)
         {
-            if (light.range <= 0 || light.intensity <= 0)
+            if (light.range <= 0 || light.intensity <= 0 || !view.Touches(light.position, light.range))
                 continue;
             size_t at = count < nearest.size() ? count++ : nearest.size();
             if (at == nearest.size())
