@@ -179,6 +179,15 @@ void StorageModel::Untracking(const IUnique& record)
         Erase(_byRecord.at(&record));
 }
 
+void StorageModel::Release(const IUnique& record)
+{
+    Entry* const entry = Find(record);
+    if (entry && entry->waiting)
+        entry->isTracked = false;
+    else
+        Untracking(record);
+}
+
 StorageModel::Entry* StorageModel::Find(const IUnique& record)
 {
     const auto found = _byRecord.find(&record);

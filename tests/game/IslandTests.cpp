@@ -76,6 +76,10 @@ TEST_P(Island, ThePlayerCanWalkFromTheStartToEveryLandmark)
         "Landmarks/Lighthouse",
         "Landmarks/StandingStone1",
         "Landmarks/Signpost at the fork",
+        "Landmarks/RuinTower/Weapons in the tower",
+        "Landmarks/RuinTemple/Chest in the temple",
+        "Landmarks/RuinHut/Food in the hut",
+        "Finds/Shovel",
     };
     const std::vector<std::string_view> church{"Gates/Door/Point", "Landmarks/Bench 3", "Landmarks/Grave4"};
     Navigation& navigation = Navigation::Current();

@@ -11,7 +11,10 @@
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/LoseViewModel.h"
+#include "vitals/death/tomb/TombModel.h"
 #include "vitals/IHealth.h"
+#include "world/activators/ObjectsActivator.h"
+#include "world/drops/DropsOnDeath.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
 #include "world/mineables/MineableObject.h"
 #include "world/mineables/MineableObjectsModel.h"
@@ -95,8 +98,15 @@ ViewConfigID CursorFor(const Ref<GameObject>& target, const MineableObjectsModel
         return LootCursor(*target, false);
     case CursorID::MinableCursor:
         return MineableCursor(*target, known);
+    case CursorID::DestroyableCursor:
+        return target->GetComponent<Sundrift::DestroyableObject>() ? ViewConfigID::DestroyableCursor
+                                                                   : ViewConfigID::None;
+    case CursorID::ActivateObjectsCursor:
+        return target->GetComponent<ObjectsActivator>() ? ViewConfigID::ActivateObjectsCursor : ViewConfigID::None;
     case CursorID::PickupTimeDelayCursor:
         return SpotCursor(*target, false);
+    case CursorID::TombCursor:
+        return target->GetComponent<TombInteractable>() ? ViewConfigID::TombCursor : ViewConfigID::None;
     case CursorID::ItemsRelatedInteractableCursor:
         return RequiredItemsCursor(*target);
     default:

@@ -9,6 +9,9 @@ namespace Game::Views
 {
 REGISTER_TYPE(DotCrosshairView)
 REGISTER_TYPE(OpenLootCursorView)
+REGISTER_TYPE(TombCursorView)
+REGISTER_TYPE(ActivateObjectsCursorView)
+REGISTER_TYPE(DestroyableCursorView)
 REGISTER_TYPE(RestorableCursorView)
 REGISTER_TYPE(OpenLootHealthCursorView)
 REGISTER_TYPE(MineableCursorView)
@@ -28,6 +31,11 @@ void DotCrosshairView::Describe(Fields& fields)
     fields("_croshairImage", _croshairImage);
     fields("_activeColor", _activeColor);
     fields("_passiveColor", _passiveColor);
+}
+
+void DestroyableCursorView::SetFillAmount(float amount)
+{
+    _amountImage->SetFillAmount(amount);
 }
 
 void HealthCursorView::SetHealthFillAmount(float amount)

@@ -43,6 +43,23 @@ private:
 class OpenLootCursorView : public CursorViewExtended
 {
 };
+class TombCursorView : public CursorViewExtended
+{
+};
+class ActivateObjectsCursorView : public CursorViewExtended
+{
+};
+
+// How much of something is left that can be smashed.
+class DestroyableCursorView : public CursorViewBase
+{
+public:
+    void SetFillAmount(float amount);
+    void Describe(Fields& fields) override { fields("_amountImage", _amountImage); }
+
+private:
+    Ref<Image> _amountImage;
+};
 
 // One that also tells how damaged the object is.
 class HealthCursorView : public CursorViewExtended

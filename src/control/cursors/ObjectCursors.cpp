@@ -1,6 +1,8 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
 #include "items/world/LootObject.h"
+#include "world/activators/ObjectsActivator.h"
+#include "world/drops/DropsOnDeath.h"
 #include "world/mineables/MineableObject.h"
 
 namespace Game::Views
@@ -39,4 +41,28 @@ class MineableCursorViewController : public TargetCursorController<MineableCurso
     }
 };
 REGISTER_TYPE(MineableCursorViewController)
+
+class ActivateObjectsCursorViewController : public TapCursorController<ActivateObjectsCursorView>
+{
+    void Use() override
+    {
+        if (const auto activator = Find<ObjectsActivator>())
+            activator->Activate(false);
+    }
+};
+REGISTER_TYPE(ActivateObjectsCursorViewController)
+
+class DestroyableCursorViewController : public TargetCursorController<DestroyableCursorView>
+{
+    void Show() override
+    {
+        _health = Find<Sundrift::DestroyableObject>()->Health();
+        Listen(_health->OnChangeHealth, &DestroyableCursorViewController::ShowHealth);
+        ShowHealth();
+    }
+    void ShowHealth() { View()->SetFillAmount(_health->Health() / _health->HealthMax()); }
+
+    Ref<IHealth> _health;
+};
+REGISTER_TYPE(DestroyableCursorViewController)
 } // namespace Game::Views

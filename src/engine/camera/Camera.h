@@ -26,7 +26,6 @@ public:
     Clear clear = Clear::Sky;
     Color backgroundColor{0.1f, 0.12f, 0.15f, 1};
     std::optional<Vector3> subject; // the middle of a figure that must be seen: what hides it fades
-    float grayscale = 0;        // 0..1: how far what it shows loses its colours
     Rect viewport{0, 0, 1, 1};      // the part of the picture it fills
     // Whether materials may ask how far away things are, as clear water does.
     DepthMode depthTextureMode = DepthMode::None;

@@ -82,7 +82,7 @@ void Drawing::Show(Camera& camera)
     world.detailDistance = 42 * quality.detailBias;
     world.resolution = quality.resolution;
     world.time = _time = static_cast<float>(std::fmod(Time::Now(), 3600));
-    world.grayscale = camera.grayscale;
+    world.grayscale = grayscale;
     world.screenColor = screenColor;
 
     const Vector3 eye = camera.GetTransform().Position();

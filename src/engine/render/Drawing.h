@@ -44,6 +44,7 @@ public:
     Quality quality;
     Surroundings surroundings;
     ShaderValues globalValues;        // for all materials
+    float grayscale = 0;              // 0..1
     Color screenColor{0, 0, 0, 0};    // laid over the world, under the UI
     std::vector<Color> outlineColors; // see Outline::color
     bool showsGizmos = false;         // guide lines; see Gizmos

@@ -1,27 +1,16 @@
 #include "ui/effects/GrayscalePostEffect.h"
 
-#include "engine/camera/Camera.h"
-#include "engine/math/Math.h"
+#include "engine/render/Drawing.h"
 
-namespace Game
-{
 REGISTER_TYPE(GrayscalePostEffect)
 
 void GrayscalePostEffect::SetBlend(float blend)
 {
-    _blend = Math::Clamp01(blend);
-    if (IsActiveAndEnabled())
-        Apply(_blend);
+    _blend = std::clamp(blend, 0.0f, 1.0f);
+    Drawing::Current().grayscale = _blend;
 }
 
-void GrayscalePostEffect::Apply(float blend)
+void GrayscalePostEffect::OnDisable()
 {
-    if (const Ref<Camera> camera = GetComponent<Camera>())
-        camera->grayscale = blend;
+    Drawing::Current().grayscale = 0;
 }
-
-void GrayscalePostEffect::Describe(Fields& fields)
-{
-    fields("_blend", _blend);
-}
-} // namespace Game

@@ -2,21 +2,17 @@
 
 #include "engine/scene/Component.h"
 
-namespace Game
-{
-// Takes the colours from what its object's camera shows.
+// Takes the colours out of the picture of the world while it is enabled. Stands on a camera.
 class GrayscalePostEffect : public Component
 {
 public:
     float Blend() const { return _blend; } // 0..1
     void SetBlend(float blend);
 
-    void OnEnable() override { Apply(_blend); }
-    void OnDisable() override { Apply(0); }
-    void Describe(Fields& fields) override;
+    void OnEnable() override { SetBlend(_blend); }
+    void OnDisable() override;
+    void Describe(Fields& fields) override { fields("_blend", _blend); }
 
 private:
-    void Apply(float blend);
     float _blend = 0;
 };
-} // namespace Game

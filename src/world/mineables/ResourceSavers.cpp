@@ -1,3 +1,4 @@
+#include "world/mineables/MineableObjectDiggingPlace.h"
 #include "world/mineables/MinebleFractureObject.h"
 #include "world/mineables/ResourceSaver.h"
 
@@ -17,4 +18,18 @@ class MinebleFractureObjectSever : public ResourceSaver<MinebleFractureObject>
 };
 REGISTER_TYPE(MinebleFractureObjectSever)
 REGISTER_TYPE_AS("MinebleFractureObjectSever.Data", MinebleFractureObjectSever::Data)
+
+class MinebleDiggingPlaceSever : public ResourceSaver<MineableObjectDiggingPlace>
+{
+    SavedResource StateOf(const MineableObjectDiggingPlace& place) const override
+    {
+        return {place.Amount(), place.TimeSpawnTicks()};
+    }
+    void Load(MineableObjectDiggingPlace& place, const SavedResource& saved) const override
+    {
+        place.LoadDataFromSave(saved.resourceValue, saved.timeSpawnTicks);
+    }
+};
+REGISTER_TYPE(MinebleDiggingPlaceSever)
+REGISTER_TYPE_AS("MinebleDiggingPlaceSever.Data", MinebleDiggingPlaceSever::Data)
 } // namespace Game

@@ -141,6 +141,8 @@ TEST_F(WorldTest, ABagLeavesTheWorldAsItsItemsReachThePlayer)
         int lying = 0;
         for (const Ref<ItemPickup>& bag : application.Scenes().FindObjectsOfType<ItemPickup>())
         {
+            if (bag->ItemToAdd()->Name() != "Wood") // a find of the island
+                continue;
             lying += bag->ItemToAdd()->Count();
             bag->PickUp();
         }

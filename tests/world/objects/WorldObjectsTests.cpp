@@ -166,6 +166,8 @@ TEST_F(WorldObjectsTest, TwoThingsDroppedOnTheIslandLieThereAfterAVisitToTheChur
         std::vector<Bag> bags;
         for (const auto& bag : SceneManager::Current().FindObjectsOfType<ItemPickup>())
         {
+            if (bag->GetComponent<WorldObjectModel>()->WorldObjectCreationType() != WorldObjectCreationType::World)
+                continue; // a find of the island
             const SavableItem& item = *bag->ItemToAdd();
             const Ref<ItemProperty::Value> durability = item.GetProperty(ItemProperty::Name::Durability);
             bags.push_back(
