@@ -97,7 +97,7 @@ void Draw(const std::filesystem::path& out, const std::string& scene, const View
     models->Get<Game::Models::QualityModel>()->SetQuality(view.quality);
     if (const auto time = models->Get<Game::Models::GameTimeModel>(); view.hour)
         time->SetEnviroTicks(time->DayDurationTicks() * 3 + time->GetHourTicks(*view.hour));
-    application.Run(0.1);
+    application.Run(2.5); // until everybody has seen the hour
     Render::Window window(
         {.width = static_cast<int>(view.size.x), .height = static_cast<int>(view.size.y), .hidden = true});
     GameObject& eye = GameObject::Make("Eye");

@@ -38,6 +38,8 @@ Routine Firelight::Change()
         m_Light->range = Math::MoveTowards(m_Light->range, m_TargetState ? m_LightRange : 0, share * m_LightRange);
         co_await NextFrame();
     }
+    if (!m_TargetState)
+        m_Light->intensity = m_Light->range = 0; // the flicker had made it brighter than the way down is long
     m_IsInTransition = false;
 }
 

@@ -2,10 +2,12 @@
 
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/controllers/IController.h"
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/behaviour_tree/BehaviourVariables.h"
 #include "engine/object/Injected.h"
+#include "engine/scene/GameObject.h"
 #include "vitals/status/PlayerStatusModels.h"
 #include "world/time/GameTimeModel.h"
 
@@ -32,6 +34,28 @@ void EnvironmentTimeModel::Describe(Fields& fields)
     fields("_scenesWithTime", _scenesWithTime);
 }
 } // namespace Models
+
+// Switches what lies below its object on for the nights: lamps, fireflies.
+class NightObjects : public Component
+{
+public:
+    void OnEnable() override
+    {
+        _time = Core::ModelsSystem::Instance()->Get<Models::EnvironmentTimeModel>();
+        Listen(_time->OnDayTimeChanged, &NightObjects::Show);
+    }
+    void Start() override { Show(); }
+
+private:
+    void Show()
+    {
+        for (int i = 0; i < GetTransform().ChildCount(); ++i)
+            GetTransform().Child(i)->GetGameObject().SetActive(!_time->IsDayTime());
+    }
+
+    Ref<Models::EnvironmentTimeModel> _time;
+};
+REGISTER_TYPE(NightObjects)
 
 namespace Controllers
 {
