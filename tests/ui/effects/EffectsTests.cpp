@@ -4,11 +4,11 @@
 #include "engine/render/Light.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/Image.h"
-#include "ui/effects/Fire.h"
 #include "ui/effects/MaterialEffects.h"
 #include "vitals/consumption/ConditionViews.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/environment/Firelight.h"
 
 using namespace Game::Models;
 
@@ -102,7 +102,7 @@ TEST_F(Dressed, AFireGrowsFlickersAndGoesOut)
     const auto object = Add(R"([{"name": "Fire", "Light": {"intensity": 0, "range": 0},
         "Firelight": {"m_ToggleDuration": 2, "m_LightIntensity": 3, "m_LightRange": 10, "m_IntensityNoise": 1}}])")[0];
     const auto light = object->GetComponent<Light>();
-    const auto fire = object->GetComponent<Game::Firelight>();
+    const auto fire = object->GetComponent<Firelight>();
     application.Run(0.1);
     fire->Toggle(true);
     application.Run(1);
