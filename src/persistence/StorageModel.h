@@ -62,6 +62,7 @@ public:
     void ClearForNewGame();
     // From now on nothing is written, until the scenes are loaded anew: what is still running has the old state.
     void StopWriting() { _isWriting = false; }
+    bool IsWriting() const { return _isWriting; }
 
     std::vector<Record> Tracked() const; // immortal ones last
     std::vector<Record> Changed() const;

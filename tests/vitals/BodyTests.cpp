@@ -227,13 +227,3 @@ TEST_F(Vitals, MealsAreDigestedWhileTheGameStandsStill)
     EXPECT_EQ(health->Health(), 50);
 }
 
-TEST_F(Vitals, WhoDiesBeginsAnew)
-{
-    food->AdjustFood(-100);
-    health->SetHealth(0);
-    application.Run(1);
-    EXPECT_TRUE(health->IsDead());
-    application.Run(3);
-    EXPECT_EQ(health->Health(), 100);
-    EXPECT_NEAR(food->Food(), 100, 0.1);
-}

@@ -11,6 +11,7 @@
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/LoseViewModel.h"
+#include "vitals/death/tomb/TombModel.h"
 #include "vitals/IHealth.h"
 #include "world/activators/ObjectsActivator.h"
 #include "world/drops/DropsOnDeath.h"
@@ -104,6 +105,8 @@ ViewConfigID CursorFor(const Ref<GameObject>& target, const MineableObjectsModel
         return target->GetComponent<ObjectsActivator>() ? ViewConfigID::ActivateObjectsCursor : ViewConfigID::None;
     case CursorID::PickupTimeDelayCursor:
         return SpotCursor(*target, false);
+    case CursorID::TombCursor:
+        return target->GetComponent<TombInteractable>() ? ViewConfigID::TombCursor : ViewConfigID::None;
     case CursorID::ItemsRelatedInteractableCursor:
         return RequiredItemsCursor(*target);
     default:

@@ -9,6 +9,7 @@ namespace Game::Views
 {
 REGISTER_TYPE(DotCrosshairView)
 REGISTER_TYPE(OpenLootCursorView)
+REGISTER_TYPE(TombCursorView)
 REGISTER_TYPE(ActivateObjectsCursorView)
 REGISTER_TYPE(DestroyableCursorView)
 REGISTER_TYPE(RestorableCursorView)

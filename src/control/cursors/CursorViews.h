@@ -43,6 +43,9 @@ private:
 class OpenLootCursorView : public CursorViewExtended
 {
 };
+class TombCursorView : public CursorViewExtended
+{
+};
 class ActivateObjectsCursorView : public CursorViewExtended
 {
 };

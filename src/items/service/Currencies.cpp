@@ -14,6 +14,7 @@ void CoinsModel::Data::Describe(Fields& fields)
     DataBase::Describe(fields);
     fields("Coins", Coins);
     fields("IsFirstStart", IsFirstStart);
+    fields("Transactions", Transactions);
 }
 
 void CoinsModel::Describe(Fields& fields)
@@ -36,6 +37,26 @@ void CoinsModel::Adjust(int delta)
 {
     SetCoins(Coins() + delta);
     OnChange();
+}
+
+void CoinsModel::Pay(int coins)
+{
+    _data->Coins -= coins;
+    _data->OnDataChanged(*_data, Core::Storage::DataBase::SaveTime::Deffered);
+    OnChange();
+}
+
+bool CoinsModel::AddBought(int coins, const std::string& transaction)
+{
+    const bool isNew = std::ranges::find(_data->Transactions, transaction) == _data->Transactions.end();
+    if (isNew)
+    {
+        _data->Transactions.push_back(transaction);
+        _data->Coins += coins;
+        OnChange();
+    }
+    _data->ChangeData(); // also if it is known: the disk may have been full when it was given
+    return isNew;
 }
 
 void CoinsModel::SetIsFirstStart(bool isFirstStart)

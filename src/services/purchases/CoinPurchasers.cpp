@@ -43,7 +43,7 @@ void CoinPurchaser::Purchase(PurchaseCallback callback)
 {
     const bool isPaid = IsCanPurchase();
     if (isPaid)
-        Model<Models::CoinsModel>()->Adjust(-CoinCost());
+        Model<Models::CoinsModel>()->Pay(CoinCost());
     if (callback)
         callback(isPaid ? PurchaseResult::Successfully : PurchaseResult::Failure);
 }

@@ -17,6 +17,7 @@ void LoseViewModel::Data::Describe(Fields& fields)
     fields("PivotForward", PivotForward);
     fields("PivotUp", PivotUp);
     fields("PivotRigth", PivotRigth);
+    fields("HasTomb", HasTomb);
 }
 void LoseViewModel::ResurrectData::Describe(Fields& fields)
 {
@@ -30,15 +31,16 @@ void LoseViewModel::TutorialResurrectData::Describe(Fields& fields)
     fields("HasResurrected", HasResurrected);
 }
 
-void LoseViewModel::SetPivot(const Transform& tomb)
+void LoseViewModel::SetPivot(const Transform& place, bool hasTomb)
 {
     _data->WriteData(
         [&]
         {
-            _data->PivotPosition = tomb.Position();
-            _data->PivotForward = tomb.Forward();
-            _data->PivotUp = tomb.Up();
-            _data->PivotRigth = tomb.Right();
+            _data->PivotPosition = place.Position();
+            _data->PivotForward = place.Forward();
+            _data->PivotUp = place.Up();
+            _data->PivotRigth = place.Right();
+            _data->HasTomb = hasTomb;
         });
 }
 

@@ -253,6 +253,7 @@ TEST_F(ItemWindows, WithoutRoomASplitOffersMoreAndWhatIsBoughtStays)
     inventory->SetItem(0, Make("Wood", 9));
     Fill(*inventory);
     Fill(*hotBar);
+    TakeAdvertsAway();
     Find<CoinsModel>()->SetCoins(25);
     const auto window = OpenInventory();
     Click(Cell(window, 0));
@@ -277,6 +278,7 @@ TEST_F(ItemWindows, ACellThatIsBoughtOpensInEveryChestOfItsKind)
             {"_generatorType": "ConcreteItem", "_itemName": "Stone"}, {}]})";
     LootObject& loot = MakeLoot(chest);
     LootObject& other = MakeLoot(chest);
+    TakeAdvertsAway();
     Find<CoinsModel>()->SetCoins(10);
     auto window = OpenLoot(loot);
     const auto& cells = window->InventoryLootSection()->LootCells();
