@@ -29,11 +29,11 @@ public:
         _data->SetViewDatas(std::move(datas));
         _buttonViewModel->SetCounter(static_cast<int>(enterences.size()));
     }
+    std::shared_ptr<Views::IDataViewController> Data() const override { return _data; }
 
 protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::ActivitiesLogConfig; }
     bool IsCanShow() const override { return _viewModel->IsShow(); }
-    std::shared_ptr<Views::IDataViewController> Data() const override { return _data; }
 
 private:
     static constexpr std::size_t K_MIN_VIEWS_COUNT = 4;
