@@ -3,7 +3,6 @@
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "persistence/StorageModel.h"
 
 namespace Game::Models
 {
@@ -32,7 +31,7 @@ void DungeonProgressModel::Describe(Fields& fields)
 
 void DungeonProgressModel::Awake()
 {
-    Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+    Core::Storage::LoadRecord(_data);
 }
 
 void DungeonProgressModel::SetNextProgressResetTime(std::int64_t ticks)
