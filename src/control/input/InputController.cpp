@@ -26,6 +26,8 @@ private:
             return;
         if (Input::Current().IsButtonPressed("Inventory"))
             OnInventoryKey();
+        if (Input::Current().IsButtonPressed("Build") && !_viewsStateModel->WindowOrPopupOpened())
+            _inputModel->Input(PlayerActions::ConsturctionMode);
         if (!Input::Current().IsButtonPressed("Cancel"))
             return;
         if (_viewsSystem->IsShow(ViewConfigID::ScenesTransition) || Dropdown::CloseOpen())
