@@ -30,6 +30,12 @@ void DemolitionProcessModel::SetPlacedOn(PlaceType place)
     _data->WriteData([&] { _data->PlacedOn = place; });
 }
 
+void DemolitionProcessModel::PlaceAnew()
+{
+    SetPlacedOn(PlaceType::None);
+    OnDataLoaded();
+}
+
 void DemolitionProcessModel::OnEnable()
 {
     if (!GetComponent<WorldObjectModel>())
@@ -51,28 +57,23 @@ void DemolitionProcessModel::Load()
 void DemolitionProcessController::OnEnable()
 {
     _isChecking = false;
-    Listen(_demolitionProcessModel->OnDataLoaded, &DemolitionProcessController::OnDataLoaded);
-    if (_demolitionProcessModel->PlacedOn() != PlaceType::OnConstruction)
-        return;
-    OnDataLoaded();
-    RequestCheck(); // one may have been broken off when this was switched off
-}
-
-void DemolitionProcessController::OnDataLoaded()
-{
-    if (_demolitionProcessModel->PlacedOn() == PlaceType::None)
-        _demolitionProcessModel->SetPlacedOn(StandsOnConstruction() ? PlaceType::OnConstruction : PlaceType::OnGround);
-    if (_demolitionProcessModel->PlacedOn() != PlaceType::OnConstruction)
-        return;
+    Listen(_demolitionProcessModel->OnDataLoaded, &DemolitionProcessController::Settle);
     Listen(EventHandlers::OnDestroyedPart, &DemolitionProcessController::OnDestroyedPart);
     Listen(
         Core::ModelsSystem::Instance()->Get<Models::PlayerScenesModel>()->OnEnvironmentLoaded,
         &DemolitionProcessController::RequestCheck);
+    RequestCheck(); // one may have been broken off when this was switched off
+}
+
+void DemolitionProcessController::Settle()
+{
+    if (_demolitionProcessModel->PlacedOn() == PlaceType::None)
+        _demolitionProcessModel->SetPlacedOn(StandsOnConstruction() ? PlaceType::OnConstruction : PlaceType::OnGround);
 }
 
 void DemolitionProcessController::RequestCheck()
 {
-    if (!std::exchange(_isChecking, true))
+    if (_demolitionProcessModel->PlacedOn() == PlaceType::OnConstruction && !std::exchange(_isChecking, true))
         StartRoutine(Check());
 }
 

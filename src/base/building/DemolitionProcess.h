@@ -27,6 +27,7 @@ public:
 
     PlaceType PlacedOn() const { return _data->PlacedOn; }
     void SetPlacedOn(PlaceType place);
+    void PlaceAnew(); // after it was put elsewhere
     Event<> OnDataLoaded;
 
     Game::Uniques Uniques() const override { return {_data}; }
@@ -49,7 +50,7 @@ public:
     void Describe(Fields& fields) override;
 
 private:
-    void OnDataLoaded();
+    void Settle();
     void OnDestroyedPart(Framewright::Runtimes::PartBehaviour&) { RequestCheck(); }
     void RequestCheck();
     Routine Check();

@@ -140,7 +140,7 @@ void BuildManager::AddPart(const Ref<PartBehaviour>& part)
 void BuildManager::RemovePart(const PartBehaviour& part)
 {
     if (std::erase_if(_parts, [&](const Ref<PartBehaviour>& known) { return !known || known.Get() == &part; }) > 0)
-        _gaps.push_back(part.GetBounds());
+        LeaveGap(part.GetBounds());
 }
 
 // What stood on a part that went falls one frame after it, and so on upwards.

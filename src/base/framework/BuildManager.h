@@ -87,6 +87,7 @@ public:
     const std::vector<Ref<PartBehaviour>>& Parts() const { return _parts; }
     void AddPart(const Ref<PartBehaviour>& part);
     void RemovePart(const PartBehaviour& part);
+    void LeaveGap(const Bounds& place) { _gaps.push_back(place); } // what rested there is tested again
     std::vector<Ref<AreaBehaviour>> Areas;
 
     void Awake() override;

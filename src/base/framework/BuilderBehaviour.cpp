@@ -188,7 +188,7 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
         const Bounds bounds = part->GetBounds();
         const float near = reach + bounds.extents.x + farthestSocket;
         if (Math::SqrMagnitude(bounds.center - center) > near * near || part->AvoidAnchoredOnSocket ||
-            !_tutorialBuildingModel->OnCanPartSnap(*part).value_or(true))
+            !part->IsActiveAndEnabled() || !_tutorialBuildingModel->OnCanPartSnap(*part).value_or(true))
             continue;
         for (const Ref<SocketBehaviour>& socket : part->Sockets())
         {

@@ -140,13 +140,6 @@ void PartBehaviour::FreeSockets()
         }
 }
 
-void PartBehaviour::Move(const Vector3& position, const Quaternion& rotation)
-{
-    FreeSockets();
-    GetTransform().SetPositionAndRotation(position, rotation);
-    OccupySockets();
-}
-
 // ---- What is in its place, and what holds it up ----
 
 std::vector<Ref<Collider>> PartBehaviour::Overlap(const Bounds& box, int mask) const

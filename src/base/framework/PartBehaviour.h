@@ -84,9 +84,7 @@ public:
     // Takes the sockets where it stands, and lets others that stand there take those that it brings. When it is gone,
     // or fallen, they are free by themselves.
     void OccupySockets();
-    void FreeSockets();
-    // After it was put elsewhere.
-    void Move(const Vector3& position, const Quaternion& rotation);
+    void FreeSockets(); // before it is put elsewhere
     void Fall();
 
     void Awake() override;

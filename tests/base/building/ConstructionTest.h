@@ -12,6 +12,7 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "world/objects/WorldObjectCreator.h"
+#include "world/objects/WorldObjectsModel.h"
 
 // A player with wood and stone on flat ground.
 class ConstructionTest : public ControlTest
@@ -50,6 +51,22 @@ protected:
             Find<Game::WorldObjectCreator>()->Create(id, position, Math::FromEuler(0, heading, 0));
         application.RunFrame();
         return object.GetComponent<PartBehaviour>();
+    }
+    void Tap(Key key)
+    {
+        Press(key);
+        application.RunFrame();
+        Release(key);
+        application.RunFrame();
+    }
+    void PressPlace() // with the mouse
+    {
+        Click(MouseButton::Left, {100, 300});
+        application.Run(0.1);
+    }
+    static std::size_t Standing(WorldObjectID kind)
+    {
+        return Find<Game::Models::WorldObjectsModel>()->SaveableObjectModels[kind].size();
     }
     static Ref<BuilderBehaviour> Builder() { return BuilderBehaviour::Instance(); }
     static Vector3 Preview() { return Builder()->CurrentPreview()->GetTransform().Position(); }
