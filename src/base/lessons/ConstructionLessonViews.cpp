@@ -67,6 +67,7 @@ void ConstructionTutorialView::SetTextDoor2(std::string_view text)
 
 void ConstructionTutorialView::Describe(Fields& fields)
 {
+    ViewAnimateBase::Describe(fields);
     fields("_foundationStep", _foundationStep);
     fields("_wallsStep", _wallsStep);
     fields("_roofStep", _roofStep);
@@ -80,7 +81,7 @@ void ConstructionTutorialView::Describe(Fields& fields)
 
 void ConstructionTutorialView::Methods(MethodList& list)
 {
-    ViewBase::Methods(list);
+    ViewAnimateBase::Methods(list);
     list("Click", &ConstructionTutorialView::Click);
     list("Hold", &ConstructionTutorialView::Hold);
 }

@@ -26,7 +26,7 @@ private:
 };
 
 // Points at what is to be chosen in the building hot bar. It covers the screen and takes a tap or a hold anywhere.
-class ConstructionTutorialView : public ViewBase
+class ConstructionTutorialView : public ViewAnimateBase
 {
 public:
     Event<> OnClick;
