@@ -19,7 +19,7 @@ protected:
     Autosave()
     {
         application.Run(1);
-        Find<PlayerScenesModel>()->EnvironmentLoaded(); // play has begun
+        Find<PlayerScenesModel>()->EnvironmentLoaded();                                      // play has begun
         Find<GameTimeModel>()->SetTicks(Find<GameTimeModel>()->DayDurationTicks() * 8 / 24); // no hour that is listed
         Find<Core::Storage::StorageModel>()->SaveChanged();
         Find<AutosaveModel>()->OnSave.Add(&counter, &Counter::Count);
