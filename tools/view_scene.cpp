@@ -1,8 +1,10 @@
 // Draws a scene into pictures, to see how it looks without playing it:
-//     view_scene OUT.png SCENE X,Z,HEADING[,TILT[,HEIGHT]]... [--size WIDTHxHEIGHT] [--player]
+//     view_scene OUT.png SCENE X,Z,HEADING[,TILT[,HEIGHT]]... [--size WIDTHxHEIGHT] [--hour N] [--quality LEVEL]
+//                [--player]
 // Each place gives a picture: OUT-1.png, OUT-2.png ... The eye is HEIGHT metres above the ground there (1.7), looks
 // towards HEADING (degrees, 0 north, 90 east) and TILT degrees down. With --player it is the player who stands there,
-// seen as in play.
+// seen as in play. It tells the processor's time for each, that of all cores together: without a graphics chip that is
+// what the picture costs.
 
 #include "control/cameras/CameraSettings.h"
 #include "control/player/PlayerEventHandler.h"
@@ -15,9 +17,12 @@
 #include "engine/render/Drawing.h"
 #include "engine/render/Window.h"
 #include "engine/scene/SceneFiles.h"
+#include "ui/quality/QualityModel.h"
+#include "world/time/GameTimeModel.h"
 
 #include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <unistd.h>
 
 namespace
@@ -25,6 +30,15 @@ namespace
 struct Place
 {
     float x = 0, z = 0, heading = 0, tilt = 5, height = 1.7f;
+};
+
+struct View
+{
+    Vector2 size{1280, 720};
+    std::optional<float> hour;
+    QualityID quality = QualityID::High;
+    bool showsPlayer = false;
+    std::vector<Place> places;
 };
 
 // As the player who begins a new game there: with the light of the morning.
@@ -48,6 +62,19 @@ void GoTo(Application& application, const std::string& scene)
     arrive();
 }
 
+double DrawingCost(Render::Window& window, const Render::Picture& picture)
+{
+    std::clock_t least = std::numeric_limits<std::clock_t>::max();
+    for (int i = 0; i < 12; ++i) // the first makes what the others use, and other programs disturb
+    {
+        const std::clock_t start = std::clock();
+        window.Draw(picture, Drawing::Current().Meshes());
+        window.PixelAt(0, 0); // waits until it is done
+        least = std::min(least, std::clock() - start);
+    }
+    return 1000.0 * static_cast<double>(least) / CLOCKS_PER_SEC;
+}
+
 void PutPlayer(Application& application, const Vector3& ground, float heading)
 {
     const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
@@ -58,29 +85,33 @@ void PutPlayer(Application& application, const Vector3& ground, float heading)
     application.Run(1);
 }
 
-void Draw(
-    const std::filesystem::path& out, const std::string& scene, const std::vector<Place>& places, Vector2 size,
-    bool showsPlayer)
+void Draw(const std::filesystem::path& out, const std::string& scene, const View& view)
 {
     const auto saves = std::filesystem::temp_directory_path() / ("view scene " + std::to_string(getpid()));
     Application application({.saveFolder = saves, .isStepped = true});
-    Screen::Current().SetSize(size);
+    Screen::Current().SetSize(view.size);
     application.Scenes().SetSource(std::make_unique<SceneFiles>(application.Settings().dataFolder));
     GoTo(application, scene);
-    Render::Window window({.width = static_cast<int>(size.x), .height = static_cast<int>(size.y), .hidden = true});
+    const auto models = Core::ModelsSystem::Instance();
+    models->Get<Game::Models::QualityModel>()->SetQuality(view.quality);
+    if (const auto time = models->Get<Game::Models::GameTimeModel>(); view.hour)
+        time->SetEnviroTicks(time->DayDurationTicks() * 3 + time->GetHourTicks(*view.hour));
+    application.Run(0.1);
+    Render::Window window(
+        {.width = static_cast<int>(view.size.x), .height = static_cast<int>(view.size.y), .hidden = true});
     GameObject& eye = GameObject::Make("Eye");
     auto& camera = eye.AddComponent<Camera>();
     camera.depth = 100;
     camera.farClip = 900;
-    eye.SetActive(!showsPlayer);
+    eye.SetActive(!view.showsPlayer);
     const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
     int number = 0;
-    for (const Place& place : places)
+    for (const Place& place : view.places)
     {
         Vector3 position(place.x, 0, place.z);
         if (ground)
             position.y = ground->GetTransform().Position().y + ground->SampleHeight(position);
-        if (showsPlayer)
+        if (view.showsPlayer)
             PutPlayer(application, position, place.heading);
         eye.GetTransform().SetPosition(position + Vector3(0, place.height, 0));
         eye.GetTransform().SetRotation(Math::FromEuler(place.tilt, place.heading, 0));
@@ -89,13 +120,14 @@ void Draw(
         Render::Picture picture = Drawing::Current().Look();
         const std::chrono::duration<double, std::milli> took = std::chrono::steady_clock::now() - start;
         picture.ui.Clear();
-        window.Draw(picture, Drawing::Current().Meshes());
+        const double cost = DrawingCost(window, picture);
         std::filesystem::path file = out;
         file.replace_filename(out.stem().string() + "-" + std::to_string(++number) + out.extension().string());
         if (std::string error; !window.SavePicture(file, error))
             throw std::runtime_error(error);
         std::printf(
-            "%s: %zu things, gathered in %.2f ms\n", file.c_str(), picture.world.instances.size(), took.count());
+            "%s: %zu things, gathered in %.2f ms, drawn for %.0f ms\n", file.c_str(), picture.world.instances.size(),
+            took.count(), cost);
     }
     std::filesystem::remove_all(saves);
 }
@@ -103,29 +135,37 @@ void Draw(
 
 int main(int count, char** arguments)
 {
-    std::vector<Place> places;
-    Vector2 size(1280, 720);
-    bool showsPlayer = false;
+    View view;
     for (int i = 3; i < count; ++i)
     {
         Place place;
-        if (std::string_view(arguments[i]) == "--size" && i + 1 < count)
-            std::sscanf(arguments[++i], "%fx%f", &size.x, &size.y);
-        else if (std::string_view(arguments[i]) == "--player")
-            showsPlayer = true;
+        const std::string_view name = arguments[i];
+        if (name == "--player")
+            view.showsPlayer = true;
+        else if (name.starts_with("--") && i + 1 < count)
+        {
+            const char* const value = arguments[++i];
+            if (name == "--size")
+                std::sscanf(value, "%fx%f", &view.size.x, &view.size.y);
+            else if (name == "--hour")
+                view.hour = std::strtof(value, nullptr);
+            else if (name == "--quality")
+                ParseEnum(value, view.quality);
+        }
         else if (
             std::sscanf(
                 arguments[i], "%f,%f,%f,%f,%f", &place.x, &place.z, &place.heading, &place.tilt, &place.height) >= 3)
-            places.push_back(place);
+            view.places.push_back(place);
     }
-    if (places.empty())
+    if (view.places.empty())
     {
-        std::puts("view_scene OUT.png SCENE X,Z,HEADING[,TILT[,HEIGHT]]... [--size WIDTHxHEIGHT] [--player]");
+        std::puts("view_scene OUT.png SCENE X,Z,HEADING[,TILT[,HEIGHT]]... [--size WxH] [--hour N] [--quality LEVEL]"
+                  " [--player]");
         return 1;
     }
     try
     {
-        Draw(arguments[1], arguments[2], places, size, showsPlayer);
+        Draw(arguments[1], arguments[2], view);
     }
     catch (const std::exception& error)
     {

@@ -1,6 +1,7 @@
 #include "game/Program.h"
 
 #include "engine/device/Device.h"
+#include "engine/device/ServiceStandIns.h"
 #include "engine/files/SaveFolder.h"
 #include "engine/input/Input.h"
 #include "engine/log/Log.h"
@@ -8,6 +9,7 @@
 #include "engine/render/Window.h"
 #include "engine/scene/SceneFiles.h"
 #include "engine/text/Format.h"
+#include "services/standins/StandInCard.h"
 
 #include <charconv>
 #include <thread>
@@ -195,6 +197,7 @@ void Program::Prepare()
     _application = std::make_unique<Application>(
         ApplicationSettings{.dataFolder = dataFolder, .saveFolder = saveFolder, .isStepped = isUnseen});
     Device::Current().appVersion = version;
+    ServiceStandIns::Current().showCard = ShowStandInCard;
     if (_options.seed)
         _application->GetRandom().Seed(*_options.seed);
     Screen::Current().SetSize({_options.width, _options.height});

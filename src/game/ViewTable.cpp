@@ -192,6 +192,7 @@ constexpr ViewConfigData rows[] = {
     {ViewConfigID::DragItemConfig, ViewID::DragItem, "DragItemView", "DragItemViewController", LayerID::Over},
     {ViewConfigID::TaskViewConfig, ViewID::TaskView, "TaskView", "TaskViewController", LayerID::Over},
     {ViewConfigID::LearnInputConfig, ViewID::LearnInput, "LearnInputView", "LearnInputViewController", LayerID::Window},
+    {ViewConfigID::StandInCard, ViewID::StandInCard, "StandInCardView", "StandInCardViewController", LayerID::Popup},
 };
 // clang-format on
 } // namespace

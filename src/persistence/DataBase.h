@@ -25,8 +25,8 @@ public:
     virtual ~IImmortal() = default;
 };
 
-// The base of every saved record. A model keeps one as a shared pointer, hands it to StorageModel::TryProcessing, and
-// calls ChangeData after each write:
+// The base of every saved record. A model keeps one as a shared pointer, loads it by LoadRecord (an InitableModel
+// does that by itself), and calls ChangeData after each write:
 //     class PlayerFoodModel::Data : public DataBase
 //     {
 //     public:
@@ -61,4 +61,8 @@ private:
     std::string _uuid;
     std::uint32_t _uuidPrefix = 0;
 };
+
+// Reads the record's file, and from now on writes the record whenever it changes. False if there was no such file: the
+// record keeps its defaults.
+bool LoadRecord(const std::shared_ptr<IUnique>& record);
 } // namespace Core::Storage

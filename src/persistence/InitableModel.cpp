@@ -16,7 +16,7 @@ void InitableModel::Init()
     if (std::exchange(_inited, true))
         return;
     if (const auto record = DataBase())
-        ModelsSystem::Instance()->Get<StorageModel>()->TryProcessing(record);
+        LoadRecord(record);
 }
 
 void InitableModel::SaveData()

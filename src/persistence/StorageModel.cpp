@@ -1,6 +1,7 @@
 #include "persistence/StorageModel.h"
 
 #include "core/Logger.h"
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/Application.h"
 #include "engine/files/Json.h"
@@ -176,6 +177,15 @@ void StorageModel::Untracking(const IUnique& record)
     entry->StopWaiting(&Entry::isLate);
     if (!entry->isImmortal)
         Erase(_byRecord.at(&record));
+}
+
+void StorageModel::Release(const IUnique& record)
+{
+    Entry* const entry = Find(record);
+    if (entry && entry->waiting)
+        entry->isTracked = false;
+    else
+        Untracking(record);
 }
 
 StorageModel::Entry* StorageModel::Find(const IUnique& record)
@@ -503,5 +513,10 @@ void StorageModel::Forget(bool isWithImmortal)
         }
         entry = entry->isTracked || entry->waiting ? std::next(entry) : Erase(entry);
     }
+}
+
+bool LoadRecord(const Record& record)
+{
+    return ModelsSystem::Instance()->Get<StorageModel>()->TryProcessing(record);
 }
 } // namespace Core::Storage

@@ -42,6 +42,8 @@ public:
     void KeepCopy(const IUnique& record, const std::string& reason);
     // Its changes are no longer saved, nor those that wait. The full pass goes on writing immortal ones.
     void Untracking(const IUnique& record);
+    // The same, but a change that waits is still written: its owner goes with its scene.
+    void Release(const IUnique& record);
 
     void Save(const IUnique& record); // now; throws if it can't
     void SaveIfChanged(const IUnique& record);
@@ -60,6 +62,7 @@ public:
     void ClearForNewGame();
     // From now on nothing is written, until the scenes are loaded anew: what is still running has the old state.
     void StopWriting() { _isWriting = false; }
+    bool IsWriting() const { return _isWriting; }
 
     std::vector<Record> Tracked() const; // immortal ones last
     std::vector<Record> Changed() const;

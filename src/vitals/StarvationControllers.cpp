@@ -22,7 +22,7 @@ public:
     void Enable() override
     {
         Listen(_damagerModel->OnDamage, &StarvationController::Damage);
-        Listen((_statModel.Get()->*OnChange), &StarvationController::UpdateProcess);
+        Listen((*_statModel).*OnChange, &StarvationController::UpdateProcess);
         Listen(_deathModel->OnEndImunitet, &StarvationController::UpdateProcess);
         Listen(_healthModel->OnDeath, &StarvationController::UpdateProcess);
         UpdateProcess();

@@ -10,6 +10,7 @@
 #include "engine/ui/RectTransform.h"
 #include "items/containers/HotBarModel.h"
 #include "ProjectFolder.h"
+#include "services/purchases/PurchasesModel.h"
 
 #include <gmock/gmock.h>
 #include <unistd.h>
@@ -52,6 +53,7 @@ protected:
         application.Scenes().SetSource(std::make_unique<SceneFiles>(application.Settings().dataFolder));
         LoadCoreScene();
     }
+    void Close() { _application.reset(); }
     void LoadCoreScene()
     {
         const auto load = application.Scenes().Load("CoreScene");
@@ -71,6 +73,14 @@ protected:
         const auto hotBar = Find<Game::Models::HotBarModel>();
         for (int cell = 1; cell < hotBar->ItemsContainer().CountCells(); ++cell)
             hotBar->ItemsContainer().ClearCell(cell);
+    }
+    // What could be had for an advert costs coins.
+    static void TakeAdvertsAway()
+    {
+        const auto& purchasers = Find<Game::Models::PurchasesModel>()->PurchasersProvider();
+        for (const auto& [number, name] : NamesOf(PurchaseID()))
+            if (name.ends_with("Watch"))
+                purchasers->Set(static_cast<PurchaseID>(number), {});
     }
     // Objects in the form of a scene file's list.
     static std::vector<Ref<GameObject>> AddObjects(std::string_view text)

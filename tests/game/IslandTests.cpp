@@ -10,7 +10,7 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/DropModels.h"
-#include "world/mineables/MineableObject.h"
+#include "world/mineables/MinebleFractureObject.h"
 
 namespace
 {
@@ -51,7 +51,7 @@ TEST_P(Island, NothingFloatsAndNothingIsBuried)
         for (int i = 0; i < all.ChildCount(); ++i)
         {
             const GameObject& thing = all.Child(i)->GetGameObject();
-            const Ref<Renderer> shown = thing.GetComponent<Renderer>();
+            const Ref<Renderer> shown = thing.GetComponentInChildren<Renderer>();
             if (!shown)
                 continue;
             ++things;
@@ -76,6 +76,10 @@ TEST_P(Island, ThePlayerCanWalkFromTheStartToEveryLandmark)
         "Landmarks/Lighthouse",
         "Landmarks/StandingStone1",
         "Landmarks/Signpost at the fork",
+        "Landmarks/RuinTower/Weapons in the tower",
+        "Landmarks/RuinTemple/Chest in the temple",
+        "Landmarks/RuinHut/Food in the hut",
+        "Finds/Shovel",
     };
     const std::vector<std::string_view> church{"Gates/Door/Point", "Landmarks/Bench 3", "Landmarks/Grave4"};
     Navigation& navigation = Navigation::Current();
@@ -147,42 +151,46 @@ TEST_P(Island, EveryKindOfTreeAndRockGivesAllThatItHolds)
     };
     const auto hands = Create<Hands>();
     Find<Game::Models::DropItemModel>()->OnItemDropFloating.Add(hands.get(), &Hands::Take);
-    std::map<std::string, Ref<Sundrift::MineableObject>> kinds; // one of each
+    std::map<std::string, Ref<Game::MinebleFractureObject>> kinds; // one of each
     const Transform& plants = application.Scenes().FindByName("Plants")->GetTransform();
     for (int i = 0; i < plants.ChildCount(); ++i)
-        if (const Ref<Sundrift::MineableObject> found = plants.Child(i)->GetComponent<Sundrift::MineableObject>())
+        if (const Ref<Game::MinebleFractureObject> found = plants.Child(i)->GetComponent<Game::MinebleFractureObject>())
             kinds.emplace(found->GetGameObject().Name().substr(0, found->GetGameObject().Name().find(' ')), found);
     EXPECT_GE(kinds.size(), 8u);
     for (const auto& [kind, object] : kinds)
     {
         const float amount = object->Amount();
         hands->count = 0;
-        for (int blow = 0; blow < 30 && object; ++blow)
+        for (int blow = 0; blow < 30 && object->ResourceValue() > 0; ++blow)
         {
             object->OnToolHit({}, {}, {{Sundrift::ToolPurpose::CutWood, 1}, {Sundrift::ToolPurpose::BreakRocks, 1}});
             application.RunFrame();
         }
-        EXPECT_FALSE(object) << kind << " stands for ever";
+        EXPECT_EQ(object->ResourceValue(), 0) << kind << " stands for ever";
         EXPECT_EQ(static_cast<float>(hands->count), amount) << kind;
     }
     EXPECT_FALSE(log.Contains("data/scenes")) << "a fault in a scene file";
     EXPECT_FALSE(log.Contains("templates/world")) << "a fault in a template";
 }
 
-// Stands before a thing of the island, looks at it and hits it.
+// Stands before a thing of the island and hits it or takes it, with the view as it is.
 TEST_F(WorldTest, WhoStandsOnTheIslandGathersWithTheRightTool)
 {
     struct Row
     {
         std::string kind, tool, item;
-        float distance, cameraHeight;
+        float distance;
     };
     const Row rows[] = {
-        {"Leafy1", "tool_hatchet_stone", "Wood", 1.2f, 0.5f},
-        {"Palm3", "tool_hatchet_stone", "Wood", 1.2f, 0.5f},
-        {"Rock2", "tool_pickaxe_stone", "Stone", 1.6f, 0.8f},
-        {"OreRock", "tool_pickaxe_stone", "Metal_Ore", 1.6f, 0.8f},
-        {"AppleBush", "tool_pickaxe_stone", "food_apple", 1.3f, 0.8f},
+        {"Leafy1", "tool_hatchet_stone", "Wood", 1.2f},
+        {"Palm3", "tool_hatchet_stone", "Wood", 1.2f},
+        {"Rock2", "tool_pickaxe_stone", "Stone", 1.6f},
+        {"OreRock", "tool_pickaxe_stone", "Metal_Ore", 1.6f},
+        {"AppleBush", "tool_pickaxe_stone", "food_apple", 1.3f},
+        {"Stones", "tool_pickaxe_stone", "Stone", 0.8f},
+        {"Sticks", "tool_pickaxe_stone", "Wood", 1.2f},
+        {"Mushrooms", "tool_pickaxe_stone", "food_mushroom", 1.2f},
+        {"Coconut", "tool_pickaxe_stone", "food_coconut", 1.6f},
     };
     const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
     const Ref<FreeLookCamera> camera = application.Scenes().FindObjectOfType<FreeLookCamera>();
@@ -212,7 +220,6 @@ TEST_F(WorldTest, WhoStandsOnTheIslandGathersWithTheRightTool)
         player->SetPosition(place);
         player->SetRotation(Quaternion(1, 0, 0, 0));
         camera->x.value = 0;
-        camera->y.value = row.cameraHeight;
         camera->Snap();
         application.Run(0.5);
         const auto count = [&] { return Find<Game::Models::InventoryOperationsModel>()->GetItemCount(row.item); };

@@ -88,7 +88,7 @@ TEST_F(Startup, TheIntroIsSkippedByHoldingForTwoSecondsAndPlaysOnce)
     application->Run(1.5);
     Touch(WindowEvent::Kind::MouseUp);
     application->Run(1);
-    Touch(WindowEvent::Kind::MouseDown);
+    Input::Current().Push({.kind = WindowEvent::Kind::KeyDown, .key = Key::Space});
     application->Run(1.9);
     EXPECT_TRUE(IsThere("Intro"));
     EXPECT_TRUE(RunUntil("LoadingScene", 0.3));

@@ -112,15 +112,15 @@ TEST_F(PlayerItems, AContainerGivesBackWhatDoesntFitOrIsntThere)
 TEST_F(PlayerItems, MovedStacksKeepTheirOwnValues)
 {
     const auto apples = Make("food_apple", 7);
-    apples->GetProperty("Hunger Change")->Int.Current = 3; // they are old
+    apples->GetProperty(ItemProperty::Name::HungerChange)->Int.Current = 3; // they are old
     ItemsContainer container;
     container.AddCells(1);
     std::vector<std::shared_ptr<SavableItem>> left;
     EXPECT_FALSE(container.AddAllItems({apples, Make("tool_hook")}, left));
-    EXPECT_EQ(container.GetItem(0)->GetProperty("Hunger Change")->Int.Current, 3);
+    EXPECT_EQ(container.GetItem(0)->GetProperty(ItemProperty::Name::HungerChange)->Int.Current, 3);
     ASSERT_EQ(left.size(), 1u);
     EXPECT_EQ(left[0]->Name(), "tool_hook");
-    EXPECT_EQ(container.SplitItems(0, 2)->GetProperty("Hunger Change")->Int.Current, 3);
+    EXPECT_EQ(container.SplitItems(0, 2)->GetProperty(ItemProperty::Name::HungerChange)->Int.Current, 3);
 }
 
 TEST_F(PlayerItems, ANewGameBeginsWithAFewThings)
@@ -190,10 +190,11 @@ TEST_F(PlayerItems, TheHandTakesTheFirstCellWithoutLossOfWhatLiesThere)
     SaveAndRestart();
     EXPECT_EQ(Show(*hotBar), "hand, tool_hatchet");
 
-    hotBar->GetItem(0)->CurrentPropertyValues.push_back(Share<ItemProperty::Value>("IsEpic", ItemProperty::Type::None));
+    hotBar->GetItem(0)->CurrentPropertyValues.push_back(
+        Share<ItemProperty::Value>(ItemProperty::Name::IsEpic, ItemProperty::Type::None));
     hotBar->GetCell(0).Change();
     SaveAndRestart();
-    EXPECT_TRUE(hotBar->GetItem(0)->HasProperty("IsEpic")); // it is the same hand
+    EXPECT_TRUE(hotBar->GetItem(0)->HasProperty(ItemProperty::Name::IsEpic)); // it is the same hand
 
     Fill(*hotBar);
     hotBar->SetItem(0, Make("tool_hatchet"));
@@ -208,10 +209,10 @@ TEST_F(PlayerItems, AWornOutToolVanishesAndOneThatCanBeRepairedIsPutAway)
     const auto breakTool = [&](int repairs)
     {
         const auto tool = Make("tool_hatchet_stone");
-        tool->GetProperty("Repair count")->Int.Current = repairs;
+        tool->GetProperty(ItemProperty::Name::RepairCount)->Int.Current = repairs;
         hotBar->SetItem(2, tool);
         model->Equp(2);
-        ItemProperty::Value& durability = *tool->GetProperty("Durability");
+        ItemProperty::Value& durability = *tool->GetProperty(ItemProperty::Name::Durability);
         durability.Float.Current = 0;
         tool->SetProperty(durability);
     };
@@ -233,13 +234,13 @@ TEST_F(PlayerItems, WhatIsWornCountsUntilItBreaks)
     const auto wear = [](int slot, const char* name, int repairs)
     {
         const auto item = Make(name);
-        item->GetProperty("Repair count")->Int.Current = repairs;
+        item->GetProperty(ItemProperty::Name::RepairCount)->Int.Current = repairs;
         Find<InventoryEquipmentModel>()->ItemsContainer().SetItem(slot, item);
         return item;
     };
     const auto wearOut = [](SavableItem& item)
     {
-        ItemProperty::Value& durability = *item.GetProperty("Durability");
+        ItemProperty::Value& durability = *item.GetProperty(ItemProperty::Name::Durability);
         durability.Float.Current = 0;
         item.SetProperty(durability);
     };

@@ -1,5 +1,5 @@
-#include "control/ControlTest.h"
 #include "control/combat/DamageReceivers.h"
+#include "control/ControlTest.h"
 #include "items/containers/InventoryEquipmentModel.h"
 #include "items/definitions/ItemsDB.h"
 #include "vitals/death/PlayerDeathModel.h"
@@ -17,13 +17,17 @@ protected:
     std::shared_ptr<SavableItem> Wear(const char* name, float durability = 50)
     {
         const auto item = Share<SavableItem>(ItemsDB::Instance().GetItem(name), 1);
-        item->GetProperty("Durability")->Float = {durability, 50};
+        item->GetProperty(ItemProperty::Name::Durability)->Float = {durability, 50};
         const auto model = Find<InventoryEquipmentModel>();
         model->ItemsContainer().SetItem(
-            model->GetSlotIdByCategory(item->GetProperty("EquipmentCategory")->EquipmentCategory), item);
+            model->GetSlotIdByCategory(item->GetProperty(ItemProperty::Name::EquipmentCategory)->EquipmentCategory),
+            item);
         return item;
     }
-    static float Durability(SavableItem& item) { return item.GetProperty("Durability")->Float.Current; }
+    static float Durability(SavableItem& item)
+    {
+        return item.GetProperty(ItemProperty::Name::Durability)->Float.Current;
+    }
     void Hit() { player->GetComponent<PlayerDamageReceiver>()->OnTakeDamage(1, {}); }
 };
 } // namespace
@@ -49,7 +53,7 @@ TEST_F(EquipmentTest, AFreshStartWearsEachPieceAndWhatCannotBeMendedGoes)
 {
     const auto head = Wear("equipment_sailor_head", 10), chest = Wear("equipment_sailor_chest");
     const auto shoes = Wear("equipment_sailor_shoes");
-    head->GetProperty("Repair count")->Int.Current = 0;
+    head->GetProperty(ItemProperty::Name::RepairCount)->Int.Current = 0;
     Find<PlayerDeathModel>()->PrelimRevival();
     EXPECT_EQ(Durability(*head), 10);
     Find<PlayerDeathModel>()->Revival();

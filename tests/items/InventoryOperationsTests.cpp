@@ -109,7 +109,7 @@ TEST_F(InventoryOperations, WhatDoesntFitIsDroppedAsWholeStacksWithTheirValues)
     for (const auto& item : ground.items)
     {
         counts.push_back(item->Count());
-        EXPECT_TRUE(item->HasProperty("BelongsToPlayer"));
+        EXPECT_TRUE(item->HasProperty(ItemProperty::Name::BelongsToPlayer));
     }
     EXPECT_THAT(counts, ElementsAre(10, 10, 3));
     EXPECT_THAT(
@@ -120,7 +120,7 @@ TEST_F(InventoryOperations, WhatDoesntFitIsDroppedAsWholeStacksWithTheirValues)
         {{"tool_hatchet", 2}, {"coins", 1}}, {.modifiedProperties = {{"Durability", 30.0f}}});
     EXPECT_FALSE(result.allAdded);
     ASSERT_EQ(result.notAddedItems.size(), 2u);
-    EXPECT_EQ(result.notAddedItems[1]->GetProperty("Durability")->Float.Current, 30);
+    EXPECT_EQ(result.notAddedItems[1]->GetProperty(ItemProperty::Name::Durability)->Float.Current, 30);
     EXPECT_EQ(ground.items.size(), 3u); // the caller decides
 }
 

@@ -104,7 +104,7 @@ TEST(SavableItem, KeepsItsOwnValuesAndItsLimits)
 
     const auto axe = Make(items, "tool_hatchet");
     const auto worn = Share<SavableItem>(*axe);
-    ItemProperty::Value& durability = *worn->GetProperty("Durability");
+    ItemProperty::Value& durability = *worn->GetProperty(ItemProperty::Name::Durability);
     durability.Float.Current = 0;
     EXPECT_TRUE(worn->IsBroken());
     EXPECT_FALSE(axe->IsBroken());

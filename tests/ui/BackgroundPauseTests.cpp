@@ -1,5 +1,6 @@
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
+#include "engine/device/ServiceStandIns.h"
 #include "services/adverts/AdvertisementsModel.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/views/ViewsSystem.h"
@@ -23,9 +24,12 @@ TEST_F(BackgroundPause, OpensTheSettingsUnlessThePlayerIsBusyElsewhere)
     };
     EXPECT_TRUE(isOpenAfterLeaving());
 
-    Find<AdvertisementsModel>()->SetVideoInProcess(true);
+    ServiceStandIns::Current().advertsA.show.seconds = 5;
+    Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::AdvertisementsAdmobController);
+    application.Run(0.5);
+    Find<AdvertisementsModel>()->ShowVideo();
     EXPECT_FALSE(isOpenAfterLeaving());
-    Find<AdvertisementsModel>()->SetVideoInProcess(false);
+    application.Run(5.5);
     views->Show(ViewConfigID::ScenesTransition); // it covers the settings, and would wait for them
     EXPECT_FALSE(isOpenAfterLeaving());
     Find<CinematicModel>()->SetCinematicStarted(true);

@@ -1,5 +1,6 @@
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
+#include "engine/render/Drawing.h"
 #include "ui/quality/PerformanceStartCheckModel.h"
 #include "ui/quality/QualityModel.h"
 #include "ui/views/ViewsSystem.h"
@@ -101,4 +102,25 @@ TEST_F(QualityTest, DecorationFollowsTheLevel)
     EXPECT_EQ(seen(), "Moon Plain ");
     Find<QualityModel>()->SetQuality(QualityID::High);
     EXPECT_EQ(seen(), "Clouds Moon Rich ");
+}
+
+TEST_F(QualityTest, TheIslandIsDrawnWithLessOnALowLevel)
+{
+    application.Scenes().Load("MainIsland", LoadMode::Additive);
+    application.Run(1);
+    const auto lookAt = [&](QualityID level) -> const Render::World&
+    {
+        Find<QualityModel>()->SetQuality(level);
+        application.RunFrame();
+        return Drawing::Current().Look().world;
+    };
+    const Render::World high = lookAt(QualityID::High);
+    const Render::World& low = lookAt(QualityID::Low);
+    EXPECT_GT(high.instances.size(), low.instances.size() * 3 / 2) << "grass";
+    EXPECT_GT(high.sky.clouds, 0.1f);
+    EXPECT_EQ(low.sky.clouds, 0);
+    EXPECT_GT(high.sun.shadowDistance, 30);
+    EXPECT_EQ(low.sun.shadowDistance, 0);
+    EXPECT_EQ(high.resolution, 0);
+    EXPECT_EQ(low.resolution, 540);
 }

@@ -148,8 +148,9 @@ TEST_F(Vitals, EquipmentRegeneratesTheLiving)
     SetHealth(50, 0);
     application.Run(40, 0.5);
     EXPECT_EQ(health->Health(), 54);
+    application.Run(18, 0.5); // of the 20 s to the next time
     health->KillPlayer();
-    application.Run(40, 0.5);
+    application.Run(2.5, 0.5);
     EXPECT_TRUE(health->IsDead());
 }
 
@@ -225,3 +226,4 @@ TEST_F(Vitals, MealsAreDigestedWhileTheGameStandsStill)
     EXPECT_NEAR(water->Water(), 52, 0.01);
     EXPECT_EQ(health->Health(), 50);
 }
+

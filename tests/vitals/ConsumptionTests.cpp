@@ -66,7 +66,7 @@ TEST_F(Consumption, AFlaskIsEmptyAfterThreeSips)
     Use(Make("food_botabag"));
     application.Run(2, 0.25);
     SaveAndRestart();
-    EXPECT_EQ(inventory->GetItem(0)->GetProperty("Sips")->Int.Current, 2);
+    EXPECT_EQ(inventory->GetItem(0)->GetProperty(ItemProperty::Name::Sips)->Int.Current, 2);
     UseAgain();
     UseAgain();
     UseAgain(); // there is nothing left
@@ -96,9 +96,9 @@ TEST_F(Consumption, AnItemWithoutATimeWorksAtOnce)
     {
         Health()->SetHealth(50);
         const auto bandage = Make("medical_bandage");
-        bandage->GetProperty("ConsumeTime")->Float.Current = 0;
+        bandage->GetProperty(ItemProperty::Name::ConsumeTime)->Float.Current = 0;
         if (isTimeMissing)
-            bandage->GetProperty("ConsumeTime")->Name = "";
+            bandage->GetProperty(ItemProperty::Name::ConsumeTime)->Name = "";
         Use(bandage);
         EXPECT_EQ(HealthAfter(0.25f), 60);
         EXPECT_TRUE(Find<PlayerConsumeModel>()->IsCanConsume());
@@ -109,7 +109,7 @@ TEST_F(Consumption, AnItemWithoutATimeWorksAtOnce)
 TEST_F(Consumption, MoreThanTheWholeHealthFillsTheAddon)
 {
     const auto elixir = Make("medical_bottle_epic");
-    elixir->GetProperty("Health Change")->Int.Current = 101;
+    elixir->GetProperty(ItemProperty::Name::HealthChange)->Int.Current = 101;
     Use(elixir);
     EXPECT_EQ(HealthAfter(10), 100);
     EXPECT_EQ(Health()->HealthAddon(), Health()->HealthBonus());

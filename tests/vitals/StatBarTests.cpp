@@ -72,6 +72,7 @@ protected:
 
 TEST_F(StatBars, ALowStatisticCanBeRefilledForCoins)
 {
+    TakeAdvertsAway();
     Find<CoinsModel>()->Adjust(15 - Find<CoinsModel>()->Coins());
     SetFood(40);
     EXPECT_EQ(Buttons(), "");

@@ -16,6 +16,8 @@ protected:
     void Begin()
     {
         application.RunFrame(0); // after which the controllers run
+        // A death would end the test's time; what follows one has tests of its own.
+        Find<Core::Controllers::ControllersSystem>()->Deactivation(ControllerID::LoseController);
         health = Find<Game::Models::PlayerHealthModel>();
         food = Find<Game::Models::PlayerFoodModel>();
         water = Find<Game::Models::PlayerWaterModel>();

@@ -112,9 +112,10 @@ def main(name, *options):
             print(f"planted {len(grown)}")
         if mark:
             block = None if mark[1] == "end" else mark[1]
+            indent = line[:line.index("//")]
         elif block == "planted" and not options:
             continue
-        elif block:
+        elif block and line.startswith(indent + "{"):  # what stands in or on something goes with it
             line = settle(line, ground, sinks)
         result.append(line)
     file.write_text("\n".join(result) + "\n")

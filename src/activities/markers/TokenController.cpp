@@ -10,6 +10,7 @@
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 namespace Game::Controllers
 {
@@ -24,7 +25,7 @@ void TokenController::Enable()
 {
     Listen(_tokensModel->onShow, &TokenController::OnShow);
     Listen(_tokensModel->onHide, &TokenController::OnHide);
-    // All views are hidden at the player's death.
+    Listen(_playerHealthModel->OnDeath, &TokenController::OnDeath);
     Listen(_playerDeathModel->OnRevival, &TokenController::Reopen);
     Listen(_playerDeathModel->OnRevivalPrelim, &TokenController::Reopen);
     Reopen();
@@ -34,6 +35,12 @@ void TokenController::Reopen()
 {
     if (!_view && _tokensModel->TokensCount() > 0)
         OpenView();
+}
+
+void TokenController::OnDeath()
+{
+    if (_view)
+        _viewsSystem->Hide(_view);
 }
 
 void TokenController::OnShow(const std::string& key, const Vector3&)
@@ -56,6 +63,8 @@ void TokenController::OnHide(const std::string& key)
 // With all markers there are: some may have come while it was closed.
 void TokenController::OpenView()
 {
+    if (_playerHealthModel->IsDead())
+        return;
     _view = _viewsSystem->Show<TokensView>(ViewConfigID::Tokens);
     if (!_view)
         return;

@@ -10,6 +10,7 @@ struct TokenData;
 namespace Models
 {
 class PlayerDeathModel;
+class PlayerHealthModel;
 class TokensModel;
 } // namespace Models
 namespace Views
@@ -23,7 +24,7 @@ class ViewsSystem;
 
 namespace Game::Controllers
 {
-// Has the layer of markers on the screen for as long as there are any.
+// Has the layer of markers on the screen for as long as there are any and the player is alive.
 class TokenController : public Core::Controllers::Controller
 {
 public:
@@ -34,6 +35,7 @@ public:
 
 private:
     void Reopen();
+    void OnDeath();
     void OnShow(const std::string& key, const Vector3& position);
     void OnHide(const std::string& key);
     void OpenView();
@@ -45,6 +47,7 @@ private:
     std::vector<Ref<Views::TokensViewWorld>> _tokenLib; // the one given out longest ago comes first
     Injected<Models::TokensModel> _tokensModel;
     Injected<Models::PlayerDeathModel> _playerDeathModel;
+    Injected<Models::PlayerHealthModel> _playerHealthModel;
     Injected<Views::ViewsSystem> _viewsSystem;
 };
 } // namespace Game::Controllers

@@ -40,7 +40,7 @@ void BuildingHealthModel::UUIDInitialize()
 void BuildingHealthModel::Load()
 {
     if (!std::exchange(dataProcessed, true))
-        ModelsSystem::Instance()->Get<StorageModel>()->TryProcessing(_data);
+        Core::Storage::LoadRecord(_data);
 }
 
 void BuildingHealthModel::SetHealthMax(float healthMax)

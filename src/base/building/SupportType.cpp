@@ -8,7 +8,7 @@ bool Framewright::Runtimes::IsSupport(const Collider& collider, SupportType type
 {
     switch (type)
     {
-    case SupportType::Voxeland:
+    case SupportType::VoxelTerrain:
         return bool(collider.GetGameObject().GetComponentInParent<VoxelTerrainMarker>());
     case SupportType::Surface:
         return bool(collider.GetComponent<SurfaceMarker>());

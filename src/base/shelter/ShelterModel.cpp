@@ -1,8 +1,6 @@
 #include "base/shelter/ShelterModel.h"
 
-#include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "persistence/StorageModel.h"
 
 namespace Game::Models
 {
@@ -25,6 +23,6 @@ void SheltersModel::SetShelterActive(ShelterModelID id)
 
 void SheltersModel::OnEnable()
 {
-    Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+    Core::Storage::LoadRecord(_data);
 }
 } // namespace Game::Models

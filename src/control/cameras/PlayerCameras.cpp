@@ -44,6 +44,7 @@ public:
     {
         _scenes = Core::ModelsSystem::Instance()->Get<Game::Models::PlayerScenesModel>();
         Listen(_scenes->OnEnvironmentChange, &PlayerFOV::SetFarClip);
+        Listen(_scenes->OnPreEnvironmentLoaded, &PlayerFOV::SetFarClip); // perhaps another one
         SetFarClip(); // the game may begin in any place
     }
     void Describe(Fields& fields) override

@@ -88,7 +88,8 @@ bool ThirdPersonMeleeDamager::TryUseTool()
 void ThirdPersonMeleeDamager::DecreaseDurability()
 {
     const Ref<Game::SavableItem> item = HeldItem();
-    Game::ItemProperty::Value* const durability = item ? item->GetProperty("Durability") : nullptr;
+    Game::ItemProperty::Value* const durability =
+        item ? item->GetProperty(Game::ItemProperty::Name::Durability) : nullptr;
     if (!durability)
         return;
     float& current = durability->Float.Current;

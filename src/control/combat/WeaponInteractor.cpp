@@ -157,6 +157,6 @@ void WeaponController::Equip(const Ref<Game::SavableItem>& item)
 PlayerWeaponID WeaponController::GetPlayerWeaponID(const Ref<Game::SavableItem>& item)
 {
     const Game::ItemProperty::Value* const kind =
-        item && item->ItemData ? item->ItemData->GetProperty("PlayerWeaponID") : nullptr;
+        item && item->ItemData ? item->ItemData->GetProperty(Game::ItemProperty::Name::PlayerWeaponID) : nullptr;
     return kind ? kind->PlayerWeaponID : PlayerWeaponID::None;
 }

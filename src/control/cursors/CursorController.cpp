@@ -7,8 +7,18 @@
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
+#include "ui/messages/ResourceMessageViews.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/death/LoseViewModel.h"
+#include "vitals/death/tomb/TombModel.h"
+#include "vitals/IHealth.h"
+#include "world/activators/ObjectsActivator.h"
+#include "world/drops/DropsOnDeath.h"
+#include "world/interactables/ItemsRelatedInteractableBase.h"
+#include "world/mineables/MineableObject.h"
+#include "world/mineables/MineableObjectsModel.h"
+#include "world/mineables/RestorableObject.h"
 
 REGISTER_TYPE(CursorIdentifier)
 
@@ -19,30 +29,89 @@ using namespace Views;
 
 namespace
 {
-// What has no cursor of its own shows the dot.
-ViewConfigID CursorFor(const Ref<GameObject>& target)
+bool IsDamaged(const Ref<RestorableObject>& object)
+{
+    const Ref<IHealth> health = object->Health();
+    return health && health->Health() < health->HealthMax();
+}
+
+// None where the object lacks what its cursor is for.
+ViewConfigID SpotCursor(const GameObject& target, bool isDamaged)
+{
+    using enum ViewConfigID;
+    if (!target.GetComponent<ItemPickUpTimeDelayController>())
+        return None;
+    if (target.GetComponentInParent<ItemPickUpTimeDelayModel>()->IsHasItem())
+        return isDamaged ? PickUpTimeDelayHealthCursor : PickUpTimeDelayCursor;
+    return isDamaged ? PickUpTimeDelayTimerHealthCursor : PickUpTimeDelayTimerCursor;
+}
+
+ViewConfigID LootCursor(const GameObject& target, bool isDamaged)
+{
+    const Ref<LootObject> loot = target.GetComponent<LootObject>();
+    if (isDamaged && loot)
+        return ViewConfigID::OpenLootHealthCursor;
+    return loot && loot->IsCanOpen() ? ViewConfigID::OpenLootCursor : ViewConfigID::None;
+}
+
+ViewConfigID RestorableCursor(const GameObject& target)
+{
+    const Ref<RestorableObject> restorable = target.GetComponent<RestorableObject>();
+    if (!restorable)
+        return ViewConfigID::None;
+    const bool isDamaged = IsDamaged(restorable);
+    if (const ViewConfigID spot = SpotCursor(target, isDamaged); spot != ViewConfigID::None)
+        return spot;
+    if (target.GetComponent<LootObject>())
+        return LootCursor(target, isDamaged);
+    return isDamaged ? ViewConfigID::RestorableCursor : ViewConfigID::None;
+}
+
+// Only until the player knows which tool it wants.
+ViewConfigID MineableCursor(const GameObject& target, const MineableObjectsModel& known)
+{
+    const auto mineable = target.GetComponent<Sundrift::MineableObject>();
+    if (!mineable)
+        return ViewConfigID::None;
+    const bool isKnown = mineable->RequiredToolPurpose() == Sundrift::ToolPurpose::CutWood
+                             ? known.HasWoodTutorialShown()
+                             : known.HasStoneTutorialShown();
+    return isKnown ? ViewConfigID::None : ViewConfigID::MineableCursor;
+}
+
+ViewConfigID RequiredItemsCursor(const GameObject& target)
+{
+    const auto interactable = target.GetComponent<ItemsRelatedInteractableBase>();
+    return interactable && interactable->CanUse() ? ViewConfigID::RequiredItemsCursorViewConfig : ViewConfigID::None;
+}
+
+ViewConfigID CursorFor(const Ref<GameObject>& target, const MineableObjectsModel& known)
 {
     const Ref<CursorIdentifier> identifier = target ? target->GetComponent<CursorIdentifier>() : nullptr;
     switch (identifier ? identifier->CursorID() : CursorID::None)
     {
     case CursorID::ItemPickupCursor:
-        if (target->GetComponent<ItemPickup>())
-            return ViewConfigID::PickUpCursor;
-        break;
+        return target->GetComponent<ItemPickup>() ? ViewConfigID::PickUpCursor : ViewConfigID::None;
+    case CursorID::RestorableCursor:
+        return RestorableCursor(*target);
     case CursorID::LootObjectCursor:
-        if (const Ref<LootObject> loot = target->GetComponent<LootObject>(); loot && loot->IsCanOpen())
-            return ViewConfigID::OpenLootCursor;
-        break;
+        return LootCursor(*target, false);
+    case CursorID::MinableCursor:
+        return MineableCursor(*target, known);
+    case CursorID::DestroyableCursor:
+        return target->GetComponent<Sundrift::DestroyableObject>() ? ViewConfigID::DestroyableCursor
+                                                                   : ViewConfigID::None;
+    case CursorID::ActivateObjectsCursor:
+        return target->GetComponent<ObjectsActivator>() ? ViewConfigID::ActivateObjectsCursor : ViewConfigID::None;
     case CursorID::PickupTimeDelayCursor:
-        if (target->GetComponent<ItemPickUpTimeDelayController>())
-            return target->GetComponentInParent<ItemPickUpTimeDelayModel>()->IsHasItem()
-                       ? ViewConfigID::PickUpTimeDelayCursor
-                       : ViewConfigID::PickUpTimeDelayTimerCursor;
-        break;
+        return SpotCursor(*target, false);
+    case CursorID::TombCursor:
+        return target->GetComponent<TombInteractable>() ? ViewConfigID::TombCursor : ViewConfigID::None;
+    case CursorID::ItemsRelatedInteractableCursor:
+        return RequiredItemsCursor(*target);
     default:
-        break;
+        return ViewConfigID::None;
     }
-    return ViewConfigID::DotCrosshair;
 }
 } // namespace
 
@@ -56,7 +125,6 @@ public:
 private:
     void Evaluate();
     void Hide();
-    void OnHideAll() { _cursorView = nullptr; }
     bool CanInteract() const { return _cursorView && !_viewsStateModel->WindowOpened(); }
     void OnInteractionInput();
     void OnInteractionAlternativeInput();
@@ -65,6 +133,8 @@ private:
     Injected<ViewsSystem> _viewsSystem;
     Injected<ViewsStateModel> _viewsStateModel;
     Injected<InputModel> _inputModel;
+    Injected<LoseViewModel> _loseViewModel;
+    Injected<MineableObjectsModel> _mineableObjectsModel;
 
     Ref<GameObject> _target;
     ViewConfigID _cursor{};
@@ -75,7 +145,8 @@ REGISTER_TYPE(CursorController)
 void CursorController::Enable()
 {
     Listen(_playerEventHandler->RaycastData.OnChange, &CursorController::Evaluate);
-    Listen(_viewsSystem->OnHideAll, &CursorController::OnHideAll);
+    Listen(_viewsSystem->OnHideAll, &CursorController::Hide); // not all cursors stand on a layer
+    Listen(_loseViewModel->OnRessurect, &CursorController::Evaluate);
     Listen(_inputModel->OnInput, PlayerActions::Interact, &CursorController::OnInteractionInput);
     Listen(_inputModel->OnInput, PlayerActions::InteractAlternative, &CursorController::OnInteractionAlternativeInput);
     Evaluate();
@@ -90,7 +161,7 @@ void CursorController::Evaluate()
 {
     const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
     const Ref<GameObject> target = look ? look->HitObject() : nullptr;
-    const ViewConfigID cursor = CursorFor(target);
+    const ViewConfigID cursor = CursorFor(target, *_mineableObjectsModel);
     // Another object gets a new cursor, which looks at it afresh.
     const bool isSame = cursor == _cursor && target.Identity() == _target.Identity();
     _target = target;
@@ -98,7 +169,13 @@ void CursorController::Evaluate()
         return;
     Hide();
     _cursor = cursor;
-    _cursorView = _viewsSystem->Show<CursorViewBase>(cursor);
+    if (cursor == ViewConfigID::MineableCursor) // stands among the messages
+        if (const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>())
+            _cursorView = _viewsSystem->Show<CursorViewBase>(cursor, messages->ContainerContent());
+    if (!_cursorView)
+        _cursorView = _viewsSystem->Show<CursorViewBase>(
+            cursor == ViewConfigID::None || cursor == ViewConfigID::MineableCursor ? ViewConfigID::DotCrosshair
+                                                                                   : cursor);
 }
 
 void CursorController::Hide()

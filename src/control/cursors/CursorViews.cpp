@@ -9,6 +9,14 @@ namespace Game::Views
 {
 REGISTER_TYPE(DotCrosshairView)
 REGISTER_TYPE(OpenLootCursorView)
+REGISTER_TYPE(TombCursorView)
+REGISTER_TYPE(ActivateObjectsCursorView)
+REGISTER_TYPE(DestroyableCursorView)
+REGISTER_TYPE(RestorableCursorView)
+REGISTER_TYPE(OpenLootHealthCursorView)
+REGISTER_TYPE(MineableCursorView)
+REGISTER_TYPE(PickUpTimeDelayHealthCursorView)
+REGISTER_TYPE(PickUpTimeDelayTimerHealthCursorView)
 REGISTER_TYPE(PickUpCursorView)
 REGISTER_TYPE(PickUpTimeDelayCursorView)
 REGISTER_TYPE(PickUpTimeDelayTimerCursorView)
@@ -23,6 +31,46 @@ void DotCrosshairView::Describe(Fields& fields)
     fields("_croshairImage", _croshairImage);
     fields("_activeColor", _activeColor);
     fields("_passiveColor", _passiveColor);
+}
+
+void DestroyableCursorView::SetFillAmount(float amount)
+{
+    _amountImage->SetFillAmount(amount);
+}
+
+void HealthCursorView::SetHealthFillAmount(float amount)
+{
+    _healthImage->SetFillAmount(amount);
+}
+
+void HealthCursorView::SetHealthText(std::string_view text)
+{
+    _healthText->SetText(text);
+}
+
+void HealthCursorView::Describe(Fields& fields)
+{
+    fields("_healthImage", _healthImage);
+    fields("_healthText", _healthText);
+}
+
+void MineableCursorView::SetSecondMiniIcon(const std::string& sprite)
+{
+    _secondToolMiniIcon->SetSprite(sprite);
+}
+
+void MineableCursorView::SetActiveHookMiniIcon(bool isActive)
+{
+    _hookMiniIcon->SetActive(isActive);
+}
+
+void MineableCursorView::Describe(Fields& fields)
+{
+    fields("_secondToolMiniIcon", _secondToolMiniIcon);
+    fields("_hookMiniIcon", _hookMiniIcon);
+    fields("_axeMiniIconSprite", _axeMiniIconSprite);
+    fields("_pickMiniIconSprite", _pickMiniIconSprite);
+    fields("_shovelMiniIconSprite", _shovelMiniIconSprite);
 }
 
 void PickUpCursorView::SetFillAmount(float amount)
@@ -47,7 +95,9 @@ Routine PickUpCursorView::PickUpSoon()
         _autopickupFiller->SetFillAmount(time);
         co_await NextFrame();
     }
+    _isAutomatic = true;
     Interact();
+    _isAutomatic = false;
 }
 
 void PickUpCursorView::Describe(Fields& fields)
@@ -61,5 +111,11 @@ void PickUpCursorView::Describe(Fields& fields)
 void PickUpTimeDelayTimerCursorView::SetFillAmount(float waiting)
 {
     _amountImage->SetFillAmount(1 - waiting);
+}
+
+void PickUpTimeDelayTimerCursorView::Describe(Fields& fields)
+{
+    HealthCursorView::Describe(fields);
+    fields("_amountImage", _amountImage);
 }
 } // namespace Game::Views

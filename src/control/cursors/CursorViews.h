@@ -43,11 +43,68 @@ private:
 class OpenLootCursorView : public CursorViewExtended
 {
 };
+class TombCursorView : public CursorViewExtended
+{
+};
+class ActivateObjectsCursorView : public CursorViewExtended
+{
+};
+
+// How much of something is left that can be smashed.
+class DestroyableCursorView : public CursorViewBase
+{
+public:
+    void SetFillAmount(float amount);
+    void Describe(Fields& fields) override { fields("_amountImage", _amountImage); }
+
+private:
+    Ref<Image> _amountImage;
+};
+
+// One that also tells how damaged the object is.
+class HealthCursorView : public CursorViewExtended
+{
+public:
+    void SetHealthFillAmount(float amount);
+    void SetHealthText(std::string_view text);
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<Image> _healthImage;
+    Ref<Label> _healthText;
+};
+class RestorableCursorView : public HealthCursorView
+{
+};
+class OpenLootHealthCursorView : public HealthCursorView
+{
+};
+
+// Tells which tool this resource wants.
+class MineableCursorView : public CursorViewBase
+{
+public:
+    void SetSecondMiniIconAsAxe() { SetSecondMiniIcon(_axeMiniIconSprite); }
+    void SetSecondMiniIconAsPick() { SetSecondMiniIcon(_pickMiniIconSprite); }
+    void SetSecondMiniIconAsShovel() { SetSecondMiniIcon(_shovelMiniIconSprite); }
+    void SetActiveHookMiniIcon(bool isActive); // a hook will do, too
+    void Describe(Fields& fields) override;
+
+private:
+    void SetSecondMiniIcon(const std::string& sprite);
+
+    Ref<Image> _secondToolMiniIcon;
+    Ref<GameObject> _hookMiniIcon;
+    std::string _axeMiniIconSprite;
+    std::string _pickMiniIconSprite;
+    std::string _shovelMiniIconSprite;
+};
 
 // Who looks at a thing for a second takes it without a tap.
 class PickUpCursorView : public CursorViewExtended
 {
 public:
+    bool IsAutomatic() const { return _isAutomatic; } // while it interacts by itself
     void SetFillAmount(float amount);
     void SetTimerText(std::string_view text);
     void SetTimerVisible(bool isVisible);
@@ -63,19 +120,27 @@ private:
     Ref<Label> _timerText;
     Ref<GameObject> _timerTextObject;
     Ref<Image> _autopickupFiller;
+    bool _isAutomatic = false;
 };
 
 class PickUpTimeDelayCursorView : public CursorViewExtended
 {
 };
 
-class PickUpTimeDelayTimerCursorView : public CursorViewExtended
+class PickUpTimeDelayHealthCursorView : public HealthCursorView
+{
+};
+
+class PickUpTimeDelayTimerCursorView : public HealthCursorView
 {
 public:
     void SetFillAmount(float waiting); // the share of the time that is left
-    void Describe(Fields& fields) override { fields("_amountImage", _amountImage); }
+    void Describe(Fields& fields) override;
 
 private:
     Ref<Image> _amountImage;
+};
+class PickUpTimeDelayTimerHealthCursorView : public PickUpTimeDelayTimerCursorView
+{
 };
 } // namespace Game::Views

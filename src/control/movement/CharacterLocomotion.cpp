@@ -4,6 +4,7 @@
 #include "control/movement/PlayerLandModel.h"
 #include "control/movement/PlayerMovementControllerGround.h"
 #include "control/movement/PlayerMovementFacade.h"
+#include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/EditorGameSettings.h"
 #include "core/injection/InjectionMapper.h"
@@ -36,6 +37,8 @@ void CharacterLocomotion::OnEnable()
     Listen(_playerMovementFacade->OnAimChanged, &CharacterLocomotion::OnAimChanged);
     _animator = GetComponent<Animator>();
     Listen(_animator->OnAnimatorMove, &CharacterLocomotion::OnAnimatorMove);
+    Listen(GetComponent<Sundrift::PlayerEventHandler>()->OnPlaced, &CharacterLocomotion::Stand);
+    Stand(); // the dead may have been put elsewhere
 }
 
 void CharacterLocomotion::Start()
@@ -96,6 +99,14 @@ void CharacterLocomotion::EnterAir(float verticalSpeed)
                 (_moveSettings.JumpDamp * _moveSettings.GroundSpeed * _groundMovement->EquipmentFactor());
     _velocity.y = verticalSpeed;
     _animator->SetBool(isJumping, true);
+}
+
+void CharacterLocomotion::Stand()
+{
+    _isJump = false;
+    _velocity = {};
+    _animator->SetBool(isJumping, false);
+    ModelsSystem::Instance()->Get<PlayerLandModel>()->SetLanded();
 }
 
 // Of the animation, so that the figure goes equally fast at every frame rate.

@@ -63,6 +63,7 @@ private:
     void AnimateMove();
     void Jump();
     void EnterAir(float verticalSpeed);
+    void Stand(); // whatever it did before
     void MoveOnGround();
     bool IsStepBelow() const;
     bool IsSwimming() const;

@@ -116,7 +116,7 @@ void PlayerEventHandler::Init(bool defaultPosition)
 void PlayerEventHandler::StartUp(bool defaultPosition)
 {
     Unsubscribe(); // Init comes after enabling
-    if (!_storageModel->TryProcessing(_data))
+    if (!Core::Storage::LoadRecord(_data))
     {
         SetSpawnPosition(GetTransform().Position());
         SetSpawnRotation(GetTransform().Rotation());
@@ -169,6 +169,8 @@ void PlayerEventHandler::PushHealth()
 void PlayerEventHandler::SetPosition(const Vector3& position)
 {
     GetTransform().SetPosition(position);
+    ResetImpact();
+    OnPlaced();
 }
 
 void PlayerEventHandler::SetRotation(const Quaternion& rotation)
@@ -181,7 +183,10 @@ void PlayerEventHandler::SetPlayerPosition()
     const auto points = SceneManager::Current().FindObjectOfType<PlayerRespawnPoints>();
     const Ref<Transform> point = points ? points->InitPlayerPoint() : nullptr;
     if (point)
-        GetTransform().SetPositionAndRotation(point->Position(), point->Rotation());
+    {
+        SetPosition(point->Position());
+        SetRotation(point->Rotation());
+    }
     else
         Log::Error("The scene has no first point for the player, who stays where it is");
 }

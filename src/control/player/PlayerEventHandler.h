@@ -95,7 +95,8 @@ public:
     // A saved position close to one of the world's axes is one that was never filled.
     static bool CheckPositionCorrectness(const Vector3& position);
 
-    // These move the player; nothing is saved.
+    // These move the player; nothing is saved. Who is put elsewhere stands still there.
+    Event<> OnPlaced;
     void SetPosition(const Vector3& position);
     void SetRotation(const Quaternion& rotation);
     void SetPlayerPosition(); // to the first point of the scene

@@ -50,8 +50,10 @@ void EnvironmentSceneLoader::OnExitZone()
 
 void EnvironmentSceneLoader::LoadEnvironmentScene(EnvironmentSceneID sceneId)
 {
-    OnPreLoadNextEnvironment();
-    ModelsSystem::Instance()->Get<PlayerScenesModel>()->TransitionToEnvironment(sceneId, _destinationPlace);
+    const Ref<PlayerScenesModel> scenes = ModelsSystem::Instance()->Get<PlayerScenesModel>();
+    if (scenes->CanGoTo(sceneId))
+        OnPreLoadNextEnvironment();
+    scenes->TransitionToEnvironment(sceneId, _destinationPlace);
 }
 
 void EnvironmentSceneLoader::PutBack() const

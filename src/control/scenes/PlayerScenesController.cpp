@@ -15,6 +15,7 @@
 #include "engine/scene/Scene.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/ViewsSystem.h"
+#include "world/environment/ChunkLoaders.h"
 #include "world/time/GameTimeModel.h"
 
 namespace Game::Controllers
@@ -63,6 +64,7 @@ private:
     Injected<ViewsSystem> _viewsSystem;
     Injected<UnloadUnusedAssetsModel> _unloadUnusedAssetsModel;
     Injected<InjectionModel> _injectionModel;
+    Injected<Models::ChunksLoadersModel> _chunksLoadersModel;
     Injected<EnvironmentTransitionProvider> _environmentTransitionProvider;
     Injected<ViewsInputModel> _viewsInputModel;
     Injected<Sundrift::PlayerEventHandler> _player;
@@ -70,6 +72,7 @@ private:
 
     Ref<Views::IView> _loadingView;
     RoutineId _loading{};
+    bool _isArriving = false; // the player hasn't been placed in the scene that comes
 };
 REGISTER_TYPE(PlayerScenesController)
 
@@ -112,6 +115,7 @@ void PlayerScenesController::TearDown()
 
 void PlayerScenesController::StartLoad()
 {
+    _isArriving = true;
     _loading = _playerScenesModel->StartRoutine(LoadEnvironment());
 }
 
@@ -154,9 +158,11 @@ Routine PlayerScenesController::BringEnvironment()
         co_await NextFrame();
     if (!scenes.Find(SceneNameToLoad()) && !_playerScenesModel->PlayerIsOnMainLocation())
     {
+        _isArriving = true;
         _playerScenesModel->ClearDestination();
         _playerScenesModel->MoveToDefaultTransitionPoint = true;
         _playerScenesModel->SetActiveEnvironmentSceneID(_playerScenesModel->DefaultSceneID());
+        _chunksLoadersModel->ChangeChunkLoaderConfig(); // as large as home needs them
         loading = scenes.Load(SceneNameToLoad(), LoadMode::Additive);
         while (!loading->IsDone())
             co_await NextFrame();
@@ -176,9 +182,11 @@ Routine PlayerScenesController::BringEnvironment()
     co_await RealSeconds(_playerScenesModel->PauseTimeAfterSceneLoaded);
 }
 
-// As soon as the new scene's objects are set up.
+// As soon as the new scene's objects are set up. What streams in later may set up some, too.
 void PlayerScenesController::PlacePlayer()
 {
+    if (!std::exchange(_isArriving, false))
+        return;
     const Ref<Transform> point = ArrivalPoint();
     _playerScenesModel->ClearDestination();
     Teleport(point);

@@ -168,4 +168,5 @@ NAMED_ENUM(
     Tutorial_Equip_Shoes, Tutorial_Kill_Rabbit, Tutorial_Take_Loot, Tutorial_Use_Campfire, Tutorial_Meat_Campfire,
     Tutorial_TurnOn_Fire, Tutorial_SpeedUp_Process, Tutorial_Wait, Tutorial_Eat_Meat, Tutorial_Kill_Wolf,
     Tutorial_Secrets, Tutorial_Collect_Lootbox, Tutorial_Final_Message, Tutorial_Move, Tutorial_Attack, Tutorial_Jump,
-    Tutorial_Run, Tutorial_Swipe, Tutorial_Tap_Attack, Tutorial_Missions, Text_Build, Text_Skip, SaveFailedPopUp_Text)
+    Tutorial_Run, Tutorial_Swipe, Tutorial_Tap_Attack, Tutorial_Missions, Text_Build, Text_Skip, SaveFailedPopUp_Text,
+    StandIn_AdvertTitle, StandIn_AdvertText, StandIn_StoreText, Text_HoldToSkip)

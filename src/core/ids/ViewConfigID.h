@@ -35,4 +35,4 @@ NAMED_ENUM(
     ReplaceButtonConfig, PlaceReplacedButtonConfig, EncountersDebugConfig, ActivitiesLogConfig,
     ActivitiesLogButtonConfig, InfoPanelEquipmentConfig, HouseBuildingCursorConfig, HouseBuildingConfig,
     BuildingTokenConfig, WarmBarViewConfig, CitizensInfoViewConfig, ZoneMessageConfig, TeleportEffectConfig,
-    DragItemConfig, TaskViewConfig, LearnInputConfig)
+    DragItemConfig, TaskViewConfig, LearnInputConfig, StandInCard)

@@ -29,4 +29,5 @@ NAMED_ENUM(
     TutorialObjectivesDarkScreen, RequiredItems, SpecialMessage, ConstructionTutorial, TeleporHome,
     TutorialFoundationView, QuestionPopup, TutorialSimpleDark, NotificationPopup, FishHealth, FishingLink,
     ReplaceButton, EncountersDebug, ActivitiesLog, ActivitiesLogButton, InfoPanelEquipment, HouseBuildingCursor,
-    HouseBuilding, BuildingToken, WarmBar, CitizensInfo, ZoneMessage, TeleportEffect, DragItem, TaskView, LearnInput)
+    HouseBuilding, BuildingToken, WarmBar, CitizensInfo, ZoneMessage, TeleportEffect, DragItem, TaskView, LearnInput,
+    StandInCard)

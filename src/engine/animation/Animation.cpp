@@ -9,6 +9,7 @@ void Animation::Describe(Fields& fields)
     AnimatedComponent::Describe(fields);
     fields("clips", _clips);
     fields("playsOnEnable", _playsOnEnable);
+    fields("followsClock", _followsClock);
 }
 
 void Animation::Methods(MethodList& list)
@@ -37,6 +38,8 @@ void Animation::Play(Ref<AnimationClip> clip)
 {
     _clip = clip;
     _time = 0;
+    if (_followsClock && clip)
+        _time = (GetClock() == AnimationClock::Unscaled ? Time::UnscaledNow() : Time::Now()) / clip->length;
     _isStart = true;
     _isPlaying = bool(clip);
     StartClock();

@@ -30,6 +30,7 @@ private:
 
     std::vector<Ref<AnimationClip>> _clips;
     bool _playsOnEnable = true;
+    bool _followsClock = false; // starts as if it had played since the game began, so that all alike move together
 
     Ref<AnimationClip> _clip;
     std::unique_ptr<BoundClip> _bound;

@@ -67,19 +67,24 @@ void ChaseCamera::Move(float)
 {
     if (!follow)
         return;
-    const Ray back{follow->Position(), -follow->Forward()};
-    const float way = FreeWay(back, distance, distanceToWalls, collisionMask);
-    GetTransform().SetPositionAndRotation(back.At(way), follow->Rotation());
+    const auto go = [this](const Vector3& from, const Vector3& way)
+    {
+        const Ray ray{from, Math::Normalize(way)};
+        return ray.At(FreeWay(ray, glm::length(way), distanceToWalls, collisionMask));
+    };
+    const Vector3 shoulder = go(follow->Position(), follow->Rotation() * beside);
+    GetTransform().SetPositionAndRotation(go(shoulder, follow->Forward() * -distance), follow->Rotation());
 }
 
 std::optional<Vector3> ChaseCamera::Subject() const
 {
-    return follow ? std::optional(follow->Position()) : std::nullopt;
+    return lookAt ? std::optional(lookAt->Position()) : std::nullopt;
 }
 
 void ChaseCamera::Describe(Fields& fields)
 {
     VirtualCamera::Describe(fields);
+    fields("beside", beside);
     fields("distance", distance);
     fields("collisionMask", collisionMask);
     fields("distanceToWalls", distanceToWalls);

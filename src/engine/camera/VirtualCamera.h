@@ -33,12 +33,14 @@ struct CameraAxis
     void Describe(Fields& fields);
 };
 
-// Stands behind what it follows, looks where that looks, and never gets behind a wall.
+// Stands behind what it follows and a little beside it, looks where that looks, and never gets behind a wall. What it
+// looks at only has to be seen.
 class ChaseCamera : public VirtualCamera
 {
 public:
+    Vector3 beside; // as the followed object sees it
     float distance = 2;
-    LayerMask collisionMask = Layers::MaskOf({"Default", "Terrain"});
+    LayerMask collisionMask = Layers::MaskOf({"Default", "Terrain", "Scenery"});
     float distanceToWalls = 0.2f;
 
     void Move(float seconds) override;
@@ -61,7 +63,7 @@ public:
     std::array<Orbit, 3> orbits{{{0.3f, 3.2f}, {1.6f, 4.6f}, {4.2f, 3.2f}}}; // from the lowest
     Vector3 offset{0, 1.4f, 0}; // of what it circles and looks at, from the followed object
     float smoothTime = 0.06f;
-    LayerMask collisionMask = Layers::MaskOf({"Default", "Terrain"});
+    LayerMask collisionMask = Layers::MaskOf({"Default", "Terrain", "Scenery"});
     float distanceToWalls = 0.25f;
 
     float Heading() const { return x.value; }

@@ -2,6 +2,7 @@
 
 #include "engine/object/Event.h"
 
+#include <functional>
 #include <string>
 
 NAMED_ENUM(AdvertKind, Interstitial, Rewarded, Banner)
@@ -14,6 +15,10 @@ struct ServiceError
     explicit operator bool() const { return !kind.empty() || !message.empty(); }
 };
 
+// What becomes of one showing: either it fails, or it ends, seen or closed early. The reward may come before that.
+NAMED_ENUM(AdvertStage, RewardEarned, Seen, ClosedEarly, Failed)
+using AdvertListener = std::function<void(AdvertStage, const ServiceError&)>;
+
 // An advert network. An advert is loaded by its unit id, shown once, and must then be loaded again.
 class AdvertNetwork : public Object
 {
@@ -21,12 +26,9 @@ public:
     virtual void Initialize(const std::string& applicationKey, bool isTesting) = 0;
     virtual void Load(AdvertKind kind, const std::string& unitId) = 0;
     virtual bool IsReady(AdvertKind kind, const std::string& unitId) const = 0;
-    virtual void Show(AdvertKind kind, const std::string& unitId) = 0;
+    virtual void Show(AdvertKind kind, const std::string& unitId, AdvertListener listener) = 0;
     virtual void Drop(AdvertKind kind, const std::string& unitId) = 0; // one that is loaded
 
     Event<const ServiceError&> OnInitialized;
     Event<AdvertKind, const std::string&, const ServiceError&> OnLoaded;
-    Event<const std::string&> OnRewardEarned;             // while a rewarded one shows
-    Event<AdvertKind, const std::string&, bool> OnClosed; // whether it was seen to its end
-    Event<AdvertKind, const std::string&, const ServiceError&> OnShowFailed;
 };

@@ -2,9 +2,11 @@
 
 #include "engine/device/Device.h"
 #include "engine/device/SecureStorage.h"
+#include "engine/files/Files.h"
 #include "engine/log/Log.h"
 
 #include <random>
+#include <sstream>
 
 namespace
 {
@@ -16,6 +18,26 @@ void Note(std::string request)
 void Answer(const StandInAnswer& answer, std::function<void()> call)
 {
     ServiceStandIns::Current().Answer(answer, std::move(call));
+}
+
+// What he would answer is told for when there is nobody to ask.
+void AskPlayer(StandInCard card, bool answer)
+{
+    if (const auto& showCard = ServiceStandIns::Current().showCard)
+        showCard(std::move(card));
+    else
+        card.answer(answer);
+}
+
+// Never the same again, whatever was deleted on this device. It isn't drawn from the game's own chance, whose draws a
+// test may count.
+std::string NewId()
+{
+    std::random_device chance;
+    std::string id;
+    for (int i = 0; i < 4; ++i)
+        id += Text::ToString(chance(), "x8");
+    return id;
 }
 
 ServiceError ErrorOf(const StandInAnswer& answer)
@@ -86,20 +108,24 @@ bool AdvertStandIn::IsReady(AdvertKind kind, const std::string& unitId) const
     return _ready.contains({kind, unitId});
 }
 
-void AdvertStandIn::Show(AdvertKind kind, const std::string& unitId)
+void AdvertStandIn::Show(AdvertKind kind, const std::string& unitId, AdvertListener listener)
 {
     Note(_name + ": show " + std::string(NameOf(kind)) + " " + unitId);
     const bool wasReady = _ready.erase({kind, unitId}) > 0;
     const ServiceError error = wasReady ? ErrorOf(show) : ServiceError{"NotReady", "No advert is loaded"};
     Answer(
         show,
-        [this, kind, unitId, error, isSeen = isSeenToItsEnd]
+        [kind, listener, error, isSeen = isSeenToItsEnd]
         {
             if (error)
-                return OnShowFailed(kind, unitId, error);
-            if (kind == AdvertKind::Rewarded && isSeen)
-                OnRewardEarned(unitId);
-            OnClosed(kind, unitId, isSeen);
+                return listener(AdvertStage::Failed, error);
+            const auto end = [kind, listener](bool isSeen)
+            {
+                if (kind == AdvertKind::Rewarded && isSeen)
+                    listener(AdvertStage::RewardEarned, {});
+                listener(isSeen ? AdvertStage::Seen : AdvertStage::ClosedEarly, {});
+            };
+            AskPlayer({.answer = end}, isSeen);
         });
 }
 
@@ -121,16 +147,16 @@ void StoreStandIn::Initialize(std::span<const Offer> offers)
                 return OnInitialized("PurchasingUnavailable");
             for (const Offer& offer : list)
             {
-                StoreProduct simple{
-                    .id = offer.id, .title = offer.id, .priceText = "$0.99", .price = 0.99, .currency = "USD"};
+                StoreProduct simple{.title = offer.id, .priceText = "$0.00", .currency = "USD"};
                 StoreProduct& product = products.emplace(offer.id, std::move(simple)).first->second;
                 product.id = offer.id;
                 product.type = offer.type;
                 _offered.insert(offer.id);
             }
             OnInitialized("");
-            for (const StoreProduct& product : std::exchange(unfinished, {}))
-                Hand(product);
+            ReadUnfinished();
+            for (const StoreProduct& product : std::vector(unfinished))
+                OnPurchased(product);
         });
 }
 
@@ -142,34 +168,88 @@ const StoreProduct* StoreStandIn::Find(const std::string& id) const
 void StoreStandIn::Buy(const std::string& id)
 {
     Note("Store: buy " + id);
-    if (purchase.succeeds && _offered.contains(id))
+    const auto fail = [this, id](const char* reason)
     {
+        const StoreProduct* const known = Find(id);
+        OnPurchaseFailed(known ? *known : StoreProduct{.id = id}, reason);
+    };
+    if (!purchase.succeeds || !_offered.contains(id))
+        return Answer(purchase, [=, this] { fail(Find(id) ? "UserCancelled" : "ProductUnavailable"); });
+
+    // Twice means that one purchase is delivered twice.
+    StandInAnswer once = purchase;
+    once.times = std::min(purchase.times, 1);
+    const auto sell = [this, id, fail, times = purchase.times](bool isBought)
+    {
+        if (!isBought)
+            return fail("UserCancelled");
         StoreProduct& product = products.at(id);
-        product.transactionId = "transaction " + std::to_string(++_transactions);
-        Answer(purchase, [this, product] { Hand(product); });
-    }
-    else
-        Answer(
-            purchase,
-            [this, id]
-            {
-                const StoreProduct* const known = Find(id);
-                OnPurchaseFailed(
-                    known ? *known : StoreProduct{.id = id}, known ? "UserCancelled" : "ProductUnavailable");
-            });
+        try
+        {
+            Pay(product);
+        }
+        catch (const FileError& error)
+        {
+            return fail(error.what());
+        }
+        for (int i = 0; i < times; ++i)
+            OnPurchased(StoreProduct(product));
+    };
+    Answer(once, [=, this] { AskPlayer({.product = products.at(id), .answer = sell}, true); });
 }
 
 void StoreStandIn::Deliver(const std::string& id)
 {
     StoreProduct& product = products.at(id);
-    product.transactionId = "transaction " + std::to_string(++_transactions);
-    Hand(product);
+    Pay(product);
+    OnPurchased(StoreProduct(product));
 }
 
-void StoreStandIn::Hand(const StoreProduct& product)
+void StoreStandIn::Pay(StoreProduct& product)
 {
-    if (!OnPurchased(product).value_or(false))
-        unfinished.push_back(product);
+    product.transactionId = NewId();
+    unfinished.push_back(product);
+    try
+    {
+        WriteUnfinished();
+    }
+    catch (...)
+    {
+        unfinished.pop_back();
+        throw;
+    }
+}
+
+void StoreStandIn::Confirm(const std::string& transactionId)
+{
+    Note("Store: confirm");
+    std::erase_if(unfinished, [&](const StoreProduct& product) { return product.transactionId == transactionId; });
+    WriteUnfinished();
+}
+
+namespace
+{
+constexpr const char* unfinishedKey = "unfinished-purchases"; // a line each: transaction, space, product
+}
+
+void StoreStandIn::ReadUnfinished()
+{
+    unfinished.clear();
+    std::istringstream lines(SecureStorage::Current().Get(unfinishedKey));
+    for (std::string transaction, id; lines >> transaction && std::getline(lines >> std::ws, id);)
+    {
+        const StoreProduct* const product = Find(id);
+        unfinished.push_back(product ? *product : StoreProduct{.id = id});
+        unfinished.back().transactionId = transaction;
+    }
+}
+
+void StoreStandIn::WriteUnfinished() const
+{
+    std::string lines;
+    for (const StoreProduct& product : unfinished)
+        lines += product.transactionId + " " + product.id + "\n";
+    SecureStorage::Current().Set(unfinishedKey, lines);
 }
 
 // Analytics
@@ -209,9 +289,7 @@ std::string AnalyticsAStandIn::UserId()
     std::string id = storage.Get("user-id");
     if (id.empty())
     {
-        std::random_device chance; // not the game's own, whose draws a test may count
-        for (int i = 0; i < 4; ++i)
-            id += Text::ToString(chance(), "x8");
+        id = NewId();
         storage.Set("user-id", id);
     }
     return id;

@@ -26,12 +26,12 @@ public:
     StandInAnswer initialize;
     StandInAnswer load;
     StandInAnswer show;
-    bool isSeenToItsEnd = true; // else the player closes it early and earns nothing
+    bool isSeenToItsEnd = true; // else the player closes it early and earns nothing; unless the player is asked
 
     void Initialize(const std::string& applicationKey, bool isTesting) override;
     void Load(AdvertKind kind, const std::string& unitId) override;
     bool IsReady(AdvertKind kind, const std::string& unitId) const override;
-    void Show(AdvertKind kind, const std::string& unitId) override;
+    void Show(AdvertKind kind, const std::string& unitId, AdvertListener listener) override;
     void Drop(AdvertKind kind, const std::string& unitId) override;
 
 private:
@@ -39,24 +39,34 @@ private:
     std::set<std::pair<AdvertKind, std::string>> _ready;
 };
 
+// Takes no money. What was bought and not confirmed yet outlives the program, as with a real store.
 class StoreStandIn : public Store
 {
 public:
     StandInAnswer initialize;
     StandInAnswer purchase;                       // twice: the same transaction comes again
     std::map<std::string, StoreProduct> products; // titles and prices; those offered without get simple ones
-    std::vector<StoreProduct> unfinished;         // delivered but not dealt with; comes again at the next start
+    std::vector<StoreProduct> unfinished;         // not confirmed; comes again at the next start
 
     void Initialize(std::span<const Offer> offers) override;
     const StoreProduct* Find(const std::string& id) const override;
     void Buy(const std::string& id) override;
+    void Confirm(const std::string& transactionId) override;
     void Deliver(const std::string& id); // unasked
 
 private:
-    void Hand(const StoreProduct& product);
+    void Pay(StoreProduct& product);
+    void ReadUnfinished();
+    void WriteUnfinished() const;
 
     std::set<std::string> _offered;
-    int _transactions = 0;
+};
+
+// What a stand-in puts on the screen where the real service would show a window of its own.
+struct StandInCard
+{
+    std::optional<StoreProduct> product; // to be bought; none: an advert
+    std::function<void(bool)> answer;    // whether it was bought, or seen to its end; the first one counts
 };
 
 // What an analytics service was told. Kind is the method that told it; its further arguments stand as parameters.
@@ -156,6 +166,9 @@ public:
 
     std::vector<std::string> requests; // one line each, such as "Store: buy gold_01"
     void Note(std::string request);
+
+    // Shows cards to the player. Without it the stand-ins answer as told.
+    std::function<void(StandInCard)> showCard;
 
     // Calls back as often and as late as told.
     void Answer(const StandInAnswer& answer, std::function<void()> call);

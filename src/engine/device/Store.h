@@ -17,7 +17,7 @@ struct StoreProduct
     std::string transactionId; // of the last purchase
 };
 
-// Sells for real money. A purchase is delivered, also unasked, until the listener says that it is dealt with.
+// Sells for real money. A purchase is delivered, also unasked, at each start until it is confirmed.
 class Store : public Object
 {
 public:
@@ -29,8 +29,9 @@ public:
     virtual void Initialize(std::span<const Offer> offers) = 0;
     virtual const StoreProduct* Find(const std::string& id) const = 0; // none before it is initialised
     virtual void Buy(const std::string& id) = 0;
+    virtual void Confirm(const std::string& transactionId) = 0; // the buyer has the goods for good
 
-    Event<const std::string&> OnInitialized;     // the reason if it failed, else empty
-    Hook<bool(const StoreProduct&)> OnPurchased; // true: dealt with
+    Event<const std::string&> OnInitialized; // the reason if it failed, else empty
+    Event<const StoreProduct&> OnPurchased;
     Event<const StoreProduct&, const std::string&> OnPurchaseFailed;
 };

@@ -6,8 +6,8 @@ namespace
 {
 std::array<std::string, 32>& Names()
 {
-    static std::array<std::string, 32> names{"Default", "", "Ignore Raycast", "Water Surface", "Water", "UI",
-                                             "",        "", "Socket",         "Terrain"};
+    static std::array<std::string, 32> names{"Default", "", "Ignore Raycast", "Water Surface", "Water",  "UI",
+                                             "",        "", "Socket",         "Terrain",       "Debris", "Scenery"};
     return names;
 }
 } // namespace

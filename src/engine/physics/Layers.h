@@ -11,8 +11,16 @@ namespace Layers
 {
 inline constexpr int All = -1;
 inline constexpr int IgnoreRaycast = 2;
-// What queries see unless told otherwise: all but "Ignore Raycast".
-inline constexpr int Visible = ~(1 << IgnoreRaycast);
+inline constexpr int Terrain = 9;
+inline constexpr int Debris = 10; // what flies about for a moment; it meets nothing but the ground
+// What queries see unless told otherwise: all but "Ignore Raycast" and "Debris".
+inline constexpr int Visible = ~(1 << IgnoreRaycast | 1 << Debris);
+
+// Whether things of these layers are in each other's way at all.
+constexpr bool Meet(int a, int b)
+{
+    return (a != Debris || b == Terrain) && (b != Debris || a == Terrain);
+}
 
 // The exact name, capitals included; -1 if there is none.
 int NameToLayer(std::string_view name);

@@ -16,6 +16,8 @@ public:
     std::uint32_t Revision() const { return _revision; } // grows with each change of the data
     // Colliders take it over when they are told of it anew: MeshCollider::SetMesh.
     void SetData(Render::MeshData data);
+    // Of fewer triangles, to be seen from far away; none where it isn't worth it.
+    virtual Ref<Mesh> FarMesh() const { return {}; }
     void Describe(Fields& fields) override;
 
     // Made when first asked for; none without triangles. For physics.

@@ -3,6 +3,7 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Convert.h"
+#include "engine/physics/Layers.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Scene.h"
 
@@ -271,7 +272,8 @@ void PhysicsWorld::Forget(const Collider& collider)
 
 bool PhysicsWorld::IsIgnored(const ColliderProxy& a, const ColliderProxy& b) const
 {
-    return !_ignored.empty() && std::binary_search(_ignored.begin(), _ignored.end(), KeyOf(a.age, b.age));
+    return !Layers::Meet(a.layer, b.layer) ||
+           (!_ignored.empty() && std::binary_search(_ignored.begin(), _ignored.end(), KeyOf(a.age, b.age)));
 }
 
 void PhysicsWorld::Queue(ColliderProxy& collider)

@@ -1,6 +1,7 @@
 #include "engine/render/Drawing.h"
 
 #include "engine/camera/Camera.h"
+#include "engine/math/Math.h"
 #include "engine/physics/Mesh.h"
 #include "engine/render/Gizmos.h"
 #include "engine/render/LODGroup.h"
@@ -8,6 +9,16 @@
 #include "engine/scene/Scene.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Ui.h"
+
+namespace
+{
+// Up and down between -1 and 1, once in each whole number; far cheaper than a sine.
+float Wave(float at)
+{
+    const float part = 2 * (at - std::floor(at)) - 1;
+    return 4 * part * (1 - std::abs(part));
+}
+} // namespace
 
 Drawing::Drawing() : outlineColors{{1, 1, 1, 1}, {1, 0.8f, 0.25f, 1}, {0.35f, 0.9f, 0.4f, 1}, {0.95f, 0.3f, 0.25f, 1}}
 {
@@ -52,13 +63,14 @@ void Drawing::Show(Camera& camera)
     world.ambientGround = surroundings.ambientGround;
     world.sky = surroundings.sky;
     world.fog = surroundings.fog;
-    world.time = static_cast<float>(std::fmod(Time::Now(), 3600));
+    world.resolution = quality.resolution;
+    world.time = _time = static_cast<float>(std::fmod(Time::Now(), 3600));
     world.grayscale = grayscale;
     world.screenColor = screenColor;
 
-    const Vector3 eye = camera.GetTransform().Position();
+    _eye = camera.GetTransform().Position();
     for (const Ref<LODGroup>& group : _groups)
-        group->Choose(eye);
+        group->Choose(_eye);
     for (std::size_t i = 0; i < _shown.size(); ++i) // a listener may add some
     {
         Shown& shown = *_shown[i];
@@ -85,6 +97,34 @@ void Drawing::Show(Camera& camera)
         }
 }
 
+int Quality::DetailOf(std::string_view shader) const
+{
+    const auto found = detailOfShaders.find(shader);
+    return found == detailOfShaders.end() ? std::numeric_limits<int>::max() : found->second;
+}
+
+float Drawing::SwayOf(const Ref<Material>& material) const
+{
+    constexpr int animated = 2; // the detail from which on plants move
+    return material && material->sway > 0 && quality.DetailOf(material->shader) >= animated ? material->sway : 0;
+}
+
+void Drawing::Lean(Matrix4& matrix, float sway) const
+{
+    if (sway <= 0)
+        return;
+    const Vector4& place = matrix[3];
+    // Gusts wander over the land, and each plant trembles for itself.
+    const float gust = Wave(_time * 0.11f - place.x * 0.008f - place.z * 0.005f),
+                tremble = Wave(_time * 0.47f + place.x * 0.37f + place.z * 0.23f);
+    const float lean = sway * (0.6f * gust + 0.4f * tremble + 0.3f);
+    for (int column = 0; column < 3; ++column) // the higher above its root, the farther it goes
+    {
+        matrix[column].x += matrix[column].y * lean;
+        matrix[column].z += matrix[column].y * lean * 0.5f;
+    }
+}
+
 Color Drawing::ColorOf(const Outline& outline) const
 {
     const auto index = static_cast<std::size_t>(outline.color);
@@ -103,6 +143,15 @@ Render::MeshId Drawing::IdOf(const Ref<Mesh>& mesh)
         _meshes.Replace(loaded.id, mesh->Data());
     }
     return loaded.id;
+}
+
+Render::MeshId Drawing::IdOf(const Ref<Mesh>& mesh, const Vector3& place)
+{
+    constexpr float near = 42; // metres
+    if (Math::Distance(place, _eye) > near * quality.detailBias)
+        if (const Ref<Mesh> farMesh = mesh->FarMesh())
+            return IdOf(farMesh);
+    return IdOf(mesh);
 }
 
 void Drawing::ForgetMeshes()

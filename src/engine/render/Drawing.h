@@ -13,15 +13,15 @@ class Outline;
 // How much of its looks the game may spend.
 struct Quality
 {
-    int level = 2; // 0..2
-    int shaderDetail = 600;
-    std::map<std::string, int> detailOfShaders; // of single ones, by name
-    float detailBias = 1;                       // how far away things keep their detail
-    int maximumDetail = 0;                      // the first level of detail that is used
-    float shadowDistance = 40;
-    float resolution = 1; // share of the screen's
+    std::map<std::string, int, std::less<>> detailOfShaders; // the most that materials of this shader show
+    float detailBias = 1;                                    // how far away things keep their detail
+    int maximumDetail = 0;                                   // the first level of detail that is used
+    float shadowDistance = 40;                               // 0: no shadows
+    int resolution = 0; // pixels of the world's short side; 0: those of the window. The UI always has all.
     bool waitsForScreen = true;
     int targetFrameRate = 120;
+
+    int DetailOf(std::string_view shader) const;
 };
 
 // The air and light around everything.
@@ -69,6 +69,10 @@ public:
     void Add(Outline& outline);
     void Remove(Outline& outline);
     Render::MeshId IdOf(const Ref<Mesh>& mesh);
+    Render::MeshId IdOf(const Ref<Mesh>& mesh, const Vector3& place); // of what is seen of it there
+    // How far what wears it leans in the wind; the material may be none.
+    float SwayOf(const Ref<Material>& material) const;
+    void Lean(Matrix4& matrix, float sway) const;
 
 private:
     struct LoadedMesh
@@ -83,6 +87,8 @@ private:
 
     Viewer _viewer;
     Render::Picture _picture;
+    float _time = 0; // of the picture, as the eye
+    Vector3 _eye;
     Render::Meshes _meshes;
     std::unordered_map<Life*, LoadedMesh> _loadedMeshes;
     std::vector<Ref<Shown>> _shown;

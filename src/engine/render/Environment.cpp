@@ -9,6 +9,7 @@ void Environment::Describe(Fields& fields)
     fields("skyTop", surroundings.sky.top);
     fields("skyHorizon", surroundings.sky.horizon);
     fields("clouds", surroundings.sky.clouds);
+    fields("cloudColor", surroundings.sky.cloudColor);
     fields("stars", surroundings.sky.stars);
     fields("fogColor", surroundings.fog.color);
     fields("fogStart", surroundings.fog.start);

@@ -20,7 +20,7 @@ int FieldsAlong(float length)
 
 void GroundCover::Show(Drawing& drawing, Render::World& world)
 {
-    const Ref<Terrain> terrain = GetComponent<Terrain>();
+    const Ref<Terrain> terrain = GetGameObject().GetComponentInParent<Terrain>();
     if (!terrain || !terrain->Data())
         return;
     const Matrix4 toWorld = glm::inverse(world.camera.view);
@@ -40,6 +40,7 @@ void GroundCover::Show(
     std::vector<Field>& fields = _fields[plant];
     fields.resize(static_cast<std::size_t>(columns * rows));
     const Render::MeshId mesh = drawing.IdOf(kind.mesh);
+    const float sway = drawing.SwayOf(kind.material);
     const Vector3 place = GetTransform().Position();
     const float reach = kind.distance * drawing.quality.detailBias;
     const auto firstField = [&](float at) { return std::max(static_cast<int>((at - reach) / fieldSize), 0); };
@@ -69,6 +70,7 @@ void GroundCover::Show(
                     {0, size, 0, 0},
                     {turn.y, 0, turn.x, 0},
                     Vector4(place + tuft.position, 1)};
+                drawing.Lean(instance.matrix, sway);
             }
         }
 }
@@ -101,6 +103,7 @@ void GroundCover::Grow(std::size_t plant, int column, int row, const TerrainData
 void GroundCover::Plant::Describe(Fields& fields)
 {
     fields("mesh", mesh);
+    fields("material", material);
     fields("surfaces", surfaces);
     fields("density", density);
     fields("distance", distance);

@@ -3,17 +3,19 @@
 #include "engine/physics/Terrain.h"
 #include "engine/render/Shown.h"
 
+class Material;
 class Mesh;
 
-// Grass, flowers and pebbles on its object's Terrain: only seen, and only near the camera, so there can be a great
-// many. They grow by themselves on the surfaces that they like, always at the same places. What can be touched or
-// gathered is an object of its own.
+// Grass, flowers and pebbles on the Terrain of its object or of one above: only seen, and only near the camera, so
+// there can be a great many. They grow by themselves on the surfaces that they like, always at the same places. What
+// can be touched or gathered is an object of its own.
 class GroundCover : public Shown
 {
 public:
     struct Plant
     {
         Ref<Mesh> mesh;
+        Ref<Material> material;    // may be none
         std::vector<int> surfaces; // of the terrain, by their place in its list
         float density = 1;         // on a square metre
         float distance = 40;       // up to which it shows

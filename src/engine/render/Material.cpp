@@ -41,5 +41,6 @@ void Material::Describe(Fields& fields)
     fields("color", color);
     fields("glow", glow);
     fields("isWater", isWater);
+    fields("sway", sway);
     fields("shader", shader);
 }

@@ -30,7 +30,8 @@ public:
     Color color; // multiplies the colours of what wears it; alpha below 1 lets things shine through
     float glow = 0;
     bool isWater = false;
-    std::string shader; // its name, for who asks
+    float sway = 0;     // how far what stands upright leans in the wind, for each metre of height
+    std::string shader; // Quality::detailOfShaders tells how much of it is shown
     ShaderValues values;
 
     void SetKeyword(std::string_view name, bool isOn);

@@ -82,10 +82,20 @@ struct Sun
 
 struct Sky
 {
+    enum class SunDisk : uint8_t
+    {
+        None,
+        Plain,
+        Glowing
+    };
+
     Color top = {0.25f, 0.50f, 0.85f, 1};
     Color horizon = {0.74f, 0.86f, 0.95f, 1};
-    float clouds = 0.5f; // 0..1
-    float stars = 0;     // 0..1
+    SunDisk sunDisk = SunDisk::Plain;
+    float clouds = 0; // 0..1
+    Color cloudColor;
+    float stars = 0; // 0..1
+    float moon = 0;  // 0..1; stands where the light comes from
 };
 
 struct Fog
@@ -144,6 +154,7 @@ struct World
     Color ambientSky = {0.52f, 0.60f, 0.70f, 1}, ambientGround = {0.30f, 0.27f, 0.22f, 1};
     Sky sky;
     Fog fog;
+    int resolution = 0;             // pixels of the short side, fewer than the window has; 0: as many
     float time = 0;                 // seconds; moves water and clouds
     std::vector<PointLight> lights; // the eight nearest the camera are drawn
     std::vector<Instance> instances;

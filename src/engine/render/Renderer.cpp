@@ -91,8 +91,8 @@ Bounds MeshRenderer::LocalBounds() const
 void MeshRenderer::Show(Drawing& drawing, Render::World& world)
 {
     Render::Instance& instance = world.instances.emplace_back();
-    instance.mesh = _mesh ? drawing.IdOf(_mesh) : Render::MeshId(_shape);
     instance.matrix = GetTransform().LocalToWorld();
+    instance.mesh = _mesh ? drawing.IdOf(_mesh, instance.matrix[3]) : Render::MeshId(_shape);
     if (_offset != Vector3())
         instance.matrix = glm::translate(instance.matrix, _offset);
     if (_size != Vector3(1, 1, 1))
@@ -102,6 +102,7 @@ void MeshRenderer::Show(Drawing& drawing, Render::World& world)
     instance.fades = _fades;
     if (const Ref<Material> material = SharedMaterial())
     {
+        drawing.Lean(instance.matrix, drawing.SwayOf(material));
         instance.glow = material->glow;
         instance.surface = material->isWater ? Render::Surface::Water : Render::Surface::Solid;
     }

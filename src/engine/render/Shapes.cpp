@@ -195,10 +195,10 @@ MeshData MakeGround(
     return mesh;
 }
 
-MeshData MakeLump(uint32_t seed, float rough)
+MeshData MakeLump(uint32_t seed, float rough, bool isCoarse)
 {
     MeshData mesh;
-    AddBall(mesh, 9, 6);
+    AddBall(mesh, isCoarse ? 6 : 9, isCoarse ? 4 : 6);
     mesh.normals.clear();
     // Points at the same place (the seam, the poles) must move alike.
     std::map<std::array<int, 3>, float> moved;
@@ -208,7 +208,7 @@ MeshData MakeLump(uint32_t seed, float rough)
         const auto [found, isNew] = moved.try_emplace({int(rounded.x), int(rounded.y), int(rounded.z)});
         if (isNew)
             found->second = 1 + rough * (Random(seed) - 0.5f) * 1.4f;
-        position *= found->second;
+        position *= found->second * (isCoarse ? 1.1f : 1); // fewer corners fill less
     }
     return mesh;
 }

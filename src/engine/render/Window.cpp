@@ -107,10 +107,15 @@ void KeepDriversLoaded()
 struct Target
 {
     unsigned frameBuffer = 0, parts[2] = {};
+    int width = 0, height = 0;
 
-    void Make(int width, int height, int sampleCount)
+    void SetSize(int newWidth, int newHeight, int sampleCount)
     {
+        if (newWidth == width && newHeight == height)
+            return;
         Free();
+        width = newWidth;
+        height = newHeight;
         glGenFramebuffers(1, &frameBuffer);
         glGenRenderbuffers(2, parts);
         glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
@@ -147,6 +152,7 @@ struct Window::Parts
     int samples = 0;
     bool isSeen = false;
     Target world, picture;
+    Target smooth; // the world without samples, where it is smaller than the picture
     std::unique_ptr<WorldPainter> worldPainter;
     std::unique_ptr<UiPainter> uiPainter;
 
@@ -194,12 +200,34 @@ struct Window::Parts
         SDL_GL_GetDrawableSize(window, &newWidth, &newHeight);
         newWidth = std::max(newWidth, 1);
         newHeight = std::max(newHeight, 1);
-        if (newWidth == width && newHeight == height)
-            return;
         width = newWidth;
         height = newHeight;
-        world.Make(width, height, samples);
-        picture.Make(width, height, 0);
+        picture.SetSize(width, height, 0);
+    }
+
+    void DrawWorld(const World& shown, const Meshes& meshes)
+    {
+        const int shortSide = std::min(width, height);
+        const double share = shown.resolution > 0 ? std::min(double(shown.resolution) / shortSide, 1.0) : 1;
+        world.SetSize(std::max(int(width * share), 1), std::max(int(height * share), 1), samples);
+        worldPainter->Draw(shown, meshes, world.frameBuffer, world.width, world.height);
+        if (samples > 0 && share < 1) // samples can't be resolved and stretched at once
+        {
+            smooth.SetSize(world.width, world.height, 0);
+            Copy(world, smooth);
+            Copy(smooth, picture);
+        }
+        else
+            Copy(world, picture);
+    }
+
+    static void Copy(const Target& from, const Target& to)
+    {
+        glBindFramebuffer(GL_READ_FRAMEBUFFER, from.frameBuffer);
+        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to.frameBuffer);
+        glBlitFramebuffer(
+            0, 0, from.width, from.height, 0, 0, to.width, to.height, GL_COLOR_BUFFER_BIT,
+            from.width == to.width ? GL_NEAREST : GL_LINEAR);
     }
 
     ~Parts()
@@ -210,6 +238,7 @@ struct Window::Parts
         worldPainter.reset();
         uiPainter.reset();
         world.Free();
+        smooth.Free();
         picture.Free();
         Close();
     }
@@ -267,18 +296,11 @@ void Window::Draw(const Picture& picture, const Meshes& meshes)
     SDL_GL_MakeCurrent(parts.window, parts.context);
     parts.FollowSize();
     const int width = parts.width, height = parts.height;
-    const auto copy = [&](const Target& from, unsigned to)
-    {
-        glBindFramebuffer(GL_READ_FRAMEBUFFER, from.frameBuffer);
-        glBindFramebuffer(GL_DRAW_FRAMEBUFFER, to);
-        glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_COLOR_BUFFER_BIT, GL_NEAREST);
-    };
-    parts.worldPainter->Draw(picture.world, meshes, parts.world.frameBuffer, width, height);
-    copy(parts.world, parts.picture.frameBuffer);
+    parts.DrawWorld(picture.world, meshes);
     glBindFramebuffer(GL_FRAMEBUFFER, parts.picture.frameBuffer);
     parts.worldPainter->DrawFilters(picture.world, width, height);
     parts.uiPainter->Draw(picture.ui, width, height);
-    copy(parts.picture, 0);
+    Parts::Copy(parts.picture, {.width = width, .height = height});
     SDL_GL_SwapWindow(parts.window);
 }
 

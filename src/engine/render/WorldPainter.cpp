@@ -651,7 +651,10 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
         parts.SetLight(parts.sky, world);
         Parts::Set(parts.sky, "fromClip", glm::inverse(parts.viewProjection));
         Parts::Set(parts.sky, "clouds", world.sky.clouds);
+        Parts::Set(parts.sky, "cloudColor", Rgb(world.sky.cloudColor));
         Parts::Set(parts.sky, "stars", world.sky.stars);
+        Parts::Set(parts.sky, "moon", world.sky.moon);
+        Parts::Set(parts.sky, "sunDisk", int(world.sky.sunDisk));
         glBindVertexArray(parts.emptyArray);
         glDisable(GL_CULL_FACE);
         glDrawArrays(GL_TRIANGLES, 0, 3);

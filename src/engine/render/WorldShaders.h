@@ -178,7 +178,9 @@ void main()
 
 inline const char* const skyFragmentShader = R"(
 in vec3 direction;
-uniform float time, clouds, stars;
+uniform vec3 cloudColor;
+uniform float time, clouds, stars, moon;
+uniform int sunDisk;
 uniform sampler2D noise;
 out vec4 result;
 void main()
@@ -192,15 +194,25 @@ void main()
         float spot = 1.0 - min(length(fract(look * 160.0) - 0.5) * 2.2, 1.0);
         color += stars * spot * step(0.992, chance) * smoothstep(0.0, 0.3, look.y);
     }
-    color += sunColor * smoothstep(0.99955, 0.99972, dot(look, toSun));
+    float near = dot(look, toSun);
+    if (sunDisk > 0)
+        color += sunColor * smoothstep(0.99955, 0.99972, near);
+    if (sunDisk > 1 && near > 0.9)
+        color += sunColor * (0.35 * pow(near, 900.0) + 0.2 * pow(near, 90.0));
+    if (moon > 0.0 && near > 0.99)
+    {
+        float disk = smoothstep(0.99925, 0.99945, near);
+        vec3 side = look - toSun * near;
+        float seas = texture(noise, side.xy * 7.0 + 0.31).r;
+        color += moon * (vec3(0.1, 0.13, 0.2) * smoothstep(0.99, 1.0, near) + vec3(0.78, 0.8, 0.76) * disk * (1.25 - 0.6 * seas));
+    }
     if (clouds > 0.0 && look.y > 0.02)
     {
         vec2 at = look.xz / (look.y + 0.12) * 0.09 + time * vec2(0.0012, 0.0005);
         float mass = texture(noise, at).r * 0.68 + texture(noise, at * 3.1 + time * 0.001).g * 0.32;
         float cover = 0.76 - clouds * 0.45;
         float cloud = smoothstep(cover, cover + 0.22, mass) * smoothstep(0.02, 0.22, look.y);
-        vec3 tone = mix(skyHorizon, vec3(1), 0.6 * clamp(skyHorizon.g * 1.2, 0.0, 1.0));
-        color = mix(color, tone * (1.04 - 0.14 * smoothstep(cover + 0.1, cover + 0.4, mass)), cloud * 0.85);
+        color = mix(color, cloudColor * (1.04 - 0.14 * smoothstep(cover + 0.1, cover + 0.4, mass)), cloud * 0.85);
     }
     result = vec4(color, 1);
 })";

@@ -29,6 +29,9 @@ void Canvas::SetReferenceSize(Vector2 size, float match)
     Fit();
 }
 
+// A window that is narrow for its height shows at least this share of the reference width.
+constexpr float narrowest = 5.0f / 6;
+
 float Canvas::ScaleFactor() const
 {
     if (!IsRoot())
@@ -36,7 +39,8 @@ float Canvas::ScaleFactor() const
     if (_referenceSize.x <= 0 || _referenceSize.y <= 0)
         return 1;
     const Vector2 ratio = Screen::Current().Size() / _referenceSize;
-    return std::exp2(Math::Lerp(std::log2(ratio.x), std::log2(ratio.y), _match));
+    const float scale = std::exp2(Math::Lerp(std::log2(ratio.x), std::log2(ratio.y), _match));
+    return std::min(scale, ratio.x / narrowest);
 }
 
 bool Canvas::IsRoot() const

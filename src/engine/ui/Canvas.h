@@ -19,7 +19,8 @@ public:
     void SetRaycaster(bool isRaycaster) { _isRaycaster = isRaycaster; }
 
     // The size of the screen that the layout was made for. On others the canvas is scaled to the same width (match 0),
-    // height (match 1) or something between. (0, 0): a unit is a pixel.
+    // height (match 1) or something between, but never shows less than five sixths of the width. (0, 0): a unit is a
+    // pixel.
     void SetReferenceSize(Vector2 size, float match = 0.5f);
     Vector2 ReferenceSize() const { return _referenceSize; }
     float ScaleFactor() const; // pixels for a unit

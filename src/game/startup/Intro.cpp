@@ -1,6 +1,9 @@
 #include "game/startup/Intro.h"
 
+#include "engine/input/Input.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "game/startup/LoadingScene.h"
 
 namespace Game
 {
@@ -59,6 +62,11 @@ void IntroLoadingController::Describe(Fields& fields)
     fields("loadingSceneIndex", _loadingSceneIndex);
 }
 
+void SkipView::SetHint(std::string_view text)
+{
+    _hint->SetText(text);
+}
+
 void SkipView::SetFill(float share)
 {
     _image->SetFillAmount(share);
@@ -73,12 +81,14 @@ void SkipView::Describe(Fields& fields)
 {
     fields("image", _image);
     fields("skipTitle", _skipTitle);
+    fields("hint", _hint);
 }
 
 void SkipViewController::OnEnable()
 {
     Listen(_view->_OnPointerDown, &SkipViewController::Press);
     Listen(_view->_OnPointerUp, &SkipViewController::Release);
+    _view->SetHint(_loadingModel->GetString(LocalizationKeyID::Text_HoldToSkip));
     Reset();
 }
 
@@ -104,6 +114,10 @@ void SkipViewController::Reset()
 
 void SkipViewController::Update()
 {
+    const Input& input = Input::Current();
+    const bool isKeyHeld = input.IsHeld(Key::Space) || input.IsHeld(Key::Enter) || input.IsHeld(Key::Escape);
+    if (std::exchange(_isKeyHeld, isKeyHeld) != isKeyHeld)
+        isKeyHeld ? Press() : Release();
     if (!_isPressed)
         return;
     _timer += Time::DeltaTime();
@@ -115,6 +129,7 @@ void SkipViewController::Update()
 void SkipViewController::Describe(Fields& fields)
 {
     fields("view", _view);
+    fields("loadingModel", _loadingModel);
     fields("waitTime", _waitTime);
     fields("onSkip", _onSkip);
 }

@@ -6,10 +6,16 @@
 #include "persistence/StorageFiles.h"
 
 class Image;
+class Label;
 
 // The first scene and the intro. The game's models aren't there yet, so the record is read and written directly.
 namespace Game
 {
+namespace Models
+{
+class LoadingModel;
+}
+
 // Whether the player has seen the intro. Both scenes hold one, with the same record.
 class IntroLoadingModel : public Component
 {
@@ -47,13 +53,14 @@ private:
     int _loadingSceneIndex = 2;
 };
 
-// Shows how long the player has held the screen to skip the intro.
+// Tells how to skip the intro, and shows how long the player has held for it.
 class SkipView : public Component, public IPointerDownHandler, public IPointerUpHandler
 {
 public:
     Event<> _OnPointerDown;
     Event<> _OnPointerUp;
 
+    void SetHint(std::string_view text);
     void SetFill(float share);
     void SetTitleVisible(bool isVisible);
 
@@ -64,9 +71,10 @@ public:
 private:
     Ref<Image> _image;
     Ref<GameObject> _skipTitle;
+    Ref<Label> _hint;
 };
 
-// Skips the intro once the player has held the screen long enough.
+// Skips the intro once the player has held the screen or a key long enough.
 class SkipViewController : public Component
 {
 public:
@@ -80,10 +88,12 @@ private:
     void Reset();
 
     Ref<SkipView> _view;
+    Ref<Models::LoadingModel> _loadingModel;
     float _waitTime = 2;
     SceneEvent _onSkip;
     float _timer = 0;
     bool _isPressed = false;
+    bool _isKeyHeld = false;
     bool _isDone = false;
 };
 } // namespace Game

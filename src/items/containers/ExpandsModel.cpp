@@ -1,8 +1,6 @@
 #include "items/containers/ExpandsModel.h"
 
-#include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "persistence/StorageModel.h"
 
 namespace Game
 {
@@ -39,7 +37,7 @@ void ExpandsModel::Data::Describe(Fields& fields)
 void ExpandsModel::OnEnable()
 {
     const std::vector<ExpandModelInfo> defaults = _data->Expands;
-    Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+    Core::Storage::LoadRecord(_data);
     // Those that a damaged or old save lacks.
     std::vector<ExpandModelInfo>& expands = _data->Expands;
     for (std::size_t i = 0; i < defaults.size(); ++i)

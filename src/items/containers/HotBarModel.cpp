@@ -5,7 +5,6 @@
 #include "items/containers/InventoryModel.h"
 #include "items/containers/ItemsGroup.h"
 #include "items/world/DropModels.h"
-#include "persistence/StorageModel.h"
 
 namespace Game::Models
 {
@@ -29,7 +28,7 @@ void HotBarModel::Describe(Fields& fields)
 
 void HotBarModel::OnEnable()
 {
-    const bool isLoaded = Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+    const bool isLoaded = Core::Storage::LoadRecord(_data);
     ItemsContainer().AddCells(_cellsCount - ItemsContainer().CountCells());
     ItemsContainer().RemoveLastCells(ItemsContainer().CountCells() - _cellsCount); // nobody could see them
     if (EquipCellId() < 0 || EquipCellId() >= ItemsContainer().CountCells())
@@ -107,7 +106,7 @@ bool RemoveWornOutItem(ItemsContainer& container, CellModel& cell)
 {
     if (cell.IsEmpty() || !cell.Item()->IsBroken())
         return false;
-    const ItemProperty::Value* const repairs = cell.Item()->GetProperty("Repair count");
+    const ItemProperty::Value* const repairs = cell.Item()->GetProperty(ItemProperty::Name::RepairCount);
     if (!repairs || repairs->Int.Current > 0)
         return false;
     container.RemoveItemsFromCell(cell.Id, 1);

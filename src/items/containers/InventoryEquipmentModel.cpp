@@ -55,7 +55,8 @@ std::vector<std::shared_ptr<SavableItem>> InventoryEquipmentModel::GetAllEquiped
 std::vector<std::shared_ptr<SavableItem>> InventoryEquipmentModel::GetNotBrokenEquipedItems() const
 {
     auto items = GetAllEquipedItems();
-    std::erase_if(items, [](const auto& item) { return !item->HasProperty("Durability") || item->IsBroken(); });
+    std::erase_if(
+        items, [](const auto& item) { return !item->HasProperty(ItemProperty::Name::Durability) || item->IsBroken(); });
     return items;
 }
 } // namespace Game::Models

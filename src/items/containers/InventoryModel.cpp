@@ -5,7 +5,6 @@
 #include "core/Order.h"
 #include "items/containers/InventoryViewModel.h"
 #include "items/containers/ItemsGroup.h"
-#include "persistence/StorageModel.h"
 
 namespace Game::Models
 {
@@ -25,7 +24,7 @@ void InventoryModel::OnEnable()
     const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
     InventoryViewModel& expansion = *models->Get<InventoryViewModel>();
     expansion.LoadData();
-    const bool isLoaded = models->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+    const bool isLoaded = Core::Storage::LoadRecord(_data);
     // All of them in a new game; those that a damaged or old save lacks in another.
     const int cells = _cellsCountDefault + expansion.TotalExpandedCountLevel() * expansion.CellsExpanded();
     ItemsContainer().AddCells(cells - ItemsContainer().CountCells());

@@ -26,7 +26,7 @@ void InventoryViewModel::Describe(Fields& fields)
 
 void InventoryViewModel::LoadData()
 {
-    Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+    Core::Storage::LoadRecord(_data);
     // A damaged record must neither make endless cells nor block every purchase.
     int& forever = _data->ForeverExpandedCountLevel;
     forever = std::clamp(forever, 0, _maxExpandLevels);

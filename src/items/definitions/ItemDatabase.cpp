@@ -136,21 +136,30 @@ private:
     // What other features rely on: ratios need something to divide by, effects a duration, stations a result.
     void CheckRules()
     {
-        for (const char* const name : {"Durability", "Repair time", "IsFuel", "FuelMultiplier"})
+        for (const char* const name :
+             {ItemProperty::Name::Durability, ItemProperty::Name::RepairTime, ItemProperty::Name::IsFuel,
+              ItemProperty::Name::FuelMultiplier})
             ExpectAboveZero(name, [](const Value& value) { return value.Float.Default; });
-        for (const char* const name : {"ConsumeTime", "PoisonTime", "Cooking time", "Melting time", "Weaving time"})
+        for (const char* const name :
+             {ItemProperty::Name::ConsumeTime, ItemProperty::Name::PoisonTime, ItemProperty::Name::CookingTime,
+              ItemProperty::Name::MeltingTime, ItemProperty::Name::WeavingTime})
             ExpectAboveZero(name, [](const Value& value) { return value.Float.Current; });
-        for (const char* const name : {"Repair count", "Sips"})
+        for (const char* const name : {ItemProperty::Name::RepairCount, ItemProperty::Name::Sips})
             ExpectAboveZero(name, [](const Value& value) { return static_cast<float>(value.Int.Default); });
-        for (const char* const name : {"Health Change", "Hunger Change", "Thirst Change"})
-            ExpectWith(name, "ConsumeTime");
-        ExpectWith("PoisonDamage", "PoisonTime");
-        ExpectWith("EquipmentCategory", "Durability"); // only what isn't broken gives its bonus
-        ExpectWith("Repair count", "Durability");
-        ExpectWith("Repair count", "Repair time");
-        Expect(!Has("Repair count") || _item->HasRecipe(), "it can be repaired, but no Recipe tells from what");
+        for (const char* const name :
+             {ItemProperty::Name::HealthChange, ItemProperty::Name::HungerChange, ItemProperty::Name::ThirstChange})
+            ExpectWith(name, ItemProperty::Name::ConsumeTime);
+        ExpectWith(ItemProperty::Name::PoisonDamage, ItemProperty::Name::PoisonTime);
+        ExpectWith(
+            ItemProperty::Name::EquipmentCategory,
+            ItemProperty::Name::Durability); // only what isn't broken gives its bonus
+        ExpectWith(ItemProperty::Name::RepairCount, ItemProperty::Name::Durability);
+        ExpectWith(ItemProperty::Name::RepairCount, ItemProperty::Name::RepairTime);
         Expect(
-            _item->StackSize == 1 || (!Has("Durability") && !Has("Sips")),
+            !Has(ItemProperty::Name::RepairCount) || _item->HasRecipe(),
+            "it can be repaired, but no Recipe tells from what");
+        Expect(
+            _item->StackSize == 1 || (!Has(ItemProperty::Name::Durability) && !Has(ItemProperty::Name::Sips)),
             "it is used up bit by bit, so it can't be stacked");
         Expect(
             _item->Category != "Currency" || _item->Name == "coins" || _item->Name == "blueprints",

@@ -34,7 +34,7 @@ public:
 
 private:
     std::vector<ItemProperty::Definition> _properties;
-    std::string _searchName = "IsEpic";
+    std::string _searchName = ItemProperty::Name::IsEpic;
     std::unordered_map<int, Ref<const ItemData>> _byId;
     std::map<std::string, Ref<const ItemData>, std::less<>> _byName;
 };

@@ -15,6 +15,64 @@ class GameObject;
 // The named, typed values that make items what they are: "Durability", "Cooking time", "Health Change" …
 namespace Game::ItemProperty
 {
+// The names of all that ItemDatabase.json lists.
+namespace Name
+{
+constexpr const char* Durability = "Durability";
+constexpr const char* RepairCount = "Repair count";
+constexpr const char* RepairTime = "Repair time";
+constexpr const char* ItemLowQuality = "ItemLowQuality";
+constexpr const char* ItemMidQuality = "ItemMidQuality";
+constexpr const char* ItemHighQuality = "ItemHighQuality";
+constexpr const char* Sips = "Sips";
+constexpr const char* HealthChange = "Health Change";
+constexpr const char* HungerChange = "Hunger Change";
+constexpr const char* ThirstChange = "Thirst Change";
+constexpr const char* ConsumeTime = "ConsumeTime";
+constexpr const char* ConsumeSound = "Consume Sound";
+constexpr const char* PoisonDamage = "PoisonDamage";
+constexpr const char* PoisonTime = "PoisonTime";
+constexpr const char* Antidote = "Antidote";
+constexpr const char* StopBleeding = "StopBleeding";
+constexpr const char* CookingTime = "Cooking time";
+constexpr const char* MeltingTime = "Melting time";
+constexpr const char* WeavingTime = "Weaving time";
+constexpr const char* CookingResult = "Cooking result";
+constexpr const char* MeltingResult = "Melting result";
+constexpr const char* WeavingResult = "Weaving result";
+constexpr const char* CookingResultCount = "Cooking result count";
+constexpr const char* MeltingResultCount = "Melting result count";
+constexpr const char* WeavingResultCount = "Weaving result count";
+constexpr const char* CanBeOvercooked = "CanBeOvercooked";
+constexpr const char* IsFuel = "IsFuel";
+constexpr const char* FuelMultiplier = "FuelMultiplier";
+constexpr const char* EquipmentCategory = "EquipmentCategory";
+constexpr const char* EquipmentSet = "EquipmentSet";
+constexpr const char* HealthBonus = "HealthBonus";
+constexpr const char* FoodBonus = "FoodBonus";
+constexpr const char* WaterBonus = "WaterBonus";
+constexpr const char* StaminaPercentageBonus = "StaminaPercentageBonus";
+constexpr const char* SpeedPercentageBonus = "SpeedPercentageBonus";
+constexpr const char* RegenHealthBonus = "RegenHealthBonus";
+constexpr const char* DisableUnderwear = "Disable Underwear";
+constexpr const char* PlayerWeaponID = "PlayerWeaponID";
+constexpr const char* IsAiming = "IsAiming";
+constexpr const char* Damage = "Damage";
+constexpr const char* MiningStone = "MiningStone";
+constexpr const char* MiningWood = "MiningWood";
+constexpr const char* FirstAbilityID = "FirstAbilityID";
+constexpr const char* SecondAbilityID = "SecondAbilityID";
+constexpr const char* ItemCategory = "ItemCategory";
+constexpr const char* ObjectHealth = "ObjectHealth";
+constexpr const char* IsPlaceable = "Is Placeable";
+constexpr const char* CanPlaceableRotation = "CanPlaceableRotation";
+constexpr const char* RequiredShelterLevel = "RequiredShelterLevel";
+constexpr const char* CraftResultDestinationInventory = "CraftResultDestinationInventory";
+constexpr const char* BelongsToPlayer = "BelongsToPlayer";
+constexpr const char* Priority = "Priority";
+constexpr const char* IsEpic = "IsEpic";
+} // namespace Name
+
 NAMED_ENUM(
     Type, None, Bool, Int, IntRange, RandomInt, Float, FloatRange, RandomFloat, String, Sound, Prefab, AudioID,
     ItemCategoryID, AbilityID, PlayerWeaponID, PrefabID, ConstructionCategoryID, EquipmentCategory, EquimpentSet)

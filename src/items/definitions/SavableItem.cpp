@@ -66,12 +66,13 @@ bool SavableItem::IsCanStackable() const
 
 bool SavableItem::IsCanConsume() const
 {
-    return HasProperty("Health Change") || HasProperty("Hunger Change") || HasProperty("Thirst Change");
+    return HasProperty(ItemProperty::Name::HealthChange) || HasProperty(ItemProperty::Name::HungerChange) ||
+           HasProperty(ItemProperty::Name::ThirstChange);
 }
 
 bool SavableItem::IsBroken() const
 {
-    const ItemProperty::Value* const durability = GetProperty("Durability");
+    const ItemProperty::Value* const durability = GetProperty(ItemProperty::Name::Durability);
     return durability && durability->Float.Current <= 0;
 }
 

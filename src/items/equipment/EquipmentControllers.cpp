@@ -55,7 +55,7 @@ void EquipmentBonusesController::UpdateEquipmentBonuses()
     };
     _equipmentModel->EquipmentSetItemCounts.clear();
     for (const auto& item : items)
-        if (const ItemProperty::Value* const set = item->GetProperty("EquipmentSet");
+        if (const ItemProperty::Value* const set = item->GetProperty(ItemProperty::Name::EquipmentSet);
             set && set->EquipmentSet != EquipmentSet::None)
             ++_equipmentModel->EquipmentSetItemCounts[set->EquipmentSet];
 
@@ -100,12 +100,12 @@ private:
         // A piece that breaks may go from its slot.
         for (const auto& item : _inventoryEquipmentModel->GetNotBrokenEquipedItems())
             Wear(
-                *item,
-                item->GetProperty("Durability")->Float.Default * _equipmentModel->DeathDurabilityRelativeDamage());
+                *item, item->GetProperty(ItemProperty::Name::Durability)->Float.Default *
+                           _equipmentModel->DeathDurabilityRelativeDamage());
     }
     void Wear(SavableItem& item, float damage)
     {
-        ItemProperty::Value& durability = *item.GetProperty("Durability");
+        ItemProperty::Value& durability = *item.GetProperty(ItemProperty::Name::Durability);
         durability.Float.Current -= damage;
         item.SetProperty(durability);
         if (item.IsBroken())

@@ -22,11 +22,11 @@ private:
     void Restore(const std::shared_ptr<SavableItem>& item)
     {
         const RepairData* const row = _repairingItemsModel->FindRow(*item);
-        ItemProperty::Value* const durability = item->GetProperty("Durability");
+        ItemProperty::Value* const durability = item->GetProperty(ItemProperty::Name::Durability);
         if (!row || !durability)
             return;
         durability->Float.Current = std::trunc(durability->Float.Default) * row->_durabilityPartRestores;
-        --item->GetProperty("Repair count")->Int.Current;
+        --item->GetProperty(ItemProperty::Name::RepairCount)->Int.Current;
         item->SetProperty(*durability);
     }
 

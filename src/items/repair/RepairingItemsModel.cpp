@@ -18,11 +18,11 @@ void RepairData::Describe(Fields& fields)
 
 PurchaseID RepairData::Purchase(const SavableItem& item) const
 {
-    if (item.HasProperty("ItemLowQuality"))
+    if (item.HasProperty(ItemProperty::Name::ItemLowQuality))
         return _repairPurchaseLow;
-    if (item.HasProperty("ItemMidQuality"))
+    if (item.HasProperty(ItemProperty::Name::ItemMidQuality))
         return _repairPurchaseMid;
-    return item.HasProperty("ItemHighQuality") ? _repairPurchaseHigh : _repairPurchaseLow;
+    return item.HasProperty(ItemProperty::Name::ItemHighQuality) ? _repairPurchaseHigh : _repairPurchaseLow;
 }
 
 std::vector<RequiredItem> RepairData::Price(const SavableItem& item) const
@@ -42,7 +42,7 @@ REGISTER_TYPE(InventoryRepairingModel, Order::Model)
 
 const RepairData* RepairingItemsModel::FindRow(const SavableItem& item) const
 {
-    const ItemProperty::Value* const left = item.GetProperty("Repair count");
+    const ItemProperty::Value* const left = item.GetProperty(ItemProperty::Name::RepairCount);
     if (!left || left->Int.Current <= 0)
         return nullptr;
     const int index = left->Int.Default - left->Int.Current;
@@ -52,7 +52,7 @@ const RepairData* RepairingItemsModel::FindRow(const SavableItem& item) const
 
 void RepairingItemsModel::AddItem(std::shared_ptr<SavableItem> item)
 {
-    const ItemProperty::Value* const time = item->GetProperty("Repair time");
+    const ItemProperty::Value* const time = item->GetProperty(ItemProperty::Name::RepairTime);
     const float seconds = time ? time->Float.Default : 0;
     _repairing.push_back({std::move(item), seconds, seconds});
     OnChangeCount();

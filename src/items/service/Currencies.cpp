@@ -1,8 +1,6 @@
 #include "items/service/Currencies.h"
 
-#include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "persistence/StorageModel.h"
 
 namespace Game::Models
 {
@@ -16,6 +14,7 @@ void CoinsModel::Data::Describe(Fields& fields)
     DataBase::Describe(fields);
     fields("Coins", Coins);
     fields("IsFirstStart", IsFirstStart);
+    fields("Transactions", Transactions);
 }
 
 void CoinsModel::Describe(Fields& fields)
@@ -25,7 +24,7 @@ void CoinsModel::Describe(Fields& fields)
 
 void CoinsModel::OnEnable()
 {
-    if (Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data))
+    if (Core::Storage::LoadRecord(_data))
         SetIsFirstStart(false);
 }
 
@@ -38,6 +37,26 @@ void CoinsModel::Adjust(int delta)
 {
     SetCoins(Coins() + delta);
     OnChange();
+}
+
+void CoinsModel::Pay(int coins)
+{
+    _data->Coins -= coins;
+    _data->OnDataChanged(*_data, Core::Storage::DataBase::SaveTime::Deffered);
+    OnChange();
+}
+
+bool CoinsModel::AddBought(int coins, const std::string& transaction)
+{
+    const bool isNew = std::ranges::find(_data->Transactions, transaction) == _data->Transactions.end();
+    if (isNew)
+    {
+        _data->Transactions.push_back(transaction);
+        _data->Coins += coins;
+        OnChange();
+    }
+    _data->ChangeData(); // also if it is known: the disk may have been full when it was given
+    return isNew;
 }
 
 void CoinsModel::SetIsFirstStart(bool isFirstStart)
@@ -58,7 +77,7 @@ void BluePrintsModel::Describe(Fields& fields)
 
 void BluePrintsModel::OnEnable()
 {
-    Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+    Core::Storage::LoadRecord(_data);
 }
 
 void BluePrintsModel::SetBluePrints(int bluePrints)

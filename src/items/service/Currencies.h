@@ -5,8 +5,8 @@
 
 namespace Game::Models
 {
-// The player's coins. Each change is on disk at once, and they survive a reset of the game. Nothing stops the balance
-// from going below 0: who sells something checks the price.
+// The player's coins. Each change but a payment is on disk at once, and they survive a reset of the game. Nothing stops
+// the balance from going below 0: who sells something checks the price.
 class CoinsModel : public Component
 {
 public:
@@ -15,6 +15,7 @@ public:
     public:
         int Coins = 0;
         bool IsFirstStart = true;
+        std::vector<std::string> Transactions; // of the store, whose coins are among these
         SaveTime TimeSave() const override { return SaveTime::Instantly; }
         void Describe(Fields& fields) override;
     };
@@ -25,6 +26,11 @@ public:
     int Coins() const { return _data->Coins; }
     void SetCoins(int coins);
     void Adjust(int delta);
+    // Written with the next pass of saving, and so together with what they buy.
+    void Pay(int coins);
+    // Coins from the store, on disk together with the transaction's number once this returns. Those of a number that is
+    // known are not given again: then the answer is false.
+    bool AddBought(int coins, const std::string& transaction);
     void Change() { OnChange(); }
     bool IsFirstStart() const { return _data->IsFirstStart; } // of the game on this device
     void SetIsFirstStart(bool isFirstStart);

@@ -130,7 +130,7 @@ ItemProperty::Values ValuesFor(const ItemData& item, const ItemConfig& config)
         }
     }
     if (config.belongsToPlayer)
-        values.push_back(Share<ItemProperty::Value>("BelongsToPlayer", ItemProperty::Type::None));
+        values.push_back(Share<ItemProperty::Value>(ItemProperty::Name::BelongsToPlayer, ItemProperty::Type::None));
     return values;
 }
 } // namespace

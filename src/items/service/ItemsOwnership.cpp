@@ -35,7 +35,7 @@ REGISTER_TYPE(ItemsOwnershipController)
 
 namespace
 {
-constexpr const char* mark = "BelongsToPlayer";
+constexpr const char* mark = ItemProperty::Name::BelongsToPlayer;
 
 void Mark(SavableItem& item)
 {

@@ -19,9 +19,9 @@ namespace Game
 void ShowItem(Views::CellDataBase& data, const SavableItem& item, const Models::RepairingItemsModel& repairs)
 {
     data.Icon = item.ItemData->Icon;
-    if (const ItemProperty::Value* const durability = item.GetProperty("Durability"))
+    if (const ItemProperty::Value* const durability = item.GetProperty(ItemProperty::Name::Durability))
         data.Durability = durability->Float.Ratio();
-    if (const ItemProperty::Value* const sips = item.GetProperty("Sips"))
+    if (const ItemProperty::Value* const sips = item.GetProperty(ItemProperty::Name::Sips))
         data.Sips = sips->Int.Ratio();
     if (const auto repair = repairs.TryFindRepairItemInfo(item); repair && repair->AllTime > 0)
         data.ProgressRepairing = repair->RemainingTime / repair->AllTime;

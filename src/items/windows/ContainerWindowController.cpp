@@ -16,7 +16,7 @@
 #include "tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/CommonViews.h"
-#include "ui/hud/InfoPanelModel.h"
+#include "items/info/InfoPanelModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/ViewsSystem.h"
@@ -159,8 +159,6 @@ void ContainerWindowController::SetTexts()
     main.RepairButton()->SetText(text(LocalizationKeyID::InventoryMenu_RepairBtn));
 }
 
-// ---- Cells ----
-
 void ContainerWindowController::RebuildSections()
 {
     _sections.clear();
@@ -269,8 +267,6 @@ void ContainerWindowController::ShowSelection(const std::shared_ptr<SavableItem>
         _infoPanelModel->HideItemInfo();
 }
 
-// ---- Pointer ----
-
 void ContainerWindowController::OnPointerDown(CellView& cell, PointerData& pointer)
 {
     if (cell.ContainerId != 0)
@@ -349,8 +345,6 @@ void ContainerWindowController::OnSelectionChanged(Ref<GameObject> now, Ref<Game
     PointerData pointer = _eventSystemModel->GetPointerData();
     OnPointerDown(*cell, pointer);
 }
-
-// ---- Buttons ----
 
 void ContainerWindowController::Apply()
 {
@@ -439,8 +433,6 @@ void ContainerWindowController::ShowCoins()
     View()->InventoryMain()->SetCoins(std::to_string(_coinsModel->Coins()));
 }
 
-// ---- Expansion and scrolling ----
-
 void ContainerWindowController::PlaceExpandButton()
 {
     const auto level = static_cast<std::size_t>(_inventoryViewModel->TotalExpandedCountLevel());
@@ -472,8 +464,6 @@ void ContainerWindowController::OnScrollChanged(float value)
     View()->InventoryMain()->SetIsActiveTopFade(value <= 0.95f);
     View()->InventoryMain()->SetIsActiveBottomFade(value >= 0.05f);
 }
-
-// ---- Consumption ----
 
 void ContainerWindowController::OnStartConsume()
 {

@@ -139,7 +139,7 @@ void HotBarViewController::UseCell(int cellId)
     if (!item->IsCanConsume() || !_playerConsumeModel->IsCanConsume())
         return _hotBarModel->Equp(cellId);
     UseItem(Container(), cell);
-    if (const ItemProperty::Value* const sound = item->GetProperty("Consume Sound"))
+    if (const ItemProperty::Value* const sound = item->GetProperty(ItemProperty::Name::ConsumeSound))
         _audioSystem->PlayOnce(sound->AudioID);
     _statsEffectModel->HideStatsEffect();
     _statsEffectModel->SetViewContainer(View()->GetTransform());

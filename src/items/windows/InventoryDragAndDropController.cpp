@@ -7,6 +7,7 @@
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryEquipmentModel.h"
 #include "items/definitions/ItemData.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "items/windows/CollectCellDataModel.h"
 #include "items/windows/InventoryDragAndDropModel.h"
 #include "items/windows/LootCells.h"
@@ -197,12 +198,17 @@ private:
     {
         const Ref<CellModel> source = CellAt(from), target = CellAt(to);
         const std::shared_ptr<SavableItem> item = source->Item();
+        if (item->ItemData->IsNeverCarried())
+        {
+            source->SetItem(nullptr);
+            _inventoryOperationsModel->AddItemToPlayer(item->Name(), item->Count());
+            return;
+        }
         const bool isSame = target->IsHasItem() && target->Item()->Id == item->Id;
         if (isSame && !item->IsFullStack())
         {
             const int count = item->Count();
-            const int left =
-                _containersModel->GetContainer(to.containerID)->AdjustCountInCell(to.cellId, item->Id, count);
+            const int left = _containersModel->GetContainer(to.containerID)->AddToCell(to.cellId, *item);
             _containersModel->GetContainer(from.containerID)->RemoveItemsFromCell(from.cellId, count - left);
             return;
         }
@@ -241,7 +247,7 @@ private:
     {
         if (place.containerID != ContainerID::Equipment)
             return true;
-        const ItemProperty::Value* const category = item.GetProperty("EquipmentCategory");
+        const ItemProperty::Value* const category = item.GetProperty(ItemProperty::Name::EquipmentCategory);
         return category && category->EquipmentCategory == _inventoryEquipmentModel->GetSlotCategory(place.cellId);
     }
 
@@ -249,6 +255,7 @@ private:
 
     Injected<InventoryDragAndDropModel> _dragAndDropModel;
     Injected<ContainersModel> _containersModel;
+    Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<CollectCellDataModel> _collectCellDataModel;
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<InventoryEquipmentModel> _inventoryEquipmentModel;

@@ -4,6 +4,8 @@
 #include "items/containers/ExpandsModel.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "items/windows/ContainerWindowController.h"
 #include "items/windows/ExpandInventory.h"
 #include "items/windows/ItemPopups.h"
@@ -48,7 +50,7 @@ private:
     void OnLootChanged(CellModel&) { ShowTakeAllButton(); }
     void Take();
     void TakeAll();
-    static bool TryAddAllItems(CellModel& from, ItemsContainer& to);
+    bool TryAddAllItems(CellModel& from, ItemsContainer& to);
 
     // The settings that tell how cells are bought; none for what can't be expanded.
     const RemoteSettings::IRemoteSettingsExpand* Expansion() const;
@@ -61,6 +63,7 @@ private:
 
     Injected<InventoryLootViewModel> _inventoryLootViewModel;
     Injected<LootGroupModel> _lootGroupModel;
+    Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<ExpandsModel> _expandsModel;
     Injected<ExpandRemoteSettings> _expandRemoteSettings;
     Injected<RemoteSettingsModel> _remoteSettingsModel;
@@ -209,6 +212,12 @@ bool InventoryLootViewController::TryAddAllItems(CellModel& from, ItemsContainer
     if (from.IsEmpty())
         return true;
     const std::shared_ptr<SavableItem> item = from.Item();
+    if (item->ItemData->IsNeverCarried())
+    {
+        from.SetItem(nullptr);
+        _inventoryOperationsModel->AddItemToPlayer(item->Name(), item->Count());
+        return true;
+    }
     if (!item->IsCanStackable())
     {
         const Ref<CellModel> cell = to.GetEmptyCell();

@@ -1,8 +1,6 @@
 #include "items/world/ItemPickUpTimeDelay.h"
 
-#include "core/ModelsSystem.h"
 #include "engine/time/Time.h"
-#include "persistence/StorageModel.h"
 
 namespace Game
 {
@@ -18,7 +16,7 @@ void ItemPickUpTimeDelayModel::Data::Describe(Fields& fields)
 
 void ItemPickUpTimeDelayModel::Awake()
 {
-    Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+    Core::Storage::LoadRecord(_data);
 }
 
 void ItemPickUpTimeDelayModel::SetRemainingTime(float seconds)

@@ -65,13 +65,13 @@ void ItemPickup::Forget()
 void ItemPickup::UUIDInitialize()
 {
     const Ref<Models::ItemsDB> items = Core::ModelsSystem::Instance()->Get<Models::ItemsDB>();
-    const auto storage = Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>();
-    storage->TryProcessing(_data);
+    Core::Storage::LoadRecord(_data);
     if (IsHasItem())
     {
         ItemToAdd()->ItemData = items->TryGetItem(ItemToAdd()->Id);
         if (!ItemToAdd()->ItemData)
-            storage->KeepCopy(*_data, "an item that no longer exists: " + std::to_string(ItemToAdd()->Id));
+            Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->KeepCopy(
+                *_data, "an item that no longer exists: " + std::to_string(ItemToAdd()->Id));
         Listen();
     }
     else if (const Ref<const ItemData> item = m_DefaultItem.empty() ? nullptr : items->TryGetItem(m_DefaultItem))

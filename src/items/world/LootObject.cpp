@@ -1,10 +1,8 @@
 #include "items/world/LootObject.h"
 
-#include "core/ModelsSystem.h"
 #include "engine/render/Outline.h"
 #include "engine/render/Renderer.h"
 #include "items/definitions/ItemsDB.h"
-#include "persistence/StorageModel.h"
 #include "ui/views/ViewsSystem.h"
 
 namespace Game
@@ -52,7 +50,7 @@ void LootObject::LoadData()
 {
     if (std::exchange(_isLoaded, true))
         return;
-    Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+    Core::Storage::LoadRecord(_data);
     _data->OnLoad();
 }
 

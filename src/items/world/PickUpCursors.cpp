@@ -1,15 +1,14 @@
 #include "control/cursors/CursorViews.h"
+#include "control/cursors/TargetCursorController.h"
 #include "control/input/InputModel.h"
-#include "control/input/PlayerInput.h"
-#include "control/look/RaycastData.h"
-#include "control/player/PlayerEventHandler.h"
-#include "core/update/UpdateModels.h"
-#include "engine/text/Format.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
+#include "items/containers/InventoryViewModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "items/windows/ExpandInventory.h"
+#include "items/windows/ItemPopups.h"
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
@@ -17,7 +16,6 @@
 #include "services/statistics/StatisticsModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/ActionsLogModel.h"
-#include "ui/views/ViewControllerBase.h"
 #include "world/objects/DroppedThings.h"
 
 namespace Game::Views
@@ -26,77 +24,70 @@ using namespace Models;
 
 // Puts things of the world into the player's hands.
 template <class V>
-class TakingCursorController : public ViewControllerBase<V>
+class TakingCursorController : public TapCursorController<V>
 {
 protected:
-    void Show() override { this->Listen(_gameUpdateModel->OnUpdate, &TakingCursorController::OnUpdate); }
-    virtual void OnUpdate()
-    {
-        if (PlayerInput::Instance()->AttackTap())
-            Take();
-    }
-    virtual void Take() = 0;
-
     // Gives how many were left over. One container is filled first, then the other.
-    int Put(const std::shared_ptr<SavableItem>& item, ItemsContainer& first, ItemsContainer& second)
+    int Put(const std::shared_ptr<SavableItem>& item, ItemsContainer& first, ItemsContainer& second);
+    // Offers more room, if there can be.
+    void TellFull()
     {
-        const int count = item->Count();
-        int left = count;
-        if (item->ItemData->IsNeverCarried())
-        {
-            _inventoryOperationsModel->AddItemToPlayer(item->Name(), count);
-            _audioSystem->PlayOnce(AudioID::PickUp);
-            return 0;
-        }
-        if (item->IsCanStackable())
-            left = second.AddItemsData(*item, first.AddItemsData(*item, count));
-        else
-            for (ItemsContainer* const container : {&first, &second})
-                if (const Ref<CellModel> cell = container->GetEmptyCell())
-                {
-                    cell->SetItem(item);
-                    left = 0;
-                    break;
-                }
-        if (left < count)
-            Tell(*item->ItemData, count - left);
-        return left;
+        if (CanExpand())
+            _fullInventoryModel->ShowFullPopup();
     }
-    Ref<GameObject> Target() const
-    {
-        const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
-        return look ? look->HitObject() : nullptr;
-    }
+    bool CanExpand() const { return !_inventoryViewModel->IsMaxExpandLevel(); }
     ItemsContainer& Inventory() const { return _inventoryModel->ItemsContainer(); }
     ItemsContainer& HotBar() const { return _hotBarModel->ItemsContainer(); }
 
-    Injected<GameUpdateModel> _gameUpdateModel;
-
 private:
-    void Tell(const ItemData& item, int count)
-    {
-        _audioSystem->PlayOnce(AudioID::PickUp);
-        _actionsLogModel->SendMessage(MessageInventoryGatheredData{count, item});
-        _statisticsModel->GatherResource(static_cast<std::uint32_t>(count));
-    }
-
-    Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
     Injected<InventoryModel> _inventoryModel;
     Injected<HotBarModel> _hotBarModel;
+    Injected<InventoryViewModel> _inventoryViewModel;
+    Injected<FullInventoryModel> _fullInventoryModel;
     Injected<AudioSystem> _audioSystem;
     Injected<ActionsLogModel> _actionsLogModel;
     Injected<StatisticsModel> _statisticsModel;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
 };
 
+template <class V>
+int TakingCursorController<V>::Put(
+    const std::shared_ptr<SavableItem>& item, ItemsContainer& first, ItemsContainer& second)
+{
+    const int count = item->Count();
+    int left = count;
+    if (item->ItemData->IsNeverCarried())
+    {
+        _inventoryOperationsModel->AddItemToPlayer(item->Name(), count);
+        _audioSystem->PlayOnce(AudioID::PickUp);
+        return 0;
+    }
+    if (item->IsCanStackable())
+        left = second.AddItemsData(*item, first.AddItemsData(*item, count));
+    else
+        for (ItemsContainer* const container : {&first, &second})
+            if (const Ref<CellModel> cell = container->GetEmptyCell())
+            {
+                cell->SetItem(item);
+                left = 0;
+                break;
+            }
+    if (left < count)
+    {
+        _audioSystem->PlayOnce(AudioID::PickUp);
+        _actionsLogModel->SendMessage(MessageInventoryGatheredData{count - left, *item->ItemData});
+        _statisticsModel->GatherResource(static_cast<std::uint32_t>(count - left));
+    }
+    return left;
+}
+
 // Takes what lies on the ground, and tells how long it will still lie there.
 class PickUpCursorViewController : public TakingCursorController<PickUpCursorView>
 {
 private:
     void Show() override;
-    void Hide() override;
     void OnUpdate() override;
-    void Take() override;
+    void Use() override;
     void ShowTimer();
 
     Injected<InputModel> _inputModel;
@@ -108,18 +99,12 @@ REGISTER_TYPE(PickUpCursorViewController)
 void PickUpCursorViewController::Show()
 {
     TakingCursorController::Show();
-    Listen(View()->OnInteract, &PickUpCursorViewController::Take);
-    Listen(_inputModel->OnInput, PlayerActions::ItemPickUp, &PickUpCursorViewController::Take);
-    const Ref<GameObject> target = Target();
-    _timer = target ? target->GetComponentInChildren<DestroyItemTimeDelay>() : nullptr;
+    Listen(View()->OnInteract, &PickUpCursorViewController::Use);
+    Listen(_inputModel->OnInput, PlayerActions::ItemPickUp, &PickUpCursorViewController::Use);
+    _timer = Find<DestroyItemTimeDelay>();
     View()->SetTimerVisible(static_cast<bool>(_timer));
     View()->SetFillAmount(0);
     ShowTimer();
-}
-
-void PickUpCursorViewController::Hide()
-{
-    TakingCursorController::Hide();
 }
 
 void PickUpCursorViewController::OnUpdate()
@@ -137,63 +122,99 @@ void PickUpCursorViewController::ShowTimer()
     View()->SetTimerText(Text::Format("{0:00}:{1:00}", seconds / 60 % 60, seconds % 60));
 }
 
-void PickUpCursorViewController::Take()
+void PickUpCursorViewController::Use()
 {
-    const Ref<GameObject> target = Target();
-    const Ref<ItemPickup> pickup = target ? target->GetComponentInChildren<ItemPickup>() : nullptr;
+    const Ref<ItemPickup> pickup = Find<ItemPickup>();
     if (!pickup || !pickup->IsHasItem() || !pickup->ItemToAdd()->ItemData) // a second tap in the same frame
         return;
     const std::shared_ptr<SavableItem> item = pickup->ItemToAdd();
     const int count = item->Count();
-    const bool isForInventory = item->HasProperty("CraftResultDestinationInventory");
+    const bool isForInventory = item->HasProperty(ItemProperty::Name::CraftResultDestinationInventory);
     const int left = isForInventory ? Put(item, Inventory(), HotBar()) : Put(item, HotBar(), Inventory());
     if (left < count)
         _pickUpsModel->PickUp(item->Name(), count - left);
     if (left == 0)
+    {
         pickup->PickUp();
-    else
-        item->SetCount(left);
+        return;
+    }
+    item->SetCount(left);
+    if (!View()->IsAutomatic()) // nobody wants a popup for a mere look
+        TellFull();
 }
 
 // Takes what grows at a place again and again.
-class PickUpTimeDelayCursorViewController : public TakingCursorController<PickUpTimeDelayCursorView>
+template <class V>
+class TakeSpotController : public TakingCursorController<V>
 {
-private:
-    void Take() override
+protected:
+    void Show() override
     {
-        const Ref<GameObject> target = Target();
-        const Ref<ItemPickUpTimeDelayModel> spot =
-            target ? target->GetComponentInParent<ItemPickUpTimeDelayModel>() : nullptr;
+        TakingCursorController<V>::Show();
+        this->Listen(_expandInventoryModel->OnInventoryExpanded, &TakeSpotController::OnInventoryExpanded);
+    }
+
+private:
+    void Use() override
+    {
+        const auto spot = this->template Find<ItemPickUpTimeDelayModel>();
         if (!spot || !spot->IsHasItem())
             return;
         const auto item = Share<SavableItem>(_itemsDB->GetItem(spot->ItemName()), spot->ItemCount());
         const int count = item->Count();
-        const int left = Put(item, Inventory(), HotBar());
-        if (left == count)
-            return;
-        spot->StartSpawn();
-        if (left == 0)
-            return;
-        item->SetCount(left);
-        _dropItemModel->DropItem(item);
+        const int left = this->Put(item, this->Inventory(), this->HotBar());
+        // It stays there if nothing fits and there may be more room soon; else the rest lies before the player.
+        _isWaitingForRoom = left == count && this->CanExpand();
+        if (!_isWaitingForRoom)
+        {
+            spot->StartSpawn();
+            item->SetCount(left);
+            if (left > 0)
+                _dropItemModel->DropItem(item);
+        }
+        if (left > 0)
+            this->TellFull();
+    }
+    void OnInventoryExpanded(bool isExpanded)
+    {
+        if (std::exchange(_isWaitingForRoom, false) && isExpanded)
+            Use();
     }
 
     Injected<ItemsDB> _itemsDB;
     Injected<DropItemModel> _dropItemModel;
+    Injected<ExpandInventoryModel> _expandInventoryModel;
+    bool _isWaitingForRoom = false;
 };
-REGISTER_TYPE(PickUpTimeDelayCursorViewController)
 
 // Shows how far it has grown back.
-class PickUpTimeDelayTimerCursorViewController : public TakingCursorController<PickUpTimeDelayTimerCursorView>
+template <class V>
+class SpotTimerController : public TapCursorController<V>
 {
-private:
+protected:
+    void Show() override
+    {
+        TapCursorController<V>::Show();
+        OnUpdate();
+    }
     void OnUpdate() override
     {
-        const Ref<GameObject> target = Target();
-        if (const auto spot = target ? target->GetComponentInParent<ItemPickUpTimeDelayModel>() : nullptr)
-            View()->SetFillAmount(spot->RemainingTime() / spot->SpawnTime());
+        if (const auto spot = this->template Find<ItemPickUpTimeDelayModel>())
+            this->View()->SetFillAmount(spot->RemainingTime() / spot->SpawnTime());
     }
-    void Take() override {}
+    void Use() override {}
 };
+
+namespace
+{
+using PickUpTimeDelayCursorViewController = TakeSpotController<PickUpTimeDelayCursorView>;
+using PickUpTimeDelayHealthCursorViewController = WithHealth<TakeSpotController<PickUpTimeDelayHealthCursorView>>;
+using PickUpTimeDelayTimerCursorViewController = SpotTimerController<PickUpTimeDelayTimerCursorView>;
+using PickUpTimeDelayTimerHealthCursorViewController =
+    WithHealth<SpotTimerController<PickUpTimeDelayTimerHealthCursorView>>;
+REGISTER_TYPE(PickUpTimeDelayCursorViewController)
+REGISTER_TYPE(PickUpTimeDelayHealthCursorViewController)
 REGISTER_TYPE(PickUpTimeDelayTimerCursorViewController)
+REGISTER_TYPE(PickUpTimeDelayTimerHealthCursorViewController)
+} // namespace
 } // namespace Game::Views

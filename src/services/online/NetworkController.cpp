@@ -44,10 +44,10 @@ private:
 
     Routine CheckConnection()
     {
-        bool isOnline = false;
-        if (Device::Current().IsNetworkReachable())
+        bool isOnline = Device::Current().IsNetworkReachable();
+        if (const std::string& server = _networkModel->ServerAddress(); isOnline && !server.empty())
         {
-            const auto request = HttpClient::Current().Get(_networkModel->ServerAddress());
+            const auto request = HttpClient::Current().Get(server);
             co_await Until(request);
             isOnline = !request->IsTransportError();
         }

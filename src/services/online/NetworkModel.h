@@ -10,7 +10,8 @@ namespace Game::Models
 class NetworkModel : public Component
 {
 public:
-    const std::string& ServerAddress() const { return _serverAdress; } // any that answers
+    // Any that answers. Empty where the services stand within the program: then a network will do.
+    const std::string& ServerAddress() const { return _serverAdress; }
     bool IsHasConnection() const { return _isHasConnection; }
     void UpdateInternetConnectionStatus() { OnCheckConnection(); }
     void SetIsHasConnection(bool isHasConnection);

@@ -43,7 +43,7 @@ void CoinPurchaser::Purchase(PurchaseCallback callback)
 {
     const bool isPaid = IsCanPurchase();
     if (isPaid)
-        Model<Models::CoinsModel>()->Adjust(-CoinCost());
+        Model<Models::CoinsModel>()->Pay(CoinCost());
     if (callback)
         callback(isPaid ? PurchaseResult::Successfully : PurchaseResult::Failure);
 }
@@ -127,18 +127,19 @@ class CampFireBoostGold : public StationBoostGold<CampfireRemoteSettings, Contai
 {
     bool IsAtWork(const SavableItem& item) const override
     {
-        return item.HasProperty("Cooking time") && !item.HasProperty("CanBeOvercooked");
+        return item.HasProperty(ItemProperty::Name::CookingTime) &&
+               !item.HasProperty(ItemProperty::Name::CanBeOvercooked);
     }
 };
 REGISTER_TYPE(CampFireBoostGold)
 class FurnaceBoostGold : public StationBoostGold<FurnaceRemoteSettings, ContainerID::Furnace>
 {
-    bool IsAtWork(const SavableItem& item) const override { return item.HasProperty("Melting time"); }
+    bool IsAtWork(const SavableItem& item) const override { return item.HasProperty(ItemProperty::Name::MeltingTime); }
 };
 REGISTER_TYPE(FurnaceBoostGold)
 class LoomBoostGold : public StationBoostGold<LoomRemoteSettings, ContainerID::Loom>
 {
-    bool IsAtWork(const SavableItem& item) const override { return item.HasProperty("Weaving time"); }
+    bool IsAtWork(const SavableItem& item) const override { return item.HasProperty(ItemProperty::Name::WeavingTime); }
 };
 REGISTER_TYPE(LoomBoostGold)
 

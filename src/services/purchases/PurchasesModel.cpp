@@ -132,7 +132,7 @@ void PurchasesModel::Raise(PurchaseID id, PurchaseResult result)
         return;
     try
     {
-        // The price is on disk already. So must be what it bought, whenever the game ends.
+        // The price, and what it bought.
         Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->SaveChanged();
     }
     catch (...)

@@ -22,6 +22,8 @@ void QualityConfig::Describe(Fields& fields)
     fields("_waterQualitySettingsID", WaterQualitySettingsID);
     fields("_defaultVSync", DefaultVSync);
     fields("_targetResolution", TargetResolution);
+    fields("_shadowDistance", ShadowDistance);
+    fields("_detailBias", DetailBias);
 }
 
 void PlatformQualityConfiguration::Describe(Fields& fields)

@@ -42,6 +42,8 @@ struct QualityConfig
     };
     int DefaultVSync = 1;                    // see FrameRateData
     int TargetResolution = NativeResolution; // pixels of the screen's short side
+    float ShadowDistance = 40;               // metres; 0: no shadows
+    float DetailBias = 1;                    // how far away things keep their detail
 
     void Describe(Fields& fields);
 };

@@ -1,7 +1,6 @@
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/audio/Audio.h"
-#include "engine/input/Screen.h"
 #include "engine/render/Drawing.h"
 #include "ui/quality/QualityModel.h"
 
@@ -40,15 +39,12 @@ private:
     {
         const Providers::QualityConfig& config = _qualityModel->QualityConfig();
         Quality& quality = Drawing::Current().quality;
-        quality.level = static_cast<int>(_qualityModel->QualityID()) - 1;
         quality.detailOfShaders[_shaderVegetation] = static_cast<int>(config.ShaderLODVegetationID);
         quality.detailOfShaders[_shaderEnvironment] = static_cast<int>(config.ShaderLODEnvironmentID);
         quality.detailOfShaders[_shaderTools] = static_cast<int>(config.ShaderLODToolsID);
-        const Vector2 screen = Screen::Current().Size();
-        quality.resolution =
-            config.TargetResolution == Providers::QualityConfig::NativeResolution
-                ? 1
-                : std::min(static_cast<float>(config.TargetResolution) / std::min(screen.x, screen.y), 1.0f);
+        quality.resolution = std::max(config.TargetResolution, 0);
+        quality.shadowDistance = config.ShadowDistance;
+        quality.detailBias = config.DetailBias;
 
         if (_qualityModel->QualityID() == QualityID::Low && _qualityModel->VSyncCount() < config.DefaultVSync)
             _qualityModel->SetVSyncCount(config.DefaultVSync);

@@ -47,28 +47,28 @@ void UseItem(ItemsContainer& container, CellModel& cell)
     const std::shared_ptr<SavableItem> item = cell.Item(); // also when this is its last
     const auto models = Core::ModelsSystem::Instance();
     // An item without a time works at once, and nothing has to wait for it.
-    const float time = std::max(NumberOf(*item, "ConsumeTime"), 0.0f);
+    const float time = std::max(NumberOf(*item, ItemProperty::Name::ConsumeTime), 0.0f);
 
-    if (item->HasProperty("PoisonDamage") && item->HasProperty("PoisonTime"))
+    if (item->HasProperty(ItemProperty::Name::PoisonDamage) && item->HasProperty(ItemProperty::Name::PoisonTime))
         models->Get<PlayerPoisonDamagerModel>()->AddPoison(
-            NumberOf(*item, "PoisonTime"), NumberOf(*item, "PoisonDamage"));
-    if (item->HasProperty("Antidote"))
+            NumberOf(*item, ItemProperty::Name::PoisonTime), NumberOf(*item, ItemProperty::Name::PoisonDamage));
+    if (item->HasProperty(ItemProperty::Name::Antidote))
         models->Get<PlayerPoisonDamagerModel>()->AddAntidote();
     // What is more than the whole statistic may overflow into its addon.
-    if (const float health = NumberOf(*item, "Health Change"))
+    if (const float health = NumberOf(*item, ItemProperty::Name::HealthChange))
         models->Get<PlayerHealProcessModel>()->AddHeal(
             time, health, models->Get<PlayerHealthModel>()->HealthMax() < health);
-    if (const float food = NumberOf(*item, "Hunger Change"))
+    if (const float food = NumberOf(*item, ItemProperty::Name::HungerChange))
         models->Get<PlayerEatProcessModel>()->AddEat(time, food, models->Get<PlayerFoodModel>()->FoodMax() < food);
-    if (const float water = NumberOf(*item, "Thirst Change"))
+    if (const float water = NumberOf(*item, ItemProperty::Name::ThirstChange))
         models->Get<PlayerDrinkProcessModel>()->AddDrink(
             time, water, models->Get<PlayerWaterModel>()->WaterMax() < water);
     if (time > 0)
         models->Get<PlayerConsumeModel>()->StartConsume(time, container, cell.Id);
-    if (item->HasProperty("StopBleeding"))
+    if (item->HasProperty(ItemProperty::Name::StopBleeding))
         models->Get<PlayerBleedingDamagerModel>()->SetBleeding(false);
 
-    if (ItemProperty::Value* const sips = item->GetProperty("Sips"))
+    if (ItemProperty::Value* const sips = item->GetProperty(ItemProperty::Name::Sips))
     {
         --sips->Int.Current;
         item->SetProperty(*sips);
@@ -94,7 +94,7 @@ private:
     {
         const std::shared_ptr<SavableItem> item = cell.Item();
         UseItem(container, cell);
-        if (const ItemProperty::Value* const sound = item->GetProperty("Consume Sound"))
+        if (const ItemProperty::Value* const sound = item->GetProperty(ItemProperty::Name::ConsumeSound))
             _audioSystem->PlayOnce(sound->AudioID);
     }
 

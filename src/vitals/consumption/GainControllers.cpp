@@ -19,7 +19,7 @@ class GainController : public Core::Controllers::ProcessController
 public:
     void Enable() override
     {
-        Listen((_processModel.Get()->*OnAdd), &GainController::Begin);
+        Listen((*_processModel).*OnAdd, &GainController::Begin);
         _processModel->Init(); // the game may start its controllers before the model
         if (!_processModel->Gains().empty())
             Begin();
@@ -36,7 +36,7 @@ private:
     {
         SetProcessing(false);
         if (_processModel)
-            (_processModel.Get()->*End)();
+            ((*_processModel).*End)();
     }
     void Process() override
     {

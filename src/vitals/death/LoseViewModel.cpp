@@ -1,8 +1,7 @@
 #include "vitals/death/LoseViewModel.h"
 
-#include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "persistence/StorageModel.h"
+#include "engine/scene/Transform.h"
 
 namespace Game::Models
 {
@@ -18,6 +17,7 @@ void LoseViewModel::Data::Describe(Fields& fields)
     fields("PivotForward", PivotForward);
     fields("PivotUp", PivotUp);
     fields("PivotRigth", PivotRigth);
+    fields("HasTomb", HasTomb);
 }
 void LoseViewModel::ResurrectData::Describe(Fields& fields)
 {
@@ -31,15 +31,16 @@ void LoseViewModel::TutorialResurrectData::Describe(Fields& fields)
     fields("HasResurrected", HasResurrected);
 }
 
-void LoseViewModel::SetPivot(const Transform& tomb)
+void LoseViewModel::SetPivot(const Transform& place, bool hasTomb)
 {
     _data->WriteData(
         [&]
         {
-            _data->PivotPosition = tomb.Position();
-            _data->PivotForward = tomb.Forward();
-            _data->PivotUp = tomb.Up();
-            _data->PivotRigth = tomb.Right();
+            _data->PivotPosition = place.Position();
+            _data->PivotForward = place.Forward();
+            _data->PivotUp = place.Up();
+            _data->PivotRigth = place.Right();
+            _data->HasTomb = hasTomb;
         });
 }
 
@@ -60,10 +61,9 @@ void LoseViewModel::TutorialResurrect()
 
 void LoseViewModel::OnEnable()
 {
-    const auto storage = Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>();
-    storage->TryProcessing(_data);
-    storage->TryProcessing(_resurrectData);
-    storage->TryProcessing(_tutorialResurrectData);
+    Core::Storage::LoadRecord(_data);
+    Core::Storage::LoadRecord(_resurrectData);
+    Core::Storage::LoadRecord(_tutorialResurrectData);
 }
 
 void LoseViewModel::Describe(Fields& fields)

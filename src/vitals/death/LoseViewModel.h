@@ -15,6 +15,7 @@ public:
     {
     public:
         Vector3 PivotPosition, PivotForward, PivotUp, PivotRigth;
+        bool HasTomb = false; // what the player carried is in it, and so no longer the player's
         void Describe(Fields& fields) override;
     };
     class ResurrectData : public Core::Storage::DataBase
@@ -39,7 +40,7 @@ public:
     void RessurectAction() { OnRessurect(); }
 
     const Data& Pivot() const { return *_data; }
-    void SetPivot(const Transform& tomb);
+    void SetPivot(const Transform& place, bool hasTomb);
 
     int ResurrectWatchCount() const { return _resurrectData->ResurrectWatchCount; }
     void UpdateResurrectWatchCount(); // one more

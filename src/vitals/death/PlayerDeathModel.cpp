@@ -1,8 +1,6 @@
 #include "vitals/death/PlayerDeathModel.h"
 
-#include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "persistence/StorageModel.h"
 
 namespace Game::Models
 {
@@ -31,9 +29,8 @@ void PlayerDeathModel::Describe(Fields& fields)
 
 void PlayerDeathModel::OnEnable()
 {
-    const auto storage = Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>();
-    storage->TryProcessing(_data);
-    storage->TryProcessing(_deathData);
+    Core::Storage::LoadRecord(_data);
+    Core::Storage::LoadRecord(_deathData);
 }
 
 void PlayerDeathModel::Revival()

@@ -1,10 +1,8 @@
 #include "vitals/death/PlayerProfileModel.h"
 
-#include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/Application.h"
 #include "engine/math/Random.h"
-#include "persistence/StorageModel.h"
 
 namespace Game::Models
 {
@@ -22,7 +20,7 @@ void PlayerProfileModel::Data::Describe(Fields& fields)
 
 void PlayerProfileModel::OnEnable()
 {
-    Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+    Core::Storage::LoadRecord(_data);
 }
 
 const std::string& PlayerProfileModel::PlayerAvatar() const

@@ -147,6 +147,7 @@ void LightModel::SetSkyboxSunKeywordID()
     Global().SetFloat(NameOf(_skyboxSunKeywordIDLast), 0);
     Global().SetFloat(NameOf(current), 1);
     _skyboxSunKeywordIDLast = current;
+    Air().sky.sunDisk = static_cast<Render::Sky::SunDisk>(current);
 }
 void LightModel::SetSkyboxAdditiveSkyboxColor()
 {
@@ -168,7 +169,6 @@ void LightModel::SetSkyboxSkyTint()
 void LightModel::SetCloudsColor()
 {
     _cloudsMaterial->values.SetColor("_ColorAdd", _cloudsColor);
-    Air().sky.clouds = _cloudsColor.a;
 }
 void LightModel::SetMoonAlpha()
 {
@@ -177,7 +177,6 @@ void LightModel::SetMoonAlpha()
 void LightModel::SetStarsAlpha()
 {
     _starsMaterial->values.SetFloat("_Alpha", _starsAlpha);
-    Air().sky.stars = _starsAlpha;
 }
 
 void LightModel::Describe(Fields& fields)

@@ -92,6 +92,7 @@ public:
     }
     void Disable() override
     {
+        Drawing::Current().surroundings = {};
         _lightModel->GetGameObject().SetActive(true);
         Emulate(SceneManager::Current().Find("CoreScene"));
     }

@@ -2,10 +2,19 @@
 
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "engine/render/Renderer.h"
+#include "world/mineables/MinebleFractureObject.h"
 
 namespace Game
 {
 REGISTER_TYPE(MinebleElement)
+
+void MinebleElement::Describe(Fields& fields)
+{
+    fields("outLineMinableObjectID", _outLineMinableObjectID);
+    fields("meshRenderers", _meshRenderers);
+    fields("minableFractures", _minableFractures);
+}
 
 void MinebleElement::OnEnable()
 {

@@ -7,19 +7,27 @@
 
 NAMED_ENUM(OutLineMinableObjectID, None, Stone, Tree)
 
+class MeshRenderer;
+
 namespace Game
 {
+class MinebleFractureObject;
+
 // Marks a resource that the player can be led to, for as long as it is enabled.
 class MinebleElement : public Component
 {
 public:
     enum OutLineMinableObjectID OutLineMinableObjectID() const { return _outLineMinableObjectID; }
+    const std::vector<Ref<MeshRenderer>>& MeshRenderers() const { return _meshRenderers; }
+    const std::vector<Ref<MinebleFractureObject>>& MinableFractures() const { return _minableFractures; }
     void OnEnable() override;
     void OnDisable() override;
-    void Describe(Fields& fields) override { fields("outLineMinableObjectID", _outLineMinableObjectID); }
+    void Describe(Fields& fields) override;
 
 private:
     enum OutLineMinableObjectID _outLineMinableObjectID = OutLineMinableObjectID::None;
+    std::vector<Ref<MeshRenderer>> _meshRenderers;
+    std::vector<Ref<MinebleFractureObject>> _minableFractures; // what it consists of
 };
 } // namespace Game
 

@@ -4,7 +4,6 @@
 #include "core/update/UpdateModels.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/time/Time.h"
-#include "persistence/StorageModel.h"
 
 namespace Game
 {
@@ -36,7 +35,7 @@ void DestroyItemTimeDelay::SetWaitingTime(float seconds)
 
 void DestroyItemTimeDelay::UUIDInitialize()
 {
-    ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+    Core::Storage::LoadRecord(_data);
     if (ComponentRemoved())
         RemoveComponent();
     OnDataInitialize();

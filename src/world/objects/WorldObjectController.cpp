@@ -54,7 +54,7 @@ void WorldObjectController::OnDataInitialize()
     _records = model.AllRecords();
     if (model.WorldObjectCreationType() != WorldObjectCreationType::World)
         return;
-    if (ModelsSystem::Instance()->Get<StorageModel>()->TryProcessing(model.Data()))
+    if (Core::Storage::LoadRecord(model.Data()))
     {
         model.GetTransform().SetPositionAndRotation(model.Position(), model.Rotation());
         model.GetTransform().SetLocalScale(model.Scale());

@@ -35,7 +35,7 @@ private:
 
     Objects Load(const std::shared_ptr<WorldObjectsSavableData>& data)
     {
-        _storageModel->TryProcessing(data);
+        Core::Storage::LoadRecord(data);
         Objects objects;
         for (const WorldObjectSavableData& kind : data->WorldObjects)
             for (std::size_t i = 0; i < kind.Ids.size(); ++i)

@@ -1,9 +1,7 @@
 #include "world/time/GameTimeModel.h"
 
-#include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/device/Device.h"
-#include "persistence/StorageModel.h"
 
 namespace Game::Models
 {
@@ -40,7 +38,7 @@ void GameTimeModel::Describe(Fields& fields)
 void GameTimeModel::Awake()
 {
     _game.realLast = _game.realNow = _enviro.realLast = _enviro.realNow = RealTimeNowTick();
-    Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+    Core::Storage::LoadRecord(_data);
     if (_data->EnviroTicks == 0)
         SetEnviroTicks(Ticks());
     _dayLast = Days();

@@ -75,6 +75,13 @@ public:
     // Of real seconds, to the millisecond. Throws std::invalid_argument for what is no number.
     static std::int64_t GetTicks(float seconds);
     static float GetSecondsTotal(std::int64_t ticks);
+    // Waits that go on while the game is closed are saved as the moment when they end. One further ahead than the whole
+    // wait comes from a clock that has been set back since, and is brought nearer.
+    std::int64_t EndOfWait(float seconds) const { return TicksRealNow() + GetTicks(seconds); }
+    std::int64_t LimitWait(std::int64_t end, float seconds) const
+    {
+        return std::min(end, RealTimeNowTick() + GetTicks(seconds));
+    }
 
     // The speed of time. With seconds, it changes gradually.
     float Scale() const;

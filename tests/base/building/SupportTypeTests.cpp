@@ -35,7 +35,7 @@ TEST(SupportTypeTest, AMarkedColliderUnderAPartIsGround)
     {
         const char* name;
         float x;
-        std::array<bool, 4> isGround; // All, Terrain, Voxeland, Surface
+        std::array<bool, 4> isGround; // All, Terrain, VoxelTerrain, Surface
     };
     for (const auto& [name, x, isGround] : {
              Case{"terrain", 5, {true, true, false, false}},

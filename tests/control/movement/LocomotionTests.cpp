@@ -131,6 +131,17 @@ TEST_F(ControlTest, AHardLandingAfterALongFallHurts)
     }
 }
 
+TEST_F(ControlTest, WhoIsPutElsewhereStandsStillThere)
+{
+    player->SetPosition({0, 60, 0});
+    player->AddImpact({1, 0, 0}, 60);
+    application.Run(2.5);
+    player->SetPosition({5, 1, 5});
+    application.Run(1);
+    EXPECT_NEAR(glm::distance(Place(), Vector3(5, 0, 5)), 0, 0.1f);
+    EXPECT_EQ(Find<PlayerHealthModel>()->HealthCurrent(), 100);
+}
+
 TEST_F(ControlTest, AFallFromATowerHurtsAndTimeThatStandsDoesNot)
 {
     const Ref<PlayerHealthModel> health = Find<PlayerHealthModel>();

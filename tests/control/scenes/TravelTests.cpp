@@ -3,7 +3,9 @@
 #include "control/scenes/EnvironmentSceneLoader.h"
 #include "control/scenes/EnvironmentTransitions.h"
 #include "control/WorldTest.h"
+#include "core/injection/InjectionMapper.h"
 #include "engine/camera/Camera.h"
+#include "engine/scene/Streaming.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -165,7 +167,16 @@ TEST_F(Travel, APlaceThatIsMissingIsNotEntered)
 {
     Diary diary(*scenes);
     const Vector3 before = Place();
-    scenes->TransitionToEnvironment(EnvironmentSceneID::GamePlayTestScene_POI, true);
+    struct Ear : Object
+    {
+        int departures = 0;
+        void Hear() { ++departures; }
+    };
+    const auto ear = Create<Ear>();
+    const Ref<EnvironmentSceneLoader> gate = GateAt("Places/Church door");
+    gate->OnPreLoadNextEnvironment.Add(ear.get(), &Ear::Hear);
+    gate->LoadEnvironmentScene(EnvironmentSceneID::GamePlayTestScene_POI);
+    EXPECT_EQ(ear->departures, 0);
     EXPECT_TRUE(log.Contains("can't go to GamePlayTestScene_POI"));
     EXPECT_THAT(diary.lines, testing::IsEmpty());
     application.Run(0.5);
@@ -178,10 +189,12 @@ TEST_F(Travel, APlaceThatIsMissingIsNotEntered)
 
 TEST_F(Travel, ADamagedPlaceLeadsToTheHomeScene)
 {
+    const Vector3 region = Find<RegionLoader>()->LoadSize();
     application.Scenes().SetSource(std::make_unique<OwnScenes>(std::map<std::string, std::string>{{"Church", "[{"}}));
     scenes->TransitionToEnvironment(EnvironmentSceneID::Church, Named("Places/Church"));
     WaitUntilLoaded();
     EXPECT_TRUE(log.Contains("Can't load the scene \"Church\""));
+    EXPECT_EQ(Find<RegionLoader>()->LoadSize(), region);
     EXPECT_TRUE(IsThere("MainIsland"));
     EXPECT_EQ(scenes->ActiveEnvironmentSceneID(), EnvironmentSceneID::MainIsland);
     EXPECT_EQ(Time::TimeScale(), 1);
@@ -200,6 +213,17 @@ TEST_F(Travel, NobodyStaysBehindTheLoadingViewBecauseNothingCanBeSaved)
     const auto views = Find<Game::Views::ViewsSystem>();
     EXPECT_FALSE(views->IsShow(ViewConfigID::ScenesTransition));
     EXPECT_TRUE(views->IsShow(ViewConfigID::NoSpaceForSavePopup)); // which tells why
+}
+
+TEST_F(Travel, OnlyAnArrivalPlacesThePlayer)
+{
+    scenes->TransitionToEnvironment(EnvironmentSceneID::Church, Named("Places/Church"));
+    while (!IsThere("Church"))
+        application.RunFrame();
+    const Vector3 elsewhere = Place() + Vector3(2, 0, 0);
+    player->SetPosition(elsewhere);
+    Find<Core::InjectionModel>()->SetSceneDependenciesInjected(); // something streamed in
+    EXPECT_EQ(Place(), elsewhere);
 }
 
 TEST_F(Travel, AStartOutsideAllZonesGoesOnAfterAWhile)

@@ -17,35 +17,30 @@ public:
     {
         Services& services = Services::Current();
         services.advertsA->OnLoaded.Add(this, &Listener::OnLoaded);
-        services.advertsA->OnRewardEarned.Add(this, &Listener::OnReward);
-        services.advertsA->OnClosed.Add(this, &Listener::OnClosed);
-        services.advertsA->OnShowFailed.Add(this, &Listener::OnShowFailed);
         services.store->OnInitialized.Add(this, &Listener::OnStore);
         services.store->OnPurchased.Add(this, &Listener::OnPurchased);
         services.store->OnPurchaseFailed.Add(this, &Listener::OnPurchaseFailed);
     }
+    AdvertListener Showing(std::string id)
+    {
+        return [this, id](AdvertStage stage, const ServiceError& error)
+        { _heard.push_back(id + " " + (error ? error.kind : std::string(NameOf(stage)))); };
+    }
     std::vector<std::string> Take() { return std::exchange(_heard, {}); }
-    bool finishesPurchases = true;
+    bool confirmsPurchases = true;
 
 private:
     void OnLoaded(AdvertKind, const std::string& id, const ServiceError& error)
     {
         _heard.push_back(id + (error ? " not loaded" : " loaded"));
     }
-    void OnReward(const std::string& id) { _heard.push_back(id + " reward"); }
-    void OnClosed(AdvertKind, const std::string& id, bool isSeen)
-    {
-        _heard.push_back(id + (isSeen ? " seen" : " closed"));
-    }
-    void OnShowFailed(AdvertKind, const std::string& id, const ServiceError& error)
-    {
-        _heard.push_back(id + " " + error.kind);
-    }
     void OnStore(const std::string& error) { _heard.push_back("store " + error); }
-    bool OnPurchased(const StoreProduct& product)
+    void OnPurchased(const StoreProduct& product)
     {
-        _heard.push_back(product.id + " " + product.transactionId);
-        return finishesPurchases;
+        const auto number = _transactions.emplace(product.transactionId, _transactions.size() + 1).first->second;
+        _heard.push_back(product.id + " transaction " + std::to_string(number));
+        if (confirmsPurchases)
+            Services::Current().store->Confirm(product.transactionId);
     }
     void OnPurchaseFailed(const StoreProduct& product, const std::string& reason)
     {
@@ -53,6 +48,7 @@ private:
     }
 
     std::vector<std::string> _heard;
+    std::map<std::string, std::size_t> _transactions; // by their order
 };
 
 // Sends a report as soon as it is made.
@@ -97,20 +93,20 @@ TEST_F(ServicesTest, ARewardedAdvertIsLoadedSeenAndGone)
     application.RunFrame();
     EXPECT_TRUE(network.IsReady(kind, "r1"));
     EXPECT_FALSE(services.advertsB->IsReady(kind, "r1"));
-    network.Show(kind, "r1");
-    network.Show(kind, "r1"); // there was only one
+    network.Show(kind, "r1", listener.Showing("r1"));
+    network.Show(kind, "r1", listener.Showing("r1")); // there was only one
     application.RunFrame();
-    EXPECT_THAT(listener.Take(), ElementsAre("r1 loaded", "r1 reward", "r1 seen", "r1 NotReady"));
+    EXPECT_THAT(listener.Take(), ElementsAre("r1 loaded", "r1 RewardEarned", "r1 Seen", "r1 NotReady"));
 
     standIns.advertsA.isSeenToItsEnd = false;
     standIns.advertsA.show.seconds = 0.5f;
     network.Load(kind, "r1");
     application.RunFrame();
-    network.Show(kind, "r1");
+    network.Show(kind, "r1", listener.Showing("r1"));
     application.Run(0.4, 0.1);
     EXPECT_THAT(listener.Take(), ElementsAre("r1 loaded"));
     application.Run(0.1, 0.1);
-    EXPECT_THAT(listener.Take(), ElementsAre("r1 closed"));
+    EXPECT_THAT(listener.Take(), ElementsAre("r1 ClosedEarly"));
 
     standIns.advertsA.load = {.succeeds = false, .seconds = StandInAnswer::WithinTheCall};
     network.Load(kind, "r1");
@@ -145,12 +141,12 @@ TEST_F(ServicesTest, PurchasesComeOnceTwiceNeverOrUnaskedAndAgainUntilDealtWith)
                              "store ", "gold_01 transaction 1", "gold_02 transaction 2", "gold_02 transaction 2",
                              "gold_01 UserCancelled", "gold_07 ProductUnavailable"));
 
-    listener.finishesPurchases = false;
+    listener.confirmsPurchases = false;
     standIns.store.Deliver("gold_02");
-    listener.finishesPurchases = true;
+    listener.confirmsPurchases = true;
     store.Initialize(offers);
     application.RunFrame();
-    EXPECT_THAT(listener.Take(), ElementsAre("gold_02 transaction 4", "store ", "gold_02 transaction 4"));
+    EXPECT_THAT(listener.Take(), ElementsAre("gold_02 transaction 3", "store ", "gold_02 transaction 3"));
     EXPECT_TRUE(standIns.store.unfinished.empty());
 }
 

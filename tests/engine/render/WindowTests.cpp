@@ -136,3 +136,18 @@ TEST_F(WindowPictures, FiltersCoverTheWorldButNotTheUi)
     EXPECT_NEAR(_window->PixelAt(100, 80).b, 0.2f * 0.11f, 0.01f);
     EXPECT_EQ(ColorAt(20, 20), 'g');
 }
+
+TEST_F(WindowPictures, TheWorldCanBeDrawnSmallerThanTheUi)
+{
+    _picture.world.instances.push_back(
+        {.matrix = glm::translate(Matrix4(1), {1, 0, 5}), .color = {1, 0, 0, 1}, .glow = 1});
+    _picture.ui.AddBox({0, 0, 1, 1}, {.color = {0, 1, 0, 1}});
+    _picture.world.resolution = 25;
+    _window->Draw(_picture, _meshes);
+    EXPECT_EQ(ColorAt(119, 50), 'r');
+    EXPECT_EQ(ColorAt(80, 50), 'b');
+    const Color edge = _window->PixelAt(107, 50); // softened over the four pixels that were one
+    EXPECT_GT(edge.r * edge.b, 0.02f);
+    EXPECT_EQ(ColorAt(0, 0), 'g');
+    EXPECT_EQ(ColorAt(2, 0), 'b');
+}

@@ -21,6 +21,9 @@ TEST_F(Rectangles, AnElementKeepsToItsAnchorsWhenTheScreenChanges)
     canvas->SetReferenceSize({1000, 500});
     EXPECT_EQ(corner.WorldRect(), (Rect{1890, 930, 80, 40}));
     EXPECT_EQ(corner.Size(), Vector2(40, 20));
+
+    Screen::Current().SetSize({500, 1000});
+    EXPECT_NEAR(panel.Size().x, 1000 * 5.0f / 6 - 20, 0.1f) << "a narrow screen still shows a window's width";
 }
 
 TEST_F(Rectangles, TheOrdinaryTransformIsTheSamePlace)

@@ -253,6 +253,7 @@ TEST_F(ItemWindows, WithoutRoomASplitOffersMoreAndWhatIsBoughtStays)
     inventory->SetItem(0, Make("Wood", 9));
     Fill(*inventory);
     Fill(*hotBar);
+    TakeAdvertsAway();
     Find<CoinsModel>()->SetCoins(25);
     const auto window = OpenInventory();
     Click(Cell(window, 0));
@@ -277,6 +278,7 @@ TEST_F(ItemWindows, ACellThatIsBoughtOpensInEveryChestOfItsKind)
             {"_generatorType": "ConcreteItem", "_itemName": "Stone"}, {}]})";
     LootObject& loot = MakeLoot(chest);
     LootObject& other = MakeLoot(chest);
+    TakeAdvertsAway();
     Find<CoinsModel>()->SetCoins(10);
     auto window = OpenLoot(loot);
     const auto& cells = window->InventoryLootSection()->LootCells();
@@ -324,4 +326,10 @@ TEST_F(ItemWindows, TakingAllStopsWhereNothingFits)
     EXPECT_EQ(inventory->GetItem(1)->Name(), "food_apple");
     Drag(Cell(window, 2), cells[0]);
     EXPECT_EQ(Show(loot.ItemsContainer()), "Wood 15, tool_hook");
+
+    const int coins = Find<CoinsModel>()->Coins(); // they need no cell
+    loot.ItemsContainer().SetItem(1, Make("coins", 9));
+    Drag(cells[0], Cell(window, 1));
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), coins + 9);
+    EXPECT_EQ(inventory->GetItem(1)->Name(), "food_apple");
 }

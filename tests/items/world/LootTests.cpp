@@ -1,10 +1,12 @@
 #include "core/CoreScene.h"
+#include "engine/device/Device.h"
 #include "engine/render/Outline.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemDatabase.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
+#include "ui/views/ViewsSystem.h"
 
 using namespace Game;
 using testing::ElementsAre;
@@ -125,4 +127,43 @@ TEST_F(LootTest, AnEmptyChestLosesItsOutline)
     EXPECT_FALSE(object.GetComponent<Outline>());
     chest->ResetObject();
     EXPECT_EQ(chest->GetRenderers().size(), 1u);
+}
+
+TEST_F(LootTest, AnEmptiedCellIsFilledAgainWhileThePlayerWatchesOrIsAway)
+{
+    const auto open = [this]
+    {
+        const auto chest = AddObjects(R"([{"name": "Chest", "components": [
+            {"type": "LootObject", "_data": {"_uuid": "5c9c2d0e1f5a4b0d8a3f6e7c8b9a0d1e"}, "isSavable": true, "_cellsSettings": [
+                {"_generatorType": "ConcreteItem", "_itemName": "Wood"}, {"_generatorType": "ConcreteItem", "_itemName": "Stone"}]},
+            {"type": "LootRespawnObject", "_data": {"_uuid": "6c9c2d0e1f5a4b0d8a3f6e7c8b9a0d1e"}, "_lootObject": ".", "_intervalRespawn": 600}]}])")
+                               .front()
+                               ->GetComponent<LootObject>();
+        chest->Open();
+        return chest;
+    };
+    const auto close = [](const Ref<LootObject>& chest)
+    { Views::ViewsSystem::Instance()->Hide(chest->InventoryLootView()); };
+    const auto wait = [this](float seconds)
+    {
+        Find<Core::Storage::StorageModel>()->SaveChanged();
+        const DateTime then = Device::Current().UtcNow() + TimeSpan::FromSeconds(seconds);
+        Restart();
+        Device::Current().SetUtcNow(then);
+    };
+    auto chest = open();
+    chest->ItemsContainer().ClearCell(0);
+    application.Run(590, 1);
+    EXPECT_THAT(Contents(*chest), ElementsAre("", "1 Stone"));
+    application.Run(11, 1);
+    EXPECT_THAT(Contents(*chest), ElementsAre("1 Wood", "1 Stone"));
+
+    chest->ItemsContainer().ClearCell(1);
+    close(chest);
+    wait(300);
+    chest = open();
+    EXPECT_THAT(Contents(*chest), ElementsAre("1 Wood", ""));
+    close(chest);
+    wait(301);
+    EXPECT_THAT(Contents(*open()), ElementsAre("1 Wood", "1 Stone"));
 }

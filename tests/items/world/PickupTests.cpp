@@ -11,6 +11,8 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "items/windows/ExpandInventory.h"
+#include "items/windows/ItemPopups.h"
 #include "items/world/CoinObjectsModel.h"
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickup.h"
@@ -101,7 +103,7 @@ TEST_F(PickupTest, TheWoodOfATreeFliesIntoTheInventory)
 TEST_F(PickupTest, AGameSavedWhileABagFliesHasItsItemsOnce)
 {
     const auto axe = Make("tool_hatchet_stone", 1);
-    axe->GetProperty("Durability")->SetValue(ItemProperty::Float{17, 80});
+    axe->GetProperty(ItemProperty::Name::Durability)->SetValue(ItemProperty::Float{17, 80});
     const int before = Count("tool_hatchet_stone");
     Find<DropItemModel>()->DropItemFloating(axe, {0, 1, 2}, true, true);
     Find<Core::Storage::StorageModel>()->SaveChanged();
@@ -118,7 +120,7 @@ TEST_F(PickupTest, AGameSavedWhileABagFliesHasItsItemsOnce)
     std::vector<float> durabilities;
     for (const auto& cell : Find<InventoryModel>()->ItemsContainer().Cells())
         if (cell->IsHasItem() && cell->Item()->Name() == "tool_hatchet_stone")
-            durabilities.push_back(cell->Item()->GetProperty("Durability")->Float.Current);
+            durabilities.push_back(cell->Item()->GetProperty(ItemProperty::Name::Durability)->Float.Current);
     EXPECT_THAT(durabilities, testing::Contains(17));
 }
 
@@ -139,6 +141,8 @@ TEST_F(WorldTest, ABagLeavesTheWorldAsItsItemsReachThePlayer)
         int lying = 0;
         for (const Ref<ItemPickup>& bag : application.Scenes().FindObjectsOfType<ItemPickup>())
         {
+            if (bag->ItemToAdd()->Name() != "Wood") // a find of the island
+                continue;
             lying += bag->ItemToAdd()->Count();
             bag->PickUp();
         }
@@ -151,7 +155,7 @@ TEST_F(WorldTest, ABagLeavesTheWorldAsItsItemsReachThePlayer)
 
 TEST_F(WorldTest, TheApplesOfTheIslandCanBePicked)
 {
-    application.Run(2); // the loading view closes
+    application.Run(2);                                                      // the loading view closes
     application.Scenes().FindObjectOfType<FreeLookCamera>()->y.value = 0.7f; // a look down at what grows there
     const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
     int picked = 0;
@@ -193,7 +197,7 @@ TEST_F(PickupTest, ABagThatDoesNotFitWaitsWhereItLanded)
 TEST_F(PickupTest, ATapTakesWhatIsLookedAtAsItIs)
 {
     const auto axe = Make("tool_hatchet_stone", 1);
-    axe->GetProperty("Durability")->SetValue(ItemProperty::Float{17, 80});
+    axe->GetProperty(ItemProperty::Name::Durability)->SetValue(ItemProperty::Float{17, 80});
     const Ref<ItemPickup> bag = PutBeforePlayer(axe);
     EXPECT_FALSE(player->CanUseWeapon); // the tap is no blow
     Click();
@@ -219,8 +223,52 @@ TEST_F(PickupTest, WhatDoesNotFitStaysInTheBag)
     EXPECT_EQ(bag->ItemToAdd()->Count(), 2);
     EXPECT_EQ(Count("Wood"), 100);
     EXPECT_THAT(Take(), ElementsAre("told 18 Wood", "picked up 18 Wood"));
+
+    // More room is offered.
+    Find<CoinsModel>()->Adjust(1000);
+    application.Run(0.5);
+    const auto popup = SceneManager::Current().FindObjectOfType<Game::Views::InventoryIsFillPopupView>();
+    ASSERT_TRUE(popup);
+    popup->Expand();
+    application.Run(0.5);
     Click();
-    EXPECT_THAT(Take(), IsEmpty());
+    EXPECT_FALSE(bag);
+    EXPECT_EQ(Count("Wood"), 102);
+}
+
+TEST_F(PickupTest, FruitThatDoesNotFitWaitsForRoomOrLiesOnTheGround)
+{
+    FillTheContainers();
+    Find<CoinsModel>()->Adjust(1000);
+    const Ref<GameObject> tree = AddObjects(R"([{"name": "Tree", "components": [
+        {"type": "ItemPickUpTimeDelayModel", "_data": {"_uuid": "tree"}, "_itemName": "food_apple", "_itemCount": 5, "_spawnTime": 300},
+        {"type": "ItemPickUpTimeDelayController", "_model": "."},
+        {"type": "CursorIdentifier", "_cursorID": "PickupTimeDelayCursor"},
+        {"type": "SphereCollider", "radius": 0.2}]}])")
+                                     .front();
+    tree->GetTransform().SetPosition(InView(1.2f));
+    const auto spot = tree->GetComponent<ItemPickUpTimeDelayModel>();
+    application.Run(0.1);
+    Click();
+    EXPECT_TRUE(spot->IsHasItem());
+    Find<FullInventoryModel>()->HideFullPopup();
+    Find<ExpandInventoryModel>()->ExpandInventory();
+    application.Run(0.5);
+    EXPECT_FALSE(spot->IsHasItem()); // taken as soon as there was room
+    EXPECT_EQ(Count("food_apple"), 5);
+
+    FillTheContainers();
+    Find<InventoryModel>()->ItemsContainer().RemoveItems(Make("food_apple", 1)->Id, 5);
+    FillTheContainers();
+    Find<InventoryModel>()->ItemsContainer().SetItem(3, Make("food_apple", 7)); // of 10
+    spot->SetRemainingTime(0);
+    application.Run(0.1);
+    Click();
+    EXPECT_FALSE(spot->IsHasItem());
+    EXPECT_EQ(Count("food_apple"), 10);
+    const Ref<ItemPickup> rest = application.Scenes().FindObjectOfType<ItemPickup>();
+    ASSERT_TRUE(rest);
+    EXPECT_EQ(rest->ItemToAdd()->Count(), 2);
 }
 
 TEST_F(PickupTest, CoinsTakenByHandNeedNoRoom)

@@ -31,13 +31,13 @@ TEST_F(Sky, TurnsWithTheEnvironmentClock)
     GoToHour(12);
     EXPECT_NEAR(Find<LightModel>()->NormalizedTime(), 0.5f, 0.001f);
     const Color noon = air.sky.top;
-    EXPECT_EQ(air.sky.stars, 0);
+    EXPECT_EQ(Drawing::Current().Look().world.sky.stars, 0);
     EXPECT_EQ(Drawing::Current().globalValues.GetFloat("_SUNDISK_NONE"), 0);
     const Vector4 light = Drawing::Current().globalValues.GetVector("Light_Direction");
     EXPECT_GT(light.y, 0.8f) << "the sun is high";
 
     GoToHour(0);
-    EXPECT_EQ(air.sky.stars, 1);
+    EXPECT_EQ(Drawing::Current().Look().world.sky.stars, 1);
     EXPECT_LT(air.sky.top.b, noon.b / 2);
     EXPECT_EQ(Drawing::Current().globalValues.GetFloat("_SUNDISK_NONE"), 1);
 }

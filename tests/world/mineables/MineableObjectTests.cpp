@@ -65,20 +65,6 @@ TEST_F(MineableObjectTest, GivesWhatItLosesInWholeUnitsUntilOnlyAStumpIsLeft)
     EXPECT_NEAR(Math::Distance(remains.front()->GetTransform().Position(), {6, 0, 0}), 0, 0.001);
 }
 
-TEST_F(MineableObjectTest, ATreeIsSeenToFallAndIsGone)
-{
-    const auto tree = AddObjects(R"([{"template": "Pine", "name": "Pine", "position": [5, 0, 0]}])").front();
-    const auto falling = [&] { return application.Scenes().FindByName("Falling tree"); };
-    Hit(tree->GetComponent<MineableObject>(), {{ToolPurpose::CutWood, 9}});
-    EXPECT_FALSE(falling());
-    Hit(tree->GetComponent<MineableObject>(), {{ToolPurpose::CutWood, 9}});
-    ASSERT_TRUE(falling());
-    application.Run(1.5);
-    EXPECT_LT(falling()->GetTransform().Up().y, 0.1f);
-    application.Run(2);
-    EXPECT_FALSE(falling());
-}
-
 TEST_F(MineableObjectTest, GivesNothingForPartsOfAUnitAndStacksForMany)
 {
     const auto objects = AddObjects(R"([

@@ -149,7 +149,7 @@ TEST_F(WorldObjectsTest, TwoThingsDroppedOnTheIslandLieThereAfterAVisitToTheChur
         Find<DropItemModel>()->DropItem(item);
         return item;
     };
-    drop("tool_hatchet_stone", 1)->GetProperty("Durability")->SetValue(ItemProperty::Float{17, 80});
+    drop("tool_hatchet_stone", 1)->GetProperty(ItemProperty::Name::Durability)->SetValue(ItemProperty::Float{17, 80});
     player->SetPosition(Place() + Vector3(2, 0.5f, 0));
     drop("Wood", 7);
     player->SetPosition(Place() + Vector3(5, 0.5f, 0)); // who looks at things picks them up again
@@ -166,8 +166,10 @@ TEST_F(WorldObjectsTest, TwoThingsDroppedOnTheIslandLieThereAfterAVisitToTheChur
         std::vector<Bag> bags;
         for (const auto& bag : SceneManager::Current().FindObjectsOfType<ItemPickup>())
         {
+            if (bag->GetComponent<WorldObjectModel>()->WorldObjectCreationType() != WorldObjectCreationType::World)
+                continue; // a find of the island
             const SavableItem& item = *bag->ItemToAdd();
-            const Ref<ItemProperty::Value> durability = item.GetProperty("Durability");
+            const Ref<ItemProperty::Value> durability = item.GetProperty(ItemProperty::Name::Durability);
             bags.push_back(
                 {Text::Format(
                      "{0}: {1} {2}, {3}", bag->GetComponent<WorldObjectModel>()->ID, item.Count(), item.Name(),
@@ -200,11 +202,12 @@ TEST_F(WorldObjectsTest, CoinsAndWhatIsLeftOfATreeDoNotTravelWithThePlayer)
 {
     const Ref<Scene> island = SceneManager::Current().Find("MainIsland");
     Find<CoinObjectsModel>()->SpawnAtPosition(1, Place(), Place() + Vector3(9, 1, 0), 0, "");
-    SceneManager::Current().FindObjectOfType<Sundrift::MineableTree>()->OnToolHit(
-        {}, {}, {{Sundrift::ToolPurpose::CutWood, 100}});
+    const auto tree = AddObjects(
+        R"([{"name": "Tree", "MineableTree": {"_amountResources": 1, "m_DestroyedObject": "Stump", "_root": "."}}])");
+    tree.front()->GetComponent<Sundrift::MineableTree>()->DestroyObject();
     EXPECT_EQ(SceneManager::Current().FindObjectOfType<CoinObject>()->GetGameObject().GetScene(), island);
     for (const auto& root : SceneManager::Current().Find("CoreScene")->Roots())
-        EXPECT_NE(root->Name(), "FelledTree");
+        EXPECT_NE(root->Name(), "Stump");
 }
 
 TEST_F(WorldObjectsTest, WhatWasPlacedIsThereAgainAfterAVisitElsewhereAndARestart)

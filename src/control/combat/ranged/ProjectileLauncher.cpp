@@ -27,6 +27,7 @@ LaunchProjectileResponse ProjectileLauncher::Launch(const LaunchProjectileReques
     _weapon = ModelsSystem::Instance()->Get<Game::Models::HotBarModel>()->EquipCell().Item();
 
     const Vector3 direction = Math::Normalize(FindTarget() - _aimFollow->Position());
+    _fireTransform->SetRotation(Math::LookRotation(direction)); // else near things would be missed by a hand's breadth
     const Ref<GameObject> projectile =
         Instantiate(request.projectile, StartOf(direction), Math::LookRotation(direction));
     if (const auto damager = projectile->GetComponent<ProjectileDamager>())

@@ -1,0 +1,68 @@
+#include "control/cursors/CursorViews.h"
+#include "control/cursors/TargetCursorController.h"
+#include "items/world/LootObject.h"
+#include "world/activators/ObjectsActivator.h"
+#include "world/drops/DropsOnDeath.h"
+#include "world/mineables/MineableObject.h"
+
+namespace Game::Views
+{
+namespace
+{
+template <class V>
+class LootCursorController : public TapCursorController<V>
+{
+    void Use() override
+    {
+        if (const Ref<LootObject> loot = this->template Find<LootObject>())
+            loot->Open();
+    }
+};
+using OpenLootCursorViewController = LootCursorController<OpenLootCursorView>;
+using OpenLootCursorHealthViewController = WithHealth<LootCursorController<OpenLootHealthCursorView>>;
+using RestorableCursorViewController = WithHealth<TargetCursorController<RestorableCursorView>>;
+REGISTER_TYPE(OpenLootCursorViewController)
+REGISTER_TYPE(OpenLootCursorHealthViewController)
+REGISTER_TYPE(RestorableCursorViewController)
+} // namespace
+
+class MineableCursorViewController : public TargetCursorController<MineableCursorView>
+{
+    void Show() override
+    {
+        const Sundrift::ToolPurpose purpose = Find<Sundrift::MineableObject>()->RequiredToolPurpose();
+        View()->SetActiveHookMiniIcon(purpose != Sundrift::ToolPurpose::Dig);
+        if (purpose == Sundrift::ToolPurpose::CutWood)
+            View()->SetSecondMiniIconAsAxe();
+        else if (purpose == Sundrift::ToolPurpose::BreakRocks)
+            View()->SetSecondMiniIconAsPick();
+        else
+            View()->SetSecondMiniIconAsShovel();
+    }
+};
+REGISTER_TYPE(MineableCursorViewController)
+
+class ActivateObjectsCursorViewController : public TapCursorController<ActivateObjectsCursorView>
+{
+    void Use() override
+    {
+        if (const auto activator = Find<ObjectsActivator>())
+            activator->Activate(false);
+    }
+};
+REGISTER_TYPE(ActivateObjectsCursorViewController)
+
+class DestroyableCursorViewController : public TargetCursorController<DestroyableCursorView>
+{
+    void Show() override
+    {
+        _health = Find<Sundrift::DestroyableObject>()->Health();
+        Listen(_health->OnChangeHealth, &DestroyableCursorViewController::ShowHealth);
+        ShowHealth();
+    }
+    void ShowHealth() { View()->SetFillAmount(_health->Health() / _health->HealthMax()); }
+
+    Ref<IHealth> _health;
+};
+REGISTER_TYPE(DestroyableCursorViewController)
+} // namespace Game::Views

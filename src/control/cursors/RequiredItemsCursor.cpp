@@ -1,0 +1,150 @@
+#include "control/cursors/RequiredItemsCursor.h"
+
+#include "control/cursors/TargetCursorController.h"
+#include "core/EditorGameSettings.h"
+#include "engine/animation/Animator.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "ui/messages/ResourceMessageViews.h"
+#include "world/interactables/ItemsRelatedInteractableBase.h"
+
+namespace Game::Views
+{
+using namespace Models;
+
+REGISTER_TYPE(RequiredItemView)
+REGISTER_TYPE(ItemsRelatedInteractableCursorView)
+
+void RequiredItemView::SetIcon(std::string_view sprite)
+{
+    icon->SetSprite(sprite);
+}
+
+void RequiredItemView::SetCountText(std::string_view text)
+{
+    countText->SetText(text);
+}
+
+void RequiredItemView::SetTextColor(const Color& color)
+{
+    countText->SetColor(color);
+}
+
+void RequiredItemView::SetActiveAttentionIcon(bool isActive)
+{
+    AttentionIcon->SetActive(isActive);
+}
+
+void RequiredItemView::PlayPulseAnimation()
+{
+    _animator->SetTrigger("Pulse");
+}
+
+void RequiredItemView::Describe(Fields& fields)
+{
+    fields("icon", icon);
+    fields("countText", countText);
+    fields("AttentionIcon", AttentionIcon);
+    fields("_animator", _animator);
+}
+
+void ItemsRelatedInteractableCursorView::Describe(Fields& fields)
+{
+    fields("requiredItemView", requiredItemView);
+    fields("_itemsContainer", _itemsContainer);
+    fields("enoughColor", enoughColor);
+    fields("notEnoughColor", notEnoughColor);
+}
+
+class ItemsRelatedInteractableCursorViewController : public TargetCursorController<ItemsRelatedInteractableCursorView>
+{
+private:
+    void Show() override;
+    void Hide() override;
+    void AddRow(const SavableItem& item);
+    void Interact();
+    int Count(int itemId) const;
+    bool HasEnough() const;
+    void Pay();
+
+    Injected<InventoryModel> _inventoryModel;
+    Injected<HotBarModel> _hotBarModel;
+    Injected<ItemsDB> _itemsDB;
+    Ref<ItemsRelatedInteractableBase> _interactable;
+    std::vector<Ref<RequiredItemView>> _rows;
+};
+REGISTER_TYPE(ItemsRelatedInteractableCursorViewController)
+
+void ItemsRelatedInteractableCursorViewController::Show()
+{
+    Listen(View()->OnInteract, &ItemsRelatedInteractableCursorViewController::Interact);
+    _interactable = Find<ItemsRelatedInteractableBase>();
+    if (_interactable && _interactable->CanUse())
+        for (const auto& item : _interactable->RequiredItems())
+            AddRow(*item);
+}
+
+void ItemsRelatedInteractableCursorViewController::Hide()
+{
+    for (const Ref<RequiredItemView>& row : _rows)
+        if (row)
+            Destroy(row->GetGameObject());
+    _rows.clear();
+}
+
+void ItemsRelatedInteractableCursorViewController::AddRow(const SavableItem& item)
+{
+    const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>();
+    RequiredItemView& row =
+        Instantiate(View()->Template(), messages ? messages->ContainerContent() : View()->ItemsContainer());
+    const int have = Count(item.Id);
+    const bool isEnough = have >= item.Count();
+    row.SetIcon(_itemsDB->GetItem(item.Id).Icon);
+    row.SetCountText(std::to_string(have) + "/" + std::to_string(item.Count()));
+    row.SetTextColor(isEnough ? View()->EnoughColor() : View()->NotEnoughColor());
+    row.SetActiveAttentionIcon(!isEnough);
+    row.GetGameObject().SetActive(true);
+    _rows.emplace_back(row);
+}
+
+int ItemsRelatedInteractableCursorViewController::Count(int itemId) const
+{
+    return _inventoryModel->ItemsContainer().GetItemsCount(itemId) +
+           _hotBarModel->ItemsContainer().GetItemsCount(itemId);
+}
+
+// An item may be named twice.
+bool ItemsRelatedInteractableCursorViewController::HasEnough() const
+{
+    std::map<int, int> needed;
+    for (const auto& item : _interactable->RequiredItems())
+        needed[item->Id] += item->Count();
+    return std::ranges::all_of(needed, [this](const auto& item) { return Count(item.first) >= item.second; });
+}
+
+void ItemsRelatedInteractableCursorViewController::Pay()
+{
+    for (const auto& item : _interactable->RequiredItems())
+        _inventoryModel->ItemsContainer().RemoveItems(
+            item->Id, _hotBarModel->ItemsContainer().RemoveItems(item->Id, item->Count()));
+}
+
+void ItemsRelatedInteractableCursorViewController::Interact()
+{
+    const bool isFree = EditorGameSettings::Instance()->IgnoreItemsPrice();
+    if (_interactable && _interactable->CanUse() && (isFree || HasEnough()))
+    {
+        if (!isFree)
+            Pay();
+        _interactable->Use();
+        return;
+    }
+    for (const Ref<RequiredItemView>& row : _rows)
+        row->PlayPulseAnimation();
+}
+} // namespace Game::Views

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "control/input/PlayerInput.h"
+#include "control/look/RaycastData.h"
+#include "control/player/PlayerEventHandler.h"
+#include "core/update/UpdateModels.h"
+#include "engine/text/Format.h"
+#include "ui/views/ViewControllerBase.h"
+#include "vitals/IHealth.h"
+#include "world/mineables/RestorableObject.h"
+
+namespace Game::Views
+{
+// The base of what drives a cursor. Each object that is looked at gets a cursor of its own, so that Show may look for
+// the parts of Target that it needs.
+template <class V>
+class TargetCursorController : public ViewControllerBase<V>
+{
+protected:
+    void Show() override {}
+    Ref<GameObject> Target() const
+    {
+        const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
+        return look ? look->HitObject() : nullptr;
+    }
+    // On it, below it, or for objects that stand for a part, above it; or none.
+    template <class T>
+    Ref<T> Find() const
+    {
+        const Ref<GameObject> target = Target();
+        const Ref<T> found = target ? target->template GetComponentInChildren<T>() : nullptr;
+        return found || !target ? found : target->template GetComponentInParent<T>();
+    }
+
+    Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
+};
+
+// For cursors that act when the player taps anywhere, as if to strike.
+template <class V>
+class TapCursorController : public TargetCursorController<V>
+{
+protected:
+    void Show() override { this->Listen(_gameUpdateModel->OnUpdate, &TapCursorController::OnUpdate); }
+    virtual void OnUpdate()
+    {
+        if (PlayerInput::Instance()->AttackTap())
+            Use();
+    }
+    virtual void Use() = 0;
+
+private:
+    Injected<Models::GameUpdateModel> _gameUpdateModel;
+};
+
+// Any of them, with the health of the object on its HealthCursorView.
+template <class Controller>
+class WithHealth : public Controller
+{
+protected:
+    void Show() override
+    {
+        Controller::Show();
+        const Ref<RestorableObject> restorable = this->template Find<RestorableObject>();
+        _health = restorable ? restorable->Health() : nullptr;
+        if (!_health)
+            return;
+        this->Listen(_health->OnChangeHealth, &WithHealth::ShowHealth);
+        ShowHealth();
+    }
+
+private:
+    void ShowHealth()
+    {
+        this->View()->SetHealthFillAmount(_health->Health() / _health->HealthMax());
+        this->View()->SetHealthText(Text::Format("{0:F0}/{1:F0}", _health->Health(), _health->HealthMax()));
+    }
+
+    Ref<IHealth> _health;
+};
+} // namespace Game::Views

@@ -1,0 +1,34 @@
+#pragma once
+
+#include "engine/scene/Scene.h"
+
+#include <unordered_map>
+
+namespace Core::Pools
+{
+// Copies of templates that nobody needs for now, for as long as the game runs. The one that came back last goes out
+// first.
+template <class Item>
+class TemplatePool
+{
+public:
+    explicit TemplatePool(std::string_view name) : _name(name) {}
+
+    std::vector<Item>& operator[](const Ref<GameObject>& prefab) { return _items[prefab]; }
+    // Under which they rest; it survives scene loads.
+    Ref<Transform> Root()
+    {
+        if (!_root)
+        {
+            _root = GameObject::Make(_name).GetTransform();
+            SceneManager::Current().KeepOverLoads(_root->GetGameObject());
+        }
+        return _root;
+    }
+
+private:
+    std::string _name;
+    std::unordered_map<Ref<GameObject>, std::vector<Item>, ByIdentity, ByIdentity> _items;
+    Ref<Transform> _root;
+};
+} // namespace Core::Pools

@@ -1,0 +1,6 @@
+#include "creatures/spawning/EnemiesProvider.h"
+
+namespace Game
+{
+REGISTER_TYPE(EnemiesProvider)
+} // namespace Game

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "engine/scene/Component.h"
+
+class Transform;
+
+// What spawners of creatures and their creatures agree on.
+namespace Game
+{
+class ISpawner
+{
+public:
+    virtual ~ISpawner() = default;
+    Event<> OnSpawned; // each time
+};
+
+// Tells when its object is gone: destroyed, or switched off.
+class DestroyController : public Component
+{
+public:
+    Event<Ref<DestroyController>> OnDestroyAction;
+    void OnDisable() override { OnDestroyAction(this); }
+};
+
+// A place that a creature's behaviour knows by this.
+class TransformProvider : public Component
+{
+public:
+    Ref<Transform> Target() const { return _target; }
+    void SetTarget(const Ref<Transform>& target) { _target = target; }
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<Transform> _target;
+};
+
+// Where a spawner tells its creature the place it is to guard, or to come back to; see SetTargetBase.
+class InitializationLinks : public Component
+{
+public:
+    const Ref<TransformProvider>& TargetBase() const { return _targetBase; }
+    void Describe(Fields& fields) override { fields("_targetBase", _targetBase); }
+
+private:
+    Ref<TransformProvider> _targetBase;
+};
+
+// Whether the player leaves the place: then what disappears was neither killed nor taken.
+bool IsSceneGoing(const GameObject& object);
+
+// Nothing for a creature without such a place.
+void SetTargetBase(const GameObject& creature, const Ref<Transform>& place);
+} // namespace Game

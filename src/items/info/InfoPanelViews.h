@@ -1,0 +1,153 @@
+#pragma once
+
+#include "engine/math/Vectors.h"
+#include "ui/views/ViewBase.h"
+
+class Image;
+class Label;
+
+// What an item is and can do, beside the cells of a window.
+namespace Game::Views
+{
+class InfoPanelView : public ViewBase
+{
+public:
+    void SetItemName(std::string_view text);
+    void SetItemDescription(std::string_view text); // some have none
+    void SetDecorActive(bool isActive);             // instead of a description
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<Label> _itemName;
+    Ref<Label> _itemDescription;
+    Ref<GameObject> _decor;
+};
+
+class InfoPanelDefenceView : public InfoPanelView
+{
+public:
+    void SetDefenceHealth(std::string_view text);
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<Label> _defenceHealth;
+};
+
+// One that describes two abilities.
+class InfoPanelAbilitiesView : public InfoPanelView
+{
+public:
+    struct AbilityRow
+    {
+        Ref<GameObject> object;
+        Ref<Image> icon;
+        Ref<Label> text;
+        void Describe(Fields& fields);
+    };
+    // An empty one isn't there.
+    void SetFirstAbility(std::string_view sprite, std::string_view text) { Set(_firstAbility, sprite, text); }
+    void SetSecondAbility(std::string_view sprite, std::string_view text) { Set(_secondAbility, sprite, text); }
+    void Describe(Fields& fields) override;
+
+private:
+    static void Set(const AbilityRow& ability, std::string_view sprite, std::string_view text);
+
+    AbilityRow _firstAbility, _secondAbility;
+};
+
+class InfoPanelFoodView : public InfoPanelAbilitiesView
+{
+public:
+    struct Stat
+    {
+        Ref<Label> value;
+        Ref<Image> icon;
+        void Describe(Fields& fields);
+    };
+    void SetHealthValue(int value) { Set(_health, value); }
+    void SetHungerValue(int value) { Set(_hunger, value); }
+    void SetThirstValue(int value) { Set(_thirst, value); }
+    void Describe(Fields& fields) override;
+
+private:
+    void Set(const Stat& stat, int value) const;
+
+    Stat _health, _hunger, _thirst;
+    Color _grey, _green, _red;
+};
+
+class InfoPanelMedicineView : public InfoPanelAbilitiesView
+{
+public:
+    void SetHealthAddon(std::string_view text);
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<Label> _healthAddon;
+};
+
+// Two strengths, each told by a bar of four parts: what it does, and how long it lasts.
+class InfoPanelStrengthView : public InfoPanelAbilitiesView
+{
+public:
+    void SetStrength(float value) { Fill(_strength, _strengthGroups, value); }
+    void SetDurability(float value) { Fill(_durability, _durabilityGroups, value); }
+    void SetNoStrength();
+    void SetNoDurability();
+    void Describe(Fields& fields) override;
+
+    // The number of the range that holds the value; the thresholds are where the ranges end.
+    static int GetGroup(float value, const std::vector<float>& thresholds);
+
+private:
+    static void Fill(const Ref<Image>& image, const std::vector<float>& thresholds, float value);
+
+    Ref<Image> _strength;
+    Ref<Image> _durability;
+    std::vector<float> _strengthGroups;
+    std::vector<float> _durabilityGroups;
+};
+
+class InfoPanelToolView : public InfoPanelStrengthView
+{
+public:
+    void SetItemIconWood() { SetToolIcon(true); }
+    void SetItemIconStone() { SetToolIcon(false); }
+    void Describe(Fields& fields) override;
+
+private:
+    void SetToolIcon(bool isForWood);
+
+    Ref<GameObject> _toolIconWood;
+    Ref<GameObject> _toolIconStone;
+    Ref<GameObject> _toolIconGather; // until it is known what for
+};
+class InfoPanelWeaponView : public InfoPanelStrengthView
+{
+};
+
+class InfoPanelEquipmentView : public InfoPanelView
+{
+public:
+    struct Bonus
+    {
+        Ref<GameObject> object;
+        Ref<Image> icon;
+        Ref<Label> value;
+        Ref<Label> description;
+        void Show(std::string_view sprite, std::string_view valueText, std::string_view descriptionText) const;
+        void Hide() const;
+        void Describe(Fields& fields);
+    };
+    const Bonus& ItemBonus() const { return _bonus; }
+    const Bonus& SetBonus() const { return _setBonus; }
+    void SetEquipmentSetBonusActive(bool isActive);
+    void Describe(Fields& fields) override;
+
+private:
+    Bonus _bonus;
+    Bonus _setBonus; // of the whole set
+    Color _activeBonusColor;
+    Color _disableBonusColor;
+};
+} // namespace Game::Views

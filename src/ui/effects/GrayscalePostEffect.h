@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+// Takes the colours out of the picture of the world while it is enabled. Stands on a camera.
+class GrayscalePostEffect : public Component
+{
+public:
+    float Blend() const { return _blend; } // 0..1
+    void SetBlend(float blend);
+
+    void OnEnable() override { SetBlend(_blend); }
+    void OnDisable() override;
+    void Describe(Fields& fields) override { fields("_blend", _blend); }
+
+private:
+    float _blend = 0;
+};

@@ -1,0 +1,80 @@
+#pragma once
+
+#include "ui/views/ViewBase.h"
+
+class Image;
+class Label;
+
+// The screens of a death. What stands on them and never changes is in their templates.
+namespace Game::Views
+{
+// The player may still get up, for an advert or for coins.
+class DeathPlayerView : public ViewAnimateBase
+{
+public:
+    void SetPlayerScore(int score);
+    void SetResurrectGoldCostText(int coins);
+    void SetBonusImage(std::string_view sprite);
+    void SelectResurrectButton(bool isGold);
+    void SetResurrectTime(float seconds, float share); // what is left
+
+    Event<> OnGold;
+    Event<> OnWatch;
+
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    Ref<Label> _playerScore;
+    Ref<Label> _resurrectGoldCostText;
+    Ref<Image> _bonusItemIcon;
+    Ref<GameObject> _watchButtonObj, _goldButtonObj;
+    Ref<Image> _resurrectTime;
+    Ref<Label> _resurrectSeconds;
+};
+
+// In the tutorial everybody gets up for nothing.
+class TutorialDeathPlayerView : public ViewAnimateBase
+{
+public:
+    Event<> OnResurrect;
+    static void Methods(MethodList& list);
+};
+
+// A life is over: what it was like, and the way to the next one.
+class LoseView : public ViewBase
+{
+public:
+    struct Statistics
+    {
+        std::uint64_t days = 0;
+        std::uint32_t gathered = 0, crafted = 0, animals = 0, zombies = 0, skeletons = 0, barrels = 0;
+    };
+    void SetScore(int score);
+    void SetStatistics(const Statistics& statistics);
+    void SetSpriteRespawnPoint(bool isShelter);
+
+    Event<> OnRestart;
+
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    Ref<Label> _playerScore;
+    Ref<Label> _daysBySession, _gatharedResources, _craftedItems, _killedAnimal, _killedZombies, _killedSkeletons,
+        _brokenBarrels;
+    Ref<Image> _respawnPointIcon;
+    std::string _shelterSprite, _palmSprite;
+};
+
+// Covers the screen with a colour. Nothing shows it.
+class DeathFaderView : public ViewBase
+{
+public:
+    void SetColor(const Color& color);
+    void Describe(Fields& fields) override { fields("_image", _image); }
+
+private:
+    Ref<Image> _image;
+};
+} // namespace Game::Views

@@ -1,0 +1,122 @@
+#include "base/shelter/ShelterModel.h"
+#include "engine/object/Injected.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
+#include "items/containers/InventoryViewModel.h"
+#include "services/adverts/AdvertisementsModel.h"
+#include "services/online/NetworkModel.h"
+#include "services/purchases/PurchasesModel.h"
+#include "services/statistics/StatisticsModel.h"
+#include "ui/audio/AudioSystem.h"
+#include "ui/views/ViewControllerBase.h"
+#include "vitals/consumption/PlayerBleedingDamagerModel.h"
+#include "vitals/death/DeathViews.h"
+#include "vitals/death/LoseViewModel.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/death/PlayerProfileModel.h"
+#include "vitals/death/Revival.h"
+#include "world/time/GameTimeModel.h"
+
+namespace Game::Views
+{
+using namespace Models;
+
+// Tells of the life that is over, and begins the next one.
+class LoseViewController : public ViewControllerBase<LoseView>
+{
+protected:
+    void Show() override;
+    void Hide() override { _advertisementsModel->HideBanner(); }
+
+private:
+    void ShowStatistics();
+    void PrepareAdvert();
+    void OnRestart();
+    void OnPlayAgain();
+    void EmptyPockets();
+
+    Injected<AudioSystem> _audioSystem;
+    Injected<LoseViewModel> _loseViewModel;
+    Injected<SheltersModel> _sheltersModel;
+    Injected<AdvertisementsModel> _advertisementsModel;
+    Injected<NetworkModel> _networkModel;
+    Injected<PurchasesModel> _purchasesModel;
+    Injected<StatisticsModel> _statisticsModel;
+    Injected<GameTimeModel> _gameTimeModel;
+    Injected<PlayerProfileModel> _playerProfileModel;
+    Injected<PlayerDeathModel> _playerDeathModel;
+    Injected<PlayerBleedingDamagerModel> _playerBleedingDamagerModel;
+    Injected<InventoryModel> _inventoryModel;
+    Injected<InventoryViewModel> _inventoryViewModel;
+    Injected<HotBarModel> _hotBarModel;
+    bool _isLeaving = false;
+};
+REGISTER_TYPE(LoseViewController)
+
+void LoseViewController::Show()
+{
+    _isLeaving = false;
+    _audioSystem->PlayOnce(AudioID::DeathView);
+    Listen(View()->OnRestart, &LoseViewController::OnRestart);
+    Listen(_loseViewModel->OnPlayAgain, &LoseViewController::OnPlayAgain);
+    Listen(_networkModel->OnInternetConnectionStateChange, &LoseViewController::PrepareAdvert);
+    View()->SetSpriteRespawnPoint(_sheltersModel->ShelterActive() != ShelterModelID::None);
+    ShowStatistics();
+    _advertisementsModel->ShowBanner();
+    _networkModel->UpdateInternetConnectionStatus();
+    PrepareAdvert();
+}
+
+void LoseViewController::ShowStatistics()
+{
+    const std::uint64_t now = _gameTimeModel->GameDurationTicks();
+    View()->SetScore(_playerProfileModel->PlayerScore());
+    View()->SetStatistics({
+        .days = _gameTimeModel->GetDays(now - std::min(now, _statisticsModel->StartAliveTimeTicks())),
+        .gathered = _statisticsModel->GatheredResources(),
+        .crafted = _statisticsModel->CraftedItems(),
+        .animals = _statisticsModel->KilledAnimal(),
+        .zombies = _statisticsModel->KilledZombie(),
+        .skeletons = _statisticsModel->KilledSkeleton(),
+        .barrels = _statisticsModel->BarrelsDestroyed(),
+    });
+}
+
+void LoseViewController::PrepareAdvert()
+{
+    const auto advert = _purchasesModel->GetInfo<Purchases::IWatchPurchase>(PurchaseID::AfterDethVideoInter);
+    if (advert && _networkModel->IsHasConnection())
+        advert->Prepare();
+}
+
+// Those who put the player back into the world hear of it before this screen does.
+void LoseViewController::OnRestart()
+{
+    if (std::exchange(_isLeaving, true))
+        return;
+    _hotBarModel->Equp(HotBarModel::HandCellId);
+    _loseViewModel->PlayAgain();
+}
+
+void LoseViewController::OnPlayAgain()
+{
+    _audioSystem->PlayOnce(AudioID::Button);
+    Revival::Refill();
+    Revival::ResetInput();
+    _playerBleedingDamagerModel->SetBleeding(false);
+    if (_loseViewModel->Pivot().HasTomb)
+        EmptyPockets();
+    _playerDeathModel->Revival();
+    _playerDeathModel->BeginImunitet();
+    _purchasesModel->Purchase(PurchaseID::AfterDethVideoInter);
+}
+
+void LoseViewController::EmptyPockets()
+{
+    _inventoryViewModel->Reset();
+    _inventoryModel->Reset();
+    _inventoryModel->ItemsContainer().RemoveAllItems();
+    _hotBarModel->ItemsContainer().RemoveAllItems();
+    _hotBarModel->SetDefaultItem();
+}
+} // namespace Game::Views

@@ -1,0 +1,86 @@
+#include "vitals/death/tomb/TombModel.h"
+
+#include "core/ModelsSystem.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/definitions/SavableItem.h"
+#include "persistence/StorageModel.h"
+#include "world/objects/WorldObjectModel.h"
+
+namespace Game
+{
+REGISTER_TYPE(TombModel)
+REGISTER_TYPE_AS("TombModel.Data", TombModel::Data)
+REGISTER_TYPE(TombController)
+REGISTER_TYPE(TombInteractable)
+
+namespace
+{
+Core::Storage::StorageModel& Storage()
+{
+    return *Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>();
+}
+
+int PriorityOf(const TombModel::Item& item)
+{
+    const ItemProperty::Value* const priority = item->GetProperty("Priority");
+    return priority ? priority->Int.Current : 0;
+}
+} // namespace
+
+void TombModel::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("PlayerLifeTime", PlayerLifeTime);
+    fields("PlayerKilled", PlayerKilled);
+    fields("PlayerName", PlayerName);
+    fields("PlayerImageIndex", PlayerImageIndex);
+    fields("ShelterID", ShelterID);
+    fields("ShelterLevel", ShelterLevel);
+    fields("Items", Items);
+}
+
+void TombModel::Initialize(std::vector<Item> items, Data life)
+{
+    std::ranges::stable_sort(items, std::greater(), PriorityOf);
+    for (Item& item : items)
+        item = Share<SavableItem>(*item);
+    life.Items = std::move(items);
+    life.SetUUID(_data->UUID());
+    _data->WriteData([&] { *_data = std::move(life); });
+}
+
+void TombModel::RemoveTombItem(const Item& item)
+{
+    _data->WriteData([&] { std::erase(_data->Items, Item(item)); });
+}
+
+void TombModel::ClearTombItems()
+{
+    _data->WriteData([this] { _data->Items.clear(); });
+}
+
+void TombModel::UUIDInitialize()
+{
+    Storage().TryProcessing(_data);
+    OnDataInitialize();
+}
+
+void TombController::LoadTombItems()
+{
+    for (const TombModel::Item& item : std::vector(_tombModel->Items()))
+        if (const Ref<const ItemData> data = Models::ItemsDB::Instance().TryGetItem(item->Id))
+            item->ItemData = data;
+        else
+        {
+            Storage().KeepCopy(_tombModel->Life(), "an item that no longer exists: " + std::to_string(item->Id));
+            _tombModel->RemoveTombItem(item);
+        }
+}
+
+void TombController::ReleaseObject()
+{
+    GetComponent<WorldObjectModel>()->Delete();
+    Destroy(GetGameObject());
+}
+} // namespace Game

@@ -1,0 +1,59 @@
+#pragma once
+
+#include "ui/views/ViewBase.h"
+
+class Image;
+class Label;
+
+namespace Game
+{
+class TombModel;
+}
+
+namespace Game::Views
+{
+struct TombPopupData : IDataViewController
+{
+    explicit TombPopupData(Ref<TombModel> value) : tomb(std::move(value)) {}
+    Ref<TombModel> tomb;
+};
+
+// Tells of the life that ended here, and what it left.
+class TombPopupView : public ViewBase
+{
+public:
+    struct ItemCell
+    {
+        Ref<GameObject> object;
+        Ref<Image> icon;
+        Ref<Label> count;
+        void Describe(Fields& fields);
+        void Set(std::string_view sprite, int number) const;
+    };
+    const std::vector<ItemCell>& TombItemCellViews() const { return _tombItemCells; }
+
+    void SetPlayer(std::string_view name, std::string_view sprite);
+    void SetTextTimeAliveValue(std::string_view text);
+    void SetTextKilledValue(std::string_view text);
+    void SetShelter(std::string_view name, std::string_view level); // none: it is hidden
+    void SetTextTakeGoldButtonValue(std::string_view text);
+    void SetImageBonusItem(std::string_view sprite);
+    void SetTextOtherItemsCountValue(std::string_view text); // likewise
+
+    Event<> OnTakeWatch;
+    Event<> OnTakeGold;
+    Event<> OnClose;
+
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    Ref<Label> _playerName;
+    Ref<Image> _playerImage;
+    Ref<Label> _timeAliveValueText, _killedValueText, _shelterText, _shelterValueText;
+    Ref<GameObject> _shelterInfoObject;
+    Ref<Label> _takeGoldValueButtonText, _otherItemsCountValueText;
+    Ref<Image> _bonusItemIcon;
+    std::vector<ItemCell> _tombItemCells;
+};
+} // namespace Game::Views

@@ -1,0 +1,217 @@
+#include "world/drops/DropsOnDeath.h"
+
+#include "core/ModelsSystem.h"
+#include "core/player/EntityEventHandler.h"
+#include "engine/log/Log.h"
+#include "engine/math/Math.h"
+#include "engine/scene/Template.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/world/CoinObjectsModel.h"
+#include "items/world/DropModels.h"
+#include "items/world/ItemPickup.h"
+#include "items/world/LootObject.h"
+#include "services/statistics/StatisticsModel.h"
+#include "ui/audio/AudioSystem.h"
+#include "world/objects/DroppedThings.h"
+#include "world/objects/WorldObjectCreator.h"
+
+namespace Sundrift
+{
+using Core::ModelsSystem;
+using namespace Game;
+
+REGISTER_TYPE(DroperItemsOnDeath)
+
+namespace
+{
+constexpr float scatter = 2; // metres that coins and blueprints fly
+
+template <class Model>
+Ref<Model> Find()
+{
+    return ModelsSystem::Instance()->Get<Model>();
+}
+
+void DropBlueprints(int count, const Vector3& place)
+{
+    Find<Models::BlueprintObjectsModel>()->SpawnAtPosition(count, place, place + Math::Up, scatter);
+}
+
+// As a thing of its own kind, which is there until somebody takes it.
+void PutIntoWorld(const std::shared_ptr<SavableItem>& item, const Vector3& place)
+{
+    Find<WorldObjectCreator>()
+        ->Create(item->ItemData->WorldObjectID, place, glm::identity<Quaternion>())
+        .GetGameObject()
+        .GetComponentInChildren<ItemPickup>(true)
+        ->SetItemToAdd(item);
+}
+} // namespace
+
+Ref<IHealth> BreakableObject::Health()
+{
+    if (!_health)
+        _health = GetGameObject().GetComponentInParent<IHealth>();
+    return _health;
+}
+
+void BreakableObject::OnEnable()
+{
+    Listen(Health()->OnDeath, &BreakableObject::OnDeath);
+}
+
+void BreakableObject::OnDeath()
+{
+    if (_replacementObject)
+    {
+        AudioSystem::Instance()->PlayOnce(_destroySound);
+        const Transform& place = _rootObject->GetTransform();
+        Instantiate(_replacementObject, place.Position(), place.Rotation(), place.Parent());
+    }
+    DropAll();
+}
+
+void BreakableObject::Describe(Fields& fields)
+{
+    fields("_rootObject", _rootObject);
+    fields("_replacementObject", _replacementObject);
+    fields("_destroySound", _destroySound);
+    fields("_renderers", _renderers);
+}
+
+void DroperItemsOnDeath::Describe(Fields& fields)
+{
+    BreakableObject::Describe(fields);
+    fields("_cellsSettings", _cellsSettings);
+    fields("_deathObjectSpawn", _deathObjectSpawn);
+}
+
+void DroperItemsOnDeath::DropAll()
+{
+    for (const CellSpawnSettings& settings : _cellsSettings)
+    {
+        const auto item = settings.GenerateItem(Models::ItemsDB::Instance().ItemDatabase());
+        if (!item)
+            continue;
+        if (item->Name() == "blueprint_base")
+            DropBlueprints(Find<Models::BlueprintObjectsModel>()->CountToDrop(), GetTransform().Position());
+        else if (
+            const Ref<GameObject> bag = Find<Models::DropItemModel>()->DropItemFloating(
+                item, _deathObjectSpawn->GetTransform().Position(), false, false))
+            onSpawnLoot(bag);
+    }
+}
+
+// A barrel with a treasure.
+class BarrelDropItemsOnDeath : public BreakableObject
+{
+public:
+    void Describe(Fields& fields) override
+    {
+        BreakableObject::Describe(fields);
+        fields("_treasureID", _treasureID);
+    }
+
+private:
+    void DropAll() override
+    {
+        const Vector3 place = GetTransform().Position();
+        for (const auto& item : Find<Models::TreasureLootModel>()->GetLootItems(_treasureID))
+            if (item->Name() == "blueprints")
+                DropBlueprints(item->Count(), place);
+            else if (item->Name() == "coins")
+                Find<Models::CoinObjectsModel>()->SpawnAtPosition(
+                    item->Count(), place, place + Math::Up, scatter, NameOf(_treasureID));
+            else
+                Find<Models::DropItemModel>()->DropItemFloating(item, place, false, false);
+    }
+
+    TreasureID _treasureID = TreasureID::None;
+};
+REGISTER_TYPE(BarrelDropItemsOnDeath)
+
+// Counts smashed barrels.
+class BarrelObjectDeath : public Component
+{
+public:
+    void OnEnable() override { Listen(GetComponent<IHealth>()->OnDeath, &BarrelObjectDeath::OnDeath); }
+
+private:
+    void OnDeath() { Find<Models::StatisticsModel>()->BarrelDestroy(); }
+};
+REGISTER_TYPE(BarrelObjectDeath)
+
+// Creatures leave an item for each rule.
+class DropLootOnDeath : public EntityBehaviour
+{
+public:
+    void OnEnable() override { Entity()->Death.AddListener(this, &DropLootOnDeath::OnDeath); }
+    void OnDisable() override { Entity()->Death.RemoveListener(this, &DropLootOnDeath::OnDeath); }
+    void Describe(Fields& fields) override { fields("_cellsSettings", _cellsSettings); }
+
+private:
+    void OnDeath()
+    {
+        for (const CellSpawnSettings& settings : _cellsSettings)
+            if (const auto item = settings.GenerateItem(Models::ItemsDB::Instance().ItemDatabase()))
+                PutIntoWorld(item, GetTransform().Position());
+    }
+
+    std::vector<CellSpawnSettings> _cellsSettings;
+};
+REGISTER_TYPE(DropLootOnDeath)
+
+// A storage box that goes spills what was in it.
+class LootObjectDeathBoxDropper : public Component
+{
+public:
+    void OnEnable() override
+    {
+        Listen(
+            GetGameObject().GetComponentInParent<WorldObjectModel>()->OnPreDelete,
+            &LootObjectDeathBoxDropper::OnPreDelete);
+    }
+    void Describe(Fields& fields) override { fields("_lootObject", _lootObject); }
+
+private:
+    void OnPreDelete()
+    {
+        _lootObject->LoadData();
+        for (const auto& cell : _lootObject->ItemsContainer().Cells())
+            if (cell->IsHasItem())
+                PutIntoWorld(cell->Item(), GetTransform().Position() + Math::Up);
+        _lootObject->ItemsContainer().RemoveAllItems();
+    }
+
+    Ref<LootObject> _lootObject;
+};
+REGISTER_TYPE(LootObjectDeathBoxDropper)
+
+Ref<IHealth> DestroyableObject::Health()
+{
+    if (!_health)
+        _health = GetGameObject().GetComponentInParent<IHealth>();
+    return _health;
+}
+REGISTER_TYPE(DestroyableObject)
+
+// What the player is to find in the tutorial never disappears.
+class DropItemTutorialHandler : public Component
+{
+public:
+    void Start() override { Listen(_target->onSpawnLoot, &DropItemTutorialHandler::OnSpawnLoot); }
+    void Describe(Fields& fields) override { fields("_target", _target); }
+
+private:
+    void OnSpawnLoot(const Ref<GameObject>& bag)
+    {
+        Log::Info("Spawned Loot " + bag->Name());
+        if (const auto delay = bag->GetComponent<DestroyItemTimeDelay>())
+            delay->RemoveComponentAndSaveIt();
+    }
+
+    Ref<DroperItemsOnDeath> _target;
+};
+REGISTER_TYPE(DropItemTutorialHandler)
+} // namespace Sundrift

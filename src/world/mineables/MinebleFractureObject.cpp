@@ -1,0 +1,179 @@
+#include "world/mineables/MinebleFractureObject.h"
+
+#include "core/ModelsSystem.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "ui/audio/AudioSystem.h"
+#include "world/mineables/fracture/FracturedStructureBehaviour.h"
+#include "world/mineables/ResourcesExtractionModel.h"
+#include "world/objects/WorldObjectCreator.h"
+#include "world/time/GameTimeModel.h"
+
+namespace Game
+{
+using Core::ModelsSystem;
+using Models::GameTimeModel;
+
+REGISTER_TYPE(MinebleFractureObject)
+
+void MinebleFractureObject::Describe(Fields& fields)
+{
+    MineableObject::Describe(fields);
+    fields("_durationRespawn", _durationRespawn);
+    fields("_completeGatherBonus", _completeGatherBonus);
+    fields("_fractureRate", _fractureRate);
+    fields("_audioID", _audioID);
+    fields("mWallCollider", mWallCollider);
+    fields("_spawnObjectID", _spawnObjectID);
+    fields("_targetingShift", _targetingShift);
+    fields("_fracturedStructure", _fracturedStructure);
+    fields("_autoInit", _autoInit);
+    fields("onResourceValueDecreased", onResourceValueDecreased);
+    fields("onResourceDepleted", onResourceDepleted);
+    fields("mCollider", mCollider);
+}
+
+void MinebleFractureObject::OnEnable()
+{
+    if (_autoInit && ModelsSystem::Instance()) // scenery of a place without the game
+        Init(InitialResourceValue(), 0);
+}
+
+void MinebleFractureObject::OnDisable()
+{
+    StopRoutine(std::exchange(spawnProcessCoroutine, 0));
+}
+
+void MinebleFractureObject::OnToolHit(
+    const Ray& cameraRay, const RaycastHit& hitInfo, const std::vector<Sundrift::ExtractionSetting>& toolSettings)
+{
+    const auto setting = std::ranges::find(toolSettings, RequiredToolPurpose(), &Sundrift::ExtractionSetting::ToolID);
+    if (setting == toolSettings.end())
+        return;
+    const int modifier =
+        ModelsSystem::Instance()->Get<Models::ResourcesExtractionModel>()->GetModifier(setting->ToolID);
+    const float before = ResourceValue();
+    SetResourceValue(before - std::clamp(setting->ExtractionRate * static_cast<float>(modifier), 0.0f, before));
+
+    const float left = ResourceValue();
+    const int units = Math::Ceil(before) - Math::Ceil(left);
+    if (units < 1)
+        return;
+    const bool isUsedUp = left <= CompleteGatherBonus() || left <= 0;
+    DropLoot(isUsedUp ? units + Math::Ceil(left) : units, isUsedUp);
+    if (isUsedUp)
+        SetResourceValue(0);
+    UpdateFracture(cameraRay); // before others are told: marks are left on what still stands
+    if (isUsedUp)
+    {
+        Depleted(hitInfo, cameraRay);
+        onResourceDepleted();
+    }
+    else
+        Hit(hitInfo, cameraRay);
+}
+
+void MinebleFractureObject::SetResourceValue(float value)
+{
+    if (value < mResourceValue)
+    {
+        StartRespawn();
+        onResourceValueDecreased();
+    }
+    mResourceValue = value;
+    UpdateColliders();
+}
+
+void MinebleFractureObject::UpdateColliders()
+{
+    for (const Ref<Collider>& collider : {mWallCollider, mCollider})
+        if (collider)
+            collider->SetEnabled(mResourceValue > 0);
+}
+
+// What breaks off before it is used up.
+int MinebleFractureObject::PiecesToBreakOneByOne() const
+{
+    return static_cast<int>(_fractureRate * static_cast<float>(_fracturedStructure->totalPieces()));
+}
+
+void MinebleFractureObject::UpdateFracture(const Ray& ray)
+{
+    if (ResourceValue() <= 0)
+        return BreakCompletely(ray);
+    const int pieces = PiecesToBreakOneByOne();
+    const float share = ResourceValue() / InitialResourceValue();
+    if (share * static_cast<float>(pieces) < static_cast<float>(pieces - _fracturedStructure->totalBrokenPieces()))
+        _fracturedStructure->FracturePiece(ray);
+}
+
+void MinebleFractureObject::BreakCompletely(const Ray& ray)
+{
+    _fracturedStructure->FractureAll(ray);
+    if (_audioID != AudioID::None)
+        AudioSystem::Instance()->PlayOnce(_audioID);
+    LeaveRemains();
+    if (_spawnObjectID == WorldObjectID::None)
+        return;
+    static constexpr Vector3 beside(-2, 0, -2);
+    ModelsSystem::Instance()->Get<WorldObjectCreator>()->Create(
+        _spawnObjectID, GetTransform().TransformPoint(OffsetObjectDestroyed()) + beside, glm::identity<Quaternion>());
+}
+
+void MinebleFractureObject::Init(float resourceValue, std::int64_t timeSpawnTicks)
+{
+    if (!_fracturedStructure)
+        _fracturedStructure = GetComponent<FracturedStructureBehaviour>();
+    if (!mCollider)
+        mCollider = GetComponent<Collider>();
+    const auto time = ModelsSystem::Instance()->Get<GameTimeModel>();
+    mResourceValue = resourceValue;
+    _timeSpawnTicks = time->LimitWait(timeSpawnTicks, _durationRespawn);
+    if (time->RealTimeNowTick() >= _timeSpawnTicks)
+        return OnRespawn();
+    UpdateColliders();
+    const float lost = 1 - resourceValue / InitialResourceValue();
+    _fracturedStructure->UpdateDisaplayModeAtStart(
+        resourceValue <= 0 ? _fracturedStructure->totalPieces()
+                           : static_cast<int>(lost * static_cast<float>(PiecesToBreakOneByOne()) + 0.001f));
+    SpawnProcess();
+}
+
+void MinebleFractureObject::StartRespawn()
+{
+    _timeSpawnTicks = ModelsSystem::Instance()->Get<GameTimeModel>()->EndOfWait(_durationRespawn);
+    SpawnProcess();
+}
+
+void MinebleFractureObject::SpawnProcess()
+{
+    StopRoutine(spawnProcessCoroutine);
+    spawnProcessCoroutine = StartRoutine(WaitForRespawn());
+}
+
+Routine MinebleFractureObject::WaitForRespawn()
+{
+    const std::int64_t now = ModelsSystem::Instance()->Get<GameTimeModel>()->RealTimeNowTick();
+    co_await RealSeconds(GameTimeModel::GetSecondsTotal(_timeSpawnTicks - now));
+    OnRespawn();
+}
+
+void MinebleFractureObject::OnRespawn()
+{
+    SetResourceValue(InitialResourceValue());
+    _fracturedStructure->Reset();
+}
+
+const std::vector<Ref<Renderer>>& MinebleFractureObject::GetRenderers()
+{
+    if (_renderers.empty())
+        _fracturedStructure->GetRenderersList([this](auto renderers) { SetNewRenderersList(std::move(renderers)); });
+    return _renderers;
+}
+
+void MinebleFractureObject::SetNewRenderersList(std::vector<Ref<Renderer>> renderers)
+{
+    _renderers = std::move(renderers);
+    OnUpdateRendererList(this);
+}
+} // namespace Game

@@ -1,0 +1,51 @@
+#include "engine/math/Math.h"
+#include "engine/render/Renderer.h"
+#include "engine/render/ShatteredMesh.h"
+#include "engine/scene/Template.h"
+#include "world/mineables/fracture/FracturePieceBehaviour.h"
+
+namespace Game
+{
+// Fills the template of a FracturePack: one copy of a piece for each piece of a mesh. Or it lets them fly apart at once,
+// for what breaks at a single blow.
+class ShatteredPieces : public Component
+{
+public:
+    void Awake() override
+    {
+        for (const ShatteredMesh::Piece& piece : _mesh->Pieces())
+        {
+            const bool isLast = &piece == &_mesh->Pieces().back();
+            GameObject& object = Instantiate(isLast && _lastPiece ? _lastPiece : _piece, GetTransform());
+            object.GetTransform().SetLocalPosition(piece.center);
+            object.GetComponent<MeshRenderer>()->SetMesh(piece.mesh);
+        }
+    }
+    void Start() override
+    {
+        static constexpr float gone = 10; // seconds, at the latest
+        if (!_burstsAtOnce)
+            return;
+        for (const auto& piece : GetGameObject().GetComponentsInChildren<FracturePieceBehaviour>())
+        {
+            const Vector3 aside = piece->GetTransform().LocalPosition() + Vector3(0, 0.1f, 0);
+            piece->Break({{}, Math::Normalize(GetTransform().TransformDirection(aside))});
+        }
+        Destroy(GetGameObject(), gone);
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_mesh", _mesh);
+        fields("_piece", _piece);
+        fields("_lastPiece", _lastPiece);
+        fields("_burstsAtOnce", _burstsAtOnce);
+    }
+
+private:
+    Ref<ShatteredMesh> _mesh;
+    Ref<GameObject> _piece;
+    Ref<GameObject> _lastPiece; // if that is another one: the crown of a tree
+    bool _burstsAtOnce = false;
+};
+REGISTER_TYPE(ShatteredPieces)
+} // namespace Game

@@ -1,0 +1,122 @@
+#include "world/progress/ProgressSpawners.h"
+
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/ModelsSystem.h"
+#include "persistence/StorageModel.h"
+#include "world/objects/WorldObjectCreator.h"
+#include "world/progress/DungeonProgressModel.h"
+
+namespace Game
+{
+using Core::ModelsSystem;
+using Core::Storage::StorageModel;
+
+REGISTER_TYPE(IProgressable)
+REGISTER_TYPE_AS("ProgressSpawner.Data", ProgressSpawner::Data)
+REGISTER_TYPE(SavableProgressSpawner)
+REGISTER_TYPE(NonSavableProgressSpawner)
+
+void ProgressSpawner::Describe(Fields& fields)
+{
+    fields("_data", _data);
+    fields("_id", _id);
+    fields("_worldObjectID", _worldObjectID);
+}
+
+void ProgressSpawner::OnEnable()
+{
+    ModelsSystem::Instance()->Get<StorageModel>()->TryProcessing(_data);
+}
+
+void ProgressSpawner::OnDisable()
+{
+    ModelsSystem::Instance()->Get<StorageModel>()->Release(*_data);
+}
+
+// The place's resetter acts a frame earlier. What is put into the world belongs to this place only once that has loaded.
+Routine ProgressSpawner::Spawn()
+{
+    const auto scenes = ModelsSystem::Instance()->Get<Models::PlayerScenesModel>();
+    do
+        co_await NextFrame();
+    while (scenes->SceneLoading());
+    if (CanSpawn())
+        _instance = CreateInstance();
+}
+
+void ProgressSpawner::ClearProgress()
+{
+    if (_instance)
+        _instance->Delete();
+}
+
+WorldObjectModel& SavableProgressSpawner::CreateInstance()
+{
+    WorldObjectModel& instance = ModelsSystem::Instance()->Get<WorldObjectCreator>()->Create(
+        WorldObjectID(), GetTransform().Position(), GetTransform().Rotation());
+    SetProgressStatus(ProgressStatus::WaitForResetProgress);
+    return instance;
+}
+
+WorldObjectModel& NonSavableProgressSpawner::CreateInstance()
+{
+    WorldObjectModel& instance = ModelsSystem::Instance()->Get<WorldObjectCreator>()->CreateAsSpawnable(
+        WorldObjectID(), GetTransform().Position(), GetTransform().Rotation(), GetTransform().LocalScale(),
+        WorldObjectCreator::SpawnedBy(Id()), GetTransform());
+    instance.OnDelete.Add(this, &NonSavableProgressSpawner::OnInstanceDelete);
+    SetProgressStatus(ProgressStatus::InProgress);
+    return instance;
+}
+
+void NonSavableProgressSpawner::OnInstanceDelete()
+{
+    Instance()->OnDelete.Remove(this, &NonSavableProgressSpawner::OnInstanceDelete);
+    SetProgressStatus(ProgressStatus::WaitForResetProgress);
+}
+
+// Lets everything in a dungeon begin anew with each run, and clears up after it.
+class ProgressResetter : public Component
+{
+public:
+    void OnEnable() override
+    {
+        if (const auto model = DungeonProgressModel())
+            Listen(model->OnPassedLocation, &ProgressResetter::OnPassedLocation);
+    }
+    void Start() override
+    {
+        const auto model = DungeonProgressModel();
+        if (!model || model->ProgressStatus() != ProgressStatus::NotInProgress)
+            return;
+        ForEach([](IProgressable& part) { part.SetProgressStatus(ProgressStatus::NotInProgress); });
+        model->EnterLocation();
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_sceneID", _sceneID);
+        fields("progressables", progressables);
+    }
+
+private:
+    Ref<Models::DungeonProgressModel> DungeonProgressModel() const
+    {
+        const auto dungeons = ModelsSystem::Instance()->Get<Models::DungeonsProgressModel>();
+        return dungeons->GetDungeonProgressModel(_sceneID);
+    }
+    void OnPassedLocation(Ref<Models::DungeonProgressModel>)
+    {
+        ForEach([](IProgressable& part) { part.ClearProgress(); });
+    }
+    template <class Call>
+    void ForEach(Call call) const
+    {
+        for (const Ref<IProgressable>& part : progressables)
+            if (part)
+                call(*part);
+    }
+
+    EnvironmentSceneID _sceneID = EnvironmentSceneID::None;
+    std::vector<Ref<IProgressable>> progressables;
+};
+REGISTER_TYPE(ProgressResetter)
+} // namespace Game

@@ -1,0 +1,64 @@
+#include "world/spawners/AutoRespawner.h"
+
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/ModelsSystem.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/world/ItemPickup.h"
+#include "world/objects/DroppedThings.h"
+
+namespace Game
+{
+using Core::ModelsSystem;
+
+REGISTER_TYPE(AutoRespawner)
+REGISTER_TYPE_AS("AutoRespawner.Data", AutoRespawner::Data)
+REGISTER_TYPE(WorldObjectCreatorBase)
+REGISTER_TYPE(LootCreator)
+
+void AutoRespawner::Describe(Fields& fields)
+{
+    RespawningSpawner::Describe(fields);
+    fields("_data", _data);
+    fields("_alternativeWordlObjectCreator", _alternativeWordlObjectCreator);
+}
+
+void AutoRespawner::OnEnable()
+{
+    Listen(
+        ModelsSystem::Instance()->Get<Models::PlayerScenesModel>()->OnPreEnvironmentChange,
+        &AutoRespawner::DeleteInstance);
+    RespawningSpawner::OnEnable();
+}
+
+WorldObjectModel& AutoRespawner::CreateInstance()
+{
+    Ref<WorldObjectModel> model;
+    Transform& place = GetTransform();
+    if (!_alternativeWordlObjectCreator ||
+        !_alternativeWordlObjectCreator->TryCreateInstance(
+            place.Position(), place.Rotation(), place.LocalScale(), WorldObjectCreator::SpawnedBy(Id()), place, model))
+        model = RespawningSpawner::CreateInstance();
+    if (const auto delay = model->GetComponent<DestroyItemTimeDelay>())
+        delay->RemoveComponentAndSaveIt();
+    return *model;
+}
+
+void LootCreator::Describe(Fields& fields)
+{
+    fields("_itemName", _itemName);
+    fields("_count", _count);
+}
+
+bool LootCreator::TryCreateInstance(
+    const Vector3& position, const Quaternion& rotation, const Vector3& localScale,
+    const DataProcessing& dataProcessing, const Ref<Transform>& parent, Ref<WorldObjectModel>& model)
+{
+    const auto item = Models::ItemsDB::Instance().TryGetItem(_itemName);
+    if (!item)
+        return false;
+    model = ModelsSystem::Instance()->Get<WorldObjectCreator>()->CreateAsSpawnable(
+        WorldObjectID::bag_pickup_floating, position, rotation, localScale, dataProcessing, parent);
+    model->GetGameObject().GetComponentInChildren<ItemPickup>(true)->SetItemToAdd(Share<SavableItem>(*item, _count));
+    return true;
+}
+} // namespace Game

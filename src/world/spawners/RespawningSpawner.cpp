@@ -1,0 +1,86 @@
+#include "world/spawners/RespawningSpawner.h"
+
+#include "core/ModelsSystem.h"
+#include "persistence/StorageModel.h"
+#include "world/objects/WorldObjectCreator.h"
+#include "world/time/GameTimeModel.h"
+
+namespace Game
+{
+using Core::ModelsSystem;
+using Models::GameTimeModel;
+
+void RespawningSpawner::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("TimeSpawnTicks", TimeSpawnTicks);
+}
+
+void RespawningSpawner::Describe(Fields& fields)
+{
+    fields("_id", _id);
+    fields("_durationRespawn", _durationRespawn);
+    fields("_worldObjectID", _worldObjectID);
+}
+
+void RespawningSpawner::OnEnable()
+{
+    if (_instance)
+        return;
+    if (!std::exchange(_isLoaded, true))
+        ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(Record());
+    const auto time = ModelsSystem::Instance()->Get<GameTimeModel>();
+    Record()->TimeSpawnTicks = time->LimitWait(TimeSpawnTicks(), _durationRespawn);
+    Wait();
+}
+
+void RespawningSpawner::OnDisable()
+{
+    StopRoutine(std::exchange(CSpawnProcess, 0));
+}
+
+void RespawningSpawner::Wait()
+{
+    StopRoutine(CSpawnProcess);
+    CSpawnProcess = StartRoutine(SpawnProcess());
+}
+
+Routine RespawningSpawner::SpawnProcess()
+{
+    const auto time = ModelsSystem::Instance()->Get<GameTimeModel>();
+    const std::int64_t left = TimeSpawnTicks() - time->RealTimeNowTick();
+    if (left > 0)
+        co_await RealSeconds(GameTimeModel::GetSecondsTotal(left));
+    Spawn();
+}
+
+void RespawningSpawner::Spawn()
+{
+    _instance = CreateInstance();
+    _instance->OnDelete.Add(this, &RespawningSpawner::OnInstanceDelete);
+}
+
+WorldObjectModel& RespawningSpawner::CreateInstance()
+{
+    return ModelsSystem::Instance()->Get<WorldObjectCreator>()->CreateAsSpawnable(
+        _worldObjectID, GetTransform().Position(), GetTransform().Rotation(), GetTransform().LocalScale(),
+        WorldObjectCreator::SpawnedBy(_id), GetTransform());
+}
+
+void RespawningSpawner::OnInstanceDelete()
+{
+    _instance->OnDelete.Remove(this, &RespawningSpawner::OnInstanceDelete);
+    _instance = nullptr;
+    const auto time = ModelsSystem::Instance()->Get<GameTimeModel>();
+    Record()->WriteData([&] { Record()->TimeSpawnTicks = time->EndOfWait(_durationRespawn); });
+    Wait();
+}
+
+void RespawningSpawner::DeleteInstance()
+{
+    if (!_instance)
+        return;
+    _instance->OnDelete.Remove(this, &RespawningSpawner::OnInstanceDelete);
+    _instance->Delete();
+}
+} // namespace Game

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "world/objects/WorldObjectModel.h"
+
+namespace Game
+{
+// Keeps one thing at its place: some time after it was taken or destroyed, it is there again. That moment is saved, so
+// the wait goes on while the game is closed.
+class RespawningSpawner : public Component
+{
+public:
+    class Data : public Core::Storage::DataBase
+    {
+    public:
+        std::int64_t TimeSpawnTicks = 0; // UTC; it may be there from then on
+        void Describe(Fields& fields) override;
+    };
+
+    const std::string& Id() const { return _id; } // names the records of what it makes
+    enum WorldObjectID WorldObjectID() const { return _worldObjectID; }
+    float DurationRespawn() const { return _durationRespawn; } // seconds
+    std::int64_t TimeSpawnTicks() const { return Record()->TimeSpawnTicks; }
+    const Ref<WorldObjectModel>& Instance() const { return _instance; } // none while it waits
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override;
+
+protected:
+    virtual std::shared_ptr<Data> Record() const = 0;
+    virtual WorldObjectModel& CreateInstance();
+    // It goes with its scene, and is there again when the player comes back.
+    void DeleteInstance();
+
+private:
+    void Spawn();
+    void Wait();
+    Routine SpawnProcess();
+    void OnInstanceDelete();
+
+    std::string _id;
+    float _durationRespawn = 0;
+    enum WorldObjectID _worldObjectID = WorldObjectID::None;
+    Ref<WorldObjectModel> _instance;
+    RoutineId CSpawnProcess = 0;
+    bool _isLoaded = false;
+};
+} // namespace Game

@@ -1,0 +1,123 @@
+#include "control/ControlTest.h"
+#include "control/cursors/RequiredItemsCursor.h"
+#include "engine/ui/Label.h"
+#include "items/containers/InventoryModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/world/LootObject.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/IHealth.h"
+#include "world/interactables/ItemsRelatedInteractableBase.h"
+#include "world/mineables/MineableObjectsModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+using namespace Game::Views;
+using testing::ElementsAre;
+
+namespace
+{
+class Brittle : public Component, public IHealth
+{
+public:
+    bool IsDead() const override { return false; }
+    float Health() const override { return health; }
+    float HealthMax() const override { return 100; }
+    void AdjustHealth(float adjustment) override { SetHealth(health + adjustment); }
+    void SetHealth(float value) override
+    {
+        health = value;
+        OnChangeHealth();
+    }
+    float health = 100;
+};
+REGISTER_TYPE(Brittle)
+
+class Machine : public ItemsRelatedInteractableBase
+{
+public:
+    std::vector<std::shared_ptr<SavableItem>> RequiredItems() const override
+    {
+        const auto make = [](const char* name, int count)
+        { return Share<SavableItem>(ItemsDB::Instance().GetItem(name), count); };
+        return {make("Wood", 3), make("Wood", 2)};
+    }
+    bool CanUse() const override { return !isUsed; }
+    void Use() override { isUsed = true; }
+    bool isUsed = false;
+};
+REGISTER_TYPE(Machine)
+
+class CursorTest : public ControlTest
+{
+protected:
+    Ref<GameObject> LookAt(const std::string& components)
+    {
+        const Ref<GameObject> object =
+            AddObjects(R"([{"name": "Thing", "SphereCollider": {"radius": 0.3}, )" + components + "}]").front();
+        object->GetTransform().SetPosition(InView(1.2f));
+        application.Run(0.1);
+        return object;
+    }
+    template <class V>
+    static Ref<V> Shown()
+    {
+        return SceneManager::Current().FindObjectOfType<V>();
+    }
+    template <class V>
+    static std::vector<std::string> Texts()
+    {
+        std::vector<std::string> texts;
+        for (const Ref<V>& view : SceneManager::Current().FindObjectsOfType<V>())
+            texts.push_back(view->GetGameObject().template GetComponentInChildren<Label>()->GetText());
+        return texts;
+    }
+};
+} // namespace
+
+TEST_F(CursorTest, WhatIsDamagedSaysSo)
+{
+    const auto thing =
+        LookAt(R"("CursorIdentifier": {"_cursorID": "RestorableCursor"}, "RestorableObject": {}, "Brittle": {})");
+    EXPECT_TRUE(Shown<DotCrosshairView>());
+    thing->GetComponent<Brittle>()->SetHealth(36.6f);
+    application.Run(0.1);
+    EXPECT_THAT(Texts<RestorableCursorView>(), ElementsAre("37/100"));
+    thing->GetComponent<Brittle>()->SetHealth(50);
+    EXPECT_THAT(Texts<RestorableCursorView>(), ElementsAre("50/100"));
+
+    thing->AddComponent<LootObject>();
+    application.Run(0.1);
+    EXPECT_THAT(Texts<OpenLootHealthCursorView>(), ElementsAre("50/100"));
+}
+
+TEST_F(CursorTest, AnItemNamedTwiceIsNeededTwice)
+{
+    ItemsContainer& inventory = Find<InventoryModel>()->ItemsContainer();
+    const int wood = ItemsDB::Instance().GetItem("Wood").Id;
+    inventory.RemoveAllItems();
+    inventory.AddItems(wood, 4);
+    const auto machine = LookAt(R"("CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"}, "Machine": {})")
+                             ->GetComponent<Machine>();
+    EXPECT_THAT(Texts<RequiredItemView>(), ElementsAre("4/3", "4/2"));
+    Shown<ItemsRelatedInteractableCursorView>()->Interact();
+    EXPECT_FALSE(machine->isUsed);
+    EXPECT_EQ(inventory.GetItemsCount(wood), 4);
+    inventory.AddItems(wood, 2);
+    Shown<ItemsRelatedInteractableCursorView>()->Interact();
+    EXPECT_TRUE(machine->isUsed);
+    EXPECT_EQ(inventory.GetItemsCount(wood), 1);
+    application.Run(0.1);
+    EXPECT_FALSE(Shown<RequiredItemView>());
+}
+
+TEST_F(CursorTest, WhoDoesNotKnowTheToolIsToldAmongTheMessages)
+{
+    LookAt(R"("CursorIdentifier": {"_cursorID": "MinableCursor"}, "MineableTree": {})");
+    EXPECT_FALSE(Shown<MineableCursorView>());
+    Find<MineableObjectsModel>()->SetHasWoodTutorialShown(false);
+    application.Run(0.1);
+    EXPECT_TRUE(Shown<MineableCursorView>());
+    ViewsSystem::Instance()->HideAll();
+    EXPECT_FALSE(Shown<MineableCursorView>());
+}

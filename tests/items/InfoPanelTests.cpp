@@ -1,0 +1,69 @@
+#include "core/CoreScene.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "items/containers/InventoryEquipmentModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/definitions/SavableItem.h"
+#include "items/info/InfoPanelModel.h"
+#include "items/info/InfoPanelViews.h"
+#include "ui/views/ViewsSystem.h"
+
+using namespace Game;
+using namespace Game::Models;
+using testing::ElementsAre;
+
+namespace
+{
+class InfoPanelTest : public CoreScene
+{
+protected:
+    InfoPanelTest()
+    {
+        application.RunFrame();
+        container = GameObject::Make("Container", Views::ViewsSystem::Instance()->GetTransform()).GetTransform();
+        container->GetGameObject().AddComponent<RectTransform>();
+        Find<InfoPanelModel>()->SetViewContainer(container);
+    }
+    // All texts that can be read, and how far bars are filled.
+    std::vector<std::string> Shown(const char* item)
+    {
+        Find<InfoPanelModel>()->UpdateItemInfo(ItemsDB::Instance().GetItem(item));
+        std::vector<std::string> shown;
+        for (const Ref<Label>& label : container->GetGameObject().GetComponentsInChildren<Label>())
+            if (!label->GetText().empty())
+                shown.push_back(label->GetText());
+        for (const Ref<Image>& image : container->GetGameObject().GetComponentsInChildren<Image>())
+            if (image->GetGameObject().Name() == "Fill")
+                shown.push_back(std::to_string(static_cast<int>(image->FillAmount() * 100)) + "%");
+        return shown;
+    }
+
+    Ref<Transform> container;
+};
+} // namespace
+
+TEST_F(InfoPanelTest, TellsOfEachKindWhatMatters)
+{
+    EXPECT_THAT(Shown("food_banane"), ElementsAre("Banana", "+10", "+3"));
+    EXPECT_THAT(Shown("tool_hatchet_stone"), ElementsAre("Stone hatchet", "50%", "50%"));
+    EXPECT_THAT(Shown("tool_fishing_rod").at(1), "0%");
+    EXPECT_EQ(Shown("Wood").size(), 2u); // its name and a description
+}
+
+TEST_F(InfoPanelTest, CountsThePiecesOfASetThatAreWorn)
+{
+    EXPECT_THAT(
+        Shown("equipment_sailor_chest"),
+        ElementsAre("Sailor's shirt", "More health", "+10", "More health (0/3)", "+20"));
+    const auto worn = Share<SavableItem>(ItemsDB::Instance().GetItem("equipment_sailor_head"), 1);
+    Find<InventoryEquipmentModel>()->ItemsContainer().SetItem(0, worn);
+    EXPECT_EQ(Shown("equipment_sailor_chest").at(3), "More health (1/3)");
+}
+
+TEST(InfoPanelGroups, AValueBelongsToTheRangeThatHoldsIt)
+{
+    const std::vector<float> thresholds{5, 10, 20, 40};
+    for (const auto& [value, group] : std::map<float, int>{{-1, 0}, {0, 1}, {5, 2}, {12, 3}, {40, 4}, {99, 4}})
+        EXPECT_EQ(Views::InfoPanelStrengthView::GetGroup(value, thresholds), group) << value;
+}

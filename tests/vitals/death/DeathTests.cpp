@@ -1,0 +1,403 @@
+#include "activities/markers/TokensModel.h"
+#include "control/cameras/PlayerCameras.h"
+#include "control/player/PlayerRunModel.h"
+#include "control/WorldTest.h"
+#include "engine/device/ServiceStandIns.h"
+#include "engine/ui/Label.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryEquipmentModel.h"
+#include "items/containers/InventoryModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/definitions/SavableItem.h"
+#include "items/service/Currencies.h"
+#include "items/service/InventoryOperationsModel.h"
+#include "persistence/KillAtFileChange.h"
+#include "persistence/StorageModel.h"
+#include "services/statistics/StatisticsModel.h"
+#include "tutorial/TutorialModel.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/consumption/PlayerBleedingDamagerModel.h"
+#include "vitals/consumption/PlayerPoisonDamagerModel.h"
+#include "vitals/death/DeathViews.h"
+#include "vitals/death/LoseViewModel.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/death/tomb/TombModel.h"
+#include "vitals/death/tomb/TombPopupView.h"
+#include "vitals/health/PlayerHealthModel.h"
+#include "world/objects/WorldObjectsModel.h"
+#include "world/time/GameTimeModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+using namespace Game::Views;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace
+{
+constexpr const char* islet = R"([
+    {"name": "Mapper", "SceneInjectionMapper": {"objects": [{"object": "Arrival", "component": "PlayerRespawnPoints"}]}},
+    {"name": "Arrival", "PlayerRespawnPoints": {"_initPlayerPoint": "./Start"},
+     "children": [{"name": "Start", "position": [30, 0.05, 0]}]},
+    {"name": "Floor", "layer": "Terrain", "position": [0, -0.5, 0], "BoxCollider": {"size": [1000, 1, 1000]}},
+    {"name": "Zone loader", "layer": "Ignore Raycast",
+     "BoxCollider": {"isTrigger": true, "size": [400, 200, 400]}, "TriggerZoneLoader": {"zone": "Zone"}},
+    {"name": "Zone", "active": false}
+])";
+
+// Dies and lives on a small flat island.
+class Death : public CoreScene
+{
+protected:
+    Death() : CoreScene(World::Yes) { Arrive(); }
+
+    void Arrive()
+    {
+        application.Scenes().SetSource(
+            std::make_unique<OwnScenes>(std::map<std::string, std::string>{{"MainIsland", islet}}));
+        HttpClient::Current().standIn = [](const HttpRequest&) { return std::optional<HttpReply>(); };
+        const auto scenes = Find<PlayerScenesModel>();
+        for (int frame = 0; frame < 600 && scenes->SceneLoading(); ++frame)
+            application.RunFrame();
+        ASSERT_FALSE(scenes->SceneLoading());
+        application.Run(0.1);
+    }
+    void PlayAnew()
+    {
+        Restart();
+        Arrive();
+    }
+    void SaveAndPlayAnew()
+    {
+        Find<Core::Storage::StorageModel>()->SaveChanged();
+        PlayAnew();
+    }
+
+    void Die()
+    {
+        Find<PlayerHealthModel>()->KillPlayer();
+        application.Run(0.5);
+    }
+    void DieForGood()
+    {
+        Die();
+        application.Run(12);
+    }
+    static bool IsAlive() { return !Find<PlayerHealthModel>()->IsDead() && Time::TimeScale() == 1; }
+    static bool IsShown(ViewConfigID id) { return ViewsSystem::Instance()->IsShow(id); }
+    void ClickOn(ViewConfigID id, std::string_view path)
+    {
+        const auto view = ViewsSystem::Instance()->ActiveViews().at(id).back();
+        Click(Ref<Component>(&dynamic_cast<Component&>(*view), view.Identity()), path);
+    }
+    void PlayAgain()
+    {
+        ClickOn(ViewConfigID::Lose, "Panel/PlayAgain");
+        application.Run(0.5);
+    }
+
+    static void EmptyPockets()
+    {
+        PutToolsAway();
+        Find<InventoryModel>()->ItemsContainer().RemoveAllItems();
+    }
+    static void Give(const char* item, int count = 1)
+    {
+        Find<InventoryOperationsModel>()->AddItemToPlayer(item, count);
+    }
+    static std::string NamesOfItems(const std::vector<std::shared_ptr<SavableItem>>& items)
+    {
+        std::string names;
+        for (const auto& item : items)
+            names += (names.empty() ? "" : ", ") + item->Name() + " " + std::to_string(item->Count());
+        return names;
+    }
+    static std::string Pockets()
+    {
+        std::vector<std::shared_ptr<SavableItem>> items;
+        for (ItemsContainer* const container :
+             {&Find<InventoryModel>()->ItemsContainer(), &Find<HotBarModel>()->ItemsContainer()})
+            for (const auto& cell : container->Cells())
+                if (cell->IsHasItem() && cell->Item()->Id != Find<HotBarModel>()->DefaltItemID())
+                    items.push_back(cell->Item());
+        return NamesOfItems(items);
+    }
+    static std::vector<Ref<TombModel>> Tombs()
+    {
+        std::vector<Ref<TombModel>> tombs;
+        for (const auto& object : Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::Tomb])
+            tombs.push_back(object->GetComponent<TombModel>());
+        return tombs;
+    }
+    static Vector3 Place() { return Find<Sundrift::PlayerEventHandler>()->GetTransform().Position(); }
+    static std::optional<Vector3> Marker()
+    {
+        const TokenData* const token = Find<TokensModel>()->Find("Tomb");
+        return token ? std::optional(token->position) : std::nullopt;
+    }
+};
+} // namespace
+
+TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
+{
+    const auto time = Find<GameTimeModel>();
+    time->SetTicks(time->DayDurationTicks() * 31 / 10);
+    Find<StatisticsModel>()->SetStartAliveTimeTicks(time->DayDurationTicks());
+    for (int kill = 0; kill < 10; ++kill)
+        Find<StatisticsModel>()->Kill();
+    EmptyPockets();
+    Give("Wood", 7);
+    Give("weapon_spear_stone");
+    const Vector3 place = Place();
+
+    Find<PlayerHealthModel>()->KillPlayer();
+    application.Run(0.05);
+    ASSERT_TRUE(IsShown(ViewConfigID::DeathPlayer));
+    EXPECT_FALSE(IsShown(ViewConfigID::HotBar));
+    const auto view = application.Scenes().FindObjectOfType<DeathPlayerView>();
+    EXPECT_EQ(view->GetTransform().Find("Score/Value")->GetComponent<Label>()->GetText(), "5200");
+    const float wait = Find<LoseViewModel>()->ResurrectTimeWait;
+    application.Run(wait - 0.1);
+    EXPECT_THAT(Tombs(), IsEmpty());
+    application.Run(1);
+    ASSERT_EQ(Tombs().size(), 1u);
+    EXPECT_EQ(NamesOfItems(Tombs()[0]->Items()), "Wood 7, weapon_spear_stone 1");
+    EXPECT_FALSE(Find<WorldCameraModel>()->WorldCamera == Find<WorldCameraModel>()->DefaultWorldCamera);
+    EXPECT_FALSE(IsShown(ViewConfigID::Tokens));
+    application.Run(1);
+    ASSERT_TRUE(IsShown(ViewConfigID::Lose));
+
+    PlayAgain();
+    EXPECT_TRUE(IsAlive());
+    EXPECT_EQ(Pockets(), "");
+    EXPECT_EQ(Find<HotBarModel>()->EquipCellId(), HotBarModel::HandCellId);
+    EXPECT_NEAR(Place().x, 30, 0.5);
+    EXPECT_TRUE(Find<WorldCameraModel>()->WorldCamera == Find<WorldCameraModel>()->DefaultWorldCamera);
+    ASSERT_TRUE(Marker());
+    EXPECT_NEAR(glm::distance(*Marker(), place + Vector3(0, 1, 0)), 0, 0.2);
+    EXPECT_TRUE(IsShown(ViewConfigID::Tokens));
+}
+
+TEST_F(Death, AnAdvertBringsThePlayerBackWithEverythingUntilOnlyCoinsDo)
+{
+    EmptyPockets();
+    Give("Wood", 7);
+    const std::string pockets = Pockets();
+    const Vector3 place = Place();
+    Find<PlayerBleedingDamagerModel>()->SetBleeding(true);
+    Find<PlayerPoisonDamagerModel>()->AddPoison(100, 1);
+    const auto lose = Find<LoseViewModel>();
+    for (int i = 0; i < lose->WatchCountToResurrectGold; ++i)
+    {
+        Die();
+        ClickOn(ViewConfigID::DeathPlayer, "Watch");
+        application.Run(1);
+        ASSERT_TRUE(IsAlive());
+    }
+    EXPECT_EQ(Pockets(), pockets);
+    EXPECT_LT(glm::distance(Place(), place), 0.1);
+    EXPECT_FALSE(Find<PlayerBleedingDamagerModel>()->IsBleeding());
+    EXPECT_FALSE(lose->ShouldCreateTomb());
+    EXPECT_TRUE(Find<PlayerDeathModel>()->IsImmunable());
+
+    Find<CoinsModel>()->SetCoins(5);
+    Die();
+    ClickOn(ViewConfigID::DeathPlayer, "Gold/Button"); // too few: the store opens, and the clock rests
+    application.Run(20);
+    ASSERT_TRUE(IsShown(ViewConfigID::Purchases));
+    ClickOn(ViewConfigID::Purchases, "Panel/Content/Tiers/Tier01/Button/Active");
+    application.Run(0.5);
+    ClickOn(ViewConfigID::Purchases, "Panel/CloseButton");
+    application.Run(1);
+    EXPECT_TRUE(IsAlive());
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), 25);
+    EXPECT_EQ(Pockets(), pockets + ", medical_bandage 1");
+    EXPECT_THAT(Tombs(), IsEmpty());
+}
+
+TEST_F(Death, WhoQuitsOnTheDeathScreenIsDeadForGoodAndHasOneTomb)
+{
+    EmptyPockets();
+    Give("Wood", 7);
+    Die();
+    SaveAndPlayAnew();
+    EXPECT_EQ(Time::TimeScale(), 0);
+    EXPECT_EQ(Tombs().size(), 1u);
+    PlayAnew(); // all of it was saved at once
+    ASSERT_TRUE(IsShown(ViewConfigID::Lose));
+    ASSERT_EQ(Tombs().size(), 1u);
+    EXPECT_EQ(NamesOfItems(Tombs()[0]->Items()), "Wood 7");
+    PlayAgain();
+    EXPECT_EQ(Pockets(), "");
+
+    // Nor does a second one come when the rules are switched off and on meanwhile.
+    Die();
+    const auto controllers = Find<Core::Controllers::ControllersSystem>();
+    controllers->Deactivation(ControllerID::LoseController);
+    controllers->Activation(ControllerID::LoseController);
+    controllers->Startup(ControllerID::LoseController);
+    application.Run(15);
+    EXPECT_EQ(Tombs().size(), 2u);
+    PlayAgain();
+    EXPECT_TRUE(IsAlive());
+}
+
+TEST_F(Death, WithoutATombThePlayerKeepsTheirThings)
+{
+    Find<Core::Controllers::ControllersSystem>()->Deactivation(ControllerID::TombsController);
+    EmptyPockets();
+    Give("Wood", 7);
+    DieForGood();
+    PlayAgain();
+    EXPECT_TRUE(IsAlive());
+    EXPECT_EQ(Pockets(), "Wood 7");
+}
+
+TEST_F(Death, InTheTutorialThePlayerTriesAgainOnce)
+{
+    Find<TutorialModel>()->SetIsComplete(false);
+    Give("Wood", 7);
+    const std::string pockets = Pockets();
+    Die();
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    Restart();
+    Find<Core::Controllers::ControllersSystem>()->SetClass(ControllerID::TutorialController, "none"); // it would end it
+    Arrive();
+    ASSERT_TRUE(IsShown(ViewConfigID::TutorialDeathPlayer));
+    application.Run(0.5);
+    ClickOn(ViewConfigID::TutorialDeathPlayer, "Resurrect");
+    application.Run(1);
+    EXPECT_TRUE(IsAlive());
+    EXPECT_EQ(Pockets(), pockets);
+    EXPECT_EQ(Find<PlayerDeathModel>()->DeathCount(), 0);
+    Die();
+    EXPECT_TRUE(IsShown(ViewConfigID::DeathPlayer));
+}
+
+TEST_F(Death, AKillAtAnyMomentNeitherLosesNorDoublesAThing)
+{
+    struct Story
+    {
+        std::function<void()> play;
+        std::function<std::string()> outcome;
+        std::vector<std::string> outcomes;
+    };
+    const auto state = [this]
+    {
+        if (IsAlive())
+            return "alive with " + std::to_string(Find<CoinsModel>()->Coins()) + " coins and " + Pockets();
+        application.Run(2);
+        std::string text = std::to_string(Tombs().size()) + " tombs";
+        for (const auto& tomb : Tombs())
+            text += ", " + NamesOfItems(tomb->Items());
+        PlayAgain();
+        return text + ", then " + Pockets();
+    };
+    const Story stories[] = {
+        {[this] { ClickOn(ViewConfigID::DeathPlayer, "Gold/Button"); },
+         state,
+         {"1 tombs, Wood 7, then ", "alive with 20 coins and Wood 7, medical_bandage 1"}},
+        {[this] { application.Run(12); }, state, {"1 tombs, Wood 7, then "}},
+    };
+    for (const Story& story : stories)
+    {
+        int change = 0;
+        for (bool isKilled = true; isKilled && !HasFailure(); change += 4) // each one would take a minute
+        {
+            SCOPED_TRACE("killed at change " + std::to_string(change));
+            Close();
+            std::filesystem::remove_all(saveFolder);
+            isKilled = KillAtFileChange(
+                change,
+                [&](const auto& watch)
+                {
+                    PlayAnew();
+                    TakeAdvertsAway();
+                    EmptyPockets();
+                    Give("Wood", 7);
+                    Find<CoinsModel>()->SetCoins(50);
+                    Die();
+                    Find<Core::Storage::StorageModel>()->SaveChanged();
+                    watch();
+                    story.play();
+                    application.Run(0.5);
+                    Close();
+                });
+            PlayAnew();
+            const std::string outcome = story.outcome();
+            EXPECT_THAT(story.outcomes, testing::Contains(outcome));
+            EXPECT_TRUE(isKilled || outcome == story.outcomes.back()) << outcome;
+        }
+        EXPECT_GT(change, 8);
+    }
+}
+
+namespace
+{
+class Tomb : public Death
+{
+protected:
+    // With nothing but this in it.
+    void Bury(const char* item, int count)
+    {
+        EmptyPockets();
+        Give(item, count);
+        DieForGood();
+        PlayAgain();
+    }
+    void Open(const Ref<TombModel>& tomb)
+    {
+        ViewsSystem::Instance()->Show(ViewConfigID::TombPopup, Share<TombPopupData>(tomb));
+        application.Run(0.5);
+    }
+};
+} // namespace
+
+TEST_F(Tomb, GivesBackWhatFitsAndTheMarkerMovesToTheNextOne)
+{
+    Bury("Wood", 3);
+    Find<Sundrift::PlayerEventHandler>()->SetPosition({-20, 0.05f, 0});
+    application.Run(12); // no longer immune
+    Bury("weapon_arrow", 30);
+    ASSERT_EQ(Tombs().size(), 2u);
+    EXPECT_NEAR(Marker()->x, -20, 0.5);
+
+    const auto fill = [](ItemsContainer& container, int free)
+    {
+        for (int cell = 1; cell < container.CountCells() - free; ++cell)
+            container.SetCell(cell, ItemsDB::Instance().GetItem("tool_hatchet").Id, 1);
+    };
+    ItemsContainer& inventory = Find<InventoryModel>()->ItemsContainer();
+    fill(inventory, 0);
+    fill(Find<HotBarModel>()->ItemsContainer(), 0);
+    inventory.SetCell(0, ItemsDB::Instance().GetItem("weapon_arrow").Id, 1);
+    inventory.GetItem(0)->SetCount(inventory.GetItem(0)->ItemData->StackSize - 20);
+    Open(Tombs()[1]);
+    ClickOn(ViewConfigID::TombPopup, "Panel/Content/Things/TakeWatch");
+    EXPECT_EQ(NamesOfItems(Tombs()[1]->Items()), "weapon_arrow 10");
+    EXPECT_TRUE(IsShown(ViewConfigID::InventoryIsFillPopup));
+
+    ViewsSystem::Instance()->HideAll();
+    inventory.ClearCell(1);
+    Open(Tombs()[1]);
+    ClickOn(ViewConfigID::TombPopup, "Panel/Content/Things/TakeWatch");
+    application.Run(0.1);
+    ASSERT_EQ(Tombs().size(), 1u);
+    EXPECT_FALSE(IsShown(ViewConfigID::TombPopup));
+    EXPECT_GT(Marker()->x, -5);
+    EXPECT_EQ(inventory.GetItem(1)->Count(), 10);
+}
+
+TEST_F(Tomb, SkipsAnItemThatIsGoneAndKeepsTheRest)
+{
+    EmptyPockets();
+    Give("Stone", 2);
+    Give("Wood", 3);
+    DieForGood();
+    Tombs()[0]->Items()[0]->Id = 99999;
+    Tombs()[0]->ChangeItems();
+    SaveAndPlayAnew();
+    EXPECT_EQ(Tombs()[0]->Items().size(), 1u);
+    EXPECT_TRUE(log.Contains("99999"));
+}

@@ -1,0 +1,182 @@
+#include "control/player/PlayerEventHandler.h"
+#include "core/CoreScene.h"
+#include "engine/device/Device.h"
+#include "engine/physics/Collider.h"
+#include "items/definitions/SavableItem.h"
+#include "items/world/DropModels.h"
+#include "persistence/StorageModel.h"
+#include "world/mineables/fracture/Decal.h"
+#include "world/mineables/fracture/FracturedStructureBehaviour.h"
+#include "world/mineables/MinebleFractureObject.h"
+#include "world/objects/WorldObjectsModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+using enum FracturedStructureBehaviour::DisplayMode;
+
+namespace
+{
+// A rock of 8 pieces and 10 units, 4 m before the player, and a tree behind it.
+class FractureTest : public CoreScene, public Object
+{
+public:
+    Ref<GameObject> OnDrop(DropItemModel::Item item, const Vector3&, bool, bool)
+    {
+        _dropped += item->Count();
+        return {};
+    }
+
+protected:
+    FractureTest() { Place(); }
+    void Place()
+    {
+        AddObjects(R"([
+            {"name": "Ground", "layer": "Terrain", "position": [0, -0.5, 0], "BoxCollider": {"size": [100, 1, 100]}},
+            {"name": "Resources", "MinebleFractureObjectSever": {"data": {"_uuid": "4a6c8e0b2d4f46a8b0c2d4e6f8a0b2c4"}}, "children": [
+                {"template": "Rock2", "name": "Rock", "position": [0, 0, 4], "MinebleFractureObject": {
+                    "_completeGatherBonus": 4, "_durationRespawn": 600, "_spawnObjectID": "pickup_stone",
+                    "_offsetObjectDestroyed": [0, 1, 0]}},
+                {"template": "Pine", "name": "Pine", "position": [0, 0, 8]}]}])");
+        rock = Resource("Rock");
+        look = rock->GetComponent<FracturedStructureBehaviour>();
+        Find<DropItemModel>()->OnItemDropFloating.Add(this, &FractureTest::OnDrop);
+        WalkTo(0);
+    }
+    Ref<MinebleFractureObject> Resource(std::string_view name) const
+    {
+        return application.Scenes().FindByName(name)->GetComponent<MinebleFractureObject>();
+    }
+    void WalkTo(float z)
+    {
+        Find<Sundrift::PlayerEventHandler>()->GetTransform().SetPosition({0, 0, z});
+        application.Run(3.1); // far off it is noticed only now and then
+    }
+    // How many units that brought.
+    int Hit(const Ref<MinebleFractureObject>& resource, float rate)
+    {
+        _dropped = 0;
+        const Ray ray{{0, 0.4f, 0}, {0, 0, 1}};
+        resource->OnToolHit(
+            ray, {}, {{Sundrift::ToolPurpose::CutWood, rate}, {Sundrift::ToolPurpose::BreakRocks, rate}});
+        application.RunFrame();
+        return _dropped;
+    }
+    void CloseFor(float seconds)
+    {
+        Find<Core::Storage::StorageModel>()->SaveChanged();
+        const DateTime then = Device::Current().UtcNow() + TimeSpan::FromSeconds(seconds);
+        Restart();
+        Device::Current().SetUtcNow(then);
+        Place();
+    }
+    static std::size_t SpawnedStones()
+    {
+        return Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::pickup_stone].size();
+    }
+    static std::vector<Ref<Decal>> Marks() { return SceneManager::Current().FindObjectsOfType<Decal>(); }
+
+    Ref<MinebleFractureObject> rock;
+    Ref<FracturedStructureBehaviour> look;
+
+private:
+    int _dropped = 0;
+};
+} // namespace
+
+TEST_F(FractureTest, ABlowThatLeavesLittleBringsTheRestAndBreaksItAll)
+{
+    ASSERT_EQ(look->totalPieces(), 8);
+    EXPECT_EQ(Hit(rock, 0.3f), 0);
+    EXPECT_EQ(look->displayMode(), FOVSolid);
+    EXPECT_EQ(Hit(rock, 2.7f), 3);
+    EXPECT_EQ(look->displayMode(), Fractured);
+    EXPECT_EQ(look->totalBrokenPieces(), 1);
+    EXPECT_EQ(Hit(rock, 3), 7);
+    EXPECT_TRUE(look->isCompletelyBroken());
+    EXPECT_FALSE(rock->GetComponent<Collider>()->IsEnabled());
+    EXPECT_EQ(SpawnedStones(), 1u);
+    EXPECT_EQ(Hit(rock, 3), 0);
+
+    application.Run(9); // the pieces are gone
+    EXPECT_EQ(look->displayMode(), Depleted);
+    EXPECT_FALSE(look->fracturePack());
+    application.Run(600, 1);
+    EXPECT_EQ(rock->ResourceValue(), 10);
+    EXPECT_EQ(look->displayMode(), FOVSolid);
+    EXPECT_TRUE(rock->GetComponent<Collider>()->IsEnabled());
+}
+
+TEST_F(FractureTest, FromAfarItLooksAsBrokenAsItIs)
+{
+    const auto pieces = [&](int broken)
+    {
+        look->UpdateDisaplayModeAtStart(broken);
+        application.Run(0.1);
+        EXPECT_EQ(look->displayMode(), Fractured);
+        WalkTo(-30);
+        const auto seen = look->displayMode();
+        WalkTo(0);
+        return seen;
+    };
+    EXPECT_EQ(pieces(1), FOVSolid);
+    EXPECT_EQ(pieces(3), FOVBroken);
+    EXPECT_EQ(pieces(7), Depleted);
+    EXPECT_EQ(look->displayMode(), Fractured) << "one piece still stands";
+}
+
+TEST_F(FractureTest, ItStaysCutAndGrowsBackWhileTheGameIsClosed)
+{
+    Hit(rock, 6);
+    Hit(Resource("Pine"), 5);
+    CloseFor(500);
+    EXPECT_EQ(rock->ResourceValue(), 0);
+    EXPECT_EQ(look->displayMode(), Depleted);
+    EXPECT_EQ(SpawnedStones(), 0u) << "what it left is saved elsewhere";
+    EXPECT_EQ(Resource("Pine")->ResourceValue(), 5);
+    EXPECT_GT(Resource("Pine")->GetComponent<FracturedStructureBehaviour>()->totalBrokenPieces(), 0);
+    CloseFor(97);
+    EXPECT_EQ(rock->ResourceValue(), 10);
+
+    Hit(rock, 6);
+    CloseFor(-1e6f); // a clock that was wrong is set right
+    EXPECT_EQ(rock->ResourceValue(), 0);
+    application.Run(601, 1);
+    EXPECT_EQ(rock->ResourceValue(), 10);
+}
+
+TEST_F(FractureTest, ATreeFallsAwayFromThePlayerAndTheStumpIsLeft)
+{
+    const auto tree = Resource("Pine");
+    const auto pieces = tree->GetComponent<FracturedStructureBehaviour>();
+    WalkTo(6);
+    EXPECT_EQ(Hit(tree, 9), 9);
+    const Transform& crown = pieces->fracturePack()->Pieces().back()->GetTransform();
+    EXPECT_EQ(Hit(tree, 9), 1);
+    application.Run(1.5);
+    EXPECT_GT(crown.Up().z, 0.98f);
+    application.Run(8);
+    EXPECT_EQ(pieces->displayMode(), Depleted);
+    EXPECT_TRUE(tree->GetTransform().Find("ThinTreeRest")->GetGameObject().IsActiveInHierarchy());
+}
+
+TEST_F(FractureTest, MarksFadeAndNeverComeBackWithAPieceThatIsUsedAgain)
+{
+    Hit(rock, 1);
+    ASSERT_EQ(Marks().size(), 1u);
+    EXPECT_NEAR(Marks().front()->alpha(), 0.7f, 0.001f);
+    application.Run(5.9);
+    EXPECT_EQ(Marks().size(), 1u);
+    application.Run(0.2);
+    EXPECT_TRUE(Marks().empty());
+
+    Hit(rock, 1);
+    EXPECT_EQ(Marks().size(), 1u);
+    look->Reset(); // its pieces go back to their pool, with the mark
+    EXPECT_TRUE(Marks().empty());
+    Hit(rock, 1);
+    EXPECT_EQ(Marks().size(), 1u);
+    Destroy(rock->GetGameObject());
+    application.Run(0.1);
+    EXPECT_TRUE(Marks().empty());
+    EXPECT_FALSE(log.Contains("empty reference"));
+}

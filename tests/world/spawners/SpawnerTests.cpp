@@ -1,0 +1,123 @@
+#include "control/WorldTest.h"
+#include "creatures/spawning/SpawnedCreature.h"
+#include "engine/device/Device.h"
+#include "items/world/ItemPickup.h"
+#include "persistence/StorageModel.h"
+#include "vitals/IHealth.h"
+#include "world/objects/WorldObjectsModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+
+namespace
+{
+// A place with a barrel that comes back after ten minutes, and one with a find. The other place is empty.
+constexpr const char* coast = R"([
+    {"name": "Ground", "layer": "Terrain", "position": [0, -0.5, 0], "BoxCollider": {"size": [200, 1, 200]}},
+    {"name": "Arrival", "PlayerRespawnPoints": {"_initPlayerPoint": "."}},
+    {"name": "Mapper", "SceneInjectionMapper": {"objects": [{"object": "Arrival", "component": "PlayerRespawnPoints"}]}},
+    {"name": "Barrel", "position": [30, 0, 0], "AutoRespawner": {
+        "_data": {"_uuid": "1f3b5d7f9b1d4f3b8d7f9b1d3f5b7d9f"}, "_id": "test", "_durationRespawn": 600, "_worldObjectID": "loot_container_barrel"}},
+    {"name": "Find", "position": [40, 0, 0], "components": [
+        {"type": "AutoRespawner", "_data": {"_uuid": "2f3b5d7f9b1d4f3b8d7f9b1d3f5b7d9f"}, "_id": "find", "_durationRespawn": 600, "_alternativeWordlObjectCreator": "."},
+        {"type": "LootCreator", "_itemName": "tool_shovel"}]}
+])";
+
+class SpawnerTest : public WorldTest
+{
+protected:
+    SpawnerTest() { Begin(); }
+    void Begin()
+    {
+        application.Scenes().SetSource(
+            std::make_unique<OwnScenes>(std::map<std::string, std::string>{{"Church", coast}, {"MainIsland", coast}}));
+        GoTo(EnvironmentSceneID::Church);
+    }
+    void GoTo(EnvironmentSceneID id)
+    {
+        scenes->TransitionToEnvironment(id, false);
+        WaitUntilLoaded();
+    }
+    // The barrel, or none while it is to come back.
+    Ref<IHealth> Barrel() const
+    {
+        const auto place = application.Scenes().FindByName("Barrel");
+        return place->GetComponentInChildren<IHealth>();
+    }
+    void CloseFor(float seconds)
+    {
+        Find<Core::Storage::StorageModel>()->SaveChanged();
+        const DateTime then = Device::Current().UtcNow() + TimeSpan::FromSeconds(seconds);
+        Restart();
+        Device::Current().SetUtcNow(then);
+        WaitUntilLoaded();
+        Begin();
+    }
+};
+} // namespace
+
+TEST_F(SpawnerTest, ABarrelIsBackTenMinutesAfterItWasSmashedWhereverThePlayerIs)
+{
+    ASSERT_TRUE(Barrel());
+    Barrel()->AdjustHealth(-5);
+    GoTo(EnvironmentSceneID::MainIsland);
+    GoTo(EnvironmentSceneID::Church);
+    EXPECT_EQ(Barrel()->Health(), 20) << "each visit finds it fresh";
+
+    Barrel()->AdjustHealth(-20);
+    application.Run(100, 1);
+    EXPECT_FALSE(Barrel());
+    CloseFor(450);
+    EXPECT_FALSE(Barrel());
+    application.Run(60, 1);
+    EXPECT_TRUE(Barrel());
+
+    Barrel()->AdjustHealth(-20);
+    CloseFor(-1e7f); // a clock that was wrong is set right
+    application.Run(601, 1);
+    EXPECT_TRUE(Barrel());
+}
+
+TEST_F(SpawnerTest, ALootCreatorPutsABagWithItsItemThere)
+{
+    const auto bag = application.Scenes().FindByName("Find")->GetComponentInChildren<ItemPickup>();
+    ASSERT_TRUE(bag);
+    EXPECT_EQ(bag->ItemToAdd()->Name(), "tool_shovel");
+    EXPECT_TRUE(Find<WorldObjectsModel>()->SaveableObjectModels.empty()) << "nothing of it fills the saved lists";
+    bag->PickUp();
+    application.Run(1);
+    EXPECT_FALSE(application.Scenes().FindByName("Find")->GetComponentInChildren<ItemPickup>());
+}
+
+namespace
+{
+class TestNest : public Component, public ISpawner
+{
+};
+REGISTER_TYPE(TestNest)
+} // namespace
+
+TEST_F(SpawnerTest, ANestIsEmptyForGoodAfterItsLastLife)
+{
+    const auto nest = []
+    {
+        return AddObjects(R"([
+            {"name": "Nest", "TestNest": {}, "children": [
+                {"name": "Boar 1", "BuildingHealthModel": {"_data": {"Health": 1, "_uuid": "a1"}, "_deleteDataAdterDeath": false}},
+                {"name": "Boar 2", "BuildingHealthModel": {"_data": {"Health": 1, "_uuid": "a2"}, "_deleteDataAdterDeath": false}}]},
+            {"name": "Limit", "LimitedLifesSpawner": {
+                "_data": {"_uuid": "3f3b5d7f9b1d4f3b8d7f9b1d3f5b7d9f"}, "maxDeathCount": 2, "_spawner": "Nest"}}])")
+            .front();
+    };
+    const Ref<GameObject> first = nest();
+    const auto boars = first->GetComponentsInChildren<IHealth>();
+    first->GetComponent<ISpawner>()->OnSpawned();
+    boars[0]->AdjustHealth(-1);
+    boars[0]->AdjustHealth(-1); // dead already
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    EXPECT_TRUE(nest()->IsActiveSelf());
+    first->GetComponent<ISpawner>()->OnSpawned();
+    boars[1]->AdjustHealth(-1);
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    EXPECT_FALSE(nest()->IsActiveSelf());
+}
