@@ -67,7 +67,7 @@ void AgentFrame(benchmark::State& state)
     for (auto _ : state)
         walk();
 }
-BENCHMARK(AgentFrame)->Arg(100)->Arg(300)->Unit(benchmark::kMicrosecond);
+BENCHMARK(AgentFrame)->Arg(100)->Arg(300)->Arg(3000)->Unit(benchmark::kMicrosecond);
 
 void FindPath(benchmark::State& state)
 {

@@ -1,6 +1,7 @@
 #include "engine/Application.h"
 #include "engine/files/Json.h"
 #include "engine/log/Log.h"
+#include "engine/physics/Collider.h"
 #include "engine/scene/ObjectReader.h"
 #include "engine/scene/Template.h"
 
@@ -66,6 +67,38 @@ void InstantiateTemplate(benchmark::State& state)
     }
 }
 BENCHMARK(InstantiateTemplate);
+
+class BenchRunner : public Component
+{
+public:
+    void Update() override {}
+};
+REGISTER_TYPE(BenchRunner)
+
+// In one frame; each has something that runs, and a form.
+void DestroyMany(benchmark::State& state)
+{
+    for (auto _ : state)
+    {
+        state.PauseTiming();
+        Application application({.isStepped = true});
+        std::vector<Ref<GameObject>> objects;
+        for (int i = 0; i < state.range(0); ++i)
+        {
+            GameObject& object = GameObject::Make("Thing");
+            object.GetTransform().SetPosition({static_cast<float>(i % 200) * 3, 0, static_cast<float>(i / 200) * 3});
+            object.AddComponent<BenchRunner>();
+            object.AddComponent<BoxCollider>();
+            objects.emplace_back(object);
+        }
+        application.Run(0.1);
+        for (const auto& object : objects)
+            Destroy(object);
+        state.ResumeTiming();
+        application.RunFrame();
+    }
+}
+BENCHMARK(DestroyMany)->Arg(3'000)->Arg(30'000)->Unit(benchmark::kMillisecond);
 
 std::string MakeScene(int count)
 {

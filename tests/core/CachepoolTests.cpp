@@ -64,6 +64,10 @@ TEST_F(CachepoolTest, TheLastOneBackComesOutFirstAsNewAndInItsPlace)
     EXPECT_EQ(b->GetTransform().Parent(), Ref<Transform>(home.GetTransform()));
     EXPECT_EQ(Take("fixed"), a);
     EXPECT_FALSE(Take("fixed"));
+
+    DestroyNow(a);
+    EXPECT_TRUE(Take("fixed")) << "one that went with its scene is replaced";
+    EXPECT_FALSE(Take("fixed"));
 }
 
 TEST_F(CachepoolTest, APoolThatIsNotFixedMakesMore)

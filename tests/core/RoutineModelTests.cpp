@@ -26,6 +26,7 @@ struct Plain : Object
     }
     void OnQuit() { wasQuitting = model->IsApplicationQuitting(); }
     void OnUpdate() { ++updates; }
+    void Fail() { throw std::runtime_error("no tea"); }
 
     int steps = 0;
     int inner = 0;
@@ -63,9 +64,13 @@ TEST_F(RoutineModelTest, PlainObjectsHearOfFramesAndOfTheEnd)
     Plain plain;
     plain.model = Find<ApplicationCallbacksModel>();
     plain.model->ApplicationQuit.Add(&plain, &Plain::OnQuit);
+    Find<GameUpdateModel>()->OnUpdate.Add(&plain, &Plain::Fail);
     Find<GameUpdateModel>()->OnUpdate.Add(&plain, &Plain::OnUpdate);
+    LogCapture log;
     application.RunFrame();
     EXPECT_EQ(plain.updates, 1);
+    EXPECT_TRUE(log.Contains("A listener of the frame failed: "));
+    EXPECT_TRUE(log.Contains("no tea"));
     application.Shutdown();
     EXPECT_TRUE(plain.wasQuitting);
 }

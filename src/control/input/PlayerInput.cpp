@@ -65,7 +65,8 @@ void PlayerInput::Update()
         _movement *= 0.5f; // a stick that is pushed half way: the figure walks
     _jump = input.IsButtonHeld("Jump");
     _camera = {0, 0};
-    _aimInput = _attackTap = false;
+    _aimInput = _attackTap = _placeTap = false;
+    _rotateTap = input.IsButtonPressed("Rotate");
     if (_mobileInput)
         ReadTouchControls();
     else
@@ -112,8 +113,9 @@ void PlayerInput::ReadMouse()
         _startTapPos = input.PointerPosition();
     }
     if (input.IsButtonReleased("Fire1"))
-        _attackTap = std::exchange(_isTapping, false) &&
-                     glm::distance(_startTapPos, input.PointerPosition()) < ATTACK_MAX_TAP_DELTA_POSITION;
+        (_placing > 0 ? _placeTap : _attackTap) =
+            std::exchange(_isTapping, false) &&
+            glm::distance(_startTapPos, input.PointerPosition()) < ATTACK_MAX_TAP_DELTA_POSITION;
     _isMouseCaught |= _isTapping || _movement != Vector2(0, 0);
     input.LockPointer(_isMouseCaught && !isLetGo);
 }

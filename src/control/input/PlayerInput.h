@@ -18,6 +18,11 @@ public:
     bool JumpInput() const { return IsFree() && _jump; }                       // as long as it is held
     bool AimInput() const { return IsFree() && _aimInput; }
     bool AttackTap() const { return IsFree() && _attackTap; } // also: use what is looked at
+    // While there is something to put down, a click does that, and strikes and uses nothing.
+    void BeginPlacing() { ++_placing; }
+    void EndPlacing() { --_placing; }
+    bool PlaceTap() const { return IsFree() && _placeTap; }
+    bool RotateTap() const { return IsFree() && _rotateTap; }
     // Cells of the hot bar to go on by, or the one whose number was pressed, from 0, or -1.
     int HotBarStep() const { return IsFree() ? _hotBarStep : 0; }
     int HotBarCell() const { return IsFree() ? _hotBarCell : -1; }
@@ -52,6 +57,9 @@ private:
     bool _jump = false;
     bool _aimInput = false;
     bool _attackTap = false;
+    bool _placeTap = false;
+    bool _rotateTap = false;
+    int _placing = 0;
     bool _mobileInput = false;
     bool _externalInputBlocked = false;
     bool _isTapping = false;

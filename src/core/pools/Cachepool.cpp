@@ -50,9 +50,9 @@ void Cachepool::Start()
             Log::Error("There is no prefab assigned for the " + info.poolName + " pool");
             continue;
         }
-        Pool pool{info, {}};
+        Pool pool{info, {}, {}};
         for (int i = 0; i < info.poolSize; ++i)
-            AddObjectToPool(pool, NewObjectInstance(info));
+            AddObjectToPool(pool, NewObjectInstance(pool));
         _pools.insert_or_assign(info.poolName, std::move(pool));
     }
 }
@@ -69,11 +69,13 @@ void Cachepool::CheckForDuplicatePoolNames() const
     }
 }
 
-GameObject& Cachepool::NewObjectInstance(const PoolInfo& info)
+GameObject& Cachepool::NewObjectInstance(Pool& pool)
 {
-    GameObject& object = InstantiateInactive(info.prefab, GetTransform());
+    GameObject& object = InstantiateInactive(pool.info.prefab, GetTransform());
     const Ref<PoolObject> known = object.GetComponent<PoolObject>();
-    (known ? *known : object.AddComponent<PoolObject>()).poolName = info.poolName;
+    (known ? *known : object.AddComponent<PoolObject>()).poolName = pool.info.poolName;
+    if (pool.info.fixedSize)
+        pool.copies.emplace_back(object);
     return object;
 }
 
@@ -94,7 +96,9 @@ Ref<GameObject> Cachepool::GetObjectFromPool(
         return {};
     }
     Pool& pool = found->second;
-    std::erase_if(pool.available, [](const Ref<GameObject>& object) { return !object; });
+    const auto isGone = [](const Ref<GameObject>& copy) { return !copy; };
+    std::erase_if(pool.available, isGone);
+    std::erase_if(pool.copies, isGone);
     Ref<GameObject> object;
     if (!pool.available.empty())
     {
@@ -104,8 +108,10 @@ Ref<GameObject> Cachepool::GetObjectFromPool(
     else if (!pool.info.fixedSize)
     {
         ++pool.info.poolSize;
-        object = NewObjectInstance(pool.info);
+        object = NewObjectInstance(pool);
     }
+    else if (std::cmp_less(pool.copies.size(), pool.info.poolSize))
+        object = NewObjectInstance(pool);
     else
     {
         LogWarning("No object available in pool. Consider setting fixedSize to false.: " + std::string(poolName));

@@ -19,7 +19,7 @@ struct PoolInfo
     std::string poolName;
     Ref<GameObject> prefab;
     int poolSize = 0;       // copies made at the start
-    bool fixedSize = false; // never makes more
+    bool fixedSize = false; // never has more; one that was destroyed is replaced
     void Describe(Fields& fields);
 };
 
@@ -44,9 +44,10 @@ private:
     {
         PoolInfo info;
         std::vector<Ref<GameObject>> available;
+        std::vector<Ref<GameObject>> copies; // all, for a pool of fixed size
     };
     void CheckForDuplicatePoolNames() const;
-    GameObject& NewObjectInstance(const PoolInfo& info);
+    GameObject& NewObjectInstance(Pool& pool);
     static void AddObjectToPool(Pool& pool, GameObject& object);
 
     std::vector<PoolInfo> _poolInfo;

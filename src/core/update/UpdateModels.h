@@ -3,20 +3,21 @@
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 
-// The engine's callbacks as events, for objects that aren't components. They subscribe while they run.
+// The engine's callbacks as events, for objects that aren't components. They subscribe while they run. A listener of a
+// frame that fails is logged and the others still run.
 namespace Game::Models
 {
 class GameUpdateModel : public Component
 {
 public:
-    void Update() override { OnUpdate(); }
+    void Update() override { OnUpdate.RaiseGuarded("A listener of the frame failed: "); }
     Event<> OnUpdate; // once a frame
 };
 
 class GameLateUpdateModel : public Component
 {
 public:
-    void LateUpdate() override { OnLaterUpdate(); }
+    void LateUpdate() override { OnLaterUpdate.RaiseGuarded("A listener of the frame's end failed: "); }
     Event<> OnLaterUpdate; // once a frame, after all updates
 };
 

@@ -18,6 +18,8 @@ std::vector<InputBinding> DefaultBindings()
         {"Jump", {Key::Space}, {}, {}},
         {"Run", {Key::LeftShift}, {}, {}},
         {"Inventory", {Key::I, Key::Tab}, {}, {}},
+        {"Build", {Key::B}, {}, {}},
+        {"Rotate", {Key::R}, {}, {}},
         {"Submit", {Key::Enter}, {}, {}},
         {"Cancel", {Key::Escape}, {}, {}},
     };

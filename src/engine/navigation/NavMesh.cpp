@@ -31,7 +31,7 @@ constexpr int maxSearchNodes = 4096;
 constexpr int climbCells = static_cast<int>(agentClimb / cellHeight);
 constexpr std::size_t groundsAFrame = 4;
 constexpr int polygonTilesAFrame = 6;
-constexpr int framesToSort = 3;
+constexpr int framesToSort = 12;
 
 template <class T, void (*free)(T*)>
 struct Freer
@@ -219,13 +219,20 @@ NavMesh::NavMesh()
 
 NavMesh::~NavMesh() = default;
 
-void NavMesh::SetGeometry(std::shared_ptr<const NavMeshGeometry> geometry)
+void NavMesh::SetGeometry(Pieces pieces)
 {
     if (_sorting.valid())
         _sorting.wait();
-    _geometry = std::move(geometry);
     _framesOfSorting = 0;
-    _sorting = std::async(std::launch::async, [geometry = _geometry] { return Sort(*geometry); });
+    _sorting = std::async(
+        std::launch::async,
+        [pieces = std::move(pieces)]
+        {
+            const auto geometry = std::make_shared<NavMeshGeometry>();
+            for (const auto& piece : pieces)
+                geometry->Add(*piece);
+            return Sorted{geometry, Sort(*geometry)};
+        });
 }
 
 NavMesh::Contents NavMesh::Sort(const NavMeshGeometry& geometry)
@@ -271,8 +278,10 @@ NavMesh::Contents NavMesh::Sort(const NavMeshGeometry& geometry)
     return contents;
 }
 
-void NavMesh::Take(Contents contents)
+void NavMesh::Take(Sorted sorted)
 {
+    _geometry = std::move(sorted.geometry);
+    Contents& contents = sorted.contents;
     for (const auto& [place, tile] : _tiles)
         if (!contents.contains(place))
             contents[place] = std::make_shared<Content>(); // nothing is left there

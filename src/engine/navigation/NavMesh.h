@@ -35,8 +35,11 @@ public:
     NavMesh();
     ~NavMesh();
 
-    // Only tiles where something differs are built anew. Until they are done, the old ones serve.
-    void SetGeometry(std::shared_ptr<const NavMeshGeometry> geometry);
+    using Pieces = std::vector<std::shared_ptr<const NavMeshGeometry>>;
+    // All that stands, always in the same order. Only tiles where something differs are built anew. Until they are
+    // done, the old ones serve.
+    void SetGeometry(Pieces pieces);
+    bool IsSorting() const { return _sorting.valid(); } // what was set last
     void AddCut(int id, const NavMeshCut& cut);
     void RemoveCut(int id);
 
@@ -74,6 +77,11 @@ private:
         std::shared_ptr<const Content> content;
         Layers layers;
     };
+    struct Sorted
+    {
+        std::shared_ptr<const NavMeshGeometry> geometry;
+        Contents contents;
+    };
     struct Job
     {
         Place place;
@@ -81,7 +89,7 @@ private:
     };
 
     static Contents Sort(const NavMeshGeometry& geometry);
-    void Take(Contents contents);
+    void Take(Sorted sorted);
     std::vector<Job> TakeJobs(std::size_t count);
     static std::vector<Ground> BuildGround(const NavMeshGeometry& geometry, const std::vector<Job>& jobs);
     static Layers BuildLayers(const NavMeshGeometry& geometry, const Job& job);
@@ -93,7 +101,7 @@ private:
     std::shared_ptr<const NavMeshGeometry> _geometry;
     std::map<Place, Tile> _tiles;
     std::map<int, NavMeshCut> _cuts;
-    std::future<Contents> _sorting;
+    std::future<Sorted> _sorting;
     int _framesOfSorting = 0;
     std::set<Place> _waiting; // for their ground
     std::set<Place> _stale;   // for their polygons

@@ -195,23 +195,9 @@ bool NavMeshAgent::Warp(const Vector3& position)
     return true;
 }
 
-void NavMeshAgent::KeepApart(const std::vector<Vector3>& places, std::size_t own)
+void NavMeshAgent::KeepApart(const Crowd& crowd, int own)
 {
-    constexpr float reach = 3 * NavMesh::AgentRadius;
-    _push = {};
-    if (!_hasPath || isStopped)
-        return;
-    for (std::size_t i = 0; i < places.size(); ++i)
-    {
-        const float x = places[own].x - places[i].x, z = places[own].z - places[i].z;
-        const float square = x * x + z * z;
-        if (square >= reach * reach || i == own || std::abs(places[own].y - places[i].y) > 2)
-            continue;
-        const float distance = std::sqrt(square);
-        const Vector3 away = distance > 0.001f ? Vector3(x, 0, z) / distance : Vector3(own < i ? 1 : -1, 0, 0);
-        _push += away * (1 - distance / reach);
-    }
-    _push = Math::ClampMagnitude(_push, 0.5f);
+    _push = _hasPath && !isStopped ? crowd.PushOn(own) : Vector3();
 }
 
 void NavMeshAgent::Move(NavMesh& mesh, float seconds, bool feelsGround)

@@ -3,6 +3,7 @@
 #include "engine/navigation/NavMeshPath.h"
 #include "engine/scene/Component.h"
 
+class Crowd;
 class NavMesh;
 class dtPathCorridor;
 
@@ -50,7 +51,7 @@ public:
 private:
     friend class Navigation;
     int FindPath(NavMesh& mesh); // tells how much was searched
-    void KeepApart(const std::vector<Vector3>& places, std::size_t own);
+    void KeepApart(const Crowd& crowd, int own);
     void Move(NavMesh& mesh, float seconds, bool feelsGround);
     bool Attach(NavMesh& mesh, const Vector3& position);
     void FollowMesh(NavMesh& mesh);

@@ -16,12 +16,15 @@ public:
     // Upright in its own space.
     void AddCylinder(const Vector3& center, float radius, float halfHeight, const Matrix4& toWorld);
     void AddConvex(std::span<const Vector3> vertices, std::span<const int> indices, const Matrix4& toWorld);
+    void Add(const NavMeshGeometry& other);
 
     struct Solid // a range of indices
     {
         std::size_t first;
         std::size_t end;
+        friend bool operator==(const Solid&, const Solid&) = default;
     };
+    friend bool operator==(const NavMeshGeometry&, const NavMeshGeometry&) = default;
     const std::vector<Vector3>& Vertices() const { return _vertices; }
     const std::vector<int>& Indices() const { return _indices; }
     const std::vector<Solid>& Solids() const { return _solids; } // by age

@@ -8,6 +8,8 @@
 #include "engine/navigation/NavMeshObstacle.h"
 #include "engine/navigation/NavMeshQuestions.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/physics/PhysicsWorld.h"
 
 #include <DetourNavMeshQuery.h>
 
@@ -16,10 +18,7 @@ namespace
 constexpr int searchedAFrame = 1500; // nodes, about 0.2 ms
 }
 
-Navigation::Navigation() : _mesh(new NavMesh)
-{
-    SceneManager::Current().OnSceneLoaded.Add(this, &Navigation::OnSceneLoaded);
-}
+Navigation::Navigation() : _mesh(new NavMesh) {}
 
 Navigation::~Navigation() = default;
 
@@ -40,74 +39,107 @@ void Navigation::RequestPath(NavMeshAgent& agent)
         _requests.emplace_back(agent);
 }
 
+bool Navigation::IsOtherWorld()
+{
+    std::vector<int> scenes;
+    for (const auto& scene : SceneManager::Current().Scenes())
+        if (scene->IsLoaded())
+            scenes.push_back(scene->InstanceId());
+    const std::vector<int> before = std::exchange(_scenes, std::move(scenes));
+    return std::find_first_of(_scenes.begin(), _scenes.end(), before.begin(), before.end()) == _scenes.end();
+}
+
 NavMesh& Navigation::Mesh()
 {
+    if (!std::exchange(_isWanted, true))
+        FindStanding();
+    const std::size_t count = _scenes.size();
     std::size_t same = 0;
     std::size_t loaded = 0;
     for (const auto& scene : SceneManager::Current().Scenes())
-        if (scene->IsLoaded() && ++loaded <= _scenes.size() && _scenes[loaded - 1] == scene->InstanceId())
+        if (scene->IsLoaded() && ++loaded <= count && _scenes[loaded - 1] == scene->InstanceId())
             ++same;
-    bool isSameWorld = !_scenes.empty();
-    if (same != loaded || same != _scenes.size())
+    // The first who asks in a new world waits for its mesh; what changes later is built beside the game.
+    if ((same != loaded || same != count) && IsOtherWorld())
     {
-        _isGathered = false;
-        const std::vector<int> before = std::exchange(_scenes, {});
-        for (const auto& scene : SceneManager::Current().Scenes())
-            if (scene->IsLoaded())
-                _scenes.push_back(scene->InstanceId());
-        isSameWorld = std::find_first_of(_scenes.begin(), _scenes.end(), before.begin(), before.end()) != _scenes.end();
-    }
-    if (!_isGathered)
-    {
-        _isGathered = true;
-        Gather();
-        // The first who asks in a new world waits for its mesh; what changes later is built beside the game.
-        if (!isSameWorld)
-            _mesh->BuildAll();
+        TakeChanges();
+        _mesh->BuildAll();
     }
     return *_mesh;
 }
 
-void Navigation::Gather()
+void Navigation::FindStanding()
 {
-    auto geometry = std::make_shared<NavMeshGeometry>();
-    _standing.clear();
-    _gatheredAt = Time::UnscaledNow();
+    Physics::Current().OnStandingChanged.Add(this, &Navigation::OnStandingChanged);
     const auto visit = [&](Component& component)
     {
-        const auto* const collider = dynamic_cast<Collider*>(&component);
-        if (!collider || !StandsStill(*collider))
-            return true;
-        const bool isActive = collider->IsActiveAndEnabled();
-        _standing.push_back({component, isActive});
-        if (isActive)
-            AddTo(*geometry, *collider);
+        if (auto* const collider = dynamic_cast<Collider*>(&component))
+            OnStandingChanged(*collider);
         return true;
     };
     for (const auto& scene : SceneManager::Current().Scenes())
-        if (scene->IsLoaded())
-            for (const auto& root : scene->Roots())
-                root->ForEachComponent(true, visit);
-    _mesh->SetGeometry(std::move(geometry));
+        for (const auto& root : scene->Roots())
+            root->ForEachComponent(false, visit);
+}
+
+void Navigation::OnStandingChanged(Collider& collider)
+{
+    if (_changed.empty())
+        _changedAt = Time::UnscaledNow();
+    _changed.try_emplace(collider.Age(), collider);
+}
+
+void Navigation::TakeChanges()
+{
+    Physics::Current().World().Sync(); // tells what changed just now
+    bool isChanged = false;
+    for (const auto& [age, collider] : std::exchange(_changed, {}))
+    {
+        const auto known = _standing.find(age);
+        if (!collider || !collider->IsActiveAndEnabled() || !StandsStill(*collider))
+        {
+            if (known == _standing.end())
+                continue;
+            _standing.erase(known);
+        }
+        else
+        {
+            const auto shape = std::make_shared<NavMeshGeometry>();
+            AddTo(*shape, *collider);
+            if (known != _standing.end() && *known->second == *shape)
+                continue;
+            _standing.insert_or_assign(age, shape);
+        }
+        isChanged = true;
+    }
+    if (!isChanged)
+        return;
+    NavMesh::Pieces pieces;
+    for (const auto& [age, shape] : _standing)
+        pieces.push_back(shape);
+    _mesh->SetGeometry(std::move(pieces));
 }
 
 bool Navigation::IsBuilding()
 {
-    return !Mesh().IsUpToDate();
+    NavMesh& mesh = Mesh();
+    TakeChanges();
+    return !mesh.IsUpToDate();
 }
 
 void Navigation::Animate()
 {
-    if (_agents.empty() && _obstacles.empty() && !_isGathered)
+    constexpr double secondsToGather = 0.3; // what changes together is built together
+    if (_agents.empty() && _obstacles.empty() && !_isWanted)
         return; // nobody needs a mesh yet
     NavMesh& mesh = Mesh();
     const auto turn = static_cast<std::size_t>(Time::FrameCount());
     for (std::size_t i = turn % 8; i < _obstacles.size(); i += 8)
         _obstacles[i]->Follow(mesh);
+    if (!_changed.empty() && !mesh.IsSorting() && Time::UnscaledNow() - _changedAt > secondsToGather)
+        TakeChanges();
     if (!mesh.IsUpToDate())
         mesh.BuildSome();
-    else if (Time::UnscaledNow() - _gatheredAt > 1)
-        WatchStanding(turn);
 
     for (int searched = 0; !_requests.empty() && searched < searchedAFrame;)
     {
@@ -119,25 +151,15 @@ void Navigation::Animate()
     const float seconds = Time::DeltaTime();
     if (seconds <= 0)
         return;
-    _places.clear();
+    _crowd.Clear();
     for (const auto& agent : _agents)
-        _places.push_back(agent->_position);
+        _crowd.Add(agent->_position);
     for (std::size_t i = 0; i < _agents.size(); ++i)
     {
         const bool isItsTurn = i % 4 == turn % 4;
         if (isItsTurn)
-            _agents[i]->KeepApart(_places, i);
+            _agents[i]->KeepApart(_crowd, static_cast<int>(i));
         _agents[i]->Move(mesh, seconds, isItsTurn);
-    }
-}
-
-// A felled tree, a torn-down wall, something that was switched on again.
-void Navigation::WatchStanding(std::size_t turn)
-{
-    for (std::size_t i = turn % 64; i < _standing.size() && _isGathered; i += 64)
-    {
-        const auto& [collider, isActive] = _standing[i];
-        _isGathered = collider && collider->IsActiveAndEnabled() == isActive;
     }
 }
 

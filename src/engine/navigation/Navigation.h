@@ -1,18 +1,22 @@
 #pragma once
 
 #include "engine/Application.h"
+#include "engine/navigation/Crowd.h"
 #include "engine/navigation/NavMeshPath.h"
 
 #include <deque>
 #include <optional>
 
+class Collider;
 class NavMesh;
 class NavMeshAgent;
+class NavMeshGeometry;
 class NavMeshObstacle;
 
-// Finds ways through the world. Its mesh is made from the colliders that stand still in the loaded scenes. It follows
-// when scenes come and go, and when some of them are switched or destroyed; obstacles cut holes into it. It moves the
-// agents after all updates and routines of a frame.
+// Finds ways through the world. Its mesh is made from the colliders that stand still, and follows within a second when
+// some of them come, go or move; obstacles cut holes into it at once. It moves the agents after all updates and
+// routines of a frame. What moves often needs a Rigidbody or an agent of its own, or the mesh is made anew all the
+// time.
 class Navigation : public System
 {
 public:
@@ -29,8 +33,6 @@ public:
     // Walks straight along the mesh. True if an edge stops it; the hit tells where it ended in any case.
     bool Raycast(const Vector3& from, const Vector3& to, NavMeshHit& hit);
 
-    // After code put new ground into the world, or moved what stands. Takes some frames.
-    void Rebuild() { _isGathered = false; }
     // While tiles or holes are still being worked on.
     bool IsBuilding();
 
@@ -44,22 +46,20 @@ private:
     void Remove(NavMeshAgent& agent);
     void RequestPath(NavMeshAgent& agent);
     NavMesh& Mesh(); // ready for questions
-    void Gather();
-    void WatchStanding(std::size_t turn);
-    void OnSceneLoaded(Ref<Scene>) { Rebuild(); }
+    bool IsOtherWorld();
+    void FindStanding();
+    void OnStandingChanged(Collider& collider);
+    void TakeChanges();
 
     std::unique_ptr<NavMesh> _mesh;
     std::vector<Ref<NavMeshAgent>> _agents;
     std::vector<Ref<NavMeshObstacle>> _obstacles;
-    std::vector<Vector3> _places; // of the agents
+    Crowd _crowd;
     std::deque<Ref<NavMeshAgent>> _requests;
-    struct Standing // what the mesh was made from, and what may come back
-    {
-        Ref<Component> collider;
-        bool isActive;
-    };
-    std::vector<Standing> _standing;
-    double _gatheredAt = 0;
-    std::vector<int> _scenes; // that the mesh was made for
-    bool _isGathered = false;
+    // By the age of their colliders.
+    std::map<std::uint32_t, std::shared_ptr<const NavMeshGeometry>> _standing;
+    std::map<std::uint32_t, Ref<Collider>> _changed; // since the standing ones were last looked at
+    double _changedAt = 0;                           // the first of them
+    std::vector<int> _scenes;                        // that the mesh was made for
+    bool _isWanted = false;                          // somebody has asked for a mesh
 };

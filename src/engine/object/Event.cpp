@@ -1,5 +1,7 @@
 #include "engine/object/Event.h"
 
+#include "engine/log/Log.h"
+
 Listeners::~Listeners()
 {
     Release();
@@ -76,6 +78,11 @@ void Listeners::Remove(const void* self, const void* method, void (*call)())
 void Listeners::Delete(List* list)
 {
     delete list;
+}
+
+void Listeners::LogException(const char* what)
+{
+    Log::Exception(what);
 }
 
 void Subscriber::StopListening()

@@ -99,6 +99,7 @@ protected:
     void Add(Object* owner, void* self, const void* method, void (*call)(), const Subscriber* subscriber = nullptr);
     void Remove(const void* self, const void* method, void (*call)());
     static void Delete(List* list);
+    static void LogException(const char* what);
 
 private:
     List& Own();
@@ -148,6 +149,22 @@ public:
                     answer = reinterpret_cast<Caller>(listener.call)(listener, args...);
             return answer;
         }
+    }
+
+    // As a call, but an exception is logged with these words, and the other listeners still run.
+    void RaiseGuarded(const char* what, Args... args) const requires std::is_void_v<R>
+    {
+        const Walk walk(*this);
+        for (const Listener& listener : walk)
+            if (listener.Hears(walk.raise))
+                try
+                {
+                    reinterpret_cast<void (*)(const Listener&, Args...)>(listener.call)(listener, args...);
+                }
+                catch (...)
+                {
+                    LogException(what);
+                }
     }
 
 private:

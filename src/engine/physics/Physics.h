@@ -2,6 +2,7 @@
 
 #include "engine/Application.h"
 #include "engine/math/Shapes.h"
+#include "engine/object/Event.h"
 #include "engine/physics/Layers.h"
 
 class Collider;
@@ -84,6 +85,9 @@ public:
     static void IgnoreCollision(const Collider& a, const Collider& b, bool isIgnored = true);
     // Around all colliders of the object and what is below it that are switched on; none there: no size.
     static Bounds BoundsOf(const GameObject& object);
+
+    // A collider that stands still came, went, moved or changed its form.
+    Event<Collider&> OnStandingChanged;
 
     Vector3 Gravity() const;
     void SetGravity(const Vector3& gravity);

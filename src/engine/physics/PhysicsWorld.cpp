@@ -4,6 +4,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Convert.h"
 #include "engine/physics/Layers.h"
+#include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/Scene.h"
 
@@ -180,6 +181,8 @@ void PhysicsWorld::Remove(ColliderProxy& collider)
         collider.body->isOld = true;
         Queue(*collider.body);
     }
+    else if (!collider.isCharacter)
+        Physics::Current().OnStandingChanged(*collider.collider);
     const auto parts = _parts.find(&collider.collider->GetTransform());
     std::erase(parts->second.colliders, &collider);
     if (parts->second.colliders.empty() && !parts->second.body)
@@ -430,6 +433,8 @@ void PhysicsWorld::Update(ColliderProxy& proxy)
             Queue(*body);
         }
     }
+    if (!proxy.isCharacter && (isOtherPart || (!body && !proxy.isTrigger)))
+        Physics::Current().OnStandingChanged(collider);
     if (!proxy.shape)
         return;
 

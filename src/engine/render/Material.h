@@ -28,7 +28,7 @@ class Material : public Asset
 {
 public:
     Color color; // multiplies the colours of what wears it; alpha below 1 lets things shine through
-    float glow = 0;
+    float glow = 0; // 0..1: how much it shines by itself; by 1 more its colour goes over those of the mesh
     bool isWater = false;
     float sway = 0;     // how far what stands upright leans in the wind, for each metre of height
     std::string shader; // Quality::detailOfShaders tells how much of it is shown

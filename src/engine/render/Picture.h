@@ -123,7 +123,7 @@ struct Instance
     MeshId mesh = MeshId::Box;
     Matrix4 matrix = Matrix4(1);
     Color color;                  // alpha below 1 = transparent
-    float glow = 0;               // 0..1: how much it shines by itself
+    float glow = 0;               // as Material has it
     Color outline = {0, 0, 0, 0}; // alpha 0 = none
     Surface surface = Surface::Solid;
     bool castsShadow = true;

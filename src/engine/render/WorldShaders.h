@@ -32,8 +32,9 @@ void main()
     vec4 world = matrix * vec4(point, 1);
     worldPosition = world.xyz;
     worldNormal = mat3(matrix) * turned;
-    color = vertexColor * instanceColor;
-    glow = instanceGlow;
+    bool plain = instanceGlow > 1.0;
+    color = plain ? vec4(mix(vertexColor.rgb, instanceColor.rgb, 0.6), instanceColor.a) : vertexColor * instanceColor;
+    glow = plain ? instanceGlow - 1.0 : instanceGlow;
     gl_Position = viewProjection * world;
     gl_Position.xy += shift * gl_Position.w;
 })";

@@ -72,6 +72,7 @@ private:
 
     GameObject* _gameObject = nullptr;
     const TypeInfo* _type = nullptr;
+    std::uint64_t _sequence = 0; // grows with each enabling of any component
     bool _isEnabled = true;
     bool _isAwake = false;
     bool _isRunning = false; // between OnEnable and OnDisable

@@ -283,6 +283,30 @@ std::unique_ptr<GameObject> SceneManager::Detach(GameObject& object)
     return result;
 }
 
+std::vector<std::unique_ptr<GameObject>> SceneManager::Detach(
+    GameObject& first, const std::unordered_set<const GameObject*>& objects)
+{
+    std::vector<std::unique_ptr<GameObject>> result;
+    Transform* const parent = first._transform->_parent;
+    auto& siblings = first._transform->Siblings();
+    auto end = siblings.begin(); // of those that stay
+    for (std::unique_ptr<GameObject>& sibling : siblings)
+    {
+        if (!objects.contains(sibling.get()))
+        {
+            *end++ = std::move(sibling);
+            continue;
+        }
+        sibling->_scene = nullptr;
+        sibling->_transform->_parent = nullptr;
+        result.push_back(std::move(sibling));
+    }
+    siblings.erase(end, siblings.end());
+    if (parent)
+        parent->TellChildrenChanged();
+    return result;
+}
+
 void SceneManager::MoveToScene(GameObject& root, Scene& scene)
 {
     if (root._transform->_parent)
@@ -510,16 +534,16 @@ void SceneManager::EnableNow(Component& component)
     if (component._isRunning || !component._isAwake || !component.IsActiveAndEnabled())
         return;
     component._isRunning = true;
-    const std::uint64_t sequence = ++_sequence;
+    component._sequence = ++_sequence;
     const TypeInfo& type = *component._type;
     if (type.callbacks & static_cast<unsigned>(Callbacks::FixedUpdate))
-        _fixedUpdates.Add(component, type.order, sequence);
+        _fixedUpdates.Add(component);
     if (type.callbacks & static_cast<unsigned>(Callbacks::Update))
-        _updates.Add(component, type.order, sequence);
+        _updates.Add(component);
     if (type.callbacks & static_cast<unsigned>(Callbacks::LateUpdate))
-        _lateUpdates.Add(component, type.order, sequence);
+        _lateUpdates.Add(component);
     if (!component._isStarted)
-        _starts.push_back({type.order, sequence, &component});
+        _starts.push_back({type.order, _sequence, &component});
     Guard(component, "OnEnable", [&] { component.OnEnable(); });
 }
 
@@ -535,8 +559,8 @@ void SceneManager::DisableNow(Component& component)
         _updates.Remove(component);
     if (callbacks & static_cast<unsigned>(Callbacks::LateUpdate))
         _lateUpdates.Remove(component);
-    if (!component._isStarted)
-        std::erase_if(_starts, [&](const Call& call) { return call.component == &component; });
+    if (Call* const start = component._isStarted ? nullptr : FindByAge(_starts, component))
+        start->component = nullptr;
     component.StopListening();
     Guard(component, "OnDisable", [&] { component.OnDisable(); });
 }
@@ -570,13 +594,14 @@ void SceneManager::DestroyObjects(Objects objects)
         object._transform->Die();
         object.Die();
     };
+    const std::unordered_set<const GameObject*> all(going.begin(), going.end());
     for (GameObject* object : going)
         if (object->IsAlive())
-        {
-            std::unique_ptr<GameObject> owned = Detach(*object);
-            die(*owned);
-            Bury(std::move(owned));
-        }
+            for (std::unique_ptr<GameObject>& gone : Detach(*object, all))
+            {
+                die(*gone);
+                Bury(std::move(gone));
+            }
 }
 
 void SceneManager::DestroyComponent(Component& component)
@@ -598,17 +623,25 @@ void SceneManager::DestroyComponent(Component& component)
 
 void SceneManager::RunDestroys()
 {
-    for (std::size_t i = 0; i < _lateDestroys.size();)
-        if (_lateDestroys[i].time <= Time::Now())
+    std::erase_if(
+        _lateDestroys,
+        [this](const LateDestroy& late)
         {
-            _destroys.push_back(_lateDestroys[i].object);
-            _lateDestroys.erase(_lateDestroys.begin() + static_cast<std::ptrdiff_t>(i));
-        }
-        else
-            ++i;
+            const bool isDue = late.time <= Time::Now();
+            if (isDue)
+                _destroys.push_back(late.object);
+            return isDue;
+        });
     while (!_destroys.empty())
+    {
+        std::vector<GameObject*> objects;
         for (const Ref<Object>& object : std::exchange(_destroys, {}))
-            DestroyNow(object);
+            if (auto* const gameObject = dynamic_cast<GameObject*>(object.Get()))
+                objects.push_back(gameObject);
+            else
+                DestroyNow(object);
+        DestroyObjects(objects);
+    }
 }
 
 // ---- Calls of each frame ----
@@ -628,6 +661,8 @@ void SceneManager::RunStarts()
         std::stable_sort(starts.begin(), starts.end(), [](const Call& a, const Call& b) { return a.order < b.order; });
         for (const Call& call : starts)
         {
+            if (!call.component)
+                continue;
             Component& component = *call.component;
             if (!component.IsAlive() || !component._isRunning || std::exchange(component._isStarted, true))
                 continue;
@@ -673,36 +708,44 @@ void SceneManager::ForEachRunning(const char* what, const std::function<void(Com
             Guard(*component, what, [&] { call(*component); });
 }
 
-void SceneManager::CallList::Add(Component& component, int order, std::uint64_t sequence)
+SceneManager::Call* SceneManager::FindByAge(std::vector<Call>& calls, const Component& component)
 {
-    _added.push_back({order, sequence, &component});
+    const auto found = std::lower_bound(
+        calls.begin(), calls.end(), component._sequence,
+        [](const Call& call, std::uint64_t sequence) { return call.sequence < sequence; });
+    return found != calls.end() && found->component == &component ? &*found : nullptr;
+}
+
+void SceneManager::CallList::Add(Component& component)
+{
+    _added.push_back({component._type->order, component._sequence, &component});
 }
 
 void SceneManager::CallList::Remove(Component& component)
 {
-    if (std::erase_if(_added, [&](const Call& call) { return call.component == &component; }) > 0)
+    _hasRemoved = true; // the list may be running
+    if (Call* const added = FindByAge(_added, component))
+    {
+        added->component = nullptr;
         return;
-    for (Call& call : _calls)
-        if (call.component == &component)
-        {
-            call.component = nullptr; // the list may be running
-            _hasRemoved = true;
-            return;
-        }
+    }
+    const Call own{component._type->order, component._sequence, &component};
+    const auto found = std::lower_bound(_calls.begin(), _calls.end(), own, &IsBefore);
+    if (found != _calls.end() && found->component == &component)
+        found->component = nullptr;
 }
 
 void SceneManager::CallList::Merge()
 {
     if (std::exchange(_hasRemoved, false))
-        std::erase_if(_calls, [](const Call& call) { return !call.component; });
+        for (std::vector<Call>* const calls : {&_calls, &_added})
+            std::erase_if(*calls, [](const Call& call) { return !call.component; });
     if (_added.empty())
         return;
-    const auto isBefore = [](const Call& a, const Call& b)
-    { return a.order != b.order ? a.order < b.order : a.sequence < b.sequence; };
-    std::sort(_added.begin(), _added.end(), isBefore);
+    std::sort(_added.begin(), _added.end(), &IsBefore);
     const auto middle = static_cast<std::ptrdiff_t>(_calls.size());
     _calls.insert(_calls.end(), _added.begin(), _added.end());
-    std::inplace_merge(_calls.begin(), _calls.begin() + middle, _calls.end(), isBefore);
+    std::inplace_merge(_calls.begin(), _calls.begin() + middle, _calls.end(), &IsBefore);
     _added.clear();
 }
 

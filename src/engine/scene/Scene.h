@@ -4,6 +4,7 @@
 #include "engine/time/AsyncOperation.h"
 
 #include <span>
+#include <unordered_set>
 
 // A set of objects that is loaded and unloaded as one.
 class Scene : public Object
@@ -94,23 +95,29 @@ public:
     Ref<T> FindObjectOfType(bool includeInactive = false, Ref<Scene> in = {}) const
     {
         Ref<T> result;
-        ForEachRoot(in, [&](GameObject& root) {
-            if (includeInactive || root.IsActiveInHierarchy())
-                result = root.GetComponentInChildren<T>(includeInactive);
-            return !result;
-        });
+        ForEachRoot(
+            in,
+            [&](GameObject& root)
+            {
+                if (includeInactive || root.IsActiveInHierarchy())
+                    result = root.GetComponentInChildren<T>(includeInactive);
+                return !result;
+            });
         return result;
     }
     template <class T>
     std::vector<Ref<T>> FindObjectsOfType(bool includeInactive = false, Ref<Scene> in = {}) const
     {
         std::vector<Ref<T>> result;
-        ForEachRoot(in, [&](GameObject& root) {
-            if (includeInactive || root.IsActiveInHierarchy())
-                for (auto& found : root.GetComponentsInChildren<T>(includeInactive))
-                    result.push_back(std::move(found));
-            return true;
-        });
+        ForEachRoot(
+            in,
+            [&](GameObject& root)
+            {
+                if (includeInactive || root.IsActiveInHierarchy())
+                    for (auto& found : root.GetComponentsInChildren<T>(includeInactive))
+                        result.push_back(std::move(found));
+                return true;
+            });
         return result;
     }
     Ref<Object> FindObjectOfType(const TypeInfo& type, bool includeInactive = false, Ref<Scene> in = {}) const;
@@ -158,14 +165,19 @@ private:
     {
         int order;
         std::uint64_t sequence;
-        Component* component;
+        Component* component; // none once it is removed
     };
+    static bool IsBefore(const Call& a, const Call& b)
+    {
+        return a.order != b.order ? a.order < b.order : a.sequence < b.sequence;
+    }
+    static Call* FindByAge(std::vector<Call>& calls, const Component& component);
     // Components that get one of the callbacks each frame, by order, then age.
     class CallList
     {
     public:
         explicit CallList(const char* name) : _name(name) {}
-        void Add(Component& component, int order, std::uint64_t sequence);
+        void Add(Component& component);
         void Remove(Component& component);
         void Run(void (Component::*callback)());
 
@@ -173,7 +185,7 @@ private:
         void Merge();
         const char* _name;
         std::vector<Call> _calls;
-        std::vector<Call> _added;
+        std::vector<Call> _added; // by age
         bool _hasRemoved = false;
     };
     struct Loading;
@@ -192,6 +204,9 @@ private:
     void Remove(std::span<Scene* const> scenes);
     void Place(std::unique_ptr<GameObject> object, Scene& scene);
     std::unique_ptr<GameObject> Detach(GameObject& object);
+    // Those of these objects that have the same parent, or are roots of the same scene, as the first.
+    static std::vector<std::unique_ptr<GameObject>> Detach(
+        GameObject& first, const std::unordered_set<const GameObject*>& objects);
     bool Advance(Loading& loading); // true when it has ended
 
     std::unique_ptr<SceneSource> _source;

@@ -4,6 +4,7 @@
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/navigation/NavMeshObstacle.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Rigidbody.h"
 #include "engine/physics/Terrain.h"
 
 #include <gmock/gmock.h>
@@ -65,6 +66,26 @@ TEST_F(Walking, AnAgentFindsTheWayRoundAWallBuiltAMomentAgo)
     application.Run(0.5);
     NavMeshHit hit;
     EXPECT_FALSE(navigation.Raycast({0, 0, -10}, {0, 0, 10}, hit));
+}
+
+TEST_F(Walking, WhatIsBuiltMovedAndTornDownDuringPlayIsSeen)
+{
+    const auto isFree = [&](float x)
+    {
+        NavMeshHit hit;
+        return !navigation.Raycast({x, 0, -10}, {x, 0, 10}, hit);
+    };
+    EXPECT_TRUE(isFree(0));
+    GameObject& wall = MakeBlock({0, 1, 0}, {4, 2, 1});
+    application.Run(1);
+    EXPECT_FALSE(isFree(0));
+    wall.GetTransform().SetPosition({15, 1, 0});
+    application.Run(1);
+    EXPECT_TRUE(isFree(0));
+    EXPECT_FALSE(isFree(15));
+    wall.AddComponent<Rigidbody>().SetKinematic(true); // now it may move at any time
+    application.Run(1);
+    EXPECT_TRUE(isFree(15));
 }
 
 TEST_F(Walking, PathsTellWhetherTheyReachTheirTarget)

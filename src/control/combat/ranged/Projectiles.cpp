@@ -40,13 +40,19 @@ void ArrowProjectile::FixedUpdate()
 
 void ArrowProjectile::Update()
 {
-    // Not a routine: what it sticks in can be switched off for a while.
     if (Time::Now() - _madeAt >= lifeSeconds)
         Destroy(GetGameObject());
     if (_isStuck)
         return;
     if (const Vector3 velocity = _rigidbody->Velocity(); Math::SqrMagnitude(velocity) >= 1e-10f)
         GetTransform().SetRotation(Math::LookRotation(velocity));
+}
+
+// What it stuck in was switched off, perhaps to be used again elsewhere: it must not come back with it.
+void ArrowProjectile::OnDisable()
+{
+    if (_isStuck)
+        Destroy(GetGameObject());
 }
 
 void ArrowProjectile::OnCollisionEnter(const Collision& collision)

@@ -17,6 +17,7 @@ public:
     void Awake() override;
     void FixedUpdate() override;
     void Update() override;
+    void OnDisable() override;
     void OnCollisionEnter(const Collision& collision) override;
     void Describe(Fields& fields) override;
 

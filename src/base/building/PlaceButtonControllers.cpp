@@ -1,0 +1,255 @@
+#include "base/building/BuildingModeModel.h"
+#include "base/building/PlaceButtons.h"
+#include "base/building/ReplaceBuildingModel.h"
+#include "base/placement/BuildingPiece.h"
+#include "base/placement/PlacementModel.h"
+#include "control/input/PlayerInput.h"
+#include "control/player/PlayerEventHandler.h"
+#include "control/player/PlayerMovementModel.h"
+#include "core/providers/ResourceProviders.h"
+#include "core/update/UpdateModels.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/ItemsContainer.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "ui/hud/AliveHudController.h"
+#include "ui/views/ViewControllerBase.h"
+
+using namespace Game::Models;
+
+namespace Game::Views
+{
+// The base of all: the icon follows the press, by finger, mouse or key.
+template <class V>
+class PressButtonController : public ViewControllerBase<V, PlaceButtonData>
+{
+protected:
+    void Show() override
+    {
+        SetDefaultIcon();
+        this->Listen(this->View()->OnPointerDown, &PressButtonController::OnDown);
+        this->Listen(this->View()->OnPointerUp, &PressButtonController::OnUp);
+        this->Listen(_gameUpdateModel->OnUpdate, &PressButtonController::ReadKeys);
+    }
+    void SetDefaultIcon() { this->View()->SetIcon(this->Data()->DefaultIcon); }
+    virtual void Down() {}
+    virtual void Up() {}
+    virtual void ReadKeys() = 0;
+
+    void OnDown()
+    {
+        this->View()->SetIcon(this->Data()->ActiveIcon);
+        Down();
+    }
+    void OnUp()
+    {
+        SetDefaultIcon(); // first: putting down the last one hides the button
+        Up();
+    }
+
+private:
+    Injected<GameUpdateModel> _gameUpdateModel;
+};
+
+// While one of these is there, a click into the world is meant for it.
+class PlaceTypeButtonController : public PressButtonController<PlaceButtonView>
+{
+protected:
+    void Show() override
+    {
+        PressButtonController::Show();
+        PlayerInput::Instance()->BeginPlacing();
+    }
+    void Hide() override { PlayerInput::Instance()->EndPlacing(); }
+    void ReadKeys() override
+    {
+        if (PlayerInput::Instance()->PlaceTap())
+            OnUp();
+    }
+};
+
+class RotateTypeButtonController : public PressButtonController<RotateButtonView>
+{
+protected:
+    void ReadKeys() override
+    {
+        if (PlayerInput::Instance()->RotateTap())
+            Down();
+    }
+};
+
+class PlaceButtonViewController : public PlaceTypeButtonController
+{
+protected:
+    void Show() override
+    {
+        PlaceTypeButtonController::Show();
+        _playerEventHandler->PlaceObject.AddListener(this, &PlaceButtonViewController::Pay);
+    }
+    void Hide() override
+    {
+        _playerEventHandler->PlaceObject.RemoveListener(this, &PlaceButtonViewController::Pay);
+        PlaceTypeButtonController::Hide();
+    }
+    void Up() override { _playerEventHandler->PlaceObject.Try(); }
+
+private:
+    // After the player's builder has put the piece down; if that failed, this isn't called.
+    void Pay()
+    {
+        _placementModel->PlaceItem(_hotBarModel->EquipCell().Item()->Id);
+        _hotBarModel->ItemsContainer().RemoveItemsFromCell(_hotBarModel->EquipCellId(), 1);
+    }
+
+    Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
+    Injected<PlacementModel> _placementModel;
+    Injected<HotBarModel> _hotBarModel;
+};
+REGISTER_TYPE(PlaceButtonViewController)
+
+class PlaceReplacedButtonViewController : public PlaceTypeButtonController
+{
+protected:
+    void Up() override { _replaceBuildingModel->PlaceReplacedBuilding(); }
+
+private:
+    Injected<ReplaceBuildingModel> _replaceBuildingModel;
+};
+REGISTER_TYPE(PlaceReplacedButtonViewController)
+
+class RotateButtonViewController : public RotateTypeButtonController
+{
+protected:
+    void Down() override
+    {
+        _rotateBuildablePreviewModel->Rotate();
+        _playerEventHandler->RotateObject.Try(_rotateBuildablePreviewModel->RotationAngleCurrent);
+    }
+
+private:
+    Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
+    Injected<RotateBuildablePreviewModel> _rotateBuildablePreviewModel;
+};
+REGISTER_TYPE(RotateButtonViewController)
+} // namespace Game::Views
+
+namespace Game::Controllers
+{
+// Shows one of the buttons to a player who is alive.
+template <class V, ViewConfigID Config, SpriteID DefaultIcon, SpriteID ActiveIcon>
+class ButtonController : public AliveHudController<V, Config>
+{
+protected:
+    template <class... Events>
+    void UpdateOn(Events&... events)
+    {
+        (this->Listen(events, &ButtonController::Update), ...);
+    }
+    void Update() { this->UpdateViewVisible(); }
+    std::shared_ptr<Views::IDataViewController> Data() const override
+    {
+        return Share<Views::PlaceButtonData>((*_spritesProvider)[DefaultIcon], (*_spritesProvider)[ActiveIcon]);
+    }
+
+private:
+    Injected<Providers::SpritesProvider> _spritesProvider;
+};
+
+// For what is put down from the hot bar.
+class PlaceItemController
+    : public ButtonController<
+          Views::PlaceButtonView, ViewConfigID::PlaceButton, SpriteID::PlaceButtonDefault, SpriteID::PlaceButtonActive>
+{
+public:
+    void Enable() override
+    {
+        UpdateOn(
+            _hotBarModel->OnChangeEquipItem, _playerMovementModel->OnChangeMovementID,
+            _buildingModeModel->BuildingEnabled, _buildingModeModel->BuildingDisabled);
+        ButtonController::Enable();
+    }
+
+private:
+    bool IsCanShow() const override
+    {
+        return ButtonController::IsCanShow() && HeldPlaceable(*_hotBarModel) &&
+               _playerMovementModel->MovementID() == PlayerMovementID::Ground && !_buildingModeModel->BuildingActive();
+    }
+
+    Injected<HotBarModel> _hotBarModel;
+    Injected<PlayerMovementModel> _playerMovementModel;
+    Injected<BuildingModeModel> _buildingModeModel;
+};
+REGISTER_TYPE(PlaceItemController)
+
+class RotateButtonController : public ButtonController<
+                                   Views::RotateButtonView, ViewConfigID::RotateButton, SpriteID::RotateButtonDefault,
+                                   SpriteID::RotateButtonActive>
+{
+public:
+    void Enable() override
+    {
+        UpdateOn(
+            _hotBarModel->OnChangeEquipCell, _hotBarModel->OnChangeEquipItem, _playerMovementModel->OnChangeMovementID,
+            _buildingModeModel->BuildingEnabled, _buildingModeModel->BuildingDisabled,
+            _replaceBuildingModel->OnReplaceBuildingActiveChanged);
+        ButtonController::Enable();
+    }
+
+private:
+    bool IsCanShow() const override
+    {
+        return ButtonController::IsCanShow() && IsRotatable() &&
+               _playerMovementModel->MovementID() == PlayerMovementID::Ground && !_buildingModeModel->BuildingActive();
+    }
+    bool IsRotatable() const
+    {
+        const std::shared_ptr<SavableItem> item = _hotBarModel->EquipCell().Item();
+        if (item && item->ItemData->IsHasProperty(ItemProperty::Name::CanPlaceableRotation))
+            return true;
+        if (!_replaceBuildingModel->BuildingReplaceActive() || !_replaceBuildingModel->Building)
+            return false;
+        const Ref<const ItemData> moved = _itemsDB->TryGetItem(_replaceBuildingModel->Building->ItemId());
+        return moved && moved->IsHasProperty(ItemProperty::Name::CanPlaceableRotation);
+    }
+    void OnShow() override
+    {
+        _rotateBuildablePreviewModel->Reset();
+        _playerEventHandler->RotateObject.Try(_rotateBuildablePreviewModel->RotationAngleCurrent);
+    }
+
+    Injected<HotBarModel> _hotBarModel;
+    Injected<PlayerMovementModel> _playerMovementModel;
+    Injected<BuildingModeModel> _buildingModeModel;
+    Injected<ReplaceBuildingModel> _replaceBuildingModel;
+    Injected<ItemsDB> _itemsDB;
+    Injected<RotateBuildablePreviewModel> _rotateBuildablePreviewModel;
+    Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
+};
+REGISTER_TYPE(RotateButtonController)
+
+// For what is being moved.
+class ActivatePlaceReplacedButtonViewController : public ButtonController<
+                                                      Views::PlaceButtonView, ViewConfigID::PlaceReplacedButtonConfig,
+                                                      SpriteID::PlaceButtonDefault, SpriteID::PlaceButtonActive>
+{
+public:
+    void Enable() override
+    {
+        UpdateOn(
+            _replaceBuildingModel->OnReplaceBuildingActiveChanged,
+            _replaceBuildingModel->OnReplaceConstructionActiveChanged);
+        ButtonController::Enable();
+    }
+
+private:
+    bool IsCanShow() const override
+    {
+        return ButtonController::IsCanShow() &&
+               (_replaceBuildingModel->BuildingReplaceActive() || _replaceBuildingModel->ConstructionReplaceActive());
+    }
+
+    Injected<ReplaceBuildingModel> _replaceBuildingModel;
+};
+REGISTER_TYPE(ActivatePlaceReplacedButtonViewController)
+} // namespace Game::Controllers

@@ -1,0 +1,56 @@
+#pragma once
+
+#include "ui/views/ViewBase.h"
+
+class Image;
+
+// The buttons that put down and turn what the player builds. All look alike; what one does depends on its controller.
+namespace Game::Views
+{
+// Names of icons.
+class PlaceButtonData : public IDataViewController
+{
+public:
+    PlaceButtonData(std::string defaultIcon, std::string activeIcon)
+        : ActiveIcon(std::move(activeIcon)),
+          DefaultIcon(std::move(defaultIcon))
+    {
+    }
+    std::string ActiveIcon; // while it is pressed
+    std::string DefaultIcon;
+};
+using RotateButtonData = PlaceButtonData;
+
+// What both kinds have in common.
+class PressButtonView : public ViewBase
+{
+public:
+    void SetIcon(std::string_view icon);
+    Event<> OnPointerDown;
+    Event<> OnPointerUp;
+
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    void Down() { OnPointerDown(); }
+    void Up() { OnPointerUp(); }
+
+    Ref<Image> _image;
+};
+
+class RotateButtonView : public PressButtonView
+{
+};
+
+class PlaceButtonView : public PressButtonView
+{
+public:
+    void PlayDefault();
+    void PlayPulse(); // draws the eye to it
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<Animator> _animator;
+};
+} // namespace Game::Views

@@ -1,0 +1,224 @@
+#include "base/placement/BuildingHelpers.h"
+
+#include "base/placement/Look.h"
+#include "engine/camera/Camera.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Template.h"
+#include "engine/time/Time.h"
+#include "world/objects/WorldObjectCreator.h"
+
+namespace Sundrift::Building
+{
+namespace
+{
+constexpr float largestSnapAngle = 35;
+constexpr Vector3 outOfSight{10000, 10000, 10000};
+} // namespace
+
+void BuildingHelpers::Initialize(const Ref<Transform>& player)
+{
+    m_Transform = player;
+    _previewColor.a = m_PulseMin;
+}
+
+void BuildingHelpers::SpawnPreview(const Ref<GameObject>& prefab)
+{
+    m_CurrentPrefab = prefab->GetComponent<BuildingPiece>();
+    m_CurrentPreview = MakeLook(m_CurrentPrefab, m_Transform);
+    m_CurrentPreview->GetTransform().SetPosition(outOfSight);
+    CurrentPreviewPiece = m_CurrentPreview->GetComponent<BuildingPiece>();
+    CurrentPreviewPiece->SetState(PieceState::Preview);
+}
+
+void BuildingHelpers::ClearPreview()
+{
+    if (m_CurrentPreview)
+        DestroyNow(m_CurrentPreview);
+    HasSocket = false;
+}
+
+// Through the middle of the view, from where it is level with the player: what stands behind the player doesn't count,
+// and the range is the player's.
+Ray BuildingHelpers::AimRay() const
+{
+    Ray ray = Camera::Main()->ViewportRay({0.5f, 0.5f});
+    ray.origin = ray.At(std::max(glm::dot(m_Transform->Position() + Math::Up - ray.origin, ray.direction), 0.0f));
+    return ray;
+}
+
+void BuildingHelpers::LookForSnaps()
+{
+    if (!Camera::Main())
+        return;
+    const auto colliders =
+        Physics::OverlapSphere(m_Transform->Position(), float(m_BuildRange), m_BuildingPieceMask, Triggers::Ignore);
+    m_LastValidSocket = FindSocket(colliders);
+    if (m_LastValidSocket)
+    {
+        const Socket::PieceOffset& offset = *m_LastValidSocket->GetPieceOffsetByName(m_CurrentPrefab->PieceName());
+        const Transform& socket = m_LastValidSocket->GetTransform();
+        m_CurrentPreview->GetTransform().SetPositionAndRotation(
+            socket.Position() + socket.TransformVector(offset.m_PositionOffset),
+            socket.Rotation() * Math::FromEuler(offset.m_RotationOffset));
+        HasSocket = true;
+    }
+    else if (RaycastAndPlace())
+        _snapped = true;
+    else
+        HandleFreePreview();
+}
+
+Ref<Socket> BuildingHelpers::FindSocket(const std::vector<Ref<Collider>>& colliders) const
+{
+    const Ray aim = AimRay();
+    const float range = float(m_BuildRange);
+    Ref<Socket> best;
+    float bestAngle = largestSnapAngle;
+    for (const Ref<Collider>& collider : colliders)
+    {
+        const Ref<BuildingPiece> piece = collider->GetComponent<BuildingPiece>();
+        if (!piece)
+            continue;
+        for (const Ref<Socket>& socket : piece->Sockets())
+        {
+            const Vector3 position = socket->GetTransform().Position();
+            const float angle = Math::Angle(aim.direction, position - aim.origin);
+            if (angle >= bestAngle || !socket->SupportsPiece(*CurrentPreviewPiece) ||
+                Math::SqrMagnitude(position - m_Transform->Position()) >= range * range)
+                continue;
+            best = socket;
+            bestAngle = angle;
+        }
+    }
+    return best;
+}
+
+bool BuildingHelpers::RaycastAndPlace()
+{
+    RaycastHit hit;
+    if (!Physics::Raycast(AimRay(), hit, float(m_BuildRange), m_FreePlacementMask, Triggers::Ignore))
+        return false;
+    PutPreview(hit.point);
+    return true;
+}
+
+void BuildingHelpers::HandleFreePreview()
+{
+    const float band = CurrentPreviewPiece->OutOfGroundHeight();
+    if (band == 0)
+    {
+        PutPreview(FollowGround(_snapped));
+        return;
+    }
+    const Transform& eye = Camera::Main()->GetTransform();
+    const float height = m_Transform->Position().y;
+    const float lowest = CurrentPreviewPiece->AllowUnderTerrainMovement() ? height - band : 0;
+    Vector3 target = eye.Position() + eye.Forward() * float(m_BuildRange);
+    target.y = Math::Clamp(target.y, lowest, height + band);
+    _snapped = true;
+    PutPreview(target);
+}
+
+// The end of a walk ahead over the ground; hasGround tells whether the last step found some within 0.75 below.
+Vector3 BuildingHelpers::FollowGround(bool& hasGround) const
+{
+    constexpr float step = 0.25f;
+    Vector3 place = m_Transform->Position();
+    for (float way = 0; way < float(m_BuildRange); way += step)
+    {
+        place += m_Transform->Forward() * step;
+        RaycastHit hit;
+        hasGround =
+            Physics::Raycast({place + Math::Up * 0.25f, -Math::Up}, hit, 1, m_FreePlacementMask, Triggers::Ignore);
+        if (hasGround)
+            place.y = hit.point.y;
+    }
+    return place;
+}
+
+void BuildingHelpers::PutPreview(const Vector3& position)
+{
+    m_CurrentPreview->GetTransform().SetPositionAndRotation(
+        position, m_Transform->Rotation() * m_CurrentPrefab->GetTransform().LocalRotation() *
+                      Math::FromEuler(CurrentPreviewPiece->RotationAxis() * RotationOffset));
+}
+
+bool BuildingHelpers::IsBlocked() const
+{
+    if (CurrentPreviewPiece->IsBlockedByTerrain())
+        return true;
+    const Transform& transform = m_CurrentPreview->GetTransform();
+    const Box& box = CurrentPreviewPiece->Bounds();
+    const auto touched = Physics::OverlapBox(
+        transform.Position() + transform.Rotation() * box.center, box.extents, transform.Rotation(),
+        buildingBlockersMask, Triggers::Ignore);
+    return std::ranges::any_of(
+        touched,
+        [&](const Ref<Collider>& collider)
+        {
+            if (CurrentPreviewPiece->HasCollider(*collider) ||
+                Layers::Contains(m_BuildingPieceMask, collider->GetGameObject().Layer()))
+                return false;
+            return !HasSocket || !collider->GetComponent<BuildingPiece>(); // neighbours stand close
+        });
+}
+
+void BuildingHelpers::ManageCollision()
+{
+    PlacementAllowed = !IsBlocked() && (HasSocket || (_snapped && !CurrentPreviewPiece->RequiresSockets()));
+    _previewColor = PlacementAllowed ? Color(0, 1, 0, _previewColor.a) : Color(1, 0, 0, _previewColor.a);
+}
+
+void BuildingHelpers::ApplyPulse()
+{
+    if (HasSocket && !m_PulseWhenSnapped)
+    {
+        _previewColor.a = 1;
+        return;
+    }
+    float& alpha = _previewColor.a;
+    if (!m_Pulse.isRunning)
+        m_Pulse = {alpha, alpha >= m_PulseMax ? m_PulseMin : m_PulseMax, 0, true};
+    m_Pulse.elapsed += Time::DeltaTime();
+    alpha = Math::Lerp(m_Pulse.from, m_Pulse.to, m_Pulse.elapsed / m_PulseEffectDuration);
+    m_Pulse.isRunning = alpha != m_Pulse.to;
+}
+
+void BuildingHelpers::ManagePreview()
+{
+    ManageCollision();
+    if (m_UsePulseEffect)
+        ApplyPulse();
+    Tint(CurrentPreviewPiece->Renderers(), _previewColor);
+}
+
+void BuildingHelpers::PlacePiece(Game::WorldObjectCreator& creator)
+{
+    const Transform& preview = m_CurrentPreview->GetTransform();
+    const Game::WorldObjectModel& placed = creator.Create(
+        m_CurrentPrefab->GetComponent<Game::WorldObjectModel>()->WorldObjectID(), preview.Position(),
+        preview.Rotation());
+    const Ref<BuildingPiece> piece = placed.GetComponent<BuildingPiece>();
+    piece->SetState(PieceState::Placed);
+    if (piece->PlacementFX())
+        Instantiate(piece->PlacementFX(), preview.Position(), preview.Rotation());
+    m_LastValidSocket = nullptr;
+    RotationOffset = 0;
+    HasSocket = false;
+}
+
+void BuildingHelpers::Describe(Fields& fields)
+{
+    fields("m_BuildingPieceMask", m_BuildingPieceMask);
+    fields("m_FreePlacementMask", m_FreePlacementMask);
+    fields("buildingBlockersMask", buildingBlockersMask);
+    fields("m_BuildRange", m_BuildRange);
+    fields("m_UsePulseEffect", m_UsePulseEffect);
+    fields("m_PulseWhenSnapped", m_PulseWhenSnapped);
+    fields("m_PulseEffectDuration", m_PulseEffectDuration);
+    fields("m_PulseMin", m_PulseMin);
+    fields("m_PulseMax", m_PulseMax);
+}
+} // namespace Sundrift::Building

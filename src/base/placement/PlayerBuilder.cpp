@@ -1,0 +1,115 @@
+#include "base/placement/PlayerBuilder.h"
+
+#include "base/building/BuildingModeModel.h"
+#include "base/building/ReplaceBuildingModel.h"
+#include "base/placement/PlacementModel.h"
+#include "control/player/PlayerMovementModel.h"
+#include "core/ModelsSystem.h"
+#include "core/providers/ResourceProviders.h"
+#include "core/update/UpdateModels.h"
+#include "engine/audio/AudioSource.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/ItemData.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/health/PlayerHealthModel.h"
+#include "world/objects/WorldObjectCreator.h"
+
+using namespace Game::Models;
+
+namespace Sundrift::Building
+{
+REGISTER_TYPE(PlayerBuilder)
+
+void PlayerBuilder::OnEnable()
+{
+    _models = Core::ModelsSystem::Instance();
+    Listen(_models->Get<GameUpdateModel>()->OnUpdate, &PlayerBuilder::OnUpdate);
+    for (Event<>* const event :
+         {&_models->Get<HotBarModel>()->OnChangeEquipItem, &_models->Get<PlayerMovementModel>()->OnChangeMovementID,
+          &_models->Get<BuildingModeModel>()->BuildingEnabled, &_models->Get<BuildingModeModel>()->BuildingDisabled,
+          &_models->Get<PlayerHealthModel>()->OnDeath, &_models->Get<PlayerDeathModel>()->OnRevival,
+          &_models->Get<PlayerDeathModel>()->OnRevivalPrelim})
+        Listen(*event, &PlayerBuilder::UpdatePreviewVisible);
+    Player()->RotateObject.SetTryer(this, &PlayerBuilder::Try_RotateObject);
+}
+
+void PlayerBuilder::Start()
+{
+    m_BuildingHelpers.Initialize(GetTransform());
+    Player()->PlaceObject.SetTryer(this, &PlayerBuilder::Try_Place);
+    Player()->PlaceObject.AddListener(this, &PlayerBuilder::Place);
+}
+
+bool PlayerBuilder::IsReady() const
+{
+    return _models->Get<PlayerMovementModel>()->MovementID() == PlayerMovementID::Ground &&
+           !_models->Get<BuildingModeModel>()->BuildingActive() && !_models->Get<PlayerHealthModel>()->IsDead();
+}
+
+void PlayerBuilder::UpdatePreviewVisible()
+{
+    if (_models->Get<ReplaceBuildingModel>()->BuildingReplaceActive())
+        return; // it shows what is moved
+    const Ref<const Game::ItemData> item = IsReady() ? HeldPlaceable(*_models->Get<HotBarModel>()) : nullptr;
+    if (item && IsPreviewExists() && item->Id == ItemIdCurrent)
+        return;
+    HidePreview();
+    if (item)
+        ShowPreview(*item);
+}
+
+void PlayerBuilder::ShowPreview(const Game::ItemData& item)
+{
+    const Game::ItemProperty::Value* const placeable = item.GetProperty(Game::ItemProperty::Name::IsPlaceable);
+    if (!placeable || placeable->PrefabID == PrefabID::None)
+        return;
+    const Ref<GameObject> prefab = _models->Get<Game::Providers::PrefabsProvider>()->Item(placeable->PrefabID);
+    if (!prefab)
+        return;
+    m_BuildingHelpers.SpawnPreview(prefab);
+    ItemIdCurrent = item.Id;
+}
+
+void PlayerBuilder::HidePreview()
+{
+    m_BuildingHelpers.ClearPreview();
+    ItemIdCurrent = -1;
+}
+
+void PlayerBuilder::OnUpdate()
+{
+    if (!house && !std::exchange(changePlayerTag, true))
+        GetGameObject().SetTag("Target");
+    m_BuildingHelpers.HasSocket = false;
+    if (!IsPreviewExists())
+        return;
+    m_BuildingHelpers.LookForSnaps();
+    m_BuildingHelpers.ManagePreview();
+}
+
+bool PlayerBuilder::Try_Place()
+{
+    return IsPreviewExists() && HeldPlaceable(*_models->Get<HotBarModel>()) && CanPlace();
+}
+
+void PlayerBuilder::Place()
+{
+    m_BuildingHelpers.PlacePiece(*_models->Get<Game::WorldObjectCreator>());
+    PreviewPiece()->BuildAudio().Play(ItemSelectionMethod::RandomlyButExcludeLast, m_AudioSource);
+}
+
+bool PlayerBuilder::Try_RotateObject(float angle)
+{
+    if (Player()->ViewLocked.Is(true) || !IsPreviewExists())
+        return false;
+    m_BuildingHelpers.RotationOffset = angle;
+    return true;
+}
+
+void PlayerBuilder::Describe(Fields& fields)
+{
+    fields("m_BuildingHelpers", m_BuildingHelpers);
+    fields("m_AudioSource", m_AudioSource);
+    fields("house", house);
+}
+} // namespace Sundrift::Building

@@ -1,0 +1,50 @@
+#pragma once
+
+#include "base/placement/BuildingHelpers.h"
+#include "control/player/PlayerEventHandler.h"
+
+class AudioSource;
+namespace Core
+{
+class ModelsSystem;
+}
+namespace Game
+{
+class ItemData;
+}
+
+namespace Sundrift::Building
+{
+// On the player. Shows what is equipped before it is put down: an item with the property "Is Placeable". It answers the
+// hub's PlaceObject and RotateObject; who pays for the piece listens to PlaceObject after it.
+class PlayerBuilder : public PlayerBehaviour
+{
+public:
+    bool CanPlace() const { return m_BuildingHelpers.PlacementAllowed; }
+    bool Try_Place();
+    void Place();
+    bool Try_RotateObject(float angle); // not a step: the whole turn
+
+    // Of an item that isn't equipped: a piece that is moved.
+    void ShowPreview(const Game::ItemData& item);
+    void HidePreview();
+    void UpdatePreviewVisible();
+    bool IsPreviewExists() const { return m_BuildingHelpers.IsPreviewExists(); }
+    const Ref<BuildingPiece>& PreviewPiece() const { return m_BuildingHelpers.CurrentPreviewPiece; }
+
+    void OnEnable() override;
+    void Start() override;
+    void Describe(Fields& fields) override;
+
+private:
+    void OnUpdate();
+    bool IsReady() const;
+
+    BuildingHelpers m_BuildingHelpers;
+    Ref<AudioSource> m_AudioSource;
+    int ItemIdCurrent = -1;
+    Ref<GameObject> house;
+    bool changePlayerTag = false;
+    Ref<Core::ModelsSystem> _models;
+};
+} // namespace Sundrift::Building

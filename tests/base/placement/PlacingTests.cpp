@@ -1,0 +1,149 @@
+#include "base/building/PlaceButtons.h"
+#include "base/placement/PlacementModel.h"
+#include "base/placement/PlayerBuilder.h"
+#include "control/ControlTest.h"
+#include "control/player/PlayerMovementModel.h"
+#include "core/ids/WorldObjectID.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "items/containers/ItemsContainer.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/health/PlayerHealthModel.h"
+#include "world/objects/WorldObjectsModel.h"
+
+using namespace Game::Models;
+using Game::Views::PlaceButtonView;
+using Game::Views::RotateButtonView;
+using Sundrift::Building::BuildingPiece;
+using Sundrift::Building::PlayerBuilder;
+
+namespace
+{
+// On a wide floor to build on, with two campfires in the hot bar, the first in hand.
+class PlacingTest : public ControlTest
+{
+protected:
+    PlacingTest()
+    {
+        SceneManager::Current().FindByName("Floor")->SetLayer(Layers::Terrain);
+        Hold(1, "items_campfire");
+        Cells().SetCell(2, Find<ItemsDB>()->GetItem("items_campfire").Id, 1);
+        application.Run(0.1);
+    }
+    void Hold(int cell, const char* item)
+    {
+        Cells().SetCell(cell, Find<ItemsDB>()->GetItem(item).Id, 1);
+        Find<HotBarModel>()->Equp(cell);
+    }
+    static Game::ItemsContainer& Cells() { return Find<HotBarModel>()->ItemsContainer(); }
+    static Ref<PlayerBuilder> Builder() { return SceneManager::Current().FindObjectOfType<PlayerBuilder>(); }
+    template <class T>
+    static bool IsShown()
+    {
+        return static_cast<bool>(SceneManager::Current().FindObjectOfType<T>());
+    }
+    static std::string Shown()
+    {
+        std::string shown = Builder()->IsPreviewExists() ? "preview" : "";
+        shown += IsShown<PlaceButtonView>() ? " place" : "";
+        return shown + (IsShown<RotateButtonView>() ? " rotate" : "");
+    }
+    static std::size_t Standing(WorldObjectID kind = WorldObjectID::CampFire)
+    {
+        return Find<WorldObjectsModel>()->SaveableObjectModels[kind].size();
+    }
+    void Press(const Ref<Component>& button)
+    {
+        Click(button);
+        application.Run(0.1);
+    }
+    void PressPlace() { Press(SceneManager::Current().FindObjectOfType<PlaceButtonView>()); }
+};
+} // namespace
+
+TEST_F(PlacingTest, WhatIsHeldIsPutDownOnce)
+{
+    EXPECT_EQ(Shown(), "preview place rotate");
+    EXPECT_EQ(Standing(), 0u);
+    const Transform& preview = Builder()->PreviewPiece()->GetTransform();
+    EXPECT_NEAR(preview.Position().y, 0, 0.01f);
+    EXPECT_FALSE(preview.GetGameObject().GetComponentInChildren<Collider>(true));
+    EXPECT_TRUE(Builder()->CanPlace());
+
+    const float heading = preview.EulerAngles().y;
+    for (const float turned : {45.0f, 90.0f})
+    {
+        Press(SceneManager::Current().FindObjectOfType<RotateButtonView>());
+        EXPECT_NEAR(Math::DeltaAngle(heading, preview.EulerAngles().y), turned, 0.1f);
+    }
+    const Vector3 place = preview.Position();
+    PressPlace();
+    ASSERT_EQ(Standing(), 1u);
+    const auto fire = Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::CampFire].front();
+    EXPECT_LT(Math::Distance(fire->GetTransform().Position(), place), 0.01f);
+    EXPECT_NEAR(Math::DeltaAngle(heading, fire->GetTransform().EulerAngles().y), 90, 0.1f);
+    EXPECT_TRUE(Cells().IsEmptyCell(1));
+    EXPECT_EQ(Shown(), "");
+
+    Find<HotBarModel>()->Equp(2); // the other one finds its place taken
+    application.Run(0.1);
+    EXPECT_FALSE(Builder()->CanPlace());
+    PressPlace();
+    EXPECT_EQ(Standing(), 1u);
+    EXPECT_FALSE(Cells().IsEmptyCell(2));
+    player->SetPosition(Place() + Vector3(0, 0, 5));
+    application.Run(0.2);
+    Click(MouseButton::Left, {100, 300}); // into the world
+    application.Run(0.1);
+    EXPECT_EQ(Standing(), 2u);
+    EXPECT_TRUE(Cells().IsEmptyCell(2));
+}
+
+TEST_F(PlacingTest, NothingIsPutDownFromWaterOrByTheDead)
+{
+    Find<PlayerMovementModel>()->SetMevementID(PlayerMovementID::Water);
+    EXPECT_EQ(Shown(), "");
+    Find<HotBarModel>()->Equp(2);
+    EXPECT_EQ(Shown(), "");
+    Find<PlayerMovementModel>()->SetMevementID(PlayerMovementID::Ground);
+    EXPECT_EQ(Shown(), "preview place rotate");
+
+    Find<PlayerHealthModel>()->KillPlayer();
+    EXPECT_FALSE(Builder()->IsPreviewExists());
+    Find<PlayerHealthModel>()->RefillHealth();
+    Find<PlayerDeathModel>()->PrelimRevival();
+    EXPECT_EQ(Shown(), "preview place rotate");
+}
+
+TEST_F(PlacingTest, WhatCannotBeMadeIsNotTaken)
+{
+    Hold(3, "items_furnace");
+    application.Run(0.1);
+    DestroyNow(Assets::Current().FindTemplate("Furnance")->GetComponent<Game::WorldObjectModel>());
+    PressPlace();
+    EXPECT_EQ(Standing(WorldObjectID::Furnance), 0u);
+    EXPECT_FALSE(Cells().IsEmptyCell(3));
+    EXPECT_EQ(Shown(), "preview place rotate");
+}
+
+TEST_F(PlacingTest, PiecesSnapToTheSocketThatIsAimedAt)
+{
+    AddObjects(R"([
+        {"name": "Gate", "layer": "Socket", "position": [0, 0, 4], "BoxCollider": {}, "BuildingPiece": {}, "children": [
+            {"name": "Left", "position": [-3, 0, 0], "Socket": {"m_PieceOffsets": [{"m_Piece": "defense_barricade_wood"}]}},
+            {"name": "Right", "position": [1, 0, 0], "rotation": [0, 90, 0], "Socket": {"m_PieceOffsets": [
+                {"m_Piece": "CampFire"},
+                {"m_Piece": "defense_barricade_wood", "m_PositionOffset": [0, 0, 1], "m_RotationOffset": [0, 90, 0]}]}}
+        ]},
+        {"name": "Builder", "PlayerBuilder": {"m_BuildingHelpers": {"m_BuildingPieceMask": ["Socket"]}}}])");
+    application.RunFrame();
+    const Ref<PlayerBuilder> builder = SceneManager::Current().FindByName("Builder")->GetComponent<PlayerBuilder>();
+    builder->ShowPreview(Find<ItemsDB>()->GetItem("defense_barricade_wood"));
+    application.RunFrame();
+    const Transform& preview = builder->PreviewPiece()->GetTransform();
+    EXPECT_LT(Math::Distance(preview.Position(), {2, 0, 4}), 0.01f);
+    EXPECT_NEAR(preview.EulerAngles().y, 180, 0.1f);
+    EXPECT_TRUE(builder->CanPlace());
+}
