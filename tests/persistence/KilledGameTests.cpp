@@ -1,6 +1,5 @@
 #include "control/WorldTest.h"
 #include "engine/files/KilledAt.h"
-#include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/DropModels.h"
@@ -25,10 +24,9 @@ protected:
         std::minstd_rand random(seed);
         for (;;)
         {
-            if (random() % 8 == 0 && InBag() > 0)
+            if (random() % 8 == 0 && Find<InventoryOperationsModel>()->TryRemoveItem("Wood"))
             {
                 const auto wood = Share<SavableItem>(ItemsDB::Instance().GetItem("Wood"), 1);
-                Find<InventoryModel>()->ItemsContainer().RemoveItems(wood->Id, 1);
                 Find<DropItemModel>()->DropItemFloating(wood, Place() + Vector3(1, 0.5f, 0), true, true);
             }
             if (random() % 25 == 0)
