@@ -33,6 +33,8 @@ public:
 class AdvertsTest : public CoreScene
 {
 protected:
+    ~AdvertsTest() override { Close(); } // what is still under way answers then
+
     void StartNetworks()
     {
         for (const auto id : {ControllerID::AdvertisementsAdmobController, ControllerID::AdvertisementsUAdsController})

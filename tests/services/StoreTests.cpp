@@ -24,6 +24,7 @@ class StoreTest : public CoreScene
 {
 protected:
     StoreTest() { OpenStore(); }
+    ~StoreTest() override { Close(); }
 
     void OpenStore()
     {

@@ -128,7 +128,7 @@ void LoseController::Resume()
         _state = State::TutorialDead;
         _screen = _viewsSystem->Show(ViewConfigID::TutorialDeathPlayer);
     }
-    else if (_loseViewModel->ShouldCreateTomb())
+    else if (_loseViewModel->ShouldCreateTomb() || _loseViewModel->Pivot().PivotUp == Vector3(0, 0, 0))
         FinalDeath(); // the offer to get up isn't made again
     else
     {

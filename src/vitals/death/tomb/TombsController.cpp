@@ -56,10 +56,10 @@ private:
             const Ref<Transform> point = _playerRespawnPoints->InitPlayerPoint();
             return {point->Position(), point->Rotation()};
         }
-        // Not in the air, if the player died in a jump.
+        // Not in the air, if the player died in a jump; but nobody could reach the ground of the sea.
         Vector3 position = _player->GetTransform().Position();
         if (RaycastHit ground; Physics::Raycast(
-                {position + Vector3(0, 0.5f, 0), {0, -1, 0}}, ground, 3, Layers::Visible, Triggers::Ignore))
+                {position + Vector3(0, 0.5f, 0), {0, -1, 0}}, ground, 2, Layers::Visible, Triggers::Ignore))
             position = ground.point;
         return {position, _player->GetTransform().Rotation()};
     }
