@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/ids/AudioID.h"
+#include "engine/scene/Component.h"
 #include "engine/scene/SceneEvent.h"
 #include "items/definitions/ItemData.h"
 
