@@ -57,7 +57,7 @@ private:
     Ref<SpriteRenderer> _icon;
     Vector3 _startIconPosition{}, _upIconPosition{};
     float _animationDuration = 1.5f;
-    Ease _animationEase = Ease::InOutSine;
+    Ease _animationEase = Ease::InOutQuad;
     Color _unlockedColor, _lockedColor;
     Ref<Tween> _tween;
 };

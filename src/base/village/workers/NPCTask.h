@@ -4,7 +4,7 @@
 
 class AnimationClip;
 class Animator;
-class NavMeshAgent;
+class BehaviourTree;
 
 namespace Game::AI::Arborix
 {
@@ -23,7 +23,7 @@ public:
 
 private:
     float _speed = 1;
-    Ref<class BehaviourTree> _behaviorTree;
+    Ref<BehaviourTree> _behaviorTree;
     std::vector<Ref<class NPCTask>> _dayTasks, _nightTasks;
     bool _haveTasks = false;
     Ref<GameObject> _npcDefaultPosition;
