@@ -14,7 +14,7 @@ from ground import DATA
 PLASTER, CREAM, STONE, DARK_STONE = "#e6d6b4", "#efe3c8", "#a39d92", "#7f7a72"
 WOOD, DARK_WOOD, LIGHT_WOOD, OLD_WOOD = "#94683f", "#5f4129", "#b98d5b", "#7d6a54"
 THATCH, SHINGLE, TILES, SLATE = "#c9a757", "#8b5a3c", "#b9553a", "#5d6b78"
-GLASS, IRON, ROPE, GREEN, RED = "#8fc0c9", "#4c4a4d", "#cdb37a", "#6c9447", "#b8443a"
+GLASS, LAMPLIGHT, IRON, ROPE, GREEN, RED = "#8fc0c9", "#ffc766", "#4c4a4d", "#cdb37a", "#6c9447", "#b8443a"
 
 
 def shade(color, amount):
@@ -26,6 +26,8 @@ def shade(color, amount):
 class Mesh:
     def __init__(self, seed=1):
         self.parts, self.chance = [], random.Random(seed)
+        self.lit = Mesh.__new__(Mesh)  # what shines at night
+        self.lit.parts, self.lit.lit = [], None
 
     def add(self, shape, at, size, color, turn=(0, 0, 0), uneven=0.0, **more):
         if uneven:
@@ -77,6 +79,8 @@ class Mesh:
 
     def put(self, other, at=(0, 0, 0), turn=0):
         """Another mesh, turned about up."""
+        if self.lit:
+            self.lit.put(other.lit, at, turn)
         a = math.radians(turn)
         for part in other.parts:
             x, y, z = part["position"]
@@ -87,13 +91,14 @@ class Mesh:
 
     def window(self, at, facing=0, size=(0.8, 0.9), shutters=None, flowers=False):
         """facing: degrees, 0 is +z."""
-        def put(right, up, out, part, color):
+        def put(right, up, out, part, color, mesh=self):
             a = math.radians(facing)
-            self.box((at[0] + right * math.cos(a) + out * math.sin(a), at[1] + up,
+            mesh.add("Box", (at[0] + right * math.cos(a) + out * math.sin(a), at[1] + up,
                       at[2] - right * math.sin(a) + out * math.cos(a)), part, color, (0, facing, 0))
         wide, high = size
         put(0, 0, 0.02, (wide + 0.16, high + 0.16, 0.1), DARK_WOOD)
         put(0, 0, 0.05, (wide, high, 0.08), GLASS)
+        put(0, 0, 0.055, (wide, high, 0.08), LAMPLIGHT, self.lit)
         put(0, 0, 0.08, (0.06, high, 0.06), DARK_WOOD)
         put(0, 0, 0.08, (wide, 0.06, 0.06), DARK_WOOD)
         if shutters:
@@ -207,6 +212,7 @@ def cottage(level, roof, walls, trim, seed):
             m.window((2.83, 1.75, z * 1.2), 90, (0.7, 0.8), trim)
             m.window((-2.83, 1.75, z * 1.2), -90, (0.7, 0.8), trim)
         m.window((0, top + 0.85, 2.43), size=(0.6, 0.6))
+        m.window((-0.6, 1.75, -2.43), 180, (0.8, 0.8), trim)
         m.barrel((-3.2, 0, 2.0))
         m.lump((3.2, 0.25, 2.3), (0.9, 0.7, 0.9), GREEN, 5)
     else:  # a second floor over a porch
@@ -221,6 +227,9 @@ def cottage(level, roof, walls, trim, seed):
             m.window((x, low + 1.15, 2.78), shutters=trim, flowers=True, size=(0.8, 0.9))
         m.window((0, low + 1.15, 2.78), size=(0.7, 0.9))
         m.window((0, top + 1.0, 2.78), size=(0.7, 0.7))
+        for x in (-1.7, 0.3):
+            m.window((x, low + 1.15, -2.78), 180, (0.8, 0.9), trim)
+        m.window((-0.7, 1.65, -2.53), 180, (0.8, 0.9))
         for z in (-1.4, 1.4):
             for side in (-1, 1):
                 m.window((side * 3.18, low + 1.15, z), side * 90, (0.8, 0.9), trim)
@@ -263,6 +272,7 @@ def forge(level):
     m.box((-0.9, 0.55, -1.35), (1.7, 1.0, 1.2), DARK_STONE)
     m.box((-0.9, 1.08, -1.3), (1.2, 0.12, 0.8), "#ff8a3a")
     m.box((-0.9, 1.12, -1.3), (0.7, 0.1, 0.45), "#ffd070")
+    m.lit.add("Box", (-0.9, 1.1, -1.3), (1.22, 0.12, 0.82), "#ff9a4a")
     m.chimney((-0.9, 1.6, -1.75), 3.2 + 0.7 * level, 0.9)
     anvil(m, (0.9, 0.1, 0.9))
     m.barrel((2.1, 0.1, -1.4))
@@ -604,6 +614,61 @@ def tower(level):
     return m
 
 
+def square():
+    """What stands in the middle of the village: a well, lamps and seats."""
+    m = Mesh(131)
+    m.post((0, 0.35, 0), (2.0, 0.9, 2.0), DARK_STONE, sides=12)
+    for i in range(12):
+        a = math.radians(i * 30)
+        m.box((0.95 * math.sin(a), 0.72, 0.95 * math.cos(a)), (0.5, 0.24, 0.32), STONE, (0, i * 30, 0), 0.1)
+    m.post((0, 0.78, 0), (1.5, 0.06, 1.5), "#4f8a98", sides=12)
+    for x in (-0.95, 0.95):
+        m.box((x, 1.4, 0), (0.15, 2.0, 0.15), DARK_WOOD)
+    roof = Mesh(132)
+    roof.roof((0, 0, 0), 1.7, 2.2, 0.7, SHINGLE, WOOD, rows=3, over=0.2)
+    m.put(roof, (0, 2.3, 0), 90)
+    m.post((0, 1.9, 0), (0.16, 1.8, 0.16), WOOD, (0, 0, 90))
+    m.beam((0.2, 1.9, 0), (0.2, 1.25, 0), 0.04, ROPE)
+    m.post((0.2, 1.1, 0), (0.34, 0.34, 0.34), WOOD, sides=8, top=1.2)
+    for angle in (45, 135, 225, 315):
+        seat = Mesh(133)
+        seat.box((0, 0.42, 0), (1.8, 0.1, 0.42), LIGHT_WOOD)
+        seat.box((0, 0.78, -0.2), (1.8, 0.3, 0.07), LIGHT_WOOD, (-8, 0, 0))
+        for x in (-0.75, 0.75):
+            seat.box((x, 0.2, 0), (0.12, 0.42, 0.4), DARK_WOOD)
+        a = math.radians(angle)
+        m.put(seat, (4.3 * math.sin(a), 0, 4.3 * math.cos(a)), angle + 180)
+        a += 0.45
+        x, z = 5.2 * math.sin(a), 5.2 * math.cos(a)
+        m.post((x, 1.4, z), (0.14, 2.9, 0.14), DARK_WOOD)
+        m.box((x, 2.95, z), (0.34, 0.42, 0.34), "#ffe2a0")
+        m.lit.add("Box", (x, 2.95, z), (0.36, 0.4, 0.36), LAMPLIGHT)
+        m.add("Cone", (x, 3.3, z), (0.62, 0.3, 0.62), DARK_WOOD, (0, 45, 0), sides=4)
+    return m
+
+
+def dock():
+    """A pier that leads from the shore (z 0) 16 m to the sea, -z; what one walks on is at height 0."""
+    m = Mesh(141)
+    for i in range(40):
+        m.box((m.chance.uniform(-0.05, 0.05), -0.05, -0.2 - i * 0.4), (3.0, 0.1, 0.37), WOOD, uneven=0.12)
+    for i in range(14):
+        m.box((0, -0.05, -12.2 - i * 0.29), (7.0, 0.1, 0.27), WOOD, uneven=0.12)
+    for z in (-0.6, -4.4, -8.2, -12.3, -15.9):
+        for x in (-1.5, 1.5) if z > -12 else (-3.4, -1.2, 1.2, 3.4):
+            m.post((x, -1.3, z), (0.3, 4.2 if abs(x) != 1.2 else 3.0, 0.3), OLD_WOOD, uneven=0.1)
+        m.box((0, -0.2, z), (3.2 if z > -12 else 7.0, 0.2, 0.22), DARK_WOOD)
+    for x in (-1.5, 1.5):
+        for a, b in ((-0.6, -4.4), (-4.4, -8.2), (-8.2, -12.3)):
+            m.beam((x, 0.62, a), (x, 0.5, (a + b) / 2), 0.06, ROPE)
+            m.beam((x, 0.5, (a + b) / 2), (x, 0.62, b), 0.06, ROPE)
+    m.crate((2.6, 0, -13.2), 0.8, 12)
+    m.crate((2.5, 0.8, -13.2), 0.55, 40)
+    m.barrel((-2.8, 0, -13.0))
+    m.barrel((-2.0, 0, -12.7), 0.8)
+    return m
+
+
 def site(wide, deep):
     """Where nothing is built yet: pegs and a cord, and what is left of the trees."""
     m = Mesh(101)
@@ -676,10 +741,14 @@ def main():
         name = "".join(word.capitalize() for word in make.__name__.split("_"))
         for level in (1, 2, 3):
             meshes[f"{name}{level}"] = make(level)
+    meshes["Square"], meshes["Dock"] = square(), dock()
     for name, wide, deep, high in (("Small", 6, 5.2, 4.4), ("Large", 8.6, 7.6, 6.2), ("Flat", 6.4, 1.2, 2.4), ("High", 3.6, 3.6, 5.4)):
         meshes["Site" + name] = site(wide, deep)
         meshes["Scaffold" + name] = scaffold(wide, deep, high)
         meshes["Ruin" + name] = ruin(wide, deep)
+    for name, mesh in list(meshes.items()):
+        if mesh.lit.parts:
+            meshes[name + "Night"] = mesh.lit
     lines = ["// Made by tools/scenes/make_houses.py: change it there.", "{"]
     for name, mesh in meshes.items():
         lines.append(f'    "{name}": {{"type": "ShapeMesh", "parts": [')

@@ -171,7 +171,7 @@ void HouseBuilding::RemoveScaffold()
 void HouseBuilding::Describe(Fields& fields)
 {
     fields("data", _data);
-    fields("type", _type);
+    fields("houseType", _type); // "type" names the class
     fields("buildingTimeSec", _buildingTimeSec);
     fields("buildingAniamtion", _buildingAniamtion);
     fields("levelViews", _levelViews);
