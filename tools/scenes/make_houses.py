@@ -669,6 +669,30 @@ def dock():
     return m
 
 
+def hammer():
+    """Held at height 0."""
+    m = Mesh(151)
+    m.box((0, 0.16, 0), (0.04, 0.5, 0.04), WOOD)
+    m.box((0, 0.42, 0), (0.1, 0.1, 0.22), shade(IRON, 0.3))
+    return m
+
+
+def broom():
+    m = Mesh(152)
+    m.post((0, 0.1, 0), (0.04, 1.7, 0.04), LIGHT_WOOD)
+    m.post((0, -0.85, 0), (0.26, 0.36, 0.14), THATCH, (180, 0, 0), sides=6, top=0.4)
+    return m
+
+
+def seat():
+    m = Mesh(153)
+    for z in (-0.12, 0.12):
+        m.box((0, 0.4, z), (1.5, 0.08, 0.22), LIGHT_WOOD, uneven=0.08)
+    for x in (-0.55, 0.55):
+        m.box((x, 0.18, 0), (0.12, 0.4, 0.4), WOOD)
+    return m
+
+
 def site(wide, deep):
     """Where nothing is built yet: pegs and a cord, and what is left of the trees."""
     m = Mesh(101)
@@ -742,6 +766,7 @@ def main():
         for level in (1, 2, 3):
             meshes[f"{name}{level}"] = make(level)
     meshes["Square"], meshes["Dock"] = square(), dock()
+    meshes["Hammer"], meshes["Broom"], meshes["Seat"] = hammer(), broom(), seat()
     for name, wide, deep, high in (("Small", 6, 5.2, 4.4), ("Large", 8.6, 7.6, 6.2), ("Flat", 6.4, 1.2, 2.4), ("High", 3.6, 3.6, 5.4)):
         meshes["Site" + name] = site(wide, deep)
         meshes["Scaffold" + name] = scaffold(wide, deep, high)

@@ -85,9 +85,10 @@ void NPCTask::Finish()
 void NPCTask::MoveTool(const Ref<Transform>& holder)
 {
     const auto models = Core::ModelsSystem::Instance();
-    if (!_tool || !models)
+    const auto routines = models ? models->Get<Models::CoroutineModel>() : nullptr;
+    if (!_tool || !routines || !routines->IsActiveAndEnabled()) // all ends
         return;
-    models->Get<Models::CoroutineModel>()->DoActionAfterFrame(
+    routines->DoActionAfterFrame(
         [tool = _tool, holder]
         {
             if (!tool || !holder)
