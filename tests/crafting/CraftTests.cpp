@@ -166,6 +166,6 @@ TEST_F(Crafting, WhatWasStudiedOutlivesAReset)
     Find<Core::Storage::StorageModel>()->SaveChanged();
     Find<Core::Storage::StorageModel>()->ClearForNewGame();
     Kill();
-    EXPECT_TRUE(Model()->IsUnlocked(furnace.Id));
+    EXPECT_TRUE(Model()->IsUnlocked(IdOf("items_furnace")));
     EXPECT_EQ(Running(), "");
 }
