@@ -1,6 +1,13 @@
+#include "control/ControlTest.h"
 #include "crafting/stations/Stations.h"
+#include "crafting/stations/StationViews.h"
+#include "engine/ui/Label.h"
+#include "items/containers/ExpandsModel.h"
 #include "items/PlayerItems.h"
+#include "items/service/Currencies.h"
 #include "items/world/ItemPickup.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/food/PlayerFoodModel.h"
 #include "vitals/IHealth.h"
 #include "world/objects/WorldObjectCreator.h"
 #include "world/objects/WorldObjectsModel.h"
@@ -155,4 +162,63 @@ TEST_F(Stations, ResultsWithoutRoomLieBeforeThem)
     loom->SetWeave(true);
     application.Run(10.5);
     EXPECT_THAT(Pickups(), ElementsAre("resource_rope 1"));
+}
+
+namespace
+{
+class StationWindow : public ControlTest
+{
+protected:
+    StationWindow()
+    {
+        fire = Find<WorldObjectCreator>()
+                   ->Create(WorldObjectID::CampFire, InView(1.5f) - Vector3(0, 0.5f, 0), glm::identity<Quaternion>())
+                   .GetComponent<CampFireModel>();
+        application.Run(0.2);
+    }
+    // By a tap on the fire.
+    Ref<Views::CampFireView> Open()
+    {
+        Click();
+        application.Run(0.5);
+        const auto& views = Views::ViewsSystem::Instance()->ActiveViews();
+        const auto found = views.find(ViewConfigID::CampFire);
+        return found == views.end() || found->second.empty()
+                   ? Ref<Views::CampFireView>()
+                   : Ref<Views::CampFireView>(
+                         &dynamic_cast<Views::CampFireView&>(*found->second[0]), found->second[0].Identity());
+    }
+    static int IdOf(std::string_view name) { return ItemsDB::Instance().GetItem(name).Id; }
+
+    Ref<CampFireModel> fire;
+};
+} // namespace
+
+TEST_F(StationWindow, ShowsTheFireThatIsLookedAtAndGoesWithIt)
+{
+    const auto expansion = Find<ExpandsModel>()->Get(ExpandGroup::camp_fire);
+    expansion->ExpandCells(); // bought at another one
+    fire->ItemsContainer().AddItems(IdOf("food_meat_pork_coocked"), 1);
+    const auto window = Open();
+    ASSERT_TRUE(window);
+    EXPECT_EQ(fire->ItemsContainer().CountCells(), 6);
+    Click(window->Section(), "Buttons/TurnOn");
+    EXPECT_TRUE(fire->IsFire());
+
+    Find<PlayerFoodModel>()->AdjustFood(-80);
+    Click(window->Section()->CookCells()[2]); // the first is the button's
+    Click(window->InventoryMain(), "Actions/Apply/Active");
+    EXPECT_TRUE(fire->ItemsContainer().IsEmptyCell(1));
+    application.Run(5);
+    EXPECT_GT(Find<PlayerFoodModel>()->FoodCurrent(), 30);
+
+    for (int i = 0; i < 5; ++i) // what is beyond the last is refused
+        expansion->ExpandCells();
+    EXPECT_EQ(fire->ItemsContainer().CountCells(), 8);
+    EXPECT_TRUE(window->Section()->CookCells()[0]->GetGameObject().IsActiveSelf());
+
+    fire->GetComponent<IHealth>()->AdjustHealth(-1000);
+    application.Run(0.5);
+    EXPECT_FALSE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::CampFire));
+    EXPECT_FALSE(Find<CampFiresModel>()->ActiveStation);
 }
