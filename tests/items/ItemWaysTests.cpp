@@ -86,7 +86,7 @@ private:
                     if (const auto* const result = item->GetProperty(work + std::string(" result"));
                         result && Has(item->Name) && Has(station))
                         made[result->String] = work + std::string(" of `") + item->Name + "`";
-                if (item->IsCraftable &&
+                if ((item->IsCraftable || IsBuilt(*item)) &&
                     std::ranges::all_of(
                         item->Recipe.RequiredItems, [this](const RequiredItem& part) { return Has(part.Name); }))
                     made[item->Name] = TextOf(*item);
@@ -114,13 +114,14 @@ private:
 
     static std::string TextOf(const ItemData& item)
     {
-        std::string text = std::to_string(item.Recipe.Duration) + " s";
+        std::string text = IsBuilt(item) ? "built" : std::to_string(item.Recipe.Duration) + " s";
         for (const RequiredItem& part : item.Recipe.RequiredItems)
             text += ", " + std::to_string(part.Amount) + " `" + part.Name + "`";
         if (item.IsUnlockable)
             text += "; to be studied for " + std::to_string(item.UnlockablesItems.front().Amount) + " blueprints";
         return text;
     }
+    static bool IsBuilt(const ItemData& item) { return item.IsHasProperty("BuildingIdx"); }
     bool Has(std::string_view name) const { return _known.contains(name); }
 
     std::vector<const ItemData*> _items;
