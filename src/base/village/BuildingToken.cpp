@@ -32,9 +32,10 @@ public:
         StopBouncingAnimation();
         Transform& icon = _icon->GetTransform();
         icon.SetLocalPosition(_startIconPosition);
-        _tween = Tween::LocalMove(icon, {_startIconPosition.x, _upIconPosition.y, _startIconPosition.z}, _animationDuration)
-                     .SetEase(_animationEase)
-                     .SetLoops(-1, Loop::YoYo);
+        _tween =
+            Tween::LocalMove(icon, {_startIconPosition.x, _upIconPosition.y, _startIconPosition.z}, _animationDuration)
+                .SetEase(_animationEase)
+                .SetLoops(-1, Loop::YoYo);
     }
     void StopBouncingAnimation()
     {
@@ -75,8 +76,11 @@ public:
         _tutorial = models->Get<Models::TutorialModel>();
         Listen(_village->OnHouseStateChanged, &BuildingTokenController::UpdateColor);
         Listen(_village->OnCitizensCountChanged, &BuildingTokenController::UpdateColor);
-        Listen(models->Get<Models::InventoryModel>()->ItemsContainer().OnChangeCell, &BuildingTokenController::OnChangeCell);
-        Listen(models->Get<Models::HotBarModel>()->ItemsContainer().OnChangeCell, &BuildingTokenController::OnChangeCell);
+        Listen(
+            models->Get<Models::InventoryModel>()->ItemsContainer().OnChangeCell,
+            &BuildingTokenController::OnChangeCell);
+        Listen(
+            models->Get<Models::HotBarModel>()->ItemsContainer().OnChangeCell, &BuildingTokenController::OnChangeCell);
     }
     void OnDisable() override { Hide(); }
 
@@ -110,7 +114,8 @@ private:
     {
         if (_view)
             return;
-        _view = Views::ViewsSystem::Instance()->Show<Views::BuildingTokenView>(ViewConfigID::BuildingTokenConfig, _pivot);
+        _view =
+            Views::ViewsSystem::Instance()->Show<Views::BuildingTokenView>(ViewConfigID::BuildingTokenConfig, _pivot);
         if (!_view)
             return;
         if (const Ref<HouseBuildingInfo>& info = _village->GetHouseBuildingInfo(_houseBuilding->Type()))

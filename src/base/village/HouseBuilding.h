@@ -63,9 +63,9 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
     HouseBuildingType _type{};
     float _buildingTimeSec = 60;
-    Ref<HouseViewAnimation> _buildingAniamtion;      // the scaffold
+    Ref<HouseViewAnimation> _buildingAniamtion;       // the scaffold
     std::vector<Ref<HouseViewAnimation>> _levelViews; // from level 0
-    Ref<BuildingHealthModel> _buildingHealthModel;   // or none
+    Ref<BuildingHealthModel> _buildingHealthModel;    // or none
     bool _isInitialized = false;
 };
 } // namespace Game

@@ -65,8 +65,8 @@ private:
         std::vector<RequiredItem> price = info->requiredItems;
         const float share = maxHealth > 0 ? restoreHealth / maxHealth : 0;
         for (RequiredItem& item : price)
-            item.Amount = static_cast<int>(std::ceil(
-                share * _village->RestoreBuildingResourcesCorrelation() * static_cast<float>(item.Amount)));
+            item.Amount = static_cast<int>(
+                std::ceil(share * _village->RestoreBuildingResourcesCorrelation() * static_cast<float>(item.Amount)));
         return price;
     }
 

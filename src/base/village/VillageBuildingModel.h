@@ -23,10 +23,10 @@ public:
     void AddActiveHouseBuilding(const Ref<HouseBuilding>& house);
     void RemoveActiveHouseBuilding(const Ref<HouseBuilding>& house);
 
-    const Ref<HouseBuildingInfo>& GetHouseBuildingInfo(HouseBuildingType type) const;    // or none
-    const HouseLevelInfo* GetLevelInfo(HouseBuildingType type, int level) const;         // or none
-    Ref<HouseBuilding> GetHouseBuildingByType(HouseBuildingType type) const;             // the first, or none
-    int GetBuildingsCount(HouseBuildingType type, int level) const;                      // of this level or higher
+    const Ref<HouseBuildingInfo>& GetHouseBuildingInfo(HouseBuildingType type) const; // or none
+    const HouseLevelInfo* GetLevelInfo(HouseBuildingType type, int level) const;      // or none
+    Ref<HouseBuilding> GetHouseBuildingByType(HouseBuildingType type) const;          // the first, or none
+    int GetBuildingsCount(HouseBuildingType type, int level) const;                   // of this level or higher
     float RestoreBuildingResourcesCorrelation() const { return _restoreBuildingResourcesCorrelation; }
 
     int AllCitizensCount() const { return _allCitizensCount; }
@@ -38,11 +38,15 @@ public:
     std::set<HouseBuildingType> BuildingsAvailableInTutorial;
 
     // A controller answers; while it is disabled nothing can be built.
-    bool CanUpgradeBuilding(const Ref<HouseBuilding>& house) const { return OnCanUpgradeBuilding(house).value_or(false); }
+    bool CanUpgradeBuilding(const Ref<HouseBuilding>& house) const
+    {
+        return OnCanUpgradeBuilding(house).value_or(false);
+    }
     // The same, whatever the player has in his pockets.
     bool IsUpgradeUnlocked(const Ref<HouseBuilding>& house) const { return OnIsUpgradeUnlocked(house).value_or(false); }
     // The price for so much health of a house of this level.
-    std::vector<RequiredItem> GetRestoreItems(HouseBuildingType type, int level, float restoreHealth, float maxHealth) const
+    std::vector<RequiredItem> GetRestoreItems(
+        HouseBuildingType type, int level, float restoreHealth, float maxHealth) const
     {
         return OnGetRestoreItems(type, level, restoreHealth, maxHealth).value_or(std::vector<RequiredItem>());
     }

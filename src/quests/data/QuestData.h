@@ -30,8 +30,8 @@ private:
 struct StageData
 {
     int num = 0;
-    bool showPopup = true;  // its description is shown when it begins
-    bool useLocID = false;  // descriptionKey says it, and not description
+    bool showPopup = true; // its description is shown when it begins
+    bool useLocID = false; // descriptionKey says it, and not description
     std::string description;
     LocalizationKeyID descriptionKey = LocalizationKeyID::None;
     std::string icon;

@@ -21,7 +21,12 @@ using namespace Game::Models;
 class Village : public CoreScene
 {
 protected:
-    Village() { application.Run(0.1); }
+    Village()
+    {
+        application.Run(0.1);
+        for (const char* const item : {"Wood", "Stone"}) // of a new game
+            Find<InventoryOperationsModel>()->RemoveItemFromPlayer(item, Count(item));
+    }
     void PlayAnew()
     {
         Find<Core::Storage::StorageModel>()->SaveChanged();
@@ -37,7 +42,10 @@ protected:
             kind, number, level, more));
         return added.front()->GetComponent<HouseBuilding>();
     }
-    bool CanGrow(const Ref<HouseBuilding>& house) const { return Find<VillageBuildingModel>()->CanUpgradeBuilding(house); }
+    bool CanGrow(const Ref<HouseBuilding>& house) const
+    {
+        return Find<VillageBuildingModel>()->CanUpgradeBuilding(house);
+    }
     static void Give(const char* item, int count) { Find<InventoryOperationsModel>()->AddItemToPlayer(item, count); }
     static int Count(const char* item) { return Find<InventoryOperationsModel>()->GetItemCount(item); }
     static void Wait(double seconds)
@@ -65,7 +73,10 @@ protected:
     }
     static std::string TextOf(const Ref<Views::HouseBuildingView>& view, std::string_view path)
     {
-        return view->GetTransform().Find(std::string("Panel/Content/") + std::string(path))->GetComponent<Label>()->GetText();
+        return view->GetTransform()
+            .Find(std::string("Panel/Content/") + std::string(path))
+            ->GetComponent<Label>()
+            ->GetText();
     }
 };
 
@@ -205,7 +216,8 @@ TEST_F(Village, AFallenHouseStaysARuinUntilItIsRepaired)
 TEST_F(Village, RepairsCostAPartOfTheLevelsPrice)
 {
     const auto village = Find<VillageBuildingModel>();
-    const auto wood = [&](float missing) { return village->GetRestoreItems(HouseBuildingType::Fence, 1, missing, 100)[0].Amount; };
+    const auto wood = [&](float missing)
+    { return village->GetRestoreItems(HouseBuildingType::Fence, 1, missing, 100)[0].Amount; };
     EXPECT_EQ(wood(50), 3); // 10 * 0.5 * 0.5
     EXPECT_EQ(wood(100), 5);
     EXPECT_EQ(wood(0), 0);
