@@ -3,6 +3,8 @@
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "engine/device/Device.h"
+#include "engine/input/Input.h"
 #include "persistence/StorageModel.h"
 
 namespace Game::Models
@@ -33,6 +35,12 @@ void DungeonProgressModel::Describe(Fields& fields)
 void DungeonProgressModel::Awake()
 {
     Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+}
+
+void DungeonProgressModel::Update()
+{
+    if (Device::Current().isDevelopmentBuild && Input::Current().IsPressed(Key::Q))
+        ResetProgress();
 }
 
 void DungeonProgressModel::SetNextProgressResetTime(std::int64_t ticks)

@@ -24,7 +24,10 @@ public:
     };
 
     virtual enum EnvironmentSceneID EnvironmentSceneID() const = 0;
-    float ProgressResetTime() const { return _progressResetTime; } // seconds
+    float ProgressResetTime() const { return _progressResetTime; } // seconds for which it is locked after a run
+    // Seconds until then, below 0 once they are over.
+    float GetProgressRemainingTime() { return CalcRemainingTime(this).value_or(0); }
+    Hook<float(Ref<DungeonProgressModel>)> CalcRemainingTime;
     int ControllPoint() const { return _data->_controllPoint; }
     bool Unlocked() const { return _data->_unlocked; }
     int PassesCount() const { return _data->_passesCount; }
@@ -48,6 +51,8 @@ public:
     void SetProgressStatus(enum ProgressStatus status) override { _progressStatus = status; }
     void ClearProgress() override {}
     void Awake() override;
+    void Update() override;
+    void OnDisable() override { StopAllRoutines(); }
     void Describe(Fields& fields) override;
 
 private:
