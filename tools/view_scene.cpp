@@ -7,6 +7,7 @@
 // what the picture costs.
 
 #include "control/cameras/CameraSettings.h"
+#include "control/cameras/PlayerCameras.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ModelsSystem.h"
@@ -96,7 +97,7 @@ void Draw(const std::filesystem::path& out, const std::string& scene, const View
     models->Get<Game::Models::QualityModel>()->SetQuality(view.quality);
     if (const auto time = models->Get<Game::Models::GameTimeModel>(); view.hour)
         time->SetEnviroTicks(time->DayDurationTicks() * 3 + time->GetHourTicks(*view.hour));
-    application.Run(0.1);
+    application.Run(2.5); // until everybody has seen the hour
     Render::Window window(
         {.width = static_cast<int>(view.size.x), .height = static_cast<int>(view.size.y), .hidden = true});
     GameObject& eye = GameObject::Make("Eye");
@@ -104,6 +105,9 @@ void Draw(const std::filesystem::path& out, const std::string& scene, const View
     camera.depth = 100;
     camera.farClip = 900;
     eye.SetActive(!view.showsPlayer);
+    if (!view.showsPlayer)
+        models->Get<Game::Models::WorldCameraModel>()->SetCamera(camera);
+    application.Run(0.1);
     const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
     int number = 0;
     for (const Place& place : view.places)

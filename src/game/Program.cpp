@@ -77,9 +77,9 @@ const char* Options::Help()
            "  --screenshot-every N    and one every N seconds: FILE-1.png, FILE-2.png ...\n"
            "  --help                  show this\n"
            "\n"
-           "W, A, S, D and the mouse move the player, Ctrl walks slowly, Space jumps. The left mouse\n"
-           "button uses what is in hand or looked at, the right one aims; the wheel and the numbers\n"
-           "choose a tool. I or Tab opens the inventory, Escape the settings; Alt frees the mouse.\n"
+           "W, A, S, D and the mouse move the player, Shift runs, Ctrl walks slowly, Space jumps. The\n"
+           "left mouse button uses what is in hand or looked at, the right one aims; the wheel and the\n"
+           "numbers choose a tool. I or Tab opens the inventory, Escape the settings; Alt frees the mouse.\n"
            "F8 shows the controls for fingers, F9 the walls and zones that nobody sees, F11 changes between\n"
            "window and full screen.\n";
 }
@@ -228,8 +228,8 @@ void Program::OpenSaves(const fs::path& folder, bool syncs)
     catch (const std::exception& error)
     {
         throw std::runtime_error(
-            std::string("The game can't begin. ") + error.what() + "\nNothing was changed. Another folder for saves: " +
-            "--save-folder FOLDER");
+            std::string("The game can't begin. ") + error.what() +
+            "\nNothing was changed. Another folder for saves: " + "--save-folder FOLDER");
     }
 }
 

@@ -1,8 +1,9 @@
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
-#include "crafting/CraftModel.h"
+#include "crafting/craft/CraftModel.h"
 #include "items/service/Currencies.h"
 #include "persistence/StorageModel.h"
+#include "items/definitions/ItemsDB.h"
 #include "services/purchases/CoinPurchasers.h"
 #include "services/purchases/PurchasesModel.h"
 #include "services/settings/FirebaseRemoteSettingsModel.h"
@@ -124,8 +125,9 @@ TEST_F(PurchasesTest, BoostsCostByWhatIsAtWork)
 {
     const auto craft = Find<CraftModel>();
     EXPECT_EQ(CostOf(PurchaseID::CraftBoostGold), 0);
-    craft->Craft.resize(3);
-    EXPECT_EQ(CostOf(PurchaseID::CraftBoostGold), 15);
+    for (int i = 0; i < 3; ++i)
+        craft->TryAddItem(ItemsDB::Instance().GetItem("tool_hatchet_stone"));
+    EXPECT_EQ(CostOf(PurchaseID::CraftBoostGold), 10); // one waits
 
     const auto campFire = Find<FirebaseRemoteSettingsModel>()->GetParam<Firebase::CampfireRemoteSettings>();
     EXPECT_EQ(CostOf(PurchaseID::CampFireBoostGold), campFire.BoostGoldPerSlot); // none is open

@@ -5,6 +5,7 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
 #include "core/ModelsSystem.h"
+#include "crafting/stations/StationObjects.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
@@ -20,6 +21,7 @@
 #include "world/dungeons/DungeonGates.h"
 #include "world/interactables/Doors.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
+#include "world/interactables/IToggleInteractable.h"
 #include "world/mineables/MineableObject.h"
 #include "world/mineables/MineableObjectsModel.h"
 #include "world/mineables/RestorableObject.h"
@@ -68,12 +70,26 @@ ViewConfigID DoorCursor(const GameObject& target, bool isDamaged)
     return isDamaged ? ViewConfigID::OpenDoorHealthCursor : ViewConfigID::OpenDoorCursor;
 }
 
+ViewConfigID StationCursor(const GameObject& target, bool isDamaged)
+{
+    using enum ViewConfigID;
+    if (target.GetComponent<CampFireObjectView>())
+        return isDamaged ? CampFireHealthCursor : CampFireCursor;
+    if (target.GetComponent<FurnaceObjectView>())
+        return isDamaged ? FurnaceHealthCursor : FurnaceCursor;
+    if (target.GetComponent<LoomObjectView>())
+        return isDamaged ? LoomHealthCursor : LoomCursor;
+    return None;
+}
+
 ViewConfigID RestorableCursor(const GameObject& target)
 {
     const Ref<RestorableObject> restorable = target.GetComponent<RestorableObject>();
     if (!restorable)
         return ViewConfigID::None;
     const bool isDamaged = IsDamaged(restorable);
+    if (const ViewConfigID station = StationCursor(target, isDamaged); station != ViewConfigID::None)
+        return station;
     if (const ViewConfigID spot = SpotCursor(target, isDamaged); spot != ViewConfigID::None)
         return spot;
     if (target.GetComponent<LootObject>())
@@ -148,6 +164,12 @@ ViewConfigID CursorFor(const Ref<GameObject>& target, const MineableObjectsModel
         return target->GetComponentInParent<DungeonEnter>() ? ViewConfigID::ProgressCursor : ViewConfigID::None;
     case CursorID::BombDestroyCursor:
         return target->GetComponentInParent<BombDestroyEnter>() ? ViewConfigID::BombDestroyCursor : ViewConfigID::None;
+    case CursorID::Furnace:
+    case CursorID::LoomCursor:
+        return StationCursor(*target, false);
+    case CursorID::ToggleInteractableCursor:
+        return target->GetComponent<IToggleInteractable>() ? ViewConfigID::ToggleInteractableCursor
+                                                           : ViewConfigID::None;
     case CursorID::TombCursor:
         return target->GetComponent<TombInteractable>() ? ViewConfigID::TombCursor : ViewConfigID::None;
     case CursorID::ItemsRelatedInteractableCursor:

@@ -25,7 +25,13 @@ private:
         if (_viewsInputModel->InputBlocked())
             return;
         if (Input::Current().IsButtonPressed("Inventory"))
-            OnInventoryKey();
+            OnWindowKey(PlayerActions::Inventory);
+        if (Input::Current().IsButtonPressed("Craft"))
+            OnWindowKey(PlayerActions::Craft);
+        if (Input::Current().IsButtonPressed("Interact"))
+            _inputModel->Input(PlayerActions::Interact);
+        if (Input::Current().IsButtonPressed("InteractAlternative"))
+            _inputModel->Input(PlayerActions::InteractAlternative);
         if (!Input::Current().IsButtonPressed("Cancel"))
             return;
         if (_viewsSystem->IsShow(ViewConfigID::ScenesTransition) || Dropdown::CloseOpen())
@@ -41,12 +47,17 @@ private:
             _viewsSystem->Show(ViewConfigID::Settings);
     }
 
-    void OnInventoryKey()
+    void OnWindowKey(PlayerActions action)
     {
+        using enum ViewConfigID;
         if (!_viewsStateModel->WindowOrPopupOpened())
-            _inputModel->Input(PlayerActions::Inventory);
-        else if (
-            _viewsSystem->IsShow(ViewConfigID::InventoryPlayer) || _viewsSystem->IsShow(ViewConfigID::InventoryLoot))
+            return _inputModel->Input(action);
+        const auto isShown = [this](ViewConfigID id) { return _viewsSystem->IsShow(id); };
+        const bool isItsWindow =
+            action == PlayerActions::Craft
+                ? isShown(Craft)
+                : std::ranges::any_of(std::array{InventoryPlayer, InventoryLoot, CampFire, Furnace, Loom}, isShown);
+        if (isItsWindow)
             _inputModel->Input(PlayerActions::UIMenu_B); // the key that opened it closes it
     }
 

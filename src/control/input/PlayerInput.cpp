@@ -64,6 +64,7 @@ void PlayerInput::Update()
     if (input.IsHeld(Key::LeftControl))
         _movement *= 0.5f; // a stick that is pushed half way: the figure walks
     _jump = input.IsButtonHeld("Jump");
+    _run = input.IsHeld(Key::LeftShift) || input.IsHeld(Key::RightShift);
     _camera = {0, 0};
     _aimInput = _attackTap = _placeTap = false;
     _rotateTap = input.IsButtonPressed("Rotate");
@@ -89,7 +90,6 @@ void PlayerInput::ReadTouchControls()
         _movement = stick;
     _camera = controls->GetAxis("Touchpad");
     _jump |= controls->GetAction("jumpBtn", EActionEvent::Press);
-    _aimInput = controls->GetAction("AimBtn", EActionEvent::Down);
     _attackTap =
         controls->GetAction("AttackButton", EActionEvent::Down) || controls->GetAction("Touchpad", EActionEvent::Click);
 }

@@ -6,7 +6,8 @@
 // who follow it ask here. While the player has no control, everything reads as not wanted.
 //
 // A finger on the screen, or F8, brings the controls on the screen; then the mouse serves as a finger, too. Otherwise
-// walking or a click into the world catches the mouse, and holding Alt lets it go. Ctrl walks slowly.
+// walking or a click into the world catches the mouse, and holding Alt lets it go. Shift runs, Ctrl
+// walks slowly.
 class PlayerInput : public Component
 {
 public:
@@ -16,6 +17,7 @@ public:
     Vector2 MoveInput() const { return IsFree() ? _movement : Vector2(0, 0); } // right and ahead, -1..1
     Vector2 CameraInput() const { return IsFree() ? _camera : Vector2(0, 0); } // how far to turn in this frame
     bool JumpInput() const { return IsFree() && _jump; }                       // as long as it is held
+    bool RunInput() const { return IsFree() && _run; }                         // as long as the key is held
     bool AimInput() const { return IsFree() && _aimInput; }
     bool AttackTap() const { return IsFree() && _attackTap; } // also: use what is looked at
     // While there is something to put down, a click does that, and strikes and uses nothing.
@@ -55,6 +57,7 @@ private:
     Vector2 _movement{0, 0};
     Vector2 _startTapPos{0, 0}; // of the pointer, when the button went down
     bool _jump = false;
+    bool _run = false;
     bool _aimInput = false;
     bool _attackTap = false;
     bool _placeTap = false;

@@ -6,6 +6,7 @@
 #include "control/movement/PlayerMovementFacade.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
+#include "control/player/PlayerRunModel.h"
 #include "core/EditorGameSettings.h"
 #include "core/injection/InjectionMapper.h"
 #include "core/ModelsSystem.h"
@@ -23,7 +24,8 @@ REGISTER_TYPE(CharacterLocomotion, Order::CharacterLocomotion)
 
 namespace
 {
-const AnimatorId inputX("InputX"), inputY("InputY"), isJumping("isJumping"), isSwimming("isSwimming");
+const AnimatorId inputX("InputX"), inputY("InputY"), isJumping("isJumping"), isSwimming("isSwimming"),
+    legSpeed("LegSpeed");
 
 float Max(const Vector2& vector)
 {
@@ -45,6 +47,7 @@ void CharacterLocomotion::Start()
 {
     _characterController = GetComponent<CharacterController>();
     _groundMovement = GetComponent<PlayerMovementControllerGround>();
+    _runModel = ModelsSystem::Instance()->Get<PlayerRunModel>();
 }
 
 void CharacterLocomotion::Update()
@@ -79,6 +82,7 @@ void CharacterLocomotion::AnimateMove()
 {
     _animator->SetFloat(inputX, _input.x, _animationDamp, Time::DeltaTime());
     _animator->SetFloat(inputY, _input.y, _animationDamp, Time::DeltaTime());
+    _animator->SetFloat(legSpeed, IsRunning() ? _moveSettings.RunLegSpeed : 1, _animationDamp, Time::DeltaTime());
     _animator->SetBool(isSwimming, IsSwimming());
 }
 
@@ -163,9 +167,15 @@ bool CharacterLocomotion::IsStepBelow() const
     return Physics::Raycast(down, _characterController->StepOffset() + 2 * slack, Layers::Visible, Triggers::Ignore);
 }
 
+// Only ahead: nobody runs backwards.
+bool CharacterLocomotion::IsRunning() const
+{
+    return _runModel->IsRun() && _preset != Preset::Aiming && _moveInput.y > 0 && !IsSwimming();
+}
+
 float CharacterLocomotion::SpeedModifier() const
 {
-    const float speed = PresetSettings().MovementSpeed;
+    const float speed = PresetSettings().MovementSpeed * (IsRunning() ? _moveSettings.RunStride : 1);
     const float deflection = Max(_moveInput);
     if (_preset != Preset::Aiming && deflection >= _thresholdSettings.RunThreshold)
         return speed + static_cast<float>(_thresholdSettings.AdditionalSpeedToRun);
@@ -218,6 +228,8 @@ void CharacterLocomotion::MoveSettings::Describe(Fields& fields)
     fields("GroundSpeed", GroundSpeed);
     fields("MaxGroundSpeed", MaxGroundSpeed);
     fields("InputMultiplier", InputMultiplier);
+    fields("RunLegSpeed", RunLegSpeed);
+    fields("RunStride", RunStride);
 }
 
 void CharacterLocomotion::MoveThresholdSettings::Describe(Fields& fields)

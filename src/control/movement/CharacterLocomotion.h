@@ -10,6 +10,10 @@ namespace Game::Controllers
 {
 class PlayerMovementControllerGround;
 }
+namespace Game::Models
+{
+class PlayerRunModel;
+}
 
 // Walks the figure as the player wants it. On the ground its animation carries it; in the air it flies as it was
 // thrown, and the sea carries it.
@@ -37,6 +41,8 @@ public:
         float GroundSpeed = 1;
         float MaxGroundSpeed = 10;
         float InputMultiplier = 1;
+        float RunLegSpeed = 1; // who runs moves the legs so many times faster,
+        float RunStride = 1;   // and takes steps so many times longer
         void Describe(Fields& fields);
     };
     struct MoveThresholdSettings
@@ -67,6 +73,7 @@ private:
     void MoveOnGround();
     bool IsStepBelow() const;
     bool IsSwimming() const;
+    bool IsRunning() const;
     void MoveInWater();
     void MoveInAir();
     Vector3 HorizontalSpeed() const;
@@ -83,6 +90,7 @@ private:
 
     Ref<Animator> _animator;
     Ref<CharacterController> _characterController;
+    Ref<Game::Models::PlayerRunModel> _runModel;
     Ref<Game::Controllers::PlayerMovementControllerGround> _groundMovement; // knows what the worn equipment does
     Preset _preset = Preset::Run;
     Vector2 _input{0, 0};     // for the animator

@@ -1,6 +1,5 @@
 #include "control/movement/PlayerMovementFacade.h"
 
-#include "control/combat/IWeaponInteractor.h"
 #include "control/input/PlayerInput.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
@@ -19,11 +18,15 @@ REGISTER_TYPE(PlayerMovementFacade, Order::PlayerMovementFacade)
 void PlayerMovementFacade::Awake()
 {
     _weapon = GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
+    _player = GetComponent<Sundrift::PlayerEventHandler>();
+    _player->Aim.AddStartTryer(this, &PlayerMovementFacade::CanAim);
 }
 
 void PlayerMovementFacade::OnEnable()
 {
     SetAimingController(_aim);
+    Listen(_player->Aim.OnStart, &PlayerMovementFacade::OnAimStart);
+    Listen(_player->Aim.OnStop, &PlayerMovementFacade::OnAimStop);
 }
 
 void PlayerMovementFacade::SetAim(bool isAiming)
@@ -32,6 +35,8 @@ void PlayerMovementFacade::SetAim(bool isAiming)
         return;
     OnAimChanged(isAiming);
     _aim = isAiming;
+    if (isAiming != _player->Aim.Active())
+        isAiming ? _player->Aim.ForceStart() : _player->Aim.ForceStop();
 }
 
 void PlayerMovementFacade::Reset()
@@ -42,10 +47,7 @@ void PlayerMovementFacade::Reset()
 
 void PlayerMovementFacade::Update()
 {
-    const bool canAim = _weapon && _weapon->RangedWeaponEquiped();
-    if (aimButton && aimButton->IsActiveSelf() != canAim)
-        aimButton->SetActive(canAim);
-    if (!canAim)
+    if (!CanAim())
     {
         Reset();
         return;
@@ -58,7 +60,7 @@ void PlayerMovementFacade::Update()
         if (!wasAiming) // a shot that is let go in the last frame of aiming still has its aim
             SetAimingController(false);
     }
-    else if (ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>()->CanUseWeapon)
+    else if (_player->CanUseWeapon)
         SetAimingController(true);
 }
 
@@ -71,7 +73,6 @@ void PlayerMovementFacade::SetAimingController(bool isEnabled)
 void PlayerMovementFacade::Describe(Fields& fields)
 {
     fields("aimingController", aimingController);
-    fields("aimButton", aimButton);
 }
 
 namespace Game::ThirdPerson

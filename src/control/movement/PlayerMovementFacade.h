@@ -1,12 +1,16 @@
 #pragma once
 
+#include "control/combat/IWeaponInteractor.h"
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 
-class GameObject;
-class IWeaponInteractor;
+namespace Sundrift
+{
+class PlayerEventHandler;
+}
 
-// Aims and stops aiming, which the player can only do with a bow or gun in hand.
+// Aims and stops aiming, which the player can only do with a bow or gun in hand. The Aim activity of the player's event
+// hub always tells the same, and can be started and stopped there, too.
 class PlayerMovementFacade : public Component
 {
 public:
@@ -22,10 +26,13 @@ public:
 
 private:
     void SetAimingController(bool isEnabled);
+    bool CanAim() { return _weapon && _weapon->RangedWeaponEquiped(); }
+    void OnAimStart() { SetAim(true); }
+    void OnAimStop() { SetAim(false); }
 
     Ref<Component> aimingController; // steers the shot; runs only while aiming
-    Ref<GameObject> aimButton;       // on the screen
     Ref<IWeaponInteractor> _weapon;
+    Ref<Sundrift::PlayerEventHandler> _player;
     bool _aim = false;
     bool _wasAiming = false; // in the last frame
 };

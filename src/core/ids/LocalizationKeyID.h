@@ -169,4 +169,7 @@ NAMED_ENUM(
     Tutorial_TurnOn_Fire, Tutorial_SpeedUp_Process, Tutorial_Wait, Tutorial_Eat_Meat, Tutorial_Kill_Wolf,
     Tutorial_Secrets, Tutorial_Collect_Lootbox, Tutorial_Final_Message, Tutorial_Move, Tutorial_Attack, Tutorial_Jump,
     Tutorial_Run, Tutorial_Swipe, Tutorial_Tap_Attack, Tutorial_Missions, Text_Build, Text_Skip, SaveFailedPopUp_Text,
-    StandIn_AdvertTitle, StandIn_AdvertText, StandIn_StoreText, Text_HoldToSkip)
+    StandIn_AdvertTitle, StandIn_AdvertText, StandIn_StoreText, Text_HoldToSkip, coins_DisplayName,
+    blueprints_DisplayName, bottle_with_treasure_DisplayName, hand_DisplayName, weapon_arrow_DisplayName,
+    weapon_arrow_Description, medical_antidote_DisplayName, medical_antidote_Description,
+    weapon_knife_stone_Description)

@@ -27,7 +27,7 @@ public:
     Color backgroundColor{0.1f, 0.12f, 0.15f, 1};
     std::optional<Vector3> subject; // the middle of a figure that must be seen: what hides it fades
     Rect viewport{0, 0, 1, 1};      // the part of the picture it fills
-    // Whether materials may ask how far away things are, as clear water does. The window has no use for it yet.
+    // Whether materials may ask how far away things are, as clear water does.
     DepthMode depthTextureMode = DepthMode::None;
 
     Vector2 PixelSize() const;

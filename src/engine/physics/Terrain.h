@@ -36,6 +36,7 @@ public:
     std::vector<float> alphamaps;
     std::vector<Color> surfaces; // how each looks
     std::vector<TerrainTree> trees;
+    Color wavingGrassTint; // of what grows on it by itself and sways
 
 private:
     void ReadHeightMap();

@@ -18,6 +18,16 @@ float Wave(float at)
     const float part = 2 * (at - std::floor(at)) - 1;
     return 4 * part * (1 - std::abs(part));
 }
+void ShowSkybox(const ShaderValues& values, Render::World& world)
+{
+    const float exposure = values.Has("_Exposure") ? values.GetFloat("_Exposure") : 1,
+                fogFill = Math::Clamp01(values.GetFloat("_FogFill"));
+    for (Color* const color : {&world.sky.top, &world.sky.horizon})
+    {
+        const Color seen{color->r * exposure, color->g * exposure, color->b * exposure, 1};
+        *color = Math::Lerp(seen, world.fog.color, fogFill);
+    }
+}
 } // namespace
 
 Drawing::Drawing() : outlineColors{{1, 1, 1, 1}, {1, 0.8f, 0.25f, 1}, {0.35f, 0.9f, 0.4f, 1}, {0.95f, 0.3f, 0.25f, 1}}
@@ -54,6 +64,7 @@ void Drawing::Show(Camera& camera)
         .viewport = {camera.viewport.x, camera.viewport.y, camera.viewport.width, camera.viewport.height},
         .background = camera.clear == Camera::Clear::Sky ? Render::Background::Sky : Render::Background::Color,
         .backgroundColor = back,
+        .seesDepth = camera.depthTextureMode == Camera::DepthMode::Depth,
         .hasSubject = camera.subject.has_value(),
         .subject = camera.subject.value_or(Vector3()),
     };
@@ -61,16 +72,22 @@ void Drawing::Show(Camera& camera)
     world.sun.shadowDistance = quality.shadowDistance;
     world.ambientSky = surroundings.ambientSky;
     world.ambientGround = surroundings.ambientGround;
-    world.sky = surroundings.sky;
     world.fog = surroundings.fog;
+    world.sky = surroundings.sky;
+    if (surroundings.skybox)
+        ShowSkybox(surroundings.skybox->values, world);
+    world.water = {};
+    if (globalValues.Has("Ocean_ColorBase"))
+        world.water.color = globalValues.GetColor("Ocean_ColorBase");
+    world.detailDistance = 42 * quality.detailBias;
     world.resolution = quality.resolution;
     world.time = _time = static_cast<float>(std::fmod(Time::Now(), 3600));
     world.grayscale = grayscale;
     world.screenColor = screenColor;
 
-    _eye = camera.GetTransform().Position();
+    const Vector3 eye = camera.GetTransform().Position();
     for (const Ref<LODGroup>& group : _groups)
-        group->Choose(_eye);
+        group->Choose(eye);
     for (std::size_t i = 0; i < _shown.size(); ++i) // a listener may add some
     {
         Shown& shown = *_shown[i];
@@ -84,6 +101,8 @@ void Drawing::Show(Camera& camera)
         }
         const std::size_t first = world.instances.size();
         shown.Show(*this, world);
+        for (std::size_t k = first; k < world.instances.size(); ++k)
+            world.instances[k].layer = static_cast<std::uint8_t>(shown.GetGameObject().Layer());
         for (const Ref<Outline>& outline : _outlines)
             if (&outline->GetGameObject() == &shown.GetGameObject())
                 for (std::size_t k = first; k < world.instances.size(); ++k)
@@ -135,23 +154,18 @@ Render::MeshId Drawing::IdOf(const Ref<Mesh>& mesh)
 {
     const auto [found, isNew] = _loadedMeshes.try_emplace(mesh.Identity());
     LoadedMesh& loaded = found->second;
+    if (!isNew && loaded.revision == mesh->Revision())
+        return loaded.id;
+    const Ref<Mesh> farMesh = mesh->FarMesh();
+    const Render::MeshId farId = farMesh ? IdOf(farMesh) : Render::MeshId::None;
     if (isNew)
-        loaded = {mesh, mesh->Revision(), _meshes.Add(mesh->Data())};
-    else if (loaded.revision != mesh->Revision())
+        loaded = {mesh, mesh->Revision(), _meshes.Add(mesh->Data(), farId)};
+    else
     {
         loaded.revision = mesh->Revision();
         _meshes.Replace(loaded.id, mesh->Data());
     }
     return loaded.id;
-}
-
-Render::MeshId Drawing::IdOf(const Ref<Mesh>& mesh, const Vector3& place)
-{
-    constexpr float near = 42; // metres
-    if (Math::Distance(place, _eye) > near * quality.detailBias)
-        if (const Ref<Mesh> farMesh = mesh->FarMesh())
-            return IdOf(farMesh);
-    return IdOf(mesh);
 }
 
 void Drawing::ForgetMeshes()

@@ -30,6 +30,7 @@ struct Surroundings
     Color ambientSky{0.52f, 0.60f, 0.70f, 1}, ambientGround{0.30f, 0.27f, 0.22f, 1};
     Render::Sky sky;
     Render::Fog fog;
+    Ref<Material> skybox; // may be none. Its "_Exposure" and "_FogFill" change how the sky looks
 };
 
 // Turns what the scenes hold, and the UI over them, into a picture, but only for a viewer: a window, or a screenshot.
@@ -55,6 +56,8 @@ public:
     void SetViewer(Viewer viewer) { _viewer = std::move(viewer); }
     // What is to be seen now.
     const Render::Picture& Look();
+    // For the picture that is being made: a water was found in it that mirrors the world.
+    void SetReflection(const Render::Reflection& reflection) { _picture.world.water.reflection = reflection; }
     const Render::Meshes& Meshes() const { return _meshes; }
     void Draw() override;
 
@@ -69,7 +72,6 @@ public:
     void Add(Outline& outline);
     void Remove(Outline& outline);
     Render::MeshId IdOf(const Ref<Mesh>& mesh);
-    Render::MeshId IdOf(const Ref<Mesh>& mesh, const Vector3& place); // of what is seen of it there
     // How far what wears it leans in the wind; the material may be none.
     float SwayOf(const Ref<Material>& material) const;
     void Lean(Matrix4& matrix, float sway) const;
@@ -87,8 +89,7 @@ private:
 
     Viewer _viewer;
     Render::Picture _picture;
-    float _time = 0; // of the picture, as the eye
-    Vector3 _eye;
+    float _time = 0; // of the picture
     Render::Meshes _meshes;
     std::unordered_map<Life*, LoadedMesh> _loadedMeshes;
     std::vector<Ref<Shown>> _shown;

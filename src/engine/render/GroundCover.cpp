@@ -65,6 +65,8 @@ void GroundCover::Show(
                 Render::Instance& instance = world.instances.emplace_back();
                 instance.mesh = mesh;
                 instance.castsShadow = false;
+                if (sway > 0)
+                    instance.color = data.wavingGrassTint;
                 instance.matrix = {
                     {turn.x, 0, -turn.y, 0},
                     {0, size, 0, 0},

@@ -17,6 +17,7 @@ public:
     float GetFloat(std::string_view name) const { return GetVector(name).x; }
     Color GetColor(std::string_view name) const;
     bool Has(std::string_view name) const { return _values.find(name) != _values.end(); }
+    bool IsEmpty() const { return _values.empty(); }
     void Clear() { _values.clear(); }
 
 private:

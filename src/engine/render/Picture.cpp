@@ -5,7 +5,7 @@
 namespace Render
 {
 
-MeshId Meshes::Add(MeshData data)
+MeshId Meshes::Add(MeshData data, MeshId far)
 {
     size_t slot = 0;
     while (slot < _entries.size() && _entries[slot].used)
@@ -14,6 +14,7 @@ MeshId Meshes::Add(MeshData data)
         _entries.emplace_back();
     Entry& entry = _entries[slot];
     entry.data = std::move(data);
+    entry.far = far;
     entry.used = true;
     ++entry.revision;
     return MeshId(uint32_t(MeshId::FirstOwn) + uint32_t(slot));

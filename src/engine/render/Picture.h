@@ -24,6 +24,7 @@ enum class MeshId : uint32_t
     Plane,    // flat on the ground, seen from both sides
     Quad,     // upright in x and y, seen from both sides
     FirstOwn,
+    None = ~0u,
 };
 
 // Triangles, clockwise when seen from outside. Without normals every triangle is flat-shaded, the low-poly look.
@@ -42,11 +43,12 @@ public:
     struct Entry
     {
         MeshData data;
-        uint32_t revision = 0; // grows with each change, so that a window knows when to load it again
+        MeshId far = MeshId::None; // a coarser one, shown instead from far away and in mirrors
+        uint32_t revision = 0;     // grows with each change, so that a window knows when to load it again
         bool used = false;
     };
 
-    MeshId Add(MeshData data);
+    MeshId Add(MeshData data, MeshId far = MeshId::None);
     void Replace(MeshId id, MeshData data);
     void Remove(MeshId id);
     const std::vector<Entry>& Entries() const { return _entries; } // the first is MeshId::FirstOwn
@@ -68,6 +70,7 @@ struct Camera
     Vector4 viewport = {0, 0, 1, 1}; // x, y, width, height as shares of the picture, from its lower left corner
     Background background = Background::Sky;
     Color backgroundColor = {0, 0, 0, 1};
+    bool seesDepth = false; // surfaces may ask how far away things are: water shows how deep it is
     bool hasSubject = false;
     Vector3 subject; // the middle of what must be seen
 };
@@ -104,6 +107,24 @@ struct Fog
     float start = 60, end = 260; // metres; end <= start = no fog
 };
 
+// The world as the water mirrors it: drawn first, into a square picture that the water shows.
+struct Reflection
+{
+    int size = 0;                    // pixels; 0: none
+    Matrix4 view = Matrix4(1);       // mirrored
+    Matrix4 projection = Matrix4(1); // cuts off what lies under the water
+    int layers = -1;                 // what is mirrored
+    bool hasLamps = true;
+};
+
+// What all water has in common.
+struct Water
+{
+    Color color;            // multiplies that of its surfaces
+    Vector3 toGlitter = {}; // where the light comes from that glitters on it; zero: it doesn't
+    Reflection reflection;
+};
+
 struct PointLight
 {
     Vector3 position;
@@ -127,6 +148,7 @@ struct Instance
     Color outline = {0, 0, 0, 0}; // alpha 0 = none
     Surface surface = Surface::Solid;
     bool castsShadow = true;
+    uint8_t layer = 0;
     bool fades = false; // has holes where it hides the camera's subject or is close to the eye, as all small things do
 };
 
@@ -154,9 +176,11 @@ struct World
     Color ambientSky = {0.52f, 0.60f, 0.70f, 1}, ambientGround = {0.30f, 0.27f, 0.22f, 1};
     Sky sky;
     Fog fog;
+    Water water;
+    float detailDistance = 40;      // metres; farther away the coarse meshes show
     int resolution = 0;             // pixels of the short side, fewer than the window has; 0: as many
     float time = 0;                 // seconds; moves water and clouds
-    std::vector<PointLight> lights; // the eight nearest the camera are drawn
+    std::vector<PointLight> lights; // of those that reach into the view, the eight nearest are drawn
     std::vector<Instance> instances;
     std::vector<Line> lines;
     std::vector<Particle> particles;

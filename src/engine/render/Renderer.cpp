@@ -88,11 +88,25 @@ Bounds MeshRenderer::LocalBounds() const
     return {_offset + _meshBounds.center * _size, glm::abs(_meshBounds.extents * _size)};
 }
 
+namespace
+{
+// What vanishes grows transparent, and what shines by itself does so in the dark.
+void ShowValues(const ShaderValues& values, Render::Instance& instance)
+{
+    instance.color.a *= 1 - std::clamp(values.GetFloat("_cutoff"), 0.0f, 1.0f);
+    const Color shine = values.GetColor("_EmissionColor");
+    instance.color.r += shine.r;
+    instance.color.g += shine.g;
+    instance.color.b += shine.b;
+    instance.glow = std::max({instance.glow, shine.r, shine.g, shine.b});
+}
+} // namespace
+
 void MeshRenderer::Show(Drawing& drawing, Render::World& world)
 {
     Render::Instance& instance = world.instances.emplace_back();
     instance.matrix = GetTransform().LocalToWorld();
-    instance.mesh = _mesh ? drawing.IdOf(_mesh, instance.matrix[3]) : Render::MeshId(_shape);
+    instance.mesh = _mesh ? drawing.IdOf(_mesh) : Render::MeshId(_shape);
     if (_offset != Vector3())
         instance.matrix = glm::translate(instance.matrix, _offset);
     if (_size != Vector3(1, 1, 1))
@@ -104,7 +118,13 @@ void MeshRenderer::Show(Drawing& drawing, Render::World& world)
     {
         drawing.Lean(instance.matrix, drawing.SwayOf(material));
         instance.glow = material->glow;
-        instance.surface = material->isWater ? Render::Surface::Water : Render::Surface::Solid;
+        if (!material->values.IsEmpty())
+            ShowValues(material->values, instance);
+        if (material->isWater)
+        {
+            instance.surface = Render::Surface::Water;
+            world.water.toGlitter = material->values.GetVector("_LightDirection");
+        }
     }
 }
 

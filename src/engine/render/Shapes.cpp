@@ -144,6 +144,7 @@ MeshData MakeShape(MeshId builtIn)
         AddNet(mesh, 1, 1, [](float u, float v) { return Point{{u - 0.5f, v - 0.5f, 0}, {0, 0, -1}}; });
         break;
     case MeshId::FirstOwn:
+    case MeshId::None:
         break;
     }
     return mesh;

@@ -1,4 +1,5 @@
 #include "engine/render/WorldPainter.h"
+#include "engine/render/GpuMesh.h"
 #include "engine/render/OpenGl.h"
 #include "engine/render/Shapes.h"
 #include "engine/render/WorldShaders.h"
@@ -18,28 +19,58 @@ constexpr float fadeDistance = 2.6f; // metres from the eye; what fades begins t
 constexpr float small = 1.5f;        // the radius of what always fades
 constexpr size_t builtIns = size_t(MeshId::FirstOwn);
 
-struct Vertex
+// A picture that surfaces can show, or how far away everything in it is.
+struct TextureTarget
 {
-    Vector3 position, normal;
-    uint8_t color[4];
-};
+    unsigned frameBuffer = 0, texture = 0, depthBuffer = 0;
+    int width = 0, height = 0;
 
-struct GpuInstance
-{
-    Matrix4 matrix;
-    Color color;
-    float glow;
-};
+    // Whether it is another size than before; 0 frees it.
+    bool SetSize(int newWidth, int newHeight, bool isDepth = false)
+    {
+        if (newWidth == width && newHeight == height)
+            return false;
+        Free();
+        width = newWidth;
+        height = newHeight;
+        if (width <= 0 || height <= 0)
+            return true;
+        glGenFramebuffers(1, &frameBuffer);
+        glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
+        glGenTextures(1, &texture);
+        glBindTexture(GL_TEXTURE_2D, texture);
+        if (isDepth)
+            glTexImage2D(
+                GL_TEXTURE_2D, 0, GL_DEPTH24_STENCIL8, width, height, 0, GL_DEPTH_STENCIL, GL_UNSIGNED_INT_24_8,
+                nullptr);
+        else
+            glTexImage2D(GL_TEXTURE_2D, 0, GL_RGBA8, width, height, 0, GL_RGBA, GL_UNSIGNED_BYTE, nullptr);
+        const int filter = isDepth ? GL_NEAREST : GL_LINEAR;
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, filter);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, filter);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+        glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+        glFramebufferTexture2D(
+            GL_FRAMEBUFFER, isDepth ? GL_DEPTH_STENCIL_ATTACHMENT : GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+        if (isDepth)
+        {
+            glDrawBuffer(GL_NONE);
+            return true;
+        }
+        glGenRenderbuffers(1, &depthBuffer);
+        glBindRenderbuffer(GL_RENDERBUFFER, depthBuffer);
+        glRenderbufferStorage(GL_RENDERBUFFER, GL_DEPTH_COMPONENT24, width, height);
+        glFramebufferRenderbuffer(GL_FRAMEBUFFER, GL_DEPTH_ATTACHMENT, GL_RENDERBUFFER, depthBuffer);
+        return true;
+    }
 
-struct GpuMesh
-{
-    unsigned vertexArray = 0, buffers[3] = {}; // vertices, indices, instances
-    int indexCount = 0;
-    uint32_t revision = 0;
-    bool flatShaded = false;
-    Vector3 center = {0, 0, 0};
-    float radius = 0;
-    std::vector<GpuInstance> seen, holed, shading; // of this frame
+    void Free()
+    {
+        glDeleteFramebuffers(1, &frameBuffer);
+        glDeleteTextures(1, &texture);
+        glDeleteRenderbuffers(1, &depthBuffer);
+        frameBuffer = texture = depthBuffer = 0;
+    }
 };
 
 struct Spot
@@ -48,102 +79,6 @@ struct Spot
     Vector2 place;
     uint8_t color[4];
 };
-
-uint8_t ToByte(float value)
-{
-    return uint8_t(std::clamp(value, 0.f, 1.f) * 255 + 0.5f);
-}
-
-Vector3 Rgb(const Color& color)
-{
-    return {color.r, color.g, color.b};
-}
-
-void Load(GpuMesh& mesh, const MeshData& data)
-{
-    if (mesh.vertexArray == 0)
-    {
-        glGenVertexArrays(1, &mesh.vertexArray);
-        glGenBuffers(3, mesh.buffers);
-        glBindVertexArray(mesh.vertexArray);
-        glBindBuffer(GL_ARRAY_BUFFER, mesh.buffers[0]);
-        SetAttribute(0, 3, sizeof(Vertex), offsetof(Vertex, position));
-        SetAttribute(1, 3, sizeof(Vertex), offsetof(Vertex, normal));
-        SetByteColor(2, sizeof(Vertex), offsetof(Vertex, color));
-        glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, mesh.buffers[1]);
-        glBindBuffer(GL_ARRAY_BUFFER, mesh.buffers[2]);
-        for (unsigned column = 0; column < 4; ++column)
-            SetAttribute(3 + column, 4, sizeof(GpuInstance), int(column) * 16, true);
-        SetAttribute(7, 4, sizeof(GpuInstance), offsetof(GpuInstance, color), true);
-        SetAttribute(8, 1, sizeof(GpuInstance), offsetof(GpuInstance, glow), true);
-    }
-    std::vector<Vertex> vertices(data.positions.size());
-    Vector3 low(1e30f), high(-1e30f);
-    for (size_t i = 0; i < vertices.size(); ++i)
-    {
-        vertices[i].position = data.positions[i];
-        vertices[i].normal = i < data.normals.size() ? data.normals[i] : Vector3(0, 1, 0);
-        const Color color = i < data.colors.size() ? data.colors[i] : Color{};
-        const uint8_t bytes[4] = {ToByte(color.r), ToByte(color.g), ToByte(color.b), ToByte(color.a)};
-        std::copy(bytes, bytes + 4, vertices[i].color);
-        low = glm::min(low, data.positions[i]);
-        high = glm::max(high, data.positions[i]);
-    }
-    // An index without its vertex would read foreign memory.
-    const bool sound =
-        std::all_of(data.indices.begin(), data.indices.end(), [&](uint32_t index) { return index < vertices.size(); });
-    mesh.indexCount = sound ? int(data.indices.size()) : 0;
-    mesh.flatShaded = data.normals.empty();
-    mesh.center = vertices.empty() ? Vector3(0) : (low + high) * 0.5f;
-    mesh.radius = vertices.empty() ? 0 : glm::length(high - low) * 0.5f;
-    glBindVertexArray(mesh.vertexArray);
-    glBindBuffer(GL_ARRAY_BUFFER, mesh.buffers[0]);
-    glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(vertices.size() * sizeof(Vertex)), vertices.data(), GL_STATIC_DRAW);
-    glBufferData(
-        GL_ELEMENT_ARRAY_BUFFER, GLsizeiptr(data.indices.size() * sizeof(uint32_t)), data.indices.data(),
-        GL_STATIC_DRAW);
-}
-
-void Free(GpuMesh& mesh)
-{
-    glDeleteVertexArrays(1, &mesh.vertexArray);
-    glDeleteBuffers(3, mesh.buffers);
-}
-
-// Two cloudy patterns (red and green) that join at their edges.
-std::vector<uint8_t> MakeNoise(int size)
-{
-    std::vector<float> values(size_t(size) * size_t(size) * 2);
-    uint32_t seed = 7;
-    for (int cells = 4, octave = 0; octave < 5; cells *= 2, ++octave)
-    {
-        std::vector<float> grid(size_t(cells) * size_t(cells) * 2);
-        for (float& value : grid)
-        {
-            seed = seed * 1664525 + 1013904223;
-            value = float(seed >> 8) / float(1 << 24);
-        }
-        const float weight = 0.55f / float(1 << octave);
-        for (int y = 0; y < size; ++y)
-            for (int x = 0; x < size; ++x)
-            {
-                const float fx = float(x * cells) / float(size), fy = float(y * cells) / float(size);
-                const int x0 = int(fx), y0 = int(fy), x1 = (x0 + 1) % cells, y1 = (y0 + 1) % cells;
-                const float tx = glm::smoothstep(0.f, 1.f, fx - float(x0)),
-                            ty = glm::smoothstep(0.f, 1.f, fy - float(y0));
-                for (int part = 0; part < 2; ++part)
-                {
-                    const auto at = [&](int gx, int gy) { return grid[size_t((gy * cells + gx) * 2 + part)]; };
-                    values[size_t((y * size + x) * 2 + part)] +=
-                        weight *
-                        glm::mix(glm::mix(at(x0, y0), at(x1, y0), tx), glm::mix(at(x0, y1), at(x1, y1), tx), ty);
-                }
-            }
-    }
-    std::vector<uint8_t> bytes(values.size());
-    std::transform(values.begin(), values.end(), bytes.begin(), ToByte);
-    return bytes;
-}
 
 // The six planes of what a matrix shows, pointing inwards.
 struct Frustum
@@ -176,9 +111,14 @@ struct WorldPainter::Parts
     std::vector<GpuMesh> meshes = std::vector<GpuMesh>(builtIns);
     std::array<unsigned, 20> solids = {}; // by the number of lights, with and without shadows and holes
     unsigned solid = 0;                   // the one of this frame
+    std::array<unsigned, 4> waters = {};  // with and without reflection and depth
     unsigned water = 0, sky = 0, plain = 0, shadow = 0, spots = 0, gray = 0, screen = 0;
     unsigned shadowMap = 0, shadowBuffer = 0, noise = 0, copy = 0;
     int copyWidth = 0, copyHeight = 0;
+    TextureTarget mirror, depth; // for water
+    Matrix4 toMirror = {};       // of the mirrored picture that is there
+    unsigned waterQuery = 0;     // was any water seen?
+    bool waterWasSeen = true, isMirrorNew = false;
     unsigned spotArray = 0, spotBuffer = 0, emptyArray = 0;
     std::vector<Spot> spotList;
 
@@ -230,14 +170,26 @@ struct WorldPainter::Parts
         Set(program, "shadowMap", 1);
     }
 
+    static unsigned& Build(unsigned& program, const char* fragmentShader, const std::string& settings)
+    {
+        if (program == 0)
+            program = MakeProgram(instanceVertexShader, fragmentShader, settings.c_str());
+        return program;
+    }
+    static std::string Define(const char* name, int value)
+    {
+        return "#define " + std::string(name) + " " + std::to_string(value) + "\n";
+    }
+
     std::array<const PointLight*, 8> NearestLights(const World& world) const
     {
         std::array<const PointLight*, 8> nearest = {};
         const auto distance = [this](const PointLight& light) { return glm::distance(light.position, eye); };
+        const Frustum view(viewProjection);
         size_t count = 0;
         for (const PointLight& light : world.lights)
         {
-            if (light.range <= 0 || light.intensity <= 0)
+            if (light.range <= 0 || light.intensity <= 0 || !view.Touches(light.position, light.range))
                 continue;
             size_t at = count < nearest.size() ? count++ : nearest.size();
             if (at == nearest.size())
@@ -253,19 +205,16 @@ struct WorldPainter::Parts
         return nearest;
     }
 
-    unsigned SetSolid(const World& world, bool hasHoles)
+    unsigned SetSolid(const World& world, bool hasHoles, bool hasLamps = true)
     {
-        const std::array<const PointLight*, 8> nearest = NearestLights(world);
+        const std::array<const PointLight*, 8> nearest =
+            hasLamps ? NearestLights(world) : std::array<const PointLight*, 8>();
         const int count = int(std::find(nearest.begin(), nearest.end(), nullptr) - nearest.begin());
         const int kind = count < 3 ? count : count < 5 ? 3 : 4, built[5] = {0, 1, 2, 4, 8};
-        unsigned& solid = solids[size_t(kind * 4 + shadows * 2 + hasHoles)];
-        if (solid == 0)
-        {
-            const std::string settings = "#define LIGHTS " + std::to_string(built[kind]) + "\n#define SHADOWS " +
-                                         (shadows ? "1" : "0") + "\n#define HOLES " + (hasHoles ? "1" : "0") +
-                                         "\n#define TEXEL " + std::to_string(1.f / shadowSize) + "\n";
-            solid = MakeProgram(instanceVertexShader, solidFragmentShader, settings.c_str());
-        }
+        const unsigned solid = Build(
+            solids[size_t(kind * 4 + shadows * 2 + hasHoles)], solidFragmentShader,
+            Define("LIGHTS", built[kind]) + Define("SHADOWS", shadows) + Define("HOLES", hasHoles) + "#define TEXEL " +
+                std::to_string(1.f / shadowSize) + "\n");
         SetLight(solid, world);
         const Vector3 above = Rgb(world.ambientSky), below = Rgb(world.ambientGround);
         Set(solid, "ambientSky", above * above);
@@ -325,6 +274,7 @@ struct WorldPainter::Parts
             {
                 Load(mesh, entries[i].data);
                 mesh.revision = entries[i].revision;
+                mesh.far = entries[i].far;
             }
     }
 
@@ -364,6 +314,21 @@ struct WorldPainter::Parts
                 glm::distance(center, eye) < radius + fadeDistance);
     }
 
+    struct Ball
+    {
+        Vector3 center;
+        float radius;
+    };
+    Ball Around(const Instance& instance) const
+    {
+        const GpuMesh& mesh = meshes[size_t(instance.mesh)];
+        const Matrix4& matrix = instance.matrix;
+        const float scale = std::sqrt(
+            std::max({glm::dot(matrix[0], matrix[0]), glm::dot(matrix[1], matrix[1]), glm::dot(matrix[2], matrix[2])}));
+        return {Vector3(matrix * Vector4(mesh.center, 1)), mesh.radius * scale};
+    }
+    GpuMesh& FarMesh(GpuMesh& mesh) { return size_t(mesh.far) < meshes.size() ? meshes[size_t(mesh.far)] : mesh; }
+
     void Sort(const World& world)
     {
         for (GpuMesh& mesh : meshes)
@@ -380,14 +345,12 @@ struct WorldPainter::Parts
             const Instance& instance = world.instances[i];
             if (size_t(instance.mesh) >= meshes.size() || instance.color.a <= 0)
                 continue;
-            GpuMesh& mesh = meshes[size_t(instance.mesh)];
-            const Matrix4& matrix = instance.matrix;
-            const Vector3 center = Vector3(matrix * Vector4(mesh.center, 1));
-            const float scale = std::sqrt(std::max(
-                {glm::dot(matrix[0], matrix[0]), glm::dot(matrix[1], matrix[1]), glm::dot(matrix[2], matrix[2])}));
-            const float radius = mesh.radius * scale;
-            if (!std::isfinite(center.x + center.y + center.z + radius))
+            const auto [center, radius] = Around(instance);
+            const float away = glm::distance(center, eye);
+            if (!std::isfinite(away + radius))
                 continue; // a broken matrix shows nothing, and can't be sorted
+            GpuMesh& own = meshes[size_t(instance.mesh)];
+            GpuMesh& mesh = away - radius > world.detailDistance ? FarMesh(own) : own;
             const bool solidLook = instance.color.a >= 1 && instance.surface == Surface::Solid;
             if (shadows && solidLook && instance.castsShadow && sun.Touches(center, radius))
                 mesh.shading.push_back(ToGpu(instance));
@@ -400,7 +363,7 @@ struct WorldPainter::Parts
                 (hasHoles ? mesh.holed : mesh.seen).push_back(ToGpu(instance));
             }
             else // water lies under all else that is see-through
-                clear.push_back({instance.surface == Surface::Water ? 1e30f : glm::distance(center, eye), uint32_t(i)});
+                clear.push_back({instance.surface == Surface::Water ? 1e30f : away, uint32_t(i)});
             if (instance.outline.a > 0)
                 outlined.push_back(uint32_t(i));
         }
@@ -424,19 +387,124 @@ struct WorldPainter::Parts
         glDisable(GL_POLYGON_OFFSET_FILL);
     }
 
+    void DrawSky(const World& world, const Matrix4& seen)
+    {
+        if (world.camera.background != Background::Sky)
+            return;
+        SetLight(sky, world);
+        Set(sky, "fromClip", glm::inverse(seen));
+        Set(sky, "clouds", world.sky.clouds);
+        Set(sky, "cloudColor", Rgb(world.sky.cloudColor));
+        Set(sky, "stars", world.sky.stars);
+        Set(sky, "moon", world.sky.moon);
+        Set(sky, "sunDisk", int(world.sky.sunDisk));
+        glBindVertexArray(emptyArray);
+        glDisable(GL_CULL_FACE);
+        glDrawArrays(GL_TRIANGLES, 0, 3);
+        glEnable(GL_CULL_FACE);
+    }
+
+    // Only where water was seen in the last picture, and then for every other one: waves hide that it lags behind.
+    void DrawMirror(const World& world)
+    {
+        const Reflection& reflection = world.water.reflection;
+        const bool isOther = mirror.SetSize(reflection.size, reflection.size);
+        isMirrorNew = reflection.size > 0 && waterWasSeen && (isOther || !isMirrorNew);
+        if (!isMirrorNew)
+            return;
+        const Vector3 ownEye = std::exchange(eye, Vector3(glm::inverse(reflection.view)[3]));
+        const Matrix4 ownView = std::exchange(viewProjection, reflection.projection * reflection.view);
+        const bool ownShadows = std::exchange(shadows, false);
+        toMirror = viewProjection;
+
+        constexpr float smallest = 0.012f; // its size for one metre of distance
+        const Frustum view(viewProjection);
+        for (GpuMesh& mesh : meshes)
+            mesh.mirrored.clear();
+        for (const Instance& instance : world.instances)
+        {
+            if (size_t(instance.mesh) >= meshes.size() || instance.color.a < 1 || instance.surface != Surface::Solid ||
+                (unsigned(reflection.layers) >> instance.layer & 1) == 0)
+                continue;
+            const auto [center, radius] = Around(instance);
+            if (radius > smallest * glm::distance(center, eye) && view.Touches(center, radius))
+                FarMesh(meshes[size_t(instance.mesh)]).mirrored.push_back(ToGpu(instance));
+        }
+
+        glBindFramebuffer(GL_FRAMEBUFFER, mirror.frameBuffer);
+        glViewport(0, 0, mirror.width, mirror.height);
+        glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
+        glFrontFace(GL_CCW); // a mirror turns everything round
+        const unsigned program = SetSolid(world, false, reflection.hasLamps);
+        for (size_t i = 0; i < meshes.size(); ++i)
+            Submit(program, i, meshes[i].mirrored.data(), meshes[i].mirrored.size());
+        DrawSky(world, world.camera.projection * reflection.view);
+        glFrontFace(GL_CW);
+        eye = ownEye;
+        viewProjection = ownView;
+        shadows = ownShadows;
+    }
+
+    void SetWater(const World& world, unsigned frameBuffer, int width, int height)
+    {
+        const bool hasMirror = world.water.reflection.size > 0, hasDepth = world.camera.seesDepth;
+        water = Build(
+            waters[size_t(hasMirror * 2 + hasDepth)], waterFragmentShader,
+            Define("MIRROR", hasMirror) + Define("DEPTH", hasDepth) + skyFunction);
+        SetLight(water, world);
+        const Vector3 above = Rgb(world.ambientSky);
+        Set(water, "waterColor", Rgb(world.water.color));
+        Set(water, "foamColor", glm::sqrt(above * above + sunColor * std::max(toSun.y, 0.f)));
+        Set(water, "toGlitter", world.water.toGlitter);
+        Set(water, "toMirror", toMirror);
+        Set(water, "mirror", 2);
+        Set(water, "depths", 3);
+        glActiveTexture(GL_TEXTURE2);
+        glBindTexture(GL_TEXTURE_2D, mirror.texture);
+        if (hasDepth && waterWasSeen)
+        {
+            depth.SetSize(width, height, true);
+            glBindFramebuffer(GL_READ_FRAMEBUFFER, frameBuffer);
+            glBindFramebuffer(GL_DRAW_FRAMEBUFFER, depth.frameBuffer);
+            glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
+            glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
+        }
+        glActiveTexture(GL_TEXTURE3);
+        glBindTexture(GL_TEXTURE_2D, depth.texture);
+        glActiveTexture(GL_TEXTURE0);
+        const Matrix4& projection = world.camera.projection;
+        glUniform2f(glGetUniformLocation(water, "depthTerms"), projection[2][2], projection[3][2]);
+    }
+
     void DrawClear(const World& world)
     {
         glEnable(GL_BLEND);
         glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
         glDepthMask(GL_FALSE);
-        for (const Far& far : clear)
+        int isReady = 0;
+        if (waterQuery != 0)
+            glGetQueryObjectiv(waterQuery, GL_QUERY_RESULT_AVAILABLE, &isReady);
+        else
+            glGenQueries(1, &waterQuery);
+        if (isReady)
+        {
+            int wasSeen = 0;
+            glGetQueryObjectiv(waterQuery, GL_QUERY_RESULT, &wasSeen);
+            waterWasSeen = wasSeen != 0;
+        }
+        const auto draw = [&](const Far& far, unsigned program)
         {
             const Instance& instance = world.instances[far.instance];
-            const unsigned program = instance.surface == Surface::Water ? water : solid;
             glUseProgram(program);
             const GpuInstance one = ToGpu(instance);
             Submit(program, size_t(instance.mesh), &one, 1);
-        }
+        };
+        const auto isWater = [&](const Far& far) { return world.instances[far.instance].surface == Surface::Water; };
+        const auto firstOther = std::find_if_not(clear.begin(), clear.end(), isWater);
+        glBeginQuery(GL_ANY_SAMPLES_PASSED, waterQuery);
+        std::for_each(clear.begin(), firstOther, [&](const Far& far) { draw(far, water); });
+        glEndQuery(GL_ANY_SAMPLES_PASSED);
+        std::for_each(firstOther, clear.end(), [&](const Far& far) { draw(far, solid); });
     }
 
     // A rim around the shape: its silhouette is left out of eight copies, each moved a little.
@@ -542,7 +610,6 @@ struct WorldPainter::Parts
 WorldPainter::WorldPainter() : _parts(std::make_unique<Parts>())
 {
     Parts& parts = *_parts;
-    parts.water = MakeProgram(instanceVertexShader, waterFragmentShader, skyFunction);
     parts.sky = MakeProgram(skyVertexShader, skyFragmentShader, skyFunction);
     parts.plain = MakeProgram(instanceVertexShader, plainFragmentShader);
     parts.shadow = MakeProgram(instanceVertexShader, "void main() {}");
@@ -590,13 +657,17 @@ WorldPainter::~WorldPainter()
     for (GpuMesh& mesh : parts.meshes)
         Free(mesh);
     for (const unsigned program :
-         {parts.water, parts.sky, parts.plain, parts.shadow, parts.spots, parts.gray, parts.screen})
+         {parts.waters[0], parts.waters[1], parts.waters[2], parts.waters[3], parts.sky, parts.plain, parts.shadow,
+          parts.spots, parts.gray, parts.screen})
         glDeleteProgram(program);
     for (const unsigned program : parts.solids)
         glDeleteProgram(program);
     const unsigned textures[] = {parts.shadowMap, parts.noise, parts.copy};
     glDeleteTextures(3, textures);
     glDeleteFramebuffers(1, &parts.shadowBuffer);
+    glDeleteQueries(1, &parts.waterQuery);
+    parts.mirror.Free();
+    parts.depth.Free();
     const unsigned arrays[] = {parts.spotArray, parts.emptyArray};
     glDeleteVertexArrays(2, arrays);
     glDeleteBuffers(1, &parts.spotBuffer);
@@ -622,6 +693,9 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
     glDepthFunc(GL_LEQUAL);
     glEnable(GL_CULL_FACE);
     glFrontFace(GL_CW);
+    glActiveTexture(GL_TEXTURE0);
+    glBindTexture(GL_TEXTURE_2D, parts.noise);
+    parts.DrawMirror(world);
     if (parts.shadows)
         parts.DrawShadows();
 
@@ -635,7 +709,6 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, parts.noise);
 
-    parts.SetLight(parts.water, world);
     if (world.camera.hasSubject)
     {
         const unsigned holed = parts.SetSolid(world, true);
@@ -646,20 +719,8 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
     for (size_t i = 0; i < parts.meshes.size(); ++i)
         parts.Submit(parts.solid, i, parts.meshes[i].seen.data(), parts.meshes[i].seen.size());
 
-    if (world.camera.background == Background::Sky)
-    {
-        parts.SetLight(parts.sky, world);
-        Parts::Set(parts.sky, "fromClip", glm::inverse(parts.viewProjection));
-        Parts::Set(parts.sky, "clouds", world.sky.clouds);
-        Parts::Set(parts.sky, "cloudColor", Rgb(world.sky.cloudColor));
-        Parts::Set(parts.sky, "stars", world.sky.stars);
-        Parts::Set(parts.sky, "moon", world.sky.moon);
-        Parts::Set(parts.sky, "sunDisk", int(world.sky.sunDisk));
-        glBindVertexArray(parts.emptyArray);
-        glDisable(GL_CULL_FACE);
-        glDrawArrays(GL_TRIANGLES, 0, 3);
-        glEnable(GL_CULL_FACE);
-    }
+    parts.DrawSky(world, parts.viewProjection);
+    parts.SetWater(world, frameBuffer, width, height);
     parts.DrawClear(world);
     parts.DrawOutlines(world, pixel);
     parts.DrawSpots(world, pixel);

@@ -136,33 +136,72 @@ void main()
     result = vec4(mix(shown, fogColor, fog * (2.0 - fog)), color.a);
 })";
 
+// Built with MIRROR and DEPTH set.
 inline const char* const waterFragmentShader = R"(
 in vec3 worldPosition;
 in vec4 color;
-uniform vec3 eye, fogColor;
+uniform vec3 eye, fogColor, waterColor, foamColor, toGlitter;
 uniform vec2 fogRange;
 uniform float time;
 uniform sampler2D noise;
+#if MIRROR
+uniform sampler2D mirror;
+uniform mat4 toMirror;
+#endif
+#if DEPTH
+uniform sampler2D depths;
+uniform vec2 depthTerms;
+float Ahead(float depth) { return depthTerms.y / (depth * 2.0 - 1.0 - depthTerms.x); } // metres
+#endif
 out vec4 result;
 void main()
 {
     vec3 toEye = eye - worldPosition;
     float away = length(toEye);
     vec2 at = worldPosition.xz;
-    vec2 waves = texture(noise, at * 0.021 + vec2(0.011, 0.004) * time).rg
-        + texture(noise, at * 0.057 - vec2(0.006, 0.013) * time).gr - 1.0;
-    vec3 normal = normalize(vec3(waves.x * 0.42, 1, waves.y * 0.42));
+    vec4 swell = vec4(texture(noise, at * 0.021 + vec2(0.011, 0.004) * time).rg,
+        texture(noise, at * 0.09 - vec2(0.012, 0.021) * time).gr);
+    vec2 ripples = texture(noise, at * vec2(0.31, 0.37) + vec2(0.03, -0.05) * time).rg - 0.5;
+    vec2 waves = swell.xy + swell.zw - 1.0 + ripples * 0.7;
+    vec3 normal = normalize(vec3(waves.x * 0.36, 1, waves.y * 0.36));
     vec3 look = toEye / away;
     float grazing = 1.0 - clamp(dot(look, normal), 0.0, 1.0);
-    float mirror = 0.06 + 0.84 * grazing * grazing * grazing;
+    float shine = 0.04 + 0.66 * grazing * grazing * grazing;
     vec3 bounced = reflect(-look, normal);
-    vec3 shown = mix(color.rgb * (1.0 + waves.x * 0.35), Sky(vec3(bounced.x, abs(bounced.y), bounced.z)), mirror);
-    float glint = max(dot(bounced, toSun), 0.0);
+    vec3 body = color.rgb * waterColor * (1.0 + waves.x * 0.3);
+    float clear = 1.0 - color.a;
+#if DEPTH
+    float own = Ahead(gl_FragCoord.z), floor = Ahead(texelFetch(depths, ivec2(gl_FragCoord.xy), 0).r);
+    float depth = max((floor / own - 1.0) * toEye.y, 0.0);
+    clear = exp2(-depth * 1.3);
+    body = mix(body * 1.1, body * 0.8, clamp(depth * 0.25, 0.0, 1.0));
+#endif
+#if MIRROR
+    vec4 place = toMirror * vec4(worldPosition + vec3(waves.x, 0, waves.y) * min(away * 0.22, 7.0), 1);
+    vec3 above = texture(mirror, place.xy / place.w * 0.5 + 0.5).rgb;
+#else
+    vec3 above = Sky(vec3(bounced.x, abs(bounced.y), bounced.z));
+#endif
+    vec3 shown = mix(body, above, shine);
+    float glint = max(dot(bounced, toGlitter), 0.0);
     glint *= glint; glint *= glint; glint *= glint; glint *= glint; glint *= glint; glint *= glint; glint *= glint;
-    shown += sunColor * glint;
+    // A path of light leads to a low sun or moon.
+    vec3 across = normalize(vec3(toGlitter.x, 0.0001, toGlitter.z)), along = normalize(vec3(bounced.x, 0.0001, bounced.z));
+    float path = max(dot(across, along), 0.0) * dot(toGlitter, toGlitter);
+    path *= path; path *= path; path *= path; path *= path; path *= path;
+    shown += sunColor * (glint + path * 0.5 * grazing * smoothstep(0.05, 0.3, ripples.x + waves.y * 0.4));
+    float cover = mix(1.0, shine, clear);
+#if DEPTH
+    // Foam where the water runs out, coming and going with the surf.
+    float surf = 0.16 + 0.12 * sin(time * 0.9 + swell.x * 9.0);
+    float foam = (1.0 - smoothstep(surf * 0.5, surf + 0.1, depth)) * smoothstep(0.3, 0.62, swell.z + 0.1 * swell.w);
+    foam *= 1.0 - min(away * 0.008, 1.0);
+    shown = mix(shown, foamColor, foam * 0.85);
+    cover = max(cover, foam * 0.85) * smoothstep(0.0, 0.05, depth);
+#endif
     float fog = clamp((away - fogRange.x) * fogRange.y, 0.0, 1.0);
     fog *= 2.0 - fog;
-    result = vec4(mix(shown, fogColor, fog), mix(color.a, 1.0, max(mirror, fog)));
+    result = vec4(mix(shown, fogColor, fog), mix(cover, 1.0, fog));
 })";
 
 inline const char* const skyVertexShader = R"(

@@ -10,6 +10,12 @@ void ExpandModel::Initialization(int level, int max)
     _expandLevelMax = max;
 }
 
+void ExpandModel::ExpandCells()
+{
+    if (!IsMaxLevel())
+        OnExpand(++_expandLevel);
+}
+
 void ExpandModel::Describe(Fields& fields)
 {
     fields("_expandLevel", _expandLevel);

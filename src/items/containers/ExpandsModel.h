@@ -13,8 +13,8 @@ public:
     int ExpandLevel() const { return _expandLevel; }
     int ExpandLevelMax() const { return _expandLevelMax; }
     bool IsMaxLevel() const { return _expandLevel == _expandLevelMax; }
-    // After a purchase, which is offered only below the highest level.
-    void ExpandCells() { OnExpand(++_expandLevel); }
+    // After a purchase. Nothing happens at the highest level.
+    void ExpandCells();
     void Initialization(int level, int max);
     void Describe(Fields& fields);
 

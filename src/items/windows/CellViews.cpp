@@ -144,6 +144,7 @@ void CellView::SetData(const CellData& data)
     ShowItem(data);
     SetIsVisibleRareRarityIcon(!data.Icon.empty() && data.ItemRarity == ItemRarity::Rare);
     SetIsVisibleMidRarityIcon(!data.Icon.empty() && data.ItemRarity == ItemRarity::Mid);
+    SetProcess(data.ProcessAmount, data.IsBoost);
     OnDataChanged(*this, data);
 }
 
@@ -168,6 +169,7 @@ void CellView::SetAsPassive()
     HideItem();
     SetIsVisibleRareRarityIcon(false);
     SetIsVisibleMidRarityIcon(false);
+    SetProcess({}, false);
     SetBackgroundColor(_colorBackgroundDisable);
     _lockedObject->SetActive(true);
 }
@@ -176,6 +178,13 @@ void CellView::SetDropMark(DropMark mark)
 {
     _acceptsObject->SetActive(mark == DropMark::Accepts);
     _content->SetAlpha(mark == DropMark::Refuses ? 0.35f : 1);
+}
+
+void CellView::SetProcess(std::optional<float> remaining, bool isBoost)
+{
+    _processObject->SetActive(remaining.has_value());
+    _processAmount->SetFillAmount(1 - remaining.value_or(1));
+    _processAmount->SetColor(isBoost ? _colorProcessBoost : _colorProcessDefault);
 }
 
 void CellView::SetBackgroundColor(const Color& color)
@@ -195,6 +204,8 @@ void CellView::Describe(Fields& fields)
 {
     CellViewBase::Describe(fields);
     fields("_background", _background);
+    fields("_processObject", _processObject);
+    fields("_processAmount", _processAmount);
     fields("_midRarityIconObject", _midRarityIconObject);
     fields("_rareRarityIconObject", _rareRarityIconObject);
     fields("_lockedObject", _lockedObject);
@@ -204,6 +215,8 @@ void CellView::Describe(Fields& fields)
     fields("_colorBackgroundSelection", _colorBackgroundSelection);
     fields("_colorBackgroundDisable", _colorBackgroundDisable);
     fields("_colorBackgroundDefaultComponent", _colorBackgroundDefaultComponent);
+    fields("_colorProcessDefault", _colorProcessDefault);
+    fields("_colorProcessBoost", _colorProcessBoost);
 }
 
 void HotBarCellView::SetData(const HotBarCellData& data)

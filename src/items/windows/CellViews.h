@@ -33,6 +33,8 @@ struct CellData : CellDataBase
     int ContainerId = 0; // a ContainerID
     enum ItemRarity ItemRarity = ItemRarity::Eazy;
     bool IsComponent = false;
+    std::optional<float> ProcessAmount; // left of what a station does with it
+    bool IsBoost = false;               // and it goes faster
 };
 
 struct HotBarCellData : CellDataBase
@@ -122,6 +124,7 @@ public:
     void SetDropMark(DropMark mark);
 
     void SetBackgroundColor(const Color& color);
+    void SetProcess(std::optional<float> remaining, bool isBoost);
     void SetIsVisibleMidRarityIcon(bool isVisible);
     void SetIsVisibleRareRarityIcon(bool isVisible);
 
@@ -140,6 +143,8 @@ public:
 
 private:
     Ref<Image> _background;
+    Ref<GameObject> _processObject;
+    Ref<Image> _processAmount;
     Ref<GameObject> _midRarityIconObject;
     Ref<GameObject> _rareRarityIconObject;
     Ref<GameObject> _lockedObject;  // seen on a place beyond the end of the container
@@ -149,6 +154,8 @@ private:
     Color _colorBackgroundSelection;
     Color _colorBackgroundDisable;
     Color _colorBackgroundDefaultComponent;
+    Color _colorProcessDefault;
+    Color _colorProcessBoost;
 };
 
 // The cell of the hot bar in the HUD.

@@ -165,10 +165,6 @@ void InventoryPlayerDataView::Describe(Fields& fields)
     fields("_emptyDescription", _emptyDescription);
 }
 
-void InventoryLootSectionView::SetIsVisibleFirstLootCell(bool isVisible)
-{
-    _firstLootCellObject->SetActive(isVisible);
-}
 void InventoryLootSectionView::SetIsVisibleTakeButton(bool isActive)
 {
     _takeButton->SetIsVisible(isActive);
@@ -193,7 +189,6 @@ void InventoryLootSectionView::Describe(Fields& fields)
     fields("_container", _container);
     fields("_lootCells", _lootCells);
     fields("_containerExpandLootCell", _containerExpandLootCell);
-    fields("_firstLootCellObject", _firstLootCellObject);
     fields("_lootBoxTitle", _lootBoxTitle);
     fields("_emptyDescription", _emptyDescription);
 }

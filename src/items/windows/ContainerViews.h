@@ -111,7 +111,6 @@ public:
     const std::vector<Ref<CellView>>& LootCells() const { return _lootCells; }
     const Ref<Transform>& ContainerExpandLootCell() const { return _containerExpandLootCell; }
 
-    void SetIsVisibleFirstLootCell(bool isVisible);
     void SetIsVisibleTakeButton(bool isActive);
     void SetIsVisibleTakeAllButton(bool isActive);
     void SetTextLootBoxTitle(std::string_view text);
@@ -129,7 +128,6 @@ private:
     Ref<Transform> _container;
     std::vector<Ref<CellView>> _lootCells;
     Ref<Transform> _containerExpandLootCell;
-    Ref<GameObject> _firstLootCellObject;
     Ref<Label> _lootBoxTitle;
     Ref<GameObject> _emptyDescription;
 };

@@ -2,10 +2,12 @@
 
 #include "engine/ui/ScrollRect.h"
 #include "items/containers/ContainersModel.h"
+#include "items/containers/ExpandsModel.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/containers/InventoryViewModel.h"
 #include "items/definitions/ItemData.h"
+#include "items/info/InfoPanelModel.h"
 #include "items/repair/RepairingItemsModel.h"
 #include "items/service/Currencies.h"
 #include "items/windows/CollectCellDataModel.h"
@@ -16,7 +18,6 @@
 #include "tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/CommonViews.h"
-#include "items/info/InfoPanelModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/ViewsSystem.h"
@@ -150,6 +151,27 @@ void ContainerWindowController::ListenTo(const std::vector<Ref<CellView>>& views
     }
 }
 
+std::vector<Ref<CellView>> ContainerWindowController::ArrangeOpenCells(
+    const std::vector<Ref<CellView>>& all, int countOpen, const ExpandModel& expansion)
+{
+    const int open = std::min(countOpen, static_cast<int>(all.size()) - 1);
+    const int last = open + expansion.ExpandLevelMax() - expansion.ExpandLevel();
+    const bool isMax = expansion.IsMaxLevel();
+    all.front()->GetGameObject().SetActive(isMax);
+    std::vector<Ref<CellView>> views;
+    for (int i = 1; i < static_cast<int>(all.size()); ++i)
+    {
+        const Ref<CellView>& view = all[static_cast<std::size_t>(i)];
+        view->SetAsPassive();
+        view->GetGameObject().SetActive(i <= (isMax ? open - 1 : last));
+        if (i < open || (i == open && !isMax))
+            views.push_back(view);
+    }
+    if (isMax && open > 0)
+        views.push_back(all.front());
+    return views;
+}
+
 void ContainerWindowController::SetTexts()
 {
     const auto text = [this](LocalizationKeyID key) { return _localizationModel->GetString(key); };
@@ -192,9 +214,13 @@ void ContainerWindowController::UpdateCell(const Section& section, int cellId)
     CellData data;
     data.Id = cellId;
     data.ContainerId = static_cast<int>(section.id);
-    view->SetData(
-        place == _draggedCell ? data
-                              : _collectCellDataModel->CollectCellData(section.container->GetCell(cellId), section.id));
+    if (const CellModel& cell = section.container->GetCell(cellId); !(place == _draggedCell))
+    {
+        data = _collectCellDataModel->CollectCellData(cell, section.id);
+        if (cell.IsHasItem())
+            ShowWork(data, *cell.Item());
+    }
+    view->SetData(data);
     if (place == Cells().HighlightedCell)
         view->Selection();
 }

@@ -6,6 +6,7 @@
 namespace Game
 {
 class CellModel;
+class ExpandModel;
 class ItemsContainer;
 class SavableItem;
 } // namespace Game
@@ -68,9 +69,17 @@ protected:
     // An item is selected, or none.
     virtual void ShowSelection(const std::shared_ptr<SavableItem>& item);
     virtual void OnConsumed() {}
+    // Tells what the window's own container does with an item in it.
+    virtual void ShowWork(CellData& /*data*/, const SavableItem& /*item*/) const {}
+    virtual void OnPointerDown(CellView& cell, PointerData& pointer);
 
     void AddSection(ContainerID id, std::vector<Ref<CellView>> views);
     void ListenTo(const std::vector<Ref<CellView>>& views);
+    // Of the views of a container of which cells are bought, those of the cells that are open. The first takes the
+    // place of the button that sells cells once there is nothing left to buy, and shows the last cell. Places that no
+    // purchase can open aren't seen.
+    static std::vector<Ref<CellView>> ArrangeOpenCells(
+        const std::vector<Ref<CellView>>& all, int countOpen, const ExpandModel& expansion);
     const std::vector<Section>& Sections() const { return _sections; }
     // Other views may show the containers' cells now.
     void RebuildSections();
@@ -113,7 +122,6 @@ private:
     Ref<GameObject> GetCellObject(ContainerID containerID, int cellId);
     Ref<GameObject> GetApplyButtonObject();
 
-    void OnPointerDown(CellView& cell, PointerData& pointer);
     void OnPointerUp(CellView& cell, PointerData& pointer);
     void OnPointerExit(CellView& cell, PointerData& pointer);
     void OnClick(CellView& cell, PointerData& pointer);

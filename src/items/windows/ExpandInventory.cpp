@@ -66,14 +66,9 @@ void UnlockSlotsGoldView::Describe(Fields& fields)
     fields("_expandOnceCoinValue", _expandOnceCoinValue);
 }
 
-void AddCellWatchView::Methods(MethodList& list)
+void AddCellGoldView::SetPrice(std::string_view coins)
 {
-    ViewBase::Methods(list);
-    list("ActionClick", &AddCellWatchView::ActionClick);
-}
-void AddCellGoldView::SetTextGoldValue(std::string_view text)
-{
-    _goldValueText->SetText(text);
+    _goldValueText->SetText(coins);
 }
 } // namespace Game::Views
 

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "engine/object/Event.h"
-#include "ui/views/ViewBase.h"
+#include "items/windows/PurchaseButton.h"
 
 class Label;
 
@@ -69,19 +68,15 @@ class UnlockSlotsWatchView : public UnlockSlotsView
 };
 
 // The button that opens one more cell of a chest or station, for an advert …
-class AddCellWatchView : public ViewBase
+class AddCellWatchView : public PurchaseButtonView
 {
-public:
-    Event<> OnClick;
-    void ActionClick() { OnClick(); }
-    static void Methods(MethodList& list);
 };
 
 // … or for coins.
-class AddCellGoldView : public AddCellWatchView
+class AddCellGoldView : public PurchaseButtonView
 {
 public:
-    void SetTextGoldValue(std::string_view text);
+    void SetPrice(std::string_view coins) override;
     void Describe(Fields& fields) override { fields("_goldValueText", _goldValueText); }
 
 private:

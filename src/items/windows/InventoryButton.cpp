@@ -1,11 +1,7 @@
 #include "items/windows/InventoryButton.h"
 
-#include "control/input/InputModel.h"
 #include "core/Order.h"
-#include "engine/animation/Animator.h"
-#include "engine/ui/Selectable.h"
 #include "ui/hud/AliveHudController.h"
-#include "ui/views/ViewControllerBase.h"
 
 namespace Game::Models
 {
@@ -22,46 +18,17 @@ namespace Game::Views
 {
 REGISTER_TYPE(InventoryInteractView)
 
-void InventoryInteractView::SetIsInteractable(bool isInteractable)
-{
-    _button->SetInteractable(isInteractable);
-}
-void InventoryInteractView::PlayPulse()
-{
-    _animator->SetTrigger("Pulse");
-}
-void InventoryInteractView::PlayDefault()
-{
-    _animator->SetTrigger("Default");
-}
-Ref<GameObject> InventoryInteractView::Button() const
-{
-    return _button->GetGameObject();
-}
-
-void InventoryInteractView::Describe(Fields& fields)
-{
-    fields("_button", _button);
-    fields("_animator", _animator);
-}
-
-void InventoryInteractView::Methods(MethodList& list)
-{
-    ViewBase::Methods(list);
-    list("OpenInventoryView", &InventoryInteractView::OpenInventoryView);
-}
-
-class InventoryInteractViewController : public ViewControllerBase<InventoryInteractView>
+class InventoryInteractViewController
+    : public WindowButtonController<InventoryInteractView, ViewConfigID::InventoryPlayer, PlayerActions::Inventory>
 {
 protected:
     void Show() override
     {
-        Listen(View()->OnClick, &InventoryInteractViewController::OpenInventory);
-        Listen(_inputModel->OnInput, PlayerActions::Inventory, &InventoryInteractViewController::OpenInventory);
+        WindowButtonController::Show();
         Listen(_inventoryButtonViewModel->OnPulseAnimationChanged, &InventoryInteractViewController::UpdatePulse);
         UpdatePulse();
-        View()->SetIsInteractable(!_window);
     }
+    void OnOpen() override { _inventoryButtonViewModel->SetPulseAnimation(false); }
 
 private:
     void UpdatePulse()
@@ -72,29 +39,7 @@ private:
             View()->PlayDefault();
     }
 
-    void OpenInventory()
-    {
-        if (_window)
-            return;
-        View()->SetIsInteractable(false);
-        _inventoryButtonViewModel->SetPulseAnimation(false);
-        _window = _viewsSystem->Show(ViewConfigID::InventoryPlayer);
-        if (_window)
-            _window->OnHide.Add(this, &InventoryInteractViewController::OnWindowHidden);
-        else
-            View()->SetIsInteractable(true);
-    }
-    void OnWindowHidden(Ref<IView>)
-    {
-        _window->OnHide.Remove(this, &InventoryInteractViewController::OnWindowHidden);
-        _window = nullptr;
-        View()->SetIsInteractable(true);
-    }
-
     Injected<Models::InventoryButtonViewModel> _inventoryButtonViewModel;
-    Injected<Models::InputModel> _inputModel;
-    Injected<ViewsSystem> _viewsSystem;
-    Ref<IView> _window; // while it is open
 };
 REGISTER_TYPE(InventoryInteractViewController)
 } // namespace Game::Views

@@ -1,9 +1,6 @@
 #pragma once
 
-#include "engine/object/Event.h"
-#include "ui/views/ViewBase.h"
-
-class Button;
+#include "ui/hud/WindowButton.h"
 
 namespace Game::Models
 {
@@ -25,22 +22,7 @@ private:
 
 namespace Game::Views
 {
-class InventoryInteractView : public ViewBase
+class InventoryInteractView : public WindowButtonView
 {
-public:
-    void SetIsInteractable(bool isInteractable);
-    void PlayPulse();
-    void PlayDefault();
-    Ref<GameObject> Button() const;
-
-    Event<> OnClick;
-    void OpenInventoryView() { OnClick(); }
-
-    void Describe(Fields& fields) override;
-    static void Methods(MethodList& list);
-
-private:
-    Ref<class Button> _button;
-    Ref<Animator> _animator;
 };
 } // namespace Game::Views

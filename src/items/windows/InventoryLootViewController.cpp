@@ -12,8 +12,6 @@
 #include "items/windows/LootCells.h"
 #include "items/world/LootObject.h"
 #include "services/online/NetworkModel.h"
-#include "services/purchases/PurchasesModel.h"
-#include "services/purchases/WatchOffer.h"
 #include "services/settings/RemoteSettingsModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/CommonViews.h"
@@ -45,7 +43,6 @@ private:
 
     Ref<LootObject> FindLoot() const;
     ItemsContainer& Container() const { return _lootObject->ItemsContainer(); }
-    std::vector<Ref<CellView>> OpenCellViews() const;
     void ShowTakeAllButton();
     void OnLootChanged(CellModel&) { ShowTakeAllButton(); }
     void Take();
@@ -54,11 +51,7 @@ private:
 
     // The settings that tell how cells are bought; none for what can't be expanded.
     const RemoteSettings::IRemoteSettingsExpand* Expansion() const;
-    bool IsWatchOffered(const RemoteSettings::IRemoteSettingsExpand& expansion) const;
     void ShowAddCellButton();
-    void HideAddCellButton();
-    void UpdateAddCellButton();
-    void BuyCell();
     void OnExpandLoot(int level);
 
     Injected<InventoryLootViewModel> _inventoryLootViewModel;
@@ -67,12 +60,11 @@ private:
     Injected<ExpandsModel> _expandsModel;
     Injected<ExpandRemoteSettings> _expandRemoteSettings;
     Injected<RemoteSettingsModel> _remoteSettingsModel;
-    Injected<PurchasesModel> _purchasesModel;
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
 
     Ref<LootObject> _lootObject;
     std::shared_ptr<ExpandModel> _expandModel;
-    Ref<AddCellWatchView> _addCellView; // of either kind
+    PurchaseButton _addCellButton;
 };
 REGISTER_TYPE(InventoryLootViewController)
 
@@ -88,7 +80,7 @@ void InventoryLootViewController::Show()
         return;
     Listen(_expandModel->OnExpand, &Self::OnExpandLoot);
     Listen(Container().OnChangeCell, &Self::OnLootChanged);
-    Listen(_networkModel->OnInternetConnectionStateChange, &Self::UpdateAddCellButton);
+    Listen(_networkModel->OnInternetConnectionStateChange, &Self::ShowAddCellButton);
     Listen(Loot().OnTake, &Self::Take);
     Listen(Loot().OnTakeAll, &Self::TakeAll);
     ShowAddCellButton();
@@ -97,7 +89,7 @@ void InventoryLootViewController::Show()
 
 void InventoryLootViewController::Hide()
 {
-    HideAddCellButton();
+    _addCellButton.Hide();
     ContainerWindowController::Hide();
     _inventoryLootViewModel->SetShow(false);
 }
@@ -113,34 +105,11 @@ Ref<LootObject> InventoryLootViewController::FindLoot() const
 void InventoryLootViewController::AddSections()
 {
     ContainerWindowController::AddSections();
-    if (_lootObject)
-        Container().AddCells(std::max(CountOpenCells(*_lootObject) - Container().CountCells(), 0));
-    AddSection(ContainerID::Loot, OpenCellViews());
-}
-
-// The first view takes the place of the button that buys cells, once there is nothing left to buy: it shows the last
-// cell. Places that no purchase can open aren't seen.
-std::vector<Ref<CellView>> InventoryLootViewController::OpenCellViews() const
-{
     if (!_lootObject)
-        return {};
-    const std::vector<Ref<CellView>>& all = Loot().LootCells();
-    const int open = std::min(CountOpenCells(*_lootObject), static_cast<int>(all.size()) - 1);
-    const int last = open + _expandModel->ExpandLevelMax() - _expandModel->ExpandLevel();
-    const bool isMax = _expandModel->IsMaxLevel();
-    Loot().SetIsVisibleFirstLootCell(isMax);
-    std::vector<Ref<CellView>> views;
-    for (int i = 1; i < static_cast<int>(all.size()); ++i)
-    {
-        const Ref<CellView>& view = all[static_cast<std::size_t>(i)];
-        view->SetAsPassive();
-        view->GetGameObject().SetActive(i <= (isMax ? open - 1 : last));
-        if (i < open || (i == open && !isMax))
-            views.push_back(view);
-    }
-    if (isMax && open > 0)
-        views.push_back(all.front());
-    return views;
+        return AddSection(ContainerID::Loot, {});
+    const int countOpen = CountOpenCells(*_lootObject);
+    Container().AddCells(std::max(countOpen - Container().CountCells(), 0));
+    AddSection(ContainerID::Loot, ArrangeOpenCells(Loot().LootCells(), countOpen, *_expandModel));
 }
 
 void InventoryLootViewController::SetTexts()
@@ -242,72 +211,20 @@ const RemoteSettings::IRemoteSettingsExpand* InventoryLootViewController::Expans
                                        : &_remoteSettingsModel->Get<RemoteSettings::IRemoteSettingsExpand>(id);
 }
 
-bool InventoryLootViewController::IsWatchOffered(const RemoteSettings::IRemoteSettingsExpand& expansion) const
-{
-    return Purchases::IsWatchOffered(
-        *_purchasesModel, *_networkModel, expansion.PurchaseIDBuySlotWatch(), expansion.IsBuySlotGold);
-}
-
 void InventoryLootViewController::ShowAddCellButton()
 {
     const auto* const expansion = Expansion();
     if (!expansion || _expandModel->IsMaxLevel())
-        return;
-    const Ref<Transform>& container = Loot().ContainerExpandLootCell();
-    if (IsWatchOffered(*expansion))
-    {
-        if (const auto advert =
-                _purchasesModel->GetInfo<Purchases::IWatchPurchase>(expansion->PurchaseIDBuySlotWatch()))
-            advert->Prepare();
-        _addCellView = _viewsSystem->Show<AddCellWatchView>(ViewConfigID::AddCellWatch, container);
-    }
-    else if (const auto view = _viewsSystem->Show<AddCellGoldView>(ViewConfigID::AddCellGold, container))
-    {
-        view->SetTextGoldValue(Purchases::CoinCostText(*_purchasesModel, expansion->PurchaseIDBuySlotGold()));
-        _addCellView = view;
-    }
-    if (!_addCellView)
-        return;
-    _addCellView->GetTransform().SetLocalPosition({0, 0, 0});
-    _addCellView->OnClick.Add(this, &InventoryLootViewController::BuyCell);
-}
-
-void InventoryLootViewController::HideAddCellButton()
-{
-    const Ref<AddCellWatchView> view = std::exchange(_addCellView, nullptr);
-    if (!view)
-        return;
-    view->OnClick.Remove(this, &InventoryLootViewController::BuyCell);
-    _viewsSystem->Hide(view);
-}
-
-void InventoryLootViewController::UpdateAddCellButton()
-{
-    HideAddCellButton();
-    ShowAddCellButton();
-}
-
-void InventoryLootViewController::BuyCell()
-{
-    const auto* const expansion = Expansion();
-    if (!expansion || _expandModel->IsMaxLevel())
-        return;
-    const bool isWatch = IsWatchOffered(*expansion);
-    // What was paid for opens, also if the window is closed by then.
-    _purchasesModel->Purchase(
-        isWatch ? expansion->PurchaseIDBuySlotWatch() : expansion->PurchaseIDBuySlotGold(),
-        [views = Ref<ViewsSystem>(_viewsSystem), expand = _expandModel, isWatch](PurchaseResult result)
-        {
-            if (result == PurchaseResult::Successfully)
-                expand->ExpandCells();
-            else if (!isWatch)
-                views->Show(ViewConfigID::Purchases);
-        });
+        return _addCellButton.Hide();
+    _addCellButton.Show(
+        {ViewConfigID::AddCellWatch, ViewConfigID::AddCellGold, expansion->PurchaseIDBuySlotWatch(),
+         expansion->PurchaseIDBuySlotGold(), expansion->IsBuySlotGold},
+        Loot().ContainerExpandLootCell(), [expand = _expandModel] { expand->ExpandCells(); });
 }
 
 void InventoryLootViewController::OnExpandLoot(int)
 {
-    UpdateAddCellButton();
+    ShowAddCellButton();
     RebuildSections();
 }
 } // namespace Game::Views

@@ -1,9 +1,8 @@
 #include "services/purchases/CoinPurchasers.h"
 
 #include "core/ModelsSystem.h"
-#include "crafting/CraftModel.h"
-#include "items/containers/ContainersModel.h"
-#include "items/containers/ItemsContainer.h"
+#include "crafting/craft/CraftModel.h"
+#include "crafting/stations/Stations.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "services/settings/FirebaseRemoteSettingsModel.h"
@@ -97,50 +96,27 @@ public:
     int CoinCost() const override
     {
         return PriceOf(&CraftRemoteSettings::BoostGoldPerSlot) *
-               static_cast<int>(Model<Models::CraftModel>()->Craft.size());
+               static_cast<int>(Model<Models::CraftModel>()->Craft().size());
     }
 };
 REGISTER_TYPE(CraftBoostGold)
 
-// Speeds up the station whose window is open: a price for each cell at work, and at least for one.
-template <class Settings, ContainerID Station>
+// Speeds up the station whose window is open: a price for each stack at work, and at least for one.
+template <class Settings, class Stations>
 class StationBoostGold : public CoinPurchaser
 {
 public:
-    int CoinCost() const override { return PriceOf(&Settings::BoostGoldPerSlot) * std::max(CellsAtWork(), 1); }
-
-protected:
-    virtual bool IsAtWork(const SavableItem& item) const = 0;
-
-private:
-    int CellsAtWork() const
+    int CoinCost() const override
     {
-        const auto container = Model<Models::ContainersModel>()->GetContainer(Station);
-        return !container ? 0
-                          : static_cast<int>(std::ranges::count_if(
-                                container->Cells(),
-                                [this](const auto& cell) { return cell->IsHasItem() && IsAtWork(*cell->Item()); }));
+        const auto& station = Model<Stations>()->ActiveStation;
+        return PriceOf(&Settings::BoostGoldPerSlot) * std::max(station ? station->BoostableItemsCount() : 0, 1);
     }
 };
-
-class CampFireBoostGold : public StationBoostGold<CampfireRemoteSettings, ContainerID::CampFire>
-{
-    bool IsAtWork(const SavableItem& item) const override
-    {
-        return item.HasProperty(ItemProperty::Name::CookingTime) &&
-               !item.HasProperty(ItemProperty::Name::CanBeOvercooked);
-    }
-};
+using CampFireBoostGold = StationBoostGold<CampfireRemoteSettings, Models::CampFiresModel>;
+using FurnaceBoostGold = StationBoostGold<FurnaceRemoteSettings, Models::FurnaceGroupModel>;
+using LoomBoostGold = StationBoostGold<LoomRemoteSettings, Models::LoomGroupModel>;
 REGISTER_TYPE(CampFireBoostGold)
-class FurnaceBoostGold : public StationBoostGold<FurnaceRemoteSettings, ContainerID::Furnace>
-{
-    bool IsAtWork(const SavableItem& item) const override { return item.HasProperty(ItemProperty::Name::MeltingTime); }
-};
 REGISTER_TYPE(FurnaceBoostGold)
-class LoomBoostGold : public StationBoostGold<LoomRemoteSettings, ContainerID::Loom>
-{
-    bool IsAtWork(const SavableItem& item) const override { return item.HasProperty(ItemProperty::Name::WeavingTime); }
-};
 REGISTER_TYPE(LoomBoostGold)
 
 REGISTER_TYPE(PurchaserGoldBase)

@@ -52,9 +52,11 @@ void AudioSystem::PlayOnce(AudioID audioID, const Vector3& position)
 Routine AudioSystem::Play(AudioID audioID, std::optional<Vector3> position)
 {
     const Audio audio = CreateAudio(audioID);
-    audio->AudioSource->Play();
     if (position)
         audio->AudioSource->GetTransform().SetPosition(*position);
+    else
+        audio->AudioSource->settings.spatialBlend = 0;
+    audio->AudioSource->Play();
     const float length = audio->AudioSource->settings.clip->Length();
     co_await Seconds(length);
     Release(audio);

@@ -31,7 +31,7 @@ public:
     // For components that nothing is injected to. None until the core scene is there.
     static Ref<AudioSystem> Instance();
 
-    void PlayOnce(AudioID audioID);
+    void PlayOnce(AudioID audioID); // as loud wherever the player is
     void PlayOnce(AudioID audioID, const Vector3& position);
 
     // A source that doesn't play yet, for who wants to move, fade or stop it. Give it back by Release, which doesn't

@@ -13,9 +13,22 @@ namespace Game::Models
 {
 REGISTER_TYPE(LightModel, Order::Model)
 
+namespace
+{
+Surroundings& Air()
+{
+    return Drawing::Current().surroundings;
+}
+ShaderValues& Global()
+{
+    return Drawing::Current().globalValues;
+}
+} // namespace
+
 void LightModel::OnEnable()
 {
     _animation->SetSpeed(0);
+    Air().skybox = _skyboxMaterial;
     if (const auto update = Core::ModelsSystem::Instance()->Get<GameUpdateModel>())
         Listen(update->OnUpdate, &LightModel::OnUpdate);
 }
@@ -54,18 +67,6 @@ void LightModel::UpdateLight()
     SetSkyboxExposure();
     SetSkyboxSkyTint();
 }
-
-namespace
-{
-Surroundings& Air()
-{
-    return Drawing::Current().surroundings;
-}
-ShaderValues& Global()
-{
-    return Drawing::Current().globalValues;
-}
-} // namespace
 
 void LightModel::SetAmbientSkyColor()
 {

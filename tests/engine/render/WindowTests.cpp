@@ -151,3 +151,27 @@ TEST_F(WindowPictures, TheWorldCanBeDrawnSmallerThanTheUi)
     EXPECT_EQ(ColorAt(0, 0), 'g');
     EXPECT_EQ(ColorAt(2, 0), 'b');
 }
+
+TEST_F(WindowPictures, WaterMirrorsWhatStandsAboveIt)
+{
+    const auto add = [&](MeshId mesh, Vector3 position, Vector3 size, Color color)
+    {
+        const Matrix4 matrix = glm::scale(glm::translate(Matrix4(1), position), size);
+        return &_picture.world.instances.emplace_back(
+            Instance{.mesh = mesh, .matrix = matrix, .color = color, .glow = 1});
+    };
+    add(MeshId::Box, {0, 2, 12}, {2, 4, 1}, {1, 0, 0, 1});
+    Instance* const sea = add(MeshId::Plane, {0, 0, 0}, {100, 1, 100}, {0, 0, 1, 1});
+    sea->surface = Surface::Water;
+    Camera& camera = _picture.world.camera;
+    camera.view = glm::translate(Matrix4(1), {0, -1, 0});
+    const auto redOf = [&](int size)
+    {
+        _picture.world.water.reflection = {
+            .size = size, .view = camera.view * glm::scale(Matrix4(1), {1, -1, 1}), .projection = camera.projection};
+        _window->Draw(_picture, _meshes);
+        _window->Draw(_picture, _meshes);
+        return _window->PixelAt(100, 68).r; // in front of the foot of the box
+    };
+    EXPECT_GT(redOf(128), redOf(0) + 0.15f);
+}

@@ -2,11 +2,14 @@
 #include "control/combat/ranged/Projectiles.h"
 #include "control/ControlTest.h"
 #include "control/movement/PlayerMovementFacade.h"
+#include "control/player/PlayerMovementModel.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
+#include "engine/ui/Image.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemsDB.h"
+#include "ui/views/ViewsSystem.h"
 
 using Game::SavableItem;
 
@@ -162,4 +165,32 @@ TEST_F(RangedTest, WhoAimsTurnsWithTheViewAndKeepsItAfterwards)
     Click(MouseButton::Right);
     application.Run(1);
     EXPECT_NEAR(Math::DeltaAngle(view().y, heading), 0, 2);
+}
+
+TEST_F(RangedTest, AButtonOnTheScreenAimsWhileThereIsABowAndGround)
+{
+    using namespace Game::Models;
+    const auto button = []
+    {
+        const auto& views = Game::Views::ViewsSystem::Instance()->ActiveViews();
+        const auto shown = views.find(ViewConfigID::AimButton);
+        return shown == views.end() || shown->second.empty()
+                   ? Ref<Component>()
+                   : Ref<Component>(&dynamic_cast<Component&>(*shown->second[0]));
+    };
+    const Ref<PlayerMovementFacade> facade = player->GetComponent<PlayerMovementFacade>();
+    input->SetMobileInput(true);
+    application.RunFrame();
+    Click(button());
+    EXPECT_TRUE(facade->Aim() && player->Aim.Active());
+    EXPECT_EQ(button()->GetComponent<Image>()->Sprite(), "button-on");
+    Click(button());
+    EXPECT_FALSE(facade->Aim() || player->Aim.Active());
+
+    hotBar->Equp(2);
+    EXPECT_FALSE(button());
+    hotBar->Equp(1);
+    EXPECT_TRUE(button());
+    Find<PlayerMovementModel>()->SetMevementID(PlayerMovementID::Water);
+    EXPECT_FALSE(button());
 }

@@ -1,0 +1,22 @@
+#include "core/ModelsSystem.h"
+#include "items/containers/HotBarModel.h"
+#include "ui/audio/AudioSystem.h"
+
+namespace Game
+{
+// On the model of a tool or weapon: how it sounds when the player takes it in hand.
+class ToolsAudio : public Component
+{
+public:
+    void OnEnable() override
+    {
+        if (Core::ModelsSystem::Instance()->Get<Models::HotBarModel>()->IsCanPlayAudio())
+            AudioSystem::Instance()->PlayOnce(_audioID);
+    }
+    void Describe(Fields& fields) override { fields("AudioID", _audioID); }
+
+private:
+    enum AudioID _audioID = AudioID::None;
+};
+REGISTER_TYPE(ToolsAudio)
+} // namespace Game

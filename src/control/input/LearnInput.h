@@ -1,0 +1,52 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "ui/views/ViewBase.h"
+
+class Label;
+
+namespace Game::Models
+{
+// The lessons about the controls: whether they are wanted, and how far the player is.
+class LearnInputViewModel : public Component
+{
+public:
+    bool IsShow = false;
+    int Step = 1; // the page; it isn't set back when the lessons end
+    int MaxStep = 0;
+
+    void SetShow(bool value);
+    void SetStep(int step);
+    bool IsLastStep() const { return Step >= MaxStep; }
+    void SetFinish() { OnFinish(); }
+
+    Event<> OnShowChanged;
+    Event<> OnStepChanged;
+    Event<> OnFinish;
+};
+} // namespace Game::Models
+
+namespace Game::Views
+{
+// One page for each lesson; a tap anywhere leads on.
+class LearnInputView : public ViewBase
+{
+public:
+    const std::vector<Ref<GameObject>>& Steps() const { return _steps; }
+    void SetJoystickText(std::string_view text);
+    void SetAttackText(std::string_view text);
+    void SetJumpText(std::string_view text);
+    void SetRunText(std::string_view text);
+    void SetSwipeText(std::string_view text);
+    void SetTapText(std::string_view text);
+    void SetTaskText(std::string_view text);
+    Event<> OnClick;
+
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    std::vector<Ref<GameObject>> _steps;
+    Ref<Label> _joystickText, _attackText, _jumpText, _runText, _swipeText, _tapText, _taskText;
+};
+} // namespace Game::Views

@@ -1,0 +1,97 @@
+#include "control/movement/CharacterLocomotion.h"
+#include "control/player/PlayerEventHandler.h"
+#include "control/player/PlayerMovementModel.h"
+#include "control/player/PlayerRunModel.h"
+#include "core/ModelsSystem.h"
+#include "engine/physics/CharacterController.h"
+#include "tutorial/TutorialModel.h"
+#include "ui/audio/AudioSystem.h"
+#include "world/environment/CoreEnvironmentModel.h"
+
+namespace Sundrift
+{
+using Core::ModelsSystem;
+using Game::AudioSystem;
+using namespace Game::Models;
+
+// The sounds of the player's feet: a step after each stretch of way, other ones in shallow water and while swimming.
+class FootstepPlayer : public PlayerBehaviour
+{
+public:
+    void OnEnable() override
+    {
+        const Ref<ModelsSystem> models = ModelsSystem::Instance();
+        _movementModel = models->Get<PlayerMovementModel>();
+        _runModel = models->Get<PlayerRunModel>();
+        _environmentModel = models->Get<CoreEnvironmentModel>();
+        _tutorialModel = models->Get<TutorialModel>();
+        Listen(_movementModel->OnChangeMovementID, &FootstepPlayer::ResetDistance);
+        Listen(_locomotion->OnJump, &FootstepPlayer::OnJump);
+    }
+    void Start() override { ResetDistance(); }
+    void FixedUpdate() override
+    {
+        if (!_characterController->IsGrounded() && IsOnGround())
+            return;
+        _accumulatedDistance += glm::length(_characterController->Velocity()) * Time::DeltaTime();
+        if (_accumulatedDistance < StepLength())
+            return;
+        PlayFootstep();
+        _accumulatedDistance = 0;
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_playerCharacterController", _characterController);
+        fields("CharacterLocomotion", _locomotion);
+        fields("_waterFootLevelOffset", _waterFootLevelOffset);
+        fields("_groundStepIds", _groundStepIds);
+        fields("_waterStepIds", _waterStepIds);
+        fields("_waterSwimIds", _waterSwimIds);
+        fields("m_WalkStepLength", m_WalkStepLength);
+        fields("m_RunStepLength", m_RunStepLength);
+        fields("m_SwimStepLength", m_SwimStepLength);
+    }
+
+private:
+    bool IsOnGround() const { return _movementModel->MovementID() == PlayerMovementID::Ground; }
+    float StepLength() const
+    {
+        if (!IsOnGround())
+            return m_SwimStepLength;
+        return _runModel->IsRun() ? m_RunStepLength : m_WalkStepLength;
+    }
+    void ResetDistance() { _accumulatedDistance = 0.9f * StepLength(); } // the first step sounds soon
+
+    void PlayFootstep() const
+    {
+        if (_tutorialModel->IsTutorialNow() && _tutorialModel->FirstStepNotBegin())
+            return;
+        const std::vector<AudioID>& ids = !IsOnGround() ? _waterSwimIds : IsWading() ? _waterStepIds : _groundStepIds;
+        if (ids.empty())
+            return;
+        const int index = Application::Current().GetRandom().Range(0, static_cast<int>(ids.size()));
+        AudioSystem::Instance()->PlayOnce(ids[static_cast<std::size_t>(index)]);
+    }
+    bool IsWading() const
+    {
+        const float depth = _characterController->Position().y - _movementModel->WaterLevel();
+        return _environmentModel->WaterActive && depth > 0 && depth <= _waterFootLevelOffset;
+    }
+    void OnJump() { AudioSystem::Instance()->PlayOnce(AudioID::PlayerJump, GetTransform().Position()); }
+
+    Ref<CharacterController> _characterController;
+    Ref<CharacterLocomotion> _locomotion;
+    float _waterFootLevelOffset = 0; // above the height at which it swims
+    std::vector<AudioID> _groundStepIds, _waterStepIds, _waterSwimIds;
+    float m_WalkStepLength = 1.7f;
+    float m_RunStepLength = 2;
+    float m_SwimStepLength = 4;
+
+    float _accumulatedDistance = 0;
+    Ref<PlayerMovementModel> _movementModel;
+    Ref<PlayerRunModel> _runModel;
+    Ref<CoreEnvironmentModel> _environmentModel;
+    Ref<TutorialModel> _tutorialModel;
+};
+REGISTER_TYPE(FootstepPlayer)
+} // namespace Sundrift

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "items/windows/PurchaseButton.h"
+
+class Image;
+class Label;
+class Selectable;
+
+namespace Game::Views
+{
+// Sells a boost for watching an advert, and shows how much of one is left.
+class BoostButtonWatchView : public PurchaseButtonView
+{
+public:
+    // The share that is left; none while there is no boost.
+    void SetBoost(std::optional<float> remaining, bool canBuy);
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<Selectable> _button;
+    Ref<Image> _fill;
+    Ref<GameObject> _handler; // seen while a boost runs
+};
+
+// The same for coins.
+class BoostButtonGoldView : public BoostButtonWatchView
+{
+public:
+    void SetPrice(std::string_view coins) override;
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<Label> _count;
+};
+} // namespace Game::Views

@@ -1,0 +1,150 @@
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/controllers/IController.h"
+#include "core/update/UpdateModels.h"
+#include "crafting/craft/CraftModel.h"
+#include "engine/object/Injected.h"
+#include "items/containers/InventoryViewModel.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/service/InventoryOperationsModel.h"
+#include "items/windows/ExpandInventory.h"
+#include "items/windows/ItemPopups.h"
+#include "items/world/DropModels.h"
+#include "ui/views/ViewsSystem.h"
+#include "world/time/GameUnscaledTimeModel.h"
+
+namespace Game::Controllers
+{
+using namespace Models;
+
+// Gives crafts the time, and puts what is finished into the player's containers. What has no room waits while the
+// player is offered more room, and lies on the ground if they don't want it.
+class CraftController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override
+    {
+        _craftModel->Init();
+        Listen(_craftModel->OnCraftedItem, &CraftController::Deliver);
+        Listen(_gameUpdateModel->OnUpdate, &CraftController::OnUpdate);
+        Listen(_expandInventoryModel->OnInventoryExpanded, &CraftController::OnInventoryExpanded);
+        _isDropping = true; // what still waited when the game was last played
+    }
+    void Disable() override { ClosePopup(); }
+
+private:
+    using Items = std::vector<std::shared_ptr<SavableItem>>;
+
+    void OnUpdate()
+    {
+        _craftModel->CraftProcess(_gameUnscaledTimeModel->DeltaTime());
+        if (_isDropping && !_playerScenesModel->SceneLoading())
+            DropCached();
+    }
+
+    void Deliver(int itemId)
+    {
+        const ItemData& item = _itemsDB->GetItem(itemId);
+        InventoryOperationsModel::ItemConfig config;
+        if (!item.IsHasProperty(ItemProperty::Name::CraftResultDestinationInventory))
+            config.priority = AddedItemDestinationPriority::HotBar;
+        const auto result =
+            _inventoryOperationsModel->TryAddItemsToPlayer({{item.Name, item.Recipe.CraftCount}}, config);
+        Keep(result.notAddedItems);
+    }
+
+    void Keep(const Items& items)
+    {
+        for (const std::shared_ptr<SavableItem>& item : items)
+            _craftModel->PushCraftCompleted(item);
+        if (items.empty())
+            return;
+        if (_inventoryViewModel->IsMaxExpandLevel())
+            _isDropping = true;
+        else
+            ShowPopup();
+    }
+
+    void OnInventoryExpanded(bool isExpanded)
+    {
+        while (isExpanded && !_isDropping && !_craftModel->CraftCompleted().empty())
+        {
+            const std::shared_ptr<SavableItem> item = _craftModel->PopCraftCompleted();
+            if (!FindDefinition(*item))
+                continue;
+            const auto result = _inventoryOperationsModel->TryAddItemsToPlayer({{item->Name(), item->Count()}});
+            if (!result.allAdded)
+                return Keep(result.notAddedItems);
+        }
+    }
+
+    // Each is forgotten only when it lies there: until then the game may be closed, or nobody may be there to drop it.
+    void DropCached()
+    {
+        while (!_craftModel->CraftCompleted().empty())
+        {
+            const std::shared_ptr<SavableItem> item = _craftModel->CraftCompleted().back();
+            if (FindDefinition(*item) && !_dropItemModel->DropItem(item))
+                return;
+            _craftModel->PopCraftCompleted();
+        }
+        _isDropping = false;
+    }
+
+    // False for an item of an old save that no longer exists.
+    bool FindDefinition(SavableItem& item) const
+    {
+        if (!item.ItemData)
+            item.ItemData = _itemsDB->TryGetItem(item.Id);
+        return static_cast<bool>(item.ItemData);
+    }
+
+    void ShowPopup()
+    {
+        if (_popup)
+            return;
+        _popup = _viewsSystem->Show<Views::InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup);
+        if (!_popup)
+            return;
+        _popup->OnBack.Add(this, &CraftController::Back);
+        _popup->OnExpand.Add(this, &CraftController::Expand);
+        _popup->OnHide.Add(this, &CraftController::OnPopupHidden);
+    }
+    void ClosePopup()
+    {
+        if (_popup)
+            _viewsSystem->Hide(_popup);
+    }
+    void OnPopupHidden(Ref<Views::IView>)
+    {
+        _popup->OnBack.Remove(this, &CraftController::Back);
+        _popup->OnExpand.Remove(this, &CraftController::Expand);
+        _popup->OnHide.Remove(this, &CraftController::OnPopupHidden);
+        _popup = nullptr;
+    }
+    void Back()
+    {
+        ClosePopup();
+        _isDropping = true;
+    }
+    void Expand()
+    {
+        ClosePopup(); // first, since the store may come
+        _expandInventoryModel->ExpandInventory();
+    }
+
+    Injected<CraftModel> _craftModel;
+    Injected<DropItemModel> _dropItemModel;
+    Injected<ExpandInventoryModel> _expandInventoryModel;
+    Injected<GameUnscaledTimeModel> _gameUnscaledTimeModel;
+    Injected<GameUpdateModel> _gameUpdateModel;
+    Injected<InventoryOperationsModel> _inventoryOperationsModel;
+    Injected<InventoryViewModel> _inventoryViewModel;
+    Injected<ItemsDB> _itemsDB;
+    Injected<PlayerScenesModel> _playerScenesModel;
+    Injected<Views::ViewsSystem> _viewsSystem;
+
+    Ref<Views::InventoryIsFillPopupView> _popup;
+    bool _isDropping = false; // what waits is to lie on the ground as soon as it can
+};
+REGISTER_TYPE(CraftController)
+} // namespace Game::Controllers

@@ -1,0 +1,100 @@
+#pragma once
+
+#include "crafting/stations/StationModel.h"
+
+// The three kinds of stations.
+namespace Game
+{
+// Cooks. What is done may burn, and only that isn't sped up by a boost.
+class CampFireModel : public FireStationModel
+{
+public:
+    class Data : public FireStationModel::Data
+    {
+    };
+
+    CampFireModel();
+    // It can be lit without fuel, and then goes out again.
+    void SetFire(bool isFire) override;
+    void OnUpdate(float deltaTime) override;
+    bool CanBeBoosted(const SavableItem& item) const override;
+
+    bool BlockCoockingOnFire = false; // nothing goes on, while the tutorial waits for the player
+
+    Event<const std::string&, int> OnCook; // what came of it, and how many
+
+private:
+    float NextTime(const ItemProperty::Float& time) const override { return time.Default - time.Current; }
+    void OnProduced(const std::string& itemName, int count) override { OnCook(itemName, count); }
+};
+
+// Melts ore.
+class FurnaceModel : public FireStationModel
+{
+public:
+    class Data : public FireStationModel::Data
+    {
+    };
+
+    FurnaceModel();
+    // Lighting it takes a unit of fuel at once; without one it stays cold.
+    void SetFire(bool isFire) override;
+    void OnUpdate(float deltaTime) override;
+    void Boost() override;
+
+private:
+    void FireProcessing(float deltaTime);
+};
+
+// Weaves, and needs nothing for it.
+class LoomModel : public StationModel
+{
+public:
+    class Data : public StationModel::Data
+    {
+    public:
+        bool IsWeave = false;
+        void Describe(Fields& fields) override;
+    };
+
+    LoomModel() : LoomModel(Share<Data>()) {}
+    bool IsWeave() const { return _loom->IsWeave; }
+    void SetWeave(bool isWeave);
+    Event<> OnChangeWeaveState;
+
+    bool IsWorking() const override { return IsWeave(); }
+    void SetWorking(bool isWorking) override { SetWeave(isWorking); }
+    Event<>& OnChangeWorking() override { return OnChangeWeaveState; }
+    void OnUpdate(float deltaTime) override;
+
+private:
+    explicit LoomModel(std::shared_ptr<Data> data);
+
+    std::shared_ptr<Data> _loom;
+};
+} // namespace Game
+
+namespace Game::Models
+{
+class CampFiresModel : public StationGroupModel
+{
+public:
+    enum ContainerID ContainerID() const override { return ContainerID::CampFire; }
+
+    // At any campfire.
+    void CookItem(const std::string& itemName, int count) { OnCookItem(itemName, count); }
+    Event<const std::string&, int> OnCookItem;
+};
+
+class FurnaceGroupModel : public StationGroupModel
+{
+public:
+    enum ContainerID ContainerID() const override { return ContainerID::Furnace; }
+};
+
+class LoomGroupModel : public StationGroupModel
+{
+public:
+    enum ContainerID ContainerID() const override { return ContainerID::Loom; }
+};
+} // namespace Game::Models

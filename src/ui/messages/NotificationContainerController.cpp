@@ -1,0 +1,99 @@
+#include "engine/animation/Animator.h"
+#include "engine/scene/Transform.h"
+#include "ui/hud/AliveHudController.h"
+#include "ui/messages/NotificationContainerViewModel.h"
+#include "ui/messages/NotificationViews.h"
+#include "ui/views/ViewControllerBase.h"
+
+namespace Game::Views
+{
+REGISTER_TYPE(NotificationContainerView)
+
+void NotificationView::PlayShowTop()
+{
+    _animator->SetTrigger("ShowTop");
+}
+void NotificationView::PlayHideTop()
+{
+    _animator->SetTrigger("HideTop");
+}
+void NotificationView::PlayShow()
+{
+    _animator->SetTrigger("Show");
+}
+void NotificationView::SetAsLast()
+{
+    GetTransform().SetAsLastSibling();
+}
+void NotificationView::SetAsFirst()
+{
+    GetTransform().SetAsFirstSibling();
+}
+
+// Shows the present notification. The one before it stays a moment, while the new one comes.
+class NotificationContainerViewController : public ViewControllerBase<NotificationContainerView>
+{
+protected:
+    void Show() override
+    {
+        Listen(_model->OnShow, &NotificationContainerViewController::ShowCurrent);
+        Listen(_model->OnHide, &NotificationContainerViewController::HideCurrent);
+        if (_model->IsHasCurrent())
+            ShowCurrent();
+    }
+    void Hide() override { _viewsSystem->Hide(std::exchange(CurrentView, nullptr)); }
+
+private:
+    void ShowCurrent()
+    {
+        const Models::NotificationData& data = *_model->DataCurrent();
+        const Ref<IView> view = _viewsSystem->Show(data.ViewConfigID, View()->Container(), data.DataViewController);
+        if (!view)
+        {
+            _model->EndCurrent(); // else it would keep all others waiting
+            return;
+        }
+        if (INotification* const notification = dynamic_cast<INotification*>(view.Get()))
+        {
+            if (_model->StateIDCurrent() == NotificationStateID::Cache)
+            {
+                notification->SetAsFirst();
+                notification->PlayShow();
+            }
+            else
+            {
+                notification->SetAsLast();
+                notification->PlayShowTop();
+            }
+        }
+        CurrentView = view;
+    }
+    void HideCurrent()
+    {
+        if (const Ref<IView> view = std::exchange(CurrentView, nullptr))
+            StartRoutine(Leave(view, _model->StateIDNext()));
+    }
+    Routine Leave(Ref<IView> view, NotificationStateID next)
+    {
+        INotification* const notification = dynamic_cast<INotification*>(view.Get());
+        if (notification && next != NotificationStateID::Queue) // a new one covers it
+            notification->PlayHideTop();
+        co_await Seconds(1);
+        _viewsSystem->Hide(view);
+    }
+
+    Injected<Models::NotificationContainerViewModel> _model;
+    Injected<ViewsSystem> _viewsSystem;
+    Ref<IView> CurrentView;
+};
+REGISTER_TYPE(NotificationContainerViewController)
+} // namespace Game::Views
+
+namespace Game::Controllers
+{
+class NotificationContainerController
+    : public AliveHudController<Views::NotificationContainerView, ViewConfigID::NotificationContainer>
+{
+};
+REGISTER_TYPE(NotificationContainerController)
+} // namespace Game::Controllers

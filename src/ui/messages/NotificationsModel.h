@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "engine/scene/Component.h"
+
+#include <deque>
+
+namespace Game
+{
+// A short notice at the top of the screen. Its text is made when it is shown, so that it is in the player's language
+// then; two are the same if the same method of the same object makes it.
+struct InGameNotificationData
+{
+    template <class Class>
+    InGameNotificationData(Class& owner, std::string (Class::*method)(), std::string iconName)
+        : message([owner = Ref<Class>(owner), method] { return owner ? ((*owner).*method)() : std::string(); }),
+          icon(std::move(iconName)),
+          _owner(&owner)
+    {
+        static_assert(sizeof method == sizeof _method);
+        std::memcpy(&_method, &method, sizeof method);
+    }
+    bool HasMessageOf(const InGameNotificationData& other) const
+    {
+        return _owner == other._owner && _method == other._method;
+    }
+
+    std::function<std::string()> message; // empty if its owner is gone
+    std::string icon;
+
+private:
+    const void* _owner;
+    std::array<unsigned char, 16> _method;
+};
+
+namespace Models
+{
+// Notices of quests and encounters. Who shows them takes them from the front, one after another.
+class NotificationsModel : public Component
+{
+public:
+    std::deque<InGameNotificationData> notificationDatas;
+    Event<> OnNotificationDataAdded;
+
+    // Nothing if the same message waits already. One of high priority goes before all others.
+    void SendNotification(InGameNotificationData notificationData, bool highPriority);
+};
+} // namespace Models
+} // namespace Game

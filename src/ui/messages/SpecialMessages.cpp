@@ -1,0 +1,92 @@
+#include "core/controllers/IController.h"
+#include "core/Order.h"
+#include "engine/text/Utf8.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "ui/messages/SpesialMessagesModel.h"
+#include "ui/views/ViewBase.h"
+#include "ui/views/ViewControllerBase.h"
+#include "ui/views/ViewsSystem.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(SpesialMessagesModel, Order::Model)
+} // namespace Game::Models
+
+namespace Game::Views
+{
+// Lasts as long as its timeline. One that comes while others are there stands below them.
+class SpecialMessageView : public ViewTimelineBase
+{
+public:
+    void Awake() override { _top = GetComponent<RectTransform>()->AnchoredPosition(); }
+    void OnEnable() override
+    {
+        constexpr float gap = 12;
+        _row = 0;
+        const auto others = GetTransform().Parent()->GetGameObject().GetComponentsInChildren<SpecialMessageView>();
+        while (std::ranges::any_of(others, [&](const auto& other) { return other != this && other->_row == _row; }))
+            ++_row;
+        const Ref<RectTransform> rect = GetComponent<RectTransform>();
+        rect->SetAnchoredPosition(_top - Vector2(0, static_cast<float>(_row) * (rect->Size().y + gap)));
+    }
+    void SetIcon(std::string_view sprite) { _icon->SetSprite(sprite); }
+    void SetUpperText(std::string_view text) { _upperText->SetText(text); }
+    void SetBottomText(std::string_view text)
+    {
+        _bottomText->SetText(text);
+        _bottomText->GetGameObject().SetActive(!text.empty());
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_icon", _icon);
+        fields("_upperText", _upperText);
+        fields("_bottomText", _bottomText);
+    }
+
+private:
+    Ref<Image> _icon;
+    Ref<Label> _upperText;
+    Ref<Label> _bottomText;
+    Vector2 _top{0, 0};
+    int _row = 0;
+};
+REGISTER_TYPE(SpecialMessageView)
+
+class RecivedQuestItemMessageViewController : public ViewControllerBase<SpecialMessageView, RecivedItemMessageData>
+{
+protected:
+    void Show() override
+    {
+        View()->SetIcon(Data()->Icon);
+        View()->SetUpperText(Text::ToUpper(Data()->UpperText));
+        View()->SetBottomText(Data()->BottomText);
+    }
+};
+REGISTER_TYPE(RecivedQuestItemMessageViewController)
+} // namespace Game::Views
+
+namespace Game::Controllers
+{
+class SpesialMessagesController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override { Listen(_messagesModel->OnRecivedItem, &SpesialMessagesController::Show); }
+
+private:
+    void Show(const std::shared_ptr<RecivedItemMessageData>& data)
+    {
+        if (const Ref<Views::IView> view = _viewsSystem->Show(ViewConfigID::RecivedQuestItemConfig, data))
+            view->OnHide.Add(this, &SpesialMessagesController::OnHide);
+    }
+    void OnHide(Ref<Views::IView> view)
+    {
+        view->OnHide.Remove(this, &SpesialMessagesController::OnHide);
+        _viewsSystem->Hide(view);
+    }
+
+    Injected<Models::SpesialMessagesModel> _messagesModel;
+    Injected<Views::ViewsSystem> _viewsSystem;
+};
+REGISTER_TYPE(SpesialMessagesController)
+} // namespace Game::Controllers

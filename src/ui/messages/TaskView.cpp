@@ -1,0 +1,95 @@
+#include "ui/messages/TaskView.h"
+
+#include "engine/tween/Tween.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+
+namespace Game::Views
+{
+REGISTER_TYPE(TaskView)
+
+void TaskView::Awake()
+{
+    _canvas = GetComponent<CanvasGroup>();
+    _rect = GetComponent<RectTransform>();
+    _defaultIcon = _icon->Sprite();
+    _place = _rect->AnchoredPosition();
+}
+
+void TaskView::SetMessage(std::string_view text)
+{
+    _message->SetText(text);
+}
+void TaskView::SetCountField(std::string_view text)
+{
+    _countField->SetText(text);
+}
+void TaskView::SetIcon(std::string_view icon)
+{
+    _icon->SetSprite(icon.empty() ? _defaultIcon : icon);
+}
+void TaskView::ShowFill(bool show)
+{
+    _fillObject->SetActive(show);
+}
+
+void TaskView::SetFillAmount(float amount, bool animate)
+{
+    Tween::KillAll(*_amountImage);
+    if (animate)
+        Tween::To(*_amountImage, &Image::FillAmount, &Image::SetFillAmount, amount, _fillAnimationTime)
+            .SetEase(Ease::InQuad);
+    else
+        _amountImage->SetFillAmount(amount);
+}
+
+void TaskView::SetAnimationTimeOnce(float time)
+{
+    if (time > 0)
+        _oneShotAnimationTime = time;
+}
+
+void TaskView::PlayShowAnimation()
+{
+    const float seconds = std::exchange(_oneShotAnimationTime, std::nullopt).value_or(_animationTime);
+    Slide(true, seconds, Ease::InQuad, Ease::Default, &TaskView::EndShow);
+}
+
+void TaskView::PlayHideAnimation()
+{
+    _isShowing = false;
+    Slide(false, _animationTime, Ease::InQuint, Ease::InQuint, &TaskView::EndHide);
+}
+
+void TaskView::Slide(bool isIn, float seconds, Ease fade, Ease move, void (TaskView::*end)())
+{
+    StopAnimations();
+    const Vector2 above = _place + Vector2(0, _yAxisAnimationShift);
+    _canvas->SetAlpha(isIn ? 0 : 1);
+    _rect->SetAnchoredPosition(isIn ? above : _place);
+    Tween::To(*_canvas, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, isIn ? 1 : 0, seconds).SetEase(fade);
+    Tween::To(
+        *_rect, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition, isIn ? _place : above, seconds)
+        .SetEase(move)
+        .OnComplete(this, end);
+}
+
+void TaskView::StopAnimations()
+{
+    Tween::KillAll(*_canvas);
+    Tween::KillAll(*_rect);
+}
+
+void TaskView::Describe(Fields& fields)
+{
+    fields("message", _message);
+    fields("countField", _countField);
+    fields("_icon", _icon);
+    fields("_amountImage", _amountImage);
+    fields("_fillObject", _fillObject);
+    fields("animationTime", _animationTime);
+    fields("fillAnimationTime", _fillAnimationTime);
+    fields("yAxisAnimationShift", _yAxisAnimationShift);
+}
+} // namespace Game::Views

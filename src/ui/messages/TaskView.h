@@ -1,0 +1,57 @@
+#pragma once
+
+#include "engine/math/Vectors.h"
+#include "ui/views/ViewBase.h"
+
+class CanvasGroup;
+class Image;
+class Label;
+class RectTransform;
+enum class Ease;
+
+namespace Game::Views
+{
+// The task line. It slides in from above and out again.
+class TaskView : public ViewBase
+{
+public:
+    void SetMessage(std::string_view text);
+    void SetCountField(std::string_view text);
+    void SetIcon(std::string_view icon); // none: the one it was made with
+    void ShowFill(bool show);
+    void SetFillAmount(float amount, bool animate);
+
+    void PlayShowAnimation();
+    void PlayHideAnimation();
+    void SetAnimationTimeOnce(float time); // of the next show animation; 0 and less is ignored
+    void StopAnimations();
+    // From the end of a show animation until the next hide animation.
+    bool IsShowing() const { return _isShowing; }
+    Event<> OnHideAnimationEnd; // not if another animation came before it
+
+    void Awake() override;
+    void OnEnable() override { _isShowing = false; }
+    void Describe(Fields& fields) override;
+
+private:
+    void Slide(bool isIn, float seconds, Ease fade, Ease move, void (TaskView::*end)());
+    void EndShow() { _isShowing = true; }
+    void EndHide() { OnHideAnimationEnd(); }
+
+    Ref<Label> _message;
+    Ref<Label> _countField;
+    Ref<Image> _icon;
+    Ref<Image> _amountImage;
+    Ref<GameObject> _fillObject;
+    float _animationTime = 0.3f;
+    float _fillAnimationTime = 0.05f;
+    float _yAxisAnimationShift = 100;
+
+    Ref<CanvasGroup> _canvas;
+    Ref<RectTransform> _rect;
+    std::string _defaultIcon;
+    Vector2 _place{0, 0}; // where it stands between animations
+    std::optional<float> _oneShotAnimationTime;
+    bool _isShowing = false;
+};
+} // namespace Game::Views

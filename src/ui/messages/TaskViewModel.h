@@ -1,0 +1,49 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "engine/scene/Component.h"
+
+namespace Game::Models
+{
+// What the player is to do now: a line at the top of the screen. Everything is told of when it is set, also if it is as
+// before. A new message clears count and progress on the screen, so those are set after it.
+class TaskViewModel : public Component
+{
+public:
+    bool IsShow() const { return _isShow; }
+    const std::string& Message() const { return _message; } // in the player's language
+    const std::string& Count() const { return _count; }
+    bool ShowFill() const { return _showFill; } // whether there is a bar of progress
+    float FillAmount() const { return _fillAmount; }
+    const std::string& Icon() const { return _icon; } // none: the usual one
+
+    void SetShow(bool value) { Set(_isShow, value, OnShowChanged); }
+    void SetMessage(std::string message) { Set(_message, std::move(message), OnMessageChanged); }
+    void SetCount(std::string countText) { Set(_count, std::move(countText), OnCountFieldChanged); }
+    void SetShowFill(bool show) { Set(_showFill, show, OnShowFillChanged); }
+    void SetFillAmount(float amount) { Set(_fillAmount, amount, OnFillAmountChanged); }
+    void SetIcon(std::string icon) { Set(_icon, std::move(icon), OnIconChanged); }
+
+    Event<> OnShowChanged;
+    Event<> OnMessageChanged;
+    Event<> OnCountFieldChanged;
+    Event<> OnShowFillChanged;
+    Event<> OnFillAmountChanged;
+    Event<> OnIconChanged;
+
+private:
+    template <class T>
+    static void Set(T& member, T value, const Event<>& changed)
+    {
+        member = std::move(value);
+        changed();
+    }
+
+    bool _isShow = false;
+    std::string _message;
+    std::string _count;
+    bool _showFill = false;
+    float _fillAmount = 0;
+    std::string _icon;
+};
+} // namespace Game::Models

@@ -1,0 +1,121 @@
+#include "world/environment/EnvironmentTime.h"
+
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/controllers/IController.h"
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "core/update/CoroutineModel.h"
+#include "engine/behaviour_tree/BehaviourVariables.h"
+#include "engine/object/Injected.h"
+#include "engine/scene/GameObject.h"
+#include "vitals/status/PlayerStatusModels.h"
+#include "world/time/GameTimeModel.h"
+
+namespace Game
+{
+namespace Models
+{
+REGISTER_TYPE(EnvironmentTimeModel, Order::Model)
+
+void EnvironmentTimeModel::SetDay(bool isDay)
+{
+    if (std::exchange(isDayTime, isDay) != isDay)
+        OnDayTimeChanged();
+}
+
+bool EnvironmentTimeModel::PassesIn(EnvironmentSceneID scene) const
+{
+    return std::ranges::find(_scenesWithTime, scene) != _scenesWithTime.end();
+}
+
+void EnvironmentTimeModel::Describe(Fields& fields)
+{
+    fields("isDayTime", isDayTime);
+    fields("_scenesWithTime", _scenesWithTime);
+}
+} // namespace Models
+
+// Switches what lies below its object on for the nights: lamps, fireflies.
+class NightObjects : public Component
+{
+public:
+    void OnEnable() override
+    {
+        _time = Core::ModelsSystem::Instance()->Get<Models::EnvironmentTimeModel>();
+        Listen(_time->OnDayTimeChanged, &NightObjects::Show);
+    }
+    void Start() override { Show(); }
+
+private:
+    void Show()
+    {
+        for (int i = 0; i < GetTransform().ChildCount(); ++i)
+            GetTransform().Child(i)->GetGameObject().SetActive(!_time->IsDayTime());
+    }
+
+    Ref<Models::EnvironmentTimeModel> _time;
+};
+REGISTER_TYPE(NightObjects)
+
+namespace Controllers
+{
+// Lets day and night pass where the player is, and tells creatures which of them it is.
+class EnvironmentTimeController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override
+    {
+        Listen(_playerScenesModel->OnPreEnvironmentChange, &EnvironmentTimeController::Leave);
+        Listen(_playerScenesModel->OnEnvironmentChange, &EnvironmentTimeController::Arrive);
+        Listen(_environmentTimeModel->OnDayTimeChanged, &EnvironmentTimeController::TellCreatures);
+        _coroutineId = _coroutineModel->InitCoroutine(CheckDay());
+    }
+    void Start() override
+    {
+        if (!PassesHere())
+            StopClock();
+    }
+    void Disable() override { _coroutineModel->BreakeCoroutine(_coroutineId); }
+
+private:
+    static constexpr const char* DayTimeVariableName = "DayTime";
+
+    bool PassesHere() const { return _environmentTimeModel->PassesIn(_playerScenesModel->ActiveEnvironmentSceneID()); }
+    void StopClock()
+    {
+        _playerStatusViewModel->DisableEnviroTime();
+        _gameTimeModel->PauseEnviroTime();
+    }
+    void Leave()
+    {
+        if (PassesHere())
+            StopClock();
+    }
+    void Arrive()
+    {
+        if (!PassesHere())
+            return;
+        _playerStatusViewModel->EnableEnviroTime();
+        _gameTimeModel->UnpauseEnviroTime();
+    }
+    Routine CheckDay()
+    {
+        for (;;)
+        {
+            const std::uint64_t hour = _gameTimeModel->EnviroHours();
+            _environmentTimeModel->SetDay(hour >= 8 && hour < 20);
+            co_await Seconds(2);
+        }
+    }
+    void TellCreatures() { BehaviourVariables::Global().Set(DayTimeVariableName, _environmentTimeModel->IsDayTime()); }
+
+    Injected<Models::EnvironmentTimeModel> _environmentTimeModel;
+    Injected<Models::PlayerScenesModel> _playerScenesModel;
+    Injected<Models::GameTimeModel> _gameTimeModel;
+    Injected<Models::PlayerStatusViewModel> _playerStatusViewModel;
+    Injected<Models::CoroutineModel> _coroutineModel;
+    int _coroutineId = -1;
+};
+REGISTER_TYPE(EnvironmentTimeController)
+} // namespace Controllers
+} // namespace Game

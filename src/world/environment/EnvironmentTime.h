@@ -1,0 +1,24 @@
+#pragma once
+
+#include "core/ids/EnvironmentSceneID.h"
+#include "engine/object/Event.h"
+#include "engine/scene/Component.h"
+
+namespace Game::Models
+{
+// Whether it is day around the player.
+class EnvironmentTimeModel : public Component
+{
+public:
+    Event<> OnDayTimeChanged;
+    bool IsDayTime() const { return isDayTime; }
+    void SetDay(bool isDay);
+    // Elsewhere the sun stands still.
+    bool PassesIn(EnvironmentSceneID scene) const;
+    void Describe(Fields& fields) override;
+
+private:
+    bool isDayTime = false;
+    std::vector<EnvironmentSceneID> _scenesWithTime;
+};
+} // namespace Game::Models

@@ -1,0 +1,37 @@
+#pragma once
+
+#include "engine/physics/Terrain.h"
+#include "engine/scene/GameObject.h"
+
+namespace Game
+{
+// Puts real objects where trees are painted on its object's terrain. For designers; play never calls it.
+class TerrainProcessor : public Component
+{
+public:
+    struct ReplasmentData
+    {
+        int ID = 0; // of the painted tree
+        Ref<GameObject> Prefab;
+        Ref<Transform> Container;
+        float PositionRadiusRandom = 0;
+        Vector3 RotationRandom; // degrees
+        float ScaleMin = 1, ScaleMax = 1;
+
+        Vector3 GetPositionOffsetRandom() const;
+        Quaternion GetRotationOffsetRandom() const;
+        Vector3 GetScaleCoeficientRandom() const;
+        void Describe(Fields& fields);
+    };
+
+    void ReplaseObjects(); // painted trees without an entry stay
+    void Clear();          // all of them
+    void Describe(Fields& fields) override { fields("_data", Data); }
+    static void Methods(MethodList& list);
+
+private:
+    void Replace(const TerrainTree& tree, const ReplasmentData& data) const;
+
+    std::vector<ReplasmentData> Data;
+};
+} // namespace Game

@@ -1,0 +1,164 @@
+#include "core/CoreScene.h"
+#include "core/injection/InjectionSystem.h"
+#include "engine/ui/Canvas.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "persistence/autosave/AutosaveModel.h"
+#include "ui/hud/ActivitiesLogController.h"
+#include "ui/messages/SpesialMessagesModel.h"
+#include "ui/messages/TaskViewModel.h"
+#include "ui/messages/ZoneModel.h"
+#include "ui/views/ViewsSystem.h"
+
+using namespace Game;
+using namespace Game::Models;
+using namespace Game::Views;
+
+namespace
+{
+class HudMessages : public CoreScene
+{
+protected:
+    HudMessages() { application.Run(0.5); }
+    // The views shown for an id.
+    static std::vector<Ref<IView>> Shown(ViewConfigID id)
+    {
+        const auto& active = ViewsSystem::Instance()->ActiveViews();
+        const auto found = active.find(id);
+        return found == active.end() ? std::vector<Ref<IView>>() : found->second;
+    }
+    static GameObject& Part(const Ref<IView>& view, const char* path)
+    {
+        Transform& root = dynamic_cast<Component&>(*view).GetTransform();
+        return (*path ? *root.Find(path) : root).GetGameObject();
+    }
+    static std::string Text(const Ref<IView>& view, const char* path)
+    {
+        return Part(view, path).GetComponent<Label>()->GetText();
+    }
+};
+} // namespace
+
+TEST_F(HudMessages, ANewTaskSlidesOutWithTheOldOneAndInWithTheNew)
+{
+    const Ref<TaskViewModel> task = Find<TaskViewModel>();
+    task->SetShow(true);
+    task->SetMessage("Gather wood");
+    task->SetIcon("wood");
+    task->SetFillAmount(0.5f);
+    task->SetCount("5/10");
+    application.Run(0.5);
+    const Ref<IView> view = Shown(ViewConfigID::TaskViewConfig).at(0);
+    const float place = Part(view, "").GetTransform().Position().y;
+    EXPECT_EQ(Text(view, "Message") + " " + Text(view, "Count"), "Gather wood 5/10");
+    EXPECT_EQ(Part(view, "Icon").GetComponent<Image>()->Sprite(), "wood");
+    EXPECT_EQ(Part(view, "Progress/Fill").GetComponent<Image>()->FillAmount(), 0.5f);
+
+    task->SetMessage("Build a house");
+    task->SetIcon("");
+    application.Run(0.25);
+    EXPECT_EQ(Text(view, "Message"), "Gather wood");
+    EXPECT_GT(Part(view, "").GetTransform().Position().y, place);
+    application.Run(0.5);
+    EXPECT_EQ(Text(view, "Message") + "," + Text(view, "Count"), "Build a house,");
+    EXPECT_EQ(Part(view, "Icon").GetComponent<Image>()->Sprite(), "flag");
+    EXPECT_EQ(Part(view, "Progress/Fill").GetComponent<Image>()->FillAmount(), 0);
+    EXPECT_NEAR(Part(view, "").GetTransform().Position().y, place, 0.01f);
+
+    task->SetShow(false);
+    EXPECT_TRUE(Shown(ViewConfigID::TaskViewConfig).empty());
+}
+
+TEST_F(HudMessages, EachNewZoneIsNamedForAWhile)
+{
+    const Ref<ZoneModel> zone = Find<ZoneModel>();
+    zone->PlayerEnterZone("Camp");
+    application.Run(3);
+    zone->PlayerEnterZone("Shore");
+    application.Run(3.9);
+    const Ref<IView> view = Shown(ViewConfigID::ZoneMessageConfig).at(0);
+    EXPECT_EQ(Text(view, "Name/Text"), "Shore");
+    EXPECT_EQ(Part(view, "").GetComponent<CanvasGroup>()->Alpha(), 1);
+    zone->PlayerEnterZone("Shore"); // the same
+    application.Run(1.5);
+    EXPECT_TRUE(Shown(ViewConfigID::ZoneMessageConfig).empty());
+}
+
+TEST_F(HudMessages, WhatIsNotableHasAMessageEach)
+{
+    const Ref<SpesialMessagesModel> messages = Find<SpesialMessagesModel>();
+    messages->RecivedItem(Share<RecivedItemMessageData>("star", "Карта", "Look at it"));
+    application.Run(1);
+    messages->RecivedItem(Share<RecivedItemMessageData>("flag", "Camp cleared", ""));
+    const auto views = Shown(ViewConfigID::RecivedQuestItemConfig);
+    ASSERT_EQ(views.size(), 2u);
+    EXPECT_EQ(Text(views[0], "Card/Texts/Upper"), "КАРТА");
+    EXPECT_FALSE(Part(views[1], "Card/Texts/Bottom").IsActiveSelf());
+    EXPECT_LT(Part(views[1], "").GetTransform().Position().y, Part(views[0], "").GetTransform().Position().y - 50);
+    application.Run(4);
+    EXPECT_EQ(Shown(ViewConfigID::RecivedQuestItemConfig), std::vector{views[1]});
+    application.Run(1);
+    EXPECT_TRUE(Shown(ViewConfigID::RecivedQuestItemConfig).empty());
+}
+
+TEST_F(HudMessages, SeveralSavesMakeOneNoteThatGoesWithItsController)
+{
+    const Ref<AutosaveModel> autosave = Find<AutosaveModel>();
+    Time::SetTimeScale(0);
+    for (int i = 0; i < 3; ++i)
+    {
+        autosave->OnSave();
+        EXPECT_EQ(Shown(ViewConfigID::AutoSaveInfo).size(), 1u);
+        application.Run(0.9);
+    }
+    EXPECT_EQ(Text(Shown(ViewConfigID::AutoSaveInfo).at(0), "Text"), "Autosaving...");
+    application.Run(0.4);
+    EXPECT_TRUE(Shown(ViewConfigID::AutoSaveInfo).empty());
+
+    auto& controllers = *Find<Core::Controllers::ControllersSystem>();
+    autosave->OnSave();
+    controllers.Deactivation(ControllerID::AutosaveInfoController);
+    EXPECT_TRUE(Shown(ViewConfigID::AutoSaveInfo).empty());
+    controllers.Activation(ControllerID::AutosaveInfoController);
+    autosave->OnSave();
+    EXPECT_EQ(Shown(ViewConfigID::AutoSaveInfo).size(), 1u);
+}
+
+TEST_F(HudMessages, DevelopersSeeTheTimeOfTheLastSave)
+{
+    auto& controllers = *Find<Core::Controllers::ControllersSystem>();
+    EXPECT_FALSE(controllers.Find(ControllerID::EnableSaveInfoView));
+    controllers.Activation(ControllerID::EnableSaveInfoView);
+    Find<AutosaveModel>()->OnSave();
+    Find<AutosaveModel>()->OnSave();
+    ASSERT_EQ(Shown(ViewConfigID::SaveInfo).size(), 1u);
+    EXPECT_EQ(Text(Shown(ViewConfigID::SaveInfo).at(0), ""), "Save time: 12:00:00");
+}
+
+TEST_F(HudMessages, AnActivitiesLogWithFewEntriesPromisesMore)
+{
+    const auto controller = Create<Controllers::ActivateActivitiesLogViewController>();
+    Find<Core::InjectionSystem>()->Inject(*controller);
+    controller->InitData();
+    const Ref<IView> window = ViewsSystem::Instance()->Show(ViewConfigID::ActivitiesLogConfig, controller->Data());
+    const Ref<IView> button = ViewsSystem::Instance()->Show(ViewConfigID::ActivitiesLogButtonConfig);
+    const auto lines = [&]
+    {
+        std::string text;
+        for (const Ref<Label>& label : Part(window, "Panel/Content").GetComponentsInChildren<Label>())
+            text += label->GetText() + "|";
+        return text;
+    };
+    const auto activity = [](const char* text) { return ActivityLogEnterenceData{[text] { return text; }, "door"}; };
+    controller->UpdateData({activity("The mine"), activity("The cave")});
+    const std::string more = "More in the next update|";
+    EXPECT_EQ(lines(), "The mine|The cave|" + more + more);
+    EXPECT_EQ(Text(button, "Counter/Text"), "2");
+
+    const auto fives = std::vector(5, activity("Fish"));
+    controller->UpdateData(fives);
+    EXPECT_EQ(lines(), "Fish|Fish|Fish|Fish|Fish|");
+    controller->UpdateData();
+    EXPECT_EQ(lines(), more + more + more + more);
+    EXPECT_FALSE(Part(button, "Counter").IsActiveSelf());
+}

@@ -1,0 +1,156 @@
+#include "core/CoreScene.h"
+#include "engine/ui/Canvas.h"
+#include "ui/messages/NotificationContainerViewModel.h"
+#include "ui/messages/NotificationsModel.h"
+#include "ui/messages/NotificationViews.h"
+#include "ui/views/ViewControllerBase.h"
+#include "ui/views/ViewsSystem.h"
+#include "ui/views/ViewTemplates.h"
+
+using namespace Game;
+using namespace Game::Models;
+using namespace Game::Views;
+
+namespace
+{
+struct NoticeData : IDataViewController
+{
+    explicit NoticeData(std::string value) : text(std::move(value)) {}
+    std::string text;
+};
+class NoticeView : public NotificationView
+{
+};
+REGISTER_TYPE(NoticeView)
+class NoticeViewController : public ViewControllerBase<NoticeView, NoticeData>
+{
+protected:
+    void Show() override { View()->GetGameObject().SetName(Data()->text); }
+};
+REGISTER_TYPE(NoticeViewController)
+
+constexpr ViewConfigID Notice = ViewConfigID::HuntDebug;
+
+class NoticeMapper : public ViewsMapper
+{
+public:
+    ViewConfigData Item(ViewConfigID key) const override
+    {
+        return key == Notice
+                   ? ViewConfigData{key, ViewID::HuntDebug, "NoticeView", "NoticeViewController", LayerID::None}
+                   : ViewsMapper::Item(key);
+    }
+};
+
+class Notifications : public CoreScene
+{
+protected:
+    Notifications()
+    {
+        const Ref<ViewsSystem> system = ViewsSystem::Instance();
+        system->SetMapper(system->GetGameObject().AddComponent<NoticeMapper>());
+        auto object = GameObject::MakeDetached();
+        const JsonDocument document(R"({"template": "UiNotification", "NoticeView": {"_animator": "."}})");
+        ObjectReader("test").Read(document.Root(), *object);
+        Assets::Current().AddTemplate(ViewTemplateName(ViewID::HuntDebug), std::move(object));
+        application.Run(0.5);
+    }
+    void Post(PriorityID priority, const char* text) { model->Show(priority, Notice, Share<NoticeData>(text)); }
+    // The panels that are there, the one in front last; in brackets what can't be seen.
+    static std::string Panels()
+    {
+        std::string text;
+        const Ref<GameObject> container = SceneManager::Current().FindByName("Views/Popups/Over");
+        for (const Ref<NoticeView>& panel : container->GetComponentsInChildren<NoticeView>())
+            text += panel->GetComponent<CanvasGroup>()->Alpha() > 0 ? panel->Name() + " " : "(" + panel->Name() + ") ";
+        return text;
+    }
+
+    Ref<NotificationContainerViewModel> model = Find<NotificationContainerViewModel>();
+};
+} // namespace
+
+TEST_F(Notifications, SeveralAtOnceQueueUp)
+{
+    for (const char* const text : {"A", "B", "C"})
+        Post(PriorityID::Wave, text);
+    application.Run(2);
+    EXPECT_EQ(Panels(), "A ");
+    model->EndCurrent();
+    application.Run(0.6);
+    EXPECT_EQ(Panels(), "A B "); // the new one comes in front
+    EXPECT_EQ(model->StateIDCurrent(), NotificationStateID::Queue);
+    application.Run(0.6);
+    EXPECT_EQ(Panels(), "B ");
+    model->EndCurrent();
+    application.Run(1.2);
+    model->EndCurrent();
+    application.Run(0.6);
+    EXPECT_EQ(Panels(), "(C) "); // has left
+    application.Run(0.6);
+    EXPECT_EQ(Panels(), "");
+    EXPECT_FALSE(model->IsHasCurrent());
+}
+
+TEST_F(Notifications, AnUrgentOneParksThePresentOneWhichComesBack)
+{
+    Post(PriorityID::Tutorial, "low");
+    Post(PriorityID::EventObjectives, "later");
+    application.Run(1);
+    Post(PriorityID::Wave, "urgent");
+    application.Run(2);
+    EXPECT_EQ(Panels(), "urgent ");
+    Post(PriorityID::TierObjectives, "urgent too");
+    model->EndCurrent();
+    EXPECT_EQ(model->StateIDCurrent(), NotificationStateID::Queue);
+    application.Run(2);
+    EXPECT_EQ(Panels(), "urgent too ");
+
+    model->EndCurrent();
+    application.Run(0.3);
+    EXPECT_EQ(Panels(), "low urgent too "); // it comes back behind the one that leaves
+    EXPECT_EQ(model->StateIDCurrent(), NotificationStateID::Cache);
+    application.Run(1);
+    EXPECT_EQ(Panels(), "low ");
+    model->EndCurrent();
+    application.Run(2);
+    EXPECT_EQ(Panels(), "later ");
+}
+
+TEST_F(Notifications, ThePresentOneOutlivesTheHudAndOneWithoutAViewHoldsNobodyUp)
+{
+    Post(PriorityID::Wave, "A");
+    application.Run(1);
+    auto& controllers = *Find<Core::Controllers::ControllersSystem>();
+    controllers.Deactivation(ControllerID::NotificationContainerController);
+    EXPECT_EQ(Panels(), "");
+    controllers.Activation(ControllerID::NotificationContainerController);
+    application.Run(1);
+    EXPECT_EQ(Panels(), "A ");
+
+    model->Show(PriorityID::Wave, ViewConfigID::DebugTime); // there is no such view
+    Post(PriorityID::Wave, "B");
+    model->EndCurrent();
+    application.Run(2);
+    EXPECT_EQ(Panels(), "B ");
+}
+
+TEST_F(Notifications, NoticesWaitInOrderAndUrgentOnesGoFirst)
+{
+    class Quest : public Object
+    {
+    public:
+        std::string First() { return "first"; }
+        std::string Second() { return "second"; }
+        std::string Third() { return "third"; }
+    } quest;
+    const Ref<NotificationsModel> notices = Find<NotificationsModel>();
+    notices->SendNotification({quest, &Quest::First, "star"}, false);
+    notices->SendNotification({quest, &Quest::Second, "star"}, false);
+    notices->SendNotification({quest, &Quest::Third, "flag"}, true);
+    notices->SendNotification({quest, &Quest::First, "star"}, true); // waits already
+    std::string texts;
+    for (const InGameNotificationData& notice : notices->notificationDatas)
+        texts += notice.message() + " ";
+    EXPECT_EQ(texts, "third first second ");
+}
