@@ -99,6 +99,7 @@ class MainIsland(Shape):
     hill, summit = (52, 50), (54, 54)
     pond = (-24, 22)
     cave = (8, 44)  # its mouth; it runs east into the hill
+    waterfall = (-21, 37.5)  # where the water comes down; behind it a hollow runs north into the rock
     clearings = [((16, -52), 12), ((-4, -118), 10), ((-70, 74), 7), ((58, 56), 8), ((8, 44), 6), ((93, -66), 7),
                  ((-62, -58), 7)]
 
@@ -119,6 +120,8 @@ class MainIsland(Shape):
             ([(2, 42), (-14, 52), (-34, 56), (-54, 52), (-73, 54)], {}),
             # to the tower on the eastern cape
             ([(14, -52), (36, -54), (58, -48), (74, -56), (84, -60), (89.5, -66)], {}),
+            # down to the waterfall
+            ([(3, 33), (-4, 39), (-10, 41), (-15, 37.5)], {"width": 1.2, "steepest": 0.5}),
         ])
 
     def inland(self, x, z):
@@ -151,6 +154,12 @@ class MainIsland(Shape):
         east, north = x - self.cave[0], z - self.cave[1]
         if -4 < east < 17 and abs(north) < 4.2:
             height = min(height, self.way_level_at_cave())
+        # the hollow behind the waterfall, the passage at its back, and the pool
+        east, north = x - self.waterfall[0], z - self.waterfall[1]
+        if -1.2 < north < 7.5 and abs(east) < 5.6 or 0 < north < 12.5 and abs(east) < 2.3:
+            return 0.75
+        if -7 < north <= -1.2 and abs(east) < 4:
+            return min(height, -1)
         return height
 
     def way_level_at_cave(self):
@@ -161,6 +170,8 @@ class MainIsland(Shape):
         inland = self.inland(x, z)
         if height < -0.55 + 0.2 * spread:
             return SEABED
+        if abs(x - self.waterfall[0]) < 6 and -2 < z - self.waterfall[1] < 13:
+            return ROCK
         if abs(x - self.cave[0] - 7) < 10 and abs(z - self.cave[1]) < 5 and steepness < 30:
             return PATH
         if self.on_way(x, z) and height > 0.2:
@@ -230,6 +241,8 @@ class Waterfall(Shape):
     ]
     square_rooms = [(0, -14, 2.4, 9, 13, 12), (-21, -15, 2.4, 4.6, 4.6, 4.6)]  # the hall, and its store
     passages = [
+        ([(0, -62, 1.2), (0, -76, 1.2)], 3.4, 6.4),
+        ([(-35, 58, 4.4), (-32, 76, 5)], 2.8, 5),
         ([(0, -50, 1.2), (-6, -42, 1.6), (-5, -33, 2.2), (0, -24, 2.4)], 2.7, 4.8),
         ([(-17, -15, 2.4), (-10, -15, 2.4)], 1.7, 3.6),
         ([(0, -4, 2.4), (0, 2, 3), (3, 9, 4.6), (4, 14, 5)], 2.6, 4.8),
@@ -281,19 +294,20 @@ class Waterfall(Shape):
             cx, cz, across, deep = self.lake
             water = smooth(0, 0.3, 1 - math.hypot((x - cx) / across, (z - cz) / deep)) * smooth(3.5, 6, away)
             ground += (-2.6 - ground) * water * smooth(2.6, 4.6, math.dist((x, z), self.islet))
-        ground += 0.16 * noise(x / 2.5, z / 2.5, 54) * (0 if self.is_built(x, z) else 1)
-        return ground + min(max(0.9 - inside, 0) * 2.6, 7)
+        if self.is_built(x, z):
+            return ground + min(max(-inside, 0) * 12, 11)
+        return ground + 0.16 * noise(x / 2.5, z / 2.5, 54) + min(max(0.9 - inside, 0) * 2.6, 7)
 
     def roof(self, x, z):
         inside, ground, high = self.at(x, z)
         share = min(max(inside / (2.6 if high < 6 else 5), 0), 1)
         hanging = (0.9 * noise(x / 4, z / 4, 55) + 0.5 * noise(x / 1.8, z / 1.8, 56)) * min(high / 8, 1.4)
         if self.is_built(x, z):
-            share, hanging = min(max(inside / 0.6, 0), 1), 0
+            share, hanging = 1 if inside >= 0 else 0, 0
         return ground + 0.9 + (high - 0.9) * math.sin(share * math.pi / 2) ** 0.8 + hanging * share
 
     def is_built(self, x, z):
-        return any(abs(x - cx) < across + 0.5 and abs(z - cz) < deep + 0.5 for cx, cz, _, _, across, deep in self.square_rooms)
+        return any(abs(x - cx) < across + 1.5 and abs(z - cz) < deep + 1.5 for cx, cz, _, _, across, deep in self.square_rooms)
 
     def paint(self, x, z, height, steepness):
         spread = noise(x / 4, z / 4, 57)
