@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/math/Vectors.h"
 #include "engine/scene/Component.h"
 
 NAMED_ENUM(
@@ -20,4 +21,32 @@ public:
 private:
     TargetID _targetID = TargetID::None;
 };
+
+// Stands on those who attack, and tells how they hit last.
+class HitInfo : public Component
+{
+public:
+    const Vector3& HitPoint() const { return _hitPoint; } // of the world
+    const Vector3& HitDirection() const { return _hitDirection; }
+    float Kickback() const { return _kickback; } // how hard it pushes
+    void SetHitPoint(const Vector3& point) { _hitPoint = point; }
+    void SetHitDirection(const Vector3& direction) { _hitDirection = direction; }
+    void SetyKickback(float kickback) { _kickback = kickback; }
+    void Describe(Fields& fields) override;
+
+private:
+    Vector3 _hitPoint;
+    Vector3 _hitDirection;
+    float _kickback = 0;
+};
+
+namespace EnemiesAttackModificators
+{
+inline constexpr float PlayerMultiplayer = 1;
+inline constexpr float MainMultiplayer = 1;
+inline constexpr float ObstacleMultiplayer = 3;
+inline constexpr float EnemyMultiplayer = 0;
+// What an enemy's hit does to such a target.
+float GetDamageForTarget(TargetID target, float damage);
+} // namespace EnemiesAttackModificators
 } // namespace Game

@@ -1,6 +1,7 @@
 #include "base/placement/BuildingHelpers.h"
 
-#include "base/placement/Look.h"
+#include "base/framework/Ground.h"
+#include "base/framework/Look.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
@@ -109,7 +110,7 @@ void BuildingHelpers::HandleFreePreview()
     const float band = CurrentPreviewPiece->OutOfGroundHeight();
     if (band == 0)
     {
-        PutPreview(FollowGround(_snapped));
+        PutPreview(WalkOverGround(*m_Transform, float(m_BuildRange), m_FreePlacementMask, _snapped));
         return;
     }
     const Transform& eye = Camera::Main()->GetTransform();
@@ -119,23 +120,6 @@ void BuildingHelpers::HandleFreePreview()
     target.y = Math::Clamp(target.y, lowest, height + band);
     _snapped = true;
     PutPreview(target);
-}
-
-// The end of a walk ahead over the ground; hasGround tells whether the last step found some within 0.75 below.
-Vector3 BuildingHelpers::FollowGround(bool& hasGround) const
-{
-    constexpr float step = 0.25f;
-    Vector3 place = m_Transform->Position();
-    for (float way = 0; way < float(m_BuildRange); way += step)
-    {
-        place += m_Transform->Forward() * step;
-        RaycastHit hit;
-        hasGround =
-            Physics::Raycast({place + Math::Up * 0.25f, -Math::Up}, hit, 1, m_FreePlacementMask, Triggers::Ignore);
-        if (hasGround)
-            place.y = hit.point.y;
-    }
-    return place;
 }
 
 void BuildingHelpers::PutPreview(const Vector3& position)

@@ -33,6 +33,8 @@ private:
             _inputModel->Input(PlayerActions::Interact);
         if (Input::Current().IsButtonPressed("InteractAlternative"))
             _inputModel->Input(PlayerActions::InteractAlternative);
+        if (Input::Current().IsButtonPressed("Build") && !_viewsStateModel->WindowOrPopupOpened())
+            _inputModel->Input(PlayerActions::ConsturctionMode);
         if (!Input::Current().IsButtonPressed("Cancel"))
             return;
         if (_viewsSystem->IsShow(ViewConfigID::ScenesTransition) || Dropdown::CloseOpen())

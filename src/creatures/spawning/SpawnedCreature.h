@@ -1,7 +1,8 @@
 #pragma once
 
+#include "core/state_machine/Parametrs.h"
+#include "creatures/spawning/EnemiesProvider.h"
 #include "engine/object/Event.h"
-#include "engine/scene/Component.h"
 
 class Transform;
 
@@ -20,11 +21,16 @@ class DestroyController : public Component
 {
 public:
     Event<Ref<DestroyController>> OnDestroyAction;
+    enum EnemyID EnemyID() const { return _enemyID; }
+    void SetEnemyID(enum EnemyID enemyID) { _enemyID = enemyID; }
     void OnDisable() override { OnDestroyAction(this); }
+
+private:
+    enum EnemyID _enemyID = EnemyID::None;
 };
 
 // A place that a creature's behaviour knows by this.
-class TransformProvider : public Component
+class TransformProvider : public Core::States::Parametrs::ParametrBase
 {
 public:
     Ref<Transform> Target() const { return _target; }

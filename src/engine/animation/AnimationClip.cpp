@@ -163,8 +163,6 @@ public:
           _weight(weight)
     {
     }
-    bool setsWholeTurns = false; // whatever the weight: a share of an angle may lead the wrong way round
-
     bool IsReading() const override { return true; }
     std::size_t Written() const { return _written; }
     void Fail(const std::string& what) override { throw std::runtime_error(what); }
@@ -191,16 +189,8 @@ protected:
     }
     void Value(const char* name, std::span<float> value, const char* letters) override
     {
-        const bool isTurn = std::string_view(name) == "rotation";
-        const float weight = std::exchange(_weight, setsWholeTurns && isTurn ? 1 : _weight);
-        std::size_t turned = 0; // a bit for each angle
         for (std::size_t i = 0; i < value.size(); ++i)
-            turned |= static_cast<std::size_t>(Set(name, letters[i], value[i])) << i;
-        // What a blend left behind in the other angles would stay for good.
-        for (std::size_t i = 0; i < value.size() && isTurn && turned != 0; ++i)
-            if ((turned >> i & 1) == 0)
-                value[i] = 0;
-        _weight = weight;
+            Set(name, letters[i], value[i]);
     }
     void Value(const char*, std::uint64_t&) override {}
     void Value(const char*, std::string&) override {}
@@ -256,6 +246,21 @@ private:
 };
 } // namespace
 
+namespace
+{
+// "position.x" is 0, "scale.z" 8; -1 if a Transform has no such field.
+int PartOfPose(std::string_view field)
+{
+    constexpr std::string_view vectors[] = {"position.", "rotation.", "scale."};
+    for (int i = 0; i < 3; ++i)
+        if (const std::string_view vector = vectors[i]; field.size() == vector.size() + 1 &&
+                                                        field.starts_with(vector) && field.back() >= 'x' &&
+                                                        field.back() <= 'z')
+            return i * 3 + field.back() - 'x';
+    return -1;
+}
+} // namespace
+
 BoundClip::BoundClip(GameObject& root, AnimationClip& clip) : _root(root), _clip(clip)
 {
     Bind();
@@ -290,7 +295,37 @@ void BoundClip::Bind()
         if (target == _targets.end())
             target = _targets.insert(_targets.end(), {object, {}});
         target->curves.push_back(i);
+        if (dynamic_cast<Transform*>(object.Get()))
+            target->partsOfPose.push_back(PartOfPose(curve.field));
     }
+    for (Target& target : _targets)
+        if (std::ranges::find(target.partsOfPose, -1) != target.partsOfPose.end())
+            target.partsOfPose.clear(); // told as wrong when it is written
+}
+
+// Joints are what is moved most, so they have a short way.
+void BoundClip::WritePose(Transform& transform, const Target& target, float seconds, float weight) const
+{
+    std::array<Vector3, 3> pose{transform.LocalPosition(), Vector3(), transform.LocalScale()};
+    std::array<bool, 3> isMoved{};
+    for (std::size_t i = 0; i < target.curves.size(); ++i)
+    {
+        const int part = target.partsOfPose[i];
+        const auto vector = static_cast<std::size_t>(part / 3);
+        float& value = pose[vector][part % 3];
+        const float wanted = _clip->curves[target.curves[i]].curve.Evaluate(seconds);
+        value = vector == 1 ? wanted : Math::Lerp(value, wanted, weight);
+        isMoved[vector] = true;
+    }
+    if (isMoved[0])
+        transform.SetLocalPosition(pose[0]);
+    if (isMoved[1]) // as a whole: a share of an angle may lead the wrong way round
+    {
+        const Quaternion wanted = Math::FromEuler(pose[1]);
+        transform.SetLocalRotation(weight < 1 ? Math::Slerp(transform.LocalRotation(), wanted, weight) : wanted);
+    }
+    if (isMoved[2])
+        transform.SetLocalScale(pose[2]);
 }
 
 void BoundClip::Write(float seconds, float weight)
@@ -303,15 +338,12 @@ void BoundClip::Write(float seconds, float weight)
             target.object = Find(_clip->curves[target.curves.front()]); // its object may have been exchanged
         if (!target.object)
             continue;
-        if (auto* const component = dynamic_cast<Component*>(target.object.Get()))
+        if (!target.partsOfPose.empty())
+            WritePose(static_cast<Transform&>(*target.object), target, seconds, weight);
+        else if (auto* const component = dynamic_cast<Component*>(target.object.Get()))
         {
             CurveWriter writer(*_clip, target.curves, seconds, weight);
-            auto* const transform = weight < 1 ? dynamic_cast<Transform*>(component) : nullptr;
-            writer.setsWholeTurns = transform;
-            const Quaternion before = transform ? transform->LocalRotation() : Quaternion();
             component->Describe(writer);
-            if (transform)
-                transform->SetLocalRotation(Math::Slerp(before, transform->LocalRotation(), weight));
             if (!_isChecked && writer.Written() < target.curves.size())
                 Log::Error(
                     "The clip \"" + _clip->Name() + "\" moves a field that " +

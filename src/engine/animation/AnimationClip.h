@@ -79,9 +79,11 @@ private:
     {
         Ref<Object> object; // a component or GameObject
         std::vector<std::size_t> curves;
+        std::vector<int> partsOfPose; // for a Transform: which of its numbers each curve moves
     };
     Ref<Object> Find(const ClipCurve& curve) const;
     void Bind();
+    void WritePose(Transform& transform, const Target& target, float seconds, float weight) const;
 
     Ref<GameObject> _root;
     Ref<AnimationClip> _clip;

@@ -32,6 +32,7 @@ constexpr int climbCells = static_cast<int>(agentClimb / cellHeight);
 constexpr std::size_t groundsAFrame = 4;
 constexpr int polygonTilesAFrame = 6;
 constexpr int framesToSort = 12;
+constexpr std::size_t maxKnownGrounds = 4000; // some 10 kB each
 
 template <class T, void (*free)(T*)>
 struct Freer
@@ -219,23 +220,23 @@ NavMesh::NavMesh()
 
 NavMesh::~NavMesh() = default;
 
-void NavMesh::SetGeometry(Pieces pieces)
+void NavMesh::SetGeometry(Pieces pieces, float lowest)
 {
     if (_sorting.valid())
         _sorting.wait();
     _framesOfSorting = 0;
     _sorting = std::async(
         std::launch::async,
-        [pieces = std::move(pieces)]
+        [pieces = std::move(pieces), lowest]
         {
             const auto geometry = std::make_shared<NavMeshGeometry>();
             for (const auto& piece : pieces)
                 geometry->Add(*piece);
-            return Sorted{geometry, Sort(*geometry)};
+            return Sorted{geometry, Sort(*geometry, lowest)};
         });
 }
 
-NavMesh::Contents NavMesh::Sort(const NavMeshGeometry& geometry)
+NavMesh::Contents NavMesh::Sort(const NavMeshGeometry& geometry, float lowest)
 {
     Contents contents;
     const std::vector<int>& indices = geometry.Indices();
@@ -251,6 +252,8 @@ NavMesh::Contents NavMesh::Sort(const NavMeshGeometry& geometry)
             max = glm::max(max, point);
             AddToHash(hash, point);
         }
+        if (max.y < lowest)
+            return;
         ForEachTile(
             min, max, borderCells * cellSize,
             [&](Place place)
@@ -289,9 +292,22 @@ void NavMesh::Take(Sorted sorted)
     {
         Tile& tile = _tiles[place];
         if (!tile.content || tile.content->hash != content->hash)
-            _waiting.insert(place);
+        {
+            const auto known = KnownGrounds().find({place, content->hash});
+            const bool isKnown = known != KnownGrounds().end();
+            if (isKnown)
+                tile.layers = known->second;
+            (isKnown ? _stale : _waiting).insert(place);
+            (isKnown ? _waiting : _stale).erase(place);
+        }
         tile.content = std::move(content);
     }
+}
+
+std::map<std::pair<NavMesh::Place, std::size_t>, NavMesh::Layers>& NavMesh::KnownGrounds()
+{
+    static std::map<std::pair<Place, std::size_t>, Layers> grounds;
+    return grounds;
 }
 
 void NavMesh::AddCut(int id, const NavMeshCut& cut)
@@ -340,7 +356,10 @@ void NavMesh::Take(std::vector<Ground> grounds)
         Tile& tile = _tiles[ground.place];
         if (tile.content->hash != ground.content->hash)
             continue; // the world changed meanwhile, and it waits again
-        tile.layers = std::move(ground.layers);
+        tile.layers = ground.layers;
+        if (KnownGrounds().size() >= maxKnownGrounds)
+            KnownGrounds().clear();
+        KnownGrounds().insert_or_assign({ground.place, ground.content->hash}, ground.layers);
         _stale.insert(ground.place);
     }
 }
@@ -388,7 +407,7 @@ std::vector<NavMesh::Ground> NavMesh::BuildGround(const NavMeshGeometry& geometr
 
 NavMesh::Layers NavMesh::BuildLayers(const NavMeshGeometry& geometry, const Job& job)
 {
-    Layers result;
+    const auto result = std::make_shared<std::vector<Layer>>();
     const Content& content = *job.content;
     if (content.triangles.empty() && content.solids.empty())
         return result;
@@ -458,7 +477,7 @@ NavMesh::Layers NavMesh::BuildLayers(const NavMeshGeometry& geometry, const Job&
                 dtBuildTileCacheLayer(&compressor, &header, layer.heights, layer.areas, layer.cons, &data, &made.size)))
         {
             made.data.reset(data);
-            result.push_back(std::move(made));
+            result->push_back(std::move(made));
         }
     }
     return result;
@@ -470,7 +489,7 @@ void NavMesh::BuildPolygons(Place place)
     for (int i = 0; i < tile.builtLayers; ++i)
         _mesh->removeTile(_mesh->getTileRefAt(place.first, place.second, i), nullptr, nullptr);
     tile.builtLayers = 0;
-    for (std::size_t i = 0; i < tile.layers.size(); ++i)
+    for (std::size_t i = 0; tile.layers && i < tile.layers->size(); ++i)
         if (BuildPolygons(place, tile.builtLayers, static_cast<unsigned>(i)))
             ++tile.builtLayers;
     ++_version;
@@ -478,7 +497,7 @@ void NavMesh::BuildPolygons(Place place)
 
 bool NavMesh::BuildPolygons(Place place, int index, unsigned layerIndex)
 {
-    const Layer& stored = _tiles[place].layers[layerIndex];
+    const Layer& stored = (*_tiles[place].layers)[layerIndex];
     dtTileCacheAlloc allocator;
     NoCompression compressor;
     dtTileCacheLayer* opened = nullptr;
@@ -548,9 +567,9 @@ float NavMesh::HeightAt(unsigned polygon, const Vector3& point) const
     if (dtStatusFailed(_mesh->getTileAndPolyByRef(polygon, &tile, &unused)))
         return point.y;
     const auto known = _tiles.find({tile->header->x, tile->header->y});
-    if (known == _tiles.end() || tile->header->userId >= known->second.layers.size())
+    if (known == _tiles.end() || tile->header->userId >= known->second.layers->size())
         return point.y;
-    const Layer& layer = known->second.layers[tile->header->userId];
+    const Layer& layer = (*known->second.layers)[tile->header->userId];
     const dtTileCacheLayerHeader& header = layer.Header();
     const auto cell = [](float place, int end) { return std::clamp(static_cast<int>(place / cellSize), 0, end - 1); };
     const int x = cell(point.x - header.bmin[0], header.width);

@@ -37,8 +37,8 @@ public:
 
     using Pieces = std::vector<std::shared_ptr<const NavMeshGeometry>>;
     // All that stands, always in the same order. Only tiles where something differs are built anew. Until they are
-    // done, the old ones serve.
-    void SetGeometry(Pieces pieces);
+    // done, the old ones serve. What lies below the lowest height is left out.
+    void SetGeometry(Pieces pieces, float lowest);
     bool IsSorting() const { return _sorting.valid(); } // what was set last
     void AddCut(int id, const NavMeshCut& cut);
     void RemoveCut(int id);
@@ -57,7 +57,7 @@ public:
 private:
     using Place = std::pair<int, int>; // x and z on the grid
     struct Layer;                      // one storey of ground
-    using Layers = std::vector<Layer>;
+    using Layers = std::shared_ptr<const std::vector<Layer>>;
     struct Content // what stands on a tile
     {
         std::size_t hash = 0;
@@ -88,10 +88,12 @@ private:
         std::shared_ptr<const Content> content;
     };
 
-    static Contents Sort(const NavMeshGeometry& geometry);
+    static Contents Sort(const NavMeshGeometry& geometry, float lowest);
     void Take(Sorted sorted);
     std::vector<Job> TakeJobs(std::size_t count);
     static std::vector<Ground> BuildGround(const NavMeshGeometry& geometry, const std::vector<Job>& jobs);
+    // The ground of all tiles so far, by their content: the player comes back to places.
+    static std::map<std::pair<Place, std::size_t>, Layers>& KnownGrounds();
     static Layers BuildLayers(const NavMeshGeometry& geometry, const Job& job);
     void Take(std::vector<Ground> grounds);
     void MarkStale(const NavMeshCut& cut);

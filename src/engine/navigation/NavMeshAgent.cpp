@@ -330,10 +330,17 @@ void NavMeshAgent::FeelGround(const NavMesh& mesh, const Vector3& onMesh)
     _ground = onMesh;
     _ground.y = mesh.HeightAt(_corridor->getFirstPoly(), onMesh);
     _slope = {};
-    RaycastHit hit;
+    std::array<RaycastHit, 4> hits;
     const Ray down{_ground + Vector3(0, groundReach, 0), {0, -1, 0}};
-    if (!Physics::Raycast(down, hit, 2 * groundReach, Layers::Visible, Triggers::Ignore) || hit.normal.y < 0.5f)
+    const std::size_t count = Physics::RaycastAll(down, hits, 2 * groundReach, Layers::Visible, Triggers::Ignore);
+    for (const RaycastHit& hit : std::span(hits.data(), count))
+    {
+        if (hit.Body()) // nobody walks on his own back, or on another's
+            continue;
+        if (hit.normal.y < 0.5f)
+            return;
+        _ground.y = hit.point.y;
+        _slope = {-hit.normal.x / hit.normal.y, -hit.normal.z / hit.normal.y};
         return;
-    _ground.y = hit.point.y;
-    _slope = {-hit.normal.x / hit.normal.y, -hit.normal.z / hit.normal.y};
+    }
 }

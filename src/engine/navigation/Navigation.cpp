@@ -18,6 +18,8 @@ namespace
 constexpr int searchedAFrame = 1500; // nodes, about 0.2 ms
 }
 
+REGISTER_TYPE(NavMeshFloor)
+
 Navigation::Navigation() : _mesh(new NavMesh) {}
 
 Navigation::~Navigation() = default;
@@ -92,7 +94,7 @@ void Navigation::OnStandingChanged(Collider& collider)
 void Navigation::TakeChanges()
 {
     Physics::Current().World().Sync(); // tells what changed just now
-    bool isChanged = false;
+    bool isChanged = std::exchange(_isLowestNew, false);
     for (const auto& [age, collider] : std::exchange(_changed, {}))
     {
         const auto known = _standing.find(age);
@@ -117,7 +119,21 @@ void Navigation::TakeChanges()
     NavMesh::Pieces pieces;
     for (const auto& [age, shape] : _standing)
         pieces.push_back(shape);
-    _mesh->SetGeometry(std::move(pieces));
+    _mesh->SetGeometry(std::move(pieces), _lowest);
+}
+
+void Navigation::SetLowest(float height)
+{
+    if (std::exchange(_lowest, height) == height)
+        return;
+    _isLowestNew = true;
+    if (_changed.empty())
+        _changedAt = Time::UnscaledNow();
+}
+
+void NavMeshFloor::OnDisable()
+{
+    Navigation::Current().SetLowest(std::numeric_limits<float>::lowest());
 }
 
 bool Navigation::IsBuilding()
@@ -136,7 +152,7 @@ void Navigation::Animate()
     const auto turn = static_cast<std::size_t>(Time::FrameCount());
     for (std::size_t i = turn % 8; i < _obstacles.size(); i += 8)
         _obstacles[i]->Follow(mesh);
-    if (!_changed.empty() && !mesh.IsSorting() && Time::UnscaledNow() - _changedAt > secondsToGather)
+    if ((!_changed.empty() || _isLowestNew) && !mesh.IsSorting() && Time::UnscaledNow() - _changedAt > secondsToGather)
         TakeChanges();
     if (!mesh.IsUpToDate())
         mesh.BuildSome();

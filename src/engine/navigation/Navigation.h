@@ -5,6 +5,7 @@
 #include "engine/navigation/NavMeshPath.h"
 
 #include <deque>
+#include <limits>
 #include <optional>
 
 class Collider;
@@ -35,6 +36,8 @@ public:
 
     // While tiles or holes are still being worked on.
     bool IsBuilding();
+    // Ground below this height is out of bounds, as the bottom of a sea.
+    void SetLowest(float height);
 
     void Animate() override;
 
@@ -62,4 +65,16 @@ private:
     double _changedAt = 0;                           // the first of them
     std::vector<int> _scenes;                        // that the mesh was made for
     bool _isWanted = false;                          // somebody has asked for a mesh
+    float _lowest = std::numeric_limits<float>::lowest();
+    bool _isLowestNew = false;
+};
+
+// Tells how deep agents of its scene go down.
+class NavMeshFloor : public Component
+{
+public:
+    float lowest = 0;
+    void OnEnable() override { Navigation::Current().SetLowest(lowest); }
+    void OnDisable() override;
+    void Describe(Fields& fields) override { fields("lowest", lowest); }
 };

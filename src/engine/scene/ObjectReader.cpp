@@ -88,7 +88,7 @@ void ObjectReader::Build(JsonValue node, GameObject& object)
     if (!node.IsObject())
         return Report(object, "expected an object");
     if (const JsonValue name = node["name"]; name.IsText())
-        object.SetName(name.Text());
+        object.SetName(name.Text().substr(name.Text().rfind('/') + 1));
     if (const JsonValue source = node["template"])
     {
         const std::string name = object.Name();
@@ -133,6 +133,14 @@ void ObjectReader::Build(JsonValue node, GameObject& object)
     for (JsonValue child = children.First(); child != JsonValue(); child = child.Next())
     {
         const std::string_view name = child["name"].Text();
+        if (name.find('/') != name.npos) // one far below, which came with a template
+        {
+            if (const Ref<Transform> found = object.GetTransform().Find(name))
+                Build(child, found->GetGameObject());
+            else
+                Report(object, "children: there is no \"" + std::string(name) + "\"");
+            continue;
+        }
         const auto same = std::find_if(
             knownChildren.begin(), knownChildren.end(), [&](const GameObject* other) { return other->Name() == name; });
         if (same != knownChildren.end())
@@ -219,9 +227,15 @@ void ObjectReader::Report(const GameObject& object, const std::string& what) con
     Log::Error(_file + ": \"" + PathOf(object) + "\" " + what);
 }
 
-// By id, by a path from a root, or from the object itself: "./Arm/Hand".
+// By id, by a path from a root, from the object itself, "./Arm/Hand", or from the topmost one above it, "/Arm/Hand".
 GameObject* ObjectReader::Find(std::string_view path, GameObject& from) const
 {
+    if (path.starts_with("/"))
+    {
+        GameObject& top = from.GetTransform().Root()->GetGameObject();
+        const Ref<Transform> found = path == "/" ? top.GetTransform() : top.GetTransform().Find(path.substr(1));
+        return found ? &found->GetGameObject() : nullptr;
+    }
     if (path == ".")
         return &from;
     if (path.starts_with("./"))

@@ -349,10 +349,13 @@ TEST_F(AnimatorTests, TurnsOfTwoClipsBlendTheShortWay)
     EXPECT_NEAR(object.GetTransform().LocalEulerAngles().x, 350, 0.01f);
 
     // A blend of turns about two axes turns about the third, too. Nothing of that stays.
+    DestroyNow(&animator);
     walk.curves.front().field = "rotation.z";
+    Animator& other = AddAnimator();
+    other.SetFloat("X", 0.5f);
     application.Run(0.1);
     EXPECT_GT(std::abs(Math::DeltaAngle(0, object.GetTransform().LocalEulerAngles().y)), 1);
-    animator.SetFloat("X", 0);
+    other.SetFloat("X", 0);
     application.Run(0.1);
     EXPECT_NEAR(Math::DeltaAngle(0, object.GetTransform().LocalEulerAngles().y), 0, 0.01f);
 }

@@ -86,6 +86,10 @@ TEST_F(Walking, WhatIsBuiltMovedAndTornDownDuringPlayIsSeen)
     wall.AddComponent<Rigidbody>().SetKinematic(true); // now it may move at any time
     application.Run(1);
     EXPECT_TRUE(isFree(15));
+
+    navigation.SetLowest(5); // the sea rises
+    application.Run(1);
+    EXPECT_FALSE(navigation.SamplePosition({0, 0, 0}, 1));
 }
 
 TEST_F(Walking, PathsTellWhetherTheyReachTheirTarget)

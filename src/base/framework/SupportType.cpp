@@ -1,4 +1,4 @@
-#include "base/building/SupportType.h"
+#include "base/framework/SupportType.h"
 
 #include "engine/physics/Collider.h"
 #include "engine/physics/GroundMarkers.h"

@@ -1,4 +1,4 @@
-#include "base/placement/Box.h"
+#include "base/framework/Box.h"
 
 #include "engine/object/Fields.h"
 

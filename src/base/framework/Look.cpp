@@ -1,9 +1,9 @@
-#include "base/placement/Look.h"
+#include "base/framework/Look.h"
 
 #include "engine/render/Renderer.h"
 #include "engine/scene/Template.h"
 
-GameObject& Sundrift::Building::MakeLook(const Ref<Component>& known, const Ref<Transform>& parent)
+GameObject& MakeLook(const Ref<Component>& known, const Ref<Transform>& parent)
 {
     GameObject& look = InstantiateInactive(known->GetGameObject(), parent);
     std::vector<Ref<Component>> others;
@@ -21,12 +21,12 @@ GameObject& Sundrift::Building::MakeLook(const Ref<Component>& known, const Ref<
     return look;
 }
 
-Ref<Material> Sundrift::Building::LookMaterial()
+Ref<Material> LookMaterial()
 {
     return Assets::Current().Find<Material>("Look");
 }
 
-void Sundrift::Building::Tint(const std::vector<Ref<Renderer>>& renderers, const Color& color)
+void Tint(const std::vector<Ref<Renderer>>& renderers, const Color& color)
 {
     for (const Ref<Renderer>& renderer : renderers)
         for (const Ref<Material>& material : renderer->OwnMaterials())

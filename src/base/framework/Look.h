@@ -5,9 +5,6 @@
 class Material;
 class Renderer;
 
-// How what can be built is shown before it stands.
-namespace Sundrift::Building
-{
 // A copy of a template of which nothing but what is seen ever wakes: no health, no station, no record, no collider.
 // Kept is also the component that the preview is known by.
 GameObject& MakeLook(const Ref<Component>& known, const Ref<Transform>& parent = {});
@@ -15,4 +12,3 @@ GameObject& MakeLook(const Ref<Component>& known, const Ref<Transform>& parent =
 // What previews are made of until they are tinted.
 Ref<Material> LookMaterial();
 void Tint(const std::vector<Ref<Renderer>>& renderers, const Color& color);
-} // namespace Sundrift::Building

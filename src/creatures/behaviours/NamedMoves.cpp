@@ -1,0 +1,446 @@
+#include "core/state_machine/Parametrs.h"
+#include "creatures/behaviours/Moving.h"
+#include "creatures/behaviours/Timed.h"
+#include "creatures/spawning/SpawnedCreature.h"
+#include "creatures/states/Movement.h"
+#include "creatures/states/Targets.h"
+#include "engine/animation/Animator.h"
+#include "engine/Application.h"
+#include "engine/math/Math.h"
+#include "engine/math/Random.h"
+#include "engine/time/Time.h"
+#include "ui/audio/AudioIdentifier.h"
+#include "ui/audio/OnceAudioThread.h"
+
+// How each kind of creature turns, goes and chooses its way. Data name them "Zombie::RunToTarget" and so on.
+namespace Game::AI::Behaviours
+{
+namespace
+{
+using Core::States::Parametrs::PositionParametr;
+using StateMachine::TargetBase;
+
+// The behaviour's goal is its target.
+template <class Base>
+class ToTarget : public Base
+{
+public:
+    using Base::Base;
+    void Describe(Fields& fields) override
+    {
+        Base::Describe(fields);
+        fields("_target", _target);
+    }
+
+protected:
+    std::optional<Vector3> Goal() const override
+    {
+        const Ref<Target> target = _target->Target();
+        return target ? std::optional(target->GetTransform().Position()) : std::nullopt;
+    }
+
+private:
+    Ref<TargetBase> _target;
+};
+
+// … or the point that a search has found.
+template <class Base>
+class ToPoint : public Base
+{
+public:
+    using Base::Base;
+    void Describe(Fields& fields) override
+    {
+        Base::Describe(fields);
+        fields("_targetPosition", _targetPosition);
+    }
+
+protected:
+    std::optional<Vector3> Goal() const override { return _targetPosition->Position; }
+
+private:
+    Ref<PositionParametr> _targetPosition;
+};
+
+// Goes and is heard: a step after every few metres.
+class Footsteps
+{
+public:
+    void Begin(const Vector3& position) { _last = position; }
+    void GoOn(const Vector3& position)
+    {
+        if (!_sounds || Math::Distance(position, _last) <= _stepSize)
+            return;
+        _last = position;
+        _onceAudioThread->PlayOnce(Application::Current().GetRandom().Element(_sounds->AudioID()));
+    }
+    void Describe(Fields& fields)
+    {
+        fields("_onceAudioThread", _onceAudioThread);
+        fields("_stepSize", _stepSize);
+        fields("_audioIdentifier", _sounds);
+    }
+
+private:
+    Ref<OnceAudioThread> _onceAudioThread;
+    Ref<AudioIdentifier> _sounds;
+    float _stepSize = 1; // metres
+    Vector3 _last;
+};
+
+class RunWithFootsteps : public GoBehaviour
+{
+public:
+    RunWithFootsteps() : GoBehaviour({.distanceName = "_stopDistance", .keepsDistance = true, .standsAtEnd = false}) {}
+    void Begin() override
+    {
+        _footsteps.Begin(_movement->Position());
+        GoBehaviour::Begin();
+    }
+    void Describe(Fields& fields) override
+    {
+        GoBehaviour::Describe(fields);
+        _footsteps.Describe(fields);
+    }
+
+protected:
+    void OnWay() override { _footsteps.GoOn(_movement->Position()); }
+
+private:
+    Footsteps _footsteps;
+};
+
+Vector3 Turned(const Vector3& direction, float degrees)
+{
+    return Math::AngleAxis(degrees, Math::Up) * direction;
+}
+
+Random& Chance()
+{
+    return Application::Current().GetRandom();
+}
+} // namespace
+
+namespace Zombie
+{
+class PointDetect : public PointSearch
+{
+protected:
+    Vector3 Direction() override { return Turned(_movement->Forward(), Chance().Range(0.0f, 360.0f)); }
+};
+REGISTER_TYPE_AS("Zombie::PointDetect", PointDetect)
+
+class RotateToTarget : public ToTarget<TurnBehaviour>
+{
+protected:
+    void ShowBegin() const override { ShowSpeed(); }
+    void ShowTurn(float) const override { ShowSpeed(); }
+};
+REGISTER_TYPE_AS("Zombie::RotateToTarget", RotateToTarget)
+
+class RunToTarget : public ToTarget<RunWithFootsteps>
+{
+};
+REGISTER_TYPE_AS("Zombie::RunToTarget", RunToTarget)
+
+class RunToTargetZombieSound : public ToTarget<GoBehaviour>
+{
+public:
+    RunToTargetZombieSound() : ToTarget({.distanceName = "_stopDistance", .keepsDistance = true, .standsAtEnd = false})
+    {
+    }
+};
+REGISTER_TYPE_AS("Zombie::RunToTargetZombieSound", RunToTargetZombieSound)
+
+// To the place that its spawner told it.
+class RunToTransform : public RunWithFootsteps
+{
+public:
+    void Describe(Fields& fields) override
+    {
+        RunWithFootsteps::Describe(fields);
+        fields("_target", _target);
+    }
+
+protected:
+    std::optional<Vector3> Goal() const override
+    {
+        const Ref<Transform> place = _target->Target();
+        return place ? std::optional(place->Position()) : std::nullopt;
+    }
+
+private:
+    Ref<TransformProvider> _target;
+};
+REGISTER_TYPE_AS("Zombie::RunToTransform", RunToTransform)
+
+// Comes to rest.
+class StopMoving : public LeggedBehaviour
+{
+public:
+    void Begin() override
+    {
+        ResetModel(*_animator);
+        _voice.Speak();
+    }
+    void ForceEnd() override
+    {
+        _movement->Stop();
+        ShowSpeed(0);
+    }
+    void Refresh() override
+    {
+        ResetModel(*_animator);
+        if (_animator->GetFloat("Speed") > _stopSpeed)
+            return _animator->SetFloat("Speed", 0, _dampTime, Time::DeltaTime());
+        ShowSpeed(0);
+        End();
+    }
+    void Describe(Fields& fields) override
+    {
+        LeggedBehaviour::Describe(fields);
+        _voice.Describe(fields);
+        fields("_dampTime", _dampTime);
+        fields("_stopSpeed", _stopSpeed);
+    }
+
+private:
+    Voice _voice;
+    float _dampTime = 0.5f; // seconds
+    float _stopSpeed = 0.05f;
+};
+REGISTER_TYPE_AS("Zombie::StopMoving", StopMoving)
+
+class StopMovingZombieSound : public StopMoving
+{
+};
+REGISTER_TYPE_AS("Zombie::StopMovingZombieSound", StopMovingZombieSound)
+} // namespace Zombie
+
+namespace Wolf
+{
+class RotateToTarget : public ToTarget<TurnBehaviour>
+{
+protected:
+    void ShowBegin() const override
+    {
+        _animator->SetTrigger("Move");
+        ShowSpeed(1);
+    }
+    void ShowTurn(float distance) const override { ShowSpeed(distance > 0 ? 1 - 1 / distance : 0); }
+};
+REGISTER_TYPE_AS("Wolf::RotateToTarget", RotateToTarget)
+
+class RunToTarget : public ToTarget<GoBehaviour>
+{
+public:
+    RunToTarget() : ToTarget({.distanceName = "_stopDistance", .keepsDistance = true, .ignoresHeight = true}) {}
+};
+REGISTER_TYPE_AS("Wolf::RunToTarget", RunToTarget)
+
+class WalkToPoint : public ToPoint<GoBehaviour>
+{
+public:
+    WalkToPoint() : ToPoint({.isWalk = true, .resetsTrigger = true}) {}
+};
+REGISTER_TYPE_AS("Wolf::WalkToPoint", WalkToPoint)
+
+// Round the post that it guards.
+class PointDetect : public Zombie::PointDetect
+{
+public:
+    void Describe(Fields& fields) override
+    {
+        Zombie::PointDetect::Describe(fields);
+        fields("_targetPost", _targetPost);
+    }
+
+protected:
+    Vector3 Center() const override { return _targetPost->Target()->Position(); }
+
+private:
+    Ref<TransformProvider> _targetPost;
+};
+REGISTER_TYPE_AS("Wolf::PointDetect", PointDetect)
+} // namespace Wolf
+
+namespace Boar
+{
+class RotateToTarget : public Wolf::RotateToTarget
+{
+};
+REGISTER_TYPE_AS("Boar::RotateToTarget", RotateToTarget)
+
+class RunToTarget : public Wolf::RunToTarget
+{
+};
+REGISTER_TYPE_AS("Boar::RunToTarget", RunToTarget)
+
+class WalkToPoint : public Wolf::WalkToPoint
+{
+};
+REGISTER_TYPE_AS("Boar::WalkToPoint", WalkToPoint)
+
+class PointDetect : public Zombie::PointDetect
+{
+};
+REGISTER_TYPE_AS("Boar::PointDetect", PointDetect)
+
+class PointDetectAwayFromTarget : public PointSearch
+{
+public:
+    void Describe(Fields& fields) override
+    {
+        PointSearch::Describe(fields);
+        fields("_target", _target);
+    }
+
+protected:
+    void Prepare() override
+    {
+        const Ref<Target> target = _target->Target();
+        const Vector3 from = target ? target->GetTransform().Position() : _movement->Position();
+        _away = Math::Normalize(_movement->GetTransform().Position() - from);
+    }
+    Vector3 Direction() override { return Turned(_away, static_cast<float>(Chance().Range(0, 90))); }
+
+    Vector3 _away;
+
+private:
+    Ref<TargetBase> _target;
+};
+REGISTER_TYPE_AS("Boar::PointDetectAwayFromTarget", PointDetectAwayFromTarget)
+} // namespace Boar
+
+namespace Wolf
+{
+// Back to its post, but not through its enemy.
+class PointDetectAwayFromTarget : public Boar::PointDetectAwayFromTarget
+{
+public:
+    void Describe(Fields& fields) override
+    {
+        Boar::PointDetectAwayFromTarget::Describe(fields);
+        fields("_targetPost", _targetPost);
+    }
+
+protected:
+    Vector3 Center() const override { return _targetPost->Target()->Position(); }
+
+private:
+    Ref<TransformProvider> _targetPost;
+};
+REGISTER_TYPE_AS("Wolf::PointDetectAwayFromTarget", PointDetectAwayFromTarget)
+} // namespace Wolf
+
+namespace Bear
+{
+class PointDetect : public Zombie::PointDetect
+{
+};
+REGISTER_TYPE_AS("Bear::PointDetect", PointDetect)
+
+// Calls when it knows where to go.
+class PointDetectSoundBear : public Zombie::PointDetect
+{
+public:
+    PointDetectSoundBear() { _speaksWhenFound = true; }
+};
+REGISTER_TYPE_AS("Bear::PointDetectSoundBear", PointDetectSoundBear)
+
+class RotateToPoint : public ToPoint<TurnBehaviour>
+{
+public:
+    void Describe(Fields& fields) override
+    {
+        ToPoint::Describe(fields);
+        fields("_moveSpeedRotate", _moveSpeedRotate);
+    }
+
+protected:
+    void ShowBegin() const override { _animator->SetTrigger("Move"); }
+    void ShowTurn(float) const override { ShowSpeed(_moveSpeedRotate); }
+
+    float _moveSpeedRotate = 0.15f;
+};
+REGISTER_TYPE_AS("Bear::RotateToPoint", RotateToPoint)
+
+class RotateToTarget : public Wolf::RotateToTarget
+{
+protected:
+    void ShowBegin() const override
+    {
+        _animator->SetTrigger("Move");
+        ShowSpeed();
+    }
+};
+REGISTER_TYPE_AS("Bear::RotateToTarget", RotateToTarget)
+
+class RunToTarget : public ToTarget<GoBehaviour>
+{
+public:
+    RunToTarget() : ToTarget(Style()) {}
+};
+REGISTER_TYPE_AS("Bear::RunToTarget", RunToTarget)
+
+class WalkToPoint : public ToPoint<GoBehaviour>
+{
+public:
+    WalkToPoint() : ToPoint({.isWalk = true}) {}
+};
+REGISTER_TYPE_AS("Bear::WalkToPoint", WalkToPoint)
+} // namespace Bear
+
+namespace Chicken
+{
+class PointDetect : public Zombie::PointDetect
+{
+};
+REGISTER_TYPE_AS("Chicken::PointDetect", PointDetect)
+
+class PointDetectOffPlayer : public Boar::PointDetectAwayFromTarget
+{
+public:
+    void Describe(Fields& fields) override
+    {
+        Boar::PointDetectAwayFromTarget::Describe(fields);
+        fields("_offAngleRange", _offAngleRange);
+    }
+
+protected:
+    Vector3 Direction() override { return Turned(_away, Chance().Range(0.0f, _offAngleRange)); }
+
+private:
+    float _offAngleRange = 75; // degrees
+};
+REGISTER_TYPE_AS("Chicken::PointDetectOffPlayer", PointDetectOffPlayer)
+
+class RotateToPoint : public Bear::RotateToPoint
+{
+public:
+    RotateToPoint() { _moveSpeedRotate = 0.25f; }
+
+protected:
+    void ShowBegin() const override
+    {
+        Bear::RotateToPoint::ShowBegin();
+        ShowSpeed();
+    }
+};
+REGISTER_TYPE_AS("Chicken::RotateToPoint", RotateToPoint)
+
+class RunOffPlayer : public ToPoint<GoBehaviour>
+{
+public:
+    RunOffPlayer() : ToPoint(Style()) {}
+};
+REGISTER_TYPE_AS("Chicken::RunOffPlayer", RunOffPlayer)
+
+class WalkToPoint : public ToPoint<GoBehaviour>
+{
+public:
+    WalkToPoint() : ToPoint({.isWalk = true, .showsSpeed = false}) {}
+};
+REGISTER_TYPE_AS("Chicken::WalkToPoint", WalkToPoint)
+} // namespace Chicken
+} // namespace Game::AI::Behaviours

@@ -1,0 +1,97 @@
+#include "creatures/damage/CreatureDamageReceiver.h"
+
+#include "core/ModelsSystem.h"
+#include "creatures/states/Targets.h"
+#include "engine/math/Math.h"
+#include "engine/math/Random.h"
+#include "items/world/CoinObjectsModel.h"
+
+namespace Game::AI::Behaviours
+{
+Ref<IHealth> CreatureDamageReceiver::Health()
+{
+    if (!_health)
+        _health = GetGameObject().GetComponentInParent<IHealth>();
+    return _health;
+}
+
+void CreatureDamageReceiver::Awake()
+{
+    _random = Application::Current().GetRandom().Range(0, 100);
+}
+
+void CreatureDamageReceiver::OnEnable()
+{
+    HitZoneManager::RegisterObjectGlobal(this);
+}
+
+void CreatureDamageReceiver::OnDisable()
+{
+    HitZoneManager::UnregisterObjectGlobal(this);
+}
+
+void CreatureDamageReceiver::Damage(float value, Ref<GameObject> from)
+{
+    if (Health()->IsDead())
+        return;
+    const Ref<Target> attacker = from ? from->GetComponent<Target>() : nullptr;
+    Health()->AdjustHealth(-value);
+    OnHit(attacker, from);
+    if (Health()->IsDead())
+        OnKilled(attacker);
+}
+
+Vector3 CreatureDamageReceiver::GetPosition() const
+{
+    return GetTransform().TransformPoint(_targetingShift);
+}
+
+bool CreatureDamageReceiver::IsPlayer(const Ref<Target>& attacker)
+{
+    return attacker && attacker->ID() == TargetID::Player;
+}
+
+void CreatureDamageReceiver::DropLoot(std::string_view name) const
+{
+    constexpr int lastOfCoins = 50;
+    constexpr float scatter = 2; // metres
+    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
+    const Vector3 position = GetTransform().Position();
+    if (_random <= lastOfCoins)
+        models->Get<Models::CoinObjectsModel>()->SpawnAtPosition(
+            _goldForKill, position, position + Math::Up, scatter, name);
+    else
+        models->Get<Models::BlueprintObjectsModel>()->SpawnAtPosition(
+            _blueprintForKill, position, position + Math::Up, scatter);
+}
+
+void CreatureDamageReceiver::Describe(Fields& fields)
+{
+    fields("_goldForKill", _goldForKill);
+    fields("_blueprintForKill", _blueprintForKill);
+    fields("_renderers", _renderers);
+    fields("_targetingShift", _targetingShift);
+}
+
+void StateDamageReceiver::RememberState()
+{
+    if (!IsHitState(_stateProcessor->State()))
+        _state = _stateProcessor->State();
+}
+
+void StateDamageReceiver::Flinch()
+{
+    if (!_state || !_state->IsLockInterruptTransition())
+        _stateProcessor->TransitionTo(StateHit());
+}
+
+void StateDamageReceiver::Describe(Fields& fields)
+{
+    CreatureDamageReceiver::Describe(fields);
+    fields("_targetDetection", _targetDetection);
+    fields("_stateProcessor", _stateProcessor);
+    fields("_stateHit", _stateHit);
+    fields("_interrupts", _interrupts);
+    fields("_stateDeath", _stateDeath);
+}
+} // namespace Game::AI::Behaviours

@@ -1,0 +1,87 @@
+#pragma once
+
+#include "control/combat/IDamageable.h"
+#include "control/look/HitZoneManager.h"
+#include "control/look/RaycastData.h"
+#include "core/state_machine/StateProcessor.h"
+#include "engine/object/Event.h"
+#include "vitals/IHealth.h"
+
+namespace Game
+{
+class Target;
+
+namespace StateMachine
+{
+class TargetDetection;
+}
+
+namespace AI::Behaviours
+{
+// Takes the hits on a creature: it loses health, and the first hit that kills it brings its loot and its end. Derived
+// classes say how each kind reacts. It stands beside the collider that is hit.
+class CreatureDamageReceiver : public Component, public IDamageable, public IHitReciver, public IOutlineTarget
+{
+public:
+    int GoldForKill() const { return _goldForKill; }
+    int BlueprintForKill() const { return _blueprintForKill; }
+    Ref<IHealth> Health(); // on its object or above it
+
+    void Damage(float value, Ref<GameObject> from) override;
+    Vector3 GetPosition() const override; // where to aim
+    int GetColor() const override { return 0; }
+    bool IsUseWeaponRange() const override { return true; }
+    const std::vector<Ref<Renderer>>& GetRenderers() override { return _renderers; }
+
+    void Awake() override;
+    void OnEnable() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override;
+
+protected:
+    explicit CreatureDamageReceiver(const Vector3& targetingShift = {}) : _targetingShift(targetingShift) {}
+
+    // After it has lost health. The attacker may be none.
+    virtual void OnHit(const Ref<Target>& attacker, const Ref<GameObject>& from) = 0;
+    virtual void OnKilled(const Ref<Target>& attacker) = 0;
+    static bool IsPlayer(const Ref<Target>& attacker);
+    // Coins or blueprints: the same each time. The name tells what gave the coins.
+    void DropLoot(std::string_view name) const;
+
+private:
+    int _goldForKill = 0;
+    int _blueprintForKill = 0;
+    std::vector<Ref<Renderer>> _renderers;
+    Vector3 _targetingShift;
+    Ref<IHealth> _health;
+    int _random = 0; // 0..99
+};
+
+// The same for a creature with states: it flinches in one and dies in another.
+class StateDamageReceiver : public CreatureDamageReceiver
+{
+public:
+    void Describe(Fields& fields) override;
+
+protected:
+    using CreatureDamageReceiver::CreatureDamageReceiver;
+    using State = Core::StateMachine::State;
+
+    virtual const Ref<State>& StateHit() const { return _stateHit; }
+    virtual const Ref<State>& StateDeath() const { return _stateDeath; }
+    virtual bool IsHitState(const Ref<State>& state) const { return state == _stateHit; }
+    // The state in which the last hit met it, the flinching aside.
+    void RememberState();
+    void Flinch(); // unless that state doesn't allow it
+
+    Ref<StateMachine::TargetDetection> _targetDetection; // or none
+    Ref<Core::StateMachine::StateProcessor> _stateProcessor;
+    Core::StateMachine::InterruptList _interrupts; // out of the flinching
+    Ref<State> _state;                             // before the hit
+
+private:
+    Ref<State> _stateHit;
+    Ref<State> _stateDeath;
+};
+} // namespace AI::Behaviours
+} // namespace Game

@@ -1,0 +1,130 @@
+#include "core/ModelsSystem.h"
+#include "core/state_machine/Parametrs.h"
+#include "creatures/damage/CreatureDamageReceiver.h"
+#include "creatures/enemies/EnemiesModel.h"
+#include "creatures/states/Targets.h"
+#include "services/statistics/StatisticsModel.h"
+
+namespace Game::AI::Behaviours
+{
+using Core::ModelsSystem;
+using Models::StatisticsModel;
+using namespace Core::StateMachine;
+using namespace Core::States::Parametrs;
+
+// Enemies fall at once, and leave their loot only to the player.
+class StateEnemyDamageReceiver : public StateDamageReceiver
+{
+public:
+    enum EnemyID EnemyID() const { return _enemyID; }
+    void Describe(Fields& fields) override
+    {
+        StateDamageReceiver::Describe(fields);
+        fields("_effectOnDeath", _effectOnDeath);
+        fields("_enemyID", _enemyID);
+    }
+
+protected:
+    virtual void Reward() = 0; // the player killed it
+    void OnKilled(const Ref<Target>& attacker) override
+    {
+        if (IsPlayer(attacker))
+            Reward();
+        if (_effectOnDeath)
+            _effectOnDeath->Apply();
+        _stateProcessor->TransitionTo(StateDeath());
+        ModelsSystem::Instance()->Get<Models::EnemiesModel>()->TargetKillAnimal(attacker, _enemyID);
+    }
+    // False if that is its target already, or if nobody is known to have hit it.
+    bool TurnTo(const Ref<Target>& attacker)
+    {
+        if (!attacker || _targetDetection->Target() == attacker)
+            return false;
+        _targetDetection->SetTarget(attacker);
+        return true;
+    }
+
+private:
+    Ref<EffectBase> _effectOnDeath;
+    enum EnemyID _enemyID = EnemyID::None;
+};
+
+namespace Zombie
+{
+// Goes on with what it did, unless a new attacker is more interesting.
+class ZombieDamageReciver : public StateEnemyDamageReceiver
+{
+protected:
+    void Reward() override
+    {
+        const auto statistics = ModelsSystem::Instance()->Get<StatisticsModel>();
+        statistics->Kill();
+        statistics->KillZombie();
+        DropLoot(NameOf(EnemyID()));
+    }
+    void OnHit(const Ref<Target>& attacker, const Ref<GameObject>&) override
+    {
+        RememberState();
+        if (Health()->IsDead())
+            return;
+        const Interrupt back{{}, _state, 0, {}};
+        InterruptList next{back};
+        if (TurnTo(attacker))
+            next.insert(next.begin(), _interrupts.begin(), _interrupts.end());
+        StateHit()->SetNext(std::move(next));
+        Flinch();
+    }
+};
+REGISTER_TYPE(ZombieDamageReciver)
+} // namespace Zombie
+
+namespace Skeleton
+{
+// Tells its states how it was hit: that is how it will fall apart.
+class SkeletonDamageReciver : public StateEnemyDamageReceiver
+{
+public:
+    void Describe(Fields& fields) override
+    {
+        StateEnemyDamageReceiver::Describe(fields);
+        fields("_hitPoint", _hitPoint);
+        fields("_hitDirection", _hitDirection);
+        fields("_hitForce", _hitForce);
+    }
+
+protected:
+    void Reward() override
+    {
+        DropLoot(NameOf(EnemyID()));
+        const auto statistics = ModelsSystem::Instance()->Get<StatisticsModel>();
+        statistics->Kill();
+        statistics->KillSkeleton();
+    }
+    void OnHit(const Ref<Target>& attacker, const Ref<GameObject>& from) override
+    {
+        if (const Ref<HitInfo> hit = from ? from->GetComponent<HitInfo>() : nullptr)
+        {
+            _hitPoint->Position = hit->HitPoint();
+            _hitDirection->Position = hit->HitDirection();
+            _hitForce->SetValue(hit->Kickback());
+        }
+        RememberState();
+        if (Health()->IsDead())
+            return;
+        TurnTo(attacker);
+        StateHit()->SetNext(_interrupts);
+        Flinch();
+    }
+
+private:
+    Ref<PositionParametr> _hitPoint, _hitDirection;
+    Ref<FloatParametr> _hitForce;
+};
+REGISTER_TYPE(SkeletonDamageReciver)
+
+class SkeletonWarriorDamageReciver : public SkeletonDamageReciver
+{
+};
+REGISTER_TYPE(SkeletonWarriorDamageReciver)
+} // namespace Skeleton
+} // namespace Game::AI::Behaviours

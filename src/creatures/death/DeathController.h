@@ -1,0 +1,35 @@
+#pragma once
+
+#include "creatures/spawning/EnemiesProvider.h"
+#include "engine/object/Event.h"
+
+class IHealth;
+
+namespace Game
+{
+class LootObject;
+
+namespace Controllers
+{
+// Brings a dead enemy without a behaviour tree back to its pool. Who took it from there starts this with Init.
+class DeathController : public Component
+{
+public:
+    Event<Ref<DeathController>> OnDeathAction;
+    enum EnemyID EnemyID() const { return _enemyID; }
+
+    void Init(const Ref<IHealth>& health, enum EnemyID enemyID);
+    void EnableLoot(bool isEnabled);
+
+private:
+    void OnDeath();
+    bool HasDeathAnimation() const;
+    Routine DespawnLater();
+    void Despawn();
+
+    enum EnemyID _enemyID = EnemyID::None;
+    Ref<LootObject> _lootObject; // or none
+    int _coroutineIndex = 0;
+};
+} // namespace Controllers
+} // namespace Game

@@ -1,0 +1,37 @@
+#include "core/ModelsSystem.h"
+#include "engine/scene/GameObject.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/definitions/SavableItem.h"
+#include "items/world/CellSpawnSettings.h"
+#include "items/world/DropModels.h"
+#include "vitals/IHealth.h"
+
+namespace Sundrift
+{
+// A creature leaves a bag for each rule. Once in a life.
+class EnemyLootDroper : public Component
+{
+public:
+    void OnEnable() override
+    {
+        if (!_health)
+            _health = GetGameObject().GetComponentInParent<IHealth>();
+        Listen(_health->OnDeath, &EnemyLootDroper::OnDeath);
+    }
+    void Describe(Fields& fields) override { fields("cellsSettings", cellsSettings); }
+
+private:
+    void OnDeath()
+    {
+        StopListening();
+        const auto drops = Core::ModelsSystem::Instance()->Get<Game::Models::DropItemModel>();
+        for (const Game::CellSpawnSettings& settings : cellsSettings)
+            if (const auto item = settings.GenerateItem(Game::Models::ItemsDB::Instance().ItemDatabase()))
+                drops->DropItemFloating(item, GetTransform().Position(), false, false);
+    }
+
+    std::vector<Game::CellSpawnSettings> cellsSettings;
+    Ref<IHealth> _health;
+};
+REGISTER_TYPE(EnemyLootDroper)
+} // namespace Sundrift

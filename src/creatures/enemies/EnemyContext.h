@@ -1,0 +1,119 @@
+#pragma once
+
+#include "core/pools/Cachepool.h"
+#include "engine/behaviour_tree/BehaviourTree.h"
+
+namespace Game
+{
+class Target;
+
+// Enemies that a behaviour tree drives.
+namespace AI::Arborix
+{
+// To whom a kill is told.
+NAMED_ENUM(EnemyType, Animal, Enemy)
+
+// An enemy's numbers.
+class EnemyConfig : public Asset
+{
+public:
+    float Health() const { return health; }
+    float MoveSpead() const { return moveSpead; }
+    float AttackDamage() const { return attackDamage; }
+    float AttackDistance() const { return attackDistance; }
+    float TimeBetweenAttack() const { return timeBetweenAttack; }
+    float PlayerAgroDistance() const { return playerAgroDistance; }
+    float PlayerShelterModAgroDistance() const { return playerShelterModAgroDistance; }
+    float SeekAriveDistance() const { return seekAriveDistance; }
+    float PatrolRadius() const { return patrolRadius; }
+    float ChaseTargetTime() const { return chaseTargetTime; }
+    float ChaseDistance() const { return chaseDistance; }
+    static bool ValidateInput(float value) { return value > 0; }
+    void Describe(Fields& fields) override;
+
+private:
+    float health = 100;
+    float moveSpead = 3;
+    float attackDamage = 10;
+    float attackDistance = 2;
+    float timeBetweenAttack = 2;            // seconds
+    float playerAgroDistance = 12;          // metres
+    float playerShelterModAgroDistance = 5; // while it attacks the shelter
+    float seekAriveDistance = 1.5f;
+    float patrolRadius = 10;
+    float chaseTargetTime = 4;
+    float chaseDistance = 4;
+};
+
+// The variables and events by which the game and the trees of enemies talk. Trees declare those that they use.
+namespace SkeletonParams
+{
+inline constexpr const char* Player = "Player";
+inline constexpr const char* AttackShelterModeAgroDistance = "AttackShelterModeAgroDistance";
+inline constexpr const char* AgroDistance = "AgroDistance";
+inline constexpr const char* RunSpeed = "RunSpeed";
+inline constexpr const char* TimeBetweenAttack = "TimeBetweenAttack";
+inline constexpr const char* AttackRange = "AttackRange";
+inline constexpr const char* SeekAriveDistance = "SeekAriveDistance";
+inline constexpr const char* PatrolRadius = "PatrolRadius";
+inline constexpr const char* ChaseTargetTime = "ChaseTargetTime";
+inline constexpr const char* ChaseDistance = "ChaseDistance";
+inline constexpr const char* PatrolPoints = "PatrolPoints";
+inline constexpr const char* RunAway = "RunAway";
+inline constexpr const char* AttackShelter = "AttackShelter";
+inline constexpr const char* OverrideTarget = "OverrideTarget";
+inline constexpr const char* HaveRightToAttackPlayer = "HaveRightToAttackPlayer";
+inline constexpr const char* AttackPlayer = "AttackPlayer";
+inline constexpr const char* AfraidPlayer = "AfraidPlayer";
+inline constexpr const char* Target = "Target";
+} // namespace SkeletonParams
+
+// Stands beside an enemy's tree, tells it the enemy's numbers once, and what the game wants of it at any time. Without
+// a tree, or without the variable, nothing happens, and what is asked is false.
+class EnemyContext : public Component, public Core::Pools::IResettable
+{
+public:
+    void Init();
+    void ResetObject() override;
+
+    bool HaveRightToAttackPlayer() const { return Is(_haveRightToAttackPlayerVariable); }
+    bool AttackPlayer() const { return Is(_attackPlayerVariable); }
+    bool AfraidPlayer() const { return Is(_afraidPlayerVariable); }
+    void SetHaveRightToAttackPlayer(bool value) { Bind(_haveRightToAttackPlayerVariable, value); }
+    void SetAttackPlayer(bool value) { Bind(_attackPlayerVariable, value); }
+    void SetAfraidPlayer(bool value) { Bind(_afraidPlayerVariable, value); }
+    void SetRunAway(bool value) { Bind(SkeletonParams::RunAway, value); }
+    void SetAttackShelter(bool value) { Bind(SkeletonParams::AttackShelter, value); }
+    void SetOverrideTarget(const Ref<Target>& target);
+    void SetPatrolPoins(const std::vector<Ref<GameObject>>& points);
+
+    template <class T>
+    void Bind(const char* variable, T value)
+    {
+        if (_tree)
+            _tree->SetVariable(variable, std::move(value));
+    }
+    template <class T>
+    static void Bind(const Ref<SharedVariable<T>>& variable, T value)
+    {
+        if (variable)
+            variable->value = std::move(value);
+    }
+
+    void Awake() override { Init(); }
+    void Describe(Fields& fields) override;
+
+private:
+    static bool Is(const Ref<SharedBool>& variable) { return variable && variable->value; }
+    void BindStaticParams();
+    void BindPlayer();
+    void ResetDynamicParams();
+
+    std::vector<Ref<GameObject>> _defaultPatrollPoints;
+    Ref<EnemyConfig> _config;
+    Ref<BehaviourTree> _tree;
+    Ref<SharedBool> _haveRightToAttackPlayerVariable, _attackPlayerVariable, _afraidPlayerVariable;
+    bool _inited = false;
+};
+} // namespace AI::Arborix
+} // namespace Game

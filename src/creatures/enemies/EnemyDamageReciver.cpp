@@ -1,0 +1,148 @@
+#include "creatures/enemies/EnemyDamageReciver.h"
+
+#include "core/ModelsSystem.h"
+#include "creatures/enemies/EnemiesModel.h"
+#include "creatures/health/EnemyHealthModel.h"
+#include "creatures/Target.h"
+#include "engine/math/Math.h"
+#include "engine/time/Time.h"
+#include "services/statistics/StatisticsModel.h"
+
+namespace Game::AI::Arborix
+{
+using Core::ModelsSystem;
+
+REGISTER_TYPE(EnemyDamageReciver)
+
+void EnemyDamageReciver::Damage(float value, Ref<GameObject> from)
+{
+    if (Health()->IsDead())
+        return;
+    CreatureDamageReceiver::Damage(value, from);
+    OnReceiveDamage(this);
+}
+
+void EnemyDamageReciver::OnHit(const Ref<Target>&, const Ref<GameObject>&)
+{
+    if (!Health()->IsDead())
+        _behaviourTree->SendEvent("DamageRecived");
+}
+
+void EnemyDamageReciver::OnKilled(const Ref<Target>& attacker)
+{
+    _behaviourTree->SendEvent("Death");
+    if (IsPlayer(attacker))
+    {
+        const auto statistics = ModelsSystem::Instance()->Get<Models::StatisticsModel>();
+        statistics->Kill();
+        statistics->KillAnimal();
+    }
+    _hitBox->SetActive(false);
+    if (_collider)
+        _collider->SetActive(false);
+    if (_lootObject)
+        _lootObject->SetActive(true);
+    DropLoot(NameOf(_enemyID));
+    if (attacker && _enemyType == EnemyType::Enemy)
+        ModelsSystem::Instance()->Get<Models::EnemiesModel>()->TargetKillAnimal(attacker, _enemyID);
+    else if (attacker)
+        ModelsSystem::Instance()->Get<Models::AnimalsModel>()->TargetKillAnimal(attacker, _animalID);
+}
+
+void EnemyDamageReciver::ResetObject()
+{
+    _hitBox->SetActive(true);
+    _nawMeshAgent->SetEnabled(true);
+    if (_collider)
+        _collider->SetActive(true);
+    if (_lootObject)
+        _lootObject->SetActive(false);
+}
+
+void EnemyDamageReciver::Describe(Fields& fields)
+{
+    CreatureDamageReceiver::Describe(fields);
+    fields("_hitBox", _hitBox);
+    fields("_collider", _collider);
+    fields("_nawMeshAgent", _nawMeshAgent);
+    fields("_behaviourTree", _behaviourTree);
+    fields("_lootObject", _lootObject);
+    fields("_enemyType", _enemyType);
+    fields("_animalID", _animalID);
+    fields("_enemyID", _enemyID);
+}
+
+// Lets designers answer an enemy's hits.
+class EnemyDamageListener : public Component
+{
+public:
+    void Received() { onRecivedDamage(); }
+    void OnEnable() override { Listen(enemy->OnReceiveDamage, &EnemyDamageListener::OnReceiveDamage); }
+    void Describe(Fields& fields) override
+    {
+        fields("enemy", enemy);
+        fields("onRecivedDamage", onRecivedDamage);
+    }
+    static void Methods(MethodList& list)
+    {
+        Component::Methods(list);
+        list("Received", &EnemyDamageListener::Received);
+    }
+
+private:
+    void OnReceiveDamage(Ref<EnemyDamageReciver>) { Received(); }
+
+    Ref<EnemyDamageReciver> enemy;
+    SceneEvent onRecivedDamage;
+};
+REGISTER_TYPE(EnemyDamageListener)
+
+// Heals an enemy that has been left alone for a while.
+class EnemyRegenHP : public Component
+{
+public:
+    void OnEnable() override
+    {
+        attackPlayer = _tree->GetVariable<bool>(SkeletonParams::AttackPlayer);
+        attackShelter = _tree->GetVariable<bool>(SkeletonParams::AttackShelter);
+        runAway = _tree->GetVariable<bool>(SkeletonParams::RunAway);
+    }
+    void Update() override
+    {
+        const float max = enemyHealthModel->HealthMax();
+        if (enemyHealthModel->IsDead() || enemyHealthModel->Health() == max)
+            return;
+        const auto is = [](const Ref<SharedBool>& variable) { return variable && variable->value; };
+        const bool wasPassive = std::exchange(isEnemyPassive, !is(attackPlayer) && !is(attackShelter) && !is(runAway));
+        const double now = Time::Now();
+        if (isEnemyPassive && !wasPassive)
+            startPassiveTime = now;
+        if (!isEnemyPassive || !wasPassive || now - startPassiveTime <= startRegenTime ||
+            now - statrRegenStepTime <= regenStepTime)
+            return;
+        statrRegenStepTime = now;
+        enemyHealthModel->SetHealth(Math::Clamp(enemyHealthModel->Health() + max * regenStepValue, 0.0f, max));
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("behaviorTree", _tree);
+        fields("enemyHealthModel", enemyHealthModel);
+        fields("startRegenTime", startRegenTime);
+        fields("regenStepTime", regenStepTime);
+        fields("regenStepValue", regenStepValue);
+    }
+
+private:
+    Ref<BehaviourTree> _tree;
+    Ref<Models::EnemyHealthModel> enemyHealthModel;
+    float startRegenTime = 5;    // seconds that it must be left alone
+    float regenStepTime = 0.5f;  // seconds
+    float regenStepValue = 0.1f; // of the most it can have
+    Ref<SharedBool> attackPlayer, attackShelter, runAway;
+    bool isEnemyPassive = true;
+    double startPassiveTime = 0;
+    double statrRegenStepTime = 0;
+};
+REGISTER_TYPE(EnemyRegenHP)
+
+} // namespace Game::AI::Arborix

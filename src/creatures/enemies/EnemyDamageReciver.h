@@ -1,0 +1,41 @@
+#pragma once
+
+#include "core/pools/Cachepool.h"
+#include "creatures/AnimalsModel.h"
+#include "creatures/damage/CreatureDamageReceiver.h"
+#include "creatures/enemies/EnemyContext.h"
+#include "creatures/spawning/EnemiesProvider.h"
+
+namespace Game::AI::Arborix
+{
+// Takes the hits on an enemy with a tree, and tells the tree: "DamageRecived", at last "Death". While it is dead it
+// can't be hit, and its loot can be searched.
+class EnemyDamageReciver : public Behaviours::CreatureDamageReceiver,
+                           public IEnemyDamageReciver,
+                           public Core::Pools::IResettable
+{
+public:
+    enum EnemyType EnemyType() const { return _enemyType; }
+    enum AnimalID AnimalID() const { return _animalID; }
+    enum EnemyID EnemyID() const { return _enemyID; }
+    Event<Ref<EnemyDamageReciver>> OnReceiveDamage; // after each hit, also the last
+
+    void Damage(float value, Ref<GameObject> from) override;
+    void ResetObject() override;
+    void Describe(Fields& fields) override;
+
+protected:
+    void OnHit(const Ref<Target>& attacker, const Ref<GameObject>& from) override;
+    void OnKilled(const Ref<Target>& attacker) override;
+
+private:
+    Ref<GameObject> _hitBox;
+    Ref<GameObject> _collider; // or none, like the loot
+    Ref<Component> _nawMeshAgent;
+    Ref<BehaviourTree> _behaviourTree;
+    Ref<GameObject> _lootObject;
+    enum EnemyType _enemyType = EnemyType::Enemy;
+    enum AnimalID _animalID = AnimalID::None;
+    enum EnemyID _enemyID = EnemyID::None;
+};
+} // namespace Game::AI::Arborix

@@ -1,0 +1,72 @@
+#pragma once
+
+#include "creatures/spawning/SpawnedCreature.h"
+#include "ui/views/ViewBase.h"
+#include "vitals/IHealth.h"
+
+class Image;
+class RectTransform;
+
+namespace Game
+{
+namespace Views
+{
+// The bar over a wounded creature's head. The view fills the HUD, the bar moves about in it.
+class CreatureHealthView : public ViewBase
+{
+public:
+    void SetFillAmount(float value); // 0..1
+    void SetAnchoredPosition(const Vector2& position);
+    void SetScale(float scale);
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<Image> _amountImage;
+    Ref<RectTransform> _healthbarTransform;
+};
+} // namespace Views
+
+namespace Controllers
+{
+// Shows it while its creature is hurt, alive, in sight and not too far away. It keeps off the edges of the screen, and
+// grows smaller with the distance.
+class CreatureHealthController : public Component
+{
+public:
+    const Ref<Views::CreatureHealthView>& View() const { return _view; } // while it is shown
+
+    void OnEnable() override;
+    void LateUpdate() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override;
+
+private:
+    void Refresh();
+    void Show();
+    void Hide();
+    void OnHide(Ref<Views::IView> view);
+    void Place();
+
+    Ref<Transform> _pivot; // over its head
+    float _maxDistance = 15;
+    float _nearDistance = 4;
+    float _baseScale = 1;
+    float _scaleNear = 1;                                   // up to the near distance
+    float _scaleMax = 0.3f;                                 // at the greatest
+    float _vertivalSpacing = 150, _horisontalSpacing = 150; // margins
+    Ref<IHealth> _health;
+    Ref<Views::CreatureHealthView> _view;
+};
+
+// Destroys its object after a while.
+class DestroyAfterLifeTimeController : public Component
+{
+public:
+    void Start() override { Destroy(GetGameObject(), _lifeTime); }
+    void Describe(Fields& fields) override { fields("_lifeTime", _lifeTime); }
+
+private:
+    float _lifeTime = 0; // seconds
+};
+} // namespace Controllers
+} // namespace Game

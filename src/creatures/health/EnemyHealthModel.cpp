@@ -1,0 +1,58 @@
+#include "creatures/health/EnemyHealthModel.h"
+
+#include "core/ModelsSystem.h"
+#include "creatures/enemies/EnemiesModel.h"
+#include "creatures/enemies/EnemyContext.h"
+#include "engine/log/Log.h"
+#include "engine/scene/GameEvent.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(EnemyHealthModel)
+
+void EnemyHealthModel::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("Health", Health);
+}
+
+float EnemyHealthModel::HealthMax() const
+{
+    float max = _healthMax;
+    if (_useConfig && _useKrakenConfig && _krakenConfig)
+        max = _krakenConfig->MaxHealth();
+    else if (_useConfig && !_useKrakenConfig && _config)
+        max = _config->Health();
+    return max * Core::ModelsSystem::Instance()->Get<EnemiesModifierModel>()->HealthScaler();
+}
+
+void EnemyHealthModel::SetHealth(float health)
+{
+    _data->WriteData([&] { _data->Health = health; });
+    OnChangeHealth();
+    if (!IsDead())
+        return;
+    OnDeath();
+    if (_gameEventOnDeath)
+        _gameEventOnDeath->Raise();
+}
+
+void EnemyHealthModel::Configurate(const Ref<AI::Behaviours::Kraken::KrakenConfig>& config)
+{
+    if (_useConfig && _useKrakenConfig)
+        _krakenConfig = config;
+    else
+        Log::Error("Can`t configure health. Check settings");
+}
+
+void EnemyHealthModel::Describe(Fields& fields)
+{
+    fields("_data", _data);
+    fields("_healthMax", _healthMax);
+    fields("_useConfig", _useConfig);
+    fields("_useKrakenConfig", _useKrakenConfig);
+    fields("_config", _config);
+    fields("_krakenConfig", _krakenConfig);
+    fields("_gameEventOnDeath", _gameEventOnDeath);
+}
+} // namespace Game::Models

@@ -1,0 +1,54 @@
+#pragma once
+
+#include "core/pools/Cachepool.h"
+#include "creatures/kraken/KrakenConfig.h"
+#include "persistence/DataBase.h"
+#include "vitals/IHealth.h"
+
+class GameEvent;
+
+namespace Game
+{
+namespace AI::Arborix
+{
+class EnemyConfig;
+}
+
+namespace Models
+{
+// The health of one creature. It lives in memory only. The day's difficulty raises what it can have at most; an
+// ObjectResetter fills it to that when the creature comes to life.
+class EnemyHealthModel : public Component,
+                         public IHealth,
+                         public Core::Pools::IResettable,
+                         public AI::Behaviours::Kraken::IKrakenConfigurable
+{
+public:
+    class Data : public Core::Storage::DataBase
+    {
+    public:
+        float Health = 0;
+        void Describe(Fields& fields) override;
+    };
+
+    bool IsDead() const override { return Health() <= 0; }
+    float Health() const override { return _data->Health; }
+    float HealthMax() const override;
+    void AdjustHealth(float adjustment) override { SetHealth(Health() + adjustment); }
+    void SetHealth(float health) override; // beyond both ends, too
+
+    void ResetObject() override { SetHealth(HealthMax()); }
+    void Configurate(const Ref<AI::Behaviours::Kraken::KrakenConfig>& config) override;
+    void Describe(Fields& fields) override;
+
+private:
+    std::shared_ptr<Data> _data = Share<Data>();
+    float _healthMax = 100; // without a config
+    bool _useConfig = false;
+    bool _useKrakenConfig = false;
+    Ref<AI::Arborix::EnemyConfig> _config;
+    Ref<AI::Behaviours::Kraken::KrakenConfig> _krakenConfig;
+    Ref<GameEvent> _gameEventOnDeath;
+};
+} // namespace Models
+} // namespace Game

@@ -1,0 +1,201 @@
+#include "core/ModelsSystem.h"
+#include "creatures/health/EnemyHealthModel.h"
+#include "creatures/spawning/AnimalsProvider.h"
+#include "creatures/spawning/RangeSpawner.h"
+#include "creatures/spawning/SpawnPlace.h"
+#include "engine/math/Math.h"
+#include "engine/math/Random.h"
+#include "engine/scene/Template.h"
+#include "engine/time/Time.h"
+#include "world/time/GameTimeModel.h"
+
+namespace Game
+{
+REGISTER_TYPE(AnimalsProvider)
+REGISTER_TYPE(RangeSpawner)
+REGISTER_TYPE(RangeSpawnObject)
+
+namespace
+{
+Ref<Models::GameTimeModel> Clock()
+{
+    return Core::ModelsSystem::Instance()->Get<Models::GameTimeModel>();
+}
+} // namespace
+
+bool RangeSpawner::GetIsCanSpawn(float time) const
+{
+    if (_timeSpawnBegin <= _timeSpawnEnd)
+        return _timeSpawnBegin <= time && time <= _timeSpawnEnd;
+    return (0 <= time && time <= _timeSpawnEnd) || (_timeSpawnBegin <= time && time <= 24);
+}
+
+float RangeSpawner::GetTimeLeft(double spawnTime) const
+{
+    return _intervalSpawnSeconds -
+           Math::Clamp(static_cast<float>(Time::Now() - spawnTime), 0.0f, _intervalSpawnSeconds);
+}
+
+bool RangeSpawner::IsCanSpawn() const
+{
+    return _isSpawnTime && _countSpawned < _countMax && GetGameObject().IsActiveInHierarchy() &&
+           !(_spawnOnce && _spawnedOnce);
+}
+
+void RangeSpawner::OnEnable()
+{
+    _needToSpawn = 1;
+}
+
+void RangeSpawner::OnDisable()
+{
+    StopAllRoutines();
+    _isStartSpawnStarted = false;
+}
+
+void RangeSpawner::Update()
+{
+    const bool isSpawnTime = GetIsCanSpawn(Clock()->TimeOfDay());
+    if (std::exchange(_isSpawnTime, isSpawnTime) != isSpawnTime && IsCanSpawn())
+    {
+        // The window has just opened. The last place is left to the interval.
+        const int owed = std::min(std::exchange(_needToSpawn, 0), _countMax - 1);
+        for (int i = 0; i < owed && IsCanSpawn(); ++i)
+            SpawnAfterTime(0);
+    }
+    if (!_isStartSpawnStarted)
+        StartRoutine(SpawnAtIntervals());
+}
+
+Routine RangeSpawner::SpawnAtIntervals()
+{
+    _isStartSpawnStarted = true;
+    while (IsCanSpawn())
+    {
+        co_await Seconds(_intervalSpawnSeconds);
+        if (IsCanSpawn())
+            Spawn();
+    }
+    _isStartSpawnStarted = false;
+}
+
+void RangeSpawner::SpawnAfterTime(float seconds)
+{
+    StartRoutine(SpawnLater(seconds));
+}
+
+Routine RangeSpawner::SpawnLater(float seconds)
+{
+    if (seconds > 0)
+        co_await Seconds(seconds);
+    if (IsCanSpawn())
+        Spawn();
+}
+
+void RangeSpawner::Spawn()
+{
+    _spawnedOnce = true;
+    ++_countSpawned;
+    const SpawnPlace place(GetTransform().Position(), _radius, _radius * 1.5f);
+    const float yaw = Application::Current().GetRandom().Range(0.0f, 360.0f);
+    const Ref<Initable> source = (*_animalsProvider)[_animalID];
+    GameObject& animal = Instantiate(
+        source->GetGameObject(), place.ground.value_or(place.point), Math::FromEuler({0, yaw, 0}), _container);
+    auto& spawned = animal.AddComponent<RangeSpawnObject>();
+    spawned.SpawnTime = Time::Now();
+    spawned.OnDeath.Add(this, &RangeSpawner::OnDeath);
+    animal.GetComponent<Initable>()->Init(true);
+    OnSpawned();
+}
+
+void RangeSpawner::OnDeath(Ref<RangeSpawnObject> animal)
+{
+    animal->OnDeath.Remove(this, &RangeSpawner::OnDeath);
+    if (IsSceneGoing(GetGameObject()))
+        return;
+    --_countSpawned;
+    if (IsCanSpawn())
+        SpawnAfterTime(GetTimeLeft(animal->SpawnTime));
+    else
+        ++_needToSpawn;
+}
+
+void RangeSpawner::Describe(Fields& fields)
+{
+    fields("_animalsProvider", _animalsProvider);
+    fields("_container", _container);
+    fields("_timeSpawnBegin", _timeSpawnBegin);
+    fields("_timeSpawnEnd", _timeSpawnEnd);
+    fields("_radius", _radius);
+    fields("_intervalSpawnSeconds", _intervalSpawnSeconds);
+    fields("_countMax", _countMax);
+    fields("_spawnOnce", _spawnOnce);
+    fields("_animalID", _animalID);
+}
+
+namespace Controllers
+{
+// Keeps one animal at a point. After its death the next one comes when so much real time has passed, wherever the
+// player was meanwhile.
+class AnimalPointSpawner : public Component, public ISpawner
+{
+public:
+    void OnEnable() override
+    {
+        if (_instance && !_health->IsDead())
+            return;
+        if (Clock()->RealTimeNowTick() < TimeSpawnTicks)
+            StartRoutine(Respawn());
+        else
+            Create();
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_durationRespawn", _durationRespawn);
+        fields("_animalID", _animalID);
+        fields("_container", _container);
+        fields("_animalsProvider", _animalsProvider);
+        fields("_targetBase", _targetBase);
+        fields("_initializeTargetBase", _initializeTargetBase);
+    }
+
+private:
+    void Create()
+    {
+        const Ref<Initable> source = (*_animalsProvider)[_animalID];
+        GameObject& animal =
+            Instantiate(source->GetGameObject(), GetTransform().Position(), GetTransform().Rotation(), _container);
+        _instance = animal.GetComponent<Initable>();
+        _health = animal.GetComponentInChildren<Models::EnemyHealthModel>(true);
+        _health->OnDeath.Add(this, &AnimalPointSpawner::OnDeath);
+        if (_initializeTargetBase)
+            SetTargetBase(animal, _targetBase);
+        _instance->Init(true);
+        OnSpawned();
+    }
+    void OnDeath()
+    {
+        _health->OnDeath.Remove(this, &AnimalPointSpawner::OnDeath);
+        TimeSpawnTicks = Clock()->RealTimeNowTick() + Models::GameTimeModel::GetTicks(_durationRespawn);
+        if (IsActiveAndEnabled())
+            StartRoutine(Respawn());
+    }
+    Routine Respawn()
+    {
+        co_await RealSeconds(Models::GameTimeModel::GetSecondsTotal(TimeSpawnTicks - Clock()->RealTimeNowTick()));
+        Create();
+    }
+
+    float _durationRespawn = 300; // seconds
+    AnimalID _animalID = AnimalID::None;
+    Ref<Transform> _container;
+    Ref<AnimalsProvider> _animalsProvider;
+    Ref<Transform> _targetBase; // what the animal guards
+    bool _initializeTargetBase = true;
+    Ref<Initable> _instance;
+    Ref<Models::EnemyHealthModel> _health;
+    std::int64_t TimeSpawnTicks = 0; // UTC
+};
+REGISTER_TYPE(AnimalPointSpawner)
+} // namespace Controllers
+} // namespace Game

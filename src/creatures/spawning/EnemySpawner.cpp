@@ -1,0 +1,112 @@
+#include "core/pools/Cachepool.h"
+#include "creatures/death/DeathController.h"
+#include "creatures/health/EnemyHealthModel.h"
+#include "creatures/spawning/Initable.h"
+#include "creatures/spawning/SpawnPlace.h"
+#include "engine/behaviour_tree/BehaviourTree.h"
+#include "engine/log/Log.h"
+
+namespace Game
+{
+using Core::Pools::Cachepool;
+using Core::Pools::PoolObject;
+
+// Keeps one enemy alive at its place: a while after its death the next one comes from the pool of its name.
+class EnemySpawner : public Component
+{
+public:
+    void OnEnable() override
+    {
+        if (_isStarted)
+            StartRoutine(Respawn(_respawnAt - Time::Now())); // its wait was broken off
+    }
+    void Start() override
+    {
+        _isStarted = true;
+        Spawn();
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("enemyID", enemyID);
+        fields("respawTime", respawTime);
+        fields("randomPoint", randomPoint);
+        fields("randomPointRadius", randomPointRadius);
+    }
+
+private:
+    void Spawn()
+    {
+        try
+        {
+            TrySpawn();
+        }
+        catch (...)
+        {
+            Log::Exception("Handle Enemy Spawner error. Try Respawn: ");
+            spawnedEnemy = nullptr;
+            RespawnLater();
+        }
+    }
+    void TrySpawn()
+    {
+        spawnedEnemy = Cachepool::Instance()->GetObjectFromPool(
+            NameOf(enemyID), GetSpawnPosition(), glm::identity<Quaternion>(), GetTransform());
+        spawnedEnemy->GetComponentInChildren<Initable>(true)->Init(true);
+        _health = spawnedEnemy->GetComponentInChildren<Models::EnemyHealthModel>(true);
+        _health->OnDeath.Add(this, &EnemySpawner::OnDeath);
+        if (const auto death = spawnedEnemy->GetComponentInChildren<Controllers::DeathController>())
+            death->Init(_health, enemyID);
+    }
+    Vector3 GetSpawnPosition() const
+    {
+        const Vector3 own = GetTransform().Position();
+        return randomPoint ? SpawnPlace(own, randomPointRadius, randomPointRadius * 1.1f).ground.value_or(own) : own;
+    }
+    void OnDeath()
+    {
+        _health->OnDeath.Remove(this, &EnemySpawner::OnDeath);
+        if (const auto tree = spawnedEnemy->GetComponentInChildren<BehaviourTree>())
+            tree->OnEvent("OnDisable").Add(this, &EnemySpawner::ReturnToPool);
+        spawnedEnemy = nullptr;
+        RespawnLater();
+    }
+    // The tree of a dead enemy has done with it.
+    void ReturnToPool(const Constant& argument)
+    {
+        const auto* const object = std::get_if<Ref<Object>>(&argument);
+        const Ref<GameObject> enemy = object ? dynamic_cast<GameObject*>(object->Get()) : nullptr;
+        if (!enemy)
+            return;
+        if (enemy->GetTransform().ChildCount() > 0)
+            enemy->GetTransform().Child(0)->SetLocalPosition({});
+        if (const auto tree = enemy->GetComponentInChildren<BehaviourTree>())
+            tree->OnEvent("OnDisable").Remove(this, &EnemySpawner::ReturnToPool);
+        if (const auto pooled = enemy->GetComponentInParent<PoolObject>())
+            Cachepool::Instance()->ReturnObjectToPool(pooled->GetGameObject());
+    }
+    void RespawnLater()
+    {
+        _respawnAt = Time::Now() + respawTime;
+        if (IsActiveAndEnabled())
+            StartRoutine(Respawn(respawTime));
+    }
+    Routine Respawn(double seconds)
+    {
+        if (spawnedEnemy)
+            co_return;
+        co_await Seconds(static_cast<float>(std::max(seconds, 0.0)));
+        if (!spawnedEnemy)
+            Spawn();
+    }
+
+    EnemyID enemyID = EnemyID::None;
+    float respawTime = 45; // seconds
+    bool randomPoint = false;
+    float randomPointRadius = 3;
+    Ref<GameObject> spawnedEnemy;
+    Ref<Models::EnemyHealthModel> _health;
+    double _respawnAt = 0;
+    bool _isStarted = false;
+};
+REGISTER_TYPE(EnemySpawner)
+} // namespace Game

@@ -1,0 +1,53 @@
+#pragma once
+
+#include "creatures/spawning/AnimalsProvider.h"
+#include "creatures/spawning/SpawnedCreature.h"
+
+namespace Game
+{
+// Stands on each animal that a RangeSpawner made.
+class RangeSpawnObject : public Component
+{
+public:
+    double SpawnTime = 0; // in game time
+    Event<Ref<RangeSpawnObject>> OnDeath;
+    void OnDisable() override { OnDeath(this); }
+};
+
+// Keeps some animals alive around it during some hours of the day. What died outside them is owed until the next day.
+class RangeSpawner : public Component, public ISpawner
+{
+public:
+    bool GetIsCanSpawn(float time) const;      // whether an hour of the day is among them
+    float GetTimeLeft(double spawnTime) const; // seconds until one that came then is replaced
+    void SpawnAfterTime(float seconds);
+    int CountSpawned() const { return _countSpawned; }
+
+    void OnEnable() override;
+    void Update() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override;
+
+private:
+    bool IsCanSpawn() const;
+    Routine SpawnAtIntervals();
+    Routine SpawnLater(float seconds);
+    void Spawn();
+    void OnDeath(Ref<RangeSpawnObject> animal);
+
+    Ref<AnimalsProvider> _animalsProvider;
+    Ref<Transform> _container;
+    float _timeSpawnBegin = 0, _timeSpawnEnd = 24;
+    float _radius = 10;
+    float _intervalSpawnSeconds = 60;
+    int _countMax = 1;
+    bool _spawnOnce = false;
+    AnimalID _animalID = AnimalID::None;
+
+    int _countSpawned = 0;
+    int _needToSpawn = 0; // owed
+    bool _spawnedOnce = false;
+    bool _isStartSpawnStarted = false;
+    bool _isSpawnTime = false;
+};
+} // namespace Game

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/ids/AudioID.h"
+#include "core/state_machine/State.h"
+#include "creatures/kraken/KrakenConfig.h"
+#include "creatures/states/Targets.h"
+
+class GameObject;
+
+namespace Game::StateMachine
+{
+// The moment in which an attack hurts. The attack's clip calls OnAnimationDamage, so it stands beside the animator.
+class Hit : public Component, public AI::Behaviours::Kraken::IKrakenConfigurable
+{
+public:
+    void DoDamage();
+    float Damage() const;
+    void Configurate(const Ref<AI::Behaviours::Kraken::KrakenConfig>& config) override;
+
+    Event<Ref<Target>> OnTargetDamaged;
+    Event<Ref<Target>> OnKillTarget;
+
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    bool useDamageValueProvider = false;
+    Ref<Core::Providers::ValueProviderScriptable> _damageValueProviderScriptable;
+    float _damage = 0;
+    Ref<Core::StateMachine::ConditionBase> _attackCondition;
+    Ref<TargetDetection> _targetDetection;
+    std::vector<AudioID> _audioIDs;
+    Ref<GameObject> _mouth; // where it sounds
+};
+} // namespace Game::StateMachine

@@ -1,0 +1,46 @@
+#include "creatures/states/Targets.h"
+
+#include "core/Logger.h"
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "engine/log/Log.h"
+
+namespace Game::StateMachine
+{
+REGISTER_TYPE(TargetBase)
+REGISTER_TYPE(TargetDetection)
+REGISTER_TYPE(TargetProvider)
+
+void TargetDetection::SetTarget(const Ref<class Target>& target)
+{
+    _target = target;
+    OnChangeTarget();
+}
+
+void TargetProvider::SetTarget(const Ref<class Target>&)
+{
+    Log::Error("Not supported now");
+}
+
+Ref<class Target> TargetProvider::Target() const
+{
+    const Ref<Models::TargetsModel> targets = Core::ModelsSystem::Instance()->Get<Models::TargetsModel>();
+    if (_targetID == TargetID::Player)
+        return targets->PlayerAsTarget();
+    if (_targetID == TargetID::Main)
+        return targets->ShelterTarget();
+    Logger::Error("Cant provide target with this id");
+    return {};
+}
+} // namespace Game::StateMachine
+
+namespace Game::Models
+{
+REGISTER_TYPE(TargetsModel, Order::Model)
+
+void TargetsModel::Describe(Fields& fields)
+{
+    fields("_playerAsTarget", _playerAsTarget);
+    fields("shelterTarget", shelterTarget);
+}
+} // namespace Game::Models

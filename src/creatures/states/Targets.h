@@ -1,0 +1,57 @@
+#pragma once
+
+#include "core/state_machine/Parametrs.h"
+#include "creatures/Target.h"
+#include "engine/object/Event.h"
+
+// Whom a creature's states deal with.
+namespace Game::StateMachine
+{
+class TargetBase : public Core::States::Parametrs::ParametrBase
+{
+public:
+    virtual Ref<class Target> Target() const = 0; // or none
+};
+
+// The one that the creature has noticed, or that hit it.
+class TargetDetection : public TargetBase
+{
+public:
+    Event<> OnChangeTarget; // each time it is set
+    void SetTarget(const Ref<class Target>& target);
+    Ref<class Target> Target() const override { return _target; }
+
+private:
+    Ref<class Target> _target;
+};
+
+// Always the player, or the shelter.
+class TargetProvider : public TargetBase
+{
+public:
+    enum TargetID TargetID() const { return _targetID; }
+    void SetTarget(const Ref<class Target>& target); // can't be changed: logs that
+    Ref<class Target> Target() const override;
+    void Describe(Fields& fields) override { fields("_targetID", _targetID); }
+
+private:
+    enum TargetID _targetID = TargetID::Player;
+};
+} // namespace Game::StateMachine
+
+namespace Game::Models
+{
+// Whom all creatures can aim at, wherever they are.
+class TargetsModel : public Component
+{
+public:
+    Ref<Target> PlayerAsTarget() const { return _playerAsTarget; }
+    Ref<Target> ShelterTarget() const { return shelterTarget; } // none while there is no shelter
+    void SetShelterTarget(const Ref<Target>& target) { shelterTarget = target; }
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<Target> _playerAsTarget;
+    Ref<Target> shelterTarget;
+};
+} // namespace Game::Models
