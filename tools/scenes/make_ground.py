@@ -292,8 +292,10 @@ class Waterfall(Shape):
             away, level = self.beside(self.ramp, x, z)
             ground += (level - ground) * (1 - smooth(2.4, 4.2, away))
             cx, cz, across, deep = self.lake
-            water = smooth(0, 0.3, 1 - math.hypot((x - cx) / across, (z - cz) / deep)) * smooth(3.5, 6, away)
-            ground += (-2.6 - ground) * water * smooth(2.6, 4.6, math.dist((x, z), self.islet))
+            from_shore = (1 - math.hypot((x - cx) / across, (z - cz) / deep)) * min(across, deep)
+            from_islet = math.dist((x, z), self.islet) - 2.4
+            depth = min(from_shore, from_islet, away - 3) * 0.7  # not too steep to climb out of the water
+            ground -= min(max(depth, 0), ground + 2.4)
         if self.is_built(x, z):
             return ground + min(max(-inside, 0) * 12, 11)
         return ground + 0.16 * noise(x / 2.5, z / 2.5, 54) + min(max(0.9 - inside, 0) * 2.6, 7)
