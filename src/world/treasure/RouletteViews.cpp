@@ -140,10 +140,10 @@ void RouletteSlotView::SetItems(std::vector<Item> items, const Item& targetItem,
         RouletteCellView& cell = Instantiate(_cell, _cellsContainer);
         cell.SetIsVisible(true);
         cell.SetData(GetData(*item));
-        auto& place = dynamic_cast<RectTransform&>(cell.GetTransform());
-        place.SetAnchoredPosition({0, height});
+        const Ref<RectTransform> place = cell.GetComponent<RectTransform>();
+        place->SetAnchoredPosition({0, height});
         height -= pitch;
-        _cells.emplace_back(place);
+        _cells.push_back(place);
         if (item == targetItem)
             _targetSlot = place;
     }

@@ -94,10 +94,10 @@ void TreasureLootPopupViewController::Show()
     Listen(View()->OnRespin, &Self::Respin);
     View()->SetIsVisibleCloseButton(false);
     Listen(_localizationModel->OnChangeLanguage, &Self::SetTexts);
-    Listen(_networkModel->OnInternetConnectionStateChange, &Self::PrepareAdvert);
-    _networkModel->UpdateInternetConnectionStatus();
     Initialize();
     SetTexts();
+    Listen(_networkModel->OnInternetConnectionStateChange, &Self::PrepareAdvert);
+    _networkModel->UpdateInternetConnectionStatus();
     OnChestOpen();
 }
 

@@ -115,3 +115,23 @@ TEST_F(DungeonTest, ABombGoesOffThoughTheGameIsClosed)
     EXPECT_FALSE(wall()->DoorObject()->IsActiveSelf());
     EXPECT_TRUE(Run()->Unlocked());
 }
+
+TEST_F(DungeonTest, ManyVisitsLeaveNoMoreFilesThanOne)
+{
+    const auto filesAfter = [this](int visits)
+    {
+        for (int i = 0; i < visits; ++i)
+        {
+            GoTo(EnvironmentSceneID::Waterfall);
+            application.Run(0.5);
+            Run()->PassLocation();
+            GoTo(EnvironmentSceneID::MainIsland);
+            Run()->ResetProgress();
+        }
+        Find<Core::Storage::StorageModel>()->SaveChanged();
+        application.Run(0.5);
+        return std::distance(std::filesystem::directory_iterator(saveFolder), {});
+    };
+    const auto files = filesAfter(1);
+    EXPECT_EQ(filesAfter(5), files);
+}
