@@ -2,6 +2,7 @@
 
 #include "base/building/BuildingHealthModel.h"
 #include "base/building/BuildingHotBarModel.h"
+#include "control/WorldTest.h"
 #include "persistence/StorageModel.h"
 #include "tutorial/TutorialBuildingModel.h"
 #include "tutorial/TutorialModel.h"
@@ -162,4 +163,40 @@ TEST_F(ConstructionTest, TheChoiceOfPartsIsKept)
     EXPECT_EQ(after->SelectedItem()->ItemData->Name, "construction_wood_wall_door");
     after->Categories.resize(1); // saved by a game with more to build
     EXPECT_EQ(after->SelectedItem()->ItemData->Name, "construction_wood_foundation_square");
+}
+
+namespace
+{
+class HomeOnTheIsland : public WorldTest
+{
+protected:
+    void GoTo(EnvironmentSceneID place)
+    {
+        scenes->TransitionToEnvironment(place, true);
+        WaitUntilLoaded();
+        application.Run(0.2);
+    }
+    static std::size_t Parts() { return Framewright::Runtimes::BuildManager::Instance()->Parts().size(); }
+};
+} // namespace
+
+TEST_F(HomeOnTheIsland, IsThereAfterAJourney)
+{
+    using Framewright::Runtimes::BuildManager;
+    const auto put = [](const char* name, const Vector3& place, const Ref<Framewright::Runtimes::SocketBehaviour>& at)
+    {
+        BuildManager& manager = *BuildManager::Instance();
+        return manager.PlacePrefab(*manager.GetPart(name), place, {}, {1, 1, 1}, {}, at);
+    };
+    const auto floor = put("foundation_square", {-10, 4, -66}, {});
+    put("wall_solid", {-10, 4.3f, -64.5f}, floor->Sockets()[0]);
+    application.Run(0.2);
+    EXPECT_EQ(Parts(), 2u);
+    GoTo(EnvironmentSceneID::Church);
+    EXPECT_EQ(Parts(), 0u);
+    GoTo(EnvironmentSceneID::MainIsland);
+    ASSERT_EQ(Parts(), 2u);
+    const auto& again = BuildManager::Instance()->Parts();
+    EXPECT_FALSE(again[0]->Sockets()[0]->AllowPart(*again[1]));
+    EXPECT_EQ(log.Count(LogLevel::Exception), 0);
 }
