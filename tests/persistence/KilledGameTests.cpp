@@ -49,12 +49,12 @@ protected:
 // By hand with KILLS=1000 in the environment.
 TEST_F(KilledGame, NoWoodIsLostOrDoubled)
 {
+    const int others = InBag() + OnGround(); // are there from the start
     Find<InventoryOperationsModel>()->AddItemToPlayer("Wood", pieces);
     Find<Core::Storage::StorageModel>()->SaveChanged();
     const char* const wanted = std::getenv("KILLS");
     const int kills = wanted ? std::stoi(wanted) : 6;
     std::mt19937 random(wanted ? std::random_device()() : 1);
-    const int others = OnGround(); // lie on the island from the start
     for (int i = 0; i < kills && !HasFailure(); ++i)
     {
         const unsigned n = 1 + random() % 600, seed = random();

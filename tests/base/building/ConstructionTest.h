@@ -27,6 +27,7 @@ protected:
     ConstructionTest()
     {
         SetUpGround();
+        Find<Game::Models::InventoryModel>()->ItemsContainer().RemoveAllItems();
         for (const char* const item : {"Wood", "Stone", "resource_sugarcane"})
             Find<Game::Models::InventoryOperationsModel>()->AddItemToPlayer(item, 50);
     }
