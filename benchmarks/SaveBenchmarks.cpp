@@ -47,7 +47,7 @@ class Saves : public benchmark::Fixture
 public:
     void SetUp(benchmark::State&) override
     {
-        application.emplace(ApplicationSettings{.saveFolder = folder, .isStepped = true});
+        application.emplace(ApplicationSettings{.saveFolder = folder});
         storage = application->Scenes().Add(GameObject::MakeDetached("Core")).AddComponent<StorageModel>();
         for (int i = 0; i < 500; ++i)
         {
@@ -69,6 +69,7 @@ public:
         storage->TryProcessing(chests);
         Change();
         storage->SaveChanged();
+        Wait();
     }
     void TearDown(benchmark::State&) override
     {
@@ -78,6 +79,7 @@ public:
         application.reset();
         std::filesystem::remove_all(folder);
     }
+    void Wait() const { static_cast<StorageFiles&>(storage->Storage()).Folder().Wait(); }
     void Change()
     {
         for (const auto& chest : chests)
@@ -93,12 +95,24 @@ public:
     std::vector<std::filesystem::path> paths;
 };
 
-BENCHMARK_F(Saves, Save)(benchmark::State& state)
+BENCHMARK_F(Saves, Save)(benchmark::State& state) // synced to the disk
 {
     for (auto _ : state)
     {
         Change();
         storage->SaveChanged();
+        Wait();
+    }
+}
+BENCHMARK_F(Saves, SaveWithinAFrame)(benchmark::State& state) // what the game has to wait for
+{
+    for (auto _ : state)
+    {
+        Change();
+        storage->SaveChanged();
+        state.PauseTiming();
+        Wait();
+        state.ResumeTiming();
     }
 }
 BENCHMARK_F(Saves, WriteSameBytesInPlace)(benchmark::State& state)

@@ -126,8 +126,8 @@ TEST_F(PlayerItems, MovedStacksKeepTheirOwnValues)
 TEST_F(PlayerItems, ANewGameBeginsWithAFewThings)
 {
     Kill(); // nothing was saved yet
-    EXPECT_EQ(Show(*inventory), "tool_hook, food_banane 2, food_bottle_middle");
-    EXPECT_EQ(Show(*hotBar), "hand, tool_hatchet_stone, tool_pickaxe_stone, weapon_bow_hunting");
+    EXPECT_EQ(Show(*inventory), "Wood 6, Stone 4, food_banane 2, food_bottle_middle");
+    EXPECT_EQ(Show(*hotBar), "hand, tool_hook");
     EXPECT_EQ(Find<HotBarModel>()->EquipCellId(), 1);
     EXPECT_EQ(inventory->CountCells(), 15);
     EXPECT_EQ(hotBar->CountCells(), 6);
@@ -176,7 +176,7 @@ TEST_F(PlayerItems, TheInventoryGrowsByWhatWasBoughtForOneLifeOrForever)
     Find<Core::Storage::StorageModel>()->ClearForNewGame();
     Kill();
     EXPECT_EQ(inventory->CountCells(), 30);
-    EXPECT_EQ(Show(*inventory), "tool_hook, food_banane 2, food_bottle_middle");
+    EXPECT_EQ(Show(*inventory), "Wood 6, Stone 4, food_banane 2, food_bottle_middle");
 
     Files::Write(
         saveFolder / "inventory_expansion", R"({"ExpandCountLevel": 1000000, "ForeverExpandedCountLevel": -4})");
@@ -200,7 +200,7 @@ TEST_F(PlayerItems, TheHandTakesTheFirstCellWithoutLossOfWhatLiesThere)
     hotBar->SetItem(0, Make("tool_hatchet"));
     SaveAndRestart();
     EXPECT_EQ(hotBar->GetItem(0)->Name(), "hand");
-    EXPECT_EQ(inventory->GetItem(3)->Name(), "tool_hatchet");
+    EXPECT_EQ(inventory->GetItem(4)->Name(), "tool_hatchet");
 }
 
 TEST_F(PlayerItems, AWornOutToolVanishesAndOneThatCanBeRepairedIsPutAway)

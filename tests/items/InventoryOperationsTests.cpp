@@ -179,6 +179,7 @@ TEST_F(InventoryOperations, AnItemIsTakenInHandByWayOfTheHotBar)
 {
     const auto model = Find<HotBarModel>();
     hotBar->SetItem(1, Make("food_apple", 2));
+    inventory->SetItem(0, Make("tool_hook"));
     operations->TryEquipItem("tool_hook");
     EXPECT_EQ(Show(*hotBar), "hand, food_apple 2, tool_hook");
     EXPECT_EQ(model->EquipCellId(), 2);

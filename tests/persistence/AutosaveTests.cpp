@@ -1,4 +1,5 @@
 #include "base/shelter/ShelterModel.h"
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/CoreScene.h"
 #include "creatures/AnimalsModel.h"
 #include "engine/device/Device.h"
@@ -18,6 +19,7 @@ protected:
     Autosave()
     {
         application.Run(1);
+        Find<PlayerScenesModel>()->EnvironmentLoaded();                                      // play has begun
         Find<GameTimeModel>()->SetTicks(Find<GameTimeModel>()->DayDurationTicks() * 8 / 24); // no hour that is listed
         Find<Core::Storage::StorageModel>()->SaveChanged();
         Find<AutosaveModel>()->OnSave.Add(&counter, &Counter::Count);

@@ -10,10 +10,10 @@
 // A game with nothing but storage, which can be started again and again on its save folder.
 struct SavedGame
 {
-    void Start()
+    void Start(bool isStepped = true)
     {
         application.reset();
-        application.emplace(ApplicationSettings{.saveFolder = folder, .isStepped = true});
+        application.emplace(ApplicationSettings{.saveFolder = folder, .isStepped = isStepped});
         auto core = GameObject::MakeDetached("Core");
         core->AddComponent<Core::ModelsSystem>();
         storage = core->AddComponent<Core::Storage::StorageModel>();

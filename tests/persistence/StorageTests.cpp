@@ -139,6 +139,40 @@ TEST_F(StorageTest, ARecordTrackedTwiceIsHeardOnceAndKeepsWhatWaits)
     EXPECT_EQ(Saved("sack"), 7);
 }
 
+TEST_F(StorageTest, AnIdThatChangesIsFollowed)
+{
+    const auto sack = Track("old");
+    sack->SetUUID("new");
+    sack->SetCoins(3);
+    storage->SaveChanged();
+    EXPECT_EQ(Saved("new"), 3);
+    storage->Untracking(*sack);
+    EXPECT_THAT(storage->Tracked(), IsEmpty());
+}
+
+TEST_F(StorageTest, APassIsAnnouncedOnceItIsOnDisk)
+{
+    Start(false); // in real time the game goes on meanwhile
+    struct Ear : Object
+    {
+        void Hear() { isOnDisk = Files::Exists(folder / "sack"); }
+        std::filesystem::path folder;
+        std::optional<bool> isOnDisk;
+    } ear;
+    ear.folder = folder;
+    storage->OnSaveChanged.Add(&ear, &Ear::Hear);
+    const auto sack = Track("sack");
+    sack->SetCoins(1);
+    storage->SaveChanged();
+    EXPECT_FALSE(ear.isOnDisk);
+    sack->SetCoins(2); // while the first pass is written
+    storage->SaveChanged();
+    while (!ear.isOnDisk)
+        application->RunFrame();
+    EXPECT_EQ(ear.isOnDisk, true);
+    EXPECT_EQ(Saved("sack"), 2);
+}
+
 TEST_F(StorageTest, ARecordWhoseSceneIsGoneNeverOverwritesNewerProgress)
 {
     auto old = Track("tree");

@@ -27,8 +27,12 @@ void BuildingHealthModel::Describe(Fields& fields)
 
 void BuildingHealthModel::OnEnable()
 {
-    if (!GetGameObject().GetComponentInParent<WorldObjectModel>()) // else its record gets another name first
-        Load();
+    const Ref<WorldObjectModel> worldObject = GetGameObject().GetComponentInParent<WorldObjectModel>();
+    if (worldObject && worldObject->WorldObjectCreationType() == WorldObjectCreationType::None)
+        return; // it is just being made, and the record gets another name first
+    if (worldObject && !dataProcessed)
+        worldObject->Adopt(Uniques());
+    Load();
 }
 
 void BuildingHealthModel::UUIDInitialize()

@@ -11,4 +11,10 @@ void BuildingModeModel::SetBuildingActive(bool isActive)
     _buildingActive = isActive;
     (isActive ? BuildingEnabled : BuildingDisabled)();
 }
+
+void BuildingModeModel::SetHideSwitchButton(bool isHidden)
+{
+    _hideSwitchButton = isHidden;
+    OnHideSwitchButtonChanged();
+}
 } // namespace Game::Models

@@ -1,6 +1,8 @@
 #include "base/building/BuildingModeModel.h"
+#include "base/building/BuildingProcessModel.h"
 #include "base/building/PlaceButtons.h"
 #include "base/building/ReplaceBuildingModel.h"
+#include "base/framework/PartBehaviour.h"
 #include "base/placement/BuildingPiece.h"
 #include "base/placement/PlacementModel.h"
 #include "control/input/PlayerInput.h"
@@ -117,6 +119,37 @@ private:
 };
 REGISTER_TYPE(PlaceReplacedButtonViewController)
 
+class PlacePartButtonViewController : public PlaceTypeButtonController
+{
+protected:
+    void Show() override
+    {
+        PlaceTypeButtonController::Show();
+        Listen(_buildingProcessModel->OnPartPlaced, &PlacePartButtonViewController::StopPulse);
+        Listen(_buildingModeModel->OnHighlightPlaceButton, &PlacePartButtonViewController::Highlight);
+    }
+    void Up() override { _buildingModeModel->PlacePartButtonPressed(); }
+
+private:
+    void StopPulse() { View()->PlayDefault(); }
+    void Highlight(bool isHighlighted) { isHighlighted ? View()->PlayPulse() : View()->PlayDefault(); }
+
+    Injected<BuildingProcessModel> _buildingProcessModel;
+    Injected<BuildingModeModel> _buildingModeModel;
+};
+REGISTER_TYPE(PlacePartButtonViewController)
+
+class RotatePartButtonViewController : public RotateTypeButtonController
+{
+protected:
+    void Down() override { _buildingProcessModel->Rotate(_rotateBuildablePreviewModel->RotateAngle()); }
+
+private:
+    Injected<BuildingProcessModel> _buildingProcessModel;
+    Injected<RotateBuildablePreviewModel> _rotateBuildablePreviewModel;
+};
+REGISTER_TYPE(RotatePartButtonViewController)
+
 class RotateButtonViewController : public RotateTypeButtonController
 {
 protected:
@@ -227,6 +260,54 @@ private:
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
 };
 REGISTER_TYPE(RotateButtonController)
+
+// For what is built in building mode; what is being moved has a button of its own.
+class PlacePartButtonController : public ButtonController<
+                                      Views::PlaceButtonView, ViewConfigID::PlacePartButton,
+                                      SpriteID::PlacePartButtonDefault, SpriteID::PlacePartButtonActive>
+{
+public:
+    void Enable() override
+    {
+        UpdateOn(_buildingProcessModel->OnBuildingStarted, _buildingProcessModel->OnBuildingEnded);
+        ButtonController::Enable();
+    }
+
+private:
+    bool IsCanShow() const override
+    {
+        return ButtonController::IsCanShow() && _buildingProcessModel->IsBuildingEnabled() &&
+               !_replaceBuildingModel->ConstructionReplaceActive();
+    }
+
+    Injected<BuildingProcessModel> _buildingProcessModel;
+    Injected<ReplaceBuildingModel> _replaceBuildingModel;
+};
+REGISTER_TYPE(PlacePartButtonController)
+
+class RotatePartButtonController : public ButtonController<
+                                       Views::RotateButtonView, ViewConfigID::RotatePartButton,
+                                       SpriteID::RotatePartButtonDefault, SpriteID::RotatePartButtonActive>
+{
+public:
+    void Enable() override
+    {
+        UpdateOn(_buildingProcessModel->OnBuildingStarted, _buildingProcessModel->OnBuildingEnded);
+        ButtonController::Enable();
+    }
+
+private:
+    bool IsCanShow() const override
+    {
+        if (!ButtonController::IsCanShow() || !_buildingProcessModel->IsBuildingEnabled())
+            return false;
+        const auto part = _buildingProcessModel->SelectedPart();
+        return part && part->CanRotate();
+    }
+
+    Injected<BuildingProcessModel> _buildingProcessModel;
+};
+REGISTER_TYPE(RotatePartButtonController)
 
 // For what is being moved.
 class ActivatePlaceReplacedButtonViewController : public ButtonController<

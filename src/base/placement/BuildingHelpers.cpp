@@ -1,6 +1,8 @@
 #include "base/placement/BuildingHelpers.h"
 
-#include "base/placement/Look.h"
+#include "base/framework/Ground.h"
+#include "base/framework/Look.h"
+#include "control/look/AimRay.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
@@ -39,15 +41,6 @@ void BuildingHelpers::ClearPreview()
     HasSocket = false;
 }
 
-// Through the middle of the view, from where it is level with the player: what stands behind the player doesn't count,
-// and the range is the player's.
-Ray BuildingHelpers::AimRay() const
-{
-    Ray ray = Camera::Main()->ViewportRay({0.5f, 0.5f});
-    ray.origin = ray.At(std::max(glm::dot(m_Transform->Position() + Math::Up - ray.origin, ray.direction), 0.0f));
-    return ray;
-}
-
 void BuildingHelpers::LookForSnaps()
 {
     if (!Camera::Main())
@@ -72,7 +65,7 @@ void BuildingHelpers::LookForSnaps()
 
 Ref<Socket> BuildingHelpers::FindSocket(const std::vector<Ref<Collider>>& colliders) const
 {
-    const Ray aim = AimRay();
+    const Ray aim = AimRay(*m_Transform);
     const float range = float(m_BuildRange);
     Ref<Socket> best;
     float bestAngle = largestSnapAngle;
@@ -98,7 +91,7 @@ Ref<Socket> BuildingHelpers::FindSocket(const std::vector<Ref<Collider>>& collid
 bool BuildingHelpers::RaycastAndPlace()
 {
     RaycastHit hit;
-    if (!Physics::Raycast(AimRay(), hit, float(m_BuildRange), m_FreePlacementMask, Triggers::Ignore))
+    if (!Physics::Raycast(AimRay(*m_Transform), hit, float(m_BuildRange), m_FreePlacementMask, Triggers::Ignore))
         return false;
     PutPreview(hit.point);
     return true;
@@ -109,7 +102,7 @@ void BuildingHelpers::HandleFreePreview()
     const float band = CurrentPreviewPiece->OutOfGroundHeight();
     if (band == 0)
     {
-        PutPreview(FollowGround(_snapped));
+        PutPreview(WalkOverGround(*m_Transform, float(m_BuildRange), m_FreePlacementMask, _snapped));
         return;
     }
     const Transform& eye = Camera::Main()->GetTransform();
@@ -119,23 +112,6 @@ void BuildingHelpers::HandleFreePreview()
     target.y = Math::Clamp(target.y, lowest, height + band);
     _snapped = true;
     PutPreview(target);
-}
-
-// The end of a walk ahead over the ground; hasGround tells whether the last step found some within 0.75 below.
-Vector3 BuildingHelpers::FollowGround(bool& hasGround) const
-{
-    constexpr float step = 0.25f;
-    Vector3 place = m_Transform->Position();
-    for (float way = 0; way < float(m_BuildRange); way += step)
-    {
-        place += m_Transform->Forward() * step;
-        RaycastHit hit;
-        hasGround =
-            Physics::Raycast({place + Math::Up * 0.25f, -Math::Up}, hit, 1, m_FreePlacementMask, Triggers::Ignore);
-        if (hasGround)
-            place.y = hit.point.y;
-    }
-    return place;
 }
 
 void BuildingHelpers::PutPreview(const Vector3& position)

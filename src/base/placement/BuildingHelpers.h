@@ -41,11 +41,9 @@ private:
         bool isRunning = false;
     };
 
-    Ray AimRay() const;
     Ref<Socket> FindSocket(const std::vector<Ref<Collider>>& colliders) const;
     bool RaycastAndPlace();
     void HandleFreePreview();
-    Vector3 FollowGround(bool& hasGround) const;
     void PutPreview(const Vector3& position);
     bool IsBlocked() const;
     void ManageCollision();

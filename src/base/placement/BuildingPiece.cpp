@@ -1,6 +1,6 @@
 #include "base/placement/BuildingPiece.h"
 
-#include "base/placement/Look.h"
+#include "base/framework/Look.h"
 #include "engine/log/Log.h"
 #include "engine/navigation/NavMeshObstacle.h"
 #include "engine/physics/Collider.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "base/placement/Box.h"
+#include "base/framework/Box.h"
 #include "engine/render/Renderer.h"
 #include "ui/audio/SoundPlayer.h"
 

@@ -1,4 +1,5 @@
 #include "control/input/InputModel.h"
+#include "control/input/PlayerInput.h"
 #include "core/controllers/IController.h"
 #include "core/update/UpdateModels.h"
 #include "engine/input/Input.h"
@@ -32,6 +33,8 @@ private:
             _inputModel->Input(PlayerActions::Interact);
         if (Input::Current().IsButtonPressed("InteractAlternative"))
             _inputModel->Input(PlayerActions::InteractAlternative);
+        if (Input::Current().IsButtonPressed("Build") && !_viewsStateModel->WindowOrPopupOpened())
+            _inputModel->Input(PlayerActions::ConsturctionMode);
         if (!Input::Current().IsButtonPressed("Cancel"))
             return;
         if (_viewsSystem->IsShow(ViewConfigID::ScenesTransition) || Dropdown::CloseOpen())
@@ -49,6 +52,8 @@ private:
 
     void OnWindowKey(PlayerActions action)
     {
+        if (!PlayerInput::Instance()->HaveControl())
+            return; // something holds the player that isn't counted as a window
         using enum ViewConfigID;
         if (!_viewsStateModel->WindowOrPopupOpened())
             return _inputModel->Input(action);

@@ -120,6 +120,11 @@ void PlayerInput::ReadMouse()
     input.LockPointer(_isMouseCaught && !isLetGo);
 }
 
+bool PlayerInput::RotateHeld() const
+{
+    return IsFree() && Input::Current().IsButtonHeld("Rotate");
+}
+
 void PlayerInput::ReadHotBar()
 {
     const Input& input = Input::Current();

@@ -25,6 +25,7 @@ public:
     void EndPlacing() { --_placing; }
     bool PlaceTap() const { return IsFree() && _placeTap; }
     bool RotateTap() const { return IsFree() && _rotateTap; }
+    bool RotateHeld() const;
     // Cells of the hot bar to go on by, or the one whose number was pressed, from 0, or -1.
     int HotBarStep() const { return IsFree() ? _hotBarStep : 0; }
     int HotBarCell() const { return IsFree() ? _hotBarCell : -1; }

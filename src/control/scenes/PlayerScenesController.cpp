@@ -138,7 +138,7 @@ Routine PlayerScenesController::LoadEnvironment()
         co_await NextFrame();
     if (!_playerScenesModel->LoadedAnyZone)
         Log::Error("The player arrived outside all zones of the scene " + SceneNameToLoad());
-    co_await Seconds(ADDITIONAL_TIME_FOR_WAIT_LOAD_ENVIRONMENT);
+    co_await RealSeconds(ADDITIONAL_TIME_FOR_WAIT_LOAD_ENVIRONMENT);
     try
     {
         _playerScenesModel->EnvironmentLoaded();

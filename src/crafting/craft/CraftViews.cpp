@@ -48,7 +48,7 @@ void CraftCellView::SetData(const CraftCellData& data)
     _name->SetColor(isBright ? _nameColor : _nameColorDisabled);
     _background->SetColor(
         data.IsSelected ? _backgroundColorSelected
-        : data.IsEpic   ? _backgroundColorEpic
+        : data.IsEpic   ? data.IsActive ? _backgroundColorEpic : _backgroundColorEpicDisabled
         : data.IsActive ? _backgroundColor
                         : _backgroundColorDisabled);
     _lockIcon->SetActive(data.IsLocked && !data.IsCanUnlock);
@@ -76,6 +76,7 @@ void CraftCellView::Describe(Fields& fields)
     fields("_backgroundColorDisabled", _backgroundColorDisabled);
     fields("_backgroundColorSelected", _backgroundColorSelected);
     fields("_backgroundColorEpic", _backgroundColorEpic);
+    fields("_backgroundColorEpicDisabled", _backgroundColorEpicDisabled);
 }
 
 void QueueCellView::SetData(const QueueCellData& data)

@@ -14,12 +14,13 @@ namespace Game::Views
 class DisablableButtonView;
 
 // A cell that can be tapped.
-class CraftCellBase : public ViewBase, public IPointerClickHandler
+class CraftCellBase : public ViewBase, public IPointerDownHandler, public IPointerClickHandler
 {
 public:
     int ItemId = -1; // none
     int CellId = -1;
     Event<CraftCellBase&> OnClick;
+    void OnPointerDown(PointerData&) override {} // else the press would be the list's, and no click
     void OnPointerClick(PointerData&) override { OnClick(*this); }
 };
 
@@ -49,7 +50,8 @@ private:
     Ref<GameObject> _lockIcon, _featherIcon, _epicBorder, _selectionBorder;
     Color _colorActive, _colorDisabled, _colorLocked, _colorLockedDisabled; // of the icon
     Color _nameColor, _nameColorDisabled;
-    Color _backgroundColor, _backgroundColorDisabled, _backgroundColorSelected, _backgroundColorEpic;
+    Color _backgroundColor, _backgroundColorDisabled, _backgroundColorSelected, _backgroundColorEpic,
+        _backgroundColorEpicDisabled;
 };
 
 struct QueueCellData

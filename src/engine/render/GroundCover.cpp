@@ -6,6 +6,7 @@
 #include "engine/render/Drawing.h"
 
 REGISTER_TYPE(GroundCover)
+REGISTER_TYPE(GroundCoverGap)
 
 namespace
 {
@@ -16,7 +17,38 @@ int FieldsAlong(float length)
 {
     return static_cast<int>(std::ceil(length / fieldSize));
 }
+
+std::vector<Ref<GroundCover>> covers;
+std::vector<Ref<GroundCoverGap>> gaps;
 } // namespace
+
+void GroundCover::OnEnable()
+{
+    Shown::OnEnable();
+    covers.emplace_back(this);
+}
+
+void GroundCover::OnDisable()
+{
+    std::erase(covers, Ref<GroundCover>(this));
+    Shown::OnDisable();
+}
+
+void GroundCover::Regrow(const Vector3& place, float radius)
+{
+    const Ref<Terrain> terrain = GetGameObject().GetComponentInParent<Terrain>();
+    if (!terrain || !terrain->Data())
+        return;
+    const auto columns = static_cast<std::size_t>(FieldsAlong(terrain->Data()->size.x));
+    const Vector3 at = place - GetTransform().Position();
+    for (std::vector<Field>& fields : _fields)
+        for (std::size_t i = 0; i < fields.size(); ++i)
+        {
+            const Vector2 middle = (Vector2(i % columns, i / columns) + 0.5f) * fieldSize;
+            if (std::max(std::abs(middle.x - at.x), std::abs(middle.y - at.z)) < fieldSize / 2 + radius)
+                fields[i] = {};
+        }
+}
 
 void GroundCover::Show(Drawing& drawing, Render::World& world)
 {
@@ -82,6 +114,17 @@ void GroundCover::Grow(std::size_t plant, int column, int row, const TerrainData
     const Plant& kind = _plants[plant];
     field.isGrown = true;
     Random random(static_cast<std::uint64_t>(row) * 4096 + static_cast<std::uint64_t>(column) * 16 + plant);
+    const Vector3 origin = GetTransform().Position();
+    std::vector<Ref<GroundCoverGap>> near;
+    std::ranges::copy_if(
+        gaps, std::back_inserter(near),
+        [&](const Ref<GroundCoverGap>& gap)
+        {
+            const Vector3 away =
+                gap->GetTransform().Position() - origin -
+                Vector3((static_cast<float>(column) + 0.5f), 0, (static_cast<float>(row) + 0.5f)) * fieldSize;
+            return std::max(std::abs(away.x), std::abs(away.z)) < fieldSize;
+        });
     const int count = static_cast<int>(kind.density * fieldSize * fieldSize + random.Value());
     for (int i = 0; i < count; ++i)
     {
@@ -91,14 +134,16 @@ void GroundCover::Grow(std::size_t plant, int column, int row, const TerrainData
         const float chance = random.Value();
         if (x >= data.size.x || z >= data.size.z)
             continue;
+        const Vector3 place(x, data.HeightAt(x, z), z);
+        if (std::ranges::any_of(near, [&](const auto& gap) { return gap->Holds(origin + place); }))
+            continue;
         float likes = 0;
         for (const int surface : kind.surfaces)
             likes += data.SurfaceAt(x, z, surface);
         const float shift = static_cast<float>(plant) * 7.3f;
         const float patch = Math::InverseLerp(0.45f, 0.65f, Math::PerlinNoise(x / 7 + shift, z / 7 - shift + 64));
         if (chance < likes * Math::Lerp(1, patch, kind.patches))
-            field.tufts.push_back(
-                {{x, data.HeightAt(x, z), z}, {std::cos(angle), std::sin(angle)}, size * (0.7f + 0.3f * likes)});
+            field.tufts.push_back({place, {std::cos(angle), std::sin(angle)}, size * (0.7f + 0.3f * likes)});
     }
 }
 
@@ -119,4 +164,28 @@ void GroundCover::Describe(Fields& fields)
     fields("plants", _plants);
     if (fields.IsReading())
         _fields.clear();
+}
+
+void GroundCoverGap::OnEnable()
+{
+    gaps.emplace_back(this);
+    Tell();
+}
+
+void GroundCoverGap::OnDisable()
+{
+    std::erase(gaps, Ref<GroundCoverGap>(this));
+    Tell();
+}
+
+void GroundCoverGap::Tell() const
+{
+    for (const Ref<GroundCover>& cover : covers)
+        cover->Regrow(GetTransform().Position(), glm::length(_size) / 2);
+}
+
+bool GroundCoverGap::Holds(const Vector3& place) const
+{
+    const Vector3 away = GetTransform().InverseTransformPoint(place);
+    return std::abs(away.x) < _size.x / 2 && std::abs(away.z) < _size.y / 2;
 }

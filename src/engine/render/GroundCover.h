@@ -25,9 +25,13 @@ public:
     };
 
     void Show(Drawing& drawing, Render::World& world) override;
+    void OnEnable() override;
+    void OnDisable() override;
     void Describe(Fields& fields) override;
 
 private:
+    friend class GroundCoverGap;
+    void Regrow(const Vector3& place, float radius);
     struct Tuft
     {
         Vector3 position;
@@ -47,4 +51,20 @@ private:
 
     std::vector<Plant> _plants;
     std::vector<std::vector<Field>> _fields; // of each plant
+};
+
+// A floor: nothing grows through it.
+class GroundCoverGap : public Component
+{
+public:
+    void OnEnable() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override { fields("size", _size); }
+
+private:
+    friend class GroundCover;
+    void Tell() const;
+    bool Holds(const Vector3& place) const;
+
+    Vector2 _size{1, 1}; // along x and z
 };

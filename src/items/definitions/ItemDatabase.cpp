@@ -79,7 +79,9 @@ public:
         Expect(!item.Name.empty(), "it has no Name");
         Expect(_ids.insert(item.Id).second, "another item has this Id");
         Expect(_names.insert(item.Name).second, "another item has this Name");
-        Expect(item.DisplayNameKeyID != LocalizationKeyID::None, "it has no DisplayNameKeyID");
+        Expect(
+            item.DisplayNameKeyID != LocalizationKeyID::None || item.Category == "Construction",
+            "it has no DisplayNameKeyID");
         Expect(!item.Icon.empty(), "it has no Icon");
         Expect(item.StackSize >= 1, "StackSize must be at least 1");
         CheckCosts(item.Recipe.RequiredItems, "Recipe");

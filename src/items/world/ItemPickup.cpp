@@ -4,6 +4,7 @@
 #include "engine/render/SpriteRenderer.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "persistence/StorageModel.h"
 #include "world/objects/WorldObjectModel.h"
 
 namespace Game
@@ -68,6 +69,9 @@ void ItemPickup::UUIDInitialize()
     if (IsHasItem())
     {
         ItemToAdd()->ItemData = items->TryGetItem(ItemToAdd()->Id);
+        if (!ItemToAdd()->ItemData)
+            Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->KeepCopy(
+                *_data, "an item that no longer exists: " + std::to_string(ItemToAdd()->Id));
         Listen();
     }
     else if (const Ref<const ItemData> item = m_DefaultItem.empty() ? nullptr : items->TryGetItem(m_DefaultItem))

@@ -52,8 +52,14 @@ private:
         if (Open(_exit, ViewConfigID::NoSpaceForSaveExitConfig, &EnoughSpaceController::OnHideExit))
             _enoughSpaceModel->ShowNotEnoughSpaceCriticalView();
     }
-    void OnSaveChanged() { _isFailureKnown = false; }
+    void OnSaveChanged() { _isFailing = _isFailureKnown = false; }
     void OnSaveFailed()
+    {
+        _isFailing = true;
+        if (!_playerScenesModel->SceneLoading()) // else a popup would stop time behind the loading view
+            TellFailure();
+    }
+    void TellFailure()
     {
         bool isCritical;
         _enoughSpaceModel->HasEnoughSpace(isCritical);
@@ -87,7 +93,13 @@ private:
         _exit = nullptr;
     }
 
-    void CheckSpace() { _enoughSpaceModel->HasEnoughSpace(); } // the events open the popups
+    void CheckSpace()
+    {
+        if (_isFailing)
+            TellFailure();
+        else
+            _enoughSpaceModel->HasEnoughSpace(); // the events open the popups
+    }
     void OnFocus(bool hasFocus)
     {
         if (hasFocus)
@@ -116,6 +128,7 @@ private:
     Ref<IView> _warning;
     Ref<IView> _exit;
     bool _isLittleSpaceKnown = false;
+    bool _isFailing = false; // saving does
     bool _isFailureKnown = false;
 };
 REGISTER_TYPE(EnoughSpaceController)

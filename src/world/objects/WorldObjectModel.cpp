@@ -34,6 +34,18 @@ void WorldObjectModel::SetScale(const Vector3& scale)
     _data->WriteData([&] { _data->Scale = scale; });
 }
 
+void WorldObjectModel::Adopt(const Game::Uniques& records) const
+{
+    constexpr std::size_t idLength = 32; // in a template; the rest is the object's
+    const std::string& own = _data->UUID();
+    const std::size_t begin = own.find('.') == std::string::npos ? own.size() - idLength : own.find('.') - idLength;
+    for (const auto& record : records)
+    {
+        record->SetUUID(own.substr(0, begin) + record->UUID() + own.substr(begin + idLength));
+        record->SetUUIDPrefix(_data->UUIDPrefix());
+    }
+}
+
 Uniques WorldObjectModel::AllRecords() const
 {
     Game::Uniques all;

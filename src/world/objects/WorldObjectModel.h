@@ -43,6 +43,9 @@ public:
     void SetRotation(const Quaternion& rotation);
     void SetScale(const Vector3& scale);
 
+    // Names the records of a component that was added later as it would have been named with the others.
+    void Adopt(const Game::Uniques& records) const;
+
     // Its own and those of all other components of the object, inactive ones too.
     Game::Uniques AllRecords() const;
 

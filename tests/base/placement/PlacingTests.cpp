@@ -73,7 +73,7 @@ TEST_F(PlacingTest, WhatIsHeldIsPutDownOnce)
     EXPECT_TRUE(Builder()->CanPlace());
 
     const float heading = preview.EulerAngles().y;
-    for (const float turned : {45.0f, 90.0f})
+    for (const float turned : {90.0f, 180.0f})
     {
         Press(SceneManager::Current().FindObjectOfType<RotateButtonView>());
         EXPECT_NEAR(Math::DeltaAngle(heading, preview.EulerAngles().y), turned, 0.1f);
@@ -83,7 +83,7 @@ TEST_F(PlacingTest, WhatIsHeldIsPutDownOnce)
     ASSERT_EQ(Standing(), 1u);
     const auto fire = Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::CampFire].front();
     EXPECT_LT(Math::Distance(fire->GetTransform().Position(), place), 0.01f);
-    EXPECT_NEAR(Math::DeltaAngle(heading, fire->GetTransform().EulerAngles().y), 90, 0.1f);
+    EXPECT_NEAR(Math::DeltaAngle(heading, fire->GetTransform().EulerAngles().y), 180, 0.1f);
     EXPECT_TRUE(Cells().IsEmptyCell(1));
     EXPECT_EQ(Shown(), "");
 
@@ -137,9 +137,9 @@ TEST_F(PlacingTest, PiecesSnapToTheSocketThatIsAimedAt)
                 {"m_Piece": "CampFire"},
                 {"m_Piece": "defense_barricade_wood", "m_PositionOffset": [0, 0, 1], "m_RotationOffset": [0, 90, 0]}]}}
         ]},
-        {"name": "Builder", "PlayerBuilder": {"m_BuildingHelpers": {"m_BuildingPieceMask": ["Socket"]}}}])");
+        {"name": "Second", "PlayerBuilder": {"m_BuildingHelpers": {"m_BuildingPieceMask": ["Socket"]}}}])");
     application.RunFrame();
-    const Ref<PlayerBuilder> builder = SceneManager::Current().FindByName("Builder")->GetComponent<PlayerBuilder>();
+    const Ref<PlayerBuilder> builder = SceneManager::Current().FindByName("Second")->GetComponent<PlayerBuilder>();
     builder->ShowPreview(Find<ItemsDB>()->GetItem("defense_barricade_wood"));
     application.RunFrame();
     const Transform& preview = builder->PreviewPiece()->GetTransform();

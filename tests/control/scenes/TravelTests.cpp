@@ -201,6 +201,20 @@ TEST_F(Travel, ADamagedPlaceLeadsToTheHomeScene)
     EXPECT_FALSE(IsInputBlocked());
 }
 
+TEST_F(Travel, NobodyStaysBehindTheLoadingViewBecauseNothingCanBeSaved)
+{
+    const std::filesystem::path away = saveFolder.string() + " away";
+    std::filesystem::rename(saveFolder, away);
+    scenes->TransitionToEnvironment(EnvironmentSceneID::Church, Named("Places/Church"));
+    WaitUntilLoaded();
+    std::filesystem::rename(away, saveFolder);
+    EXPECT_TRUE(IsThere("Church"));
+    EXPECT_FALSE(IsInputBlocked());
+    const auto views = Find<Game::Views::ViewsSystem>();
+    EXPECT_FALSE(views->IsShow(ViewConfigID::ScenesTransition));
+    EXPECT_TRUE(views->IsShow(ViewConfigID::NoSpaceForSavePopup)); // which tells why
+}
+
 TEST_F(Travel, OnlyAnArrivalPlacesThePlayer)
 {
     scenes->TransitionToEnvironment(EnvironmentSceneID::Church, Named("Places/Church"));

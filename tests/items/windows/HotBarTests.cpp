@@ -126,9 +126,9 @@ TEST_F(HotBarTest, GivesWayToBuilding)
     Find<BuildingModeModel>()->SetBuildingActive(true);
     EXPECT_FALSE(Bar());
     Find<BuildingModeModel>()->SetBuildingActive(false);
-    Find<ReplaceBuildingModel>()->SetReplaceConstructionActive(true);
+    Find<ReplaceBuildingModel>()->SetReplaceBuildingActive(true);
     EXPECT_FALSE(Bar());
-    Find<ReplaceBuildingModel>()->SetReplaceConstructionActive(false);
+    Find<ReplaceBuildingModel>()->SetReplaceBuildingActive(false);
     EXPECT_TRUE(Bar());
     EXPECT_EQ(Chosen(), "1");
 }

@@ -47,6 +47,7 @@ protected:
     }
     void FillTheContainers()
     {
+        Find<InventoryModel>()->ItemsContainer().RemoveAllItems();
         for (ItemsContainer* const container :
              {&Find<InventoryModel>()->ItemsContainer(), &Find<HotBarModel>()->ItemsContainer()})
             while (const Ref<CellModel> cell = container->GetEmptyCell())

@@ -1,0 +1,109 @@
+#include "base/building/BuildingHealthModel.h"
+#include "base/building/BuildingHotBarModel.h"
+#include "base/building/BuildingModeModel.h"
+#include "base/building/BuildingProcessModel.h"
+#include "core/controllers/IController.h"
+#include "engine/log/Log.h"
+#include "engine/object/Injected.h"
+#include "engine/scene/GameObject.h"
+#include "items/definitions/ItemDatabase.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/definitions/SavableItem.h"
+#include "persistence/StorageModel.h"
+#include "tutorial/TutorialBuildingModel.h"
+#include "ui/audio/AudioSystem.h"
+
+namespace Game::Controllers
+{
+using namespace Models;
+
+// Building mode: shows the part that is chosen in the building hot bar, puts it there if the player can pay, and takes
+// the price when the part stands.
+class BuildingController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override
+    {
+        Core::Storage::LoadRecord(_buildingHotBarModel->GetData());
+        Listen(_buildingHotBarModel->PartSelectedChanged, &BuildingController::ShowCurrentPart);
+        Listen(_buildingModeModel->BuildingEnabled, &BuildingController::ShowCurrentPart);
+        Listen(_buildingModeModel->BuildingDisabled, &BuildingController::CancelBuild);
+        Listen(_buildingModeModel->OnPlacePartButtonPressed, &BuildingController::TryPlacePart);
+        Listen(_buildingProcessModel->OnPartPlacedStable, &BuildingController::OnPartPlacedStable);
+        Listen(_buildingModeModel->OnGetConstructionPrice, &BuildingController::GetConstructionPrice);
+        FillCategories();
+    }
+    void Disable() override
+    {
+        _buildingModeModel->SetBuildingActive(false);
+        CancelBuild(); // it no longer hears of it
+    }
+
+private:
+    void FillCategories()
+    {
+        const auto& groups = _itemsDB->ItemDatabase().Categories;
+        const auto found = std::ranges::find(
+            groups, BuildingHotBarModel::BuildingCategoryName, [](const auto& group) { return group->Name; });
+        if (found == groups.end())
+            throw std::runtime_error("The items have no category for what can be built");
+        std::vector<BuildingCategory>& categories = _buildingHotBarModel->Categories;
+        categories.clear();
+        for (const std::shared_ptr<ItemData>& item : (*found)->Items)
+        {
+            const auto id = item->GetProperty(BuildingHotBarModel::ItemBuildingCategory)->ConstructionCategoryID;
+            auto category = std::ranges::find(categories, id, &BuildingCategory::CategoryID);
+            if (category == categories.end())
+                category = categories.insert(categories.end(), {.CategoryID = id});
+            category->Items.push_back(Share<SavableItem>(*item, 1));
+        }
+    }
+
+    void ShowCurrentPart()
+    {
+        _buildingProcessModel->CancelBuild();
+        _buildingProcessModel->SelectBuildItem(
+            _buildingHotBarModel->SelectedItem()->GetProperty(BuildingHotBarModel::ItemBuildingIndex)->Int.Current);
+        _buildingProcessModel->StartBuild();
+    }
+    void CancelBuild() { _buildingProcessModel->CancelBuild(); }
+
+    void TryPlacePart()
+    {
+        if (_inventoryOperationsModel->PlayerHasItems(CurrentPrice(), true))
+            _buildingProcessModel->Place();
+    }
+
+    void OnPartPlacedStable(Ref<GameObject> part)
+    {
+        const Ref<BuildingHealthModel> health = part->GetComponent<BuildingHealthModel>();
+        if (health && _tutorialBuildingModel->TutorialStage())
+            _tutorialBuildingModel->RegisterTutorialModeConstruction(health->Uniques().front()->UUIDPrefix());
+        _inventoryOperationsModel->RemoveItemsFromPlayer(CurrentPrice());
+        _audioSystem->PlayOnce(AudioID::Construction);
+    }
+
+    InventoryOperationsModel::Items CurrentPrice() const
+    {
+        return _buildingModeModel->GetConstructionPrice(
+            *_buildingHotBarModel->SelectedItem(), _tutorialBuildingModel->TutorialStage());
+    }
+    InventoryOperationsModel::Items GetConstructionPrice(const SavableItem& construction, bool isTutorial)
+    {
+        auto price = InventoryOperationsModel::InfosOf(construction.ItemData->Recipe.RequiredItems);
+        if (isTutorial)
+            for (auto& item : price)
+                item.count = 1;
+        return price;
+    }
+
+    Injected<BuildingModeModel> _buildingModeModel;
+    Injected<BuildingHotBarModel> _buildingHotBarModel;
+    Injected<BuildingProcessModel> _buildingProcessModel;
+    Injected<ItemsDB> _itemsDB;
+    Injected<AudioSystem> _audioSystem;
+    Injected<InventoryOperationsModel> _inventoryOperationsModel;
+    Injected<TutorialBuildingModel> _tutorialBuildingModel;
+};
+REGISTER_TYPE(BuildingController)
+} // namespace Game::Controllers

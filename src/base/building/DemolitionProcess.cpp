@@ -1,0 +1,109 @@
+#include "base/building/DemolitionProcess.h"
+
+#include "base/framework/BuildManager.h"
+#include "control/combat/IDamageable.h"
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/ModelsSystem.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "persistence/StorageModel.h"
+#include "vitals/IHealth.h"
+#include "world/objects/WorldObjectModel.h"
+
+namespace Game
+{
+using Framewright::Runtimes::EventHandlers;
+using PlaceType = DemolitionProcessModel::PlaceType;
+
+REGISTER_TYPE(DemolitionProcessModel)
+REGISTER_TYPE_AS("DemolitionProcessModel.Data", DemolitionProcessModel::Data)
+REGISTER_TYPE(DemolitionProcessController)
+
+void DemolitionProcessModel::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("PlacedOn", PlacedOn);
+}
+
+void DemolitionProcessModel::SetPlacedOn(PlaceType place)
+{
+    _data->WriteData([&] { _data->PlacedOn = place; });
+}
+
+void DemolitionProcessModel::PlaceAnew()
+{
+    SetPlacedOn(PlaceType::None);
+    OnDataLoaded();
+}
+
+void DemolitionProcessModel::OnEnable()
+{
+    if (!GetComponent<WorldObjectModel>())
+        Load();
+}
+
+void DemolitionProcessModel::UUIDInitialize()
+{
+    Load();
+    OnDataInitialize();
+}
+
+void DemolitionProcessModel::Load()
+{
+    Core::Storage::LoadRecord(_data);
+    OnDataLoaded();
+}
+
+void DemolitionProcessController::OnEnable()
+{
+    _isChecking = false;
+    Listen(_demolitionProcessModel->OnDataLoaded, &DemolitionProcessController::Settle);
+    Listen(EventHandlers::OnDestroyedPart, &DemolitionProcessController::OnDestroyedPart);
+    Listen(
+        Core::ModelsSystem::Instance()->Get<Models::PlayerScenesModel>()->OnEnvironmentLoaded,
+        &DemolitionProcessController::RequestCheck);
+    RequestCheck(); // one may have been broken off when this was switched off
+}
+
+void DemolitionProcessController::Settle()
+{
+    if (_demolitionProcessModel->PlacedOn() == PlaceType::None)
+        _demolitionProcessModel->SetPlacedOn(StandsOnConstruction() ? PlaceType::OnConstruction : PlaceType::OnGround);
+}
+
+void DemolitionProcessController::RequestCheck()
+{
+    if (_demolitionProcessModel->PlacedOn() == PlaceType::OnConstruction && !std::exchange(_isChecking, true))
+        StartRoutine(Check());
+}
+
+Routine DemolitionProcessController::Check()
+{
+    co_await Seconds(0.5f);
+    _isChecking = false;
+    if (!StandsOnConstruction())
+        GetComponent<IDamageable>()->Damage(GetComponent<IHealth>()->HealthMax(), nullptr);
+}
+
+bool DemolitionProcessController::StandsOnConstruction() const
+{
+    const Transform& transform = GetTransform();
+    std::array<Ref<Collider>, 5> touched;
+    const std::size_t count = Physics::OverlapBox(
+        transform.Position() + _overlapBoxPosition, _overlapBoxSize, transform.Rotation(), touched, _overlapMask,
+        Triggers::Ignore);
+    return std::any_of(
+        touched.begin(), touched.begin() + std::ptrdiff_t(count),
+        [&](const Ref<Collider>& collider) {
+            return &collider->GetGameObject() != &GetGameObject() && collider->GetGameObject().Tag() == "Construction";
+        });
+}
+
+void DemolitionProcessController::Describe(Fields& fields)
+{
+    fields("_demolitionProcessModel", _demolitionProcessModel);
+    fields("_overlapMask", _overlapMask);
+    fields("_overlapBoxPosition", _overlapBoxPosition);
+    fields("_overlapBoxSize", _overlapBoxSize);
+}
+} // namespace Game

@@ -1,0 +1,65 @@
+#pragma once
+
+#include "engine/math/Vectors.h"
+#include "engine/physics/Layers.h"
+#include "engine/scene/Component.h"
+#include "world/objects/IData.h"
+
+namespace Framewright::Runtimes
+{
+class PartBehaviour;
+}
+
+namespace Game
+{
+// Whether a thing was put on the ground or on something that was built. That is settled once, and saved.
+class DemolitionProcessModel : public Component, public IData
+{
+public:
+    NAMED_ENUM_IN_CLASS(PlaceType, None, OnGround, OnConstruction)
+
+    class Data : public Core::Storage::DataBase
+    {
+    public:
+        PlaceType PlacedOn = PlaceType::None;
+        void Describe(Fields& fields) override;
+    };
+
+    PlaceType PlacedOn() const { return _data->PlacedOn; }
+    void SetPlacedOn(PlaceType place);
+    void PlaceAnew(); // after it was put elsewhere
+    Event<> OnDataLoaded;
+
+    Game::Uniques Uniques() const override { return {_data}; }
+    void UUIDInitialize() override;
+    void OnEnable() override;
+    void Describe(Fields& fields) override { fields("_data", _data); }
+
+private:
+    void Load();
+
+    std::shared_ptr<Data> _data = Share<Data>();
+};
+
+// Destroys a thing that was put on a construction when nothing of that is left below it. What it stands on is found by
+// the tag "Construction".
+class DemolitionProcessController : public Component
+{
+public:
+    void OnEnable() override;
+    void Describe(Fields& fields) override;
+
+private:
+    void Settle();
+    void OnDestroyedPart(Framewright::Runtimes::PartBehaviour&) { RequestCheck(); }
+    void RequestCheck();
+    Routine Check();
+    bool StandsOnConstruction() const;
+
+    Ref<DemolitionProcessModel> _demolitionProcessModel;
+    LayerMask _overlapMask; // of constructions
+    Vector3 _overlapBoxPosition;
+    Vector3 _overlapBoxSize; // half of it
+    bool _isChecking = false;
+};
+} // namespace Game

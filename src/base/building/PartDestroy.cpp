@@ -1,0 +1,68 @@
+#include "base/building/PartDestroy.h"
+
+#include "base/building/BuildingHealthModel.h"
+#include "base/building/BuildingHotBarModel.h"
+#include "base/building/BuildingModeModel.h"
+#include "base/framework/BuildManager.h"
+#include "control/player/PlayerEventHandler.h"
+#include "core/ModelsSystem.h"
+#include "items/definitions/SavableItem.h"
+#include "tutorial/TutorialBuildingModel.h"
+#include "world/objects/WorldObjectModel.h"
+
+namespace Game
+{
+using namespace Models;
+using Core::ModelsSystem;
+using Framewright::Runtimes::EventHandlers;
+using Framewright::Runtimes::PartBehaviour;
+
+REGISTER_TYPE(PartDestroy)
+REGISTER_TYPE(ResourceReturner)
+
+void PartDestroy::OnEnable()
+{
+    Listen(EventHandlers::OnDestroyedPart, &PartDestroy::OnDestroyedPart);
+}
+
+void PartDestroy::OnDestroyedPart(PartBehaviour& part)
+{
+    if (&part.GetGameObject() == &GetGameObject())
+        _worldObjectModel->Delete();
+}
+
+void PartDestroy::Describe(Fields& fields)
+{
+    fields("_worldObjectModel", _worldObjectModel);
+}
+
+void ResourceReturner::OnEnable()
+{
+    Listen(_buildingHealthModel->OnDeath, &ResourceReturner::ReturnResources);
+}
+
+void ResourceReturner::ReturnResources()
+{
+    const Ref<ModelsSystem> models = ModelsSystem::Instance();
+    if (!models->Get<Sundrift::PlayerEventHandler>()->PlayerAttackBuilding)
+        return;
+    for (const BuildingCategory& category : models->Get<BuildingHotBarModel>()->Categories)
+        for (const std::shared_ptr<SavableItem>& item : category.Items)
+            if (item->GetProperty(BuildingHotBarModel::ItemBuildingIndex)->Int.Current == _partBehaviour->Id)
+                return models->Get<InventoryOperationsModel>()->AddItemsToPlayer(
+                    models->Get<BuildingModeModel>()->GetConstructionPrice(*item, IsTutorialConstuction()), {},
+                    {.belongsToPlayer = true});
+}
+
+bool ResourceReturner::IsTutorialConstuction() const
+{
+    const auto& ids = ModelsSystem::Instance()->Get<TutorialBuildingModel>()->TutorialModeConstructionIds();
+    return std::ranges::find(ids, _buildingHealthModel->Uniques().front()->UUIDPrefix()) != ids.end();
+}
+
+void ResourceReturner::Describe(Fields& fields)
+{
+    fields("_partBehaviour", _partBehaviour);
+    fields("_buildingHealthModel", _buildingHealthModel);
+}
+} // namespace Game

@@ -1,0 +1,153 @@
+#include "base/building/BuildingModeModel.h"
+#include "base/building/BuildingProcessModel.h"
+#include "base/building/DemolitionProcess.h"
+#include "base/building/ReplaceBuildingModel.h"
+#include "base/framework/BuilderBehaviour.h"
+#include "base/placement/PlacementModel.h"
+#include "base/placement/PlayerBuilder.h"
+#include "control/player/PlayerMovementModel.h"
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/controllers/IController.h"
+#include "engine/object/Injected.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/ItemsDB.h"
+#include "vitals/health/PlayerHealthModel.h"
+#include "world/objects/WorldObjectModel.h"
+
+namespace Game::Controllers
+{
+using namespace Models;
+using Framewright::Runtimes::BuilderBehaviour;
+using Framewright::Runtimes::PartBehaviour;
+using Sundrift::Building::BuildingPiece;
+using Sundrift::Building::PlayerBuilder;
+
+// Moves what stands: it is hidden while its preview is aimed, and appears there or where it was.
+class ReplaceBuildingController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override
+    {
+        using Self = ReplaceBuildingController;
+        _playerBuilder = _playerEventHandler->GetComponent<PlayerBuilder>();
+        Listen(_replaceBuildingModel->OnReplaceBuilding, &Self::BeginPiece);
+        Listen(_replaceBuildingModel->OnPlaceReplacedBuilding, &Self::PlacePiece);
+        Listen(_replaceBuildingModel->OnReplaceBuildingActiveChanged, &Self::OnPieceActiveChanged);
+        Listen(_replaceBuildingModel->OnReplaceConstruction, &Self::BeginPart);
+        Listen(_replaceBuildingModel->OnPlaceReplacedConstruction, &Self::PlacePart);
+        Listen(_replaceBuildingModel->OnReplaceConstructionActiveChanged, &Self::OnPartActiveChanged);
+        Listen(_playerHealthModel->OnDeath, &Self::CancelPiece);
+        Listen(_playerScenesModel->OnPreEnvironmentChange, &Self::CancelPiece);
+        Listen(_playerMovementModel->OnChangeMovementID, &Self::OnChangeMovement);
+        Listen(_hotBarModel->OnChangeEquipItem, &Self::OnChangeEquipItem);
+    }
+
+private:
+    // ---- A piece that was put down ----
+
+    void BeginPiece()
+    {
+        _replaceBuildingModel->SetReplaceBuildingActive(true);
+        _buildingModeModel->SetBuildingActive(false);
+        _buildingModeModel->SetHideSwitchButton(true);
+        const Ref<BuildingPiece>& piece = _replaceBuildingModel->Building;
+        const Ref<const ItemData> item = _itemsDB->TryGetItem(piece->ItemId());
+        if (!item)
+            return;
+        piece->GetGameObject().SetActive(false);
+        _playerBuilder->HidePreview();
+        _playerBuilder->ShowPreview(*item);
+    }
+    void PlacePiece()
+    {
+        const Ref<BuildingPiece>& piece = _replaceBuildingModel->Building;
+        if (piece && _playerBuilder->IsPreviewExists() && _playerBuilder->CanPlace())
+        {
+            Put(*piece, _playerBuilder->PreviewPiece()->GetTransform());
+            if (const auto demolition = piece->GetComponent<DemolitionProcessModel>())
+                demolition->PlaceAnew();
+        }
+        CancelPiece();
+    }
+    void CancelPiece() { _replaceBuildingModel->SetReplaceBuildingActive(false); }
+    void OnPieceActiveChanged()
+    {
+        if (_replaceBuildingModel->BuildingReplaceActive())
+            return;
+        if (const Ref<BuildingPiece>& piece = _replaceBuildingModel->Building)
+            piece->GetGameObject().SetActive(true);
+        _playerBuilder->UpdatePreviewVisible();
+        _buildingModeModel->SetHideSwitchButton(false);
+    }
+    void OnChangeMovement()
+    {
+        if (_playerMovementModel->MovementID() == PlayerMovementID::Water)
+            CancelPiece();
+    }
+    void OnChangeEquipItem()
+    {
+        if (HeldPlaceable(*_hotBarModel))
+            CancelPiece();
+    }
+
+    // ---- A part of a construction ----
+
+    void BeginPart()
+    {
+        _replaceBuildingModel->SetReplaceConstructionActive(true);
+        _buildingModeModel->SetBuildingActive(false);
+        _buildingModeModel->SetHideSwitchButton(true);
+        const Ref<PartBehaviour>& part = _replaceBuildingModel->ConstructionpPartBehaviour;
+        part->FreeSockets();
+        part->GetGameObject().SetActive(false);
+        _buildingProcessModel->SelectBuildItem(part->Id);
+        _buildingProcessModel->StartBuild();
+    }
+    void PlacePart()
+    {
+        const Ref<PartBehaviour>& part = _replaceBuildingModel->ConstructionpPartBehaviour;
+        const BuilderBehaviour& builder = *BuilderBehaviour::Instance();
+        if (part && builder.PreviewExists() && builder.AllowPlacement())
+        {
+            Framewright::Runtimes::BuildManager::Instance()->LeaveGap(part->GetBounds());
+            Put(*part, builder.CurrentPreview()->GetTransform());
+        }
+        _replaceBuildingModel->SetReplaceConstructionActive(false);
+    }
+    void OnPartActiveChanged()
+    {
+        if (_replaceBuildingModel->ConstructionReplaceActive())
+            return;
+        if (const Ref<PartBehaviour>& part = _replaceBuildingModel->ConstructionpPartBehaviour)
+        {
+            part->GetGameObject().SetActive(true);
+            part->OccupySockets();
+        }
+        _buildingModeModel->SetBuildingActive(false);
+        _buildingModeModel->SetBuildingActive(true);
+        _buildingModeModel->SetHideSwitchButton(false);
+    }
+
+    static void Put(const Component& moved, const Transform& place)
+    {
+        moved.GetTransform().SetPositionAndRotation(place.Position(), place.Rotation());
+        if (const auto worldObject = moved.GetComponent<WorldObjectModel>())
+        {
+            worldObject->SetPosition(place.Position());
+            worldObject->SetRotation(place.Rotation());
+        }
+    }
+
+    Injected<ReplaceBuildingModel> _replaceBuildingModel;
+    Injected<BuildingModeModel> _buildingModeModel;
+    Injected<BuildingProcessModel> _buildingProcessModel;
+    Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
+    Injected<PlayerHealthModel> _playerHealthModel;
+    Injected<PlayerScenesModel> _playerScenesModel;
+    Injected<PlayerMovementModel> _playerMovementModel;
+    Injected<HotBarModel> _hotBarModel;
+    Injected<ItemsDB> _itemsDB;
+    Ref<PlayerBuilder> _playerBuilder;
+};
+REGISTER_TYPE(ReplaceBuildingController)
+} // namespace Game::Controllers

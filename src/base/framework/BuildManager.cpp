@@ -1,0 +1,166 @@
+#include "base/framework/BuildManager.h"
+
+#include "base/framework/SocketBehaviour.h"
+#include "core/Order.h"
+#include "engine/math/Math.h"
+#include "engine/scene/Template.h"
+
+namespace Framewright::Runtimes
+{
+REGISTER_TYPE(PartsCollection)
+REGISTER_TYPE(AreaBehaviour)
+REGISTER_TYPE(GroupBehaviour)
+REGISTER_TYPE(BuildManager, Order::Model)
+
+namespace
+{
+Ref<BuildManager>& Manager()
+{
+    static Ref<BuildManager> manager;
+    return manager;
+}
+} // namespace
+
+bool PartsCollection::CheckPartsCollection() const
+{
+    std::map<int, std::string_view> names;
+    return std::ranges::any_of(
+        Parts,
+        [&](const Ref<PartBehaviour>& part) {
+            return names.emplace(part->Id, part->GetGameObject().Name()).first->second != part->GetGameObject().Name();
+        });
+}
+
+// ---- Areas and groups ----
+
+bool AreaBehaviour::Allows(const PartBehaviour& part) const
+{
+    return AllowPlacement &&
+           (AllowPartPlacement.empty() ||
+            std::ranges::any_of(
+                AllowPartPlacement, [&](const Ref<PartBehaviour>& allowed) { return allowed->Id == part.Id; }));
+}
+
+void AreaBehaviour::OnEnable()
+{
+    BuildManager::Instance()->Areas.emplace_back(this);
+}
+
+void AreaBehaviour::OnDisable()
+{
+    if (const Ref<BuildManager> manager = BuildManager::Instance())
+        std::erase(manager->Areas, Ref<AreaBehaviour>(this));
+}
+
+void AreaBehaviour::Describe(Fields& fields)
+{
+    fields("Radius", Radius);
+    fields("AllowPlacement", AllowPlacement);
+    fields("AllowPartPlacement", AllowPartPlacement);
+}
+
+void GroupBehaviour::OnChildrenChanged()
+{
+    if (GetTransform().ChildCount() == 0)
+        Destroy(GetGameObject());
+}
+
+// ---- The manager ----
+
+Ref<BuildManager> BuildManager::Instance()
+{
+    return Manager();
+}
+
+void BuildManager::Awake()
+{
+    Manager() = this;
+}
+
+Ref<PartBehaviour> BuildManager::PlacePrefab(
+    PartBehaviour& prefab, const Vector3& position, const Vector3& eulerAngles, const Vector3& scale,
+    const Ref<Transform>& parent, const Ref<SocketBehaviour>& socket)
+{
+    const Ref<GameObject> object = EventHandlers::OnPrePlacePart(prefab, position, eulerAngles).value_or(nullptr);
+    const Ref<PartBehaviour> part = object ? object->GetComponent<PartBehaviour>() : nullptr;
+    if (!part)
+        return {};
+    object->GetTransform().SetLocalScale(scale);
+    if (parent)
+        object->GetTransform().SetParent(parent);
+    else
+        Group(*part, socket);
+    part->EntityInstanceId = part->InstanceId();
+    EventHandlers::OnPlacedPart(*part, socket);
+    part->ChangeState(StateType::Placed);
+    return part;
+}
+
+void BuildManager::Group(PartBehaviour& part, const Ref<SocketBehaviour>& socket) const
+{
+    Transform& transform = part.GetTransform();
+    if (socket)
+    {
+        const Ref<GroupBehaviour> group = socket->GetGameObject().GetComponentInParent<GroupBehaviour>();
+        if (group)
+            transform.SetParent(group->GetTransform());
+        return;
+    }
+    GameObject& group = GameObject::Make("Group (" + std::to_string(part.InstanceId()) + ")", transform.Parent());
+    transform.SetParent(group.GetTransform());
+    group.AddComponent<GroupBehaviour>();
+}
+
+Ref<PartBehaviour> BuildManager::GetPart(int id) const
+{
+    const auto found = std::ranges::find(_partsCollection->Parts, id, [](const auto& part) { return part->Id; });
+    return found == _partsCollection->Parts.end() ? nullptr : *found;
+}
+
+Ref<PartBehaviour> BuildManager::GetPart(std::string_view name) const
+{
+    const auto found =
+        std::ranges::find(_partsCollection->Parts, name, [](const auto& part) { return std::string_view(part->Name); });
+    return found == _partsCollection->Parts.end() ? nullptr : *found;
+}
+
+Ref<AreaBehaviour> BuildManager::GetNearestArea(const Vector3& position) const
+{
+    const auto found = std::ranges::find_if(
+        Areas, [&](const Ref<AreaBehaviour>& area)
+        { return Math::Distance(area->GetTransform().Position(), position) <= area->Radius; });
+    return found == Areas.end() ? nullptr : *found;
+}
+
+void BuildManager::AddPart(const Ref<PartBehaviour>& part)
+{
+    _parts.push_back(part);
+}
+
+void BuildManager::RemovePart(const PartBehaviour& part)
+{
+    if (std::erase_if(_parts, [&](const Ref<PartBehaviour>& known) { return !known || known.Get() == &part; }) > 0)
+        LeaveGap(part.GetBounds());
+}
+
+// What stood on a part that went falls one frame after it, and so on upwards.
+void BuildManager::Update()
+{
+    if (_gaps.empty())
+        return;
+    const std::vector<Bounds> gaps = std::exchange(_gaps, {});
+    for (const Ref<PartBehaviour>& part : std::vector(_parts))
+        if (part && std::ranges::any_of(gaps, [&](const Bounds& gap) { return part->MayRestOn(gap); }) &&
+            !part->CheckStability())
+            part->Fall();
+}
+
+void BuildManager::Describe(Fields& fields)
+{
+    fields("BuildingSupport", BuildingSupport);
+    fields("UsePhysics", UsePhysics);
+    fields("PartsCollection", _partsCollection);
+    fields("PreviewAllowedColor", PreviewAllowedColor);
+    fields("PreviewDeniedColor", PreviewDeniedColor);
+}
+} // namespace Framewright::Runtimes

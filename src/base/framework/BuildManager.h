@@ -1,0 +1,104 @@
+#pragma once
+
+#include "base/framework/PartBehaviour.h"
+#include "base/framework/SupportType.h"
+#include "engine/scene/Asset.h"
+
+namespace Framewright::Runtimes
+{
+// All parts that can be built; the templates.
+class PartsCollection : public Asset
+{
+public:
+    bool CheckPartsCollection() const; // two that differ share an id
+    void Describe(Fields& fields) override { fields("Parts", Parts); }
+
+    std::vector<Ref<PartBehaviour>> Parts;
+};
+
+NAMED_ENUM(BuildMode, None, Placement, Destruction, Edition)
+
+// Through these the game makes, follows and forgets the parts.
+class EventHandlers
+{
+public:
+    static inline Event<BuildMode> OnBuildModeChanged;
+    static inline Event<PartBehaviour&, StateType> OnChangePartState;
+    static inline Event<PartBehaviour&> OnPreviewCreated;
+    static inline Event<PartBehaviour&> OnPreviewCanceled;
+    // The part's template, its position and its angles: makes the part and gives its object.
+    static inline Hook<Ref<GameObject>(PartBehaviour&, const Vector3&, const Vector3&)> OnPrePlacePart;
+    static inline Event<PartBehaviour&, Ref<SocketBehaviour>> OnPlacedPart; // the socket may be none
+    static inline Event<PartBehaviour&, int> OnChangedAppearance;
+    static inline Event<PartBehaviour&> OnDestroyedPart; // or fallen; not those that go with their scene
+};
+
+// A place with rules of its own.
+class AreaBehaviour : public Component
+{
+public:
+    float Radius = 5;
+    bool AllowPlacement = true;
+    std::vector<Ref<PartBehaviour>> AllowPartPlacement; // none: all
+    bool Allows(const PartBehaviour& part) const;
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override;
+};
+
+// Above parts that were built one against the other. It goes with the last of them.
+class GroupBehaviour : public Component
+{
+public:
+    void OnChildrenChanged() override;
+};
+
+// What a builder thinks of the present place of its preview.
+class IBuilder
+{
+public:
+    virtual ~IBuilder() = default;
+    virtual bool AllowPlacement() const = 0;
+};
+
+// Knows all parts that stand, and the rules they share. It stands in the core scene.
+class BuildManager : public Component
+{
+public:
+    static Ref<BuildManager> Instance(); // none until the core scene is there
+
+    // Gives the part that stands now, or none.
+    Ref<PartBehaviour> PlacePrefab(
+        PartBehaviour& prefab, const Vector3& position, const Vector3& eulerAngles, const Vector3& scale,
+        const Ref<Transform>& parent, const Ref<SocketBehaviour>& socket);
+
+    // The template, or none.
+    Ref<PartBehaviour> GetPart(int id) const;
+    Ref<PartBehaviour> GetPart(std::string_view name) const;
+    Ref<AreaBehaviour> GetNearestArea(const Vector3& position) const;
+
+    SupportType BuildingSupport = SupportType::All; // what counts as ground
+    bool UsePhysics = true;                         // parts without support fall
+    Color PreviewAllowedColor{0, 1, 0, 0.5f};
+    Color PreviewDeniedColor{1, 0, 0, 0.5f};
+    Ref<IBuilder> Builder;
+
+    const std::vector<Ref<PartBehaviour>>& Parts() const { return _parts; }
+    void AddPart(const Ref<PartBehaviour>& part);
+    void RemovePart(const PartBehaviour& part);
+    void LeaveGap(const Bounds& place) { _gaps.push_back(place); } // what rested there is tested again
+    std::vector<Ref<AreaBehaviour>> Areas;
+
+    void Awake() override;
+    void Update() override;
+    void Describe(Fields& fields) override;
+
+private:
+    void Group(PartBehaviour& part, const Ref<SocketBehaviour>& socket) const;
+
+    Ref<PartsCollection> _partsCollection;
+    std::vector<Ref<PartBehaviour>> _parts;
+    std::vector<Bounds> _gaps; // where parts went since the last frame
+};
+} // namespace Framewright::Runtimes

@@ -1,0 +1,371 @@
+#include "base/framework/BuilderBehaviour.h"
+
+#include "base/framework/ConstructionModel.h"
+#include "base/framework/Ground.h"
+#include "base/framework/Look.h"
+#include "base/framework/SocketBehaviour.h"
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "engine/audio/AudioSource.h"
+#include "engine/camera/Camera.h"
+#include "engine/input/Input.h"
+#include "engine/log/Log.h"
+#include "engine/math/Math.h"
+#include "engine/math/Random.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/time/Time.h"
+#include "tutorial/TutorialBuildingModel.h"
+
+namespace Framewright::Runtimes
+{
+REGISTER_TYPE(BuilderBehaviour)
+
+namespace
+{
+Ref<BuilderBehaviour>& Builder()
+{
+    static Ref<BuilderBehaviour> builder;
+    return builder;
+}
+} // namespace
+
+Ref<BuilderBehaviour> BuilderBehaviour::Instance()
+{
+    return Builder();
+}
+
+void BuilderBehaviour::Start()
+{
+    Builder() = this;
+    BuildManager::Instance()->Builder = this;
+    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
+    _tutorialBuildingModel = models->Get<Game::Models::TutorialBuildingModel>();
+    _constructionModel = models->Get<Game::Models::ConstructionModel>();
+    if (!_camera)
+        Log::Error("<b><color=cyan>[Framewright]</color></b> : No camera for the Builder Behaviour component.");
+}
+
+void BuilderBehaviour::Update()
+{
+    if (_currentMode != BuildMode::Placement || !_selectedPrefab)
+        return;
+    if (_currentPreview)
+        UpdatePreview();
+    else
+        CreatePreview();
+}
+
+// ---- What the game asks for ----
+
+void BuilderBehaviour::ChangeMode(BuildMode mode)
+{
+    const bool isAllowed = mode == BuildMode::Placement     ? _usePlacementMode
+                           : mode == BuildMode::Destruction ? _useDestructionMode
+                           : mode == BuildMode::Edition     ? _useEditionMode
+                                                            : true;
+    if (mode == _currentMode || !isAllowed)
+        return;
+    ClearPreview();
+    _currentMode = mode;
+    EventHandlers::OnBuildModeChanged(mode);
+}
+
+void BuilderBehaviour::SelectPrefab(const Ref<PartBehaviour>& prefab)
+{
+    if (prefab)
+        SelectPrefab(prefab->Id);
+}
+
+void BuilderBehaviour::SelectPrefab(int id)
+{
+    _selectedPrefab = BuildManager::Instance()->GetPart(id);
+}
+
+void BuilderBehaviour::RotatePreview(const Vector3& degrees)
+{
+    if (_currentPreview)
+        _currentRotationOffset += degrees;
+}
+
+void BuilderBehaviour::PlacePrefab()
+{
+    if (!_allowPlacement || !_currentPreview)
+        return;
+    const Transform& preview = _currentPreview->GetTransform();
+    if (!BuildManager::Instance()->PlacePrefab(
+            *_selectedPrefab, preview.Position(), preview.EulerAngles(), preview.LocalScale(), {}, _currentSocket))
+        return;
+    if (_source && !_placementClips.empty())
+        _source->PlayOneShot(
+            _placementClips[std::size_t(Application::Current().GetRandom().Range(0, int(_placementClips.size())))]);
+    _constructionModel->PlacePart(_selectedPrefab->Name);
+    _currentRotationOffset = {};
+    if (_resetModeAfterPlacement)
+        ChangeMode(BuildMode::None);
+    ClearPreview();
+}
+
+// ---- The preview ----
+
+void BuilderBehaviour::CreatePreview()
+{
+    _currentPreview = MakeLook(_selectedPrefab).GetComponent<PartBehaviour>();
+    _currentPreview->ChangeState(StateType::Preview);
+    if (_previewCamera)
+        for (const Ref<Renderer>& renderer : _currentPreview->Renderers())
+            renderer->GetGameObject().SetLayer(_previewLayer);
+    _tint = BuildManager::Instance()->PreviewDeniedColor;
+    EventHandlers::OnPreviewCreated(*_currentPreview);
+    UpdatePreview(); // it is never seen elsewhere
+}
+
+void BuilderBehaviour::ClearPreview()
+{
+    _allowPlacement = false;
+    _currentSocket = nullptr;
+    if (!_currentPreview)
+        return;
+    EventHandlers::OnPreviewCanceled(*_currentPreview);
+    DestroyNow(_currentPreview->GetGameObject());
+}
+
+void BuilderBehaviour::UpdatePreview()
+{
+    _currentSocket = FindSocket();
+    if (_currentSocket)
+        SnapTo(*_currentSocket);
+    else
+        MoveFreely();
+    _allowPlacement = IsAllowed() && _tutorialBuildingModel->OnIsPlacementAllowed(_currentSocket).value_or(true);
+    const BuildManager& manager = *BuildManager::Instance();
+    TintPreview(_allowPlacement ? manager.PreviewAllowedColor : manager.PreviewDeniedColor);
+}
+
+void BuilderBehaviour::TintPreview(const Color& target)
+{
+    const float speed =
+        _selectedPrefab->PreviewUseColorLerpTime ? _selectedPrefab->PreviewColorLerpTime : Physics::Endless;
+    _tint = Math::Lerp(_tint, target, speed == Physics::Endless ? 1 : Time::DeltaTime() * speed);
+    Tint(_currentPreview->Renderers(), _tint);
+}
+
+Ref<Transform> BuilderBehaviour::Reference() const
+{
+    const Ref<Transform> parent = GetTransform().Parent();
+    return parent && _cameraType != RayType::TopDown ? parent : Ref<Transform>(_camera->GetTransform());
+}
+
+Ray BuilderBehaviour::GetRay() const
+{
+    const Vector3 ahead = _camera->GetTransform().Forward();
+    switch (_cameraType)
+    {
+    case RayType::FirstPerson:
+        return {_camera->ViewportToWorld({0.5f, 0.5f, _raycastOffset}), ahead};
+    case RayType::TopDown:
+        return _camera->ScreenRay(Input::Current().PointerPosition());
+    default:
+        return {_raycastOrigin->Position(), ahead};
+    }
+}
+
+bool BuilderBehaviour::IsOffered(const SocketBehaviour& socket) const
+{
+    const PartBehaviour& part = *socket.AttachedPart();
+    return !socket.IsDisabled && !part.AvoidAnchoredOnSocket && part.IsActiveAndEnabled() &&
+           socket.AllowPart(*_selectedPrefab) && _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
+}
+
+Ref<SocketBehaviour> BuilderBehaviour::FindSocketOnLine() const
+{
+    RaycastHit hit;
+    if (!Physics::Raycast(GetRay(), hit, _actionDistance, _obstacleLayers, Triggers::Ignore))
+        return {};
+    const Ref<PartBehaviour> part = hit.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
+    Ref<SocketBehaviour> last;
+    if (part)
+        for (const Ref<SocketBehaviour>& socket : part->Sockets())
+            if (IsOffered(*socket))
+                last = socket;
+    return last;
+}
+
+Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
+{
+    if (_rayDetection == DetectionType::Line)
+        return FindSocketOnLine();
+    const Ray ray = GetRay();
+    Vector3 center = Reference()->Position();
+    float reach = _actionDistance;
+    if (_cameraType == RayType::TopDown)
+    {
+        RaycastHit hit;
+        if (!Physics::Raycast(ray, hit))
+            return {};
+        center = hit.point;
+        reach = _snapThreshold;
+    }
+    Ref<SocketBehaviour> best;
+    float bestAngle = _overlapAngles;
+    for (const Ref<PartBehaviour>& part : BuildManager::Instance()->Parts())
+    {
+        constexpr float farthestSocket = 1; // beyond the bounds of its part
+        const Bounds bounds = part->GetBounds();
+        const float near = reach + bounds.extents.x + farthestSocket;
+        if (Math::SqrMagnitude(bounds.center - center) > near * near)
+            continue;
+        for (const Ref<SocketBehaviour>& socket : part->Sockets())
+        {
+            const Vector3 position = socket->GetTransform().Position();
+            if (Math::SqrMagnitude(position - center) >= reach * reach)
+                continue;
+            const float angle = Math::Angle(ray.direction, position - ray.origin);
+            if (angle >= bestAngle || !IsOffered(*socket))
+                continue;
+            best = socket;
+            bestAngle = angle;
+        }
+    }
+    return best;
+}
+
+void BuilderBehaviour::SnapTo(const SocketBehaviour& socket)
+{
+    const PartOffset& offset = *socket.GetOffsetPart(_selectedPrefab->Id);
+    const Transform& place = socket.GetTransform();
+    const Vector3 turn = _currentPreview->RotateOnSockets ? _currentRotationOffset : Vector3();
+    Transform& preview = _currentPreview->GetTransform();
+    preview.SetPositionAndRotation(
+        place.Position() + place.TransformVector(offset.Position),
+        place.Rotation() * Math::FromEuler(offset.Rotation + turn));
+    preview.SetLocalScale(offset.UseCustomScale ? offset.Scale : _selectedPrefab->GetTransform().LocalScale());
+}
+
+void BuilderBehaviour::MoveFreely()
+{
+    const PartBehaviour& part = *_currentPreview;
+    const Ref<Transform> player = Reference();
+    const float reach = _outOfRangeDistance != 0 ? _outOfRangeDistance : _actionDistance;
+    const Ray ray = GetRay();
+    RaycastHit hit;
+    if (Physics::Raycast(ray, hit, reach, _freeLayers, Triggers::Ignore))
+    {
+        MoveTo(hit.point + part.PreviewOffset);
+        _currentPreview->GetTransform().SetRotation(
+            part.RotateAccordingSlope && dynamic_cast<TerrainCollider*>(hit.collider.Get()) ? SlopeRotation(hit)
+                                                                                            : FlatRotation());
+        return;
+    }
+    Vector3 target = ray.At(reach);
+    const float height = player->Position().y;
+    if (part.UseGroundUpper)
+        target.y = Math::Clamp(target.y, height - part.GroundUpperHeight, height + part.GroundUpperHeight);
+    else if (part.FreePlacement)
+        target.y = height;
+    else
+    {
+        constexpr float wellWithinReach = 0.8f;
+        bool hasGround = false;
+        target =
+            WalkOverGround(*player, _actionDistance * wellWithinReach, _freeLayers, hasGround) + part.PreviewOffset;
+    }
+    MoveTo(target);
+    _currentPreview->GetTransform().SetRotation(FlatRotation());
+}
+
+Quaternion BuilderBehaviour::FlatRotation() const
+{
+    const Quaternion turn = Math::FromEuler(_currentPreview->RotationAxis + _currentRotationOffset);
+    return _lockRotation ? Reference()->Rotation() * _selectedPrefab->GetTransform().LocalRotation() * turn : turn;
+}
+
+Quaternion BuilderBehaviour::SlopeRotation(const RaycastHit& hit) const
+{
+    const Ref<Transform> player = Reference();
+    return Math::FromToRotation(player->Up(), hit.normal) * player->Rotation() *
+           _selectedPrefab->GetTransform().LocalRotation() *
+           Math::FromEuler(_currentPreview->RotationAxis + _currentRotationOffset);
+}
+
+void BuilderBehaviour::MoveTo(const Vector3& target)
+{
+    Transform& preview = _currentPreview->GetTransform();
+    preview.SetLocalScale(_selectedPrefab->GetTransform().LocalScale());
+    switch (_previewMovementType)
+    {
+    case MovementType::Smooth:
+        return preview.SetPosition(Math::Lerp(preview.Position(), target, _previewSmoothTime * Time::DeltaTime()));
+    case MovementType::Grid:
+    {
+        const auto snap = [&](float value)
+        {
+            return _previewGridOffset +
+                   _previewGridSize * Math::RoundHalfToEven((value - _previewGridOffset) / _previewGridSize);
+        };
+        return preview.SetPosition({snap(target.x), snap(target.y), snap(target.z)});
+    }
+    default:
+        return preview.SetPosition(target);
+    }
+}
+
+// ---- May it stand there? ----
+
+bool BuilderBehaviour::IsAllowed() const
+{
+    const PartBehaviour& part = *_currentPreview;
+    const bool isFree = !_currentSocket;
+    if (part.CheckTerrainClipping() || (part.AvoidClipping && isFree && part.CheckElementsClipping(_obstacleLayers)) ||
+        (part.AvoidClippingOnSocket && !isFree && part.CheckElementsClippingOnSocket(_obstacleLayers)) ||
+        part.CheckAreas())
+        return false;
+    if (isFree && part.RequireSockets)
+        return false;
+    if (_outOfRangeDistance != 0 &&
+        Math::Distance(part.GetTransform().Position(), Reference()->Position()) >= _actionDistance)
+        return false;
+    if (part.PhysicsOnlyStablePlacement && !part.CheckStability())
+        return false;
+    return !isFree || part.Type != PartType::Foundation || part.FreePlacement || StandsOnGround();
+}
+
+bool BuilderBehaviour::StandsOnGround() const
+{
+    const PartBehaviour& part = *_currentPreview;
+    const Ray down{part.GetTransform().Position() + Math::Up * 0.1f, -Math::Up};
+    const float length = part.UseGroundUpper ? part.GroundUpperHeight : 0.3f;
+    const SupportType ground = BuildManager::Instance()->BuildingSupport;
+    RaycastHit hit;
+    return Physics::Raycast(down, hit, length, _freeLayers, Triggers::Ignore) &&
+           (ground == SupportType::All || IsSupport(*hit.collider, ground));
+}
+
+void BuilderBehaviour::Describe(Fields& fields)
+{
+    fields("BuilderCamera", _camera);
+    fields("RaycastOriginTransform", _raycastOrigin);
+    fields("ActionDistance", _actionDistance);
+    fields("SnapThreshold", _snapThreshold);
+    fields("OutOfRangeDistance", _outOfRangeDistance);
+    fields("OverlapAngles", _overlapAngles);
+    fields("LockRotation", _lockRotation);
+    fields("FreeLayers", _freeLayers);
+    fields("ObstacleLayers", _obstacleLayers);
+    fields("RayDetection", _rayDetection);
+    fields("CameraType", _cameraType);
+    fields("PreviewCamera", _previewCamera);
+    fields("PreviewLayer", _previewLayer);
+    fields("RaycastOffset", _raycastOffset);
+    fields("PreviewMovementType", _previewMovementType);
+    fields("PreviewGridSize", _previewGridSize);
+    fields("PreviewGridOffset", _previewGridOffset);
+    fields("PreviewSmoothTime", _previewSmoothTime);
+    fields("UsePlacementMode", _usePlacementMode);
+    fields("UseDestructionMode", _useDestructionMode);
+    fields("UseEditionMode", _useEditionMode);
+    fields("ResetModeAfterPlacement", _resetModeAfterPlacement);
+    fields("Source", _source);
+    fields("PlacementClips", _placementClips);
+}
+} // namespace Framewright::Runtimes

@@ -1,0 +1,98 @@
+#pragma once
+
+#include "base/framework/BuildManager.h"
+
+struct RaycastHit;
+class AudioClip;
+class AudioSource;
+class Camera;
+namespace Game::Models
+{
+class ConstructionModel;
+class TutorialBuildingModel;
+} // namespace Game::Models
+
+namespace Framewright::Runtimes
+{
+// Shows the selected part where the player aims, and puts it there. While in Placement mode it finds in every frame the
+// free socket nearest to the aim, or else the ground; what it shows is green where it can stand, and red elsewhere.
+// It stands below the player. The game talks to it through BuildingProcessModel.
+class BuilderBehaviour : public Component, public IBuilder
+{
+public:
+    NAMED_ENUM_IN_CLASS(DetectionType, Line, Overlap) // sockets of the part that is aimed at, or of all within reach
+    NAMED_ENUM_IN_CLASS(RayType, FirstPerson, TopDown, ThirdPerson)
+    NAMED_ENUM_IN_CLASS(MovementType, Normal, Smooth, Grid)
+
+    static Ref<BuilderBehaviour> Instance(); // that of the scene
+
+    void ChangeMode(BuildMode mode);
+    BuildMode CurrentMode() const { return _currentMode; }
+    // The preview shows it when it is made anew.
+    void SelectPrefab(const Ref<PartBehaviour>& prefab);
+    void SelectPrefab(int id);
+    const Ref<PartBehaviour>& SelectedPrefab() const { return _selectedPrefab; }
+    void RotatePreview(const Vector3& degrees);
+    void PlacePrefab();
+
+    bool PreviewExists() const { return static_cast<bool>(_currentPreview); }
+    const Ref<PartBehaviour>& CurrentPreview() const { return _currentPreview; }
+    bool AllowPlacement() const override { return _allowPlacement; }
+    bool HasSocket() const { return static_cast<bool>(_currentSocket); }
+    const Ref<SocketBehaviour>& CurrentSocket() const { return _currentSocket; }
+
+    void Start() override;
+    void Update() override;
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<Transform> Reference() const; // the player
+    Ray GetRay() const;
+    void CreatePreview();
+    void ClearPreview();
+    void UpdatePreview();
+    Ref<SocketBehaviour> FindSocket() const;
+    Ref<SocketBehaviour> FindSocketOnLine() const;
+    bool IsOffered(const SocketBehaviour& socket) const;
+    void SnapTo(const SocketBehaviour& socket);
+    void MoveFreely();
+    Quaternion FlatRotation() const;
+    Quaternion SlopeRotation(const RaycastHit& hit) const;
+    void MoveTo(const Vector3& target);
+    bool IsAllowed() const;
+    bool StandsOnGround() const;
+    void TintPreview(const Color& target);
+
+    Ref<Camera> _camera;
+    Ref<Transform> _raycastOrigin; // of the third-person ray
+    float _actionDistance = 6;
+    float _snapThreshold = 5;      // the same from above
+    float _outOfRangeDistance = 0; // if not 0: how far the aim finds ground; the action distance holds all the same
+    float _overlapAngles = 35;
+    bool _lockRotation = false; // a free preview turns with the player
+    LayerMask _freeLayers;      // the ground that a free preview is put on
+    LayerMask _obstacleLayers;  // of what must not be in its place
+    DetectionType _rayDetection = DetectionType::Overlap;
+    RayType _cameraType = RayType::ThirdPerson;
+    float _raycastOffset = 1;
+    MovementType _previewMovementType = MovementType::Normal;
+    float _previewGridSize = 1, _previewGridOffset = 0;
+    float _previewSmoothTime = 5;
+    Ref<Camera> _previewCamera; // draws previews alone, on their own layer; or none
+    int _previewLayer = 0;
+    bool _usePlacementMode = true, _useDestructionMode = false, _useEditionMode = false;
+    bool _resetModeAfterPlacement = false;
+    Ref<AudioSource> _source;
+    std::vector<Ref<AudioClip>> _placementClips;
+
+    BuildMode _currentMode = BuildMode::None;
+    Ref<PartBehaviour> _selectedPrefab;
+    Ref<PartBehaviour> _currentPreview;
+    Ref<SocketBehaviour> _currentSocket;
+    Vector3 _currentRotationOffset; // chosen by the player, for one part
+    bool _allowPlacement = false;
+    Color _tint;
+    Ref<Game::Models::TutorialBuildingModel> _tutorialBuildingModel;
+    Ref<Game::Models::ConstructionModel> _constructionModel;
+};
+} // namespace Framewright::Runtimes

@@ -1,0 +1,15 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "engine/scene/Component.h"
+
+namespace Game::Models
+{
+// Tells of every part that the player builds, by its name.
+class ConstructionModel : public Component
+{
+public:
+    void PlacePart(const std::string& partId) { OnPlacePart(partId); }
+    Event<const std::string&> OnPlacePart;
+};
+} // namespace Game::Models

@@ -1,0 +1,35 @@
+#include "base/framework/Look.h"
+
+#include "engine/render/Renderer.h"
+#include "engine/scene/Template.h"
+
+GameObject& MakeLook(const Ref<Component>& known, const Ref<Transform>& parent)
+{
+    GameObject& look = InstantiateInactive(known->GetGameObject(), parent);
+    std::vector<Ref<Component>> others;
+    look.ForEachComponent(
+        true,
+        [&](Component& component)
+        {
+            if (!dynamic_cast<Renderer*>(&component) && typeid(component) != typeid(*known))
+                others.emplace_back(component);
+            return true;
+        });
+    for (const Ref<Component>& other : others)
+        DestroyNow(other);
+    look.SetActive(true);
+    return look;
+}
+
+Ref<Material> LookMaterial()
+{
+    return Assets::Current().Find<Material>("Look");
+}
+
+void Tint(const std::vector<Ref<Renderer>>& renderers, const Color& color)
+{
+    for (const Ref<Renderer>& renderer : renderers)
+        for (const Ref<Material>& material : renderer->OwnMaterials())
+            if (material)
+                material->color = color;
+}

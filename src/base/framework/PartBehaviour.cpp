@@ -1,0 +1,280 @@
+#include "base/framework/PartBehaviour.h"
+
+#include "base/framework/BuildManager.h"
+#include "base/framework/Look.h"
+#include "base/framework/SocketBehaviour.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/physics/Rigidbody.h"
+
+namespace Framewright::Runtimes
+{
+REGISTER_TYPE(PartBehaviour)
+
+namespace
+{
+Ref<PartBehaviour> PartOf(const Collider& collider)
+{
+    return collider.GetGameObject().GetComponentInParent<PartBehaviour>();
+}
+} // namespace
+
+void PartBehaviour::Awake()
+{
+    const GameObject& object = GetGameObject();
+    _sockets = object.GetComponentsInChildren<SocketBehaviour>(true);
+    _renderers = object.GetComponentsInChildren<Renderer>(true);
+    for (const Ref<Renderer>& renderer : _renderers)
+        _initialMaterials.push_back(renderer->SharedMaterials());
+    ShowAppearance();
+}
+
+void PartBehaviour::Start()
+{
+    const Ref<BuildManager> manager = BuildManager::Instance();
+    if (CurrentState == StateType::Preview || !manager)
+        return;
+    manager->AddPart(this);
+    OccupySockets();
+    if (!CheckStability())
+        Fall();
+}
+
+void PartBehaviour::OnDestroy()
+{
+    const Ref<BuildManager> manager = BuildManager::Instance();
+    if (CurrentState == StateType::Preview || !manager)
+        return;
+    manager->RemovePart(*this);
+    EventHandlers::OnDestroyedPart(*this);
+}
+
+// ---- Looks ----
+
+void PartBehaviour::ChangeState(StateType state)
+{
+    const Ref<BuildManager> manager = BuildManager::Instance();
+    if (state == CurrentState || !manager || !manager->Builder)
+        return;
+    const bool isPlaced = state == StateType::Placed;
+    for (std::size_t i = 0; i < _renderers.size(); ++i)
+        _renderers[i]->SetSharedMaterials(isPlaced ? _initialMaterials[i] : Renderer::Materials{LookMaterial()});
+    if (state == StateType::Queue)
+        Tint(_renderers, {0, 0, 0, 0});
+    else if (!isPlaced)
+        Tint(
+            _renderers, state != StateType::Remove && manager->Builder->AllowPlacement() ? manager->PreviewAllowedColor
+                                                                                         : manager->PreviewDeniedColor);
+    for (const Ref<GameObject>& object : _previewDisableObjects)
+        object->SetActive(isPlaced);
+    for (const Ref<Collider>& collider : GetGameObject().GetComponentsInChildren<Collider>(true))
+        collider->SetEnabled(state != StateType::Preview);
+    for (const Ref<SocketBehaviour>& socket : _sockets)
+        socket->IsDisabled = state == StateType::Preview || state == StateType::Remove;
+    LastState = std::exchange(CurrentState, state);
+    EventHandlers::OnChangePartState(*this, state);
+}
+
+void PartBehaviour::ChangeAppearance(int index)
+{
+    if (!AdvancedFeatures || index == _appearanceIndex || index < 0 || index >= int(_appearances.size()))
+        return;
+    _appearanceIndex = index;
+    ShowAppearance();
+    EventHandlers::OnChangedAppearance(*this, index);
+}
+
+void PartBehaviour::ShowAppearance()
+{
+    for (std::size_t i = 0; i < _appearances.size(); ++i)
+        _appearances[i]->SetActive(int(i) == _appearanceIndex);
+}
+
+// ---- Sockets ----
+
+bool PartBehaviour::Holds(const Vector3& point) const
+{
+    const Vector3 away = glm::abs(GetTransform().InverseTransformPoint(point) - MeshBounds.center);
+    return away.x <= MeshBounds.extents.x && away.y <= MeshBounds.extents.y && away.z <= MeshBounds.extents.z;
+}
+
+Bounds PartBehaviour::GetBounds() const
+{
+    const Transform& transform = GetTransform();
+    const float reach = glm::length(MeshBounds.extents);
+    return {transform.TransformPoint(MeshBounds.center), Vector3(reach, reach, reach)};
+}
+
+void PartBehaviour::OccupySockets()
+{
+    const auto take = [](PartBehaviour& part, const std::vector<Ref<SocketBehaviour>>& sockets)
+    {
+        for (const Ref<SocketBehaviour>& socket : sockets)
+            if (part.Holds(socket->GetTransform().Position()) && socket->AllowPart(part))
+                socket->AddOccupancy(part);
+    };
+    constexpr float farthestSocket = 1; // beyond the bounds of its part
+    Bounds near = GetBounds();
+    near.extents += Vector3(farthestSocket, farthestSocket, farthestSocket);
+    for (const Ref<PartBehaviour>& other : BuildManager::Instance()->Parts())
+        if (other && other.Get() != this && near.Intersects(other->GetBounds()))
+        {
+            take(*this, other->_sockets);
+            take(*other, _sockets);
+        }
+}
+
+void PartBehaviour::FreeSockets()
+{
+    const auto leave = [](const PartBehaviour& part, const std::vector<Ref<SocketBehaviour>>& sockets)
+    {
+        for (const Ref<SocketBehaviour>& socket : sockets)
+            socket->RemoveOccupancy(part);
+    };
+    for (const Ref<PartBehaviour>& other : BuildManager::Instance()->Parts())
+        if (other)
+        {
+            leave(*this, other->_sockets);
+            leave(*other, _sockets);
+        }
+}
+
+// ---- What is in its place, and what holds it up ----
+
+std::vector<Ref<Collider>> PartBehaviour::Overlap(const Bounds& box, int mask) const
+{
+    const Transform& transform = GetTransform();
+    return Physics::OverlapBox(
+        transform.TransformPoint(box.center), box.extents * transform.LossyScale(), transform.Rotation(), mask,
+        Triggers::Ignore);
+}
+
+bool PartBehaviour::CheckAreas() const
+{
+    const Ref<AreaBehaviour> area = BuildManager::Instance()->GetNearestArea(GetTransform().Position());
+    return area && !area->Allows(*this);
+}
+
+bool PartBehaviour::CheckTerrainClipping() const
+{
+    return AdvancedFeatures && UseTerrainPrevention &&
+           std::ranges::any_of(
+               Overlap(TerrainBounds, Layers::All),
+               [](const Ref<Collider>& collider) { return dynamic_cast<TerrainCollider*>(collider.Get()); });
+}
+
+bool PartBehaviour::CheckElementsClipping(int mask) const
+{
+    return std::ranges::any_of(
+        Overlap(MeshBounds, mask), [ground = BuildManager::Instance()->BuildingSupport](const Ref<Collider>& collider)
+        { return !IsSupport(*collider, ground); });
+}
+
+bool PartBehaviour::CheckElementsClippingOnSocket(int mask) const
+{
+    constexpr float core = 1 / 3.5f;
+    const SupportType ground = BuildManager::Instance()->BuildingSupport;
+    const auto holds = [&](const Bounds& box, bool isPart)
+    {
+        return std::ranges::any_of(
+            Overlap(box, mask), [&](const Ref<Collider>& collider)
+            { return !IsSupport(*collider, ground) && bool(PartOf(*collider)) == isPart; });
+    };
+    return holds(MeshBounds, false) || holds({MeshBounds.center, MeshBounds.extents * core}, true);
+}
+
+bool PartBehaviour::CheckStability() const
+{
+    if (!BuildManager::Instance()->UsePhysics || !AdvancedFeatures || !UseConditionalPhysics)
+        return true;
+    return !CustomDetections.empty() &&
+           std::ranges::all_of(CustomDetections, [&](const Detection& detection) { return IsSupported(detection); });
+}
+
+bool PartBehaviour::IsSupported(const Detection& detection) const
+{
+    const SupportType ground = BuildManager::Instance()->BuildingSupport;
+    return std::ranges::any_of(
+        Overlap({detection.Position, detection.Size * 0.5f}, PhysicsLayers),
+        [&](const Ref<Collider>& collider)
+        {
+            const Ref<PartBehaviour> part = PartOf(*collider);
+            if (part && (part.Get() == this || part->CurrentState < StateType::Remove))
+                return false;
+            if (part && part->Type == PartType::Tutorial)
+                return true; // its house carries everything
+            if (!part && !IsSupport(*collider, ground))
+                return false;
+            const SurfaceType surface = part ? SurfaceType(part->Type) : SurfaceType::SurfaceAndTerrain;
+            return std::ranges::find(detection.RequiredSupports, surface) != detection.RequiredSupports.end();
+        });
+}
+
+bool PartBehaviour::MayRestOn(const Bounds& place) const
+{
+    return std::ranges::any_of(
+        CustomDetections,
+        [&](const Detection& detection)
+        {
+            const float reach = glm::length(detection.Size) * 0.5f;
+            return place.Intersects(
+                Bounds{GetTransform().TransformPoint(detection.Position), Vector3(reach, reach, reach)});
+        });
+}
+
+void PartBehaviour::Fall()
+{
+    GameObject& object = GetGameObject();
+    const auto colliders = object.GetComponentsInChildren<Collider>();
+    for (const std::string& tag : PhysicsIgnoreTags)
+        for (const Ref<GameObject>& ignored : SceneManager::Current().FindAllByTag(tag))
+            if (const Ref<Collider> other = ignored->GetComponent<Collider>())
+                for (const Ref<Collider>& collider : colliders)
+                    Physics::IgnoreCollision(*collider, *other);
+    object.AddComponent<Rigidbody>().SetMaxDepenetrationVelocity(15);
+    Destroy(object, PhysicsLifeTime);
+    DestroyNow(*this); // from now on it is a thing that lies about, and no part
+}
+
+void PartBehaviour::Detection::Describe(Fields& fields)
+{
+    fields("Position", Position);
+    fields("Size", Size);
+    fields("RequiredSupports", RequiredSupports);
+}
+
+void PartBehaviour::Describe(Fields& fields)
+{
+    fields("AdvancedFeatures", AdvancedFeatures);
+    fields("Id", Id);
+    fields("Name", Name);
+    fields("Type", Type);
+    fields("OccupancyParts", OccupancyParts);
+    fields("FreePlacement", FreePlacement);
+    fields("AvoidClipping", AvoidClipping);
+    fields("AvoidClippingOnSocket", AvoidClippingOnSocket);
+    fields("AvoidAnchoredOnSocket", AvoidAnchoredOnSocket);
+    fields("RequireSockets", RequireSockets);
+    fields("UseGroundUpper", UseGroundUpper);
+    fields("GroundUpperHeight", GroundUpperHeight);
+    fields("RotateOnSockets", RotateOnSockets);
+    fields("RotateAccordingSlope", RotateAccordingSlope);
+    fields("RotationAxis", RotationAxis);
+    fields("PreviewOffset", PreviewOffset);
+    fields("PreviewDisableObjects", _previewDisableObjects);
+    fields("PreviewUseColorLerpTime", PreviewUseColorLerpTime);
+    fields("PreviewColorLerpTime", PreviewColorLerpTime);
+    fields("Appearances", _appearances);
+    fields("AppearanceIndex", _appearanceIndex);
+    fields("MeshBounds", MeshBounds);
+    fields("UseConditionalPhysics", UseConditionalPhysics);
+    fields("PhysicsLayers", PhysicsLayers);
+    fields("PhysicsLifeTime", PhysicsLifeTime);
+    fields("PhysicsOnlyStablePlacement", PhysicsOnlyStablePlacement);
+    fields("PhysicsIgnoreTags", PhysicsIgnoreTags);
+    fields("CustomDetections", CustomDetections);
+    fields("UseTerrainPrevention", UseTerrainPrevention);
+    fields("TerrainBounds", TerrainBounds);
+}
+} // namespace Framewright::Runtimes

@@ -1,0 +1,108 @@
+#pragma once
+
+#include "base/framework/Box.h"
+#include "engine/physics/Layers.h"
+#include "engine/render/Renderer.h"
+
+namespace Framewright::Runtimes
+{
+class SocketBehaviour;
+
+// Tutorial: of the house that the tutorial builds.
+NAMED_ENUM(PartType, None, Foundation, Pillar, Wall, Floor, Stair, Door, Window, Tutorial)
+NAMED_ENUM(StateType, Queue, Preview, Remove, Edit, Placed)
+// What can hold a part up: the ground, or a part of the type of the same number.
+NAMED_ENUM(SurfaceType, SurfaceAndTerrain, Foundation, Pillar, Wall, Floor, Stair, Door, Window)
+
+// A foundation, wall or roof: stands at the root of its template, of its preview and of each one that was built.
+//
+// Where one part can be put against another is told by the sockets below it. A part stands at every socket that its
+// MeshBounds hold, whoever was there first; nothing of that is saved.
+class PartBehaviour : public Component
+{
+public:
+    // A box that must hold something which carries the part.
+    struct Detection
+    {
+        Vector3 Position;
+        Vector3 Size{1, 1, 1};
+        std::vector<SurfaceType> RequiredSupports;
+        void Describe(Fields& fields);
+    };
+
+    // Set by designers.
+    int Id = 0; // the same as "BuildingIdx" of the item that builds it
+    std::string Name;
+    PartType Type = PartType::None;
+    std::vector<PartType> OccupancyParts; // what else finds no room where this one stands
+    bool AdvancedFeatures = false;        // switches on what is marked with *
+    bool FreePlacement = false;           // may float
+    bool AvoidClipping = false;           // not into other things
+    bool AvoidClippingOnSocket = false;   // the same at a socket
+    bool AvoidAnchoredOnSocket = false;   // its sockets accept nothing
+    bool RequireSockets = false;          // can't stand alone
+    bool UseGroundUpper = false;          // may stand GroundUpperHeight above the ground, instead of 0.3
+    float GroundUpperHeight = 1;
+    bool RotateOnSockets = false;
+    bool RotateAccordingSlope = false;
+    Vector3 RotationAxis{0, 90, 0};     // how a free one is turned
+    Vector3 PreviewOffset{0, 0.03f, 0}; // from the ground that is aimed at
+    bool PreviewUseColorLerpTime = false;
+    float PreviewColorLerpTime = 15;
+    Box MeshBounds;
+    bool UseTerrainPrevention = false; // * the ground may not reach into TerrainBounds
+    Box TerrainBounds;
+    bool UseConditionalPhysics = false; // * falls unless every one of CustomDetections is satisfied
+    bool PhysicsOnlyStablePlacement = false;
+    float PhysicsLifeTime = 5; // seconds that a fallen part lies about
+    LayerMask PhysicsLayers;
+    std::vector<std::string> PhysicsIgnoreTags; // what it falls through
+    std::vector<Detection> CustomDetections;
+
+    StateType CurrentState = StateType::Placed;
+    StateType LastState = StateType::Placed;
+    std::int32_t EntityInstanceId = 0;
+    const std::vector<Ref<SocketBehaviour>>& Sockets() const { return _sockets; }
+    const std::vector<Ref<Renderer>>& Renderers() const { return _renderers; }
+    bool CanRotate() const { return FreePlacement || RotateOnSockets || !RequireSockets; }
+
+    // Shows it as a preview, or as it really looks. Nothing happens while there is no builder.
+    void ChangeState(StateType state);
+    void ChangeAppearance(int index); // * one of several looks
+    int AppearanceIndex() const { return _appearanceIndex; }
+
+    bool CheckStability() const;
+    bool MayRestOn(const Bounds& place) const; // what goes there may make it fall
+    bool CheckAreas() const;                   // an area forbids it here
+    bool CheckTerrainClipping() const;
+    // Something other than ground is in its place. On a socket, parts may touch it, and only its core must be free.
+    bool CheckElementsClipping(int mask) const;
+    bool CheckElementsClippingOnSocket(int mask) const;
+    bool Holds(const Vector3& point) const; // in its MeshBounds
+    Bounds GetBounds() const;               // of the world, and wide enough however it is turned
+
+    // Takes the sockets where it stands, and lets others that stand there take those that it brings. When it is gone,
+    // or fallen, they are free by themselves.
+    void OccupySockets();
+    void FreeSockets(); // before it is put elsewhere
+    void Fall();
+
+    void Awake() override;
+    void Start() override;
+    void OnDestroy() override;
+    void Describe(Fields& fields) override;
+
+private:
+    bool IsSupported(const Detection& detection) const;
+    std::vector<Ref<Collider>> Overlap(const Bounds& box, int mask) const;
+    void ShowAppearance();
+
+    std::vector<Ref<GameObject>> _previewDisableObjects; // seen only when it stands
+    std::vector<Ref<GameObject>> _appearances;
+    int _appearanceIndex = 0;
+
+    std::vector<Ref<SocketBehaviour>> _sockets;
+    std::vector<Ref<Renderer>> _renderers;
+    std::vector<Renderer::Materials> _initialMaterials;
+};
+} // namespace Framewright::Runtimes

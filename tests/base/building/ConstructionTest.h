@@ -1,0 +1,75 @@
+#pragma once
+
+#include "base/building/BuildingModeModel.h"
+#include "base/framework/BuilderBehaviour.h"
+#include "base/framework/SocketBehaviour.h"
+#include "control/ControlTest.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Terrain.h"
+#include "items/containers/InventoryModel.h"
+#include "items/containers/ItemsContainer.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "world/objects/WorldObjectCreator.h"
+#include "world/objects/WorldObjectsModel.h"
+
+// A player with wood and stone on flat ground.
+class ConstructionTest : public ControlTest
+{
+protected:
+    using PartBehaviour = Framewright::Runtimes::PartBehaviour;
+    using SocketBehaviour = Framewright::Runtimes::SocketBehaviour;
+    using BuildManager = Framewright::Runtimes::BuildManager;
+    using BuilderBehaviour = Framewright::Runtimes::BuilderBehaviour;
+    using Part = Ref<PartBehaviour>;
+
+    ConstructionTest()
+    {
+        SetUpGround();
+        Find<Game::Models::InventoryModel>()->ItemsContainer().RemoveAllItems();
+        for (const char* const item : {"Wood", "Stone", "resource_sugarcane"})
+            Find<Game::Models::InventoryOperationsModel>()->AddItemToPlayer(item, 50);
+    }
+    void SetUpGround()
+    {
+        DestroyNow(SceneManager::Current().FindByName("Floor"));
+        TerrainData& data = Assets::Current().FindOrMake<TerrainData>("Flat");
+        data.size = {400, 10, 400};
+        data.SetHeights(2, {0, 0, 0, 0});
+        GameObject& ground = GameObject::Make("Ground");
+        ground.SetLayer(Layers::Terrain);
+        ground.GetTransform().SetPosition({-200, 0, -200});
+        ground.AddComponent<TerrainCollider>().SetData(data);
+        application.Run(0.2);
+    }
+    // A part that stands, as after loading.
+    Part Stand(const std::string& kind, const Vector3& position, float heading = 0)
+    {
+        WorldObjectID id{};
+        EXPECT_TRUE(ParseEnum("construction_wood_" + kind, id)) << kind;
+        const Game::WorldObjectModel& object =
+            Find<Game::WorldObjectCreator>()->Create(id, position, Math::FromEuler(0, heading, 0));
+        application.RunFrame();
+        return object.GetComponent<PartBehaviour>();
+    }
+    void Tap(Key key)
+    {
+        Press(key);
+        application.RunFrame();
+        Release(key);
+        application.RunFrame();
+    }
+    void PressPlace() // with the mouse
+    {
+        Click(MouseButton::Left, {100, 300});
+        application.Run(0.1);
+    }
+    static std::size_t Standing(WorldObjectID kind)
+    {
+        return Find<Game::Models::WorldObjectsModel>()->SaveableObjectModels[kind].size();
+    }
+    static Ref<BuilderBehaviour> Builder() { return BuilderBehaviour::Instance(); }
+    static Vector3 Preview() { return Builder()->CurrentPreview()->GetTransform().Position(); }
+    static int Count(const char* item) { return Find<Game::Models::InventoryOperationsModel>()->GetItemCount(item); }
+};

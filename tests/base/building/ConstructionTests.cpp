@@ -1,0 +1,202 @@
+#include "base/building/ConstructionTest.h"
+
+#include "base/building/BuildingHealthModel.h"
+#include "base/building/BuildingHotBarModel.h"
+#include "control/WorldTest.h"
+#include "persistence/StorageModel.h"
+#include "tutorial/TutorialBuildingModel.h"
+#include "tutorial/TutorialModel.h"
+#include "world/objects/WorldObjectsModel.h"
+
+using namespace Game::Models;
+
+TEST_F(ConstructionTest, APartIsPaidWhenItStandsAndFitsAgainWhenItIsGone)
+{
+    const Part floor = Stand("foundation_square", {0, 0, 4});
+    Tap(Key::B);
+    Tap(Key::Digit2); // walls
+    application.Run(0.1);
+    ASSERT_TRUE(Builder()->HasSocket());
+    const Ref<SocketBehaviour> edge = Builder()->CurrentSocket();
+    const Vector3 place = Preview();
+    EXPECT_TRUE(Builder()->AllowPlacement());
+    Click(MouseButton::Left, {100, 300});
+    application.Run(0.1);
+    EXPECT_EQ(Count("Wood"), 46);
+    ASSERT_EQ(Standing(WorldObjectID::construction_wood_wall_solid), 1u);
+    const Part wall = BuildManager::Instance()->Parts().back();
+    EXPECT_LT(Math::Distance(wall->GetTransform().Position(), place), 0.01f);
+
+    EXPECT_FALSE(edge->AllowPart(*wall)); // the next one looks for another edge
+    EXPECT_NE(Builder()->CurrentSocket(), edge);
+    wall->GetComponent<Game::BuildingHealthModel>()->AdjustHealth(-1000);
+    application.Run(0.1);
+    EXPECT_EQ(Standing(WorldObjectID::construction_wood_wall_solid), 0u);
+    EXPECT_EQ(Builder()->CurrentSocket(), edge);
+    EXPECT_EQ(Count("Wood"), 46); // not the player's blow
+}
+
+TEST_F(ConstructionTest, OnlyWhatThePlayerCanPayAndPlaceIsBuilt)
+{
+    Tap(Key::B);
+    application.Run(0.1);
+    EXPECT_TRUE(Builder()->AllowPlacement());
+    Vector3& offset = BuildManager::Instance()->GetPart(1)->PreviewOffset;
+    const Vector3 usual = std::exchange(offset, {0, 0.4f, 0});
+    Tap(Key::B);
+    Tap(Key::B);
+    application.Run(0.1);
+    EXPECT_FALSE(Builder()->AllowPlacement()); // in the air
+    PressPlace();
+    offset = usual;
+    Tap(Key::B);
+    Tap(Key::B);
+    application.Run(0.1);
+    Find<InventoryOperationsModel>()->RemoveItemFromPlayer("Stone", 48);
+    PressPlace();
+    EXPECT_EQ(Standing(WorldObjectID::construction_wood_foundation_square), 0u);
+    EXPECT_EQ(Count("Wood"), 50);
+
+    Find<InventoryOperationsModel>()->AddItemToPlayer("Stone", 1);
+    AddObjects(R"([{"name": "Tree", "position": [0, 1, 4], "BoxCollider": {"size": [0.5, 2, 0.5]}}])");
+    application.Run(0.1);
+    EXPECT_FALSE(Builder()->AllowPlacement());
+    DestroyNow(SceneManager::Current().FindByName("Tree"));
+    PressPlace();
+    EXPECT_EQ(Standing(WorldObjectID::construction_wood_foundation_square), 1u);
+    EXPECT_EQ(Count("Stone"), 0);
+}
+
+TEST_F(ConstructionTest, WhatNothingHoldsUpFallsAndCostsNothing)
+{
+    Stand("foundation_square", {0, 0, 4});
+    const Part wall = Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
+    const Part near = Stand("roof_square", {0, 3.1f, 4});
+    Stand("roof_square", {0, 3.1f, 7});
+    Ref<SocketBehaviour> far;
+    for (const auto& socket : BuildManager::Instance()->Parts().back()->Sockets())
+        if (socket->GetTransform().Position().z > 8.55f)
+            far = socket;
+    ASSERT_TRUE(far);
+    const Part loose = BuildManager::Instance()->PlacePrefab(
+        *BuildManager::Instance()->GetPart("roof_square"), {0, 3.1f, 10}, {}, {1, 1, 1}, {}, far);
+    EXPECT_EQ(Count("Wood"), 50);
+    const Ref<GameObject> fallen = loose->GetGameObject();
+    application.Run(1);
+    EXPECT_FALSE(loose); // a thing on the ground, and no part
+    EXPECT_LT(fallen->GetTransform().Position().y, 1.5f);
+    EXPECT_EQ(Standing(WorldObjectID::construction_wood_roof_square), 2u);
+    application.Run(4.2);
+    EXPECT_FALSE(fallen);
+
+    DestroyNow(wall->GetGameObject()); // it held both others
+    application.Run(0.2);
+    EXPECT_FALSE(near);
+    EXPECT_EQ(Standing(WorldObjectID::construction_wood_roof_square), 0u);
+}
+
+TEST_F(ConstructionTest, AHouseIsThereAgainWithItsSocketsTaken)
+{
+    Stand("foundation_square", {0, 0, 4});
+    Stand("wall_door", {0, 0.3f, 5.5f});
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    Restart();
+    SetUpGround();
+    const auto loadAgain = [&](WorldObjectID kind, std::uint32_t number)
+    {
+        const auto source = (*Find<Game::WorldObjectsProvider>())[kind];
+        Find<Game::WorldObjectCreator>()->Create(number, source, Find<Game::WorldObjectCreator>()->Transform());
+    };
+    loadAgain(WorldObjectID::construction_wood_wall_door, 2); // in any order
+    loadAgain(WorldObjectID::construction_wood_foundation_square, 1);
+    application.RunFrame();
+    const std::vector<Part>& parts = BuildManager::Instance()->Parts();
+    ASSERT_EQ(parts.size(), 2u);
+    std::string free;
+    for (const Ref<SocketBehaviour>& socket : parts[1]->Sockets())
+        if (socket->AllowPart(*BuildManager::Instance()->GetPart("wall_solid")))
+            free += socket->Name() + " ";
+    EXPECT_EQ(free, "Wall 2 Wall 3 Wall 4 ");
+}
+
+TEST_F(ConstructionTest, TheTutorialsHouseIsCheapAndStandsAlone)
+{
+    const auto rules = Find<TutorialBuildingModel>();
+    const Part floor = Stand("foundation_square", {0, 0, 4});
+    Tap(Key::B);
+    Tap(Key::Digit2);
+    application.Run(0.1);
+    EXPECT_TRUE(Builder()->HasSocket());
+    Find<TutorialModel>()->SetIsComplete(false);
+    application.Run(0.1);
+    EXPECT_FALSE(Builder()->HasSocket()); // it isn't part of that house
+    floor->Type = Framewright::Runtimes::PartType::Tutorial;
+    application.Run(0.1);
+    EXPECT_TRUE(Builder()->AllowPlacement());
+    PressPlace();
+    EXPECT_EQ(Count("Wood"), 49);
+    EXPECT_EQ(rules->TutorialModeConstructionIds(), std::vector<std::uint32_t>{2});
+
+    const Part wall = BuildManager::Instance()->Parts().back();
+    Find<TutorialModel>()->SetIsComplete(true);
+    player->PlayerAttackBuilding = true;
+    wall->GetComponent<Game::BuildingHealthModel>()->AdjustHealth(-1000);
+    EXPECT_EQ(Count("Wood"), 50); // no more than it cost
+}
+
+TEST_F(ConstructionTest, TheChoiceOfPartsIsKept)
+{
+    const auto model = Find<BuildingHotBarModel>();
+    const auto selected = [&] { return model->SelectedItem()->ItemData->Name; };
+    EXPECT_EQ(selected(), "construction_wood_foundation_square");
+    Tap(Key::B);
+    Tap(Key::Digit2);
+    Tap(Key::Digit2); // the next wall
+    EXPECT_EQ(selected(), "construction_wood_wall_door");
+    Tap(Key::Digit1);
+    EXPECT_EQ(selected(), "construction_wood_foundation_square");
+    Tap(Key::Digit2);
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    Restart();
+    application.Run(0.1);
+    const auto after = Find<BuildingHotBarModel>();
+    EXPECT_EQ(after->SelectedItem()->ItemData->Name, "construction_wood_wall_door");
+    after->Categories.resize(1); // saved by a game with more to build
+    EXPECT_EQ(after->SelectedItem()->ItemData->Name, "construction_wood_foundation_square");
+}
+
+namespace
+{
+class HomeOnTheIsland : public WorldTest
+{
+protected:
+    void GoTo(EnvironmentSceneID place)
+    {
+        scenes->TransitionToEnvironment(place, true);
+        WaitUntilLoaded();
+        application.Run(0.2);
+    }
+    static std::size_t Parts() { return Framewright::Runtimes::BuildManager::Instance()->Parts().size(); }
+};
+} // namespace
+
+TEST_F(HomeOnTheIsland, IsThereAfterAJourney)
+{
+    using Framewright::Runtimes::BuildManager;
+    const auto put = [](const char* name, const Vector3& place, const Ref<Framewright::Runtimes::SocketBehaviour>& at)
+    {
+        BuildManager& manager = *BuildManager::Instance();
+        return manager.PlacePrefab(*manager.GetPart(name), place, {}, {1, 1, 1}, {}, at);
+    };
+    const auto floor = put("foundation_square", {-10, 4, -66}, {});
+    put("wall_solid", {-10, 4.3f, -64.5f}, floor->Sockets()[0]);
+    application.Run(0.2);
+    EXPECT_EQ(Parts(), 2u);
+    GoTo(EnvironmentSceneID::Church);
+    EXPECT_EQ(Parts(), 0u);
+    GoTo(EnvironmentSceneID::MainIsland);
+    ASSERT_EQ(Parts(), 2u);
+    const auto& again = BuildManager::Instance()->Parts();
+    EXPECT_FALSE(again[0]->Sockets()[0]->AllowPart(*again[1]));
+    EXPECT_EQ(log.Count(LogLevel::Exception), 0);
+}

@@ -1,0 +1,175 @@
+#include "base/building/BuildingHealthModel.h"
+#include "base/building/BuildingProcessModel.h"
+#include "base/building/ConstructionTest.h"
+#include "base/building/HealthChangerViewController.h"
+#include "base/building/ReplaceBuildingModel.h"
+#include "base/building/ReplaceButton.h"
+#include "base/placement/BuildingPiece.h"
+#include "base/placement/PlayerBuilder.h"
+#include "control/combat/ThirdPersonMeleeDamager.h"
+#include "control/player/PlayerMovementModel.h"
+#include "engine/camera/VirtualCamera.h"
+#include "items/service/Currencies.h"
+
+using namespace Game::Models;
+using Game::Views::ReplaceButtonView;
+using Sundrift::Building::BuildingPiece;
+
+namespace
+{
+// A campfire before the player's feet, who looks at it.
+class MovingTest : public ConstructionTest
+{
+protected:
+    // From 0, up to the sky, to 1, before the feet.
+    void Look(float height)
+    {
+        SceneManager::Current().FindObjectOfType<FreeLookCamera>()->y.value = height;
+        application.Run(0.2);
+    }
+    Ref<BuildingPiece> PutFire(const Vector3& position)
+    {
+        const Game::WorldObjectModel& fire =
+            Find<Game::WorldObjectCreator>()->Create(WorldObjectID::CampFire, position, glm::identity<Quaternion>());
+        application.Run(0.2);
+        return fire.GetComponent<BuildingPiece>();
+    }
+    static Ref<ReplaceButtonView> Button() { return SceneManager::Current().FindObjectOfType<ReplaceButtonView>(); }
+    void HoldButton(float seconds)
+    {
+        Press(Key::R);
+        application.Run(seconds);
+        Release(Key::R);
+        application.Run(0.1);
+    }
+    static int Coins() { return Find<CoinsModel>()->Coins(); }
+    static bool IsMoving() { return Find<ReplaceBuildingModel>()->BuildingReplaceActive(); }
+};
+} // namespace
+
+TEST_F(MovingTest, APieceFollowsTheAimOnceItIsPaid)
+{
+    Look(1);
+    const Ref<BuildingPiece> fire = PutFire({0, 0, 1.6f});
+    const auto place = [&] { return fire->GetTransform().Position(); };
+    ASSERT_TRUE(Button());
+    const int coins = Coins();
+    HoldButton(0.4f);
+    EXPECT_FALSE(IsMoving());
+    HoldButton(0.6f);
+    ASSERT_TRUE(IsMoving());
+    EXPECT_EQ(Coins(), coins - 5);
+    EXPECT_FALSE(fire->GetGameObject().IsActiveInHierarchy());
+    EXPECT_FALSE(Button());
+
+    Find<PlayerMovementModel>()->SetMevementID(PlayerMovementID::Water); // gives it up
+    EXPECT_FALSE(IsMoving());
+    EXPECT_TRUE(fire->GetGameObject().IsActiveInHierarchy());
+    EXPECT_EQ(place(), Vector3(0, 0, 1.6f));
+    EXPECT_EQ(Coins(), coins - 5);
+
+    Find<PlayerMovementModel>()->SetMevementID(PlayerMovementID::Ground);
+    application.Run(0.1);
+    HoldButton(0.6f);
+    Look(0.5f);
+    const auto builder = player->GetComponent<Sundrift::Building::PlayerBuilder>();
+    const Vector3 aimed = builder->PreviewPiece()->GetTransform().Position();
+    PressPlace();
+    EXPECT_FALSE(IsMoving());
+    EXPECT_LT(Math::Distance(place(), aimed), 0.01f);
+    EXPECT_GT(Math::Distance(place(), {0, 0, 1.6f}), 2);
+    EXPECT_LT(Math::Distance(fire->GetComponent<Game::WorldObjectModel>()->Position(), aimed), 0.01f);
+    EXPECT_FALSE(builder->IsPreviewExists());
+
+    Find<CoinsModel>()->SetCoins(4);
+    player->SetPosition(aimed - Vector3(0, 0, 1.6f));
+    Look(1);
+    EXPECT_TRUE(Button());
+    HoldButton(0.6f);
+    EXPECT_FALSE(IsMoving());
+    EXPECT_EQ(Coins(), 4);
+}
+
+TEST_F(MovingTest, AMovedPartLeavesItsOldSocketsAndTakesNewOnes)
+{
+    const Part floor = Stand("foundation_square", {0, 0, 4});
+    const Part wall = Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
+    const Part roof = Stand("roof_square", {0, 3.1f, 4});
+    const auto isFree = [&](int edge) { return floor->Sockets()[std::size_t(edge)]->AllowPart(*wall); };
+    EXPECT_FALSE(isFree(2));
+
+    const auto model = Find<ReplaceBuildingModel>();
+    model->ReplaceConstruction(wall);
+    application.Run(0.1);
+    EXPECT_TRUE(isFree(2));
+    ASSERT_EQ(Builder()->CurrentSocket(), floor->Sockets()[0]); // the aim is on the far edge
+    model->PlaceReplacedBuilding();
+    application.Run(0.1);
+    EXPECT_TRUE(isFree(2));
+    EXPECT_FALSE(isFree(0));
+    EXPECT_TRUE(roof); // the wall still stands below it
+    EXPECT_TRUE(Find<BuildingModeModel>()->BuildingActive());
+    EXPECT_EQ(Count("Wood"), 50);
+}
+
+TEST_F(MovingTest, WhatStandsOnAHouseGoesWithIt)
+{
+    const Part floors[]{
+        Stand("foundation_square", {0, 0, 4}), Stand("foundation_square", {3, 0, 4}),
+        Stand("foundation_square", {0, 0, 7})};
+    const Ref<BuildingPiece> above = PutFire({1.5f, 0.3f, 5});
+    const Ref<BuildingPiece> beside = PutFire({-4, 0, 4});
+    for (const Part& floor : floors)
+        floor->GetComponent<Game::BuildingHealthModel>()->AdjustHealth(-1000);
+    application.Run(0.4);
+    EXPECT_TRUE(above);
+    application.Run(0.2);
+    EXPECT_FALSE(above);
+    EXPECT_TRUE(beside);
+    EXPECT_EQ(Standing(WorldObjectID::CampFire), 1u);
+}
+
+TEST_F(MovingTest, DamageIsSeen)
+{
+    const auto hut = AddObjects(R"([{"name": "Hut",
+        "BuildingHealthModel": {"_data": {"_uuid": "8f0e5d7c2b6a4913a4c8d2e6f0b17395", "Health": 100}, "_healthMax": 100},
+        "HealthChangerViewController": {"_buildingHealthModel": ".", "_container": ".", "_levels": [
+            {"_percent": 0, "_view": "Crate"}, {"_percent": 0.3, "_view": "Barrel"}, {"_percent": 0.7, "_view": "Bench"}]}}])")
+                         .front();
+    const auto health = hut->GetComponent<Game::BuildingHealthModel>();
+    const auto look = [&]
+    {
+        application.RunFrame();
+        return hut->GetTransform().ChildCount() == 0 ? "" : hut->GetTransform().Child(0)->GetGameObject().Name();
+    };
+    const std::pair<float, const char*> looks[]{{100, "Bench"}, {70, "Bench"}, {50, "Barrel"}, {0, ""}, {50, "Barrel"}};
+    for (const auto& [points, name] : looks)
+    {
+        health->SetHealth(points);
+        EXPECT_EQ(look(), name) << points;
+    }
+}
+
+TEST_F(MovingTest, AnAxeTakesAHouseDownWhenNothingElseIsThere)
+{
+    const Part floor = Stand("foundation_square", {0, 0, 3});
+    const Part wall = Stand("wall_solid", {0, 0.3f, 1.5f}, 180);
+    const auto health = [](const Part& part) { return part->GetComponent<Game::BuildingHealthModel>()->Health(); };
+    const auto strike = [&]
+    {
+        player->GetComponent<ThirdPersonMeleeDamager>()->SetDamage(10);
+        player->GetComponent<ThirdPersonMeleeDamager>()->DoDamageInZone();
+        application.Run(0.1);
+    };
+    strike();
+    const float after = health(wall);
+    EXPECT_EQ(after, 140);
+    EXPECT_EQ(health(floor), 200);
+    AddObjects(R"([{"name": "Barrel", "position": [0, 0.8, 0.9], "BoxCollider": {"size": [0.3, 0.3, 0.3]},
+        "WorldObjectModel": {"_data": {"_uuid": "3b9d2f6c8a1e4750b6c3d8e0f2a49517"}, "_worldObjectID": "loot_container_barrel"},
+        "BuildingHealthModel": {"_data": {"_uuid": "e1f7a3c95d2b4860a9c4e6f8b0d31725", "Health": 50}, "_healthMax": 50},
+        "WorldObjectDamageReceiver": {"_worldObjectModel": "."}}])");
+    application.Run(0.1);
+    strike();
+    EXPECT_EQ(health(wall), after);
+}

@@ -1,0 +1,171 @@
+#include "control/scenes/PlayerScenesModel.h"
+#include "crafting/craft/CraftModel.h"
+#include "crafting/craft/CraftViews.h"
+#include "engine/ui/Label.h"
+#include "items/containers/InventoryViewModel.h"
+#include "items/PlayerItems.h"
+#include "items/service/Currencies.h"
+#include "items/windows/ItemPopups.h"
+#include "items/world/ItemPickup.h"
+#include "services/settings/RemoteSettingsModel.h"
+#include "ui/views/ViewsSystem.h"
+
+using namespace Game;
+using namespace Game::Models;
+using namespace Game::Views;
+using testing::ElementsAre;
+
+namespace
+{
+class Crafting : public PlayerItems
+{
+protected:
+    Crafting()
+    {
+        inventory->RemoveAllItems();
+        Find<PlayerScenesModel>()->EnvironmentLoaded();
+        application.Run(0.3);
+    }
+
+    static const ItemData& Item(std::string_view name) { return ItemsDB::Instance().GetItem(name); }
+    static Ref<CraftModel> Model() { return Find<CraftModel>(); }
+    static std::vector<Ref<IView>> Shown(ViewConfigID id)
+    {
+        const auto& views = ViewsSystem::Instance()->ActiveViews();
+        const auto found = views.find(id);
+        return found == views.end() ? std::vector<Ref<IView>>() : found->second;
+    }
+    Ref<CraftView> OpenWindow()
+    {
+        Press(Key::C);
+        application.Run(0.5);
+        Release(Key::C);
+        return Ref<CraftView>(
+            &dynamic_cast<CraftView&>(*Shown(ViewConfigID::Craft).at(0)), Shown(ViewConfigID::Craft)[0].Identity());
+    }
+    // "tool_hatchet_stone 6", with the seconds that are left, then what waits.
+    static std::string Running()
+    {
+        std::string text;
+        for (const CraftModel::CraftInfo& craft : Model()->Craft())
+            text +=
+                craft.ItemData->Name + " " + std::to_string(static_cast<int>(std::round(craft.RemainingTime))) + ", ";
+        for (const auto& item : Model()->Queue())
+            text += item->Name + ", ";
+        return text.empty() ? text : text.substr(0, text.size() - 2);
+    }
+};
+} // namespace
+
+TEST_F(Crafting, TwoSlotsWorkAtOnceAndTheRestWaits)
+{
+    const auto craft = Model();
+    EXPECT_TRUE(craft->TryAddItem(Item("tool_hatchet_stone")));
+    EXPECT_TRUE(craft->TryAddItem(Item("resource_fuel_wood")));
+    application.Run(5.05);
+    EXPECT_EQ(Running(), "tool_hatchet_stone 5");
+    EXPECT_EQ(Show(*inventory), "resource_fuel_wood");
+
+    for (const char* const name : {"medical_bandage", "weapon_knife_stone", "items_campfire", "weapon_arrow"})
+        EXPECT_TRUE(craft->TryAddItem(Item(name)));
+    EXPECT_FALSE(craft->TryAddItem(Item("weapon_arrow"))); // five places
+    application.Run(5);
+    EXPECT_EQ(Running(), "weapon_knife_stone 8, items_campfire 10, weapon_arrow");
+    EXPECT_EQ(Show(*hotBar), "hand, tool_hatchet_stone, medical_bandage");
+
+    for (int i = 0; i < 5; ++i)
+        craft->Upgrade(); // what is beyond the last is refused
+    EXPECT_EQ(craft->CountCraftCellsAtLevel(), 5);
+    EXPECT_EQ(craft->CountAllQueueCells(), 8);
+    craft->Boost();
+    application.Run(4);
+    EXPECT_EQ(Running(), "items_campfire 2");
+}
+
+TEST_F(Crafting, TheWindowLeadsFromTheRecipeToTheItem)
+{
+    const auto window = OpenWindow();
+    const auto recipe = window->ListContainer()->GetGameObject().GetComponentInChildren<CraftCellView>();
+    const auto needed = [&]
+    { return window->ResourceCells()[0]->GetGameObject().GetComponentInChildren<Label>()->GetText(); };
+    Click(recipe); // the stone hatchet: six wood, four stones
+    EXPECT_EQ(needed(), "<color=bad>0/6</color>");
+    inventory->AddItems(IdOf("Wood"), 4);
+    hotBar->AddItems(IdOf("Wood"), 3);
+    Click(window->CraftButton()->GetTransform());
+    EXPECT_EQ(Running(), ""); // the stones are missing
+    inventory->AddItems(IdOf("Stone"), 4);
+    EXPECT_EQ(needed(), "7/6");
+    Click(window->CraftButton()->GetTransform());
+    EXPECT_EQ(Running(), "tool_hatchet_stone 10");
+    EXPECT_EQ(operations->GetItemCount("Wood"), 1);
+
+    application.Run(9);
+    Click(window->QueueCells()[1]);
+    Click(window, "Panel/Content/Details/Buttons/Cancel");
+    EXPECT_EQ(Running(), "");
+    EXPECT_EQ(operations->GetItemCount("Wood"), 7);
+    EXPECT_EQ(operations->GetItemCount("Stone"), 4);
+}
+
+TEST_F(Crafting, WhatHasNoRoomWaitsForTheAnswer)
+{
+    Fill(*inventory);
+    Fill(*hotBar);
+    inventory->SetItem(0, Make("weapon_arrow", 27));
+    Model()->TryAddItem(Item("weapon_arrow")); // five of them
+    Model()->TryAddItem(Item("weapon_arrow"));
+    application.Run(5.5);
+    EXPECT_EQ(inventory->GetItem(0)->Count(), 30);
+    EXPECT_EQ(Model()->CraftCompleted().size(), 2u);
+    const auto popups = Shown(ViewConfigID::InventoryIsFillPopup);
+    ASSERT_EQ(popups.size(), 1u);
+
+    dynamic_cast<InventoryIsFillPopupView&>(*popups[0]).Back();
+    application.Run(1);
+    EXPECT_TRUE(Model()->CraftCompleted().empty());
+    int dropped = 0;
+    for (const auto& pickup : SceneManager::Current().FindObjectsOfType<ItemPickup>())
+        dropped += pickup->ItemToAdd()->Count();
+    EXPECT_EQ(dropped, 7);
+}
+
+TEST_F(Crafting, MoreRoomTakesWhatWaits)
+{
+    Fill(*inventory);
+    Fill(*hotBar);
+    Find<CoinsModel>()->SetCoins(20);
+    Find<RemoteSettingsModel>()
+        ->Get<RemoteSettings::InventoryRemoteSettings>(RemoteSettingID::Inventory)
+        .IsBuySlotsGold = true;
+    Model()->TryAddItem(Item("tool_hatchet_stone"));
+    application.Run(10.5);
+    const auto popups = Shown(ViewConfigID::InventoryIsFillPopup);
+    ASSERT_EQ(popups.size(), 1u);
+    dynamic_cast<InventoryIsFillPopupView&>(*popups[0]).Expand();
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), 0);
+    EXPECT_TRUE(operations->PlayerHasItem("tool_hatchet_stone"));
+    EXPECT_TRUE(Model()->CraftCompleted().empty());
+}
+
+TEST_F(Crafting, WhatWasStudiedOutlivesAReset)
+{
+    const ItemData& furnace = Item("items_furnace");
+    const auto window = OpenWindow();
+    Find<BluePrintsModel>()->SetBluePrints(1);
+    Find<CraftViewModel>()->SelectCell(CraftViewModel::ContainerID::Craft, 0, furnace.Id);
+    window->ActionStudy();
+    EXPECT_FALSE(Model()->IsUnlocked(furnace));
+    Find<BluePrintsModel>()->Adjust(2);
+    application.RunFrame();
+    Click(window, "Panel/Content/Details/Buttons/Study/Active");
+    EXPECT_TRUE(Model()->IsUnlocked(furnace));
+    EXPECT_EQ(Find<BluePrintsModel>()->BluePrints(), 1);
+
+    Model()->TryAddItem(furnace);
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    Find<Core::Storage::StorageModel>()->ClearForNewGame();
+    Kill();
+    EXPECT_TRUE(Model()->IsUnlocked(IdOf("items_furnace")));
+    EXPECT_EQ(Running(), "");
+}

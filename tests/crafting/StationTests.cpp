@@ -1,0 +1,224 @@
+#include "control/ControlTest.h"
+#include "crafting/stations/Stations.h"
+#include "crafting/stations/StationViews.h"
+#include "engine/ui/Label.h"
+#include "items/containers/ExpandsModel.h"
+#include "items/PlayerItems.h"
+#include "items/service/Currencies.h"
+#include "items/world/ItemPickup.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/food/PlayerFoodModel.h"
+#include "vitals/IHealth.h"
+#include "world/objects/WorldObjectCreator.h"
+#include "world/objects/WorldObjectsModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+using testing::ElementsAre;
+
+namespace
+{
+class Stations : public PlayerItems
+{
+protected:
+    template <class Model>
+    static Ref<Model> Put(WorldObjectID id)
+    {
+        return Find<WorldObjectCreator>()
+            ->Create(id, {0, 0, 0}, glm::identity<Quaternion>())
+            .template GetComponent<Model>();
+    }
+    static std::string Contents(StationModel& station) { return Show(station.ItemsContainer()); }
+    static void Fill(StationModel& station, std::initializer_list<std::pair<const char*, int>> items)
+    {
+        station.ItemsContainer().RemoveAllItems();
+        for (const auto& [name, count] : items)
+            station.ItemsContainer().AddItems(IdOf(name), count);
+    }
+    static std::vector<std::string> Pickups()
+    {
+        std::vector<std::string> items;
+        for (const auto& pickup : SceneManager::Current().FindObjectsOfType<ItemPickup>())
+            items.push_back(pickup->ItemToAdd()->Name() + " " + std::to_string(pickup->ItemToAdd()->Count()));
+        std::ranges::sort(items);
+        return items;
+    }
+};
+} // namespace
+
+TEST_F(Stations, ACampfireCooksEachStackUnitByUnitAndWhatIsDoneMayBurn)
+{
+    const auto fire = Put<CampFireModel>(WorldObjectID::CampFire);
+    EXPECT_EQ(Contents(*fire), "Wood 10"); // as much as its recipe takes
+    EXPECT_EQ(fire->ItemsContainer().CountCells(), 5);
+    std::vector<std::string> cooked;
+    struct Cook : Object
+    {
+        std::vector<std::string> items;
+        void Add(const std::string& name, int count) { items.push_back(name + " " + std::to_string(count)); }
+    } cook;
+    Find<CampFiresModel>()->OnCookItem.Add(&cook, &Cook::Add);
+    Fill(*fire, {{"Wood", 10}, {"food_meat_chicken_raw", 2}, {"food_fish_raw", 1}});
+    fire->SetFire(true);
+    application.Run(15.5);
+    EXPECT_EQ(Contents(*fire), "Wood 9, food_meat_chicken_raw 2, food_fish_coocked");
+    application.Run(5);
+    EXPECT_EQ(Contents(*fire), "Wood 8, food_meat_chicken_raw, food_fish_coocked, food_meat_chicken_coocked");
+    application.Run(62);
+    EXPECT_EQ(Contents(*fire), "Wood 5, food_meat_chicken_burned, food_fish_coocked, food_meat_chicken_coocked");
+    EXPECT_THAT(
+        cook.items, ElementsAre(
+                        "food_fish_coocked 1", "food_meat_chicken_coocked 1", "food_meat_chicken_coocked 1",
+                        "food_meat_chicken_burned 1"));
+}
+
+TEST_F(Stations, AFireGoesOutWithItsFuelAndAFurnaceNeedsSomeToBeLit)
+{
+    const auto fire = Put<CampFireModel>(WorldObjectID::CampFire);
+    Fill(*fire, {});
+    fire->SetFire(true); // which is seen, and goes out again
+    EXPECT_TRUE(fire->IsFire());
+    application.RunFrame();
+    EXPECT_FALSE(fire->IsFire());
+
+    const auto furnace = Put<FurnaceModel>(WorldObjectID::Furnance);
+    Fill(*furnace, {});
+    furnace->SetFire(true);
+    EXPECT_FALSE(furnace->IsFire());
+    Fill(*furnace, {{"Wood", 2}, {"Metal_Ore", 3}});
+    furnace->SetFuelAmount(3);
+    furnace->SetFire(true);
+    EXPECT_EQ(furnace->FuelAmount(), 23);
+    EXPECT_EQ(Contents(*furnace), "Wood, Metal_Ore 3");
+    application.Run(13);
+    EXPECT_EQ(Contents(*furnace), "Wood, Metal_Ore 2, resource_metal_fragment");
+    application.Run(31); // the last wood has burnt
+    EXPECT_FALSE(furnace->IsFire());
+    EXPECT_EQ(Contents(*furnace), "-, -, resource_metal_fragment 3");
+}
+
+TEST_F(Stations, ABoostDoublesTheSpeedOfAllThatCannotBurn)
+{
+    const auto loom = Put<LoomModel>(WorldObjectID::items_loom);
+    EXPECT_EQ(Contents(*loom), "resource_sugarcane 10");
+    loom->SetWeave(true);
+    loom->Boost();
+    application.Run(30.5);
+    EXPECT_EQ(Contents(*loom), "resource_sugarcane 4, resource_rope 6");
+    EXPECT_FALSE(loom->IsBoost());
+
+    const auto fire = Put<CampFireModel>(WorldObjectID::CampFire);
+    Fill(*fire, {{"Wood", 10}, {"food_meat_chicken_raw", 1}, {"food_meat_pork_coocked", 1}});
+    EXPECT_EQ(fire->BoostableItemsCount(), 1);
+    fire->Boost(); // it waits for the fire
+    application.Run(5);
+    EXPECT_EQ(fire->BoostRemainingTime(), 30);
+    fire->SetFire(true);
+    application.Run(10.5);
+    EXPECT_EQ(Contents(*fire), "Wood 9, food_meat_chicken_coocked, food_meat_pork_coocked");
+    EXPECT_NEAR(fire->RemainingOf(*fire->ItemsContainer().GetItem(2)).value(), 49.5f / 60, 0.01f);
+}
+
+TEST_F(Stations, GoOnWhereTheyWereAndStepOnceAFrame)
+{
+    const auto fire = Put<CampFireModel>(WorldObjectID::CampFire);
+    Fill(*fire, {{"Wood", 10}, {"food_meat_pork_raw", 2}});
+    fire->SetFire(true);
+    application.Run(10);
+    const std::uint32_t number = fire->GetComponent<WorldObjectModel>()->ID;
+    SaveAndRestart();
+    const auto restored = Find<WorldObjectCreator>()
+                              ->Create(number, (*Find<WorldObjectsProvider>())[WorldObjectID::CampFire], {})
+                              .GetComponent<CampFireModel>();
+    const auto meat = [&] { return restored->RemainingOf(*restored->ItemsContainer().GetItem(1)).value() * 30; };
+    EXPECT_NEAR(meat(), 20, 0.2);
+    application.Run(10);
+    EXPECT_NEAR(meat(), 10, 0.4);
+}
+
+TEST_F(Stations, WhatWasInADestroyedOneLiesOnTheGround)
+{
+    const auto fire = Put<CampFireModel>(WorldObjectID::CampFire);
+    Fill(*fire, {{"Wood", 3}, {"food_meat_pork_raw", 2}, {"food_fish_coocked", 1}});
+    fire->SetFire(true);
+    application.Run(15);
+    fire->GetComponent<IHealth>()->AdjustHealth(-1000);
+    application.RunFrame();
+    EXPECT_FALSE(fire);
+    EXPECT_THAT(Pickups(), ElementsAre("Wood 2", "food_fish_coocked 1", "food_meat_pork_raw 2"));
+    for (const auto& pickup : SceneManager::Current().FindObjectsOfType<ItemPickup>())
+        if (const auto* const time = pickup->ItemToAdd()->GetProperty(ItemProperty::Name::CookingTime))
+        {
+            EXPECT_NEAR(time->Float.Current, 15, 0.2);
+        }
+}
+
+TEST_F(Stations, ResultsWithoutRoomLieBeforeThem)
+{
+    const auto loom = Put<LoomModel>(WorldObjectID::items_loom);
+    Fill(*loom, {{"resource_sugarcane", 4}});
+    for (int i = 1; i < loom->ItemsContainer().CountCells(); ++i)
+        loom->ItemsContainer().SetItem(i, Make("tool_hook"));
+    loom->SetWeave(true);
+    application.Run(10.5);
+    EXPECT_THAT(Pickups(), ElementsAre("resource_rope 1"));
+}
+
+namespace
+{
+class StationWindow : public ControlTest
+{
+protected:
+    StationWindow()
+    {
+        fire = Find<WorldObjectCreator>()
+                   ->Create(WorldObjectID::CampFire, InView(1.5f) - Vector3(0, 0.5f, 0), glm::identity<Quaternion>())
+                   .GetComponent<CampFireModel>();
+        application.Run(0.2);
+    }
+    // By a tap on the fire.
+    Ref<Views::CampFireView> Open()
+    {
+        Click();
+        application.Run(0.5);
+        const auto& views = Views::ViewsSystem::Instance()->ActiveViews();
+        const auto found = views.find(ViewConfigID::CampFire);
+        return found == views.end() || found->second.empty()
+                   ? Ref<Views::CampFireView>()
+                   : Ref<Views::CampFireView>(
+                         &dynamic_cast<Views::CampFireView&>(*found->second[0]), found->second[0].Identity());
+    }
+    static int IdOf(std::string_view name) { return ItemsDB::Instance().GetItem(name).Id; }
+
+    Ref<CampFireModel> fire;
+};
+} // namespace
+
+TEST_F(StationWindow, ShowsTheFireThatIsLookedAtAndGoesWithIt)
+{
+    const auto expansion = Find<ExpandsModel>()->Get(ExpandGroup::camp_fire);
+    expansion->ExpandCells(); // bought at another one
+    fire->ItemsContainer().AddItems(IdOf("food_meat_pork_coocked"), 1);
+    const auto window = Open();
+    ASSERT_TRUE(window);
+    EXPECT_EQ(fire->ItemsContainer().CountCells(), 6);
+    Click(window->Section(), "Buttons/TurnOn");
+    EXPECT_TRUE(fire->IsFire());
+
+    Find<PlayerFoodModel>()->AdjustFood(-80);
+    Click(window->Section()->CookCells()[2]); // the first is the button's
+    Click(window->InventoryMain(), "Actions/Apply/Active");
+    EXPECT_TRUE(fire->ItemsContainer().IsEmptyCell(1));
+    application.Run(5);
+    EXPECT_GT(Find<PlayerFoodModel>()->FoodCurrent(), 30);
+
+    for (int i = 0; i < 5; ++i) // what is beyond the last is refused
+        expansion->ExpandCells();
+    EXPECT_EQ(fire->ItemsContainer().CountCells(), 8);
+    EXPECT_TRUE(window->Section()->CookCells()[0]->GetGameObject().IsActiveSelf());
+
+    fire->GetComponent<IHealth>()->AdjustHealth(-1000);
+    application.Run(0.5);
+    EXPECT_FALSE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::CampFire));
+    EXPECT_FALSE(Find<CampFiresModel>()->ActiveStation);
+}

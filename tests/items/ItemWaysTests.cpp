@@ -1,0 +1,139 @@
+#include "engine/files/Files.h"
+#include "items/definitions/ItemDatabase.h"
+#include "ProjectFolder.h"
+
+#include <gtest/gtest.h>
+#include <set>
+
+using namespace Game;
+
+namespace
+{
+using Names = std::map<std::string, std::string, std::less<>>; // of items, each with how it is come by
+
+const Names givenByOthers{
+    {"bottle_with_treasure", "fishing"},
+    {"coins", "creatures, quests, the store"},
+    {"food_fish_raw", "fishing"},
+    {"food_meat_chicken_raw", "chickens"},
+    {"food_meat_pork_raw", "boars"},
+    {"resource_animal_fat", "boars, bears"},
+    {"resource_bones", "wolves, skeletons"},
+    {"resource_leather", "boars, wolves, bears"},
+};
+
+// Follows the ways to all items: what the island gives, what can be made of that, what can be made with these …
+class Ways
+{
+public:
+    explicit Ways(const ItemDatabase& database)
+    {
+        for (const Ref<ItemCategory>& category : database.Categories)
+            for (const auto& item : category->Items)
+                _items.push_back(item.get());
+        const std::string start = Files::Read(PROJECT_FOLDER "/data/items/StartingItems.json");
+        Names grown{{"hand", "always there"}}, looted;
+        FindNames(
+            start.substr(start.find("\"Flotsam\": {"), start.find("\"Toolbox\": {") - start.find("\"Flotsam\": {")),
+            "a new game", grown);
+        for (const auto& file : std::filesystem::directory_iterator(PROJECT_FOLDER "/data/templates/world"))
+            if (file.is_regular_file())
+            {
+                const std::string text = Files::Read(file.path());
+                const bool isLoot = text.find("_generatorType") != text.npos || text.find("\"item\":") != text.npos;
+                FindNames(text, file.path().stem(), isLoot ? looted : grown);
+            }
+        Add("Lies or grows on the island", grown);
+        Add("Comes from others", givenByOthers);
+        Add("Is only found in chests and barrels", looted);
+    }
+
+    std::string Missing() const
+    {
+        std::string names;
+        for (const ItemData* const item : _items)
+            if (!_known.contains(item->Name))
+                names += item->Name + " ";
+        return names;
+    }
+
+    std::string table; // as docs/item-ways.md has it
+
+private:
+    void FindNames(const std::string& text, const std::string& place, Names& names) const
+    {
+        for (const ItemData* const item : _items)
+            for (const char* const field : {"item", "_itemName", "m_ItemName", "Name"})
+                if (text.find("\"" + std::string(field) + "\": \"" + item->Name + "\"") != text.npos)
+                {
+                    std::string& places = names[item->Name];
+                    places += (places.empty() ? "" : ", ") + place;
+                }
+    }
+
+    // These, and all that can be made now.
+    void Add(const std::string& title, const Names& found)
+    {
+        List(title, found);
+        while (true)
+        {
+            Names made;
+            for (const ItemData* const item : _items)
+            {
+                for (const auto& [work, station] :
+                     {std::pair("Cooking", "items_campfire"), std::pair("Melting", "items_furnace"),
+                      std::pair("Weaving", "items_loom")})
+                    if (const auto* const result = item->GetProperty(work + std::string(" result"));
+                        result && Has(item->Name) && Has(station))
+                        made[result->String] = work + std::string(" of `") + item->Name + "`";
+                if ((item->IsCraftable || IsBuilt(*item)) &&
+                    std::ranges::all_of(
+                        item->Recipe.RequiredItems, [this](const RequiredItem& part) { return Has(part.Name); }))
+                    made[item->Name] = TextOf(*item);
+            }
+            if (!List("Made of these", made))
+                return;
+        }
+    }
+
+    bool List(const std::string& title, const Names& ways)
+    {
+        std::string text;
+        std::set<std::string, std::less<>> added;
+        for (const ItemData* const item : _items)
+            if (const auto way = ways.find(item->Name); way != ways.end() && !Has(item->Name))
+            {
+                text += "- `" + item->Name + "`: " + way->second + "\n";
+                added.insert(item->Name);
+            }
+        _known.merge(added);
+        if (!text.empty())
+            table += "\n### " + title + "\n\n" + text;
+        return !text.empty();
+    }
+
+    static std::string TextOf(const ItemData& item)
+    {
+        std::string text = IsBuilt(item) ? "built" : std::to_string(item.Recipe.Duration) + " s";
+        for (const RequiredItem& part : item.Recipe.RequiredItems)
+            text += ", " + std::to_string(part.Amount) + " `" + part.Name + "`";
+        if (item.IsUnlockable)
+            text += "; to be studied for " + std::to_string(item.UnlockablesItems.front().Amount) + " blueprints";
+        return text;
+    }
+    static bool IsBuilt(const ItemData& item) { return item.IsHasProperty("BuildingIdx"); }
+    bool Has(std::string_view name) const { return _known.contains(name); }
+
+    std::vector<const ItemData*> _items;
+    std::set<std::string, std::less<>> _known;
+};
+} // namespace
+
+TEST(ItemWays, LeadToEveryItemAsTheTableTells)
+{
+    Application application({.dataFolder = PROJECT_FOLDER "/data", .isStepped = true});
+    const Ways ways(*Assets::Current().Find<ItemDatabase>("ItemDatabase"));
+    EXPECT_EQ(ways.Missing(), "");
+    const std::string document = Files::Read(PROJECT_FOLDER "/docs/item-ways.md");
+    EXPECT_EQ(document.substr(document.find("\n### ")), ways.table) << "put this at the end of docs/item-ways.md";
+}
