@@ -1,8 +1,11 @@
 #include "control/cameras/CameraSettings.h"
+#include "control/scenes/TeleporHomeModel.h"
 #include "control/WorldTest.h"
 #include "engine/device/Device.h"
 #include "engine/math/Math.h"
 #include "persistence/StorageModel.h"
+#include "ui/popups/PopupViews.h"
+#include "ui/views/ViewsSystem.h"
 #include "vitals/death/LoseViewModel.h"
 #include "world/dungeons/BombDestroyEnter.h"
 #include "world/dungeons/DungeonGates.h"
@@ -116,6 +119,25 @@ TEST_F(DungeonTest, WhoDiesComesBackAtTheFarthestFire)
     player->SetPosition({-1, 2.5f, -29});
     application.Run(0.2);
     EXPECT_EQ(Run()->ControllPoint(), 2);
+}
+
+TEST_F(DungeonTest, TheWayHomeLeadsOutOfTheCaves)
+{
+    GoTo(EnvironmentSceneID::Waterfall);
+    const auto popup = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig); };
+    Find<TeleporHomeModel>()->ShowPopup();
+    application.Run(3);
+    Find<TeleporHomeModel>()->ShowPopup(); // begins to wait anew
+    application.Run(4);
+    EXPECT_FALSE(popup());
+    application.Run(1.5);
+    ASSERT_TRUE(popup());
+    Click(SceneManager::Current().FindObjectOfType<Views::QuestionPopupView>(), "Panel/Buttons/OkButton");
+    application.Run(0.2);
+    WaitUntilLoaded();
+    const Vector3 home = application.Scenes().FindByName("Arrival/Start")->GetTransform().Position();
+    EXPECT_TRUE(scenes->PlayerIsOnMainLocation());
+    EXPECT_LT(Math::Distance(Place(), home), 1);
 }
 
 TEST_F(DungeonTest, ABombGoesOffThoughTheGameIsClosed)
