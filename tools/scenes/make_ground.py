@@ -98,10 +98,11 @@ class MainIsland(Shape):
     hill, summit = (52, 50), (54, 54)
     pond = (-24, 22)
     cave = (8, 44)  # its mouth; it runs east into the hill
+    square = (48, -24)  # the middle of the village
     clearings = [((16, -52), 12), ((-4, -118), 10), ((-70, 74), 7), ((58, 56), 8), ((8, 44), 6), ((93, -66), 7),
-                 ((-62, -58), 7)]
+                 ((-62, -58), 7), ((48, -24), 28)]
 
-    platforms = [((93, -66), 5), ((21, -56), 4), ((-6, 100), 9)]
+    platforms = [((93, -66), 5), ((21, -56), 4), ((-6, 100), 9), ((48, -24), 24), ((17, -122.5), 6)]
 
     def __init__(self):
         self.ways = []
@@ -118,6 +119,9 @@ class MainIsland(Shape):
             ([(2, 42), (-14, 52), (-34, 56), (-54, 52), (-73, 54)], {}),
             # to the tower on the eastern cape
             ([(14, -52), (36, -54), (58, -48), (74, -56), (84, -60), (89.5, -66)], {}),
+            # into the village, and out of it to the south
+            ([(19, -31), (30, -26), (48, -24)], {"width": 2.2}),
+            ([(48, -24), (50, -38), (52, -50)], {"width": 2.2}),
         ])
 
     def inland(self, x, z):
@@ -161,6 +165,8 @@ class MainIsland(Shape):
         if height < -0.55 + 0.2 * spread:
             return SEABED
         if abs(x - self.cave[0] - 7) < 10 and abs(z - self.cave[1]) < 5 and steepness < 30:
+            return PATH
+        if math.dist((x, z), self.square) < 9.5 + spread:
             return PATH
         if self.on_way(x, z) and height > 0.2:
             return PATH if height > 1.3 else SAND

@@ -4,6 +4,7 @@
 #include "engine/ui/Label.h"
 #include "ui/views/ViewBase.h"
 #include "ui/views/ViewControllerBase.h"
+#include "ui/views/ViewEnableController.h"
 
 namespace Game::Views
 {
@@ -39,3 +40,20 @@ private:
 };
 REGISTER_TYPE(CitizensInfoViewController)
 } // namespace Game::Views
+
+namespace Game::Controllers
+{
+// The number stands beside the coins, so this view is never shown.
+class ActivateCitizensInfoViewController : public ViewEnableController<Views::CitizensInfoView>
+{
+public:
+    void Enable() override { UpdateViewVisible(); }
+    void Disable() override {}
+    void Destroy() override {}
+
+protected:
+    enum ViewConfigID ViewConfigID() const override { return ViewConfigID::CitizensInfoViewConfig; }
+    bool IsCanShow() const override { return false; }
+};
+REGISTER_TYPE(ActivateCitizensInfoViewController)
+} // namespace Game::Controllers

@@ -131,6 +131,8 @@ ViewConfigID CursorFor(const Ref<GameObject>& target, const MineableObjectsModel
         return target->GetComponent<TombInteractable>() ? ViewConfigID::TombCursor : ViewConfigID::None;
     case CursorID::ItemsRelatedInteractableCursor:
         return RequiredItemsCursor(*target);
+    case CursorID::HouseBuildingCursor:
+        return ViewConfigID::HouseBuildingCursorConfig;
     default:
         return ViewConfigID::None;
     }

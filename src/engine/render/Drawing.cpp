@@ -122,10 +122,21 @@ int Quality::DetailOf(std::string_view shader) const
     return found == detailOfShaders.end() ? std::numeric_limits<int>::max() : found->second;
 }
 
+namespace
+{
+constexpr int fine = 2; // the detail of shaders from which on plants move, grounds have a grain, and metal shines
+}
+
+Render::Surface Drawing::SurfaceOf(const Ref<Material>& material) const
+{
+    const bool isPlain = !material || material->surface == Material::Surface::Solid ||
+                         (material->surface != Material::Surface::Water && quality.DetailOf(material->shader) < fine);
+    return isPlain ? Render::Surface::Solid : static_cast<Render::Surface>(material->surface);
+}
+
 float Drawing::SwayOf(const Ref<Material>& material) const
 {
-    constexpr int animated = 2; // the detail from which on plants move
-    return material && material->sway > 0 && quality.DetailOf(material->shader) >= animated ? material->sway : 0;
+    return material && material->sway > 0 && quality.DetailOf(material->shader) >= fine ? material->sway : 0;
 }
 
 void Drawing::Lean(Matrix4& matrix, float sway) const

@@ -72,6 +72,8 @@ public:
     void Add(Outline& outline);
     void Remove(Outline& outline);
     Render::MeshId IdOf(const Ref<Mesh>& mesh);
+    // As fine as the graphics allow; the material may be none.
+    Render::Surface SurfaceOf(const Ref<Material>& material) const;
     // How far what wears it leans in the wind; the material may be none.
     float SwayOf(const Ref<Material>& material) const;
     void Lean(Matrix4& matrix, float sway) const;

@@ -40,7 +40,7 @@ void Material::Describe(Fields& fields)
 {
     fields("color", color);
     fields("glow", glow);
-    fields("isWater", isWater);
+    fields("surface", surface);
     fields("sway", sway);
     fields("shader", shader);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/math/Vectors.h"
+#include "engine/object/Enumeration.h"
 #include "engine/scene/Asset.h"
 
 #include <set>
@@ -28,9 +29,10 @@ private:
 class Material : public Asset
 {
 public:
-    Color color; // multiplies the colours of what wears it; alpha below 1 lets things shine through
+    Color color;    // multiplies the colours of what wears it; alpha below 1 lets things shine through
     float glow = 0; // 0..1: how much it shines by itself; by 1 more its colour goes over those of the mesh
-    bool isWater = false;
+    NAMED_ENUM_IN_CLASS(Surface, Solid, Ground, Metal, Water)
+    Surface surface = Surface::Solid;
     float sway = 0;     // how far what stands upright leans in the wind, for each metre of height
     std::string shader; // Quality::detailOfShaders tells how much of it is shown
     ShaderValues values;

@@ -136,6 +136,8 @@ struct PointLight
 enum class Surface : uint8_t
 {
     Solid,
+    Ground, // with a fine grain
+    Metal,  // what is grey shines
     Water
 };
 

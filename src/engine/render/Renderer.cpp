@@ -120,11 +120,9 @@ void MeshRenderer::Show(Drawing& drawing, Render::World& world)
         instance.glow = material->glow;
         if (!material->values.IsEmpty())
             ShowValues(material->values, instance);
-        if (material->isWater)
-        {
-            instance.surface = Render::Surface::Water;
+        instance.surface = drawing.SurfaceOf(material);
+        if (instance.surface == Render::Surface::Water)
             world.water.toGlitter = material->values.GetVector("_LightDirection");
-        }
     }
 }
 

@@ -38,6 +38,7 @@ void TerrainRenderer::Show(Drawing& drawing, Render::World& world)
         instance.matrix[3] = Vector4(GetTransform().Position(), 1);
         instance.color = ShownColor();
         instance.castsShadow = CastsShadow();
+        instance.surface = drawing.SurfaceOf(SharedMaterial());
     }
 }
 

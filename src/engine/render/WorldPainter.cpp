@@ -109,7 +109,7 @@ struct Frustum
 struct WorldPainter::Parts
 {
     std::vector<GpuMesh> meshes = std::vector<GpuMesh>(builtIns);
-    std::array<unsigned, 20> solids = {}; // by the number of lights, with and without shadows and holes
+    std::array<unsigned, 60> solids = {}; // by the number of lights, with and without shadows and holes, by surface
     unsigned solid = 0;                   // the one of this frame
     std::array<unsigned, 4> waters = {};  // with and without reflection and depth
     unsigned water = 0, sky = 0, plain = 0, shadow = 0, spots = 0, gray = 0, screen = 0;
@@ -205,16 +205,17 @@ struct WorldPainter::Parts
         return nearest;
     }
 
-    unsigned SetSolid(const World& world, bool hasHoles, bool hasLamps = true)
+    unsigned SetSolid(const World& world, Surface surface, bool hasHoles, bool hasLamps = true)
     {
         const std::array<const PointLight*, 8> nearest =
             hasLamps ? NearestLights(world) : std::array<const PointLight*, 8>();
         const int count = int(std::find(nearest.begin(), nearest.end(), nullptr) - nearest.begin());
         const int kind = count < 3 ? count : count < 5 ? 3 : 4, built[5] = {0, 1, 2, 4, 8};
         const unsigned solid = Build(
-            solids[size_t(kind * 4 + shadows * 2 + hasHoles)], solidFragmentShader,
-            Define("LIGHTS", built[kind]) + Define("SHADOWS", shadows) + Define("HOLES", hasHoles) + "#define TEXEL " +
-                std::to_string(1.f / shadowSize) + "\n");
+            solids[size_t(((int(surface) * 5 + kind) * 2 + shadows) * 2 + hasHoles)], solidFragmentShader,
+            Define("LIGHTS", built[kind]) + Define("SHADOWS", shadows) + Define("HOLES", hasHoles) +
+                Define("GRAIN", surface == Surface::Ground) + Define("SHINE", surface == Surface::Metal) +
+                "#define TEXEL " + std::to_string(1.f / shadowSize) + "\n");
         SetLight(solid, world);
         const Vector3 above = Rgb(world.ambientSky), below = Rgb(world.ambientGround);
         Set(solid, "ambientSky", above * above);
@@ -351,13 +352,14 @@ struct WorldPainter::Parts
                 continue; // a broken matrix shows nothing, and can't be sorted
             GpuMesh& own = meshes[size_t(instance.mesh)];
             GpuMesh& mesh = away - radius > world.detailDistance ? FarMesh(own) : own;
-            const bool solidLook = instance.color.a >= 1 && instance.surface == Surface::Solid;
+            const bool solidLook = instance.color.a >= 1 && instance.surface != Surface::Water;
             if (shadows && solidLook && instance.castsShadow && sun.Touches(center, radius))
                 mesh.shading.push_back(ToGpu(instance));
             if (!view.Touches(center, radius))
                 continue;
             if (solidLook)
             {
+                mesh.surface = instance.surface;
                 const bool hasHoles = world.camera.hasSubject && (instance.fades || radius < small) &&
                                       IsInTheWay(world.camera.subject, center, radius);
                 (hasHoles ? mesh.holed : mesh.seen).push_back(ToGpu(instance));
@@ -423,7 +425,7 @@ struct WorldPainter::Parts
             mesh.mirrored.clear();
         for (const Instance& instance : world.instances)
         {
-            if (size_t(instance.mesh) >= meshes.size() || instance.color.a < 1 || instance.surface != Surface::Solid ||
+            if (size_t(instance.mesh) >= meshes.size() || instance.color.a < 1 || instance.surface == Surface::Water ||
                 (unsigned(reflection.layers) >> instance.layer & 1) == 0)
                 continue;
             const auto [center, radius] = Around(instance);
@@ -435,7 +437,7 @@ struct WorldPainter::Parts
         glViewport(0, 0, mirror.width, mirror.height);
         glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
         glFrontFace(GL_CCW); // a mirror turns everything round
-        const unsigned program = SetSolid(world, false, reflection.hasLamps);
+        const unsigned program = SetSolid(world, Surface::Solid, false, reflection.hasLamps);
         for (size_t i = 0; i < meshes.size(); ++i)
             Submit(program, i, meshes[i].mirrored.data(), meshes[i].mirrored.size());
         DrawSky(world, world.camera.projection * reflection.view);
@@ -711,13 +713,17 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
 
     if (world.camera.hasSubject)
     {
-        const unsigned holed = parts.SetSolid(world, true);
+        const unsigned holed = parts.SetSolid(world, Surface::Solid, true);
         for (size_t i = 0; i < parts.meshes.size(); ++i)
             parts.Submit(holed, i, parts.meshes[i].holed.data(), parts.meshes[i].holed.size());
     }
-    parts.solid = parts.SetSolid(world, false);
-    for (size_t i = 0; i < parts.meshes.size(); ++i)
-        parts.Submit(parts.solid, i, parts.meshes[i].seen.data(), parts.meshes[i].seen.size());
+    for (const Surface surface : {Surface::Metal, Surface::Ground, Surface::Solid})
+    {
+        parts.solid = parts.SetSolid(world, surface, false);
+        for (size_t i = 0; i < parts.meshes.size(); ++i)
+            if (parts.meshes[i].surface == surface)
+                parts.Submit(parts.solid, i, parts.meshes[i].seen.data(), parts.meshes[i].seen.size());
+    }
 
     parts.DrawSky(world, parts.viewProjection);
     parts.SetWater(world, frameBuffer, width, height);

@@ -49,7 +49,8 @@ vec3 Sky(vec3 direction)
     return color + sunColor * sun4 * sun4 * 0.12;
 })";
 
-// Built with LIGHTS, SHADOWS and HOLES set: in software, a loop over few lights would cost as much as all the rest.
+// Built with LIGHTS, SHADOWS, HOLES, GRAIN and SHINE set: in software, a loop over few lights would cost as much as all
+// the rest.
 inline const char* const solidFragmentShader = R"(
 in vec3 worldPosition;
 in vec3 worldNormal;
@@ -60,6 +61,9 @@ uniform vec2 fogRange; // start, 1 / length
 uniform bool flatShaded;
 uniform mat4 toShadow;
 uniform sampler2DShadow shadowMap;
+#if GRAIN
+uniform sampler2D noise;
+#endif
 #if LIGHTS > 0
 uniform vec4 lightPlaces[LIGHTS]; // w = 1 / range
 uniform vec3 lightColors[LIGHTS];
@@ -131,7 +135,18 @@ void main()
     light += Lamp(lightPlaces[4], lightColors[4], normal) + Lamp(lightPlaces[5], lightColors[5], normal)
         + Lamp(lightPlaces[6], lightColors[6], normal) + Lamp(lightPlaces[7], lightColors[7], normal);
 #endif
-    vec3 shown = color.rgb * sqrt(mix(light, vec3(1), glow));
+    vec3 own = color.rgb;
+#if GRAIN
+    float near = 1.0 - min(length(toEye) * 0.03, 1.0);
+    own *= 1.0 + (texture(noise, worldPosition.xz * 0.9).r - 0.5) * 0.34 * near;
+#endif
+    vec3 shown = own * sqrt(mix(light, vec3(1), glow));
+#if SHINE
+    float bright = max(own.r, max(own.g, own.b)), dull = min(own.r, min(own.g, own.b));
+    float glint = max(dot(reflect(-normalize(toEye), normal), toSun), 0.0);
+    glint *= glint; glint *= glint; glint *= glint; glint *= glint;
+    shown += (sunColor * sun * glint * 0.9 + ambientSky * 0.12) * clamp(dull / max(bright, 0.01) * 2.5 - 1.3, 0.0, 1.0);
+#endif
     float fog = clamp((length(toEye) - fogRange.x) * fogRange.y, 0.0, 1.0);
     result = vec4(mix(shown, fogColor, fog * (2.0 - fog)), color.a);
 })";
@@ -189,7 +204,7 @@ void main()
     vec3 across = normalize(vec3(toGlitter.x, 0.0001, toGlitter.z)), along = normalize(vec3(bounced.x, 0.0001, bounced.z));
     float path = max(dot(across, along), 0.0) * dot(toGlitter, toGlitter);
     path *= path; path *= path; path *= path; path *= path; path *= path;
-    shown += sunColor * (glint + path * 0.5 * grazing * smoothstep(0.05, 0.3, ripples.x + waves.y * 0.4));
+    shown += sunColor * (glint + path * (1.0 - toGlitter.y) * grazing * smoothstep(0.05, 0.3, ripples.x + waves.y * 0.4));
     float cover = mix(1.0, shine, clear);
 #if DEPTH
     // Foam where the water runs out, coming and going with the surf.

@@ -1,0 +1,58 @@
+#pragma once
+
+#include "engine/object/Table.h"
+#include "persistence/InitableModel.h"
+
+namespace EnemiesAttack
+{
+class EnemiesAttackConfig;
+}
+
+namespace Game::Models
+{
+// The attack that raising the town hall sets off. It is saved, so that it goes on after a restart.
+class VillageAttackModel : public Core::Storage::InitableModel
+{
+public:
+    class Data : public Core::Storage::DataBase
+    {
+    public:
+        bool AttackModeActive = false;
+        int WaveIndex = 0;
+        void Describe(Fields& fields) override;
+    };
+
+    bool AttackModeActive() const { return _data->AttackModeActive; }
+    void SetAttackModeActive(bool isActive);
+    int WaveIndex() const { return _data->WaveIndex; } // the present wave
+    void SetWaveIndex(int waveIndex);
+    void SetWaveCompleated();
+
+    // What the panel of the attack counts.
+    int EnemiesLeft = 0;
+    int EnemiesTotal = 0;
+    const std::string& AttackFailedIcon() const { return _attackFailedIcon; }
+
+    // By the level that the town hall has before; 0: not built. None: it grows in peace.
+    bool HasEnemiesAttackConfigForLevel(int level) const;
+    Ref<EnemiesAttack::EnemiesAttackConfig> GetEnemiesAttackConfig(int level) const;
+
+    void StartTownHallUpgrade() { OnStartTownHallUpgrade(); } // after it was paid
+    void TownHallUpgradeCompleated() { OnTownHallUpgradeCompleated(); }
+    void TownHallUpgradeFailed() { OnTownHallUpgradeFailed(); }
+    Event<> OnStartTownHallUpgrade;
+    Event<> OnWaveComplete; // the next one is already the present one
+    Event<> OnTownHallUpgradeCompleated;
+    Event<> OnTownHallUpgradeFailed;
+
+    void Describe(Fields& fields) override;
+
+private:
+    std::shared_ptr<Core::Storage::DataBase> DataBase() const override { return _data; }
+
+    std::shared_ptr<Data> _data = Share<Data>();
+    Dictionary<int, Ref<EnemiesAttack::EnemiesAttackConfig>> _enemiesAttackConfigs;
+    Ref<EnemiesAttack::EnemiesAttackConfig> _debugEnemyConfig; // for all levels, if a developer's flag says so
+    std::string _attackFailedIcon;
+};
+} // namespace Game::Models

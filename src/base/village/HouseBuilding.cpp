@@ -1,0 +1,180 @@
+#include "base/village/HouseBuilding.h"
+
+#include "base/building/BuildingHealthModel.h"
+#include "base/village/HouseViews.h"
+#include "base/village/VillageBuildingModel.h"
+#include "core/ModelsSystem.h"
+#include "engine/tween/Tween.h"
+#include "ui/audio/AudioSystem.h"
+#include "world/objects/WorldObjectModel.h"
+#include "world/time/GameTimeModel.h"
+
+namespace Game
+{
+REGISTER_TYPE(HouseBuilding)
+REGISTER_TYPE_AS("HouseBuilding.Data", HouseBuilding::Data)
+
+namespace
+{
+constexpr std::int64_t ticksPerSecond = 10'000'000;
+
+std::int64_t Now()
+{
+    return Core::ModelsSystem::Instance()->Get<Models::GameTimeModel>()->RealTimeNowTick();
+}
+} // namespace
+
+void HouseBuilding::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("startBuildingTimeTicks", startBuildingTimeTicks);
+    fields("level", level);
+    fields("isBuildingProcess", isBuildingProcess);
+    fields("isTimerUpgrade", isTimerUpgrade);
+}
+
+std::int64_t HouseBuilding::BuildingTimeTicks() const
+{
+    return std::isfinite(_buildingTimeSec) ? static_cast<std::int64_t>(_buildingTimeSec) * ticksPerSecond : 0;
+}
+
+std::int64_t HouseBuilding::BuildingTimeRemaining() const
+{
+    return BuildingTimeTicks() + StartBuildingTimeTicks() - Now();
+}
+
+Ref<DestroyableBuilding> HouseBuilding::GetCurrentLevelDestroyableBuilding() const
+{
+    if (Level() <= 0 || Level() >= static_cast<int>(_levelViews.size()))
+        return nullptr;
+    return _levelViews[static_cast<std::size_t>(Level())]->GetComponent<DestroyableBuilding>();
+}
+
+void HouseBuilding::Awake()
+{
+    Core::ModelsSystem::Instance()->Get<Models::VillageBuildingModel>()->AddActiveHouseBuilding(this);
+}
+
+void HouseBuilding::OnDestroy()
+{
+    if (const auto models = Core::ModelsSystem::Instance()) // not when all ends
+        models->Get<Models::VillageBuildingModel>()->RemoveActiveHouseBuilding(this);
+}
+
+void HouseBuilding::OnEnable()
+{
+    if (!GetGameObject().GetComponentInParent<WorldObjectModel>())
+        Initialize();
+}
+
+void HouseBuilding::UUIDInitialize()
+{
+    if (GetGameObject().GetComponentInParent<WorldObjectModel>())
+        Initialize();
+}
+
+void HouseBuilding::Initialize()
+{
+    if (std::exchange(_isInitialized, true))
+        return;
+    Core::Storage::LoadRecord(_data);
+    // A clock that was set back meanwhile must not make it wait for longer than the whole time.
+    _data->startBuildingTimeTicks = std::min(_data->startBuildingTimeTicks, Now());
+    if (IsBuildingProcess())
+        ShowScaffold();
+    UpdateLevelView(false);
+    OnStateChanged();
+}
+
+void HouseBuilding::Update()
+{
+    if (IsBuildingProcess() && IsTimerUpgrade() && BuildingTimeRemaining() < 0)
+        CompleteBuildingProcess();
+}
+
+void HouseBuilding::StartBuildingProcess(bool isTimerUpgrade)
+{
+    if (IsBuildingProcess())
+        return;
+    _data->WriteData(
+        [&]
+        {
+            _data->isBuildingProcess = true;
+            _data->isTimerUpgrade = isTimerUpgrade;
+            _data->startBuildingTimeTicks = Now();
+        });
+    ShowScaffold();
+    OnStateChanged();
+    OnStartBuildingProcess(this);
+}
+
+void HouseBuilding::CompleteBuildingProcess()
+{
+    if (!IsBuildingProcess())
+        return;
+    _data->WriteData(
+        [&]
+        {
+            ++_data->level;
+            _data->isBuildingProcess = false;
+        });
+    UpdateLevelView(true);
+    HideScaffold();
+    if (_buildingHealthModel)
+        _buildingHealthModel->SetHealth(_buildingHealthModel->HealthMax());
+    OnStateChanged();
+    OnCompleteBuildingProcess(this);
+    AudioSystem::Instance()->PlayOnce(AudioID::CraftEnd);
+}
+
+void HouseBuilding::BreakBuildingProcess()
+{
+    if (!IsBuildingProcess())
+        return;
+    _data->WriteData([&] { _data->isBuildingProcess = false; });
+    UpdateLevelView(true);
+    HideScaffold();
+    OnStateChanged();
+}
+
+void HouseBuilding::UpdateLevelView(bool animate)
+{
+    for (std::size_t i = 0; i < _levelViews.size(); ++i)
+    {
+        HouseViewAnimation& view = *_levelViews[i];
+        const bool isPresent = static_cast<int>(i) == Level();
+        view.GetGameObject().SetActive(isPresent);
+        if (isPresent && animate)
+            view.PlayerShowAnimantion();
+        else if (isPresent)
+            view.SetShowedPosition();
+    }
+}
+
+void HouseBuilding::ShowScaffold()
+{
+    _buildingAniamtion->GetGameObject().SetActive(true);
+    _buildingAniamtion->PlayerShowAnimantion();
+}
+
+void HouseBuilding::HideScaffold()
+{
+    _buildingAniamtion->GetGameObject().SetActive(true);
+    _buildingAniamtion->PlayerHideAnimation().OnComplete(this, &HouseBuilding::RemoveScaffold);
+}
+
+void HouseBuilding::RemoveScaffold()
+{
+    _buildingAniamtion->GetGameObject().SetActive(false);
+}
+
+void HouseBuilding::Describe(Fields& fields)
+{
+    fields("data", _data);
+    fields("houseType", _type); // "type" names the class
+    fields("buildingTimeSec", _buildingTimeSec);
+    fields("buildingAniamtion", _buildingAniamtion);
+    fields("levelViews", _levelViews);
+    fields("buildingHealthModel", _buildingHealthModel);
+}
+} // namespace Game

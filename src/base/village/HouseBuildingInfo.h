@@ -1,0 +1,43 @@
+#pragma once
+
+#include "engine/scene/Asset.h"
+#include "items/definitions/ItemData.h"
+
+// Saves and data hold these.
+NAMED_ENUM(
+    HouseBuildingType, House_default, Forge, Shipyard, TownHall, Alchemy, Workshop, Tools, Fence, Tower, Gate, House_1,
+    House_2, House_3, House_4, House_5, House_6, House_7)
+
+namespace Game
+{
+// Houses that must stand before another can be built.
+struct RequiredBuilding
+{
+    HouseBuildingType type{};
+    int level = 1; // at least
+    int count = 1;
+    void Describe(Fields& fields);
+};
+
+struct HouseLevelInfo
+{
+    std::vector<RequiredItem> requiredItems; // its price
+    std::vector<RequiredBuilding> requiredBuildings;
+    int requiredCitizens = 0; // whom it keeps busy, and who must be free to build it
+    int addsCitizens = 0;     // who come to live here
+    void Describe(Fields& fields);
+};
+
+// What designers set for one kind of house.
+class HouseBuildingInfo : public Asset
+{
+public:
+    std::string icon;
+    std::string descriptionText;
+    std::vector<HouseLevelInfo> houseLevelInfos; // from level 1
+
+    int MaxLevel() const { return static_cast<int>(houseLevelInfos.size()); }
+    const HouseLevelInfo* GetLevelInfo(int level) const; // none for level 0, and above the last
+    void Describe(Fields& fields) override;
+};
+} // namespace Game

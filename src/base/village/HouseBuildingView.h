@@ -1,0 +1,122 @@
+#pragma once
+
+#include "crafting/craft/CraftViews.h"
+
+namespace Game::Views
+{
+struct HouseBuildingCellData
+{
+    std::string Icon;
+    std::string levelText;
+    std::string countText;
+    bool IsActive = false; // there are enough
+    bool IsSelected = false;
+};
+
+// Houses that must stand before.
+class HouseBuildingCellView : public Component
+{
+public:
+    void SetData(const HouseBuildingCellData& data);
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<Image> _icon, _background;
+    Ref<Label> _countText, _levelText;
+    Ref<GameObject> _selectionBorder;
+    Color _iconColorActive, _iconColorPassive, _textColorActive, _textColorPassive;
+    Color _backgroundColorDefault, _backgroundColorSelection;
+};
+
+struct RequiaredItemsViewData
+{
+    int count = 0; // that the player has
+    ResourceCellData cellData;
+};
+struct CitizensViewData
+{
+    ResourceCellData resourceCellData;
+};
+struct RequiredBuildingsViewData
+{
+    HouseBuildingCellData cellData;
+};
+
+// All that the window shows at one moment.
+struct HouseViewData
+{
+    std::string icon;
+    std::string headerText;
+    std::string descriptionText;
+    int level = 0;
+    bool showSkipButton = false;
+    bool showTimer = false;
+    bool showBuildButton = false;
+    bool showHealthBar = false;
+    std::string citizensCountText;
+    std::vector<RequiaredItemsViewData> requiaredItemsViewDatas;
+    bool showRestoreButton = false;
+    CitizensViewData citizensViewData;
+    bool showCitizensResources = false;
+    bool showRequiredBuildings = false;
+    float health = 0;
+    float healthMax = 0;
+    std::string coinsCostPriceText;
+    std::vector<RequiredBuildingsViewData> requiredBuildingsViewDatas;
+};
+
+struct BuildingUpgradeTimerRequest
+{
+    bool success = false;
+    std::string result; // 01:05:09
+};
+
+// What the player wants. Each tells whether anything came of it.
+struct UserInput
+{
+    std::function<bool()> closeViewRequest, buildRequest, skipBuildRequest, restoreRequest;
+};
+
+class HouseBuildingViewControllerData : public IDataViewController
+{
+public:
+    UserInput userInput;
+    std::function<BuildingUpgradeTimerRequest()> buildingUpgradeTimerRequets;
+
+    const HouseViewData& ViewData() const { return _viewData; }
+    void SetDada(HouseViewData viewData);
+    Event<> OnViewDataChanged;
+
+private:
+    HouseViewData _viewData;
+};
+
+// The window of a house.
+class HouseBuildingView : public ViewBase
+{
+public:
+    void SetData(const HouseViewData& data);
+    void SetTimerText(std::string_view text);
+    void SetCaptions(std::string_view build, std::string_view skip);
+    const Ref<GameObject>& BuildButton() const { return _buildButton; }
+    const Ref<GameObject>& SkipButton() const { return _skipButton; }
+
+    void CloseButtonClick() { OnCloseButtonClick(); }
+    void BuildButtonClick() { OnBuildButtonClick(); }
+    void SkipButtonClick() { OnSkipButtonClick(); }
+    void RestoreButtonClick() { OnRestoreButtonClick(); }
+    Event<> OnCloseButtonClick, OnBuildButtonClick, OnSkipButtonClick, OnRestoreButtonClick;
+
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    Ref<Image> _mainIcon, _healthFill;
+    Ref<GameObject> _healthBar, _buildButton, _skipButton, _restoreButton;
+    Ref<Label> _headerText, _descriptionText, _levelText, _timerText, _skipCoinsText, _citizensCountText, _healthText;
+    Ref<Label> _buildCaption, _skipCaption;
+    std::vector<Ref<ResourceCellView>> _resourceCells;
+    Ref<ResourceCellView> _citizensCell;
+    std::vector<Ref<HouseBuildingCellView>> _requiredBuildingCells;
+};
+} // namespace Game::Views

@@ -1,0 +1,141 @@
+#include "base/village/HouseViews.h"
+
+#include "base/building/BuildingHealthModel.h"
+#include "base/village/HouseBuilding.h"
+#include "base/village/VillageBuildingModel.h"
+#include "core/ModelsSystem.h"
+#include "creatures/Target.h"
+#include "engine/scene/GameObject.h"
+#include "engine/tween/Tween.h"
+#include "ui/audio/AudioSystem.h"
+
+namespace Game
+{
+REGISTER_TYPE(HouseViewAnimation)
+REGISTER_TYPE(DestroyableBuilding)
+REGISTER_TYPE(BuildingHealthModifier)
+REGISTER_TYPE(BuildingDamageListener)
+REGISTER_TYPE(DamagedEffectAnimation)
+
+Tween& HouseViewAnimation::PlayerShowAnimantion()
+{
+    return Move(_hidenPosition, _showedPosition, _showAniamtionDuration);
+}
+
+Tween& HouseViewAnimation::PlayerHideAnimation()
+{
+    return Move(_showedPosition, _hidenPosition, _hideAniamtionDuration);
+}
+
+void HouseViewAnimation::Put(const Vector3& position)
+{
+    if (_tween)
+        _tween->Kill();
+    _animatedTransform->SetLocalPosition(position);
+}
+
+Tween& HouseViewAnimation::Move(const Vector3& from, const Vector3& to, float seconds)
+{
+    Put(from);
+    _tween = Tween::LocalMove(*_animatedTransform, to, seconds);
+    return *_tween;
+}
+
+void HouseViewAnimation::Describe(Fields& fields)
+{
+    fields("animatedTransform", _animatedTransform);
+    fields("hidenPosition", _hidenPosition);
+    fields("showedPosition", _showedPosition);
+    fields("showAniamtionDuration", _showAniamtionDuration);
+    fields("hideAniamtionDuration", _hideAniamtionDuration);
+}
+
+void DestroyableBuilding::OnEnable()
+{
+    Listen(_buildingHealthModel->OnChangeHealth, &DestroyableBuilding::UpdateBuildingView);
+    Listen(_buildingHealthModel->OnDataInitialize, &DestroyableBuilding::UpdateBuildingView);
+    UpdateBuildingView();
+}
+
+void DestroyableBuilding::UpdateBuildingView()
+{
+    const bool isDead = _buildingHealthModel->IsDead();
+    _normalBuildingView->SetActive(!isDead);
+    _destroyedBuildingView->SetActive(isDead);
+}
+
+void DestroyableBuilding::RestoreBuilding()
+{
+    _buildingHealthModel->SetHealth(_buildingHealthModel->HealthMax());
+}
+
+std::vector<RequiredItem> DestroyableBuilding::GetRestoreItems() const
+{
+    const float maximum = _buildingHealthModel->HealthMax();
+    const float missing = std::clamp(maximum - _buildingHealthModel->Health(), 0.0f, std::max(maximum, 0.0f));
+    return Core::ModelsSystem::Instance()->Get<Models::VillageBuildingModel>()->GetRestoreItems(
+        _houseBuilding->Type(), _houseBuilding->Level(), missing, maximum);
+}
+
+void DestroyableBuilding::Describe(Fields& fields)
+{
+    fields("normalBuildingView", _normalBuildingView);
+    fields("destroyedBuildingView", _destroyedBuildingView);
+    fields("buildingHealthModel", _buildingHealthModel);
+    fields("houseBuilding", _houseBuilding);
+    fields("target", _target);
+}
+
+void BuildingHealthModifier::SetHealthMax()
+{
+    _buildingHealthModel->SetHealthMax(_healthMax);
+}
+
+void BuildingHealthModifier::OnEnable()
+{
+    if (_setHealthMaxOnEnable)
+        SetHealthMax();
+}
+
+void BuildingHealthModifier::Describe(Fields& fields)
+{
+    fields("buildingHealthModel", _buildingHealthModel);
+    fields("healthMax", _healthMax);
+    fields("setHealthMaxOnEnable", _setHealthMaxOnEnable);
+}
+
+void BuildingDamageListener::OnEnable()
+{
+    for (const Transform* place = &GetTransform(); place; place = place->Parent().Get())
+        for (const Ref<BuildingHealthModel>& model : place->GetGameObject().GetComponents<BuildingHealthModel>())
+            Listen(model->OnChangeHealth, &BuildingDamageListener::OnChangeHealth);
+}
+
+void DamagedEffectAnimation::PlayAnimation()
+{
+    if (_tween)
+        _tween->Complete(); // ends at the true size, from which the next one swings
+    _tween = Tween::ShakeScale(
+        *_animatedTransform, _showAniamtionDuration,
+        {.strength = Vector3(_shakeStrength), .vibrato = _vibrato, .randomness = _randomness, .fadesOut = _fadeOut});
+    if (_damageSound != AudioID::None)
+        AudioSystem::Instance()->PlayOnce(_damageSound, GetTransform().Position());
+}
+
+void DamagedEffectAnimation::Describe(Fields& fields)
+{
+    fields("animatedTransform", _animatedTransform);
+    fields("showAniamtionDuration", _showAniamtionDuration);
+    fields("shakeStrength", _shakeStrength);
+    fields("vibrato", _vibrato);
+    fields("randomness", _randomness);
+    fields("fadeOut", _fadeOut);
+    fields("damageSound", _damageSound);
+}
+
+void DamagedEffectAnimation::Methods(MethodList& list)
+{
+    Component::Methods(list);
+    list("PlayAnimation", &DamagedEffectAnimation::PlayAnimation);
+}
+} // namespace Game

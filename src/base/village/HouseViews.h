@@ -1,0 +1,107 @@
+#pragma once
+
+#include "core/ids/AudioID.h"
+#include "engine/scene/Component.h"
+#include "engine/scene/SceneEvent.h"
+#include "items/definitions/ItemData.h"
+
+class Tween;
+
+namespace Game
+{
+class BuildingHealthModel;
+class HouseBuilding;
+class Target;
+
+// Lets a part of a house rise from the ground and sink again.
+class HouseViewAnimation : public Component
+{
+public:
+    // For who wants to know when it is over.
+    Tween& PlayerShowAnimantion();
+    Tween& PlayerHideAnimation();
+    void SetShowedPosition() { Put(_showedPosition); }
+    void SetHidenPosition() { Put(_hidenPosition); }
+    void Describe(Fields& fields) override;
+
+private:
+    void Put(const Vector3& position);
+    Tween& Move(const Vector3& from, const Vector3& to, float seconds);
+
+    Ref<Transform> _animatedTransform;
+    Vector3 _hidenPosition{};
+    Vector3 _showedPosition{};
+    float _showAniamtionDuration = 1;
+    float _hideAniamtionDuration = 1;
+    Ref<Tween> _tween;
+};
+
+// The look of a house at one level. It can be destroyed, stays as a ruin, and is restored for a part of its price.
+class DestroyableBuilding : public Component
+{
+public:
+    const Ref<Game::BuildingHealthModel>& BuildingHealthModel() const { return _buildingHealthModel; }
+    const Ref<Game::Target>& Target() const { return _target; } // what creatures aim at
+
+    void RestoreBuilding();
+    std::vector<RequiredItem> GetRestoreItems() const;
+    void UpdateBuildingView();
+
+    void OnEnable() override;
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<GameObject> _normalBuildingView;
+    Ref<GameObject> _destroyedBuildingView;
+    Ref<Game::BuildingHealthModel> _buildingHealthModel;
+    Ref<HouseBuilding> _houseBuilding;
+    Ref<Game::Target> _target;
+};
+
+// Each level can stand more, or less: sets the house's maximum when it becomes its look.
+class BuildingHealthModifier : public Component
+{
+public:
+    void SetHealthMax();
+    void OnEnable() override;
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<BuildingHealthModel> _buildingHealthModel;
+    float _healthMax = 100;
+    bool _setHealthMaxOnEnable = true;
+};
+
+// Runs a response at each change of health, be it damage, a repair or a new maximum. It hears all health models on its
+// object and above.
+class BuildingDamageListener : public Component
+{
+public:
+    void OnEnable() override;
+    void Describe(Fields& fields) override { fields("onDamagedEffect", _onDamagedEffect); }
+
+private:
+    void OnChangeHealth() { _onDamagedEffect(); }
+
+    SceneEvent _onDamagedEffect;
+};
+
+// Shakes a house, with a sound, when its health changes.
+class DamagedEffectAnimation : public Component
+{
+public:
+    void PlayAnimation();
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    Ref<Transform> _animatedTransform;
+    float _showAniamtionDuration = 1;
+    float _shakeStrength = 1;
+    int _vibrato = 10;
+    float _randomness = 90;
+    bool _fadeOut = true;
+    AudioID _damageSound = AudioID::None;
+    Ref<Tween> _tween;
+};
+} // namespace Game

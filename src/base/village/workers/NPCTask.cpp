@@ -1,0 +1,112 @@
+#include "base/village/workers/NPCTask.h"
+
+#include "core/ModelsSystem.h"
+#include "core/update/CoroutineModel.h"
+#include "engine/animation/AnimationClip.h"
+#include "engine/animation/Animator.h"
+#include "engine/behaviour_tree/BehaviourTree.h"
+#include "engine/navigation/NavMeshAgent.h"
+#include "engine/tween/Tween.h"
+
+namespace Game::AI::Arborix
+{
+REGISTER_TYPE(NPCContext)
+REGISTER_TYPE(NPCTask)
+REGISTER_TYPE(NPCTaskContext)
+
+const Ref<Transform>& NPCContext::GetToolHolder(ToolHolderType type) const
+{
+    return type == ToolHolderType::LeftHandTool ? _leftHandHolder : _rightHandHolder;
+}
+
+void NPCContext::Awake()
+{
+    const auto objectsOf = [](const std::vector<Ref<NPCTask>>& tasks)
+    {
+        auto objects = std::make_shared<std::vector<Ref<GameObject>>>();
+        for (const Ref<NPCTask>& task : tasks)
+            objects->emplace_back(task->GetGameObject());
+        return objects;
+    };
+    _behaviorTree->SetVariable("Speed", _speed);
+    _behaviorTree->SetVariable("DayTasks", objectsOf(_dayTasks));
+    _behaviorTree->SetVariable("NightTasks", objectsOf(_nightTasks));
+    _behaviorTree->SetVariable("HaveTasks", _haveTasks);
+    _behaviorTree->SetVariable("NPCDefaultPosition", _npcDefaultPosition);
+    _animator->SetFloat("MoveAnimationSpeed", _moveAnimationSpead);
+}
+
+void NPCContext::Describe(Fields& fields)
+{
+    fields("_speed", _speed);
+    fields("_behaviorTree", _behaviorTree);
+    fields("_dayTasks", _dayTasks);
+    fields("_nightTasks", _nightTasks);
+    fields("_haveTasks", _haveTasks);
+    fields("_npcDefaultPosition", _npcDefaultPosition);
+    fields("_rightHandHolder", _rightHandHolder);
+    fields("_leftHandHolder", _leftHandHolder);
+    fields("_moveAnimationSpead", _moveAnimationSpead);
+    fields("_animator", _animator);
+}
+
+void NPCTask::Awake()
+{
+    if (GetTransform().ChildCount() > 0)
+        GetTransform().Child(0)->GetGameObject().SetActive(false);
+    if (_tool)
+        _toolParent = _tool->Parent();
+}
+
+void NPCTask::Do(const Ref<NPCContext>& worker)
+{
+    _worker = worker;
+    Transform& body = worker->GetTransform();
+    Tween::WorldMove(body, GetTransform().Position(), _tweenDuration);
+    Tween::WorldRotate(body, GetTransform().Rotation(), _tweenDuration);
+    if (const auto agent = worker->GetComponent<NavMeshAgent>())
+        agent->SetEnabled(false);
+    worker->Animator()->SetTrigger(_animationClip->Name());
+    MoveTool(worker->GetToolHolder(_toolHolderType));
+}
+
+void NPCTask::Finish()
+{
+    const Ref<NPCContext> worker = std::exchange(_worker, nullptr);
+    if (!worker)
+        return;
+    if (const auto agent = worker->GetComponent<NavMeshAgent>())
+        agent->SetEnabled(true);
+    worker->Animator()->SetTrigger("Move");
+    MoveTool(_toolParent);
+}
+
+// Not at once: the hand is still where the last frame had it.
+void NPCTask::MoveTool(const Ref<Transform>& holder)
+{
+    const auto models = Core::ModelsSystem::Instance();
+    const auto routines = models ? models->Get<Models::CoroutineModel>() : nullptr;
+    if (!_tool || !routines || !routines->IsActiveAndEnabled()) // all ends
+        return;
+    routines->DoActionAfterFrame(
+        [tool = _tool, holder]
+        {
+            if (!tool || !holder)
+                return;
+            tool->SetParent(holder, KeepWorld::No);
+            tool->SetLocalPosition({});
+            tool->SetLocalRotation(glm::identity<Quaternion>());
+        });
+}
+
+void NPCTask::Describe(Fields& fields)
+{
+    fields("animationClip", _animationClip);
+    fields("duration", _duration);
+    fields("endless", _endless);
+    fields("compleateOnDayTimeChanged", _compleateOnDayTimeChanged);
+    fields("tweenDuration", _tweenDuration);
+    fields("tool", _tool);
+    fields("toolHolderType", _toolHolderType);
+}
+} // namespace Game::AI::Arborix

@@ -1,0 +1,225 @@
+#include "base/building/BuildingHealthModel.h"
+#include "base/village/HouseBuilding.h"
+#include "base/village/HouseBuildingView.h"
+#include "base/village/HouseBuildingViewModel.h"
+#include "base/village/HouseViews.h"
+#include "base/village/VillageBuildingModel.h"
+#include "core/CoreScene.h"
+#include "core/EditorGameSettings.h"
+#include "engine/device/Device.h"
+#include "engine/text/Format.h"
+#include "engine/ui/Label.h"
+#include "items/service/Currencies.h"
+#include "items/service/InventoryOperationsModel.h"
+#include "persistence/StorageModel.h"
+#include "tutorial/TutorialModel.h"
+#include "ui/views/ViewsSystem.h"
+
+using namespace Game;
+using namespace Game::Models;
+
+class Village : public CoreScene
+{
+protected:
+    Village()
+    {
+        application.Run(0.1);
+        for (const char* const item : {"Wood", "Stone"}) // of a new game
+            Find<InventoryOperationsModel>()->RemoveItemFromPlayer(item, Count(item));
+    }
+    void PlayAnew()
+    {
+        Find<Core::Storage::StorageModel>()->SaveChanged();
+        Restart();
+        application.Run(0.1);
+    }
+    // A house of the game's own kinds, as the island has it. The number makes its saved records its own.
+    static Ref<HouseBuilding> Place(std::string_view kind, int level = 0, int number = 1, std::string_view more = "")
+    {
+        const auto added = AddObjects(Text::Format(
+            R"([{{"template": "{0}", "HouseBuilding": {{"data": {{"_uuid": "house{1}", "level": {2}}}{3}}},
+                "BuildingHealthModel": {{"_data": {{"_uuid": "health{1}"}}}}}}])",
+            kind, number, level, more));
+        return added.front()->GetComponent<HouseBuilding>();
+    }
+    bool CanGrow(const Ref<HouseBuilding>& house) const
+    {
+        return Find<VillageBuildingModel>()->CanUpgradeBuilding(house);
+    }
+    static void Give(const char* item, int count) { Find<InventoryOperationsModel>()->AddItemToPlayer(item, count); }
+    static int Count(const char* item) { return Find<InventoryOperationsModel>()->GetItemCount(item); }
+    static void Wait(double seconds)
+    {
+        Device::Current().SetUtcNow(
+            Device::Current().UtcNow() + TimeSpan{static_cast<std::int64_t>(seconds * TimeSpan::TicksPerSecond)});
+    }
+
+    Ref<Views::HouseBuildingView> Open(const Ref<HouseBuilding>& house)
+    {
+        const auto window = Find<HouseBuildingViewModel>();
+        window->SetTarget(house);
+        window->SetShow(true);
+        application.Run(0.5); // it comes in
+        return View();
+    }
+    static Ref<Views::HouseBuildingView> View()
+    {
+        return SceneManager::Current().FindObjectOfType<Views::HouseBuildingView>();
+    }
+    static bool IsSeen(const Ref<Views::HouseBuildingView>& view, std::string_view path)
+    {
+        const Ref<Transform> part = view->GetTransform().Find(std::string("Panel/Content/") + std::string(path));
+        return part && part->GetGameObject().IsActiveInHierarchy();
+    }
+    static std::string TextOf(const Ref<Views::HouseBuildingView>& view, std::string_view path)
+    {
+        return view->GetTransform()
+            .Find(std::string("Panel/Content/") + std::string(path))
+            ->GetComponent<Label>()
+            ->GetText();
+    }
+};
+
+TEST_F(Village, AHouseIsFinishedWhileTheGameIsClosed)
+{
+    const auto place = [] { return Place("CottageA", 0, 1, R"(, "buildingTimeSec": 60.9)"); };
+    place()->StartBuildingProcess(true);
+    const DateTime start = Device::Current().UtcNow();
+    const auto levelAfter = [&](double seconds)
+    {
+        PlayAnew();
+        Device::Current().SetUtcNow(start);
+        Wait(seconds);
+        const Ref<HouseBuilding> house = place();
+        application.RunFrame();
+        return house->Level();
+    };
+    EXPECT_EQ(levelAfter(59.5), 0);
+    EXPECT_EQ(Find<VillageBuildingModel>()->AllCitizensCount(), 0);
+    EXPECT_EQ(levelAfter(60.5), 1); // only whole seconds of its time count
+    EXPECT_EQ(Find<VillageBuildingModel>()->AllCitizensCount(), 2);
+    EXPECT_EQ(levelAfter(70), 1);
+    EXPECT_EQ(Find<VillageBuildingModel>()->AllCitizensCount(), 2);
+}
+
+TEST_F(Village, AClockThatWasSetBackMakesNobodyWaitLonger)
+{
+    Place("CottageA")->StartBuildingProcess(true);
+    const DateTime start = Device::Current().UtcNow();
+    PlayAnew();
+    Device::Current().SetUtcNow(start - TimeSpan{TimeSpan::TicksPerDay});
+    const Ref<HouseBuilding> house = Place("CottageA");
+    Wait(46);
+    application.RunFrame();
+    EXPECT_EQ(house->Level(), 1);
+}
+
+TEST_F(Village, WhatAHouseNeedsToGrow)
+{
+    const Ref<HouseBuilding> forge = Place("Forge", 0, 1);
+    Give("Wood", 50);
+    Give("Stone", 50);
+    EXPECT_FALSE(CanGrow(forge)); // a town hall, and somebody who works there
+
+    const Ref<HouseBuilding> hall = Place("TownHall", 1, 2);
+    EXPECT_EQ(Find<VillageBuildingModel>()->FreeCitizensCount(), 3);
+    EXPECT_TRUE(CanGrow(forge));
+
+    const auto busy = {Place("WatchTower", 1, 3), Place("WatchTower", 1, 4), Place("Alchemy", 1, 5)};
+    EXPECT_EQ(Find<VillageBuildingModel>()->FreeCitizensCount(), 0);
+    EXPECT_FALSE(CanGrow(forge));
+    Destroy((*busy.begin())->GetGameObject());
+    application.RunFrame();
+    EXPECT_TRUE(CanGrow(forge));
+
+    Find<InventoryOperationsModel>()->RemoveItemFromPlayer("Stone", 21);
+    EXPECT_FALSE(CanGrow(forge));
+    EXPECT_TRUE(Find<VillageBuildingModel>()->IsUpgradeUnlocked(forge)); // but for the price
+
+    Give("Stone", 50);
+    Find<TutorialModel>()->SetIsComplete(false);
+    EXPECT_FALSE(CanGrow(forge));
+    Find<VillageBuildingModel>()->BuildingsAvailableInTutorial.insert(HouseBuildingType::Forge);
+    EXPECT_TRUE(CanGrow(forge));
+
+    forge->StartBuildingProcess(false);
+    EXPECT_FALSE(CanGrow(forge));
+    Wait(1e6);
+    application.RunFrame();
+    EXPECT_EQ(forge->Level(), 0); // only who started it ends it
+    forge->BreakBuildingProcess();
+    EXPECT_EQ(forge->Level(), 0);
+    EXPECT_TRUE(CanGrow(forge));
+}
+
+TEST_F(Village, AHouseIsPaidBuiltAndSkippedInItsWindow)
+{
+    const Ref<HouseBuilding> house = Place("Tools");
+    Ref<Views::HouseBuildingView> view = Open(house);
+    EXPECT_FALSE(IsSeen(view, "Buttons/Build"));
+    EXPECT_EQ(TextOf(view, "Wanted/Cells/1/Text"), "<color=bad>0/6</color>");
+
+    Give("Wood", 10);
+    Give("Stone", 4);
+    ASSERT_TRUE(IsSeen(view, "Buttons/Build")); // without being opened anew
+    EXPECT_EQ(TextOf(view, "Wanted/Cells/1/Text"), "10/6");
+    Click(view, "Panel/Content/Buttons/Build");
+    EXPECT_TRUE(house->IsBuildingProcess());
+    EXPECT_EQ(Count("Wood"), 4);
+    EXPECT_EQ(Count("Stone"), 0);
+    EXPECT_FALSE(IsSeen(view, "Buttons/Build"));
+
+    Wait(5);
+    application.RunFrame();
+    EXPECT_EQ(TextOf(view, "Buttons/Timer"), "00:00:14"); // of 20 seconds, and a little has passed
+    Find<CoinsModel>()->SetCoins(40);
+    Click(view, "Panel/Content/Buttons/Skip");
+    application.Run(1);
+    EXPECT_EQ(house->Level(), 1);
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), 10);
+    EXPECT_FALSE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::HouseBuildingConfig));
+
+    house->StartBuildingProcess(true);
+    view = Open(house);
+    Click(view, "Panel/Content/Buttons/Skip"); // too dear
+    application.Run(0.5);
+    EXPECT_TRUE(house->IsBuildingProcess());
+    EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::Purchases));
+}
+
+TEST_F(Village, AFallenHouseStaysARuinUntilItIsRepaired)
+{
+    Ref<HouseBuilding> house = Place("CottageB", 1);
+    house->GetComponent<BuildingHealthModel>()->SetHealth(-10);
+    PlayAnew();
+    house = Place("CottageB", 1);
+    const auto isSeen = [&](std::string_view look)
+    { return house->GetTransform().Find("1/Look")->Find(look)->GetGameObject().IsActiveInHierarchy(); };
+    EXPECT_TRUE(isSeen("Ruin"));
+    EXPECT_FALSE(isSeen("Whole"));
+
+    const Ref<Views::HouseBuildingView> view = Open(house);
+    EXPECT_EQ(TextOf(view, "House/Health/Text"), "0/150");
+    EXPECT_EQ(TextOf(view, "Wanted/Cells/1/Text"), "<color=bad>0/6</color>"); // half of 12
+    EXPECT_FALSE(IsSeen(view, "Wanted/Houses/1"));
+    Click(view, "Panel/Content/Buttons/Restore");
+    EXPECT_TRUE(isSeen("Ruin"));
+    Give("Wood", 6);
+    Give("Stone", 2);
+    Click(view, "Panel/Content/Buttons/Restore");
+    EXPECT_EQ(house->GetComponent<BuildingHealthModel>()->Health(), 150);
+    EXPECT_TRUE(isSeen("Whole"));
+    EXPECT_FALSE(isSeen("Ruin"));
+    EXPECT_EQ(Count("Wood"), 0);
+}
+
+TEST_F(Village, RepairsCostAPartOfTheLevelsPrice)
+{
+    const auto village = Find<VillageBuildingModel>();
+    const auto wood = [&](float missing)
+    { return village->GetRestoreItems(HouseBuildingType::Fence, 1, missing, 100)[0].Amount; };
+    EXPECT_EQ(wood(50), 3); // 10 * 0.5 * 0.5
+    EXPECT_EQ(wood(100), 5);
+    EXPECT_EQ(wood(0), 0);
+    EXPECT_TRUE(village->GetRestoreItems(HouseBuildingType::Fence, 0, 50, 100).empty());
+}
