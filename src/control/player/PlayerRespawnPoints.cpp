@@ -13,6 +13,7 @@ REGISTER_TYPE(IReturnGate)
 namespace Game::Models
 {
 REGISTER_TYPE(PlayerRespawnPoints)
+REGISTER_TYPE(ScenePoints)
 
 Ref<Transform> PlayerRespawnPoints::GetClosestRespawnPoint() const
 {
