@@ -1,7 +1,7 @@
 #include "base/attacks/EnemiesAttackConfig.h"
 #include "base/attacks/EnemiesSpawnModel.h"
 #include "base/attacks/VillageAttackModel.h"
-#include "control/player/PlayerRespawnPoints.h"
+#include "control/player/ScenePoints.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/controllers/IController.h"
 #include "core/extensions/Extensions.h"

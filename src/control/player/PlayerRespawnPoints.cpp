@@ -13,7 +13,6 @@ REGISTER_TYPE(IReturnGate)
 namespace Game::Models
 {
 REGISTER_TYPE(PlayerRespawnPoints)
-REGISTER_TYPE(ScenePoints)
 
 Ref<Transform> PlayerRespawnPoints::GetClosestRespawnPoint() const
 {

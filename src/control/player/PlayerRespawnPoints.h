@@ -40,15 +40,4 @@ private:
     std::vector<Ref<Transform>> _points;
     std::vector<Ref<IReturnGate>> _teleports;
 };
-
-// Places of a scene where those who attack the player's base come from.
-class ScenePoints : public Component
-{
-public:
-    const std::vector<Ref<Transform>>& Points() const { return _points; }
-    void Describe(Fields& fields) override { fields("_points", _points); }
-
-private:
-    std::vector<Ref<Transform>> _points;
-};
 } // namespace Game::Models
