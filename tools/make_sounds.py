@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
 """Makes the game's sounds: data/sounds/NAME.wav for each clip, always the same ones.
 
-    tools/make_sounds.py                    all of them (ten seconds)
+    tools/make_sounds.py                    all of them (half a minute)
     tools/make_sounds.py Button WolfIdle01  only these
 
 A sound is a list of samples, put together from noise, tones, struck things and throats. What may change in time (a
@@ -101,7 +101,7 @@ def grains(length, density, make):
         now = density(t) if callable(density) else density
         t += chance.expovariate(max(now, 0.5))
         if t >= length:
-            return result
+            return shape(result, line((0, 1), (length - 0.02, 1), (length, 0)))  # the last ones reach over the end
         add(result, make(), t, chance.uniform(0.3, 1))
 
 
@@ -421,40 +421,105 @@ def loom():
     return cycle
 
 
-def chirps(pitch, count, rise):
+def far(sound):
+    """From among the trees: softer, with many small echoes."""
+    soft = low(sound, 4500)
+    return mix((soft, 1), *((soft, 0.35 * 0.8 ** i, at) for i, at in enumerate((0.043, 0.071, 0.113, 0.167, 0.229, 0.307))))
+
+
+def chirps(pitch, count, rise, every=0.11):
     one = lambda: shape(tone(0.07, line((0, pitch), (0.035, pitch * rise), (0.07, pitch * 0.95))), swell(0.07, 0.4))
-    return mix(*((one(), 1 - 0.08 * i, i * 0.11) for i in range(count)))
+    return mix(*((one(), 1 - 0.08 * i, i * every) for i in range(count)))
+
+
+def trill(pitch):
+    """One long whistle that shakes."""
+    return shape(tone(0.8, lambda t: pitch * (1 + 0.06 * math.sin(math.tau * 17 * t) - 0.08 * t)), swell(0.8, 0.25))
+
+
+def warble(pitch):
+    """A tune of a few whistles, never the same."""
+    notes_ = [pitch * chance.choice((0.75, 0.84, 1, 1.12, 1.26)) for _ in range(chance.randint(3, 6))]
+    return mix(*((shape(tone(0.13, line((0, a), (0.13, b))), swell(0.13, 0.3)), chance.uniform(0.6, 1), i * 0.15)
+                 for i, (a, b) in enumerate(zip(notes_, notes_[1:]))))
+
+
+def coo():
+    return mix(*((shape(tone(length, line((0, 470), (length / 2, 520), (length, 460)), (1, 0.1)), swell(length)), 1, at)
+                 for at, length in ((0, 0.22), (0.3, 0.4), (0.8, 0.3))))
+
+
+def scatter(bed, shortest, longest, calls):
+    """Calls of (strength, maker) here and there, the last one's end going on at the start."""
+    t = chance.uniform(0, longest)
+    while t < len(bed) / RATE:
+        strength, make = chance.choice(calls)
+        add(bed, far(make()), t, strength * chance.uniform(0.4, 1), around=True)
+        t += chance.uniform(shortest, longest)
+
+
+BED_LENGTH = 32  # seconds; long enough that nobody waits for the same bird
+
+
+def breeze(pitch, leaves):
+    """Wind that comes and goes, and what it moves."""
+    length = BED_LENGTH + 2
+    gusts = [line(*((2.0 * i, chance.uniform(0.45, 1.1)) for i in range(length // 2 + 2))) for _ in range(2)]
+    wind = shape(low(noise(length), sway(pitch, 0.3, 0.21)), gusts[0])
+    tops = shape(band(noise(length), sway(2900, 0.2, 0.17), 0.5), lambda t: leaves * gusts[0](t) * gusts[1](t))
+    return loop(mix((wind, 1), (tops, 1)), 2)
 
 
 def day():
-    wind = shape(low(noise(14), sway(380, 0.35, 0.21)), sway(1, 0.35, 0.13))
-    leaves = shape(band(noise(14), 3200, 0.5), sway(0.12, 0.6, 0.27))
-    bed = loop(mix((wind, 1), (leaves, 1)), 2)
-    for at, pitch, count, rise, strength in ((0.8, 3300, 3, 1.25, 0.12), (3.1, 4300, 5, 0.85, 0.07),
-                                             (5.6, 2700, 2, 1.35, 0.1), (7.9, 3900, 4, 1.15, 0.06), (10.4, 3100, 3, 0.8, 0.1)):
-        add(bed, chirps(pitch, count, rise), at, strength, around=True)
+    bed = breeze(380, 0.055)
+    scatter(bed, 0.5, 2.4, [
+        (0.16, lambda: chirps(chance.uniform(2700, 3600), chance.randint(2, 4), chance.choice((0.8, 1.25)))),
+        (0.09, lambda: chirps(chance.uniform(3900, 4600), chance.randint(4, 7), 0.85, 0.08)),
+        (0.1, lambda: trill(chance.uniform(2900, 3700))),
+        (0.15, lambda: warble(chance.uniform(1900, 2600))), (0.13, lambda: warble(chance.uniform(2200, 3000))),
+        (0.12, coo)])
     return bed
+
+
+def owl():
+    hoot = lambda length: shape(tone(length, line((0, 390), (length, 355)), (1, 0.12)), swell(length, 0.3))
+    return mix((hoot(0.28), 1), (hoot(0.55), 1, 0.45))
 
 
 def night():
-    wind = shape(low(noise(14), sway(320, 0.3, 0.19)), sway(0.35, 0.3, 0.11))
-    bed = loop(wind, 2)
-    for pitch, every, pulses, strength, offset in ((4200, 0.75, 3, 0.05, 0), (4650, 1.0, 4, 0.03, 0.3), (3850, 1.5, 5, 0.025, 0.8)):
-        for i in range(round(12 / every)):
+    bed = shape(breeze(320, 0.03), 0.5)
+    # Each cricket has its own pace, and rests now and then.
+    for pitch, every, pulses, strength in ((4200, 0.73, 3, 0.045), (4650, 0.97, 4, 0.03), (3850, 1.46, 5, 0.024)):
+        t, rests_at = chance.random(), chance.uniform(5, 9)
+        while t < BED_LENGTH:
             for pulse in range(pulses):
-                add(bed, shape(tone(0.035, pitch), swell(0.035)), offset + i * every + pulse * 0.05,
-                    strength * chance.uniform(0.8, 1), around=True)
-    for at, length in ((4.2, 0.28), (4.65, 0.55)):  # an owl
-        add(bed, shape(tone(length, line((0, 390), (length, 355)), (1, 0.12)), swell(length, 0.3)), at, 0.11, around=True)
+                add(bed, shape(tone(0.035, pitch), swell(0.035)), t + pulse * 0.05, strength * chance.uniform(0.8, 1),
+                    around=True)
+            t += every
+            if t > rests_at:
+                t += chance.uniform(0.8, 2)
+                rests_at = t + chance.uniform(5, 9)
+    scatter(bed, 9, 15, [(0.13, owl)])
     return bed
 
 
+def breaker(length):
+    """A wave: it rises, falls over itself and runs up the sand, where its foam hisses away."""
+    top = length * 0.38
+    body = shape(band(noise(length), line((0, 260), (top, 820), (length, 420)), 0.45), lambda t: swell(length, 0.38)(t) ** 2)
+    fall_ = shape(low(noise(length), 300), line((0, 0), (top * 0.9, 0.1), (top * 1.05, 1), (top * 1.6, 0.15), (length, 0)))
+    foam = shape(high(noise(length), line((0, 2400), (length, 5200))),
+                 line((0, 0), (top, 0.02), (top * 1.25, 0.1), (length * 0.75, 0.04), (length, 0)))
+    return mix((body, 1), (fall_, 0.9), (foam, 1))
+
+
 def ocean():
-    bed = loop(shape(low(noise(14), 600), sway(0.9, 0.2, 0.15)), 2)
-    for at, length, strength in ((0.5, 6, 1), (6.6, 6.2, 0.85)):
-        wave_ = shape(band(noise(length), line((0, 350), (length * 0.4, 1100), (length, 2400)), 0.45),
-                      lambda t: swell(length, 0.4)(t) ** 1.5)
-        add(bed, wave_, at, strength, around=True)
+    bed = loop(shape(low(noise(BED_LENGTH + 2), 520), sway(0.5, 0.25, 0.11)), 2)
+    t = 0.0
+    while t < BED_LENGTH - 3:
+        length = chance.uniform(5.5, 8)
+        add(bed, breaker(length), t, chance.uniform(0.6, 1.1), around=True)
+        t += length * chance.uniform(0.62, 0.85)
     return bed
 
 

@@ -1,3 +1,4 @@
+#include "control/input/LearnInput.h"
 #include "core/CoreScene.h"
 #include "core/injection/InjectionSystem.h"
 #include "engine/ui/Canvas.h"
@@ -161,4 +162,32 @@ TEST_F(HudMessages, AnActivitiesLogWithFewEntriesPromisesMore)
     controller->UpdateData();
     EXPECT_EQ(lines(), more + more + more + more);
     EXPECT_FALSE(Part(button, "Counter").IsActiveSelf());
+}
+
+TEST_F(HudMessages, ATapLeadsThroughTheLessonsAboutTheControls)
+{
+    class Tutorial : public Object
+    {
+    public:
+        void Next() { ++finished; }
+        int finished = 0;
+    } tutorial;
+    const Ref<LearnInputViewModel> lessons = Find<LearnInputViewModel>();
+    lessons->OnFinish.Add(&tutorial, &Tutorial::Next);
+    lessons->SetShow(true);
+    application.Run(0.5);
+    const Ref<IView> view = Shown(ViewConfigID::LearnInputConfig).at(0);
+    EXPECT_TRUE(Part(view, "Move").IsActiveSelf());
+    EXPECT_EQ(Text(view, "Move/Text"), "Use the stick to move");
+    const auto tap = [&] { Click(MouseButton::Left, {300, 300}); };
+    for (int i = 1; i < 7; ++i)
+        tap();
+    EXPECT_TRUE(Part(view, "Missions").IsActiveSelf() && !Part(view, "Move").IsActiveSelf());
+    EXPECT_EQ(tutorial.finished, 0);
+    tap();
+    EXPECT_EQ(tutorial.finished, 1);
+    EXPECT_TRUE(Part(view, "Missions").IsActiveSelf());
+    lessons->SetShow(false);
+    application.Run(1);
+    EXPECT_TRUE(Shown(ViewConfigID::LearnInputConfig).empty());
 }

@@ -1,8 +1,8 @@
 #include "services/online/RealTimeModel.h"
 
 #include "core/Order.h"
+#include "debug/logging/SmartLogger.h"
 #include "engine/device/Device.h"
-#include "engine/log/Log.h"
 
 namespace Game::Models
 {
@@ -36,7 +36,7 @@ void RealTimeModel::SetInternetTime(DateTime now, DateTime checkTime)
 
 void RealTimeModel::UpdateTimeError(const std::string& error)
 {
-    Log::Error(error);
+    Infrastructure::SmartLogger::Logger::LogError(error);
     _status = Status::disconnected;
     OnTimeError(error);
 }

@@ -56,6 +56,8 @@ Routine AudioSystem::Play(AudioID audioID, std::optional<Vector3> position)
         audio->AudioSource->GetTransform().SetPosition(*position);
     else
         audio->AudioSource->settings.spatialBlend = 0;
+    if (_audioConfigurationMapper->Item(audioID).AudioSourceID != AudioSourceID::UI) // nothing sounds the same twice
+        audio->AudioSource->settings.pitch *= _random.Range(0.94f, 1.06f);
     audio->AudioSource->Play();
     const float length = audio->AudioSource->settings.clip->Length();
     co_await Seconds(length);

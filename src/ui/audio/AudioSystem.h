@@ -2,6 +2,7 @@
 
 #include "core/ids/AudioID.h"
 #include "core/ids/AudioResourceID.h"
+#include "engine/math/Random.h"
 #include "engine/scene/Asset.h"
 #include "engine/scene/Component.h"
 
@@ -51,6 +52,7 @@ private:
     Ref<Transform> _containerPlay;
     std::map<AudioSourceID, std::vector<Ref<AudioSource>>> _sources;
     std::vector<Audio> _audios;
+    Random _random; // of its own: sounds must not change what the game draws
 };
 
 // The asset "SO_System_Audio", which holds the system for those who can't refer to its scene.

@@ -1,3 +1,4 @@
+#include "control/buttons/ActionButtons.h"
 #include "control/ControlTest.h"
 #include "control/cursors/RequiredItemsCursor.h"
 #include "engine/ui/Label.h"
@@ -5,9 +6,11 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/world/LootObject.h"
+#include "ui/hud/HudModels.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/IHealth.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
+#include "world/mineables/MineableObject.h"
 #include "world/mineables/MineableObjectsModel.h"
 
 using namespace Game;
@@ -120,4 +123,45 @@ TEST_F(CursorTest, WhoDoesNotKnowTheToolIsToldAmongTheMessages)
     EXPECT_TRUE(Shown<MineableCursorView>());
     ViewsSystem::Instance()->HideAll();
     EXPECT_FALSE(Shown<MineableCursorView>());
+}
+
+TEST_F(CursorTest, TheLastBlowTellsWhetherTheToolIsKnown)
+{
+    const auto objects = AddObjects(R"([{"template": "Pine", "name": "Pine", "position": [0, 0, 40]},
+        {"template": "Rock2", "name": "Rock", "position": [0, 0, 50]}])");
+    const auto mineable = [&](std::size_t i) { return objects[i]->GetComponentInChildren<Sundrift::MineableObject>(); };
+    const Ref<HintsModel> hints = Find<HintsModel>();
+    const Ref<MineableObjectsModel> known = Find<MineableObjectsModel>();
+    const Ref<HotBarModel> hotBar = Find<HotBarModel>();
+    const struct
+    {
+        const char* tool;
+        bool wood, stone;
+    } cases[] = {
+        {"tool_hatchet", true, false},
+        {"tool_pickaxe", false, true},
+        {"tool_hook", true, true},
+        {"weapon_sword_saber", false, false}};
+    for (const auto& [tool, wood, stone] : cases)
+    {
+        hotBar->ItemsContainer().SetItem(1, Share<SavableItem>(ItemsDB::Instance().GetItem(tool), 1));
+        hotBar->Equp(1);
+        hints->CheckHintIsNeeded(mineable(0));
+        hints->CheckHintIsNeeded(mineable(1));
+        EXPECT_EQ(known->HasWoodTutorialShown(), wood) << tool;
+        EXPECT_EQ(known->HasStoneTutorialShown(), stone) << tool;
+    }
+    known->SetHasWoodTutorialShown(true);
+    hints->TryShowMinableToolHint(mineable(0)->GetGameObject()); // only hurt
+    EXPECT_FALSE(known->HasWoodTutorialShown());
+}
+
+TEST_F(CursorTest, TheAttackButtonPulsesForWhatCanBeDestroyed)
+{
+    const Ref<AttackButtonViewModel> button = Find<AttackButtonViewModel>();
+    const Ref<GameObject> barrel = LookAt(R"("CursorIdentifier": {"_cursorID": "DestroyableCursor"})");
+    EXPECT_TRUE(button->PulseAnimation());
+    barrel->SetActive(false);
+    LookAt(R"("CursorIdentifier": {"_cursorID": "ItemPickupCursor"})");
+    EXPECT_FALSE(button->PulseAnimation());
 }

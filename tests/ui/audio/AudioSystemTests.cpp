@@ -1,7 +1,10 @@
 #include "core/CoreScene.h"
+#include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
-#include "engine/audio/AudioSource.h"
+#include "engine/audio/AudioMixer.h"
+#include "ui/audio/AudioEffectsModel.h"
 #include "ui/audio/OnceAudioThread.h"
+#include "ui/cinematic/CinematicModel.h"
 
 using Game::AudioSystem;
 using Game::OnceAudioThread;
@@ -109,4 +112,26 @@ TEST_F(CreatureVoice, IsSilentAndGivesItsSourcesBackWhenItsCreatureGoes)
     EXPECT_TRUE(again->AudioSource->IsPlaying());
     again->AudioSource->GetGameObject().SetActive(false);
     EXPECT_FALSE(again->AudioSource->IsPlaying());
+}
+
+TEST_F(CoreScene, SlowMotionMakesTheWorldSoundDeepUntilTheCutsceneEnds)
+{
+    application.Run(0.5);
+    const AudioSystem::Audio wood = AudioSystem::Instance()->CreateAudio(AudioID::WoodHit01);
+    const auto pitch = [&] { return wood->AudioSource->settings.output->Pitch(); };
+    const auto cinematic = Find<Game::Models::CinematicModel>();
+    cinematic->StartCinematic();
+    Find<Game::Models::AudioEffectsModel>()->SlowMotion(true);
+    EXPECT_EQ(pitch(), 0.5f);
+    cinematic->EndCinematic();
+    EXPECT_EQ(pitch(), 1);
+}
+
+TEST_F(CoreScene, WhatHasNoPlaceIsHeardEverywhere)
+{
+    const auto system = AudioSystem::Instance();
+    system->PlayOnce(AudioID::WoodHit01);
+    system->PlayOnce(AudioID::WoodHit02, {500, 0, 0});
+    EXPECT_EQ(Audio::Current().Sounds().at(0).source->Loudness(), 1);
+    EXPECT_EQ(Audio::Current().Sounds().at(1).source->Loudness(), 0);
 }

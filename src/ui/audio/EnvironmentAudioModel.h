@@ -1,0 +1,51 @@
+#pragma once
+
+#include "core/ids/AudioID.h"
+#include "engine/object/Event.h"
+#include "engine/scene/Component.h"
+#include "persistence/DataBase.h"
+
+NAMED_ENUM(EnvironmentTimeOfDayID, None, Morning, Day, Night)
+
+namespace Game::Models
+{
+// When a time of day is, in hours from 0 to 24, and how it sounds.
+struct EnvironmentAudioConfig
+{
+    enum EnvironmentTimeOfDayID EnvironmentTimeOfDayID = EnvironmentTimeOfDayID::None;
+    enum AudioID AudioID = AudioID::None;
+    float TimeStart = 0;
+    float TimeEnd = 0; // past midnight if it is smaller than the start
+
+    void Describe(Fields& fields);
+};
+
+// Tells times of day by a table of designers.
+class EnvironmentAudioModel : public Component
+{
+public:
+    class Data : public Core::Storage::DataBase
+    {
+    public:
+        enum EnvironmentTimeOfDayID EnvironmentTimeOfDayID = EnvironmentTimeOfDayID::None;
+        void Describe(Fields& fields) override;
+    };
+
+    const std::vector<EnvironmentAudioConfig>& EnvironmentAudioConfigs() const { return _environmentAudioConfigs; }
+    enum EnvironmentTimeOfDayID EnvironmentTimeOfDayID() const { return _data->EnvironmentTimeOfDayID; }
+    void SetEnvironmentTimeOfDayID(enum EnvironmentTimeOfDayID id);
+    Event<> OnChangeEnvironmentTimeOfDayID; // also when it is set to what it was
+
+    // The first that holds this hour; None if there is none.
+    enum EnvironmentTimeOfDayID GetEnvironmentTimeOfDayID(float timeOfDay) const;
+    // Throws std::out_of_range if there is none.
+    enum AudioID GetAudioID(enum EnvironmentTimeOfDayID id) const;
+    static bool TimeIntersect(float time, float start, float end);
+
+    void Describe(Fields& fields) override;
+
+private:
+    std::vector<EnvironmentAudioConfig> _environmentAudioConfigs;
+    std::shared_ptr<Data> _data = Share<Data>();
+};
+} // namespace Game::Models
