@@ -10,7 +10,9 @@ class DisableBuildingPreview : public Component
 public:
     void UpdatePreviewVisisble()
     {
-        Show(_partBehaviour->CurrentState != Framewright::Runtimes::StateType::Placed || BuildingMode()->BuildingActive());
+        Show(
+            _partBehaviour->CurrentState != Framewright::Runtimes::StateType::Placed ||
+            BuildingMode()->BuildingActive());
     }
 
     void OnEnable() override
