@@ -112,6 +112,9 @@ void BuilderBehaviour::CreatePreview()
 {
     _currentPreview = MakeLook(_selectedPrefab).GetComponent<PartBehaviour>();
     _currentPreview->ChangeState(StateType::Preview);
+    if (_previewCamera)
+        for (const Ref<Renderer>& renderer : _currentPreview->Renderers())
+            renderer->GetGameObject().SetLayer(_previewLayer);
     _tint = BuildManager::Instance()->PreviewDeniedColor;
     EventHandlers::OnPreviewCreated(*_currentPreview);
     UpdatePreview(); // it is never seen elsewhere
@@ -167,8 +170,31 @@ Ray BuilderBehaviour::GetRay() const
     }
 }
 
+bool BuilderBehaviour::IsOffered(const SocketBehaviour& socket) const
+{
+    const PartBehaviour& part = *socket.AttachedPart();
+    return !socket.IsDisabled && !part.AvoidAnchoredOnSocket && part.IsActiveAndEnabled() &&
+           socket.AllowPart(*_selectedPrefab) && _tutorialBuildingModel->OnCanPartSnap(part).value_or(true);
+}
+
+Ref<SocketBehaviour> BuilderBehaviour::FindSocketOnLine() const
+{
+    RaycastHit hit;
+    if (!Physics::Raycast(GetRay(), hit, _actionDistance, _obstacleLayers, Triggers::Ignore))
+        return {};
+    const Ref<PartBehaviour> part = hit.collider->GetGameObject().GetComponentInParent<PartBehaviour>();
+    Ref<SocketBehaviour> last;
+    if (part)
+        for (const Ref<SocketBehaviour>& socket : part->Sockets())
+            if (IsOffered(*socket))
+                last = socket;
+    return last;
+}
+
 Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
 {
+    if (_rayDetection == DetectionType::Line)
+        return FindSocketOnLine();
     const Ray ray = GetRay();
     Vector3 center = Reference()->Position();
     float reach = _actionDistance;
@@ -187,16 +213,15 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
         constexpr float farthestSocket = 1; // beyond the bounds of its part
         const Bounds bounds = part->GetBounds();
         const float near = reach + bounds.extents.x + farthestSocket;
-        if (Math::SqrMagnitude(bounds.center - center) > near * near || part->AvoidAnchoredOnSocket ||
-            !part->IsActiveAndEnabled() || !_tutorialBuildingModel->OnCanPartSnap(*part).value_or(true))
+        if (Math::SqrMagnitude(bounds.center - center) > near * near)
             continue;
         for (const Ref<SocketBehaviour>& socket : part->Sockets())
         {
             const Vector3 position = socket->GetTransform().Position();
-            if (socket->IsDisabled || Math::SqrMagnitude(position - center) >= reach * reach)
+            if (Math::SqrMagnitude(position - center) >= reach * reach)
                 continue;
             const float angle = Math::Angle(ray.direction, position - ray.origin);
-            if (angle >= bestAngle || !socket->AllowPart(*_selectedPrefab))
+            if (angle >= bestAngle || !IsOffered(*socket))
                 continue;
             best = socket;
             bestAngle = angle;
@@ -327,7 +352,10 @@ void BuilderBehaviour::Describe(Fields& fields)
     fields("LockRotation", _lockRotation);
     fields("FreeLayers", _freeLayers);
     fields("ObstacleLayers", _obstacleLayers);
+    fields("RayDetection", _rayDetection);
     fields("CameraType", _cameraType);
+    fields("PreviewCamera", _previewCamera);
+    fields("PreviewLayer", _previewLayer);
     fields("RaycastOffset", _raycastOffset);
     fields("PreviewMovementType", _previewMovementType);
     fields("PreviewGridSize", _previewGridSize);

@@ -20,6 +20,7 @@ namespace Framewright::Runtimes
 class BuilderBehaviour : public Component, public IBuilder
 {
 public:
+    NAMED_ENUM_IN_CLASS(DetectionType, Line, Overlap) // sockets of the part that is aimed at, or of all within reach
     NAMED_ENUM_IN_CLASS(RayType, FirstPerson, TopDown, ThirdPerson)
     NAMED_ENUM_IN_CLASS(MovementType, Normal, Smooth, Grid)
 
@@ -51,6 +52,8 @@ private:
     void ClearPreview();
     void UpdatePreview();
     Ref<SocketBehaviour> FindSocket() const;
+    Ref<SocketBehaviour> FindSocketOnLine() const;
+    bool IsOffered(const SocketBehaviour& socket) const;
     void SnapTo(const SocketBehaviour& socket);
     void MoveFreely();
     Quaternion FlatRotation() const;
@@ -69,11 +72,14 @@ private:
     bool _lockRotation = false; // a free preview turns with the player
     LayerMask _freeLayers;      // the ground that a free preview is put on
     LayerMask _obstacleLayers;  // of what must not be in its place
+    DetectionType _rayDetection = DetectionType::Overlap;
     RayType _cameraType = RayType::ThirdPerson;
     float _raycastOffset = 1;
     MovementType _previewMovementType = MovementType::Normal;
     float _previewGridSize = 1, _previewGridOffset = 0;
     float _previewSmoothTime = 5;
+    Ref<Camera> _previewCamera; // draws previews alone, on their own layer; or none
+    int _previewLayer = 0;
     bool _usePlacementMode = true, _useDestructionMode = false, _useEditionMode = false;
     bool _resetModeAfterPlacement = false;
     Ref<AudioSource> _source;

@@ -2,6 +2,7 @@
 
 #include "base/framework/Ground.h"
 #include "base/framework/Look.h"
+#include "control/look/AimRay.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
@@ -40,15 +41,6 @@ void BuildingHelpers::ClearPreview()
     HasSocket = false;
 }
 
-// Through the middle of the view, from where it is level with the player: what stands behind the player doesn't count,
-// and the range is the player's.
-Ray BuildingHelpers::AimRay() const
-{
-    Ray ray = Camera::Main()->ViewportRay({0.5f, 0.5f});
-    ray.origin = ray.At(std::max(glm::dot(m_Transform->Position() + Math::Up - ray.origin, ray.direction), 0.0f));
-    return ray;
-}
-
 void BuildingHelpers::LookForSnaps()
 {
     if (!Camera::Main())
@@ -73,7 +65,7 @@ void BuildingHelpers::LookForSnaps()
 
 Ref<Socket> BuildingHelpers::FindSocket(const std::vector<Ref<Collider>>& colliders) const
 {
-    const Ray aim = AimRay();
+    const Ray aim = AimRay(*m_Transform);
     const float range = float(m_BuildRange);
     Ref<Socket> best;
     float bestAngle = largestSnapAngle;
@@ -99,7 +91,7 @@ Ref<Socket> BuildingHelpers::FindSocket(const std::vector<Ref<Collider>>& collid
 bool BuildingHelpers::RaycastAndPlace()
 {
     RaycastHit hit;
-    if (!Physics::Raycast(AimRay(), hit, float(m_BuildRange), m_FreePlacementMask, Triggers::Ignore))
+    if (!Physics::Raycast(AimRay(*m_Transform), hit, float(m_BuildRange), m_FreePlacementMask, Triggers::Ignore))
         return false;
     PutPreview(hit.point);
     return true;

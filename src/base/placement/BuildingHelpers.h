@@ -41,7 +41,6 @@ private:
         bool isRunning = false;
     };
 
-    Ray AimRay() const;
     Ref<Socket> FindSocket(const std::vector<Ref<Collider>>& colliders) const;
     bool RaycastAndPlace();
     void HandleFreePreview();

@@ -1,6 +1,7 @@
 #include "control/combat/ThirdPersonMeleeDamager.h"
 
 #include "control/combat/DamageReceivers.h"
+#include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
 #include "core/EditorGameSettings.h"
 #include "core/ModelsSystem.h"
@@ -43,7 +44,7 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
 {
     const bool hasHit = DamageTargets();
     AudioSystem::Instance()->PlayOnce(AudioID::Whoosh02);
-    if (hasHit || TryUseTool())
+    if (hasHit || TryUseTool() || DamageBuilding())
         DecreaseDurability();
 }
 
@@ -63,6 +64,17 @@ bool ThirdPersonMeleeDamager::DamageTargets()
         hasHit = true;
     }
     return hasHit;
+}
+
+bool ThirdPersonMeleeDamager::DamageBuilding()
+{
+    RaycastHit hit;
+    if (!Physics::Raycast(AimRay(GetTransform()), hit, hitZoneLength, Layers::MaskOf({"Scenery"}), Triggers::Ignore))
+        return false;
+    const Ref<IDamageable> building = hit.collider->GetGameObject().GetComponentInParent<IDamageable>();
+    if (building)
+        building->Damage(damage, Player()->GetGameObject());
+    return static_cast<bool>(building);
 }
 
 bool ThirdPersonMeleeDamager::TryUseTool()

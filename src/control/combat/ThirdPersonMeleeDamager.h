@@ -36,6 +36,7 @@ public:
 
 private:
     bool DamageTargets();
+    bool DamageBuilding(); // the part of a house that is aimed at
 
     std::array<Ref<Collider>, 10> _targetColliders;
     std::size_t _collidersCount = 0;

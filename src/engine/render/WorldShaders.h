@@ -204,7 +204,7 @@ void main()
     vec3 across = normalize(vec3(toGlitter.x, 0.0001, toGlitter.z)), along = normalize(vec3(bounced.x, 0.0001, bounced.z));
     float path = max(dot(across, along), 0.0) * dot(toGlitter, toGlitter);
     path *= path; path *= path; path *= path; path *= path; path *= path;
-    shown += sunColor * (glint + path * 0.5 * grazing * smoothstep(0.05, 0.3, ripples.x + waves.y * 0.4));
+    shown += sunColor * (glint + path * (1.0 - toGlitter.y) * grazing * smoothstep(0.05, 0.3, ripples.x + waves.y * 0.4));
     float cover = mix(1.0, shine, clear);
 #if DEPTH
     // Foam where the water runs out, coming and going with the surf.

@@ -1,6 +1,7 @@
 #include "ui/audio/AudioIdentifier.h"
 
 #include "engine/Application.h"
+#include "engine/scene/Transform.h"
 #include "ui/audio/AudioSystem.h"
 
 namespace Game
@@ -17,5 +18,16 @@ void AudioIdentifier::PlayAny(const Vector3& position) const
 {
     if (!_audioID.empty())
         AudioSystem::Instance()->PlayOnce(Application::Current().GetRandom().Element(_audioID), position);
+}
+
+void AudioIdentifier::PlayHere()
+{
+    PlayAny(GetTransform().Position());
+}
+
+void AudioIdentifier::Methods(MethodList& list)
+{
+    Component::Methods(list);
+    list("PlayHere", &AudioIdentifier::PlayHere);
 }
 } // namespace Game

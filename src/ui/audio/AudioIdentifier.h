@@ -12,6 +12,8 @@ public:
     const std::vector<enum AudioID>& AudioID() const { return _audioID; }
     void PlayAny() const;
     void PlayAny(const Vector3& position) const;
+    void PlayHere();
+    static void Methods(MethodList& list);
 
     void Describe(Fields& fields) override { fields("_audioID", _audioID); }
 

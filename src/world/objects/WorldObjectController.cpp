@@ -2,6 +2,7 @@
 
 #include "core/ModelsSystem.h"
 #include "engine/log/Log.h"
+#include "engine/scene/Template.h"
 #include "engine/text/Format.h"
 #include "persistence/StorageModel.h"
 #include "services/analytics/AnalyticsModel.h"
@@ -103,8 +104,16 @@ void WorldObjectDeath::OnEnable()
     Listen(_health->OnDeath, &WorldObjectDeath::OnDeath);
 }
 
+void WorldObjectDeath::Describe(Fields& fields)
+{
+    fields("_worldObjectModel", _worldObjectModel);
+    fields("_effect", _effect);
+}
+
 void WorldObjectDeath::OnDeath()
 {
+    if (_effect)
+        Instantiate(_effect, GetTransform().Position(), GetTransform().Rotation());
     _worldObjectModel->Delete();
     Destroy(GetGameObject());
 }

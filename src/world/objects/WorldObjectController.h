@@ -30,12 +30,13 @@ class WorldObjectDeath : public Component
 {
 public:
     void OnEnable() override;
-    void Describe(Fields& fields) override { fields("_worldObjectModel", _worldObjectModel); }
+    void Describe(Fields& fields) override;
 
 private:
     void OnDeath();
 
     Ref<WorldObjectModel> _worldObjectModel;
+    Ref<GameObject> _effect; // a template that is left in its place, or none
     Ref<IHealth> _health; // on the same object
 };
 } // namespace Game

@@ -6,6 +6,7 @@
 #include "base/building/ReplaceButton.h"
 #include "base/placement/BuildingPiece.h"
 #include "base/placement/PlayerBuilder.h"
+#include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/player/PlayerMovementModel.h"
 #include "engine/camera/VirtualCamera.h"
 #include "items/service/Currencies.h"
@@ -147,4 +148,28 @@ TEST_F(MovingTest, DamageIsSeen)
         health->SetHealth(points);
         EXPECT_EQ(look(), name) << points;
     }
+}
+
+TEST_F(MovingTest, AnAxeTakesAHouseDownWhenNothingElseIsThere)
+{
+    const Part floor = Stand("foundation_square", {0, 0, 3});
+    const Part wall = Stand("wall_solid", {0, 0.3f, 1.5f}, 180);
+    const auto health = [](const Part& part) { return part->GetComponent<Game::BuildingHealthModel>()->Health(); };
+    const auto strike = [&]
+    {
+        player->GetComponent<ThirdPersonMeleeDamager>()->SetDamage(10);
+        player->GetComponent<ThirdPersonMeleeDamager>()->DoDamageInZone();
+        application.Run(0.1);
+    };
+    strike();
+    const float after = health(wall);
+    EXPECT_EQ(after, 140);
+    EXPECT_EQ(health(floor), 200);
+    AddObjects(R"([{"name": "Barrel", "position": [0, 0.8, 0.9], "BoxCollider": {"size": [0.3, 0.3, 0.3]},
+        "WorldObjectModel": {"_data": {"_uuid": "3b9d2f6c8a1e4750b6c3d8e0f2a49517"}, "_worldObjectID": "loot_container_barrel"},
+        "BuildingHealthModel": {"_data": {"_uuid": "e1f7a3c95d2b4860a9c4e6f8b0d31725", "Health": 50}, "_healthMax": 50},
+        "WorldObjectDamageReceiver": {"_worldObjectModel": "."}}])");
+    application.Run(0.1);
+    strike();
+    EXPECT_EQ(health(wall), after);
 }
