@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
-"""Shapes the grounds of the scenes anew:  make_ground.py MainIsland | Church
+"""Shapes the grounds of the scenes anew:  make_ground.py MainIsland | Church | Waterfall
 
-It writes data/terrain/NAME-heights.png and NAME-paint.png, over what was there. For small changes paint these maps
+It writes data/terrain/NAME-heights.png and NAME-paint.png, over what was there, and for a cave NAME-roof.png. For small changes paint these maps
 instead, then let plant.py put everything back on the ground.
 """
 
@@ -65,6 +65,7 @@ class Way:
 
 class Shape:
     """What a scene's ground is made from."""
+    cell = 1.5  # metres between two heights
     platforms = []
 
     def build(self, ways):
@@ -98,6 +99,7 @@ class MainIsland(Shape):
     hill, summit = (52, 50), (54, 54)
     pond = (-24, 22)
     cave = (8, 44)  # its mouth; it runs east into the hill
+    waterfall = (-21, 37.5)  # where the water comes down; behind it a hollow runs north into the rock
     square = (48, -24)  # the middle of the village
     clearings = [((16, -52), 12), ((-4, -118), 10), ((-70, 74), 7), ((58, 56), 8), ((8, 44), 6), ((93, -66), 7),
                  ((-62, -58), 7), ((48, -24), 28)]
@@ -119,6 +121,8 @@ class MainIsland(Shape):
             ([(2, 42), (-14, 52), (-34, 56), (-54, 52), (-73, 54)], {}),
             # to the tower on the eastern cape
             ([(14, -52), (36, -54), (58, -48), (74, -56), (84, -60), (89.5, -66)], {}),
+            # down to the waterfall
+            ([(3, 33), (-4, 39), (-10, 41), (-15, 37.5)], {"width": 1.2, "steepest": 0.5}),
             # into the village, and out of it to the south
             ([(19, -31), (30, -26), (48, -24)], {"width": 2.2}),
             ([(48, -24), (50, -38), (52, -50)], {"width": 2.2}),
@@ -154,6 +158,12 @@ class MainIsland(Shape):
         east, north = x - self.cave[0], z - self.cave[1]
         if -4 < east < 17 and abs(north) < 4.2:
             height = min(height, self.way_level_at_cave())
+        # the hollow behind the waterfall, the passage at its back, and the pool
+        east, north = x - self.waterfall[0], z - self.waterfall[1]
+        if -1.2 < north < 7.5 and abs(east) < 5.6 or 0 < north < 12.5 and abs(east) < 2.3:
+            return 0.75
+        if -7 < north <= -1.2 and abs(east) < 4:
+            return min(height, -1)
         return height
 
     def way_level_at_cave(self):
@@ -164,6 +174,8 @@ class MainIsland(Shape):
         inland = self.inland(x, z)
         if height < -0.55 + 0.2 * spread:
             return SEABED
+        if abs(x - self.waterfall[0]) < 6 and -2 < z - self.waterfall[1] < 13:
+            return ROCK
         if abs(x - self.cave[0] - 7) < 10 and abs(z - self.cave[1]) < 5 and steepness < 30:
             return PATH
         if math.dist((x, z), self.square) < 9.5 + spread:
@@ -222,12 +234,109 @@ class Church(Shape):
         return WOODS
 
 
+class Waterfall(Shape):
+    """Caves in a mountain: ground and roof meet where the rock begins. Rooms and the passages between them are
+    (x, z, ground, height of the roof, half width[, half depth]); those with a depth have corners or not."""
+    cell = 1.0
+    round_rooms = [
+        (0, -58, 1.2, 7.5, 8.5, 9),       # behind the waterfall
+        (8, 32, 0.9, 14, 21.5, 19.5),     # the lake
+        (4, 15, 0.9, 8, 6, 5),            # where one looks down on it
+        (-41, 18, 1.2, 10, 14, 12.5),     # the captain's grave
+        (-34, 59, 4.4, 6, 6, 6.5),        # the way out
+    ]
+    square_rooms = [(0, -14, 2.4, 9, 13, 12), (-21, -15, 2.4, 4.6, 4.6, 4.6)]  # the hall, and its store
+    passages = [
+        ([(0, -62, 1.2), (0, -76, 1.2)], 3.4, 6.4),
+        ([(-35, 58, 4.4), (-32, 76, 5)], 2.8, 5),
+        ([(0, -50, 1.2), (-6, -42, 1.6), (-5, -33, 2.2), (0, -24, 2.4)], 2.7, 4.8),
+        ([(-17, -15, 2.4), (-10, -15, 2.4)], 1.7, 3.6),
+        ([(0, -4, 2.4), (0, 2, 3), (3, 9, 4.6), (4, 14, 5)], 2.6, 4.8),
+        ([(-10, 34, 0.9), (-21, 33, 0.7), (-31, 26, 1.2)], 2.7, 4.8),
+        ([(-45, 27, 1.2), (-48, 37, 2.4), (-45, 47, 3.6), (-37, 55, 4.4)], 2.6, 4.8),
+    ]
+    # From the lookout down to the shore; it leans on the wall.
+    ramp = [(1, 15, 5), (8, 15.5, 5), (17, 19, 3.6), (23, 26, 1.8), (25, 33, 0.9)]
+    lake, islet = (7, 33, 14, 11.5), (9, 35)
+
+    def __init__(self):
+        self.parts = {}
+
+    @staticmethod
+    def beside(points, x, z):
+        """How far away the line is, and its height there."""
+        best = (99, 0)
+        for (ax, az, a), (bx, bz, b) in zip(points, points[1:]):
+            share = ((x - ax) * (bx - ax) + (z - az) * (bz - az)) / ((bx - ax) ** 2 + (bz - az) ** 2)
+            share = min(max(share, 0), 1)
+            best = min(best, (math.dist((x, z), (ax + (bx - ax) * share, az + (bz - az) * share)), a + (b - a) * share))
+        return best
+
+    def cave(self, x, z):
+        """How far the rock is away (below 0: how deep in the rock), the ground there, and the height of the roof."""
+        found = []
+        for cx, cz, ground, roof, across, deep in self.round_rooms:
+            rough = 1.5 * noise(x / 7, z / 7, 51) + 0.7 * noise(x / 2.7, z / 2.7, 52)
+            found.append(((1 - math.hypot((x - cx) / across, (z - cz) / deep)) * min(across, deep) + rough, ground, roof))
+        for cx, cz, ground, roof, across, deep in self.square_rooms:
+            found.append((min(across - abs(x - cx), deep - abs(z - cz)), ground, roof))
+        for points, half, roof in self.passages:
+            away, ground = self.beside(points, x, z)
+            found.append((half - away + 0.5 * noise(x / 3, z / 3, 53), ground, roof))
+        weights = [math.exp(min(max(inside, -4), 3) * 1.6) for inside, _, _ in found]
+        mean = lambda i: sum(w * part[i] for w, part in zip(weights, found)) / sum(weights)
+        return max(inside for inside, _, _ in found), mean(1), mean(2)
+
+    def at(self, x, z):
+        if (x, z) not in self.parts:
+            self.parts[x, z] = self.cave(x, z)
+        return self.parts[x, z]
+
+    def height(self, x, z):
+        inside, ground, _ = self.at(x, z)
+        if inside > 0 and math.dist((x, z), self.lake[:2]) < 30:
+            away, level = self.beside(self.ramp, x, z)
+            ground += (level - ground) * (1 - smooth(2.4, 4.2, away))
+            cx, cz, across, deep = self.lake
+            from_shore = (1 - math.hypot((x - cx) / across, (z - cz) / deep)) * min(across, deep)
+            from_islet = math.dist((x, z), self.islet) - 2.4
+            depth = min(from_shore, from_islet, away - 3) * 0.7  # not too steep to climb out of the water
+            ground -= min(max(depth, 0), ground + 2.4)
+        if self.is_built(x, z):
+            return ground + min(max(-inside, 0) * 12, 11)
+        return ground + 0.16 * noise(x / 2.5, z / 2.5, 54) + min(max(0.9 - inside, 0) * 2.6, 7)
+
+    def roof(self, x, z):
+        inside, ground, high = self.at(x, z)
+        share = min(max(inside / (2.6 if high < 6 else 5), 0), 1)
+        hanging = (0.9 * noise(x / 4, z / 4, 55) + 0.5 * noise(x / 1.8, z / 1.8, 56)) * min(high / 8, 1.4)
+        if self.is_built(x, z):
+            share, hanging = 1 if inside >= 0 else 0, 0
+        return ground + 0.9 + (high - 0.9) * math.sin(share * math.pi / 2) ** 0.8 + hanging * share
+
+    def is_built(self, x, z):
+        return any(abs(x - cx) < across + 1.5 and abs(z - cz) < deep + 1.5 for cx, cz, _, _, across, deep in self.square_rooms)
+
+    def paint(self, x, z, height, steepness):
+        spread = noise(x / 4, z / 4, 57)
+        if self.is_built(x, z):
+            return STONE
+        if height < -0.3:
+            return SEABED
+        in_lake_cave = math.hypot((x - 8) / 25, (z - 32) / 23) < 1
+        if steepness > 38:
+            return WOODS if in_lake_cave else ROCK
+        if in_lake_cave:
+            return SAND if height < 1.5 + 0.3 * spread else DRY
+        return MEADOW if z < -40 and spread > 0.1 else PATH
+
+
 def main(name):
-    shape = {"MainIsland": MainIsland, "Church": Church}[name]()
+    shape = {"MainIsland": MainIsland, "Church": Church, "Waterfall": Waterfall}[name]()
     asset = read_json(DATA / "terrain" / f"{name}Ground.json")
     width, top, _ = asset["size"]
     colors = [tuple(int(color[i:i + 2], 16) for i in (1, 3, 5)) for color in asset["surfaces"]]
-    side = round(width / 1.5) + 1
+    side = round(width / shape.cell) + 1
     places = [i * width / (side - 1) - width / 2 for i in range(side)]
     heights = [[shape.height(x, z) for x in places] for z in places]
     step = 2 * width / (side - 1)
@@ -239,8 +348,10 @@ def main(name):
             slope = math.hypot(at(row + 1, column) - at(row - 1, column), at(row, column + 1) - at(row, column - 1))
             line += colors[shape.paint(x, z, heights[row][column], math.degrees(math.atan(slope / step)))]
         paint.append(line)
-    grey = [[min(max(round((height - FOOT) / top * 65535), 0), 65535) for height in row] for row in heights]
-    write_png(DATA / "terrain" / f"{name}-heights.png", grey[::-1], 16, 1)
+    grey = lambda rows: [[min(max(round((height - FOOT) / top * 65535), 0), 65535) for height in row] for row in rows][::-1]
+    write_png(DATA / "terrain" / f"{name}-heights.png", grey(heights), 16, 1)
+    if hasattr(shape, "roof"):
+        write_png(DATA / "terrain" / f"{name}-roof.png", grey([[shape.roof(x, z) for x in places] for z in places]), 16, 1)
     write_png(DATA / "terrain" / f"{name}-paint.png", paint[::-1], 8, 3)
     print(f"{name}: {min(map(min, heights)):.1f} to {max(map(max, heights)):.1f} m above the sea")
 

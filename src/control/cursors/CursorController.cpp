@@ -4,6 +4,7 @@
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
+#include "core/ModelsSystem.h"
 #include "crafting/stations/StationObjects.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
@@ -16,11 +17,17 @@
 #include "vitals/IHealth.h"
 #include "world/activators/ObjectsActivator.h"
 #include "world/drops/DropsOnDeath.h"
+#include "world/dungeons/BombDestroyEnter.h"
+#include "world/dungeons/DungeonGates.h"
+#include "world/interactables/Doors.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
 #include "world/interactables/IToggleInteractable.h"
 #include "world/mineables/MineableObject.h"
 #include "world/mineables/MineableObjectsModel.h"
 #include "world/mineables/RestorableObject.h"
+#include "world/time/GameTimeModel.h"
+#include "world/treasure/CoastChests.h"
+#include "world/treasure/DeadManChests.h"
 
 REGISTER_TYPE(CursorIdentifier)
 
@@ -56,6 +63,13 @@ ViewConfigID LootCursor(const GameObject& target, bool isDamaged)
     return loot && loot->IsCanOpen() ? ViewConfigID::OpenLootCursor : ViewConfigID::None;
 }
 
+ViewConfigID DoorCursor(const GameObject& target, bool isDamaged)
+{
+    if (!target.GetComponent<ManualDoorOpener>())
+        return ViewConfigID::None;
+    return isDamaged ? ViewConfigID::OpenDoorHealthCursor : ViewConfigID::OpenDoorCursor;
+}
+
 ViewConfigID StationCursor(const GameObject& target, bool isDamaged)
 {
     using enum ViewConfigID;
@@ -80,7 +94,26 @@ ViewConfigID RestorableCursor(const GameObject& target)
         return spot;
     if (target.GetComponent<LootObject>())
         return LootCursor(target, isDamaged);
+    if (const ViewConfigID door = DoorCursor(target, isDamaged); door != ViewConfigID::None)
+        return door;
     return isDamaged ? ViewConfigID::RestorableCursor : ViewConfigID::None;
+}
+
+ViewConfigID CoastLootCursor(const GameObject& target)
+{
+    const auto chest = target.GetComponent<CoastLootObject>();
+    if (!chest)
+        return ViewConfigID::None;
+    const auto time = Core::ModelsSystem::Instance()->Get<GameTimeModel>();
+    return chest->TimeSpawnTicks() < time->RealTimeNowTick() ? ViewConfigID::OpenCoastLootCursor
+                                                             : ViewConfigID::TreasureLootTimerCursor;
+}
+
+ViewConfigID DeadManLootCursor(const GameObject& target)
+{
+    const auto model = Core::ModelsSystem::Instance()->Get<DeadManLootChestModel>();
+    return target.GetComponent<TreasureLootObject>() && model->Unlock() ? ViewConfigID::DeadManLootCursor
+                                                                        : ViewConfigID::None;
 }
 
 // Only until the player knows which tool it wants.
@@ -121,6 +154,16 @@ ViewConfigID CursorFor(const Ref<GameObject>& target, const MineableObjectsModel
         return target->GetComponent<ObjectsActivator>() ? ViewConfigID::ActivateObjectsCursor : ViewConfigID::None;
     case CursorID::PickupTimeDelayCursor:
         return SpotCursor(*target, false);
+    case CursorID::OpenDoorCursor:
+        return DoorCursor(*target, false);
+    case CursorID::CoastLootCursor:
+        return CoastLootCursor(*target);
+    case CursorID::DeadManLootCursor:
+        return DeadManLootCursor(*target);
+    case CursorID::ProgressCursor:
+        return target->GetComponentInParent<DungeonEnter>() ? ViewConfigID::ProgressCursor : ViewConfigID::None;
+    case CursorID::BombDestroyCursor:
+        return target->GetComponentInParent<BombDestroyEnter>() ? ViewConfigID::BombDestroyCursor : ViewConfigID::None;
     case CursorID::Furnace:
     case CursorID::LoomCursor:
         return StationCursor(*target, false);
@@ -193,13 +236,13 @@ void CursorController::Evaluate()
         return;
     Hide();
     _cursor = cursor;
-    if (cursor == ViewConfigID::MineableCursor) // stands among the messages
+    const bool isAmongMessages = cursor == ViewConfigID::MineableCursor || cursor == ViewConfigID::BombDestroyCursor;
+    if (isAmongMessages)
         if (const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>())
             _cursorView = _viewsSystem->Show<CursorViewBase>(cursor, messages->ContainerContent());
     if (!_cursorView)
         _cursorView = _viewsSystem->Show<CursorViewBase>(
-            cursor == ViewConfigID::None || cursor == ViewConfigID::MineableCursor ? ViewConfigID::DotCrosshair
-                                                                                   : cursor);
+            cursor == ViewConfigID::None || isAmongMessages ? ViewConfigID::DotCrosshair : cursor);
 }
 
 void CursorController::Hide()

@@ -1,6 +1,7 @@
 #include "control/cursors/CursorViews.h"
 
 #include "engine/scene/GameObject.h"
+#include "engine/text/Format.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -20,6 +21,12 @@ REGISTER_TYPE(PickUpTimeDelayTimerHealthCursorView)
 REGISTER_TYPE(PickUpCursorView)
 REGISTER_TYPE(PickUpTimeDelayCursorView)
 REGISTER_TYPE(PickUpTimeDelayTimerCursorView)
+
+std::string MinutesAndSeconds(float seconds)
+{
+    const int whole = std::max(static_cast<int>(seconds), 0);
+    return Text::Format("{0:00}:{1:00}", whole / 60 % 60, whole % 60);
+}
 
 void DotCrosshairView::SetColorCrosshair(const Color& color)
 {

@@ -9,6 +9,9 @@ class Label;
 
 namespace Game::Views
 {
+// "05:30"; whole hours are left out.
+std::string MinutesAndSeconds(float seconds);
+
 // What stands in the middle of the screen and tells what can be done with the object there.
 class CursorViewBase : public ViewBase
 {

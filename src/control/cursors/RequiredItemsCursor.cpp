@@ -61,13 +61,13 @@ void ItemsRelatedInteractableCursorView::Describe(Fields& fields)
     fields("notEnoughColor", notEnoughColor);
 }
 
-class ItemsRelatedInteractableCursorViewController : public TargetCursorController<ItemsRelatedInteractableCursorView>
+class ItemsRelatedInteractableCursorViewController : public TapCursorController<ItemsRelatedInteractableCursorView>
 {
 private:
     void Show() override;
     void Hide() override;
     void AddRow(const SavableItem& item);
-    void Interact();
+    void Use() override;
     int Count(int itemId) const;
     bool HasEnough() const;
     void Pay();
@@ -82,7 +82,8 @@ REGISTER_TYPE(ItemsRelatedInteractableCursorViewController)
 
 void ItemsRelatedInteractableCursorViewController::Show()
 {
-    Listen(View()->OnInteract, &ItemsRelatedInteractableCursorViewController::Interact);
+    TapCursorController::Show();
+    Listen(View()->OnInteract, &ItemsRelatedInteractableCursorViewController::Use);
     _interactable = Find<ItemsRelatedInteractableBase>();
     if (_interactable && _interactable->CanUse())
         for (const auto& item : _interactable->RequiredItems())
@@ -134,7 +135,7 @@ void ItemsRelatedInteractableCursorViewController::Pay()
             item->Id, _hotBarModel->ItemsContainer().RemoveItems(item->Id, item->Count()));
 }
 
-void ItemsRelatedInteractableCursorViewController::Interact()
+void ItemsRelatedInteractableCursorViewController::Use()
 {
     const bool isFree = EditorGameSettings::Instance()->IgnoreItemsPrice();
     if (_interactable && _interactable->CanUse() && (isFree || HasEnough()))

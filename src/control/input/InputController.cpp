@@ -1,4 +1,5 @@
 #include "control/input/InputModel.h"
+#include "control/input/PlayerInput.h"
 #include "core/controllers/IController.h"
 #include "core/update/UpdateModels.h"
 #include "engine/input/Input.h"
@@ -51,6 +52,8 @@ private:
 
     void OnWindowKey(PlayerActions action)
     {
+        if (!PlayerInput::Instance()->HaveControl())
+            return; // something holds the player that isn't counted as a window
         using enum ViewConfigID;
         if (!_viewsStateModel->WindowOrPopupOpened())
             return _inputModel->Input(action);

@@ -88,7 +88,10 @@ std::unique_ptr<Mesh> TerrainRenderer::BuildPiece(const TerrainData& data, int f
         {
             const auto at = static_cast<std::uint32_t>(row * width + column),
                        up = at + static_cast<std::uint32_t>(width);
-            mesh.indices.insert(mesh.indices.end(), {at, up, at + 1, at + 1, up, up + 1});
+            if (_isRoof)
+                mesh.indices.insert(mesh.indices.end(), {at, at + 1, up, at + 1, up + 1, up});
+            else
+                mesh.indices.insert(mesh.indices.end(), {at, up, at + 1, at + 1, up, up + 1});
         }
     return std::make_unique<Mesh>(std::move(mesh));
 }
@@ -98,6 +101,7 @@ void TerrainRenderer::Describe(Fields& fields)
     Renderer::Describe(fields);
     fields("colors", _colors);
     fields("unevenness", _unevenness);
+    fields("isRoof", _isRoof);
     if (fields.IsReading())
         Rebuild();
 }

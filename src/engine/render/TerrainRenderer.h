@@ -25,5 +25,6 @@ private:
 
     std::vector<Color> _colors;
     float _unevenness = 0.07f; // how much the brightness of the ground varies
+    bool _isRoof = false;      // of a cave: seen from below
     std::vector<std::unique_ptr<Mesh>> _pieces;
 };

@@ -118,8 +118,7 @@ void PickUpCursorViewController::ShowTimer()
     if (!_timer)
         return;
     View()->SetFillAmount(_timer->WaitingTime() / _timer->DestroyTime());
-    const int seconds = std::max(static_cast<int>(_timer->WaitingTime()), 0);
-    View()->SetTimerText(Text::Format("{0:00}:{1:00}", seconds / 60 % 60, seconds % 60));
+    View()->SetTimerText(MinutesAndSeconds(_timer->WaitingTime()));
 }
 
 void PickUpCursorViewController::Use()

@@ -3,7 +3,10 @@
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "engine/device/Device.h"
+#include "engine/input/Input.h"
 #include "persistence/StorageModel.h"
+#include "ui/localization/LocalizationModel.h"
 
 namespace Game::Models
 {
@@ -28,11 +31,19 @@ void DungeonProgressModel::Describe(Fields& fields)
 {
     fields("_data", _data);
     fields("_progressResetTime", _progressResetTime);
+    fields("_activitiesLogMessage", _activitiesLogMessage);
+    fields("_icon", _icon);
 }
 
 void DungeonProgressModel::Awake()
 {
     Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+}
+
+void DungeonProgressModel::Update()
+{
+    if (Device::Current().isDevelopmentBuild && Input::Current().IsPressed(Key::Q))
+        ResetProgress();
 }
 
 void DungeonProgressModel::SetNextProgressResetTime(std::int64_t ticks)
@@ -82,6 +93,33 @@ void DungeonProgressModel::UnlocLocation()
 {
     _data->WriteData([this] { _data->_unlocked = true; });
     OnUnlocked();
+}
+
+std::optional<ActivityLogEnterenceData> DungeonProgressModel::TryGetActivityLogEnterence()
+{
+    if (ProgressStatus() == ProgressStatus::WaitForResetProgress || PassesCount() <= 0)
+        return {};
+    const auto message = [key = _activitiesLogMessage]
+    { return Core::ModelsSystem::Instance()->Get<LocalizationModel>()->GetString(key); };
+    return ActivityLogEnterenceData{message, _icon};
+}
+
+void DungeonsProgressModel::OnEnable()
+{
+    for (const auto& dungeon : _dungeonProgressModels)
+    {
+        Listen(dungeon->OnPassedLocation, &DungeonsProgressModel::OnPassedLocation);
+        Listen(dungeon->OnProgressResetted, &DungeonsProgressModel::OnProgressResetted);
+    }
+}
+
+std::vector<ActivityLogEnterenceData> DungeonsProgressModel::GetActivitiesEnterences()
+{
+    std::vector<ActivityLogEnterenceData> entries;
+    for (const auto& dungeon : _dungeonProgressModels)
+        if (const auto entry = dungeon->TryGetActivityLogEnterence())
+            entries.push_back(*entry);
+    return entries;
 }
 
 Ref<DungeonProgressModel> DungeonsProgressModel::GetDungeonProgressModel(EnvironmentSceneID sceneID) const

@@ -1,15 +1,17 @@
 #pragma once
 
 #include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "engine/scene/Component.h"
 #include "persistence/DataBase.h"
+#include "ui/hud/ActivitiesLog.h"
 #include "world/progress/IProgressable.h"
 
 namespace Game::Models
 {
 // How far the player is in a dungeon: whether a run goes on, the farthest check point, and until when it is locked
 // after a run.
-class DungeonProgressModel : public Component, public IProgressable
+class DungeonProgressModel : public Component, public IProgressable, public IActivityLogEnterenceProducer
 {
 public:
     class Data : public Core::Storage::DataBase
@@ -24,7 +26,10 @@ public:
     };
 
     virtual enum EnvironmentSceneID EnvironmentSceneID() const = 0;
-    float ProgressResetTime() const { return _progressResetTime; } // seconds
+    float ProgressResetTime() const { return _progressResetTime; } // seconds for which it is locked after a run
+    // Seconds until then, below 0 once they are over.
+    float GetProgressRemainingTime() { return CalcRemainingTime(this).value_or(0); }
+    Hook<float(Ref<DungeonProgressModel>)> CalcRemainingTime;
     int ControllPoint() const { return _data->_controllPoint; }
     bool Unlocked() const { return _data->_unlocked; }
     int PassesCount() const { return _data->_passesCount; }
@@ -44,15 +49,21 @@ public:
     Event<int> OnChankEnter; // the new check point
     Event<> OnUnlocked;
 
+    // Once it was completed, while it is open.
+    std::optional<ActivityLogEnterenceData> TryGetActivityLogEnterence() override;
     enum ProgressStatus ProgressStatus() const override { return _progressStatus; }
     void SetProgressStatus(enum ProgressStatus status) override { _progressStatus = status; }
     void ClearProgress() override {}
     void Awake() override;
+    void Update() override;
+    void OnDisable() override { StopAllRoutines(); }
     void Describe(Fields& fields) override;
 
 private:
     std::shared_ptr<Data> _data = Share<Data>();
     float _progressResetTime = 0;
+    LocalizationKeyID _activitiesLogMessage{};
+    std::string _icon; // of its entry in the log
     enum ProgressStatus _progressStatus = ProgressStatus::NotInProgress;
 };
 
@@ -72,16 +83,23 @@ public:
     enum EnvironmentSceneID EnvironmentSceneID() const override { return EnvironmentSceneID::Mine; }
 };
 
-class DungeonsProgressModel : public Component
+class DungeonsProgressModel : public Component, public IActivityLogEnterencesModel
 {
 public:
     const std::vector<Ref<DungeonProgressModel>>& DungeonProgressModels() const { return _dungeonProgressModels; }
     // None if that place is no dungeon.
     Ref<DungeonProgressModel> GetDungeonProgressModel(EnvironmentSceneID sceneID) const;
     Ref<DungeonProgressModel> GetCurrentDungeonProgressModel() const;
+    std::vector<ActivityLogEnterenceData> GetActivitiesEnterences() override;
+    Event<> OnActivitiesCountChanged;
+
+    void OnEnable() override;
     void Describe(Fields& fields) override { fields("_dungeonProgressModels", _dungeonProgressModels); }
 
 private:
+    void OnPassedLocation(Ref<DungeonProgressModel>) { OnActivitiesCountChanged(); }
+    void OnProgressResetted() { OnActivitiesCountChanged(); }
+
     std::vector<Ref<DungeonProgressModel>> _dungeonProgressModels;
 };
 } // namespace Game::Models

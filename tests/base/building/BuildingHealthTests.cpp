@@ -72,3 +72,23 @@ TEST_F(BuildingHealthTest, DamageIsSavedForEachThingUntilItIsDestroyed)
     SaveAndRestart();
     EXPECT_EQ(Fence()->Health(), 20);
 }
+
+TEST_F(BuildingHealthTest, APartThatComesLaterIsSavedWithItsBuilding)
+{
+    const auto addTower = [](const Health& wall)
+    {
+        const Ref<GameObject> tower = AddObjects(R"([{"name": "Tower", "active": false, "BuildingHealthModel": {
+            "_data": {"_uuid": "a4c2e6f8b0d14735928f0e5d7c6b4a13", "Health": 30}, "_healthMax": 30}}])")
+                                          .front();
+        tower->GetTransform().SetParent(wall->GetTransform());
+        tower->SetActive(true);
+        return tower->GetComponent<BuildingHealthModel>();
+    };
+    const Health wall = Wall();
+    const std::uint32_t number = wall->GetComponent<WorldObjectModel>()->ID;
+    addTower(wall)->AdjustHealth(-4);
+    addTower(Wall())->AdjustHealth(-9);
+    SaveAndRestart();
+    EXPECT_EQ(addTower(Wall(number))->Health(), 26);
+    EXPECT_EQ(addTower(Wall(number + 1))->Health(), 21);
+}

@@ -1,0 +1,108 @@
+#include "control/player/PlayerRespawnPoints.h"
+#include "control/scenes/PlayerScenesModel.h"
+#include "control/scenes/TeleporHomeModel.h"
+#include "core/controllers/IController.h"
+#include "core/Order.h"
+#include "core/update/CoroutineModel.h"
+#include "debug/TeleportActionGeneric.h"
+#include "engine/math/Math.h"
+#include "engine/object/Injected.h"
+#include "engine/scene/Scene.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/popups/PopupViews.h"
+#include "ui/views/ViewControllerBase.h"
+#include "ui/views/ViewsSystem.h"
+
+namespace Game
+{
+using Views::ViewsSystem;
+
+namespace Models
+{
+REGISTER_TYPE(TeleporHomeModel, Order::Model)
+}
+
+namespace Views
+{
+class TeleporHomeView : public QuestionPopupView
+{
+};
+REGISTER_TYPE(TeleporHomeView)
+
+class TeleporHomeViewController : public ViewControllerBase<TeleporHomeView>
+{
+protected:
+    void Show() override
+    {
+        Listen(View()->OnApply, &TeleporHomeViewController::OnApply);
+        Listen(View()->OnClose, &TeleporHomeViewController::OnClose);
+        Listen(_localizationModel->OnChangeLanguage, &TeleporHomeViewController::SetTexts);
+        SetTexts();
+    }
+
+private:
+    void SetTexts()
+    {
+        View()->SetTextTitle("Teleport Home");
+        View()->SetTextDescription("Teleport home immediately?");
+        View()->SetTextOkButton(_localizationModel->GetString(LocalizationKeyID::ResetWarning_OkBtn));
+        View()->SetTextBackButton(_localizationModel->GetString(LocalizationKeyID::NotEnoughSpacePopUp_BackBtn));
+    }
+    void OnApply()
+    {
+        _viewsSystem->Hide(View());
+        GoHome();
+    }
+    void OnClose() { _viewsSystem->Hide(View()); }
+
+    // Home is where a new game begins on the island.
+    void GoHome()
+    {
+        if (!_playerScenesModel->PlayerIsOnMainLocation())
+            return _playerScenesModel->TransitionToEnvironment(_playerScenesModel->DefaultSceneID(), true);
+        const Ref<Transform> home =
+            SceneManager::Current().FindObjectOfType<Models::PlayerRespawnPoints>()->InitPlayerPoint();
+        DebugActions::TeleportActionGeneric("InitPlace", home->Position(), home->EulerAngles()).DoAction();
+    }
+
+    Injected<Models::LocalizationModel> _localizationModel;
+    Injected<ViewsSystem> _viewsSystem;
+    Injected<Models::PlayerScenesModel> _playerScenesModel;
+};
+REGISTER_TYPE(TeleporHomeViewController)
+} // namespace Views
+
+namespace Controllers
+{
+// Opens the question some time after it was asked for last.
+class TeleporHomeController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override { Listen(_teleporHomeModel->OnShowPopup, &TeleporHomeController::OnShowPopup); }
+    void Disable() override
+    {
+        _coroutineModel->BreakeCoroutine(corIndex);
+        _viewsSystem->Hide(std::exchange(_view, nullptr));
+    }
+
+private:
+    void OnShowPopup()
+    {
+        _coroutineModel->BreakeCoroutine(corIndex);
+        corIndex = _coroutineModel->InitCoroutine(ShowSoon());
+    }
+    Routine ShowSoon()
+    {
+        co_await Seconds(_teleporHomeModel->ShowDelay());
+        _view = _viewsSystem->Show(ViewConfigID::TeleporHomeConfig);
+    }
+
+    Injected<Models::TeleporHomeModel> _teleporHomeModel;
+    Injected<ViewsSystem> _viewsSystem;
+    Injected<Models::CoroutineModel> _coroutineModel;
+    int corIndex = -1;
+    Ref<Views::IView> _view; // or none
+};
+REGISTER_TYPE(TeleporHomeController)
+} // namespace Controllers
+} // namespace Game

@@ -1,0 +1,121 @@
+#include "world/dungeons/BombDestroyEnter.h"
+
+#include "core/ModelsSystem.h"
+#include "core/update/UpdateModels.h"
+#include "engine/scene/GameObject.h"
+#include "persistence/StorageModel.h"
+#include "world/progress/DungeonProgressModel.h"
+#include "world/time/GameTimeModel.h"
+
+namespace Game
+{
+using Core::ModelsSystem;
+using Core::Storage::StorageModel;
+using Models::GameTimeModel;
+
+REGISTER_TYPE(BombDestroyEnter)
+REGISTER_TYPE_AS("BombDestroyEnter.Data", BombDestroyEnter::Data)
+
+void BombDestroyEnter::Data::SetIsOpen(bool isOpen)
+{
+    WriteData([&] { IsOpen = isOpen; });
+}
+
+void BombDestroyEnter::Data::SetDetonateTimeTicks(std::int64_t ticks)
+{
+    WriteData([&] { DetonateTimeTicks = ticks; });
+}
+
+void BombDestroyEnter::Data::SetBombPlanted(bool isPlanted)
+{
+    WriteData([&] { BombPlanted = isPlanted; });
+}
+
+void BombDestroyEnter::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("IsOpen", IsOpen);
+    fields("DetonateTimeTicks", DetonateTimeTicks);
+    fields("BombPlanted", BombPlanted);
+}
+
+void BombDestroyEnter::OnEnable()
+{
+    const Ref<ModelsSystem> models = ModelsSystem::Instance();
+    models->Get<StorageModel>()->TryProcessing(_data);
+    Listen(models->Get<Models::GameUpdateModel>()->OnUpdate, &BombDestroyEnter::OnUpdate);
+    const std::int64_t end = models->Get<GameTimeModel>()->LimitWait(DetonateTimeTicks(), _detonateTimeout);
+    if (end != DetonateTimeTicks())
+        _data->SetDetonateTimeTicks(end);
+    SetActiveDoor(!IsOpen());
+    HideGhostBomb();
+    SetActiveBombPlanted(BombPlanted() && GetRemainingBombTime() > 0);
+}
+
+void BombDestroyEnter::OnDisable()
+{
+    ModelsSystem::Instance()->Get<StorageModel>()->Release(*_data);
+}
+
+float BombDestroyEnter::GetRemainingBombTime() const
+{
+    return GameTimeModel::GetSecondsTotal(
+        DetonateTimeTicks() - ModelsSystem::Instance()->Get<GameTimeModel>()->RealTimeNowTick());
+}
+
+void BombDestroyEnter::PlantBomb()
+{
+    HideGhostBomb();
+    SetActiveBombPlanted(true);
+    _data->SetBombPlanted(true);
+    _data->SetDetonateTimeTicks(ModelsSystem::Instance()->Get<GameTimeModel>()->EndOfWait(_detonateTimeout));
+}
+
+void BombDestroyEnter::ShowGhostBomb()
+{
+    if (!BombPlanted())
+        SetActiveGhostBomb(true);
+}
+
+void BombDestroyEnter::OnUpdate()
+{
+    if (BombPlanted() && GetRemainingBombTime() < 0)
+        Detonate();
+}
+
+void BombDestroyEnter::Detonate()
+{
+    _data->SetBombPlanted(false);
+    SetActiveDoor(false);
+    _data->SetIsOpen(true);
+    OnBombDetonate();
+    if (_gameEventBombDetonate)
+        _gameEventBombDetonate->Raise();
+    _sceneEventBombDetonate();
+}
+
+void BombDestroyEnter::Describe(Fields& fields)
+{
+    fields("_data", _data);
+    fields("_doorObject", _doorObject);
+    fields("_ghostBombObject", _ghostBombObject);
+    fields("_bombPlantedObject", _bombPlantedObject);
+    fields("_detonateTimeout", _detonateTimeout);
+    fields("_gameEventBombDetonate", _gameEventBombDetonate);
+    fields("_sceneEventBombDetonate", _sceneEventBombDetonate);
+}
+
+// Behind this wall lies the waterfall's dungeon.
+class WaterfallBombUnlockController : public Component
+{
+public:
+    void OnEnable() override { Listen(_bombDestroyEnter->OnBombDetonate, &WaterfallBombUnlockController::Unlock); }
+    void Describe(Fields& fields) override { fields("_bombDestroyEnter", _bombDestroyEnter); }
+
+private:
+    void Unlock() { ModelsSystem::Instance()->Get<Models::WaterfallProgressModel>()->UnlocLocation(); }
+
+    Ref<BombDestroyEnter> _bombDestroyEnter;
+};
+REGISTER_TYPE(WaterfallBombUnlockController)
+} // namespace Game

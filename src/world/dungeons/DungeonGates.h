@@ -1,0 +1,36 @@
+#pragma once
+
+#include "core/ids/EnvironmentSceneID.h"
+#include "engine/scene/Component.h"
+
+namespace Game
+{
+namespace Models
+{
+class DungeonProgressModel;
+}
+
+// The way into a dungeon: a solid door while it is locked after a run, else a broken one that lets everybody through.
+class DungeonEnter : public Component
+{
+public:
+    EnvironmentSceneID SceneID() const { return _sceneID; }
+    Ref<Models::DungeonProgressModel> DungeonProgressModel() const; // may be none
+    bool IsLocked() const;
+
+    void UpdateState();
+    void ManualOpen() { SetDoorLocked(false); }
+    void SetDoorLocked(bool isLocked);       // only how it looks
+    void SetDoorActive(bool isActive) const; // whether something is in the way
+
+    void OnEnable() override;
+    void Start() override { UpdateState(); }
+    void Describe(Fields& fields) override;
+
+private:
+    EnvironmentSceneID _sceneID = EnvironmentSceneID::None;
+    Ref<GameObject> _doorObject;
+    Ref<GameObject> _solidDoor;
+    Ref<GameObject> _brokenDoor;
+};
+} // namespace Game

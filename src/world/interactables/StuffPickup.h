@@ -1,0 +1,21 @@
+#pragma once
+
+#include "control/look/RaycastData.h"
+#include "world/objects/IData.h"
+
+namespace Game
+{
+// Something that is gone once it was taken, and leaves no record.
+class StuffPickup : public InteractableObject, public IData
+{
+public:
+    void PickUp();
+
+    Game::Uniques Uniques() const override { return {}; }
+    void UUIDInitialize() override { OnDataInitialize(); }
+    void Describe(Fields& fields) override { fields("_root", _root); }
+
+private:
+    Ref<Transform> _root;
+};
+} // namespace Game

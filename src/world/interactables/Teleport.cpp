@@ -1,0 +1,98 @@
+#include "world/interactables/Teleport.h"
+
+#include "control/player/PlayerEventHandler.h"
+#include "core/ModelsSystem.h"
+#include "engine/physics/CharacterController.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/health/PlayerHealthModel.h"
+#include "world/interactables/RequiredItems.h"
+
+namespace Game
+{
+REGISTER_TYPE(Teleport)
+REGISTER_TYPE_AS("Teleport.Data", Teleport::Data)
+
+void Teleport::Data::SeItemsPlaced(bool arePlaced)
+{
+    WriteData([&] { itemsPlaced = arePlaced; });
+}
+
+void Teleport::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("itemsPlaced", itemsPlaced);
+}
+
+bool Teleport::Active() const
+{
+    return dependOnReletedTeleport ? reletedTeleport && reletedTeleport->ItemsPlaced() : ItemsPlaced();
+}
+
+std::vector<std::shared_ptr<SavableItem>> Teleport::RequiredItems() const
+{
+    return MakeItems(requiredItems);
+}
+
+void Teleport::OnEnable()
+{
+    if (dependOnReletedTeleport)
+        Listen(reletedTeleport->OnItemsPlaced, &Teleport::SetUp);
+    else if (!processed)
+    {
+        processed = Core::Storage::LoadRecord(data);
+        if (ItemsPlaced())
+            OnItemsPlaced();
+    }
+    Listen(colliderTriggerModel->OnEnteredTrigger, &Teleport::OnEnteredTrigger);
+    SetUp();
+}
+
+void Teleport::SetUp()
+{
+    interactionCollider->SetEnabled(!Active() && !dependOnReletedTeleport);
+    teleportCollider->SetEnabled(Active());
+    activeTeleportObject->SetActive(Active());
+}
+
+void Teleport::Use()
+{
+    data->SeItemsPlaced(true);
+    SetUp();
+    OnItemsPlaced();
+}
+
+void Teleport::OnEnteredTrigger(Collider& collider)
+{
+    if (Active() && collider.GetComponent<Sundrift::PlayerEventHandler>())
+        StartRoutine(TeleportPlayer());
+}
+
+// Once the screen is dark.
+Routine Teleport::TeleportPlayer()
+{
+    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
+    const auto health = models->Get<Models::PlayerHealthModel>();
+    if (health->IsDead())
+        co_return;
+    Views::ViewsSystem::Instance()->Show(ViewConfigID::TeleportEffectConfig);
+    co_await Seconds(0.2f);
+    if (health->IsDead())
+        co_return;
+    const auto player = models->Get<Sundrift::PlayerEventHandler>();
+    player->GetComponent<CharacterController>()->Move({}); // what it stood on is forgotten
+    player->SetPosition(reletedTeleport->PlayerSpawnPosition()->Position());
+}
+
+void Teleport::Describe(Fields& fields)
+{
+    fields("data", data);
+    fields("requiredItems", requiredItems);
+    fields("interactionCollider", interactionCollider);
+    fields("teleportCollider", teleportCollider);
+    fields("colliderTriggerModel", colliderTriggerModel);
+    fields("activeTeleportObject", activeTeleportObject);
+    fields("reletedTeleport", reletedTeleport);
+    fields("dependOnReletedTeleport", dependOnReletedTeleport);
+    fields("playerSpawnPosition", playerSpawnPosition);
+}
+} // namespace Game

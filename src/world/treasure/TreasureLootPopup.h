@@ -1,0 +1,130 @@
+#pragma once
+
+#include "core/ids/PurchaseID.h"
+#include "engine/object/Injected.h"
+#include "ui/views/ViewBase.h"
+#include "ui/views/ViewControllerBase.h"
+#include "world/treasure/RouletteViews.h"
+#include "world/treasure/TreasureLootModel.h"
+#include "world/treasure/TreasureLootObject.h"
+
+namespace Game
+{
+class AudioSystem;
+}
+namespace Game::Models
+{
+class CoinsModel;
+class DropContainerModel;
+class GameTimeModel;
+class LocalizationModel;
+class NetworkModel;
+class PurchasesModel;
+} // namespace Game::Models
+namespace Sundrift
+{
+class PlayerEventHandler;
+}
+
+namespace Game::Views
+{
+class ViewsSystem;
+
+// Shows what lies in a treasure, each item on its wheel.
+class TreasureLootPopupView : public ViewBase
+{
+public:
+    Event<> OnTakeAll;
+    Event<> OnTakeVideo; // doubled, for an advert
+    Event<> OnTakeGold;  // doubled, for coins
+    Event<> OnClose;
+    Event<std::size_t> OnRespin; // the wheel's number
+
+    const std::vector<Ref<RouletteSlotView>>& Slots() const { return _slots; }
+    RouletteSlotView& AddSlot();
+    void SetIsVisibleVideoButton(bool isVisible) { _videoButton->SetActive(isVisible); }
+    void SetIsVisibleGoldButton(bool isVisible) { _goldButton->SetActive(isVisible); }
+    void SetIsVisibleCloseButton(bool isVisible) { _closeButton->SetActive(isVisible); }
+    void SetDoubleGoldPrice(int price);
+    void SetRespinGoldPrice(int price);
+    void SetTakeButtonText(std::string_view text);
+    void SetTakeX2ButtonText(std::string_view text);
+
+    void Awake() override;
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    void OnClick(Ref<RouletteSlotView> slot);
+
+    std::vector<Ref<RouletteSlotView>> _slots;
+    Ref<Transform> _slotsHolder;
+    Ref<RouletteSlotView> _slotPref;
+    Ref<Label> _doubleGoldPrice;
+    Ref<Label> _takeButtonText, _takeX2VideoText, _takeX2GoldText;
+    Ref<GameObject> _videoButton, _goldButton, _closeButton;
+};
+
+// Lets the player turn single wheels again, have everything doubled, and take it. Time goes on, or the wheels would
+// stand still; so this holds the figure itself. Each kind of treasure derives its own.
+class TreasureLootPopupViewController : public ViewControllerBase<TreasureLootPopupView>
+{
+protected:
+    void Show() override;
+    void Hide() override;
+
+    virtual enum TreasureID TreasureID() const { return _treasureLootObject->TreasureID(); }
+    virtual std::shared_ptr<TreasureFilling> Filling() const { return _treasureLootObject->Filling(); }
+    virtual float RespawnSec() const { return _treasureLootObject->RespawnSec(); }
+    virtual void GenerateItems() { _treasureLootObject->GenerateItems(); }
+    virtual bool OpenLootBoxAfterDrop() const { return true; }
+    virtual bool UseBigChestSize() const { return false; }
+    virtual Vector3 DropChestPosition() const;
+    virtual void OnChestOpen() {}
+    virtual void InitializeLootItmes(); // before it is shown
+    virtual void OnItemsTaken();
+
+    const Ref<TreasureLootObject>& Chest() const { return _treasureLootObject; }
+
+private:
+    using Self = TreasureLootPopupViewController;
+    using FillingPtr = std::shared_ptr<TreasureFilling>;
+
+    void Initialize();
+    void SetTexts();
+    void SetUpDoubling();
+    void SetUpSlots();
+    void SpinSlots();
+    void PrepareAdvert();
+
+    void TakeAll();
+    void TakeVideo();
+    void TakeGold();
+    void Respin(std::size_t index);
+    void Close();
+    bool TryTakeItems();
+
+    // One purchase at a time; it is for this filling, whatever is open when it has been paid.
+    void Buy(PurchaseID id, std::function<void(const FillingPtr&)> deliver);
+    bool CanPay(PurchaseID id); // else it leads to the store
+    void Double(const FillingPtr& filling, enum TreasureID kind);
+    void Replace(const FillingPtr& filling, std::size_t index, const TreasureFilling::Item& item);
+    bool IsShowing(const FillingPtr& filling) const;
+    TreasureFilling::Item DrawAnother(std::size_t index) const; // none if there is no other
+    int CostOf(PurchaseID id) const;
+
+    Injected<AudioSystem> _audioSystem;
+    Injected<ViewsSystem> _viewsSystem;
+    Injected<Models::LocalizationModel> _localizationModel;
+    Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
+    Injected<Models::GameTimeModel> _gameTimeModel;
+    Injected<Models::PurchasesModel> _purchasesModel;
+    Injected<Models::CoinsModel> _coinsModel;
+    Injected<Models::NetworkModel> _networkModel;
+    Injected<Models::TreasureLootModel> _treasureLootModel;
+    Injected<Models::DropContainerModel> _dropContainerModel;
+
+    Ref<TreasureLootObject> _treasureLootObject;
+    TreasureChestConfig _treasureChestConfig;
+};
+} // namespace Game::Views

@@ -1,0 +1,113 @@
+#include "control/ControlTest.h"
+#include "engine/math/Math.h"
+#include "persistence/StorageModel.h"
+#include "world/interactables/Doors.h"
+#include "world/interactables/RequiredItemsObject.h"
+#include "world/interactables/Teleport.h"
+
+using namespace Game;
+using testing::FloatNear;
+
+namespace
+{
+class InteractableTest : public ControlTest
+{
+protected:
+    void PutPlayer(const Vector3& place)
+    {
+        player->SetPosition(place);
+        application.Run(0.1);
+    }
+    static float Turned(const Ref<Transform>& leaf) // degrees, -180..180
+    {
+        return Math::Repeat(leaf->LocalEulerAngles().y + 180, 360) - 180;
+    }
+    // The game is started again with the same things in the world.
+    void Again(std::string_view objects)
+    {
+        Find<Core::Storage::StorageModel>()->SaveChanged();
+        Restart();
+        AddObjects(objects);
+        application.Run(0.1);
+    }
+};
+} // namespace
+
+TEST_F(InteractableTest, DoorsOpenAwayFromThePlayerWhicheverWayTheWallFaces)
+{
+    for (const float heading : {0.0f, 90.0f, 200.0f})
+    {
+        const auto doors = AddObjects(R"([
+            {"template": "SwingDoor", "position": [40, 0, 0]}, {"template": "Door", "position": [60, 0, 0]}])");
+        const Quaternion turn = Math::FromEuler(0, heading, 0);
+        for (const auto& door : doors)
+            door->GetTransform().SetRotation(turn);
+        const Ref<Transform> leaf = doors[0]->GetTransform().Find("Leaf");
+        const auto manual = doors[1]->GetComponentInChildren<ManualDoorOpener>();
+        for (const float side : {-1.0f, 1.0f})
+        {
+            PutPlayer(doors[0]->GetTransform().TransformPoint({1, 0.05f, 1.5f * side}));
+            application.Run(1);
+            EXPECT_NEAR(Turned(leaf), 90 * side, 1) << "heading " << heading;
+            PutPlayer({0, 0.05f, 0});
+            application.Run(1);
+            EXPECT_NEAR(Turned(leaf), 0, 1);
+
+            PutPlayer(doors[1]->GetTransform().TransformPoint({1, 0.05f, 2 * side}));
+            manual->InteractDoor(player->GetTransform());
+            application.Run(1);
+            EXPECT_NEAR(Turned(manual->DoorRoot()), -90 * side, 1) << "heading " << heading;
+            manual->InteractDoor(player->GetTransform());
+            application.Run(1);
+            EXPECT_NEAR(Turned(manual->DoorRoot()), 0, 1);
+        }
+        for (const auto& door : doors)
+            Destroy(*door);
+        application.RunFrame();
+    }
+}
+
+TEST_F(InteractableTest, StoneRingsTakeThePlayerThereAndBackAlsoAfterAReload)
+{
+    static constexpr std::string_view rings = R"([
+        {"template": "StoneRing", "name": "A", "position": [30, 0, 0], "children": [{"name": "Gate", "Teleport": {
+            "data": {"_uuid": "5b7f0c1e9d2a4b6c8e0f1a3b5c7d9e1f"}, "reletedTeleport": "B/Gate", "requiredItems": [{"Name": "Wood", "Amount": 60}]}}]},
+        {"template": "StoneRing", "name": "B", "position": [-50, 0, 0], "children": [{"name": "Gate", "Teleport": {
+            "dependOnReletedTeleport": true, "reletedTeleport": "A/Gate"}}]}])";
+    const auto walkInto = [this](float x)
+    {
+        PutPlayer({x, 0.4f, 3});
+        PutPlayer({x, 0.4f, 0});
+        application.Run(0.5);
+        return Place().x;
+    };
+    const auto first = AddObjects(rings)[0]->GetComponentInChildren<Teleport>();
+    application.Run(0.1);
+    EXPECT_EQ(first->RequiredItems()[0]->Count(), 60);
+    EXPECT_THAT(walkInto(30), FloatNear(30, 1));
+    first->Use();
+    EXPECT_THAT(walkInto(30), FloatNear(-50, 1));
+    EXPECT_THAT(walkInto(-50), FloatNear(30, 1));
+
+    Again(rings);
+    player = Find<Sundrift::PlayerEventHandler>();
+    EXPECT_THAT(walkInto(-50), FloatNear(30, 1));
+    EXPECT_THAT(walkInto(30), FloatNear(-50, 1));
+}
+
+TEST_F(InteractableTest, WhatGotItsItemsStaysWhole)
+{
+    static constexpr std::string_view bridge = R"([{
+        "name": "Bridge", "RequiredItemsObject": {
+            "_data": {"_uuid": "6b7f0c1e9d2a4b6c8e0f1a3b5c7d9e1f"}, "_ghostObject": "./Ghost", "_realObject": "./Real"},
+        "children": [{"name": "Ghost"}, {"name": "Real"}]}])";
+    const auto isWhole = [this]
+    { return application.Scenes().FindByName("Bridge")->GetTransform().Find("Real")->GetGameObject().IsActiveSelf(); };
+    const auto object = AddObjects(bridge)[0]->GetComponent<RequiredItemsObject>();
+    EXPECT_FALSE(isWhole());
+    object->Use();
+    EXPECT_TRUE(isWhole());
+    EXPECT_FALSE(object->CanUse());
+    Again(bridge);
+    EXPECT_TRUE(isWhole());
+}
