@@ -95,6 +95,41 @@ TEST_F(ConstructionTest, WhatNothingHoldsUpFallsAndCostsNothing)
     EXPECT_EQ(Standing(WorldObjectID::construction_wood_roof_square), 0u);
 }
 
+TEST_F(ConstructionTest, OnASlopeTheNextFloorIsSomeStepsHigher)
+{
+    SetUpGround(0.2f);
+    const Part first = Stand("foundation_square", {0, 0.55f, 2});
+    Tap(Key::B);
+    application.Run(0.1);
+    ASSERT_TRUE(Builder()->HasSocket());
+    EXPECT_TRUE(Builder()->AllowPlacement());
+    EXPECT_NEAR(Preview().y - first->GetTransform().Position().y, 0.6f, 0.01f);
+    const Ref<SocketBehaviour> edge = Builder()->CurrentSocket();
+    PressPlace();
+    const Part second = BuildManager::Instance()->Parts().back();
+    ASSERT_NE(second, first);
+    for (const Ref<SocketBehaviour>& socket : second->Sockets()) // nothing else fits between them
+        if (Math::Distance(socket->GetTransform().Position(), first->GetTransform().Position()) < 2)
+        {
+            EXPECT_FALSE(socket->AllowPart(*first)) << socket->Name();
+        }
+    EXPECT_FALSE(edge->AllowPart(*first));
+}
+
+TEST_F(ConstructionTest, APlaceOfSomeSizeIsTakenByWhateverReachesIntoIt)
+{
+    const Part floor = Stand("foundation_square", {0, 0, 4});
+    const Part wall = Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
+    SocketBehaviour& place = *floor->Sockets()[0]; // at the far edge
+    EXPECT_FALSE(place.IsIn(*wall));
+    place.Type = Framewright::Runtimes::SocketType::Attachment;
+    for (const auto& [depth, isReached] : {std::pair(2.8f, false), std::pair(3.2f, true)})
+    {
+        place.AttachmentBounds = {{{0, 0, -depth / 2}, {0.1f, 0.1f, depth / 2}}};
+        EXPECT_EQ(place.IsIn(*wall), isReached) << depth;
+    }
+}
+
 TEST_F(ConstructionTest, AHouseIsThereAgainWithItsSocketsTaken)
 {
     Stand("foundation_square", {0, 0, 4});
