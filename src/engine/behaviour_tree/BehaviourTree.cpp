@@ -108,6 +108,7 @@ void BehaviourTree::Load()
         [&](BehaviourTask& task)
         {
             task._tree = *this;
+            task.OnLoad();
             task.Describe(binder);
         });
 }
