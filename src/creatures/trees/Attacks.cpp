@@ -16,6 +16,7 @@
 
 namespace Game::AI::Arborix
 {
+REGISTER_TYPE(AttackBase)
 REGISTER_TYPE(Attack)
 REGISTER_TYPE(AttackExplosive)
 REGISTER_TYPE(SprintAttack)

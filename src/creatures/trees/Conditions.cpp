@@ -1,3 +1,4 @@
+#include "base/building/BuildingHealthModel.h"
 #include "base/village/HouseViews.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
@@ -6,6 +7,7 @@
 #include "engine/behaviour_tree/BehaviourTree.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "vitals/health/PlayerHealthModel.h"
 
@@ -32,7 +34,7 @@ public:
     explicit Nearest(const Vector3& from) : _from(from) {}
     void Offer(const Ref<Target>& target, const Vector3& place)
     {
-        const float distance = glm::distance2(place, _from);
+        const float distance = Math::Distance(place, _from);
         if (distance >= _distance)
             return;
         _distance = distance;
@@ -64,7 +66,7 @@ public:
         const Ref<GameObject> object = self.Get();
         const Ref<Target> found = object ? Search(object->GetTransform().Position()) : nullptr;
         returnedObject.Set(found ? Ref<GameObject>(found->GetGameObject()) : nullptr);
-        return Answer(found);
+        return Answer(found != nullptr);
     }
     std::optional<bool> IsOpen() override { return std::nullopt; } // it takes a search for a way
     void Describe(Fields& fields) override
@@ -110,10 +112,10 @@ public:
         const Vector3 from = GetTransform().Position();
         const std::size_t count = Physics::OverlapSphere(from, magnitude.Get(), _colliders, objectLayerMask);
         Ref<Collider> nearest;
-        float least = magnitude.Get() * magnitude.Get();
+        float least = magnitude.Get();
         for (const Ref<Collider>& collider : std::span(_colliders).first(count))
         {
-            const float distance = glm::distance2(from + offset.Get(), collider->GetTransform().Position());
+            const float distance = Math::Distance(from + offset.Get(), collider->GetTransform().Position());
             if (distance >= least || (lineOfSight.Get() && !Sees(collider->GetGameObject())))
                 continue;
             least = distance;
@@ -122,7 +124,7 @@ public:
         const Ref<Target> target = nearest ? nearest->GetGameObject().GetComponentInParent<Target>() : nullptr;
         if (target)
             returnedObject.Set(target->GetGameObject());
-        return Answer(target);
+        return Answer(target != nullptr);
     }
     void OnReset() override
     {
@@ -147,7 +149,7 @@ private:
         const Vector3 from = GetTransform().Position() + offset.Get();
         const Vector3 way = object.GetTransform().Position() + targetOffset.Get() - from;
         RaycastHit hit;
-        return !Physics::Raycast({from, way}, hit, Math::Length(way), ~ignoreLayerMask) ||
+        return !Physics::Raycast({from, way}, hit, glm::length(way), ~ignoreLayerMask) ||
                hit.collider->GetTransform().IsChildOf(object.GetTransform()) ||
                object.GetTransform().IsChildOf(hit.collider->GetTransform());
     }

@@ -179,4 +179,6 @@ void SubTree::OnLoad()
     BehaviourTreeAsset copy;
     CopySettings(*_tree, copy);
     _child = std::move(copy.root);
+    copy.variables.Take(std::move(Tree().Variables())); // the values of who shares it come first
+    Tree().Variables() = std::move(copy.variables);
 }

@@ -125,7 +125,7 @@ private:
     float _left = 0;
 };
 
-// Stands for the tasks of another asset, which several trees share.
+// Stands for the tasks of another asset, which several trees share. Its variables become those of the tree.
 class SubTree : public DecoratorTask
 {
 public:
