@@ -4,6 +4,11 @@
 #include "creatures/Target.h"
 #include "engine/object/Event.h"
 
+namespace Game::Models
+{
+class TargetsModel;
+}
+
 // Whom a creature's states deal with.
 namespace Game::StateMachine
 {
@@ -36,6 +41,7 @@ public:
 
 private:
     enum TargetID _targetID = TargetID::Player;
+    mutable Ref<Models::TargetsModel> _targets;
 };
 } // namespace Game::StateMachine
 
