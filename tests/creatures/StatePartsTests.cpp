@@ -23,13 +23,15 @@ REGISTER_TYPE(Counter)
 
 class StateParts : public ControlTest, public Object
 {
+public:
+    void OnHurt(Ref<Game::Target>) { ++hurt; }
+
 protected:
     StateParts() : ControlTest(40) {}
     static int CountOf(const Ref<GameObject>& object, const char* child)
     {
         return object->GetTransform().Find(child)->GetComponent<Counter>()->count;
     }
-    void OnHurt(Ref<Game::Target>) { ++hurt; }
     int hurt = 0;
 };
 } // namespace

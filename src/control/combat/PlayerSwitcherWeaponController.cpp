@@ -28,7 +28,8 @@ private:
         const CellModel& cell = _hotBarModel->EquipCell();
         const bool isSwimming = _playerMovementModel->MovementID() == PlayerMovementID::Water;
         const Ref<SavableItem> item = isSwimming || cell.IsEmpty() ? nullptr : cell.Item().get();
-        if (_player->ChangeEquippedItem.Try(item, false) && _ground->IsGrounded())
+        const bool isNew = std::exchange(_item, item) != item; // each blow wears it, and so changes it
+        if (_player->ChangeEquippedItem.Try(item, false) && isNew && _ground->IsGrounded())
             AudioSystem::Instance()->PlayOnce(AudioID::Draw02);
     }
 
@@ -36,6 +37,7 @@ private:
     Injected<Sundrift::PlayerEventHandler> _player;
     Injected<PlayerMovementControllerGround> _ground;
     Injected<HotBarModel> _hotBarModel;
+    Ref<SavableItem> _item;
 };
 REGISTER_TYPE(PlayerSwitcherWeaponController)
 } // namespace Game::Controllers

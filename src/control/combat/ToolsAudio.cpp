@@ -8,7 +8,7 @@ namespace Game
 class ToolsAudio : public Component
 {
 public:
-    void OnEnable() override
+    void Start() override // by then the hot bar has told whether the player did it
     {
         if (Core::ModelsSystem::Instance()->Get<Models::HotBarModel>()->IsCanPlayAudio())
             AudioSystem::Instance()->PlayOnce(_audioID);

@@ -29,9 +29,12 @@ void ToolData::Describe(Fields& fields)
 
 void SimpleWeaponPresenter::Present(const PresentWeaponRequest& request)
 {
+    if (weaponInstance && _model == request.model)
+        return; // it stays in the hand, only its wear has changed
     if (weaponInstance)
         Destroy(weaponInstance);
     weaponInstance = nullptr;
+    _model = request.model;
     if (!request.model)
         return;
     weaponInstance = Instantiate(request.model, toolRoot);

@@ -47,6 +47,7 @@ private:
     Ref<Vantor3D::UpdateFollow> updateFollow;
     SceneEvent onPresent;
     Ref<GameObject> weaponInstance;
+    Ref<GameObject> _model; // that it is made of
 };
 
 // Looks up a weapon and hands its looks to the presenter and its numbers to the settings, both on its object.

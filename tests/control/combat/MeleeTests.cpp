@@ -2,6 +2,7 @@
 #include "control/combat/IWeaponInteractor.h"
 #include "control/ControlTest.h"
 #include "control/look/RaycastData.h"
+#include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "items/containers/HotBarModel.h"
@@ -191,4 +192,23 @@ TEST_F(MeleeTest, ABlowHurtsAllInFrontAndSparesTheTreeBehindThem)
     EXPECT_EQ(objects[0]->GetComponent<Target>()->from.Get(), &player->GetGameObject());
     EXPECT_THAT(drops, IsEmpty());
     EXPECT_EQ(Durability(axe), before - 1);
+}
+
+TEST_F(MeleeTest, AToolIsHeardOnceWhenItIsTakenAndNotAgainAtEachBlow)
+{
+    const auto heard = []
+    {
+        std::vector<std::string> names;
+        for (const PlayedSound& sound : Audio::Current().Sounds())
+            if (const std::string name = sound.clip->Name(); name.starts_with("Draw"))
+                names.push_back(name);
+        return names;
+    };
+    TakeInHand("tool_hatchet_stone");
+    const std::vector<std::string> once = heard();
+    EXPECT_EQ(std::ranges::count(once, "Draw"), 1);
+    AddTree();
+    Swing();
+    Swing();
+    EXPECT_EQ(heard(), once);
 }

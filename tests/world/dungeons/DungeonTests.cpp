@@ -1,8 +1,12 @@
 #include "control/cameras/CameraSettings.h"
+#include "control/scenes/TeleporHomeModel.h"
 #include "control/WorldTest.h"
 #include "engine/device/Device.h"
 #include "engine/math/Math.h"
 #include "persistence/StorageModel.h"
+#include "ui/popups/PopupViews.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/death/LoseViewModel.h"
 #include "world/dungeons/BombDestroyEnter.h"
 #include "world/dungeons/DungeonGates.h"
 #include "world/progress/DungeonProgressModel.h"
@@ -81,10 +85,9 @@ TEST_F(DungeonTest, TheCavesLeadFromTheWaterfallToTheOtherSideOfTheRockAndAreLoc
     application.Run(0.5);
     Click(MouseButton::Left, {640, 360});
     application.Run(3);
+    CloseFor(60); // the bars stay up
+    application.Run(3);
     follow({{-7, 34}, {-17, 33.5f}, {-29, 27}, {-38, 24}, {-45, 26}, {-48, 37}, {-45, 47}, {-37, 55}, {-34, 62}});
-    EXPECT_EQ(Run()->ControllPoint(), 3);
-
-    Run()->UpdateChunkProgress(1);
     EXPECT_EQ(Run()->ControllPoint(), 3);
     EXPECT_TRUE(WalkTo(-32, 72));
     WaitUntilLoaded();
@@ -98,6 +101,43 @@ TEST_F(DungeonTest, TheCavesLeadFromTheWaterfallToTheOtherSideOfTheRockAndAreLoc
     EXPECT_NEAR(Run()->GetProgressRemainingTime(), 1800, 30);
     CloseFor(1800);
     EXPECT_FALSE(Get<DungeonEnter>("Waterfall/Entrance/Door")->IsLocked());
+}
+
+TEST_F(DungeonTest, WhoDiesComesBackAtTheFarthestFire)
+{
+    GoTo(EnvironmentSceneID::Waterfall);
+    for (const std::string_view fire : {"Temple/Check point: temple", "Lake/Check point: lookout"})
+    {
+        const Vector3 place = application.Scenes().FindByName(fire)->GetTransform().Position();
+        player->SetPosition(place + Math::Up * 0.1f);
+        application.Run(0.2);
+        player->SetPosition({-1, 2.5f, -20});
+        Find<LoseViewModel>()->OnPlayAgain();
+        application.Run(0.2);
+        EXPECT_LT(Math::Distance(Place(), place), 1.5f) << fire;
+    }
+    player->SetPosition({-1, 2.5f, -29});
+    application.Run(0.2);
+    EXPECT_EQ(Run()->ControllPoint(), 2);
+}
+
+TEST_F(DungeonTest, TheWayHomeLeadsOutOfTheCaves)
+{
+    GoTo(EnvironmentSceneID::Waterfall);
+    const auto popup = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig); };
+    Find<TeleporHomeModel>()->ShowPopup();
+    application.Run(3);
+    Find<TeleporHomeModel>()->ShowPopup(); // begins to wait anew
+    application.Run(4);
+    EXPECT_FALSE(popup());
+    application.Run(1.5);
+    ASSERT_TRUE(popup());
+    Click(SceneManager::Current().FindObjectOfType<Views::QuestionPopupView>(), "Panel/Buttons/OkButton");
+    application.Run(0.2);
+    WaitUntilLoaded();
+    const Vector3 home = application.Scenes().FindByName("Arrival/Start")->GetTransform().Position();
+    EXPECT_TRUE(scenes->PlayerIsOnMainLocation());
+    EXPECT_LT(Math::Distance(Place(), home), 1);
 }
 
 TEST_F(DungeonTest, ABombGoesOffThoughTheGameIsClosed)
