@@ -37,11 +37,9 @@ protected:
     }
     Ref<CraftView> OpenWindow()
     {
-        Press(Key::C);
+        const auto window = ViewsSystem::Instance()->Show<CraftView>(ViewConfigID::Craft);
         application.Run(0.5);
-        Release(Key::C);
-        return Ref<CraftView>(
-            &dynamic_cast<CraftView&>(*Shown(ViewConfigID::Craft).at(0)), Shown(ViewConfigID::Craft)[0].Identity());
+        return window;
     }
     // "tool_hatchet_stone 6", with the seconds that are left, then what waits.
     static std::string Running()

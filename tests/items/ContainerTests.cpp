@@ -126,7 +126,7 @@ TEST_F(PlayerItems, MovedStacksKeepTheirOwnValues)
 TEST_F(PlayerItems, ANewGameBeginsWithAFewThings)
 {
     Kill(); // nothing was saved yet
-    EXPECT_EQ(Show(*inventory), "Wood 6, Stone 4, food_banane 2, food_bottle_middle");
+    EXPECT_EQ(Show(*inventory), "Wood 12, Stone 8, food_banane 2, food_bottle_middle");
     EXPECT_EQ(Show(*hotBar), "hand, tool_hook");
     EXPECT_EQ(Find<HotBarModel>()->EquipCellId(), 1);
     EXPECT_EQ(inventory->CountCells(), 15);
@@ -176,7 +176,7 @@ TEST_F(PlayerItems, TheInventoryGrowsByWhatWasBoughtForOneLifeOrForever)
     Find<Core::Storage::StorageModel>()->ClearForNewGame();
     Kill();
     EXPECT_EQ(inventory->CountCells(), 30);
-    EXPECT_EQ(Show(*inventory), "Wood 6, Stone 4, food_banane 2, food_bottle_middle");
+    EXPECT_EQ(Show(*inventory), "Wood 12, Stone 8, food_banane 2, food_bottle_middle");
 
     Files::Write(
         saveFolder / "inventory_expansion", R"({"ExpandCountLevel": 1000000, "ForeverExpandedCountLevel": -4})");

@@ -83,6 +83,7 @@ REGISTER_TYPE(CraftInteractViewController)
 
 namespace Game::Controllers
 {
+// The window is opened in the houses of the village, and the button stays hidden.
 class CraftButtonController : public AliveHudController<Views::CraftInteractView, ViewConfigID::CraftInteract>
 {
 public:
@@ -91,6 +92,9 @@ public:
         Listen(_craftButtonViewModel->OnGetButton, &CraftButtonController::GetButton);
         AliveHudController::Enable();
     }
+
+protected:
+    bool IsCanShow() const override { return false; }
 
 private:
     Ref<GameObject> GetButton() { return View() ? View()->Button() : nullptr; }

@@ -5,15 +5,18 @@
 #include "base/village/HouseViews.h"
 #include "base/village/VillageBuildingModel.h"
 #include "core/CoreScene.h"
-#include "core/EditorGameSettings.h"
+#include "engine/camera/Camera.h"
 #include "engine/device/Device.h"
+#include "engine/render/SpriteRenderer.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Label.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "persistence/StorageModel.h"
 #include "tutorial/TutorialModel.h"
+#include "ui/cinematic/CinematicModel.h"
 #include "ui/views/ViewsSystem.h"
+#include "world/objects/WorldObjectCreator.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -222,4 +225,68 @@ TEST_F(Village, RepairsCostAPartOfTheLevelsPrice)
     EXPECT_EQ(wood(100), 5);
     EXPECT_EQ(wood(0), 0);
     EXPECT_TRUE(village->GetRestoreItems(HouseBuildingType::Fence, 0, 50, 100).empty());
+}
+
+TEST_F(Village, HousesThatThePlayerStakedOutKeepTheirOwnLevels)
+{
+    constexpr WorldObjectID kind = WorldObjectID::construction_building_tools;
+    const auto creator = Find<WorldObjectCreator>();
+    const auto first = creator->Create(kind, {}, glm::identity<Quaternion>()).GetComponent<HouseBuilding>();
+    creator->Create(kind, {20, 0, 0}, glm::identity<Quaternion>());
+    first->StartBuildingProcess(false);
+    first->CompleteBuildingProcess();
+
+    PlayAnew();
+    std::vector<int> levels;
+    for (const std::uint32_t number : {1, 2})
+    {
+        const auto again = Find<WorldObjectCreator>();
+        WorldObjectModel& object = again->Create(number, (*Find<WorldObjectsProvider>())[kind], again->Transform());
+        levels.push_back(object.GetComponent<HouseBuilding>()->Level());
+    }
+    EXPECT_EQ(levels, (std::vector{1, 0}));
+}
+
+// Its colour follows what the player has in his pockets.
+TEST_F(Village, ATokenFloatsOverAHouseThatIsNear)
+{
+    const auto colour = []() -> std::optional<Color>
+    {
+        const auto icon = SceneManager::Current().FindObjectOfType<SpriteRenderer>();
+        return icon && icon->GetGameObject().IsActiveInHierarchy() ? std::optional(icon->GetColor()) : std::nullopt;
+    };
+    const Ref<HouseBuilding> house = Place("Tools");
+    const Vector3 eye = Camera::Main()->GetTransform().Position();
+    house->GetTransform().SetPosition(eye + Vector3(16.1f, 0, 0)); // the farthest is 16 m
+    application.RunFrame();
+    EXPECT_FALSE(colour());
+    house->GetTransform().SetPosition(eye + Vector3(15.9f, 0, 0));
+    application.RunFrame();
+    const std::optional<Color> locked = colour();
+    ASSERT_TRUE(locked);
+    Give("Wood", 6);
+    Give("Stone", 4);
+    EXPECT_NE(colour(), locked);
+    house->GetGameObject().SetActive(false);
+    EXPECT_FALSE(colour());
+}
+
+TEST_F(Village, OnlyTheTownHallHasACutscene)
+{
+    const auto cutscene = AddObjects(R"([{"template": "HallCutscene"}])").front();
+    const Ref<GameObject> flight = cutscene->GetTransform().Find("Flight")->GetGameObject();
+    const auto grow = [](const Ref<HouseBuilding>& house)
+    {
+        house->StartBuildingProcess(true);
+        house->CompleteBuildingProcess();
+    };
+    grow(Place("Forge", 0, 1));
+    EXPECT_FALSE(flight->IsActiveSelf());
+    grow(Place("TownHall", 0, 2)); // it came after the controller
+    EXPECT_TRUE(flight->IsActiveSelf());
+    application.Run(1);
+    EXPECT_TRUE(Find<CinematicModel>()->CinematicStarted());
+    application.Run(5);
+    EXPECT_FALSE(flight->IsActiveSelf());
+    EXPECT_FALSE(Find<CinematicModel>()->CinematicStarted());
 }

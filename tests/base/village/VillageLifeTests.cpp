@@ -1,0 +1,149 @@
+#include "base/attacks/EnemiesAttackConfig.h"
+#include "base/attacks/VillageAttackModel.h"
+#include "base/building/ConstructionTest.h"
+#include "base/shelter/ShelterAttackModeModel.h"
+#include "base/shelter/ShelterUpgradeModel.h"
+#include "base/village/crew/Crew.h"
+#include "base/village/dock/ConstructionDockModel.h"
+#include "engine/animation/Animator.h"
+#include "engine/navigation/NavMeshAgent.h"
+#include "persistence/StorageModel.h"
+#include "quests/SideQuestsModel.h"
+#include "tutorial/TutorialModel.h"
+#include "world/activators/ColliderTriggerModel.h"
+#include "world/time/GameTimeModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+
+static void SetHour(int hour)
+{
+    const auto time = Core::ModelsSystem::Instance()->Get<GameTimeModel>();
+    time->SetEnviroTicks(time->DayDurationTicks() * (24 + hour) / 24);
+}
+
+TEST_F(ConstructionTest, AVillagerGoesFromOnePlaceOfWorkToTheNext)
+{
+    const auto group = AddObjects(R"([{"template": "Smith", "position": [10, 0, 10]}])").front();
+    const auto villager = group->GetTransform().Find("Villager");
+    const auto isAt = [&](std::string_view place)
+    { return glm::distance(villager->Position(), group->GetTransform().Find(place)->Position()) < 0.05f; };
+    const auto isPlaying = [&](const char* state)
+    { return villager->GetGameObject().GetComponentInChildren<Animator>()->GetCurrentState().IsName(state); };
+    const auto waitFor = [&](const auto& condition, double seconds)
+    {
+        for (double time = 0; time < seconds && !condition(); time += 0.1)
+            application.Run(0.1);
+        return condition();
+    };
+    const Transform& hammer = *group->GetTransform().Find("Rack/Hammer");
+
+    SetHour(12);
+    EXPECT_TRUE(waitFor([&] { return isAt("Anvil") && isPlaying("Hammer"); }, 15));
+    EXPECT_EQ(hammer.Parent()->Name(), "Grip");
+    EXPECT_TRUE(waitFor([&] { return isAt("Fire") && isPlaying("Stir"); }, 20));
+    EXPECT_EQ(hammer.Parent()->Name(), "Rack");
+    EXPECT_TRUE(waitFor([&] { return isAt("Anvil"); }, 20)); // and from the beginning
+
+    SetHour(23);
+    EXPECT_TRUE(waitFor([&] { return isAt("Rest") && isPlaying("Sit"); }, 30));
+    application.Run(60);
+    EXPECT_TRUE(isAt("Rest"));
+    EXPECT_FALSE(villager->GetComponent<NavMeshAgent>()->IsEnabled());
+    SetHour(12);
+    EXPECT_TRUE(waitFor([&] { return !isAt("Rest"); }, 3));
+    EXPECT_TRUE(villager->GetComponent<NavMeshAgent>()->IsEnabled());
+}
+
+TEST_F(ConstructionTest, ADockIsBuiltOfPartsAndStays)
+{
+    Find<TutorialModel>()->SetIsComplete(false);
+    const auto dock = AddObjects(R"([{"template": "Dock", "position": [0, 0.5, 20]}])").front();
+    const auto isSeen = [&](const char* part)
+    { return dock->GetTransform().Find(part)->GetGameObject().IsActiveSelf(); };
+    int requests = 0;
+    struct Counter : Object
+    {
+        explicit Counter(int& count) : count(count) {}
+        void Count()
+        {
+            ++count;
+            Find<ShelterUpgradeModel>()->CompleteUpgrad(); // at once
+        }
+        int& count;
+    };
+    const auto counter = Create<Counter>(requests);
+    Find<ShelterUpgradeModel>()->OnPreCompleateUpgrade.Add(counter.get(), &Counter::Count);
+    EXPECT_FALSE(isSeen("Built"));
+    EXPECT_FALSE(isSeen("Ghost"));
+
+    Find<ConstructionDockModel>()->SetNeedBuildDock(true);
+    EXPECT_TRUE(isSeen("Ghost"));
+    application.RunFrame();
+    Stand("foundation_square", {0, 0.2f, 18});
+    Stand("foundation_square", {0, 0.2f, 15});
+    application.Run(0.2);
+    EXPECT_EQ(requests, 0);
+    Stand("foundation_square", {0, 0.2f, 12});
+    application.Run(0.2);
+    EXPECT_EQ(requests, 1);
+    EXPECT_FALSE(Find<ConstructionDockModel>()->NeedBuildDock());
+    EXPECT_TRUE(isSeen("Finished"));
+
+    application.Run(4); // the end of the cutscene
+    EXPECT_TRUE(isSeen("Built"));
+    EXPECT_EQ(Standing(WorldObjectID::construction_wood_foundation_square), 0u);
+    const auto& kind = *Assets::Current().FindTemplate("construction_wood_foundation_square");
+    EXPECT_TRUE(kind.GetComponent<PartBehaviour>()); // the template is still there
+
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    Restart();
+    EXPECT_TRUE(Find<ConstructionDockModel>()->DockBuilded());
+}
+
+TEST_F(CoreScene, FriendsAreThereWhenThePlayerIsNearAndNothingAttacks)
+{
+    application.Run(0.1);
+    const auto crew = AddObjects(R"([{"name": "Crew", "children": [
+        {"name": "TreeMan"}, {"name": "Fisher"}, {"name": "Jumper"}, {"name": "Near", "ColliderTriggerModel": {}}
+    ], "CrewController": {"treeMan": "./TreeMan", "fisher": "./Fisher", "jumper": "./Jumper", "colliderTriggerModel": "./Near",
+        "_activatorLayer": ["Water"]}},
+        {"name": "Feet", "layer": "Water", "SphereCollider": {}}, {"name": "Bird", "SphereCollider": {}}])");
+    const auto there = [&]
+    {
+        std::string names;
+        for (const char* const name : {"Fisher", "Jumper", "TreeMan"})
+            if (crew[0]->GetTransform().Find(name)->GetGameObject().IsActiveSelf())
+                names += std::string(name) + " ";
+        return names;
+    };
+    const auto quest = [](const char* name) { return Assets::Current().Find<QuestSystem::Data::QuestData>(name); };
+    Find<SideQuestsModel>()->CompleateQuest(quest("SideQuests/RealFish"));
+    Find<SideQuestsModel>()->CompleateQuest(quest("SideQuests/Rescue"));
+    EXPECT_EQ(there(), "");
+    ColliderTriggerModel& near = *crew[0]->GetTransform().Find("Near")->GetComponent<ColliderTriggerModel>();
+    near.OnTriggerEnter(*crew[2]->GetComponent<Collider>());
+    EXPECT_EQ(there(), "");
+    near.OnTriggerEnter(*crew[1]->GetComponent<Collider>());
+    EXPECT_EQ(there(), "Fisher Jumper ");
+
+    Find<ShelterAttackModeModel>()->SetAttackModeActive(true);
+    EXPECT_EQ(there(), "");
+    Find<ShelterAttackModeModel>()->SetAttackModeActive(false);
+    Find<CrewModel>()->SetMemberTraveling(CrewMemberId::Fisher, true);
+    EXPECT_EQ(there(), "Jumper ");
+    Find<CrewModel>()->SetMemberTraveling(CrewMemberId::Fisher, false);
+    near.OnTriggerExit(*crew[1]->GetComponent<Collider>());
+    EXPECT_EQ(there(), "");
+}
+
+TEST(EnemiesAttackConfig, CountsWhatIsLeft)
+{
+    EnemiesAttack::EnemiesAttackConfig config;
+    for (const int count : {3, 4, 5})
+        config.Waves.push_back({{{.Count = count - 1}, {.Count = 1}}});
+    EXPECT_EQ(config.EnemiesTotal(), 12);
+    EXPECT_EQ(config.GetEnemiesLeft(1), 9);
+    EXPECT_EQ(config.GetEnemiesLeft(3), 0);
+    EXPECT_EQ(config.GetEnemiesLeft(-1), 0);
+}
