@@ -55,6 +55,5 @@ TEST_F(Kinds, EachHurtsThePlayerUnlessItIsPreyAndIsGoneAfterItsDeath)
         EXPECT_FALSE(HealthBelow(post));
         DestroyNow(post);
     }
-    for (const auto& line : log.Lines())
-        EXPECT_NE(line.text.find("Null coorditane"), line.text.npos) << line.text; // loot, where this player stands
+    EXPECT_FALSE(log.Contains("has no parameter")) << "a motion is missing";
 }
