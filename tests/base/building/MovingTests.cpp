@@ -132,16 +132,15 @@ TEST_F(MovingTest, AHouseIsMovedWithWhatWasBuiltOfIt)
     ASSERT_TRUE(Find<ReplaceBuildingModel>()->ConstructionReplaceActive());
     EXPECT_FALSE(house->GetGameObject().IsActiveInHierarchy());
 
-    player->SetPosition({20, 0, 0});
-    application.Run(0.2);
+    Look(0.8f);
+    const Vector3 aimed = Preview();
     PressPlace();
     EXPECT_TRUE(house->GetGameObject().IsActiveInHierarchy());
-    EXPECT_GT(house->GetTransform().Position().x, 15);
+    EXPECT_LT(Math::Distance(house->GetTransform().Position(), aimed), 0.01f);
     EXPECT_EQ(object.Position(), house->GetTransform().Position());
     EXPECT_EQ(house->Level(), 1);
 
     DestroyNow(house->GetGameObject());
-    player->SetPosition({0, 0, 0});
     AddObjects(R"([{"template": "CottageA", "position": [0, 0, 4], "HouseBuilding": {"data": {"level": 1}}}])");
     application.Run(0.2);
     EXPECT_FALSE(Button());

@@ -61,7 +61,7 @@ TEST_F(ConstructionTest, AVillagerGoesFromOnePlaceOfWorkToTheNext)
 TEST_F(ConstructionTest, AWorkshopOpensWhatIsMadeInItAndItsOwnWindow)
 {
     const auto isOpen = [](ViewConfigID window) { return Views::ViewsSystem::Instance()->IsShow(window); };
-    const auto house = AddObjects(R"([{"template": "Forge", "position": [0, 0, 3.8], "rotation": [0, 180, 0]}])")
+    const auto house = AddObjects(R"([{"template": "Tools", "position": [0, 0, 3.8], "rotation": [0, 180, 0]}])")
                            .front()
                            ->GetComponent<HouseBuilding>();
     application.Run(0.5);
@@ -72,10 +72,11 @@ TEST_F(ConstructionTest, AWorkshopOpensWhatIsMadeInItAndItsOwnWindow)
 
     house->StartBuildingProcess(false);
     house->CompleteBuildingProcess();
+    player->SetPosition({0, 0, 0.6f}); // the wall is farther than the sign was
     application.Run(1.5);
     PressPlace();
     EXPECT_TRUE(isOpen(ViewConfigID::Craft));
-    EXPECT_EQ(Find<CraftViewModel>()->CategorySelected(), CraftViewModel::CategoryID::Weapons);
+    EXPECT_EQ(Find<CraftViewModel>()->CategorySelected(), CraftViewModel::CategoryID::Tools);
     Tap(Key::Escape);
     application.Run(0.5);
     EXPECT_FALSE(isOpen(ViewConfigID::HouseBuildingConfig));
