@@ -1,4 +1,5 @@
-#include "base/shelter/ShelterModel.h"
+#include "base/attacks/StartNightInfoModel.h"
+#include "base/shelter/SheltersModel.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/CoreScene.h"
 #include "creatures/AnimalsModel.h"

@@ -1,6 +1,10 @@
 #include "base/shelter/ShelterAttackModeModel.h"
 
+#include "base/attacks/EnemiesAttackConfig.h"
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "engine/scene/GameEvent.h"
+#include "quests/QuestsModel.h"
 
 namespace Game::Models
 {
@@ -25,6 +29,8 @@ void ShelterAttackModeModel::FinishAttackMode()
 {
     SetAttackModeActive(false);
     OnAttackModeFinish();
+    if (_gameEventAttackFinished)
+        _gameEventAttackFinished->Raise();
 }
 void ShelterAttackModeModel::CancelAttackMode()
 {
@@ -40,5 +46,14 @@ void ShelterAttackModeModel::SetWaveCompleated()
 {
     ++_waveIndex;
     OnWaveComplete();
+}
+Ref<EnemiesAttack::EnemiesAttackConfig> ShelterAttackModeModel::EnemiesAttackConfig() const
+{
+    return Core::ModelsSystem::Instance()->Get<QuestsModel>()->EnemiesAttackConfig();
+}
+void ShelterAttackModeModel::Describe(Fields& fields)
+{
+    fields("_gameEventAttackFinished", _gameEventAttackFinished);
+    fields("_attackFailedIcon", _attackFailedIcon);
 }
 } // namespace Game::Models

@@ -3,6 +3,13 @@
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 
+class GameEvent;
+
+namespace EnemiesAttack
+{
+class EnemiesAttackConfig;
+}
+
 namespace Game::Models
 {
 // The attack on the shelter that raising it to a quest's level sets off. While it lasts the player may not travel. It
@@ -24,6 +31,10 @@ public:
     bool AttackModeActive() const { return _isActive; }
     void SetAttackModeActive(bool isActive);
     int WaveIndex() const { return _waveIndex; }
+    Ref<EnemiesAttack::EnemiesAttackConfig> EnemiesAttackConfig() const; // as the quest says, or none
+    const std::string& AttackFailedIcon() const { return _attackFailedIcon; }
+    int EnemiesLeft = 0;
+    int EnemiesTotal = 0;
 
     void StartAttackMode();
     void FinishAttackMode();
@@ -32,7 +43,11 @@ public:
     void WaveStart() { OnWaveStart(); }
     void SetWaveCompleated();
 
+    void Describe(Fields& fields) override;
+
 private:
+    Ref<GameEvent> _gameEventAttackFinished;
+    std::string _attackFailedIcon;
     bool _isAvailable = false;
     bool _isActive = false;
     int _waveIndex = 0;

@@ -1,3 +1,4 @@
+#include "base/shelter/ShelterViews.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
 #include "control/input/InputModel.h"
@@ -134,6 +135,14 @@ ViewConfigID RequiredItemsCursor(const GameObject& target)
     return interactable && interactable->CanUse() ? ViewConfigID::RequiredItemsCursorViewConfig : ViewConfigID::None;
 }
 
+ViewConfigID ShelterCursor(const GameObject& target)
+{
+    const auto table = target.GetComponent<TableUpgradeShelterView>();
+    const auto shelters = Core::ModelsSystem::Instance()->Get<ShelterModelsProvider>();
+    return table && !(*shelters)[table->ShelterModelID()]->IsMaxLevel() ? ViewConfigID::ShelterCursorUpgrade
+                                                                        : ViewConfigID::None;
+}
+
 ViewConfigID CursorFor(const Ref<GameObject>& target, const MineableObjectsModel& known)
 {
     const Ref<CursorIdentifier> identifier = target ? target->GetComponent<CursorIdentifier>() : nullptr;
@@ -174,6 +183,8 @@ ViewConfigID CursorFor(const Ref<GameObject>& target, const MineableObjectsModel
         return target->GetComponent<TombInteractable>() ? ViewConfigID::TombCursor : ViewConfigID::None;
     case CursorID::ItemsRelatedInteractableCursor:
         return RequiredItemsCursor(*target);
+    case CursorID::TableUpgradeCurcor:
+        return ShelterCursor(*target);
     case CursorID::HouseBuildingCursor:
         return ViewConfigID::HouseBuildingCursorConfig;
     default:

@@ -1,5 +1,5 @@
 #include "base/shelter/ShelterAttackModeModel.h"
-#include "base/shelter/ShelterModel.h"
+#include "base/shelter/SheltersModel.h"
 #include "control/cameras/CameraSettings.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerRespawnPoints.h"

@@ -10,7 +10,6 @@
 #include "ui/audio/AudioSystem.h"
 #include "vitals/IHealth.h"
 #include "world/environment/Firelight.h"
-#include "world/objects/WorldObjectCreator.h"
 #include "world/time/GameUnscaledTimeModel.h"
 
 namespace Game
@@ -88,19 +87,6 @@ void WorkingSound::Stop()
     if (_audio && _audio->AudioSource)
         _audio->AudioSource->Stop();
 }
-
-namespace
-{
-void PutIntoWorld(const std::shared_ptr<SavableItem>& item, const Vector3& position)
-{
-    ModelsSystem::Instance()
-        ->Get<WorldObjectCreator>()
-        ->Create(item->ItemData->WorldObjectID, position, glm::identity<Quaternion>())
-        .GetGameObject()
-        .GetComponentInChildren<ItemPickup>()
-        ->SetItemToAdd(item);
-}
-} // namespace
 
 void StationObjectController::Awake()
 {

@@ -99,7 +99,8 @@ void GoBehaviour::Refresh()
     const Vector3 way = goal ? *goal - _movement->Position() : Vector3();
     if (glm::length(_style.ignoresHeight ? way * flat : way) > _distance)
     {
-        Go(*goal);
+        if (IsGoalNew())
+            Go(*goal);
         if (_style.showsSpeed)
             ShowSpeed();
         return;

@@ -77,6 +77,7 @@ protected:
     explicit GoBehaviour(const Style& style) : _style(style) {}
     virtual std::optional<Vector3> Goal() const = 0; // without one it ends
     virtual void OnWay() {}                          // each frame
+    virtual bool IsGoalNew() { return true; }        // else its legs go on to where they were sent
 
 private:
     void Go(const Vector3& goal);

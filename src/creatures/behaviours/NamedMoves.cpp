@@ -1,5 +1,4 @@
-#include "core/state_machine/Parametrs.h"
-#include "creatures/behaviours/Moving.h"
+#include "creatures/behaviours/Goals.h"
 #include "creatures/behaviours/Timed.h"
 #include "creatures/spawning/SpawnedCreature.h"
 #include "creatures/states/Movement.h"
@@ -9,8 +8,6 @@
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
 #include "engine/time/Time.h"
-#include "ui/audio/AudioIdentifier.h"
-#include "ui/audio/OnceAudioThread.h"
 
 // How each kind of creature turns, goes and chooses its way. Data name them "Zombie::RunToTarget" and so on.
 namespace Game::AI::Behaviours
@@ -19,96 +16,6 @@ namespace
 {
 using Core::States::Parametrs::PositionParametr;
 using StateMachine::TargetBase;
-
-// The behaviour's goal is its target.
-template <class Base>
-class ToTarget : public Base
-{
-public:
-    using Base::Base;
-    void Describe(Fields& fields) override
-    {
-        Base::Describe(fields);
-        fields("_target", _target);
-    }
-
-protected:
-    std::optional<Vector3> Goal() const override
-    {
-        const Ref<Target> target = _target->Target();
-        return target ? std::optional(target->GetTransform().Position()) : std::nullopt;
-    }
-
-private:
-    Ref<TargetBase> _target;
-};
-
-// … or the point that a search has found.
-template <class Base>
-class ToPoint : public Base
-{
-public:
-    using Base::Base;
-    void Describe(Fields& fields) override
-    {
-        Base::Describe(fields);
-        fields("_targetPosition", _targetPosition);
-    }
-
-protected:
-    std::optional<Vector3> Goal() const override { return _targetPosition->Position; }
-
-private:
-    Ref<PositionParametr> _targetPosition;
-};
-
-// Goes and is heard: a step after every few metres.
-class Footsteps
-{
-public:
-    void Begin(const Vector3& position) { _last = position; }
-    void GoOn(const Vector3& position)
-    {
-        if (!_sounds || Math::Distance(position, _last) <= _stepSize)
-            return;
-        _last = position;
-        _onceAudioThread->PlayOnce(Application::Current().GetRandom().Element(_sounds->AudioID()));
-    }
-    void Describe(Fields& fields)
-    {
-        fields("_onceAudioThread", _onceAudioThread);
-        fields("_stepSize", _stepSize);
-        fields("_audioIdentifier", _sounds);
-    }
-
-private:
-    Ref<OnceAudioThread> _onceAudioThread;
-    Ref<AudioIdentifier> _sounds;
-    float _stepSize = 1; // metres
-    Vector3 _last;
-};
-
-class RunWithFootsteps : public GoBehaviour
-{
-public:
-    RunWithFootsteps() : GoBehaviour({.distanceName = "_stopDistance", .keepsDistance = true, .standsAtEnd = false}) {}
-    void Begin() override
-    {
-        _footsteps.Begin(_movement->Position());
-        GoBehaviour::Begin();
-    }
-    void Describe(Fields& fields) override
-    {
-        GoBehaviour::Describe(fields);
-        _footsteps.Describe(fields);
-    }
-
-protected:
-    void OnWay() override { _footsteps.GoOn(_movement->Position()); }
-
-private:
-    Footsteps _footsteps;
-};
 
 Vector3 Turned(const Vector3& direction, float degrees)
 {
@@ -130,11 +37,8 @@ protected:
 };
 REGISTER_TYPE_AS("Zombie::PointDetect", PointDetect)
 
-class RotateToTarget : public ToTarget<TurnBehaviour>
+class RotateToTarget : public ToTarget<SteadyTurn>
 {
-protected:
-    void ShowBegin() const override { ShowSpeed(); }
-    void ShowTurn(float) const override { ShowSpeed(); }
 };
 REGISTER_TYPE_AS("Zombie::RotateToTarget", RotateToTarget)
 
@@ -216,6 +120,27 @@ class StopMovingZombieSound : public StopMoving
 };
 REGISTER_TYPE_AS("Zombie::StopMovingZombieSound", StopMovingZombieSound)
 } // namespace Zombie
+
+namespace Skeleton
+{
+class RotateToTarget : public Zombie::RotateToTarget
+{
+};
+REGISTER_TYPE_AS("Skeleton::RotateToTarget", RotateToTarget)
+
+// Stands still at once when it is there.
+class RunToTarget : public ToTarget<RunWithFootsteps>
+{
+public:
+    RunToTarget() : ToTarget(true) {}
+};
+REGISTER_TYPE_AS("Skeleton::RunToTarget", RunToTarget)
+
+class StopMoving : public Zombie::StopMoving
+{
+};
+REGISTER_TYPE_AS("Skeleton::StopMoving", StopMoving)
+} // namespace Skeleton
 
 namespace Wolf
 {

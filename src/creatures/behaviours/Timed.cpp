@@ -122,6 +122,24 @@ class OnHit : public Zombie::OnHit
 {
 };
 REGISTER_TYPE_AS("Skeleton::OnHit", OnHit)
+
+class Show : public Zombie::Show
+{
+};
+REGISTER_TYPE_AS("Skeleton::Show", Show)
+
+class Attack : public Zombie::Attack
+{
+};
+REGISTER_TYPE_AS("Skeleton::Attack", Attack)
+
+// Its bones fall by themselves.
+class Death : public TimedBehaviour
+{
+public:
+    Death() : TimedBehaviour({}) {}
+};
+REGISTER_TYPE_AS("Skeleton::Death", Death)
 } // namespace Skeleton
 
 namespace Wolf

@@ -111,8 +111,8 @@ public:
     void Update() override
     {
         const auto clock = ModelsSystem::Instance()->Get<Models::GameTimeModel>();
-        const auto hours = static_cast<float>(clock->Hours());
-        if (hours >= DeathUpperTime || hours + static_cast<float>(clock->Minutes()) / 60 <= DeathLowerTime ||
+        const auto hours = static_cast<float>(clock->EnviroHours());
+        if (hours >= DeathUpperTime || hours + static_cast<float>(clock->EnviroMinutes()) / 60 <= DeathLowerTime ||
             _stateProcessor->State() == _deathState)
             return;
         _stateProcessor->TransitionTo(_deathState);

@@ -4,6 +4,11 @@
 #include "creatures/Target.h"
 #include "engine/object/Event.h"
 
+namespace Game
+{
+class DestroyableBuilding;
+}
+
 // Whom a creature's states deal with.
 namespace Game::StateMachine
 {
@@ -41,13 +46,25 @@ private:
 
 namespace Game::Models
 {
-// Whom all creatures can aim at, wherever they are.
+// Whom all creatures can aim at, wherever they are. A controller keeps the lists and answers the questions.
 class TargetsModel : public Component
 {
 public:
     Ref<Target> PlayerAsTarget() const { return _playerAsTarget; }
     Ref<Target> ShelterTarget() const { return shelterTarget; } // none while there is no shelter
     void SetShelterTarget(const Ref<Target>& target) { shelterTarget = target; }
+
+    std::vector<Ref<Target>> DefenceTargets; // what the player has put up against attackers
+    std::vector<Ref<DestroyableBuilding>> Towers;
+    std::vector<Ref<DestroyableBuilding>> Walls; // fences and gates
+    std::vector<Ref<Target>> TownHallPartTargets() const
+    {
+        return OnTownHallPartTargets().value_or(std::vector<Ref<Target>>());
+    }
+    bool HasTargetsForAttack() const { return GetHasTargetsForAttack().value_or(false); }
+    Hook<std::vector<Ref<Target>>()> OnTownHallPartTargets;
+    Hook<bool()> GetHasTargetsForAttack;
+
     void Describe(Fields& fields) override;
 
 private:

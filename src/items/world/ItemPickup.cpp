@@ -5,7 +5,7 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "persistence/StorageModel.h"
-#include "world/objects/WorldObjectModel.h"
+#include "world/objects/WorldObjectCreator.h"
 
 namespace Game
 {
@@ -94,5 +94,15 @@ void ItemPickup::Describe(Fields& fields)
     fields("root", root);
     fields("_icon", _icon);
     fields("_renderers", _renderers);
+}
+
+void PutIntoWorld(const std::shared_ptr<SavableItem>& item, const Vector3& place)
+{
+    Core::ModelsSystem::Instance()
+        ->Get<WorldObjectCreator>()
+        ->Create(item->ItemData->WorldObjectID, place, glm::identity<Quaternion>())
+        .GetGameObject()
+        .GetComponentInChildren<ItemPickup>(true)
+        ->SetItemToAdd(item);
 }
 } // namespace Game

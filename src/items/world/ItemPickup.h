@@ -55,4 +55,7 @@ private:
     Ref<SpriteRenderer> _icon; // tells what is in a bag; may be none
     std::vector<Ref<Renderer>> _renderers;
 };
+
+// As a thing of the item's own kind, which is there until somebody takes it.
+void PutIntoWorld(const std::shared_ptr<SavableItem>& item, const Vector3& place);
 } // namespace Game

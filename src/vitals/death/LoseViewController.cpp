@@ -1,4 +1,4 @@
-#include "base/shelter/ShelterModel.h"
+#include "base/shelter/SheltersModel.h"
 #include "engine/object/Injected.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"

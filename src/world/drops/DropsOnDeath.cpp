@@ -14,7 +14,6 @@
 #include "services/statistics/StatisticsModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "world/objects/DroppedThings.h"
-#include "world/objects/WorldObjectCreator.h"
 
 namespace Sundrift
 {
@@ -36,16 +35,6 @@ Ref<Model> Find()
 void DropBlueprints(int count, const Vector3& place)
 {
     Find<Models::BlueprintObjectsModel>()->SpawnAtPosition(count, place, place + Math::Up, scatter);
-}
-
-// As a thing of its own kind, which is there until somebody takes it.
-void PutIntoWorld(const std::shared_ptr<SavableItem>& item, const Vector3& place)
-{
-    Find<WorldObjectCreator>()
-        ->Create(item->ItemData->WorldObjectID, place, glm::identity<Quaternion>())
-        .GetGameObject()
-        .GetComponentInChildren<ItemPickup>(true)
-        ->SetItemToAdd(item);
 }
 } // namespace
 

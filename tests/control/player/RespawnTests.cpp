@@ -1,5 +1,5 @@
 #include "base/shelter/ShelterAttackModeModel.h"
-#include "base/shelter/ShelterModel.h"
+#include "base/shelter/SheltersModel.h"
 #include "control/ControlTest.h"
 #include "control/player/PlayerRespawnPoints.h"
 #include "control/scenes/PlayerScenesModel.h"

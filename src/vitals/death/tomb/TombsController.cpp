@@ -1,3 +1,4 @@
+#include "base/shelter/SheltersModel.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerRespawnPoints.h"
 #include "core/controllers/IController.h"
@@ -44,6 +45,8 @@ private:
         life.PlayerName = "Player";
         life.PlayerImageIndex = _playerProfileModel->Index();
         life.ShelterID = _sheltersModel->ShelterActive();
+        if (const Ref<ShelterModel>& shelter = _sheltersModel->ShelterModel())
+            life.ShelterLevel = shelter->Level();
         tomb->Initialize(CarriedItems(), std::move(life));
         return tomb;
     }

@@ -1,0 +1,202 @@
+#include "base/attacks/AttackViews.h"
+
+#include "base/attacks/SkeletonSpawnManager.h"
+#include "base/attacks/VillageAttackModel.h"
+#include "base/village/HouseBuilding.h"
+#include "base/village/VillageBuildingModel.h"
+#include "core/update/UpdateModels.h"
+#include "creatures/states/Targets.h"
+#include "engine/animation/Animator.h"
+#include "engine/text/Format.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
+#include "ui/views/ViewControllerBase.h"
+#include "vitals/IHealth.h"
+#include "vitals/status/PlayerStatusModels.h"
+#include "world/time/GameTimeModel.h"
+
+namespace Game::Views
+{
+using namespace Models;
+
+REGISTER_TYPE(ObjectiveAttackProcessView)
+REGISTER_TYPE(AttackWarningPopupView)
+
+void ObjectiveAttackProcessView::SetShelterHPText(std::string_view text)
+{
+    _shelterHPText->SetText(text);
+}
+void ObjectiveAttackProcessView::SetTimeText(std::string_view text)
+{
+    _timeText->SetText(text);
+}
+void ObjectiveAttackProcessView::SetZombiesAliveText(std::string_view text)
+{
+    _zombiesAliveText->SetText(text);
+}
+void ObjectiveAttackProcessView::SetFillAmount(float amount)
+{
+    _fillImage->SetFillAmount(amount);
+}
+void ObjectiveAttackProcessView::SetSliderValue(float value)
+{
+    if (_slider)
+        _slider->SetValue(value);
+}
+void ObjectiveAttackProcessView::PlayMoveFirst()
+{
+    _animator->SetTrigger("MoveFirst");
+}
+void ObjectiveAttackProcessView::PlayMoveSecond()
+{
+    _animator->SetTrigger("MoveSecond");
+}
+void ObjectiveAttackProcessView::PlayStay()
+{
+    _animator->SetTrigger("Stay");
+}
+void ObjectiveAttackProcessView::PlayShow()
+{
+    _animator->SetTrigger("Show");
+}
+void ObjectiveAttackProcessView::PlayHide()
+{
+    _animator->SetTrigger("Hide");
+}
+void ObjectiveAttackProcessView::Describe(Fields& fields)
+{
+    fields("_shelterHPText", _shelterHPText);
+    fields("_timeText", _timeText);
+    fields("_zombiesAliveText", _zombiesAliveText);
+    fields("_slider", _slider);
+    fields("_fillImage", _fillImage);
+    fields("_animator", _animator);
+}
+
+namespace
+{
+// Hours and minutes until seven in the morning. The minutes run from 60 to 1.
+std::string TimeUntilMorning(const GameTimeModel& clock)
+{
+    const int hour = static_cast<int>(clock.EnviroHours());
+    return Text::Format(
+        "{0:00}:{1:00}", (hour < 7 ? 6 : 30) - hour, 60 - static_cast<int>(clock.EnviroMinutes()));
+}
+
+class AttackPanelController : public ViewControllerBase<ObjectiveAttackProcessView>
+{
+protected:
+    virtual Ref<IHealth> Defended() const = 0; // or none
+    virtual std::string Enemies() const = 0;
+
+    void Show() override
+    {
+        View()->PlayShow();
+        Listen(_gameUpdateModel->OnUpdate, &AttackPanelController::Refresh);
+        HealthCurrent = Defended();
+        if (HealthCurrent)
+            Listen(HealthCurrent->OnChangeHealth, &AttackPanelController::ShowHealth);
+        ShowHealth();
+        Refresh();
+    }
+    void Hide() override { View()->PlayHide(); }
+
+private:
+    void ShowHealth()
+    {
+        const float health = HealthCurrent ? std::max(HealthCurrent->Health(), 0.0f) : 0;
+        const float max = HealthCurrent ? HealthCurrent->HealthMax() : 0;
+        const float share = max > 0 ? health / max : 0;
+        View()->SetFillAmount(share);
+        View()->SetSliderValue(share);
+        View()->SetShelterHPText(Text::Format("{0} / {1}", std::ceil(health), max));
+    }
+    void Refresh()
+    {
+        View()->SetZombiesAliveText(Enemies());
+        View()->SetTimeText(TimeUntilMorning(*_gameTimeModel));
+    }
+
+    Ref<IHealth> HealthCurrent;
+    Injected<GameUpdateModel> _gameUpdateModel;
+    Injected<GameTimeModel> _gameTimeModel;
+};
+} // namespace
+
+// While the town hall grows.
+class ShelterAttackModeViewController : public AttackPanelController
+{
+protected:
+    Ref<IHealth> Defended() const override
+    {
+        const Ref<HouseBuilding>& townhall = _villageBuildingModel->Townhall();
+        return townhall ? townhall->GetGameObject().GetComponentInChildren<IHealth>() : nullptr;
+    }
+    std::string Enemies() const override
+    {
+        return Text::Format("{0} / {1}", _villageAttackModel->EnemiesLeft, _villageAttackModel->EnemiesTotal);
+    }
+
+private:
+    Injected<VillageBuildingModel> _villageBuildingModel;
+    Injected<VillageAttackModel> _villageAttackModel;
+};
+REGISTER_TYPE(ShelterAttackModeViewController)
+
+// By night.
+class ObjectiveAttackProcessViewController : public AttackPanelController
+{
+protected:
+    Ref<IHealth> Defended() const override
+    {
+        const Ref<Target> shelter = _targetsModel->ShelterTarget();
+        return shelter ? shelter->GetGameObject().GetComponentInParent<IHealth>() : nullptr;
+    }
+    std::string Enemies() const override
+    {
+        const int total = _skeletonSpawnManager->TotalSessionEnemies();
+        return Text::Format("{0} / {1}", std::min(_skeletonSpawnManager->KilledEnemiesPerSession(), total), total);
+    }
+
+private:
+    Injected<TargetsModel> _targetsModel;
+    Injected<SkeletonSpawnManager, Again> _skeletonSpawnManager;
+};
+REGISTER_TYPE(ObjectiveAttackProcessViewController)
+
+// An icon in the row of the player's status: so long until they come.
+class AttackDelayStatusView : public ViewBase
+{
+public:
+    void SetTimeText(std::string_view text) { _timeText->SetText(text); }
+    void Describe(Fields& fields) override { fields("_timeText", _timeText); }
+
+private:
+    Ref<Label> _timeText;
+};
+REGISTER_TYPE(AttackDelayStatusView)
+
+class AttackDelayStatusViewController : public ViewControllerBase<AttackDelayStatusView>
+{
+protected:
+    void Show() override
+    {
+        Listen(_gameUpdateModel->OnUpdate, &AttackDelayStatusViewController::Refresh);
+        Refresh();
+    }
+
+private:
+    void Refresh()
+    {
+        const float hours = std::max(_attackDelayModel->TargetTime - _gameTimeModel->EnviroTimeOfDay(), 0.0f);
+        const int minutes = static_cast<int>(std::ceil(hours * 60));
+        View()->SetTimeText(Text::Format("{0}:{1:00}", minutes / 60, minutes % 60));
+    }
+
+    Injected<GameUpdateModel> _gameUpdateModel;
+    Injected<GameTimeModel> _gameTimeModel;
+    Injected<AttackDelayStatusViewModel> _attackDelayModel;
+};
+REGISTER_TYPE(AttackDelayStatusViewController)
+} // namespace Game::Views

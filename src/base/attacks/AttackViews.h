@@ -1,0 +1,40 @@
+#pragma once
+
+#include "ui/popups/PopupViews.h"
+
+class Image;
+class Label;
+class Slider;
+
+namespace Game::Views
+{
+// The panel of an attack: how much what is defended can still stand, how many enemies there are, and how long it takes
+// until the morning.
+class ObjectiveAttackProcessView : public ViewBase
+{
+public:
+    void SetShelterHPText(std::string_view text);
+    void SetTimeText(std::string_view text);
+    void SetZombiesAliveText(std::string_view text);
+    void SetFillAmount(float amount);
+    void SetSliderValue(float value);
+
+    void PlayMoveFirst(); // to its own place
+    void PlayMoveSecond(); // below a notification
+    void PlayStay();
+    void PlayShow();
+    void PlayHide();
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<Label> _shelterHPText, _timeText, _zombiesAliveText;
+    Ref<Slider> _slider; // or none
+    Ref<Image> _fillImage;
+    Ref<Animator> _animator;
+};
+
+// Asks whether the player is ready for an attack.
+class AttackWarningPopupView : public QuestionPopupView
+{
+};
+} // namespace Game::Views

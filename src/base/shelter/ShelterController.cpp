@@ -1,0 +1,124 @@
+#include "base/building/BuildingHealthModel.h"
+#include "base/shelter/SheltersModel.h"
+#include "base/shelter/ShelterViews.h"
+#include "base/village/dock/ConstructionDockModel.h"
+#include "core/ModelsSystem.h"
+#include "creatures/states/Targets.h"
+#include "engine/scene/Template.h"
+#include "persistence/StorageModel.h"
+#include "quests/QuestsModel.h"
+
+namespace Game
+{
+using Core::ModelsSystem;
+using namespace Models;
+using namespace Views;
+
+// Shows a shelter as it is now: nothing before its dock is built, a wreck until it is bought, then its level. It stands
+// there anew after each purchase, upgrade and death.
+class ShelterController : public Component
+{
+public:
+    const Ref<ShelterLevelView>& ViewLevelCurrent() const { return _viewLevelCurrent; } // none for the wreck
+    const Ref<GameObject>& ViewObjctCurrent() const { return _viewObjctCurrent; }
+
+    void OnEnable() override
+    {
+        using Self = ShelterController;
+        const Ref<ModelsSystem> models = ModelsSystem::Instance();
+        _shelter = (*models->Get<ShelterModelsProvider>())[_shelterModelID];
+        Listen(_shelter->OnBuy, &Self::OnBuy);
+        Listen(_shelter->OnPreUpgrade, &Self::OnPreUpgrade);
+        Listen(_shelter->OnDeath, &Self::OnDeath);
+        Listen(models->Get<ConstructionDockModel>()->OnDockBuilded, &Self::SetUpView);
+        Listen(models->Get<QuestsModel>()->OnActivateQuest, &Self::OnActivateQuest);
+    }
+    void Start() override { SetUpView(); }
+    void OnDestroy() override
+    {
+        if (const auto models = ModelsSystem::Instance()) // not when all ends
+            models->Get<TargetsModel>()->SetShelterTarget({});
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("ShelterModelID", _shelterModelID);
+        fields("_default", _default);
+        fields("_levels", _levels);
+        fields("_shelterView", _shelterView);
+    }
+
+private:
+    bool IsBuyed() const { return ModelsSystem::Instance()->Get<SheltersModel>()->IsBuyed(_shelterModelID); }
+
+    void SetUpView()
+    {
+        if (!ModelsSystem::Instance()->Get<ConstructionDockModel>()->DockBuilded())
+            return Show({});
+        if (IsBuyed())
+            ShowLevel();
+        else
+            Show(_default);
+    }
+    void ShowLevel()
+    {
+        Show(_levels.at(static_cast<std::size_t>(std::clamp(_shelter->Level(), 0, _shelter->LevelMax())))->GetGameObject());
+    }
+    void Show(const Ref<GameObject>& source)
+    {
+        if (_viewObjctCurrent)
+            Destroy(_viewObjctCurrent);
+        _viewObjctCurrent = source ? Ref(Instantiate(*source, _shelterView->Container())) : Ref<GameObject>();
+        _viewLevelCurrent = _viewObjctCurrent ? _viewObjctCurrent->GetComponent<ShelterLevelView>() : nullptr;
+        const Ref<Transform> core = _viewLevelCurrent ? _viewLevelCurrent->ContainerTarget() : nullptr;
+        if (core)
+            _shelter->SetLevelData(core->Position());
+        ModelsSystem::Instance()->Get<TargetsModel>()->SetShelterTarget(
+            core ? core->GetComponent<Target>() : nullptr);
+    }
+    Ref<BuildingHealthModel> Health() const
+    {
+        return _viewObjctCurrent ? _viewObjctCurrent->GetComponentInChildren<BuildingHealthModel>() : nullptr;
+    }
+
+    void OnBuy() { ShowLevel(); }
+    // It is as damaged as before.
+    void OnPreUpgrade()
+    {
+        const Ref<BuildingHealthModel> old = Health();
+        const float share = old && old->HealthMax() > 0 ? old->Health() / old->HealthMax() : 1;
+        ShowLevel();
+        if (const Ref<BuildingHealthModel> health = Health())
+            health->SetHealth(share * health->HealthMax());
+    }
+    void OnDeath()
+    {
+        if (const Ref<BuildingHealthModel> health = Health())
+            for (const auto& record : health->Uniques())
+            {
+                const auto storage = ModelsSystem::Instance()->Get<Core::Storage::StorageModel>();
+                storage->Clear(*record);
+                storage->Untracking(*record);
+            }
+        ShowLevel();
+    }
+    // Each chapter of the story has its level.
+    void OnActivateQuest()
+    {
+        const int level = std::clamp(ModelsSystem::Instance()->Get<QuestsModel>()->GetChapter(), 0, _shelter->LevelMax());
+        if (level == _shelter->Level())
+            return;
+        _shelter->Temp_SetLevel(level);
+        SetUpView();
+    }
+
+    ShelterModelID _shelterModelID = ShelterModelID::None;
+    Ref<GameObject> _default; // the wreck
+    std::vector<Ref<ShelterLevelView>> _levels; // from level 0
+    Ref<ShelterView> _shelterView;
+
+    Ref<ShelterModel> _shelter;
+    Ref<ShelterLevelView> _viewLevelCurrent;
+    Ref<GameObject> _viewObjctCurrent;
+};
+REGISTER_TYPE(ShelterController)
+} // namespace Game

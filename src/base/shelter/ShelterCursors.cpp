@@ -1,0 +1,100 @@
+#include "base/shelter/SheltersModel.h"
+#include "base/shelter/ShelterUpgradeModel.h"
+#include "control/cursors/CursorViews.h"
+#include "control/cursors/TargetCursorController.h"
+#include "control/input/InputModel.h"
+#include "core/ModelsSystem.h"
+#include "engine/physics/Collider.h"
+#include "ui/views/ViewsSystem.h"
+
+// How the player gets to the window of a shelter.
+namespace Game
+{
+namespace Views
+{
+// Beside a shelter that can be bought.
+class ShelterCursorBuyView : public ViewBase, public IPointerDownHandler
+{
+public:
+    Event<> OnDownPoint;
+    void OnPointerDown(PointerData&) override { OnDownPoint(); }
+};
+REGISTER_TYPE(ShelterCursorBuyView)
+
+// On the table at which a shelter is raised.
+class ShelterCursorUpgradeView : public CursorViewExtended
+{
+};
+REGISTER_TYPE(ShelterCursorUpgradeView)
+
+class ShelterCursorUpgradeViewController : public TapCursorController<ShelterCursorUpgradeView>
+{
+    void Show() override
+    {
+        TapCursorController::Show();
+        Listen(View()->OnInteract, &ShelterCursorUpgradeViewController::Use);
+    }
+    void Use() override { _shelterUpgradeModel->InteractWithShelterUpgradeTable(); }
+
+    Injected<Models::ShelterUpgradeModel> _shelterUpgradeModel;
+};
+REGISTER_TYPE(ShelterCursorUpgradeViewController)
+} // namespace Views
+
+// Offers the shelter to the player while he stands in its trigger, until it is bought.
+class ShelterDefaultViewController : public Component
+{
+public:
+    void OnEnable() override
+    {
+        const auto provider = Core::ModelsSystem::Instance()->Get<Models::ShelterModelsProvider>();
+        _shelter = (*provider)[_shelterModelID];
+        Listen(_shelter->OnBuy, &ShelterDefaultViewController::HideCursor);
+    }
+    void OnDisable() override { HideCursor(); }
+    void OnTriggerEnter(Collider& other) override
+    {
+        if (ShelterCursorView || !IsPlayer(other))
+            return;
+        const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
+        models->Get<Models::SheltersModel>()->SetShelter(_shelter);
+        ShelterCursorView = Views::ViewsSystem::Instance()->Show<Views::ShelterCursorBuyView>(ViewConfigID::ShelterCursorBuy);
+        ShelterCursorView->OnDownPoint.Add(this, &ShelterDefaultViewController::OpenWindow);
+        models->Get<Models::InputModel>()->OnInput.AddListener(
+            PlayerActions::Interact, this, &ShelterDefaultViewController::OpenWindow);
+    }
+    void OnTriggerExit(Collider& other) override
+    {
+        if (IsPlayer(other))
+            HideCursor();
+    }
+    void Describe(Fields& fields) override { fields("_shelterModelID", _shelterModelID); }
+
+private:
+    static bool IsPlayer(const Collider& collider)
+    {
+        return bool(collider.GetComponent<Sundrift::PlayerEventHandler>());
+    }
+    void OpenWindow()
+    {
+        const Ref<Views::ViewsSystem> views = Views::ViewsSystem::Instance();
+        if (!views->IsShow(ViewConfigID::ShelterPopup))
+            views->Show(ViewConfigID::ShelterPopup);
+    }
+    void HideCursor()
+    {
+        const auto view = std::exchange(ShelterCursorView, nullptr);
+        if (!view)
+            return;
+        view->OnDownPoint.Remove(this, &ShelterDefaultViewController::OpenWindow);
+        Core::ModelsSystem::Instance()->Get<Models::InputModel>()->OnInput.RemoveListener(
+            PlayerActions::Interact, this, &ShelterDefaultViewController::OpenWindow);
+        Views::ViewsSystem::Instance()->Hide(view);
+    }
+
+    ShelterModelID _shelterModelID = ShelterModelID::Ship;
+    Ref<Models::ShelterModel> _shelter;
+    Ref<Views::ShelterCursorBuyView> ShelterCursorView;
+};
+REGISTER_TYPE(ShelterDefaultViewController)
+} // namespace Game

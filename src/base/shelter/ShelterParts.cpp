@@ -1,0 +1,202 @@
+#include "activities/markers/TokenTarget.h"
+#include "base/building/BuildingHealthModel.h"
+#include "base/shelter/ShelterAttackModeModel.h"
+#include "base/shelter/SheltersModel.h"
+#include "base/shelter/ShelterViews.h"
+#include "base/village/dock/ConstructionDockModel.h"
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/ModelsSystem.h"
+#include "items/world/DropModels.h"
+#include "items/world/ItemPickup.h"
+#include "items/world/LootObject.h"
+#include "quests/events/QuestsLifecycleModel.h"
+#include "quests/QuestsModel.h"
+
+// What stands on a shelter and around it.
+namespace Game
+{
+using Core::ModelsSystem;
+using namespace Models;
+using namespace Views;
+
+REGISTER_TYPE(ShelterView)
+REGISTER_TYPE(ShelterLevelView)
+REGISTER_TYPE(TableUpgradeShelterView)
+REGISTER_TYPE(ShelterUpgradeTableView)
+
+void TableUpgradeShelterView::SetNewRenderersList(std::vector<Ref<Renderer>> renderers)
+{
+    _renderers = std::move(renderers);
+    OnUpdateRendererList(this);
+}
+void TableUpgradeShelterView::Describe(Fields& fields)
+{
+    fields("ShelterModelID", _shelterModelID);
+    fields("_renderers", _renderers);
+}
+void ShelterUpgradeTableView::SetIsVisible(bool isVisible)
+{
+    GetGameObject().SetActive(isVisible);
+}
+
+// The table is there from the dock's completion until there is nothing left to raise.
+class ShelterUpgradeTableController : public Component
+{
+public:
+    void OnEnable() override
+    {
+        using Self = ShelterUpgradeTableController;
+        const Ref<ModelsSystem> models = ModelsSystem::Instance();
+        const auto dock = models->Get<ConstructionDockModel>();
+        Listen(dock->NeedBuildDocChanged, &Self::OnNeedChanged);
+        Listen(dock->OnDockBuilded, &Self::Refresh);
+        Listen(models->Get<QuestsModel>()->OnActivateStage, &Self::Refresh);
+    }
+    void Start() override { Refresh(); }
+    void Describe(Fields& fields) override { fields("_shelterUpgradeTableView", _shelterUpgradeTableView); }
+
+private:
+    void OnNeedChanged(bool) { Refresh(); }
+    void Refresh()
+    {
+        const Ref<ModelsSystem> models = ModelsSystem::Instance();
+        _shelterUpgradeTableView->SetIsVisible(
+            models->Get<ConstructionDockModel>()->DockBuilded() &&
+            !models->Get<QuestsLifecycleModel>()->EventOccured(QuestsLifecycleModel::QuestEvent::NoUpgradesLeft));
+    }
+
+    Ref<ShelterUpgradeTableView> _shelterUpgradeTableView;
+};
+REGISTER_TYPE(ShelterUpgradeTableController)
+
+// Marks the ship, and tells when it can be raised.
+class ShipTokenController : public Component
+{
+public:
+    void OnEnable() override
+    {
+        using Self = ShipTokenController;
+        const Ref<ModelsSystem> models = ModelsSystem::Instance();
+        Listen(models->Get<PlayerScenesModel>()->OnEnvironmentLoaded, &Self::Refresh);
+        Listen(models->Get<SheltersModel>()->OnBuy, &Self::OnBuy);
+        Listen(models->Get<QuestsModel>()->OnActivateStage, &Self::Refresh);
+        Listen(models->Get<ShelterAttackModeModel>()->OnAttackModeActiveChanged, &Self::Refresh);
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("normalToken", normalToken);
+        fields("upgradeToken", upgradeToken);
+    }
+
+private:
+    void OnBuy(Ref<ShelterModel>) { Refresh(); }
+    void Refresh()
+    {
+        const Ref<ModelsSystem> models = ModelsSystem::Instance();
+        const bool isBuyed = models->Get<SheltersModel>()->IsBuyed(ShelterModelID::Ship);
+        const bool isUpgrade = isBuyed && models->Get<QuestsModel>()->UpgradeStage() &&
+                               !models->Get<ShelterAttackModeModel>()->AttackModeActive();
+        upgradeToken->SetEnabled(isUpgrade);
+        normalToken->SetEnabled(isBuyed && !isUpgrade);
+    }
+
+    Ref<TokenTarget> normalToken;
+    Ref<TokenTarget> upgradeToken;
+};
+REGISTER_TYPE(ShipTokenController)
+
+// Before an attack of its upgrade the ship is made whole.
+class ResetShipHealthController : public Component
+{
+public:
+    void OnEnable() override
+    {
+        const auto attack = ModelsSystem::Instance()->Get<ShelterAttackModeModel>();
+        Listen(attack->OnAttackModeStart, &ResetShipHealthController::Reset);
+        Listen(attack->OnAttackModeFailed, &ResetShipHealthController::Reset);
+    }
+    void Describe(Fields& fields) override { fields("buildingHealthModel", buildingHealthModel); }
+
+private:
+    void Reset() { buildingHealthModel->SetHealth(buildingHealthModel->HealthMax()); }
+
+    Ref<BuildingHealthModel> buildingHealthModel;
+};
+REGISTER_TYPE(ResetShipHealthController)
+
+// The end of its health is the end of the shelter.
+class ShelterDeath : public Component
+{
+public:
+    void OnEnable() override
+    {
+        if (!_health)
+            _health = GetGameObject().GetComponentInParent<IHealth>();
+        Listen(_health->OnDeath, &ShelterDeath::OnDeath);
+    }
+
+protected:
+    virtual void OnDeath()
+    {
+        StopListening(); // once
+        if (const auto shelter = ModelsSystem::Instance()->Get<SheltersModel>()->ShelterModel())
+            shelter->Death();
+    }
+
+private:
+    Ref<IHealth> _health;
+};
+REGISTER_TYPE(ShelterDeath)
+
+// What was stored in it lies on the ground then.
+class ShelterDeathBoxDroper : public ShelterDeath
+{
+public:
+    void Describe(Fields& fields) override { fields("_lootObject", _lootObject); }
+
+protected:
+    void OnDeath() override
+    {
+        ItemsContainer& container = _lootObject->ItemsContainer();
+        for (const auto& cell : container.Cells())
+            if (cell->IsHasItem())
+                PutIntoWorld(cell->Item(), GetTransform().Position());
+        container.RemoveAllItems();
+        ShelterDeath::OnDeath();
+    }
+
+private:
+    Ref<LootObject> _lootObject;
+};
+REGISTER_TYPE(ShelterDeathBoxDroper)
+
+// Hands back what an older shelter kept.
+class OldShelterItemsDroper : public Component
+{
+public:
+    void OnEnable() override
+    {
+        Listen(
+            ModelsSystem::Instance()->Get<PlayerScenesModel>()->OnEnvironmentLoaded, &OldShelterItemsDroper::DropItems);
+    }
+    void Describe(Fields& fields) override { fields("lootObject", lootObject); }
+
+private:
+    void DropItems()
+    {
+        lootObject->LoadData();
+        std::vector<std::shared_ptr<SavableItem>> items;
+        for (const auto& cell : lootObject->ItemsContainer().Cells())
+            if (cell->IsHasItem())
+                items.push_back(cell->Item());
+        if (items.empty())
+            return;
+        ModelsSystem::Instance()->Get<DropContainerModel>()->DropContainer(
+            GetTransform().Position(), 0.1f, items, false);
+        lootObject->ItemsContainer().RemoveAllItems();
+    }
+
+    Ref<LootObject> lootObject;
+};
+REGISTER_TYPE(OldShelterItemsDroper)
+} // namespace Game

@@ -1,0 +1,202 @@
+#include "base/attacks/AttackViews.h"
+#include "base/shelter/ShelterPopupView.h"
+#include "base/shelter/SheltersModel.h"
+#include "base/shelter/ShelterUpgradeModel.h"
+#include "control/input/InputModel.h"
+#include "core/EditorGameSettings.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "quests/QuestsModel.h"
+#include "ui/audio/AudioSystem.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/localization/TooltipModel.h"
+#include "ui/views/ViewControllerBase.h"
+#include "ui/views/ViewsSystem.h"
+
+namespace Game::Views
+{
+using namespace Models;
+using enum LocalizationKeyID;
+
+class ShelterPopupViewController : public ViewControllerBase<ShelterPopupView>
+{
+protected:
+    void Show() override
+    {
+        using Self = ShelterPopupViewController;
+        _audioSystem->PlayOnce(AudioID::WindowOpen);
+        Listen(_localizationModel->OnChangeLanguage, &Self::SetTexts);
+        Listen(_inventoryModel->ItemsContainer().OnChangeCell, &Self::OnChangeCell);
+        Listen(_hotBarModel->ItemsContainer().OnChangeCell, &Self::OnChangeCell);
+        Listen(_inputModel->OnInput, PlayerActions::Cancel, &Self::Close);
+        Listen(View()->OnClose, &Self::Close);
+        Listen(View()->OnBuy, &Self::Buy);
+        for (const Ref<ResourceCellView>& cell : View()->ResourceCells())
+            Listen(cell->OnClick, &Self::OnClick);
+        for (const Ref<ResourceCellView>& cell : View()->QuestItemCells())
+            Listen(cell->OnClick, &Self::OnClick);
+        _selected = 0;
+        Refresh();
+    }
+    void Hide() override { CloseWarning(); }
+
+private:
+    const Ref<ShelterModel>& Shelter() const { return _sheltersModel->ShelterModel(); }
+    bool IsActive() const { return _sheltersModel->ShelterActive() != ShelterModelID::None; }
+    int QuestCell() const { return static_cast<int>(View()->ResourceCells().size()); }
+    static bool IgnoresPrices() { return EditorGameSettings::Instance()->IgnoreItemsPrice(); }
+
+    void OnChangeCell(CellModel&) { Refresh(); }
+    void Refresh()
+    {
+        const bool isAffordable = ShowPrice() || IgnoresPrices();
+        const bool warns = isAffordable && _upgradeModel->EnemiesAttackWillStartOnUpgrade();
+        View()->SetIsVisibleSkeletonAttackPanel(warns);
+        View()->SetIsVisiableSelectedResourceDescription(!warns);
+        View()->SetIsVisibleBuyButton(isAffordable && _upgradeModel->CanBeUpgraded());
+        SetTexts();
+    }
+
+    // None at the top level.
+    const std::vector<ShelterCost>& Price() const
+    {
+        static const std::vector<ShelterCost> none;
+        if (!IsActive())
+            return (*_shelterModelsProvider)[ShelterModelID::Ship]->CostBuy().Costs;
+        return Shelter()->IsMaxLevel() ? none : Shelter()->CostUpgradeCurrent().Costs;
+    }
+    int CountOf(const ItemData& item) const
+    {
+        return _inventoryModel->ItemsContainer().GetItemsCount(item.Id) +
+               _hotBarModel->ItemsContainer().GetItemsCount(item.Id);
+    }
+    // Whether the player has all of it.
+    bool ShowPrice()
+    {
+        const std::vector<ShelterCost>& price = Price();
+        bool isEnough = !price.empty();
+        const auto& cells = View()->ResourceCells();
+        for (std::size_t i = 0; i < cells.size(); ++i)
+        {
+            cells[i]->GetGameObject().SetActive(i < price.size());
+            if (i >= price.size())
+                continue;
+            const ItemData& item = _itemsDB->GetItem(price[i].Name);
+            const int count = CountOf(item);
+            isEnough &= count >= price[i].Count;
+            cells[i]->SetData(
+                {.ItemId = 0,
+                 .CellId = static_cast<int>(i),
+                 .Icon = item.Icon,
+                 .Message = NeedText(count, price[i].Count),
+                 .IsActive = count >= price[i].Count,
+                 .IsSelected = _selected == static_cast<int>(i),
+                 .ItemRarity = item.ItemRarity,
+                 .IsComponent = item.Category == "Components"});
+        }
+        const bool needsQuestItem = _upgradeModel->NeedQuestItem();
+        const bool hasQuestItem = _upgradeModel->CanBeUpgraded();
+        for (const Ref<ResourceCellView>& cell : View()->QuestItemCells())
+        {
+            cell->GetGameObject().SetActive(needsQuestItem);
+            if (needsQuestItem)
+                cell->SetData(
+                    {.ItemId = 0,
+                     .CellId = QuestCell(),
+                     .Icon = _questsModel->QuestItemData()->ItemIcon(),
+                     .Message = NeedText(hasQuestItem, 1),
+                     .IsActive = hasQuestItem,
+                     .IsSelected = _selected == QuestCell()});
+        }
+        return isEnough;
+    }
+
+    void SetTexts()
+    {
+        const auto text = [this](LocalizationKeyID key) { return _localizationModel->GetString(key); };
+        const auto questItem = _questsModel->QuestItemData();
+        View()->SetShipLevelText(
+            text(ShelterUpgradeMenu_Level) + " " + std::to_string(IsActive() ? Shelter()->Level() + 1 : 0));
+        View()->SetTextDescriptionName(questItem ? text(questItem->LocalizationKeyID()) : "");
+        View()->SetTextDescription(_questsModel->StageDescription());
+        View()->SetAttackWarningText(text(ShelterUpgradeMenu_AttackWarning));
+        View()->SetTextBuildButton(text(IsActive() ? ShelterUpgradeMenu_LevelUpBtn : ShelterUpgradeMenu_BuildButton));
+
+        std::string description;
+        if (_selected < static_cast<int>(Price().size()))
+            _tooltipModel->TryGetLocalizedItemTooltipText(Price()[static_cast<std::size_t>(_selected)].Name, description);
+        else if (_selected == QuestCell() && questItem)
+            _tooltipModel->TryGetLocalizedQuestItemTooltipText(questItem->LocalizationKeyID(), description);
+        View()->SetSelectedResourceDescription(description);
+    }
+    void OnClick(CraftCellBase& cell)
+    {
+        _selected = cell.CellId;
+        Refresh();
+    }
+
+    void Buy()
+    {
+        _audioSystem->PlayOnce(AudioID::Button);
+        if (!_upgradeModel->EnemiesAttackWillStartOnUpgrade())
+            return Upgrade();
+        CloseWarning();
+        _warning = _viewsSystem->Show<AttackWarningPopupView>(ViewConfigID::AttackWarningPopup);
+        _warning->SetTextDescription(_localizationModel->GetString(ShelterUpgradeMenu_AttackWarningPopup));
+        _warning->SetTextOkButton(_localizationModel->GetString(ResetWarning_OkBtn));
+        _warning->SetTextBackButton(_localizationModel->GetString(NotEnoughSpacePopUp_BackBtn));
+        Listen(_warning->OnApply, &ShelterPopupViewController::OnApplyWarning);
+        Listen(_warning->OnClose, &ShelterPopupViewController::OnCloseWarning);
+    }
+    void OnApplyWarning()
+    {
+        OnCloseWarning();
+        Upgrade();
+    }
+    void OnCloseWarning()
+    {
+        _audioSystem->PlayOnce(AudioID::Button);
+        CloseWarning();
+    }
+    void CloseWarning()
+    {
+        const Ref<AttackWarningPopupView> warning = std::exchange(_warning, nullptr);
+        if (!warning)
+            return;
+        warning->OnApply.Remove(this, &ShelterPopupViewController::OnApplyWarning);
+        warning->OnClose.Remove(this, &ShelterPopupViewController::OnCloseWarning);
+        _viewsSystem->Hide(warning);
+    }
+
+    void Upgrade()
+    {
+        StopListening(); // paying changes what it shows
+        _upgradeModel->StartUpgrade();
+        Close();
+    }
+    void Close()
+    {
+        _audioSystem->PlayOnce(AudioID::Button);
+        _viewsSystem->Hide(View());
+    }
+
+    Injected<SheltersModel> _sheltersModel;
+    Injected<ShelterModelsProvider> _shelterModelsProvider;
+    Injected<ShelterUpgradeModel> _upgradeModel;
+    Injected<QuestsModel> _questsModel;
+    Injected<AudioSystem> _audioSystem;
+    Injected<ViewsSystem> _viewsSystem;
+    Injected<InventoryModel> _inventoryModel;
+    Injected<HotBarModel> _hotBarModel;
+    Injected<ItemsDB> _itemsDB;
+    Injected<LocalizationModel> _localizationModel;
+    Injected<InputModel> _inputModel;
+    Injected<TooltipModel> _tooltipModel;
+
+    int _selected = 0; // a cell of the price; the one after the last is the quest's
+    Ref<AttackWarningPopupView> _warning;
+};
+REGISTER_TYPE(ShelterPopupViewController)
+} // namespace Game::Views

@@ -1,0 +1,58 @@
+#include "base/shelter/ShelterAttackModeModel.h"
+#include "base/shelter/SheltersModel.h"
+#include "control/player/PlayerEventHandler.h"
+#include "core/ModelsSystem.h"
+#include "core/update/UpdateModels.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/world/CoinObjectsModel.h"
+#include "items/world/ItemPickup.h"
+#include "world/time/GameTimeModel.h"
+
+namespace Game
+{
+using Core::ModelsSystem;
+using namespace Models;
+
+// Each morning the shelter pays the one who lives there. Mornings that he missed are lost.
+class SheltersController : public Component
+{
+public:
+    void OnEnable() override
+    {
+        const Ref<ModelsSystem> models = ModelsSystem::Instance();
+        Listen(models->Get<GameUpdateModel>()->OnUpdate, &SheltersController::PayCoins);
+        Listen(models->Get<ShelterAttackModeModel>()->OnAttackModeFinish, &SheltersController::GiveReward);
+    }
+
+private:
+    static constexpr int timeInHoursToSpawnCoins = 7;
+
+    void PayCoins()
+    {
+        const Ref<ModelsSystem> models = ModelsSystem::Instance();
+        const auto shelters = models->Get<SheltersModel>();
+        const Ref<ShelterModel>& shelter = shelters->ShelterModel();
+        if (shelters->ShelterActive() == ShelterModelID::None || !shelter || !shelter->SpawnConins())
+            return;
+        const auto clock = models->Get<GameTimeModel>();
+        if (clock->EnviroHours() < timeInHoursToSpawnCoins ||
+            clock->EnviroDays() <= clock->GetDays(shelters->TimeLastGetCoins()))
+            return;
+        shelters->SetTimeLastGetCoins(
+            clock->EnviroDays() * clock->DayDurationTicks() + clock->GetHourTicks(timeInHoursToSpawnCoins));
+        const Vector3 place = shelter->CoinsDropPosition()->Position();
+        models->Get<CoinObjectsModel>()->SpawnAtPosition(
+            shelter->CoinsCurrent(), place, place + Vector3(0, 1, 0), 2, "Shelter");
+    }
+
+    // For an attack that was beaten off.
+    void GiveReward()
+    {
+        const Transform& player = ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>()->GetTransform();
+        PutIntoWorld(
+            Share<SavableItem>(ItemsDB::Instance().GetItem("medical_bottle_middle"), 1),
+            player.Position() + player.Forward() * 2.0f);
+    }
+};
+REGISTER_TYPE(SheltersController)
+} // namespace Game

@@ -1,0 +1,84 @@
+#pragma once
+
+#include "core/state_machine/Parametrs.h"
+#include "creatures/behaviours/Moving.h"
+#include "creatures/states/Targets.h"
+#include "engine/scene/Transform.h"
+
+namespace Game
+{
+class AudioIdentifier;
+class OnceAudioThread;
+} // namespace Game
+
+// What named behaviours are put together from: where to, and how.
+namespace Game::AI
+{
+// The behaviour's goal is its target.
+template <class Base>
+class ToTarget : public Base
+{
+public:
+    using Base::Base;
+    void Describe(Fields& fields) override
+    {
+        Base::Describe(fields);
+        fields("_target", _target);
+    }
+
+protected:
+    std::optional<Vector3> Goal() const override
+    {
+        const Ref<Target> target = _target->Target();
+        return target ? std::optional(target->GetTransform().Position()) : std::nullopt;
+    }
+
+private:
+    Ref<StateMachine::TargetBase> _target;
+};
+
+// … or the point that a search has found.
+template <class Base>
+class ToPoint : public Base
+{
+public:
+    using Base::Base;
+    void Describe(Fields& fields) override
+    {
+        Base::Describe(fields);
+        fields("_targetPosition", _targetPosition);
+    }
+
+protected:
+    std::optional<Vector3> Goal() const override { return _targetPosition->Position; }
+
+private:
+    Ref<Core::States::Parametrs::PositionParametr> _targetPosition;
+};
+
+// Shows while it turns how fast its legs go.
+class SteadyTurn : public TurnBehaviour
+{
+protected:
+    void ShowBegin() const override { ShowSpeed(); }
+    void ShowTurn(float) const override { ShowSpeed(); }
+};
+
+// Goes and is heard: a step after every few metres.
+class RunWithFootsteps : public GoBehaviour
+{
+public:
+    explicit RunWithFootsteps(bool standsAtEnd = false);
+    void Begin() override;
+    void Describe(Fields& fields) override;
+
+protected:
+    void OnWay() override;
+
+private:
+    Ref<OnceAudioThread> _onceAudioThread; // or none: then each step sounds to its end
+    Ref<AudioIdentifier> _sounds;
+    float _stepSize = 1; // metres
+    Vector3 _lastStep;
+};
+} // namespace Game::AI

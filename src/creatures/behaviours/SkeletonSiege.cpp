@@ -1,0 +1,221 @@
+#include "core/state_machine/Parametrs.h"
+#include "creatures/behaviours/Goals.h"
+#include "creatures/states/Movement.h"
+#include "engine/math/Math.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/time/Time.h"
+
+// How skeletons get to the shelter: along a way, or through what bars it.
+namespace Game::AI::Behaviours::Skeleton
+{
+// Runs to the point where something is in its way.
+class RunToPosition : public RunWithFootsteps
+{
+public:
+    RunToPosition() : RunWithFootsteps(true) {}
+    Vector3 TargetPosition; // others read it, too
+
+    void Describe(Fields& fields) override
+    {
+        RunWithFootsteps::Describe(fields);
+        fields("_updateTargetTime", _updateTargetTime);
+    }
+
+protected:
+    std::optional<Vector3> Goal() const override { return TargetPosition; }
+    bool IsGoalNew() override
+    {
+        timerUpdateTarget += Time::DeltaTime();
+        if (timerUpdateTarget < _updateTargetTime)
+            return false;
+        timerUpdateTarget = 0;
+        return true;
+    }
+
+private:
+    float _updateTargetTime = 5; // seconds
+    float timerUpdateTarget = 0;
+};
+REGISTER_TYPE_AS("Skeleton::RunToPosition", RunToPosition)
+
+class RotateToPosition : public SteadyTurn
+{
+public:
+    void Describe(Fields& fields) override
+    {
+        SteadyTurn::Describe(fields);
+        fields("_position", _position);
+    }
+
+protected:
+    std::optional<Vector3> Goal() const override { return _position->TargetPosition; }
+
+private:
+    Ref<RunToPosition> _position;
+};
+REGISTER_TYPE_AS("Skeleton::RotateToPosition", RotateToPosition)
+
+// Chooses whom to attack: the player if it sees him, else the shelter, or what stands before it if there is no way, or
+// only a long one. Each step has a frame of its own, so that many skeletons can do it.
+class TargetDetect : public Core::StateMachine::BehaviourBase
+{
+public:
+    void Begin() override { _step = &TargetDetect::LookForPlayer; }
+    void ForceEnd() override {}
+    void Refresh() override { (this->*_step)(); }
+    void Describe(Fields& fields) override
+    {
+        fields("_targetDetection", _targetDetection);
+        fields("_player", _player);
+        fields("_main", _main);
+        fields("_root", _root);
+        fields("_playerDetectCondition", _playerDetectCondition);
+        fields("_chillingCondition", _chillingCondition);
+        fields("_obstacleLayer", _obstacleLayer);
+        fields("_terrainLayer", _terrainLayer);
+        fields("_lengthDifferencePaths", _lengthDifferencePaths);
+        fields("_runToPosition", _runToPosition);
+        fields("_zPointOffs", _zPointOffs);
+        _voice.Describe(fields);
+    }
+
+private:
+    using TargetBase = StateMachine::TargetBase;
+
+    void LookForPlayer()
+    {
+        if (_playerDetectCondition->IsTrue() && !_chillingCondition->IsTrue())
+        {
+            _targetDetection->SetTarget(_player->Target());
+            return End();
+        }
+        _step = &TargetDetect::LookForWay;
+    }
+    void LookForWay()
+    {
+        const Ref<Target> shelter = _main->Target();
+        if (!shelter)
+        {
+            _targetDetection->SetTarget({});
+            return End();
+        }
+        _from = _root->Position();
+        _way = shelter->GetTransform().Position() - _from;
+        NavMeshPath path;
+        _hasWay = Navigation::Current().CalculatePath(_from, _from + _way, path) &&
+                  path.status == NavMeshPath::Status::Complete;
+        _detour = -glm::length(_way);
+        for (std::size_t i = 0; i < path.corners.size(); ++i)
+            _detour += Math::Distance(i == 0 ? _from : path.corners[i - 1], path.corners[i]);
+        _step = &TargetDetect::LookStraight;
+    }
+    void LookStraight()
+    {
+        _hits = Physics::RaycastAll({_from, _way}, glm::length(_way), _obstacleLayer | _terrainLayer);
+        _step = &TargetDetect::Compare;
+    }
+    void Compare()
+    {
+        if (_hasWay && _detour < _lengthDifferencePaths)
+            return Attack(_main->Target());
+        if (!_hasWay && AttackObstacle())
+            return;
+        _step = _hasWay ? &TargetDetect::LookForObstacle : &TargetDetect::GiveUp;
+    }
+    void LookForObstacle()
+    {
+        if (!AttackObstacle())
+            _step = &TargetDetect::GoTheLongWay;
+    }
+    void GoTheLongWay() { Attack(_main->Target()); }
+    void GiveUp() { End(); }
+
+    void Attack(const Ref<Target>& target)
+    {
+        _targetDetection->SetTarget(target);
+        _voice.Speak();
+        End();
+    }
+    // The first on the straight line. Where that goes through the ground, nothing on it is in the way.
+    bool AttackObstacle()
+    {
+        Ref<Target> obstacle;
+        for (const RaycastHit& hit : _hits)
+        {
+            const int layer = hit.collider ? hit.collider->GetGameObject().Layer() : -1;
+            if (layer >= 0 && Layers::Contains(_terrainLayer, layer))
+                return false;
+            if (layer < 0 || obstacle)
+                continue;
+            const Ref<Target> target = hit.collider->GetGameObject().GetComponentInParent<Target>();
+            if (!target || target->ID() != TargetID::Obstacle)
+                continue;
+            obstacle = target;
+            _runToPosition->TargetPosition = hit.point - Math::Normalize(_way) * _zPointOffs;
+        }
+        if (obstacle)
+            Attack(obstacle);
+        return bool(obstacle);
+    }
+
+    Ref<StateMachine::TargetDetection> _targetDetection;
+    Ref<TargetBase> _player, _main;
+    Ref<Transform> _root; // from here it looks
+    Ref<Core::StateMachine::ConditionBase> _playerDetectCondition, _chillingCondition;
+    LayerMask _obstacleLayer, _terrainLayer;
+    float _lengthDifferencePaths = 10; // metres; a way that is so much longer than the straight line is too long
+    Ref<RunToPosition> _runToPosition;
+    float _zPointOffs = 0.01f; // metres before the obstacle
+    Voice _voice;
+
+    void (TargetDetect::*_step)() = &TargetDetect::LookForPlayer;
+    Vector3 _from, _way;
+    float _detour = 0;
+    bool _hasWay = false;
+    std::vector<RaycastHit> _hits;
+};
+REGISTER_TYPE_AS("Skeleton::TargetDetect", TargetDetect)
+
+class PositionInFieldOfViewCondition : public Core::StateMachine::ConditionBase
+{
+public:
+    bool IsTrue() const override
+    {
+        const Vector3 flat(1, 0, 1);
+        const Vector3 way = (_position->TargetPosition - _root->Position()) * flat;
+        return Math::Angle(_root->Forward() * flat, way) < _fieldOfView / 2;
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_root", _root);
+        fields("_position", _position);
+        fields("_fieldOfView", _fieldOfView);
+    }
+
+private:
+    Ref<Transform> _root;
+    Ref<RunToPosition> _position;
+    float _fieldOfView = 0; // degrees
+};
+REGISTER_TYPE(PositionInFieldOfViewCondition)
+
+class PositionInRangeCondition : public Core::StateMachine::ConditionBase
+{
+public:
+    bool IsTrue() const override { return Math::Distance(_movement->Position(), _position->TargetPosition) <= _range; }
+    void Describe(Fields& fields) override
+    {
+        fields("_range", _range);
+        fields("_position", _position);
+        fields("_movement", _movement);
+    }
+
+private:
+    float _range = 0; // metres
+    Ref<RunToPosition> _position;
+    Ref<StateMachine::Movement> _movement;
+};
+REGISTER_TYPE(PositionInRangeCondition)
+} // namespace Game::AI::Behaviours::Skeleton
