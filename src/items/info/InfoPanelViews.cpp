@@ -30,11 +30,17 @@ void InfoPanelView::SetDecorActive(bool isActive)
     _decor->SetActive(isActive);
 }
 
+void InfoPanelView::SetPicture(std::string_view sprite)
+{
+    _picture->SetSprite(sprite);
+}
+
 void InfoPanelView::Describe(Fields& fields)
 {
     fields("_itemName", _itemName);
     fields("_itemDescription", _itemDescription);
     fields("_decor", _decor);
+    fields("_picture", _picture);
 }
 
 void InfoPanelDefenceView::SetDefenceHealth(std::string_view text)
