@@ -4,6 +4,7 @@
 #include "engine/text/Format.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
 
 namespace Game::Views
 {
@@ -32,7 +33,9 @@ void InfoPanelView::SetDecorActive(bool isActive)
 
 void InfoPanelView::SetPicture(std::string_view sprite)
 {
+    constexpr float neededHeight = 300; // beside a recipe there is less
     _picture->SetSprite(sprite);
+    _picture->GetGameObject().SetActive(GetComponent<RectTransform>()->Size().y >= neededHeight);
 }
 
 void InfoPanelView::Describe(Fields& fields)
