@@ -38,6 +38,8 @@ struct TextureTarget
         glGenFramebuffers(1, &frameBuffer);
         glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
         glGenTextures(1, &texture);
+        int bound = 0; // what is being drawn with
+        glGetIntegerv(GL_TEXTURE_BINDING_2D, &bound);
         glBindTexture(GL_TEXTURE_2D, texture);
         if (isDepth)
             glTexImage2D(
@@ -52,6 +54,7 @@ struct TextureTarget
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
         glFramebufferTexture2D(
             GL_FRAMEBUFFER, isDepth ? GL_DEPTH_STENCIL_ATTACHMENT : GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+        glBindTexture(GL_TEXTURE_2D, unsigned(bound));
         if (isDepth)
         {
             glDrawBuffer(GL_NONE);
@@ -461,8 +464,7 @@ struct WorldPainter::Parts
         Set(water, "toMirror", toMirror);
         Set(water, "mirror", 2);
         Set(water, "depths", 3);
-        glActiveTexture(GL_TEXTURE2);
-        glBindTexture(GL_TEXTURE_2D, mirror.texture);
+        glActiveTexture(GL_TEXTURE3); // a new texture is bound where it belongs
         if (hasDepth && waterWasSeen)
         {
             depth.SetSize(width, height, true);
@@ -471,8 +473,9 @@ struct WorldPainter::Parts
             glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
             glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
         }
-        glActiveTexture(GL_TEXTURE3);
         glBindTexture(GL_TEXTURE_2D, depth.texture);
+        glActiveTexture(GL_TEXTURE2);
+        glBindTexture(GL_TEXTURE_2D, mirror.texture);
         glActiveTexture(GL_TEXTURE0);
         const Matrix4& projection = world.camera.projection;
         glUniform2f(glGetUniformLocation(water, "depthTerms"), projection[2][2], projection[3][2]);
