@@ -68,8 +68,9 @@ private:
     {
         SessionSettings session;
         const float hour = ModelsSystem::Instance()->Get<GameTimeModel>()->EnviroTimeOfDay();
-        const bool isWaiting = hour >= _firstHour && !_manager->IsSessionStarted() && _manager->TryGetSession(session) &&
-                               !session.IsEmpty() && hour < session.WavesSettings.front().SpawnTime;
+        const bool isWaiting = hour >= _firstHour && !_manager->IsSessionStarted() &&
+                               _manager->TryGetSession(session) && !session.IsEmpty() &&
+                               hour < session.WavesSettings.front().SpawnTime;
         if (std::exchange(_isWaiting, isWaiting) == isWaiting)
             return;
         if (!isWaiting)
@@ -92,7 +93,9 @@ private:
         StartRoutine(OpenPanel(noticeSeconds));
         const auto count = _manager->CurrentSession().WavesSettings.size();
         Tell(
-            "skull", Text::Format("{0} ({1}/{2})", Say(LocalizationKeyID::InGameNotif_ShipAttackNewWave), _manager->WaveId() + 2, count));
+            "skull",
+            Text::Format(
+                "{0} ({1}/{2})", Say(LocalizationKeyID::InGameNotif_ShipAttackNewWave), _manager->WaveId() + 2, count));
         AudioSystem::Instance()->PlayOnce(AudioID::WaveDefeate);
     }
     void OnSessionCleared()
