@@ -18,6 +18,7 @@ using Framewright::Runtimes::EventHandlers;
 using Framewright::Runtimes::PartBehaviour;
 
 REGISTER_TYPE(PartDestroy)
+REGISTER_TYPE(DisableBuildigsPreview)
 REGISTER_TYPE(ResourceReturner)
 
 void PartDestroy::OnEnable()

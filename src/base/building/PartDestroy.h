@@ -25,6 +25,11 @@ private:
     Ref<WorldObjectModel> _worldObjectModel;
 };
 
+// Stands on every part and does nothing: a preview never wakes with more than its look.
+class DisableBuildigsPreview : public Component
+{
+};
+
 // Gives the player back what a part cost that falls under the player's own blow: the hub's PlayerAttackBuilding tells.
 class ResourceReturner : public Component
 {

@@ -1,8 +1,13 @@
 #include "base/framework/BuildManager.h"
 
+#include "base/framework/Look.h"
 #include "base/framework/SocketBehaviour.h"
+#include "base/framework/TerrainManager.h"
 #include "core/Order.h"
+#include "engine/log/Log.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Terrain.h"
+#include "engine/scene/Scene.h"
 #include "engine/scene/Template.h"
 
 namespace Framewright::Runtimes
@@ -77,6 +82,23 @@ void BuildManager::Awake()
     Manager() = this;
 }
 
+void BuildManager::Start()
+{
+    if (!SceneManager::Current().FindObjectOfType<Terrain>())
+        return;
+    if (BuildingSupport != SupportType::Terrain)
+        Log::Warning(
+            "<b><color=yellow>[Framewright]</color></b> : A terrain was detected but the Build Manager did not "
+            "consider the Placement Support Type.");
+    else if (!TerrainManager::Instance())
+        GameObject::Make("Terrain Manager", GetTransform()).AddComponent<TerrainManager>();
+}
+
+Ref<Material> BuildManager::PreviewMaterial() const
+{
+    return UseDefaultPreviewMaterial ? CustomPreviewMaterial : LookMaterial();
+}
+
 Ref<PartBehaviour> BuildManager::PlacePrefab(
     PartBehaviour& prefab, const Vector3& position, const Vector3& eulerAngles, const Vector3& scale,
     const Ref<Transform>& parent, const Ref<SocketBehaviour>& socket)
@@ -92,7 +114,7 @@ Ref<PartBehaviour> BuildManager::PlacePrefab(
         Group(*part, socket);
     part->EntityInstanceId = part->InstanceId();
     EventHandlers::OnPlacedPart(*part, socket);
-    part->ChangeState(StateType::Placed);
+    part->ChangeState(DefaultState);
     return part;
 }
 
@@ -139,8 +161,12 @@ void BuildManager::AddPart(const Ref<PartBehaviour>& part)
 
 void BuildManager::RemovePart(const PartBehaviour& part)
 {
-    if (std::erase_if(_parts, [&](const Ref<PartBehaviour>& known) { return !known || known.Get() == &part; }) > 0)
-        LeaveGap(part.GetBounds());
+    if (std::erase_if(_parts, [&](const Ref<PartBehaviour>& known) { return !known || known.Get() == &part; }) == 0)
+        return;
+    LeaveGap(part.GetBounds());
+    for (const Ref<PartBehaviour>& linked : part.LinkedParts)
+        if (linked)
+            LeaveGap(linked->GetBounds());
 }
 
 // What stood on a part that went falls one frame after it, and so on upwards.
@@ -160,6 +186,9 @@ void BuildManager::Describe(Fields& fields)
     fields("BuildingSupport", BuildingSupport);
     fields("UsePhysics", UsePhysics);
     fields("PartsCollection", _partsCollection);
+    fields("DefaultState", DefaultState);
+    fields("UseDefaultPreviewMaterial", UseDefaultPreviewMaterial);
+    fields("CustomPreviewMaterial", CustomPreviewMaterial);
     fields("PreviewAllowedColor", PreviewAllowedColor);
     fields("PreviewDeniedColor", PreviewDeniedColor);
 }

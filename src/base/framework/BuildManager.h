@@ -80,6 +80,10 @@ public:
 
     SupportType BuildingSupport = SupportType::All; // what counts as ground
     bool UsePhysics = true;                         // parts without support fall
+    StateType DefaultState = StateType::Placed;     // of what has just been built
+    bool UseDefaultPreviewMaterial = false;         // previews are made of CustomPreviewMaterial
+    Ref<Material> CustomPreviewMaterial;
+    Ref<Material> PreviewMaterial() const;
     Color PreviewAllowedColor{0, 1, 0, 0.5f};
     Color PreviewDeniedColor{1, 0, 0, 0.5f};
     Ref<IBuilder> Builder;
@@ -91,6 +95,7 @@ public:
     std::vector<Ref<AreaBehaviour>> Areas;
 
     void Awake() override;
+    void Start() override;
     void Update() override;
     void Describe(Fields& fields) override;
 

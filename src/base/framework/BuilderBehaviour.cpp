@@ -4,6 +4,7 @@
 #include "base/framework/Ground.h"
 #include "base/framework/Look.h"
 #include "base/framework/SocketBehaviour.h"
+#include "base/framework/TerrainManager.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/audio/AudioSource.h"
@@ -14,6 +15,7 @@
 #include "engine/math/Random.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/physics/Terrain.h"
 #include "engine/time/Time.h"
 #include "tutorial/TutorialBuildingModel.h"
 
@@ -27,6 +29,17 @@ Ref<BuilderBehaviour>& Builder()
 {
     static Ref<BuilderBehaviour> builder;
     return builder;
+}
+
+// Of the four ways in which a square fits, the one that lies along the planks next to it.
+Quaternion AlongPlanks(const Quaternion& rotation, const Vector3& planks)
+{
+    Quaternion best = rotation;
+    for (const float turn : {90.0f, 180.0f, 270.0f})
+        if (const Quaternion turned = rotation * Math::FromEuler(0, turn, 0);
+            glm::dot(turned * Math::Forward, planks) > glm::dot(best * Math::Forward, planks) + 0.01f)
+            best = turned;
+    return best;
 }
 } // namespace
 
@@ -42,6 +55,8 @@ void BuilderBehaviour::Start()
     const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
     _tutorialBuildingModel = models->Get<Game::Models::TutorialBuildingModel>();
     _constructionModel = models->Get<Game::Models::ConstructionModel>();
+    if (_previewCamera)
+        _previewCamera->SetEnabled(_usePreviewCamera);
     if (!_camera)
         Log::Error("<b><color=cyan>[Framewright]</color></b> : No camera for the Builder Behaviour component.");
 }
@@ -112,7 +127,7 @@ void BuilderBehaviour::CreatePreview()
 {
     _currentPreview = MakeLook(_selectedPrefab).GetComponent<PartBehaviour>();
     _currentPreview->ChangeState(StateType::Preview);
-    if (_previewCamera)
+    if (_usePreviewCamera && _previewCamera)
         for (const Ref<Renderer>& renderer : _currentPreview->Renderers())
             renderer->GetGameObject().SetLayer(_previewLayer);
     _tint = BuildManager::Instance()->PreviewDeniedColor;
@@ -152,8 +167,8 @@ void BuilderBehaviour::TintPreview(const Color& target)
 
 Ref<Transform> BuilderBehaviour::Reference() const
 {
-    const Ref<Transform> parent = GetTransform().Parent();
-    return parent && _cameraType != RayType::TopDown ? parent : Ref<Transform>(_camera->GetTransform());
+    const Ref<Transform> anchor = _cameraType == RayType::TopDown ? _raycastAnchor : GetTransform().Parent();
+    return anchor ? anchor : Ref<Transform>(_camera->GetTransform());
 }
 
 Ray BuilderBehaviour::GetRay() const
@@ -236,10 +251,14 @@ void BuilderBehaviour::SnapTo(const SocketBehaviour& socket)
     const Transform& place = socket.GetTransform();
     const Vector3 turn = _currentPreview->RotateOnSockets ? _currentRotationOffset : Vector3();
     Transform& preview = _currentPreview->GetTransform();
-    preview.SetPositionAndRotation(
-        place.Position() + place.TransformVector(offset.Position),
-        place.Rotation() * Math::FromEuler(offset.Rotation + turn));
+    const Vector3 level = place.Position() + place.TransformVector(offset.Position);
+    Quaternion rotation = place.Rotation() * Math::FromEuler(offset.Rotation + turn);
+    if (offset.IsSquare)
+        rotation = AlongPlanks(rotation, socket.AttachedPart()->GetTransform().Forward());
+    preview.SetPositionAndRotation(level, rotation);
     preview.SetLocalScale(offset.UseCustomScale ? offset.Scale : _selectedPrefab->GetTransform().LocalScale());
+    for (std::size_t i = 0; i < offset.Steps.size() && _currentPreview->CheckTerrainClipping(); ++i)
+        preview.SetPosition(level + Math::Up * offset.Steps[i]);
 }
 
 void BuilderBehaviour::MoveFreely()
@@ -252,6 +271,7 @@ void BuilderBehaviour::MoveFreely()
     if (Physics::Raycast(ray, hit, reach, _freeLayers, Triggers::Ignore))
     {
         MoveTo(hit.point + part.PreviewOffset);
+        LiftOutOfSlope();
         _currentPreview->GetTransform().SetRotation(
             part.RotateAccordingSlope && dynamic_cast<TerrainCollider*>(hit.collider.Get()) ? SlopeRotation(hit)
                                                                                             : FlatRotation());
@@ -272,6 +292,15 @@ void BuilderBehaviour::MoveFreely()
     }
     MoveTo(target);
     _currentPreview->GetTransform().SetRotation(FlatRotation());
+}
+
+void BuilderBehaviour::LiftOutOfSlope()
+{
+    if (_currentPreview->Type != PartType::Foundation || !_currentPreview->CheckTerrainClipping())
+        return;
+    constexpr float lift = 0.15f; // with this, a foundation still counts as standing on the ground
+    Transform& preview = _currentPreview->GetTransform();
+    preview.SetPosition(preview.Position() + Math::Up * lift);
 }
 
 Quaternion BuilderBehaviour::FlatRotation() const
@@ -336,15 +365,19 @@ bool BuilderBehaviour::StandsOnGround() const
     const Ray down{part.GetTransform().Position() + Math::Up * 0.1f, -Math::Up};
     const float length = part.UseGroundUpper ? part.GroundUpperHeight : 0.3f;
     const SupportType ground = BuildManager::Instance()->BuildingSupport;
+    const Ref<TerrainManager> terrains = TerrainManager::Instance();
+    const bool isPicky =
+        ground == SupportType::Terrain ? terrains && terrains->ActiveTerrain : ground != SupportType::All;
     RaycastHit hit;
     return Physics::Raycast(down, hit, length, _freeLayers, Triggers::Ignore) &&
-           (ground == SupportType::All || IsSupport(*hit.collider, ground));
+           (!isPicky || IsSupport(*hit.collider, ground));
 }
 
 void BuilderBehaviour::Describe(Fields& fields)
 {
     fields("BuilderCamera", _camera);
     fields("RaycastOriginTransform", _raycastOrigin);
+    fields("RaycastAnchorTransform", _raycastAnchor);
     fields("ActionDistance", _actionDistance);
     fields("SnapThreshold", _snapThreshold);
     fields("OutOfRangeDistance", _outOfRangeDistance);
@@ -354,6 +387,7 @@ void BuilderBehaviour::Describe(Fields& fields)
     fields("ObstacleLayers", _obstacleLayers);
     fields("RayDetection", _rayDetection);
     fields("CameraType", _cameraType);
+    fields("UsePreviewCamera", _usePreviewCamera);
     fields("PreviewCamera", _previewCamera);
     fields("PreviewLayer", _previewLayer);
     fields("RaycastOffset", _raycastOffset);

@@ -56,6 +56,7 @@ private:
     bool IsOffered(const SocketBehaviour& socket) const;
     void SnapTo(const SocketBehaviour& socket);
     void MoveFreely();
+    void LiftOutOfSlope();
     Quaternion FlatRotation() const;
     Quaternion SlopeRotation(const RaycastHit& hit) const;
     void MoveTo(const Vector3& target);
@@ -65,6 +66,7 @@ private:
 
     Ref<Camera> _camera;
     Ref<Transform> _raycastOrigin; // of the third-person ray
+    Ref<Transform> _raycastAnchor; // what is near is near to it, seen from above
     float _actionDistance = 6;
     float _snapThreshold = 5;      // the same from above
     float _outOfRangeDistance = 0; // if not 0: how far the aim finds ground; the action distance holds all the same
@@ -78,7 +80,8 @@ private:
     MovementType _previewMovementType = MovementType::Normal;
     float _previewGridSize = 1, _previewGridOffset = 0;
     float _previewSmoothTime = 5;
-    Ref<Camera> _previewCamera; // draws previews alone, on their own layer; or none
+    bool _usePreviewCamera = false;
+    Ref<Camera> _previewCamera; // draws previews alone, on their own layer
     int _previewLayer = 0;
     bool _usePlacementMode = true, _useDestructionMode = false, _useEditionMode = false;
     bool _resetModeAfterPlacement = false;

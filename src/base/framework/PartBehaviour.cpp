@@ -59,7 +59,8 @@ void PartBehaviour::ChangeState(StateType state)
         return;
     const bool isPlaced = state == StateType::Placed;
     for (std::size_t i = 0; i < _renderers.size(); ++i)
-        _renderers[i]->SetSharedMaterials(isPlaced ? _initialMaterials[i] : Renderer::Materials{LookMaterial()});
+        _renderers[i]->SetSharedMaterials(
+            isPlaced ? _initialMaterials[i] : Renderer::Materials{manager->PreviewMaterial()});
     if (state == StateType::Queue)
         Tint(_renderers, {0, 0, 0, 0});
     else if (!isPlaced)
@@ -70,6 +71,10 @@ void PartBehaviour::ChangeState(StateType state)
         object->SetActive(isPlaced);
     for (const Ref<Collider>& collider : GetGameObject().GetComponentsInChildren<Collider>(true))
         collider->SetEnabled(state != StateType::Preview);
+    for (const Ref<Component>& behaviour : _previewDisableBehaviours)
+        behaviour->SetEnabled(isPlaced);
+    for (const Ref<Collider>& collider : _previewDisableColliders)
+        collider->SetEnabled(isPlaced);
     for (const Ref<SocketBehaviour>& socket : _sockets)
         socket->IsDisabled = state == StateType::Preview || state == StateType::Remove;
     LastState = std::exchange(CurrentState, state);
@@ -78,7 +83,8 @@ void PartBehaviour::ChangeState(StateType state)
 
 void PartBehaviour::ChangeAppearance(int index)
 {
-    if (!AdvancedFeatures || index == _appearanceIndex || index < 0 || index >= int(_appearances.size()))
+    if (!AdvancedFeatures || !UseAppearances || index == _appearanceIndex || index < 0 ||
+        index >= int(_appearances.size()))
         return;
     _appearanceIndex = index;
     ShowAppearance();
@@ -87,7 +93,7 @@ void PartBehaviour::ChangeAppearance(int index)
 
 void PartBehaviour::ShowAppearance()
 {
-    for (std::size_t i = 0; i < _appearances.size(); ++i)
+    for (std::size_t i = 0; UseAppearances && i < _appearances.size(); ++i)
         _appearances[i]->SetActive(int(i) == _appearanceIndex);
 }
 
@@ -97,6 +103,33 @@ bool PartBehaviour::Holds(const Vector3& point) const
 {
     const Vector3 away = glm::abs(GetTransform().InverseTransformPoint(point) - MeshBounds.center);
     return away.x <= MeshBounds.extents.x && away.y <= MeshBounds.extents.y && away.z <= MeshBounds.extents.z;
+}
+
+bool PartBehaviour::Touches(const Transform& space, const Bounds& box) const
+{
+    const Matrix4 toPart = glm::inverse(GetTransform().LocalToWorld()) * space.LocalToWorld();
+    const Vector3 away = Vector3(toPart * Vector4(box.center, 1)) - MeshBounds.center;
+    std::array<Vector3, 3> edges; // halves of those of the other box
+    for (int i = 0; i < 3; ++i)
+        edges[std::size_t(i)] = Vector3(toPart[i]) * box.extents[i];
+    // They are apart if they are so when seen along the right axis: that of a face, or across two edges.
+    const auto isApartAlong = [&](const Vector3& axis)
+    {
+        float reach = glm::dot(glm::abs(axis), MeshBounds.extents);
+        for (const Vector3& edge : edges)
+            reach += std::abs(glm::dot(edge, axis));
+        return std::abs(glm::dot(away, axis)) > reach;
+    };
+    for (int i = 0; i < 3; ++i)
+    {
+        Vector3 own{0, 0, 0};
+        own[i] = 1;
+        const auto index = std::size_t(i);
+        if (isApartAlong(own) || isApartAlong(glm::cross(edges[index], edges[(index + 1) % 3])) ||
+            std::ranges::any_of(edges, [&](const Vector3& edge) { return isApartAlong(glm::cross(own, edge)); }))
+            return false;
+    }
+    return true;
 }
 
 Bounds PartBehaviour::GetBounds() const
@@ -111,8 +144,12 @@ void PartBehaviour::OccupySockets()
     const auto take = [](PartBehaviour& part, const std::vector<Ref<SocketBehaviour>>& sockets)
     {
         for (const Ref<SocketBehaviour>& socket : sockets)
-            if (part.Holds(socket->GetTransform().Position()) && socket->AllowPart(part))
+            if (socket->IsIn(part) && socket->AllowPart(part))
+            {
                 socket->AddOccupancy(part);
+                socket->AttachedPart()->LinkPart(part);
+                part.LinkPart(socket->AttachedPart());
+            }
     };
     constexpr float farthestSocket = 1; // beyond the bounds of its part
     Bounds near = GetBounds();
@@ -137,7 +174,21 @@ void PartBehaviour::FreeSockets()
         {
             leave(*this, other->_sockets);
             leave(*other, _sockets);
+            other->UnlinkPart(*this);
         }
+    LinkedParts.clear();
+}
+
+void PartBehaviour::LinkPart(const Ref<PartBehaviour>& part)
+{
+    std::erase_if(LinkedParts, [](const Ref<PartBehaviour>& linked) { return !linked; });
+    if (std::ranges::find(LinkedParts, part) == LinkedParts.end())
+        LinkedParts.push_back(part);
+}
+
+void PartBehaviour::UnlinkPart(const PartBehaviour& part)
+{
+    std::erase_if(LinkedParts, [&](const Ref<PartBehaviour>& linked) { return linked.Get() == &part; });
 }
 
 // ---- What is in its place, and what holds it up ----
@@ -263,8 +314,11 @@ void PartBehaviour::Describe(Fields& fields)
     fields("RotationAxis", RotationAxis);
     fields("PreviewOffset", PreviewOffset);
     fields("PreviewDisableObjects", _previewDisableObjects);
+    fields("PreviewDisableBehaviours", _previewDisableBehaviours);
+    fields("PreviewDisableColliders", _previewDisableColliders);
     fields("PreviewUseColorLerpTime", PreviewUseColorLerpTime);
     fields("PreviewColorLerpTime", PreviewColorLerpTime);
+    fields("UseAppearances", UseAppearances);
     fields("Appearances", _appearances);
     fields("AppearanceIndex", _appearanceIndex);
     fields("MeshBounds", MeshBounds);

@@ -50,6 +50,7 @@ public:
     bool PreviewUseColorLerpTime = false;
     float PreviewColorLerpTime = 15;
     Box MeshBounds;
+    bool UseAppearances = false;       // * one of its Appearances is seen
     bool UseTerrainPrevention = false; // * the ground may not reach into TerrainBounds
     Box TerrainBounds;
     bool UseConditionalPhysics = false; // * falls unless every one of CustomDetections is satisfied
@@ -62,6 +63,10 @@ public:
     StateType CurrentState = StateType::Placed;
     StateType LastState = StateType::Placed;
     std::int32_t EntityInstanceId = 0;
+    // Those that are tested again when this one goes, wherever they stand. Parts at each other's sockets are linked.
+    std::vector<Ref<PartBehaviour>> LinkedParts;
+    void LinkPart(const Ref<PartBehaviour>& part);
+    void UnlinkPart(const PartBehaviour& part);
     const std::vector<Ref<SocketBehaviour>>& Sockets() const { return _sockets; }
     const std::vector<Ref<Renderer>>& Renderers() const { return _renderers; }
     bool CanRotate() const { return FreePlacement || RotateOnSockets || !RequireSockets; }
@@ -79,7 +84,8 @@ public:
     bool CheckElementsClipping(int mask) const;
     bool CheckElementsClippingOnSocket(int mask) const;
     bool Holds(const Vector3& point) const; // in its MeshBounds
-    Bounds GetBounds() const;               // of the world, and wide enough however it is turned
+    bool Touches(const Transform& space, const Bounds& box) const;
+    Bounds GetBounds() const; // of the world, and wide enough however it is turned
 
     // Takes the sockets where it stands, and lets others that stand there take those that it brings. When it is gone,
     // or fallen, they are free by themselves.
@@ -97,7 +103,10 @@ private:
     std::vector<Ref<Collider>> Overlap(const Bounds& box, int mask) const;
     void ShowAppearance();
 
-    std::vector<Ref<GameObject>> _previewDisableObjects; // seen only when it stands
+    // What is there only when it stands.
+    std::vector<Ref<GameObject>> _previewDisableObjects;
+    std::vector<Ref<Component>> _previewDisableBehaviours;
+    std::vector<Ref<Collider>> _previewDisableColliders;
     std::vector<Ref<GameObject>> _appearances;
     int _appearanceIndex = 0;
 

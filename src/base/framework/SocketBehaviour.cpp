@@ -17,6 +17,8 @@ void PartOffset::Describe(Fields& fields)
     fields("Rotation", Rotation);
     fields("UseCustomScale", UseCustomScale);
     fields("Scale", Scale);
+    fields("IsSquare", IsSquare);
+    fields("Steps", Steps);
 }
 
 const PartOffset* SocketBehaviour::GetOffsetPart(int id) const
@@ -55,6 +57,12 @@ void SocketBehaviour::RemoveOccupancy(const PartBehaviour& part)
     std::erase_if(_busySpaces, [&](const Ref<PartBehaviour>& busy) { return busy.Get() == &part; });
 }
 
+bool SocketBehaviour::IsIn(const PartBehaviour& part) const
+{
+    return Type == SocketType::Socket ? part.Holds(GetTransform().Position())
+                                      : part.Touches(GetTransform(), AttachmentBounds);
+}
+
 void SocketBehaviour::Awake()
 {
     _attachedPart = GetGameObject().GetComponentInParent<PartBehaviour>();
@@ -77,6 +85,8 @@ void SocketBehaviour::Start()
 void SocketBehaviour::Describe(Fields& fields)
 {
     fields("Kind", _kind);
+    fields("Type", Type);
+    fields("AttachmentBounds", AttachmentBounds);
     fields("DisableOnGroundContact", _disableOnGroundContact);
     fields("Radius", _radius);
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "base/framework/Box.h"
+#include "engine/object/Enumeration.h"
 #include "engine/scene/Asset.h"
 #include "engine/scene/Component.h"
 
@@ -15,6 +17,8 @@ struct PartOffset
     Vector3 Rotation;        // degrees, from the socket's
     bool UseCustomScale = false;
     Vector3 Scale{1, 1, 1};
+    bool IsSquare = false;    // fits turned by any quarter
+    std::vector<float> Steps; // how much higher it may stand where the ground rises, the lowest first
     void Describe(Fields& fields);
 };
 
@@ -26,7 +30,10 @@ public:
     void Describe(Fields& fields) override { fields("PartOffsets", PartOffsets); }
 };
 
-// A point of a part where others can be put against it. Of each type one part at most stands there.
+// Socket: a point. Attachment: a place of some size, told by its AttachmentBounds.
+NAMED_ENUM(SocketType, Socket, Attachment)
+
+// Where others can be put against a part. Of each type one part at most stands there.
 class SocketBehaviour : public Component
 {
 public:
@@ -40,6 +47,10 @@ public:
     void AddOccupancy(const Ref<PartBehaviour>& part);    // unless there is no room
     void RemoveOccupancy(const PartBehaviour& part);
     const std::vector<Ref<PartBehaviour>>& BusySpaces() const { return _busySpaces; } // some may be gone
+
+    SocketType Type = SocketType::Socket;
+    Box AttachmentBounds;
+    bool IsIn(const PartBehaviour& part) const; // the part stands where it is
 
     bool IsDisabled = false; // nothing snaps to it
 

@@ -7,22 +7,37 @@ class Label;
 
 namespace Game::Views
 {
-// Offers to begin with building.
+class DisablableButtonView;
+
+// Offers to begin with building. A panel with news of its own can lie over that until OK is pressed.
 class ConstructionInfoPopupView : public ViewBase
 {
 public:
+    Event<> OnOkButton;
     Event<> OnBuildingButton;
     void SetTextBuilding(std::string_view text);
+    void SetTextConstruction(std::string_view text);
+    void SetTextAttension(std::string_view text);
     void SetTextDescription(std::string_view text);
+    void SetTextOkButton(std::string_view text);
+    void SetIsVisiblePopup(bool isVisible);
+    void SetOkButtonInteractable(bool isInteractable);
+    void SetBuildingButtonInteractable(bool isInteractable);
 
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
 
 private:
+    void ActionOK() { OnOkButton(); }
     void ActionBuilding() { OnBuildingButton(); }
 
     Ref<Label> _buildingText;
+    Ref<Label> _constructionText;
+    Ref<Label> _attensionText;
     Ref<Label> _descriptionText;
+    Ref<DisablableButtonView> _okButton;
+    Ref<Button> _buildingButton;
+    Ref<GameObject> _popup;
 };
 
 // Points at what is to be chosen in the building hot bar. It covers the screen and takes a tap or a hold anywhere.

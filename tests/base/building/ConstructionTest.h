@@ -31,15 +31,17 @@ protected:
         for (const char* const item : {"Wood", "Stone", "resource_sugarcane"})
             Find<Game::Models::InventoryOperationsModel>()->AddItemToPlayer(item, 50);
     }
-    void SetUpGround()
+    void SetUpGround(float rise = 0) // for each metre ahead; the player stands at its height 0
     {
-        DestroyNow(SceneManager::Current().FindByName("Floor"));
+        for (const char* const name : {"Floor", "Ground"})
+            if (const Ref<GameObject> old = SceneManager::Current().FindByName(name))
+                DestroyNow(old);
         TerrainData& data = Assets::Current().FindOrMake<TerrainData>("Flat");
-        data.size = {400, 10, 400};
-        data.SetHeights(2, {0, 0, 0, 0});
+        data.size = {400, std::max(rise * 400, 10.0f), 400};
+        data.SetHeights(2, {0, 0, rise > 0 ? 1.0f : 0, rise > 0 ? 1.0f : 0});
         GameObject& ground = GameObject::Make("Ground");
         ground.SetLayer(Layers::Terrain);
-        ground.GetTransform().SetPosition({-200, 0, -200});
+        ground.GetTransform().SetPosition({-200, -200 * rise, -200});
         ground.AddComponent<TerrainCollider>().SetData(data);
         application.Run(0.2);
     }

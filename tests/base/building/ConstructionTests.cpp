@@ -2,10 +2,13 @@
 
 #include "base/building/BuildingHealthModel.h"
 #include "base/building/BuildingHotBarModel.h"
+#include "base/lessons/ConstructionLessonViews.h"
 #include "control/WorldTest.h"
+#include "engine/ui/Selectable.h"
 #include "persistence/StorageModel.h"
 #include "tutorial/TutorialBuildingModel.h"
 #include "tutorial/TutorialModel.h"
+#include "ui/views/ViewsSystem.h"
 #include "world/objects/WorldObjectsModel.h"
 
 using namespace Game::Models;
@@ -95,6 +98,56 @@ TEST_F(ConstructionTest, WhatNothingHoldsUpFallsAndCostsNothing)
     EXPECT_EQ(Standing(WorldObjectID::construction_wood_roof_square), 0u);
 }
 
+TEST_F(ConstructionTest, LinkedPartsAreTestedTogetherHoweverFar)
+{
+    const Ref<BuildManager> manager = BuildManager::Instance();
+    const Part floor = Stand("foundation_square", {0, 0, 4});
+    manager->UsePhysics = false;
+    const Part linked = Stand("wall_solid", {20, 3, 4});
+    const Part other = Stand("wall_solid", {30, 3, 4});
+    manager->UsePhysics = true;
+    floor->LinkPart(linked);
+    DestroyNow(floor->GetGameObject());
+    application.Run(0.1);
+    EXPECT_FALSE(linked);
+    EXPECT_TRUE(other);
+}
+
+TEST_F(ConstructionTest, OnASlopeTheNextFloorIsSomeStepsHigher)
+{
+    SetUpGround(0.2f);
+    const Part first = Stand("foundation_square", {0, 0.55f, 2});
+    Tap(Key::B);
+    application.Run(0.1);
+    ASSERT_TRUE(Builder()->HasSocket());
+    EXPECT_TRUE(Builder()->AllowPlacement());
+    EXPECT_NEAR(Preview().y - first->GetTransform().Position().y, 0.6f, 0.01f);
+    const Ref<SocketBehaviour> edge = Builder()->CurrentSocket();
+    PressPlace();
+    const Part second = BuildManager::Instance()->Parts().back();
+    ASSERT_NE(second, first);
+    for (const Ref<SocketBehaviour>& socket : second->Sockets()) // nothing else fits between them
+        if (Math::Distance(socket->GetTransform().Position(), first->GetTransform().Position()) < 2)
+        {
+            EXPECT_FALSE(socket->AllowPart(*first)) << socket->Name();
+        }
+    EXPECT_FALSE(edge->AllowPart(*first));
+}
+
+TEST_F(ConstructionTest, APlaceOfSomeSizeIsTakenByWhateverReachesIntoIt)
+{
+    const Part floor = Stand("foundation_square", {0, 0, 4});
+    const Part wall = Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
+    SocketBehaviour& place = *floor->Sockets()[0]; // at the far edge
+    EXPECT_FALSE(place.IsIn(*wall));
+    place.Type = Framewright::Runtimes::SocketType::Attachment;
+    for (const auto& [depth, isReached] : {std::pair(2.8f, false), std::pair(3.2f, true)})
+    {
+        place.AttachmentBounds = {{{0, 0, -depth / 2}, {0.1f, 0.1f, depth / 2}}};
+        EXPECT_EQ(place.IsIn(*wall), isReached) << depth;
+    }
+}
+
 TEST_F(ConstructionTest, AHouseIsThereAgainWithItsSocketsTaken)
 {
     Stand("foundation_square", {0, 0, 4});
@@ -163,6 +216,28 @@ TEST_F(ConstructionTest, TheChoiceOfPartsIsKept)
     EXPECT_EQ(after->SelectedItem()->ItemData->Name, "construction_wood_wall_door");
     after->Categories.resize(1); // saved by a game with more to build
     EXPECT_EQ(after->SelectedItem()->ItemData->Name, "construction_wood_foundation_square");
+}
+
+TEST_F(ConstructionTest, NewsAboutBuildingAreReadBeforeItBegins)
+{
+    const auto views = Game::Views::ViewsSystem::Instance();
+    const auto building = Find<BuildingModeModel>();
+    const auto popup = views->Show<Game::Views::ConstructionInfoPopupView>(ViewConfigID::ConstructionInfoPopupView);
+    application.Run(0.2);
+    const auto child = [&](const char* path) -> GameObject&
+    { return popup->GetTransform().Find(path)->GetGameObject(); };
+    const Ref<Button> begin = child("Panel/Buttons/BuildingButton").GetComponent<Button>();
+    const GameObject& ok = child("News/Buttons/OkButton/Active");
+    EXPECT_FALSE(begin->IsInteractable());
+    EXPECT_FALSE(ok.IsActiveInHierarchy());
+    application.Run(5);
+    EXPECT_TRUE(ok.IsActiveInHierarchy());
+    ok.GetComponent<Button>()->OnClick();
+    EXPECT_FALSE(ok.IsActiveInHierarchy());
+    EXPECT_TRUE(begin->IsInteractable());
+    begin->OnClick();
+    EXPECT_TRUE(building->BuildingActive());
+    EXPECT_FALSE(views->IsShow(ViewConfigID::ConstructionInfoPopupView));
 }
 
 namespace
