@@ -144,8 +144,15 @@ def fire_basket():
     return m
 
 
+def hull_walls():
+    """What one walks against, and its deck: without a corner where one would be held."""
+    m = Mesh(260)
+    m.post((0, DECK / 2, 0), (3.3, DECK, 7.4), WOOD, sides=12)
+    return m
+
+
 def main():
-    meshes = {"Bench": bench(), "FireBasket": fire_basket(), "Wreck": wreck(), **{str(level): ship(level) for level in range(6)}}
+    meshes = {"Bench": bench(), "FireBasket": fire_basket(), "Hull": hull_walls(), "Wreck": wreck(), **{str(level): ship(level) for level in range(6)}}
     for name, mesh in list(meshes.items()):
         if mesh.lit.parts:
             meshes[name + "Night"] = mesh.lit
