@@ -76,12 +76,14 @@ def ship(level):
         cabin = Mesh(220 + level)
         walls, roof = ((OLD_WOOD, THATCH), (LIGHT_WOOD, THATCH), (LIGHT_WOOD, SHINGLE), (CREAM, SHINGLE), (CREAM, BLUE))[level - 1]
         high = cabin.body(1.9, 1.9, 1.35, walls, planks=level < 4, plinth=0.1)
+        cabin.parts.pop(0)  # it needs no ground
         if level > 3:
             high = cabin.body(1.7, 1.6, 1.05, walls, plinth=0, at=(0, high, 0))
             for side in (-1, 1):
                 cabin.window((side * 0.86, high - 0.5, 0), side * 90, (0.5, 0.5), RED)
         cabin.roof((0, high, 0), 1.9 if level < 4 else 1.7, 1.9 if level < 4 else 1.6, 0.75, roof, walls, rows=3, over=0.22, thick=0.07)
         cabin.door((0.3, 0.1, 0.96), 0.6, 1.15, BLUE if level > 2 else WOOD)
+        cabin.parts.pop()  # its step
         cabin.window((-0.5, 0.9, 0.96), 0, (0.36, 0.42), flowers=level > 2)
         cabin.window((0, 0.85, -0.96), 180, (0.7, 0.42))
         if level > 1:
