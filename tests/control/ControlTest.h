@@ -4,17 +4,21 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/CoreScene.h"
 #include "engine/camera/Camera.h"
+#include "engine/physics/Collider.h"
 
 // The player on a wide floor, ready to be played with keys, mouse and fingers.
 class ControlTest : public CoreScene
 {
 protected:
-    ControlTest()
+    explicit ControlTest(float floorSize = 1000)
     {
         AddObjects(R"([
-            {"name": "Floor", "position": [0, -0.5, 0], "BoxCollider": {"size": [1000, 1, 1000]}},
+            {"name": "Floor", "position": [0, -0.5, 0], "BoxCollider": {}},
             {"name": "Mapper", "SceneInjectionMapper": {}}
-        ])");
+        ])")
+            .front()
+            ->GetComponent<BoxCollider>()
+            ->SetSize({floorSize, 1, floorSize});
         player = Find<Sundrift::PlayerEventHandler>();
         player->SetPosition({0, 0.05f, 0});
         input = PlayerInput::Instance();

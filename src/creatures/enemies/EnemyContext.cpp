@@ -97,5 +97,18 @@ void EnemyContext::Describe(Fields& fields)
 {
     fields("defaultPatrollPoints", _defaultPatrollPoints);
     fields("config", _config);
+    fields("test_haveRightToAttackPlayer", test_haveRightToAttackPlayer);
+    fields("test_haveRightToAttackShelter", test_haveRightToAttackShelter);
+    fields("test_setAfraidOfPlayer", test_setAfraidOfPlayer);
+    fields("test_target", test_target);
+}
+
+void EnemyContext::Methods(MethodList& list)
+{
+    Component::Methods(list);
+    list("SetHaveRightToAttackPlayer", &EnemyContext::TestHaveRightToAttackPlayer);
+    list("SetAttackShelter", &EnemyContext::TestAttackShelter);
+    list("SetAfraidPlayer", &EnemyContext::TestAfraidPlayer);
+    list("SetOverrideTarget", &EnemyContext::TestOverrideTarget);
 }
 } // namespace Game::AI::Arborix

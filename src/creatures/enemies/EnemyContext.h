@@ -100,8 +100,15 @@ public:
             variable->value = std::move(value);
     }
 
+    // With the test values, for scene data.
+    void TestHaveRightToAttackPlayer() { SetHaveRightToAttackPlayer(test_haveRightToAttackPlayer); }
+    void TestAttackShelter() { SetAttackShelter(test_haveRightToAttackShelter); }
+    void TestAfraidPlayer() { SetAfraidPlayer(test_setAfraidOfPlayer); }
+    void TestOverrideTarget() { SetOverrideTarget(test_target); }
+
     void Awake() override { Init(); }
     void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
 
 private:
     static bool Is(const Ref<SharedBool>& variable) { return variable && variable->value; }
@@ -114,6 +121,10 @@ private:
     Ref<BehaviourTree> _tree;
     Ref<SharedBool> _haveRightToAttackPlayerVariable, _attackPlayerVariable, _afraidPlayerVariable;
     bool _inited = false;
+    bool test_haveRightToAttackPlayer = false;
+    bool test_haveRightToAttackShelter = false;
+    bool test_setAfraidOfPlayer = false;
+    Ref<Target> test_target;
 };
 } // namespace AI::Arborix
 } // namespace Game

@@ -23,7 +23,9 @@ float EnemyHealthModel::HealthMax() const
         max = _krakenConfig->MaxHealth();
     else if (_useConfig && !_useKrakenConfig && _config)
         max = _config->Health();
-    return max * Core::ModelsSystem::Instance()->Get<EnemiesModifierModel>()->HealthScaler();
+    if (!_modifier)
+        _modifier = Core::ModelsSystem::Instance()->Get<EnemiesModifierModel>();
+    return max * _modifier->HealthScaler();
 }
 
 void EnemyHealthModel::SetHealth(float health)

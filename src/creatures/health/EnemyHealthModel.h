@@ -16,6 +16,8 @@ class EnemyConfig;
 
 namespace Models
 {
+class EnemiesModifierModel;
+
 // The health of one creature. It lives in memory only. The day's difficulty raises what it can have at most; an
 // ObjectResetter fills it to that when the creature comes to life.
 class EnemyHealthModel : public Component,
@@ -49,6 +51,7 @@ private:
     Ref<AI::Arborix::EnemyConfig> _config;
     Ref<AI::Behaviours::Kraken::KrakenConfig> _krakenConfig;
     Ref<GameEvent> _gameEventOnDeath;
+    mutable Ref<EnemiesModifierModel> _modifier;
 };
 } // namespace Models
 } // namespace Game

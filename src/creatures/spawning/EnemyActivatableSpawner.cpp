@@ -29,7 +29,7 @@ void EnemyActivatableSpawner::Describe(Fields& fields)
 
 void EnemyActivatableSpawner::OnEnable()
 {
-    ModelsSystem::Instance()->Get<StorageModel>()->TryProcessing(_data);
+    Core::Storage::LoadRecord(_data);
 }
 
 void EnemyActivatableSpawner::OnDisable()

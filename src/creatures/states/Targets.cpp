@@ -24,11 +24,12 @@ void TargetProvider::SetTarget(const Ref<class Target>&)
 
 Ref<class Target> TargetProvider::Target() const
 {
-    const Ref<Models::TargetsModel> targets = Core::ModelsSystem::Instance()->Get<Models::TargetsModel>();
+    if (!_targets)
+        _targets = Core::ModelsSystem::Instance()->Get<Models::TargetsModel>();
     if (_targetID == TargetID::Player)
-        return targets->PlayerAsTarget();
+        return _targets->PlayerAsTarget();
     if (_targetID == TargetID::Main)
-        return targets->ShelterTarget();
+        return _targets->ShelterTarget();
     Logger::Error("Cant provide target with this id");
     return {};
 }

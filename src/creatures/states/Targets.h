@@ -7,6 +7,10 @@
 namespace Game
 {
 class DestroyableBuilding;
+namespace Models
+{
+class TargetsModel;
+}
 }
 
 // Whom a creature's states deal with.
@@ -41,6 +45,7 @@ public:
 
 private:
     enum TargetID _targetID = TargetID::Player;
+    mutable Ref<Models::TargetsModel> _targets;
 };
 } // namespace Game::StateMachine
 

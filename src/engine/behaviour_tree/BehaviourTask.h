@@ -18,7 +18,8 @@ enum class TaskStatus
 class BehaviourTask : public Object
 {
 public:
-    virtual void OnAwake() {} // once, when its tree is first enabled
+    virtual void OnAwake() {}   // once, when its tree is first enabled
+    virtual void OnNewLife() {} // each time its tree is enabled: what was before is over
     virtual void OnStart() {}
     virtual TaskStatus OnUpdate() { return TaskStatus::Success; } // each frame until it no longer says Running
     virtual void OnEnd() {}                                       // done, or interrupted

@@ -118,6 +118,7 @@ void BehaviourTree::OnEnable()
     _status = TaskStatus::Inactive;
     if (!std::exchange(_isAwake, true))
         ForEachTask(_root.get(), [](BehaviourTask& task) { task.Guard([&] { task.OnAwake(); }); });
+    ForEachTask(_root.get(), [](BehaviourTask& task) { task.Guard([&] { task.OnNewLife(); }); });
 }
 
 void BehaviourTree::Update()

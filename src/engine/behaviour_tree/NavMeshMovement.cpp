@@ -1,8 +1,11 @@
 #include "engine/behaviour_tree/NavMeshMovement.h"
 
+#include "engine/math/Math.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/navigation/NavMeshAgent.h"
 
 REGISTER_TYPE(Seek)
+REGISTER_TYPE(Flee)
 
 void NavMeshMovement::Describe(Fields& fields)
 {
@@ -79,4 +82,47 @@ TaskStatus Seek::OnUpdate()
     if (HasArrived())
         return _agent->PathStatus() == NavMeshPath::Status::Invalid ? TaskStatus::Failure : TaskStatus::Success;
     return SetDestination(Goal()) ? TaskStatus::Running : TaskStatus::Failure;
+}
+
+void Flee::Describe(Fields& fields)
+{
+    NavMeshMovement::Describe(fields);
+    fields("target", target);
+    fields("fleeDistance", fleeDistance);
+}
+
+void Flee::OnStart()
+{
+    NavMeshMovement::OnStart();
+    FindWay();
+}
+
+bool Flee::IsSafe() const
+{
+    const Ref<GameObject> object = target.Get();
+    return !object ||
+           Math::Distance(object->GetTransform().Position(), GetTransform().Position()) >= fleeDistance.Get();
+}
+
+// Straight away, or more and more aside where that ends too soon.
+bool Flee::FindWay()
+{
+    constexpr float step = 6; // metres
+    const Vector3 here = GetTransform().Position();
+    const Vector3 away = Math::Normalize((here - target.Get()->GetTransform().Position()) * Vector3(1, 0, 1));
+    for (const float aside : {0.0f, 40.0f, -40.0f, 80.0f, -80.0f, 130.0f, -130.0f})
+    {
+        NavMeshHit hit;
+        Navigation::Current().Raycast(here, here + Math::AngleAxis(aside, Math::Up) * away * step, hit);
+        if (hit.distance > step / 3)
+            return SetDestination(hit.position);
+    }
+    return false;
+}
+
+TaskStatus Flee::OnUpdate()
+{
+    if (IsSafe())
+        return TaskStatus::Success;
+    return !HasArrived() || FindWay() ? TaskStatus::Running : TaskStatus::Failure;
 }

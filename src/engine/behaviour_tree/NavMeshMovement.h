@@ -41,3 +41,19 @@ public:
 private:
     Vector3 Goal() const;
 };
+
+// Runs from an object until it is so far away. Fails when there is nowhere to go.
+class Flee : public NavMeshMovement
+{
+public:
+    Setting<Ref<GameObject>> target;
+    Setting<float> fleeDistance{15};
+
+    void OnStart() override;
+    TaskStatus OnUpdate() override;
+    void Describe(Fields& fields) override;
+
+private:
+    bool FindWay();
+    bool IsSafe() const;
+};

@@ -1,11 +1,19 @@
 #include "engine/behaviour_tree/StockTasks.h"
 
+#include "engine/animation/Animator.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
+#include "engine/math/Math.h"
 
 REGISTER_TYPE(Wait)
 REGISTER_TYPE(HasReceivedEvent)
 REGISTER_TYPE(SendEvent)
 REGISTER_TYPE(IsBool)
+REGISTER_TYPE(IsNear)
+REGISTER_TYPE(TurnTo)
+REGISTER_TYPE(SetTrigger)
+REGISTER_TYPE_AS("SetBool", SetVariable<bool>)
+REGISTER_TYPE_AS("SetFloat", SetVariable<float>)
+REGISTER_TYPE_AS("SetObject", SetVariable<Ref<GameObject>>)
 
 void Wait::Describe(Fields& fields)
 {
@@ -83,4 +91,48 @@ void IsBool::Describe(Fields& fields)
 TaskStatus IsBool::OnUpdate()
 {
     return variable.Get() == wanted ? TaskStatus::Success : TaskStatus::Failure;
+}
+
+void IsNear::Describe(Fields& fields)
+{
+    fields("target", target);
+    fields("distance", distance);
+}
+
+TaskStatus IsNear::OnUpdate()
+{
+    const Ref<GameObject> object = target.Get();
+    return object && Math::Distance(object->GetTransform().Position(), GetTransform().Position()) <= distance.Get()
+               ? TaskStatus::Success
+               : TaskStatus::Failure;
+}
+
+void TurnTo::Describe(Fields& fields)
+{
+    fields("target", target);
+    fields("angularSpeed", angularSpeed);
+    fields("tolerance", tolerance);
+}
+
+TaskStatus TurnTo::OnUpdate()
+{
+    const Ref<GameObject> object = target.Get();
+    if (!object)
+        return TaskStatus::Failure;
+    Transform& own = GetTransform();
+    const Vector3 way = Math::Normalize((object->GetTransform().Position() - own.Position()) * Vector3(1, 0, 1));
+    if (way == Vector3())
+        return TaskStatus::Success;
+    own.SetRotation(
+        Math::RotateTowards(own.Rotation(), Math::LookRotation(way), angularSpeed.Get() * Time::DeltaTime()));
+    return Math::Angle(own.Forward(), way) <= tolerance.Get() ? TaskStatus::Success : TaskStatus::Running;
+}
+
+TaskStatus SetTrigger::OnUpdate()
+{
+    const Ref<Animator> animator = GetGameObject().GetComponentInChildren<Animator>();
+    if (!animator)
+        return TaskStatus::Failure;
+    animator->SetTrigger(trigger);
+    return TaskStatus::Success;
 }

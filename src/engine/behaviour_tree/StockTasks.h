@@ -19,7 +19,7 @@ private:
     double _pausedAt = 0;
 };
 
-// Whether the tree got an event since this last succeeded, or since the tree was first enabled.
+// Whether the tree got an event since this last succeeded, or since the tree was enabled.
 class HasReceivedEvent : public ConditionTask
 {
 public:
@@ -27,6 +27,7 @@ public:
     Setting<Ref<GameObject>> object; // what came with it
 
     void OnAwake() override;
+    void OnNewLife() override { _isReceived = false; }
     TaskStatus OnUpdate() override;
     void OnEnd() override;
     std::optional<bool> IsOpen() override { return _isReceived; }
@@ -58,4 +59,57 @@ public:
 
     TaskStatus OnUpdate() override;
     void Describe(Fields& fields) override;
+};
+
+// Gives a variable another value: SetBool, SetFloat and SetObject.
+template <class T>
+class SetVariable : public BehaviourTask
+{
+public:
+    Setting<T> variable;
+    Setting<T> value;
+
+    TaskStatus OnUpdate() override
+    {
+        variable.Set(value.Get());
+        return TaskStatus::Success;
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("variable", variable);
+        fields("value", value);
+    }
+};
+
+// Whether an object is no farther away than this. None never is.
+class IsNear : public ConditionTask
+{
+public:
+    Setting<Ref<GameObject>> target;
+    Setting<float> distance{1};
+
+    TaskStatus OnUpdate() override;
+    void Describe(Fields& fields) override;
+};
+
+// Turns on the spot until it faces an object. Fails without one.
+class TurnTo : public BehaviourTask
+{
+public:
+    Setting<Ref<GameObject>> target;
+    Setting<float> angularSpeed{360}; // degrees a second
+    Setting<float> tolerance{5};      // degrees
+
+    TaskStatus OnUpdate() override;
+    void Describe(Fields& fields) override;
+};
+
+// Sets off a trigger of the animator on its object or below it.
+class SetTrigger : public BehaviourTask
+{
+public:
+    std::string trigger;
+
+    TaskStatus OnUpdate() override;
+    void Describe(Fields& fields) override { fields("trigger", trigger); }
 };

@@ -82,6 +82,7 @@ enum class Callbacks : unsigned
     FixedUpdate = 1,
     Update = 2,
     LateUpdate = 4,
+    TriggerStay = 8,
 };
 
 // What is known of a class at run time.
@@ -127,8 +128,11 @@ public:
 private:
     template <class T>
     static TypeInfo Make();
-    template <class Method>
-    static constexpr bool IsOwn = !std::is_same_v<Method, void (Component::*)()>;
+    template <class R, class Class, class... Args>
+    static constexpr bool IsOwn(R (Class::*)(Args...))
+    {
+        return !std::is_same_v<Class, Component>;
+    }
     static const TypeInfo& Put(TypeInfo info, const std::type_info& type);
     static void Name(const TypeInfo& info, const char* name, int order);
 };
@@ -161,21 +165,28 @@ TypeInfo Types::Make()
             if constexpr (name == Callbacks::FixedUpdate)
             {
                 if constexpr (requires { &U::FixedUpdate; })
-                    return IsOwn<decltype(&U::FixedUpdate)>;
+                    return IsOwn(&U::FixedUpdate);
                 else
                     return true;
             }
             else if constexpr (name == Callbacks::Update)
             {
                 if constexpr (requires { &U::Update; })
-                    return IsOwn<decltype(&U::Update)>;
+                    return IsOwn(&U::Update);
+                else
+                    return true;
+            }
+            else if constexpr (name == Callbacks::LateUpdate)
+            {
+                if constexpr (requires { &U::LateUpdate; })
+                    return IsOwn(&U::LateUpdate);
                 else
                     return true;
             }
             else
             {
-                if constexpr (requires { &U::LateUpdate; })
-                    return IsOwn<decltype(&U::LateUpdate)>;
+                if constexpr (requires { &U::OnTriggerStay; })
+                    return IsOwn(&U::OnTriggerStay);
                 else
                     return true;
             }
@@ -188,6 +199,7 @@ TypeInfo Types::Make()
         add(std::integral_constant<Callbacks, Callbacks::FixedUpdate>());
         add(std::integral_constant<Callbacks, Callbacks::Update>());
         add(std::integral_constant<Callbacks, Callbacks::LateUpdate>());
+        add(std::integral_constant<Callbacks, Callbacks::TriggerStay>());
     }
     if constexpr (requires(MethodList & list) { T::Methods(list); })
         T::Methods(info.methods);

@@ -785,21 +785,23 @@ void PhysicsWorld::Tell(const Message& message)
     tell(message.second, message.first, true);
 }
 
-// Components of the collider's object, and of its body's.
+// Components of the collider's object, and of its body's; only those whose class has this callback, if one is named.
 template <class Call>
-void PhysicsWorld::ForEachReceiver(const Collider& collider, const char* what, Call call)
+void PhysicsWorld::ForEachReceiver(const Collider& collider, const char* what, Callbacks callback, Call call)
 {
+    const auto wanted = static_cast<unsigned>(callback);
     // What dies meanwhile stays in memory until the end of the frame.
     _receivers.clear();
-    const auto add = [this](const GameObject& object)
+    const auto add = [&](const GameObject& object)
     {
         for (const auto& component : object.Components())
-            _receivers.push_back(component.get());
+            if ((component->_type->callbacks & wanted) == wanted)
+                _receivers.push_back(component.get());
     };
     add(collider.GetGameObject());
-    if (const Ref<Rigidbody> body = collider.AttachedBody())
-        if (&body->GetGameObject() != &collider.GetGameObject())
-            add(body->GetGameObject());
+    const BodyProxy* const body = collider.Proxy() ? collider.Proxy()->body : nullptr;
+    if (body && body->body && &body->body->GetGameObject() != &collider.GetGameObject())
+        add(body->body->GetGameObject());
     for (std::size_t i = 0; i < _receivers.size(); ++i)
         if (Component* const component = _receivers[i]; component->IsAlive() && component->IsActiveAndEnabled())
             SceneManager::Guard(*component, what, [&] { call(*component); });
@@ -807,11 +809,12 @@ void PhysicsWorld::ForEachReceiver(const Collider& collider, const char* what, C
 
 void PhysicsWorld::TellTrigger(Moment moment, Collider& self, Collider& other)
 {
-    const auto tell = [&](const char* what, Event<Collider&>& event, void (Component::*callback)(Collider&))
+    const auto tell = [&](const char* what, Event<Collider&>& event, void (Component::*callback)(Collider&),
+                          Callbacks named = Callbacks::None)
     {
         SceneManager::Guard(self, what, [&] { event(other); });
         ForEachReceiver(
-            self, what,
+            self, what, named,
             [&](Component& component)
             {
                 if (other.IsAlive())
@@ -821,7 +824,7 @@ void PhysicsWorld::TellTrigger(Moment moment, Collider& self, Collider& other)
     if (moment == Moment::Enter)
         tell("OnTriggerEnter", self.OnEntered, &Component::OnTriggerEnter);
     else if (moment == Moment::Stay)
-        tell("OnTriggerStay", self.OnStaying, &Component::OnTriggerStay);
+        tell("OnTriggerStay", self.OnStaying, &Component::OnTriggerStay, Callbacks::TriggerStay);
     else
         tell("OnTriggerExit", self.OnExited, &Component::OnTriggerExit);
 }
@@ -833,7 +836,7 @@ void PhysicsWorld::TellCollision(Moment moment, Collider& self, const Collision&
     {
         SceneManager::Guard(self, what, [&] { event(collision); });
         ForEachReceiver(
-            self, what,
+            self, what, Callbacks::None,
             [&](Component& component)
             {
                 if (collision.collider)

@@ -124,7 +124,7 @@ private:
     void TellTrigger(Moment moment, Collider& self, Collider& other);
     void TellCollision(Moment moment, Collider& self, const Collision& collision);
     template <class Call>
-    void ForEachReceiver(const Collider& collider, const char* what, Call call);
+    void ForEachReceiver(const Collider& collider, const char* what, Callbacks callback, Call call);
 
     std::unique_ptr<Library> _library;
     std::unordered_map<const Transform*, Parts> _parts; // of objects with something switched on

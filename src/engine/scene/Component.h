@@ -68,6 +68,7 @@ public:
 private:
     friend class GameObject;
     friend class SceneManager;
+    friend class PhysicsWorld;
     Routine InvokeLater(std::string method, float seconds);
 
     GameObject* _gameObject = nullptr;

@@ -1,7 +1,6 @@
 #include "core/ModelsSystem.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/world/LootObject.h"
-#include "persistence/StorageModel.h"
 #include "world/time/GameTimeModel.h"
 
 namespace Game
@@ -72,7 +71,7 @@ void LootRespawnObject::OnEnable()
 void LootRespawnObject::OnOpen()
 {
     if (!std::exchange(_isLoaded, true)) // by now its record has its final name
-        ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+        Core::Storage::LoadRecord(_data);
     ItemsContainer& container = _lootObject->ItemsContainer();
     for (const auto& cell : std::vector(container.Cells()))
         if (cell->IsEmpty())

@@ -27,7 +27,7 @@ void ObjectsActivator::Describe(Fields& fields)
 
 void ObjectsActivator::OnEnable()
 {
-    ModelsSystem::Instance()->Get<StorageModel>()->TryProcessing(_data);
+    Core::Storage::LoadRecord(_data);
 }
 
 void ObjectsActivator::OnDisable()

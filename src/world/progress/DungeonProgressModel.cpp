@@ -37,7 +37,7 @@ void DungeonProgressModel::Describe(Fields& fields)
 
 void DungeonProgressModel::Awake()
 {
-    Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+    Core::Storage::LoadRecord(_data);
 }
 
 void DungeonProgressModel::Update()

@@ -25,7 +25,7 @@ void ProgressSpawner::Describe(Fields& fields)
 
 void ProgressSpawner::OnEnable()
 {
-    ModelsSystem::Instance()->Get<StorageModel>()->TryProcessing(_data);
+    Core::Storage::LoadRecord(_data);
 }
 
 void ProgressSpawner::OnDisable()

@@ -29,7 +29,7 @@ void ObjectsTriggerSpawner::Describe(Fields& fields)
 
 void ObjectsTriggerSpawner::OnEnable()
 {
-    ModelsSystem::Instance()->Get<StorageModel>()->TryProcessing(_data);
+    Core::Storage::LoadRecord(_data);
 }
 
 void ObjectsTriggerSpawner::OnDisable()

@@ -1,6 +1,4 @@
-#include "core/ModelsSystem.h"
 #include "creatures/spawning/SpawnedCreature.h"
-#include "persistence/StorageModel.h"
 #include "vitals/IHealth.h"
 #include "world/spawners/RespawningSpawner.h"
 
@@ -55,7 +53,7 @@ public:
     {
         if (const auto spawner = _spawner ? _spawner->GetComponent<ISpawner>() : nullptr)
             Listen(spawner->OnSpawned, &LimitedLifesSpawner::RegisterSpawnedEntity);
-        Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(_data);
+        Core::Storage::LoadRecord(_data);
         if (_data->_deathCount >= maxDeathCount && _spawner)
             _spawner->SetActive(false);
     }

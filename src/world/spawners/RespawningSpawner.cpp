@@ -1,7 +1,6 @@
 #include "world/spawners/RespawningSpawner.h"
 
 #include "core/ModelsSystem.h"
-#include "persistence/StorageModel.h"
 #include "world/objects/WorldObjectCreator.h"
 #include "world/time/GameTimeModel.h"
 
@@ -28,7 +27,7 @@ void RespawningSpawner::OnEnable()
     if (_instance)
         return;
     if (!std::exchange(_isLoaded, true))
-        ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->TryProcessing(Record());
+        Core::Storage::LoadRecord(Record());
     const auto time = ModelsSystem::Instance()->Get<GameTimeModel>();
     Record()->TimeSpawnTicks = time->LimitWait(TimeSpawnTicks(), _durationRespawn);
     Wait();

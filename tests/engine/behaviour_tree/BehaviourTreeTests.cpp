@@ -97,6 +97,7 @@ TEST_F(Trees, AnEventInterruptsWhatIsLessImportant)
     EXPECT_EQ(said.size(), 4u) << "an ended tree rests";
     tree.OnEvent("OnDisable").Remove(&spawner, &Spawner::OnGone);
     spawner.heard = {};
+    tree.SendEvent("Death"); // again, after the end
     tree.GetGameObject().SetActive(false);
     tree.GetGameObject().SetActive(true);
     application.Run(1.5);
@@ -194,4 +195,33 @@ TEST_F(Trees, SeekFollowsItsTargetAndTellsWhenThereIsNoWay)
     application.RunFrame();
     application.RunFrame();
     EXPECT_EQ(tree.Status(), TaskStatus::Failure);
+}
+
+TEST_F(Trees, PreyTurnsAwayFromItsHunterAndRunsUntilItIsSafe)
+{
+    GameObject::Make("floor").AddComponent<BoxCollider>().SetSize({60, 0.1f, 60});
+    GameObject& hunter = GameObject::Make("hunter");
+    hunter.GetTransform().SetPosition({3, 0, 0});
+    auto root = std::make_unique<Sequence>();
+    auto& turn = root->Add<TurnTo>();
+    turn.target = Ref(&hunter);
+    turn.angularSpeed = 90;
+    auto& near = root->Add<IsNear>();
+    near.target = Ref(&hunter);
+    near.distance = 5;
+    auto& flee = root->Add<Flee>();
+    flee.target = Ref(&hunter);
+    flee.fleeDistance = 12;
+    BehaviourTree& tree = MakeTree(std::move(root));
+    tree.GetGameObject().AddComponent<NavMeshAgent>();
+
+    application.Run(0.8);
+    EXPECT_EQ(tree.GetTransform().Position().x, 0) << "it takes a second to turn";
+    application.Run(6);
+    EXPECT_EQ(tree.Status(), TaskStatus::Success);
+    EXPECT_LT(tree.GetTransform().Position().x, -8.9f);
+    tree.restartWhenComplete = true;
+    application.RunFrame();
+    application.Run(3);
+    EXPECT_EQ(tree.Status(), TaskStatus::Failure) << "nobody is near";
 }

@@ -62,7 +62,7 @@ void TombModel::ClearTombItems()
 
 void TombModel::UUIDInitialize()
 {
-    Storage().TryProcessing(_data);
+    Core::Storage::LoadRecord(_data);
     OnDataInitialize();
 }
 

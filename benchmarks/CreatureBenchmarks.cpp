@@ -1,0 +1,54 @@
+#include "control/player/PlayerEventHandler.h"
+#include "core/ModelsSystem.h"
+#include "engine/Application.h"
+#include "engine/log/Log.h"
+#include "engine/math/Math.h"
+#include "engine/math/Random.h"
+#include "engine/navigation/Navigation.h"
+#include "engine/scene/SceneFiles.h"
+#include "engine/scene/Template.h"
+#include "ProjectFolder.h"
+
+#include <benchmark/benchmark.h>
+
+namespace
+{
+// A frame of play on the island, without drawing, while so many zombies and chickens are awake and twice as many asleep.
+void IslandWithCreatures(benchmark::State& state)
+{
+    const auto saves = std::filesystem::temp_directory_path() / "creature benchmark";
+    std::filesystem::remove_all(saves);
+    Application application({.dataFolder = PROJECT_FOLDER "/data", .saveFolder = saves, .isStepped = true});
+    LogCapture log;
+    application.Scenes().SetSource(std::make_unique<SceneFiles>(application.Settings().dataFolder));
+    application.Scenes().Load("CoreScene");
+    application.Run(5);
+    const Vector3 player =
+        Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>()->GetTransform().Position();
+    Random random(5);
+    const auto put = [&](const char* name, float nearest, float farthest)
+    {
+        for (int tries = 0; tries < 100; ++tries)
+        {
+            const Vector3 way = Math::FromEuler(0, random.Range(0.0f, 360.0f), 0) * Vector3(0, 0, 1);
+            const Vector3 place = player + way * random.Range(nearest, farthest);
+            if (const auto ground = Navigation::Current().SamplePosition({place.x, 3, place.z}, 6))
+            {
+                Instantiate(Assets::Current().FindTemplate(name), *ground, glm::identity<Quaternion>());
+                return;
+            }
+        }
+    };
+    for (int i = 0; i < state.range(0); ++i)
+    {
+        put(i % 2 ? "zombie_base" : "animal_chicken", 16, 50);
+        put("zombie_base", 90, 200);
+        put("animal_boar", 90, 200);
+    }
+    application.Run(10);
+    for (auto _ : state)
+        application.RunFrame();
+    std::filesystem::remove_all(saves);
+}
+BENCHMARK(IslandWithCreatures)->Arg(0)->Arg(100)->Unit(benchmark::kMicrosecond);
+} // namespace

@@ -1,0 +1,185 @@
+#include "control/combat/IDamageable.h"
+#include "control/ControlTest.h"
+#include "core/pools/Cachepool.h"
+#include "core/state_machine/StateProcessor.h"
+#include "creatures/AnimalsModel.h"
+#include "creatures/enemies/EnemiesModel.h"
+#include "creatures/health/EnemyHealthModel.h"
+#include "creatures/Target.h"
+#include "engine/math/Math.h"
+#include "engine/scene/Template.h"
+#include "items/world/DropModels.h"
+#include "services/statistics/StatisticsModel.h"
+#include "vitals/health/PlayerHealthModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+using Core::StateMachine::StateProcessor;
+
+namespace
+{
+class CreatureTest : public ControlTest, public Object
+{
+protected:
+    CreatureTest() : ControlTest(80)
+    {
+        Find<EnemiesModel>()->OnTargetKillEnemy.Add(this, &CreatureTest::OnKillEnemy);
+        Find<AnimalsModel>()->OnTargetKillAnimal.Add(this, &CreatureTest::OnKillAnimal);
+    }
+    void OnKillEnemy(Ref<Target>, EnemyID enemy) { kills.emplace_back(NameOf(enemy)); }
+    void OnKillAnimal(Ref<Target>, AnimalID animal) { kills.emplace_back(NameOf(animal)); }
+
+    static GameObject& Make(const char* name, const Vector3& position)
+    {
+        return Instantiate(Assets::Current().FindTemplate(name), position, glm::identity<Quaternion>());
+    }
+    void Hit(const GameObject& creature, float damage)
+    {
+        creature.GetComponent<IDamageable>()->Damage(damage, player->GetGameObject());
+    }
+    static std::string StateOf(const GameObject& creature)
+    {
+        return creature.GetComponentInChildren<StateProcessor>()->State()->Name();
+    }
+    bool RunUntil(double seconds, const std::function<bool()>& isDone)
+    {
+        for (double time = 0; time < seconds && !isDone(); time += 1.0 / 60)
+            application.RunFrame();
+        return isDone();
+    }
+    float PlayersHealth() const { return Find<PlayerHealthModel>()->Health(); }
+
+    std::vector<std::string> kills;
+};
+} // namespace
+
+TEST_F(CreatureTest, AZombieNoticesChasesHitsDiesOnceAndAnotherComes)
+{
+    const Ref<GameObject> spawner =
+        AddObjects(R"([{"name": "Grave", "position": [0, 0, -12], "EnemySpawner": {"enemyID": "zombie_base"}}])")
+            .front();
+    application.RunFrame();
+    const auto living = [&] { return spawner->GetComponentInChildren<EnemyHealthModel>(); };
+    const GameObject& zombie = living()->GetGameObject();
+    const float health = living()->HealthMax();
+    EXPECT_EQ(living()->Health(), health);
+    ASSERT_TRUE(RunUntil(12, [&] { return PlayersHealth() < 100; }));
+    EXPECT_EQ(PlayersHealth(), 88);
+    EXPECT_LT(Math::Distance(zombie.GetTransform().Position(), Place()), 2.1f);
+
+    Hit(zombie, 10);
+    EXPECT_EQ(StateOf(zombie), "Flinch");
+    Hit(zombie, 100);
+    Hit(zombie, 100);
+    EXPECT_THAT(kills, testing::ElementsAre("zombie_base"));
+    EXPECT_EQ(Find<StatisticsModel>()->KilledZombie(), 1u);
+    EXPECT_EQ(StateOf(zombie), "Die");
+    application.Run(3.8);
+    EXPECT_TRUE(zombie.IsActiveInHierarchy());
+    application.Run(0.4);
+    EXPECT_FALSE(zombie.IsActiveInHierarchy());
+    application.Run(40);
+    EXPECT_FALSE(living());
+    application.Run(1.5);
+    ASSERT_TRUE(living());
+    EXPECT_EQ(living()->Health(), health);
+    EXPECT_TRUE(living()->GetComponent<CapsuleCollider>()->IsEnabled());
+}
+
+TEST_F(CreatureTest, AZombieGoesRoundAHouseAndForgetsWhoIsFarAway)
+{
+    AddObjects(R"([{"name": "House", "position": [0, 1.5, -8], "BoxCollider": {"size": [10, 3, 2]}}])");
+    GameObject& zombie = Make("zombie_base", {0, 0, -13});
+    ASSERT_TRUE(RunUntil(15, [&] { return PlayersHealth() < 100; }));
+    player->SetPosition({35, 0.1f, 35});
+    EXPECT_TRUE(RunUntil(6, [&] { return StateOf(zombie) == "Stand" || StateOf(zombie) == "Stroll"; }));
+}
+
+TEST_F(CreatureTest, ABoarFinishesItsFlinchingBeforeItFalls)
+{
+    GameObject& boar = Make("animal_boar", {0, 0, 20});
+    application.Run(0.5);
+    EXPECT_EQ(StateOf(boar), "Stand");
+    Hit(boar, 5);
+    EXPECT_EQ(StateOf(boar), "Flinch");
+    application.Run(0.1);
+    Hit(boar, 5); // by the same attacker: what it leaves pending must not save the boar
+    Hit(boar, 500);
+    EXPECT_THAT(kills, testing::ElementsAre("Boar"));
+    EXPECT_EQ(StateOf(boar), "Flinch");
+    application.Run(0.6);
+    EXPECT_EQ(StateOf(boar), "Die");
+    const Ref<GameObject> body = boar;
+    application.Run(10);
+    EXPECT_FALSE(body);
+}
+
+TEST_F(CreatureTest, AChickenRunsAwayAndAnybodyMayKillIt)
+{
+    GameObject& chicken = Make("animal_chicken", {0, 0, 3});
+    EXPECT_TRUE(RunUntil(
+        4,
+        [&] { return Math::Distance(chicken.GetTransform().Position(), Place()) > 6 && StateOf(chicken) != "Flee"; }));
+    chicken.GetComponent<IDamageable>()->Damage(100, {});
+    EXPECT_THAT(kills, testing::ElementsAre("Chicken"));
+    EXPECT_EQ(Find<StatisticsModel>()->KilledAnimal(), 0u);
+}
+
+TEST_F(CreatureTest, WhoStandsAtTheEdgeOfTheFieldOfViewIsNotSeen)
+{
+    const auto objects = AddObjects(
+        R"([{"name": "Eye", "TargetProvider": {}, "TargetInFieldOfViewCondition": {"_fieldOfView": 90, "_root": ".", "_target": "."}}])");
+    const auto sees = [&](float degrees)
+    {
+        objects[0]->GetTransform().SetPosition(Place() - Math::FromEuler(0, degrees, 0) * Vector3(0, 3, 10));
+        return objects[0]->GetComponent<Core::StateMachine::ConditionBase>()->IsTrue();
+    };
+    EXPECT_TRUE(sees(44));
+    EXPECT_TRUE(sees(-44));
+    EXPECT_FALSE(sees(45.01f));
+    EXPECT_FALSE(sees(180));
+}
+
+TEST_F(CreatureTest, EnemiesAreAsHardAsTheDayWants)
+{
+    const auto model = Find<EnemiesModifierModel>();
+    std::string error;
+    Json::Read(
+        R"({"presets": [{"healthScaler": 0.5}, {"healthScaler": 1.5}, {}, {"healthScaler": 2}]})", *model, error);
+    EnemyHealthModel& health = Make("zombie_base", {0, 0, 30}).AddComponent<EnemyHealthModel>();
+    model->ApplyPresetPerDay(1);
+    EXPECT_EQ(health.HealthMax(), 150);
+    for (const int day : {-1, 4, 5})
+        model->ApplyPresetPerDay(day);
+    EXPECT_EQ(health.HealthMax(), 150);
+}
+
+TEST_F(CreatureTest, ABarrelHurtsObstaclesThreefoldSparesEnemiesAndKillsItsCarrier)
+{
+    const auto objects = AddObjects(R"([
+        {"name": "Wall", "position": [0, 1, 20], "BoxCollider": {}, "Target": {"_targetID": "Obstacle"}, "NotingDamage": {}},
+        {"name": "Friend", "position": [0, 1, 20], "BoxCollider": {}, "Target": {"_targetID": "Enemy"}, "NotingDamage": {}},
+        {"name": "Carrier", "position": [0, 1, 20], "BoxCollider": {}, "Target": {"_targetID": "Enemy"}, "NotingDamage": {},
+         "children": [{"name": "Barrel", "ExplosiveBarrel": {
+             "_view": ".", "owner": "/", "_damageCoefByDistance": {"linear": [[0, 1], [1, 0]]}, "_layerMask": ["Default"]}}]}])");
+    const Ref<IDamageable> barrel = objects[2]->GetTransform().Child(0)->GetComponent<IDamageable>();
+    barrel->Damage(1, {});
+    barrel->Damage(1, {});
+    const auto taken = [&](int i)
+    { return objects[static_cast<std::size_t>(i)]->GetComponent<EnemyHealthModel>()->Health(); };
+    EXPECT_EQ(taken(0), -300);
+    EXPECT_EQ(taken(1), 0);
+    EXPECT_EQ(taken(2), -10'000);
+}
+
+namespace
+{
+// Its health falls by what it takes, without an end.
+class NotingDamage : public Component, public IDamageable
+{
+public:
+    void Awake() override { GetGameObject().AddComponent<EnemyHealthModel>(); }
+    void Damage(float value, Ref<GameObject>) override { GetComponent<EnemyHealthModel>()->AdjustHealth(-value); }
+};
+REGISTER_TYPE(NotingDamage)
+} // namespace

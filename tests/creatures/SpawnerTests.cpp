@@ -1,0 +1,98 @@
+#include "control/combat/IDamageable.h"
+#include "control/ControlTest.h"
+#include "creatures/health/EnemyHealthModel.h"
+#include "creatures/spawning/RangeSpawner.h"
+#include "engine/device/Device.h"
+#include "world/time/GameTimeModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+
+namespace
+{
+class CreatureSpawners : public ControlTest
+{
+protected:
+    CreatureSpawners() : ControlTest(80) {}
+    static std::size_t CountOf(const Ref<GameObject>& parent)
+    {
+        std::size_t living = 0;
+        for (const auto& health : parent->GetComponentsInChildren<EnemyHealthModel>())
+            living += !health->IsDead();
+        return living;
+    }
+    static void SetHour(float hour)
+    {
+        const auto clock = Find<GameTimeModel>();
+        clock->SetTicks(clock->DayDurationTicks() * 2 + clock->GetHourTicks(hour));
+    }
+};
+} // namespace
+
+TEST_F(CreatureSpawners, AnimalsComeInTheirHoursOneAfterTheOther)
+{
+    SetHour(3);
+    const Ref<GameObject> home = AddObjects(R"([{"name": "Herd", "position": [20, 0, 20], "RangeSpawner": {
+        "_animalsProvider": "AnimalsProvider", "_container": ".", "_timeSpawnBegin": 6, "_timeSpawnEnd": 20,
+        "_radius": 3, "_intervalSpawnSeconds": 10, "_countMax": 2, "_animalID": "Chicken"}}])")
+                                     .front();
+    const auto spawner = home->GetComponent<RangeSpawner>();
+    application.Run(12);
+    EXPECT_EQ(CountOf(home), 0u);
+    SetHour(7);
+    application.Run(0.1);
+    EXPECT_EQ(CountOf(home), 1u) << "the one that was owed";
+    application.Run(10);
+    EXPECT_EQ(CountOf(home), 2u);
+    application.Run(12);
+    EXPECT_EQ(CountOf(home), 2u);
+
+    home->GetComponentInChildren<EnemyHealthModel>()->SetHealth(0);
+    Destroy(home->GetComponentInChildren<EnemyHealthModel>()->GetGameObject());
+    application.Run(0.1);
+    EXPECT_EQ(spawner->CountSpawned(), 2) << "it had lived longer than the interval";
+
+    const std::tuple<float, float, std::vector<float>, std::vector<float>> windows[] = {
+        {22, 4, {23, 0, 4, 22, 24}, {4.02f, 21.98f}}, {6, 6, {6}, {5.99f, 6.01f}}, {6, 20, {6, 12, 20}, {0, 5, 21}}};
+    for (const auto& [begin, end, inside, outside] : windows)
+    {
+        std::string error;
+        Json::Read(
+            R"({"_timeSpawnBegin": )" + std::to_string(begin) + R"(, "_timeSpawnEnd": )" + std::to_string(end) + "}",
+            *spawner, error);
+        for (const float hour : inside)
+            EXPECT_TRUE(spawner->GetIsCanSpawn(hour)) << hour;
+        for (const float hour : outside)
+            EXPECT_FALSE(spawner->GetIsCanSpawn(hour)) << hour;
+    }
+}
+
+TEST_F(CreatureSpawners, APostIsFilledAgainAfterRealTimeWhereverThePlayerWas)
+{
+    const Ref<GameObject> home = AddObjects(R"([{"name": "Post", "position": [20, 0, 20], "AnimalPointSpawner": {
+        "_durationRespawn": 300, "_animalID": "Boar", "_container": ".", "_animalsProvider": "AnimalsProvider"}}])")
+                                     .front();
+    application.RunFrame();
+    EXPECT_EQ(CountOf(home), 1u);
+    home->SetActive(false);
+    home->SetActive(true);
+    EXPECT_EQ(CountOf(home), 1u) << "not a second one beside the living";
+    home->GetComponentInChildren<IDamageable>()->Damage(1000, {});
+    application.Run(60);
+    EXPECT_EQ(CountOf(home), 0u);
+    home->SetActive(false);
+    application.Run(250, 1);
+    home->SetActive(true);
+    application.RunFrame();
+    EXPECT_EQ(CountOf(home), 1u);
+}
+
+TEST_F(CreatureSpawners, AnEnemyWithoutAPoolIsTriedAgain)
+{
+    AddObjects(R"([{"name": "Grave", "EnemySpawner": {"enemyID": "troll", "respawTime": 5}}])");
+    application.RunFrame();
+    EXPECT_TRUE(log.Contains("Handle Enemy Spawner error. Try Respawn"));
+    log.Clear();
+    application.Run(5.1);
+    EXPECT_TRUE(log.Contains("Handle Enemy Spawner error. Try Respawn"));
+}

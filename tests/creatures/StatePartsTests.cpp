@@ -1,0 +1,105 @@
+#include "control/ControlTest.h"
+#include "core/state_machine/Parametrs.h"
+#include "core/state_machine/State.h"
+#include "creatures/states/Hit.h"
+#include "creatures/states/Targets.h"
+#include "engine/files/Files.h"
+#include "engine/scene/Template.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/health/PlayerHealthModel.h"
+
+using namespace Core::StateMachine;
+using namespace Game::Models;
+
+namespace
+{
+class Counter : public EffectBase
+{
+public:
+    void Apply() override { ++count; }
+    int count = 0;
+};
+REGISTER_TYPE(Counter)
+
+class StateParts : public ControlTest, public Object
+{
+public:
+    void OnHurt(Ref<Game::Target>) { ++hurt; }
+
+protected:
+    StateParts() : ControlTest(40) {}
+    static int CountOf(const Ref<GameObject>& object, const char* child)
+    {
+        return object->GetTransform().Find(child)->GetComponent<Counter>()->count;
+    }
+    int hurt = 0;
+};
+} // namespace
+
+TEST_F(StateParts, TimersRunWhileTheirConditionsHoldAndThenSetSomethingOff)
+{
+    const Ref<GameObject> clock =
+        AddObjects(R"([{"name": "Clock", "BoolParametr": {}, "IsTrueBoolParametrCondition": {"_boolParametr": "."},
+        "children": [
+            {"name": "Not", "InverseCondition": {"_condition": "/"}},
+            {"name": "Begin", "Counter": {}}, {"name": "End", "Counter": {}}, {"name": "Done", "Counter": {}}, {"name": "Away", "Counter": {}},
+            {"name": "Event", "TimerBase": {}, "TimerProcessEvent": {"_durationToApply": 2, "_timer": ".", "_conditionBegin": ["/"],
+                "_conditionEnd": ["/Not"], "_beginEffects": ["/Begin"], "_endEffects": ["/End"], "_activateEffects": ["/Done"]}},
+            {"name": "Range", "TimerBase": {}, "TargetOutOfRange": {"_outTime": 1, "_targetOutTimer": ".", "_conditionUpdate": ["/"],
+                "_conditionReset": ["/Not"], "_activateEffect": "/Away"}}]}])")
+            .front();
+    const auto flag = clock->GetComponent<Core::States::Parametrs::BoolParametr>();
+    const auto counts = [&] {
+        return std::vector{
+            CountOf(clock, "Begin"), CountOf(clock, "End"), CountOf(clock, "Done"), CountOf(clock, "Away")};
+    };
+    application.Run(3);
+    EXPECT_THAT(counts(), testing::ElementsAre(0, 0, 0, 0));
+    flag->SetValue(true);
+    application.Run(1.5);
+    EXPECT_THAT(counts(), testing::ElementsAre(1, 0, 0, 1));
+    flag->SetValue(false);
+    application.Run(0.1);
+    EXPECT_THAT(counts(), testing::ElementsAre(1, 1, 0, 1));
+    flag->SetValue(true);
+    application.Run(2.1);
+    EXPECT_THAT(counts(), testing::ElementsAre(3, 1, 1, 3)) << "it begins again at once";
+}
+
+TEST_F(StateParts, AHitIsHeardAndHurtsItsTargetAndAKilledPlayerIsForgottenOnceHeLivesAgain)
+{
+    const Ref<GameObject> wolf =
+        AddObjects(R"([{"name": "Wolf", "TrueCondition": {}, "TargetDetection": {}, "Counter": {},
+        "Hit": {"_damage": 60, "_attackCondition": ".", "_targetDetection": ".", "_mouth": "."},
+        "TargetIsDie": {"_targetDetection": ".", "_dieTargeteffct": "."}}])")
+            .front();
+    const auto hit = wolf->GetComponent<Game::StateMachine::Hit>();
+    hit->OnKillTarget.Add(this, &StateParts::OnHurt);
+    hit->DoDamage();
+    const auto player = Find<TargetsModel>()->PlayerAsTarget();
+    wolf->GetComponent<Game::StateMachine::TargetDetection>()->SetTarget(player);
+    hit->DoDamage();
+    EXPECT_EQ(Find<PlayerHealthModel>()->Health(), 40);
+    EXPECT_EQ(hurt, 0);
+    hit->DoDamage();
+    EXPECT_EQ(hurt, 1);
+    const auto forgets = [&] { return wolf->GetComponent<Counter>()->count; };
+    EXPECT_EQ(forgets(), 0);
+    Find<PlayerDeathModel>()->Revival();
+    EXPECT_EQ(forgets(), 1);
+    Find<PlayerDeathModel>()->Revival();
+    EXPECT_EQ(forgets(), 1);
+}
+
+TEST_F(StateParts, TheKindThatTheDocumentShowsComesToLife)
+{
+    const std::string document = Files::Read(PROJECT_FOLDER "/docs/creatures.md");
+    const std::size_t begin = document.find("```\n") + 4;
+    log.Clear();
+    const Ref<GameObject> boar =
+        AddObjects("[" + document.substr(begin, document.find("```", begin) - begin) + "]").front();
+    application.Run(0.2);
+    for (const auto& line : log.Lines())
+        EXPECT_NE(line.text.find("resolve host"), line.text.npos) << line.text; // a machine without net
+    EXPECT_GT(boar->GetComponentInChildren<IHealth>()->Health(), 100);
+}
