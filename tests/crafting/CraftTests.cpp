@@ -158,9 +158,11 @@ TEST_F(Crafting, WhatWasStudiedOutlivesAReset)
     application.RunFrame();
     Click(window, "Panel/Content/Details/Buttons/Study/Active");
     EXPECT_TRUE(Model()->IsUnlocked(furnace));
+    Kill(); // what was paid for isn't lost
     EXPECT_EQ(Find<BluePrintsModel>()->BluePrints(), 1);
+    EXPECT_TRUE(Model()->IsUnlocked(IdOf("items_furnace")));
 
-    Model()->TryAddItem(furnace);
+    Model()->TryAddItem(Item("items_furnace"));
     Find<Core::Storage::StorageModel>()->SaveChanged();
     Find<Core::Storage::StorageModel>()->ClearForNewGame();
     Kill();

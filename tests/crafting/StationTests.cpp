@@ -222,3 +222,13 @@ TEST_F(StationWindow, ShowsTheFireThatIsLookedAtAndGoesWithIt)
     EXPECT_FALSE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::CampFire));
     EXPECT_FALSE(Find<CampFiresModel>()->ActiveStation);
 }
+
+TEST_F(StationWindow, TheKeysOfTheCursorOpenAndSwitch)
+{
+    Press(Key::F);
+    application.Run(0.1);
+    EXPECT_TRUE(fire->IsFire());
+    Press(Key::E);
+    application.Run(0.1);
+    EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::CampFire));
+}

@@ -156,7 +156,8 @@ TEST_F(Settings, ChoicesHoldAtOnceAndOutliveTheProgram)
     for (int i = 0; i < 3; ++i)
         Click(view, "Panel/Content/Graphics/Switcher/Left");
     EXPECT_EQ(quality->QualityID(), QualityID::Low);
-    EXPECT_EQ(quality->VSyncCount(), 2); // the lowest level doesn't allow more
+    EXPECT_EQ(quality->VSyncCount(), 2); // the lowest level brings fewer pictures, but more can be had
+    Click(view, "Panel/Content/FrameRate/Switcher/Right");
     Click(view, "Panel/Content/Volume/Slider");
     EXPECT_NEAR(Audio::Current().volume, 0.5f, 0.01f);
     Find<PlayerHealthModel>()->SetHealth(40);
@@ -164,6 +165,7 @@ TEST_F(Settings, ChoicesHoldAtOnceAndOutliveTheProgram)
 
     Restart();
     EXPECT_EQ(Find<QualityModel>()->QualityID(), QualityID::Low);
+    EXPECT_EQ(Find<QualityModel>()->VSyncCount(), 1);
     EXPECT_NEAR(Audio::Current().volume, 0.5f, 0.01f);
     EXPECT_EQ(Find<PlayerHealthModel>()->HealthCurrent(), 100); // play is saved by its own rules
 

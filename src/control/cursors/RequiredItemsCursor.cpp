@@ -83,7 +83,6 @@ REGISTER_TYPE(ItemsRelatedInteractableCursorViewController)
 void ItemsRelatedInteractableCursorViewController::Show()
 {
     TapCursorController::Show();
-    Listen(View()->OnInteract, &ItemsRelatedInteractableCursorViewController::Use);
     _interactable = Find<ItemsRelatedInteractableBase>();
     if (_interactable && _interactable->CanUse())
         for (const auto& item : _interactable->RequiredItems())

@@ -35,12 +35,16 @@ protected:
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
 };
 
-// For cursors that act when the player taps anywhere, as if to strike.
+// For cursors that act when the player taps anywhere, as if to strike, or on the cursor, or presses its key.
 template <class V>
 class TapCursorController : public TargetCursorController<V>
 {
 protected:
-    void Show() override { this->Listen(_gameUpdateModel->OnUpdate, &TapCursorController::OnUpdate); }
+    void Show() override
+    {
+        this->Listen(_gameUpdateModel->OnUpdate, &TapCursorController::OnUpdate);
+        this->Listen(this->View()->OnInteract, &TapCursorController::Use);
+    }
     virtual void OnUpdate()
     {
         if (PlayerInput::Instance()->AttackTap())

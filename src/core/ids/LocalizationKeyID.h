@@ -172,4 +172,5 @@ NAMED_ENUM(
     StandIn_AdvertTitle, StandIn_AdvertText, StandIn_StoreText, Text_HoldToSkip, coins_DisplayName,
     blueprints_DisplayName, bottle_with_treasure_DisplayName, hand_DisplayName, weapon_arrow_DisplayName,
     weapon_arrow_Description, medical_antidote_DisplayName, medical_antidote_Description,
-    weapon_knife_stone_Description)
+    weapon_knife_stone_Description, LootBoxMenu_Name_Barrel, DeleteItemPopup_Title, DeleteItemPopup_Description,
+    DeleteItemPopup_BackBtn, DeleteItemPopup_OkBtn)

@@ -9,6 +9,7 @@
 #include "items/info/InfoPanelModel.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "persistence/StorageModel.h"
 #include "services/online/NetworkModel.h"
 #include "services/settings/RemoteSettingsModel.h"
 #include "ui/audio/AudioSystem.h"
@@ -116,6 +117,7 @@ private:
     Injected<LocalizationModel> _localizationModel;
     Injected<NetworkModel> _networkModel;
     Injected<RemoteSettingsModel> _remoteSettingsModel;
+    Injected<Core::Storage::StorageModel> _storageModel;
 
     std::vector<Ref<CraftCellView>> _list; // the recipes of the category, in order
     int _describedItem = -1;
@@ -395,6 +397,7 @@ void CraftViewController::Study()
         return;
     _audioSystem->PlayOnce(AudioID::Button);
     _craftModel->UnlockItem(item.Id);
+    _storageModel->SaveChanged(); // before the price, which is written at once: it must not be paid for nothing
     _bluePrintsModel->Adjust(-item.UnlockablesItems.front().Amount); // which refreshes all
 }
 

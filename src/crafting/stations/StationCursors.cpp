@@ -124,12 +124,10 @@ class ToggleInteractableCursorViewController : public TapCursorController<Toggle
     void Show() override
     {
         TapCursorController::Show();
-        Listen(View()->OnInteract, &ToggleInteractableCursorViewController::Switch);
         if (const auto target = Find<IToggleInteractable>())
             View()->SetIsWorking(target->On());
     }
-    void Use() override { Switch(); }
-    void Switch()
+    void Use() override
     {
         const auto target = Find<IToggleInteractable>();
         if (!target)

@@ -4,6 +4,7 @@
 #include "crafting/stations/Stations.h"
 #include "crafting/stations/StationViews.h"
 #include "items/containers/ExpandsModel.h"
+#include "items/definitions/ItemData.h"
 #include "items/windows/ContainerWindowController.h"
 #include "services/online/NetworkModel.h"
 #include "services/settings/RemoteSettingsModel.h"
@@ -35,13 +36,13 @@ protected:
 
     StationSectionView& Section() const { return *dynamic_cast<const StationView&>(*View()).Section(); }
     const Ref<StationModel>& Station() const { return _station; }
+    void ShowWork(CellData& data, const SavableItem& item) const override;
 
 private:
     const Ref<Transform>& InfoContainer() const override { return Section().Container(); }
     void SetEmptyDescriptionVisible(bool isVisible) override { Section().SetIsVisibleCookingProcess(isVisible); }
     void AddSections() override;
     std::vector<ContainerID> DivideTargets(ContainerID from) const override;
-    void ShowWork(CellData& data, const SavableItem& item) const override;
     void OnPointerDown(CellView& cell, PointerData& pointer) override;
     const RemoteSettings::StationRemoteSettings& Settings() const
     {
@@ -301,6 +302,12 @@ void CampFireViewController::ShowDrag(const CellInfo& from, const CellInfo& to)
 
 class FurnaceViewController : public StationWindowController<FurnaceGroupModel, FurnaceViewModel>
 {
+    void ShowWork(CellData& data, const SavableItem& item) const override
+    {
+        StationWindowController::ShowWork(data, item);
+        if (data.ContainerId == static_cast<int>(ContainerID::Furnace) && item.ItemData->StackSize > 1)
+            data.Count = item.Count(); // also of a single one
+    }
     const Purchases& Offers() const override
     {
         static constexpr Purchases offers{

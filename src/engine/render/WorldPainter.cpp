@@ -38,6 +38,8 @@ struct TextureTarget
         glGenFramebuffers(1, &frameBuffer);
         glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
         glGenTextures(1, &texture);
+        int bound = 0; // what is being drawn with
+        glGetIntegerv(GL_TEXTURE_BINDING_2D, &bound);
         glBindTexture(GL_TEXTURE_2D, texture);
         if (isDepth)
             glTexImage2D(
@@ -52,6 +54,7 @@ struct TextureTarget
         glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
         glFramebufferTexture2D(
             GL_FRAMEBUFFER, isDepth ? GL_DEPTH_STENCIL_ATTACHMENT : GL_COLOR_ATTACHMENT0, GL_TEXTURE_2D, texture, 0);
+        glBindTexture(GL_TEXTURE_2D, unsigned(bound));
         if (isDepth)
         {
             glDrawBuffer(GL_NONE);

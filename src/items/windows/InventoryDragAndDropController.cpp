@@ -232,10 +232,16 @@ private:
     bool CanDropItem(const CellInfo& from, const CellInfo& to)
     {
         const Ref<CellModel> target = CellAt(to);
-        return CanMove(from) && target && !(from == to) && !IsBusy(to, *target) &&
-               (to.containerID != ContainerID::Loot || CanPutIntoLoot(to.cellId)) &&
-               IsInWindowsFilter(*CellAt(from)->Item(), to.containerID) && FitsSlot(*CellAt(from)->Item(), to) &&
-               (target->IsEmpty() || FitsSlot(*target->Item(), from));
+        if (!CanMove(from) || !target || from == to || IsBusy(to, *target))
+            return false;
+        const SavableItem& item = *CellAt(from)->Item();
+        const bool isSwap = target->IsHasItem() && target->Item()->Id != item.Id && !item.ItemData->IsNeverCarried();
+        return CanPut(item, to) && (!isSwap || CanPut(*target->Item(), from)); // the other item goes where this one was
+    }
+    bool CanPut(const SavableItem& item, const CellInfo& place) const
+    {
+        return (place.containerID != ContainerID::Loot || CanPutIntoLoot(place.cellId)) &&
+               IsInWindowsFilter(item, place.containerID) && FitsSlot(item, place);
     }
     bool IsInWindowsFilter(const SavableItem& item, ContainerID to) const
     {

@@ -112,10 +112,11 @@ private:
         View()->OnClose.Add(this, &DeleteItemController::Close);
         View()->OnApply.Add(this, &DeleteItemController::Apply);
         View()->OnHide.Add(this, &DeleteItemController::OnHidden);
-        View()->SetTextTitle("Delete Item");
-        View()->SetTextDescription("Are you sure that you want to delete this item?");
-        View()->SetTextBackButton("Back");
-        View()->SetTextOkButton("Delete");
+        const auto text = [this](LocalizationKeyID key) { return _localizationModel->GetString(key); };
+        View()->SetTextTitle(text(LocalizationKeyID::DeleteItemPopup_Title));
+        View()->SetTextDescription(text(LocalizationKeyID::DeleteItemPopup_Description));
+        View()->SetTextBackButton(text(LocalizationKeyID::DeleteItemPopup_BackBtn));
+        View()->SetTextOkButton(text(LocalizationKeyID::DeleteItemPopup_OkBtn));
     }
     void OnHidden(Ref<Views::IView> view)
     {
@@ -136,6 +137,7 @@ private:
 
     Injected<DeleteItemModel> _deleteItemModel;
     Injected<ViewsStateModel> _viewsStateModel;
+    Injected<LocalizationModel> _localizationModel;
     Ref<ItemsContainer> _container;
     int _cellId = 0;
     std::shared_ptr<SavableItem> _item;

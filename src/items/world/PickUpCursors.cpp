@@ -99,7 +99,6 @@ REGISTER_TYPE(PickUpCursorViewController)
 void PickUpCursorViewController::Show()
 {
     TakingCursorController::Show();
-    Listen(View()->OnInteract, &PickUpCursorViewController::Use);
     Listen(_inputModel->OnInput, PlayerActions::ItemPickUp, &PickUpCursorViewController::Use);
     _timer = Find<DestroyItemTimeDelay>();
     View()->SetTimerVisible(static_cast<bool>(_timer));

@@ -23,7 +23,7 @@ public:
         ApplyQuality();
         ApplyAudioLevel();
 
-        Listen(_qualityModel->OnChangeQuality, &QualityController::ApplyQuality);
+        Listen(_qualityModel->OnChangeQuality, &QualityController::OnChangeQuality);
         Listen(_qualityModel->OnChangeFrameRate, &QualityController::ApplyFrameRate);
         Listen(_qualityModel->OnChangeAudioLevel, &QualityController::ApplyAudioLevel);
     }
@@ -45,10 +45,15 @@ private:
         quality.resolution = std::max(config.TargetResolution, 0);
         quality.shadowDistance = config.ShadowDistance;
         quality.detailBias = config.DetailBias;
-
-        if (_qualityModel->QualityID() == QualityID::Low && _qualityModel->VSyncCount() < config.DefaultVSync)
-            _qualityModel->SetVSyncCount(config.DefaultVSync);
         ApplyFrameRate();
+    }
+    // Low also means fewer pictures, until the player wants more again; a later start leaves that choice alone.
+    void OnChangeQuality()
+    {
+        const int slower = _qualityModel->QualityConfig().DefaultVSync;
+        if (_qualityModel->QualityID() == QualityID::Low && _qualityModel->VSyncCount() < slower)
+            _qualityModel->SetVSyncCount(slower);
+        ApplyQuality();
     }
     void ApplyFrameRate()
     {

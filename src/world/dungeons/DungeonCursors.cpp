@@ -44,7 +44,6 @@ protected:
     void Show() override
     {
         TapCursorController::Show();
-        Listen(View()->OnInteract, &ProgressCursorViewController::Use);
         _dungeonEnter = Find<DungeonEnter>();
         _dungeonProgressModel = _dungeonEnter ? _dungeonEnter->DungeonProgressModel() : nullptr;
         if (_dungeonProgressModel)
@@ -125,7 +124,6 @@ protected:
     void Show() override
     {
         TapCursorController::Show();
-        Listen(View()->OnInteract, &BombDestroyCursorViewController::Use);
         _bombDestroyEnter = Find<BombDestroyEnter>();
         ShowState();
     }

@@ -19,14 +19,6 @@ namespace
 template <class V>
 class DoorCursorController : public TapCursorController<V>
 {
-protected:
-    void Show() override
-    {
-        TapCursorController<V>::Show();
-        this->Listen(this->View()->OnInteract, &DoorCursorController::Use);
-    }
-
-private:
     void Use() override
     {
         if (const auto door = this->template Find<ManualDoorOpener>())

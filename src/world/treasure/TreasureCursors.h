@@ -28,14 +28,6 @@ private:
 template <ViewConfigID popup>
 class OpenTreasureCursorController : public TapCursorController<OpenTreasureLootCursorView>
 {
-protected:
-    void Show() override
-    {
-        TapCursorController::Show();
-        Listen(View()->OnInteract, &OpenTreasureCursorController::Use);
-    }
-
-private:
     void Use() override
     {
         if (!_viewsSystem->IsShow(popup))

@@ -286,6 +286,8 @@ TEST_F(ItemWindows, ACellThatIsBoughtOpensInEveryChestOfItsKind)
     inventory->SetItem(0, Make("food_apple"));
     Drag(Cell(window, 0), cells[2]); // nobody stores things in this one
     EXPECT_EQ(Show(*inventory), "food_apple");
+    Drag(cells[1], Cell(window, 0)); // nor by an exchange
+    EXPECT_EQ(Show(*inventory), "food_apple");
 
     Click(window->InventoryLootSection()->ContainerExpandLootCell());
     EXPECT_EQ(Find<CoinsModel>()->Coins(), 0);
