@@ -16,7 +16,8 @@ using Sundrift::ShaftedProjectile;
 
 namespace
 {
-// Seconds until a shot of this speed meets what moves from `position`, both seen from the shooter; 0: never, or at once.
+// Seconds until a shot of this speed meets what moves from `position`, both seen from the shooter; 0: never, or at
+// once.
 float InterceptTime(float speed, const Vector3& position, const Vector3& velocity)
 {
     const float velocitySquared = Math::SqrMagnitude(velocity);
