@@ -1,6 +1,7 @@
 #include "creatures/trees/Attacks.h"
 
 #include "control/combat/IDamageable.h"
+#include "control/combat/ranged/ShaftedProjectile.h"
 #include "core/ModelsSystem.h"
 #include "creatures/AnimalsModel.h"
 #include "creatures/behaviours/ExplosiveBarrel.h"
@@ -11,6 +12,7 @@
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
+#include "engine/scene/Template.h"
 #include "ui/audio/AudioSystem.h"
 #include "vitals/IHealth.h"
 
@@ -18,6 +20,7 @@ namespace Game::AI::Arborix
 {
 REGISTER_TYPE(AttackBase)
 REGISTER_TYPE(Attack)
+REGISTER_TYPE(AttackRange)
 REGISTER_TYPE(AttackExplosive)
 REGISTER_TYPE(SprintAttack)
 
@@ -102,6 +105,42 @@ void Attack::OnAnimationDamage()
     Shout();
     Hurt(*target, EnemiesAttackModificators::GetDamageForTarget(target->ID(), Damage()));
     CheckKill(target);
+}
+
+void AttackRange::Describe(Fields& fields)
+{
+    AttackBase::Describe(fields);
+    fields("_arrowPrefab", _arrowPrefab);
+    fields("_shootPoint", _shootPoint);
+    fields("_playerShift", _playerShift);
+}
+
+void AttackRange::Methods(MethodList& list)
+{
+    AttackBase::Methods(list);
+    list("OnAnimationDamageRange", &AttackRange::OnAnimationDamageRange);
+}
+
+void AttackRange::OnAnimationDamageRange()
+{
+    const Ref<GameObject> object = TargetObject();
+    if (!object || !object->GetComponent<Target>())
+        return;
+    Shout();
+    const Vector3 from = _shootPoint->Position();
+    const Vector3 way = object->GetTransform().Position() + _playerShift - from;
+    auto& arrow = Instantiate(_arrowPrefab);
+    arrow.GetTransform().SetPosition(from);
+    arrow.GetTransform().SetRotation(Math::LookRotation(way));
+    arrow.Launch({}, 0);
+    arrow.OnKillTarget.Add(this, &AttackRange::KillTarget);
+}
+
+void AttackRange::KillTarget(Ref<Target> deadTarget)
+{
+    const Ref<GameObject> object = TargetObject();
+    if (object && object->GetComponent<Target>() == deadTarget)
+        TellKill(deadTarget);
 }
 
 void AttackExplosive::Describe(Fields& fields)

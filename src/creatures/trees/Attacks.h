@@ -5,6 +5,11 @@
 
 class Collider;
 
+namespace Sundrift
+{
+class ShaftedProjectile;
+}
+
 namespace Game
 {
 class Target;
@@ -53,6 +58,21 @@ private:
     bool _useConfig = false;
     Ref<EnemyConfig> _config;
     float _attackRange = 0;
+};
+
+// Shoots an arrow, which does the harm.
+class AttackRange : public AttackBase
+{
+public:
+    void OnAnimationDamageRange();
+    void KillTarget(Ref<Target> deadTarget);
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    Ref<Sundrift::ShaftedProjectile> _arrowPrefab;
+    Ref<Transform> _shootPoint;
+    Vector3 _playerShift; // from the target's place to where it is hit
 };
 
 // Goes up with the barrel that it carries.
