@@ -112,6 +112,7 @@ public:
 
 private:
     friend class Component;
+    friend class PhysicsWorld;
     friend class RoutineScheduler;
     friend class SceneManager;
     friend class Transform;
@@ -131,6 +132,7 @@ private:
     bool _isActive = false; // in the hierarchy; never for templates
     std::unique_ptr<Transform> _transform;
     std::vector<std::unique_ptr<Component>> _components;
+    unsigned _callbacks = 0; // all that any component had; to pass by what has none
     Scene* _scene = nullptr; // set on roots only
     bool _hostsRoutines = false;
     bool _isGoing = false; // being destroyed
