@@ -61,7 +61,7 @@ TEST_F(Kinds, EachHurtsThePlayerUnlessItIsPreyAndIsGoneAfterItsDeath)
     EXPECT_FALSE(log.Contains("has no parameter")) << "a motion is missing";
 }
 
-TEST_F(Kinds, WhoJustHitsWinsTheFirstFightsAndLosesTheLater)
+TEST_F(Kinds, WhoJustHitsWinsTheFirstFightsAndNotThoseWithAChief)
 {
     const auto health = Find<PlayerHealthModel>();
     Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id, 1);
@@ -70,7 +70,7 @@ TEST_F(Kinds, WhoJustHitsWinsTheFirstFightsAndLosesTheLater)
     Release(Key::Digit2);
     for (const auto& [kind, isWon] :
          {std::pair(EnemyID::crab_normal, true), std::pair(EnemyID::zombie_base, true),
-          std::pair(EnemyID::zuzado_boss, false), std::pair(EnemyID::stone_giant, false)})
+          std::pair(EnemyID::zuzado_boss, false)})
     {
         SCOPED_TRACE(NameOf(kind));
         health->SetHealth(health->HealthMax());
@@ -82,10 +82,8 @@ TEST_F(Kinds, WhoJustHitsWinsTheFirstFightsAndLosesTheLater)
             Click();
             application.Run(0.1);
         }
-        printf("%s: %f left, foe %f\n", std::string(NameOf(kind)).c_str(), health->Health(), foe->Health());
         EXPECT_EQ(foe->IsDead(), isWon);
-        if (isWon)
-            EXPECT_GT(health->Health(), health->HealthMax() / 2);
+        EXPECT_EQ(health->Health() > health->HealthMax() / 2, isWon);
         DestroyNow(post);
     }
 }

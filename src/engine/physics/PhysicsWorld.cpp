@@ -794,8 +794,6 @@ void PhysicsWorld::ForEachReceiver(const Collider& collider, const char* what, C
     _receivers.clear();
     const auto add = [&](const GameObject& object)
     {
-        if ((object._callbacks & wanted) != wanted)
-            return;
         for (const auto& component : object.Components())
             if ((component->_type->callbacks & wanted) == wanted)
                 _receivers.push_back(component.get());

@@ -57,7 +57,6 @@ Component& GameObject::AddComponent(const TypeInfo& type)
     component._gameObject = this;
     component._type = &type;
     _components.push_back(std::move(owned));
-    _callbacks |= type.callbacks;
     if (_isActive)
         SceneManager::Current().Activate({&component});
     return component;

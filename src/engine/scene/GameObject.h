@@ -112,7 +112,6 @@ public:
 
 private:
     friend class Component;
-    friend class PhysicsWorld;
     friend class RoutineScheduler;
     friend class SceneManager;
     friend class Transform;
@@ -132,7 +131,6 @@ private:
     bool _isActive = false; // in the hierarchy; never for templates
     std::unique_ptr<Transform> _transform;
     std::vector<std::unique_ptr<Component>> _components;
-    unsigned _callbacks = 0; // all that any component had; to pass by what has none
     Scene* _scene = nullptr; // set on roots only
     bool _hostsRoutines = false;
     bool _isGoing = false; // being destroyed
