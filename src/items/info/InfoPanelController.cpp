@@ -136,6 +136,7 @@ protected:
         const std::string description = Text(_model->DescriptionTextID);
         this->View()->SetItemName(Text(_model->TitleTextID));
         this->View()->SetItemDescription(description);
+        this->View()->SetPicture(Item().Icon);
         this->View()->SetDecorActive(description.empty());
     }
     const ItemData& Item() const { return *_model->Item; }
@@ -302,6 +303,7 @@ void InfoPanelEquipmentViewController::Show()
 {
     const ItemData& item = *Data()->Item;
     View()->SetItemName(_localizationModel->GetString(item.DisplayNameKeyID));
+    View()->SetPicture(item.Icon);
     const ItemProperty::Value* const first = item.GetProperty("FirstAbilityID");
     View()->SetDecorActive(!first);
     if (first)

@@ -4,6 +4,7 @@
 #include "engine/text/Format.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
 
 namespace Game::Views
 {
@@ -30,11 +31,19 @@ void InfoPanelView::SetDecorActive(bool isActive)
     _decor->SetActive(isActive);
 }
 
+void InfoPanelView::SetPicture(std::string_view sprite)
+{
+    constexpr float neededHeight = 300; // beside a recipe there is less
+    _picture->SetSprite(sprite);
+    _picture->GetGameObject().SetActive(GetComponent<RectTransform>()->Size().y >= neededHeight);
+}
+
 void InfoPanelView::Describe(Fields& fields)
 {
     fields("_itemName", _itemName);
     fields("_itemDescription", _itemDescription);
     fields("_decor", _decor);
+    fields("_picture", _picture);
 }
 
 void InfoPanelDefenceView::SetDefenceHealth(std::string_view text)

@@ -15,12 +15,14 @@ public:
     void SetItemName(std::string_view text);
     void SetItemDescription(std::string_view text); // some have none
     void SetDecorActive(bool isActive);             // instead of a description
+    void SetPicture(std::string_view sprite);       // in the decor
     void Describe(Fields& fields) override;
 
 private:
     Ref<Label> _itemName;
     Ref<Label> _itemDescription;
     Ref<GameObject> _decor;
+    Ref<Image> _picture;
 };
 
 class InfoPanelDefenceView : public InfoPanelView
