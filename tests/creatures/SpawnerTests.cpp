@@ -1,8 +1,13 @@
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
 #include "creatures/health/EnemyHealthModel.h"
+#include "creatures/spawning/EnemiesCamp.h"
 #include "creatures/spawning/RangeSpawner.h"
 #include "engine/device/Device.h"
+#include "engine/time/Time.h"
+#include "items/world/LootObject.h"
+#include "persistence/StorageModel.h"
+#include "ui/messages/ZoneModel.h"
 #include "world/time/GameTimeModel.h"
 
 using namespace Game;
@@ -95,4 +100,86 @@ TEST_F(CreatureSpawners, AnEnemyWithoutAPoolIsTriedAgain)
     log.Clear();
     application.Run(5.1);
     EXPECT_TRUE(log.Contains("Handle Enemy Spawner error. Try Respawn"));
+}
+
+namespace
+{
+class Camp : public ControlTest
+{
+protected:
+    using Controller = OpenWorld::EnemiesCamp::EnemiesCampController;
+    using Model = OpenWorld::EnemiesCamp::EnemiesCampModel;
+
+    Camp() : ControlTest(120) { Build(); }
+    void Build()
+    {
+        camp = AddObjects(R"([{"template": "EnemiesCamp", "position": [40, 0, 0],
+            "EnemiesCampModel": {"_data": {"_uuid": "0123456789abcdef0123456789abcdef"}},
+            "EnemiesCampController": {"zoneName": "Old camp"}}])")
+                   .front();
+    }
+    // The scene is loaded anew, so much later.
+    void ComeBackAfter(double minutes)
+    {
+        Find<Core::Storage::StorageModel>()->SaveChanged();
+        Destroy(camp);
+        Find<Sundrift::PlayerEventHandler>()->SetPosition({0, 0.05f, 0});
+        application.Run(0.2);
+        Device::Current().SetUtcNow(Device::Current().UtcNow() + TimeSpan::FromSeconds(minutes * 60));
+        Build();
+        application.Run(0.2);
+    }
+    void WalkIn()
+    {
+        Find<Sundrift::PlayerEventHandler>()->SetPosition({20, 0.05f, 0});
+        application.Run(0.8);
+    }
+    int Guards() const { return camp->GetComponent<Controller>()->AliveEnemiesCount(); }
+    void KillAll()
+    {
+        for (const auto& guard : camp->GetComponentsInChildren<EnemyHealthModel>())
+            if (!guard->IsDead())
+                guard->GetComponent<IDamageable>()->Damage(1000, player->GetGameObject());
+    }
+    std::size_t Chests() const { return camp->GetComponentsInChildren<LootObject>().size(); }
+
+    Ref<GameObject> camp;
+};
+} // namespace
+
+TEST_F(Camp, WhoBeatsItFindsLootAndAnHourLaterMoreGuards)
+{
+    application.Run(1);
+    EXPECT_EQ(Guards(), 0) << "it wakes when somebody comes";
+    WalkIn();
+    EXPECT_EQ(Find<ZoneModel>()->PlayerZone(), "Old camp");
+    EXPECT_EQ(Guards(), 2);
+    EXPECT_EQ(Chests(), 0u);
+
+    KillAll();
+    application.RunFrame();
+    EXPECT_EQ(Chests(), 1u);
+    EXPECT_FALSE(camp->GetComponent<Controller>()->SpawnersGroup()->IsActiveSelf());
+    EXPECT_EQ(camp->GetComponentsInChildren<EnemyHealthModel>().size(), 2u) << "the dead lie there for a moment";
+    application.Run(5);
+    EXPECT_EQ(camp->GetComponentsInChildren<EnemyHealthModel>().size(), 0u);
+
+    ComeBackAfter(10);
+    WalkIn();
+    EXPECT_EQ(Guards(), 0);
+    EXPECT_EQ(Chests(), 1u) << "what was left there";
+    float seconds = 0;
+    EXPECT_TRUE(camp->GetComponent<Model>()->TryGetEnemiesCooldownTime(seconds));
+    EXPECT_NEAR(seconds, 50 * 60, 10);
+
+    for (const int guards : {3, 4, 4}) // who beats the last group meets it again
+    {
+        ComeBackAfter(60);
+        WalkIn();
+        EXPECT_EQ(Guards(), guards);
+        KillAll();
+        application.RunFrame();
+        EXPECT_EQ(Chests(), 2u);
+    }
+    EXPECT_EQ(camp->GetComponent<Model>()->Counter(), 4);
 }

@@ -351,7 +351,8 @@ bool BuilderBehaviour::IsAllowed() const
         return false;
     if (isFree && part.RequireSockets)
         return false;
-    if (_outOfRangeDistance != 0 &&
+    // A socket was near enough when it was found, even if the part reaches away from it.
+    if (isFree && _outOfRangeDistance != 0 &&
         Math::Distance(part.GetTransform().Position(), Reference()->Position()) >= _actionDistance)
         return false;
     if (part.PhysicsOnlyStablePlacement && !part.CheckStability())

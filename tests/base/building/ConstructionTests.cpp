@@ -116,7 +116,7 @@ TEST_F(ConstructionTest, LinkedPartsAreTestedTogetherHoweverFar)
 TEST_F(ConstructionTest, OnASlopeTheNextFloorIsSomeStepsHigher)
 {
     SetUpGround(0.2f);
-    const Part first = Stand("foundation_square", {0, 0.55f, 2});
+    const Part first = Stand("foundation_square", {0, 0.7f, 3});
     Tap(Key::B);
     application.Run(0.1);
     ASSERT_TRUE(Builder()->HasSocket());

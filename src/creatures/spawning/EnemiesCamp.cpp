@@ -1,0 +1,193 @@
+#include "creatures/spawning/EnemiesCamp.h"
+
+#include "core/ModelsSystem.h"
+#include "core/pools/Cachepool.h"
+#include "creatures/health/EnemyHealthModel.h"
+#include "engine/log/Log.h"
+#include "ui/messages/SpesialMessagesModel.h"
+#include "ui/messages/ZoneModel.h"
+#include "world/time/GameTimeModel.h"
+
+namespace Game::OpenWorld::EnemiesCamp
+{
+using Core::ModelsSystem;
+using Models::GameTimeModel;
+
+REGISTER_TYPE(EnemiesCampModel)
+REGISTER_TYPE_AS("EnemiesCampModel.Data", EnemiesCampModel::Data)
+REGISTER_TYPE(EnemiesCampController)
+
+namespace
+{
+constexpr double ticksPerSecond = 1e7;
+
+// Who outlives the list meets its last entry again and again.
+Ref<GameObject> OfLevel(const std::vector<Ref<GameObject>>& levels, int level)
+{
+    if (levels.empty())
+        return {};
+    const bool isInside = level >= 0 && level < static_cast<int>(levels.size());
+    return isInside ? levels[static_cast<std::size_t>(level)] : levels.back();
+}
+
+void ExpectInactive(const std::vector<Ref<GameObject>>& levels, const char* message)
+{
+    if (!std::ranges::all_of(levels, [](const auto& level) { return level && !level->IsActiveSelf(); }))
+        Log::Error(message);
+}
+} // namespace
+
+void EnemiesCampModel::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("isCleared", isCleared);
+    fields("counter", counter);
+    fields("timeSpawnTicks", timeSpawnTicks);
+}
+
+void EnemiesCampModel::SetIsCleared(bool isCleared)
+{
+    _data->WriteData([&] { _data->isCleared = isCleared; });
+}
+
+void EnemiesCampModel::SetCounter(int counter)
+{
+    _data->WriteData([&] { _data->counter = counter; });
+}
+
+void EnemiesCampModel::SetTimeSpawnTicks(std::int64_t ticks)
+{
+    _data->WriteData([&] { _data->timeSpawnTicks = ticks; });
+}
+
+double EnemiesCampModel::SecondsLeft() const
+{
+    const std::int64_t now = ModelsSystem::Instance()->Get<GameTimeModel>()->RealTimeNowTick();
+    return static_cast<double>(TimeSpawnTicks() - now) / ticksPerSecond;
+}
+
+bool EnemiesCampModel::TryGetEnemiesCooldownTime(float& seconds) const
+{
+    seconds = static_cast<float>(std::max(SecondsLeft(), 0.0));
+    return seconds > 0;
+}
+
+void EnemiesCampModel::SetCleared()
+{
+    SetIsCleared(true);
+    SetCounter(Counter() + 1);
+    SetTimeSpawnTicks(
+        ModelsSystem::Instance()->Get<GameTimeModel>()->TicksRealNow() +
+        static_cast<std::int64_t>(_durationRespawn * ticksPerSecond));
+    OnIsClearedChanged();
+    _onZoneCleared();
+}
+
+void EnemiesCampModel::Describe(Fields& fields)
+{
+    fields("_data", _data);
+    fields("_onZoneCleared", _onZoneCleared);
+    fields("_durationRespawn", _durationRespawn);
+}
+
+void EnemiesCampController::Awake()
+{
+    campModel = GetComponent<EnemiesCampModel>();
+    campModel->Init();
+    ExpectInactive(enemiesSpawnGroups, "Error. Disable all spawn levels at start");
+    ExpectInactive(lootLevels, "Error. Disable all loot spawners at start");
+}
+
+void EnemiesCampController::PlayerEnterArea()
+{
+    if (std::exchange(campActive, true))
+        return;
+    ModelsSystem::Instance()->Get<Models::ZoneModel>()->PlayerEnterZone(zoneName);
+    float seconds = 0;
+    if (!campModel->TryGetEnemiesCooldownTime(seconds))
+        return SpawnEnemies();
+    ShowLoot(); // the player may have left before taking it
+    StartRoutine(SpawnEnemiesDelayed(seconds));
+}
+
+Routine EnemiesCampController::SpawnEnemiesDelayed(float seconds)
+{
+    co_await RealSeconds(seconds);
+    SpawnEnemies();
+}
+
+void EnemiesCampController::SpawnEnemies()
+{
+    spawnersGroup = OfLevel(enemiesSpawnGroups, campModel->Counter());
+    if (!spawnersGroup)
+        return;
+    spawnersGroup->SetActive(true);
+    StartRoutine(RegisterEnemies());
+}
+
+Routine EnemiesCampController::RegisterEnemies()
+{
+    co_await RealSeconds(k_registerEnemiesDelay);
+    for (const auto& enemy : spawnersGroup->GetComponentsInChildren<Models::EnemyHealthModel>())
+    {
+        if (enemy->IsDead())
+            continue;
+        enemy->OnDeath.Add(this, &EnemiesCampController::OnEnemyDeath);
+        enemies.push_back(enemy);
+    }
+}
+
+void EnemiesCampController::OnEnemyDeath()
+{
+    // The dead may soon live again elsewhere.
+    const auto isDead = [this](const Ref<Models::EnemyHealthModel>& enemy)
+    {
+        if (enemy && !enemy->IsDead())
+            return false;
+        enemy.Remove(&Models::EnemyHealthModel::OnDeath, this, &EnemiesCampController::OnEnemyDeath);
+        return true;
+    };
+    if (std::erase_if(enemies, isDead) > 0 && enemies.empty())
+        StartRoutine(CampeClearedHandler());
+}
+
+Routine EnemiesCampController::CampeClearedHandler()
+{
+    campModel->SetCleared();
+    ShowLoot();
+    ModelsSystem::Instance()->Get<Models::SpesialMessagesModel>()->RecivedItem(
+        Share<RecivedItemMessageData>(victoryIcon, "Camp cleared", ""));
+    co_await EndOfFrame(); // the last blow has yet to give its coins
+    for (const auto& fallen : spawnersGroup->GetComponentsInChildren<Core::Pools::PoolObject>())
+        fallen->GetTransform().SetParent(GetTransform()); // they lie there for a while, and go by themselves
+    for (const Ref<GameObject>& group : enemiesSpawnGroups)
+        group->SetActive(false);
+}
+
+void EnemiesCampController::ShowLoot()
+{
+    if (const Ref<GameObject> loot = OfLevel(lootLevels, campModel->Counter() - 1))
+        loot->SetActive(true);
+}
+
+void EnemiesCampController::OnDisable()
+{
+    for (const auto& enemy : enemies)
+        enemy.Remove(&Models::EnemyHealthModel::OnDeath, this, &EnemiesCampController::OnEnemyDeath);
+    StopAllRoutines();
+}
+
+void EnemiesCampController::Describe(Fields& fields)
+{
+    fields("zoneName", zoneName);
+    fields("enemiesSpawnGroups", enemiesSpawnGroups);
+    fields("lootLevels", lootLevels);
+    fields("victoryIcon", victoryIcon);
+}
+
+void EnemiesCampController::Methods(MethodList& list)
+{
+    Component::Methods(list);
+    list("PlayerEnterArea", &EnemiesCampController::PlayerEnterArea);
+}
+} // namespace Game::OpenWorld::EnemiesCamp

@@ -1,0 +1,82 @@
+#pragma once
+
+#include "engine/scene/SceneEvent.h"
+#include "persistence/InitableModel.h"
+
+namespace Game::Models
+{
+class EnemyHealthModel;
+}
+
+// A camp of enemies that wakes when the player comes near. Who kills them all finds what they guarded; after some real
+// time a harder group is there.
+namespace Game::OpenWorld::EnemiesCamp
+{
+class EnemiesCampModel : public Core::Storage::InitableModel
+{
+public:
+    class Data : public Core::Storage::DataBase
+    {
+    public:
+        bool isCleared = false;
+        int counter = 0;                 // how often it was cleared, which is also the next group
+        std::int64_t timeSpawnTicks = 0; // UTC, when the enemies are back
+        void Describe(Fields& fields) override;
+    };
+
+    bool IsCleared() const { return _data->isCleared; } // at least once
+    void SetIsCleared(bool isCleared);
+    int Counter() const { return _data->counter; }
+    void SetCounter(int counter);
+    std::int64_t TimeSpawnTicks() const { return _data->timeSpawnTicks; }
+    void SetTimeSpawnTicks(std::int64_t ticks);
+
+    bool EnemiesActive() const { return SecondsLeft() <= 0; }
+    bool TryGetEnemiesCooldownTime(float& seconds) const; // false, and 0, while they are there
+    void SetCleared();
+    Event<> OnIsClearedChanged;
+
+    void Describe(Fields& fields) override;
+
+private:
+    std::shared_ptr<Core::Storage::DataBase> DataBase() const override { return _data; }
+    double SecondsLeft() const;
+
+    std::shared_ptr<Data> _data = Share<Data>();
+    SceneEvent _onZoneCleared;
+    float _durationRespawn = 3600; // seconds
+};
+
+class EnemiesCampController : public Component
+{
+public:
+    void PlayerEnterArea(); // for the trigger around the camp
+    int AliveEnemiesCount() const { return static_cast<int>(enemies.size()); }
+    Ref<GameObject> SpawnersGroup() const { return spawnersGroup; }
+
+    void Awake() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    static constexpr float k_registerEnemiesDelay = 0.5f;
+
+    void SpawnEnemies();
+    Routine SpawnEnemiesDelayed(float seconds);
+    Routine RegisterEnemies();
+    void OnEnemyDeath();
+    Routine CampeClearedHandler();
+    void ShowLoot();
+
+    Ref<EnemiesCampModel> campModel;
+    std::string zoneName;
+    std::vector<Ref<GameObject>> enemiesSpawnGroups; // one for each level, all inactive at first
+    std::vector<Ref<GameObject>> lootLevels;         // likewise
+    std::string victoryIcon;
+
+    std::vector<Ref<Models::EnemyHealthModel>> enemies; // those alive
+    bool campActive = false;                            // woken, for as long as its scene lasts
+    Ref<GameObject> spawnersGroup;                      // the one that is there
+};
+} // namespace Game::OpenWorld::EnemiesCamp
