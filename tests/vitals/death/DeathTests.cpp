@@ -1,4 +1,5 @@
 #include "activities/markers/TokensModel.h"
+#include "base/shelter/SheltersModel.h"
 #include "control/cameras/PlayerCameras.h"
 #include "control/player/PlayerRunModel.h"
 #include "control/WorldTest.h"
@@ -177,6 +178,9 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
     ASSERT_TRUE(Marker());
     EXPECT_NEAR(glm::distance(*Marker(), place + Vector3(0, 1, 0)), 0, 0.2);
     EXPECT_TRUE(IsShown(ViewConfigID::Tokens));
+
+    PlayAnew(); // the program was killed
+    EXPECT_NEAR(Place().x, 30, 0.5);
 }
 
 TEST_F(Death, AnAdvertBringsThePlayerBackWithEverythingUntilOnlyCoinsDo)
@@ -387,6 +391,20 @@ TEST_F(Tomb, GivesBackWhatFitsAndTheMarkerMovesToTheNextOne)
     EXPECT_FALSE(IsShown(ViewConfigID::TombPopup));
     EXPECT_GT(Marker()->x, -5);
     EXPECT_EQ(inventory.GetItem(1)->Count(), 10);
+}
+
+TEST_F(Tomb, TellsOfTheShelterThatThePlayerHad)
+{
+    Find<SheltersModel>()->SetShelterActive(ShelterModelID::Ship);
+    Find<SheltersModel>()->Find(ShelterModelID::Ship)->SetLevel(2);
+    DieForGood();
+    PlayAgain();
+    Open(Tombs()[0]);
+    const auto popup = ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::TombPopup).back();
+    std::string texts;
+    for (const Ref<Label>& label : dynamic_cast<Component&>(*popup).GetGameObject().GetComponentsInChildren<Label>())
+        texts += label->PlainText() + "; ";
+    EXPECT_THAT(texts, testing::HasSubstr("Ship; Level 3"));
 }
 
 TEST_F(Tomb, SkipsAnItemThatIsGoneAndKeepsTheRest)
