@@ -1,5 +1,6 @@
 #include "engine/animation/Animator.h"
 
+#include "engine/camera/Camera.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
 #include "engine/object/FieldTape.h"
@@ -43,6 +44,7 @@ void Animator::Describe(Fields& fields)
     fields("override", _override);
     fields("appliesRootMotion", _appliesRootMotion);
     fields("keepsState", _keepsState);
+    fields("posesEachFrameWithin", _posesEachFrameWithin);
     if (_override && !_controller)
         _controller = _override->controller;
     if (_controller != controller || _override != exchange)
@@ -257,7 +259,8 @@ void Animator::Advance(float seconds)
     if (starts != _starts) // a behaviour exchanged the controller or deactivated the object
         return;
 
-    for (int i = 0; i < LayerCount() && starts == _starts; ++i)
+    const bool isPoseDue = seconds == 0 || IsPoseDue();
+    for (int i = 0; i < LayerCount() && starts == _starts && isPoseDue; ++i)
     {
         const Layer& layer = _layers[static_cast<std::size_t>(i)];
         const float weight = Math::Clamp01(layer.weight);
@@ -276,6 +279,19 @@ void Animator::Advance(float seconds)
     else if (_appliesRootMotion)
         GetTransform().SetPositionAndRotation(GetTransform().Position() + _deltaPosition, rotation * DeltaRotation());
     _events.Call(*this, GetGameObject());
+}
+
+bool Animator::IsPoseDue() const
+{
+    const Ref<Camera> camera = _posesEachFrameWithin > 0 ? Camera::Main() : Ref<Camera>();
+    if (!camera)
+        return true;
+    const Transform& eye = camera->GetTransform();
+    const Vector3 way = GetTransform().Position() - eye.Position();
+    if (Math::SqrMagnitude(way) < _posesEachFrameWithin * _posesEachFrameWithin)
+        return true;
+    const int interval = glm::dot(way, eye.Forward()) > 0 ? 2 : 4;
+    return (Time::FrameCount() + _turn) % interval == 0;
 }
 
 Quaternion Animator::DeltaRotation() const

@@ -25,6 +25,7 @@ struct AnimatorStateInfo
 //  2. OnStateUpdate of the states that play;
 //  3. the clips' fields are written, then OnAnimatorMove tells root motion;
 //  4. the events that the clips passed are called, in their order; of a blend, only its strongest clip has events.
+// A figure far from the camera may move its joints less often; all else happens in each frame.
 // Deactivating its object sets everything back to the start without exits, unless the state is to be kept; what is set
 // while it is inactive holds from its next activation.
 class Animator : public AnimatedComponent
@@ -118,6 +119,7 @@ private:
     void PlayByName(std::string state) { Play(state); }
     static std::unique_ptr<StateMachineBehaviour> Copy(const StateMachineBehaviour& behaviour);
     bool EnsureReady(); // false without a controller
+    bool IsPoseDue() const;
     void Restart();
     float* Find(const AnimatorId& id);
     float Value(int parameter, float otherwise) const;
@@ -145,6 +147,9 @@ private:
     Ref<AnimatorOverride> _override;
     bool _appliesRootMotion = false;
     bool _keepsState = false;
+    float _posesEachFrameWithin = 0; // metres from the camera; 0: anywhere
+    static inline unsigned _made = 0;
+    const unsigned _turn = _made++; // so that far figures don't all pose in the same frame
 
     bool _isReady = false;
     int _starts = 0;            // grows by each Restart, so that a step knows when a callback did one

@@ -189,7 +189,8 @@ Vector3 ClampMagnitude(const Vector3& vector, float maxLength)
 
 Quaternion FromEuler(const Vector3& degrees)
 {
-    return AngleAxis(degrees.y, Up) * AngleAxis(degrees.x, Right) * AngleAxis(degrees.z, Forward);
+    const Vector3 angles = glm::radians(degrees);
+    return glm::angleAxis(angles.y, Up) * glm::angleAxis(angles.x, Right) * glm::angleAxis(angles.z, Forward);
 }
 
 Vector3 ToEuler(const Quaternion& rotation)

@@ -6,8 +6,9 @@ namespace
 {
 std::array<std::string, 32>& Names()
 {
-    static std::array<std::string, 32> names{"Default", "", "Ignore Raycast", "Water Surface", "Water",  "UI",
-                                             "",        "", "Socket",         "Terrain",       "Debris", "Scenery"};
+    static std::array<std::string, 32> names{"Default",    "", "Ignore Raycast", "Water Surface", "Water",  "UI",
+                                             "",           "", "Socket",         "Terrain",       "Debris", "Scenery",
+                                             "Player Zone"};
     return names;
 }
 } // namespace

@@ -13,13 +13,17 @@ inline constexpr int All = -1;
 inline constexpr int IgnoreRaycast = 2;
 inline constexpr int Terrain = 9;
 inline constexpr int Debris = 10; // what flies about for a moment; it meets nothing but the ground
-// What queries see unless told otherwise: all but "Ignore Raycast" and "Debris".
-inline constexpr int Visible = ~(1 << IgnoreRaycast | 1 << Debris);
+// Wide triggers that wait for the player alone: they meet only his layer, "Ignore Raycast", not each creature inside.
+inline constexpr int PlayerZone = 12;
+// What queries see unless told otherwise.
+inline constexpr int Visible = ~(1 << IgnoreRaycast | 1 << Debris | 1 << PlayerZone);
 
 // Whether things of these layers are in each other's way at all.
 constexpr bool Meet(int a, int b)
 {
-    return (a != Debris || b == Terrain) && (b != Debris || a == Terrain);
+    const auto accepts = [](int layer, int other)
+    { return layer == Debris ? other == Terrain : layer != PlayerZone || other == IgnoreRaycast; };
+    return accepts(a, b) && accepts(b, a);
 }
 
 // The exact name, capitals included; -1 if there is none.

@@ -1,4 +1,5 @@
 #include "engine/animation/Animator.h"
+#include "engine/camera/Camera.h"
 #include "engine/files/Json.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
@@ -196,6 +197,42 @@ TEST_F(AnimatorTests, ASampledClipWritesFieldsAtSpeedZero)
     }
     EXPECT_EQ(log.Count(LogLevel::Error), 2);
     EXPECT_TRUE(log.Contains("\"Foot\""));
+}
+
+TEST_F(AnimatorTests, AFarFigurePosesLessOftenAndMissesNoCall)
+{
+    controller.layers[0].states.clear();
+    AddState("Walk", &walk);
+    walk.length = 0.1f;
+    walk.curves = {{"", "Transform", "position.y", Curve::Linear({{0, 0}, {0.1f, 1}})}};
+    GameObject& eye = GameObject::Make("eye");
+    eye.SetTag("MainCamera");
+    eye.AddComponent<Camera>();
+    auto& animator = object.AddComponent<Animator>();
+    std::string error;
+    Json::Read(R"({"posesEachFrameWithin": 25})", animator, error);
+    animator.SetController(Ref<AnimatorController>(controller));
+    application.RunFrame(0.01);
+
+    struct Case
+    {
+        float z; // the camera looks along it
+        int poses;
+    };
+    for (const Case& place : {Case{20, 40}, Case{-20, 40}, Case{30, 20}, Case{-30, 10}})
+    {
+        object.GetTransform().SetLocalPosition({0, 0, place.z});
+        said.clear();
+        int poses = 0;
+        for (int frame = 0; frame < 40; ++frame)
+        {
+            const float before = object.GetTransform().LocalPosition().y;
+            application.RunFrame(0.01);
+            poses += object.GetTransform().LocalPosition().y != before;
+        }
+        EXPECT_EQ(poses, place.poses) << place.z;
+        EXPECT_EQ(said.size(), 8u) << "a call at each start and end, " << place.z;
+    }
 }
 
 TEST_F(AnimatorTests, TransitionsTakeTheirTime)

@@ -333,6 +333,23 @@ TEST_F(PhysicsTest, AFigureGetsRoundWhatIsNarrowAndStandsOnNoCliff)
     EXPECT_LT(controller.Position().y, 8);
 }
 
+TEST_F(PhysicsTest, AZoneForThePlayerHearsOfNobodyElse)
+{
+    BoxCollider& zone = Box("zone", {0, 1, 0}, {10, 10, 10});
+    zone.SetTrigger(true);
+    zone.GetGameObject().SetLayer(Layers::PlayerZone);
+    auto& witness = zone.GetGameObject().AddComponent<Witness>();
+    for (const auto& [name, layer] : {std::pair("player", Layers::IgnoreRaycast), std::pair("boar", 0)})
+    {
+        BoxCollider& box = Box(name, {0, 1, 0});
+        box.GetGameObject().SetLayer(layer);
+        box.GetGameObject().AddComponent<Rigidbody>().SetKinematic(true);
+    }
+    Step(2);
+    EXPECT_THAT(witness.said, ElementsAre("enter player"));
+    EXPECT_EQ(Below(4, 4), "nothing") << "it is in nobody's way";
+}
+
 TEST_F(PhysicsTest, TriggersTellBodiesThatComeGoOrAreThereWhenSwitchedOn)
 {
     BoxCollider& zone = Box("zone", {0, 0, 0}, {4, 4, 4});
