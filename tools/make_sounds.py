@@ -368,6 +368,13 @@ def hammering(*times):
                *((metal(1.5, 0.15, 0.012), 0.25, t) for t in times))
 
 
+def building_site():
+    """Two who hammer and one who saws, somewhere on a scaffold."""
+    saw = mix(*((shape(band(noise(0.4), 2100 - 500 * (i % 2), 1.2), line((0, 0), (0.1, 1), (0.4, 0))), 0.8, i * 0.42) for i in range(5)))
+    return mix((hammering(0, 0.36, 0.74, 1.1), 1, 0.3), (saw, 1, 2.2), (hammering(0, 0.42, 0.8), 0.55, 3.3), (wood(0.7, 0.4), 0.5, 5.1),
+               (hammering(0, 0.36, 0.7), 0.8, 5.9), (noise(7.4), 0.0001))
+
+
 def tree_fall():
     cracks = chips(1.0, line((0, 12), (0.8, 45)))
     leaves = shape(band(noise(1.3), line((0, 2000), (0.9, 3800), (1.3, 1200)), 0.5), line((0, 0), (0.95, 0.8), (1.3, 0)))
@@ -536,7 +543,7 @@ def pant():
 C5, D5, E5, G5, A5, C6, E6, G6 = 523.25, 587.33, 659.26, 783.99, 880.0, 1046.5, 1318.5, 1568.0
 
 WORLD, VOICE, LOUD, SOFT, UI, BED = 0.16, 0.17, 0.24, 0.08, 0.09, 0.07  # how loud the loudest moment is
-LOOPS = {"Burning", "Loom", "EnvironmentDay", "Ocean", "EnvironmentNight"}
+LOOPS = {"BuildingSite", "Burning", "Loom", "EnvironmentDay", "Ocean", "EnvironmentNight"}
 
 SOUNDS = {
     "StoneHit01": (WORLD, lambda: stone(1)),
@@ -585,6 +592,7 @@ SOUNDS = {
     "DoorClose": (WORLD, lambda: mix((creak(0.3, line((0, 70), (0.3, 45))), 0.8), (wood(0.75, 0.4, 0.04), 0.8, 0.3), (metal(0.9, 0.1, 0.01), 0.25, 0.33))),
     "Burning": (BED, burning),
     "Loom": (SOFT, loom),
+    "BuildingSite": (SOFT, building_site),
     "TurnOnLoom": (UI, lambda: mix((wood(1.2, 0.2), 0.7), (creak(0.3, line((0, 40), (0.3, 80))), 0.5, 0.06), (wood(0.85, 0.25), 1, 0.32))),
     "TurnOffLoom": (UI, lambda: mix((wood(0.85, 0.25), 1), (creak(0.3, line((0, 70), (0.3, 30))), 0.4, 0.08))),
     "EnemyPunch": (WORLD, lambda: mix((whoosh(0.2, 400, 1300, 0.7), 0.6), (flesh(0.9), 1.2, 0.13))),

@@ -5,6 +5,7 @@
 #include "base/framework/PartBehaviour.h"
 #include "base/placement/BuildingPiece.h"
 #include "base/placement/PlacementModel.h"
+#include "base/village/HouseBuilding.h"
 #include "control/input/PlayerInput.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
@@ -133,7 +134,8 @@ REGISTER_TYPE(ReplaceButtonViewController)
 
 namespace Game::Controllers
 {
-// Offers the button while the player looks at something that was put down, with nothing to put down in hand.
+// Offers the button while the player looks at something that was put down, with nothing to put down in hand, or in
+// building mode at a house that was staked out.
 class ActivateReplaceButtonViewController
     : public AliveHudController<Views::ReplaceButtonView, ViewConfigID::ReplaceButtonConfig>
 {
@@ -164,8 +166,12 @@ private:
     }
     bool IsCanShow() const override
     {
-        return AliveHudController::IsCanShow() && _tutorialModel->IsComplete() && _raycastObject &&
-               _raycastObject->GetComponentInParent<BuildingPiece>() && !_buildingModeModel->BuildingActive() &&
+        if (!AliveHudController::IsCanShow() || !_raycastObject)
+            return false;
+        if (_buildingModeModel->BuildingActive())
+            return _raycastObject->GetComponentInParent<HouseBuilding>() &&
+                   _raycastObject->GetComponentInParent<PartBehaviour>(); // those of the scene stay
+        return _tutorialModel->IsComplete() && _raycastObject->GetComponentInParent<BuildingPiece>() &&
                !_replaceBuildingModel->BuildingReplaceActive() && !HeldPlaceable(*_hotBarModel);
     }
 

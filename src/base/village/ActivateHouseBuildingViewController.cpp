@@ -83,7 +83,7 @@ private:
         const Ref<DestroyableBuilding> building = house.GetCurrentLevelDestroyableBuilding();
         const float health = building ? building->BuildingHealthModel()->Health() : 0;
         const float healthMax = building ? building->BuildingHealthModel()->HealthMax() : 0;
-        const bool isDamaged = health != healthMax;
+        const bool isDamaged = health < healthMax;
         const bool showsProgress = house.IsBuildingProcess() && !StartsAttack(house);
         const int freeCitizens = village.FreeCitizensCount();
 

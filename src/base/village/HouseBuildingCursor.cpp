@@ -8,14 +8,45 @@
 
 namespace Game::Views
 {
+// Shows what a tap does. Where it crafts, a small button leads to the house itself.
 class HouseBuildingCursorView : public CursorViewBase
 {
+public:
+    void SetIsWorkshop(bool isWorkshop)
+    {
+        _house->SetActive(!isWorkshop);
+        _workshop->SetActive(isWorkshop);
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_house", _house);
+        fields("_workshop", _workshop);
+    }
+    static void Methods(MethodList& list)
+    {
+        CursorViewBase::Methods(list);
+        list("InteractAlternative", &HouseBuildingCursorView::InteractAlternative);
+    }
+
+private:
+    Ref<GameObject> _house;
+    Ref<GameObject> _workshop;
 };
 REGISTER_TYPE(HouseBuildingCursorView)
 
-// A tap opens the window of the house, or that of what is crafted in it.
+// A tap opens the window of the house, or that of what is crafted in it. The second button opens the house's own, in
+// which it is repaired and grows.
 class HouseBuildingCursorViewController : public TapCursorController<HouseBuildingCursorView>
 {
+protected:
+    void Show() override
+    {
+        TapCursorController::Show();
+        const Ref<HouseBuilding> house = House();
+        View()->SetIsWorkshop(house && CraftCategory(*house) != CategoryID::None);
+        Listen(View()->OnInteractAlternative, &HouseBuildingCursorViewController::OpenHouse);
+    }
+
 private:
     using CategoryID = Models::CraftViewModel::CategoryID;
 
@@ -38,22 +69,30 @@ private:
         }
     }
 
-    void Use() override
+    Ref<HouseBuilding> House() const
     {
         const Ref<GameObject> target = Target();
-        const Ref<HouseBuilding> house = target ? target->GetComponentInParent<HouseBuilding>() : nullptr;
+        return target ? target->GetComponentInParent<HouseBuilding>() : nullptr;
+    }
+
+    void Use() override
+    {
+        const Ref<HouseBuilding> house = House();
+        const CategoryID category = house ? CraftCategory(*house) : CategoryID::None;
+        if (category == CategoryID::None)
+            return OpenHouse();
+        if (_villageAttackModel->AttackModeActive())
+            return;
+        _viewsSystem->Show(ViewConfigID::Craft);
+        _craftViewModel->SelectCategory(category);
+    }
+    void OpenHouse()
+    {
+        const Ref<HouseBuilding> house = House();
         if (!house || _villageAttackModel->AttackModeActive())
             return;
-        if (const CategoryID category = CraftCategory(*house); category != CategoryID::None)
-        {
-            _viewsSystem->Show(ViewConfigID::Craft);
-            _craftViewModel->SelectCategory(category);
-        }
-        else
-        {
-            _viewModel->SetTarget(house);
-            _viewModel->SetShow(true);
-        }
+        _viewModel->SetTarget(house);
+        _viewModel->SetShow(true);
     }
 
     Injected<ViewsSystem> _viewsSystem;

@@ -132,8 +132,14 @@ void ParticleSystem::Show(Drawing&, Render::World& world)
                 seed ^= seed << 5;
                 return static_cast<float>(seed >> 8) / static_cast<float>(1 << 23) - 1;
             };
-            const Vector3 from = Vector3(chance(), chance(), chance()) * radius;
-            const Vector3 way = velocity + Vector3(chance(), chance(), chance()) * spread;
+            const auto inBall = [&]
+            {
+                const Vector3 inCube(chance(), chance(), chance());
+                const Vector3 sides = glm::abs(inCube);
+                return inCube * (std::max({sides.x, sides.y, sides.z, 1e-6f}) / std::max(glm::length(inCube), 1e-6f));
+            };
+            const Vector3 from = inBall() * radius;
+            const Vector3 way = velocity + inBall() * spread;
             Vector3 position = GetTransform().TransformPoint(from + way * age);
             position.y -= gravity * age * age * 0.5f;
             const float share = age / lifetime;

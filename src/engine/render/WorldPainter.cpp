@@ -464,8 +464,7 @@ struct WorldPainter::Parts
         Set(water, "toMirror", toMirror);
         Set(water, "mirror", 2);
         Set(water, "depths", 3);
-        glActiveTexture(GL_TEXTURE2);
-        glBindTexture(GL_TEXTURE_2D, mirror.texture);
+        glActiveTexture(GL_TEXTURE3); // a new texture is bound where it belongs
         if (hasDepth && waterWasSeen)
         {
             depth.SetSize(width, height, true);
@@ -474,8 +473,9 @@ struct WorldPainter::Parts
             glBlitFramebuffer(0, 0, width, height, 0, 0, width, height, GL_DEPTH_BUFFER_BIT, GL_NEAREST);
             glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
         }
-        glActiveTexture(GL_TEXTURE3);
         glBindTexture(GL_TEXTURE_2D, depth.texture);
+        glActiveTexture(GL_TEXTURE2);
+        glBindTexture(GL_TEXTURE_2D, mirror.texture);
         glActiveTexture(GL_TEXTURE0);
         const Matrix4& projection = world.camera.projection;
         glUniform2f(glGetUniformLocation(water, "depthTerms"), projection[2][2], projection[3][2]);

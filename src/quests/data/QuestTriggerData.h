@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/object/Fields.h"
+#include "engine/scene/GameEvent.h"
 
 namespace Game::QuestSystem::Data
 {
@@ -64,5 +65,11 @@ struct QuestTriggerWrapper
 {
     QuestTriggerData data;
     void Describe(Fields& fields) { fields("data", data); }
+};
+
+struct GameEventData
+{
+    Ref<GameEvent> gameEvent;
+    void Describe(Fields& fields) { fields("gameEvent", gameEvent); }
 };
 } // namespace Game::QuestSystem::Data::QuestTriggers

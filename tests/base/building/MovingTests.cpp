@@ -6,6 +6,7 @@
 #include "base/building/ReplaceButton.h"
 #include "base/placement/BuildingPiece.h"
 #include "base/placement/PlayerBuilder.h"
+#include "base/village/HouseBuilding.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/player/PlayerMovementModel.h"
 #include "engine/camera/VirtualCamera.h"
@@ -110,6 +111,39 @@ TEST_F(MovingTest, AMovedPartLeavesItsOldSocketsAndTakesNewOnes)
     EXPECT_TRUE(roof); // the wall still stands below it
     EXPECT_TRUE(Find<BuildingModeModel>()->BuildingActive());
     EXPECT_EQ(Count("Wood"), 50);
+}
+
+// In building mode, but only houses that the player staked out.
+TEST_F(MovingTest, AHouseIsMovedWithWhatWasBuiltOfIt)
+{
+    const Game::WorldObjectModel& object = Find<Game::WorldObjectCreator>()->Create(
+        WorldObjectID::construction_building_house, {0, 0, 4}, glm::identity<Quaternion>());
+    const auto house = object.GetComponent<Game::HouseBuilding>();
+    house->StartBuildingProcess(false);
+    house->CompleteBuildingProcess();
+    application.Run(1.5);
+    EXPECT_FALSE(Button());
+    Tap(Key::B);
+    application.Run(0.2);
+    ASSERT_TRUE(Button());
+    const int coins = Coins();
+    HoldButton(0.6f);
+    EXPECT_EQ(Coins(), coins - 5);
+    ASSERT_TRUE(Find<ReplaceBuildingModel>()->ConstructionReplaceActive());
+    EXPECT_FALSE(house->GetGameObject().IsActiveInHierarchy());
+
+    Look(0.8f);
+    const Vector3 aimed = Preview();
+    PressPlace();
+    EXPECT_TRUE(house->GetGameObject().IsActiveInHierarchy());
+    EXPECT_LT(Math::Distance(house->GetTransform().Position(), aimed), 0.01f);
+    EXPECT_EQ(object.Position(), house->GetTransform().Position());
+    EXPECT_EQ(house->Level(), 1);
+
+    DestroyNow(house->GetGameObject());
+    AddObjects(R"([{"template": "CottageA", "position": [0, 0, 4], "HouseBuilding": {"data": {"level": 1}}}])");
+    application.Run(0.2);
+    EXPECT_FALSE(Button());
 }
 
 TEST_F(MovingTest, WhatStandsOnAHouseGoesWithIt)

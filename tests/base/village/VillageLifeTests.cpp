@@ -5,11 +5,14 @@
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "base/village/crew/Crew.h"
 #include "base/village/dock/ConstructionDockModel.h"
+#include "base/village/HouseBuilding.h"
+#include "crafting/craft/CraftViewModel.h"
 #include "engine/animation/Animator.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "persistence/StorageModel.h"
 #include "quests/SideQuestsModel.h"
 #include "tutorial/TutorialModel.h"
+#include "ui/views/ViewsSystem.h"
 #include "world/activators/ColliderTriggerModel.h"
 #include "world/time/GameTimeModel.h"
 
@@ -53,6 +56,34 @@ TEST_F(ConstructionTest, AVillagerGoesFromOnePlaceOfWorkToTheNext)
     SetHour(12);
     EXPECT_TRUE(waitFor([&] { return !isAt("Rest"); }, 3));
     EXPECT_TRUE(villager->GetComponent<NavMeshAgent>()->IsEnabled());
+}
+
+TEST_F(ConstructionTest, AWorkshopOpensWhatIsMadeInItAndItsOwnWindow)
+{
+    const auto isOpen = [](ViewConfigID window) { return Views::ViewsSystem::Instance()->IsShow(window); };
+    const auto house = AddObjects(R"([{"template": "Tools", "position": [0, 0, 3.8], "rotation": [0, 180, 0]}])")
+                           .front()
+                           ->GetComponent<HouseBuilding>();
+    application.Run(0.5);
+    PressPlace();
+    EXPECT_TRUE(isOpen(ViewConfigID::HouseBuildingConfig)); // nothing is made there yet
+    Tap(Key::Escape);
+    application.Run(0.5);
+
+    house->StartBuildingProcess(false);
+    house->CompleteBuildingProcess();
+    player->SetPosition({0, 0, 0.6f}); // the wall is farther than the sign was
+    application.Run(1.5);
+    PressPlace();
+    EXPECT_TRUE(isOpen(ViewConfigID::Craft));
+    EXPECT_EQ(Find<CraftViewModel>()->CategorySelected(), CraftViewModel::CategoryID::Tools);
+    Tap(Key::Escape);
+    application.Run(0.5);
+    EXPECT_FALSE(isOpen(ViewConfigID::HouseBuildingConfig));
+    Tap(Key::F);
+    application.Run(0.2);
+    EXPECT_TRUE(isOpen(ViewConfigID::HouseBuildingConfig));
+    EXPECT_FALSE(isOpen(ViewConfigID::Craft));
 }
 
 TEST_F(ConstructionTest, ADockIsBuiltOfPartsAndStays)

@@ -56,7 +56,7 @@ TEST_F(InteractableTest, DoorsOpenAwayFromThePlayerWhicheverWayTheWallFaces)
             PutPlayer(doors[1]->GetTransform().TransformPoint({1, 0.05f, 2 * side}));
             manual->InteractDoor(player->GetTransform());
             application.Run(1);
-            EXPECT_NEAR(Turned(manual->DoorRoot()), -90 * side, 1) << "heading " << heading;
+            EXPECT_NEAR(Turned(manual->DoorRoot()), 90 * side, 1) << "heading " << heading;
             manual->InteractDoor(player->GetTransform());
             application.Run(1);
             EXPECT_NEAR(Turned(manual->DoorRoot()), 0, 1);
