@@ -13,7 +13,7 @@
 
 namespace
 {
-// A frame of play on the island, without drawing, while so many zombies and chickens are awake and twice as many asleep.
+// A frame of play on the island, without drawing, while so many creatures are awake and twice as many asleep.
 void IslandWithCreatures(benchmark::State& state)
 {
     const auto saves = std::filesystem::temp_directory_path() / "creature benchmark";
@@ -39,9 +39,10 @@ void IslandWithCreatures(benchmark::State& state)
             }
         }
     };
+    constexpr std::array awake{"zombie_base", "animal_chicken", "zuzado_warrior", "deer"};
     for (int i = 0; i < state.range(0); ++i)
     {
-        put(i % 2 ? "zombie_base" : "animal_chicken", 16, 50);
+        put(awake[static_cast<std::size_t>(i) % awake.size()], 16, 50);
         put("zombie_base", 90, 200);
         put("animal_boar", 90, 200);
     }

@@ -1,5 +1,9 @@
 #include "creatures/Target.h"
 
+#include "core/ModelsSystem.h"
+#include "engine/scene/GameObject.h"
+#include "vitals/health/PlayerHealthModel.h"
+
 namespace Game
 {
 REGISTER_TYPE(Target)
@@ -10,6 +14,13 @@ void HitInfo::Describe(Fields& fields)
     fields("_hitPoint", _hitPoint);
     fields("_hitDirection", _hitDirection);
     fields("_kickback", _kickback);
+}
+
+Ref<IHealth> HealthOf(const Target& target)
+{
+    if (target.ID() == TargetID::Player)
+        return Core::ModelsSystem::Instance()->Get<Models::PlayerHealthModel>();
+    return target.GetGameObject().GetComponentInParent<IHealth>();
 }
 
 float EnemiesAttackModificators::GetDamageForTarget(TargetID target, float damage)

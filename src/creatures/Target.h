@@ -9,6 +9,8 @@ NAMED_ENUM(
     Obstacle, // what stands in the way to it
     Enemy)    // a creature, which other attackers spare
 
+class IHealth;
+
 namespace Game
 {
 // Marks what creatures can aim at, and tells what it is.
@@ -39,6 +41,9 @@ private:
     Vector3 _hitDirection;
     float _kickback = 0;
 };
+
+// None for what can't die.
+Ref<IHealth> HealthOf(const Target& target);
 
 namespace EnemiesAttackModificators
 {

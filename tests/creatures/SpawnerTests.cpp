@@ -94,7 +94,7 @@ TEST_F(CreatureSpawners, APostIsFilledAgainAfterRealTimeWhereverThePlayerWas)
 
 TEST_F(CreatureSpawners, AnEnemyWithoutAPoolIsTriedAgain)
 {
-    AddObjects(R"([{"name": "Grave", "EnemySpawner": {"enemyID": "troll", "respawTime": 5}}])");
+    AddObjects(R"([{"name": "Grave", "EnemySpawner": {"respawTime": 5}}])");
     application.RunFrame();
     EXPECT_TRUE(log.Contains("Handle Enemy Spawner error. Try Respawn"));
     log.Clear();

@@ -70,16 +70,21 @@ void SheltersModel::SetTimeLastGetCoins(std::uint64_t ticks)
     _data->WriteData([&] { _data->TimeLastGetCoins = ticks; });
 }
 
+Ref<Models::ShelterModel> SheltersModel::Find(ShelterModelID id) const
+{
+    return id == ShelterModelID::None ? Ref<Models::ShelterModel>() : (*_shelterModelsProvider)[id];
+}
+
 void SheltersModel::ProtectedFromSkeletons()
 {
-    if (ShelterActive() != ShelterModelID::None)
-        OnProtectedFromSkeletons((*_shelterModelsProvider)[ShelterActive()]);
+    if (const auto shelter = Find(ShelterActive()))
+        OnProtectedFromSkeletons(shelter);
 }
 
 void SheltersModel::OnEnable()
 {
-    if (Core::Storage::LoadRecord(_data) && ShelterActive() != ShelterModelID::None)
-        _shelterModel = (*_shelterModelsProvider)[ShelterActive()];
+    if (Core::Storage::LoadRecord(_data))
+        _shelterModel = Find(ShelterActive());
     for (const Ref<Models::ShelterModel>& shelter : *_shelterModelsProvider)
         _shelterModelsActions.push_back(Share<ShelterModelEvents>(this, shelter));
 }

@@ -53,6 +53,8 @@ public:
     std::uint64_t TimeLastGetCoins() const { return _data->TimeLastGetCoins; }
     void SetTimeLastGetCoins(std::uint64_t ticks);
 
+    Ref<Models::ShelterModel> Find(ShelterModelID id) const; // none for None
+
     // The one that is dealt with. It may be none, or one that isn't bought yet.
     const Ref<Models::ShelterModel>& ShelterModel() const { return _shelterModel; }
     void SetShelter(const Ref<Models::ShelterModel>& shelter) { _shelterModel = shelter; }

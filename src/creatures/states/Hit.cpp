@@ -1,12 +1,11 @@
 #include "creatures/states/Hit.h"
 
 #include "control/combat/IDamageable.h"
-#include "core/ModelsSystem.h"
 #include "engine/Application.h"
 #include "engine/log/Log.h"
 #include "engine/math/Random.h"
 #include "ui/audio/AudioSystem.h"
-#include "vitals/health/PlayerHealthModel.h"
+#include "vitals/IHealth.h"
 
 namespace Game::StateMachine
 {
@@ -28,9 +27,7 @@ void Hit::DoDamage()
         damageable->Damage(Damage(), {});
         OnTargetDamaged(target);
     }
-    const Ref<IHealth> health = target->ID() == TargetID::Player
-                                    ? Core::ModelsSystem::Instance()->Get<Models::PlayerHealthModel>()
-                                    : object.GetComponentInParent<IHealth>();
+    const Ref<IHealth> health = HealthOf(*target);
     if (health && health->IsDead())
         OnKillTarget(target);
 }

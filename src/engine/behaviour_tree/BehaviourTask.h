@@ -18,6 +18,7 @@ enum class TaskStatus
 class BehaviourTask : public Object
 {
 public:
+    virtual void OnLoad() {}    // before its settings are tied to the variables of its tree
     virtual void OnAwake() {}   // once, when its tree is first enabled
     virtual void OnNewLife() {} // each time its tree is enabled: what was before is over
     virtual void OnStart() {}
@@ -28,8 +29,8 @@ public:
 
     virtual void Describe(Fields&) {}
     virtual void ForEachChild(const std::function<void(BehaviourTask&)>&) const {}
-    // Whether it would go ahead now; none if only running it can tell. Conditions answer, and groups by their first
-    // child.
+    // Whether it would go ahead now; none if only running it can tell. Conditions answer, and groups by the
+    // conditions that they begin with.
     virtual std::optional<bool> IsOpen() { return std::nullopt; }
     // Whether what follows it may go on.
     virtual bool StillHolds() { return IsOpen().value_or(true); }

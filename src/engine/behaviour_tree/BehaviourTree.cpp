@@ -102,14 +102,15 @@ void BehaviourTree::Load()
         if (!_root)
             _root = std::move(copy.root);
     }
-    SettingBinder binder(_variables);
     ForEachTask(
         _root.get(),
-        [&](BehaviourTask& task)
+        [this](BehaviourTask& task)
         {
             task._tree = *this;
-            task.Describe(binder);
+            task.OnLoad();
         });
+    SettingBinder binder(_variables);
+    ForEachTask(_root.get(), [&](BehaviourTask& task) { task.Describe(binder); });
 }
 
 void BehaviourTree::OnEnable()

@@ -1,6 +1,8 @@
 #include "engine/behaviour_tree/Composites.h"
 
 #include "engine/Application.h"
+#include "engine/behaviour_tree/BehaviourTree.h"
+#include "engine/object/FieldTape.h"
 
 REGISTER_TYPE(Sequence)
 REGISTER_TYPE(Selector)
@@ -8,6 +10,8 @@ REGISTER_TYPE(RandomSelector)
 REGISTER_TYPE(Parallel)
 REGISTER_TYPE(Repeater)
 REGISTER_TYPE(Inverter)
+REGISTER_TYPE(TimeLimit)
+REGISTER_TYPE(SubTree)
 
 void CompositeTask::Describe(Fields& fields)
 {
@@ -46,7 +50,17 @@ TaskStatus Sequence::OnUpdate()
 
 std::optional<bool> Sequence::IsOpen()
 {
-    return _children.empty() ? std::nullopt : _children[0]->IsOpen();
+    std::optional<bool> answer;
+    for (const auto& child : _children)
+    {
+        const std::optional<bool> next = child->IsOpen();
+        if (!next)
+            break;
+        answer = next;
+        if (!*next)
+            break;
+    }
+    return answer;
 }
 
 TaskStatus Selector::OnUpdate()
@@ -136,4 +150,35 @@ std::optional<bool> Inverter::IsOpen()
 {
     const std::optional<bool> answer = _child ? _child->IsOpen() : std::nullopt;
     return answer ? std::optional(!*answer) : std::nullopt;
+}
+
+void TimeLimit::Describe(Fields& fields)
+{
+    DecoratorTask::Describe(fields);
+    fields("seconds", seconds);
+}
+
+void TimeLimit::OnStart()
+{
+    _left = seconds.Get();
+}
+
+TaskStatus TimeLimit::OnUpdate()
+{
+    _left -= Time::DeltaTime();
+    if (!_child)
+        return TaskStatus::Failure;
+    const TaskStatus status = _child->Run();
+    return status == TaskStatus::Running && _left <= 0 ? TaskStatus::Success : status;
+}
+
+void SubTree::OnLoad()
+{
+    if (!_tree || _child)
+        return;
+    BehaviourTreeAsset copy;
+    CopySettings(*_tree, copy);
+    _child = std::move(copy.root);
+    copy.variables.Take(std::move(Tree().Variables())); // the values of who shares it come first
+    Tree().Variables() = std::move(copy.variables);
 }

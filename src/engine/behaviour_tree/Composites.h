@@ -2,6 +2,8 @@
 
 #include "engine/behaviour_tree/BehaviourTask.h"
 
+class BehaviourTreeAsset;
+
 // A task that runs others.
 class CompositeTask : public BehaviourTask
 {
@@ -106,6 +108,35 @@ public:
 
 private:
     int _times = 0;
+};
+
+// Breaks its child off after so many seconds, which is no failure.
+class TimeLimit : public DecoratorTask
+{
+public:
+    Setting<float> seconds{1};
+
+    void OnStart() override;
+    TaskStatus OnUpdate() override;
+    std::optional<bool> IsOpen() override { return _child ? _child->IsOpen() : std::nullopt; }
+    void Describe(Fields& fields) override;
+
+private:
+    float _left = 0;
+};
+
+// Stands for the tasks of another asset, which several trees share. Its variables become those of the tree.
+class SubTree : public DecoratorTask
+{
+public:
+    void OnLoad() override;
+    TaskStatus OnUpdate() override { return _child ? _child->Run() : TaskStatus::Failure; }
+    std::optional<bool> IsOpen() override { return _child ? _child->IsOpen() : std::nullopt; }
+    bool StillHolds() override { return !_child || _child->StillHolds(); }
+    void Describe(Fields& fields) override { fields("tree", _tree); }
+
+private:
+    Ref<BehaviourTreeAsset> _tree;
 };
 
 // Success for Failure, and the other way round.

@@ -5,6 +5,7 @@
 #include "engine/navigation/NavMeshAgent.h"
 
 REGISTER_TYPE(Seek)
+REGISTER_TYPE(Patrol)
 REGISTER_TYPE(Flee)
 
 void NavMeshMovement::Describe(Fields& fields)
@@ -82,6 +83,35 @@ TaskStatus Seek::OnUpdate()
     if (HasArrived())
         return _agent->PathStatus() == NavMeshPath::Status::Invalid ? TaskStatus::Failure : TaskStatus::Success;
     return SetDestination(Goal()) ? TaskStatus::Running : TaskStatus::Failure;
+}
+
+void Patrol::Describe(Fields& fields)
+{
+    NavMeshMovement::Describe(fields);
+    fields("waypoints", waypoints);
+    fields("pause", pause);
+}
+
+void Patrol::OnStart()
+{
+    NavMeshMovement::OnStart();
+    _rest = 0;
+}
+
+TaskStatus Patrol::OnUpdate()
+{
+    const SharedList<Ref<GameObject>> places = waypoints.Get();
+    if (!_agent || !places || places->empty())
+        return TaskStatus::Failure;
+    if (_agent->HasPath() && !HasArrived())
+        return TaskStatus::Running;
+    _rest -= Time::DeltaTime();
+    if (_rest > 0 || _agent->IsPathPending())
+        return TaskStatus::Running;
+    _rest = pause.Get();
+    if (const Ref<GameObject> place = (*places)[_next++ % places->size()])
+        SetDestination(place->GetTransform().Position());
+    return TaskStatus::Running;
 }
 
 void Flee::Describe(Fields& fields)

@@ -42,6 +42,22 @@ private:
     Vector3 Goal() const;
 };
 
+// Walks from one object to the next, over and over, and rests at each. Fails without any.
+class Patrol : public NavMeshMovement
+{
+public:
+    Setting<SharedList<Ref<GameObject>>> waypoints;
+    Setting<float> pause{2}; // seconds
+
+    void OnStart() override;
+    TaskStatus OnUpdate() override;
+    void Describe(Fields& fields) override;
+
+private:
+    std::size_t _next = 0;
+    float _rest = 0;
+};
+
 // Runs from an object until it is so far away. Fails when there is nowhere to go.
 class Flee : public NavMeshMovement
 {

@@ -44,6 +44,7 @@ void Wait::OnPause(bool isPaused)
 void HasReceivedEvent::Describe(Fields& fields)
 {
     fields("event", event);
+    fields("lasts", lasts);
     fields("object", object);
 }
 
@@ -55,13 +56,19 @@ void HasReceivedEvent::OnAwake()
 void HasReceivedEvent::OnReceived(const Constant& argument)
 {
     _isReceived = true;
+    _receivedAt = Time::Now();
     if (const auto* const given = std::get_if<Ref<Object>>(&argument))
         object.Set(dynamic_cast<GameObject*>(given->Get()));
 }
 
+std::optional<bool> HasReceivedEvent::IsOpen()
+{
+    return _isReceived && (lasts == 0 || Time::Now() <= _receivedAt + lasts);
+}
+
 TaskStatus HasReceivedEvent::OnUpdate()
 {
-    return _isReceived ? TaskStatus::Success : TaskStatus::Failure;
+    return *IsOpen() ? TaskStatus::Success : TaskStatus::Failure;
 }
 
 void HasReceivedEvent::OnEnd()

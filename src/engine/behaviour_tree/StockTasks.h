@@ -24,19 +24,21 @@ class HasReceivedEvent : public ConditionTask
 {
 public:
     std::string event;
+    float lasts = 0;                 // seconds that it counts; 0: for ever
     Setting<Ref<GameObject>> object; // what came with it
 
     void OnAwake() override;
     void OnNewLife() override { _isReceived = false; }
     TaskStatus OnUpdate() override;
     void OnEnd() override;
-    std::optional<bool> IsOpen() override { return _isReceived; }
+    std::optional<bool> IsOpen() override;
     bool StillHolds() override { return true; }
     void Describe(Fields& fields) override;
 
 private:
     void OnReceived(const Constant& argument);
     bool _isReceived = false;
+    double _receivedAt = 0;
 };
 
 // Sends an event to those who listen to the tree, with an object or with its own.

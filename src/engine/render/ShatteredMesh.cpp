@@ -54,7 +54,10 @@ Render::MeshData Cut(const Render::MeshData& body, const Vector3& onPlane, const
     Vector3 center;
     for (const auto& [from, to] : edges)
         center += (from + to) / (2 * static_cast<float>(edges.size()));
-    const Color inside = Math::Lerp(body.colors.front(), Color(1, 1, 1, 1), 0.3f);
+    // Fresh wood or stone: the same colour, but brighter.
+    const Color& bark = body.colors.front();
+    const float brightest = std::max({bark.r, bark.g, bark.b, 0.01f});
+    const Color inside = Math::Lerp(bark, Color(bark.r / brightest, bark.g / brightest, bark.b / brightest, 1), 0.4f);
     const std::uint32_t middle = add(center, inside);
     for (const auto& [from, to] : edges)
         rest.indices.insert(rest.indices.end(), {add(to, inside), add(from, inside), middle});

@@ -63,13 +63,9 @@ void TutorialDeathPlayerView::Methods(MethodList& list)
     list("Resurrect", &TutorialDeathPlayerView::OnResurrect);
 }
 
-void LoseView::SetScore(int score)
-{
-    _playerScore->SetText(std::to_string(score));
-}
-
 void LoseView::SetStatistics(const Statistics& statistics)
 {
+    _totalDaysOnIsland->SetText(std::to_string(statistics.totalDays));
     _daysBySession->SetText(std::to_string(statistics.days));
     _gatharedResources->SetText(std::to_string(statistics.gathered));
     _craftedItems->SetText(std::to_string(statistics.crafted));
@@ -86,7 +82,8 @@ void LoseView::SetSpriteRespawnPoint(bool isShelter)
 
 void LoseView::Describe(Fields& fields)
 {
-    fields("_playerScore", _playerScore);
+    fields("_leaderboardView", _leaderboardView);
+    fields("_totalDaysOnIsland", _totalDaysOnIsland);
     fields("_daysBySession", _daysBySession);
     fields("_gatharedResources", _gatharedResources);
     fields("_craftedItems", _craftedItems);

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "ui/views/ViewBase.h"
+#include "services/community/LeaderboardView.h"
 
 class Image;
 class Label;
@@ -47,10 +47,10 @@ class LoseView : public ViewBase
 public:
     struct Statistics
     {
-        std::uint64_t days = 0;
+        std::uint64_t totalDays = 0, days = 0; // on the island, and in this life
         std::uint32_t gathered = 0, crafted = 0, animals = 0, zombies = 0, skeletons = 0, barrels = 0;
     };
-    void SetScore(int score);
+    const Ref<LeaderboardView>& Leaderboard() const { return _leaderboardView; }
     void SetStatistics(const Statistics& statistics);
     void SetSpriteRespawnPoint(bool isShelter);
 
@@ -60,9 +60,9 @@ public:
     static void Methods(MethodList& list);
 
 private:
-    Ref<Label> _playerScore;
-    Ref<Label> _daysBySession, _gatharedResources, _craftedItems, _killedAnimal, _killedZombies, _killedSkeletons,
-        _brokenBarrels;
+    Ref<LeaderboardView> _leaderboardView;
+    Ref<Label> _totalDaysOnIsland, _daysBySession, _gatharedResources, _craftedItems, _killedAnimal, _killedZombies,
+        _killedSkeletons, _brokenBarrels;
     Ref<Image> _respawnPointIcon;
     std::string _shelterSprite, _palmSprite;
 };

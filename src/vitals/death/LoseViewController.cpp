@@ -70,8 +70,12 @@ void LoseViewController::Show()
 void LoseViewController::ShowStatistics()
 {
     const std::uint64_t now = _gameTimeModel->GameDurationTicks();
-    View()->SetScore(_playerProfileModel->PlayerScore());
+    const Ref<LeaderboardView>& leaderboard = View()->Leaderboard();
+    leaderboard->SetPlayerName(_playerProfileModel->PlayerName());
+    leaderboard->SetUsernameIcon(_playerProfileModel->PlayerAvatar());
+    leaderboard->SetPlayerScore(_playerProfileModel->PlayerScore());
     View()->SetStatistics({
+        .totalDays = _gameTimeModel->GetDays(now),
         .days = _gameTimeModel->GetDays(now - std::min(now, _statisticsModel->StartAliveTimeTicks())),
         .gathered = _statisticsModel->GatheredResources(),
         .crafted = _statisticsModel->CraftedItems(),

@@ -1,4 +1,5 @@
 #include "activities/markers/TokensModel.h"
+#include "base/shelter/SheltersModel.h"
 #include "control/cameras/PlayerCameras.h"
 #include "control/player/PlayerRunModel.h"
 #include "control/WorldTest.h"
@@ -387,6 +388,20 @@ TEST_F(Tomb, GivesBackWhatFitsAndTheMarkerMovesToTheNextOne)
     EXPECT_FALSE(IsShown(ViewConfigID::TombPopup));
     EXPECT_GT(Marker()->x, -5);
     EXPECT_EQ(inventory.GetItem(1)->Count(), 10);
+}
+
+TEST_F(Tomb, TellsOfTheShelterThatThePlayerHad)
+{
+    Find<SheltersModel>()->SetShelterActive(ShelterModelID::Ship);
+    Find<SheltersModel>()->Find(ShelterModelID::Ship)->SetLevel(2);
+    DieForGood();
+    PlayAgain();
+    Open(Tombs()[0]);
+    const auto popup = ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::TombPopup).back();
+    std::string texts;
+    for (const Ref<Label>& label : dynamic_cast<Component&>(*popup).GetGameObject().GetComponentsInChildren<Label>())
+        texts += label->PlainText() + "; ";
+    EXPECT_THAT(texts, testing::HasSubstr("Ship; Level 3"));
 }
 
 TEST_F(Tomb, SkipsAnItemThatIsGoneAndKeepsTheRest)

@@ -1,3 +1,4 @@
+#include "base/shelter/SheltersModel.h"
 #include "engine/text/Format.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
@@ -50,6 +51,7 @@ private:
 
     Injected<LocalizationModel> _localizationModel;
     Injected<GameTimeModel> _gameTimeModel;
+    Injected<SheltersModel> _sheltersModel;
     Injected<PurchasesModel> _purchasesModel;
     Injected<InventoryModel> _inventoryModel;
     Injected<HotBarModel> _hotBarModel;
@@ -84,9 +86,9 @@ void TombPopupViewController::Fill()
     View()->SetTextTimeAliveValue(::Text::Format(
         Text(LocalizationKeyID::LoseMenu_Day), _gameTimeModel->GetDays(life.PlayerLifeTime),
         _gameTimeModel->GetHours(life.PlayerLifeTime)));
-    const bool hasShelter = life.ShelterID != ShelterModelID::None;
+    const Ref<ShelterModel> shelter = _sheltersModel->Find(life.ShelterID);
     View()->SetShelter(
-        hasShelter ? Text(LocalizationKeyID::ShelterBuyMenu_Ship_Name) : "",
+        shelter ? Text(shelter->NameKeyID()) : "",
         ::Text::Format(Text(LocalizationKeyID::LoseMenu_ShelterLvl), life.ShelterLevel + 1));
     const auto price = _purchasesModel->GetInfo<IPurchaseCoinInfo>(PurchaseID::TombTakeItemsGold);
     View()->SetTextTakeGoldButtonValue(price ? std::to_string(price->CoinCost()) : "");

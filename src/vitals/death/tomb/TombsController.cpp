@@ -45,7 +45,7 @@ private:
         life.PlayerName = "Player";
         life.PlayerImageIndex = _playerProfileModel->Index();
         life.ShelterID = _sheltersModel->ShelterActive();
-        if (const Ref<ShelterModel>& shelter = _sheltersModel->ShelterModel())
+        if (const Ref<ShelterModel> shelter = _sheltersModel->Find(life.ShelterID))
             life.ShelterLevel = shelter->Level();
         tomb->Initialize(CarriedItems(), std::move(life));
         return tomb;

@@ -1,0 +1,227 @@
+#include "core/ids/AudioID.h"
+#include "creatures/spawning/SpawnPlace.h"
+#include "engine/animation/Animator.h"
+#include "engine/Application.h"
+#include "engine/behaviour_tree/BehaviourTree.h"
+#include "engine/behaviour_tree/NavMeshMovement.h"
+#include "engine/log/Log.h"
+#include "engine/math/Math.h"
+#include "engine/navigation/NavMeshAgent.h"
+#include "engine/physics/Collider.h"
+#include "ui/audio/AudioSystem.h"
+
+// What the trees of enemies do.
+namespace Game::AI::Arborix
+{
+using SharedAudioId = SharedVariable<AudioID>;
+using SharedAudioIdList = SharedVariable<SharedList<AudioID>>;
+REGISTER_TYPE(SharedAudioId)
+REGISTER_TYPE(SharedAudioIdList)
+
+// Walks from one random point to the next around a centre, or around where it stood at first.
+class PatrolArea : public NavMeshMovement
+{
+public:
+    void OnNewLife() override { _home.reset(); }
+    void OnStart() override
+    {
+        NavMeshMovement::OnStart();
+        if (!_home)
+            _home = GetTransform().Position();
+        currentWaypoint.reset();
+        waypointReachedTime = -1;
+        waypointsReached = 0;
+    }
+    TaskStatus OnUpdate() override
+    {
+        if (!currentWaypoint)
+        {
+            currentWaypoint = DrawWaypoint();
+            SetDestination(*currentWaypoint);
+        }
+        if (!HasArrived())
+            return TaskStatus::Running;
+        if (!patrolForever.Get() && ++waypointsReached >= patrolWaypointsCount.Get())
+            return TaskStatus::Success;
+        if (waypointReachedTime == -1)
+            waypointReachedTime = Time::Now();
+        if (Time::Now() >= waypointReachedTime + waypointPauseDuration.Get())
+        {
+            currentWaypoint = DrawWaypoint();
+            if (_agent->IsOnNavMesh())
+                SetDestination(*currentWaypoint);
+            waypointReachedTime = -1;
+        }
+        return TaskStatus::Running;
+    }
+    void Describe(Fields& fields) override
+    {
+        NavMeshMovement::Describe(fields);
+        fields("waypointPauseDuration", waypointPauseDuration);
+        fields("patrolForever", patrolForever);
+        fields("patrolWaypointsCount", patrolWaypointsCount);
+        fields("areaCenter", areaCenter);
+        fields("areaRadius", areaRadius);
+    }
+
+private:
+    Vector3 DrawWaypoint() const
+    {
+        const Ref<GameObject> object = areaCenter.Get();
+        const Vector3 center = object ? object->GetTransform().Position() : *_home;
+        const std::optional<Vector3> ground = SpawnPlace(center, areaRadius.Get(), areaRadius.Get() * 1.2f).ground;
+        NavMeshPath path;
+        if (!ground || !_agent || !_agent->IsOnNavMesh())
+            return center;
+        _agent->CalculatePath(*ground, path);
+        return path.status == NavMeshPath::Status::Complete ? *ground : center;
+    }
+
+    Setting<float> waypointPauseDuration;
+    Setting<bool> patrolForever;
+    Setting<int> patrolWaypointsCount;
+    Setting<Ref<GameObject>> areaCenter;
+    Setting<float> areaRadius;
+    std::optional<Vector3> currentWaypoint;
+    std::optional<Vector3> _home;
+    double waypointReachedTime = -1;
+    int waypointsReached = 0;
+};
+REGISTER_TYPE(PatrolArea)
+
+// Dashes straight to where its target stood.
+class SprintAttackAction : public BehaviourTask
+{
+public:
+    void OnStart() override
+    {
+        const Ref<GameObject> object = target.Get();
+        position = object ? object->GetTransform().Position() : targetPosition.Get();
+        startTime = Time::Now();
+        Tree().SendEvent("StartSprintAttack");
+    }
+    TaskStatus OnUpdate() override
+    {
+        Transform& own = GetTransform();
+        if (Math::Distance(own.Position(), position) < arriveDistance.Get() ||
+            startTime + attackTime.Get() < Time::Now())
+            return TaskStatus::Success;
+        own.SetPosition(Math::MoveTowards(own.Position(), position, speed.Get() * Time::DeltaTime()));
+        const Vector3 way = position - own.Position();
+        if (lookAtTarget.Get() && glm::dot(way, way) > 0.01f)
+            own.SetRotation(Math::RotateTowards(own.Rotation(), Math::LookRotation(way), maxLookAtRotationDelta.Get()));
+        return TaskStatus::Running;
+    }
+    void OnEnd() override { Tree().SendEvent("StopSprintAttack"); }
+    void OnPause(bool isPaused) override
+    {
+        if (isPaused)
+            pauseTime = Time::Now();
+        else
+            startTime += Time::Now() - pauseTime;
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("speed", speed);
+        fields("attackTime", attackTime);
+        fields("arriveDistance", arriveDistance);
+        fields("lookAtTarget", lookAtTarget);
+        fields("maxLookAtRotationDelta", maxLookAtRotationDelta);
+        fields("target", target);
+        fields("targetPosition", targetPosition);
+    }
+
+private:
+    Setting<float> speed;
+    Setting<float> attackTime{1};
+    Setting<float> arriveDistance{0.1f};
+    Setting<bool> lookAtTarget{true};
+    Setting<float> maxLookAtRotationDelta; // degrees a frame
+    Setting<Ref<GameObject>> target;
+    Setting<Vector3> targetPosition; // without a target
+    Vector3 position;
+    double startTime = 0;
+    double pauseTime = 0;
+};
+REGISTER_TYPE(SprintAttackAction)
+
+class PlaySound : public BehaviourTask
+{
+public:
+    TaskStatus OnUpdate() override
+    {
+        const SharedList<AudioID>& list = _randomAudioIDs.Get();
+        const AudioID sound =
+            _random && list && !list->empty() ? Application::Current().GetRandom().Element(*list) : _audioID.Get();
+        if (sound != AudioID::None)
+            AudioSystem::Instance()->PlayOnce(sound, GetTransform().Position());
+        return TaskStatus::Success;
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_audioID", _audioID);
+        fields("_random", _random);
+        fields("_randomAudioIDs", _randomAudioIDs);
+    }
+
+private:
+    Setting<AudioID> _audioID;
+    bool _random = false;
+    Setting<SharedList<AudioID>> _randomAudioIDs;
+};
+REGISTER_TYPE(PlaySound)
+
+class SetRandomTrigger : public BehaviourTask
+{
+public:
+    void OnStart() override
+    {
+        const Ref<GameObject> object = targetGameObject.Get() ? targetGameObject.Get() : Ref(GetGameObject());
+        if (object == _object)
+            return;
+        _object = object;
+        _animator = object->GetComponentInChildren<Animator>();
+    }
+    TaskStatus OnUpdate() override
+    {
+        if (!_animator)
+        {
+            Log::Warning("Animator is null");
+            return TaskStatus::Failure;
+        }
+        if (!paramaterNames.empty())
+            _animator->SetTrigger(Application::Current().GetRandom().Element(paramaterNames).Get());
+        return TaskStatus::Success;
+    }
+    void OnReset() override
+    {
+        targetGameObject = Ref<GameObject>();
+        paramaterNames.clear();
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("targetGameObject", targetGameObject);
+        fields("paramaterNames", paramaterNames);
+    }
+
+private:
+    Setting<Ref<GameObject>> targetGameObject;
+    std::vector<Setting<std::string>> paramaterNames;
+    Ref<GameObject> _object;
+    Ref<Animator> _animator;
+};
+REGISTER_TYPE(SetRandomTrigger)
+
+// What is dead is in nobody's way. Its collider is on again in the next life.
+class LetPass : public BehaviourTask
+{
+public:
+    TaskStatus OnUpdate() override
+    {
+        if (const auto collider = GetComponent<Collider>())
+            collider->SetEnabled(false);
+        return TaskStatus::Success;
+    }
+};
+REGISTER_TYPE(LetPass)
+} // namespace Game::AI::Arborix

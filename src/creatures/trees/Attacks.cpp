@@ -1,0 +1,270 @@
+#include "creatures/trees/Attacks.h"
+
+#include "control/combat/IDamageable.h"
+#include "control/combat/ranged/ShaftedProjectile.h"
+#include "core/ModelsSystem.h"
+#include "creatures/AnimalsModel.h"
+#include "creatures/behaviours/ExplosiveBarrel.h"
+#include "creatures/enemies/EnemiesModel.h"
+#include "creatures/enemies/EnemyContext.h"
+#include "creatures/Target.h"
+#include "engine/animation/Animator.h"
+#include "engine/math/Math.h"
+#include "engine/navigation/NavMeshAgent.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/Template.h"
+#include "ui/audio/AudioSystem.h"
+#include "vitals/IHealth.h"
+
+namespace Game::AI::Arborix
+{
+REGISTER_TYPE(AttackBase)
+REGISTER_TYPE(Attack)
+REGISTER_TYPE(AttackRange)
+REGISTER_TYPE(AttackExplosive)
+REGISTER_TYPE(SprintAttack)
+
+void AttackBase::Describe(Fields& fields)
+{
+    fields("_behaviourTree", _behaviourTree);
+    fields("_audioIDs", _audioIDs);
+}
+
+Ref<GameObject> AttackBase::TargetObject() const
+{
+    const auto variable = _behaviourTree->GetVariable<Ref<GameObject>>(SkeletonParams::Target);
+    return variable ? variable->value : nullptr;
+}
+
+void AttackBase::Shout() const
+{
+    if (_audioIDs.empty())
+        return;
+    const AudioID sound = Application::Current().GetRandom().Element(_audioIDs);
+    if (sound != AudioID::None)
+        AudioSystem::Instance()->PlayOnce(sound, GetTransform().Position());
+}
+
+void AttackBase::Hurt(const Target& target, float damage) const
+{
+    const GameObject& object = target.GetGameObject();
+    Ref<IDamageable> damageable = object.GetComponentInParent<IDamageable>();
+    if (!damageable)
+        damageable = object.GetComponentInChildren<IDamageable>();
+    if (damageable && damage != 0)
+        damageable->Damage(damage, {});
+}
+
+void AttackBase::CheckKill(const Ref<Target>& target)
+{
+    const Ref<IHealth> health = target ? HealthOf(*target) : nullptr;
+    if (health && health->IsDead())
+        TellKill(target);
+}
+
+void AttackBase::TellKill(const Ref<Target>& target)
+{
+    _behaviourTree->SendEvent("KillTarget");
+    OnKillTarget(target);
+}
+
+void Attack::Describe(Fields& fields)
+{
+    AttackBase::Describe(fields);
+    fields("_damage", _damage);
+    fields("_useConfig", _useConfig);
+    fields("_config", _config);
+}
+
+void Attack::Methods(MethodList& list)
+{
+    AttackBase::Methods(list);
+    list("OnAnimationDamage", &Attack::OnAnimationDamage);
+}
+
+void Attack::Start()
+{
+    if (const auto range = _behaviourTree->GetVariable<float>(SkeletonParams::AttackRange))
+        _attackRange = range->value;
+}
+
+float Attack::Damage() const
+{
+    return _useConfig && _config
+               ? _config->AttackDamage() *
+                     Core::ModelsSystem::Instance()->Get<Models::EnemiesModifierModel>()->DamageScaler()
+               : _damage;
+}
+
+void Attack::OnAnimationDamage()
+{
+    const Ref<GameObject> object = TargetObject();
+    const Ref<Target> target = object ? object->GetComponent<Target>() : nullptr;
+    if (!target || Math::Distance(object->GetTransform().Position(), GetTransform().Position()) >= _attackRange)
+        return;
+    Shout();
+    Hurt(*target, EnemiesAttackModificators::GetDamageForTarget(target->ID(), Damage()));
+    CheckKill(target);
+}
+
+void AttackRange::Describe(Fields& fields)
+{
+    AttackBase::Describe(fields);
+    fields("_arrowPrefab", _arrowPrefab);
+    fields("_shootPoint", _shootPoint);
+    fields("_playerShift", _playerShift);
+}
+
+void AttackRange::Methods(MethodList& list)
+{
+    AttackBase::Methods(list);
+    list("OnAnimationDamageRange", &AttackRange::OnAnimationDamageRange);
+}
+
+void AttackRange::OnAnimationDamageRange()
+{
+    const Ref<GameObject> object = TargetObject();
+    if (!object || !object->GetComponent<Target>())
+        return;
+    Shout();
+    const Vector3 from = _shootPoint->Position();
+    const Vector3 way = object->GetTransform().Position() + _playerShift - from;
+    auto& arrow = Instantiate(_arrowPrefab);
+    arrow.GetTransform().SetPosition(from);
+    arrow.GetTransform().SetRotation(Math::LookRotation(way));
+    arrow.Launch({}, 0);
+    arrow.OnKillTarget.Add(this, &AttackRange::KillTarget);
+}
+
+void AttackRange::KillTarget(Ref<Target> deadTarget)
+{
+    const Ref<GameObject> object = TargetObject();
+    if (object && object->GetComponent<Target>() == deadTarget)
+        TellKill(deadTarget);
+}
+
+void AttackExplosive::Describe(Fields& fields)
+{
+    AttackBase::Describe(fields);
+    fields("_explosiveBarrel", _explosiveBarrel);
+}
+
+void AttackExplosive::Methods(MethodList& list)
+{
+    AttackBase::Methods(list);
+    list("OnAnimationDamage", &AttackExplosive::OnAnimationDamage);
+}
+
+void AttackExplosive::OnAnimationDamage()
+{
+    _explosiveBarrel->Explode();
+}
+
+void SprintAttack::Describe(Fields& fields)
+{
+    AttackBase::Describe(fields);
+    fields("_damage", _damage);
+    fields("_collider", _collider);
+}
+
+void SprintAttack::OnEnable()
+{
+    Listen(_behaviourTree->OnEvent("StartSprintAttack"), &SprintAttack::OnStartSprint);
+    Listen(_behaviourTree->OnEvent("StopSprintAttack"), &SprintAttack::OnStopSprint);
+}
+
+void SprintAttack::OnDisable()
+{
+    if (_collider)
+        _collider->SetEnabled(false); // one that died in its sprint hurts nobody in its next life
+}
+
+void SprintAttack::OnStartSprint(const Constant&)
+{
+    _collider->SetEnabled(true);
+}
+
+void SprintAttack::OnStopSprint(const Constant&)
+{
+    _collider->SetEnabled(false);
+}
+
+void SprintAttack::OnTriggerEnter(Collider& other)
+{
+    const Ref<Target> target = other.GetComponent<Target>();
+    const Ref<GameObject> wanted = TargetObject();
+    if (!_collider->IsEnabled() || !target || !wanted || wanted->GetComponent<Target>() != target)
+        return;
+    if (const auto damageable = other.GetGameObject().GetComponentInParent<IDamageable>())
+        damageable->Damage(_damage, {});
+    CheckKill(target);
+    _collider->SetEnabled(false);
+}
+
+// Tells whom the attacks of an enemy killed.
+class OnTargetDeath : public Component
+{
+public:
+    void OnEnable() override
+    {
+        for (const Ref<AttackBase>& attack : {_attack, _attackRange})
+            if (attack)
+                Listen(attack->OnKillTarget, &OnTargetDeath::OnKillTarget);
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_attack", _attack);
+        fields("_attackRange", _attackRange);
+        fields("_enemyType", _enemyType);
+        fields("_animalID", _animalID);
+        fields("_enemyID", _enemyID);
+    }
+
+private:
+    void OnKillTarget(Ref<Target> target)
+    {
+        const auto models = Core::ModelsSystem::Instance();
+        if (_enemyType == EnemyType::Enemy)
+            models->Get<Models::EnemiesModel>()->EnemyKillTarget(_enemyID, target);
+        else
+            models->Get<Models::AnimalsModel>()->AnimalKillTarget(_animalID, target);
+    }
+
+    Ref<AttackBase> _attack;
+    Ref<AttackBase> _attackRange; // from afar
+    EnemyType _enemyType = EnemyType::Enemy;
+    AnimalID _animalID = AnimalID::None;
+    EnemyID _enemyID = EnemyID::None;
+};
+REGISTER_TYPE(OnTargetDeath)
+
+// Tells the animator how fast an enemy wants to walk ahead.
+class MoveSpeedAnimation : public Component
+{
+public:
+    void Update() override
+    {
+        const float wanted =
+            std::abs(glm::dot(_navMeshAgent->DesiredVelocity(), _navMeshAgent->GetTransform().Forward()));
+        if (wanted == 0 && speed < 0.001f)
+            return;
+        // As a body can: not from standing to running in one frame.
+        speed = Math::Lerp(speed, wanted / _fullSpeed, 1 - std::exp(-Time::DeltaTime() * 9));
+        _animator->SetFloat(AnimatorPropertyIdSpeedMove, speed);
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_navMeshAgent", _navMeshAgent);
+        fields("_animator", _animator);
+        fields("_fullSpeed", _fullSpeed);
+    }
+
+private:
+    inline static const AnimatorId AnimatorPropertyIdSpeedMove{"Speed"};
+    Ref<NavMeshAgent> _navMeshAgent;
+    Ref<Animator> _animator;
+    float _fullSpeed = 1; // metres a second that the animator knows as 1
+    float speed = 0;
+};
+REGISTER_TYPE(MoveSpeedAnimation)
+} // namespace Game::AI::Arborix

@@ -1,0 +1,108 @@
+#pragma once
+
+#include "core/ids/AudioID.h"
+#include "engine/behaviour_tree/BehaviourTree.h"
+
+class Collider;
+
+namespace Sundrift
+{
+class ShaftedProjectile;
+}
+
+namespace Game
+{
+class Target;
+
+namespace AI
+{
+namespace Components
+{
+class ExplosiveBarrel;
+}
+
+// How enemies with a tree do harm. Their animations tell the moment.
+namespace Arborix
+{
+class EnemyConfig;
+
+class AttackBase : public Component
+{
+public:
+    Event<Ref<Target>> OnKillTarget;
+    void Describe(Fields& fields) override;
+
+protected:
+    Ref<GameObject> TargetObject() const; // the tree's "Target", or none
+    void Shout() const;
+    void Hurt(const Target& target, float damage) const;
+    void CheckKill(const Ref<Target>& target); // tells the tree, too
+    void TellKill(const Ref<Target>& target);
+
+    Ref<BehaviourTree> _behaviourTree;
+    std::vector<AudioID> _audioIDs;
+};
+
+// A blow: hits the target if it is still near enough.
+class Attack : public AttackBase
+{
+public:
+    float Damage() const;
+    void OnAnimationDamage();
+    void Start() override;
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    float _damage = 10; // without a config
+    bool _useConfig = false;
+    Ref<EnemyConfig> _config;
+    float _attackRange = 0;
+};
+
+// Shoots an arrow, which does the harm.
+class AttackRange : public AttackBase
+{
+public:
+    void OnAnimationDamageRange();
+    void KillTarget(Ref<Target> deadTarget);
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    Ref<Sundrift::ShaftedProjectile> _arrowPrefab;
+    Ref<Transform> _shootPoint;
+    Vector3 _playerShift; // from the target's place to where it is hit
+};
+
+// Goes up with the barrel that it carries.
+class AttackExplosive : public AttackBase
+{
+public:
+    void OnAnimationDamage();
+    void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
+
+private:
+    Ref<Components::ExplosiveBarrel> _explosiveBarrel;
+};
+
+// Runs into its target: a zone in front of it hurts, once a sprint.
+class SprintAttack : public AttackBase
+{
+public:
+    void OnEnable() override;
+    void OnDisable() override;
+    void OnTriggerEnter(Collider& other) override;
+    void Describe(Fields& fields) override;
+
+private:
+    void OnStartSprint(const Constant&);
+    void OnStopSprint(const Constant&);
+
+    float _damage = 10;
+    Ref<Collider> _collider;
+};
+} // namespace Arborix
+} // namespace AI
+} // namespace Game

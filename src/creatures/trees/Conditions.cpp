@@ -1,0 +1,262 @@
+#include "base/building/BuildingHealthModel.h"
+#include "base/village/HouseViews.h"
+#include "control/player/PlayerEventHandler.h"
+#include "core/ModelsSystem.h"
+#include "creatures/states/Targets.h"
+#include "creatures/Target.h"
+#include "engine/behaviour_tree/BehaviourTree.h"
+#include "engine/math/Math.h"
+#include "engine/navigation/NavMeshAgent.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "vitals/health/PlayerHealthModel.h"
+
+// What the trees of enemies ask.
+namespace Game::AI::Arborix
+{
+namespace
+{
+TaskStatus Answer(bool isTrue)
+{
+    return isTrue ? TaskStatus::Success : TaskStatus::Failure;
+}
+
+template <class T>
+Ref<T> Model()
+{
+    return Core::ModelsSystem::Instance()->Get<T>();
+}
+
+// Keeps what is nearest; of equals the first.
+class Nearest
+{
+public:
+    explicit Nearest(const Vector3& from) : _from(from) {}
+    void Offer(const Ref<Target>& target, const Vector3& place)
+    {
+        const float distance = Math::Distance(place, _from);
+        if (distance >= _distance)
+            return;
+        _distance = distance;
+        _target = target;
+    }
+    void Offer(const std::vector<Ref<DestroyableBuilding>>& buildings)
+    {
+        for (const Ref<DestroyableBuilding>& building : buildings)
+            if (building && !building->BuildingHealthModel()->IsDead())
+                Offer(building->Target(), building->Target()->GetTransform().Position());
+    }
+    const Ref<Target>& Found() const { return _target; }
+
+private:
+    Vector3 _from;
+    float _distance = std::numeric_limits<float>::infinity();
+    Ref<Target> _target;
+};
+} // namespace
+
+// What to attack in the village: the nearest part of the town hall, or a tower nearer than that. If there is no way to
+// it, the wall nearest to where the way ends.
+class GetClosestTarget : public ConditionTask
+{
+public:
+    void OnStart() override { _agent = GetComponent<NavMeshAgent>(); }
+    TaskStatus OnUpdate() override
+    {
+        const Ref<GameObject> object = self.Get();
+        const Ref<Target> found = object ? Search(object->GetTransform().Position()) : nullptr;
+        returnedObject.Set(found ? Ref<GameObject>(found->GetGameObject()) : nullptr);
+        return Answer(found != nullptr);
+    }
+    std::optional<bool> IsOpen() override { return std::nullopt; } // it takes a search for a way
+    void Describe(Fields& fields) override
+    {
+        fields("self", self);
+        fields("returnedObject", returnedObject);
+        fields("targetID", targetID);
+    }
+
+private:
+    Ref<Target> Search(const Vector3& from) const
+    {
+        const Ref<Models::TargetsModel> targets = Model<Models::TargetsModel>();
+        Nearest best(from);
+        for (const Ref<Target>& part : targets->TownHallPartTargets())
+            best.Offer(part, part->GetTransform().Position());
+        if (!best.Found())
+            return {};
+        best.Offer(targets->Towers);
+        NavMeshPath path;
+        if (_agent)
+            _agent->CalculatePath(best.Found()->GetTransform().Position(), path);
+        if (path.status == NavMeshPath::Status::Complete)
+            return best.Found();
+        Nearest wall(path.corners.empty() ? GetTransform().Position() : path.corners.back());
+        wall.Offer(targets->Walls);
+        return wall.Found() ? wall.Found() : best.Found();
+    }
+
+    Setting<Ref<GameObject>> self;
+    Setting<Ref<GameObject>> returnedObject;
+    TargetID targetID = TargetID::Obstacle;
+    Ref<NavMeshAgent> _agent;
+};
+REGISTER_TYPE(GetClosestTarget)
+
+// Whether something to break stands near, and perhaps in view.
+class ObstacleWithinDistance : public ConditionTask
+{
+public:
+    TaskStatus OnUpdate() override
+    {
+        const Vector3 from = GetTransform().Position();
+        const std::size_t count = Physics::OverlapSphere(from, magnitude.Get(), _colliders, objectLayerMask);
+        Ref<Collider> nearest;
+        float least = magnitude.Get();
+        for (const Ref<Collider>& collider : std::span(_colliders).first(count))
+        {
+            const float distance = Math::Distance(from + offset.Get(), collider->GetTransform().Position());
+            if (distance >= least || (lineOfSight.Get() && !Sees(collider->GetGameObject())))
+                continue;
+            least = distance;
+            nearest = collider;
+        }
+        const Ref<Target> target = nearest ? nearest->GetGameObject().GetComponentInParent<Target>() : nullptr;
+        if (target)
+            returnedObject.Set(target->GetGameObject());
+        return Answer(target != nullptr);
+    }
+    void OnReset() override
+    {
+        objectLayerMask = 0;
+        lineOfSight = true;
+        offset = targetOffset = Vector3();
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("objectLayerMask", objectLayerMask);
+        fields("magnitude", magnitude);
+        fields("lineOfSight", lineOfSight);
+        fields("ignoreLayerMask", ignoreLayerMask);
+        fields("offset", offset);
+        fields("targetOffset", targetOffset);
+        fields("returnedObject", returnedObject);
+    }
+
+private:
+    bool Sees(const GameObject& object) const
+    {
+        const Vector3 from = GetTransform().Position() + offset.Get();
+        const Vector3 way = object.GetTransform().Position() + targetOffset.Get() - from;
+        RaycastHit hit;
+        return !Physics::Raycast({from, way}, hit, glm::length(way), ~ignoreLayerMask) ||
+               hit.collider->GetTransform().IsChildOf(object.GetTransform()) ||
+               object.GetTransform().IsChildOf(hit.collider->GetTransform());
+    }
+
+    LayerMask objectLayerMask = 0;
+    Setting<float> magnitude{5};
+    Setting<bool> lineOfSight{true};
+    LayerMask ignoreLayerMask = 1 << Layers::IgnoreRaycast;
+    Setting<Vector3> offset;
+    Setting<Vector3> targetOffset;
+    Setting<Ref<GameObject>> returnedObject;
+    std::array<Ref<Collider>, 10> _colliders;
+};
+REGISTER_TYPE(ObstacleWithinDistance)
+
+// Whether there is a way, or one that ends near enough.
+class CanReachTarget : public ConditionTask
+{
+public:
+    void OnStart() override { _agent = GetComponent<NavMeshAgent>(); }
+    TaskStatus OnUpdate() override
+    {
+        const Ref<GameObject> object = targetObject.Get();
+        if (!_agent || !object)
+            return TaskStatus::Failure;
+        const Vector3 goal = object->GetTransform().Position();
+        NavMeshPath path;
+        _agent->CalculatePath(goal, path);
+        return Answer(
+            path.status == NavMeshPath::Status::Complete ||
+            (path.status == NavMeshPath::Status::Partial &&
+             Math::Distance(path.corners.back(), goal) <= reachDistance.Get()));
+    }
+    std::optional<bool> IsOpen() override { return std::nullopt; } // it takes a search for a way
+    void OnReset() override
+    {
+        targetObject = Ref<GameObject>();
+        reachDistance = 1;
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("targetObject", targetObject);
+        fields("reachDistance", reachDistance);
+    }
+
+private:
+    Setting<Ref<GameObject>> targetObject;
+    Setting<float> reachDistance{1};
+    Ref<NavMeshAgent> _agent;
+};
+REGISTER_TYPE(CanReachTarget)
+
+class IsPlayerAlive : public ConditionTask
+{
+public:
+    TaskStatus OnUpdate() override { return Answer(Model<Models::PlayerHealthModel>()->Health() > 0); }
+};
+REGISTER_TYPE(IsPlayerAlive)
+
+class IsTargetAlive : public ConditionTask
+{
+public:
+    TaskStatus OnUpdate() override
+    {
+        const Ref<GameObject> object = objectToCheck.Get();
+        const Ref<IHealth> health = object ? object->GetComponentInParent<IHealth>() : nullptr;
+        return Answer(health && !health->IsDead());
+    }
+    void Describe(Fields& fields) override { fields("objectToCheck", objectToCheck); }
+
+private:
+    Setting<Ref<GameObject>> objectToCheck;
+};
+REGISTER_TYPE(IsTargetAlive)
+
+class ListNotNullOrEmpty : public ConditionTask
+{
+public:
+    TaskStatus OnUpdate() override { return Answer(list.Get() && !list.Get()->empty()); }
+    void OnReset() override { list = {}; }
+    void Describe(Fields& fields) override { fields("list", list); }
+
+private:
+    Setting<SharedList<Ref<GameObject>>> list;
+};
+REGISTER_TYPE(ListNotNullOrEmpty)
+
+// Whether the player has built anything that can be attacked.
+class TargetExist : public ConditionTask
+{
+public:
+    TaskStatus OnUpdate() override { return Answer(Model<Models::TargetsModel>()->HasTargetsForAttack()); }
+};
+REGISTER_TYPE(TargetExist)
+
+class ObjectIsNull : public ConditionTask
+{
+public:
+    TaskStatus OnUpdate() override
+    {
+        const Ref<GameObject> object = objectToCheck.Get();
+        return Answer(!object || !object->IsActiveInHierarchy());
+    }
+    void Describe(Fields& fields) override { fields("objectToCheck", objectToCheck); }
+
+private:
+    Setting<Ref<GameObject>> objectToCheck;
+};
+REGISTER_TYPE(ObjectIsNull)
+} // namespace Game::AI::Arborix
