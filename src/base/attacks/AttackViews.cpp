@@ -80,8 +80,7 @@ namespace
 std::string TimeUntilMorning(const GameTimeModel& clock)
 {
     const int hour = static_cast<int>(clock.EnviroHours());
-    return Text::Format(
-        "{0:00}:{1:00}", (hour < 7 ? 6 : 30) - hour, 60 - static_cast<int>(clock.EnviroMinutes()));
+    return Text::Format("{0:00}:{1:00}", (hour < 7 ? 6 : 30) - hour, 60 - static_cast<int>(clock.EnviroMinutes()));
 }
 
 class AttackPanelController : public ViewControllerBase<ObjectiveAttackProcessView>
@@ -156,7 +155,8 @@ protected:
     std::string Enemies() const override
     {
         const int total = _skeletonSpawnManager->TotalSessionEnemies();
-        return Text::Format("{0} / {1}", std::min(_skeletonSpawnManager->KilledEnemiesPerSession(), total), total);
+        const int killed = std::min(_skeletonSpawnManager->KilledEnemiesPerSession(), total);
+        return Text::Format("{0} / {1}", total - killed, total);
     }
 
 private:

@@ -19,7 +19,7 @@ public:
     void SetFillAmount(float amount);
     void SetSliderValue(float value);
 
-    void PlayMoveFirst(); // to its own place
+    void PlayMoveFirst();  // to its own place
     void PlayMoveSecond(); // below a notification
     void PlayStay();
     void PlayShow();

@@ -66,7 +66,7 @@ private:
         std::vector<Ref<DeathController>> enemies = std::exchange(_currentWaveEnemies, {});
         std::erase_if(enemies, [](const Ref<DeathController>& enemy) { return !enemy; });
         for (const Ref<DeathController>& enemy : enemies)
-            enemy->OnDeathAction.Remove(this, &EnemiesSpawnController::OnDeath);
+            Release(*enemy);
         return enemies;
     }
 
@@ -143,9 +143,15 @@ private:
         return true;
     }
 
+    // Its next life may be a quiet one.
+    void Release(DeathController& enemy)
+    {
+        enemy.OnDeathAction.Remove(this, &EnemiesSpawnController::OnDeath);
+        enemy.GetComponent<Signalwork::EnemiesGroup>()->SetRuntimeSet({});
+    }
     void OnDeath(Ref<DeathController> enemy)
     {
-        enemy->OnDeathAction.Remove(this, &EnemiesSpawnController::OnDeath);
+        Release(*enemy);
         std::erase(_currentWaveEnemies, enemy);
         --_aliveCountByEnemyID[enemy->EnemyID()];
         --_enemiesLeftInActiveWave;

@@ -18,7 +18,8 @@ class DeathController;
 
 namespace Game::Models
 {
-// Starts and stops the waves of an attack, and tells of each enemy. It goes on at the wave that VillageAttackModel says.
+// Starts and stops the waves of an attack, and tells of each enemy. It goes on at the wave that VillageAttackModel
+// says.
 class EnemiesSpawnModel : public Component
 {
 public:

@@ -64,8 +64,8 @@ private:
     {
         const Vector3 position = victim->GetTransform().Position();
         for (const Ref<EnemyContext>& enemy : Enemies())
-            if (enemy && Math::Distance(enemy->GetTransform().Position(), position) <=
-                             _enemiesSpawnModel->HelpAgroDistance())
+            if (enemy &&
+                Math::Distance(enemy->GetTransform().Position(), position) <= _enemiesSpawnModel->HelpAgroDistance())
                 enemy->SetAttackPlayer(true);
     }
 

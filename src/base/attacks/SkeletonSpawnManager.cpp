@@ -156,8 +156,7 @@ void SkeletonSpawnManager::OnShelterDeath(Ref<Models::ShelterModel>)
 void SkeletonSpawnManager::CheckStart()
 {
     int id = 0;
-    if (_isSessionStarted || !TryGetSesionId(-1, id) || id <= _sessionId ||
-        !SetIsTimeToSpawn(earliestHour))
+    if (_isSessionStarted || !TryGetSesionId(-1, id) || id <= _sessionId || !SetIsTimeToSpawn(earliestHour))
         return;
     const SessionSettings& session = Sessions[static_cast<std::size_t>(id)];
     if (session.IsEmpty() ||

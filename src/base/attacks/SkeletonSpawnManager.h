@@ -73,7 +73,7 @@ public:
 
     bool TryGetSession(SessionSettings& session) const; // tonight's
     bool TryGetSesionId(int offset, int& id) const;
-    int GetNowSessionId() const; // nights since the purchase; they begin in the morning
+    int GetNowSessionId() const;             // nights since the purchase; they begin in the morning
     bool SetIsTimeToSpawn(float hour) const; // whether this hour of the night day is over
 
     float FirstWaveHour() const override;

@@ -21,8 +21,8 @@ namespace Game::Controllers
 using namespace Models;
 using EnemiesAttack::EnemiesAttackConfig;
 
-// Runs the attack that some levels of the town hall bring: the level is reached when all waves are beaten, and lost when
-// the town hall falls. It waits while the player is elsewhere, and begins its present wave anew when he is back.
+// Runs the attack that some levels of the town hall bring: the level is reached when all waves are beaten, and lost
+// when the town hall falls. It waits while the player is elsewhere, and begins its present wave anew when he is back.
 class VillageAttackController : public Core::Controllers::Controller
 {
 public:
@@ -93,8 +93,7 @@ private:
     {
         if (!std::exchange(_config, nullptr))
             return;
-        _townhall.Remove(
-            &HouseBuilding::OnCompleteBuildingProcess, this, &VillageAttackController::OnCompleteByOthers);
+        _townhall.Remove(&HouseBuilding::OnCompleteBuildingProcess, this, &VillageAttackController::OnCompleteByOthers);
         _townhallHealth.Remove(&BuildingHealthModel::OnDeath, this, &VillageAttackController::Fail);
         ClosePanel();
     }

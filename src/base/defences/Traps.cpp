@@ -34,9 +34,10 @@ protected:
     virtual void Work() = 0;
     std::span<const Ref<Collider>> InBox()
     {
-        return {colliders.data(), Physics::OverlapBox(
-                                      GetTransform().Position(), overlapBoxSize, GetTransform().Rotation(), colliders,
-                                      layerMask)};
+        return {
+            colliders.data(),
+            Physics::OverlapBox(
+                GetTransform().Position(), overlapBoxSize, GetTransform().Rotation(), colliders, layerMask)};
     }
 
     LayerMask layerMask;
@@ -137,8 +138,9 @@ private:
         if (colliderType == ColliderType::Box)
             found = InBox();
         else
-            found = {colliders.data(), Physics::OverlapSphere(
-                                           GetTransform().Position(), overlaRadius, colliders, layerMask)};
+            found = {
+                colliders.data(),
+                Physics::OverlapSphere(GetTransform().Position(), overlaRadius, colliders, layerMask)};
         std::vector<Ref<EnemyDamageReciver>> enemies;
         for (const Ref<Collider>& collider : found)
             if (const auto enemy =

@@ -61,7 +61,8 @@ private:
     }
     void ShowLevel()
     {
-        Show(_levels.at(static_cast<std::size_t>(std::clamp(_shelter->Level(), 0, _shelter->LevelMax())))->GetGameObject());
+        Show(_levels.at(static_cast<std::size_t>(std::clamp(_shelter->Level(), 0, _shelter->LevelMax())))
+                 ->GetGameObject());
     }
     void Show(const Ref<GameObject>& source)
     {
@@ -72,8 +73,7 @@ private:
         const Ref<Transform> core = _viewLevelCurrent ? _viewLevelCurrent->ContainerTarget() : nullptr;
         if (core)
             _shelter->SetLevelData(core->Position());
-        ModelsSystem::Instance()->Get<TargetsModel>()->SetShelterTarget(
-            core ? core->GetComponent<Target>() : nullptr);
+        ModelsSystem::Instance()->Get<TargetsModel>()->SetShelterTarget(core ? core->GetComponent<Target>() : nullptr);
     }
     Ref<BuildingHealthModel> Health() const
     {
@@ -104,7 +104,8 @@ private:
     // Each chapter of the story has its level.
     void OnActivateQuest()
     {
-        const int level = std::clamp(ModelsSystem::Instance()->Get<QuestsModel>()->GetChapter(), 0, _shelter->LevelMax());
+        const int level =
+            std::clamp(ModelsSystem::Instance()->Get<QuestsModel>()->GetChapter(), 0, _shelter->LevelMax());
         if (level == _shelter->Level())
             return;
         _shelter->Temp_SetLevel(level);
@@ -112,7 +113,7 @@ private:
     }
 
     ShelterModelID _shelterModelID = ShelterModelID::None;
-    Ref<GameObject> _default; // the wreck
+    Ref<GameObject> _default;                   // the wreck
     std::vector<Ref<ShelterLevelView>> _levels; // from level 0
     Ref<ShelterView> _shelterView;
 

@@ -58,7 +58,8 @@ public:
             return;
         const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
         models->Get<Models::SheltersModel>()->SetShelter(_shelter);
-        ShelterCursorView = Views::ViewsSystem::Instance()->Show<Views::ShelterCursorBuyView>(ViewConfigID::ShelterCursorBuy);
+        ShelterCursorView =
+            Views::ViewsSystem::Instance()->Show<Views::ShelterCursorBuyView>(ViewConfigID::ShelterCursorBuy);
         ShelterCursorView->OnDownPoint.Add(this, &ShelterDefaultViewController::OpenWindow);
         models->Get<Models::InputModel>()->OnInput.AddListener(
             PlayerActions::Interact, this, &ShelterDefaultViewController::OpenWindow);

@@ -126,7 +126,8 @@ private:
 
         std::string description;
         if (_selected < static_cast<int>(Price().size()))
-            _tooltipModel->TryGetLocalizedItemTooltipText(Price()[static_cast<std::size_t>(_selected)].Name, description);
+            _tooltipModel->TryGetLocalizedItemTooltipText(
+                Price()[static_cast<std::size_t>(_selected)].Name, description);
         else if (_selected == QuestCell() && questItem)
             _tooltipModel->TryGetLocalizedQuestItemTooltipText(questItem->LocalizationKeyID(), description);
         View()->SetSelectedResourceDescription(description);

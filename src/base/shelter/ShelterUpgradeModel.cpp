@@ -26,4 +26,10 @@ void ShelterUpgradeModel::Describe(Fields& fields)
     fields("_data", _data);
     fields("_gameEventPreCompleateUpgrade", _gameEventPreCompleateUpgrade);
 }
+
+void ShelterUpgradeModel::Methods(MethodList& list)
+{
+    InitableModel::Methods(list);
+    list("CompleteUpgrad", &ShelterUpgradeModel::CompleteUpgrad);
+}
 } // namespace Game::Models

@@ -42,6 +42,7 @@ public:
     Event<bool> OnGetShowUpgradeChanged;
 
     void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
 
 private:
     std::shared_ptr<Core::Storage::DataBase> DataBase() const override { return _data; }

@@ -173,4 +173,5 @@ NAMED_ENUM(
     blueprints_DisplayName, bottle_with_treasure_DisplayName, hand_DisplayName, weapon_arrow_DisplayName,
     weapon_arrow_Description, medical_antidote_DisplayName, medical_antidote_Description,
     weapon_knife_stone_Description, LootBoxMenu_Name_Barrel, DeleteItemPopup_Title, DeleteItemPopup_Description,
-    DeleteItemPopup_BackBtn, DeleteItemPopup_OkBtn)
+    DeleteItemPopup_BackBtn, DeleteItemPopup_OkBtn,
+    trap_thorns_DisplayName, trap_thorns_Description, trap_bear_DisplayName, trap_bear_Description)

@@ -1,0 +1,147 @@
+#include "base/attacks/SkeletonSpawnManager.h"
+#include "base/shelter/SheltersModel.h"
+#include "core/ModelsSystem.h"
+#include "core/update/UpdateModels.h"
+#include "engine/text/Format.h"
+#include "ui/audio/AudioSystem.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/messages/NotificationContainerViewModel.h"
+#include "ui/messages/TimedNotices.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/status/PlayerStatusModels.h"
+#include "world/time/GameTimeModel.h"
+
+namespace Game
+{
+using Core::ModelsSystem;
+using namespace Models;
+
+// Tells the player of an attack by night: that one comes, how it goes, and that it is over. Fires burn meanwhile.
+class NightSigns : public Component
+{
+public:
+    void Start() override
+    {
+        using Self = NightSigns;
+        Listen(_manager->OnSessionStarted, &Self::OnSessionStarted);
+        Listen(_manager->OnWaveCleared, &Self::OnWaveCleared);
+        Listen(_manager->OnSessionCleared, &Self::OnSessionCleared);
+        const Ref<ModelsSystem> models = ModelsSystem::Instance();
+        Listen(models->Get<GameUpdateModel>()->OnUpdate, &Self::ShowDelay);
+        Listen(models->Get<SheltersModel>()->OnDeath, &Self::OnShelterDeath);
+        Listen(models->Get<PlayerDeathModel>()->OnPreRevival, &Self::ReopenPanel);
+        Listen(models->Get<PlayerDeathModel>()->OnRevivalPrelim, &Self::ReopenPanel);
+    }
+    void OnDisable() override
+    {
+        if (!ModelsSystem::Instance()) // all ends
+            return;
+        ClosePanel();
+        if (std::exchange(_isWaiting, false))
+            Delay().EndWaitAttack();
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_manager", _manager);
+        fields("_fires", _fires);
+        fields("_firstHour", _firstHour);
+    }
+
+private:
+    static constexpr float noticeSeconds = 4;
+
+    static AttackDelayStatusViewModel& Delay() { return *ModelsSystem::Instance()->Get<AttackDelayStatusViewModel>(); }
+    static std::string Say(LocalizationKeyID key)
+    {
+        return ModelsSystem::Instance()->Get<LocalizationModel>()->GetString(key);
+    }
+    static void Tell(const std::string& icon, const std::string& text)
+    {
+        ModelsSystem::Instance()->Get<NotificationContainerViewModel>()->Show(
+            PriorityID::Wave, ViewConfigID::SpawnWaveInfo,
+            Share<Views::ObjectiveInfoViewControllerData>(icon, text, noticeSeconds));
+    }
+
+    // From the evening on an icon counts down to them.
+    void ShowDelay()
+    {
+        SessionSettings session;
+        const float hour = ModelsSystem::Instance()->Get<GameTimeModel>()->EnviroTimeOfDay();
+        const bool isWaiting = hour >= _firstHour && !_manager->IsSessionStarted() &&
+                               _manager->TryGetSession(session) && !session.IsEmpty() &&
+                               hour < session.WavesSettings.front().SpawnTime;
+        if (std::exchange(_isWaiting, isWaiting) == isWaiting)
+            return;
+        if (!isWaiting)
+            return Delay().EndWaitAttack();
+        Delay().TargetTime = session.WavesSettings.front().SpawnTime;
+        Delay().StartWaitAttack();
+    }
+
+    void OnSessionStarted()
+    {
+        _hasHeld = true;
+        LightFires(true);
+        Tell("skull", Say(LocalizationKeyID::InGameNotif_ShelterAttack));
+        AudioSystem::Instance()->PlayOnce(AudioID::WaveStart);
+        StartRoutine(OpenPanel(noticeSeconds));
+    }
+    void OnWaveCleared()
+    {
+        ClosePanel(); // it would be behind
+        StartRoutine(OpenPanel(noticeSeconds));
+        const auto count = _manager->CurrentSession().WavesSettings.size();
+        Tell(
+            "skull",
+            Text::Format(
+                "{0} ({1}/{2})", Say(LocalizationKeyID::InGameNotif_ShipAttackNewWave), _manager->WaveId() + 2, count));
+        AudioSystem::Instance()->PlayOnce(AudioID::WaveDefeate);
+    }
+    void OnSessionCleared()
+    {
+        LightFires(false);
+        ClosePanel();
+        if (!_hasHeld)
+            return;
+        Tell("shield", Say(LocalizationKeyID::InGameNotif_ShelterAttackCompleted));
+        AudioSystem::Instance()->PlayOnce(AudioID::ObjectiveCompleate);
+    }
+    void OnShelterDeath(Ref<ShelterModel>)
+    {
+        if (_manager->IsSessionStarted() && std::exchange(_hasHeld, false))
+            Tell("warning", Say(LocalizationKeyID::InGameNotif_ShipAttackFailed));
+    }
+
+    void LightFires(bool isLit)
+    {
+        for (const Ref<GameObject>& fire : _fires)
+            fire->SetActive(isLit);
+    }
+    void ReopenPanel()
+    {
+        ClosePanel();
+        if (_manager->IsSessionStarted())
+            StartRoutine(OpenPanel(0));
+    }
+    Routine OpenPanel(float seconds)
+    {
+        co_await Seconds(seconds);
+        _panel = Views::ViewsSystem::Instance()->Show(ViewConfigID::ObjectiveAttackProcess);
+    }
+    void ClosePanel()
+    {
+        StopAllRoutines();
+        if (const Ref<Views::IView> panel = std::exchange(_panel, nullptr))
+            Views::ViewsSystem::Instance()->Hide(panel);
+    }
+
+    Ref<SkeletonSpawnManager> _manager;
+    std::vector<Ref<GameObject>> _fires;
+    float _firstHour = 18;
+    bool _isWaiting = false;
+    bool _hasHeld = false; // this night, so far
+    Ref<Views::IView> _panel;
+};
+REGISTER_TYPE(NightSigns)
+} // namespace Game

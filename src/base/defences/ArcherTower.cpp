@@ -1,0 +1,122 @@
+#include "control/combat/ranged/ShaftedProjectile.h"
+#include "core/ModelsSystem.h"
+#include "core/update/UpdateModels.h"
+#include "creatures/enemies/EnemyDamageReciver.h"
+#include "engine/math/Math.h"
+#include "engine/navigation/NavMeshAgent.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/Template.h"
+#include "engine/time/Time.h"
+
+namespace Game
+{
+using AI::Arborix::EnemyDamageReciver;
+using Sundrift::ShaftedProjectile;
+
+namespace
+{
+// Seconds until a shot of this speed meets what moves from `position`, both seen from the shooter; 0: never, or at
+// once.
+float InterceptTime(float speed, const Vector3& position, const Vector3& velocity)
+{
+    const float velocitySquared = Math::SqrMagnitude(velocity);
+    if (velocitySquared < 0.001f)
+        return 0;
+    const float a = velocitySquared - speed * speed;
+    const float b = 2 * glm::dot(velocity, position);
+    const float c = Math::SqrMagnitude(position);
+    if (std::abs(a) < 0.001f) // as fast as the shot: they meet only if it comes nearer
+        return b < 0 ? -c / b : 0;
+    const float discriminant = b * b - 4 * a * c;
+    if (discriminant < 0)
+        return 0;
+    const float root = std::sqrt(discriminant);
+    const auto [first, last] = std::minmax((-b + root) / (2 * a), (-b - root) / (2 * a));
+    return first > 0 ? first : std::max(last, 0.0f);
+}
+} // namespace
+
+// Shoots at the nearest enemy every few seconds, but not at those who are already at its foot.
+class ArcherTower : public Component
+{
+public:
+    void OnEnable() override
+    {
+        sqrBlindRange = blindRange * blindRange;
+        Listen(Core::ModelsSystem::Instance()->Get<Models::GameUpdateModel>()->OnUpdate, &ArcherTower::Watch);
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("range", range);
+        fields("blindRange", blindRange);
+        fields("cooldown", cooldown);
+        fields("targetOffset", targetOffset);
+        fields("shootPoint", shootPoint);
+        fields("groundPoint", groundPoint);
+        fields("arrowPrefab", arrowPrefab);
+        fields("enemiesLayerMask", enemiesLayerMask);
+        fields("smartAim", smartAim);
+    }
+
+private:
+    void Watch()
+    {
+        if (Time::Now() - lastShootTime < cooldown)
+            return;
+        if (const Ref<Collider> enemy = FindEnemy())
+            Shoot(*enemy);
+    }
+
+    Ref<Collider> FindEnemy()
+    {
+        const Vector3 center = groundPoint->Position();
+        const std::size_t count = Physics::OverlapSphere(center, range, colliders, enemiesLayerMask);
+        Ref<Collider> nearest;
+        float distance = std::numeric_limits<float>::max();
+        for (std::size_t i = 0; i < count; ++i)
+        {
+            const float found = Math::SqrMagnitude(colliders[i]->GetTransform().Position() - center);
+            if (found <= sqrBlindRange || found >= distance || !colliders[i]->GetComponent<EnemyDamageReciver>())
+                continue;
+            nearest = colliders[i];
+            distance = found;
+        }
+        return nearest;
+    }
+
+    void Shoot(const Collider& enemy)
+    {
+        const Vector3 from = shootPoint->Position();
+        const Quaternion rotation = Math::LookRotation(AimPoint(enemy, from) - from);
+        Instantiate(arrowPrefab->GetGameObject(), from, rotation).GetComponent<ShaftedProjectile>()->Launch({}, 0);
+        lastShootTime = Time::Now();
+    }
+
+    // Where the enemy will be when the arrow comes.
+    Vector3 AimPoint(const Collider& enemy, const Vector3& from) const
+    {
+        const Vector3 point = enemy.GetTransform().Position() + targetOffset;
+        const Ref<NavMeshAgent> agent = enemy.GetGameObject().GetComponentInParent<NavMeshAgent>();
+        if (!smartAim || !agent)
+            return point;
+        const Vector3 velocity = agent->Velocity();
+        return point + velocity * InterceptTime(arrowPrefab->LaunchSpeed(), point - from, velocity);
+    }
+
+    float range = 15;     // metres
+    float blindRange = 5; // metres
+    float cooldown = 5;   // seconds
+    Vector3 targetOffset;
+    Ref<Transform> shootPoint;
+    Ref<Transform> groundPoint;
+    Ref<ShaftedProjectile> arrowPrefab;
+    LayerMask enemiesLayerMask;
+    bool smartAim = true;
+
+    std::array<Ref<Collider>, 10> colliders; // no more are seen at a time
+    double lastShootTime = 0;
+    float sqrBlindRange = 0;
+};
+REGISTER_TYPE(ArcherTower)
+} // namespace Game

@@ -1,0 +1,115 @@
+#include "base/building/BuildingHealthModel.h"
+#include "control/combat/IDamageable.h"
+#include "control/combat/ranged/ShaftedProjectile.h"
+#include "core/CoreScene.h"
+#include "creatures/health/EnemyHealthModel.h"
+#include "engine/navigation/NavMeshAgent.h"
+#include "engine/text/Format.h"
+#include "world/objects/WorldObjectCreator.h"
+
+using namespace Game;
+using namespace Game::Models;
+
+class Defences : public CoreScene
+{
+protected:
+    Defences() { application.Run(0.2); }
+    // Stands still, and is hard to kill.
+    static Ref<EnemyHealthModel> Enemy(const Vector3& place)
+    {
+        const auto added = AddObjects(Text::Format(
+            R"([{{"template": "SmallBesieger", "position": [{0}, {1}, {2}], "BehaviourTree": {{"enabled": false}},
+                "NavMeshAgent": {{"enabled": false}}, "EnemyRegenHP": {{"enabled": false}}}}])",
+            place.x, place.y, place.z));
+        const auto health = added.front()->GetComponent<EnemyHealthModel>();
+        health->SetHealth(1000);
+        return health;
+    }
+    static std::size_t Arrows()
+    {
+        return SceneManager::Current().FindObjectsOfType<Sundrift::ShaftedProjectile>().size();
+    }
+    static WorldObjectModel& Place(WorldObjectID kind)
+    {
+        return Find<WorldObjectCreator>()->Create(kind, Vector3(0, 100, 0), glm::identity<Quaternion>());
+    }
+};
+
+TEST_F(Defences, ATowerShootsWhoIsNotAtItsFoot)
+{
+    AddObjects(R"([{"template": "TowerArcher", "position": [0, 105, 0]}])");
+    application.Run(5);
+    const auto enemy = Enemy({5, 100, 0});
+    application.Run(1);
+    EXPECT_EQ(Arrows(), 0u);
+    enemy->GetTransform().SetPosition({5.1f, 100, 0});
+    application.Run(0.1);
+    EXPECT_EQ(Arrows(), 1u);
+    application.Run(1);
+    EXPECT_LT(enemy->Health(), 1000);
+}
+
+TEST_F(Defences, AnArrowIsAheadOfARunner)
+{
+    AddObjects(R"([{"template": "TowerArcher", "position": [0, 105, 0]}])");
+    application.Run(5);
+    const auto enemy = Enemy({-4, 100, 11});
+    const auto agent = enemy->GetComponent<NavMeshAgent>();
+    for (int frame = 0; frame < 60; ++frame)
+    {
+        agent->SetVelocity({6, 0, 0});
+        enemy->GetTransform().SetPosition(enemy->GetTransform().Position() + Vector3(0.1f, 0, 0));
+        application.RunFrame();
+    }
+    EXPECT_LT(enemy->Health(), 1000);
+}
+
+TEST_F(Defences, ATrapWearsItselfOut)
+{
+    WorldObjectModel& trap = Place(WorldObjectID::trap_bear);
+    const auto health = trap.GetComponent<BuildingHealthModel>();
+    application.Run(1);
+    EXPECT_TRUE(trap.GetTransform().Find("Open")->GetGameObject().IsActiveSelf());
+    const auto enemy = Enemy({0.3f, 100, 0});
+    application.Run(0.5);
+    EXPECT_EQ(enemy->Health(), 950);
+    EXPECT_FALSE(trap.GetTransform().Find("Open")->GetGameObject().IsActiveSelf());
+    application.Run(10.2);
+    EXPECT_EQ(health->Health(), 65);
+    const Ref<BuildingHealthModel> later = health;
+    application.Run(21);
+    EXPECT_EQ(enemy->Health(), 850);
+    EXPECT_TRUE(!later || later->IsDead());
+}
+
+TEST_F(Defences, SpikesHurtNowAndThen)
+{
+    Place(WorldObjectID::trap_thorns);
+    const auto enemy = Enemy({0, 100, 0});
+    application.Run(6.1);
+    EXPECT_EQ(enemy->Health(), 1000 - 3 * 12);
+}
+
+TEST_F(Defences, ABarrierBreaksOnceAndStaysBroken)
+{
+    constexpr auto barrier = R"([{"name": "Barrier", "children": [{"name": "Body",
+        "BarrierHealthModel": {"_data": {"_uuid": "barrier", "Health": 10}, "_healthMax": 10},
+        "BarrierDamageReceiver": {"_initRenderer": "Barrier/Body/Whole", "_brokenRenderer": "Barrier/Body/Broken"},
+        "children": [{"name": "Whole"}, {"name": "Broken", "active": false, "DestroyAfterLifeTimeController": {"_lifeTime": 2}}]}]}])";
+    const Ref<GameObject> body = AddObjects(barrier).front()->GetTransform().Find("Body")->GetGameObject();
+    body->GetComponent<IDamageable>()->Damage(15, {});
+    const Ref<GameObject> broken = SceneManager::Current().FindByName("Broken");
+    ASSERT_TRUE(broken);
+    EXPECT_TRUE(broken->IsActiveInHierarchy());
+    application.Run(2.5);
+    EXPECT_FALSE(broken);
+    body->GetComponent<IDamageable>()->Damage(5, {});
+    EXPECT_EQ(body->GetComponent<IHealth>()->Health(), -10);
+
+    Restart();
+    application.Run(0.1);
+    const Ref<GameObject> again = AddObjects(barrier).front()->GetTransform().Find("Body")->GetGameObject();
+    application.RunFrame();
+    EXPECT_FALSE(again->GetTransform().Find("Whole")->GetGameObject().IsActiveSelf());
+    EXPECT_FALSE(again->GetTransform().Find("Broken")->GetGameObject().IsActiveSelf());
+}

@@ -1,0 +1,149 @@
+#include "base/attacks/EnemiesSpawnModel.h"
+#include "base/attacks/VillageAttackModel.h"
+#include "base/building/BuildingHealthModel.h"
+#include "base/village/HouseBuilding.h"
+#include "base/village/VillageBuildingModel.h"
+#include "control/combat/IDamageable.h"
+#include "control/WorldTest.h"
+#include "creatures/enemies/EnemiesGroup.h"
+#include "creatures/enemies/EnemyDamageReciver.h"
+#include "engine/ui/Label.h"
+#include "persistence/StorageModel.h"
+#include "vitals/health/PlayerHealthModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+
+namespace
+{
+class VillageAttack : public WorldTest
+{
+protected:
+    VillageAttack()
+    {
+        Prepare();
+        hall->StartBuildingProcess(false);
+        hall->CompleteBuildingProcess();
+        application.Run(0.2);
+    }
+    void Prepare()
+    {
+        player->SetPosition({48, 3.2f, -24});
+        application.Run(0.5);
+        hall = Find<VillageBuildingModel>()->Townhall();
+        attack = Find<VillageAttackModel>();
+    }
+    void PlayAnew()
+    {
+        Find<Core::Storage::StorageModel>()->SaveChanged();
+        Restart();
+        WaitUntilLoaded();
+        Prepare();
+    }
+    void GoTo(EnvironmentSceneID place)
+    {
+        scenes->TransitionToEnvironment(place, true);
+        WaitUntilLoaded();
+        application.Run(0.5);
+    }
+    std::vector<Ref<Signalwork::EnemyContext>> Enemies() const
+    {
+        return Find<EnemiesSpawnModel>()->EnemiesRuntimeSet()->Items;
+    }
+    // Until so many are left.
+    void KillUntil(int left)
+    {
+        for (int i = 0; i < 300 && attack->EnemiesLeft > left; ++i)
+        {
+            Find<PlayerHealthModel>()->SetHealth(100);
+            if (const auto enemies = Enemies(); !enemies.empty())
+                enemies.front()->GetComponent<IDamageable>()->Damage(1000, {});
+            application.Run(0.3);
+        }
+        ASSERT_EQ(attack->EnemiesLeft, left);
+    }
+    std::string Panel() const
+    {
+        for (const auto& label : SceneManager::Current().FindObjectsOfType<Label>())
+            if (label->GetTransform().Parent() && label->GetTransform().Parent()->GetGameObject().Name() == "Enemies")
+                return label->GetText();
+        return "no panel";
+    }
+
+    Ref<HouseBuilding> hall;
+    Ref<VillageAttackModel> attack;
+};
+} // namespace
+
+TEST_F(VillageAttack, TheTownHallGrowsWhenAllWavesAreBeaten)
+{
+    ASSERT_EQ(hall->Level(), 1);
+    attack->StartTownHallUpgrade();
+    application.Run(4);
+    EXPECT_EQ(Panel(), "12 / 12");
+    EXPECT_EQ(Enemies().size(), 3u);
+    KillUntil(1);
+    EXPECT_EQ(hall->Level(), 1);
+    EXPECT_TRUE(attack->AttackModeActive());
+    KillUntil(0);
+    application.Run(0.2);
+    EXPECT_EQ(hall->Level(), 2);
+    EXPECT_FALSE(attack->AttackModeActive());
+    application.Run(1);
+    EXPECT_EQ(Panel(), "no panel");
+}
+
+TEST_F(VillageAttack, IsLostWhenTheTownHallFalls)
+{
+    attack->StartTownHallUpgrade();
+    application.Run(1);
+    KillUntil(8); // in the second wave
+    ASSERT_FALSE(Enemies().empty());
+    hall->GetComponent<BuildingHealthModel>()->SetHealth(0);
+    application.Run(0.2);
+    EXPECT_TRUE(Enemies().empty());
+    EXPECT_EQ(hall->Level(), 1);
+    EXPECT_FALSE(hall->IsBuildingProcess());
+    EXPECT_FALSE(attack->AttackModeActive());
+    application.Run(20);
+    EXPECT_TRUE(Enemies().empty());
+}
+
+TEST_F(VillageAttack, GoesOnAtItsWave)
+{
+    attack->StartTownHallUpgrade();
+    application.Run(1);
+    KillUntil(8); // 3 of the first wave, 1 of the second
+    PlayAnew();
+    EXPECT_EQ(attack->EnemiesLeft, 9);
+    application.Run(1);
+    EXPECT_EQ(Enemies().size(), 3u);
+
+    GoTo(EnvironmentSceneID::Church);
+    EXPECT_TRUE(Enemies().empty());
+    EXPECT_TRUE(attack->AttackModeActive());
+    application.Run(10);
+    EXPECT_TRUE(Enemies().empty());
+    GoTo(EnvironmentSceneID::MainIsland);
+    player->SetPosition({48, 3.2f, -24});
+    application.Run(1);
+    EXPECT_EQ(attack->EnemiesLeft, 9);
+    EXPECT_EQ(Enemies().size(), 3u);
+    KillUntil(0);
+    application.Run(0.2);
+    EXPECT_EQ(Find<VillageBuildingModel>()->Townhall()->Level(), 2);
+}
+
+// Nobody defends the village: what attacks it must get there, and do harm.
+TEST_F(VillageAttack, TheyReachTheTownHall)
+{
+    player->SetPosition({30, 3.5f, -40});
+    attack->StartTownHallUpgrade();
+    const auto health = hall->GetComponent<BuildingHealthModel>();
+    for (int second = 0; second < 90 && health->Health() == health->HealthMax(); ++second)
+    {
+        application.Run(1);
+        Find<PlayerHealthModel>()->SetHealth(100);
+    }
+    EXPECT_LT(health->Health(), health->HealthMax());
+}

@@ -1,0 +1,228 @@
+#include "base/attacks/SkeletonSpawnManager.h"
+#include "base/building/BuildingHealthModel.h"
+#include "base/shelter/ShelterPopupView.h"
+#include "base/shelter/SheltersModel.h"
+#include "base/shelter/ShelterUpgradeModel.h"
+#include "base/village/dock/ConstructionDockModel.h"
+#include "control/combat/IDamageable.h"
+#include "control/WorldTest.h"
+#include "creatures/health/EnemyHealthModel.h"
+#include "creatures/states/Targets.h"
+#include "engine/ui/Label.h"
+#include "items/service/InventoryOperationsModel.h"
+#include "persistence/StorageModel.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/health/PlayerHealthModel.h"
+#include "world/time/GameTimeModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+
+namespace
+{
+class Shelter : public WorldTest
+{
+protected:
+    Shelter() { Prepare(); }
+
+    void Prepare()
+    {
+        application.Run(0.3);
+        shelters = Find<SheltersModel>();
+        ship = (*Find<ShelterModelsProvider>())[ShelterModelID::Ship];
+        nights = SceneManager::Current().FindObjectOfType<SkeletonSpawnManager>();
+    }
+    void PlayAnew()
+    {
+        Find<Core::Storage::StorageModel>()->SaveChanged();
+        Restart();
+        WaitUntilLoaded();
+        Prepare();
+    }
+    // What the window does when its button is pressed.
+    void Work()
+    {
+        Find<ShelterUpgradeModel>()->StartUpgrade();
+        application.Run(0.3); // it is saved, and announced then
+    }
+    void SetTime(int day, float hour)
+    {
+        const auto clock = Find<GameTimeModel>();
+        const std::uint64_t ticks =
+            static_cast<std::uint64_t>(day) * clock->DayDurationTicks() + clock->GetHourTicks(hour);
+        clock->SetTicks(ticks);
+        clock->SetEnviroTicks(ticks);
+        application.RunFrame();
+        application.RunFrame();
+    }
+    int Skeletons() const { return nights->GetTransform().Find("Skeletons")->ChildCount(); }
+    void KillAll()
+    {
+        for (const auto& health : nights->GetGameObject().GetComponentsInChildren<EnemyHealthModel>())
+            if (!health->IsDead())
+                health->GetGameObject().GetComponentInChildren<IDamageable>()->Damage(1000, {});
+    }
+    void KeepPlayerAlive() { Find<PlayerHealthModel>()->SetHealth(100); }
+    static int Count(const char* item) { return Find<InventoryOperationsModel>()->GetItemCount(item); }
+    static void Give(const char* item, int count) { Find<InventoryOperationsModel>()->AddItemToPlayer(item, count); }
+    Ref<BuildingHealthModel> Health() const
+    {
+        return Find<TargetsModel>()->ShelterTarget()->GetGameObject().GetComponentInParent<BuildingHealthModel>();
+    }
+
+    Ref<SheltersModel> shelters;
+    Ref<ShelterModel> ship;
+    Ref<SkeletonSpawnManager> nights;
+};
+} // namespace
+
+TEST_F(Shelter, IsBoughtAndRaised)
+{
+    Give("Wood", 60);
+    Give("Stone", 10);
+    const int wood = Count("Wood");
+    int upgrades = 0;
+    struct : Object
+    {
+        int* count = nullptr;
+        void Hear(Ref<ShelterModel>) { ++*count; }
+    } listener;
+    listener.count = &upgrades;
+    shelters->OnUpgrade.Add(&listener, &decltype(listener)::Hear);
+
+    EXPECT_FALSE(Find<TargetsModel>()->ShelterTarget());
+    SetTime(0, 10);
+    Work();
+    EXPECT_EQ(shelters->ShelterActive(), ShelterModelID::Ship);
+    EXPECT_EQ(ship->Level(), 0);
+    EXPECT_EQ(Count("Wood"), wood - 20);
+    ASSERT_TRUE(Find<TargetsModel>()->ShelterTarget());
+
+    Health()->SetHealth(Health()->HealthMax() / 2);
+    Give("resource_rope", 2);
+    Work();
+    EXPECT_EQ(ship->Level(), 1);
+    EXPECT_EQ(upgrades, 1);
+    EXPECT_FLOAT_EQ(Health()->Health(), Health()->HealthMax() / 2);
+
+    PlayAnew();
+    EXPECT_EQ(ship->Level(), 1);
+    EXPECT_TRUE(shelters->ShelterModel());
+    EXPECT_FLOAT_EQ(Health()->Health(), Health()->HealthMax() / 2);
+
+    ship->SetLevel(ship->LevelMax());
+    const int left = Count("Wood");
+    Work(); // there is nothing to raise any more
+    EXPECT_EQ(ship->Level(), ship->LevelMax());
+    EXPECT_EQ(Count("Wood"), left);
+}
+
+TEST_F(Shelter, TheWindowFollowsWhatThePlayerHas)
+{
+    Find<InventoryOperationsModel>()->RemoveItemFromPlayer("Stone", Count("Stone"));
+    Find<InventoryOperationsModel>()->RemoveItemFromPlayer("Wood", Count("Wood"));
+    Give("Wood", 20);
+    Give("Stone", 3);
+    const auto view = Views::ViewsSystem::Instance()->Show<Views::ShelterPopupView>(ViewConfigID::ShelterPopup);
+    application.Run(0.5);
+    const auto button = view->GetTransform().Find("Panel/Content/Build");
+    const auto stone = view->GetTransform().Find("Panel/Content/Wanted/Cells/2/Text")->GetComponent<Label>();
+    EXPECT_THAT(stone->GetText(), testing::HasSubstr("3/8"));
+    EXPECT_FALSE(button->GetGameObject().IsActiveInHierarchy());
+    Give("Stone", 5);
+    application.RunFrame();
+    EXPECT_THAT(stone->GetText(), testing::HasSubstr("8/8"));
+    ASSERT_TRUE(button->GetGameObject().IsActiveInHierarchy());
+    Click(button);
+    application.Run(0.5);
+    EXPECT_TRUE(shelters->IsBuyed(ShelterModelID::Ship));
+    EXPECT_EQ(Count("Stone"), 0);
+    EXPECT_FALSE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::ShelterPopup));
+}
+
+TEST_F(Shelter, SkeletonsComeInTheNightAfterTheNext)
+{
+    SetTime(0, 10);
+    Work();
+    SetTime(0, 21.2f);
+    application.Run(5);
+    EXPECT_FALSE(nights->IsSessionStarted());
+
+    SetTime(1, 20.98f);
+    EXPECT_FALSE(nights->IsSessionStarted());
+    application.Run(4); // a minute of the game takes 1.7 s
+    ASSERT_TRUE(nights->IsSessionStarted());
+    application.Run(5);
+    EXPECT_EQ(Skeletons(), 2);
+
+    KeepPlayerAlive();
+    SetTime(2, 6.99f);
+    EXPECT_TRUE(nights->IsSessionStarted());
+    const int before = Skeletons();
+    ASSERT_GT(before, 1);
+    for (int frame = 0; frame < 200 && nights->IsSessionStarted(); ++frame)
+        application.RunFrame();
+    for (int left = before - 1; left >= 0; --left) // one a frame
+    {
+        EXPECT_EQ(Skeletons(), left);
+        application.RunFrame();
+    }
+    EXPECT_FALSE(nights->IsSessionStarted());
+}
+
+TEST_F(Shelter, ANightIsHeldWhenAllAreKilled)
+{
+    SetTime(0, 10);
+    Work();
+    SetTime(1, 21.05f);
+    for (int second = 0; second < 60 && nights->IsSessionStarted(); ++second)
+    {
+        application.Run(1);
+        KeepPlayerAlive();
+        KillAll();
+    }
+    EXPECT_FALSE(nights->IsSessionStarted());
+    EXPECT_EQ(nights->KilledEnemiesPerSession(), 0);
+    application.Run(10);
+    EXPECT_FALSE(nights->IsSessionStarted()); // not once more in this night
+
+    SetTime(2, 21.05f);
+    EXPECT_TRUE(nights->IsSessionStarted());
+    EXPECT_EQ(nights->SessionId(), 1);
+}
+
+TEST_F(Shelter, CountsNightsWhereOnlyOneClockRuns)
+{
+    const auto clock = Find<GameTimeModel>();
+    SetTime(0, 10);
+    clock->SetTicks(clock->Ticks() + 5 * clock->DayDurationTicks()); // spent in a place without days
+    Work();
+    SetTime(1, 21.05f);
+    EXPECT_EQ(nights->SessionId(), 0);
+}
+
+TEST_F(Shelter, PaysOnceInTheMorning)
+{
+    SetTime(0, 10);
+    Work();
+    const std::uint64_t day = Find<GameTimeModel>()->DayDurationTicks();
+    SetTime(1, 6.98f);
+    EXPECT_EQ(shelters->TimeLastGetCoins(), 0u);
+    SetTime(1, 7);
+    EXPECT_EQ(shelters->TimeLastGetCoins(), day + Find<GameTimeModel>()->GetHourTicks(7));
+    SetTime(4, 9); // three missed days are one payment
+    EXPECT_EQ(shelters->TimeLastGetCoins(), 4 * day + Find<GameTimeModel>()->GetHourTicks(7));
+}
+
+TEST_F(Shelter, StandsAgainWhenItFalls)
+{
+    SetTime(0, 10);
+    Work();
+    Health()->SetHealth(0);
+    application.Run(0.2);
+    ASSERT_TRUE(Health());
+    EXPECT_FLOAT_EQ(Health()->Health(), Health()->HealthMax());
+    EXPECT_EQ(shelters->ShelterActive(), ShelterModelID::Ship);
+    PlayAnew();
+    EXPECT_FLOAT_EQ(Health()->Health(), Health()->HealthMax());
+}
