@@ -37,10 +37,10 @@ public:
 
     void RespawnPlayer()
     {
-        _player->SaveCurrentPlayerPosition();
         const Ref<Transform> point = ChoosePoint();
         _player->SetPosition(point->Position());
         _player->SetRotation(point->Rotation());
+        _player->SaveCurrentPlayerPosition(); // a game that is killed now goes on here, not where the player died
         _cameraSettings->LookAhead();
         _player->StartRoutine(Revive());
     }

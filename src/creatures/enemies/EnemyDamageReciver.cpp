@@ -97,6 +97,16 @@ private:
 };
 REGISTER_TYPE(EnemyDamageListener)
 
+// Knows the listeners below its object, for whoever tries them out.
+class EnemyDamageListenerTest : public Component
+{
+public:
+    void Awake() override { listeners = GetGameObject().GetComponentsInChildren<EnemyDamageListener>(); }
+
+    std::vector<Ref<EnemyDamageListener>> listeners;
+};
+REGISTER_TYPE(EnemyDamageListenerTest)
+
 // Heals an enemy that has been left alone for a while.
 class EnemyRegenHP : public Component
 {

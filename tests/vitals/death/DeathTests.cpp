@@ -178,6 +178,9 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
     ASSERT_TRUE(Marker());
     EXPECT_NEAR(glm::distance(*Marker(), place + Vector3(0, 1, 0)), 0, 0.2);
     EXPECT_TRUE(IsShown(ViewConfigID::Tokens));
+
+    PlayAnew(); // the program was killed
+    EXPECT_NEAR(Place().x, 30, 0.5);
 }
 
 TEST_F(Death, AnAdvertBringsThePlayerBackWithEverythingUntilOnlyCoinsDo)
