@@ -2,6 +2,9 @@
 #include "control/ControlTest.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/spawning/EnemiesProvider.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
 #include "vitals/health/PlayerHealthModel.h"
 
 using namespace Game;
@@ -56,4 +59,50 @@ TEST_F(Kinds, EachHurtsThePlayerUnlessItIsPreyAndIsGoneAfterItsDeath)
         DestroyNow(post);
     }
     EXPECT_FALSE(log.Contains("has no parameter")) << "a motion is missing";
+}
+
+TEST_F(Kinds, WhoJustHitsWinsTheFirstFightsAndNotThoseWithAChief)
+{
+    const auto health = Find<PlayerHealthModel>();
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id, 1);
+    Press(Key::Digit2);
+    application.Run(0.1);
+    Release(Key::Digit2);
+    for (const auto& [kind, isWon] :
+         {std::pair(EnemyID::crab_normal, true), std::pair(EnemyID::zombie_base, true),
+          std::pair(EnemyID::zuzado_boss, false)})
+    {
+        SCOPED_TRACE(NameOf(kind));
+        health->SetHealth(health->HealthMax());
+        player->SetPosition({0, 0.05f, 0});
+        const Ref<GameObject> post = Make(kind, {0, 0, 3});
+        const Ref<EnemyHealthModel> foe = HealthBelow(post);
+        for (int i = 0; i < 400 && !foe->IsDead() && health->Health() > 0; ++i)
+        {
+            Click();
+            application.Run(0.1);
+        }
+        EXPECT_EQ(foe->IsDead(), isWon);
+        EXPECT_EQ(health->Health() > health->HealthMax() / 2, isWon);
+        DestroyNow(post);
+    }
+}
+
+TEST_F(Kinds, AWolfRoamsAboutItsPost)
+{
+    player->SetPosition({40, 0.05f, 40});
+    const Ref<GameObject> post =
+        AddObjects(
+            R"([{"template": "AnimalPost", "position": [0, 0, 0], "AnimalPointSpawner": {"_animalID": "Wolf"}}])")
+            .front();
+    application.RunFrame();
+    const Transform& wolf = HealthBelow(post)->GetTransform();
+    float farthest = 0;
+    for (int i = 0; i < 60; ++i)
+    {
+        application.Run(1);
+        farthest = std::max(farthest, glm::length(wolf.Position()));
+    }
+    EXPECT_GT(farthest, 4);
+    EXPECT_LT(farthest, 13);
 }

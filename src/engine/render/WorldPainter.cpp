@@ -121,6 +121,7 @@ struct WorldPainter::Parts
     TextureTarget mirror, depth; // for water
     Matrix4 toMirror = {};       // of the mirrored picture that is there
     unsigned waterQuery = 0;     // was any water seen?
+    Vector3 lastMirroredEye;
     bool waterWasSeen = true, isMirrorNew = false;
     unsigned spotArray = 0, spotBuffer = 0, emptyArray = 0;
     std::vector<Spot> spotList;
@@ -414,10 +415,13 @@ struct WorldPainter::Parts
     {
         const Reflection& reflection = world.water.reflection;
         const bool isOther = mirror.SetSize(reflection.size, reflection.size);
-        isMirrorNew = reflection.size > 0 && waterWasSeen && (isOther || !isMirrorNew);
+        const Vector3 mirroredEye(glm::inverse(reflection.view)[3]);
+        const bool isElsewhere = glm::distance(mirroredEye, lastMirroredEye) > 1;
+        isMirrorNew = reflection.size > 0 && waterWasSeen && (isOther || isElsewhere || !isMirrorNew);
         if (!isMirrorNew)
             return;
-        const Vector3 ownEye = std::exchange(eye, Vector3(glm::inverse(reflection.view)[3]));
+        lastMirroredEye = mirroredEye;
+        const Vector3 ownEye = std::exchange(eye, mirroredEye);
         const Matrix4 ownView = std::exchange(viewProjection, reflection.projection * reflection.view);
         const bool ownShadows = std::exchange(shadows, false);
         toMirror = viewProjection;
@@ -452,7 +456,7 @@ struct WorldPainter::Parts
 
     void SetWater(const World& world, unsigned frameBuffer, int width, int height)
     {
-        const bool hasMirror = world.water.reflection.size > 0, hasDepth = world.camera.seesDepth;
+        const bool hasMirror = world.water.reflection.size > 0 && waterWasSeen, hasDepth = world.camera.seesDepth;
         water = Build(
             waters[size_t(hasMirror * 2 + hasDepth)], waterFragmentShader,
             Define("MIRROR", hasMirror) + Define("DEPTH", hasDepth) + skyFunction);
@@ -465,7 +469,7 @@ struct WorldPainter::Parts
         Set(water, "mirror", 2);
         Set(water, "depths", 3);
         glActiveTexture(GL_TEXTURE3); // a new texture is bound where it belongs
-        if (hasDepth && waterWasSeen)
+        if (hasDepth)
         {
             depth.SetSize(width, height, true);
             glBindFramebuffer(GL_READ_FRAMEBUFFER, frameBuffer);
