@@ -154,7 +154,7 @@ public:
         const AudioID sound =
             _random && list && !list->empty() ? Application::Current().GetRandom().Element(*list) : _audioID.Get();
         if (sound != AudioID::None)
-            AudioSystem::Instance()->PlayOnce(sound, GetTransform().Position());
+            AudioSystem::Instance()->PlayOnce(sound, GetTransform().Position(), _pitch.Get());
         return TaskStatus::Success;
     }
     void Describe(Fields& fields) override
@@ -162,12 +162,14 @@ public:
         fields("_audioID", _audioID);
         fields("_random", _random);
         fields("_randomAudioIDs", _randomAudioIDs);
+        fields("_pitch", _pitch);
     }
 
 private:
     Setting<AudioID> _audioID;
     bool _random = false;
     Setting<SharedList<AudioID>> _randomAudioIDs;
+    Setting<float> _pitch{1};
 };
 REGISTER_TYPE(PlaySound)
 

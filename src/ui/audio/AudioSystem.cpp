@@ -44,22 +44,23 @@ void AudioSystem::PlayOnce(AudioID audioID)
     StartRoutine(Play(audioID, {}));
 }
 
-void AudioSystem::PlayOnce(AudioID audioID, const Vector3& position)
+void AudioSystem::PlayOnce(AudioID audioID, const Vector3& position, float pitch)
 {
-    StartRoutine(Play(audioID, position));
+    StartRoutine(Play(audioID, position, pitch));
 }
 
-Routine AudioSystem::Play(AudioID audioID, std::optional<Vector3> position)
+Routine AudioSystem::Play(AudioID audioID, std::optional<Vector3> position, float pitch)
 {
     const Audio audio = CreateAudio(audioID);
     if (position)
         audio->AudioSource->GetTransform().SetPosition(*position);
     else
         audio->AudioSource->settings.spatialBlend = 0;
+    audio->AudioSource->settings.pitch *= pitch;
     if (_audioConfigurationMapper->Item(audioID).AudioSourceID != AudioSourceID::UI) // nothing sounds the same twice
         audio->AudioSource->settings.pitch *= _random.Range(0.94f, 1.06f);
     audio->AudioSource->Play();
-    const float length = audio->AudioSource->settings.clip->Length();
+    const float length = audio->AudioSource->settings.clip->Length() / pitch;
     co_await Seconds(length);
     Release(audio);
 }

@@ -33,7 +33,7 @@ public:
     static Ref<AudioSystem> Instance();
 
     void PlayOnce(AudioID audioID); // as loud wherever the player is
-    void PlayOnce(AudioID audioID, const Vector3& position);
+    void PlayOnce(AudioID audioID, const Vector3& position, float pitch = 1);
 
     // A source that doesn't play yet, for who wants to move, fade or stop it. Give it back by Release, which doesn't
     // stop it. Throws std::out_of_range for None.
@@ -44,7 +44,7 @@ public:
     void Describe(Fields& fields) override;
 
 private:
-    Routine Play(AudioID audioID, std::optional<Vector3> position);
+    Routine Play(AudioID audioID, std::optional<Vector3> position, float pitch = 1);
     Ref<AudioSource> TakeSource(AudioSourceID id);
 
     Ref<AudioConfigurationMapper> _audioConfigurationMapper;
