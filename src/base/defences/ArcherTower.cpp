@@ -32,7 +32,7 @@ float InterceptTime(float speed, const Vector3& position, const Vector3& velocit
     if (discriminant < 0)
         return 0;
     const float root = std::sqrt(discriminant);
-    const auto [first, last] = std::minmax((-b + root) / (2 * a), (-b - root) / (2 * a));
+    const auto [first, last] = std::minmax({(-b + root) / (2 * a), (-b - root) / (2 * a)});
     return first > 0 ? first : std::max(last, 0.0f);
 }
 } // namespace
@@ -55,8 +55,10 @@ public:
         fields("shootPoint", shootPoint);
         fields("groundPoint", groundPoint);
         fields("arrowPrefab", arrowPrefab);
+        fields("archer", archer);
         fields("enemiesLayerMask", enemiesLayerMask);
         fields("smartAim", smartAim);
+        fields("spared", spared);
     }
 
 private:
@@ -77,12 +79,18 @@ private:
         for (std::size_t i = 0; i < count; ++i)
         {
             const float found = Math::SqrMagnitude(colliders[i]->GetTransform().Position() - center);
-            if (found <= sqrBlindRange || found >= distance || !colliders[i]->GetComponent<EnemyDamageReciver>())
+            if (found <= sqrBlindRange || found >= distance || !IsEnemy(*colliders[i]))
                 continue;
             nearest = colliders[i];
             distance = found;
         }
         return nearest;
+    }
+
+    bool IsEnemy(const Collider& collider) const
+    {
+        const auto receiver = collider.GetComponent<EnemyDamageReciver>();
+        return receiver && std::ranges::count(spared, receiver->EnemyID()) == 0;
     }
 
     void Shoot(const Collider& enemy)
@@ -91,6 +99,8 @@ private:
         const Quaternion rotation = Math::LookRotation(AimPoint(enemy, from) - from);
         Instantiate(arrowPrefab->GetGameObject(), from, rotation).GetComponent<ShaftedProjectile>()->Launch({}, 0);
         lastShootTime = Time::Now();
+        if (archer)
+            archer->SetRotation(Math::LookRotation((enemy.GetTransform().Position() - from) * Vector3(1, 0, 1)));
     }
 
     // Where the enemy will be when the arrow comes.
@@ -111,10 +121,12 @@ private:
     Ref<Transform> shootPoint;
     Ref<Transform> groundPoint;
     Ref<ShaftedProjectile> arrowPrefab;
+    Ref<Transform> archer; // turns to whom he shoots; or none
     LayerMask enemiesLayerMask;
     bool smartAim = true;
+    std::vector<EnemyID> spared; // harmless ones
 
-    std::array<Ref<Collider>, 10> colliders; // no more are seen at a time
+    std::array<Ref<Collider>, 128> colliders; // room for all that stands around it in a village
     double lastShootTime = 0;
     float sqrBlindRange = 0;
 };

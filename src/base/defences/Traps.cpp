@@ -41,7 +41,7 @@ protected:
     }
 
     LayerMask layerMask;
-    std::array<Ref<Collider>, 5> colliders; // no more are seen at a time
+    std::array<Ref<Collider>, 16> colliders; // room for the walls, plants and the player beside them
 
 private:
     void Initialize() { initialized = true; }

@@ -157,6 +157,7 @@ public:
 protected:
     void OnDeath() override
     {
+        _lootObject->LoadData(); // nobody may have opened it in this session
         ItemsContainer& container = _lootObject->ItemsContainer();
         for (const auto& cell : container.Cells())
             if (cell->IsHasItem())

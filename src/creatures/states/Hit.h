@@ -28,7 +28,7 @@ private:
     Ref<Core::Providers::ValueProviderScriptable> _damageValueProviderScriptable;
     float _damage = 0;
     Ref<Core::StateMachine::ConditionBase> _attackCondition;
-    Ref<TargetDetection> _targetDetection;
+    Ref<TargetBase> _targetDetection;
     std::vector<AudioID> _audioIDs;
     Ref<GameObject> _mouth; // where it sounds
 };

@@ -49,6 +49,17 @@ TEST_F(Defences, ATowerShootsWhoIsNotAtItsFoot)
     EXPECT_LT(enemy->Health(), 1000);
 }
 
+TEST_F(Defences, ATowerFindsItsEnemyAmongHouses)
+{
+    AddObjects(R"([{"template": "TowerArcher", "position": [0, 105, 0]}])");
+    for (int i = 0; i < 30; ++i)
+        AddObjects(
+            Text::Format(R"([{{"name": "House", "position": [{0}, 98, -6], "BoxCollider": {{}}}}])", i % 10 - 5));
+    const auto enemy = Enemy({8, 100, 0});
+    application.Run(5);
+    EXPECT_LT(enemy->Health(), 1000);
+}
+
 TEST_F(Defences, AnArrowIsAheadOfARunner)
 {
     AddObjects(R"([{"template": "TowerArcher", "position": [0, 105, 0]}])");

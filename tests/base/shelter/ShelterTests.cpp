@@ -1,15 +1,22 @@
 #include "base/attacks/SkeletonSpawnManager.h"
 #include "base/building/BuildingHealthModel.h"
+#include "base/shelter/ShelterAttackModeModel.h"
 #include "base/shelter/ShelterPopupView.h"
 #include "base/shelter/SheltersModel.h"
+#include "base/shelter/ShelterStateViews.h"
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "base/village/dock/ConstructionDockModel.h"
 #include "control/combat/IDamageable.h"
 #include "control/WorldTest.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/states/Targets.h"
+#include "engine/text/Format.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "items/world/ItemPickup.h"
+#include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -225,4 +232,110 @@ TEST_F(Shelter, StandsAgainWhenItFalls)
     EXPECT_EQ(shelters->ShelterActive(), ShelterModelID::Ship);
     PlayAnew();
     EXPECT_FLOAT_EQ(Health()->Health(), Health()->HealthMax());
+}
+
+namespace
+{
+// A shelter with a chest, and what an older one kept. Each holds two kinds of things, which nobody has looked at since
+// the game began.
+class ShelterStores : public Shelter
+{
+protected:
+    ShelterStores()
+    {
+        Put(Place("ShelterDeathBoxDroper", "_lootObject"));
+        PlayAnew();
+    }
+    static Ref<GameObject> Place(std::string_view droper, std::string_view field)
+    {
+        return AddObjects(Text::Format(
+                              R"([{{"name": "Store", "position": [0, 300, 0], "components": [
+            {{"type": "BuildingHealthModel", "_data": {{"_uuid": "store_health", "Health": 10}}, "_healthMax": 10}},
+            {{"type": "LootObject", "_data": {{"_uuid": "store"}}, "isSavable": true}},
+            {{"type": "{0}", "{1}": "."}}]}}])",
+                              droper, field))
+            .front();
+    }
+    static void Put(const Ref<GameObject>& store)
+    {
+        const auto loot = store->GetComponent<LootObject>();
+        loot->LoadData();
+        for (const char* item : {"Wood", "Stone"})
+            loot->ItemsContainer().AddCell(Share<SavableItem>(ItemsDB::Instance().GetItem(item), 4));
+    }
+    // Of what lies up there, in things and in containers.
+    static int CountAround(const Ref<GameObject>& store)
+    {
+        const auto isNear = [&](const Component& thing)
+        { return glm::distance(thing.GetTransform().Position(), store->GetTransform().Position()) < 5; };
+        int count = 0;
+        for (const auto& thing : SceneManager::Current().FindObjectsOfType<ItemPickup>())
+            if (thing->ItemToAdd() && isNear(*thing))
+                count += thing->ItemToAdd()->Count();
+        for (const auto& loot : SceneManager::Current().FindObjectsOfType<LootObject>())
+            if (isNear(*loot))
+                for (const auto& cell : loot->ItemsContainer().Cells())
+                    count += cell->IsHasItem() ? cell->Item()->Count() : 0;
+        return count;
+    }
+};
+} // namespace
+
+TEST_F(ShelterStores, AFallenShelterGivesBackWhatItHeld)
+{
+    shelters->SetShelter(ship);
+    const auto store = Place("ShelterDeathBoxDroper", "_lootObject");
+    ASSERT_EQ(CountAround(store), 0); // not read yet
+    for (int i = 0; i < 2; ++i)
+        store->GetComponent<BuildingHealthModel>()->SetHealth(0);
+    EXPECT_EQ(CountAround(store), 8);
+    PlayAnew();
+    const auto again = Place("ShelterDeathBoxDroper", "_lootObject");
+    again->GetComponent<LootObject>()->LoadData();
+    EXPECT_EQ(again->GetComponent<LootObject>()->ItemsContainer().GetEmptyCellsCount(), 2);
+}
+
+TEST_F(ShelterStores, WhatAnOlderShelterKeptIsHandedOutOnArrival)
+{
+    const auto store = Place("OldShelterItemsDroper", "lootObject");
+    for (int i = 0; i < 2; ++i)
+        scenes->OnEnvironmentLoaded();
+    EXPECT_EQ(CountAround(store), 8);
+    EXPECT_EQ(store->GetComponent<LootObject>()->ItemsContainer().GetEmptyCellsCount(), 2);
+}
+
+// They open when a scene or a feature asks for them.
+TEST_F(Shelter, ViewsTellOfItsHealthAndAskForItsAttack)
+{
+    const auto views = Views::ViewsSystem::Instance();
+    SetTime(0, 10);
+    Work();
+    const auto bar = views->Show<Views::ShelterHealthBarView>(ViewConfigID::ShelterHealthBar);
+    const auto fill = bar->GetTransform().Find("Body/Fill")->GetComponent<Image>();
+    Health()->SetHealth(Health()->HealthMax() / 4);
+    application.RunFrame();
+    EXPECT_FLOAT_EQ(fill->FillAmount(), 0.25f);
+    Health()->SetHealth(0); // it stands again
+    application.Run(0.1);
+    EXPECT_FLOAT_EQ(fill->FillAmount(), 1);
+
+    const auto attack = Find<ShelterAttackModeModel>();
+    int starts = 0;
+    struct : Object
+    {
+        int* count = nullptr;
+        void Hear() { ++*count; }
+    } listener;
+    listener.count = &starts;
+    attack->OnAttackModeStart.Add(&listener, &decltype(listener)::Hear);
+    for (const char* button : {"Cancel", "Ok"})
+    {
+        const auto popup = views->Show<Views::ProtectShelterPopupView>(ViewConfigID::ProtectShelterPopupConfig);
+        application.Run(0.5);
+        EXPECT_EQ(starts, 0);
+        Click(popup->GetTransform().Find(std::string("Panel/Buttons/") + button));
+        application.Run(0.5);
+        EXPECT_FALSE(views->IsShow(ViewConfigID::ProtectShelterPopupConfig));
+    }
+    EXPECT_EQ(starts, 1);
 }

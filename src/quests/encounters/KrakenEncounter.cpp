@@ -1,0 +1,209 @@
+#include "control/cameras/CameraShake.h"
+#include "control/combat/IDamageable.h"
+#include "core/EditorGameSettings.h"
+#include "core/ModelsSystem.h"
+#include "creatures/AnimalsModel.h"
+#include "creatures/kraken/FirstKrakenModel.h"
+#include "creatures/spawning/Initable.h"
+#include "creatures/spawning/SpawnedCreature.h"
+#include "creatures/Target.h"
+#include "engine/Application.h"
+#include "engine/math/Random.h"
+#include "persistence/StorageModel.h"
+#include "quests/notifications/QuestNotificationsModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
+#include "ui/messages/ZoneModel.h"
+#include "vitals/IHealth.h"
+
+// What brings the kraken into the world, and what the player can do about it.
+namespace Game::QuestSystem::Map::Extra::Kraken
+{
+using AI::Behaviours::Kraken::KrakenConfig;
+using Core::ModelsSystem;
+using Models::FirstKrakenModel;
+
+namespace
+{
+Ref<FirstKrakenModel> Model()
+{
+    return ModelsSystem::Instance()->Get<FirstKrakenModel>();
+}
+} // namespace
+
+// Wakes the kraken while it is enabled. Who gives up begins anew; who only leaves the island or the game does not.
+class KrakenActivation : public Component
+{
+public:
+    void OnEnable() override
+    {
+        const Ref<FirstKrakenModel> model = Model();
+        if (config)
+            model->SetConfig(config);
+        const bool isToBeWoken = !model->Active() || EditorGameSettings::Instance()->ResetKrakenOnStart();
+        if (doNotWaitForCutsceneActivation && isToBeWoken)
+            model->SetKrakenActive();
+    }
+    void OnDisable() override
+    {
+        if (Application::Current().IsQuitting() || IsSceneGoing(GetGameObject()))
+            return;
+        Model()->ResetData();
+        ModelsSystem::Instance()->Get<Models::CutsceneKrakenModel>()->SetShown(false);
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("doNotWaitForCutsceneActivation", doNotWaitForCutsceneActivation);
+        fields("config", config);
+    }
+
+private:
+    bool doNotWaitForCutsceneActivation = false;
+    Ref<KrakenConfig> config; // may be none
+};
+REGISTER_TYPE(KrakenActivation)
+
+// Has the woken kraken rise at one of several places.
+class KrakenSpawnManager : public Component
+{
+public:
+    void OnEnable() override
+    {
+        if (Model()->Active())
+            MainLogic();
+        else
+            Listen(Model()->OnKrakenActivate, &KrakenSpawnManager::MainLogic);
+    }
+    void OnDisable() override
+    {
+        if (std::exchange(_krakenIsSpawned, false))
+        {
+            ModelsSystem::Instance()->Get<Models::QuestNotificationsModel>()->RemoveTargetEnemyHealth();
+            if (const auto kraken = GetGameObject().GetComponentInChildren<Initable>(true))
+                Destroy(kraken->GetGameObject());
+        }
+        for (const Ref<Component>& point : _krakenSpawnPoints)
+            point->SetEnabled(false);
+    }
+    void Describe(Fields& fields) override { fields("_krakenSpawnPoints", _krakenSpawnPoints); }
+
+private:
+    void MainLogic()
+    {
+        StopListening();
+        if (!_krakenIsSpawned)
+            StartRoutine(SpawnAfterFrame());
+    }
+    Routine SpawnAfterFrame()
+    {
+        co_await NextFrame();
+        Application::Current().GetRandom().Element(_krakenSpawnPoints)->SetEnabled(true);
+        const auto kraken = GetGameObject().GetComponentInChildren<Initable>(true);
+        if (!kraken)
+            co_return;
+        _krakenIsSpawned = true;
+        ModelsSystem::Instance()->Get<Models::QuestNotificationsModel>()->SetTargetEnemyHealth(
+            kraken->GetGameObject().GetComponentInChildren<IHealth>(true));
+        Model()->SetKrakenSpawned();
+    }
+
+    std::vector<Ref<Component>> _krakenSpawnPoints; // AnimalPointSpawners, disabled
+    bool _krakenIsSpawned = false;
+};
+REGISTER_TYPE(KrakenSpawnManager)
+
+// A cannon that always hits the kraken, if there is one.
+class KrakenCannonBehaviour : public Component
+{
+public:
+    void Activate()
+    {
+        DamageKraken();
+        ShakeCameraEffect();
+    }
+    void DamageKraken()
+    {
+        // Its damage receiver stands beside its health.
+        const auto health = krakenSpawnManager->GetGameObject().GetComponentInChildren<IHealth>(true);
+        const auto* const component = dynamic_cast<Component*>(health.Get());
+        const auto receiver = component ? component->GetComponent<IDamageable>() : nullptr;
+        if (!receiver)
+            return;
+        auto attacker = GetComponent<Target>();
+        if (!attacker)
+            attacker = &GetGameObject().AddComponent<Target>();
+        attacker->SetEnabled(true);
+        receiver->Damage(static_cast<float>(damage), GetGameObject());
+    }
+    void ShakeCameraEffect() { cameraShakeSettings.Shake(cameraShakeScale); }
+    void Describe(Fields& fields) override
+    {
+        fields("damage", damage);
+        fields("krakenSpawnManager", krakenSpawnManager);
+        fields("cameraShakeScale", cameraShakeScale);
+        fields("cameraShakeSettings", cameraShakeSettings);
+    }
+    static void Methods(MethodList& list)
+    {
+        Component::Methods(list);
+        list("Activate", &KrakenCannonBehaviour::Activate);
+    }
+
+private:
+    int damage = 100;
+    Ref<KrakenSpawnManager> krakenSpawnManager;
+    float cameraShakeScale = 5;
+    Sundrift::GenericShake cameraShakeSettings;
+};
+REGISTER_TYPE_AS("KrakenСannonBehaviour", KrakenCannonBehaviour) // its data are written with a Cyrillic С
+
+// The coast where the kraken lives: it wakes when the player comes, sinks when he leaves, and once it is dead its
+// treasure lies there.
+class KrakenCoast : public Component
+{
+public:
+    void PlayerEnter()
+    {
+        if (IsKilled() || _encounter->IsActiveSelf())
+            return;
+        ModelsSystem::Instance()->Get<Models::ZoneModel>()->PlayerEnterZone(_zoneName);
+        _encounter->SetActive(true);
+    }
+    void PlayerLeave()
+    {
+        if (!IsKilled())
+            _encounter->SetActive(false);
+    }
+    void OnEnable() override
+    {
+        Core::Storage::LoadRecord(Model()->FirstKrakenData()); // its controller may come later
+        _treasure->SetActive(IsKilled());
+        Listen(Model()->OnKrakenWasKilled, &KrakenCoast::OnKrakenWasKilled);
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_encounter", _encounter);
+        fields("_treasure", _treasure);
+        fields("_zoneName", _zoneName);
+    }
+    static void Methods(MethodList& list)
+    {
+        Component::Methods(list);
+        list("PlayerEnter", &KrakenCoast::PlayerEnter);
+        list("PlayerLeave", &KrakenCoast::PlayerLeave);
+    }
+
+private:
+    static bool IsKilled() { return Model()->WasInited() && !Model()->Active(); }
+    void OnKrakenWasKilled()
+    {
+        _treasure->SetActive(true);
+        ModelsSystem::Instance()->Get<Models::SpesialMessagesModel>()->RecivedItem(
+            Share<RecivedItemMessageData>("flag", "Kraken defeated", "Its treasure lies on the beach"));
+    }
+
+    Ref<GameObject> _encounter; // inactive at first
+    Ref<GameObject> _treasure;  // likewise
+    std::string _zoneName;
+};
+REGISTER_TYPE(KrakenCoast)
+} // namespace Game::QuestSystem::Map::Extra::Kraken

@@ -1,0 +1,44 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "engine/scene/Component.h"
+
+class IHealth;
+
+namespace Game::Models
+{
+// The line on the HUD that tells what to do next. It can show somebody's health or a count of items, too.
+class QuestNotificationsModel : public Component
+{
+public:
+    NAMED_ENUM_IN_CLASS(State, Default, TargetHealth, ItemsCount)
+
+    const std::string& Message() const { return _message; }
+    const std::string& Icon() const { return _icon; }
+    const Ref<IHealth>& TargetEnemyHealth() const { return _targetEnemyHealth; } // or none
+    bool IsShown() const { return _isShown; }
+    int TargetItemsCount() const { return _targetItemsCount; }
+    int HaveItemsCount() const { return _haveItemsCount; }
+    State NotificationType() const { return _notificationType; }
+
+    void Show(const std::string& message, const std::string& icon);
+    void SetTargetEnemyHealth(const Ref<IHealth>& health);
+    void RemoveTargetEnemyHealth();
+    void SetTargetItemsCount(int have, int target);
+    void SetDefaultState() { _notificationType = State::Default; }
+    void Hide();
+
+    Event<> OnShow;
+    Event<> OnSetTargetEnemyHealth;
+    Event<> OnSetTargetItemsCount;
+    Event<> OnClearTargetEnemyHealth; // it is still set
+    Event<> OnHide;
+
+private:
+    std::string _message, _icon;
+    Ref<IHealth> _targetEnemyHealth;
+    bool _isShown = false;
+    int _targetItemsCount = 0, _haveItemsCount = 0;
+    State _notificationType = State::Default;
+};
+} // namespace Game::Models

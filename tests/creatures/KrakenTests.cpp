@@ -1,0 +1,122 @@
+#include "control/combat/IDamageable.h"
+#include "control/ControlTest.h"
+#include "creatures/health/EnemyHealthModel.h"
+#include "creatures/kraken/FirstKrakenModel.h"
+#include "creatures/kraken/KrakenParts.h"
+#include "engine/animation/Animator.h"
+#include "engine/math/Math.h"
+#include "persistence/StorageModel.h"
+#include "quests/notifications/QuestNotificationsModel.h"
+#include "vitals/health/PlayerHealthModel.h"
+#include "world/interactables/RequiredItemsObject.h"
+
+using namespace Game;
+using namespace Game::Models;
+using AI::Behaviours::Kraken::KrakenLeg;
+
+namespace
+{
+// The player stands on the shore, 14 metres from the kraken.
+class KrakenFight : public ControlTest, public Object
+{
+protected:
+    KrakenFight() : ControlTest(200) { AddCoast(); }
+    void AddCoast() { coast = AddObjects(R"([{"template": "KrakenCoast", "position": [0, 0, 0]}])").front(); }
+    void Wake()
+    {
+        player->SetPosition({0, 0.05f, 0});
+        application.Run(0.2);
+        kraken = coast->GetComponentInChildren<EnemyHealthModel>();
+        ASSERT_TRUE(kraken);
+    }
+    // The game is closed, and started again.
+    void Return()
+    {
+        Find<Core::Storage::StorageModel>()->SaveChanged();
+        Restart();
+        AddObjects(R"([
+            {"name": "Floor", "position": [0, -0.5, 0], "BoxCollider": {"size": [200, 1, 200]}},
+            {"name": "Mapper", "SceneInjectionMapper": {}}])");
+        player = Find<Sundrift::PlayerEventHandler>();
+        AddCoast();
+    }
+    Ref<KrakenLeg> LegOnGround() const
+    {
+        for (const auto& leg : kraken->GetGameObject().GetComponentsInChildren<KrakenLeg>())
+            if (leg->GetTransform().Find("HitBox")->GetGameObject().IsActiveSelf())
+                return leg;
+        return {};
+    }
+    // Seconds until a leg lies on the ground, or is lifted again.
+    float WaitFor(bool isOnGround)
+    {
+        float seconds = 0;
+        for (; seconds < 30 && static_cast<bool>(LegOnGround()) != isOnGround; seconds += 0.05f)
+            application.Run(0.05);
+        return seconds;
+    }
+
+    Ref<GameObject> coast;
+    Ref<EnemyHealthModel> kraken;
+};
+} // namespace
+
+TEST_F(KrakenFight, ItRisesWarnsAndHoldsALegDownUntilItHurts)
+{
+    Wake();
+    const auto health = Find<PlayerHealthModel>();
+    const float before = health->Health();
+    EXPECT_EQ(kraken->Health(), 400);
+    EXPECT_EQ(Find<QuestNotificationsModel>()->TargetEnemyHealth(), Ref<IHealth>(kraken));
+    EXPECT_GT(WaitFor(true), 5);
+    EXPECT_EQ(health->Health(), before) << "the first smash misses";
+    EXPECT_NEAR(WaitFor(false), 15.2, 0.4);
+
+    WaitFor(true);
+    EXPECT_EQ(health->Health(), before - 30) << "who stands still is hit, once";
+    const auto hitBox = LegOnGround()->GetTransform().Find("HitBox")->GetComponent<IDamageable>();
+    application.Run(2);
+    hitBox->Damage(24, player->GetGameObject());
+    application.Run(1);
+    EXPECT_TRUE(LegOnGround());
+    hitBox->Damage(1, player->GetGameObject());
+    EXPECT_LT(WaitFor(false), 0.5);
+    EXPECT_EQ(kraken->Health(), 375);
+    EXPECT_EQ(Find<FirstKrakenModel>()->Health(), 375);
+}
+
+TEST_F(KrakenFight, ItIsThereAgainAfterARestartAndItsDeathLeavesATreasureForGood)
+{
+    Wake();
+    kraken->GetComponent<IDamageable>()->Damage(150, player->GetGameObject());
+    Return();
+    Wake();
+    EXPECT_EQ(kraken->Health(), 250);
+
+    const auto treasure = coast->GetTransform().Find("Treasure");
+    EXPECT_FALSE(treasure->GetGameObject().IsActiveSelf());
+    kraken->GetComponent<IDamageable>()->Damage(300, player->GetGameObject());
+    EXPECT_FALSE(Find<FirstKrakenModel>()->Active());
+    EXPECT_TRUE(treasure->GetGameObject().IsActiveSelf());
+    application.Run(9);
+    EXPECT_FALSE(kraken->GetGameObject().IsActiveSelf()) << "it has sunk";
+
+    Return();
+    application.Run(0.2);
+    EXPECT_FALSE(coast->GetComponentInChildren<EnemyHealthModel>());
+    EXPECT_TRUE(coast->GetTransform().Find("Treasure")->GetGameObject().IsActiveSelf());
+}
+
+TEST_F(KrakenFight, WhoRunsAwayMeetsItAsNewAndACannonHurtsIt)
+{
+    Wake();
+    const auto cannon = coast->GetTransform().Find("Cannon")->GetComponent<RequiredItemsObject>();
+    cannon->Use();
+    EXPECT_EQ(kraken->Health(), 300);
+    player->SetPosition({0, 0.05f, -90});
+    application.Run(0.5);
+    EXPECT_FALSE(coast->GetComponentInChildren<EnemyHealthModel>());
+    EXPECT_FALSE(Find<QuestNotificationsModel>()->TargetEnemyHealth());
+    Wake();
+    EXPECT_EQ(kraken->Health(), 400);
+}
