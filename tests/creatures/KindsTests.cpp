@@ -2,6 +2,7 @@
 #include "control/ControlTest.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/spawning/EnemiesProvider.h"
+#include "engine/physics/Physics.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
@@ -105,4 +106,20 @@ TEST_F(Kinds, AWolfRoamsAboutItsPost)
     }
     EXPECT_GT(farthest, 4);
     EXPECT_LT(farthest, 13);
+}
+
+TEST_F(Kinds, ABomberShotInItsBarrelBlowsUp)
+{
+    player->SetPosition({0, 0.05f, -40});
+    const Ref<GameObject> post = Make(EnemyID::skeleton_kamikadze, {0, 0, 0});
+    application.RunFrame();
+    const Ref<EnemyHealthModel> health = HealthBelow(post);
+    const Transform& carrier = health->GetTransform();
+    RaycastHit hit;
+    ASSERT_TRUE(Physics::Raycast(
+        {carrier.TransformPoint({0, 1.3f, -3}), carrier.Forward()}, hit, 5, Layers::Visible, Triggers::Ignore));
+    EXPECT_EQ(hit.collider->Name(), "Barrel");
+    const Ref<IDamageable> barrel = hit.collider->GetGameObject().GetComponentInParent<IDamageable>();
+    barrel->Damage(1, player->GetGameObject());
+    EXPECT_TRUE(!health || health->IsDead());
 }

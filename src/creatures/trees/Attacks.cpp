@@ -9,6 +9,7 @@
 #include "creatures/enemies/EnemyContext.h"
 #include "creatures/Target.h"
 #include "engine/animation/Animator.h"
+#include "engine/log/Log.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
@@ -181,11 +182,13 @@ void SprintAttack::OnDisable()
 
 void SprintAttack::OnStartSprint(const Constant&)
 {
+    Log::Info("StartSprintAttack");
     _collider->SetEnabled(true);
 }
 
 void SprintAttack::OnStopSprint(const Constant&)
 {
+    Log::Info("StopSprintAttack");
     _collider->SetEnabled(false);
 }
 

@@ -157,7 +157,7 @@ private:
     LayerMask objectLayerMask = 0;
     Setting<float> magnitude{5};
     Setting<bool> lineOfSight{true};
-    LayerMask ignoreLayerMask = 1 << Layers::IgnoreRaycast;
+    LayerMask ignoreLayerMask = ~Layers::Visible;
     Setting<Vector3> offset;
     Setting<Vector3> targetOffset;
     Setting<Ref<GameObject>> returnedObject;
