@@ -33,7 +33,7 @@ private:
             _inputModel->Input(PlayerActions::Interact);
         if (Input::Current().IsButtonPressed("InteractAlternative"))
             _inputModel->Input(PlayerActions::InteractAlternative);
-        if (Input::Current().IsButtonPressed("Build") && !_viewsStateModel->WindowOrPopupOpened())
+        if (Input::Current().IsButtonPressed("Build") && HasPlayerControl() && !_viewsStateModel->WindowOrPopupOpened())
             _inputModel->Input(PlayerActions::ConsturctionMode);
         if (!Input::Current().IsButtonPressed("Cancel"))
             return;
@@ -50,10 +50,13 @@ private:
             _viewsSystem->Show(ViewConfigID::Settings);
     }
 
+    // Not while something holds the player that isn't counted as a window, like the wheels of a chest.
+    static bool HasPlayerControl() { return PlayerInput::Instance()->HaveControl(); }
+
     void OnWindowKey(PlayerActions action)
     {
-        if (!PlayerInput::Instance()->HaveControl())
-            return; // something holds the player that isn't counted as a window
+        if (!HasPlayerControl())
+            return;
         using enum ViewConfigID;
         if (!_viewsStateModel->WindowOrPopupOpened())
             return _inputModel->Input(action);

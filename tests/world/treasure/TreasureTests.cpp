@@ -1,3 +1,4 @@
+#include "base/building/BuildingModeModel.h"
 #include "control/ControlTest.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
@@ -67,6 +68,9 @@ TEST_F(TreasureTest, TheWheelsStopOneAfterTheOtherAndWhatTheyShowCanBeTaken)
     const auto slots = Popup()->Slots();
     ASSERT_EQ(slots.size(), 4u);
     EXPECT_FALSE(input->HaveControl());
+    Press(Key::B);
+    application.RunFrame();
+    EXPECT_FALSE(Find<BuildingModeModel>()->BuildingActive());
     std::vector<std::size_t> stopped;
     for (int frame = 0; frame < 600 && stopped.size() < slots.size(); ++frame)
     {
