@@ -1,3 +1,4 @@
+#include "base/building/BuildingModeModel.h"
 #include "control/input/InputModel.h"
 #include "control/input/PlayerInput.h"
 #include "core/controllers/IController.h"
@@ -13,8 +14,8 @@ namespace Game::Controllers
 {
 using Models::GameUpdateModel;
 
-// Turns the keys of menus into actions: the same key closes an open list, else the window on top, and opens the
-// settings when there is none. What the figure does in the world is read by PlayerInput.
+// Turns the keys of menus into actions: the same key closes an open list, else the window on top, ends building, and
+// opens the settings when there is nothing to close. What the figure does in the world is read by PlayerInput.
 class InputController : public Core::Controllers::Controller
 {
 public:
@@ -46,6 +47,8 @@ private:
             if (view && !_inputModel->IsTaken)
                 view->Back();
         }
+        else if (_buildingModeModel->BuildingActive() && HasPlayerControl())
+            _inputModel->Input(PlayerActions::ConsturctionMode);
         else if (_viewsSystem->IsShow(ViewConfigID::SettingsButton) && Time::TimeScale() > 0)
             _viewsSystem->Show(ViewConfigID::Settings);
     }
@@ -71,6 +74,7 @@ private:
 
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<Models::InputModel> _inputModel;
+    Injected<Models::BuildingModeModel> _buildingModeModel;
     Injected<Models::ViewsStateModel> _viewsStateModel;
     Injected<Models::ViewsInputModel> _viewsInputModel;
     Injected<Views::ViewsSystem> _viewsSystem;

@@ -52,7 +52,7 @@ TEST_F(ConstructionTest, OnlyWhatThePlayerCanPayAndPlaceIsBuilt)
     EXPECT_FALSE(Builder()->AllowPlacement()); // in the air
     PressPlace();
     offset = usual;
-    Tap(Key::B);
+    Tap(Key::Escape); // ends building, too
     Tap(Key::B);
     application.Run(0.1);
     Find<InventoryOperationsModel>()->RemoveItemFromPlayer("Stone", 48);
