@@ -4,6 +4,7 @@
 #include "activities/markers/TokensView.h"
 #include "activities/markers/TokensViewWorld.h"
 #include "control/cameras/PlayerCameras.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
 #include "engine/camera/Camera.h"
 #include "engine/scene/Template.h"

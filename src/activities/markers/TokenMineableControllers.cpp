@@ -1,6 +1,7 @@
 #include "activities/markers/TokensModel.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
+#include "core/ids/WorldObjectID.h"
 #include "core/update/UpdateModels.h"
 #include "world/mineables/MinebleElementsModel.h"
 #include "world/objects/WorldObjectsModel.h"

@@ -3,6 +3,8 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
 #include "control/input/InputModel.h"
+#include "core/ids/PlayerActions.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "engine/physics/Collider.h"
 #include "ui/views/ViewsSystem.h"

@@ -3,6 +3,7 @@
 #include "base/building/BuildingHealthModel.h"
 #include "base/village/HouseViews.h"
 #include "base/village/VillageBuildingModel.h"
+#include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "engine/tween/Tween.h"
 #include "ui/audio/AudioSystem.h"

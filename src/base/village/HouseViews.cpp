@@ -3,6 +3,7 @@
 #include "base/building/BuildingHealthModel.h"
 #include "base/village/HouseBuilding.h"
 #include "base/village/VillageBuildingModel.h"
+#include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "creatures/Target.h"
 #include "engine/scene/GameObject.h"

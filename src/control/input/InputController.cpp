@@ -2,6 +2,8 @@
 #include "control/input/InputModel.h"
 #include "control/input/PlayerInput.h"
 #include "core/controllers/IController.h"
+#include "core/ids/PlayerActions.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
 #include "engine/input/Input.h"
 #include "engine/object/Injected.h"

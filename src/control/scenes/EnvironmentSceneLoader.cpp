@@ -4,6 +4,7 @@
 #include "control/scenes/EnvironmentTransitionsModel.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/extensions/Extensions.h"
+#include "core/ids/EnvironmentSceneID.h"
 #include "core/ModelsSystem.h"
 #include "debug/TeleportActionGeneric.h"
 #include "engine/physics/Collider.h"

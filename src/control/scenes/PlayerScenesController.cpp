@@ -6,6 +6,7 @@
 #include "control/scenes/UnloadUnusedAssets.h"
 #include "core/controllers/IController.h"
 #include "core/EditorGameSettings.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/injection/InjectionMapper.h"
 #include "debug/TeleportActionGeneric.h"
 #include "engine/log/Log.h"

@@ -2,6 +2,7 @@
 
 #include "control/combat/IDamageable.h"
 #include "control/combat/ranged/ShaftedProjectile.h"
+#include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "creatures/AnimalsModel.h"
 #include "creatures/behaviours/ExplosiveBarrel.h"

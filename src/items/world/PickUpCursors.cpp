@@ -1,6 +1,8 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
 #include "control/input/InputModel.h"
+#include "core/ids/AudioID.h"
+#include "core/ids/PlayerActions.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/containers/InventoryViewModel.h"

@@ -1,5 +1,6 @@
 #include "ui/effects/BloodEffect.h"
 
+#include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "ui/hud/AliveHudController.h"
 #include "vitals/consumption/ConditionViews.h"

@@ -1,3 +1,4 @@
+#include "core/ids/ViewConfigID.h"
 #include "ui/hud/ActivitiesLogController.h"
 
 #include "core/Order.h"

@@ -1,3 +1,4 @@
+#include "core/ids/ViewConfigID.h"
 #include "engine/animation/Animator.h"
 #include "engine/scene/Transform.h"
 #include "ui/hud/AliveHudController.h"

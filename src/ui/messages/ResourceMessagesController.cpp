@@ -1,3 +1,4 @@
+#include "core/ids/ViewConfigID.h"
 #include "ui/hud/AliveHudController.h"
 #include "ui/messages/ResourceMessageViews.h"
 

@@ -1,4 +1,5 @@
 #include "control/WorldTest.h"
+#include "core/ids/EnvironmentSceneID.h"
 #include "creatures/spawning/SpawnedCreature.h"
 #include "engine/device/Device.h"
 #include "items/world/ItemPickup.h"
