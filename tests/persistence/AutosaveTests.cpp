@@ -7,7 +7,7 @@
 #include "items/service/Currencies.h"
 #include "persistence/autosave/AutosaveModel.h"
 #include "persistence/StorageModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/time/GameTimeModel.h"

@@ -4,7 +4,7 @@
 #include "engine/device/Device.h"
 #include "engine/ui/Dropdown.h"
 #include "persistence/StorageModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/quality/QualityModel.h"
 #include "ui/settings/SettingsView.h"

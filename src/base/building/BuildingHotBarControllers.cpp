@@ -10,7 +10,7 @@
 #include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
-#include "tutorial/TutorialBuildingModel.h"
+#include "story/tutorial/TutorialBuildingModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/AliveHudController.h"
 #include "ui/localization/LocalizationModel.h"

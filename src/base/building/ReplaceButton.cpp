@@ -17,7 +17,7 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "services/purchases/PurchasesModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/hud/AliveHudController.h"
 #include "ui/views/ViewControllerBase.h"
 

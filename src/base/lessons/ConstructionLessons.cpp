@@ -5,7 +5,7 @@
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/physics/Collider.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "vitals/death/PlayerDeathModel.h"
 
 namespace Game::Models

@@ -9,8 +9,8 @@
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
-#include "quests/events/QuestsLifecycleModel.h"
-#include "quests/QuestsModel.h"
+#include "story/quests/events/QuestsLifecycleModel.h"
+#include "story/quests/QuestsModel.h"
 
 // What stands on a shelter and around it.
 namespace Game

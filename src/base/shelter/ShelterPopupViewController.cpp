@@ -8,7 +8,7 @@
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
-#include "quests/QuestsModel.h"
+#include "story/quests/QuestsModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/localization/TooltipModel.h"

@@ -9,7 +9,7 @@
 #include "core/Order.h"
 #include "engine/object/Injected.h"
 #include "engine/scene/Streaming.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "vitals/death/LoseViewModel.h"
 #include "vitals/death/PlayerDeathHandler.h"
 #include "vitals/death/PlayerDeathModel.h"

@@ -10,7 +10,7 @@
 #include "persistence/autosave/AutosaveModel.h"
 #include "persistence/space/EnoughSpaceModel.h"
 #include "persistence/StorageModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "world/time/GameTimeModel.h"
 
 namespace Game::Controllers

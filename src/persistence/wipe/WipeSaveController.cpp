@@ -3,7 +3,7 @@
 #include "engine/scene/Scene.h"
 #include "persistence/StorageModel.h"
 #include "persistence/wipe/WipeSaveModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 
 namespace Game::Controllers
 {

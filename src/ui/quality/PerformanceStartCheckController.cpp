@@ -3,7 +3,7 @@
 #include "core/update/CoroutineModel.h"
 #include "engine/object/Injected.h"
 #include "engine/time/Time.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/quality/PerformanceStartCheckModel.h"
 #include "ui/quality/QualityModel.h"
 #include "ui/views/ViewsSystem.h"

@@ -3,7 +3,7 @@
 #include "core/Order.h"
 #include "persistence/StorageModel.h"
 #include "services/analytics/AnaliticsUserIDModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/popups/PopupViews.h"

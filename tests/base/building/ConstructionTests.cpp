@@ -6,8 +6,8 @@
 #include "control/WorldTest.h"
 #include "engine/ui/Selectable.h"
 #include "persistence/StorageModel.h"
-#include "tutorial/TutorialBuildingModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialBuildingModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/objects/WorldObjectsModel.h"
 

@@ -16,7 +16,7 @@
 #include "persistence/KillAtFileChange.h"
 #include "persistence/StorageModel.h"
 #include "services/statistics/StatisticsModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/consumption/PlayerPoisonDamagerModel.h"

@@ -1,0 +1,108 @@
+#include "story/quests/data/QuestData.h"
+
+#include "core/ModelsSystem.h"
+#include "story/quests/data/EnemiesAttackConfig.h"
+#include "story/quests/QuestsModel.h"
+
+namespace Game::QuestSystem::Data
+{
+REGISTER_TYPE(QuestItemData)
+REGISTER_TYPE(QuestData)
+
+namespace
+{
+Ref<Models::QuestsModel> GetQuestsModel()
+{
+    return Core::ModelsSystem::Instance()->Get<Models::QuestsModel>();
+}
+} // namespace
+
+void QuestItemData::Describe(Fields& fields)
+{
+    fields("itemIcon", _itemIcon);
+    fields("itemName", _itemName);
+    fields("localizationKeyID", _localizationKeyID);
+}
+
+void StageData::Describe(Fields& fields)
+{
+    fields("num", num);
+    fields("showPopup", showPopup);
+    fields("useLocID", useLocID);
+    fields("description", description);
+    fields("descriptionKey", descriptionKey);
+    fields("icon", icon);
+    fields("canUpgradeShelter", canUpgradeShelter);
+    fields("playUpdateQuestSound", playUpdateQuestSound);
+    fields("triggerDatas", triggerDatas);
+}
+
+void StageData::ActivateStage() const
+{
+    const Ref<Models::QuestsModel> model = GetQuestsModel();
+    const Ref<QuestData> quest = model->ActiveQuest();
+    if (quest && std::ranges::any_of(quest->stages, [this](const StageData& stage) { return &stage == this; }))
+        model->ActivateStage(num);
+}
+
+const StageData* QuestData::FindStage(int num) const
+{
+    const auto found = std::ranges::find(stages, num, &StageData::num);
+    return found == stages.end() ? nullptr : &*found;
+}
+
+void QuestData::ActivateQuest()
+{
+    GetQuestsModel()->ActivateQuest(this, Models::QuestsModel::k_defaultStageIndex);
+}
+
+void QuestData::Describe(Fields& fields)
+{
+    fields("nextQuest", _nextQuest);
+    fields("targetShipLevel", _targetShipLevel);
+    fields("enemiesAttackConfig", _enemiesAttackConfig);
+    fields("questItemData", _questItemData);
+    fields("stages", stages);
+}
+
+namespace QuestTriggers
+{
+void ActivateQuestAction::Do() const
+{
+    GetQuestsModel()->ActivateQuest(quest, Models::QuestsModel::k_defaultStageIndex);
+}
+
+void ActivateQuestAction::Describe(Fields& fields)
+{
+    fields("quest", quest);
+}
+
+void ActivateStageAction::Do() const
+{
+    GetQuestsModel()->ActivateStage(stage);
+}
+
+void ActionWraper::Do() const
+{
+    if (actionType == QuestTriggerActionType::ActivateQuest)
+        activateQuestAction.Do();
+    else
+        activateStageAction.Do();
+}
+
+void ActionWraper::Describe(Fields& fields)
+{
+    fields("actionType", actionType);
+    fields("activateQuestAction", activateQuestAction);
+    fields("activateStageAction", activateStageAction);
+}
+
+void QuestTriggerData::Describe(Fields& fields)
+{
+    fields("triggerType", triggerType);
+    fields("id", id);
+    fields("valid", valid);
+    fields("actionsGroup", actionsGroup);
+}
+} // namespace QuestTriggers
+} // namespace Game::QuestSystem::Data
