@@ -18,8 +18,8 @@
 #include "items/definitions/ItemsDB.h"
 #include "services/purchases/PurchasesModel.h"
 #include "story/tutorial/TutorialModel.h"
-#include "ui/hud/AliveHudController.h"
 #include "ui/views/ViewControllerBase.h"
+#include "vitals/health/AliveHudController.h"
 
 using namespace Game::Models;
 using Framewright::Runtimes::PartBehaviour;

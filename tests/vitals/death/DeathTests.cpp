@@ -1,4 +1,3 @@
-#include "activities/markers/TokensModel.h"
 #include "base/shelter/SheltersModel.h"
 #include "control/cameras/PlayerCameras.h"
 #include "control/player/PlayerRunModel.h"
@@ -26,6 +25,7 @@
 #include "vitals/death/tomb/TombModel.h"
 #include "vitals/death/tomb/TombPopupView.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/markers/TokensModel.h"
 #include "world/objects/WorldObjectsModel.h"
 #include "world/time/GameTimeModel.h"
 
