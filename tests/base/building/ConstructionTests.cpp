@@ -3,11 +3,9 @@
 #include "base/building/BuildingHealthModel.h"
 #include "base/building/BuildingHotBarModel.h"
 #include "control/WorldTest.h"
-#include "engine/ui/Selectable.h"
 #include "persistence/StorageModel.h"
 #include "story/tutorial/TutorialBuildingModel.h"
 #include "story/tutorial/TutorialModel.h"
-#include "ui/views/ViewsSystem.h"
 #include "world/objects/WorldObjectsModel.h"
 
 using namespace Game::Models;
