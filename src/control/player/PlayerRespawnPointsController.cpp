@@ -61,7 +61,7 @@ private:
             if (_sheltersModel->ShelterActive() != ShelterModelID::None && !_shelterAttackModeModel->AttackModeActive())
                 return _playerRespawnPoints->PointShelter();
         }
-        return _playerRespawnPoints->GetClosestRespawnPoint();
+        return _playerRespawnPoints->GetClosestRespawnPoint(_player->GetTransform().Position());
     }
 
     Routine Revive()

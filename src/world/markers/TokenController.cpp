@@ -104,8 +104,7 @@ Ref<TokensViewWorld> TokenController::GetToken()
 void TokenController::SpawnTokens(int count)
 {
     for (int i = 0; i < count; ++i)
-        _tokenLib.push_back(InstantiateInactive(Ref<GameObject>(_tokensModel->WorldTokenPrefab()->GetGameObject()))
-                                .GetComponent<TokensViewWorld>());
+        _tokenLib.push_back(InstantiateInactive(_tokensModel->WorldTokenPrefab()).GetComponent<TokensViewWorld>());
 }
 } // namespace Game::Controllers
 

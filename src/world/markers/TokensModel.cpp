@@ -4,7 +4,6 @@
 #include "core/Order.h"
 #include "engine/log/Log.h"
 #include "engine/tween/Tween.h"
-#include "world/markers/TokensViewWorld.h"
 
 namespace Game
 {

@@ -32,11 +32,6 @@ struct TokenData
 };
 } // namespace Game
 
-namespace Game::Views
-{
-class TokensViewWorld;
-}
-
 namespace Game::Models
 {
 // Markers that lead the player to places in the world. Any feature shows one under a key of its own:
@@ -58,7 +53,7 @@ public:
     const TokenConfigData& Config(const TokenData& token) const;
 
     // For markers that stand in the world; see TokensViewWorld.
-    const Ref<Views::TokensViewWorld>& WorldTokenPrefab() const { return _worldTokenPrefab; }
+    const Ref<GameObject>& WorldTokenPrefab() const { return _worldTokenPrefab; }
     float PixelsInMeter() const { return _pixelsInMeter; }
 
     Event<const std::string&, const Vector3&> onShow;
@@ -69,7 +64,7 @@ public:
 private:
     std::vector<TokenData> _tokens;
     std::vector<TokenConfigData> _tokenConfigs;
-    Ref<Views::TokensViewWorld> _worldTokenPrefab;
+    Ref<GameObject> _worldTokenPrefab;
     float _pixelsInMeter = 100;
 };
 } // namespace Game::Models

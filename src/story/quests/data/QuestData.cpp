@@ -1,21 +1,11 @@
 #include "story/quests/data/QuestData.h"
 
-#include "core/ModelsSystem.h"
 #include "story/quests/data/EnemiesAttackConfig.h"
-#include "story/quests/QuestsModel.h"
 
 namespace Game::QuestSystem::Data
 {
 REGISTER_TYPE(QuestItemData)
 REGISTER_TYPE(QuestData)
-
-namespace
-{
-Ref<Models::QuestsModel> GetQuestsModel()
-{
-    return Core::ModelsSystem::Instance()->Get<Models::QuestsModel>();
-}
-} // namespace
 
 void QuestItemData::Describe(Fields& fields)
 {
@@ -37,23 +27,10 @@ void StageData::Describe(Fields& fields)
     fields("triggerDatas", triggerDatas);
 }
 
-void StageData::ActivateStage() const
-{
-    const Ref<Models::QuestsModel> model = GetQuestsModel();
-    const Ref<QuestData> quest = model->ActiveQuest();
-    if (quest && std::ranges::any_of(quest->stages, [this](const StageData& stage) { return &stage == this; }))
-        model->ActivateStage(num);
-}
-
 const StageData* QuestData::FindStage(int num) const
 {
     const auto found = std::ranges::find(stages, num, &StageData::num);
     return found == stages.end() ? nullptr : &*found;
-}
-
-void QuestData::ActivateQuest()
-{
-    GetQuestsModel()->ActivateQuest(this, Models::QuestsModel::k_defaultStageIndex);
 }
 
 void QuestData::Describe(Fields& fields)
@@ -67,27 +44,9 @@ void QuestData::Describe(Fields& fields)
 
 namespace QuestTriggers
 {
-void ActivateQuestAction::Do() const
-{
-    GetQuestsModel()->ActivateQuest(quest, Models::QuestsModel::k_defaultStageIndex);
-}
-
 void ActivateQuestAction::Describe(Fields& fields)
 {
     fields("quest", quest);
-}
-
-void ActivateStageAction::Do() const
-{
-    GetQuestsModel()->ActivateStage(stage);
-}
-
-void ActionWraper::Do() const
-{
-    if (actionType == QuestTriggerActionType::ActivateQuest)
-        activateQuestAction.Do();
-    else
-        activateStageAction.Do();
 }
 
 void ActionWraper::Describe(Fields& fields)
