@@ -5,7 +5,7 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/ViewID.h"
 #include "engine/render/Drawing.h"
-#include "ui/quality/PerformanceStartCheckModel.h"
+#include "game/quality/PerformanceStartCheckModel.h"
 #include "ui/quality/QualityModel.h"
 #include "ui/views/ViewsSystem.h"
 

@@ -3,7 +3,7 @@
 #include "core/ids/AudioID.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/update/UpdateModels.h"
-#include "tutorial/TutorialHilight.h"
+#include "story/tutorial/TutorialHilight.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/views/WindowViewControllerBase.h"

@@ -5,7 +5,7 @@
 #include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "engine/physics/CharacterController.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "world/environment/CoreEnvironmentModel.h"
 

@@ -1,4 +1,5 @@
 #include "control/player/PlayerRespawnPoints.h"
+#include "control/player/TeleportActionGeneric.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "control/scenes/TeleporHomeModel.h"
 #include "core/controllers/IController.h"
@@ -6,7 +7,6 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "core/update/CoroutineModel.h"
-#include "debug/TeleportActionGeneric.h"
 #include "engine/math/Math.h"
 #include "engine/object/Injected.h"
 #include "engine/scene/Scene.h"
