@@ -1,4 +1,8 @@
 #include "control/ControlTest.h"
+#include "core/ids/ItemIDs.h"
+#include "core/ids/ViewConfigID.h"
+#include "core/ids/WorldObjectID.h"
+#include "core/IHealth.h"
 #include "crafting/stations/Stations.h"
 #include "crafting/stations/StationViews.h"
 #include "engine/ui/Label.h"
@@ -8,7 +12,6 @@
 #include "items/world/ItemPickup.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/food/PlayerFoodModel.h"
-#include "vitals/IHealth.h"
 #include "world/objects/WorldObjectCreator.h"
 #include "world/objects/WorldObjectsModel.h"
 

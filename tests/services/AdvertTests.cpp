@@ -1,5 +1,10 @@
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/LayerID.h"
+#include "core/ids/PurchaseID.h"
+#include "core/ids/ViewConfigID.h"
+#include "core/ids/ViewID.h"
 #include "engine/device/ServiceStandIns.h"
 #include "items/service/Currencies.h"
 #include "services/adverts/AdvertisementsModel.h"
@@ -9,7 +14,7 @@
 #include "services/purchases/WatchPurchases.h"
 #include "services/standins/StandInCard.h"
 #include "services/store/PurchasesView.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewsSystem.h"
 
 using namespace Game::Models;

@@ -1,7 +1,11 @@
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/LayerID.h"
+#include "core/ids/ViewConfigID.h"
+#include "core/ids/ViewID.h"
 #include "engine/render/Drawing.h"
-#include "ui/quality/PerformanceStartCheckModel.h"
+#include "game/quality/PerformanceStartCheckModel.h"
 #include "ui/quality/QualityModel.h"
 #include "ui/views/ViewsSystem.h"
 

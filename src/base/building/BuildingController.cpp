@@ -3,6 +3,7 @@
 #include "base/building/BuildingModeModel.h"
 #include "base/building/BuildingProcessModel.h"
 #include "core/controllers/IController.h"
+#include "core/ids/AudioID.h"
 #include "engine/log/Log.h"
 #include "engine/object/Injected.h"
 #include "engine/scene/GameObject.h"
@@ -10,7 +11,7 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
 #include "persistence/StorageModel.h"
-#include "tutorial/TutorialBuildingModel.h"
+#include "story/tutorial/TutorialBuildingModel.h"
 #include "ui/audio/AudioSystem.h"
 
 namespace Game::Controllers

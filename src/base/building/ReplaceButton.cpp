@@ -9,6 +9,8 @@
 #include "control/input/PlayerInput.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
+#include "core/ids/PurchaseID.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"
@@ -17,9 +19,9 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "services/purchases/PurchasesModel.h"
-#include "tutorial/TutorialModel.h"
-#include "ui/hud/AliveHudController.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewControllerBase.h"
+#include "vitals/health/AliveHudController.h"
 
 using namespace Game::Models;
 using Framewright::Runtimes::PartBehaviour;

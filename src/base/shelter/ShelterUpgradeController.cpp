@@ -3,9 +3,10 @@
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "core/controllers/IController.h"
 #include "core/EditorGameSettings.h"
+#include "core/ids/ViewConfigID.h"
 #include "items/service/InventoryOperationsModel.h"
-#include "quests/events/QuestsLifecycleModel.h"
-#include "quests/QuestsModel.h"
+#include "story/quests/events/QuestsLifecycleModel.h"
+#include "story/quests/QuestsModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/time/GameTimeModel.h"
 

@@ -2,9 +2,10 @@
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
 #include "control/player/PlayerRunModel.h"
+#include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "engine/physics/CharacterController.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "world/environment/CoreEnvironmentModel.h"
 

@@ -1,3 +1,5 @@
+#include "core/ids/PlayerActions.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "crafting/craft/CraftButtonViewModel.h"
 #include "crafting/craft/CraftModel.h"
@@ -6,8 +8,8 @@
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/service/InventoryOperationsModel.h"
-#include "ui/hud/AliveHudController.h"
 #include "ui/hud/WindowButton.h"
+#include "vitals/health/AliveHudController.h"
 
 namespace Game::Models
 {

@@ -1,10 +1,11 @@
+#include "core/ids/ViewConfigID.h"
 #include "items/containers/HotBarModel.h"
 #include "items/repair/RepairingItemsModel.h"
 #include "items/repair/RepairViews.h"
 #include "services/purchases/PurchasesModel.h"
 #include "services/purchases/WatchOffer.h"
-#include "ui/hud/AliveHudController.h"
 #include "ui/views/ViewControllerBase.h"
+#include "vitals/health/AliveHudController.h"
 
 namespace Game::Controllers
 {

@@ -1,7 +1,7 @@
-#include "activities/EventLootModel.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/controllers/IController.h"
+#include "core/ids/AudioID.h"
 #include "core/Logger.h"
 #include "engine/object/Injected.h"
 #include "engine/object/Types.h"
@@ -12,6 +12,7 @@
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/DropModels.h"
+#include "story/EventLootModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/ActionsLogModel.h"
 

@@ -1,5 +1,9 @@
 #include "items/windows/ContainerWindowController.h"
 
+#include "core/ids/AudioID.h"
+#include "core/ids/ItemIDs.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/ui/ScrollRect.h"
 #include "items/containers/ContainersModel.h"
 #include "items/containers/ExpandsModel.h"
@@ -15,7 +19,7 @@
 #include "items/windows/ItemPopups.h"
 #include "items/world/DropModels.h"
 #include "services/online/NetworkModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/CommonViews.h"
 #include "ui/localization/LocalizationModel.h"

@@ -2,16 +2,17 @@
 #include "base/building/ReplaceBuildingModel.h"
 #include "control/input/PlayerInput.h"
 #include "control/player/PlayerMovementModel.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/repair/RepairingItemsModel.h"
 #include "items/windows/CollectCellDataModel.h"
 #include "ui/audio/AudioSystem.h"
-#include "ui/hud/AliveHudController.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/consumption/ApplyItemModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
+#include "vitals/health/AliveHudController.h"
 #include "vitals/status/StatsEffectModel.h"
 
 using namespace Game::Models;

@@ -1,7 +1,9 @@
 #include "items/windows/InventoryButton.h"
 
+#include "core/ids/PlayerActions.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
-#include "ui/hud/AliveHudController.h"
+#include "vitals/health/AliveHudController.h"
 
 namespace Game::Models
 {

@@ -1,9 +1,10 @@
 #include "services/adverts/TimingAds.h"
 
+#include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "core/update/CoroutineModel.h"
 #include "services/purchases/PurchasesModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewsSystem.h"
 
 namespace Game::Models

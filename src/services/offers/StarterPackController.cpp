@@ -1,9 +1,11 @@
 #include "services/offers/StarterPackController.h"
 
+#include "core/ids/LayerID.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/update/CoroutineModel.h"
 #include "core/update/UpdateModels.h"
 #include "services/online/RealTimeModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"

@@ -1,6 +1,7 @@
 #pragma once
 
-#include "control/input/InputModel.h"
+#include "core/ids/PlayerActions.h"
+#include "core/InputModel.h"
 #include "engine/object/Injected.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewControllerBase.h"

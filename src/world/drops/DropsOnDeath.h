@@ -1,9 +1,9 @@
 #pragma once
 
 #include "control/look/RaycastData.h"
-#include "core/ids/AudioID.h"
+#include "core/ids/Ids.h"
+#include "core/IHealth.h"
 #include "items/world/CellSpawnSettings.h"
-#include "vitals/IHealth.h"
 #include "world/treasure/TreasureLootModel.h"
 
 namespace Sundrift

@@ -3,8 +3,9 @@
 #include "control/ControlTest.h"
 #include "control/player/PlayerRespawnPoints.h"
 #include "control/scenes/PlayerScenesModel.h"
+#include "core/ids/EnvironmentSceneID.h"
 #include "core/injection/InjectionSystem.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "vitals/death/LoseViewModel.h"
 
 using namespace Game::Models;

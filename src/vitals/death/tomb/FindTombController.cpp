@@ -1,9 +1,10 @@
 #include "core/controllers/IController.h"
+#include "core/ids/ObjectiveID.h"
 #include "core/Order.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/object/Injected.h"
-#include "quests/PlayerEventObjectivesModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/quests/PlayerEventObjectivesModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/death/tomb/FindTombModel.h"
 
