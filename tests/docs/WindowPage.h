@@ -20,7 +20,7 @@ protected:
         const std::string page = Files::Read(PROJECT_FOLDER "/docs/window.md");
         AddObjects(R"([{"name": "Models", "components": [)" + BlockAfter(page, "Its line in `CoreScene.json`") + "]}]");
 
-        auto source = GameObject::MakeDetached();
+        auto source = GameObject::MakeDetached("BeaconWindowView");
         const JsonDocument document(BlockAfter(page, "BeaconWindowView.json`. "));
         ObjectReader("docs/window.md").Read(document.Root(), *source);
         Assets::Current().AddTemplate("BeaconWindowView", std::move(source));

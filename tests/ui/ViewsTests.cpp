@@ -391,7 +391,9 @@ TEST(ViewTable, FollowsTheNamesOfItsIdsButForAFew)
         const ViewConfigData& found = ViewTable()[static_cast<std::size_t>(id) - 1];
         EXPECT_EQ(found.ViewConfigID, id);
         EXPECT_EQ(
-            Text::Format("{0} {1} {2} {3}", ViewTemplateName(found), found.View, found.Controller, found.LayerID), row);
+            Text::Format(
+                "{0} {1} {2} {3}", ViewTemplateName(found), found.View, found.Controller, NameOf(found.LayerID)),
+            row);
     }
 }
 

@@ -2,6 +2,7 @@
 #include "core/ids/AudioResourceID.h"
 #include "core/ids/ControllerID.h"
 #include "core/ids/ControllersStateID.h"
+#include "core/ids/EnemyID.h"
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/ItemIDs.h"
 #include "core/ids/LayerID.h"
@@ -31,6 +32,7 @@ ID_NAMES(ContainerID)
 ID_NAMES(ControllerID)
 ID_NAMES(ControllerProcessingID)
 ID_NAMES(ControllersStateID)
+ID_NAMES(EnemyID)
 ID_NAMES(EnvironmentSceneID)
 ID_NAMES(EquipmentCategory)
 ID_NAMES(EquipmentSet)

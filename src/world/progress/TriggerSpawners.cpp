@@ -1,5 +1,6 @@
 #include "world/progress/TriggerSpawners.h"
 
+#include "core/ids/EnemyID.h"
 #include "core/ids/WorldObjectID.h"
 #include "core/ModelsSystem.h"
 #include "creatures/spawning/EnemiesProvider.h"

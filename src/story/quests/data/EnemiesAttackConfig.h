@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/Ids.h"
+#include "core/ids/EnemyID.h"
 #include "engine/scene/Asset.h"
 
 namespace EnemiesAttack
