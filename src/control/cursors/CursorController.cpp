@@ -2,6 +2,7 @@
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
 #include "control/input/InputModel.h"
+#include "control/input/PlayerInput.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
@@ -15,6 +16,7 @@
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/LoseViewModel.h"
 #include "vitals/death/tomb/TombModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 #include "vitals/IHealth.h"
 #include "world/activators/ObjectsActivator.h"
 #include "world/drops/DropsOnDeath.h"
@@ -203,7 +205,11 @@ public:
 private:
     void Evaluate();
     void Hide();
-    bool CanInteract() const { return _cursorView && !_viewsStateModel->WindowOpened(); }
+    bool CanInteract() const
+    {
+        return _cursorView && !_viewsStateModel->WindowOpened() && !_playerHealthModel->IsDead() &&
+               PlayerInput::Instance()->HaveControl();
+    }
     void OnInteractionInput();
     void OnInteractionAlternativeInput();
 
@@ -213,6 +219,7 @@ private:
     Injected<InputModel> _inputModel;
     Injected<LoseViewModel> _loseViewModel;
     Injected<MineableObjectsModel> _mineableObjectsModel;
+    Injected<PlayerHealthModel> _playerHealthModel;
 
     Ref<GameObject> _target;
     ViewConfigID _cursor{};
