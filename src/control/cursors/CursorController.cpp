@@ -22,6 +22,7 @@
 #include "world/dungeons/DungeonGates.h"
 #include "world/interactables/Doors.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
+#include "world/interactables/QuestDependantInteractable.h"
 #include "world/interactables/IToggleInteractable.h"
 #include "world/mineables/MineableObject.h"
 #include "world/mineables/MineableObjectsModel.h"
@@ -135,6 +136,13 @@ ViewConfigID RequiredItemsCursor(const GameObject& target)
     return interactable && interactable->CanUse() ? ViewConfigID::RequiredItemsCursorViewConfig : ViewConfigID::None;
 }
 
+ViewConfigID QuestItemCursor(const GameObject& target)
+{
+    const auto interactable = target.GetComponent<QuestSystem::Map::Extra::Environment::QuestDependantInteractable>();
+    return interactable && interactable->Avaliable() ? ViewConfigID::QuestRequiredItemsCursorViewConfig
+                                                     : ViewConfigID::None;
+}
+
 ViewConfigID ShelterCursor(const GameObject& target)
 {
     const auto table = target.GetComponent<TableUpgradeShelterView>();
@@ -183,6 +191,8 @@ ViewConfigID CursorFor(const Ref<GameObject>& target, const MineableObjectsModel
         return target->GetComponent<TombInteractable>() ? ViewConfigID::TombCursor : ViewConfigID::None;
     case CursorID::ItemsRelatedInteractableCursor:
         return RequiredItemsCursor(*target);
+    case CursorID::QuestItemRelatedInteractableCursor:
+        return QuestItemCursor(*target);
     case CursorID::TableUpgradeCurcor:
         return ShelterCursor(*target);
     case CursorID::HouseBuildingCursor:
