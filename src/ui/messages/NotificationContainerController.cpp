@@ -1,6 +1,5 @@
 #include "engine/animation/Animator.h"
 #include "engine/scene/Transform.h"
-#include "ui/hud/AliveHudController.h"
 #include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/messages/NotificationViews.h"
 #include "ui/views/ViewControllerBase.h"

@@ -1,0 +1,4 @@
+#include "ui/messages/NotificationViews.h"
+#include "vitals/health/AliveHudController.h"
+
+namespace Game::Controllers
