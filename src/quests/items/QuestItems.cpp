@@ -98,7 +98,7 @@ public:
     int GetRecivedItemsCount() const { return static_cast<int>(std::ranges::count(_data->_items, true)); }
     bool IsRecivedAllItems() const { return GetRecivedItemsCount() >= QuestItemsCount(); }
 
-    void ReciveQuestItem(Ref<Object> view)
+    void ReciveQuestItem(Ref<GameObject> view)
     {
         const auto found = std::ranges::find(_questItemViews, view);
         if (found == _questItemViews.end())

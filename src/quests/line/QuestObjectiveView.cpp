@@ -1,9 +1,12 @@
 #include "engine/object/Injected.h"
 #include "engine/text/Format.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "ui/messages/ObjectiveProcessView.h"
 #include "ui/views/ViewControllerBase.h"
-#include "vitals/IHealth.h"
+#include "core/IHealth.h"
 
 namespace Game::Views
 {

@@ -1,4 +1,4 @@
-#include "activities/markers/TokenTarget.h"
+#include "world/markers/TokenTarget.h"
 #include "base/shelter/ShelterAttackModeModel.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"

@@ -10,7 +10,7 @@
 #include "engine/math/Random.h"
 #include "engine/scene/SceneEvent.h"
 #include "engine/time/Time.h"
-#include "vitals/IHealth.h"
+#include "core/IHealth.h"
 
 // Who plays in a stage of the story.
 namespace Game::QuestSystem::Map::Extra
@@ -133,7 +133,7 @@ class RandomAnimation : public StateMachineBehaviour
 public:
     void StartNextAnimationTransition(Animator&)
     {
-        startTransitionTime = Time::GameTime();
+        startTransitionTime = Time::Now();
         timeDelay = Application::Current().GetRandom().Range(delayMinTime, delayMaxTime);
         isWaitingTransition = true;
     }
@@ -143,7 +143,7 @@ public:
     }
     void OnStateUpdate(Animator& animator, const AnimatorStateInfo&, int) override
     {
-        if (!isWaitingTransition || Time::GameTime() - startTransitionTime < timeDelay)
+        if (!isWaitingTransition || Time::Now() - startTransitionTime < timeDelay)
             return;
         isWaitingTransition = false;
         const int move = Application::Current().GetRandom().Range(0, randomAnimationCount);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/GameObject.h"
 #include "engine/scene/SceneEvent.h"
 
 // Puzzles are put together from triggers, which are on or off, and mechanisms, which work when all their triggers are as
