@@ -11,7 +11,7 @@ namespace
 {
 class PuzzleTest : public StoryTest, public Object
 {
-protected:
+public:
     PuzzleTest() { Build(); }
     void Build()
     {

@@ -20,7 +20,7 @@ constexpr const char* doneAtOnce = R"({"name": "Done", "QuestTrigger": {},
 
 class QuestMap : public StoryTest, public Object
 {
-protected:
+public:
     void OnStage() { told += std::to_string(quests->ActiveStage()) + " "; }
     std::string told;
 };

@@ -15,7 +15,8 @@ using namespace Game::Models;
 namespace
 {
 // Things that fire their stage's trigger, which stands beside them.
-constexpr const char* goOn = R"([{"object": "Quests/First/Stage 10/Part", "component": "QuestTrigger", "method": "ActivateTrigger"}])";
+constexpr const char* goOn =
+    R"([{"object": "Quests/First/Stage 10/Part", "component": "QuestTrigger", "method": "ActivateTrigger"}])";
 
 class StageParts : public StoryTest, public Object
 {
@@ -23,7 +24,10 @@ protected:
     // A part with a trigger in the first stage.
     void AddPart(const std::string& components, const std::string& children = "")
     {
-        AddQuests({.first = {R"({"name": "Part", "QuestTrigger": {}, )" + components + R"(, "children": [)" + children + "]}", nothing, nothing}});
+        AddQuests(
+            {.first = {
+                 R"({"name": "Part", "QuestTrigger": {}, )" + components + R"(, "children": [)" + children + "]}",
+                 nothing, nothing}});
     }
     void Call(std::string_view component, std::string_view method, const Constant& value = {}) const
     {
@@ -41,7 +45,9 @@ TEST_F(StageParts, EnemiesAreKilledOneByOne)
     for (const char* const enemy : {"skeleton_lite", "animal_wolf"})
     {
         EXPECT_EQ(quests->ActiveStage(), 10);
-        At(std::string("First/Stage 10/Part/") + enemy)->GetComponent<IDamageable>()->Damage(1000, player->GetGameObject());
+        At(std::string("First/Stage 10/Part/") + enemy)
+            ->GetComponent<IDamageable>()
+            ->Damage(1000, player->GetGameObject());
         application.Run(0.1);
     }
     EXPECT_EQ(quests->ActiveStage(), 20);
@@ -52,7 +58,9 @@ TEST_F(StageParts, PiecesAreCountedAndStayFoundUntilTheStageIsLeft)
     const auto add = [this]
     {
         AddPart(
-            std::string(R"("QuestItemsGroup": {"_data": {"_uuid": "pieces"}, "_questItemViews": ["./A", "./B", "./C"], "_recivedAllItems": )") + goOn + "}",
+            std::string(
+                R"("QuestItemsGroup": {"_data": {"_uuid": "pieces"}, "_questItemViews": ["./A", "./B", "./C"], "_recivedAllItems": )") +
+                goOn + "}",
             R"({"name": "A"}, {"name": "B"}, {"name": "C"})");
     };
     add();
@@ -105,12 +113,13 @@ TEST_F(StageParts, ItemsAreGivenAndNoticed)
         std::string(R"("Reward": {"rewardItemName": "Wood", "rewardItemCount": 7},
            "RewardBox": {"lootGroupID": "MidResources"},
            "PlayerReciveItemEvent": {"requiredItemId": )") +
-        std::to_string(ItemsDB::Instance().GetItem("Stone").Id) + R"(, "orHasItAlready": true, "onItemRecived": )" + goOn + "}");
+        std::to_string(ItemsDB::Instance().GetItem("resource_rope").Id) +
+        R"(, "orHasItAlready": true, "onItemRecived": )" + goOn + "}");
     const int wood = items->GetItemCount("Wood");
     Call("Reward", "ReceiveReward");
     EXPECT_EQ(items->GetItemCount("Wood"), wood + 7);
     EXPECT_EQ(quests->ActiveStage(), 10);
-    items->AddItemToPlayer("Stone", 2);
+    items->AddItemToPlayer("resource_rope", 2);
     EXPECT_EQ(quests->ActiveStage(), 20);
     quests->ActivateStage(10);
     application.Run(0.1);

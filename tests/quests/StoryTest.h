@@ -8,8 +8,8 @@
 #include "story/quests/QuestsModel.h"
 #include "story/quests/SideQuestsModel.h"
 
-// A short story of its own: the quests First, with the stages 10, 20, 30, then Second, and beside them Errand. The player
-// stands on a wide floor, and what a test puts into the stages is there again after a restart.
+// A short story of its own: the quests First, with the stages 10, 20, 30, then Second, and beside them Errand. The
+// player stands on a wide floor, and what a test puts into the stages is there again after a restart.
 class StoryTest : public CoreScene
 {
 protected:
@@ -86,14 +86,16 @@ private:
     static void Change(T& asset, std::string_view text)
     {
         std::string error;
-        Json::Read(text, [&](Fields& fields) { asset.Describe(fields); }, error);
+        Json::Read(
+            text, [&](Fields& fields) { asset.Describe(fields); }, error);
         EXPECT_EQ(error, "");
     }
     void BeginScene()
     {
         for (const char* const name : {"Second", "First", "Errand"})
             Assets::Current().FindOrMake<QuestData>(name);
-        Change(*Quest("Second"), R"({"targetShipLevel": 2, "stages": [{"num": 10, "description": "The second quest"}]})");
+        Change(
+            *Quest("Second"), R"({"targetShipLevel": 2, "stages": [{"num": 10, "description": "The second quest"}]})");
         Change(*Quest("First"), R"({"nextQuest": "Second", "targetShipLevel": 1, "stages": [
             {"num": 10, "description": "Go"}, {"num": 20, "description": "Search"}, {"num": 30, "description": "Build", "canUpgradeShelter": true}]})");
         Change(*Quest("Errand"), R"({"stages": [
@@ -111,10 +113,10 @@ private:
         player = Find<Sundrift::PlayerEventHandler>();
         quests = Find<Game::Models::QuestsModel>();
         sideQuests = Find<Game::Models::SideQuestsModel>();
-        if (sideQuests->GetProgress().empty())
-            sideQuests->SetProgress({{.questData = Quest("Errand"), .stage = 10}});
         player->SetPosition({0, 0.05f, 0});
         application.Run(0.5);
+        if (sideQuests->GetProgress().empty())
+            sideQuests->SetProgress({{.questData = Quest("Errand"), .stage = 10}});
         PutToolsAway();
     }
 

@@ -29,9 +29,8 @@ void Announce(const Ref<QuestItemData>& item)
     if (!item)
         return;
     const Ref<ModelsSystem> models = ModelsSystem::Instance();
-    models->Get<Models::SpesialMessagesModel>()->RecivedItem(
-        Share<RecivedItemMessageData>(
-            item->ItemIcon(), models->Get<Models::LocalizationModel>()->GetString(item->LocalizationKeyID()), ""));
+    models->Get<Models::SpesialMessagesModel>()->RecivedItem(Share<RecivedItemMessageData>(
+        item->ItemIcon(), models->Get<Models::LocalizationModel>()->GetString(item->LocalizationKeyID()), ""));
 }
 } // namespace
 
@@ -70,8 +69,8 @@ private:
 };
 REGISTER_TYPE(QuestItemObjectAnimation)
 
-// Several pieces that are looked for one by one. The quest's line counts them. What is found stays found until the stage
-// is left.
+// Several pieces that are looked for one by one. The quest's line counts them. What is found stays found until the
+// stage is left.
 class QuestItemsGroup : public Component
 {
 public:

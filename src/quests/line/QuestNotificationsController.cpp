@@ -144,7 +144,8 @@ private:
 
     void TellOfMedallion()
     {
-        Get<NotificationsModel>()->SendNotification({*this, &Self::MedallionText, Get<MedallionsModel>()->Icon()}, true);
+        Get<NotificationsModel>()->SendNotification(
+            {*this, &Self::MedallionText, Get<MedallionsModel>()->Icon()}, true);
     }
     std::string MedallionText()
     {

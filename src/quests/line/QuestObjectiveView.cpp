@@ -1,3 +1,4 @@
+#include "core/IHealth.h"
 #include "engine/object/Injected.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Image.h"
@@ -6,7 +7,6 @@
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "ui/messages/ObjectiveProcessView.h"
 #include "ui/views/ViewControllerBase.h"
-#include "core/IHealth.h"
 
 namespace Game::Views
 {

@@ -1,10 +1,10 @@
-#include "world/markers/TokenTarget.h"
 #include "base/shelter/ShelterAttackModeModel.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
 #include "core/ModelsSystem.h"
 #include "engine/object/Injected.h"
+#include "world/markers/TokenTarget.h"
 
 namespace Game::QuestSystem::Map::Extra
 {

@@ -1,16 +1,16 @@
 #include "base/village/crew/Crew.h"
 #include "base/village/workers/NPCTask.h"
+#include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "core/update/CoroutineModel.h"
 #include "core/update/UpdateModels.h"
 #include "creatures/enemies/EnemiesGroup.h"
 #include "creatures/spawning/SpawnedCreature.h"
-#include "engine/Application.h"
 #include "engine/animation/Animator.h"
+#include "engine/Application.h"
 #include "engine/math/Random.h"
 #include "engine/scene/SceneEvent.h"
 #include "engine/time/Time.h"
-#include "core/IHealth.h"
 
 // Who plays in a stage of the story.
 namespace Game::QuestSystem::Map::Extra

@@ -3,8 +3,8 @@
 #include "engine/scene/GameObject.h"
 #include "engine/scene/SceneEvent.h"
 
-// Puzzles are put together from triggers, which are on or off, and mechanisms, which work when all their triggers are as
-// they should be.
+// Puzzles are put together from triggers, which are on or off, and mechanisms, which work when all their triggers are
+// as they should be.
 namespace Game::Puzzles
 {
 class TriggerBase : public Component

@@ -25,8 +25,7 @@ public:
         // The last stage of a chapter's quest waits for the new level's scene to end.
         const bool isUpgraded = _questsModel->IsLastStage() && chapter + 1 == ship->Level();
         int index = 0;
-        if (chapter == ship->Level() || isUpgraded ||
-            !_questsModel->TryGetQuetsIndexByChapter(ship->Level(), index))
+        if (chapter == ship->Level() || isUpgraded || !_questsModel->TryGetQuetsIndexByChapter(ship->Level(), index))
             return;
         _questsModel->ActivateQuest_Internal(index);
         _questsModel->ActivateStage_Internal(QuestsModel::k_defaultStageIndex);

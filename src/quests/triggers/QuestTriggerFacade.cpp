@@ -34,10 +34,7 @@ REGISTER_TYPE(ShelterUpgradeTimelineSkipCheck)
 class TutorialShelterUpgradeTimelineSkipCheck : public TimelineSkipCheckBase
 {
 public:
-    bool Skip() const override
-    {
-        return ModelsSystem::Instance()->Get<Models::ShelterUpgradeModel>()->IsConstructed();
-    }
+    bool Skip() const override { return ModelsSystem::Instance()->Get<Models::ShelterUpgradeModel>()->IsConstructed(); }
 };
 REGISTER_TYPE(TutorialShelterUpgradeTimelineSkipCheck)
 
