@@ -7,7 +7,9 @@
 #include "core/InputModel.h"
 #include "core/ModelsSystem.h"
 #include "engine/physics/Collider.h"
+#include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 // How the player gets to the window of a shelter.
 namespace Game
@@ -81,6 +83,10 @@ private:
     void OpenWindow()
     {
         const Ref<Views::ViewsSystem> views = Views::ViewsSystem::Instance();
+        const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
+        if (models->Get<Models::PlayerHealthModel>()->IsDead() ||
+            models->Get<Models::ViewsStateModel>()->WindowOpened())
+            return;
         if (!views->IsShow(ViewConfigID::ShelterPopup))
             views->Show(ViewConfigID::ShelterPopup);
     }

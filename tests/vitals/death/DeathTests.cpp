@@ -186,6 +186,14 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
     EXPECT_NEAR(Place().x, 30, 0.5);
 }
 
+TEST_F(Death, TheDeadUseNothing)
+{
+    DieForGood();
+    Push({.kind = WindowEvent::Kind::KeyDown, .key = Key::E});
+    application.RunFrame();
+    EXPECT_FALSE(IsShown(ViewConfigID::TombPopup));
+}
+
 TEST_F(Death, AnAdvertBringsThePlayerBackWithEverythingUntilOnlyCoinsDo)
 {
     EmptyPockets();
