@@ -5,7 +5,8 @@
 
 namespace Game::Models
 {
-// Which versions may still be played, and where to get a new one. The last verdict is kept for starts without a network.
+// Which versions may still be played, and where to get a new one. The last verdict is kept for starts without a
+// network.
 class VersionModel : public Component
 {
 public:
