@@ -50,7 +50,7 @@ void LocalNotificationsController::OnReturn()
         const auto* const messages = id ? _model->_specialNotificationsModel.GetNotificationsRequest(*id) : nullptr;
         if (!messages)
             continue;
-        for (const Models::NotificationData& reminder : messages->reminders)
+        for (const Models::NotificationsResponce::NotificationData& reminder : messages->reminders)
             Service().Cancel(reminder.ID);
         Service().Cancel(messages->notification.ID);
     }
@@ -81,10 +81,10 @@ void LocalNotificationsController::SendEncounter(const Models::IPushNotification
     if (encounter.cooldownSeconds() > 0)
     {
         time = AdjustToDayTime(In(encounter.cooldownSeconds()));
-        const Models::NotificationData& main = messages->notification;
+        const Models::NotificationsResponce::NotificationData& main = messages->notification;
         Send(main.ID, main.Title, main.Text, time);
     }
-    for (const Models::NotificationData& reminder : messages->reminders)
+    for (const Models::NotificationsResponce::NotificationData& reminder : messages->reminders)
     {
         time = AdjustToDayTime(time + TimeSpan::FromSeconds(reminder.WaitInterval));
         Send(reminder.ID, reminder.Title, reminder.Text, time);

@@ -9,7 +9,7 @@ REGISTER_TYPE(LocalNotificationsModel, Order::Model)
 REGISTER_TYPE_AS("LocalNotificationsModel.NotificationsSave", LocalNotificationsModel::NotificationsSave)
 REGISTER_TYPE(PushNotificationsModel, Order::Model)
 
-std::vector<NotificationData> NotificationGroup::GetReminders(int startIndex) const
+std::vector<NotificationsResponce::NotificationData> NotificationGroup::GetReminders(int startIndex) const
 {
     std::vector<NotificationData> reminders;
     for (const int interval : _remindIntervals)
@@ -17,7 +17,7 @@ std::vector<NotificationData> NotificationGroup::GetReminders(int startIndex) co
     return reminders;
 }
 
-NotificationData NotificationGroup::GetRegularNotification(int index) const
+NotificationsResponce::NotificationData NotificationGroup::GetRegularNotification(int index) const
 {
     return {index, _title, _text, _localNotificationID, 0};
 }
@@ -41,7 +41,8 @@ bool SpecialNotificationsModel::TryGetLocalNotifiicationID(int id, LocalNotifica
 {
     CacheNotifications();
     for (const auto& [group, responce] : responceByGroup)
-        if (responce.notification.ID == id || std::ranges::count(responce.reminders, id, &NotificationData::ID) > 0)
+        if (responce.notification.ID == id ||
+            std::ranges::count(responce.reminders, id, &NotificationsResponce::NotificationData::ID) > 0)
         {
             found = group;
             return true;

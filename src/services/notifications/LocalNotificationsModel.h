@@ -12,18 +12,17 @@ NAMED_ENUM(
 
 namespace Game::Models
 {
-// One message of the device, with the number that the service knows it by.
-struct NotificationData
-{
-    int ID = 0;
-    LocalizationKeyID Title{};
-    LocalizationKeyID Text{};
-    enum LocalNotificationID LocalNotificationID = LocalNotificationID::None;
-    int WaitInterval = 0; // seconds after the one before
-};
-
 struct NotificationsResponce
 {
+    // One message of the device, with the number that the service knows it by.
+    struct NotificationData
+    {
+        int ID = 0;
+        LocalizationKeyID Title{};
+        LocalizationKeyID Text{};
+        enum LocalNotificationID LocalNotificationID = LocalNotificationID::None;
+        int WaitInterval = 0; // seconds after the one before
+    };
     NotificationData notification;
     std::vector<NotificationData> reminders;
 };
@@ -32,6 +31,8 @@ struct NotificationsResponce
 class NotificationGroup
 {
 public:
+    using NotificationData = NotificationsResponce::NotificationData;
+
     LocalNotificationID GroupID() const { return _localNotificationID; }
     int NotificationsCount() const { return static_cast<int>(_remindIntervals.size()); }
     std::vector<NotificationData> GetReminders(int startIndex) const;

@@ -78,7 +78,7 @@ private:
     float _longestWait = 30; // seconds of real time for the service
 
     int clickCountSecret = 0;
-    double lastClickTime = 0;
+    double lastClickTime = -1; // long before the first one
     bool isCreatingUserReport = false;
     bool isSubmitting = false;
     bool isShowingError = false;
