@@ -207,7 +207,7 @@ REGISTER_TYPE(AnalyticsDevToDevController)
 
 void AnalyticsDevToDevController::Enable()
 {
-    if (!AnalyticsModel::EnableAnalytics() || !AnalyticsModel::DevToDevAnalyticsInited())
+    if (!AnalyticsModel::EnableAnalytics() || !AnalyticsModel::DevToDevAnalyticsInited)
         return;
     _hasBought = false;
     ListenToAccounts();

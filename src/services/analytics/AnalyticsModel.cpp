@@ -5,7 +5,6 @@
 #include "engine/device/Device.h"
 #include "engine/device/Services.h"
 #include "engine/log/Log.h"
-#include "services/analytics/CustomDevToDevSDK.h"
 
 namespace Game::Models
 {
@@ -83,11 +82,6 @@ const std::map<AnalyticEventID, AnalyticsModel::ParameterNames>& AnalyticsModel:
 bool AnalyticsModel::EnableAnalytics()
 {
     return !Device::Current().isDevelopmentBuild || EditorGameSettings::Instance()->enableAnalitics;
-}
-
-bool AnalyticsModel::DevToDevAnalyticsInited()
-{
-    return CustomDevToDevSDK::Initialized;
 }
 
 std::string AnalyticsModel::GetTierEventName(AnalyticEventID id, std::uint8_t tier)

@@ -8,9 +8,12 @@
 
 REGISTER_TYPE(CustomDevToDevSDK)
 
-bool CustomDevToDevSDK::Initialized = false;
-
 using Game::Models::AnalyticsModel;
+
+bool CustomDevToDevSDK::Initialized()
+{
+    return AnalyticsModel::DevToDevAnalyticsInited;
+}
 
 void CustomDevToDevSDK::Awake()
 {
@@ -18,7 +21,7 @@ void CustomDevToDevSDK::Awake()
     static Ref<CustomDevToDevSDK> first;
     if (first)
         return Destroy(GetGameObject());
-    Initialized = false;
+    AnalyticsModel::DevToDevAnalyticsInited = false;
     if (!AnalyticsModel::EnableAnalytics())
         return;
     first = *this;
@@ -27,7 +30,7 @@ void CustomDevToDevSDK::Awake()
 
 void CustomDevToDevSDK::Start()
 {
-    if (!AnalyticsModel::EnableAnalytics() || Initialized)
+    if (!AnalyticsModel::EnableAnalytics() || Initialized())
         return;
     AnalyticsB& service = *Services::Current().analyticsB;
     service.SetLogLevel(_logLevel);
@@ -36,7 +39,7 @@ void CustomDevToDevSDK::Start()
     const auto own = std::ranges::find(_credentials, Platform::Android, &Credentials::Platform);
     if (own != _credentials.end())
         service.Start(own->key);
-    Initialized = true;
+    AnalyticsModel::DevToDevAnalyticsInited = true;
 }
 
 bool CustomDevToDevSDK::IsKeptOut() const

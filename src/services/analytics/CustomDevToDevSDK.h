@@ -15,7 +15,7 @@ public:
     };
     static constexpr const char* ENABLE_ONLY_IN_CERTAIN_REGIONS = "_enableOnlyInCertainRegions";
 
-    static bool Initialized;
+    static bool Initialized();
 
     void Awake() override;
     void Start() override;
