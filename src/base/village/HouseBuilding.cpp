@@ -76,19 +76,25 @@ void HouseBuilding::Initialize()
     if (std::exchange(_isInitialized, true))
         return;
     Core::Storage::LoadRecord(_data);
+    LimitWait();
     if (IsBuildingProcess())
         ShowScaffold();
     UpdateLevelView(false);
     OnStateChanged();
 }
 
+// A clock that was set back must not make it wait for longer than the whole time.
+void HouseBuilding::LimitWait()
+{
+    if (StartBuildingTimeTicks() > Now())
+        _data->WriteData([this] { _data->startBuildingTimeTicks = Now(); });
+}
+
 void HouseBuilding::Update()
 {
     if (!IsBuildingProcess() || !IsTimerUpgrade())
         return;
-    // A clock that was set back must not make it wait for longer than the whole time.
-    if (StartBuildingTimeTicks() > Now())
-        _data->WriteData([this] { _data->startBuildingTimeTicks = Now(); });
+    LimitWait();
     if (BuildingTimeRemaining() < 0)
         CompleteBuildingProcess();
 }

@@ -56,6 +56,7 @@ public:
 
 private:
     void Initialize();
+    void LimitWait();
     void UpdateLevelView(bool animate);
     void ShowScaffold();
     void HideScaffold();
