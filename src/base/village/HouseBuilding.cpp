@@ -83,13 +83,6 @@ void HouseBuilding::Initialize()
     OnStateChanged();
 }
 
-// A clock that was set back must not make it wait for longer than the whole time.
-void HouseBuilding::LimitWait()
-{
-    if (StartBuildingTimeTicks() > Now())
-        _data->WriteData([this] { _data->startBuildingTimeTicks = Now(); });
-}
-
 void HouseBuilding::Update()
 {
     if (!IsBuildingProcess() || !IsTimerUpgrade())
@@ -97,6 +90,12 @@ void HouseBuilding::Update()
     LimitWait();
     if (BuildingTimeRemaining() < 0)
         CompleteBuildingProcess();
+}
+
+void HouseBuilding::LimitWait()
+{
+    if (StartBuildingTimeTicks() > Now())
+        _data->WriteData([this] { _data->startBuildingTimeTicks = Now(); });
 }
 
 void HouseBuilding::StartBuildingProcess(bool isTimerUpgrade)
