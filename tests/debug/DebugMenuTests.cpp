@@ -25,7 +25,6 @@ protected:
     {
         Device::Current().isDevelopmentBuild = true;
         EditorGameSettings::Instance()->debugControllersSettings = true;
-        EditorGameSettings::Instance()->SetIsPerformanceTest(true);
         Arrive();
     }
     void Arrive()

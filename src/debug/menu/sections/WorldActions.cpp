@@ -16,6 +16,7 @@ void WorldObjectsSwitchAction::DoAction()
 {
     EditorGameSettings& settings = *EditorGameSettings::Instance();
     settings.SetEnabled(_part, !settings.IsEnabled(_part));
+    settings.SetIsPerformanceTest(settings.LacksPart());
 }
 
 WorldObjectsSwitchLayers::WorldObjectsSwitchLayers() : _coroutineModel(Model<Game::Models::CoroutineModel>()) {}
