@@ -6,6 +6,7 @@
 // are shown by the running game, with what their controllers put into them.
 
 #include "core/controllers/ControllersSystem.h"
+#include "core/EditorGameSettings.h"
 #include "core/ModelsSystem.h"
 #include "engine/files/Files.h"
 #include "engine/input/Screen.h"
@@ -91,6 +92,7 @@ void ShowInGame(const std::vector<std::string>& views, LocalizationLanguageID la
 {
     SceneManager& scenes = SceneManager::Current();
     scenes.SetSource(std::make_unique<SceneFiles>(Application::Current().Settings().dataFolder));
+    EditorGameSettings::Instance()->skipsTutorial = true;
     const auto load = scenes.Load("CoreScene");
     while (!load->IsDone())
         Application::Current().RunFrame();

@@ -20,6 +20,8 @@ public:
     bool godModeOnStart = false;
     bool startInSelectedEnvironment = false;
     EnvironmentSceneID debugStartEnvironment = EnvironmentSceneID::None;
+    // A game begins after the tutorial, without lessons or questions. The option --skip-tutorial sets it.
+    bool skipsTutorial = false;
 
     bool FixSectorPerfomance() const { return false; }
     bool PauseGameOnRefocus() const { return true; }

@@ -26,6 +26,7 @@ struct Options
     std::string scene;                            // empty: where the game begins
     std::optional<std::uint32_t> seed;
     std::filesystem::path input; // a script that plays
+    bool skipsTutorial = false;
 
     // Throws std::invalid_argument that says what is wrong.
     static Options Parse(std::span<const char* const> arguments);

@@ -2,6 +2,7 @@
 #include "core/CoreScene.h"
 #include "engine/render/Drawing.h"
 #include "game/quality/PerformanceStartCheckModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/quality/QualityModel.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -34,6 +35,7 @@ TEST_F(QualityTest, ASlowDeviceGetsLowerGraphicsOnce)
     views->SetMapper(views->GetGameObject().AddComponent<DarkMapper>());
     const Ref<QualityModel> quality = Find<QualityModel>();
     quality->SetQuality(QualityID::High);
+    Find<TutorialModel>()->SetIsComplete(false);
     Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::PerformanceStartCheckController);
 
     Play(15, 2);
@@ -51,6 +53,7 @@ TEST_F(QualityTest, AFastDeviceKeepsItsGraphics)
 {
     const Ref<ViewsSystem> views = ViewsSystem::Instance();
     views->SetMapper(views->GetGameObject().AddComponent<DarkMapper>());
+    Find<TutorialModel>()->SetIsComplete(false);
     Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::PerformanceStartCheckController);
     Play(60, 2);
     views->Hide(views->Show(ViewConfigID::TutorialDark));
