@@ -4,6 +4,8 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/ControllersSystem.h"
 #include "core/EditorGameSettings.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/WorldObjectID.h"
 #include "core/ModelsSystem.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"

@@ -7,6 +7,9 @@
 
 #include "core/controllers/ControllersSystem.h"
 #include "core/EditorGameSettings.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/LayerID.h"
+#include "core/ids/LocalizationLanguageID.h"
 #include "core/ModelsSystem.h"
 #include "engine/files/Files.h"
 #include "engine/input/Screen.h"
@@ -62,9 +65,9 @@ void ShowView(const std::string& name, GameObject& views)
     std::string source = name;
     LayerID layer = LayerID::Base;
     for (const ViewConfigData& config : ViewTable())
-        if (NameOf(config.ViewConfigID) == name || ViewTemplateName(config.ViewID) == name)
+        if (NameOf(config.ViewConfigID) == name || ViewTemplateName(config) == name)
         {
-            source = ViewTemplateName(config.ViewID);
+            source = ViewTemplateName(config);
             layer = config.LayerID == LayerID::None ? LayerID::Window : config.LayerID;
             break;
         }

@@ -1,5 +1,6 @@
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/EditorGameSettings.h"
+#include "core/ids/LocalizationLanguageID.h"
 #include "core/ModelsSystem.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"

@@ -2,6 +2,7 @@
 
 #include "core/controllers/Modificators.h"
 #include "core/EditorGameSettings.h"
+#include "core/ids/ObjectiveID.h"
 #include "core/Order.h"
 
 namespace Game::Models
