@@ -78,7 +78,8 @@ StorageModel::~StorageModel() = default;
 
 void StorageModel::OnEnable()
 {
-    Listen(Application::Current().OnLeave, &StorageModel::SaveChanged); // the others go soon, and can't tell then
+    Component::Listen(
+        Application::Current().OnLeave, &StorageModel::SaveChanged); // the others go soon, and can't tell then
 }
 
 bool StorageModel::TryProcessing(const Record& record)

@@ -1,6 +1,7 @@
 #include "base/building/BuildingModeModel.h"
 #include "base/building/ReplaceBuildingModel.h"
 #include "base/framework/PartBehaviour.h"
+#include "control/combat/IDamageable.h"
 #include "control/WorldTest.h"
 #include "crafting/craft/CraftModel.h"
 #include "engine/math/Math.h"
@@ -16,12 +17,12 @@
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/tomb/TombModel.h"
 #include "vitals/health/PlayerHealthModel.h"
-#include "control/combat/IDamageable.h"
 #include "world/objects/WorldObjectCreator.h"
 #include "world/objects/WorldObjectsModel.h"
 
 using namespace Game;
 using namespace Game::Models;
+using namespace Game::Views;
 using Framewright::Runtimes::PartBehaviour;
 
 namespace
