@@ -13,7 +13,7 @@
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/tomb/TombModel.h"
 #include "vitals/health/PlayerHealthModel.h"

@@ -1,6 +1,7 @@
 #include "control/buttons/ActionButtons.h"
 #include "control/ControlTest.h"
 #include "control/cursors/RequiredItemsCursor.h"
+#include "core/IHealth.h"
 #include "engine/ui/Label.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
@@ -8,8 +9,8 @@
 #include "items/world/LootObject.h"
 #include "ui/hud/HudModels.h"
 #include "ui/views/ViewsSystem.h"
-#include "vitals/IHealth.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
+#include "world/interactables/QuestDependantInteractable.h"
 #include "world/mineables/MineableObject.h"
 #include "world/mineables/MineableObjectsModel.h"
 
@@ -164,4 +165,30 @@ TEST_F(CursorTest, TheAttackButtonPulsesForWhatCanBeDestroyed)
     barrel->SetActive(false);
     LookAt(R"("CursorIdentifier": {"_cursorID": "ItemPickupCursor"})");
     EXPECT_FALSE(button->PulseAnimation());
+}
+
+TEST_F(CursorTest, WhatTheStoryMustBringFirstIsMissingUntilThen)
+{
+    const auto look = [this](const std::string& event)
+    {
+        return LookAt(
+                   R"("CursorIdentifier": {"_cursorID": "QuestItemRelatedInteractableCursor"}, "QuestDependantInteractable": {
+                       "_data": {"_uuid": "gate"}, "_questEvent": ")" +
+                   event + R"(", "_itemIcon": "lock"})")
+            ->GetComponent<QuestSystem::Map::Extra::Environment::QuestDependantInteractable>();
+    };
+    const auto later = look("NoUpgradesLeft");
+    EXPECT_THAT(Texts<RequiredItemView>(), ElementsAre("0/1"));
+    Shown<ItemsRelatedInteractableCursorView>()->Interact();
+    EXPECT_TRUE(later->Avaliable());
+    DestroyNow(later->GetGameObject());
+
+    const auto now = look("WaterfallAvaliable"); // the story begins with it
+    EXPECT_THAT(Texts<RequiredItemView>(), ElementsAre("1/1"));
+    Shown<ItemsRelatedInteractableCursorView>()->Interact();
+    EXPECT_FALSE(now->Avaliable());
+    application.Run(0.1);
+    EXPECT_FALSE(Shown<RequiredItemView>());
+    DestroyNow(now->GetGameObject()); // nothing was saved yet
+    EXPECT_FALSE(look("WaterfallAvaliable")->Avaliable());
 }

@@ -1,4 +1,3 @@
-#include "activities/markers/TokensModel.h"
 #include "base/shelter/SheltersModel.h"
 #include "control/cameras/PlayerCameras.h"
 #include "control/player/PlayerRunModel.h"
@@ -18,7 +17,7 @@
 #include "persistence/KillAtFileChange.h"
 #include "persistence/StorageModel.h"
 #include "services/statistics/StatisticsModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/consumption/PlayerPoisonDamagerModel.h"
@@ -28,6 +27,7 @@
 #include "vitals/death/tomb/TombModel.h"
 #include "vitals/death/tomb/TombPopupView.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/markers/TokensModel.h"
 #include "world/objects/WorldObjectsModel.h"
 #include "world/time/GameTimeModel.h"
 
@@ -183,6 +183,14 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
 
     PlayAnew(); // the program was killed
     EXPECT_NEAR(Place().x, 30, 0.5);
+}
+
+TEST_F(Death, TheDeadUseNothing)
+{
+    DieForGood();
+    Push({.kind = WindowEvent::Kind::KeyDown, .key = Key::E});
+    application.RunFrame();
+    EXPECT_FALSE(IsShown(ViewConfigID::TombPopup));
 }
 
 TEST_F(Death, AnAdvertBringsThePlayerBackWithEverythingUntilOnlyCoinsDo)

@@ -1,9 +1,9 @@
 #include "control/WorldTest.h"
+#include "core/IHealth.h"
 #include "creatures/spawning/SpawnedCreature.h"
 #include "engine/device/Device.h"
 #include "items/world/ItemPickup.h"
 #include "persistence/StorageModel.h"
-#include "vitals/IHealth.h"
 #include "world/objects/WorldObjectsModel.h"
 
 using namespace Game;
@@ -74,7 +74,9 @@ TEST_F(SpawnerTest, ABarrelIsBackTenMinutesAfterItWasSmashedWhereverThePlayerIs)
 
     Barrel()->AdjustHealth(-20);
     CloseFor(-1e7f); // a clock that was wrong is set right
-    application.Run(601, 1);
+    application.Run(300, 1);
+    CloseFor(0);
+    application.Run(301, 1);
     EXPECT_TRUE(Barrel());
 }
 

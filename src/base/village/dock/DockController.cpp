@@ -3,7 +3,7 @@
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "base/village/dock/ConstructionDockModel.h"
 #include "core/ModelsSystem.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "world/objects/WorldObjectModel.h"
 
 namespace Game
@@ -16,7 +16,11 @@ using Framewright::Runtimes::SocketBehaviour;
 class DockController : public Component
 {
 public:
-    void BuildDock() { Dock().BuildDock(); }
+    void BuildDock()
+    {
+        if (!Dock().DockBuilded())
+            Dock().BuildDock();
+    }
 
     void OnEnable() override
     {
@@ -33,6 +37,8 @@ public:
             ShowDock();
         else if (models->Get<Models::TutorialModel>()->IsComplete())
             dock.BuildDock();
+        else
+            Listen(models->Get<Models::TutorialModel>()->OnComplete, &DockController::BuildDock);
         ShowUpgradeProcess(upgrade.ShowUpgrade());
     }
 
