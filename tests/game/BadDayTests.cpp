@@ -3,6 +3,8 @@
 #include "base/framework/PartBehaviour.h"
 #include "control/combat/IDamageable.h"
 #include "control/WorldTest.h"
+#include "core/ids/ViewConfigID.h"
+#include "core/ids/WorldObjectID.h"
 #include "crafting/craft/CraftModel.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Terrain.h"
