@@ -8,6 +8,7 @@
 #include "control/player/PlayerMovementModel.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/controllers/IController.h"
+#include "core/ids/PurchaseID.h"
 #include "engine/object/Injected.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemsDB.h"
@@ -25,7 +26,7 @@ using Framewright::Runtimes::PartBehaviour;
 using Sundrift::Building::BuildingPiece;
 using Sundrift::Building::PlayerBuilder;
 
-// Moves what stands: it is hidden while its preview is aimed, and appears there or where it was. Then the price is
+// Moves what stands: it is hidden while its preview is aimed, and appears there; or where it was, and the price is
 // given back.
 class ReplaceBuildingController : public Core::Controllers::Controller
 {
