@@ -23,6 +23,7 @@ public:
     std::vector<std::filesystem::path> TakePictures(double now);
 
     bool HasPictures() const { return !_pictures.empty(); }
+    bool IsOver() const { return _nextEvent == _events.size() && _nextPicture == _pictures.size(); }
 
 private:
     template <class T>
