@@ -45,9 +45,12 @@ INSTANTIATE_TEST_SUITE_P(
 TEST_P(Island, NothingFloatsAndNothingIsBuried)
 {
     int things = 0;
-    for (const char* group : {"Plants", "Landmarks"})
+    for (const char* group : {"Plants", "Landmarks", "Story places"})
     {
-        const Transform& all = application.Scenes().FindByName(group)->GetTransform();
+        const Ref<GameObject> found = application.Scenes().FindByName(group);
+        if (!found)
+            continue; // the church has no places of that kind
+        const Transform& all = found->GetTransform();
         for (int i = 0; i < all.ChildCount(); ++i)
         {
             const GameObject& thing = all.Child(i)->GetGameObject();
@@ -80,6 +83,12 @@ TEST_P(Island, ThePlayerCanWalkFromTheStartToEveryLandmark)
         "Landmarks/RuinTemple/Chest in the temple",
         "Landmarks/RuinHut/Food in the hut",
         "Finds/Shovel",
+        "Story places/Castle/Keep",
+        "Story places/Fish rack",
+        "Story places/Old well",
+        "Story places/Battery/Tent",
+        "Story places/Cage",
+        "Story places/Vault",
     };
     const std::vector<std::string_view> church{"Gates/Door/Point", "Landmarks/Bench 3", "Landmarks/Grave4"};
     Navigation& navigation = Navigation::Current();
