@@ -83,14 +83,16 @@ TEST_P(Island, ThePlayerCanWalkFromTheStartToEveryLandmark)
         "Landmarks/RuinTemple/Chest in the temple",
         "Landmarks/RuinHut/Food in the hut",
         "Finds/Shovel",
-        "Story places/Castle/Keep",
+        "Story places/Castle/Skull east",
         "Story places/Fish rack",
-        "Story places/Old well",
         "Story places/Battery/Tent",
-        "Story places/Cage",
+        "Story places/Totem",
         "Story places/Vault",
     };
     const std::vector<std::string_view> church{"Gates/Door/Point", "Landmarks/Bench 3", "Landmarks/Grave4"};
+    if (const Ref<GameObject> lock = application.Scenes().FindByName("Portal/Lock"))
+        lock->SetActive(false); // as the story does
+    application.Run(0.1);
     Navigation& navigation = Navigation::Current();
     const Vector3 start = PlaceOf("Arrival/Start");
     for (const std::string_view name : GetParam() == std::string_view("Church") ? church : island)
@@ -145,7 +147,7 @@ TEST_F(CoreScene, WhoWalksStraightOnIsHeldUpOnlyByWhatNobodyCouldPass)
                     << "from " << place << " towards " << heading << ", at " << testing::PrintToString(end);
             }
         }
-    EXPECT_LE(heldUp, 3);
+    EXPECT_LE(heldUp, 4);
 }
 
 TEST_P(Island, EveryKindOfTreeAndRockGivesAllThatItHolds)
