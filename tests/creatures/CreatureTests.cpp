@@ -67,7 +67,10 @@ TEST_F(CreatureTest, AZombieNoticesChasesHitsDiesOnceAndAnotherComes)
     EXPECT_EQ(PlayersHealth(), 88);
     EXPECT_LT(Math::Distance(zombie.GetTransform().Position(), Place()), 2.1f);
 
-    Hit(zombie, 10);
+    Hit(zombie, 5);
+    EXPECT_EQ(StateOf(zombie), "Attack") << "nothing breaks off a blow";
+    ASSERT_TRUE(RunUntil(3, [&] { return StateOf(zombie) == "Recover"; }));
+    Hit(zombie, 5);
     EXPECT_EQ(StateOf(zombie), "Flinch");
     Hit(zombie, 100);
     Hit(zombie, 100);
@@ -84,6 +87,24 @@ TEST_F(CreatureTest, AZombieNoticesChasesHitsDiesOnceAndAnotherComes)
     ASSERT_TRUE(living());
     EXPECT_EQ(living()->Health(), health);
     EXPECT_TRUE(living()->GetComponent<CapsuleCollider>()->IsEnabled());
+}
+
+TEST_F(CreatureTest, WhoHitsWithoutAPauseIsStruckNevertheless)
+{
+    for (const char* const kind : {"zombie_base", "skeleton_lite", "animal_boar", "animal_wolf", "animal_bear"})
+    {
+        SCOPED_TRACE(kind);
+        Find<PlayerHealthModel>()->SetHealth(100);
+        const Ref<GameObject> creature = Make(kind, {0, 0, 3});
+        application.Run(3);
+        for (int i = 0; i < 20; ++i)
+        {
+            Hit(*creature, 0);
+            application.Run(0.5);
+        }
+        EXPECT_LT(PlayersHealth(), 80) << "more than one blow";
+        DestroyNow(creature);
+    }
 }
 
 TEST_F(CreatureTest, AZombieGoesRoundAHouseAndForgetsWhoIsFarAway)

@@ -124,16 +124,19 @@ void FreeLookCamera::Move(float seconds)
 
     const Vector3 wanted = follow->Position() + offset;
     _center = _isPlaced ? Math::SmoothDamp(_center, wanted, _velocity, smoothTime, seconds) : wanted;
+    const Quaternion heading = Math::FromEuler(0, x.value, 0);
+    const Ray aside{_center, heading * Vector3(1, 0, 0)};
+    const Vector3 middle = aside.At(FreeWay(aside, beside, distanceToWalls, collisionMask));
     const Orbit orbit = OrbitAt(y.value);
-    const Vector3 way = Math::FromEuler(0, x.value, 0) * Vector3(0, orbit.height, -orbit.radius);
+    const Vector3 way = heading * Vector3(0, orbit.height, -orbit.radius);
     const float length = glm::length(way);
-    const Ray ray{_center, Math::Normalize(way)};
+    const Ray ray{middle, Math::Normalize(way)};
     const float free = FreeWay(ray, length, distanceToWalls, collisionMask);
     // In at once, out gently.
     _distance = _isPlaced ? std::min(free, Math::Lerp(_distance, length, seconds * 4)) : free;
     _isPlaced = true;
     const Vector3 position = ray.At(_distance);
-    const Vector3 target = lookAt && !(lookAt == follow) ? lookAt->Position() : _center;
+    const Vector3 target = lookAt && !(lookAt == follow) ? lookAt->Position() : middle;
     GetTransform().SetPositionAndRotation(position, Math::LookRotation(target - position));
 }
 
@@ -155,6 +158,7 @@ void FreeLookCamera::Describe(Fields& fields)
     fields("y", y);
     fields("orbits", orbits);
     fields("offset", offset);
+    fields("beside", beside);
     fields("smoothTime", smoothTime);
     fields("collisionMask", collisionMask);
     fields("distanceToWalls", distanceToWalls);
