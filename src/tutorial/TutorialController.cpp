@@ -1,5 +1,5 @@
 #include "core/controllers/IController.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 
 namespace Game::Controllers
 {

@@ -1,4 +1,5 @@
 #include "control/ControlTest.h"
+#include "core/IHealth.h"
 #include "crafting/stations/Stations.h"
 #include "crafting/stations/StationViews.h"
 #include "engine/ui/Label.h"
@@ -8,7 +9,6 @@
 #include "items/world/ItemPickup.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/food/PlayerFoodModel.h"
-#include "vitals/IHealth.h"
 #include "world/objects/WorldObjectCreator.h"
 #include "world/objects/WorldObjectsModel.h"
 

@@ -6,7 +6,7 @@
 #include "engine/animation/Animator.h"
 #include "engine/math/Math.h"
 #include "persistence/StorageModel.h"
-#include "quests/notifications/QuestNotificationsModel.h"
+#include "story/quests/notifications/QuestNotificationsModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/interactables/RequiredItemsObject.h"
 

@@ -10,7 +10,7 @@
 #include "game/startup/LoadingScene.h"
 #include "persistence/StorageModel.h"
 #include "ProjectFolder.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/popups/NoSpacePopups.h"
 #include "vitals/health/PlayerHealthModel.h"

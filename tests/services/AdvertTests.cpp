@@ -9,7 +9,7 @@
 #include "services/purchases/WatchPurchases.h"
 #include "services/standins/StandInCard.h"
 #include "services/store/PurchasesView.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewsSystem.h"
 
 using namespace Game::Models;

@@ -92,6 +92,18 @@ TEST_F(OnlineTest, TheServersTimeGoesOnWithTheDevicesClock)
     EXPECT_EQ(time->Now().ToString("yyyy-MM-dd HH:mm"), "2031-02-03 05:05");
 }
 
+TEST_F(OnlineTest, WithoutAServerTheDevicesClockServesAtOnce)
+{
+    TimeEvents told(*time);
+    Device::Current().SetNetworkReachable(false);
+    Enable(ControllerID::RealTimeController);
+    EXPECT_TRUE(time->IsReady());
+    time->DropTime();
+    EXPECT_THAT(told.events, ElementsAre("ready", "reset", "ready"));
+    application.Run(5);
+    EXPECT_EQ(time->Now(), Device::Current().UtcNow());
+}
+
 TEST_F(OnlineTest, TheSecondTimeServerIsAskedOnceWhenTheFirstFails)
 {
     LoopbackServer bad(HttpAnswer("200 OK", nonsense));

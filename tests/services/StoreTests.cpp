@@ -5,6 +5,7 @@
 #include "core/injection/InjectionSystem.h"
 #include "engine/device/Device.h"
 #include "engine/device/ServiceStandIns.h"
+#include "engine/net/HttpClient.h"
 #include "items/service/Currencies.h"
 #include "items/world/LootObject.h"
 #include "persistence/KillAtFileChange.h"
@@ -135,6 +136,9 @@ TEST_F(StoreTest, AStarterPackIsDroppedInStacksAndEndsTheOffer)
 
 TEST_F(StoreTest, TheStarterPackIsOfferedByPopupThenByItsIconUntilTheTimeIsOver)
 {
+    HttpClient::Current().standIn = [](const HttpRequest&) { return std::nullopt; }; // the server takes its time
+    std::string error;
+    ASSERT_TRUE(Json::Read(R"({"GoogleUrl": "http://127.0.0.1/time"})", *Find<RealTimeModel>(), error));
     const auto offer = Create<Game::Controllers::StarterPackController>();
     const auto icon = Create<Game::Controllers::StarterPackOpenController>();
     Find<Core::InjectionSystem>()->Inject(*offer);

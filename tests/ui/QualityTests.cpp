@@ -1,7 +1,7 @@
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
 #include "engine/render/Drawing.h"
-#include "ui/quality/PerformanceStartCheckModel.h"
+#include "game/quality/PerformanceStartCheckModel.h"
 #include "ui/quality/QualityModel.h"
 #include "ui/views/ViewsSystem.h"
 

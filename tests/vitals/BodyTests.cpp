@@ -1,6 +1,6 @@
 #include "vitals/Vitals.h"
 
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "vitals/cold/PlayerWarmModel.h"
 #include "vitals/consumption/GainProcessModel.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
@@ -226,4 +226,3 @@ TEST_F(Vitals, MealsAreDigestedWhileTheGameStandsStill)
     EXPECT_NEAR(water->Water(), 52, 0.01);
     EXPECT_EQ(health->Health(), 50);
 }
-

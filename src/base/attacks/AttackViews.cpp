@@ -4,6 +4,7 @@
 #include "base/attacks/VillageAttackModel.h"
 #include "base/village/HouseBuilding.h"
 #include "base/village/VillageBuildingModel.h"
+#include "core/IHealth.h"
 #include "core/update/UpdateModels.h"
 #include "creatures/states/Targets.h"
 #include "engine/animation/Animator.h"
@@ -12,7 +13,6 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "ui/views/ViewControllerBase.h"
-#include "vitals/IHealth.h"
 #include "vitals/status/PlayerStatusModels.h"
 #include "world/time/GameTimeModel.h"
 

@@ -1,4 +1,3 @@
-#include "base/attacks/EnemiesAttackConfig.h"
 #include "base/attacks/EnemiesSpawnModel.h"
 #include "base/attacks/VillageAttackModel.h"
 #include "control/player/ScenePoints.h"
@@ -14,6 +13,7 @@
 #include "engine/log/Log.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
+#include "story/quests/data/EnemiesAttackConfig.h"
 
 namespace Game::Controllers
 {

@@ -70,7 +70,7 @@ private:
             const bool isTower = house->Type() == HouseBuildingType::Tower;
             if (!isTower && house->Type() != HouseBuildingType::Fence && house->Type() != HouseBuildingType::Gate)
                 continue;
-            if (const auto building = house->GetCurrentLevelDestroyableBuilding())
+            if (const auto building = GetCurrentLevelDestroyableBuilding(*house))
                 (isTower ? _targetsModel->Towers : _targetsModel->Walls).push_back(building);
         }
     }

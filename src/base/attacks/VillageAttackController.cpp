@@ -1,5 +1,4 @@
 #include "base/attacks/AttackViews.h"
-#include "base/attacks/EnemiesAttackConfig.h"
 #include "base/attacks/EnemiesSpawnModel.h"
 #include "base/attacks/VillageAttackModel.h"
 #include "base/building/BuildingHealthModel.h"
@@ -9,6 +8,7 @@
 #include "core/controllers/IController.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/text/Format.h"
+#include "story/quests/data/EnemiesAttackConfig.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/NotificationContainerViewModel.h"

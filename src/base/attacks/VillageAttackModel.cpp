@@ -1,8 +1,8 @@
 #include "base/attacks/VillageAttackModel.h"
 
-#include "base/attacks/EnemiesAttackConfig.h"
 #include "core/EditorGameSettings.h"
 #include "core/Order.h"
+#include "story/quests/data/EnemiesAttackConfig.h"
 
 namespace Game::Models
 {

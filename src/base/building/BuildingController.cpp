@@ -10,7 +10,7 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
 #include "persistence/StorageModel.h"
-#include "tutorial/TutorialBuildingModel.h"
+#include "story/tutorial/TutorialBuildingModel.h"
 #include "ui/audio/AudioSystem.h"
 
 namespace Game::Controllers

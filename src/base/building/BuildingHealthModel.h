@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/IHealth.h"
 #include "engine/scene/Component.h"
-#include "vitals/IHealth.h"
 #include "world/objects/IData.h"
 
 namespace Game

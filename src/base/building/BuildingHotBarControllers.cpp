@@ -1,8 +1,8 @@
 #include "base/building/BuildingHotBarModel.h"
 #include "base/building/BuildingHotBarViews.h"
 #include "base/building/BuildingModeModel.h"
-#include "control/input/InputModel.h"
 #include "control/input/PlayerInput.h"
+#include "core/InputModel.h"
 #include "core/update/UpdateModels.h"
 #include "engine/scene/Template.h"
 #include "items/containers/HotBarModel.h"
@@ -10,12 +10,12 @@
 #include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
-#include "tutorial/TutorialBuildingModel.h"
+#include "story/tutorial/TutorialBuildingModel.h"
 #include "ui/audio/AudioSystem.h"
-#include "ui/hud/AliveHudController.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/popups/CostLine.h"
 #include "ui/views/ViewControllerBase.h"
+#include "vitals/health/AliveHudController.h"
 
 using namespace Game::Models;
 

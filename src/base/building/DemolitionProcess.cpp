@@ -3,11 +3,11 @@
 #include "base/framework/BuildManager.h"
 #include "control/combat/IDamageable.h"
 #include "control/scenes/PlayerScenesModel.h"
+#include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "persistence/StorageModel.h"
-#include "vitals/IHealth.h"
 #include "world/objects/WorldObjectModel.h"
 
 namespace Game

@@ -7,7 +7,7 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
 #include "items/definitions/SavableItem.h"
-#include "tutorial/TutorialBuildingModel.h"
+#include "story/tutorial/TutorialBuildingModel.h"
 #include "world/objects/WorldObjectModel.h"
 
 namespace Game

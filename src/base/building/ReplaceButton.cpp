@@ -17,9 +17,9 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "services/purchases/PurchasesModel.h"
-#include "tutorial/TutorialModel.h"
-#include "ui/hud/AliveHudController.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewControllerBase.h"
+#include "vitals/health/AliveHudController.h"
 
 using namespace Game::Models;
 using Framewright::Runtimes::PartBehaviour;

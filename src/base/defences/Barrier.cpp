@@ -1,9 +1,9 @@
 #include "control/combat/IDamageable.h"
 #include "control/look/RaycastData.h"
 #include "core/extensions/Extensions.h"
+#include "core/IHealth.h"
 #include "creatures/health/CreatureHealthBar.h"
 #include "persistence/DataBase.h"
-#include "vitals/IHealth.h"
 
 namespace Game
 {

@@ -17,7 +17,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/physics/Terrain.h"
 #include "engine/time/Time.h"
-#include "tutorial/TutorialBuildingModel.h"
+#include "story/tutorial/TutorialBuildingModel.h"
 
 namespace Framewright::Runtimes
 {

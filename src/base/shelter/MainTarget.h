@@ -1,8 +1,8 @@
 #pragma once
 
+#include "core/IHealth.h"
 #include "persistence/DataBase.h"
 #include "ui/views/ViewBase.h"
-#include "vitals/IHealth.h"
 
 namespace Game::Models
 {

@@ -1,10 +1,10 @@
 #include "base/shelter/ShelterAttackModeModel.h"
 
-#include "base/attacks/EnemiesAttackConfig.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/scene/GameEvent.h"
-#include "quests/QuestsModel.h"
+#include "story/quests/data/EnemiesAttackConfig.h"
+#include "story/quests/QuestsModel.h"
 
 namespace Game::Models
 {

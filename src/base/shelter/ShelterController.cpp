@@ -6,7 +6,7 @@
 #include "creatures/states/Targets.h"
 #include "engine/scene/Template.h"
 #include "persistence/StorageModel.h"
-#include "quests/QuestsModel.h"
+#include "story/quests/QuestsModel.h"
 
 namespace Game
 {

@@ -2,7 +2,7 @@
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
-#include "control/input/InputModel.h"
+#include "core/InputModel.h"
 #include "core/ModelsSystem.h"
 #include "engine/physics/Collider.h"
 #include "ui/views/ViewsSystem.h"

@@ -1,4 +1,3 @@
-#include "activities/markers/TokenTarget.h"
 #include "base/building/BuildingHealthModel.h"
 #include "base/shelter/ShelterAttackModeModel.h"
 #include "base/shelter/SheltersModel.h"
@@ -9,8 +8,9 @@
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
-#include "quests/events/QuestsLifecycleModel.h"
-#include "quests/QuestsModel.h"
+#include "story/quests/events/QuestsLifecycleModel.h"
+#include "story/quests/QuestsModel.h"
+#include "world/markers/TokenTarget.h"
 
 // What stands on a shelter and around it.
 namespace Game

@@ -4,8 +4,8 @@
 #include "core/controllers/IController.h"
 #include "core/EditorGameSettings.h"
 #include "items/service/InventoryOperationsModel.h"
-#include "quests/events/QuestsLifecycleModel.h"
-#include "quests/QuestsModel.h"
+#include "story/quests/events/QuestsLifecycleModel.h"
+#include "story/quests/QuestsModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/time/GameTimeModel.h"
 

@@ -80,7 +80,7 @@ private:
         const VillageBuildingModel& village = *_villageBuildingModel;
         const Ref<HouseBuildingInfo>& info = village.GetHouseBuildingInfo(house.Type());
         const HouseLevelInfo* const next = info->GetLevelInfo(house.Level() + 1);
-        const Ref<DestroyableBuilding> building = house.GetCurrentLevelDestroyableBuilding();
+        const Ref<DestroyableBuilding> building = GetCurrentLevelDestroyableBuilding(house);
         const float health = building ? building->BuildingHealthModel()->Health() : 0;
         const float healthMax = building ? building->BuildingHealthModel()->HealthMax() : 0;
         const bool isDamaged = health < healthMax;
@@ -204,7 +204,7 @@ private:
     bool Restore()
     {
         _audioSystem->PlayOnce(AudioID::Button);
-        const Ref<DestroyableBuilding> building = _target ? _target->GetCurrentLevelDestroyableBuilding() : nullptr;
+        const Ref<DestroyableBuilding> building = _target ? GetCurrentLevelDestroyableBuilding(*_target) : nullptr;
         if (!building)
             return false;
         const auto price = InventoryOperationsModel::InfosOf(building->GetRestoreItems());

@@ -6,7 +6,7 @@
 #include "engine/tween/Tween.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewBase.h"
 #include "ui/views/ViewsSystem.h"
 

@@ -1,8 +1,7 @@
 #include "base/village/HouseBuilding.h"
 
 #include "base/building/BuildingHealthModel.h"
-#include "base/village/HouseViews.h"
-#include "base/village/VillageBuildingModel.h"
+#include "base/village/HouseViewAnimation.h"
 #include "core/ModelsSystem.h"
 #include "engine/tween/Tween.h"
 #include "ui/audio/AudioSystem.h"
@@ -43,22 +42,20 @@ std::int64_t HouseBuilding::BuildingTimeRemaining() const
     return BuildingTimeTicks() + StartBuildingTimeTicks() - Now();
 }
 
-Ref<DestroyableBuilding> HouseBuilding::GetCurrentLevelDestroyableBuilding() const
+Ref<HouseViewAnimation> HouseBuilding::GetLevelView() const
 {
-    if (Level() <= 0 || Level() >= static_cast<int>(_levelViews.size()))
-        return nullptr;
-    return _levelViews[static_cast<std::size_t>(Level())]->GetComponent<DestroyableBuilding>();
+    const auto level = static_cast<std::size_t>(Level());
+    return level < _levelViews.size() ? _levelViews[level] : nullptr;
 }
 
 void HouseBuilding::Awake()
 {
-    Core::ModelsSystem::Instance()->Get<Models::VillageBuildingModel>()->AddActiveHouseBuilding(this);
+    OnCome(this);
 }
 
 void HouseBuilding::OnDestroy()
 {
-    if (const auto models = Core::ModelsSystem::Instance()) // not when all ends
-        models->Get<Models::VillageBuildingModel>()->RemoveActiveHouseBuilding(this);
+    OnGo(this);
 }
 
 void HouseBuilding::OnEnable()

@@ -8,7 +8,6 @@ class Target;
 namespace Game
 {
 class BuildingHealthModel;
-class DestroyableBuilding;
 class HouseViewAnimation;
 
 // A house of the village, or the place where it will stand. Its next level takes real time to build, which goes on
@@ -31,16 +30,18 @@ public:
     bool IsBuildingProcess() const { return _data->isBuildingProcess; } // of the next level
     bool IsTimerUpgrade() const { return _data->isTimerUpgrade; }
     std::int64_t StartBuildingTimeTicks() const { return _data->startBuildingTimeTicks; }
-    std::int64_t BuildingTimeTicks() const;     // whole seconds
-    std::int64_t BuildingTimeRemaining() const; // in ticks; below 0 when it is overdue
-    // That of the present level, or none.
-    Ref<DestroyableBuilding> GetCurrentLevelDestroyableBuilding() const;
+    std::int64_t BuildingTimeTicks() const;       // whole seconds
+    std::int64_t BuildingTimeRemaining() const;   // in ticks; below 0 when it is overdue
+    Ref<HouseViewAnimation> GetLevelView() const; // that of the present level, or none
 
     // While it is being built already, or isn't, nothing happens.
     void StartBuildingProcess(bool isTimerUpgrade);
     void CompleteBuildingProcess();
     void BreakBuildingProcess(); // the level stays
 
+    // Any house that comes with its scene, or goes.
+    static inline Event<const Ref<HouseBuilding>&> OnCome;
+    static inline Event<const Ref<HouseBuilding>&> OnGo;
     Event<> OnStateChanged; // also when it was read
     Event<Ref<HouseBuilding>> OnStartBuildingProcess;
     Event<Ref<HouseBuilding>> OnCompleteBuildingProcess;

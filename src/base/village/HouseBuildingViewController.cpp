@@ -1,7 +1,7 @@
 #include "base/village/HouseBuildingView.h"
 #include "base/village/HouseBuildingViewModel.h"
 #include "core/update/UpdateModels.h"
-#include "tutorial/TutorialHilight.h"
+#include "story/tutorial/TutorialHilight.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/views/WindowViewControllerBase.h"

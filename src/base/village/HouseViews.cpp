@@ -2,6 +2,7 @@
 
 #include "base/building/BuildingHealthModel.h"
 #include "base/village/HouseBuilding.h"
+#include "base/village/HouseViewAnimation.h"
 #include "base/village/VillageBuildingModel.h"
 #include "core/ModelsSystem.h"
 #include "creatures/Target.h"
@@ -11,43 +12,15 @@
 
 namespace Game
 {
-REGISTER_TYPE(HouseViewAnimation)
 REGISTER_TYPE(DestroyableBuilding)
 REGISTER_TYPE(BuildingHealthModifier)
 REGISTER_TYPE(BuildingDamageListener)
 REGISTER_TYPE(DamagedEffectAnimation)
 
-Tween& HouseViewAnimation::PlayerShowAnimantion()
+Ref<DestroyableBuilding> GetCurrentLevelDestroyableBuilding(const HouseBuilding& house)
 {
-    return Move(_hidenPosition, _showedPosition, _showAniamtionDuration);
-}
-
-Tween& HouseViewAnimation::PlayerHideAnimation()
-{
-    return Move(_showedPosition, _hidenPosition, _hideAniamtionDuration);
-}
-
-void HouseViewAnimation::Put(const Vector3& position)
-{
-    if (_tween)
-        _tween->Kill();
-    _animatedTransform->SetLocalPosition(position);
-}
-
-Tween& HouseViewAnimation::Move(const Vector3& from, const Vector3& to, float seconds)
-{
-    Put(from);
-    _tween = Tween::LocalMove(*_animatedTransform, to, seconds);
-    return *_tween;
-}
-
-void HouseViewAnimation::Describe(Fields& fields)
-{
-    fields("animatedTransform", _animatedTransform);
-    fields("hidenPosition", _hidenPosition);
-    fields("showedPosition", _showedPosition);
-    fields("showAniamtionDuration", _showAniamtionDuration);
-    fields("hideAniamtionDuration", _hideAniamtionDuration);
+    const Ref<HouseViewAnimation> view = house.Level() > 0 ? house.GetLevelView() : nullptr;
+    return view ? view->GetComponent<DestroyableBuilding>() : nullptr;
 }
 
 void DestroyableBuilding::OnEnable()

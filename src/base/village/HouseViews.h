@@ -13,29 +13,6 @@ class BuildingHealthModel;
 class HouseBuilding;
 class Target;
 
-// Lets a part of a house rise from the ground and sink again.
-class HouseViewAnimation : public Component
-{
-public:
-    // For who wants to know when it is over.
-    Tween& PlayerShowAnimantion();
-    Tween& PlayerHideAnimation();
-    void SetShowedPosition() { Put(_showedPosition); }
-    void SetHidenPosition() { Put(_hidenPosition); }
-    void Describe(Fields& fields) override;
-
-private:
-    void Put(const Vector3& position);
-    Tween& Move(const Vector3& from, const Vector3& to, float seconds);
-
-    Ref<Transform> _animatedTransform;
-    Vector3 _hidenPosition{};
-    Vector3 _showedPosition{};
-    float _showAniamtionDuration = 1;
-    float _hideAniamtionDuration = 1;
-    Ref<Tween> _tween;
-};
-
 // The look of a house at one level. It can be destroyed, stays as a ruin, and is restored for a part of its price.
 class DestroyableBuilding : public Component
 {
@@ -57,6 +34,9 @@ private:
     Ref<HouseBuilding> _houseBuilding;
     Ref<Game::Target> _target;
 };
+
+// That of its present level, or none.
+Ref<DestroyableBuilding> GetCurrentLevelDestroyableBuilding(const HouseBuilding& house);
 
 // Each level can stand more, or less: sets the house's maximum when it becomes its look.
 class BuildingHealthModifier : public Component

@@ -3,7 +3,7 @@
 #include "core/controllers/IController.h"
 #include "core/EditorGameSettings.h"
 #include "items/service/InventoryOperationsModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 
 namespace Game::Controllers
 {

@@ -7,6 +7,12 @@ namespace Game::Models
 {
 REGISTER_TYPE(VillageBuildingModel, Order::Model)
 
+void VillageBuildingModel::OnEnable()
+{
+    Listen(HouseBuilding::OnCome, &VillageBuildingModel::AddActiveHouseBuilding);
+    Listen(HouseBuilding::OnGo, &VillageBuildingModel::RemoveActiveHouseBuilding);
+}
+
 void VillageBuildingModel::AddActiveHouseBuilding(const Ref<HouseBuilding>& house)
 {
     _activeBuildings.push_back(house);

@@ -60,6 +60,7 @@ public:
     Event<> OnActiveBuildingsChanged;
     Event<> OnCitizensCountChanged;
 
+    void OnEnable() override;
     void Describe(Fields& fields) override;
 
 private:

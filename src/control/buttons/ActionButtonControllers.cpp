@@ -9,8 +9,8 @@
 #include "core/update/UpdateModels.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemProperty.h"
-#include "ui/hud/AliveHudController.h"
 #include "ui/views/ViewControllerBase.h"
+#include "vitals/health/AliveHudController.h"
 
 namespace Game::Views
 {

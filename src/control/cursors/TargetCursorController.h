@@ -3,10 +3,10 @@
 #include "control/input/PlayerInput.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
+#include "core/IHealth.h"
 #include "core/update/UpdateModels.h"
 #include "engine/text/Format.h"
 #include "ui/views/ViewControllerBase.h"
-#include "vitals/IHealth.h"
 #include "world/mineables/RestorableObject.h"
 
 namespace Game::Views

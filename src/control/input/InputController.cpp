@@ -1,7 +1,7 @@
 #include "base/building/BuildingModeModel.h"
-#include "control/input/InputModel.h"
 #include "control/input/PlayerInput.h"
 #include "core/controllers/IController.h"
+#include "core/InputModel.h"
 #include "core/update/UpdateModels.h"
 #include "engine/input/Input.h"
 #include "engine/object/Injected.h"

@@ -4,7 +4,7 @@
 #include "control/player/PlayerRunModel.h"
 #include "core/ModelsSystem.h"
 #include "engine/physics/CharacterController.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "world/environment/CoreEnvironmentModel.h"
 

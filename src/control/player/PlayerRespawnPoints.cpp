@@ -1,7 +1,5 @@
 #include "control/player/PlayerRespawnPoints.h"
 
-#include "control/player/PlayerEventHandler.h"
-#include "core/ModelsSystem.h"
 #include "engine/Application.h"
 #include "engine/math/Math.h"
 
@@ -14,10 +12,8 @@ namespace Game::Models
 {
 REGISTER_TYPE(PlayerRespawnPoints)
 
-Ref<Transform> PlayerRespawnPoints::GetClosestRespawnPoint() const
+Ref<Transform> PlayerRespawnPoints::GetClosestRespawnPoint(const Vector3& player) const
 {
-    const Vector3 player =
-        Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>()->GetTransform().Position();
     Ref<Transform> closest = _initPlayerPoint;
     float least = Math::Distance(player, closest->Position());
     for (const Ref<IReturnGate>& teleport : _teleports)

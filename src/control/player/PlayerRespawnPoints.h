@@ -28,7 +28,7 @@ public:
     const std::vector<Ref<Transform>>& Points() const { return _points; }
 
     // The first point, or that of an active gate if one is nearer to the player.
-    Ref<Transform> GetClosestRespawnPoint() const;
+    Ref<Transform> GetClosestRespawnPoint(const Vector3& player) const;
     // One of the further points.
     Ref<Transform> GetRandomRespawnPoint() const;
 

@@ -9,7 +9,7 @@
 #include "core/Order.h"
 #include "engine/object/Injected.h"
 #include "engine/scene/Streaming.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "vitals/death/LoseViewModel.h"
 #include "vitals/death/PlayerDeathHandler.h"
 #include "vitals/death/PlayerDeathModel.h"
@@ -61,7 +61,7 @@ private:
             if (_sheltersModel->ShelterActive() != ShelterModelID::None && !_shelterAttackModeModel->AttackModeActive())
                 return _playerRespawnPoints->PointShelter();
         }
-        return _playerRespawnPoints->GetClosestRespawnPoint();
+        return _playerRespawnPoints->GetClosestRespawnPoint(_player->GetTransform().Position());
     }
 
     Routine Revive()

@@ -1,11 +1,11 @@
 #include "control/scenes/EnvironmentSceneLoader.h"
 
+#include "control/player/TeleportActionGeneric.h"
 #include "control/scenes/EnvironmentTransitions.h"
 #include "control/scenes/EnvironmentTransitionsModel.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/extensions/Extensions.h"
 #include "core/ModelsSystem.h"
-#include "debug/TeleportActionGeneric.h"
 #include "engine/physics/Collider.h"
 
 namespace Game

@@ -6,8 +6,8 @@
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/service/InventoryOperationsModel.h"
-#include "ui/hud/AliveHudController.h"
 #include "ui/hud/WindowButton.h"
+#include "vitals/health/AliveHudController.h"
 
 namespace Game::Models
 {

@@ -4,10 +4,10 @@
 #include "core/Order.h"
 #include "items/definitions/ItemDatabase.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/service/ActionInventoryChanged.h"
 #include "services/statistics/StatisticsModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/ActionsLogModel.h"
-#include "ui/messages/MessageRecords.h"
 
 namespace Game::Models
 {

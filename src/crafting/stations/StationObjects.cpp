@@ -1,5 +1,6 @@
 #include "crafting/stations/StationObjects.h"
 
+#include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "crafting/stations/Stations.h"
 #include "engine/animation/Animator.h"
@@ -8,7 +9,6 @@
 #include "items/definitions/ItemData.h"
 #include "items/world/ItemPickup.h"
 #include "ui/audio/AudioSystem.h"
-#include "vitals/IHealth.h"
 #include "world/environment/Firelight.h"
 #include "world/time/GameUnscaledTimeModel.h"
 

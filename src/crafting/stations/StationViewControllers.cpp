@@ -8,7 +8,7 @@
 #include "items/windows/ContainerWindowController.h"
 #include "services/online/NetworkModel.h"
 #include "services/settings/RemoteSettingsModel.h"
-#include "tutorial/TutorialHilight.h"
+#include "story/tutorial/TutorialHilight.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/HudModels.h"
 #include "ui/views/ViewsSystem.h"

@@ -3,9 +3,9 @@
 #include "control/combat/IDamageable.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/RaycastData.h"
+#include "core/IHealth.h"
 #include "core/state_machine/StateProcessor.h"
 #include "engine/object/Event.h"
-#include "vitals/IHealth.h"
 
 namespace Game
 {

@@ -1,11 +1,11 @@
 #include "creatures/death/DeathController.h"
 
+#include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "core/pools/Cachepool.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/log/Log.h"
 #include "items/world/LootObject.h"
-#include "vitals/IHealth.h"
 
 namespace Game::Controllers
 {

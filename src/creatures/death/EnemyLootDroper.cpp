@@ -1,10 +1,10 @@
+#include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "engine/scene/GameObject.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
 #include "items/world/CellSpawnSettings.h"
 #include "items/world/DropModels.h"
-#include "vitals/IHealth.h"
 
 namespace Sundrift
 {

@@ -1,8 +1,8 @@
 #pragma once
 
+#include "core/IHealth.h"
 #include "creatures/spawning/SpawnedCreature.h"
 #include "ui/views/ViewBase.h"
-#include "vitals/IHealth.h"
 
 class Image;
 class RectTransform;

@@ -1,9 +1,9 @@
 #pragma once
 
+#include "core/IHealth.h"
 #include "core/pools/Cachepool.h"
 #include "creatures/kraken/KrakenConfig.h"
 #include "persistence/DataBase.h"
-#include "vitals/IHealth.h"
 
 class GameEvent;
 

@@ -1,6 +1,6 @@
+#include "core/IHealth.h"
 #include "creatures/kraken/KrakenParts.h"
 #include "engine/animation/Animator.h"
-#include "vitals/IHealth.h"
 
 // What stands on the states of the kraken's animator, and tells its transitions how things are.
 namespace Game::AI::Behaviours::Kraken

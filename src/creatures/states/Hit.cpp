@@ -1,11 +1,11 @@
 #include "creatures/states/Hit.h"
 
 #include "control/combat/IDamageable.h"
+#include "core/IHealth.h"
 #include "engine/Application.h"
 #include "engine/log/Log.h"
 #include "engine/math/Random.h"
 #include "ui/audio/AudioSystem.h"
-#include "vitals/IHealth.h"
 
 namespace Game::StateMachine
 {

@@ -2,6 +2,7 @@
 
 #include "control/combat/IDamageable.h"
 #include "control/combat/ranged/ShaftedProjectile.h"
+#include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "creatures/AnimalsModel.h"
 #include "creatures/behaviours/ExplosiveBarrel.h"
@@ -15,7 +16,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/Template.h"
 #include "ui/audio/AudioSystem.h"
-#include "vitals/IHealth.h"
 
 namespace Game::AI::Arborix
 {

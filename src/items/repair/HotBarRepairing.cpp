@@ -3,8 +3,8 @@
 #include "items/repair/RepairViews.h"
 #include "services/purchases/PurchasesModel.h"
 #include "services/purchases/WatchOffer.h"
-#include "ui/hud/AliveHudController.h"
 #include "ui/views/ViewControllerBase.h"
+#include "vitals/health/AliveHudController.h"
 
 namespace Game::Controllers
 {

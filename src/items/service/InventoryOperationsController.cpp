@@ -1,4 +1,3 @@
-#include "activities/EventLootModel.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/controllers/IController.h"
@@ -12,6 +11,7 @@
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/DropModels.h"
+#include "story/EventLootModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/ActionsLogModel.h"
 

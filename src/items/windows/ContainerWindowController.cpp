@@ -15,7 +15,7 @@
 #include "items/windows/ItemPopups.h"
 #include "items/world/DropModels.h"
 #include "services/online/NetworkModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/CommonViews.h"
 #include "ui/localization/LocalizationModel.h"

@@ -8,10 +8,10 @@
 #include "items/repair/RepairingItemsModel.h"
 #include "items/windows/CollectCellDataModel.h"
 #include "ui/audio/AudioSystem.h"
-#include "ui/hud/AliveHudController.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/consumption/ApplyItemModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
+#include "vitals/health/AliveHudController.h"
 #include "vitals/status/StatsEffectModel.h"
 
 using namespace Game::Models;

@@ -1,7 +1,7 @@
 #include "items/windows/InventoryButton.h"
 
 #include "core/Order.h"
-#include "ui/hud/AliveHudController.h"
+#include "vitals/health/AliveHudController.h"
 
 namespace Game::Models
 {

@@ -1,6 +1,6 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
-#include "control/input/InputModel.h"
+#include "core/InputModel.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/containers/InventoryViewModel.h"

@@ -1,6 +1,7 @@
 #include "control/cameras/CameraShake.h"
 #include "control/combat/IDamageable.h"
 #include "core/EditorGameSettings.h"
+#include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "creatures/AnimalsModel.h"
 #include "creatures/kraken/FirstKrakenModel.h"
@@ -10,10 +11,9 @@
 #include "engine/Application.h"
 #include "engine/math/Random.h"
 #include "persistence/StorageModel.h"
-#include "quests/notifications/QuestNotificationsModel.h"
+#include "story/quests/notifications/QuestNotificationsModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/messages/ZoneModel.h"
-#include "vitals/IHealth.h"
 
 // What brings the kraken into the world, and what the player can do about it.
 namespace Game::QuestSystem::Map::Extra::Kraken

@@ -1,8 +1,8 @@
 #include "core/controllers/IController.h"
 #include "engine/log/Log.h"
-#include "quests/events/QuestsLifecycleModel.h"
-#include "quests/QuestsModel.h"
-#include "quests/SideQuestsModel.h"
+#include "story/quests/events/QuestsLifecycleModel.h"
+#include "story/quests/QuestsModel.h"
+#include "story/quests/SideQuestsModel.h"
 
 namespace Game::Controllers
 {

@@ -3,7 +3,7 @@
 #include "core/Order.h"
 #include "core/update/CoroutineModel.h"
 #include "services/purchases/PurchasesModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewsSystem.h"
 
 namespace Game::Models

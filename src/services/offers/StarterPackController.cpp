@@ -3,7 +3,7 @@
 #include "core/update/CoroutineModel.h"
 #include "core/update/UpdateModels.h"
 #include "services/online/RealTimeModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"

@@ -13,7 +13,7 @@ using Models::NetworkModel;
 using Models::RealTimeModel;
 
 // Fetches the server's time at the start, when it was dropped, and when the device comes online. The second server is
-// tried once, after the first failure.
+// tried once, after the first failure. Where no server is named, the device's clock serves.
 class RealTimeController : public Core::Controllers::Controller
 {
 public:
@@ -37,7 +37,14 @@ private:
 
     void StartFetch()
     {
-        if (!_request)
+        if (_request)
+            return;
+        if (_realTimeModel->GoogleUrl().empty())
+        {
+            const DateTime now = Device::Current().UtcNow();
+            _realTimeModel->SetInternetTime(now, now);
+        }
+        else
             _coroutineModel->StartRoutine(Fetch());
     }
 
@@ -48,7 +55,7 @@ private:
         co_await Until(_request);
         if (TakeReply(error))
             co_return;
-        if (!std::exchange(_isFallbackUsed, true))
+        if (!_realTimeModel->QuenvaleUrl().empty() && !std::exchange(_isFallbackUsed, true))
         {
             Log::Warning("The first time server failed, the second one is asked: " + error);
             _request = Ask(_realTimeModel->QuenvaleUrl());

@@ -1,8 +1,8 @@
 #include "services/online/RealTimeModel.h"
 
 #include "core/Order.h"
-#include "debug/logging/SmartLogger.h"
 #include "engine/device/Device.h"
+#include "ui/logging/SmartLogger.h"
 
 namespace Game::Models
 {

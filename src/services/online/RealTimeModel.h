@@ -18,7 +18,7 @@ public:
     // Forgets the time and has it fetched anew.
     void DropTime();
 
-    const std::string& GoogleUrl() const { return _googleUrl; }     // asked first
+    const std::string& GoogleUrl() const { return _googleUrl; }     // asked first; none: the device's clock will do
     const std::string& QuenvaleUrl() const { return _quenvaleUrl; } // asked when the first fails
 
     float RequestSeconds() const { return _requestSeconds; } // a server that takes longer has failed

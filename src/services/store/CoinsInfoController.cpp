@@ -2,8 +2,8 @@
 #include "engine/text/Format.h"
 #include "items/service/Currencies.h"
 #include "services/store/CoinsInfoView.h"
-#include "ui/hud/AliveHudController.h"
 #include "ui/views/ViewControllerBase.h"
+#include "vitals/health/AliveHudController.h"
 
 namespace Game::Controllers
 {

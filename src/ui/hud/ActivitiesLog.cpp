@@ -1,4 +1,4 @@
-#include "ui/hud/ActivitiesLogController.h"
+#include "ui/hud/ActivitiesLog.h"
 
 #include "core/Order.h"
 #include "engine/animation/Animator.h"
@@ -6,7 +6,6 @@
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
-#include "ui/views/ViewControllerBase.h"
 
 namespace Game::Models
 {
@@ -135,72 +134,4 @@ void ActivitiesLogView::Methods(MethodList& list)
     ViewBase::Methods(list);
     list("CloseClick", &ActivitiesLogView::OnCloseClick);
 }
-
-class ActivitiesLogButtonViewController : public ViewControllerBase<ActivitiesLogButtonView>
-{
-protected:
-    void Show() override
-    {
-        Listen(View()->OnClick, &ActivitiesLogButtonViewController::ClickHandler);
-        Listen(_viewModel->OnCounterChanged, &ActivitiesLogButtonViewController::UpdateView);
-        Listen(_viewModel->OnIsPulseAnimationChanged, &ActivitiesLogButtonViewController::UpdateView);
-        UpdateView();
-    }
-
-private:
-    void ClickHandler() { _viewModel->Click(); }
-    void UpdateView()
-    {
-        View()->SetCounter(std::to_string(_viewModel->Counter()));
-        View()->ShowCounter(_viewModel->ShowCounter());
-        View()->SetPlayPulseAnimation(_viewModel->IsPulseAnimation());
-    }
-
-    Injected<Models::ActivitiesLogButtonViewModel> _viewModel;
-};
-REGISTER_TYPE(ActivitiesLogButtonViewController)
-
-class ActivitiesLogViewController : public ViewControllerBase<ActivitiesLogView, ActivitiesViewData>
-{
-protected:
-    void Show() override
-    {
-        Listen(Data()->OnDataChanged, &ActivitiesLogViewController::PresentData);
-        Listen(View()->OnCloseClick, &ActivitiesLogViewController::Close);
-        Data()->Fetch();
-        View()->ShowContentAnimation();
-    }
-
-private:
-    void PresentData() { View()->SetEnterences(Data()->ViewDatas()); }
-    void Close() { Data()->CloseViewRequest(); }
-};
-REGISTER_TYPE(ActivitiesLogViewController)
 } // namespace Game::Views
-
-namespace Game::Controllers
-{
-using namespace Models;
-using namespace Views;
-
-// Shows nothing, like that of the window.
-class ActivateActivitiesLogButtonViewController : public ViewEnableController<ActivitiesLogButtonView>
-{
-public:
-    void Enable() override {}
-    void Disable() override {}
-    void Destroy() override {}
-    void ClickHandler() { _logViewModel->SwitchShow(); }
-
-protected:
-    enum ViewConfigID ViewConfigID() const override { return ViewConfigID::ActivitiesLogButtonConfig; }
-    bool IsCanShow() const override { return _viewModel->IsShow(); }
-
-private:
-    Injected<ActivitiesLogButtonViewModel> _viewModel;
-    Injected<ActivitiesLogViewModel> _logViewModel;
-};
-REGISTER_TYPE(ActivateActivitiesLogButtonViewController)
-
-REGISTER_TYPE(ActivateActivitiesLogViewController)
-} // namespace Game::Controllers

@@ -1,12 +1,8 @@
 #include "ui/hud/HUDView.h"
 
 #include "core/extensions/Extensions.h"
-#include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/ui/Canvas.h"
-#include "ui/cinematic/CinematicModel.h"
-#include "vitals/death/PlayerDeathModel.h"
-#include "vitals/health/PlayerHealthModel.h"
 
 namespace Game::Models
 {
@@ -88,40 +84,4 @@ private:
     Ref<Views::HUDView> _view;
 };
 REGISTER_TYPE(HUDViewController)
-
-// Hides the HUD while a cinematic runs or the player is dead.
-class ActivateHUDViewController : public Component
-{
-public:
-    void Awake() override
-    {
-        const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
-        _viewModel = GetComponent<HUDViewModel>();
-        _cinematicModel = models->Get<CinematicModel>();
-        _playerDeathModel = models->Get<PlayerDeathModel>();
-        _playerHealthModel = models->Get<PlayerHealthModel>();
-    }
-    void OnEnable() override
-    {
-        Listen(_cinematicModel->OnCinematicActiveStateChanged, &ActivateHUDViewController::UpdateView);
-        Listen(_playerHealthModel->OnChangeHealth, &ActivateHUDViewController::UpdateView);
-        Listen(_playerDeathModel->OnRevival, &ActivateHUDViewController::UpdateView);
-        Listen(_playerDeathModel->OnRevivalPrelim, &ActivateHUDViewController::UpdateView);
-        UpdateView();
-    }
-    void OnDisable() override
-    {
-        if (_viewModel)
-            _viewModel->SetShow(false);
-    }
-
-private:
-    void UpdateView() { _viewModel->SetShow(!_cinematicModel->CinematicStarted() && !_playerHealthModel->IsDead()); }
-
-    Ref<HUDViewModel> _viewModel;
-    Ref<CinematicModel> _cinematicModel;
-    Ref<PlayerDeathModel> _playerDeathModel;
-    Ref<PlayerHealthModel> _playerHealthModel;
-};
-REGISTER_TYPE(ActivateHUDViewController)
 } // namespace Game::Controllers

@@ -1,9 +1,9 @@
 #include "engine/animation/Animator.h"
 #include "engine/scene/Transform.h"
-#include "ui/hud/AliveHudController.h"
 #include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/messages/NotificationViews.h"
 #include "ui/views/ViewControllerBase.h"
+#include "ui/views/ViewsSystem.h"
 
 namespace Game::Views
 {
@@ -88,12 +88,3 @@ private:
 };
 REGISTER_TYPE(NotificationContainerViewController)
 } // namespace Game::Views
-
-namespace Game::Controllers
-{
-class NotificationContainerController
-    : public AliveHudController<Views::NotificationContainerView, ViewConfigID::NotificationContainer>
-{
-};
-REGISTER_TYPE(NotificationContainerController)
-} // namespace Game::Controllers

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "control/input/InputModel.h"
+#include "core/InputModel.h"
 #include "engine/object/Injected.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewControllerBase.h"

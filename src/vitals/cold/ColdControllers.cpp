@@ -1,6 +1,6 @@
 #include "core/controllers/ProcessController.h"
 #include "engine/time/Time.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/audio/PlayerAudioModel.h"
 #include "vitals/cold/PlayerWarmModel.h"

@@ -10,7 +10,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/scene/Template.h"
 #include "persistence/StorageModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/LoseViewModel.h"
 #include "vitals/death/PlayerDeathHandler.h"

@@ -1,6 +1,6 @@
 #include "core/controllers/ProcessController.h"
 #include "engine/time/Time.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/food/PlayerFoodModel.h"
 #include "vitals/food/PlayerHungerModel.h"

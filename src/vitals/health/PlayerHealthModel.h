@@ -1,6 +1,6 @@
 #pragma once
 
-#include "vitals/IHealth.h"
+#include "core/IHealth.h"
 #include "vitals/LayeredStat.h"
 
 namespace Game::Models

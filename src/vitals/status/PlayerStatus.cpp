@@ -1,12 +1,12 @@
 #include "core/Order.h"
 #include "engine/scene/GameObject.h"
-#include "ui/hud/AliveHudController.h"
 #include "ui/views/ViewBase.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/cold/PlayerWarmModel.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/consumption/PlayerPoisonDamagerModel.h"
 #include "vitals/food/PlayerFoodModel.h"
+#include "vitals/health/AliveHudController.h"
 #include "vitals/status/PlayerStatusModels.h"
 #include "vitals/water/PlayerWaterModel.h"
 

@@ -1,7 +1,7 @@
 #include "core/controllers/ProcessController.h"
 #include "engine/time/Time.h"
 #include "services/settings/RemoteSettingsModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "vitals/water/PlayerThirstModel.h"

@@ -2,8 +2,8 @@
 
 #include "control/look/RaycastData.h"
 #include "core/ids/AudioID.h"
+#include "core/IHealth.h"
 #include "items/world/CellSpawnSettings.h"
-#include "vitals/IHealth.h"
 #include "world/treasure/TreasureLootModel.h"
 
 namespace Sundrift

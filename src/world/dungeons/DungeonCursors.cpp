@@ -4,7 +4,7 @@
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "items/service/InventoryOperationsModel.h"
-#include "quests/events/QuestsLifecycleModel.h"
+#include "story/quests/events/QuestsLifecycleModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "world/dungeons/BombDestroyEnter.h"
 #include "world/dungeons/DungeonGates.h"

@@ -1,7 +1,7 @@
 #include "world/mineables/RestorableObject.h"
 
+#include "core/IHealth.h"
 #include "engine/scene/GameObject.h"
-#include "vitals/IHealth.h"
 
 REGISTER_TYPE(RestorableObject)
 

@@ -1,7 +1,7 @@
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ModelsSystem.h"
 #include "engine/scene/GameObject.h"
-#include "quests/MedallionsModel.h"
+#include "story/quests/MedallionsModel.h"
 
 namespace Game
 {

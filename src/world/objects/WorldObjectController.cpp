@@ -1,12 +1,12 @@
 #include "world/objects/WorldObjectController.h"
 
+#include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "engine/log/Log.h"
 #include "engine/scene/Template.h"
 #include "engine/text/Format.h"
 #include "persistence/StorageModel.h"
 #include "services/analytics/AnalyticsModel.h"
-#include "vitals/IHealth.h"
 #include "world/objects/WorldObjectsModel.h"
 
 namespace Game

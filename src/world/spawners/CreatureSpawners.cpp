@@ -1,5 +1,5 @@
+#include "core/IHealth.h"
 #include "creatures/spawning/SpawnedCreature.h"
-#include "vitals/IHealth.h"
 #include "world/spawners/RespawningSpawner.h"
 
 namespace Game

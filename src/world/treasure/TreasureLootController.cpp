@@ -1,7 +1,7 @@
-#include "activities/EventLootModel.h"
 #include "core/controllers/IController.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
+#include "story/EventLootModel.h"
 #include "world/treasure/TreasureLootModel.h"
 
 namespace Game::Controllers

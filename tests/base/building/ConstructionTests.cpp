@@ -2,13 +2,10 @@
 
 #include "base/building/BuildingHealthModel.h"
 #include "base/building/BuildingHotBarModel.h"
-#include "base/lessons/ConstructionLessonViews.h"
 #include "control/WorldTest.h"
-#include "engine/ui/Selectable.h"
 #include "persistence/StorageModel.h"
-#include "tutorial/TutorialBuildingModel.h"
-#include "tutorial/TutorialModel.h"
-#include "ui/views/ViewsSystem.h"
+#include "story/tutorial/TutorialBuildingModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "world/objects/WorldObjectsModel.h"
 
 using namespace Game::Models;
@@ -216,28 +213,6 @@ TEST_F(ConstructionTest, TheChoiceOfPartsIsKept)
     EXPECT_EQ(after->SelectedItem()->ItemData->Name, "construction_wood_wall_door");
     after->Categories.resize(1); // saved by a game with more to build
     EXPECT_EQ(after->SelectedItem()->ItemData->Name, "construction_wood_foundation_square");
-}
-
-TEST_F(ConstructionTest, NewsAboutBuildingAreReadBeforeItBegins)
-{
-    const auto views = Game::Views::ViewsSystem::Instance();
-    const auto building = Find<BuildingModeModel>();
-    const auto popup = views->Show<Game::Views::ConstructionInfoPopupView>(ViewConfigID::ConstructionInfoPopupView);
-    application.Run(0.2);
-    const auto child = [&](const char* path) -> GameObject&
-    { return popup->GetTransform().Find(path)->GetGameObject(); };
-    const Ref<Button> begin = child("Panel/Buttons/BuildingButton").GetComponent<Button>();
-    const GameObject& ok = child("News/Buttons/OkButton/Active");
-    EXPECT_FALSE(begin->IsInteractable());
-    EXPECT_FALSE(ok.IsActiveInHierarchy());
-    application.Run(5);
-    EXPECT_TRUE(ok.IsActiveInHierarchy());
-    ok.GetComponent<Button>()->OnClick();
-    EXPECT_FALSE(ok.IsActiveInHierarchy());
-    EXPECT_TRUE(begin->IsInteractable());
-    begin->OnClick();
-    EXPECT_TRUE(building->BuildingActive());
-    EXPECT_FALSE(views->IsShow(ViewConfigID::ConstructionInfoPopupView));
 }
 
 namespace

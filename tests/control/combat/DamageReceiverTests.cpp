@@ -1,12 +1,12 @@
 #include "control/combat/DamageReceivers.h"
 
 #include "control/ControlTest.h"
+#include "core/IHealth.h"
 #include "creatures/Target.h"
 #include "services/statistics/StatisticsModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
-#include "vitals/IHealth.h"
 
 using namespace Game::Models;
 using Game::Views::ViewsSystem;

@@ -4,7 +4,7 @@
 #include "control/player/PlayerRespawnPoints.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/injection/InjectionSystem.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "vitals/death/LoseViewModel.h"
 
 using namespace Game::Models;

@@ -1,4 +1,3 @@
-#include "activities/markers/TokensModel.h"
 #include "base/shelter/SheltersModel.h"
 #include "control/cameras/PlayerCameras.h"
 #include "control/player/PlayerRunModel.h"
@@ -16,7 +15,7 @@
 #include "persistence/KillAtFileChange.h"
 #include "persistence/StorageModel.h"
 #include "services/statistics/StatisticsModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/consumption/PlayerPoisonDamagerModel.h"
@@ -26,6 +25,7 @@
 #include "vitals/death/tomb/TombModel.h"
 #include "vitals/death/tomb/TombPopupView.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/markers/TokensModel.h"
 #include "world/objects/WorldObjectsModel.h"
 #include "world/time/GameTimeModel.h"
 

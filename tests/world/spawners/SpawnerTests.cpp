@@ -1,9 +1,9 @@
 #include "control/WorldTest.h"
+#include "core/IHealth.h"
 #include "creatures/spawning/SpawnedCreature.h"
 #include "engine/device/Device.h"
 #include "items/world/ItemPickup.h"
 #include "persistence/StorageModel.h"
-#include "vitals/IHealth.h"
 #include "world/objects/WorldObjectsModel.h"
 
 using namespace Game;

@@ -6,7 +6,7 @@
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/physics/Collider.h"
-#include "quests/SideQuestsModel.h"
+#include "story/quests/SideQuestsModel.h"
 #include "world/activators/ColliderTriggerModel.h"
 
 namespace Game

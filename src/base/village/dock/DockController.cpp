@@ -3,7 +3,7 @@
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "base/village/dock/ConstructionDockModel.h"
 #include "core/ModelsSystem.h"
-#include "tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "world/objects/WorldObjectModel.h"
 
 namespace Game

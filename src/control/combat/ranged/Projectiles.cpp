@@ -2,6 +2,7 @@
 
 #include "control/combat/IDamageable.h"
 #include "control/player/PlayerEventHandler.h"
+#include "core/IHealth.h"
 #include "engine/camera/Camera.h"
 #include "engine/camera/Cameras.h"
 #include "engine/log/Log.h"
@@ -12,7 +13,6 @@
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/GameObject.h"
 #include "engine/time/Time.h"
-#include "vitals/IHealth.h"
 
 REGISTER_TYPE(ProjectileDamager)
 REGISTER_TYPE(ArrowProjectile)

@@ -2,8 +2,8 @@
 #include "core/Order.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/object/Injected.h"
-#include "quests/PlayerEventObjectivesModel.h"
-#include "tutorial/TutorialModel.h"
+#include "story/quests/PlayerEventObjectivesModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/death/tomb/FindTombModel.h"
 

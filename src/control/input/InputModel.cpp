@@ -1,8 +1,0 @@
-#include "control/input/InputModel.h"
-
-#include "core/Order.h"
-
-namespace Game::Models
-{
-REGISTER_TYPE(InputModel, Order::Model)
-} // namespace Game::Models

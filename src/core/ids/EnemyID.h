@@ -1,0 +1,10 @@
+#pragma once
+
+#include "engine/object/Enumeration.h"
+
+// Also the names of their pools, and of the coins they drop.
+NAMED_ENUM(
+    EnemyID, None = 0, skeleton_super_lite = 10, skeleton_lite = 20, skeleton_warrior = 30, zombie_base = 40,
+    skeleton_archer = 50, skeleton_kamikadze = 60, crab_boss = 70, crab_normal = 71, crab_normal_chestbody = 72,
+    boar = 80, wolf = 90, bear = 100, zuzado_warrior = 110, zuzado_boss = 120, zuzado_archer = 130, tiger = 140,
+    deer = 150, fox = 160, rabbit = 170, stone_giant = 180, troll = 190, stone_giant_appear = 200)

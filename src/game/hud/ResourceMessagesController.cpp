@@ -1,0 +1,11 @@
+#include "ui/messages/ResourceMessageViews.h"
+#include "vitals/health/AliveHudController.h"
+
+namespace Game::Controllers
+{
+class ResourceMessagesController
+    : public AliveHudController<Views::ResourceMessagesView, ViewConfigID::ResourceMessages>
+{
+};
+REGISTER_TYPE(ResourceMessagesController)
+} // namespace Game::Controllers

@@ -1,0 +1,35 @@
+#pragma once
+
+#include "core/ids/EnemyID.h"
+#include "engine/scene/Asset.h"
+
+namespace EnemiesAttack
+{
+// Some enemies of one kind in a wave.
+struct SpawnData
+{
+    enum EnemyID EnemyID = EnemyID::skeleton_super_lite;
+    int Count = 1;
+    int MaxCountOnScene = 1; // so many of them at the same time
+    void Describe(Fields& fields);
+};
+
+struct Wave
+{
+    std::vector<SpawnData> Data;
+    int EnemiesCount() const;
+    void Describe(Fields& fields) { fields("Data", Data); }
+};
+
+// An attack on the player's base: waves that are to be beaten one after the other.
+class EnemiesAttackConfig : public Asset
+{
+public:
+    std::vector<Wave> Waves;
+    float PauseBetweenWaves = 5; // seconds
+
+    int EnemiesTotal() const { return GetEnemiesLeft(0); }
+    int GetEnemiesLeft(int waveIndex) const; // in this wave and those after it
+    void Describe(Fields& fields) override;
+};
+} // namespace EnemiesAttack

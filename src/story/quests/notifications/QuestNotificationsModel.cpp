@@ -1,0 +1,50 @@
+#include "story/quests/notifications/QuestNotificationsModel.h"
+
+#include "core/IHealth.h"
+#include "core/Order.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(QuestNotificationsModel, Order::Model)
+
+void QuestNotificationsModel::Show(const std::string& message, const std::string& icon)
+{
+    _message = message;
+    _icon = icon;
+    _isShown = true;
+    OnShow();
+    if (const Ref<IHealth> health = _targetEnemyHealth; health && !health->IsDead())
+    {
+        RemoveTargetEnemyHealth(); // so that what shows it listens anew
+        SetTargetEnemyHealth(health);
+    }
+}
+
+void QuestNotificationsModel::SetTargetEnemyHealth(const Ref<IHealth>& health)
+{
+    _targetEnemyHealth = health;
+    _notificationType = State::TargetHealth;
+    OnSetTargetEnemyHealth();
+}
+
+void QuestNotificationsModel::RemoveTargetEnemyHealth()
+{
+    _notificationType = State::Default;
+    OnClearTargetEnemyHealth();
+    _targetEnemyHealth = nullptr;
+}
+
+void QuestNotificationsModel::SetTargetItemsCount(int have, int target)
+{
+    _haveItemsCount = have;
+    _targetItemsCount = target;
+    _notificationType = State::ItemsCount;
+    OnSetTargetItemsCount();
+}
+
+void QuestNotificationsModel::Hide()
+{
+    _isShown = false;
+    OnHide();
+}
+} // namespace Game::Models

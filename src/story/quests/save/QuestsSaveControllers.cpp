@@ -1,0 +1,61 @@
+#include "core/controllers/IController.h"
+#include "story/quests/QuestsModel.h"
+#include "story/quests/save/QuestsSaveModels.h"
+#include "story/quests/SideQuestsModel.h"
+
+namespace Game::Controllers
+{
+using namespace Models;
+
+// Brings the main quest that was saved, and saves where it leads.
+class QuestsSaveController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override
+    {
+        Listen(_questsModel->OnActivateQuest, &QuestsSaveController::SaveQuest);
+        Listen(_questsModel->OnActivateStage, &QuestsSaveController::SaveStage);
+        if (!Core::Storage::LoadRecord(_questsSaveModel->GetData()))
+        {
+            _questsSaveModel->SetMainQuestIndex(QuestsModel::k_defaultQuestIndex);
+            _questsSaveModel->SetMainQuestStageIndex(QuestsModel::k_defaultStageIndex);
+        }
+        _questsModel->ActivateQuest_Internal(_questsSaveModel->MainQuestIndex());
+        _questsModel->ActivateStage_Internal(_questsSaveModel->MainQuestStageIndex());
+    }
+
+private:
+    void SaveQuest()
+    {
+        int index = 0;
+        if (_mainQuestsProvider->TryGetQuestIndex(_questsModel->ActiveQuest(), index))
+            _questsSaveModel->SetMainQuestIndex(index);
+    }
+    void SaveStage() { _questsSaveModel->SetMainQuestStageIndex(_questsModel->ActiveStage()); }
+
+    Injected<QuestsSaveModel> _questsSaveModel;
+    Injected<QuestsModel> _questsModel;
+    Injected<Providers::MainQuestsProvider> _mainQuestsProvider;
+};
+REGISTER_TYPE(QuestsSaveController)
+
+// The same for all side quests.
+class SideQuestsSaveController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override
+    {
+        if (!Core::Storage::LoadRecord(_sideQuestsSaveModel->GetData()))
+            _sideQuestsSaveModel->SetDefaultProgress();
+        _sideQuestsModel->SetProgress(_sideQuestsSaveModel->GetProgress());
+        Listen(_sideQuestsModel->OnDataChanged, &SideQuestsSaveController::Save);
+    }
+
+private:
+    void Save() { _sideQuestsSaveModel->SaveProgress(_sideQuestsModel->GetProgress()); }
+
+    Injected<SideQuestsSaveModel> _sideQuestsSaveModel;
+    Injected<SideQuestsModel> _sideQuestsModel;
+};
+REGISTER_TYPE(SideQuestsSaveController)
+} // namespace Game::Controllers

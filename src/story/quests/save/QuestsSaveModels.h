@@ -1,0 +1,73 @@
+#pragma once
+
+#include "persistence/DataBase.h"
+#include "story/quests/data/QuestProviders.h"
+
+namespace Game::Models
+{
+// What is saved of all side quests.
+class SideQuestsSaveModel : public Component
+{
+public:
+    NAMED_ENUM_IN_CLASS(SideQuestState, NotActive, Active, Compleated)
+
+    struct SideQuestProgress
+    {
+        Ref<QuestSystem::Data::QuestData> questData;
+        SideQuestState state = SideQuestState::NotActive;
+        int stage = 0;
+        void Describe(Fields& fields);
+    };
+    // The same as it is saved: with the quest's index, or -1 if it has none.
+    struct SideQuestProgressSave
+    {
+        int index = 0;
+        SideQuestState state = SideQuestState::NotActive;
+        int stage = 0;
+        void Describe(Fields& fields);
+    };
+    class Data : public Core::Storage::DataBase
+    {
+    public:
+        std::vector<SideQuestProgressSave> _save;
+        void Describe(Fields& fields) override;
+    };
+
+    const std::shared_ptr<Data>& GetData() const { return _data; }
+    // Of a quest that the game no longer has, nothing is given.
+    std::vector<SideQuestProgress> GetProgress() const { return GetProgressFromSave(_data->_save); }
+    void SaveProgress(const std::vector<SideQuestProgress>& progress);
+    void SetDefaultProgress() { SaveProgress(_defaultProgress); } // that of a new game
+
+    std::vector<SideQuestProgressSave> GetSaveFromProgress(const std::vector<SideQuestProgress>& progresses) const;
+    std::vector<SideQuestProgress> GetProgressFromSave(const std::vector<SideQuestProgressSave>& saves) const;
+    void Describe(Fields& fields) override;
+
+private:
+    std::shared_ptr<Data> _data = Share<Data>();
+    std::vector<SideQuestProgress> _defaultProgress;
+};
+
+// What is saved of the main quest.
+class QuestsSaveModel : public Component
+{
+public:
+    class Data : public Core::Storage::DataBase
+    {
+    public:
+        int mainQuestIndex = 0;
+        int mainQuestStageIndex = 0;
+        void Describe(Fields& fields) override;
+    };
+
+    const std::shared_ptr<Data>& GetData() const { return _data; }
+    int MainQuestIndex() const { return _data->mainQuestIndex; }
+    int MainQuestStageIndex() const { return _data->mainQuestStageIndex; }
+    void SetMainQuestIndex(int index);
+    void SetMainQuestStageIndex(int index);
+    void Describe(Fields& fields) override { fields("_data", _data); }
+
+private:
+    std::shared_ptr<Data> _data = Share<Data>();
+};
+} // namespace Game::Models

@@ -1,8 +1,0 @@
-#include "tutorial/TutorialSimpleDarkViewModel.h"
-
-#include "core/Order.h"
-
-namespace Game::Models
-{
-REGISTER_TYPE(TutorialSimpleDarkViewModel, Order::Model)
-} // namespace Game::Models

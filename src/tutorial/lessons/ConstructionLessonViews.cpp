@@ -1,0 +1,211 @@
+#include "tutorial/lessons/ConstructionLessonViews.h"
+
+#include "base/building/BuildingModeModel.h"
+#include "control/player/PlayerMovementModel.h"
+#include "core/controllers/IController.h"
+#include "core/update/CoroutineModel.h"
+#include "engine/scene/GameObject.h"
+#include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
+#include "ui/audio/AudioSystem.h"
+#include "ui/hud/CommonViews.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/views/ViewControllerBase.h"
+#include "ui/views/ViewsSystem.h"
+
+namespace Game::Views
+{
+REGISTER_TYPE(ConstructionInfoPopupView)
+REGISTER_TYPE(ConstructionTutorialView)
+
+void ConstructionInfoPopupView::SetTextBuilding(std::string_view text)
+{
+    _buildingText->SetText(text);
+}
+
+void ConstructionInfoPopupView::SetTextConstruction(std::string_view text)
+{
+    _constructionText->SetText(text);
+}
+
+void ConstructionInfoPopupView::SetTextAttension(std::string_view text)
+{
+    _attensionText->SetText(text);
+}
+
+void ConstructionInfoPopupView::SetTextDescription(std::string_view text)
+{
+    _descriptionText->SetText(text);
+}
+
+void ConstructionInfoPopupView::SetTextOkButton(std::string_view text)
+{
+    _okButton->SetText(text);
+}
+
+void ConstructionInfoPopupView::SetIsVisiblePopup(bool isVisible)
+{
+    _popup->SetActive(isVisible);
+}
+
+void ConstructionInfoPopupView::SetOkButtonInteractable(bool isInteractable)
+{
+    _okButton->SetIsVisible(isInteractable);
+}
+
+void ConstructionInfoPopupView::SetBuildingButtonInteractable(bool isInteractable)
+{
+    _buildingButton->SetInteractable(isInteractable);
+}
+
+void ConstructionInfoPopupView::Describe(Fields& fields)
+{
+    fields("_buildingText", _buildingText);
+    fields("_constructionText", _constructionText);
+    fields("_attensionText", _attensionText);
+    fields("_descriptionText", _descriptionText);
+    fields("_okButton", _okButton);
+    fields("_buildingButton", _buildingButton);
+    fields("_popup", _popup);
+}
+
+void ConstructionInfoPopupView::Methods(MethodList& list)
+{
+    ViewBase::Methods(list);
+    list("ActionOK", &ConstructionInfoPopupView::ActionOK);
+    list("ActionBuilding", &ConstructionInfoPopupView::ActionBuilding);
+}
+
+void ConstructionTutorialView::ShowOnly(const Ref<GameObject>& marker)
+{
+    for (const Ref<GameObject>& other : {_foundationStep, _wallsStep, _roofStep})
+        other->SetActive(other == marker);
+    for (const Ref<GameObject>& other : _doorSteps)
+        other->SetActive(other == marker);
+}
+
+void ConstructionTutorialView::SetTextFoundation(std::string_view text)
+{
+    _foundationText->SetText(text);
+}
+void ConstructionTutorialView::SetTextWalls(std::string_view text)
+{
+    _wallsText->SetText(text);
+}
+void ConstructionTutorialView::SetTextRoof(std::string_view text)
+{
+    _roofText->SetText(text);
+}
+void ConstructionTutorialView::SetTextDoor1(std::string_view text)
+{
+    _doorText1->SetText(text);
+}
+void ConstructionTutorialView::SetTextDoor2(std::string_view text)
+{
+    _doorText2->SetText(text);
+}
+
+void ConstructionTutorialView::Describe(Fields& fields)
+{
+    ViewAnimateBase::Describe(fields);
+    fields("_foundationStep", _foundationStep);
+    fields("_wallsStep", _wallsStep);
+    fields("_roofStep", _roofStep);
+    fields("_doorSteps", _doorSteps);
+    fields("_foundationText", _foundationText);
+    fields("_wallsText", _wallsText);
+    fields("_roofText", _roofText);
+    fields("_doorText1", _doorText1);
+    fields("_doorText2", _doorText2);
+}
+
+void ConstructionTutorialView::Methods(MethodList& list)
+{
+    ViewAnimateBase::Methods(list);
+    list("Click", &ConstructionTutorialView::Click);
+    list("Hold", &ConstructionTutorialView::Hold);
+}
+
+// Tells about building. OK can be pressed after some seconds of reading, and only then the button that begins building.
+class ConstructionInfoPopupViewController : public ViewControllerBase<ConstructionInfoPopupView>
+{
+protected:
+    void Show() override
+    {
+        Listen(_localizationModel->OnChangeLanguage, &ConstructionInfoPopupViewController::SetTexts);
+        Listen(View()->OnOkButton, &ConstructionInfoPopupViewController::Accept);
+        Listen(View()->OnBuildingButton, &ConstructionInfoPopupViewController::Build);
+        View()->SetIsVisiblePopup(true);
+        View()->SetOkButtonInteractable(false);
+        View()->SetBuildingButtonInteractable(false);
+        _reading = _coroutineModel->InitCoroutine(WaitForReading());
+        SetTexts();
+    }
+    void Hide() override { _coroutineModel->BreakeCoroutine(_reading); }
+
+    void Accept()
+    {
+        _audioSystem->PlayOnce(AudioID::PickUp);
+        View()->SetIsVisiblePopup(false);
+        View()->SetBuildingButtonInteractable(true);
+    }
+
+private:
+    void SetTexts()
+    {
+        View()->SetTextBuilding(_localizationModel->GetString(LocalizationKeyID::Tutorial_UI_ConstructionButton));
+        View()->SetTextDescription(_localizationModel->GetString(LocalizationKeyID::Tutorial_UI_UseConstruction));
+    }
+    Routine WaitForReading()
+    {
+        co_await RealSeconds(5);
+        View()->SetOkButtonInteractable(true);
+    }
+    void Build()
+    {
+        _audioSystem->PlayOnce(AudioID::PickUp);
+        _buildingModeModel->SetBuildingActive(true);
+        _buildingModeModel->HighlightPlaceButton(true);
+        _buildingModeModel->SetHideSwitchButton(false);
+        _viewsSystem->Hide(View());
+    }
+
+    Injected<Models::LocalizationModel> _localizationModel;
+    Injected<Models::BuildingModeModel> _buildingModeModel;
+    Injected<Models::CoroutineModel> _coroutineModel;
+    Injected<AudioSystem> _audioSystem;
+    Injected<ViewsSystem> _viewsSystem;
+    int _reading = 0;
+};
+REGISTER_TYPE(ConstructionInfoPopupViewController)
+
+// There is nothing to read, so it starts with the button. The player stands still until it is pressed.
+class OpenConstructionViewController : public ConstructionInfoPopupViewController
+{
+protected:
+    void Show() override
+    {
+        ConstructionInfoPopupViewController::Show();
+        Accept();
+        _playerMovementModel->SetBlockPlayerMovement(true);
+    }
+    void Hide() override
+    {
+        _playerMovementModel->SetBlockPlayerMovement(false);
+        ConstructionInfoPopupViewController::Hide();
+    }
+
+private:
+    Injected<Models::PlayerMovementModel> _playerMovementModel;
+};
+REGISTER_TYPE(OpenConstructionViewController)
+} // namespace Game::Views
+
+namespace Game::Controllers
+{
+// Would tell about building outside of the tutorial. Nothing does so yet.
+class ConstructionInfoController : public Core::Controllers::Controller
+{
+};
+REGISTER_TYPE(ConstructionInfoController)
+} // namespace Game::Controllers

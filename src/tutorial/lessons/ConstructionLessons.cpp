@@ -1,0 +1,69 @@
+#include "tutorial/lessons/ConstructionLessons.h"
+
+#include "control/player/PlayerEventHandler.h"
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "engine/physics/Collider.h"
+#include "story/tutorial/TutorialModel.h"
+#include "vitals/death/PlayerDeathModel.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(OpenConstructionTutorialModel, Order::Model)
+REGISTER_TYPE(ConstructionTutorialModel, Order::Model)
+REGISTER_TYPE(ConstructionInfoModel, Order::Model)
+REGISTER_TYPE_AS("ConstructionInfoModel.Data", ConstructionInfoModel::Data)
+
+void ConstructionTutorialModel::NextStep()
+{
+    ++ControlStep;
+    OnNextStep();
+}
+
+void ConstructionTutorialModel::Describe(Fields& fields)
+{
+    fields("ControlStepsCount", ControlStepsCount);
+    fields("SellectedCellStepDoor", SellectedCellStepDoor);
+    fields("SellectedOptionCellStepDoor", SellectedOptionCellStepDoor);
+    fields("SellectedCellStepFoundation", SellectedCellStepFoundation);
+    fields("SellectedCellStepWalls", SellectedCellStepWalls);
+    fields("SellectedCellStepRoof", SellectedCellStepRoof);
+}
+
+void ConstructionInfoModel::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("isConstructionInfoShown", isConstructionInfoShown);
+}
+} // namespace Game::Models
+
+namespace Game
+{
+using namespace Models;
+
+REGISTER_TYPE(ConstructionTutorialPlayerTrigger)
+
+void ConstructionTutorialPlayerTrigger::OnEnable()
+{
+    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
+    for (Event<>* const event :
+         {&models->Get<PlayerScenesModel>()->OnEnvironmentLoaded, &models->Get<TutorialModel>()->OnNextStep,
+          &models->Get<PlayerDeathModel>()->OnRevival, &models->Get<PlayerDeathModel>()->OnRevivalPrelim})
+        Listen(*event, &ConstructionTutorialPlayerTrigger::Rearm);
+}
+
+void ConstructionTutorialPlayerTrigger::Rearm()
+{
+    triggerCollider->SetEnabled(false);
+    triggerCollider->SetEnabled(true);
+}
+
+void ConstructionTutorialPlayerTrigger::OnTriggerEnter(Collider& other)
+{
+    if (!other.GetComponent<Sundrift::PlayerEventHandler>())
+        return;
+    triggerCollider->SetEnabled(false);
+    Core::ModelsSystem::Instance()->Get<OpenConstructionTutorialModel>()->PlayerEnterConstructionZone();
+}
+} // namespace Game

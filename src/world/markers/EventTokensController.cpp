@@ -1,0 +1,64 @@
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/controllers/IController.h"
+#include "core/Order.h"
+#include "engine/object/Injected.h"
+#include "vitals/death/tomb/TombsModel.h"
+#include "world/markers/EventTokensModel.h"
+#include "world/markers/TokensModel.h"
+#include "world/objects/WorldObjectsModel.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(EventTokensModel, Order::Model)
+
+void EventTokensModel::Describe(Fields& fields)
+{
+    fields("_tombPrefix", _tombPrefix);
+    fields("_shelterPrefix", _shelterPrefix);
+    fields("_tombIconId", _tombIconId);
+    fields("_shelterIconId", _shelterIconId);
+    fields("_tombId", _tombId);
+    fields("_shelterId", _shelterId);
+}
+} // namespace Game::Models
+
+namespace Game::Controllers
+{
+using namespace Models;
+
+// Keeps a marker over the newest tomb of the place where the player is.
+class EventTokensController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override
+    {
+        const WorldObjectID tomb = _eventTokensModel->TombId();
+        Listen(_worldObjectsModel->OnAdd, tomb, &EventTokensController::OnTombsChanged);
+        Listen(_worldObjectsModel->OnRemove, tomb, &EventTokensController::OnTombsChanged);
+        // Those of the next place are told of one by one.
+        Listen(_playerScenesModel->OnEnvironmentChange, &EventTokensController::HideToken);
+    }
+    void Start() override { PlaceToken(); }
+    void Disable() override { HideToken(); }
+
+private:
+    void OnTombsChanged(Ref<WorldObjectModel>) { PlaceToken(); }
+    void HideToken() { _tokensModel->HideToken(_eventTokensModel->TombPrefix()); }
+    void PlaceToken()
+    {
+        HideToken();
+        const auto tombs = _worldObjectsModel->SaveableObjectModels.find(_eventTokensModel->TombId());
+        if (tombs == _worldObjectsModel->SaveableObjectModels.end() || tombs->second.empty())
+            return;
+        const Vector3 place = tombs->second.back()->Position() + Vector3(0, 1, 0);
+        _tokensModel->ShowToken(_eventTokensModel->TombPrefix(), _tombsModel->TokenConfigId(), place);
+    }
+
+    Injected<TokensModel> _tokensModel;
+    Injected<WorldObjectsModel> _worldObjectsModel;
+    Injected<EventTokensModel> _eventTokensModel;
+    Injected<PlayerScenesModel> _playerScenesModel;
+    Injected<TombsModel> _tombsModel;
+};
+REGISTER_TYPE(EventTokensController)
+} // namespace Game::Controllers

@@ -1,0 +1,100 @@
+#include "world/markers/TokensModel.h"
+
+#include "core/extensions/Extensions.h"
+#include "core/Order.h"
+#include "engine/log/Log.h"
+#include "engine/tween/Tween.h"
+
+namespace Game
+{
+void TokenConfigData::Describe(Fields& fields)
+{
+    fields("sprite", sprite);
+    fields("nearColor", nearColor);
+    fields("maxColor", maxColor);
+    fields("nearDistance", nearDistance);
+    fields("maxDistance", maxDistance);
+    fields("scaleNear", scaleNear);
+    fields("scaleMax", scaleMax);
+}
+
+float TokenConfigData::ShareOf(float distance) const
+{
+    return std::clamp((distance - nearDistance) / (maxDistance - nearDistance), 0.0f, 1.0f);
+}
+
+float TokenConfigData::ScaleAt(float distance) const
+{
+    return std::lerp(scaleNear, scaleMax, ShareOf(distance));
+}
+
+Color TokenConfigData::ColorAt(float distance) const
+{
+    return Between(nearColor, maxColor, ShareOf(distance));
+}
+} // namespace Game
+
+namespace Game::Models
+{
+REGISTER_TYPE(TokensModel, Order::Model)
+
+void TokensModel::ShowToken(const std::string& key, int configIdx, const Vector3& position)
+{
+    if (std::ranges::find(_tokens, key, &TokenData::key) != _tokens.end())
+    {
+        Log::Info("Token " + key + " exist");
+        return;
+    }
+    _tokens.push_back({key, configIdx, position});
+    onShow(key, position);
+}
+
+void TokensModel::HideToken(const std::string& key)
+{
+    const auto found = std::ranges::find(_tokens, key, &TokenData::key);
+    if (found == _tokens.end())
+        return;
+    const std::string hidden = std::move(found->key); // the caller's may be that of the token itself
+    _tokens.erase(found);
+    onHide(hidden);
+}
+
+void TokensModel::UpdateToken(const std::string& key, const Vector3& position)
+{
+    if (const auto found = std::ranges::find(_tokens, key, &TokenData::key); found != _tokens.end())
+        found->position = position;
+}
+
+void TokensModel::HideAll()
+{
+    for (const TokenData& token : std::vector(_tokens))
+        HideToken(token.key);
+}
+
+void TokensModel::ReshowAll()
+{
+    for (const TokenData& token : std::vector(_tokens))
+        onShow(token.key, token.position);
+}
+
+const TokenData* TokensModel::Find(std::string_view key) const
+{
+    const auto found = std::ranges::find(_tokens, key, &TokenData::key);
+    return found == _tokens.end() ? nullptr : &*found;
+}
+
+const TokenConfigData& TokensModel::Config(const TokenData& token) const
+{
+    static const TokenConfigData plain;
+    return Extensions::IndexOutOfRange(_tokenConfigs, token.configIdx)
+               ? plain
+               : _tokenConfigs[static_cast<std::size_t>(token.configIdx)];
+}
+
+void TokensModel::Describe(Fields& fields)
+{
+    fields("tokenConfigs", _tokenConfigs);
+    fields("_worldTokenPrefab", _worldTokenPrefab);
+    fields("_pixelsInMeter", _pixelsInMeter);
+}
+} // namespace Game::Models

@@ -1,0 +1,70 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "engine/scene/Component.h"
+
+namespace Game
+{
+// How one kind of marker looks. It shrinks and changes its colour from the near to the far distance, and is gone
+// beyond.
+struct TokenConfigData
+{
+    std::string sprite;
+    Color nearColor{1, 1, 1, 1};
+    Color maxColor{1, 1, 1, 1};
+    float nearDistance = 20; // metres
+    float maxDistance = 900;
+    float scaleNear = 0.8f;
+    float scaleMax = 0.2f;
+    float ScaleAt(float distance) const;
+    Color ColorAt(float distance) const;
+    void Describe(Fields& fields);
+
+private:
+    float ShareOf(float distance) const; // 0 near .. 1 far
+};
+
+struct TokenData
+{
+    std::string key;
+    int configIdx = 0;
+    Vector3 position; // in the world
+};
+} // namespace Game
+
+namespace Game::Models
+{
+// Markers that lead the player to places in the world. Any feature shows one under a key of its own:
+//     _tokensModel->ShowToken("treasurePlace", 6, place);
+class TokensModel : public Component
+{
+public:
+    // Nothing, but for a line in the log, if the key is already shown.
+    void ShowToken(const std::string& key, int configIdx, const Vector3& position);
+    // These do nothing for an unknown key.
+    void HideToken(const std::string& key);
+    void UpdateToken(const std::string& key, const Vector3& position);
+    void HideAll();
+    void ReshowAll();
+
+    int TokensCount() const { return static_cast<int>(_tokens.size()); }
+    const std::vector<TokenData>& Tokens() const { return _tokens; } // in the order in which they were shown
+    const TokenData* Find(std::string_view key) const;               // none if it isn't shown
+    const TokenConfigData& Config(const TokenData& token) const;
+
+    // For markers that stand in the world; see TokensViewWorld.
+    const Ref<GameObject>& WorldTokenPrefab() const { return _worldTokenPrefab; }
+    float PixelsInMeter() const { return _pixelsInMeter; }
+
+    Event<const std::string&, const Vector3&> onShow;
+    Event<const std::string&> onHide;
+
+    void Describe(Fields& fields) override;
+
+private:
+    std::vector<TokenData> _tokens;
+    std::vector<TokenConfigData> _tokenConfigs;
+    Ref<GameObject> _worldTokenPrefab;
+    float _pixelsInMeter = 100;
+};
+} // namespace Game::Models

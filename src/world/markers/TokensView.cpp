@@ -1,0 +1,142 @@
+#include "world/markers/TokensView.h"
+
+#include "engine/camera/Camera.h"
+#include "engine/scene/Template.h"
+#include "engine/text/Format.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "world/markers/TokensModel.h"
+
+namespace Game::Views
+{
+REGISTER_TYPE(TokenSingle)
+REGISTER_TYPE(TokensView)
+
+void TokenSingle::Describe(Fields& fields)
+{
+    fields("_text", _text);
+    fields("_image", _image);
+    fields("_arrowImage", _arrowImage);
+    fields("arrow", _arrow);
+}
+
+void TokenSingle::Init(const std::string& key, const std::string& sprite)
+{
+    _key = key;
+    _text->SetText("");
+    _image->SetSprite(sprite);
+    GetTransform().SetLocalScale({0, 0, 0}); // until it has its place
+}
+
+void TokenSingle::SetTokenData(const Look& look)
+{
+    GetComponent<RectTransform>()->SetAnchoredPosition(look.position);
+    GetTransform().SetLocalScale(Vector3(look.scale));
+    _image->SetColor(look.color);
+    _text->SetText(look.text);
+    _text->SetColor(look.color);
+    _arrow->GetGameObject().SetActive(look.isArrow);
+    if (!look.isArrow)
+        return;
+    const Vector2 way = look.position - look.center;
+    _arrow->GetTransform().SetLocalEulerAngles({0, 0, glm::degrees(std::atan2(-way.x, way.y))});
+    _arrowImage->SetColor(look.color);
+}
+
+void TokensView::Describe(Fields& fields)
+{
+    fields("cahceCount", _cahceCount);
+    fields("vertivalSpacing", _vertivalSpacing);
+    fields("horisontalSpacing", _horisontalSpacing);
+    fields("template", _template);
+}
+
+void TokensView::Awake()
+{
+    for (int i = 0; i < _cahceCount; ++i)
+        _cachedTokens.push_back(Instantiate(_template, &GetTransform()));
+}
+
+void TokensView::AddToken(const std::string& key, const std::string& sprite)
+{
+    if (_cachedTokens.empty())
+        return;
+    const Ref<TokenSingle> token = _cachedTokens.front();
+    _cachedTokens.erase(_cachedTokens.begin());
+    _activeTokens.push_back(token);
+    token->Init(key, sprite);
+    token->GetGameObject().SetActive(true);
+}
+
+void TokensView::DeleteToken(const std::string& key)
+{
+    const auto found = std::ranges::find(_activeTokens, key, [](const auto& token) { return token->Key(); });
+    if (found != _activeTokens.end())
+    {
+        (*found)->GetGameObject().SetActive(false);
+        _cachedTokens.push_back(*found);
+        _activeTokens.erase(found);
+    }
+    if (_activeTokens.empty())
+        onHideLast();
+}
+
+void TokensView::DeleteAll()
+{
+    for (const auto& token : std::exchange(_activeTokens, {}))
+    {
+        token->GetGameObject().SetActive(false);
+        _cachedTokens.push_back(token);
+    }
+}
+
+TokensView::Place TokensView::ConvertPosition(const Vector3& screenPoint) const
+{
+    const auto layer = GetComponent<RectTransform>();
+    const Vector2 size = layer->Size();
+    const Rect pixels = layer->WorldRect();
+    const Vector2 point = (Vector2(screenPoint) - pixels.Min()) * (size.y / pixels.height);
+
+    const Vector2 middle = size / 2.0f;
+    const Vector2 reach = middle - Vector2(_horisontalSpacing, _vertivalSpacing);
+    const Vector2 way = point - middle;
+    const float distance = glm::length(way);
+    const Vector2 share = distance > 1e-5f ? glm::abs(way / distance) : Vector2(0, 0);
+    const Vector2 clamped = glm::clamp(point, middle - share * reach, middle + share * reach);
+    if (screenPoint.z >= 0)
+        return {clamped, clamped != point};
+    // What lies behind is seen mirrored, so the marker goes to the other side.
+    const Vector2 side(middle.x > clamped.x ? 1 : -1, middle.y > clamped.y ? 1 : -1);
+    return {middle + reach * share * side, true};
+}
+
+void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& camera)
+{
+    static constexpr float squaredCenterRadius = 1000; // where the distance is shown
+    const Vector2 middle = GetComponent<RectTransform>()->Size() / 2.0f;
+    for (const Ref<TokenSingle>& single : _activeTokens)
+    {
+        const auto token = std::ranges::find(model.Tokens(), single->Key(), &TokenData::key);
+        if (token == model.Tokens().end())
+            continue;
+        const TokenConfigData& config = model.Config(*token);
+        const Place place = ConvertPosition(camera.WorldToScreen(token->position));
+        const float distance = glm::distance(camera.GetTransform().Position(), token->position);
+        const Vector2 way = place.position - middle;
+
+        TokenSingle::Look look{.position = place.position, .isArrow = place.isAtBorder, .center = middle};
+        if (distance < config.maxDistance && glm::dot(way, way) < squaredCenterRadius)
+        {
+            look.scale = 1;
+            look.color = config.nearColor;
+            look.text = Text::Format("{0:f0} m", distance);
+        }
+        else if (distance < config.maxDistance)
+        {
+            look.scale = config.ScaleAt(distance);
+            look.color = config.ColorAt(distance);
+        }
+        single->SetTokenData(look);
+    }
+}
+} // namespace Game::Views

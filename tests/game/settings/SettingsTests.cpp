@@ -1,0 +1,224 @@
+#include "core/controllers/ControllersSystem.h"
+#include "core/CoreScene.h"
+#include "engine/audio/Audio.h"
+#include "engine/device/Device.h"
+#include "engine/ui/Dropdown.h"
+#include "persistence/StorageModel.h"
+#include "story/tutorial/TutorialModel.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/quality/QualityModel.h"
+#include "ui/settings/SettingsView.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/health/PlayerHealthModel.h"
+
+using namespace Game::Models;
+using namespace Game::Views;
+
+namespace
+{
+class Settings : public CoreScene
+{
+protected:
+    void Open()
+    {
+        views = ViewsSystem::Instance();
+        controllers = Find<Core::Controllers::ControllersSystem>();
+        controllers->Activation(ControllerID::SettingsButtonController);
+        application.Run(0.1);
+        Click(Shown(ViewConfigID::SettingsButton));
+        view = Shown(ViewConfigID::Settings);
+        application.Run(0.5);
+    }
+    Ref<Component> Shown(ViewConfigID id)
+    {
+        return Ref<Component>(&dynamic_cast<Component&>(*views->ActiveViews().at(id).back()));
+    }
+    static std::string Text(const Ref<Component>& view, const char* path)
+    {
+        return view->GetTransform().Find(path)->GetComponent<Label>()->GetText();
+    }
+    static std::size_t Sounds() { return Audio::Current().Sounds().size(); }
+
+    Ref<ViewsSystem> views;
+    Ref<Core::Controllers::ControllersSystem> controllers;
+    Ref<Component> view;
+};
+} // namespace
+
+TEST_F(Settings, TheLanguageChangesUnderOpenWindows)
+{
+    Find<LocalizationModel>()->SetLanguage(LocalizationLanguageID::English);
+    Open();
+    EXPECT_EQ(Sounds(), 2u); // of the window and its texts
+    EXPECT_EQ(Text(view, "Panel/Title"), "Settings");
+
+    const Ref<Dropdown> languages =
+        view->GetTransform().Find("Panel/Content/Language/Dropdown")->GetComponent<Dropdown>();
+    EXPECT_EQ(languages->Options().size(), 11u);
+    languages->SetValue(static_cast<int>(LocalizationLanguageID::French) - 1, Notify::Yes);
+    EXPECT_EQ(Sounds(), 3u);
+    EXPECT_EQ(Text(view, "Panel/Title"), "Réglages");
+    EXPECT_EQ(Text(view, "Panel/Content/Graphics/Switcher/Value/Text"), "Moyens");
+    EXPECT_EQ(Text(view, "Panel/Content/Language/Dropdown/Text"), "Français");
+
+    Click(view, "Panel/Content/Buttons/Restart");
+    Find<LocalizationModel>()->SetLanguage(LocalizationLanguageID::Russian);
+    EXPECT_EQ(Text(Shown(ViewConfigID::RestartGamePopup), "Panel/Title"), "Новая игра");
+    EXPECT_EQ(Text(view, "Panel/Title"), "Настройки");
+}
+
+TEST_F(Settings, ALabelWithATextKeyFollowsTheLanguage)
+{
+    const auto language = [](LocalizationLanguageID id) { Find<LocalizationModel>()->SetLanguage(id); };
+    language(LocalizationLanguageID::English);
+    Label& label = GameObject::Make("Sign").AddComponent<Label>();
+    label.SetEnabled(false);
+    std::string error;
+    Json::Read(R"({"textKey": "PauseMenu_Name"})", label, error);
+    label.SetEnabled(true);
+    EXPECT_EQ(label.GetText(), "Settings");
+    language(LocalizationLanguageID::French);
+    EXPECT_EQ(label.GetText(), "Réglages");
+    label.SetText("Pause");
+    language(LocalizationLanguageID::English);
+    EXPECT_EQ(label.GetText(), "Pause");
+}
+
+TEST_F(Settings, EscapeLeavesWhatLiesOnTopWithOneClickAndOpensThemAgain)
+{
+    application.Run(1); // with all controllers
+    views = ViewsSystem::Instance();
+    const auto escape = [&]
+    {
+        for (const auto kind : {WindowEvent::Kind::KeyDown, WindowEvent::Kind::KeyUp})
+        {
+            WindowEvent event;
+            event.kind = kind;
+            event.key = Key::Escape;
+            Input::Current().Push(event);
+            application.RunFrame();
+        }
+    };
+    escape();
+    EXPECT_TRUE(views->IsShow(ViewConfigID::Settings));
+    EXPECT_EQ(Time::TimeScale(), 0);
+    application.Run(0.5);
+
+    // An open list first; a question is answered by who asked it; a notice that must be read stays.
+    const Ref<Dropdown> languages =
+        Shown(ViewConfigID::Settings)->GetTransform().Find("Panel/Content/Language/Dropdown")->GetComponent<Dropdown>();
+    languages->Open();
+    escape();
+    EXPECT_FALSE(languages->IsOpen());
+    for (const ViewConfigID id : {ViewConfigID::QuestionPopupConfig, ViewConfigID::NoSpaceForSavePopup})
+    {
+        const Ref<IView> popup = views->Show(id);
+        escape();
+        EXPECT_TRUE(views->IsShow(ViewConfigID::Settings));
+        views->Hide(popup);
+    }
+    const Ref<IView> transition = views->Show(ViewConfigID::ScenesTransition);
+    escape();
+    EXPECT_TRUE(views->IsShow(ViewConfigID::Settings));
+    views->Hide(transition);
+    application.Run(0.5);
+    view = Shown(ViewConfigID::Settings);
+    EXPECT_EQ(view->GetTransform().LocalScale().x, 1); // it has opened all the same
+
+    Click(view, "Panel/Content/Buttons/Restart");
+    const std::size_t before = Sounds();
+    escape();
+    EXPECT_FALSE(views->IsShow(ViewConfigID::RestartGamePopup));
+    EXPECT_TRUE(views->IsShow(ViewConfigID::Settings));
+    EXPECT_EQ(Sounds(), before + 1);
+    escape();
+    EXPECT_FALSE(views->IsShow(ViewConfigID::Settings));
+    EXPECT_EQ(Sounds(), before + 2);
+    EXPECT_EQ(Time::TimeScale(), 1);
+    escape();
+    EXPECT_TRUE(views->IsShow(ViewConfigID::Settings));
+}
+
+TEST_F(Settings, ChoicesHoldAtOnceAndOutliveTheProgram)
+{
+    const Ref<QualityModel> quality = Find<QualityModel>();
+    EXPECT_EQ(quality->QualityID(), QualityID::Medium);
+    EXPECT_EQ(quality->VSyncCount(), 1);
+    Open();
+    Click(view, "Panel/Content/FrameRate/Switcher/Right");
+    Click(view, "Panel/Content/FrameRate/Switcher/Right"); // there is nothing faster
+    EXPECT_EQ(quality->VSyncCount(), 0);
+    EXPECT_TRUE(view->GetTransform()
+                    .Find("Panel/Content/FrameRate/Switcher/Value/Infinity")
+                    ->GetGameObject()
+                    .IsActiveInHierarchy());
+    for (int i = 0; i < 3; ++i)
+        Click(view, "Panel/Content/Graphics/Switcher/Left");
+    EXPECT_EQ(quality->QualityID(), QualityID::Low);
+    EXPECT_EQ(quality->VSyncCount(), 2); // the lowest level brings fewer pictures, but more can be had
+    Click(view, "Panel/Content/FrameRate/Switcher/Right");
+    Click(view, "Panel/Content/Volume/Slider");
+    EXPECT_NEAR(Audio::Current().volume, 0.5f, 0.01f);
+    Find<PlayerHealthModel>()->SetHealth(40);
+    Click(view, "Panel/Content/Buttons/Back");
+
+    Restart();
+    EXPECT_EQ(Find<QualityModel>()->QualityID(), QualityID::Low);
+    EXPECT_EQ(Find<QualityModel>()->VSyncCount(), 1);
+    EXPECT_NEAR(Audio::Current().volume, 0.5f, 0.01f);
+    EXPECT_EQ(Find<PlayerHealthModel>()->HealthCurrent(), 100); // play is saved by its own rules
+
+    Open();
+    Find<PlayerHealthModel>()->SetHealth(40);
+    Click(view, "Panel/Content/Buttons/Save");
+    Restart();
+    EXPECT_LT(Find<PlayerHealthModel>()->HealthCurrent(), 60);
+}
+
+TEST_F(Settings, TheButtonIsThereOnlyForTheLiving)
+{
+    Open();
+    views->HideAll();
+    controllers->Deactivation(ControllerID::SettingsButtonController);
+    Find<PlayerHealthModel>()->SetHealth(0);
+    controllers->Activation(ControllerID::SettingsButtonController);
+    EXPECT_FALSE(views->IsShow(ViewConfigID::SettingsButton));
+    Find<PlayerHealthModel>()->SetHealth(50);
+    Find<PlayerDeathModel>()->PrelimRevival();
+    EXPECT_TRUE(views->IsShow(ViewConfigID::SettingsButton));
+}
+
+TEST_F(Settings, TheCommunityIsOneClickAway)
+{
+    Open();
+    Click(Shown(ViewConfigID::DiscordButton));
+    EXPECT_EQ(Device::Current().OpenedLinks().size(), 1u);
+    Click(view, "Panel/CloseButton");
+    application.Run(0.5);
+    EXPECT_FALSE(views->IsShow(ViewConfigID::DiscordButton));
+}
+
+TEST_F(Settings, ANewGameKeepsWhatIsThePlayersOwn)
+{
+    for (const bool isTutorialComplete : {false, true})
+    {
+        SCOPED_TRACE(isTutorialComplete);
+        Find<LocalizationModel>()->SetLanguage(LocalizationLanguageID::French);
+        Find<PlayerHealthModel>()->SetHealth(30);
+        Find<TutorialModel>()->SetStep(5);
+        Find<TutorialModel>()->SetIsComplete(isTutorialComplete);
+        Open();
+        Click(view, "Panel/Content/Buttons/Restart");
+        application.Run(0.5);
+        Click(Shown(ViewConfigID::RestartGamePopup), "Panel/Buttons/OkButton");
+        EXPECT_EQ(Find<TutorialModel>()->Step(), isTutorialComplete ? 5 : 11) << "or begins anew, and is skipped";
+
+        for (int start = 0; start < 2; ++start)
+        {
+            LoadCoreScene();
+            EXPECT_EQ(Find<LocalizationModel>()->LanguageIDCurrent(), LocalizationLanguageID::French);
+            EXPECT_EQ(Find<PlayerHealthModel>()->HealthCurrent(), 100);
+        }
+    }
+}

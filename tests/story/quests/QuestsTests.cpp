@@ -1,0 +1,129 @@
+#include "core/CoreScene.h"
+#include "persistence/StorageModel.h"
+#include "story/quests/events/QuestsLifecycleModel.h"
+#include "story/quests/QuestsModel.h"
+#include "story/quests/SideQuestsModel.h"
+#include "ui/localization/LocalizationModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+using Game::QuestSystem::Data::QuestData;
+
+namespace
+{
+// Writes down what it hears.
+struct Diary : Object
+{
+    std::string text;
+    std::string Take() { return std::exchange(text, ""); }
+    void PreQuest() { text += "pre quest, "; }
+    void PreStage() { text += "pre stage, "; }
+    void Quest() { text += "quest, "; }
+    void Stage() { text += "stage, "; }
+    void Changed() { text += "changed, "; }
+    void Count() { text += "count, "; }
+    void Started(Ref<QuestData> quest) { text += "started " + quest->Name() + ", "; }
+    void Done(Ref<QuestData> quest) { text += "done " + quest->Name() + ", "; }
+    void Moved(Ref<QuestData> quest) { text += "moved " + quest->Name() + ", "; }
+    void Happened(QuestsLifecycleModel::QuestEvent event) { text += std::string(NameOf(event)) + ", "; }
+    void HappenedBeside(QuestsLifecycleModel::SideQuestEvent event) { text += std::string(NameOf(event)) + ", "; }
+};
+
+class Quests : public CoreScene
+{
+protected:
+    Quests() { application.Run(0.1); }
+    void PlayAnew()
+    {
+        Find<Core::Storage::StorageModel>()->SaveChanged();
+        Restart();
+        application.Run(0.1);
+    }
+    static Ref<QuestData> Side(const std::string& name)
+    {
+        return Assets::Current().Find<QuestData>("SideQuests/" + name);
+    }
+};
+} // namespace
+
+TEST_F(Quests, TheMainQuestIsSavedAndTellsOfEachStep)
+{
+    const auto diary = Create<Diary>();
+    const auto quests = Find<QuestsModel>();
+    EXPECT_EQ(quests->GetActiveQuestIndex(), 0);
+    EXPECT_EQ(quests->ActiveStage(), 10);
+    EXPECT_TRUE(quests->UpgradeStage());
+    EXPECT_TRUE(quests->IsLastStage());
+    EXPECT_EQ(quests->StageDescription(), "Upgrade your ship");
+
+    quests->OnPreChangeQuest.Add(diary.get(), &Diary::PreQuest);
+    quests->OnPreActivateStage.Add(diary.get(), &Diary::PreStage);
+    quests->OnActivateQuest.Add(diary.get(), &Diary::Quest);
+    quests->OnActivateStage.Add(diary.get(), &Diary::Stage);
+    quests->ActivateStage(20); // the quest has none of this number
+    EXPECT_EQ(diary->Take(), "pre stage, stage, ");
+    EXPECT_FALSE(quests->UpgradeStage());
+    EXPECT_EQ(quests->StageDescription(), "");
+
+    PlayAnew();
+    EXPECT_EQ(Find<QuestsModel>()->ActiveStage(), 20);
+    Find<QuestsModel>()->OnPreChangeQuest.Add(diary.get(), &Diary::PreQuest);
+    Find<QuestsModel>()->OnActivateStage.Add(diary.get(), &Diary::Stage);
+    Find<QuestsModel>()->ActiveQuest()->ActivateQuest();
+    EXPECT_EQ(diary->Take(), "pre quest, stage, ");
+    EXPECT_EQ(Find<QuestsModel>()->ActiveStage(), 10);
+}
+
+TEST_F(Quests, SideQuestsRunBesideEachOtherAndAreSaved)
+{
+    const auto diary = Create<Diary>();
+    const auto quests = Find<SideQuestsModel>();
+    quests->OnDataChanged.Add(diary.get(), &Diary::Changed);
+    quests->OnActivitiesCountChanged.Add(diary.get(), &Diary::Count);
+    quests->OnActivate.Add(diary.get(), &Diary::Started);
+    quests->OnCompleate.Add(diary.get(), &Diary::Done);
+    quests->OnStageChanged.Add(diary.get(), &Diary::Moved);
+    EXPECT_TRUE(quests->IsQuestStateNotActive(Side("Fish")));
+
+    quests->ActivateQuest(Side("Fish"));
+    EXPECT_EQ(diary->Take(), "count, changed, started Fish, moved Fish, ");
+    quests->ActivateQuest(Side("RealFish"));
+    diary->Take();
+    quests->ActivateStage(Side("RealFish"), 20);
+    EXPECT_EQ(diary->Take(), "changed, moved RealFish, ");
+    const auto log = quests->GetActivitiesEnterences();
+    ASSERT_EQ(log.size(), 2u);
+    EXPECT_EQ(log[1].Message(), "Craft a fishing rod");
+    quests->ActivateStage(Side("RealFish"), 30);
+    EXPECT_EQ(log[1].Message(), "Catch a fish in the bay");
+    diary->Take();
+    quests->CompleateQuest(Side("Fish"));
+    EXPECT_EQ(diary->Take(), "count, changed, done Fish, ");
+
+    EXPECT_THROW(quests->ActivateQuest(Find<QuestsModel>()->ActiveQuest()), std::out_of_range);
+    EXPECT_FALSE(quests->IsQuestCompleated(nullptr));
+
+    PlayAnew();
+    EXPECT_TRUE(Find<SideQuestsModel>()->IsQuestCompleated(Side("Fish")));
+    EXPECT_EQ(Find<SideQuestsModel>()->GetQuestStage(Side("RealFish")), 30);
+}
+
+TEST_F(Quests, NamedEventsHappenWhenTheirStageIsEntered)
+{
+    using enum QuestsLifecycleModel::QuestEvent;
+    const auto diary = Create<Diary>();
+    const auto events = Find<QuestsLifecycleModel>();
+    events->OnQuestEvent.Add(diary.get(), &Diary::Happened);
+    events->OnSideQuestEvent.Add(diary.get(), &Diary::HappenedBeside);
+    EXPECT_TRUE(events->EventOccured(WaterfallAvaliable)); // at stage 10 of quest 0
+    EXPECT_FALSE(events->EventOccured(NoUpgradesLeft));
+    EXPECT_EQ(diary->Take(), "");
+
+    Find<QuestsModel>()->ActivateStage(20);
+    EXPECT_EQ(diary->Take(), "");
+    EXPECT_TRUE(events->EventOccured(WaterfallAvaliable));
+    Find<QuestsModel>()->ActivateStage(10);
+    EXPECT_EQ(diary->Take(), "WaterfallAvaliable, ");
+    Find<SideQuestsModel>()->ActivateStage(Side("Waterfall"), 60);
+    EXPECT_EQ(diary->Take(), "AfterWaterfallBomb, ");
+}

@@ -1,0 +1,190 @@
+#include "control/cameras/PlayerCameras.h"
+#include "control/player/PlayerEventHandler.h"
+#include "core/controllers/ControllersSystem.h"
+#include "core/CoreScene.h"
+#include "core/injection/InjectionSystem.h"
+#include "engine/camera/Camera.h"
+#include "engine/input/Screen.h"
+#include "engine/math/Math.h"
+#include "engine/render/SpriteRenderer.h"
+#include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "world/markers/TokenController.h"
+#include "world/markers/TokensModel.h"
+#include "world/markers/TokensView.h"
+#include "world/markers/TokensViewWorld.h"
+#include "world/objects/WorldObjectsModel.h"
+
+using namespace Core::Controllers;
+using namespace Game::Models;
+using Game::Views::TokenSingle;
+using Game::Views::TokensView;
+using Game::Views::ViewsSystem;
+
+namespace
+{
+// The camera stands at the origin and looks north (z).
+class MarkersTest : public CoreScene
+{
+protected:
+    MarkersTest()
+    {
+        Screen::Current().SetSize({1920, 1080});
+        const auto eye = AddObjects(R"([{"name": "Eye", "Camera": {}}])").front();
+        CoreScene::Find<WorldCameraModel>()->SetCamera(eye->GetComponent<Camera>());
+        Enable(ControllerID::TokensController);
+    }
+    void Enable(ControllerID id) { controllers->ProcessModificator(ControllerProcessingID::AddThese, {id}); }
+
+    struct Shown
+    {
+        Vector2 position;
+        float scale;
+        bool hasArrow;
+        std::string text;
+        Color color;
+    };
+    // None if it isn't drawn.
+    std::optional<Shown> Find(const std::string& key)
+    {
+        application.RunFrame();
+        const auto view = application.Scenes().FindObjectOfType<TokensView>();
+        if (!view)
+            return {};
+        for (const auto& token : view->GetGameObject().GetComponentsInChildren<TokenSingle>())
+            if (token->Key() == key)
+            {
+                const Transform& place = token->GetTransform();
+                return Shown{
+                    token->GetComponent<RectTransform>()->AnchoredPosition(), place.LocalScale().x,
+                    place.Find("Arrow")->GetGameObject().IsActiveSelf(),
+                    place.Find("Text")->GetComponent<Label>()->GetText(),
+                    place.Find("Icon")->GetComponent<Image>()->GetColor()};
+            }
+        return {};
+    }
+    std::string MarkedAt(const std::string& key)
+    {
+        const auto found = std::ranges::find(tokens->Tokens(), key, &Game::TokenData::key);
+        return found == tokens->Tokens().end() ? "nowhere" : std::to_string(std::lround(found->position.x));
+    }
+
+    const Ref<ControllersSystem> controllers = CoreScene::Find<ControllersSystem>();
+    const Ref<TokensModel> tokens = CoreScene::Find<TokensModel>();
+};
+} // namespace
+
+TEST_F(MarkersTest, StayOnTheEdgeWithAnArrowWhileTheirPlaceIsOutOfSight)
+{
+    tokens->ShowToken("behind", 0, {30, 0, -30}); // its picture falls left of the middle
+    tokens->ShowToken("aside", 0, {-100, 0, 10});
+    tokens->ShowToken("ahead", 0, {10, 0, 30});
+    const auto behind = Find("behind"), aside = Find("aside"), ahead = Find("ahead");
+    EXPECT_NEAR(behind->position.x, 1920 - 150, 1);
+    EXPECT_NEAR(behind->position.y, 540, 1);
+    EXPECT_TRUE(behind->hasArrow);
+    EXPECT_NEAR(aside->position.x, 150, 1);
+    EXPECT_TRUE(aside->hasArrow);
+    EXPECT_GT(ahead->position.x, 960);
+    EXPECT_FALSE(ahead->hasArrow);
+    EXPECT_EQ(ahead->text, "");
+}
+
+TEST_F(MarkersTest, ShrinkWithTheDistanceAndTellItInTheMiddle)
+{
+    tokens->ShowToken("middle", 0, {0, 0, 120.4f});
+    tokens->ShowToken("far", 0, {100, 0, std::sqrt(460.0f * 460 - 100 * 100)});
+    tokens->ShowToken("too far", 0, {100, 0, 950});
+    const auto middle = Find("middle"), far = Find("far");
+    EXPECT_EQ(middle->text, "120 m");
+    EXPECT_EQ(middle->scale, 1);
+    EXPECT_NEAR(far->scale, 0.5, 0.001);
+    EXPECT_EQ(Find("too far")->scale, 0);
+}
+
+TEST_F(MarkersTest, TheirLayerIsOpenWhileThereAreAny)
+{
+    const auto views = ViewsSystem::Instance();
+    for (int i = 0; i < 11; ++i)
+        tokens->ShowToken(std::to_string(i), 0, {0, 0, 50});
+    tokens->ShowToken("1", 5, {9, 9, 9});
+    EXPECT_TRUE(log.Contains("Token 1 exist"));
+    EXPECT_TRUE(Find("9"));
+    EXPECT_FALSE(Find("10")); // one too many
+    tokens->HideToken("3");
+    EXPECT_FALSE(Find("10"));
+    tokens->HideToken("10");
+    tokens->ShowToken("10", 0, {0, 0, 50});
+    EXPECT_TRUE(Find("10"));
+
+    views->HideAll(); // as at the player's death
+    tokens->HideToken("4");
+    CoreScene::Find<PlayerDeathModel>()->Revival();
+    EXPECT_TRUE(Find("5"));
+    EXPECT_FALSE(Find("4"));
+    tokens->HideAll();
+    EXPECT_FALSE(views->IsShow(ViewConfigID::Tokens));
+}
+
+TEST_F(MarkersTest, OneStaysOnTheNearestStoneOrTree)
+{
+    AddObjects(R"([
+        {"name": "First", "position": [10, 0, 0], "MinebleElement": {"outLineMinableObjectID": "Stone"}},
+        {"name": "Same distance", "position": [-10, 0, 0], "MinebleElement": {"outLineMinableObjectID": "Stone"}},
+        {"name": "Tree", "position": [5, 0, 0], "MinebleElement": {"outLineMinableObjectID": "Tree"}}
+    ])");
+    Enable(ControllerID::TokenMineableStoneController);
+    Enable(ControllerID::TokenMineableTreeController);
+    const auto player = CoreScene::Find<Sundrift::PlayerEventHandler>();
+    player->GetTransform().SetPosition({0, 0, 0});
+    application.RunFrame();
+    EXPECT_EQ(MarkedAt("toeken_stone"), "10");
+    EXPECT_EQ(MarkedAt("toeken_tree"), "5");
+    player->GetTransform().SetPosition({-3, 0, 0});
+    application.RunFrame();
+    EXPECT_EQ(MarkedAt("toeken_stone"), "-10");
+
+    const auto coconut = AddObjects(R"([{"name": "Coconut", "WorldObjectModel": {"_worldObjectID": "food_coconut"}}])");
+    CoreScene::Find<WorldObjectsModel>()->AddSavable(coconut[0]->GetComponent<Game::WorldObjectModel>());
+    application.RunFrame();
+    EXPECT_EQ(MarkedAt("toeken_tree"), "nowhere");
+    controllers->ProcessModificator(ControllerProcessingID::RemoveThese, {ControllerID::TokenMineableStoneController});
+    EXPECT_EQ(tokens->TokensCount(), 0);
+}
+
+TEST_F(MarkersTest, CanStandInTheWorldAlwaysAsLargeOnTheScreen)
+{
+    const auto controller = Create<Game::Controllers::TokenController>();
+    CoreScene::Find<Core::InjectionSystem>()->Inject(*controller);
+    const Ref<Camera> eye = CoreScene::Find<WorldCameraModel>()->WorldCamera;
+    const auto show = [&](const std::string& key, const Vector3& position)
+    {
+        tokens->ShowToken(key, 0, position);
+        const auto token = controller->GetToken();
+        token->Show(key, eye, tokens);
+        application.RunFrame();
+        return token;
+    };
+    const auto pixels = [&](const auto& token)
+    {
+        const Transform& place = token->GetTransform().Find("Place")->GetTransform();
+        return eye->WorldToScreen(place.Position() + place.Up() * place.LocalScale().y).y -
+               eye->WorldToScreen(place.Position()).y;
+    };
+    const auto middle = show("middle", {0, 0, 50.4f});
+    EXPECT_EQ(middle->GetGameObject().GetComponentInChildren<TextRenderer>()->GetText(), "50m");
+    EXPECT_NEAR(pixels(middle), 100, 0.5);
+    EXPECT_NEAR(pixels(show("far", {100, 0, std::sqrt(460.0f * 460 - 100 * 100)})), 50, 0.5);
+
+    const auto behind = show("behind", {30, 0, -30});
+    EXPECT_NEAR(Math::Angle({0, 0, 1}, behind->TokenPosition()), 28, 0.1);
+    EXPECT_GT(behind->TokenPosition().x, 0);
+    EXPECT_TRUE(behind->GetTransform().Find("Place/Arrow")->GetGameObject().IsActiveSelf());
+
+    middle->Hide();
+    const auto other = show("other", {0, 0, 9});
+    EXPECT_NE(other, middle); // the fourth of the first four
+    EXPECT_EQ(controller->GetToken(), middle);
+}
