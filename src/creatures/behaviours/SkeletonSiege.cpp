@@ -162,7 +162,9 @@ private:
             if (!target || target->ID() != TargetID::Obstacle)
                 continue;
             obstacle = target;
-            _runToPosition->TargetPosition = hit.point - Math::Normalize(_way) * _zPointOffs;
+            Vector3 place = hit.point - Math::Normalize(_way) * _zPointOffs;
+            place.y = hit.collider->GetTransform().Position().y; // where it stands, and who runs there
+            _runToPosition->TargetPosition = place;
         }
         if (obstacle)
             Attack(obstacle);

@@ -1,12 +1,12 @@
 #include "creatures/spawning/EnemyActivatableSpawner.h"
 
+#include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "creatures/death/DeathController.h"
 #include "creatures/enemies/EnemyContext.h"
 #include "creatures/states/Targets.h"
 #include "engine/scene/Template.h"
 #include "persistence/StorageModel.h"
-#include "vitals/IHealth.h"
 
 namespace Game
 {
