@@ -20,15 +20,26 @@ endif()
 # A header, not an option of the compiler: files that don't include it come from ccache in every worktree.
 file(CONFIGURE OUTPUT generated/ProjectFolder.h CONTENT "#define PROJECT_FOLDER \"@CMAKE_SOURCE_DIR@\"\n" @ONLY)
 
-# One precompiled header for all targets; this library only exists to build it.
+# One precompiled header for all targets; these libraries only exist to build it. It fits only files optimized alike.
 file(CONFIGURE OUTPUT Precompiled.cpp CONTENT "")
-add_library(precompiled OBJECT ${CMAKE_BINARY_DIR}/Precompiled.cpp)
-target_link_libraries(precompiled PRIVATE build_options)
-target_precompile_headers(precompiled PRIVATE ${CMAKE_SOURCE_DIR}/src/engine/Precompiled.h)
 set(precompiling_launcher ${CMAKE_SOURCE_DIR}/cmake/compile.sh ${CMAKE_CXX_COMPILER_LAUNCHER})
-set_target_properties(precompiled PROPERTIES CXX_COMPILER_LAUNCHER "${precompiling_launcher}")
+function(add_precompiled_header name)
+    add_library(${name} OBJECT ${CMAKE_BINARY_DIR}/Precompiled.cpp)
+    target_link_libraries(${name} PRIVATE build_options)
+    target_compile_options(${name} PRIVATE ${ARGN})
+    target_precompile_headers(${name} PRIVATE ${CMAKE_SOURCE_DIR}/src/engine/Precompiled.h)
+    set_target_properties(${name} PROPERTIES CXX_COMPILER_LAUNCHER "${precompiling_launcher}")
+endfunction()
+add_precompiled_header(precompiled)
 
+# use_build_options(target [ALWAYS_FAST]): the latter optimizes it in quick builds too.
 function(use_build_options target)
     target_link_libraries(${target} PRIVATE build_options)
-    target_precompile_headers(${target} REUSE_FROM precompiled)
+    if("ALWAYS_FAST" IN_LIST ARGN AND CMAKE_CXX_FLAGS MATCHES "-O0")
+        add_precompiled_header(precompiled_fast -O2)
+        target_compile_options(${target} PRIVATE -O2)
+        target_precompile_headers(${target} REUSE_FROM precompiled_fast)
+    else()
+        target_precompile_headers(${target} REUSE_FROM precompiled)
+    endif()
 endfunction()

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/Ids.h"
 #include "engine/scene/Asset.h"
 
 NAMED_ENUM(SpawnMethod, NoSpawn, InOneFrame, SeveralInAFrame, FromPool)
@@ -19,7 +19,7 @@ public:
     bool enableAnalitics = false;
     bool godModeOnStart = false;
     bool startInSelectedEnvironment = false;
-    EnvironmentSceneID debugStartEnvironment = EnvironmentSceneID::None;
+    EnvironmentSceneID debugStartEnvironment = {};
 
     bool FixSectorPerfomance() const { return false; }
     bool PauseGameOnRefocus() const { return true; }

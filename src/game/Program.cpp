@@ -2,6 +2,7 @@
 
 #include "engine/device/Device.h"
 #include "engine/device/ServiceStandIns.h"
+#include "engine/files/Json.h"
 #include "engine/files/SaveFolder.h"
 #include "engine/input/Input.h"
 #include "engine/log/Log.h"
@@ -46,6 +47,27 @@ fs::path UsualSaveFolder()
     if (const char* const home = std::getenv("HOME"); home && *home)
         return fs::path(home) / ".local" / "share" / "island";
     return fs::temp_directory_path() / "island";
+}
+
+// Better no game than half of one: each file is read again when it is needed, and what it holds would be missing.
+void CheckData(const fs::path& folder)
+{
+    std::string faults;
+    for (const fs::path& file : fs::recursive_directory_iterator(folder))
+        try
+        {
+            if (file.extension() != ".json")
+                continue;
+            const JsonDocument document(Files::Read(file));
+            if (!document.Root().IsObject() && !document.Root().IsList())
+                throw JsonError("it holds nothing");
+        }
+        catch (const std::exception& error)
+        {
+            faults += "\n" + file.string() + ": " + error.what();
+        }
+    if (!faults.empty())
+        throw std::runtime_error("The game can't begin: its data is damaged." + faults);
 }
 
 template <class Number>
@@ -166,6 +188,7 @@ void Program::Prepare()
     const fs::path saveFolder = _options.saveFolder.empty() ? UsualSaveFolder() : _options.saveFolder;
     if (!Files::Exists(dataFolder / "scenes.json"))
         throw std::runtime_error("The game's data isn't in " + dataFolder.string());
+    CheckData(dataFolder);
     const bool isUnseen = _options.seconds.has_value();
     OpenSaves(saveFolder, !isUnseen);
     const fs::path log = saveFolder / "log" / "latest.txt"; // a folder of its own: records stand beside it

@@ -183,6 +183,12 @@ TEST_F(Camp, WhoBeatsItFindsLootAndAnHourLaterMoreGuards)
         application.RunFrame();
         EXPECT_EQ(Chests(), 2u);
     }
+    ComeBackAfter(-600'000); // a clock that was wrong is set right
+    WalkIn();
+    EXPECT_EQ(Guards(), 0);
+    ComeBackAfter(60);
+    WalkIn();
+    EXPECT_EQ(Guards(), 4);
     EXPECT_EQ(camp->GetComponent<Model>()->Counter(), 4);
 }
 

@@ -131,11 +131,12 @@ TEST_F(CoreScene, WhoWalksStraightOnIsHeldUpOnlyByWhatNobodyCouldPass)
                 player->GetTransform().SetPosition(end);
                 for (float time = 0; time < 1; time += frame)
                     step(heading + turn);
-                EXPECT_LT(glm::dot(player->Position() - end, ahead), 1)
+                EXPECT_LT(
+                    glm::dot(player->Position() - end, ahead), 1.25f) // as into a hut, whose door is beside the way
                     << "from " << place << " towards " << heading << ", at " << testing::PrintToString(end);
             }
         }
-    EXPECT_LE(heldUp, 6);
+    EXPECT_LE(heldUp, 3);
 }
 
 TEST_P(Island, EveryKindOfTreeAndRockGivesAllThatItHolds)

@@ -49,16 +49,19 @@ TEST(ProgramOptions, FaultsAreExplained)
         }
 }
 
-TEST(ProgramStart, TellsWhichFolderIsWrong)
+TEST(ProgramStart, TellsWhatIsWrongWithItsFolders)
 {
     const std::filesystem::path folder = std::filesystem::temp_directory_path() / "island-program-start";
     std::filesystem::remove_all(folder);
-    std::filesystem::create_directories(folder);
+    std::filesystem::create_directories(folder / "cut off");
     Files::Write(folder / "file", "");
+    Files::Write(folder / "cut off" / "scenes.json", "[]");
+    Files::Write(folder / "cut off" / "Sounds.json", R"({"Surf": {"type": )");
     const std::filesystem::path data = std::filesystem::path(PROJECT_FOLDER) / "data";
     const std::filesystem::path full = "/proc/self"; // can't be written to, whoever asks
     const std::pair<std::array<std::filesystem::path, 2>, std::string> cases[] = {
         {{folder, folder / "save"}, "data isn't in " + folder.string()},
+        {{folder / "cut off", folder / "save"}, (folder / "cut off" / "Sounds.json").string()},
         {{data, folder / "file"}, (folder / "file").string()},
         {{data, full}, full.string()},
     };

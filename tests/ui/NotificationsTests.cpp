@@ -1,4 +1,8 @@
 #include "core/CoreScene.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/LayerID.h"
+#include "core/ids/ViewConfigID.h"
+#include "core/ids/ViewID.h"
 #include "engine/ui/Canvas.h"
 #include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/messages/NotificationsModel.h"

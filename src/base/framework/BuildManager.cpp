@@ -154,15 +154,26 @@ Ref<AreaBehaviour> BuildManager::GetNearestArea(const Vector3& position) const
     return found == Areas.end() ? nullptr : *found;
 }
 
+const std::vector<Ref<PartBehaviour>>& BuildManager::Parts()
+{
+    if (!_gone.empty())
+        std::erase_if(_parts, [&](const Ref<PartBehaviour>& part) { return !part || _gone.contains(part.Identity()); });
+    _gone.clear();
+    return _parts;
+}
+
 void BuildManager::AddPart(const Ref<PartBehaviour>& part)
 {
     _parts.push_back(part);
+    _grid.Put(part);
+    _farthestSupport = std::max(_farthestSupport, part->FarthestSupport());
 }
 
 void BuildManager::RemovePart(const PartBehaviour& part)
 {
-    if (std::erase_if(_parts, [&](const Ref<PartBehaviour>& known) { return !known || known.Get() == &part; }) == 0)
+    if (!_grid.Remove(part))
         return;
+    _gone.insert(Ref(&part).Identity());
     LeaveGap(part.GetBounds());
     for (const Ref<PartBehaviour>& linked : part.LinkedParts)
         if (linked)
@@ -174,11 +185,14 @@ void BuildManager::Update()
 {
     if (_gaps.empty())
         return;
-    const std::vector<Bounds> gaps = std::exchange(_gaps, {});
-    for (const Ref<PartBehaviour>& part : std::vector(_parts))
-        if (part && std::ranges::any_of(gaps, [&](const Bounds& gap) { return part->MayRestOn(gap); }) &&
-            !part->CheckStability())
-            part->Fall();
+    std::unordered_set<Life*> tested;
+    for (const Bounds& gap : std::exchange(_gaps, {}))
+    {
+        const Vector3 reach(_farthestSupport, _farthestSupport, _farthestSupport);
+        for (const Ref<PartBehaviour>& part : _grid.Near({gap.center, gap.extents + reach}))
+            if (part && part->MayRestOn(gap) && tested.insert(part.Identity()).second && !part->CheckStability())
+                part->Fall();
+    }
 }
 
 void BuildManager::Describe(Fields& fields)

@@ -151,15 +151,12 @@ void PartBehaviour::OccupySockets()
                 part.LinkPart(socket->AttachedPart());
             }
     };
-    constexpr float farthestSocket = 1; // beyond the bounds of its part
-    Bounds near = GetBounds();
-    near.extents += Vector3(farthestSocket, farthestSocket, farthestSocket);
-    for (const Ref<PartBehaviour>& other : BuildManager::Instance()->Parts())
-        if (other && other.Get() != this && near.Intersects(other->GetBounds()))
-        {
-            take(*this, other->_sockets);
-            take(*other, _sockets);
-        }
+    BuildManager::Instance()->PartMoved(this);
+    for (const Ref<PartBehaviour>& other : Neighbours())
+    {
+        take(*this, other->_sockets);
+        take(*other, _sockets);
+    }
 }
 
 void PartBehaviour::FreeSockets()
@@ -169,14 +166,25 @@ void PartBehaviour::FreeSockets()
         for (const Ref<SocketBehaviour>& socket : sockets)
             socket->RemoveOccupancy(part);
     };
-    for (const Ref<PartBehaviour>& other : BuildManager::Instance()->Parts())
-        if (other)
-        {
-            leave(*this, other->_sockets);
-            leave(*other, _sockets);
-            other->UnlinkPart(*this);
-        }
-    LinkedParts.clear();
+    for (const Ref<PartBehaviour>& other : Neighbours())
+    {
+        leave(*this, other->_sockets);
+        leave(*other, _sockets);
+    }
+    for (const Ref<PartBehaviour>& linked : std::exchange(LinkedParts, {}))
+        if (linked)
+            linked->UnlinkPart(*this);
+}
+
+// Those whose sockets can be in its place, or that can be in the place of its own.
+std::vector<Ref<PartBehaviour>> PartBehaviour::Neighbours() const
+{
+    constexpr float farthestSocket = 1; // beyond the bounds of its part
+    Bounds near = GetBounds();
+    near.extents += Vector3(farthestSocket, farthestSocket, farthestSocket);
+    std::vector<Ref<PartBehaviour>> parts = BuildManager::Instance()->PartsNear(near);
+    std::erase_if(parts, [this](const Ref<PartBehaviour>& part) { return part.Get() == this; });
+    return parts;
 }
 
 void PartBehaviour::LinkPart(const Ref<PartBehaviour>& part)
@@ -272,6 +280,16 @@ bool PartBehaviour::MayRestOn(const Bounds& place) const
             return place.Intersects(
                 Bounds{GetTransform().TransformPoint(detection.Position), Vector3(reach, reach, reach)});
         });
+}
+
+float PartBehaviour::FarthestSupport() const
+{
+    float farthest = 0;
+    for (const Detection& detection : CustomDetections)
+        farthest = std::max(
+            farthest, glm::distance(GetTransform().TransformPoint(detection.Position), GetBounds().center) +
+                          glm::length(detection.Size) * 0.5f);
+    return farthest;
 }
 
 void PartBehaviour::Fall()

@@ -78,6 +78,7 @@ public:
 
     bool CheckStability() const;
     bool MayRestOn(const Bounds& place) const; // what goes there may make it fall
+    float FarthestSupport() const;             // how far from the middle of its bounds that can be
     bool CheckAreas() const;                   // an area forbids it here
     bool CheckTerrainClipping() const;
     // Something other than ground is in its place. On a socket, parts may touch it, and only its core must be free.
@@ -99,6 +100,7 @@ public:
     void Describe(Fields& fields) override;
 
 private:
+    std::vector<Ref<PartBehaviour>> Neighbours() const;
     bool IsSupported(const Detection& detection) const;
     std::vector<Ref<Collider>> Overlap(const Bounds& box, int mask) const;
     void ShowAppearance();

@@ -2,10 +2,14 @@
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
+#include "core/ids/PlayerActions.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/InputModel.h"
 #include "core/ModelsSystem.h"
 #include "engine/physics/Collider.h"
+#include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 // How the player gets to the window of a shelter.
 namespace Game
@@ -79,6 +83,10 @@ private:
     void OpenWindow()
     {
         const Ref<Views::ViewsSystem> views = Views::ViewsSystem::Instance();
+        const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
+        if (models->Get<Models::PlayerHealthModel>()->IsDead() ||
+            models->Get<Models::ViewsStateModel>()->WindowOpened())
+            return;
         if (!views->IsShow(ViewConfigID::ShelterPopup))
             views->Show(ViewConfigID::ShelterPopup);
     }

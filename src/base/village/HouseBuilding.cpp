@@ -2,6 +2,7 @@
 
 #include "base/building/BuildingHealthModel.h"
 #include "base/village/HouseViewAnimation.h"
+#include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "engine/tween/Tween.h"
 #include "ui/audio/AudioSystem.h"
@@ -75,8 +76,6 @@ void HouseBuilding::Initialize()
     if (std::exchange(_isInitialized, true))
         return;
     Core::Storage::LoadRecord(_data);
-    // A clock that was set back meanwhile must not make it wait for longer than the whole time.
-    _data->startBuildingTimeTicks = std::min(_data->startBuildingTimeTicks, Now());
     if (IsBuildingProcess())
         ShowScaffold();
     UpdateLevelView(false);
@@ -85,7 +84,12 @@ void HouseBuilding::Initialize()
 
 void HouseBuilding::Update()
 {
-    if (IsBuildingProcess() && IsTimerUpgrade() && BuildingTimeRemaining() < 0)
+    if (!IsBuildingProcess() || !IsTimerUpgrade())
+        return;
+    // A clock that was set back must not make it wait for longer than the whole time.
+    if (StartBuildingTimeTicks() > Now())
+        _data->WriteData([this] { _data->startBuildingTimeTicks = Now(); });
+    if (BuildingTimeRemaining() < 0)
         CompleteBuildingProcess();
 }
 

@@ -1,9 +1,12 @@
 #include "base/shelter/ShelterViews.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
+#include "control/input/PlayerInput.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
+#include "core/ids/PlayerActions.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
 #include "core/InputModel.h"
 #include "core/ModelsSystem.h"
@@ -16,12 +19,14 @@
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/LoseViewModel.h"
 #include "vitals/death/tomb/TombModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 #include "world/activators/ObjectsActivator.h"
 #include "world/drops/DropsOnDeath.h"
 #include "world/dungeons/BombDestroyEnter.h"
 #include "world/dungeons/DungeonGates.h"
 #include "world/interactables/Doors.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
+#include "world/interactables/QuestDependantInteractable.h"
 #include "world/interactables/IToggleInteractable.h"
 #include "world/mineables/MineableObject.h"
 #include "world/mineables/MineableObjectsModel.h"
@@ -135,6 +140,13 @@ ViewConfigID RequiredItemsCursor(const GameObject& target)
     return interactable && interactable->CanUse() ? ViewConfigID::RequiredItemsCursorViewConfig : ViewConfigID::None;
 }
 
+ViewConfigID QuestItemCursor(const GameObject& target)
+{
+    const auto interactable = target.GetComponent<QuestSystem::Map::Extra::Environment::QuestDependantInteractable>();
+    return interactable && interactable->Avaliable() ? ViewConfigID::QuestRequiredItemsCursorViewConfig
+                                                     : ViewConfigID::None;
+}
+
 ViewConfigID ShelterCursor(const GameObject& target)
 {
     const auto table = target.GetComponent<TableUpgradeShelterView>();
@@ -183,6 +195,8 @@ ViewConfigID CursorFor(const Ref<GameObject>& target, const MineableObjectsModel
         return target->GetComponent<TombInteractable>() ? ViewConfigID::TombCursor : ViewConfigID::None;
     case CursorID::ItemsRelatedInteractableCursor:
         return RequiredItemsCursor(*target);
+    case CursorID::QuestItemRelatedInteractableCursor:
+        return QuestItemCursor(*target);
     case CursorID::TableUpgradeCurcor:
         return ShelterCursor(*target);
     case CursorID::HouseBuildingCursor:
@@ -203,7 +217,11 @@ public:
 private:
     void Evaluate();
     void Hide();
-    bool CanInteract() const { return _cursorView && !_viewsStateModel->WindowOpened(); }
+    bool CanInteract() const
+    {
+        return _cursorView && !_viewsStateModel->WindowOpened() && !_playerHealthModel->IsDead() &&
+               PlayerInput::Instance()->HaveControl();
+    }
     void OnInteractionInput();
     void OnInteractionAlternativeInput();
 
@@ -213,6 +231,7 @@ private:
     Injected<InputModel> _inputModel;
     Injected<LoseViewModel> _loseViewModel;
     Injected<MineableObjectsModel> _mineableObjectsModel;
+    Injected<PlayerHealthModel> _playerHealthModel;
 
     Ref<GameObject> _target;
     ViewConfigID _cursor{};

@@ -12,10 +12,12 @@
 #include "items/definitions/ItemsDB.h"
 #include "ui/messages/ResourceMessageViews.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
+#include "world/interactables/QuestDependantInteractable.h"
 
 namespace Game::Views
 {
 using namespace Models;
+using QuestSystem::Map::Extra::Environment::QuestDependantInteractable;
 
 REGISTER_TYPE(RequiredItemView)
 REGISTER_TYPE(ItemsRelatedInteractableCursorView)
@@ -61,12 +63,51 @@ void ItemsRelatedInteractableCursorView::Describe(Fields& fields)
     fields("notEnoughColor", notEnoughColor);
 }
 
-class ItemsRelatedInteractableCursorViewController : public TapCursorController<ItemsRelatedInteractableCursorView>
+// A cursor with a row for each thing that is wanted.
+class RequiredItemsCursorController : public TapCursorController<ItemsRelatedInteractableCursorView>
+{
+protected:
+    void Hide() override
+    {
+        for (const Ref<RequiredItemView>& row : _rows)
+            if (row)
+                Destroy(row->GetGameObject());
+        _rows.clear();
+    }
+    void AddRow(std::string_view icon, int have, int need)
+    {
+        const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>();
+        RequiredItemView& row =
+            Instantiate(View()->Template(), messages ? messages->ContainerContent() : View()->ItemsContainer());
+        const bool isEnough = have >= need;
+        row.SetIcon(icon);
+        row.SetCountText(std::to_string(have) + "/" + std::to_string(need));
+        row.SetTextColor(isEnough ? View()->EnoughColor() : View()->NotEnoughColor());
+        row.SetActiveAttentionIcon(!isEnough);
+        row.GetGameObject().SetActive(true);
+        _rows.emplace_back(row);
+    }
+    void PulseRows() const
+    {
+        for (const Ref<RequiredItemView>& row : _rows)
+            row->PlayPulseAnimation();
+    }
+
+private:
+    std::vector<Ref<RequiredItemView>> _rows;
+};
+
+class ItemsRelatedInteractableCursorViewController : public RequiredItemsCursorController
 {
 private:
-    void Show() override;
-    void Hide() override;
-    void AddRow(const SavableItem& item);
+    void Show() override
+    {
+        TapCursorController::Show();
+        _interactable = Find<ItemsRelatedInteractableBase>();
+        if (_interactable && _interactable->CanUse())
+            for (const auto& item : _interactable->RequiredItems())
+                AddRow(_itemsDB->GetItem(item->Id).Icon, Count(item->Id), item->Count());
+    }
     void Use() override;
     int Count(int itemId) const;
     bool HasEnough() const;
@@ -76,41 +117,8 @@ private:
     Injected<HotBarModel> _hotBarModel;
     Injected<ItemsDB> _itemsDB;
     Ref<ItemsRelatedInteractableBase> _interactable;
-    std::vector<Ref<RequiredItemView>> _rows;
 };
 REGISTER_TYPE(ItemsRelatedInteractableCursorViewController)
-
-void ItemsRelatedInteractableCursorViewController::Show()
-{
-    TapCursorController::Show();
-    _interactable = Find<ItemsRelatedInteractableBase>();
-    if (_interactable && _interactable->CanUse())
-        for (const auto& item : _interactable->RequiredItems())
-            AddRow(*item);
-}
-
-void ItemsRelatedInteractableCursorViewController::Hide()
-{
-    for (const Ref<RequiredItemView>& row : _rows)
-        if (row)
-            Destroy(row->GetGameObject());
-    _rows.clear();
-}
-
-void ItemsRelatedInteractableCursorViewController::AddRow(const SavableItem& item)
-{
-    const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>();
-    RequiredItemView& row =
-        Instantiate(View()->Template(), messages ? messages->ContainerContent() : View()->ItemsContainer());
-    const int have = Count(item.Id);
-    const bool isEnough = have >= item.Count();
-    row.SetIcon(_itemsDB->GetItem(item.Id).Icon);
-    row.SetCountText(std::to_string(have) + "/" + std::to_string(item.Count()));
-    row.SetTextColor(isEnough ? View()->EnoughColor() : View()->NotEnoughColor());
-    row.SetActiveAttentionIcon(!isEnough);
-    row.GetGameObject().SetActive(true);
-    _rows.emplace_back(row);
-}
 
 int ItemsRelatedInteractableCursorViewController::Count(int itemId) const
 {
@@ -144,7 +152,29 @@ void ItemsRelatedInteractableCursorViewController::Use()
         _interactable->Use();
         return;
     }
-    for (const Ref<RequiredItemView>& row : _rows)
-        row->PlayPulseAnimation();
+    PulseRows();
 }
+
+// What the story must bring first looks as if one thing were missing.
+class QuestItemRelatedInteractableCursorViewController : public RequiredItemsCursorController
+{
+private:
+    void Show() override
+    {
+        TapCursorController::Show();
+        _interactable = Find<QuestDependantInteractable>();
+        if (_interactable)
+            AddRow(_interactable->GetItemIcon(), _interactable->CanUse() ? 1 : 0, 1);
+    }
+    void Use() override
+    {
+        if (_interactable && _interactable->CanUse())
+            _interactable->Use();
+        else
+            PulseRows();
+    }
+
+    Ref<QuestDependantInteractable> _interactable;
+};
+REGISTER_TYPE(QuestItemRelatedInteractableCursorViewController)
 } // namespace Game::Views

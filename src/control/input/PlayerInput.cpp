@@ -101,7 +101,9 @@ void PlayerInput::ReadMouse()
     const bool isOnWorld = input.IsPointerLocked() || !EventSystem::Current().IsPointerOverUi();
     if (!isLetGo)
     {
-        const float sensitivity = Core::ModelsSystem::Instance()->Get<TouchpadModel>()->SensativityModificator();
+        constexpr float slowest = 0.05f; // who drags the slider to its end still turns
+        const float sensitivity =
+            std::max(Core::ModelsSystem::Instance()->Get<TouchpadModel>()->SensativityModificator(), slowest);
         _camera = Vector2(input.Axis("Mouse X"), input.Axis("Mouse Y")) * (_mouseSensitivity * sensitivity);
     }
     _aimInput = isOnWorld && input.IsPressed(MouseButton::Right);

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/controllers/StateMachine.h"
-#include "core/ids/ControllerID.h"
+#include "core/ids/ControllersStateID.h"
 #include "core/providers/Provider.h"
 
 namespace Core::Controllers

@@ -7,6 +7,7 @@
 namespace Game::Views
 {
 REGISTER_TYPE(StationSectionView)
+REGISTER_TYPE(StationView)
 REGISTER_TYPE(CampFireView)
 REGISTER_TYPE(FurnaceView)
 REGISTER_TYPE(LoomView)

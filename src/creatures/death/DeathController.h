@@ -28,7 +28,7 @@ private:
     Routine DespawnLater();
     void Despawn();
 
-    enum EnemyID _enemyID = EnemyID::None;
+    enum EnemyID _enemyID = {};
     Ref<IHealth> _health;
     Ref<LootObject> _lootObject; // or none
     int _coroutineIndex = 0;

@@ -144,6 +144,7 @@ public:
     {
         if (_instance && !_health->IsDead())
             return;
+        TimeSpawnTicks = Clock()->LimitWait(TimeSpawnTicks, _durationRespawn);
         if (Clock()->RealTimeNowTick() < TimeSpawnTicks)
             StartRoutine(Respawn());
         else

@@ -60,13 +60,15 @@ void EnemiesCampModel::SetTimeSpawnTicks(std::int64_t ticks)
     _data->WriteData([&] { _data->timeSpawnTicks = ticks; });
 }
 
-double EnemiesCampModel::SecondsLeft() const
+double EnemiesCampModel::SecondsLeft()
 {
-    const std::int64_t now = ModelsSystem::Instance()->Get<GameTimeModel>()->RealTimeNowTick();
-    return static_cast<double>(TimeSpawnTicks() - now) / ticksPerSecond;
+    const auto time = ModelsSystem::Instance()->Get<GameTimeModel>();
+    if (const std::int64_t end = time->LimitWait(TimeSpawnTicks(), _durationRespawn); end != TimeSpawnTicks())
+        SetTimeSpawnTicks(end);
+    return static_cast<double>(TimeSpawnTicks() - time->RealTimeNowTick()) / ticksPerSecond;
 }
 
-bool EnemiesCampModel::TryGetEnemiesCooldownTime(float& seconds) const
+bool EnemiesCampModel::TryGetEnemiesCooldownTime(float& seconds)
 {
     seconds = static_cast<float>(std::max(SecondsLeft(), 0.0));
     return seconds > 0;
@@ -76,9 +78,7 @@ void EnemiesCampModel::SetCleared()
 {
     SetIsCleared(true);
     SetCounter(Counter() + 1);
-    SetTimeSpawnTicks(
-        ModelsSystem::Instance()->Get<GameTimeModel>()->TicksRealNow() +
-        static_cast<std::int64_t>(_durationRespawn * ticksPerSecond));
+    SetTimeSpawnTicks(ModelsSystem::Instance()->Get<GameTimeModel>()->EndOfWait(_durationRespawn));
     OnIsClearedChanged();
     _onZoneCleared();
 }

@@ -31,8 +31,8 @@ public:
     std::int64_t TimeSpawnTicks() const { return _data->timeSpawnTicks; }
     void SetTimeSpawnTicks(std::int64_t ticks);
 
-    bool EnemiesActive() const { return SecondsLeft() <= 0; }
-    bool TryGetEnemiesCooldownTime(float& seconds) const; // false, and 0, while they are there
+    bool EnemiesActive() { return SecondsLeft() <= 0; }
+    bool TryGetEnemiesCooldownTime(float& seconds); // false, and 0, while they are there
     void SetCleared();
     Event<> OnIsClearedChanged;
 
@@ -40,7 +40,7 @@ public:
 
 private:
     std::shared_ptr<Core::Storage::DataBase> DataBase() const override { return _data; }
-    double SecondsLeft() const;
+    double SecondsLeft();
 
     std::shared_ptr<Data> _data = Share<Data>();
     SceneEvent _onZoneCleared;

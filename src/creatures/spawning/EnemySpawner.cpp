@@ -1,3 +1,4 @@
+#include "core/ids/EnemyID.h"
 #include "core/pools/Cachepool.h"
 #include "creatures/death/DeathController.h"
 #include "creatures/health/EnemyHealthModel.h"
@@ -5,6 +6,7 @@
 #include "creatures/spawning/SpawnPlace.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
 #include "engine/log/Log.h"
+#include "engine/navigation/Navigation.h"
 
 namespace Game
 {
@@ -23,7 +25,7 @@ public:
     void Start() override
     {
         _isStarted = true;
-        Spawn();
+        StartRoutine(SpawnFirst());
     }
     void Describe(Fields& fields) override
     {
@@ -89,6 +91,13 @@ private:
         _respawnAt = Time::Now() + respawTime;
         if (IsActiveAndEnabled())
             StartRoutine(Respawn(respawTime));
+    }
+    // Ways are still being found in a world where the player has just arrived.
+    Routine SpawnFirst()
+    {
+        while (!Navigation::Current().IsReady())
+            co_await NextFrame();
+        Spawn();
     }
     Routine Respawn(double seconds)
     {

@@ -10,6 +10,7 @@
 #include <Recast.h>
 
 #include <algorithm>
+#include <chrono>
 #include <cmath>
 #include <cstring>
 #include <thread>
@@ -31,6 +32,7 @@ constexpr int maxSearchNodes = 4096;
 constexpr int climbCells = static_cast<int>(agentClimb / cellHeight);
 constexpr std::size_t groundsAFrame = 4;
 constexpr int polygonTilesAFrame = 6;
+constexpr std::chrono::milliseconds busyFrame(8);
 constexpr int framesToSort = 12;
 constexpr std::size_t maxKnownGrounds = 4000; // some 10 kB each
 
@@ -379,19 +381,49 @@ void NavMesh::BuildSome()
         BuildPolygons(_stale.extract(_stale.begin()).value());
 }
 
+void NavMesh::BeginGrounds()
+{
+    const std::size_t threads = std::clamp(std::thread::hardware_concurrency(), 1u, 8u);
+    const std::size_t share = _waiting.size() / threads + 1;
+    while (!_waiting.empty())
+        _works.push_back(std::async(
+            std::launch::async,
+            [geometry = _geometry, jobs = TakeJobs(share)] { return BuildGround(*geometry, jobs); }));
+}
+
+bool NavMesh::BuildMuch()
+{
+    const auto begin = std::chrono::steady_clock::now();
+    const auto isDone = [](const auto& work)
+    { return work.wait_for(std::chrono::seconds(0)) == std::future_status::ready; };
+    if (_work.valid() && isDone(_work))
+        Take(_work.get());
+    if (_sorting.valid() && isDone(_sorting))
+        Take(_sorting.get());
+    if (!_sorting.valid())
+        BeginGrounds();
+    std::erase_if(
+        _works,
+        [&](auto& work)
+        {
+            const bool isOver = isDone(work);
+            if (isOver)
+                Take(work.get());
+            return isOver;
+        });
+    while (!_stale.empty() && std::chrono::steady_clock::now() - begin < busyFrame)
+        BuildPolygons(_stale.extract(_stale.begin()).value());
+    return IsUpToDate();
+}
+
 void NavMesh::BuildAll()
 {
     if (_work.valid())
         Take(_work.get());
     if (_sorting.valid())
         Take(_sorting.get());
-    const std::size_t threads = std::clamp(std::thread::hardware_concurrency(), 1u, 8u);
-    const std::size_t share = _waiting.size() / threads + 1;
-    std::vector<std::future<std::vector<Ground>>> works;
-    while (!_waiting.empty())
-        works.push_back(
-            std::async(std::launch::async, [this, jobs = TakeJobs(share)] { return BuildGround(*_geometry, jobs); }));
-    for (auto& work : works)
+    BeginGrounds();
+    for (auto& work : std::exchange(_works, {}))
         Take(work.get());
     while (!_stale.empty())
         BuildPolygons(_stale.extract(_stale.begin()).value());

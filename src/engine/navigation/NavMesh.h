@@ -43,8 +43,12 @@ public:
     void AddCut(int id, const NavMeshCut& cut);
     void RemoveCut(int id);
 
-    bool IsUpToDate() const { return _waiting.empty() && _stale.empty() && !_work.valid() && !_sorting.valid(); }
+    bool IsUpToDate() const
+    {
+        return _waiting.empty() && _stale.empty() && !_work.valid() && _works.empty() && !_sorting.valid();
+    }
     void BuildSome(); // as much as a frame can bear
+    bool BuildMuch(); // the same while nobody plays; true when all is done
     void BuildAll();
 
     // Polygons are flat where the ground rolls; this is right to a hand's breadth. The point lies on the polygon.
@@ -91,6 +95,7 @@ private:
     static Contents Sort(const NavMeshGeometry& geometry, float lowest);
     void Take(Sorted sorted);
     std::vector<Job> TakeJobs(std::size_t count);
+    void BeginGrounds(); // all that wait, on all threads
     static std::vector<Ground> BuildGround(const NavMeshGeometry& geometry, const std::vector<Job>& jobs);
     // The ground of all tiles so far, by their content: the player comes back to places.
     static std::map<std::pair<Place, std::size_t>, Layers>& KnownGrounds();
@@ -108,6 +113,7 @@ private:
     std::set<Place> _waiting; // for their ground
     std::set<Place> _stale;   // for their polygons
     std::future<std::vector<Ground>> _work;
+    std::vector<std::future<std::vector<Ground>>> _works; // of a new world
     std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> _mesh;
     std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> _query;
     std::unique_ptr<dtQueryFilter> _filter;

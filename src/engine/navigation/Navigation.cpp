@@ -51,7 +51,7 @@ bool Navigation::IsOtherWorld()
     return std::find_first_of(_scenes.begin(), _scenes.end(), before.begin(), before.end()) == _scenes.end();
 }
 
-NavMesh& Navigation::Mesh()
+void Navigation::FindWorld()
 {
     if (!std::exchange(_isWanted, true))
         FindStanding();
@@ -61,13 +61,27 @@ NavMesh& Navigation::Mesh()
     for (const auto& scene : SceneManager::Current().Scenes())
         if (scene->IsLoaded() && ++loaded <= count && _scenes[loaded - 1] == scene->InstanceId())
             ++same;
-    // The first who asks in a new world waits for its mesh; what changes later is built beside the game.
     if ((same != loaded || same != count) && IsOtherWorld())
     {
         TakeChanges();
-        _mesh->BuildAll();
+        _isNewWorld = true;
     }
+}
+
+NavMesh& Navigation::Mesh()
+{
+    FindWorld();
+    if (std::exchange(_isNewWorld, false))
+        _mesh->BuildAll();
     return *_mesh;
+}
+
+bool Navigation::IsReady()
+{
+    FindWorld();
+    if (_isNewWorld && Application::Current().Settings().isStepped)
+        Mesh(); // so that every run goes alike
+    return !_isNewWorld;
 }
 
 void Navigation::FindStanding()
@@ -148,7 +162,12 @@ void Navigation::Animate()
     constexpr double secondsToGather = 0.3; // what changes together is built together
     if (_agents.empty() && _obstacles.empty() && !_isWanted)
         return; // nobody needs a mesh yet
-    NavMesh& mesh = Mesh();
+    if (!IsReady())
+    {
+        _isNewWorld = !_mesh->BuildMuch();
+        return;
+    }
+    NavMesh& mesh = *_mesh;
     const auto turn = static_cast<std::size_t>(Time::FrameCount());
     for (std::size_t i = turn % 8; i < _obstacles.size(); i += 8)
         _obstacles[i]->Follow(mesh);

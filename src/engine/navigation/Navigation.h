@@ -34,6 +34,9 @@ public:
     // Walks straight along the mesh. True if an edge stops it; the hit tells where it ended in any case.
     bool Raycast(const Vector3& from, const Vector3& to, NavMeshHit& hit);
 
+    // False while the mesh of a new world is being built beside the game. Who can wait asks again in the next frame;
+    // any question holds the game up until it is there.
+    bool IsReady();
     // While tiles or holes are still being worked on.
     bool IsBuilding();
     // Ground below this height is out of bounds, as the bottom of a sea.
@@ -49,6 +52,7 @@ private:
     void Remove(NavMeshAgent& agent);
     void RequestPath(NavMeshAgent& agent);
     NavMesh& Mesh(); // ready for questions
+    void FindWorld();
     bool IsOtherWorld();
     void FindStanding();
     void OnStandingChanged(Collider& collider);
@@ -65,6 +69,7 @@ private:
     double _changedAt = 0;                           // the first of them
     std::vector<int> _scenes;                        // that the mesh was made for
     bool _isWanted = false;                          // somebody has asked for a mesh
+    bool _isNewWorld = false;                        // whose mesh isn't there yet
     float _lowest = std::numeric_limits<float>::lowest();
     bool _isLowestNew = false;
 };

@@ -38,26 +38,36 @@ public:
         btVector3 position;
         bool isGrounded = false;
         int flags = CollisionFlags::None;
-        bool isPushing = false;       // what is in its way gives way
+        bool isPushing = false; // what is in its way gives way
+        bool isDetour = false;
         btVector3 steepFace{0, 0, 0}; // that it came down on, if nobody could stand there
         std::vector<ControllerHit> hits;
     };
 
-    Result Go(const btVector3& start, const btVector3& motion, const btVector3& lastMove) const
+    Result Go(
+        const btVector3& start, const btVector3& motion, const btVector3& lastMove,
+        const CharacterController::Detour& detour) const
     {
+        constexpr float enough = 9; // metres, and it has led nowhere
         const btVector3 from = PushOut(start);
         Result result = Step(from, motion);
         const btVector3 sideways(motion.x(), 0, motion.z());
         const btVector3 moved(result.position.x() - from.x(), 0, result.position.z() - from.z());
         const bool isStopped = (result.flags & CollisionFlags::Sides) != 0 && !result.isPushing &&
-                               moved.length() < 0.3f * sideways.length();
-        if (!isStopped || motion.y() > 0 || _controller.Sidestep() <= 0)
+                               (moved.length() < 0.3f * sideways.length() || moved.dot(lastMove) < 0);
+        if (!isStopped || motion.y() > 0 || detour.tried >= enough || _controller.Sidestep() <= 0)
             return result;
-        const btVector3 aside = FindWayRound(from, sideways.normalized(), lastMove);
+        const btVector3 ahead = sideways.normalized();
+        const float side = btVector3(ahead.z(), 0, -ahead.x()).dot(lastMove) < 0 ? -1.0f : 1.0f;
+        btVector3 aside(0, 0, 0);
+        for (const float turn : {0.0f, 0.7f, -0.7f, 1.1f, -1.1f}) // radians
+            if (aside.isZero() && (turn == 0 || detour.isOn || IsCaught(result.hits)))
+                aside = FindWayRound(from, ahead.rotate({0, 1, 0}, side * turn), lastMove);
         if (aside.isZero())
             return result;
         constexpr float speed = 0.5f;
         Result round = Step(from, aside * (speed * sideways.length()) + btVector3(0, motion.y(), 0));
+        round.isDetour = true;
         round.flags |= result.flags;
         round.hits.insert(round.hits.begin(), result.hits.begin(), result.hits.end());
         return round;
@@ -77,6 +87,18 @@ private:
         if (result.isGrounded && result.steepFace.y() > 0)
             SlideDown(result, -motion.y() - std::max(0.0f, from.y() - result.position.y()));
         return result;
+    }
+
+    // Between two faces. Where others stop, somebody who is caught so may leave their way.
+    static bool IsCaught(const std::vector<ControllerHit>& hits)
+    {
+        const auto face = [](const ControllerHit& hit)
+        { return Math::Normalize(Vector3(hit.normal.x, 0, hit.normal.z)); };
+        const auto isWall = [&](const ControllerHit& hit) { return hit.normal.y < 0.9f && face(hit) != Vector3(); };
+        const auto first = std::ranges::find_if(hits, isWall);
+        return std::any_of(
+            first, hits.end(),
+            [&](const ControllerHit& hit) { return isWall(hit) && glm::dot(face(*first), face(hit)) < 0.9f; });
     }
 
     // Who runs straight into a narrow thing gets by where a side of it is free: left or right, or nowhere. The way on
@@ -325,9 +347,16 @@ int CharacterController::Move(const Vector3& motion)
     Vector3 start;
     Quaternion rotation;
     GetPose(start, rotation);
+    constexpr float around = 3; // metres
+    const Vector3 sideways(motion.x, 0, motion.z), ahead = Math::Normalize(sideways);
+    if (Math::Distance(_detour.from, start) > around || glm::dot(_detour.ahead, ahead) < 0.98f)
+        _detour = {start, ahead, 0, _detour.isOn};
     const Walk::Result result =
-        Walk(*this, world, _skinWidth).Go(ToBullet(start), ToBullet(motion), ToBullet(_lastMove));
+        Walk(*this, world, _skinWidth).Go(ToBullet(start), ToBullet(motion), ToBullet(_lastMove), _detour);
     const Vector3 moved = ToVector(result.position) - start;
+    _detour.isOn = result.isDetour;
+    if (result.isDetour || std::hypot(moved.x, moved.z) < glm::length(sideways) / 2)
+        _detour.tried += glm::length(sideways);
     _lastMove = moved;
     const float time = Time::DeltaTime();
     _velocity = time > 0 ? moved / time : Vector3();

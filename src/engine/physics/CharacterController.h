@@ -51,6 +51,14 @@ public:
     // After a move, for each thing that stopped it.
     Event<const ControllerHit&> OnControllerHit;
 
+    // Going round what is in the way.
+    struct Detour
+    {
+        Vector3 from, ahead;
+        float tried = 0; // metres
+        bool isOn = false;
+    };
+
     void Describe(Fields& fields) override;
     Vector3 Center() const override { return _center; }
     void GetPose(Vector3& position, Quaternion& rotation) const override;
@@ -67,4 +75,5 @@ private:
     bool _isGrounded = false;
     Vector3 _velocity;
     Vector3 _lastMove;
+    Detour _detour;
 };

@@ -5,10 +5,21 @@
 namespace Render
 {
 
+namespace
+{
+int programsMade = 0;
+}
+
+int ProgramsMade()
+{
+    return programsMade;
+}
+
 unsigned MakeProgram(const char* vertexShader, const char* fragmentShader, const char* shared)
 {
     char log[2000] = "";
     const unsigned program = glCreateProgram();
+    ++programsMade;
     for (const auto& [kind, source] :
          {std::pair(GL_VERTEX_SHADER, vertexShader), std::pair(GL_FRAGMENT_SHADER, fragmentShader)})
     {

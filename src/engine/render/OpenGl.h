@@ -6,6 +6,7 @@ namespace Render
 
 // `shared` stands before the fragment shader. Throws std::runtime_error with the compiler's words.
 unsigned MakeProgram(const char* vertexShader, const char* fragmentShader, const char* shared = "");
+int ProgramsMade(); // so far
 
 // Describes one attribute of the bound vertex array, read from the bound buffer.
 void SetAttribute(unsigned index, int count, int stride, int offset, bool perInstance = false);

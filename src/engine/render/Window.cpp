@@ -1,4 +1,5 @@
 #include "engine/render/Window.h"
+#include "engine/render/Rehearsal.h"
 #include "engine/render/UiPainter.h"
 #include "engine/render/WorldPainter.h"
 
@@ -155,6 +156,7 @@ struct Window::Parts
     Target smooth; // the world without samples, where it is smaller than the picture
     std::unique_ptr<WorldPainter> worldPainter;
     std::unique_ptr<UiPainter> uiPainter;
+    int rehearsed = 0; // scenes
 
     // `driver` may be null: the one that fits the machine. Returns what went wrong, or nothing.
     std::string Open(const char* driver, const Settings& settings)
@@ -219,6 +221,15 @@ struct Window::Parts
         }
         else
             Copy(world, picture);
+    }
+
+    void Rehearse(int resolution)
+    {
+        World scene = RehearsalScene(rehearsed++);
+        scene.resolution = resolution;
+        DrawWorld(scene, {});
+        glBindFramebuffer(GL_FRAMEBUFFER, picture.frameBuffer);
+        worldPainter->DrawFilters(scene, width, height);
     }
 
     static void Copy(const Target& from, const Target& to)
@@ -296,6 +307,8 @@ void Window::Draw(const Picture& picture, const Meshes& meshes)
     SDL_GL_MakeCurrent(parts.window, parts.context);
     parts.FollowSize();
     const int width = parts.width, height = parts.height;
+    if (!picture.world.visible && parts.rehearsed < rehearsalScenes) // nobody sees it, and nobody plays
+        parts.Rehearse(picture.world.resolution);
     parts.DrawWorld(picture.world, meshes);
     glBindFramebuffer(GL_FRAMEBUFFER, parts.picture.frameBuffer);
     parts.worldPainter->DrawFilters(picture.world, width, height);

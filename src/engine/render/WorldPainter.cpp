@@ -112,7 +112,7 @@ struct Frustum
 struct WorldPainter::Parts
 {
     std::vector<GpuMesh> meshes = std::vector<GpuMesh>(builtIns);
-    std::array<unsigned, 60> solids = {}; // by the number of lights, with and without shadows and holes, by surface
+    std::array<unsigned, 12> solids = {}; // with and without shadows and holes, by surface
     unsigned solid = 0;                   // the one of this frame
     std::array<unsigned, 4> waters = {};  // with and without reflection and depth
     unsigned water = 0, sky = 0, plain = 0, shadow = 0, spots = 0, gray = 0, screen = 0;
@@ -214,12 +214,11 @@ struct WorldPainter::Parts
         const std::array<const PointLight*, 8> nearest =
             hasLamps ? NearestLights(world) : std::array<const PointLight*, 8>();
         const int count = int(std::find(nearest.begin(), nearest.end(), nullptr) - nearest.begin());
-        const int kind = count < 3 ? count : count < 5 ? 3 : 4, built[5] = {0, 1, 2, 4, 8};
         const unsigned solid = Build(
-            solids[size_t(((int(surface) * 5 + kind) * 2 + shadows) * 2 + hasHoles)], solidFragmentShader,
-            Define("LIGHTS", built[kind]) + Define("SHADOWS", shadows) + Define("HOLES", hasHoles) +
-                Define("GRAIN", surface == Surface::Ground) + Define("SHINE", surface == Surface::Metal) +
-                "#define TEXEL " + std::to_string(1.f / shadowSize) + "\n");
+            solids[size_t((int(surface) * 2 + shadows) * 2 + hasHoles)], solidFragmentShader,
+            Define("SHADOWS", shadows) + Define("HOLES", hasHoles) + Define("GRAIN", surface == Surface::Ground) +
+                Define("SHINE", surface == Surface::Metal) + "#define TEXEL " + std::to_string(1.f / shadowSize) +
+                "\n");
         SetLight(solid, world);
         const Vector3 above = Rgb(world.ambientSky), below = Rgb(world.ambientGround);
         Set(solid, "ambientSky", above * above);
@@ -233,8 +232,9 @@ struct WorldPainter::Parts
             places[i] = Vector4(nearest[size_t(i)]->position, 1 / nearest[size_t(i)]->range);
             colors[i] = Rgb(nearest[size_t(i)]->color) * Rgb(nearest[size_t(i)]->color) * nearest[size_t(i)]->intensity;
         }
-        glUniform4fv(glGetUniformLocation(solid, "lightPlaces"), built[kind], glm::value_ptr(places[0]));
-        glUniform3fv(glGetUniformLocation(solid, "lightColors"), built[kind], glm::value_ptr(colors[0]));
+        Set(solid, "lightCount", count);
+        glUniform4fv(glGetUniformLocation(solid, "lightPlaces"), 8, glm::value_ptr(places[0]));
+        glUniform3fv(glGetUniformLocation(solid, "lightColors"), 8, glm::value_ptr(colors[0]));
         if (hasHoles)
         {
             Set(solid, "toSubject", world.camera.subject - eye);
@@ -718,7 +718,14 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, parts.noise);
 
-    if (world.camera.hasSubject)
+    // A shader is built when it is first needed.
+    const auto isSeen = [&](Surface surface)
+    {
+        return std::any_of(
+            parts.meshes.begin(), parts.meshes.end(),
+            [&](const GpuMesh& mesh) { return mesh.surface == surface && !mesh.seen.empty(); });
+    };
+    if (std::any_of(parts.meshes.begin(), parts.meshes.end(), [](const GpuMesh& mesh) { return !mesh.holed.empty(); }))
     {
         const unsigned holed = parts.SetSolid(world, Surface::Solid, true);
         for (size_t i = 0; i < parts.meshes.size(); ++i)
@@ -726,6 +733,8 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
     }
     for (const Surface surface : {Surface::Metal, Surface::Ground, Surface::Solid})
     {
+        if (surface != Surface::Solid && !isSeen(surface))
+            continue;
         parts.solid = parts.SetSolid(world, surface, false);
         for (size_t i = 0; i < parts.meshes.size(); ++i)
             if (parts.meshes[i].surface == surface)

@@ -49,8 +49,7 @@ vec3 Sky(vec3 direction)
     return color + sunColor * sun4 * sun4 * 0.12;
 })";
 
-// Built with LIGHTS, SHADOWS, HOLES, GRAIN and SHINE set: in software, a loop over few lights would cost as much as all
-// the rest.
+// Built with SHADOWS, HOLES, GRAIN and SHINE set.
 inline const char* const solidFragmentShader = R"(
 in vec3 worldPosition;
 in vec3 worldNormal;
@@ -64,16 +63,16 @@ uniform sampler2DShadow shadowMap;
 #if GRAIN
 uniform sampler2D noise;
 #endif
-#if LIGHTS > 0
-uniform vec4 lightPlaces[LIGHTS]; // w = 1 / range
-uniform vec3 lightColors[LIGHTS];
+// More than are used: a short loop would be written out, and in software each light cost as much as if it shone.
+uniform int lightCount;
+uniform vec4 lightPlaces[64]; // w = 1 / range
+uniform vec3 lightColors[64];
 vec3 Lamp(vec4 place, vec3 color, vec3 normal)
 {
     vec3 way = place.xyz - worldPosition;
     float away = length(way), fade = max(1.0 - away * place.w, 0.0);
     return color * (fade * fade * max(dot(normal, way) / max(away, 1e-4) * 0.8 + 0.2, 0.0));
 }
-#endif
 out vec4 result;
 
 float Lit(vec3 normal)
@@ -123,19 +122,8 @@ void main()
     sun *= Lit(normal);
 #endif
     light += sunColor * sun;
-#if LIGHTS > 0
-    light += Lamp(lightPlaces[0], lightColors[0], normal);
-#endif
-#if LIGHTS > 1
-    light += Lamp(lightPlaces[1], lightColors[1], normal);
-#endif
-#if LIGHTS > 2
-    light += Lamp(lightPlaces[2], lightColors[2], normal) + Lamp(lightPlaces[3], lightColors[3], normal);
-#endif
-#if LIGHTS > 4
-    light += Lamp(lightPlaces[4], lightColors[4], normal) + Lamp(lightPlaces[5], lightColors[5], normal)
-        + Lamp(lightPlaces[6], lightColors[6], normal) + Lamp(lightPlaces[7], lightColors[7], normal);
-#endif
+    for (int i = 0; i < lightCount; ++i)
+        light += Lamp(lightPlaces[i], lightColors[i], normal);
     vec3 own = color.rgb;
 #if GRAIN
     float near = 1.0 - min(length(toEye) * 0.03, 1.0);

@@ -134,4 +134,21 @@ std::string ToUpper(std::string_view text)
         AppendCharacter(upper, ToUpper(TakeCharacter(text)));
     return upper;
 }
+
+char32_t ToLower(char32_t c)
+{
+    for (const char32_t small : {c + 0x20, c + 0x50, c + 1}) // one of these, if it has a small letter
+        if (ToUpper(small) == c)
+            return small;
+    return c;
+}
+
+std::string ToLower(std::string_view text)
+{
+    std::string lower;
+    lower.reserve(text.size());
+    while (!text.empty())
+        AppendCharacter(lower, ToLower(TakeCharacter(text)));
+    return lower;
+}
 } // namespace Text

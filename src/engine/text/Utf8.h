@@ -21,4 +21,6 @@ std::string Repair(std::string_view text);
 // Latin, Greek without accents and Cyrillic letters; others stay.
 char32_t ToUpper(char32_t character);
 std::string ToUpper(std::string_view text);
+char32_t ToLower(char32_t character);
+std::string ToLower(std::string_view text);
 } // namespace Text

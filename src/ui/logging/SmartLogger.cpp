@@ -1,6 +1,7 @@
 #include "ui/logging/SmartLogger.h"
 
 #include "core/EditorGameSettings.h"
+#include "core/ids/AudioID.h"
 #include "ui/audio/AudioSystem.h"
 
 namespace Infrastructure::SmartLogger

@@ -20,17 +20,23 @@ struct InGameNotificationData
         static_assert(sizeof method == sizeof _method);
         std::memcpy(&_method, &method, sizeof method);
     }
+    // The same as no other.
+    InGameNotificationData(std::function<std::string()> makeMessage, std::string iconName)
+        : message(std::move(makeMessage)),
+          icon(std::move(iconName))
+    {
+    }
     bool HasMessageOf(const InGameNotificationData& other) const
     {
-        return _owner == other._owner && _method == other._method;
+        return _owner && _owner == other._owner && _method == other._method;
     }
 
     std::function<std::string()> message; // empty if its owner is gone
     std::string icon;
 
 private:
-    const void* _owner;
-    std::array<unsigned char, 16> _method;
+    const void* _owner = nullptr;
+    std::array<unsigned char, 16> _method{};
 };
 
 namespace Models

@@ -1,3 +1,4 @@
+#include "core/ids/AudioID.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Terrain.h"
@@ -20,7 +21,7 @@ public:
     }
     void OnDisable() override
     {
-        if (!_audio->AudioSource)
+        if (!_audio || !_audio->AudioSource)
             return;
         _audio->AudioSource->Stop();
         if (const Ref<AudioSystem> system = AudioSystem::Instance())
@@ -29,7 +30,7 @@ public:
     void Update() override
     {
         const Ref<AudioListener> listener = Audio::Current().Listener();
-        if (!listener)
+        if (!listener || !_audio)
             return;
         if (_untilNextLook -= Time::DeltaTime(); _untilNextLook <= 0)
         {

@@ -29,7 +29,8 @@ void RespawningSpawner::OnEnable()
     if (!std::exchange(_isLoaded, true))
         Core::Storage::LoadRecord(Record());
     const auto time = ModelsSystem::Instance()->Get<GameTimeModel>();
-    Record()->TimeSpawnTicks = time->LimitWait(TimeSpawnTicks(), _durationRespawn);
+    if (const std::int64_t end = time->LimitWait(TimeSpawnTicks(), _durationRespawn); end != TimeSpawnTicks())
+        Record()->WriteData([&] { Record()->TimeSpawnTicks = end; });
     Wait();
 }
 

@@ -64,12 +64,17 @@ void TreasureFilling::ClearLootItems()
     WriteData([this] { LootItems.clear(); });
 }
 
-void TreasureFilling::OnLoad(float respawnSec)
+void TreasureFilling::LimitWait(float respawnSec)
 {
     const std::int64_t end =
         Core::ModelsSystem::Instance()->Get<Models::GameTimeModel>()->LimitWait(TimeSpawnTicks, respawnSec);
     if (end != TimeSpawnTicks)
         SetTimeSpawnTicks(end);
+}
+
+void TreasureFilling::OnLoad(float respawnSec)
+{
+    LimitWait(respawnSec);
     for (const Item& item : std::exchange(LootItems, {}))
     {
         item->ItemData = Models::ItemsDB::Instance().TryGetItem(item->Id);

@@ -25,8 +25,8 @@ public:
     void RemoveLootItem(const Item& item);
     void ReplaceLootItem(std::size_t index, Item item); // nothing if there is none
     void ClearLootItems();
-    // After it was read: finds the items' definitions, and lets go of what the game no longer knows. It is never empty
-    // for longer than that many seconds.
+    // After it was read: finds the items' definitions, and lets go of what the game no longer knows.
     void OnLoad(float respawnSec);
+    void LimitWait(float respawnSec); // it is never empty for longer than that
 };
 } // namespace Game

@@ -7,6 +7,13 @@ namespace Game
 REGISTER_TYPE(TreasureLootObject)
 REGISTER_TYPE_AS("TreasureLootObject.Data", TreasureLootObject::Data)
 
+std::int64_t TreasureLootObject::TimeSpawnTicks() const
+{
+    const std::shared_ptr<TreasureFilling> filling = Filling();
+    filling->LimitWait(RespawnSec());
+    return filling->TimeSpawnTicks;
+}
+
 void TreasureLootObject::GenerateItems()
 {
     const std::shared_ptr<TreasureFilling> filling = Filling();

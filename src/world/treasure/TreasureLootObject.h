@@ -24,7 +24,7 @@ public:
     const std::vector<TreasureFilling::Item>& LootItems() const { return Filling()->LootItems; }
     bool DoubleUsed() const { return Filling()->DoubleUsed; }
     bool Spined() const { return Filling()->Spined; }
-    std::int64_t TimeSpawnTicks() const { return Filling()->TimeSpawnTicks; }
+    std::int64_t TimeSpawnTicks() const;
     void GenerateItems(); // anew
 
     Game::Uniques Uniques() const override { return {_data}; }

@@ -1,3 +1,4 @@
+#include "base/attacks/AttackViews.h"
 #include "base/attacks/SkeletonSpawnManager.h"
 #include "base/building/BuildingHealthModel.h"
 #include "base/shelter/ShelterAttackModeModel.h"
@@ -8,6 +9,8 @@
 #include "base/village/dock/ConstructionDockModel.h"
 #include "control/combat/IDamageable.h"
 #include "control/WorldTest.h"
+#include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/ViewConfigID.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/states/Targets.h"
 #include "engine/text/Format.h"
@@ -196,6 +199,33 @@ TEST_F(Shelter, ANightIsHeldWhenAllAreKilled)
     SetTime(2, 21.05f);
     EXPECT_TRUE(nights->IsSessionStarted());
     EXPECT_EQ(nights->SessionId(), 1);
+}
+
+TEST_F(Shelter, TheNightGoesOnAfterAVisitToTheCaves)
+{
+    SetTime(0, 10);
+    Work();
+    SetTime(1, 21.05f);
+    const auto panel = [&]
+    {
+        application.Run(9);
+        KeepPlayerAlive();
+        EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::ObjectiveAttackProcess));
+        return SceneManager::Current().FindObjectOfType<Views::ObjectiveAttackProcessView>();
+    };
+    panel();
+    for (const auto place : {EnvironmentSceneID::Waterfall, EnvironmentSceneID::MainIsland})
+    {
+        scenes->TransitionToEnvironment(place, false);
+        WaitUntilLoaded();
+    }
+    Prepare();
+    const auto enemies = panel()->GetTransform().Find("Body/Enemies/Text")->GetComponent<Label>();
+    const std::string before = enemies->GetText();
+    KillAll();
+    application.Run(8); // until they are gone
+    EXPECT_NE(enemies->GetText(), before);
+    EXPECT_EQ(log.Count(LogLevel::Exception), 0);
 }
 
 TEST_F(Shelter, CountsNightsWhereOnlyOneClockRuns)

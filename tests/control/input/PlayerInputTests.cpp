@@ -1,4 +1,5 @@
 #include "control/ControlTest.h"
+#include "control/input/TouchpadModel.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 
@@ -26,6 +27,15 @@ TEST_F(ControlTest, TheMouseTurnsTheViewAndThePlayerEquallyFarAtEveryFrameRate)
         EXPECT_NEAR(Math::DeltaAngle(before, Heading()), 22.5f, 0.5f);
         EXPECT_NEAR(Math::DeltaAngle(player->GetTransform().EulerAngles().y, Heading()), 0, 0.5f);
     }
+}
+
+TEST_F(ControlTest, TheMouseStillTurnsTheViewAtTheLowestSensitivity)
+{
+    Find<Game::Models::TouchpadModel>()->SetSensativityModificator(0);
+    const float before = Heading();
+    Push({.kind = Kind::MouseMove, .movement = {1000, 0}});
+    application.Run(1);
+    EXPECT_GT(Math::DeltaAngle(before, Heading()), 5);
 }
 
 TEST_F(ControlTest, AClickIsATapUnlessTheFreePointerGoesFar)

@@ -10,6 +10,7 @@
 #include "ui/hud/HudModels.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
+#include "world/interactables/QuestDependantInteractable.h"
 #include "world/mineables/MineableObject.h"
 #include "world/mineables/MineableObjectsModel.h"
 
@@ -164,4 +165,30 @@ TEST_F(CursorTest, TheAttackButtonPulsesForWhatCanBeDestroyed)
     barrel->SetActive(false);
     LookAt(R"("CursorIdentifier": {"_cursorID": "ItemPickupCursor"})");
     EXPECT_FALSE(button->PulseAnimation());
+}
+
+TEST_F(CursorTest, WhatTheStoryMustBringFirstIsMissingUntilThen)
+{
+    const auto look = [this](const std::string& event)
+    {
+        return LookAt(
+                   R"("CursorIdentifier": {"_cursorID": "QuestItemRelatedInteractableCursor"}, "QuestDependantInteractable": {
+                       "_data": {"_uuid": "gate"}, "_questEvent": ")" +
+                   event + R"(", "_itemIcon": "lock"})")
+            ->GetComponent<QuestSystem::Map::Extra::Environment::QuestDependantInteractable>();
+    };
+    const auto later = look("NoUpgradesLeft");
+    EXPECT_THAT(Texts<RequiredItemView>(), ElementsAre("0/1"));
+    Shown<ItemsRelatedInteractableCursorView>()->Interact();
+    EXPECT_TRUE(later->Avaliable());
+    DestroyNow(later->GetGameObject());
+
+    const auto now = look("WaterfallAvaliable"); // the story begins with it
+    EXPECT_THAT(Texts<RequiredItemView>(), ElementsAre("1/1"));
+    Shown<ItemsRelatedInteractableCursorView>()->Interact();
+    EXPECT_FALSE(now->Avaliable());
+    application.Run(0.1);
+    EXPECT_FALSE(Shown<RequiredItemView>());
+    DestroyNow(now->GetGameObject()); // nothing was saved yet
+    EXPECT_FALSE(look("WaterfallAvaliable")->Avaliable());
 }

@@ -1,4 +1,5 @@
 #include "engine/render/Fonts.h"
+#include "engine/render/OpenGl.h"
 #include "engine/render/Window.h"
 
 #include <glm/gtc/matrix_transform.hpp>
@@ -174,4 +175,39 @@ TEST_F(WindowPictures, WaterMirrorsWhatStandsAboveIt)
         return _window->PixelAt(100, 68).r; // in front of the foot of the box
     };
     EXPECT_GT(redOf(128), redOf(0) + 0.15f);
+}
+
+TEST_F(WindowPictures, NoShaderIsLeftToBuildOnceThePlayerSeesTheWorld)
+{
+    _picture.world.visible = false;
+    for (int i = 0; i < 30; ++i)
+        _window->Draw(_picture, _meshes);
+    const int before = ProgramsMade();
+
+    World& world = _picture.world;
+    world.visible = true;
+    world.camera.background = Background::Sky;
+    world.camera.hasSubject = true;
+    world.camera.subject = {0, 0, 20};
+    world.particles.push_back({.position = {0, 0, 3}});
+    for (const float alpha : {0.5f, 1.f})
+        for (const Surface surface : {Surface::Solid, Surface::Ground, Surface::Metal, Surface::Water})
+            for (const float x : {0.f, 4.f}) // in front of the subject, and beside it
+                world.instances.push_back(
+                    {.matrix = glm::translate(Matrix4(1), {x, 0, 9}),
+                     .color = {1, 1, 1, alpha},
+                     .outline = {1, 1, 1, 1},
+                     .surface = surface});
+    for (const bool isDay : {true, false})
+        for (const int mirror : {0, 64})
+            for (int lamps = 0; lamps < 10; ++lamps)
+            {
+                world.sun.intensity = isDay;
+                world.camera.seesDepth = lamps % 2;
+                world.water.reflection = {
+                    .size = mirror, .view = world.camera.view, .projection = world.camera.projection};
+                world.lights.assign(size_t(lamps), {.position = {0, 0, 8}});
+                _window->Draw(_picture, _meshes);
+            }
+    EXPECT_EQ(ProgramsMade(), before);
 }

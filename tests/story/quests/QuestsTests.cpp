@@ -66,7 +66,7 @@ TEST_F(Quests, TheMainQuestIsSavedAndTellsOfEachStep)
     EXPECT_EQ(quests->StageDescription(), "");
 
     PlayAnew();
-    EXPECT_EQ(Find<QuestsModel>()->ActiveStage(), 20);
+    EXPECT_EQ(Find<QuestsModel>()->ActiveStage(), 10) << "a stage that the quest lacks is its first";
     Find<QuestsModel>()->OnPreChangeQuest.Add(diary.get(), &Diary::PreQuest);
     Find<QuestsModel>()->OnActivateStage.Add(diary.get(), &Diary::Stage);
     Find<QuestsModel>()->ActiveQuest()->ActivateQuest();

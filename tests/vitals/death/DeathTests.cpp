@@ -2,6 +2,9 @@
 #include "control/cameras/PlayerCameras.h"
 #include "control/player/PlayerRunModel.h"
 #include "control/WorldTest.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/ViewConfigID.h"
+#include "core/ids/WorldObjectID.h"
 #include "engine/device/ServiceStandIns.h"
 #include "engine/ui/Label.h"
 #include "items/containers/HotBarModel.h"
@@ -181,6 +184,14 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
 
     PlayAnew(); // the program was killed
     EXPECT_NEAR(Place().x, 30, 0.5);
+}
+
+TEST_F(Death, TheDeadUseNothing)
+{
+    DieForGood();
+    Push({.kind = WindowEvent::Kind::KeyDown, .key = Key::E});
+    application.RunFrame();
+    EXPECT_FALSE(IsShown(ViewConfigID::TombPopup));
 }
 
 TEST_F(Death, AnAdvertBringsThePlayerBackWithEverythingUntilOnlyCoinsDo)

@@ -1,4 +1,5 @@
 #include "control/WorldTest.h"
+#include "core/ids/EnvironmentSceneID.h"
 #include "core/IHealth.h"
 #include "creatures/spawning/SpawnedCreature.h"
 #include "engine/device/Device.h"
@@ -74,7 +75,9 @@ TEST_F(SpawnerTest, ABarrelIsBackTenMinutesAfterItWasSmashedWhereverThePlayerIs)
 
     Barrel()->AdjustHealth(-20);
     CloseFor(-1e7f); // a clock that was wrong is set right
-    application.Run(601, 1);
+    application.Run(300, 1);
+    CloseFor(0);
+    application.Run(301, 1);
     EXPECT_TRUE(Barrel());
 }
 

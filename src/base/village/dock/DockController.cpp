@@ -16,7 +16,11 @@ using Framewright::Runtimes::SocketBehaviour;
 class DockController : public Component
 {
 public:
-    void BuildDock() { Dock().BuildDock(); }
+    void BuildDock()
+    {
+        if (!Dock().DockBuilded())
+            Dock().BuildDock();
+    }
 
     void OnEnable() override
     {
@@ -33,6 +37,8 @@ public:
             ShowDock();
         else if (models->Get<Models::TutorialModel>()->IsComplete())
             dock.BuildDock();
+        else
+            Listen(models->Get<Models::TutorialModel>()->OnComplete, &DockController::BuildDock);
         ShowUpgradeProcess(upgrade.ShowUpgrade());
     }
 

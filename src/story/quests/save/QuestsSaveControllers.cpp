@@ -1,4 +1,5 @@
 #include "core/controllers/IController.h"
+#include "engine/log/Log.h"
 #include "story/quests/QuestsModel.h"
 #include "story/quests/save/QuestsSaveModels.h"
 #include "story/quests/SideQuestsModel.h"
@@ -20,11 +21,28 @@ public:
             _questsSaveModel->SetMainQuestIndex(QuestsModel::k_defaultQuestIndex);
             _questsSaveModel->SetMainQuestStageIndex(QuestsModel::k_defaultStageIndex);
         }
+        RepairSaved();
         _questsModel->ActivateQuest_Internal(_questsSaveModel->MainQuestIndex());
         _questsModel->ActivateStage_Internal(_questsSaveModel->MainQuestStageIndex());
     }
 
 private:
+    // The story may have changed since then: it goes on at the beginning of the quest, or of the one before.
+    void RepairSaved()
+    {
+        const int saved = _questsSaveModel->MainQuestIndex();
+        int index = QuestsModel::k_defaultQuestIndex;
+        for (const int known : _mainQuestsProvider->QuestsIndexes())
+            if (known <= saved)
+                index = std::max(index, known);
+        if (index == saved && _questsModel->GetQuest(index)->FindStage(_questsSaveModel->MainQuestStageIndex()))
+            return;
+        Log::Warning(
+            "The save tells of quest " + std::to_string(saved) + ", stage " +
+            std::to_string(_questsSaveModel->MainQuestStageIndex()) + ", which doesn't exist");
+        _questsSaveModel->SetMainQuestIndex(index);
+        _questsSaveModel->SetMainQuestStageIndex(QuestsModel::k_defaultStageIndex);
+    }
     void SaveQuest()
     {
         int index = 0;

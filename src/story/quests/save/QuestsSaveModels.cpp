@@ -62,10 +62,8 @@ std::vector<SideQuestsSaveModel::SideQuestProgressSave> SideQuestsSaveModel::Get
     const auto provider = Core::ModelsSystem::Instance()->Get<Providers::SideQuestsProvider>();
     std::vector<SideQuestProgressSave> saves;
     for (const auto& [quest, state, stage] : progresses)
-    {
-        SideQuestProgressSave& save = saves.emplace_back(0, state, stage);
-        provider->TryGetQuestIndex(quest, save.index);
-    }
+        if (int index = 0; provider->TryGetQuestIndex(quest, index)) // else nobody could find it again
+            saves.emplace_back(index, state, stage);
     return saves;
 }
 

@@ -18,7 +18,7 @@ public:
         int stage = 0;
         void Describe(Fields& fields);
     };
-    // The same as it is saved: with the quest's index, or -1 if it has none.
+    // The same as it is saved: with the quest's index. One without an index isn't saved.
     struct SideQuestProgressSave
     {
         int index = 0;

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/math/Shapes.h"
+#include "engine/object/Object.h"
+
+namespace Framewright::Runtimes
+{
+class PartBehaviour;
+
+// Finds the parts that stand near a place, however many there are elsewhere.
+class PartsGrid
+{
+public:
+    void Put(const Ref<PartBehaviour>& part); // where it stands now, and no longer where it stood before
+    bool Remove(const PartBehaviour& part);   // whether it was there
+    // Those whose bounds touch the box, in the order in which they were put there. They are alive.
+    std::vector<Ref<PartBehaviour>> Near(const Bounds& box) const;
+
+private:
+    using Cell = std::pair<int, int>;
+    struct Entry
+    {
+        std::uint64_t order;
+        Ref<PartBehaviour> part;
+    };
+    std::map<Cell, std::vector<Entry>> _cells; // by the middle of each part's bounds
+    std::unordered_map<Life*, Cell> _places;
+    std::uint64_t _count = 0; // put so far
+    float _reach = 0;         // of the largest, from its middle
+};
+} // namespace Framewright::Runtimes

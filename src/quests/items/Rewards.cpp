@@ -1,0 +1,243 @@
+#include "core/ModelsSystem.h"
+#include "engine/Application.h"
+#include "engine/log/Log.h"
+#include "engine/math/Random.h"
+#include "engine/scene/SceneEvent.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
+#include "items/containers/InventoryViewModel.h"
+#include "items/definitions/ItemDatabase.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/service/InventoryOperationsModel.h"
+#include "items/windows/ItemPopups.h"
+#include "items/world/DropModels.h"
+#include "quests/map/Quest.h"
+#include "world/interactables/RequiredItemsObject.h"
+#include "world/treasure/TreasureLootModel.h"
+
+// How a stage takes items from the player and gives him some. What he has no room for lies at his feet.
+namespace Game::QuestSystem::Map::Extra
+{
+using namespace Models;
+
+namespace
+{
+template <class T>
+Ref<T> Get()
+{
+    return Core::ModelsSystem::Instance()->Get<T>();
+}
+} // namespace
+
+// Notices when the player gets an item of a certain kind.
+class PlayerReciveItemEvent : public Component
+{
+public:
+    void OnEnable() override
+    {
+        Listen(Get<InventoryModel>()->ItemsContainer().OnAddItems, &PlayerReciveItemEvent::OnAddItems);
+        Listen(Get<HotBarModel>()->ItemsContainer().OnAddItems, &PlayerReciveItemEvent::OnAddItems);
+        if (_orHasItAlready && Get<InventoryOperationsModel>()->PlayerHasItem(requiredItemId))
+            onItemRecived();
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("requiredItemId", requiredItemId);
+        fields("orHasItAlready", _orHasItAlready);
+        fields("onItemRecived", onItemRecived);
+    }
+
+private:
+    void OnAddItems(int itemId, int)
+    {
+        if (itemId == requiredItemId)
+            onItemRecived();
+    }
+
+    int requiredItemId = 0;
+    bool _orHasItAlready = false; // when it is enabled
+    SceneEvent onItemRecived;
+};
+REGISTER_TYPE(PlayerReciveItemEvent)
+
+// Gives one item, perhaps with values of its own and into the player's hand.
+class ReciveItem : public Component
+{
+public:
+    void Recive()
+    {
+        Get<InventoryOperationsModel>()->AddItemToPlayer(itemName, 1, {}, Config());
+        if (autoEquip)
+            Get<InventoryOperationsModel>()->TryEquipItem(itemName);
+        onRewardRecived();
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("itemName", itemName);
+        fields("autoEquip", autoEquip);
+        fields("modifyProperties", modifyProperties);
+        fields("modifiedPropertyValues", modifiedPropertyValues);
+        fields("onRewardRecived", onRewardRecived);
+    }
+    static void Methods(MethodList& list)
+    {
+        Component::Methods(list);
+        list("Recive", &ReciveItem::Recive);
+    }
+
+private:
+    AddItemConfig Config() const
+    {
+        AddItemConfig config;
+        if (!modifyProperties)
+            return config;
+        for (const auto& value : modifiedPropertyValues)
+            switch (value->Type)
+            {
+            case ItemProperty::Type::Int:
+                config.modifiedProperties[value->Name] = value->Int.Current;
+                break;
+            case ItemProperty::Type::IntRange:
+                config.modifiedProperties[value->Name] = value->IntRange.Current();
+                break;
+            case ItemProperty::Type::Float:
+                config.modifiedProperties[value->Name] = value->Float.Current;
+                break;
+            case ItemProperty::Type::FloatRange:
+                config.modifiedProperties[value->Name] = value->FloatRange.Current();
+                break;
+            default:
+                break;
+            }
+        return config;
+    }
+
+    std::string itemName;
+    bool autoEquip = false;
+    bool modifyProperties = false;
+    ItemProperty::Values modifiedPropertyValues;
+    SceneEvent onRewardRecived;
+};
+REGISTER_TYPE(ReciveItem)
+
+// Something that the player takes, if he has an empty cell for it.
+class ReciveItemInteractable : public ItemsRelatedInteractableBase
+{
+public:
+    std::vector<std::shared_ptr<SavableItem>> RequiredItems() const override { return {}; }
+    bool CanUse() const override { return true; }
+    void Use() override
+    {
+        if (Get<InventoryOperationsModel>()->GetEmptyCellsCount() > 0)
+            _onItemsPlaced();
+        else if (!Get<InventoryViewModel>()->IsMaxExpandLevel())
+            Get<FullInventoryModel>()->ShowFullPopup();
+    }
+    void Describe(Fields& fields) override { fields("_onItemsPlaced", _onItemsPlaced); }
+
+private:
+    SceneEvent _onItemsPlaced;
+};
+REGISTER_TYPE(ReciveItemInteractable)
+
+// Several places that all want items. They are empty again once the stage is left.
+class RequireItemsGroup : public Component
+{
+public:
+    void CheckCondition()
+    {
+        if (std::ranges::all_of(requiredItemsObjects, [](const auto& place) { return place->ItemsPlaced(); }))
+            onAllItemsPlaced();
+    }
+    void Start() override { CheckCondition(); }
+    void OnDisable() override
+    {
+        if (IsStageLeft(*this))
+            for (const Ref<RequiredItemsObject>& place : requiredItemsObjects)
+                place->SetItemsPlaced(false);
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("requiredItemsObjects", requiredItemsObjects);
+        fields("onAllItemsPlaced", onAllItemsPlaced);
+    }
+    static void Methods(MethodList& list)
+    {
+        Component::Methods(list);
+        list("CheckCondition", &RequireItemsGroup::CheckCondition);
+    }
+
+private:
+    std::vector<Ref<RequiredItemsObject>> requiredItemsObjects;
+    SceneEvent onAllItemsPlaced;
+};
+REGISTER_TYPE(RequireItemsGroup)
+
+class Reward : public Component
+{
+public:
+    void ReceiveReward()
+    {
+        Get<InventoryOperationsModel>()->AddItemToPlayer(rewardItemName, rewardItemCount);
+        onRewardRecived();
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("rewardItemName", rewardItemName);
+        fields("rewardItemCount", rewardItemCount);
+        fields("onRewardRecived", onRewardRecived);
+    }
+    static void Methods(MethodList& list)
+    {
+        Component::Methods(list);
+        list("ReceiveReward", &Reward::ReceiveReward);
+    }
+
+private:
+    std::string rewardItemName;
+    int rewardItemCount = 1;
+    SceneEvent onRewardRecived;
+};
+REGISTER_TYPE(Reward)
+
+// Drops a chest with half of what its group of treasures lists, rounded up, drawn anew each time.
+class RewardBox : public Component
+{
+public:
+    void ReceiveReward()
+    {
+        std::vector<std::shared_ptr<SavableItem>> items;
+        std::vector<ItemConfig> left = (*Get<TreasureLootModel>()->TreasureLootGroupProvider())[lootGroupID].items;
+        Random& random = Application::Current().GetRandom();
+        for (std::size_t drawn = 0; drawn < left.size(); ++drawn)
+        {
+            const auto index = random.Range(0, static_cast<int>(left.size()));
+            const ItemConfig config = left[static_cast<std::size_t>(index)];
+            left.erase(left.begin() + index);
+            if (const auto item = ItemsDB::Instance().ItemDatabase().Find(config.name))
+                items.push_back(Share<SavableItem>(*item, random.RangeInclusive(config.countMin, config.countMax)));
+        }
+        if (!items.empty())
+            Get<DropContainerModel>()->DropContainer(
+                (dropPoint ? *dropPoint : GetTransform()).Position(), 0, items, false);
+        onRewardRecived();
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("onRewardRecived", onRewardRecived);
+        fields("dropPoint", dropPoint);
+        fields("lootGroupID", lootGroupID);
+    }
+    static void Methods(MethodList& list)
+    {
+        Component::Methods(list);
+        list("ReceiveReward", &RewardBox::ReceiveReward);
+    }
+
+private:
+    SceneEvent onRewardRecived;
+    Ref<Transform> dropPoint; // or here
+    LootGroupID lootGroupID = LootGroupID::None;
+};
+REGISTER_TYPE(RewardBox)
+} // namespace Game::QuestSystem::Map::Extra

@@ -1,0 +1,173 @@
+#include "base/shelter/ShelterAttackModeModel.h"
+#include "base/shelter/ShelterUpgradeModel.h"
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/ViewConfigID.h"
+#include "core/ModelsSystem.h"
+#include "engine/text/Format.h"
+#include "engine/text/Utf8.h"
+#include "story/quests/MedallionsModel.h"
+#include "story/quests/notifications/QuestNotificationsModel.h"
+#include "story/quests/QuestsModel.h"
+#include "story/quests/SideQuestsModel.h"
+#include "story/tutorial/TutorialModel.h"
+#include "ui/cinematic/CinematicModel.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/messages/NotificationsModel.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/death/PlayerDeathModel.h"
+
+namespace Game::QuestSystem::Map::Controllers
+{
+using namespace Models;
+
+namespace
+{
+template <class T>
+Ref<T> Get()
+{
+    return Core::ModelsSystem::Instance()->Get<T>();
+}
+std::string TextOf(LocalizationKeyID key)
+{
+    return Get<LocalizationModel>()->GetString(key);
+}
+} // namespace
+
+// Decides what the line of the story says: what the main quest wants now, or for a moment the news of side quests,
+// medallions and others, one after another.
+class QuestNotificationsController : public Component
+{
+public:
+    void OnEnable() override { Listen(Get<PlayerScenesModel>()->OnEnvironmentLoaded, &Self::Begin); }
+    void OnDisable() override
+    {
+        StopRoutines();
+        const auto models = Core::ModelsSystem::Instance();
+        if (!models) // all ends
+            return;
+        models->Get<QuestNotificationsModel>()->SetDefaultState();
+        models->Get<QuestNotificationsModel>()->Hide();
+        HideView();
+    }
+
+private:
+    using Self = QuestNotificationsController;
+    static constexpr float messageShowTime = 5;
+    static constexpr float showDelayAfterSideQuest = 3;
+
+    // Once the player is somewhere, however often he goes elsewhere.
+    void Begin()
+    {
+        StopListening();
+        Listen(Get<PlayerScenesModel>()->OnEnvironmentLoaded, &Self::Begin);
+        Listen(Get<QuestsModel>()->OnActivateStage, &Self::OnActivateStage);
+        Listen(Get<SideQuestsModel>()->OnStageChanged, &Self::TellOfSideQuest);
+        Listen(Get<PlayerDeathModel>()->OnPreRevival, &Self::Reset);
+        Listen(Get<LocalizationModel>()->OnChangeLanguage, &Self::Reset);
+        Listen(Get<MedallionsModel>()->OnCollect, &Self::TellOfMedallion);
+        Listen(Get<NotificationsModel>()->OnNotificationDataAdded, &Self::UpdateObjectiveView);
+        Listen(Get<TutorialModel>()->OnComplete, &Self::UpdateObjectiveView);
+        UpdateObjectiveView();
+    }
+    void OnActivateStage()
+    {
+        showMainQuestMessage = true;
+        UpdateObjectiveView();
+    }
+    void Reset()
+    {
+        needToResetViews = true;
+        UpdateObjectiveView();
+    }
+
+    void UpdateObjectiveView()
+    {
+        StopRoutines();
+        if (!Get<TutorialModel>()->IsComplete())
+            return Get<QuestNotificationsModel>()->Hide();
+        if (std::exchange(needToResetViews, false))
+            HideView();
+        if (!view || !Views::ViewsSystem::Instance()->IsShown(view))
+            view = Views::ViewsSystem::Instance()->Show(ViewConfigID::QuestObjective);
+        if (!TryShowInGameNotifications())
+            ShowMainQuest();
+    }
+    void HideView()
+    {
+        if (const Ref<Views::IView> shown = std::exchange(view, nullptr))
+            Views::ViewsSystem::Instance()->Hide(shown);
+    }
+
+    bool TryShowInGameNotifications()
+    {
+        auto& waiting = Get<NotificationsModel>()->notificationDatas;
+        if (waiting.empty() || Get<ShelterAttackModeModel>()->AttackModeActive() ||
+            Get<CinematicModel>()->CinematicStarted())
+            return false;
+        const InGameNotificationData notification = waiting.front();
+        waiting.pop_front();
+        Get<QuestNotificationsModel>()->Show(notification.message(), notification.icon);
+        _notice = StartRoutine(EndNotice());
+        return true;
+    }
+    Routine EndNotice()
+    {
+        co_await Seconds(messageShowTime);
+        Get<QuestNotificationsModel>()->Hide();
+        co_await Seconds(showDelayAfterSideQuest);
+        _notice = 0; // it ends by itself
+        Reset();
+    }
+    void StopRoutines() { StopRoutine(std::exchange(_notice, 0)); }
+
+    void ShowMainQuest()
+    {
+        const auto quests = Get<QuestsModel>();
+        const auto upgrade = Get<ShelterUpgradeModel>();
+        const auto line = Get<QuestNotificationsModel>();
+        if (quests->ShowPopup())
+            line->Show(quests->StageDescription(), quests->StageIcon());
+        else if (showMainQuestMessage && upgrade->NeedQuestItem() && upgrade->CanBeUpgraded())
+        {
+            showMainQuestMessage = false; // once a stage
+            const auto item = quests->QuestItemData();
+            line->Show(UpgradeHint(item), item ? item->ItemIcon() : std::string());
+        }
+        else
+            line->Hide();
+    }
+    static std::string UpgradeHint(const Ref<Data::QuestItemData>& item)
+    {
+        return (item ? TextOf(item->LocalizationKeyID()) : "quset item") + " " +
+               Text::ToLower(TextOf(LocalizationKeyID::Quest_ReceivedQuestItem)) + ". " +
+               TextOf(LocalizationKeyID::Quest_UpgradeAwaliable);
+    }
+
+    void TellOfMedallion()
+    {
+        Get<NotificationsModel>()->SendNotification(
+            {*this, &Self::MedallionText, Get<MedallionsModel>()->Icon()}, true);
+    }
+    std::string MedallionText()
+    {
+        const auto medallions = Get<MedallionsModel>();
+        return Text::Format(
+            "{0} {1}/{2} {3}", TextOf(LocalizationKeyID::Quest_ReceivedQuestItem), medallions->Collected(),
+            medallions->Total(), TextOf(LocalizationKeyID::Collectable_Medallions));
+    }
+    void TellOfSideQuest(Ref<Data::QuestData> quest)
+    {
+        const auto quests = Get<SideQuestsModel>();
+        if (quests->StageShowPopup(quest))
+            Get<NotificationsModel>()->SendNotification(
+                {[quest] { return Get<SideQuestsModel>()->StageDescription(quest); }, quests->StageIcon(quest)}, true);
+    }
+
+    Ref<Views::IView> view;
+    bool needToResetViews = false;
+    bool showMainQuestMessage = true;
+    RoutineId _notice = 0;
+};
+REGISTER_TYPE(QuestNotificationsController)
+} // namespace Game::QuestSystem::Map::Controllers

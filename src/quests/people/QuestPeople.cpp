@@ -1,0 +1,170 @@
+#include "base/village/crew/Crew.h"
+#include "base/village/workers/NPCTask.h"
+#include "core/IHealth.h"
+#include "core/ModelsSystem.h"
+#include "core/update/CoroutineModel.h"
+#include "core/update/UpdateModels.h"
+#include "creatures/enemies/EnemiesGroup.h"
+#include "creatures/spawning/SpawnedCreature.h"
+#include "engine/animation/Animator.h"
+#include "engine/Application.h"
+#include "engine/math/Random.h"
+#include "engine/scene/SceneEvent.h"
+#include "engine/time/Time.h"
+
+// Who plays in a stage of the story.
+namespace Game::QuestSystem::Map::Extra
+{
+using Core::ModelsSystem;
+
+// Sends a new friend home on his own feet. He arrives also when the stage is over by then.
+class NPCSendOnBase : public Component
+{
+public:
+    void Send()
+    {
+        _npc->GetTransform().SetParent({}, KeepWorld::Yes);
+        SetCrewMemberTraveling(true);
+        ModelsSystem::Instance()->Get<Models::CoroutineModel>()->InitCoroutine(WaitForArrival());
+    }
+    void SetCrewMemberTraveling(bool isTraveling)
+    {
+        _npc->GetGameObject().SetActive(isTraveling);
+        ModelsSystem::Instance()->Get<Models::CrewModel>()->SetMemberTraveling(_crewMemberId, isTraveling);
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_npc", _npc);
+        fields("_crewMemberId", _crewMemberId);
+        fields("_destionation", _destionation);
+    }
+    static void Methods(MethodList& list)
+    {
+        Component::Methods(list);
+        list("Send", &NPCSendOnBase::Send);
+        list("SetCrewMemberTraveling", &NPCSendOnBase::SetCrewMemberTraveling);
+    }
+
+private:
+    static constexpr float coroutineUpdateTime = 2;
+    static constexpr float destinationReachedDistance = 10;
+
+    Routine WaitForArrival()
+    {
+        do
+            co_await Seconds(coroutineUpdateTime);
+        while (_npc && _destionation &&
+               glm::distance(_npc->GetTransform().Position(), _destionation->Position()) >= destinationReachedDistance);
+        if (_npc)
+            SetCrewMemberTraveling(false);
+    }
+
+    Ref<AI::Arborix::NPCContext> _npc;
+    CrewMemberId _crewMemberId = CrewMemberId::None;
+    Ref<Transform> _destionation;
+};
+REGISTER_TYPE(NPCSendOnBase)
+
+// Notices that a group of enemies is dead, once each time its stage begins. They are the members of a set, or else
+// those that stand below this object then.
+class KillEnemiesTask : public Component
+{
+public:
+    void KilledAll()
+    {
+        if (!std::exchange(eventRegistered, true))
+            onKilledGroup();
+    }
+    void OnEnable() override
+    {
+        eventRegistered = false;
+        _enemies = GetGameObject().GetComponentsInChildren<IHealth>();
+        Listen(ModelsSystem::Instance()->Get<Models::GameUpdateModel>()->OnUpdate, &KillEnemiesTask::OnUpdate);
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("group", group);
+        fields("onKilledGroup", onKilledGroup);
+    }
+    static void Methods(MethodList& list)
+    {
+        Component::Methods(list);
+        list("KilledAll", &KillEnemiesTask::KilledAll);
+    }
+
+private:
+    bool IsAnyLeft() const
+    {
+        if (group)
+            return !group->Items.empty();
+        return std::ranges::any_of(_enemies, [](const auto& enemy) { return enemy && !enemy->IsDead(); });
+    }
+    void OnUpdate()
+    {
+        if (!eventRegistered && !IsAnyLeft() && !IsSceneGoing(GetGameObject()))
+            KilledAll();
+    }
+
+    Ref<Signalwork::EnemiesContextRuntimeSet> group;
+    SceneEvent onKilledGroup;
+    std::vector<Ref<IHealth>> _enemies;
+    bool eventRegistered = false;
+};
+REGISTER_TYPE(KillEnemiesTask)
+
+// A dead enemy stays where it lies when its stage is over.
+class QuestEnemyDeath : public Component
+{
+public:
+    void Awake() override { health = GetGameObject().GetComponentInChildren<IHealth>(true); }
+    void OnEnable() override { Listen(health->OnDeath, &QuestEnemyDeath::OnDeath); }
+
+private:
+    void OnDeath() { GetTransform().SetParent({}, KeepWorld::Yes); }
+
+    Ref<IHealth> health;
+};
+REGISTER_TYPE(QuestEnemyDeath)
+
+// Has somebody who waits do something else from time to time: fires the trigger of one of several moves, which are
+// numbered from 0.
+class RandomAnimation : public StateMachineBehaviour
+{
+public:
+    void StartNextAnimationTransition(Animator&)
+    {
+        startTransitionTime = Time::Now();
+        timeDelay = Application::Current().GetRandom().Range(delayMinTime, delayMaxTime);
+        isWaitingTransition = true;
+    }
+    void OnStateEnter(Animator& animator, const AnimatorStateInfo&, int) override
+    {
+        StartNextAnimationTransition(animator);
+    }
+    void OnStateUpdate(Animator& animator, const AnimatorStateInfo&, int) override
+    {
+        if (!isWaitingTransition || Time::Now() - startTransitionTime < timeDelay)
+            return;
+        isWaitingTransition = false;
+        const int move = Application::Current().GetRandom().Range(0, randomAnimationCount);
+        animator.SetTrigger(triggerTransitionName + std::to_string(move));
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("triggerTransitionName", triggerTransitionName);
+        fields("randomAnimationCount", randomAnimationCount);
+        fields("delayMinTime", delayMinTime);
+        fields("delayMaxTime", delayMaxTime);
+    }
+
+private:
+    std::string triggerTransitionName;
+    int randomAnimationCount = 0;
+    float delayMinTime = 0; // seconds
+    float delayMaxTime = 0;
+    double startTransitionTime = 0;
+    float timeDelay = 0;
+    bool isWaitingTransition = false;
+};
+REGISTER_TYPE(RandomAnimation)
+} // namespace Game::QuestSystem::Map::Extra

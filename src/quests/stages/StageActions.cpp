@@ -1,0 +1,165 @@
+#include "base/shelter/ShelterAttackModeModel.h"
+#include "base/shelter/SheltersModel.h"
+#include "base/village/dock/ConstructionDockModel.h"
+#include "base/village/HouseBuilding.h"
+#include "base/village/VillageBuildingModel.h"
+#include "control/scenes/EnvironmentTransitions.h"
+#include "control/scenes/PlayerScenesModel.h"
+#include "control/scenes/TeleporHomeModel.h"
+#include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ModelsSystem.h"
+#include "engine/Application.h"
+#include "engine/ui/Label.h"
+#include "story/quests/SideQuestsModel.h"
+#include "ui/localization/LocalizationModel.h"
+
+// What a stage does to the rest of the game: at a call, or for as long as it lasts.
+namespace Game::QuestSystem::Map::Extra
+{
+using namespace Models;
+
+namespace
+{
+template <class T>
+Ref<T> Get()
+{
+    const auto models = Core::ModelsSystem::Instance();
+    return models ? models->Get<T>() : nullptr; // none when all ends
+}
+std::string LevelText(int level)
+{
+    return Get<LocalizationModel>()->GetString(LocalizationKeyID::ShelterUpgradeMenu_Level) + " " +
+           std::to_string(level);
+}
+} // namespace
+
+class SideQuestActivator : public Component
+{
+public:
+    void TryActivate()
+    {
+        if (Get<SideQuestsModel>()->IsQuestStateNotActive(sideQuest))
+            Get<SideQuestsModel>()->ActivateQuest(sideQuest);
+    }
+    void Describe(Fields& fields) override { fields("sideQuest", sideQuest); }
+    static void Methods(MethodList& list)
+    {
+        Component::Methods(list);
+        list("TryActivate", &SideQuestActivator::TryActivate);
+    }
+
+private:
+    Ref<Data::QuestData> sideQuest;
+};
+REGISTER_TYPE(SideQuestActivator)
+
+class ChangeLocation : public Component
+{
+public:
+    void Change() { Get<PlayerScenesModel>()->TransitionToEnvironment(sceneID, destination); }
+    void Describe(Fields& fields) override
+    {
+        fields("sceneID", sceneID);
+        fields("destination", destination);
+    }
+    static void Methods(MethodList& list)
+    {
+        Component::Methods(list);
+        list("Change", &ChangeLocation::Change);
+    }
+
+private:
+    EnvironmentSceneID sceneID = EnvironmentSceneID::None;
+    Ref<Providers::EnvironmentTransition> destination;
+};
+REGISTER_TYPE(ChangeLocation)
+
+class TeleportHomeMessageActivator : public Component
+{
+public:
+    void Activate() { Get<TeleporHomeModel>()->ShowPopup(); }
+    static void Methods(MethodList& list)
+    {
+        Component::Methods(list);
+        list("Activate", &TeleportHomeMessageActivator::Activate);
+    }
+};
+REGISTER_TYPE(TeleportHomeMessageActivator)
+
+// The player is asked to build the dock.
+class DockConstruction : public Component
+{
+public:
+    void OnEnable() override { Get<ConstructionDockModel>()->SetNeedBuildDock(true); }
+    void OnDisable() override
+    {
+        if (const auto dock = Get<ConstructionDockModel>())
+            dock->SetNeedBuildDock(false);
+    }
+};
+REGISTER_TYPE(DockConstruction)
+
+// The upgrade of the ship sets off an attack.
+class ShelterAttack : public Component
+{
+public:
+    void OnEnable() override { Get<ShelterAttackModeModel>()->SetAttackModeAvaliable(true); }
+    void OnDisable() override
+    {
+        if (!Application::Current().IsQuitting())
+            Get<ShelterAttackModeModel>()->SetAttackModeAvaliable(false);
+    }
+};
+REGISTER_TYPE(ShelterAttack)
+
+// The way onto the ship, which is drawn in while it is attacked.
+class ShipBridge : public Component
+{
+public:
+    void OnEnable() override
+    {
+        Listen(Get<ShelterAttackModeModel>()->OnAttackModeActiveChanged, &ShipBridge::UpdateView);
+        UpdateView();
+    }
+    void Describe(Fields& fields) override { fields("_bridge", _bridge); }
+
+private:
+    void UpdateView() { _bridge->SetActive(!Get<ShelterAttackModeModel>()->AttackModeActive()); }
+
+    Ref<GameObject> _bridge;
+};
+REGISTER_TYPE(ShipBridge)
+
+// Levels count from 0, players from 1. Without a ship it is 0.
+class ShipLevelText : public Component
+{
+public:
+    void Start() override
+    {
+        const auto shelters = Get<SheltersModel>();
+        const bool hasShip = shelters->ShelterActive() != ShelterModelID::None;
+        shelterLevelText->SetText(LevelText(hasShip ? shelters->ShelterModel()->Level() + 1 : 0));
+    }
+    void Describe(Fields& fields) override { fields("shelterLevelText", shelterLevelText); }
+
+private:
+    Ref<Label> shelterLevelText;
+};
+REGISTER_TYPE(ShipLevelText)
+
+class TownhallLevelText : public Component
+{
+public:
+    void OnEnable() override
+    {
+        const auto hall = Get<VillageBuildingModel>()->Townhall();
+        townhallLevelText->SetText(LevelText(hall ? hall->Level() : 0));
+    }
+    void Describe(Fields& fields) override { fields("townhallLevelText", townhallLevelText); }
+
+private:
+    Ref<Label> townhallLevelText;
+};
+REGISTER_TYPE(TownhallLevelText)
+} // namespace Game::QuestSystem::Map::Extra

@@ -1,0 +1,151 @@
+#include "base/shelter/ShelterUpgradeModel.h"
+#include "core/ModelsSystem.h"
+#include "engine/scene/SceneEvent.h"
+#include "story/quests/SideQuestsModel.h"
+#include "world/dungeons/BombDestroyEnter.h"
+#include "world/mineables/MinebleFractureObject.h"
+
+// What a stage asks of the rest of the game before it goes on.
+namespace Game::QuestSystem::Map::Extra
+{
+using Core::ModelsSystem;
+
+// Whether the bombed entrance of this place is open, three seconds after it is asked.
+class BombCheck : public Component
+{
+public:
+    void Check() { StartRoutine(CheckLater()); }
+    void Describe(Fields& fields) override { fields("onCheckPassed", onCheckPassed); }
+    static void Methods(MethodList& list)
+    {
+        Component::Methods(list);
+        list("Check", &BombCheck::Check);
+    }
+
+private:
+    Routine CheckLater()
+    {
+        co_await Seconds(3);
+        const auto entrance = SceneManager::Current().FindObjectOfType<BombDestroyEnter>();
+        if (entrance && entrance->IsOpen())
+            onCheckPassed();
+    }
+
+    SceneEvent onCheckPassed;
+};
+REGISTER_TYPE(BombCheck)
+
+// Notices that a rock is used up, or was before the stage began.
+class MinebleFractureDepletedCheck : public Component
+{
+public:
+    void OnEnable() override
+    {
+        if (_isStarted)
+            Begin();
+    }
+    // The rock's rest is known by now.
+    void Start() override
+    {
+        _isStarted = true;
+        Begin();
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("minebleFractureObject", minebleFractureObject);
+        fields("OnDepleted", OnDepleted);
+    }
+
+private:
+    void Begin()
+    {
+        if (minebleFractureObject->ResourceValue() <= 0)
+            OnDepleted();
+        else
+            Listen(minebleFractureObject->Depleted, &MinebleFractureDepletedCheck::OnRockDepleted);
+    }
+    void OnRockDepleted(const RaycastHit&, const Ray&) { OnDepleted(); }
+
+    Ref<MinebleFractureObject> minebleFractureObject;
+    SceneEvent OnDepleted;
+    bool _isStarted = false;
+};
+REGISTER_TYPE(MinebleFractureDepletedCheck)
+
+// Whether the ship has the level to which this quest leads.
+class ShelterCutscene : public Component
+{
+public:
+    void Check()
+    {
+        (ModelsSystem::Instance()->Get<Models::ShelterUpgradeModel>()->UpgradedInThisChapter() ? onUpgraded
+                                                                                               : onNotUpgraded)();
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("onNotUpgraded", onNotUpgraded);
+        fields("onUpgraded", onUpgraded);
+    }
+    static void Methods(MethodList& list)
+    {
+        Component::Methods(list);
+        list("Check", &ShelterCutscene::Check);
+    }
+
+private:
+    SceneEvent onNotUpgraded;
+    SceneEvent onUpgraded;
+};
+REGISTER_TYPE(ShelterCutscene)
+
+// Waits for the end of a side quest, which may have come long ago.
+class SideQuestCompleateCheck : public Component
+{
+public:
+    void OnEnable() override { StartRoutine(Begin()); }
+    void Check()
+    {
+        if (ModelsSystem::Instance()->Get<Models::SideQuestsModel>()->IsQuestCompleated(sideQuest))
+            onCompleate();
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("onCompleate", onCompleate);
+        fields("sideQuest", sideQuest);
+    }
+    static void Methods(MethodList& list)
+    {
+        Component::Methods(list);
+        list("Check", &SideQuestCompleateCheck::Check);
+    }
+
+private:
+    Routine Begin()
+    {
+        co_await NextFrame();
+        if (!IsActiveAndEnabled())
+            co_return;
+        Listen(
+            ModelsSystem::Instance()->Get<Models::SideQuestsModel>()->OnCompleate,
+            &SideQuestCompleateCheck::OnSideQuestCompleate);
+        Check();
+    }
+    void OnSideQuestCompleate(Ref<Data::QuestData>) { Check(); }
+
+    SceneEvent onCompleate;
+    Ref<Data::QuestData> sideQuest;
+};
+REGISTER_TYPE(SideQuestCompleateCheck)
+
+// Calls what is bound to it each time its stage begins, also when the game is loaded in it.
+class StageBegins : public Component
+{
+public:
+    void OnEnable() override { _onBegin(); }
+    void Describe(Fields& fields) override { fields("onBegin", _onBegin); }
+
+private:
+    SceneEvent _onBegin;
+};
+REGISTER_TYPE(StageBegins)
+} // namespace Game::QuestSystem::Map::Extra

@@ -1,0 +1,76 @@
+#include "core/ModelsSystem.h"
+#include "engine/log/Log.h"
+#include "quests/map/Quest.h"
+#include "quests/triggers/QuestTrigger.h"
+#include "story/quests/QuestsModel.h"
+#include "story/quests/SideQuestsModel.h"
+
+namespace Game::QuestSystem::Map::Controllers
+{
+using Core::ModelsSystem;
+using Data::QuestData;
+using Models::QuestsModel;
+using Models::SideQuestsModel;
+using Triggers::QuestTrigger;
+
+// Moves a quest on when a trigger of one of its stages fires. A side quest is complete as soon as its last stage is
+// entered, which only announces that.
+class QuestTriggersController : public Component
+{
+public:
+    void OnEnable() override
+    {
+        Listen(
+            ModelsSystem::Instance()->Get<Models::QuestTriggersModel>()->OnActivateTriggerNew,
+            &QuestTriggersController::OnTrigger);
+    }
+
+private:
+    void OnTrigger(Ref<QuestTrigger> trigger)
+    {
+        const auto stage = trigger->GetGameObject().GetComponentInParent<QuestStage>();
+        const auto quest = stage ? stage->GetGameObject().GetComponentInParent<Quest>() : nullptr;
+        if (!quest)
+            Log::Error("The quest trigger \"" + trigger->Name() + "\" stands in no stage of a quest");
+        else if (quest->IsSwitching())
+            StartRoutine(MoveNextFrame(quest, stage));
+        else
+            Move(*quest, stage);
+    }
+    // A stage that was done from the beginning: it must first be there.
+    Routine MoveNextFrame(Ref<Quest> quest, Ref<QuestStage> stage)
+    {
+        co_await NextFrame();
+        if (quest && stage && stage->GetGameObject().IsActiveInHierarchy())
+            Move(*quest, stage);
+    }
+
+    static void Move(const Quest& quest, const Ref<QuestStage>& stage)
+    {
+        std::optional<int> next;
+        if (!quest.TryGetNextStageIndex(stage, next))
+            Log::Error("The stage \"" + stage->Name() + "\" isn't listed in its quest \"" + quest.Name() + "\"");
+        else if (quest.IsMainQuest())
+            MoveMain(*quest.Data(), next);
+        else
+            MoveSide(quest.Data(), next, quest.IsPreLastStage(stage));
+    }
+    static void MoveMain(const QuestData& quest, std::optional<int> next)
+    {
+        const auto model = ModelsSystem::Instance()->Get<QuestsModel>();
+        if (next)
+            model->ActivateStage(*next);
+        else if (quest.NextQuest()) // the last stage of the last quest lasts
+            model->ActivateQuest(quest.NextQuest(), QuestsModel::k_defaultStageIndex);
+    }
+    static void MoveSide(const Ref<QuestData>& quest, std::optional<int> next, bool isPreLast)
+    {
+        const auto model = ModelsSystem::Instance()->Get<SideQuestsModel>();
+        if (next)
+            model->ActivateStage(quest, *next);
+        if (!next || isPreLast)
+            model->CompleateQuest(quest);
+    }
+};
+REGISTER_TYPE(QuestTriggersController)
+} // namespace Game::QuestSystem::Map::Controllers

@@ -1,0 +1,46 @@
+#include "control/player/PlayerRespawnPointsModel.h"
+#include "control/WorldTest.h"
+#include "core/ids/EnvironmentSceneID.h"
+#include "persistence/StorageModel.h"
+
+using namespace Game;
+
+namespace
+{
+class SaveFix : public WorldTest
+{
+protected:
+    void PlayAnew()
+    {
+        Find<Core::Storage::StorageModel>()->SaveAll(); // with the player's place
+        Restart();
+        WaitUntilLoaded();
+    }
+};
+} // namespace
+
+TEST_F(SaveFix, WhoFellBelowTheGroundStandsOnItAgain)
+{
+    application.Run(1);
+    const Vector3 before = Place();
+    PlayAnew();
+    EXPECT_NEAR(Place().y, before.y, 0.3f) << "who stands on it stays there";
+
+    player->SetPosition(before + Vector3(5, -4, 5));
+    Find<Models::PlayerRespawnPointsModel>()->PlayerRespawnedAndChunksAreLoaded();
+    application.Run(1);
+    EXPECT_NEAR(Place().x, before.x + 5, 0.1f);
+    EXPECT_GT(Place().y, before.y - 1);
+}
+
+TEST_F(SaveFix, ACaveHasARoofAndNoGroundAbove)
+{
+    scenes->TransitionToEnvironment(EnvironmentSceneID::Waterfall, true);
+    application.Run(1);
+    WaitUntilLoaded();
+    application.Run(1);
+    const Vector3 inside = Place();
+    PlayAnew();
+    EXPECT_TRUE(IsThere("Waterfall"));
+    EXPECT_LT(glm::distance(Place(), inside), 0.5f);
+}

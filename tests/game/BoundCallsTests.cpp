@@ -1,0 +1,84 @@
+#include "core/CoreScene.h"
+#include "engine/files/Files.h"
+#include "engine/object/FieldTape.h"
+#include "engine/scene/Template.h"
+
+// Finds the bound calls among all that an object tells of itself.
+class BoundCalls : public FieldTape
+{
+public:
+    std::string faults;
+    int count = 0;
+
+    void Visit(const GameObject& object, const std::string& file)
+    {
+        for (const auto& component : object.Components())
+        {
+            _place = file + ", " + object.Name() + ": ";
+            component->Describe(*this);
+            Clear();
+        }
+        for (int i = 0; i < object.GetTransform().ChildCount(); ++i)
+            Visit(object.GetTransform().Child(i)->GetGameObject(), file);
+    }
+
+private:
+    bool Reference(const char* name, Ref<Object>& object, TypeId type) override
+    {
+        _object = object;
+        return FieldTape::Reference(name, object, type);
+    }
+    void Value(const char* name, std::string& value) override
+    {
+        FieldTape::Value(name, value);
+        if (name && std::string_view(name) == "component")
+            _component = value;
+        if (!name || std::string_view(name) != "method")
+            return;
+        ++count;
+        if (!FindsMethod(value))
+            faults += _place + _component + "." + value + "\n";
+    }
+    bool FindsMethod(std::string_view method) const
+    {
+        Ref<Object> target = _object;
+        if (const auto* const object = dynamic_cast<GameObject*>(target.Get()); object && !_component.empty())
+        {
+            const TypeInfo* const type = Types::Find(std::string_view(_component));
+            if (!type)
+                return false;
+            if (_component != "GameObject")
+                target = object->GetComponent(*type);
+        }
+        return target && (Types::Of(*target).methods.Find(method) ||
+                          (dynamic_cast<Component*>(target.Get()) && Types::Of<Component>().methods.Find(method)));
+    }
+
+    Ref<Object> _object;
+    std::string _component;
+    std::string _place;
+};
+
+TEST_F(CoreScene, EveryCallThatDataBindsFindsItsMethod)
+{
+    namespace fs = std::filesystem;
+    const fs::path data = application.Settings().dataFolder;
+    BoundCalls calls;
+    // Some of what a template calls may come with those that are made from it.
+    std::string all;
+    for (const fs::path& file : fs::recursive_directory_iterator(data / "templates"))
+        if (file.extension() == ".json")
+            all += Files::Read(file);
+    for (const fs::path& file : fs::recursive_directory_iterator(data / "templates"))
+        if (file.extension() == ".json" && all.find("\"template\": \"" + file.stem().string() + "\"") == all.npos)
+            calls.Visit(*Assets::Current().FindTemplate(file.stem().string()), file.filename().string());
+    SceneFiles scenes(data);
+    for (const fs::path& file : fs::directory_iterator(data / "scenes"))
+    {
+        scenes.IsReady(file.stem().string());
+        for (const auto& object : scenes.Make(file.stem().string()))
+            calls.Visit(*object, file.filename().string());
+    }
+    EXPECT_EQ(calls.faults, "");
+    EXPECT_GT(calls.count, 100);
+}

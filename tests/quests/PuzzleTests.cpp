@@ -1,0 +1,91 @@
+#include "control/combat/IDamageable.h"
+#include "quests/puzzles/Mechanisms.h"
+#include "quests/StoryTest.h"
+#include "story/quests/PuzzlesModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+using namespace Game::Puzzles;
+
+namespace
+{
+class PuzzleTest : public StoryTest, public Object
+{
+public:
+    PuzzleTest() { Build(); }
+    void Build()
+    {
+        Find<PuzzlesModel>()->OnPuzzleActivated.Add(this, &PuzzleTest::OnSolved);
+        objects = AddObjects(R"([
+            {"name": "Left", "DamageableButtonTrigger": {"buttonTransform": "."}},
+            {"name": "Right", "DamageableButtonTrigger": {"buttonTransform": "."}},
+            {"name": "Door", "position": [0, 0, 30], "TriggeredDoorWithChest": {
+                "data": {"_uuid": "door"}, "puzzleName": "Two Buttons", "doorTransform": "./Leaf", "doorOpenedPosition": [0, -3, 0],
+                "triggerSettings": [{"trigger": "Left", "neededActiveState": true}, {"trigger": "Right", "neededActiveState": false}],
+                "chestDropPoint": ".", "_cellsSettings": [{"_generatorType": "ConcreteItem", "_itemName": "Wood"}]
+             }, "children": [{"name": "Leaf"}]},
+            {"name": "Plate", "position": [0, 0, 50], "BoxCollider": {"isTrigger": true, "size": [2, 2, 2]},
+             "ColliderTriggerModel": {}, "ColliderButtonTrigger": {"colliderTriggerModel": ".", "buttonTransform": "./Top"}, "children": [{"name": "Top"}]}
+        ])");
+        door = objects[2]->GetComponent<TriggeredDoorWithChest>();
+        application.Run(0.1);
+    }
+    void Hit(std::size_t button) { objects[button]->GetComponent<IDamageable>()->Damage(1, {}); }
+    float Leaf() const { return door->GetTransform().Find("Leaf")->LocalPosition().y; }
+    void OnSolved(const std::string& name) { solved += name + ", "; }
+
+    std::vector<Ref<GameObject>> objects;
+    Ref<TriggeredDoorWithChest> door;
+    std::string solved;
+};
+} // namespace
+
+TEST_F(PuzzleTest, TheRightButtonsOpenTheDoorForGoodAndGiveOneChest)
+{
+    Hit(1);
+    Hit(0);
+    EXPECT_FALSE(door->Activated());
+    Hit(1);
+    EXPECT_TRUE(door->Activated());
+    EXPECT_EQ(solved, "Two Buttons, ");
+    EXPECT_TRUE(door->DroppedChest());
+    const auto chest = door->ChestWorldObjectId();
+    EXPECT_NE(chest, 0u);
+    application.Run(0.3);
+    EXPECT_LT(Leaf(), 0);
+    EXPECT_GT(Leaf(), -3);
+    application.Run(0.3);
+    EXPECT_EQ(Leaf(), -3);
+
+    Hit(0);
+    door->SetEnabled(false); // nothing is saved yet
+    door->SetEnabled(true);
+    EXPECT_TRUE(door->Activated());
+    PlayAnew();
+    Build();
+    application.Run(0.6);
+    EXPECT_EQ(Leaf(), -3);
+    EXPECT_EQ(door->ChestWorldObjectId(), chest);
+    EXPECT_FALSE(door->DroppedChest());
+    EXPECT_EQ(solved, "Two Buttons, ");
+}
+
+TEST_F(PuzzleTest, APlateIsDownWhileSomethingLiesOnIt)
+{
+    const auto plate = objects[3]->GetComponent<TriggerBase>();
+    const auto stones = AddObjects(R"([
+        {"name": "A", "position": [0, 0, 50], "Rigidbody": {"isKinematic": true}, "SphereCollider": {"radius": 0.3}},
+        {"name": "B", "position": [0, 0, 50], "Rigidbody": {"isKinematic": true}, "SphereCollider": {"radius": 0.3}}])");
+    application.Run(0.1);
+    EXPECT_TRUE(plate->IsActive());
+    stones[0]->GetTransform().SetPosition({9, 0, 0});
+    application.Run(0.1);
+    EXPECT_TRUE(plate->IsActive());
+    plate->SetEnabled(false);
+    plate->SetEnabled(true);
+    application.Run(0.1);
+    EXPECT_TRUE(plate->IsActive());
+    Destroy(stones[1]);
+    application.Run(0.1);
+    EXPECT_FALSE(plate->IsActive());
+}

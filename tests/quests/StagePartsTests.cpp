@@ -1,0 +1,151 @@
+#include "control/combat/IDamageable.h"
+#include "engine/animation/TimelineDirector.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/service/InventoryOperationsModel.h"
+#include "quests/StoryTest.h"
+#include "story/quests/MedallionsModel.h"
+#include "story/quests/notifications/QuestNotificationsModel.h"
+#include "ui/cinematic/CinematicModel.h"
+#include "world/interactables/ItemsRelatedInteractableBase.h"
+
+using namespace Game;
+using namespace Game::Models;
+
+namespace
+{
+// Things that fire their stage's trigger, which stands beside them.
+constexpr const char* goOn =
+    R"([{"object": "Quests/First/Stage 10/Part", "component": "QuestTrigger", "method": "ActivateTrigger"}])";
+
+class StageParts : public StoryTest, public Object
+{
+protected:
+    // A part with a trigger in the first stage.
+    void AddPart(const std::string& components, const std::string& children = "")
+    {
+        AddQuests(
+            {.first = {
+                 R"({"name": "Part", "QuestTrigger": {}, )" + components + R"(, "children": [)" + children + "]}",
+                 nothing, nothing}});
+    }
+    void Call(std::string_view component, std::string_view method, const Constant& value = {}) const
+    {
+        BoundCall{At("First/Stage 10/Part"), std::string(component), std::string(method), value}();
+    }
+    Ref<QuestNotificationsModel> Line() { return Find<QuestNotificationsModel>(); }
+};
+} // namespace
+
+TEST_F(StageParts, EnemiesAreKilledOneByOne)
+{
+    AddPart(
+        std::string(R"("KillEnemiesTask": {"onKilledGroup": )") + goOn + "}",
+        R"({"template": "skeleton_lite", "position": [0, 0, 60]}, {"template": "animal_wolf", "position": [5, 0, 60]})");
+    for (const char* const enemy : {"skeleton_lite", "animal_wolf"})
+    {
+        EXPECT_EQ(quests->ActiveStage(), 10);
+        At(std::string("First/Stage 10/Part/") + enemy)
+            ->GetComponent<IDamageable>()
+            ->Damage(1000, player->GetGameObject());
+        application.Run(0.1);
+    }
+    EXPECT_EQ(quests->ActiveStage(), 20);
+}
+
+TEST_F(StageParts, PiecesAreCountedAndStayFoundUntilTheStageIsLeft)
+{
+    const auto add = [this]
+    {
+        AddPart(
+            std::string(
+                R"("QuestItemsGroup": {"_data": {"_uuid": "pieces"}, "_questItemViews": ["./A", "./B", "./C"], "_recivedAllItems": )") +
+                goOn + "}",
+            R"({"name": "A"}, {"name": "B"}, {"name": "C"})");
+    };
+    add();
+    EXPECT_EQ(Line()->TargetItemsCount(), 3);
+    Call("QuestItemsGroup", "ReciveQuestItem", Ref<Object>(At("First/Stage 10/Part/B")));
+    EXPECT_EQ(Line()->HaveItemsCount(), 1);
+    EXPECT_FALSE(At("First/Stage 10/Part/B")->IsActiveSelf());
+
+    PlayAnew();
+    EXPECT_EQ(Line()->HaveItemsCount(), 1);
+    EXPECT_FALSE(At("First/Stage 10/Part/B")->IsActiveSelf());
+    quests->ActivateStage(20);
+    EXPECT_EQ(Line()->NotificationType(), QuestNotificationsModel::State::Default);
+    quests->ActivateStage(10);
+    EXPECT_EQ(Line()->HaveItemsCount(), 0);
+
+    for (const char* const piece : {"A", "B", "B", "C"})
+        Call("QuestItemsGroup", "ReciveQuestItem", Ref<Object>(At(std::string("First/Stage 10/Part/") + piece)));
+    EXPECT_EQ(quests->ActiveStage(), 20);
+}
+
+TEST_F(StageParts, ATimelinePlaysBeforeTheQuestGoesOn)
+{
+    AddPart(
+        R"("TimelineDirector": {"timeline": "ShipGrows/Flight", "playsOnEnable": false, "references": [{"name": "Camera", "object": "./Eye"}]},
+           "QuestTriggerFacade": {"questTrigger": ".", "useTimeline": true, "playableDirector": "."})",
+        R"({"name": "Eye"})");
+    const auto cinematic = Find<CinematicModel>();
+    Call("QuestTriggerFacade", "ActivateTrigger");
+    EXPECT_TRUE(cinematic->CinematicStarted());
+    application.Run(3);
+    Call("QuestTriggerFacade", "ActivateTrigger"); // once is enough
+    application.Run(2.2);
+    EXPECT_FALSE(cinematic->CinematicStarted());
+    EXPECT_EQ(quests->ActiveStage(), 20);
+
+    quests->ActivateStage(10);
+    Call("QuestTriggerFacade", "ActivateTrigger");
+    application.Run(1);
+    quests->ActivateStage(30);
+    EXPECT_FALSE(cinematic->CinematicStarted()) << "the stage is over before its timeline";
+    application.Run(6);
+    EXPECT_EQ(quests->ActiveStage(), 30);
+}
+
+TEST_F(StageParts, ItemsAreGivenAndNoticed)
+{
+    const auto items = Find<InventoryOperationsModel>();
+    AddPart(
+        std::string(R"("Reward": {"rewardItemName": "Wood", "rewardItemCount": 7},
+           "RewardBox": {"lootGroupID": "MidResources"},
+           "PlayerReciveItemEvent": {"requiredItemId": )") +
+        std::to_string(ItemsDB::Instance().GetItem("resource_rope").Id) +
+        R"(, "orHasItAlready": true, "onItemRecived": )" + goOn + "}");
+    const int wood = items->GetItemCount("Wood");
+    Call("Reward", "ReceiveReward");
+    EXPECT_EQ(items->GetItemCount("Wood"), wood + 7);
+    EXPECT_EQ(quests->ActiveStage(), 10);
+    items->AddItemToPlayer("resource_rope", 2);
+    EXPECT_EQ(quests->ActiveStage(), 20);
+    quests->ActivateStage(10);
+    application.Run(0.1);
+    EXPECT_EQ(quests->ActiveStage(), 20) << "the player has it already";
+}
+
+TEST_F(StageParts, AMedallionIsTakenOnceAndTheLineTellsOfItForAWhile)
+{
+    const char* const medallion = R"([{"name": "Medallion", "CollectableItem": {"collectableID": "pier"}}])";
+    AddQuests({});
+    Find<PlayerScenesModel>()->EnvironmentLoaded();
+    EXPECT_EQ(Line()->Message(), "Go");
+    const auto found = AddObjects(medallion).front();
+    application.Run(0.1);
+    found->GetComponent<ItemsRelatedInteractableBase>()->Use();
+    EXPECT_EQ(Line()->Message(), "Received 1/12 medallions");
+    application.Run(4.9);
+    EXPECT_TRUE(Line()->IsShown());
+    application.Run(0.2);
+    EXPECT_FALSE(Line()->IsShown());
+    application.Run(3);
+    EXPECT_TRUE(Line()->IsShown());
+    EXPECT_EQ(Line()->Message(), "Go");
+
+    PlayAnew();
+    const auto again = AddObjects(medallion).front();
+    application.Run(0.1);
+    EXPECT_FALSE(again->IsActiveSelf());
+}

@@ -1,0 +1,112 @@
+#include "base/shelter/ShelterAttackModeModel.h"
+#include "base/village/crew/Crew.h"
+#include "base/village/dock/ConstructionDockModel.h"
+#include "control/scenes/PlayerScenesModel.h"
+#include "creatures/health/EnemyHealthModel.h"
+#include "engine/camera/Camera.h"
+#include "quests/StoryTest.h"
+#include "story/quests/notifications/QuestNotificationsModel.h"
+#include "ui/messages/NotificationsModel.h"
+#include "world/markers/TokensModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+
+namespace
+{
+class StageSwitches : public StoryTest, public Object
+{
+public:
+    std::string First() { return "first"; }
+    std::string Second() { return "second"; }
+};
+} // namespace
+
+TEST_F(StageSwitches, LastAsLongAsTheirStage)
+{
+    AddQuests({.first = {R"({"name": "Part", "ShelterAttack": {}, "DockConstruction": {}})", nothing, nothing}});
+    AddObjects(
+        R"([{"name": "Gate", "BoxCollider": {}, "QuestDoor": {"settings": {"quest": "First", "stagesToApplyLogic": [20]}, "collider": "."}}])");
+    const auto gate = application.Scenes().FindByName("Gate")->GetComponent<Collider>();
+    const auto attack = Find<ShelterAttackModeModel>();
+    const auto dock = Find<ConstructionDockModel>();
+    EXPECT_TRUE(attack->AttackModeAvaliable());
+    EXPECT_TRUE(dock->NeedBuildDock());
+    EXPECT_TRUE(gate->IsEnabled());
+    quests->ActivateStage(20);
+    EXPECT_FALSE(attack->AttackModeAvaliable());
+    EXPECT_FALSE(dock->NeedBuildDock());
+    EXPECT_FALSE(gate->IsEnabled());
+    quests->ActivateStage(30);
+    EXPECT_TRUE(gate->IsEnabled());
+}
+
+TEST_F(StageSwitches, AMarkerGoesWhileTheShipIsAttackedOrThePlayerLooksAtIt)
+{
+    AddQuests({});
+    const auto marked = AddObjects(
+        R"([{"name": "Marked", "SphereCollider": {"radius": 0.3}, "TokenTarget": {}, "TokenTargetDisabler": {"tokenTarget": "."}},
+        {"name": "Ship", "TokenTarget": {}, "UpgradeShelterToken": {"tokenTarget": "."}}])");
+    const auto markers = Find<TokensModel>();
+    const int all = markers->TokensCount();
+    Find<ShelterAttackModeModel>()->SetAttackModeActive(true);
+    EXPECT_EQ(markers->TokensCount(), all - 1);
+    Find<ShelterAttackModeModel>()->SetAttackModeActive(false);
+    EXPECT_EQ(markers->TokensCount(), all);
+
+    const Vector3 chest = player->GetTransform().Position() + Vector3(0, 1, 0);
+    const Transform& eye = Camera::Main()->GetTransform();
+    marked.front()->GetTransform().SetPosition(
+        eye.Position() + eye.Forward() * (glm::dot(chest - eye.Position(), eye.Forward()) + 1.2f));
+    application.Run(0.1);
+    EXPECT_EQ(markers->TokensCount(), all - 1);
+    marked.front()->GetTransform().SetPosition({0, 50, 0});
+    application.Run(0.1);
+    EXPECT_EQ(markers->TokensCount(), all);
+}
+
+TEST_F(StageSwitches, AFriendArrivesAlsoWhenHisStageIsOver)
+{
+    AddQuests(
+        {.first = {
+             R"({"name": "Friend", "position": [60, 0, 0], "NPCContext": {}},
+        {"name": "Part", "NPCSendOnBase": {"_npc": "Quests/First/Stage 10/Friend", "_crewMemberId": "Fisher", "_destionation": "."}})",
+             nothing, nothing}});
+    const auto person = At("First/Stage 10/Friend");
+    BoundCall{At("First/Stage 10/Part"), "NPCSendOnBase", "Send", {}}();
+    quests->ActivateStage(20);
+    application.Run(5);
+    EXPECT_TRUE(person->IsActiveInHierarchy());
+    EXPECT_TRUE(Find<CrewModel>()->MemberInTravel(CrewMemberId::Fisher));
+    person->GetTransform().SetPosition({9, 0, 0});
+    application.Run(2.1);
+    EXPECT_FALSE(person->IsActiveInHierarchy());
+    EXPECT_FALSE(Find<CrewModel>()->AnyMemberInTravel());
+}
+
+TEST_F(StageSwitches, TheLineTellsOneThingAfterAnother)
+{
+    AddQuests({});
+    const auto line = Find<QuestNotificationsModel>();
+    const auto notices = Find<NotificationsModel>();
+    const auto attack = Find<ShelterAttackModeModel>();
+    Find<PlayerScenesModel>()->EnvironmentLoaded();
+    Find<PlayerScenesModel>()->EnvironmentLoaded(); // the player was elsewhere
+    attack->SetAttackModeActive(true);
+    notices->SendNotification({static_cast<StageSwitches&>(*this), &StageSwitches::First, "flag"}, false);
+    notices->SendNotification({static_cast<StageSwitches&>(*this), &StageSwitches::Second, "flag"}, false);
+    EXPECT_EQ(line->Message(), "Go") << "they wait for the end of the attack";
+    attack->SetAttackModeActive(false);
+    quests->ActivateStage(20);
+    EXPECT_EQ(line->Message(), "first");
+    application.Run(7.8);
+    EXPECT_FALSE(line->IsShown());
+    application.Run(0.3);
+    EXPECT_EQ(line->Message(), "second");
+    sideQuests->ActivateQuest(Quest("Errand")); // its first stage says nothing
+    EXPECT_EQ(line->Message(), "second");
+    sideQuests->ActivateStage(Quest("Errand"), 20);
+    EXPECT_EQ(line->Message(), "An errand");
+    application.Run(8.1);
+    EXPECT_EQ(line->Message(), "Search");
+}

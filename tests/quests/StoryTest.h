@@ -1,0 +1,124 @@
+#pragma once
+
+#include "control/player/PlayerEventHandler.h"
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/CoreScene.h"
+#include "engine/physics/Collider.h"
+#include "persistence/StorageModel.h"
+#include "story/quests/QuestsModel.h"
+#include "story/quests/SideQuestsModel.h"
+
+// A short story of its own: the quests First, with the stages 10, 20, 30, then Second, and beside them Errand. The
+// player stands on a wide floor, and what a test puts into the stages is there again after a restart.
+class StoryTest : public CoreScene
+{
+protected:
+    using QuestData = Game::QuestSystem::Data::QuestData;
+    static constexpr const char* nothing = R"({"name": "Nothing"})";
+
+    StoryTest() { BeginScene(); }
+    // What stands in the stages 10, 20, 30 of the first quest and of the errand.
+    struct Stages
+    {
+        std::string first[3] = {nothing, nothing, nothing}, errand[3] = {nothing, nothing, nothing};
+    };
+    void AddQuests(const Stages& stages)
+    {
+        _stages = stages;
+        const auto write = [](const std::string(&contents)[3])
+        {
+            std::string text;
+            for (int i = 0; i < 3; ++i)
+                text += (i ? ", " : "") + (R"({"name": "Stage )" + std::to_string(10 * (i + 1))) +
+                        R"(", "QuestStage": {}, "children": [)" + contents[i] + "]}";
+            return text;
+        };
+        root = AddObjects(
+                   R"([{"name": "Quests", "QuestsRoot": {}, "children": [
+                       {"name": "First", "Quest": {"quest": "First"}, "children": [)" +
+                   write(stages.first) + R"(]},
+                       {"name": "Second", "Quest": {"quest": "Second"}, "children": [{"name": "Stage 10", "QuestStage": {}}]},
+                       {"name": "Errand", "Quest": {"quest": "Errand"}, "children": [)" +
+                   write(stages.errand) + "]}]}]")
+                   .front();
+        application.Run(0.1);
+    }
+    void PlayAnew()
+    {
+        Find<Core::Storage::StorageModel>()->SaveChanged();
+        Restart();
+        BeginScene();
+        AddQuests(_stages);
+    }
+
+    Ref<GameObject> At(std::string_view path) const { return root->GetTransform().Find(path)->GetGameObject(); }
+    // "First/Stage 10, " and so on: all stages that are there now.
+    std::string There() const
+    {
+        std::string there;
+        for (const Ref<GameObject>& quest : ChildrenOf(*root))
+            for (const Ref<GameObject>& stage : ChildrenOf(*quest))
+                if (stage->IsActiveInHierarchy())
+                    there += quest->Name() + "/" + stage->Name() + ", ";
+        return there;
+    }
+    void WalkTo(const Vector3& place)
+    {
+        player->SetPosition(place + Vector3(0, 0.05f, 0));
+        application.Run(0.2);
+    }
+    static Ref<QuestData> Quest(std::string_view name) { return Assets::Current().Find<QuestData>(name); }
+
+    Ref<Sundrift::PlayerEventHandler> player;
+    Ref<Game::Models::QuestsModel> quests;
+    Ref<Game::Models::SideQuestsModel> sideQuests;
+    Ref<GameObject> root;
+
+private:
+    static std::vector<Ref<GameObject>> ChildrenOf(const GameObject& object)
+    {
+        std::vector<Ref<GameObject>> children;
+        for (int i = 0; i < object.GetTransform().ChildCount(); ++i)
+            children.emplace_back(object.GetTransform().Child(i)->GetGameObject());
+        return children;
+    }
+    template <class T>
+    static void Change(T& asset, std::string_view text)
+    {
+        std::string error;
+        Json::Read(
+            text, [&](Fields& fields) { asset.Describe(fields); }, error);
+        EXPECT_EQ(error, "");
+    }
+    void BeginScene()
+    {
+        for (const char* const name : {"Second", "First", "Errand"})
+            Assets::Current().FindOrMake<QuestData>(name);
+        Change(
+            *Quest("Second"), R"({"targetShipLevel": 2, "stages": [{"num": 10, "description": "The second quest"}]})");
+        Change(*Quest("First"), R"({"nextQuest": "Second", "targetShipLevel": 1, "stages": [
+            {"num": 10, "description": "Go"}, {"num": 20, "description": "Search"}, {"num": 30, "description": "Build", "canUpgradeShelter": true}]})");
+        Change(*Quest("Errand"), R"({"stages": [
+            {"num": 10, "showPopup": false}, {"num": 20, "description": "An errand"}, {"num": 30, "description": "The errand is done"}]})");
+        Change(
+            *Assets::Current().Find<Game::Providers::MainQuestsProvider>("MainQuestsProvider"),
+            R"({"_map": {"0": "First", "10": "Second"}})");
+        Change(
+            *Assets::Current().Find<Game::Providers::SideQuestsProvider>("SideQuestsProvider"),
+            R"({"_map": {"0": "Errand"}})");
+        LoadCoreScene(); // again: now with these quests
+        AddObjects(R"([
+            {"name": "Floor", "position": [0, -0.5, 0], "BoxCollider": {"size": [400, 1, 400]}},
+            {"name": "Mapper", "SceneInjectionMapper": {}}])");
+        player = Find<Sundrift::PlayerEventHandler>();
+        quests = Find<Game::Models::QuestsModel>();
+        sideQuests = Find<Game::Models::SideQuestsModel>();
+        player->SetPosition({0, 0.05f, 0});
+        application.Run(0.5);
+        if (sideQuests->GetProgress().empty())
+            sideQuests->SetProgress({{.questData = Quest("Errand"), .stage = 10}});
+        PutToolsAway();
+    }
+
+    Stages _stages;
+};
