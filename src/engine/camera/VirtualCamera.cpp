@@ -128,7 +128,7 @@ void FreeLookCamera::Move(float seconds)
     const Ray aside{_center, heading * Vector3(1, 0, 0)};
     const Vector3 middle = aside.At(FreeWay(aside, beside, distanceToWalls, collisionMask));
     const Orbit orbit = OrbitAt(y.value);
-    const Vector3 way = heading * Vector3(0, orbit.height, -orbit.radius);
+    const Vector3 way = heading * Vector3(0, orbit.height + rise, -orbit.radius);
     const float length = glm::length(way);
     const Ray ray{middle, Math::Normalize(way)};
     const float free = FreeWay(ray, length, distanceToWalls, collisionMask);
