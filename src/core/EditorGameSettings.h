@@ -1,7 +1,7 @@
 #pragma once
 
+#include "core/DebugAssets.h"
 #include "core/ids/Ids.h"
-#include "engine/scene/Asset.h"
 
 NAMED_ENUM(SpawnMethod, NoSpawn, InOneFrame, SeveralInAFrame, FromPool)
 
@@ -14,10 +14,13 @@ public:
     static Ref<EditorGameSettings> Instance();
     void Describe(Fields& fields) override;
 
-    // Read in every build.
+    bool DebugControllersSettings() const { return InDevelopment(debugControllersSettings); }
+    bool GodModeOnStart() const { return InDevelopment(godModeOnStart); }
     bool debugControllersSettings = false;
-    bool enableAnalitics = false;
     bool godModeOnStart = false;
+
+    // Read in every build.
+    bool enableAnalitics = false;
     bool startInSelectedEnvironment = false;
     EnvironmentSceneID debugStartEnvironment = {};
 
@@ -65,6 +68,10 @@ public:
     void SetSpawnMethod(enum SpawnMethod value) { _spawnMethod = value; }
     int SpawnPerFrame() const { return _spawnPerFrame; }
     void SetSpawnPerFrame(int value) { _spawnPerFrame = std::max(value, 1); }
+
+    BuildSettings settings;
+    ScenesProfile scenesProfile_Default;
+    CustomePlayModeStartPoint playModeStartPoint = CustomePlayModeStartPoint::CoreScene;
 
 private:
     static bool InDevelopment(bool flag);

@@ -6,6 +6,7 @@
 #include "core/controllers/ControllersSystem.h"
 #include "core/EditorGameSettings.h"
 #include "core/injection/InjectionSystem.h"
+#include "engine/device/Device.h"
 #include "engine/files/Files.h"
 #include "engine/text/Format.h"
 
@@ -245,6 +246,8 @@ TEST_F(ControllersTest, EveryControllerStandsInAListAndTheOrderOfThoseThatRelyOn
     const auto debug = Assets::Current().Find<ControllerIDCollectionBase>("ControllerLists/DebugControllers");
     EXPECT_THAT(debug->ControllerIDs(), IsEmpty());
     EditorGameSettings::Instance()->debugControllersSettings = true;
+    EXPECT_THAT(debug->ControllerIDs(), IsEmpty()) << "in a player's build";
+    Device::Current().isDevelopmentBuild = true;
     ControllerList order;
     const JsonDocument lists(Files::Read(PROJECT_FOLDER "/data/config/controllers/ControllerLists.json"));
     for (JsonValue list = lists.Root().First(); list; list = list.Next())

@@ -26,7 +26,7 @@ private:
     ControllerList _controllerIDs;
 };
 
-// Has another list for developers who play with debugControllersSettings.
+// Has another list for developers who play with debugControllersSettings in a development build.
 class DebugControllerIDCollection : public ControllerIDCollectionBase
 {
 public:

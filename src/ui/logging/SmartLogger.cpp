@@ -147,7 +147,7 @@ BeepLogger& Logger::WithBeep()
 
 void FluentLogger::ValidationError(std::string_view text, bool suppressInDebugBuild)
 {
-    if (suppressInDebugBuild && EditorGameSettings::Instance()->debugControllersSettings)
+    if (suppressInDebugBuild && EditorGameSettings::Instance()->DebugControllersSettings())
         Logger::LogWarning(text);
     else
         Logger::LogError(text);
