@@ -125,19 +125,19 @@ void FreeLookCamera::Move(float seconds)
     const Vector3 wanted = follow->Position() + offset;
     _center = _isPlaced ? Math::SmoothDamp(_center, wanted, _velocity, smoothTime, seconds) : wanted;
     const Quaternion heading = Math::FromEuler(0, x.value, 0);
-    const Ray aside{_center, heading * Vector3(1, 0, 0)};
-    const Vector3 middle = aside.At(FreeWay(aside, beside, distanceToWalls, collisionMask));
     const Orbit orbit = OrbitAt(y.value);
-    const Vector3 way = heading * Vector3(0, orbit.height + rise, -orbit.radius);
+    const Vector3 back = heading * Vector3(0, orbit.height + rise, -orbit.radius);
+    const Vector3 way = back + heading * Vector3(beside, 0, 0); // the nearer, the less beside
     const float length = glm::length(way);
-    const Ray ray{middle, Math::Normalize(way)};
+    const Ray ray{_center, Math::Normalize(way)};
     const float free = FreeWay(ray, length, distanceToWalls, collisionMask);
     // In at once, out gently.
     _distance = _isPlaced ? std::min(free, Math::Lerp(_distance, length, seconds * 4)) : free;
     _isPlaced = true;
     const Vector3 position = ray.At(_distance);
-    const Vector3 target = lookAt && !(lookAt == follow) ? lookAt->Position() : middle;
-    GetTransform().SetPositionAndRotation(position, Math::LookRotation(target - position));
+    const bool looksElsewhere = lookAt && !(lookAt == follow);
+    GetTransform().SetPositionAndRotation(
+        position, Math::LookRotation(looksElsewhere ? lookAt->Position() - position : -back));
 }
 
 std::optional<Vector3> FreeLookCamera::Subject() const
