@@ -49,8 +49,8 @@ private:
 
     Ref<FreeLookCamera> _freeLook;
     float _range = 5;     // metres
-    float _beside = 1.7f; // instead of what it is in peace
-    float _rise = 1.2f;
+    float _beside = 1.1f; // instead of what it is in peace
+    float _rise = 1.5f;
     float _seconds = 0.8f; // for the whole way
     float _besideInPeace = 0;
     float _share = 0;
