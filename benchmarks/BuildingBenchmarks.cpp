@@ -92,7 +92,7 @@ void PlacingAPart(benchmark::State& state)
         x += 5;
     }
 }
-BENCHMARK(PlacingAPart)->Arg(48)->Arg(496)->Iterations(20)->Unit(benchmark::kMicrosecond);
+BENCHMARK(PlacingAPart)->Arg(48)->Arg(496)->Arg(8000)->Iterations(20)->Unit(benchmark::kMicrosecond);
 
 // The parts that changed since the last pass: here, one.
 void SavingAHouse(benchmark::State& state)

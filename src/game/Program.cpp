@@ -229,6 +229,7 @@ void Program::Prepare()
         ApplicationSettings{.dataFolder = dataFolder, .saveFolder = saveFolder, .isStepped = isUnseen});
     Device::Current().appVersion = version;
     ServiceStandIns::Current().showCard = ShowStandInCard;
+    ServiceStandIns::Current().userReports.folder = saveFolder / "reports";
     if (_options.isDebugging)
         BringDebugTools();
     if (_options.seed)
