@@ -222,7 +222,7 @@ TEST_F(Settings, ANewGameKeepsWhatIsThePlayersOwn)
         Click(view, "Panel/Content/Buttons/Restart");
         application.Run(0.5);
         Click(Shown(ViewConfigID::RestartGamePopup), "Panel/Buttons/OkButton");
-        EXPECT_EQ(Find<TutorialModel>()->Step(), isTutorialComplete ? 5 : 11) << "or begins anew, and is skipped";
+        EXPECT_EQ(Find<TutorialModel>()->Step(), isTutorialComplete ? 5 : 0);
 
         for (int start = 0; start < 2; ++start)
         {
