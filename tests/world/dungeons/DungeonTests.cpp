@@ -9,6 +9,7 @@
 #include "ui/popups/PopupViews.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/LoseViewModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 #include "world/dungeons/BombDestroyEnter.h"
 #include "world/dungeons/DungeonGates.h"
 #include "world/progress/DungeonProgressModel.h"
@@ -48,6 +49,7 @@ protected:
             away = glm::length(way);
             if (away < 0.7f)
                 break;
+            Find<PlayerHealthModel>()->RefillHealth(); // the guards strike who doesn't fight
             player->SetRotation(Math::LookRotation(way));
             camera->LookAhead();
             application.RunFrame();
