@@ -1,13 +1,15 @@
 #include "activities/fishing/FishingRodAnimations.h"
 
 #include "activities/fishing/FishingModel.h"
+#include "core/Order.h"
 #include "core/player/EntityEventHandler.h"
 #include "engine/animation/Animator.h"
+#include "engine/math/Math.h"
 #include "engine/time/Time.h"
 
 namespace Game
 {
-REGISTER_TYPE(FishingRodAnimations)
+REGISTER_TYPE(FishingRodAnimations, Order::GameUpdate - 1) // after the rod followed the hand, before the float and the line
 
 void FishingRodAnimations::Awake()
 {
@@ -121,6 +123,15 @@ void FishingRodAnimations::Update()
         Sway();
 }
 
+void FishingRodAnimations::LateUpdate()
+{
+    if (!Model() || Model()->State() == Models::FishingModel::FishingState::none)
+        return rod->SetLocalEulerAngles({90, 0, 0});
+    const Vector3 axis = rod->Up();
+    const Vector3 way = Math::ProjectOnPlane(Model()->FishingPoint() - rod->Position(), axis);
+    rod->SetRotation(Math::LookRotation(way, axis)); // whoever pulls at it bends it their way
+}
+
 void FishingRodAnimations::Sway()
 {
     constexpr float longestStep = 1 / 30.0f; // of a longer one the swing would grow
@@ -146,6 +157,7 @@ void FishingRodAnimations::Describe(Fields& fields)
     fields("startLinePoint", startLinePoint);
     fields("watchPoint", watchPoint);
     fields("showObj", showObj);
+    fields("rod", rod);
     fields("dumpingPow", dumpingPow);
     fields("forcePow", forcePow);
     fields("toCenterPow", toCenterPow);

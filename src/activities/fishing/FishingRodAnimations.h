@@ -19,6 +19,7 @@ public:
     void OnEnable() override;
     void OnDisable() override;
     void Update() override;
+    void LateUpdate() override;
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
 
@@ -52,6 +53,7 @@ private:
     Ref<GameObject> fishObj;
     std::vector<Ref<GameObject>> bottleObjs;
     Ref<Transform> startLinePoint, watchPoint, showObj;
+    Ref<Transform> rod; // bends towards its z
     Ref<Animator> animator;
     Ref<Animator> _body; // of the figure, or none
     Ref<Sundrift::EntityEventHandler> player;
