@@ -3,6 +3,8 @@
 #include "base/framework/BuilderBehaviour.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/ControllersSystem.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/WorldObjectID.h"
 #include "core/ModelsSystem.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"

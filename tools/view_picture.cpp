@@ -6,6 +6,9 @@
 // are shown by the running game, with what their controllers put into them.
 
 #include "core/controllers/ControllersSystem.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/LayerID.h"
+#include "core/ids/LocalizationLanguageID.h"
 #include "core/ModelsSystem.h"
 #include "engine/files/Files.h"
 #include "engine/input/Screen.h"
@@ -61,9 +64,9 @@ void ShowView(const std::string& name, GameObject& views)
     std::string source = name;
     LayerID layer = LayerID::Base;
     for (const ViewConfigData& config : ViewTable())
-        if (NameOf(config.ViewConfigID) == name || ViewTemplateName(config.ViewID) == name)
+        if (NameOf(config.ViewConfigID) == name || ViewTemplateName(config) == name)
         {
-            source = ViewTemplateName(config.ViewID);
+            source = ViewTemplateName(config);
             layer = config.LayerID == LayerID::None ? LayerID::Window : config.LayerID;
             break;
         }

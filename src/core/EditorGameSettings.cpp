@@ -38,6 +38,9 @@ void EditorGameSettings::Describe(Fields& fields)
         fields(partNames[i], _enabled[i]);
     fields("_spawnMethod", _spawnMethod);
     fields("_spawnPerFrame", _spawnPerFrame);
+    fields("settings", settings);
+    fields("scenesProfile_Default", scenesProfile_Default);
+    fields("playModeStartPoint", playModeStartPoint);
 }
 
 void EditorGameSettings::SetShowQuestTriggers(bool value)

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "core/ids/EnvironmentSceneID.h"
-#include "engine/scene/Asset.h"
+#include "core/DebugAssets.h"
+#include "core/ids/Ids.h"
 
 NAMED_ENUM(SpawnMethod, NoSpawn, InOneFrame, SeveralInAFrame, FromPool)
 
@@ -14,12 +14,15 @@ public:
     static Ref<EditorGameSettings> Instance();
     void Describe(Fields& fields) override;
 
-    // Read in every build.
+    bool DebugControllersSettings() const { return InDevelopment(debugControllersSettings); }
+    bool GodModeOnStart() const { return InDevelopment(godModeOnStart); }
     bool debugControllersSettings = false;
-    bool enableAnalitics = false;
     bool godModeOnStart = false;
+
+    // Read in every build.
+    bool enableAnalitics = false;
     bool startInSelectedEnvironment = false;
-    EnvironmentSceneID debugStartEnvironment = EnvironmentSceneID::None;
+    EnvironmentSceneID debugStartEnvironment = {};
 
     bool FixSectorPerfomance() const { return false; }
     bool PauseGameOnRefocus() const { return true; }
@@ -65,6 +68,10 @@ public:
     void SetSpawnMethod(enum SpawnMethod value) { _spawnMethod = value; }
     int SpawnPerFrame() const { return _spawnPerFrame; }
     void SetSpawnPerFrame(int value) { _spawnPerFrame = std::max(value, 1); }
+
+    BuildSettings settings;
+    ScenesProfile scenesProfile_Default;
+    CustomePlayModeStartPoint playModeStartPoint = CustomePlayModeStartPoint::CoreScene;
 
 private:
     static bool InDevelopment(bool flag);

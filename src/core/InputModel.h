@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/events/UniqueAction.h"
-#include "core/ids/PlayerActions.h"
+#include "core/ids/Ids.h"
 #include "engine/scene/Component.h"
 
 namespace Game::Models

@@ -1,5 +1,6 @@
 #include "game/Program.h"
 
+#include "core/EditorGameSettings.h"
 #include "engine/device/Device.h"
 #include "engine/device/ServiceStandIns.h"
 #include "engine/files/Json.h"
@@ -97,6 +98,7 @@ const char* Options::Help()
            "  --input FILE            let a script of keys and mouse moves play (docs/playing-by-script.md)\n"
            "  --screenshot FILE       write a picture (PNG or JPG) at the end of these seconds\n"
            "  --screenshot-every N    and one every N seconds: FILE-1.png, FILE-2.png ...\n"
+           "  --debug                 with the developers' tools (docs/debugging.md): F7 opens their menu\n"
            "  --help                  show this\n"
            "\n"
            "W, A, S, D and the mouse move the player, Shift runs, Ctrl walks slowly, Space jumps. The\n"
@@ -118,6 +120,11 @@ Options Options::Parse(std::span<const char* const> arguments)
         {
             options.wantsHelp = true;
             return options;
+        }
+        if (name == "--debug")
+        {
+            options.isDebugging = true;
+            continue;
         }
         if (const auto equals = name.find('='); equals != name.npos)
         {
@@ -223,6 +230,8 @@ void Program::Prepare()
         ApplicationSettings{.dataFolder = dataFolder, .saveFolder = saveFolder, .isStepped = isUnseen});
     Device::Current().appVersion = version;
     ServiceStandIns::Current().showCard = ShowStandInCard;
+    if (_options.isDebugging)
+        BringDebugTools();
     if (_options.seed)
         _application->GetRandom().Seed(*_options.seed);
     Screen::Current().SetSize({_options.width, _options.height});
@@ -256,6 +265,14 @@ void Program::OpenSaves(const fs::path& folder, bool syncs)
             std::string("The game can't begin. ") + error.what() +
             "\nNothing was changed. Another folder for saves: " + "--save-folder FOLDER");
     }
+}
+
+void Program::BringDebugTools()
+{
+    Device::Current().isDevelopmentBuild = true;
+    EditorGameSettings& settings = *EditorGameSettings::Instance();
+    settings.debugControllersSettings = true;
+    settings.SetIsPerformanceTest(true); // else the parts of the world can't be switched
 }
 
 void Program::RunUnseen()

@@ -1,10 +1,13 @@
 #include "core/CoreScene.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/ControllersStateID.h"
 
 #include "core/controllers/ControllersModel.h"
 #include "core/controllers/ControllersSystem.h"
-#include "core/controllers/ControllerTable.h"
 #include "core/EditorGameSettings.h"
 #include "core/injection/InjectionSystem.h"
+#include "engine/device/Device.h"
+#include "engine/files/Files.h"
 #include "engine/text/Format.h"
 
 using namespace Core;
@@ -159,6 +162,17 @@ TEST_F(ControllersTest, OneThatEndsItselfStartsAgainNextTime)
     EXPECT_TRUE(model->StartedControllersIDs.Contains(Plain));
 }
 
+TEST_F(ControllersTest, OneWithoutAClassIsToldOnceWhenItIsAskedFor)
+{
+    system->SetClass(Plain, "Nobody");
+    log.Clear();
+    for (int i = 0; i < 2; ++i)
+        Process(ControllerProcessingID::AddThese, {Plain, OnScene});
+    ASSERT_EQ(log.Count(LogLevel::Warning), 1);
+    EXPECT_TRUE(log.Contains("PlaceItemController never runs: there is no class Nobody"));
+    EXPECT_TRUE(model->ActiveControllerIDs.Contains(OnScene));
+}
+
 TEST_F(ControllersTest, TheStateNoneStopsAllAndQuittingDestroysWhatRuns)
 {
     Process(ControllerProcessingID::AddThese, {Plain});
@@ -227,29 +241,24 @@ TEST_F(ControllersTest, TheGameComesFromPreInitOverStartUpIntoDefault)
     EXPECT_EQ(said.size(), 3u);
 }
 
-TEST_F(ControllersTest, EveryControllerStandsInOneListAndTheOrderOfThoseThatRelyOnOthersIsKept)
+TEST_F(ControllersTest, EveryControllerStandsInAListAndTheOrderOfThoseThatRelyOnOthersIsKept)
 {
-    ControllerList order;
-    for (const char* const name :
-         {"PreInit", "StartUp", "Framework", "Items", "Vitals", "Player", "Crafting", "Building", "Creatures",
-          "Interface", "Quests", "Tutorial", "Activities", "Services", "Environment", "TutorialLesson", "Interior",
-          "BeginAnew"})
-    {
-        const auto list =
-            Assets::Current().Find<ControllerIDCollectionBase>(std::string("ControllerLists/") + name + "Controllers");
-        ASSERT_TRUE(list) << name;
-        order.insert(order.end(), list->ControllerIDs().begin(), list->ControllerIDs().end());
-    }
     const auto debug = Assets::Current().Find<ControllerIDCollectionBase>("ControllerLists/DebugControllers");
     EXPECT_THAT(debug->ControllerIDs(), IsEmpty());
     EditorGameSettings::Instance()->debugControllersSettings = true;
-    order.insert(order.end(), debug->ControllerIDs().begin(), debug->ControllerIDs().end());
-
-    ControllerList all;
-    for (const ControllerRow& row : ControllerTable())
-        all.push_back(row.id);
-    EXPECT_EQ(all.size(), 228u);
-    EXPECT_THAT(order, testing::UnorderedElementsAreArray(all));
+    EXPECT_THAT(debug->ControllerIDs(), IsEmpty()) << "in a player's build";
+    Device::Current().isDevelopmentBuild = true;
+    ControllerList order;
+    const JsonDocument lists(Files::Read(PROJECT_FOLDER "/data/config/controllers/ControllerLists.json"));
+    for (JsonValue list = lists.Root().First(); list; list = list.Next())
+    {
+        const ControllerList& ids = Assets::Current()
+                                        .Find<ControllerIDCollectionBase>("ControllerLists/" + std::string(list.Key()))
+                                        ->ControllerIDs();
+        order.insert(order.end(), ids.begin(), ids.end());
+    }
+    for (const auto& [number, name] : NamesOf(ControllerID()))
+        EXPECT_EQ(std::ranges::count(order, static_cast<ControllerID>(number)) > 0, number != 0) << name;
 
     const auto place = [&](ControllerID id) { return std::ranges::find(order, id) - order.begin(); };
     EXPECT_EQ(place(ControllerID::WipeSaveController), 0);

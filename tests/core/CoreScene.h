@@ -18,8 +18,9 @@
 // Keeps the core scene, which was just loaded, from bringing the place where the player is.
 inline void StayInCoreScene()
 {
-    Core::ModelsSystem::Instance()->Get<Core::Controllers::ControllersSystem>()->SetClass(
-        ControllerID::PlayerScenesController, "none");
+    ControllerID id{};
+    ParseEnum("PlayerScenesController", id); // a value named here would build every test anew for each new id
+    Core::ModelsSystem::Instance()->Get<Core::Controllers::ControllersSystem>()->SetClass(id, "none");
 }
 
 // A game with its core scene, as the player has it, at the moment when it has just been loaded. The island and other

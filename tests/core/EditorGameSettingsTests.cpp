@@ -15,7 +15,8 @@ TEST_F(CoreScene, TheShippedSettingsOfDevelopersAreOffAndAPlayersBuildIgnoresMos
         R"({"_addDebugItemsOnGameStart": true, "_emulateSceneLight": true, "_showQuestTriggers": true,
             "_showControllersInitLogs": true, "_blockPopupsOnStart": true, "_showNullCoordinatesSpawnPopup": true,
             "resetKrakenOnStart": true, "ignoreItemsPrice": true, "breakWeaponImmediately": true,
-            "useDebugEnemiesForBaseProtection": true, "_enableTrees": false})",
+            "useDebugEnemiesForBaseProtection": true, "_enableTrees": false,
+            "debugControllersSettings": true, "godModeOnStart": true})",
         *settings, error));
     const auto working = [&]
     {
@@ -23,11 +24,12 @@ TEST_F(CoreScene, TheShippedSettingsOfDevelopersAreOffAndAPlayersBuildIgnoresMos
                settings->ShowControllersSystemLogs() + settings->BlockPopupsOnStart() +
                settings->ShowNullCoordinatesSpawnPopup() + settings->ResetKrakenOnStart() +
                settings->IgnoreItemsPrice() + settings->BreakWeaponImmediately() +
-               settings->UseDebugEnemiesForBaseProtection();
+               settings->UseDebugEnemiesForBaseProtection() + settings->DebugControllersSettings() +
+               settings->GodModeOnStart();
     };
     EXPECT_EQ(working(), 0);
     Device::Current().isDevelopmentBuild = true;
-    EXPECT_EQ(working(), 9) << "all but the light, which is the editor's";
+    EXPECT_EQ(working(), 11) << "all but the light, which is the editor's";
 
     using enum EditorGameSettings::Part;
     EXPECT_TRUE(settings->IsEnabled(Trees));

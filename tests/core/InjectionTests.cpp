@@ -22,6 +22,7 @@ struct Asking : Object
     Injected<Gate> gate;
     Injected<InjectionModel> model;
 };
+REGISTER_TYPE_AS("InjectionAsking", Asking)
 
 constexpr const char* island = R"([
     {"name": "Island", "components": [{"type": "SpawnPoints"}, {"type": "SceneInjectionMapper", "objects": [
@@ -64,6 +65,16 @@ TEST_F(InjectionTest, WhatIsNotLinkedIsLookedForOnceAndAgainOnlyWhenItIsGone)
     EXPECT_FALSE(injector->GetLink<SpawnPoints>());
     GameObject::Make("late").AddComponent<SpawnPoints>();
     EXPECT_FALSE(injector->GetLink<SpawnPoints>()) << "that there was none is remembered";
+}
+
+TEST_F(InjectionTest, WhatSomethingNeedsAndNobodyHasIsToldOnce)
+{
+    const auto asking = Create<Asking>();
+    log.Clear();
+    for (int i = 0; i < 2; ++i)
+        Find<InjectionSystem>()->Inject(*asking);
+    EXPECT_TRUE(log.Contains("InjectionAsking works without what it needs: there is no InjectedGate"));
+    EXPECT_EQ(log.Count(LogLevel::Error), 2) << "one for each class; those marked Again may come later";
 }
 
 TEST_F(InjectionTest, TheRegistryIsThatOfTheSceneThatIsThere)

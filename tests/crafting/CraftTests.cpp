@@ -1,4 +1,6 @@
 #include "control/scenes/PlayerScenesModel.h"
+#include "core/ids/ItemIDs.h"
+#include "core/ids/ViewConfigID.h"
 #include "crafting/craft/CraftModel.h"
 #include "crafting/craft/CraftViews.h"
 #include "engine/ui/Label.h"

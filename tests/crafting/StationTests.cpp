@@ -1,4 +1,7 @@
 #include "control/ControlTest.h"
+#include "core/ids/ItemIDs.h"
+#include "core/ids/ViewConfigID.h"
+#include "core/ids/WorldObjectID.h"
 #include "core/IHealth.h"
 #include "crafting/stations/Stations.h"
 #include "crafting/stations/StationViews.h"

@@ -1,4 +1,5 @@
 #include "control/ControlTest.h"
+#include "core/ids/EnemyID.h"
 #include "creatures/death/DeathController.h"
 #include "creatures/enemies/EnemiesModel.h"
 #include "creatures/enemies/EnemyDamageReciver.h"

@@ -1,5 +1,6 @@
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
+#include "core/ids/EnemyID.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/spawning/EnemiesProvider.h"
 #include "engine/physics/Physics.h"

@@ -53,8 +53,9 @@ std::string UnitOf(const std::string& file)
     if (LayerOf(file) < 2)
         return file; // the engine's and the core's headers are free of circles, their .cpp files know each other
     const std::string unit = file.substr(0, file.rfind('.'));
-    // Parts, their sockets and the list of all parts are one thing in three files.
-    if (unit == "base/framework/PartBehaviour" || unit == "base/framework/SocketBehaviour")
+    // Parts, their sockets and the list and grid of all parts are one thing in four files.
+    if (unit == "base/framework/PartBehaviour" || unit == "base/framework/PartsGrid" ||
+        unit == "base/framework/SocketBehaviour")
         return "base/framework/BuildManager";
     return unit;
 }

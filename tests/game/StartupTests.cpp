@@ -1,4 +1,5 @@
 #include "control/scenes/PlayerScenesModel.h"
+#include "core/ids/LocalizationLanguageID.h"
 #include "core/ModelsSystem.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"

@@ -1,3 +1,4 @@
+#include "core/ids/ItemIDs.h"
 #include "items/PlayerItems.h"
 
 #include "engine/files/Files.h"

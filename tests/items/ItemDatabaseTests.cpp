@@ -1,3 +1,4 @@
+#include "core/ids/ItemIDs.h"
 #include "engine/files/Files.h"
 #include "engine/files/Json.h"
 #include "engine/log/Log.h"

@@ -1,4 +1,5 @@
 #include "core/CoreScene.h"
+#include "core/ids/PurchaseID.h"
 #include "engine/time/Time.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemsDB.h"

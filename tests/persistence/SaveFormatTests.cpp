@@ -78,7 +78,7 @@ TEST(SaveFormat, TheListOfRecordsIsWhatTheGameSaves)
         const std::unique_ptr<Object> object = type->make ? type->make() : nullptr;
         auto* const record = dynamic_cast<DataBase*>(object.get());
         if (!record || type->name.starts_with("Test.") ||
-            type->name.starts_with("Lantern")) // docs/hello.md has the latter
+            type->name.starts_with("Lantern") || type->name.starts_with("Beacon")) // docs/hello.md and window.md
             continue;
         Members members;
         record->Describe(members);

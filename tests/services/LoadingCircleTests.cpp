@@ -1,4 +1,5 @@
 #include "core/CoreScene.h"
+#include "core/ids/ViewConfigID.h"
 #include "services/online/LoadingCircle.h"
 #include "services/online/NetworkModel.h"
 #include "ui/views/ViewsSystem.h"

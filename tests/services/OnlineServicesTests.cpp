@@ -1,5 +1,7 @@
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/ControllersStateID.h"
 #include "engine/device/Device.h"
 #include "engine/net/LoopbackServer.h"
 #include "services/online/InternetErrorView.h"

@@ -1,3 +1,6 @@
+#include "core/ids/ControllerID.h"
+#include "core/ids/PurchaseID.h"
+#include "core/ids/ViewConfigID.h"
 #include "services/store/PurchasersStoreModel.h"
 
 #include "control/scenes/PlayerScenesModel.h"

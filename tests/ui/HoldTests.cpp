@@ -1,3 +1,5 @@
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/ViewConfigID.h"
 #include "ui/hud/Hold.h"
 
 #include "base/village/VillageBuildingModel.h"

@@ -1,5 +1,7 @@
 #include "control/input/LearnInput.h"
 #include "core/CoreScene.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/injection/InjectionSystem.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"

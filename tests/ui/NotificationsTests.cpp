@@ -1,4 +1,8 @@
 #include "core/CoreScene.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/LayerID.h"
+#include "core/ids/ViewConfigID.h"
+#include "core/ids/ViewID.h"
 #include "engine/ui/Canvas.h"
 #include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/messages/NotificationsModel.h"
@@ -128,7 +132,7 @@ TEST_F(Notifications, ThePresentOneOutlivesTheHudAndOneWithoutAViewHoldsNobodyUp
     application.Run(1);
     EXPECT_EQ(Panels(), "A ");
 
-    model->Show(PriorityID::Wave, ViewConfigID::DebugTime); // there is no such view
+    model->Show(PriorityID::Wave, ViewConfigID::GameSparksAccount); // there is no such view
     Post(PriorityID::Wave, "B");
     model->EndCurrent();
     application.Run(2);

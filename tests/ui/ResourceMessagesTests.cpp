@@ -1,5 +1,8 @@
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/LayerID.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/ui/Label.h"
 #include "items/definitions/ItemData.h"
 #include "ui/hud/ActionsLogModel.h"

@@ -1,6 +1,12 @@
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/LayerID.h"
+#include "core/ids/PlayerActions.h"
+#include "core/ids/ViewConfigID.h"
+#include "core/ids/ViewID.h"
 #include "core/injection/InjectionSystem.h"
+#include "engine/text/Format.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
 #include "ui/popups/PopupViews.h"
@@ -364,18 +370,44 @@ TEST_F(ViewsTest, SelectionIsToldOnceAFrame)
     EXPECT_EQ(listener.text, "->B B>C ");
 }
 
+TEST(ViewTable, FollowsTheNamesOfItsIdsButForAFew)
+{
+    const struct
+    {
+        ViewConfigID id;
+        std::string_view row;
+    } cases[] = {
+        {ViewConfigID::Touchpad, "TouchpadView TouchpadView TouchpadViewController Base"},
+        {ViewConfigID::RestartGamePopup,
+         "RestartGamePopupView RestartGamePopupView RestartGamePopupViewController Popup"},
+        {ViewConfigID::WarmBarViewConfig, "WarmBarView WarmBarView WarmBarViewController Base"},
+        {ViewConfigID::Blood, "BloodView BloodEffectView BloodEffectViewController First"},
+        {ViewConfigID::CoastLootPopup,
+         "TreasureLootPopupView TreasureLootPopupView CoastLootPopupViewController Window"},
+        {ViewConfigID::CraftCell, "CraftCellView CraftCellView  None"},
+    };
+    for (const auto& [id, row] : cases)
+    {
+        const ViewConfigData& found = ViewTable()[static_cast<std::size_t>(id) - 1];
+        EXPECT_EQ(found.ViewConfigID, id);
+        EXPECT_EQ(
+            Text::Format(
+                "{0} {1} {2} {3}", ViewTemplateName(found), found.View, found.Controller, NameOf(found.LayerID)),
+            row);
+    }
+}
+
 // What every template owes the rest of the game.
 TEST_F(ViewsTest, EachTemplateFitsItsRows)
 {
     for (const ViewConfigData& config : ViewTable())
     {
-        if (!std::filesystem::exists(
-                PROJECT_FOLDER "/data/templates/ui/" + ViewTemplateName(config.ViewID) + ".json") ||
+        if (!std::filesystem::exists(PROJECT_FOLDER "/data/templates/ui/" + ViewTemplateName(config) + ".json") ||
             config.ViewID == ViewID::HuntDebug || config.ViewID == ViewID::GodMode ||
             config.ViewID == ViewID::ReceiveDamage) // a flash, which doesn't open
             continue;
         SCOPED_TRACE(NameOf(config.ViewConfigID));
-        const Ref<GameObject> source = FindViewTemplate(config.ViewID);
+        const Ref<GameObject> source = FindViewTemplate(config);
         const TypeInfo* const type = Types::Find(config.View);
         EXPECT_TRUE(type && source->GetComponent(*type));
         const bool opens = config.LayerID == LayerID::Window || config.LayerID == LayerID::Popup;

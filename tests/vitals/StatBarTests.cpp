@@ -1,3 +1,4 @@
+#include "core/ids/PurchaseID.h"
 #include "vitals/Vitals.h"
 
 #include "engine/time/Time.h"

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/CoreScene.h"
+#include "core/ids/ControllerID.h"
 
 #include "persistence/StorageModel.h"
 #include "vitals/food/PlayerFoodModel.h"

@@ -1,5 +1,8 @@
 #include "base/attacks/SkeletonSpawnManager.h"
 #include "base/shelter/SheltersModel.h"
+#include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "core/update/UpdateModels.h"
 #include "engine/text/Format.h"

@@ -16,7 +16,7 @@ class ShelterModel;
 // Skeletons of one kind. Some come at once, others after some of them were killed.
 struct WaveSettings
 {
-    EnemyID SkeletonId = EnemyID::None;
+    EnemyID SkeletonId = {};
     float DelayBetweenSpawn = 0; // seconds after the wave before it
     std::vector<Ref<Transform>> SpawnPoints;
     float SpawnTime = 21; // hour of the day; that of the first wave counts for all

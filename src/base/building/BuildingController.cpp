@@ -3,6 +3,7 @@
 #include "base/building/BuildingModeModel.h"
 #include "base/building/BuildingProcessModel.h"
 #include "core/controllers/IController.h"
+#include "core/ids/AudioID.h"
 #include "engine/log/Log.h"
 #include "engine/object/Injected.h"
 #include "engine/scene/GameObject.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/ItemIDs.h"
+#include "core/ids/Ids.h"
 #include "engine/scene/Component.h"
 #include "persistence/DataBase.h"
 

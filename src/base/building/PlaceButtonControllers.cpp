@@ -8,6 +8,8 @@
 #include "control/input/PlayerInput.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
+#include "core/ids/ResourceIDs.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/providers/ResourceProviders.h"
 #include "core/update/UpdateModels.h"
 #include "items/containers/HotBarModel.h"

@@ -4,6 +4,7 @@
 #include "base/building/ReplaceBuildingModel.h"
 #include "base/placement/PlacementModel.h"
 #include "control/player/PlayerMovementModel.h"
+#include "core/ids/ResourceIDs.h"
 #include "core/ModelsSystem.h"
 #include "core/providers/ResourceProviders.h"
 #include "core/update/UpdateModels.h"

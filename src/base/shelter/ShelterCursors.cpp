@@ -2,6 +2,8 @@
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
+#include "core/ids/PlayerActions.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/InputModel.h"
 #include "core/ModelsSystem.h"
 #include "engine/physics/Collider.h"

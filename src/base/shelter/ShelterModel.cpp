@@ -1,5 +1,6 @@
 #include "base/shelter/ShelterModel.h"
 
+#include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "crafting/craft/CraftViewModel.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/Ids.h"
 #include "core/providers/Provider.h"
 #include "engine/math/Vectors.h"
 #include "persistence/InitableModel.h"
@@ -91,7 +91,7 @@ private:
 
     std::shared_ptr<Data> _data = Share<Data>();
     ShelterModelID _shelterID = ShelterModelID::None;
-    enum LocalizationKeyID _nameKeyID = LocalizationKeyID::None;
+    enum LocalizationKeyID _nameKeyID = {};
     ShelterCosts _costBuy;
     std::vector<ShelterCosts> _costUpgrades;
     std::vector<int> _coinsReward;

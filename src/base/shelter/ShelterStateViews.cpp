@@ -4,6 +4,8 @@
 #include "base/shelter/SheltersModel.h"
 #include "base/shelter/ShelterViews.h"
 #include "control/cursors/TargetCursorController.h"
+#include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "creatures/states/Targets.h"
 #include "engine/animation/Animator.h"
 #include "engine/ui/Image.h"

@@ -3,6 +3,7 @@
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "core/controllers/IController.h"
 #include "core/EditorGameSettings.h"
+#include "core/ids/ViewConfigID.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "story/quests/events/QuestsLifecycleModel.h"
 #include "story/quests/QuestsModel.h"

@@ -1,5 +1,6 @@
 #include "base/village/HouseBuilding.h"
 #include "base/village/VillageBuildingModel.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "engine/camera/Camera.h"
 #include "engine/render/SpriteRenderer.h"

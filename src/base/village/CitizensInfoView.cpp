@@ -1,4 +1,5 @@
 #include "base/village/VillageBuildingModel.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/object/Injected.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Label.h"

@@ -2,6 +2,7 @@
 
 #include "base/building/BuildingHealthModel.h"
 #include "base/village/HouseViewAnimation.h"
+#include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "engine/tween/Tween.h"
 #include "ui/audio/AudioSystem.h"

@@ -3,6 +3,7 @@
 #include "base/village/HouseBuildingViewModel.h"
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
+#include "core/ids/ViewConfigID.h"
 #include "crafting/craft/CraftViewModel.h"
 #include "ui/views/ViewsSystem.h"
 

@@ -1,5 +1,7 @@
 #include "base/village/HouseBuildingView.h"
 #include "base/village/HouseBuildingViewModel.h"
+#include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/update/UpdateModels.h"
 #include "story/tutorial/TutorialHilight.h"
 #include "ui/audio/AudioSystem.h"

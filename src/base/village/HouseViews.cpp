@@ -4,6 +4,7 @@
 #include "base/village/HouseBuilding.h"
 #include "base/village/HouseViewAnimation.h"
 #include "base/village/VillageBuildingModel.h"
+#include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "creatures/Target.h"
 #include "engine/scene/GameObject.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/AudioID.h"
+#include "core/ids/Ids.h"
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneEvent.h"
 #include "items/definitions/ItemData.h"
@@ -81,7 +81,7 @@ private:
     int _vibrato = 10;
     float _randomness = 90;
     bool _fadeOut = true;
-    AudioID _damageSound = AudioID::None;
+    AudioID _damageSound = {};
     Ref<Tween> _tween;
 };
 } // namespace Game

@@ -6,6 +6,7 @@
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
 #include "control/player/PlayerRunModel.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemProperty.h"

@@ -1,6 +1,7 @@
 #include "control/cameras/PlayerCameras.h"
 
 #include "control/scenes/PlayerScenesModel.h"
+#include "core/ids/EnvironmentSceneID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/camera/Camera.h"
@@ -45,7 +46,7 @@ public:
         _scenes = Core::ModelsSystem::Instance()->Get<Game::Models::PlayerScenesModel>();
         Listen(_scenes->OnEnvironmentChange, &PlayerFOV::SetFarClip);
         Listen(_scenes->OnPreEnvironmentLoaded, &PlayerFOV::SetFarClip); // perhaps another one
-        SetFarClip(); // the game may begin in any place
+        SetFarClip();                                                    // the game may begin in any place
     }
     void Describe(Fields& fields) override
     {

@@ -1,5 +1,6 @@
 #include "control/combat/DamageReceivers.h"
 
+#include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "creatures/Target.h"
 #include "services/statistics/StatisticsModel.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/ItemIDs.h"
+#include "core/ids/Ids.h"
 
 // Gives the player's figure its tools and weapons, and tells what it holds. Bare hands count as a melee weapon, but not
 // as one that is equipped.

@@ -2,6 +2,7 @@
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/controllers/IController.h"
+#include "core/ids/AudioID.h"
 #include "items/containers/HotBarModel.h"
 #include "ui/audio/AudioSystem.h"
 

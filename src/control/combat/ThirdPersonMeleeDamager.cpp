@@ -4,6 +4,7 @@
 #include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
 #include "core/EditorGameSettings.h"
+#include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/physics/Collider.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "control/player/PlayerEventHandler.h"
-#include "core/ids/AudioID.h"
+#include "core/ids/Ids.h"
 #include "engine/physics/Layers.h"
 #include "world/mineables/ExtractionSetting.h"
 
@@ -45,6 +45,6 @@ private:
     float hitZoneLength = 2;
     Vector3 shiftPosition{0, 1, 0}; // to where the zone begins; it doesn't turn with the player
     LayerMask layerMask;
-    AudioID audioBroken = AudioID::None;
+    AudioID audioBroken = {};
     std::vector<Sundrift::ExtractionSetting> extractionSettings;
 };

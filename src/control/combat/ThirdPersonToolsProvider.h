@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/ItemIDs.h"
+#include "core/ids/Ids.h"
 #include "core/providers/Provider.h"
 #include "world/mineables/ExtractionSetting.h"
 

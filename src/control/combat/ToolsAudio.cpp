@@ -1,3 +1,4 @@
+#include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "items/containers/HotBarModel.h"
 #include "ui/audio/AudioSystem.h"

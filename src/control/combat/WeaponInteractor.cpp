@@ -5,6 +5,7 @@
 #include "control/combat/ThirdPersonToolsProvider.h"
 #include "control/combat/WeaponSettings.h"
 #include "control/player/PlayerEventHandler.h"
+#include "core/ids/ItemIDs.h"
 #include "engine/log/Log.h"
 #include "engine/scene/Template.h"
 #include "items/definitions/ItemData.h"

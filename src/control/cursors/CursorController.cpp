@@ -5,6 +5,8 @@
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
+#include "core/ids/PlayerActions.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
 #include "core/InputModel.h"
 #include "core/ModelsSystem.h"

@@ -1,6 +1,8 @@
 #include "base/building/BuildingModeModel.h"
 #include "control/input/PlayerInput.h"
 #include "core/controllers/IController.h"
+#include "core/ids/PlayerActions.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/InputModel.h"
 #include "core/update/UpdateModels.h"
 #include "engine/input/Input.h"

@@ -1,5 +1,7 @@
 #include "control/input/LearnInput.h"
 
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "engine/ui/Label.h"
 #include "ui/localization/LocalizationModel.h"

@@ -2,6 +2,7 @@
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
 #include "control/player/PlayerRunModel.h"
+#include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "engine/physics/CharacterController.h"
 #include "story/tutorial/TutorialModel.h"

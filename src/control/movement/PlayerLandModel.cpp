@@ -3,6 +3,7 @@
 #include "control/combat/IDamageable.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
+#include "core/ids/AudioID.h"
 #include "core/Order.h"
 #include "core/update/UpdateModels.h"
 #include "engine/physics/CharacterController.h"

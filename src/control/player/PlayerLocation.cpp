@@ -2,6 +2,7 @@
 
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/controllers/IController.h"
+#include "core/ids/EnvironmentSceneID.h"
 #include "core/Order.h"
 #include "engine/log/Log.h"
 #include "engine/object/Injected.h"

@@ -5,6 +5,7 @@
 #include "control/scenes/EnvironmentTransitionsModel.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/extensions/Extensions.h"
+#include "core/ids/EnvironmentSceneID.h"
 #include "core/ModelsSystem.h"
 #include "engine/physics/Collider.h"
 

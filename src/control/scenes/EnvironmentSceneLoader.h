@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/Ids.h"
 #include "engine/object/Event.h"
 #include "engine/physics/Layers.h"
 #include "engine/scene/Component.h"
@@ -36,9 +36,9 @@ private:
     void PutBack() const;
 
     Ref<Transform> _point;
-    EnvironmentSceneID _loadedSceneId = EnvironmentSceneID::None;   // forwards
-    EnvironmentSceneID _unloadedSceneId = EnvironmentSceneID::None; // back
-    LayerMask _activatorLayer = 0;                                  // whose passage counts
+    EnvironmentSceneID _loadedSceneId = {};   // forwards
+    EnvironmentSceneID _unloadedSceneId = {}; // back
+    LayerMask _activatorLayer = 0;            // whose passage counts
     Ref<Providers::EnvironmentTransition> _place;
     Ref<Providers::EnvironmentTransition> _destinationPlace;
     bool _hasEntered = false;

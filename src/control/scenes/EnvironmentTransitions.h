@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/Ids.h"
 #include "core/providers/Provider.h"
 
 // What names the environment scenes and the places between which the player travels.

@@ -7,6 +7,7 @@
 #include "control/scenes/UnloadUnusedAssets.h"
 #include "core/controllers/IController.h"
 #include "core/EditorGameSettings.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/injection/InjectionMapper.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"

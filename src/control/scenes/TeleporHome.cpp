@@ -3,6 +3,8 @@
 #include "control/scenes/PlayerScenesModel.h"
 #include "control/scenes/TeleporHomeModel.h"
 #include "core/controllers/IController.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/math/Math.h"

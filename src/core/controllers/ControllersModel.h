@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/ControllerID.h"
+#include "core/ids/Ids.h"
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 
@@ -42,6 +42,6 @@ public:
     ControllerIDSet StartedControllersIDs; // those whose Start went through
 
 private:
-    enum ControllersStateID _controllersStateID = ControllersStateID::None;
+    enum ControllersStateID _controllersStateID = {};
 };
 } // namespace Core::Controllers

@@ -13,7 +13,7 @@ REGISTER_TYPE(ControllerStatesProvider)
 
 const ControllerList& DebugControllerIDCollection::ControllerIDs() const
 {
-    return EditorGameSettings::Instance()->debugControllersSettings ? _debugModeControllerIDs : _regularControllerIDs;
+    return EditorGameSettings::Instance()->DebugControllersSettings() ? _debugModeControllerIDs : _regularControllerIDs;
 }
 
 void DebugControllerIDCollection::Describe(Fields& fields)

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/controllers/StateMachine.h"
-#include "core/ids/ControllerID.h"
+#include "core/ids/ControllersStateID.h"
 #include "core/providers/Provider.h"
 
 namespace Core::Controllers
@@ -26,7 +26,7 @@ private:
     ControllerList _controllerIDs;
 };
 
-// Has another list for developers who play with debugControllersSettings.
+// Has another list for developers who play with debugControllersSettings in a development build.
 class DebugControllerIDCollection : public ControllerIDCollectionBase
 {
 public:

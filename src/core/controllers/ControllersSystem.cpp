@@ -1,8 +1,9 @@
 #include "core/controllers/ControllersSystem.h"
 
 #include "core/controllers/ControllersModel.h"
-#include "core/controllers/ControllerTable.h"
 #include "core/EditorGameSettings.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/ControllersStateID.h"
 #include "core/injection/InjectionSystem.h"
 #include "core/Logger.h"
 #include "core/ModelsSystem.h"
@@ -15,6 +16,20 @@ REGISTER_TYPE(ControllersSystem, Order::ControllersSystem)
 
 namespace
 {
+// A controller's class has the name of its id, but for these.
+constexpr std::pair<ControllerID, const char*> otherNames[] = {
+    {ControllerID::OpenObjectivesLogController, "EnableObjectivesButtonController"},
+    {ControllerID::EnableVerisonInfoView, "EnableVersionInfoViewController"},
+    {ControllerID::EnableSaveInfoView, "EnableSaveInfoViewController"},
+    {ControllerID::OutLineMineableStoneController, "TutorialOutlineMineableStoneController"},
+    {ControllerID::AnaliticsDevtodevController, "AnalyticsDevToDevController"},
+    {ControllerID::TokensController, "TokenController"},
+    {ControllerID::LocalNotificationController, "LocalNotificationsController"},
+    {ControllerID::Tmp__EpicLootChestController, "DeadManLootChestController"},
+    {ControllerID::OutLineMineableTreeController, "TutorialOutlineMineableTreeController"},
+    {ControllerID::TutorialCoconutDarkController, "TutorialSimpleDarkController"},
+};
+
 bool Contains(const ControllerList& ids, ControllerID id)
 {
     return std::ranges::find(ids, id) != ids.end();
@@ -28,15 +43,11 @@ void ControllersSystem::Describe(Fields& fields)
 
 void ControllersSystem::Awake()
 {
-    std::string missing;
-    for (const ControllerRow& row : ControllerTable())
-    {
-        _classNames.emplace(row.id, row.className);
-        if (!Types::Find(row.className))
-            missing.append(" ").append(row.className);
-    }
-    if (!missing.empty())
-        Log::Info("Controllers without a class, never run:" + missing);
+    for (const auto& [number, name] : NamesOf(ControllerID()))
+        if (number != 0)
+            _classNames.emplace(static_cast<ControllerID>(number), name);
+    for (const auto& [id, name] : otherNames)
+        _classNames[id] = name;
 }
 
 void ControllersSystem::OnEnable()
@@ -122,9 +133,9 @@ void ControllersSystem::ControllerProcessingEnableNotThese(const ControllerList&
     for (const ControllerID id : ids)
         Deactivation(id);
     ControllerList others;
-    for (const ControllerRow& row : ControllerTable())
-        if (!Contains(ids, row.id))
-            others.push_back(row.id);
+    for (const auto& [id, name] : _classNames)
+        if (!Contains(ids, id))
+            others.push_back(id);
     ActivateAndStart(others);
 }
 
@@ -277,7 +288,11 @@ ControllersSystem::Instance ControllersSystem::GetNew(ControllerID id)
     }
     const TypeInfo* const type = Types::Find(name->second);
     if (!type)
+    {
+        if (_missing.insert(id).second)
+            Log::Warning(Text::Format("{0} never runs: there is no class {1}", NameOf(id), name->second));
         return {};
+    }
 
     Instance instance;
     Object* object;

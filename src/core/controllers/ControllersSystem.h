@@ -4,6 +4,8 @@
 #include "core/controllers/IController.h"
 #include "core/controllers/Modificators.h"
 
+#include <set>
+
 namespace Core
 {
 class InjectionSystem;
@@ -66,6 +68,7 @@ private:
     std::map<ControllerID, std::string> _classNames;
     std::map<ControllerID, Instance> _controllers;
     std::map<ControllerID, Instance> _controllersPool;
+    std::set<ControllerID> _missing; // the log has told
 
     std::unique_ptr<ControllersStateMachine> _controllersStateMachine;
     std::unique_ptr<ModificatorStateMachine> _tutorialModificatorsStateMachine;

@@ -4,8 +4,8 @@
 
 namespace Core::Controllers
 {
-// A piece of game logic that runs while the current controllers state and modificators want it. Its class has a row in
-// game/ControllerTable.cpp.
+// A piece of game logic that runs while the current controllers state and modificators want it. ControllerID
+// has its name.
 class IController
 {
 public:

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/controllers/ControllersState.h"
-#include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/Ids.h"
 
 namespace Core::Controllers
 {

@@ -1,5 +1,6 @@
 #include "core/controllers/ControllersModel.h"
 #include "core/controllers/IController.h"
+#include "core/ids/ControllersStateID.h"
 
 namespace Core::Controllers
 {

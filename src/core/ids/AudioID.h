@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/object/Enumeration.h"
+#include "core/ids/Ids.h"
 
 // Every sound of the game.
-NAMED_ENUM(
+ID_VALUES(
     AudioID, None, StoneHit01, StoneHit02, StoneHit03, WoodHit01, WoodHit02, WoodHit03, Chicken, Boar,
     LootContainerDestroy, AnimalHit01, AnimalHit02, AnimalHit03, ShelterRepairing, EnemyScream, EnemyHit, PickUp,
     PickUpCoin, BoarAttack, BoarDeath, ChickenDeath, BoarIdle, ChickenIdle, BearRoar, TurnOnFire, TurnOffFire,

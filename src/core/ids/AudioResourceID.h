@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/object/Enumeration.h"
+#include "core/ids/Ids.h"
 
 // The clips of the game, each in data/config/Sounds.json under its name; tools/make_sounds.py makes them.
-NAMED_ENUM(
+ID_VALUES(
     AudioResourceID, None, StoneHit01, StoneHit02, StoneHit03, WoodHit01, WoodHit02, WoodHit03, Chicken, Boar,
     LootContainerDestroy, AnimalHit01, AnimalHit02, AnimalHit03, ShelterRepairing, EnemyScream, EnemyHit, PickUp,
     PickUpCoin, BoarAttack, BoarDeath, ChickenDeath, BoarIdle, ChickenIdle, BearRoar, TurnOnFire, TurnOffFire,
@@ -18,4 +18,4 @@ NAMED_ENUM(
     EnvironmentNight, Construction, ObjectiveCompleate, Error)
 
 // How a sound is played: where it is heard, whether it repeats. The templates are in data/templates/audio.
-NAMED_ENUM(AudioSourceID, None, Surface, Enemy, Animal, Environment, UI, AnimalBear, EnvironmentLoop)
+ID_VALUES(AudioSourceID, None, Surface, Enemy, Animal, Environment, UI, AnimalBear, EnvironmentLoop)

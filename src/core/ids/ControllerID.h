@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/object/Enumeration.h"
+#include "core/ids/Ids.h"
 
-// Every controller of the game; its class stands in game/ControllerTable.cpp.
-NAMED_ENUM(
+// Every controller of the game; its class has the same name.
+ID_VALUES(
     ControllerID, None, PlaceItemController, RotateButtonController, DebugInteractController, AimButtonController,
     PlayerThirstController, PlayerThirstDamagerController, PlayerHungerController, PlayerHungerDamagerController,
     PlayerRunController, PlayerStaminaRegenerateController, PlayerAimController, CursorController, LoseController,
@@ -63,8 +63,3 @@ NAMED_ENUM(
     ZoneMessageController, ZuzadoTutorialController, ActivateHouseBuildingViewController,
     ActivateDragItemViewController, ActivateTaskViewController, EnemiesModifierController,
     ActivateLearnInputViewController, WipeSaveController, DeleteItemController, TimeInGameController)
-
-// How a list of controllers is applied.
-NAMED_ENUM(ControllerProcessingID, None = 0, EnableOnlyThese = 2, EnableNotThese = 3, AddThese = 4, RemoveThese = 5)
-
-NAMED_ENUM(ControllersStateID, None, PreInit, StartUp, Default)

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/object/Enumeration.h"
+#include "core/ids/Ids.h"
 
 // Also the names of their pools, and of the coins they drop.
-NAMED_ENUM(
+ID_VALUES(
     EnemyID, None = 0, skeleton_super_lite = 10, skeleton_lite = 20, skeleton_warrior = 30, zombie_base = 40,
     skeleton_archer = 50, skeleton_kamikadze = 60, crab_boss = 70, crab_normal = 71, crab_normal_chestbody = 72,
     boar = 80, wolf = 90, bear = 100, zuzado_warrior = 110, zuzado_boss = 120, zuzado_archer = 130, tiger = 140,

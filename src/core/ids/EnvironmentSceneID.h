@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/object/Enumeration.h"
+#include "core/ids/Ids.h"
 
 // The scenes beside the core scene in which the player can be.
-NAMED_ENUM(
+ID_VALUES(
     EnvironmentSceneID, None, MainIsland, Waterfall, Church, KoronaVirusHome, questLocation_tower, Mine, CaveTeleport,
     ZuzadosIslandScene, GamePlayTestScene_POI)
 
-NAMED_ENUM(MinigameID, None, Fishing)
+ID_VALUES(MinigameID, None, Fishing)

@@ -1,20 +1,20 @@
 #pragma once
 
-#include "engine/object/Enumeration.h"
+#include "core/ids/Ids.h"
 
 // What an item is, can and wears like; items name these in their properties.
 
-NAMED_ENUM(ItemRarity, None, Eazy, Mid, Rare)
+ID_VALUES(ItemRarity, None, Eazy, Mid, Rare)
 
-NAMED_ENUM(ItemCategoryID, None, Defence, Medicine, Food, Weapon, Tool, Equipment)
+ID_VALUES(ItemCategoryID, None, Defence, Medicine, Food, Weapon, Tool, Equipment)
 
-NAMED_ENUM(
+ID_VALUES(
     AbilityID, none, SuperDurability, SuperGathering, SuperStamina, SuperAim, DecreaseDizziness, DecreasePoisoning,
     DecreaseBleeding, SuperFraction, IncreasePoisoning, IncreaseDezziness, GatheringBonus, SuperDamage, SuperReload,
     GroupDamage, IncreaseHealth, IncreaseFood, IncreaseWater, IncreaseStamina, IncreaseSpeed, RegenHealth)
 
 // What the player can hold as a weapon or tool.
-NAMED_ENUM(
+ID_VALUES(
     PlayerWeaponID, None, tool_hook, tool_hook_water, tool_hammer, tool_hatchet, tool_hatchet_stone,
     tool_hatchet_stone_strong, tool_pickaxe, tool_pickaxe_stone, tool_pickaxe_stone_strong, weapon_club_wooden,
     weapon_crossbow_simple, weapon_bow_hunting, weapon_knife_metal, weapon_knife_stone, weapon_mace_bone,
@@ -23,17 +23,17 @@ NAMED_ENUM(
     weapon_spear_wooden_melee, weapon_sword_rusted, weapon_sword_saber, tool_fishing_rod, weapon_mystic_scythe,
     tool_shovel, weapon_knife_bone, weapon_shield_wood)
 
-NAMED_ENUM(ConstructionCategoryID, None, Foundation, Wall, Roof, Ladder, Buildings)
+ID_VALUES(ConstructionCategoryID, None, Foundation, Wall, Roof, Ladder, Buildings)
 
 // Where a piece of equipment is worn.
-NAMED_ENUM(EquipmentCategory, None, Head, Chest, Shoes)
+ID_VALUES(EquipmentCategory, None, Head, Chest, Shoes)
 
-NAMED_ENUM(EquipmentSet, None, Sailor, Doctor)
+ID_VALUES(EquipmentSet, None, Sailor, Doctor)
 
 // The containers that are live at the moment; see ContainersModel.
-NAMED_ENUM(ContainerID, None, Inventory, HotBar, Loom, Loot, Furnace, CampFire, Equipment)
+ID_VALUES(ContainerID, None, Inventory, HotBar, Loom, Loot, Furnace, CampFire, Equipment)
 
 // Containers whose cells are bought together.
-NAMED_ENUM(
+ID_VALUES(
     ExpandGroup, None, loot_container_barrel, loot_container_chest_basic, loot_container_chest_food,
     loot_container_militarybox, camp_fire, furnace, loom)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/object/Enumeration.h"
+#include "core/ids/Ids.h"
 
 // Where a view is placed; what stands on None is shown only inside other views.
-NAMED_ENUM(LayerID, None, Base, Window, Popup, First, Over)
+ID_VALUES(LayerID, None, Base, Window, Popup, First, Over)

@@ -1,10 +1,10 @@
 #pragma once
 
-#include "engine/object/Enumeration.h"
+#include "core/ids/Ids.h"
 
 // Every text of the game; data/texts/ holds what it says. The names count at run time too: an item's tooltip is found
 // by its name.
-NAMED_ENUM(
+ID_VALUES(
     LocalizationKeyID, None, tool_hook_DisplayName, tool_hook_Description, tool_hatchet_stone_DisplayName,
     tool_hatchet_stone_Description, tool_hatchet_DisplayName, tool_hatchet_Description, tool_pickaxe_stone_DisplayName,
     tool_pickaxe_stone_Description, tool_pickaxe_DisplayName, tool_pickaxe_Description, tool_hammer_DisplayName,
@@ -173,5 +173,5 @@ NAMED_ENUM(
     blueprints_DisplayName, bottle_with_treasure_DisplayName, hand_DisplayName, weapon_arrow_DisplayName,
     weapon_arrow_Description, medical_antidote_DisplayName, medical_antidote_Description,
     weapon_knife_stone_Description, LootBoxMenu_Name_Barrel, DeleteItemPopup_Title, DeleteItemPopup_Description,
-    DeleteItemPopup_BackBtn, DeleteItemPopup_OkBtn,
-    trap_thorns_DisplayName, trap_thorns_Description, trap_bear_DisplayName, trap_bear_Description)
+    DeleteItemPopup_BackBtn, DeleteItemPopup_OkBtn, trap_thorns_DisplayName, trap_thorns_Description,
+    trap_bear_DisplayName, trap_bear_Description)

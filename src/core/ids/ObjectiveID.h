@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/object/Enumeration.h"
+#include "core/ids/Ids.h"
 
 // Every objective that a player can be given.
-NAMED_ENUM(
+ID_VALUES(
     ObjectiveID, None, TutorialPickupStoneHatchet, TutorialPickupCoconuts, TutorialConsumeCoconuts,
     TutorialConsumeBanana, TutorialMineStone, TutorialCraftHatchet, Collect250Wood, BuyShelter, Craft2Bandage,
     CraftWoodenClub, Collect4Banana, CraftBoneMace, Break5BlueBarrel, CraftWoodenSpear, Collect12AnimalFat,

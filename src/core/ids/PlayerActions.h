@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/object/Enumeration.h"
+#include "core/ids/Ids.h"
 
 // What a player can ask for with one key or button; see InputModel.
-NAMED_ENUM(
+ID_VALUES(
     PlayerActions, None, Movement, View, Attack, StopAttack, Aim, Jump, Run, Inventory, Craft, Purchases, Settings,
     HotbarSwitch1, HotbarSwitch2, HotbarSwitch3, HotbarSwitch4, HotbarSwitch5, HotbarSwitch6, HotbarSwitchLeft,
     HotbarSwitchRight, Tomb, ItemPickUp, Loot, Furnace, Campfire, Loom, Shelter, WaterPickUp, Build, Cancel, Interact,

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/object/Enumeration.h"
+#include "core/ids/Ids.h"
 
 // Everything that is paid for or rewarded: with coins, by watching an advert, or in the store.
-NAMED_ENUM(
+ID_VALUES(
     PurchaseID, None, PlayerInventoryExpandGold, CraftBoostGold, CraftSlotBuyGold, CampFireBoostGold,
     CampFireSlotBuyGold, FurnaceBoostGold, FurnaceSlotBuyGold, BasicChaestSlotBuyGold, FoodChaestSlotBuyGold,
     MilitaryChaestSlotBuyGold, EpicChaestSlotBuyGold, HealthAddonGold, FoodAddonGold, WaterAddonGold, TombTakeItemsGold,

@@ -1,15 +1,15 @@
 #pragma once
 
-#include "engine/object/Enumeration.h"
+#include "core/ids/Ids.h"
 
-NAMED_ENUM(MaterialID, None, Outline)
+ID_VALUES(MaterialID, None, Outline)
 
-NAMED_ENUM(
+ID_VALUES(
     PrefabID, None, TombCamera, CampFire, Furnace, Loom, WaterCatcher, BoxWoodenSmall, BoxWoodenLarge,
     DefenseBarricadeWood, DefenseWallStoneHigh, DefenseWallStoneMiddle, DefenseWallWoodHigh, DefenseWallWoodMiddle,
     DefenseDoorWood, DefenseDoorStone, TrapBear, TrapThorns, BoxWoodenMiddle)
 
-NAMED_ENUM(
+ID_VALUES(
     SpriteID, None, CoinIcon, BluePrint, TokenX, TokenShelter, PlaceButtonDefault, PlaceButtonActive,
     PlacePartButtonDefault, PlacePartButtonActive, RotateButtonDefault, RotateButtonActive, RotatePartButtonDefault,
     RotatePartButtonActive)

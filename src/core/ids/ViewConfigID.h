@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/object/Enumeration.h"
+#include "core/ids/Ids.h"
 
 // What can be shown on the screen: a view with the controller that drives it and its layer. See ViewConfigData.
-NAMED_ENUM(
+ID_VALUES(
     ViewConfigID, None, Touchpad, Joystick, JumpButton, RunButton, CraftInteract, InventoryInteract, AimButton,
     AttackButton, PlaceButton, DeathFader, RotateButton, DebugTime, DebugTimeInteract, InventoryPlayer, HotBar,
     DividePopup, InventoryIsFillPopup, InventoryLoot, Craft, CraftCell, HealthBar, WaterBar, FoodBar, StaminaBar,
@@ -35,4 +35,4 @@ NAMED_ENUM(
     ReplaceButtonConfig, PlaceReplacedButtonConfig, EncountersDebugConfig, ActivitiesLogConfig,
     ActivitiesLogButtonConfig, InfoPanelEquipmentConfig, HouseBuildingCursorConfig, HouseBuildingConfig,
     BuildingTokenConfig, WarmBarViewConfig, CitizensInfoViewConfig, ZoneMessageConfig, TeleportEffectConfig,
-    DragItemConfig, TaskViewConfig, LearnInputConfig, StandInCard)
+    DragItemConfig, TaskViewConfig, LearnInputConfig, StandInCard, DebugMenuWindow, UserReportPopup)

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/object/Enumeration.h"
+#include "core/ids/Ids.h"
 
-// The templates of views.
-NAMED_ENUM(
+// The templates of views. One that is named like its view needs no id.
+ID_VALUES(
     ViewID, None, Touchpad, Joystick, JumpButton, RunButton, CraftInteract, InventoryInteract, AimButton, AttackButton,
     PlaceButton, DeathFader, RotateButton, DebugTime, DebugTimeInteract, InventoryPlayer, HotBar, DividePopup,
     InventoryIsFillPopup, InventoryLoot, Craft, CraftCell, HealthBar, WaterBar, FoodBar, StaminaBar, DotCrosshair,
@@ -29,5 +29,4 @@ NAMED_ENUM(
     TutorialObjectivesDarkScreen, RequiredItems, SpecialMessage, ConstructionTutorial, TeleporHome,
     TutorialFoundationView, QuestionPopup, TutorialSimpleDark, NotificationPopup, FishHealth, FishingLink,
     ReplaceButton, EncountersDebug, ActivitiesLog, ActivitiesLogButton, InfoPanelEquipment, HouseBuildingCursor,
-    HouseBuilding, BuildingToken, WarmBar, CitizensInfo, ZoneMessage, TeleportEffect, DragItem, TaskView, LearnInput,
-    StandInCard)
+    HouseBuilding, BuildingToken, WarmBar, CitizensInfo, ZoneMessage, TeleportEffect, DragItem, TaskView, LearnInput)

@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/object/Enumeration.h"
+#include "core/ids/Ids.h"
 
 // Kinds of objects that the world creates and saves.
-NAMED_ENUM(
+ID_VALUES(
     WorldObjectID, None, CampFire, Furnance, items_box_wooden_small, items_box_wooden_large,
     loot_container_barrel_red_M, defense_barricade_wood, defense_wall_wood_middle, defense_wall_wood_high,
     defense_wall_stone_middle, defense_wall_stone_high, loot_container_barrel, loot_container_chest_basic,

@@ -1,6 +1,8 @@
 #include "core/injection/InjectionSystem.h"
 
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "engine/log/Log.h"
 #include "engine/scene/Scene.h"
 
 namespace Core
@@ -30,8 +32,19 @@ void InjectionSystem::Inject(Object& target)
     for (const InjectionSlot& slot : target.InjectionSlots())
     {
         Set(slot);
+        if (!slot.again && !GetLink(slot.type))
+            ReportMissing(slot.type, target);
         OnPropertyInjected(slot, target);
     }
+}
+
+void InjectionSystem::ReportMissing(TypeId type, const Object& target)
+{
+    if (!_missing.insert(type).second)
+        return;
+    const TypeInfo* const info = Types::Find(type);
+    const std::string wanted = info ? "no " + info->name : "an object of a class that isn't registered";
+    Log::Error(Types::Of(target).name + " works without what it needs: there is " + wanted);
 }
 
 void InjectionSystem::Set(const InjectionSlot& slot)
@@ -50,6 +63,9 @@ Ref<Object> InjectionSystem::GetLink(TypeId type)
         if (!hasDied)
             return known->second;
     }
+    if (const Ref<ModelsSystem> models = ModelsSystem::Instance())
+        if (const Ref<Object> model = models->Get(type))
+            return _links[type] = model;
     const TypeInfo* const info = Types::Find(type);
     if (!info)
         return {};

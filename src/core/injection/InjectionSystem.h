@@ -3,6 +3,8 @@
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 
+#include <unordered_set>
+
 namespace Core
 {
 // The object that serves members of one exact type.
@@ -26,8 +28,9 @@ private:
     std::vector<InjectionLink> _links;
 };
 
-// Fills the Injected members of objects from a table of links. What isn't linked is looked for in the loaded scenes,
-// once.
+// Fills the Injected members of objects: with what the environment scene links, with a model of the core scene, with
+// the config asset of the class's name, or with what else stands in the loaded scenes. What isn't there is told in the
+// log.
 class InjectionSystem : public Component
 {
 public:
@@ -50,8 +53,10 @@ public:
 private:
     friend class InjectionUpdater;
     void Set(const InjectionSlot& slot);
+    void ReportMissing(TypeId type, const Object& target);
 
     std::unordered_map<TypeId, Ref<Object>> _links;
+    std::unordered_set<TypeId> _missing; // the log has told
 };
 
 // Sets Injected<T, Again> members anew when a new object comes to serve their type.

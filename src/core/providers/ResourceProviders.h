@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/ResourceIDs.h"
+#include "core/ids/Ids.h"
 #include "core/providers/Provider.h"
 
 class GameObject;

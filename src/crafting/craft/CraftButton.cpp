@@ -1,3 +1,5 @@
+#include "core/ids/PlayerActions.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "crafting/craft/CraftButtonViewModel.h"
 #include "crafting/craft/CraftModel.h"

@@ -1,5 +1,6 @@
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/controllers/IController.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
 #include "crafting/craft/CraftModel.h"
 #include "engine/object/Injected.h"

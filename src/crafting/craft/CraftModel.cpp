@@ -1,5 +1,6 @@
 #include "crafting/craft/CraftModel.h"
 
+#include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "items/definitions/ItemDatabase.h"

@@ -1,3 +1,8 @@
+#include "core/ids/AudioID.h"
+#include "core/ids/ItemIDs.h"
+#include "core/ids/PlayerActions.h"
+#include "core/ids/PurchaseID.h"
+#include "core/ids/ViewConfigID.h"
 #include "crafting/BoostButtons.h"
 #include "crafting/craft/CraftModel.h"
 #include "crafting/craft/CraftViewModel.h"

@@ -1,5 +1,6 @@
 #include "crafting/craft/CraftViewModel.h"
 
+#include "core/ids/ItemIDs.h"
 #include "core/Order.h"
 
 namespace Game::Models

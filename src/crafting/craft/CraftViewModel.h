@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/ids/ItemIDs.h"
 #include "engine/scene/Component.h"
 #include "persistence/InitableModel.h"
 
@@ -15,7 +16,7 @@ public:
 
     struct CellInfo
     {
-        ContainerID containerID = ContainerID::None;
+        ContainerID containerID = {};
         int cellId = -1;
         int itemId = -1;
     };

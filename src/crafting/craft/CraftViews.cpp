@@ -1,5 +1,6 @@
 #include "crafting/craft/CraftViews.h"
 
+#include "core/ids/ItemIDs.h"
 #include "engine/scene/GameObject.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Image.h"

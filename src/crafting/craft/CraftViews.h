@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/ItemIDs.h"
+#include "core/ids/Ids.h"
 #include "engine/math/Vectors.h"
 #include "engine/ui/PointerEvents.h"
 #include "ui/views/ViewBase.h"
@@ -90,7 +90,7 @@ struct ResourceCellData
     std::string Message; // what is there, and what is needed; see NeedText
     bool IsActive = false;
     bool IsSelected = false;
-    enum ItemRarity ItemRarity = ItemRarity::None;
+    enum ItemRarity ItemRarity = {};
     bool IsComponent = false;
 };
 // "3/4", in red if it isn't enough.

@@ -1,5 +1,7 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
+#include "core/ids/AudioID.h"
+#include "core/ids/ViewConfigID.h"
 #include "crafting/stations/StationModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/views/ViewsSystem.h"

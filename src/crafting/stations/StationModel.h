@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/ItemIDs.h"
+#include "core/ids/Ids.h"
 #include "items/containers/ContainerData.h"
 #include "items/containers/ContainersModel.h"
 #include "world/objects/IData.h"

@@ -1,5 +1,6 @@
 #include "crafting/stations/StationObjects.h"
 
+#include "core/ids/AudioID.h"
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "crafting/stations/Stations.h"

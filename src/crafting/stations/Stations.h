@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/ids/ItemIDs.h"
 #include "crafting/stations/StationModel.h"
 
 // The three kinds of stations.

@@ -1,5 +1,6 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
+#include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "crafting/stations/StationObjects.h"
 #include "engine/animation/Animator.h"

@@ -1,5 +1,6 @@
 #include "creatures/behaviours/Voice.h"
 
+#include "core/ids/AudioID.h"
 #include "engine/Application.h"
 #include "engine/math/Random.h"
 #include "ui/audio/OnceAudioThread.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/AudioID.h"
+#include "core/ids/Ids.h"
 #include "engine/scene/Component.h"
 
 namespace Game
@@ -18,7 +18,7 @@ public:
     void Describe(Fields& fields);
 
 private:
-    AudioID _audioID = AudioID::None;
+    AudioID _audioID = {};
     std::vector<AudioID> _audioIDs; // instead of the one
     Ref<OnceAudioThread> _onceAudioThread;
 };

@@ -1,3 +1,4 @@
+#include "core/ids/EnemyID.h"
 #include "core/ModelsSystem.h"
 #include "core/state_machine/Parametrs.h"
 #include "creatures/damage/CreatureDamageReceiver.h"

@@ -27,7 +27,7 @@ private:
     Routine DespawnLater();
     void Despawn();
 
-    enum EnemyID _enemyID = EnemyID::None;
+    enum EnemyID _enemyID = {};
     Ref<LootObject> _lootObject; // or none
     int _coroutineIndex = 0;
 };

@@ -36,6 +36,6 @@ private:
     Ref<GameObject> _lootObject;
     enum EnemyType _enemyType = EnemyType::Enemy;
     enum AnimalID _animalID = AnimalID::None;
-    enum EnemyID _enemyID = EnemyID::None;
+    enum EnemyID _enemyID = {};
 };
 } // namespace Game::AI::Arborix

@@ -1,6 +1,7 @@
 #include "creatures/health/CreatureHealthBar.h"
 
 #include "control/cameras/PlayerCameras.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "engine/camera/Camera.h"
 #include "engine/input/Screen.h"

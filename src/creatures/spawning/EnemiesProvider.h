@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/EnemyID.h"
+#include "core/ids/Ids.h"
 #include "core/providers/Provider.h"
 #include "creatures/spawning/Initable.h"
 

@@ -15,7 +15,7 @@ public:
     };
     struct Wave
     {
-        enum EnemyID EnemyID = EnemyID::None;
+        enum EnemyID EnemyID = {};
         int Count = 0;
         float SpawnDelay = 0; // seconds
         void Describe(Fields& fields);

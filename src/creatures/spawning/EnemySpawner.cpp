@@ -1,3 +1,4 @@
+#include "core/ids/EnemyID.h"
 #include "core/pools/Cachepool.h"
 #include "creatures/death/DeathController.h"
 #include "creatures/health/EnemyHealthModel.h"

@@ -26,7 +26,7 @@ public:
     void OnDisable() override { OnDestroyAction(this); }
 
 private:
-    enum EnemyID _enemyID = EnemyID::None;
+    enum EnemyID _enemyID = {};
 };
 
 // A place that a creature's behaviour knows by this.

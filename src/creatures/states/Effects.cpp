@@ -1,3 +1,4 @@
+#include "core/ids/PurchaseID.h"
 #include "core/ModelsSystem.h"
 #include "core/state_machine/StateProcessor.h"
 #include "creatures/states/Targets.h"

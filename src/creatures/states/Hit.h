@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/AudioID.h"
+#include "core/ids/Ids.h"
 #include "core/state_machine/State.h"
 #include "creatures/kraken/KrakenConfig.h"
 #include "creatures/states/Targets.h"

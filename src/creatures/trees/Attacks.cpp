@@ -2,6 +2,8 @@
 
 #include "control/combat/IDamageable.h"
 #include "control/combat/ranged/ShaftedProjectile.h"
+#include "core/ids/AudioID.h"
+#include "core/ids/EnemyID.h"
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "creatures/AnimalsModel.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/AudioID.h"
+#include "core/ids/Ids.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
 
 class Collider;

@@ -1,3 +1,4 @@
+#include "core/ids/ViewConfigID.h"
 #include "ui/messages/TaskView.h"
 #include "ui/messages/TaskViewModel.h"
 #include "ui/views/ViewEnableController.h"

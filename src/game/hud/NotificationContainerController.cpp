@@ -1,3 +1,4 @@
+#include "core/ids/ViewConfigID.h"
 #include "ui/messages/NotificationViews.h"
 #include "vitals/health/AliveHudController.h"
 

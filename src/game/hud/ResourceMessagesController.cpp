@@ -1,3 +1,4 @@
+#include "core/ids/ViewConfigID.h"
 #include "ui/messages/ResourceMessageViews.h"
 #include "vitals/health/AliveHudController.h"
 

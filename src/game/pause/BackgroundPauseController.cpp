@@ -1,4 +1,5 @@
 #include "core/controllers/IController.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
 #include "engine/object/Injected.h"
 #include "services/adverts/AdvertisementsModel.h"

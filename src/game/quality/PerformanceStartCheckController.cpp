@@ -1,4 +1,5 @@
 #include "core/controllers/IController.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/object/Injected.h"

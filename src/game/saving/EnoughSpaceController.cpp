@@ -1,5 +1,7 @@
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/controllers/IController.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
 #include "engine/object/Injected.h"
 #include "persistence/space/EnoughSpaceModel.h"

@@ -1,3 +1,4 @@
+#include "core/ids/ViewConfigID.h"
 #include "ui/settings/SettingsView.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/health/AliveHudController.h"

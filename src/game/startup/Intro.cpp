@@ -1,5 +1,6 @@
 #include "game/startup/Intro.h"
 
+#include "core/ids/LocalizationKeyID.h"
 #include "engine/input/Input.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"

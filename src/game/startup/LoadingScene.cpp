@@ -1,5 +1,6 @@
 #include "game/startup/LoadingScene.h"
 
+#include "core/ids/LocalizationLanguageID.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"

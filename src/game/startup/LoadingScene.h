@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/LocalizationLanguageID.h"
 #include "engine/scene/Component.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/views/ViewBase.h"

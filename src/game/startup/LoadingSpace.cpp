@@ -1,3 +1,4 @@
+#include "core/ids/LocalizationKeyID.h"
 #include "engine/Application.h"
 #include "game/startup/LoadingScene.h"
 #include "persistence/space/EnoughSpaceModel.h"

@@ -1,5 +1,6 @@
 #include "items/containers/ContainersModel.h"
 
+#include "core/ids/ItemIDs.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/scene/Scene.h"

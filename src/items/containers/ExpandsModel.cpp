@@ -1,5 +1,6 @@
 #include "items/containers/ExpandsModel.h"
 
+#include "core/ids/ItemIDs.h"
 #include "core/Order.h"
 
 namespace Game

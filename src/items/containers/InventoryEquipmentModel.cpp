@@ -1,5 +1,6 @@
 #include "items/containers/InventoryEquipmentModel.h"
 
+#include "core/ids/ItemIDs.h"
 #include "core/Order.h"
 #include "items/containers/HotBarModel.h"
 

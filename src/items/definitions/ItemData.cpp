@@ -1,5 +1,6 @@
 #include "items/definitions/ItemData.h"
 
+#include "core/ids/WorldObjectID.h"
 #include "engine/object/Fields.h"
 
 namespace Game
@@ -17,6 +18,8 @@ void Recipe::Describe(Fields& fields)
     fields("CategoryID", CategoryID);
     fields("CraftCount", CraftCount);
 }
+
+ItemData::ItemData() : WorldObjectID(::WorldObjectID::Bag_Pickup) {}
 
 void ItemData::Describe(Fields& fields)
 {

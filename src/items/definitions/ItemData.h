@@ -1,7 +1,6 @@
 #pragma once
 
-#include "core/ids/LocalizationKeyID.h"
-#include "core/ids/WorldObjectID.h"
+#include "core/ids/Ids.h"
 #include "items/definitions/ItemProperty.h"
 
 namespace Game
@@ -28,6 +27,7 @@ struct Recipe
 class ItemData : public Object
 {
 public:
+    ItemData();
     void Describe(Fields& fields);
 
     bool IsHasProperty(std::string_view name) const { return GetProperty(name) != nullptr; }
@@ -40,9 +40,9 @@ public:
     std::string Name; // by which recipes, rewards and code know it
     LocalizationKeyID DisplayNameKeyID{};
     LocalizationKeyID DescriptionKeyID{};
-    ::WorldObjectID WorldObjectID = ::WorldObjectID::Bag_Pickup; // what lies in the world when it is dropped
-    int Id = 0;                                                  // by which save files know it
-    std::string Category;                                        // that of its group unless it says another
+    ::WorldObjectID WorldObjectID; // what lies in the world when it is dropped
+    int Id = 0;                    // by which save files know it
+    std::string Category;          // that of its group unless it says another
     std::string Icon;
     int StackSize = 1; // the most that one cell holds
     ItemProperty::Values PropertyValues;

@@ -1,5 +1,6 @@
 #include "items/definitions/ItemDatabase.h"
 
+#include "core/ids/LocalizationKeyID.h"
 #include "engine/log/Log.h"
 
 #include <set>

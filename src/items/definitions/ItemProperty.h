@@ -1,8 +1,6 @@
 #pragma once
 
-#include "core/ids/AudioID.h"
-#include "core/ids/ItemIDs.h"
-#include "core/ids/ResourceIDs.h"
+#include "core/ids/Ids.h"
 #include "engine/object/Event.h"
 
 #include <string>

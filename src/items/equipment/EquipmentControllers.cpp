@@ -2,6 +2,8 @@
 #include "control/movement/PlayerMovementControllerGround.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
+#include "core/ids/AudioID.h"
+#include "core/ids/ItemIDs.h"
 #include "engine/Application.h"
 #include "items/containers/InventoryEquipmentModel.h"
 #include "items/equipment/EquipmentModel.h"

@@ -1,3 +1,6 @@
+#include "core/ids/ItemIDs.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/ViewConfigID.h"
 #include "items/info/InfoPanelModel.h"
 
 #include "core/controllers/IController.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/Ids.h"
 #include "core/providers/Provider.h"
 #include "items/definitions/ItemData.h"
 #include "ui/views/IView.h"

@@ -1,3 +1,4 @@
+#include "core/ids/ViewConfigID.h"
 #include "items/containers/HotBarModel.h"
 #include "items/repair/RepairingItemsModel.h"
 #include "items/repair/RepairViews.h"

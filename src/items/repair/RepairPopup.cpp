@@ -1,4 +1,7 @@
 #include "core/controllers/IController.h"
+#include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/text/Format.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/repair/RepairingItemsModel.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/PurchaseID.h"
+#include "core/ids/Ids.h"
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 #include "items/definitions/ItemData.h"

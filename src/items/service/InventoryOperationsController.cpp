@@ -1,6 +1,7 @@
 #include "control/player/PlayerEventHandler.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/controllers/IController.h"
+#include "core/ids/AudioID.h"
 #include "core/Logger.h"
 #include "engine/object/Injected.h"
 #include "engine/object/Types.h"

@@ -1,5 +1,6 @@
 #include "items/windows/CellViews.h"
 
+#include "core/ids/ItemIDs.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/ItemIDs.h"
+#include "core/ids/Ids.h"
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 
@@ -10,7 +10,7 @@ namespace Game::Models
 // A cell of a container, or none.
 struct CellInfo
 {
-    ContainerID containerID = ContainerID::None;
+    ContainerID containerID = {};
     int cellId = -1;
     void Reset() { *this = {}; }
     bool Reseted() const { return cellId == -1; }

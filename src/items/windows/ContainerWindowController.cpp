@@ -1,5 +1,9 @@
 #include "items/windows/ContainerWindowController.h"
 
+#include "core/ids/AudioID.h"
+#include "core/ids/ItemIDs.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/ui/ScrollRect.h"
 #include "items/containers/ContainersModel.h"
 #include "items/containers/ExpandsModel.h"

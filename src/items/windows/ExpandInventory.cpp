@@ -1,6 +1,9 @@
 #include "items/windows/ExpandInventory.h"
 
 #include "core/controllers/IController.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/PurchaseID.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "engine/object/Injected.h"
 #include "engine/ui/Label.h"

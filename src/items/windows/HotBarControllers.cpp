@@ -2,6 +2,7 @@
 #include "base/building/ReplaceBuildingModel.h"
 #include "control/input/PlayerInput.h"
 #include "control/player/PlayerMovementModel.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"

@@ -1,5 +1,7 @@
 #include "items/windows/InventoryButton.h"
 
+#include "core/ids/PlayerActions.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "vitals/health/AliveHudController.h"
 

@@ -1,4 +1,5 @@
 #include "core/controllers/IController.h"
+#include "core/ids/ItemIDs.h"
 #include "core/Order.h"
 #include "core/update/UpdateModels.h"
 #include "engine/object/Injected.h"

@@ -51,6 +51,8 @@ public:
 
     float SelecCellTime() const { return _selectCellTime; } // seconds that a finger must rest on a cell to select it
 
+    void SetSelectCellTime(float seconds) { _selectCellTime = seconds; }
+
     Ref<Views::IDragAndDropInventoryView> View;
     Ref<InventoryCellsViewModelBase> InventoryCellsViewModel;
 

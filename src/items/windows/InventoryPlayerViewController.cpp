@@ -1,3 +1,4 @@
+#include "core/ids/ItemIDs.h"
 #include "items/containers/ItemsContainer.h"
 #include "items/service/Currencies.h"
 #include "items/windows/ContainerWindowController.h"

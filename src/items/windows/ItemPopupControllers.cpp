@@ -1,3 +1,7 @@
+#include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/PurchaseID.h"
+#include "core/ids/ViewConfigID.h"
 #include "items/containers/InventoryViewModel.h"
 #include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"

@@ -1,5 +1,6 @@
 #include "items/windows/PurchaseButton.h"
 
+#include "core/ids/ViewConfigID.h"
 #include "engine/scene/GameObject.h"
 #include "services/purchases/PurchasesModel.h"
 #include "services/purchases/WatchOffer.h"

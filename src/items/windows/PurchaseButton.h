@@ -1,7 +1,6 @@
 #pragma once
 
-#include "core/ids/PurchaseID.h"
-#include "core/ids/ViewConfigID.h"
+#include "core/ids/Ids.h"
 #include "engine/object/Injected.h"
 #include "ui/views/ViewBase.h"
 

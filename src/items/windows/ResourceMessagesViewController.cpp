@@ -1,3 +1,4 @@
+#include "core/ids/ViewConfigID.h"
 #include "core/injection/InjectionSystem.h"
 #include "engine/text/Format.h"
 #include "items/definitions/ItemData.h"

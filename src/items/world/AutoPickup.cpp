@@ -1,6 +1,7 @@
 #include "items/world/AutoPickup.h"
 
 #include "control/player/PlayerEventHandler.h"
+#include "core/ids/WorldObjectID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/physics/Collider.h"

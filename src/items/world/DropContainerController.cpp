@@ -1,4 +1,5 @@
 #include "core/controllers/IController.h"
+#include "core/ids/WorldObjectID.h"
 #include "engine/log/Log.h"
 #include "items/definitions/ItemData.h"
 #include "items/service/InventoryOperationsModel.h"

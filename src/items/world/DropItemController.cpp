@@ -1,5 +1,6 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
+#include "core/ids/WorldObjectID.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
 #include "items/definitions/ItemData.h"

@@ -1,5 +1,6 @@
 #include "items/world/LootObject.h"
 
+#include "core/ids/ViewConfigID.h"
 #include "engine/render/Outline.h"
 #include "engine/render/Renderer.h"
 #include "items/definitions/ItemsDB.h"

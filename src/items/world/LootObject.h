@@ -1,8 +1,7 @@
 #pragma once
 
 #include "control/look/RaycastData.h"
-#include "core/ids/ItemIDs.h"
-#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/Ids.h"
 #include "core/pools/Cachepool.h"
 #include "items/containers/ContainerData.h"
 #include "items/containers/ContainersModel.h"

@@ -1,5 +1,7 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
+#include "core/ids/AudioID.h"
+#include "core/ids/PlayerActions.h"
 #include "core/InputModel.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"

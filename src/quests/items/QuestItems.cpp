@@ -1,3 +1,4 @@
+#include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "engine/log/Log.h"
 #include "engine/scene/SceneEvent.h"

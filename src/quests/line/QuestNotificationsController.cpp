@@ -1,6 +1,8 @@
 #include "base/shelter/ShelterAttackModeModel.h"
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "control/scenes/PlayerScenesModel.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "engine/text/Format.h"
 #include "engine/text/Utf8.h"

@@ -1,3 +1,4 @@
+#include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "story/quests/MedallionsModel.h"
 #include "story/quests/QuestsModel.h"

@@ -6,6 +6,8 @@
 #include "control/scenes/EnvironmentTransitions.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "control/scenes/TeleporHomeModel.h"
+#include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "engine/Application.h"
 #include "engine/ui/Label.h"

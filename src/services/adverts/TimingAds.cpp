@@ -1,5 +1,6 @@
 #include "services/adverts/TimingAds.h"
 
+#include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "core/update/CoroutineModel.h"
 #include "services/purchases/PurchasesModel.h"

@@ -1,5 +1,6 @@
 #include "services/community/DiscordButton.h"
 
+#include "core/ids/AudioID.h"
 #include "core/Order.h"
 #include "engine/device/Device.h"
 #include "engine/object/Injected.h"

@@ -1,5 +1,7 @@
 #include "services/offers/StarterPackController.h"
 
+#include "core/ids/LayerID.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/update/CoroutineModel.h"
 #include "core/update/UpdateModels.h"
 #include "services/online/RealTimeModel.h"

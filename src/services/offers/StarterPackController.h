@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/controllers/IController.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/object/Injected.h"
 #include "services/offers/StarterPackModel.h"
 #include "services/offers/StarterPackViews.h"

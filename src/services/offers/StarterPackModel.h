@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/ViewID.h"
+#include "core/ids/Ids.h"
 #include "persistence/InitableModel.h"
 
 namespace Game::Models

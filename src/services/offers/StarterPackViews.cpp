@@ -1,6 +1,9 @@
 #include "services/offers/StarterPackViews.h"
 
 #include "core/extensions/Extensions.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/PurchaseID.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Image.h"

@@ -1,5 +1,6 @@
 #include "services/online/InternetErrorView.h"
 
+#include "core/ids/ViewConfigID.h"
 #include "engine/scene/GameObject.h"
 #include "ui/views/ViewEnableController.h"
 

@@ -1,5 +1,6 @@
 #include "services/online/LoadingCircle.h"
 
+#include "core/ids/AudioID.h"
 #include "core/Order.h"
 #include "engine/scene/GameObject.h"
 #include "engine/time/Time.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/PurchaseID.h"
+#include "core/ids/Ids.h"
 #include "core/providers/Provider.h"
 #include "services/purchases/Purchaser.h"
 

@@ -1,5 +1,6 @@
 #include "services/purchases/WatchPurchases.h"
 
+#include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "items/service/Currencies.h"
 #include "ui/hud/ActionsLogModel.h"

@@ -1,5 +1,6 @@
 #include "services/settings/RemoteSettingsModel.h"
 
+#include "core/ids/ItemIDs.h"
 #include "core/Order.h"
 
 namespace Game::Models

@@ -1,5 +1,7 @@
 #include "services/standins/StandInCard.h"
 
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/device/ServiceStandIns.h"
 #include "engine/scene/GameObject.h"

@@ -1,4 +1,5 @@
 #include "base/village/VillageBuildingModel.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/text/Format.h"
 #include "items/service/Currencies.h"
 #include "services/store/CoinsInfoView.h"

@@ -1,3 +1,7 @@
+#include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/PlayerActions.h"
+#include "core/ids/PurchaseID.h"
 #include "items/service/Currencies.h"
 #include "services/online/NetworkModel.h"
 #include "services/purchases/PurchasesModel.h"

@@ -1,6 +1,7 @@
 #include "services/store/StorePurchasers.h"
 
 #include "control/player/PlayerEventHandler.h"
+#include "core/ids/PurchaseID.h"
 #include "core/ModelsSystem.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/PurchaseID.h"
+#include "core/ids/Ids.h"
 #include "services/offers/StarterPackModel.h"
 #include "services/purchases/Purchaser.h"
 #include "services/store/PurchasersStoreModel.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/ObjectiveID.h"
+#include "core/ids/Ids.h"
 #include "persistence/InitableModel.h"
 
 namespace Game::Models
@@ -34,6 +34,6 @@ public:
 private:
     std::shared_ptr<Core::Storage::DataBase> DataBase() const override { return _data; }
     std::shared_ptr<EventObjectivesData> _data = Share<EventObjectivesData>();
-    enum ObjectiveID _currentObjectiveID = ObjectiveID::None;
+    enum ObjectiveID _currentObjectiveID = {};
 };
 } // namespace Game::Models

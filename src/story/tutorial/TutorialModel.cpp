@@ -1,6 +1,7 @@
 #include "story/tutorial/TutorialModel.h"
 
 #include "core/controllers/Modificators.h"
+#include "core/ids/ObjectiveID.h"
 #include "core/Order.h"
 
 namespace Game::Models

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/ObjectiveID.h"
+#include "core/ids/Ids.h"
 #include "persistence/InitableModel.h"
 
 namespace Core::Controllers

@@ -3,6 +3,8 @@
 #include "base/building/BuildingModeModel.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/controllers/IController.h"
+#include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Label.h"

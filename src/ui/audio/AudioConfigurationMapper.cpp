@@ -1,5 +1,8 @@
 #include "ui/audio/AudioConfigurationMapper.h"
 
+#include "core/ids/AudioID.h"
+#include "core/ids/AudioResourceID.h"
+
 namespace Game
 {
 REGISTER_TYPE(AudioConfigurationMapper)

@@ -1,15 +1,14 @@
 #pragma once
 
-#include "core/ids/AudioID.h"
-#include "core/ids/AudioResourceID.h"
+#include "core/ids/Ids.h"
 #include "core/providers/Provider.h"
 
 namespace Game
 {
 struct AudioConfigurationData
 {
-    enum AudioResourceID AudioResourceID = AudioResourceID::None;
-    enum AudioSourceID AudioSourceID = AudioSourceID::None;
+    enum AudioResourceID AudioResourceID = {};
+    enum AudioSourceID AudioSourceID = {};
 };
 
 // Which clip each sound plays, and how. Empty data for what is no sound.

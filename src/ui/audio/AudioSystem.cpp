@@ -1,5 +1,7 @@
 #include "ui/audio/AudioSystem.h"
 
+#include "core/ids/AudioID.h"
+#include "core/ids/AudioResourceID.h"
 #include "core/Order.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "core/ids/AudioID.h"
-#include "core/ids/AudioResourceID.h"
+#include "core/ids/Ids.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Asset.h"
 #include "engine/scene/Component.h"
@@ -18,7 +17,7 @@ class AudioConfigurationMapper;
 struct AudioObject : Object
 {
     Ref<class AudioSource> AudioSource;
-    enum AudioID AudioID = AudioID::None;
+    enum AudioID AudioID = {};
 };
 
 // Plays every sound of the game by its id:

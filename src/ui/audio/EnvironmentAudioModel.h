@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/AudioID.h"
+#include "core/ids/Ids.h"
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 #include "persistence/DataBase.h"
@@ -13,7 +13,7 @@ namespace Game::Models
 struct EnvironmentAudioConfig
 {
     enum EnvironmentTimeOfDayID EnvironmentTimeOfDayID = EnvironmentTimeOfDayID::None;
-    enum AudioID AudioID = AudioID::None;
+    enum AudioID AudioID = {};
     float TimeStart = 0;
     float TimeEnd = 0; // past midnight if it is smaller than the start
 

@@ -1,5 +1,6 @@
 #include "ui/audio/PlayerAudioModel.h"
 
+#include "core/ids/AudioID.h"
 #include "core/Order.h"
 #include "engine/Application.h"
 

@@ -1,5 +1,6 @@
 #include "ui/hud/ActivitiesLogController.h"
 
+#include "core/ids/ViewConfigID.h"
 #include "ui/views/ViewControllerBase.h"
 
 namespace Game::Views

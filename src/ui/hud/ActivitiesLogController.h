@@ -1,5 +1,7 @@
 #pragma once
 
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/ViewConfigID.h"
 #include "ui/hud/ActivitiesLog.h"
 #include "ui/hud/HudModels.h"
 #include "ui/localization/LocalizationModel.h"

@@ -1,5 +1,7 @@
 #include "ui/localization/LocalizationModel.h"
 
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/LocalizationLanguageID.h"
 #include "core/Order.h"
 #include "engine/device/Device.h"
 #include "engine/log/Log.h"

@@ -1,6 +1,5 @@
 #pragma once
 
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/LocalizationLanguageID.h"
 #include "engine/scene/Component.h"
 #include "persistence/DataBase.h"

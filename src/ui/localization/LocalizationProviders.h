@@ -1,7 +1,6 @@
 #pragma once
 
-#include "core/ids/LocalizationKeyID.h"
-#include "core/ids/LocalizationLanguageID.h"
+#include "core/ids/Ids.h"
 #include "core/providers/Provider.h"
 
 namespace Game::Providers

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/Ids.h"
 #include "engine/scene/Component.h"
 
 namespace Game::Models

@@ -1,6 +1,7 @@
 #include "ui/logging/SmartLogger.h"
 
 #include "core/EditorGameSettings.h"
+#include "core/ids/AudioID.h"
 #include "ui/audio/AudioSystem.h"
 
 namespace Infrastructure::SmartLogger
@@ -146,7 +147,7 @@ BeepLogger& Logger::WithBeep()
 
 void FluentLogger::ValidationError(std::string_view text, bool suppressInDebugBuild)
 {
-    if (suppressInDebugBuild && EditorGameSettings::Instance()->debugControllersSettings)
+    if (suppressInDebugBuild && EditorGameSettings::Instance()->DebugControllersSettings())
         Logger::LogWarning(text);
     else
         Logger::LogError(text);

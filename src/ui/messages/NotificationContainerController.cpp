@@ -1,3 +1,4 @@
+#include "core/ids/Ids.h"
 #include "engine/animation/Animator.h"
 #include "engine/scene/Transform.h"
 #include "ui/messages/NotificationContainerViewModel.h"

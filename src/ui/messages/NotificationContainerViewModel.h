@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/ViewConfigID.h"
+#include "core/ids/Ids.h"
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 #include "ui/views/IView.h"
@@ -26,7 +26,7 @@ namespace Game::Models
 struct NotificationData
 {
     enum PriorityID PriorityID = PriorityID::None;
-    enum ViewConfigID ViewConfigID = ViewConfigID::None;
+    enum ViewConfigID ViewConfigID = {};
     std::shared_ptr<Views::IDataViewController> DataViewController;
 };
 

@@ -1,4 +1,5 @@
 #include "core/controllers/IController.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/ui/Label.h"
 #include "persistence/autosave/AutosaveModel.h"

@@ -1,4 +1,5 @@
 #include "core/controllers/IController.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "engine/text/Utf8.h"
 #include "engine/ui/Image.h"

@@ -1,3 +1,4 @@
+#include "core/ids/Ids.h"
 #include "core/Order.h"
 #include "ui/messages/TaskView.h"
 #include "ui/messages/TaskViewModel.h"

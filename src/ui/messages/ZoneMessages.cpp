@@ -1,3 +1,4 @@
+#include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"

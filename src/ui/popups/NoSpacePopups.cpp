@@ -1,5 +1,6 @@
 #include "ui/popups/NoSpacePopups.h"
 
+#include "core/ids/LocalizationKeyID.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"

@@ -1,3 +1,4 @@
+#include "core/ids/LocalizationKeyID.h"
 #include "engine/object/Injected.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/popups/PopupViews.h"

@@ -1,3 +1,4 @@
+#include "core/ids/LocalizationKeyID.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/popups/PopupViews.h"
 #include "ui/views/WindowViewControllerBase.h"

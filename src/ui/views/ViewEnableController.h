@@ -1,7 +1,7 @@
 #pragma once
 
 #include "core/controllers/IController.h"
-#include "core/ids/ViewConfigID.h"
+#include "core/ids/Ids.h"
 #include "engine/object/Injected.h"
 #include "ui/views/ViewsSystem.h"
 

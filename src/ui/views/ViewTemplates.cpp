@@ -1,5 +1,8 @@
 #include "ui/views/ViewTemplates.h"
 
+#include "core/ids/ViewID.h"
+#include "ui/views/ViewsMapper.h"
+
 namespace Game::Views
 {
 REGISTER_TYPE(LayersProvider)
@@ -12,8 +15,13 @@ std::string ViewTemplateName(ViewID id)
     return name;
 }
 
-Ref<GameObject> FindViewTemplate(ViewID id)
+std::string ViewTemplateName(const ViewConfigData& config)
 {
-    return Assets::Current().FindTemplate(ViewTemplateName(id));
+    return config.ViewID == ViewID::None ? config.View : ViewTemplateName(config.ViewID);
+}
+
+Ref<GameObject> FindViewTemplate(const ViewConfigData& config)
+{
+    return Assets::Current().FindTemplate(ViewTemplateName(config));
 }
 } // namespace Game::Views

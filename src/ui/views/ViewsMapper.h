@@ -1,8 +1,6 @@
 #pragma once
 
-#include "core/ids/LayerID.h"
-#include "core/ids/ViewConfigID.h"
-#include "core/ids/ViewID.h"
+#include "core/ids/Ids.h"
 #include "core/providers/Provider.h"
 
 #include <span>
@@ -13,13 +11,13 @@ namespace Game::Views
 struct ViewConfigData
 {
     enum ViewConfigID ViewConfigID;
-    enum ViewID ViewID;          // of the template
-    std::string_view View;       // class name
-    std::string_view Controller; // class name, or empty
+    enum ViewID ViewID;     // of the template; None for one that is named like the view
+    std::string View;       // class name
+    std::string Controller; // class name, or empty
     enum LayerID LayerID;
 };
 
-// Every view of the game, in the order of its ids. Defined in game/, above all features.
+// Every view of the game, in the order of its ids. ViewTable.cpp tells the rules.
 std::span<const ViewConfigData> ViewTable();
 
 // The same table, for ViewsSystem and those who ask what stands on a layer.

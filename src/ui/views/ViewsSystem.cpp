@@ -1,5 +1,6 @@
 #include "ui/views/ViewsSystem.h"
 
+#include "core/ids/LayerID.h"
 #include "core/injection/InjectionSystem.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
@@ -119,7 +120,7 @@ Ref<IView> ViewsSystem::GetView(const ViewConfigData& config, const TypeInfo& ty
     Ref<GameObject> source;
     try
     {
-        source = FindViewTemplate(config.ViewID);
+        source = FindViewTemplate(config);
     }
     catch (const std::exception& error)
     {
@@ -127,7 +128,7 @@ Ref<IView> ViewsSystem::GetView(const ViewConfigData& config, const TypeInfo& ty
         return {};
     }
     if (!source->GetComponent(type))
-        throw std::logic_error("the template " + ViewTemplateName(config.ViewID) + " has no " + type.name);
+        throw std::logic_error("the template " + ViewTemplateName(config) + " has no " + type.name);
     GameObject& object = InstantiateInactive(source, container);
     const Ref<Object> made = object.GetComponent(type);
     object.SetActive(true);

@@ -1,5 +1,6 @@
 #include "ui/views/WindowViewControllerBase.h"
 
+#include "core/ids/AudioID.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/views/ViewsSystem.h"
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/ids/PlayerActions.h"
 #include "core/InputModel.h"
 #include "engine/object/Injected.h"
 #include "ui/views/state/ViewsStateModel.h"

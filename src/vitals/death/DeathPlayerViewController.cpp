@@ -1,4 +1,7 @@
 #include "control/player/PlayerEventHandler.h"
+#include "core/ids/AudioID.h"
+#include "core/ids/PurchaseID.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
 #include "engine/time/Time.h"
 #include "items/definitions/ItemData.h"

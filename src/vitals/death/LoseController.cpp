@@ -1,6 +1,8 @@
 #include "control/cameras/PlayerCameras.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/controllers/IController.h"
+#include "core/ids/ResourceIDs.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/providers/ResourceProviders.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/camera/Camera.h"

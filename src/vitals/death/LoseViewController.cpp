@@ -1,4 +1,6 @@
 #include "base/shelter/SheltersModel.h"
+#include "core/ids/AudioID.h"
+#include "core/ids/PurchaseID.h"
 #include "engine/object/Injected.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"

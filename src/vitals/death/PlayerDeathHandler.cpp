@@ -1,5 +1,6 @@
 #include "vitals/death/PlayerDeathHandler.h"
 
+#include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "engine/animation/Animator.h"
 #include "engine/math/Math.h"

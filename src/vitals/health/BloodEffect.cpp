@@ -1,5 +1,6 @@
 #include "vitals/health/BloodEffect.h"
 
+#include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "vitals/consumption/ConditionViews.h"
 #include "vitals/health/AliveHudController.h"

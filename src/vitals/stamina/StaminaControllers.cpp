@@ -1,5 +1,6 @@
 #include "control/player/PlayerRunModel.h"
 #include "core/controllers/ProcessController.h"
+#include "core/ids/AudioID.h"
 #include "engine/time/Time.h"
 #include "ui/audio/AudioSystem.h"
 #include "vitals/stamina/PlayerStaminaModel.h"

@@ -1,3 +1,4 @@
+#include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "engine/scene/GameObject.h"
 #include "ui/views/ViewBase.h"

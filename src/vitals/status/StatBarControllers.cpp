@@ -1,3 +1,5 @@
+#include "core/ids/PurchaseID.h"
+#include "core/ids/ViewConfigID.h"
 #include "services/online/NetworkModel.h"
 #include "services/purchases/PurchasesModel.h"
 #include "services/purchases/WatchOffer.h"

@@ -1,6 +1,7 @@
 #include "vitals/status/StatsEffectViews.h"
 
 #include "core/controllers/IController.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/animation/Animation.h"
 #include "engine/Application.h"
 #include "engine/math/Math.h"

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "control/look/RaycastData.h"
-#include "core/ids/AudioID.h"
+#include "core/ids/Ids.h"
 #include "core/IHealth.h"
 #include "items/world/CellSpawnSettings.h"
 #include "world/treasure/TreasureLootModel.h"

@@ -1,5 +1,6 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "engine/object/Injected.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"

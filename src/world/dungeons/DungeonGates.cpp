@@ -1,6 +1,7 @@
 #include "world/dungeons/DungeonGates.h"
 
 #include "control/scenes/EnvironmentSceneLoader.h"
+#include "core/ids/EnvironmentSceneID.h"
 #include "core/ModelsSystem.h"
 #include "engine/scene/GameObject.h"
 #include "world/progress/DungeonProgressModel.h"

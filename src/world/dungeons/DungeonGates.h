@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/Ids.h"
 #include "engine/scene/Component.h"
 
 namespace Game
@@ -28,7 +28,7 @@ public:
     void Describe(Fields& fields) override;
 
 private:
-    EnvironmentSceneID _sceneID = EnvironmentSceneID::None;
+    EnvironmentSceneID _sceneID = {};
     Ref<GameObject> _doorObject;
     Ref<GameObject> _solidDoor;
     Ref<GameObject> _brokenDoor;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/Ids.h"
 #include "core/providers/Provider.h"
 #include "engine/math/Vectors.h"
 #include "engine/object/Event.h"

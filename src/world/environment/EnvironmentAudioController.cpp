@@ -1,4 +1,5 @@
 #include "core/extensions/Extensions.h"
+#include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Layers.h"

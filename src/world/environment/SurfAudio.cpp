@@ -1,3 +1,4 @@
+#include "core/ids/AudioID.h"
 #include "engine/audio/Audio.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Terrain.h"

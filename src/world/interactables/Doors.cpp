@@ -1,5 +1,6 @@
 #include "world/interactables/Doors.h"
 
+#include "core/ids/AudioID.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/time/Time.h"

@@ -1,6 +1,7 @@
 #include "world/interactables/Teleport.h"
 
 #include "control/player/PlayerEventHandler.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "engine/physics/CharacterController.h"
 #include "ui/views/ViewsSystem.h"

@@ -1,6 +1,7 @@
 #include "world/markers/TokenController.h"
 
 #include "control/cameras/PlayerCameras.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
 #include "engine/camera/Camera.h"
 #include "engine/scene/Template.h"

@@ -1,5 +1,6 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
+#include "core/ids/WorldObjectID.h"
 #include "core/update/UpdateModels.h"
 #include "world/markers/TokensModel.h"
 #include "world/mineables/MinebleElementsModel.h"

@@ -1,5 +1,7 @@
 #include "world/mineables/MinebleFractureObject.h"
 
+#include "core/ids/AudioID.h"
+#include "core/ids/WorldObjectID.h"
 #include "core/ModelsSystem.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"

@@ -1,7 +1,6 @@
 #pragma once
 
-#include "core/ids/AudioID.h"
-#include "core/ids/WorldObjectID.h"
+#include "core/ids/Ids.h"
 #include "persistence/DataBase.h"
 #include "world/mineables/MineableObject.h"
 

@@ -1,6 +1,7 @@
 #include "world/objects/WorldObjectCreator.h"
 
 #include "control/scenes/PlayerScenesModel.h"
+#include "core/ids/WorldObjectID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/log/Log.h"

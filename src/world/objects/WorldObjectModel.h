@@ -1,7 +1,6 @@
 #pragma once
 
-#include "core/ids/EnvironmentSceneID.h"
-#include "core/ids/WorldObjectID.h"
+#include "core/ids/Ids.h"
 #include "engine/scene/GameObject.h"
 #include "world/objects/IData.h"
 
@@ -31,8 +30,8 @@ public:
     enum WorldObjectCreationType WorldObjectCreationType() const { return _creationType; }
     void SetCreationType(enum WorldObjectCreationType type) { _creationType = type; }
 
-    std::uint32_t ID = 0;                                                  // its number; 0 if it was spawned
-    enum EnvironmentSceneID EnvironmentSceneID = EnvironmentSceneID::None; // where it was created
+    std::uint32_t ID = 0;                            // its number; 0 if it was spawned
+    enum EnvironmentSceneID EnvironmentSceneID = {}; // where it was created
 
     // The record, not the object's transform.
     const std::shared_ptr<WorldObjectData>& Data() const { return _data; }
@@ -60,7 +59,7 @@ public:
 
 private:
     std::shared_ptr<WorldObjectData> _data = Share<WorldObjectData>();
-    enum WorldObjectID _worldObjectID = WorldObjectID::None;
+    enum WorldObjectID _worldObjectID = {};
     enum WorldObjectCreationType _creationType = WorldObjectCreationType::None;
 };
 } // namespace Game

@@ -1,6 +1,7 @@
 #include "control/scenes/EnvironmentTransitions.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/controllers/IController.h"
+#include "core/ids/EnvironmentSceneID.h"
 #include "engine/log/Log.h"
 #include "engine/object/Injected.h"
 #include "engine/scene/Scene.h"

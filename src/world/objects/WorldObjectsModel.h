@@ -8,7 +8,7 @@ namespace Game::Models
 // The saved numbers of one kind, and the scene of each.
 struct WorldObjectSavableData
 {
-    enum WorldObjectID WorldObjectID = WorldObjectID::None;
+    enum WorldObjectID WorldObjectID = {};
     std::vector<std::uint32_t> Ids;
     std::vector<EnvironmentSceneID> Environments;
     bool operator==(const WorldObjectSavableData&) const = default;
@@ -97,7 +97,7 @@ public:
     // Saved objects that don't stand in the present scene: they live in another one, or couldn't be created.
     UIntWorldObjectSavableDataNewDictinary NotCreatedSavableWordlObjectIds;
     UIntWorldObjectSavableDataNewDictinary NotCreatedSavableConstructionWordlObjectIds;
-    EnvironmentSceneID InitializedEnvironment = EnvironmentSceneID::None; // the present scene
+    EnvironmentSceneID InitializedEnvironment = {}; // the present scene
     // The scene that was present is gone. Now its objects are no longer created, and those of this one are to be.
     void BeginEnvironment(EnvironmentSceneID environment);
 

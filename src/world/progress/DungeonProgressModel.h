@@ -1,7 +1,6 @@
 #pragma once
 
 #include "core/ids/EnvironmentSceneID.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "engine/scene/Component.h"
 #include "persistence/DataBase.h"
 #include "ui/hud/ActivitiesLog.h"

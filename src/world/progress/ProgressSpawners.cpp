@@ -1,6 +1,7 @@
 #include "world/progress/ProgressSpawners.h"
 
 #include "control/scenes/PlayerScenesModel.h"
+#include "core/ids/EnvironmentSceneID.h"
 #include "core/ModelsSystem.h"
 #include "persistence/StorageModel.h"
 #include "world/objects/WorldObjectCreator.h"
@@ -33,7 +34,8 @@ void ProgressSpawner::OnDisable()
     ModelsSystem::Instance()->Get<StorageModel>()->Release(*_data);
 }
 
-// The place's resetter acts a frame earlier. What is put into the world belongs to this place only once that has loaded.
+// The place's resetter acts a frame earlier. What is put into the world belongs to this place only once that has
+// loaded.
 Routine ProgressSpawner::Spawn()
 {
     const auto scenes = ModelsSystem::Instance()->Get<Models::PlayerScenesModel>();

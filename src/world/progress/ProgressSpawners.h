@@ -34,7 +34,7 @@ private:
 
     std::shared_ptr<Data> _data = Share<Data>();
     std::string _id;
-    enum WorldObjectID _worldObjectID = WorldObjectID::None;
+    enum WorldObjectID _worldObjectID = {};
     Ref<WorldObjectModel> _instance;
 };
 

@@ -1,5 +1,7 @@
 #include "world/progress/TriggerSpawners.h"
 
+#include "core/ids/EnemyID.h"
+#include "core/ids/WorldObjectID.h"
 #include "core/ModelsSystem.h"
 #include "creatures/spawning/EnemiesProvider.h"
 #include "creatures/spawning/SpawnedCreature.h"

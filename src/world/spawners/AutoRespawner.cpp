@@ -1,6 +1,7 @@
 #include "world/spawners/AutoRespawner.h"
 
 #include "control/scenes/PlayerScenesModel.h"
+#include "core/ids/WorldObjectID.h"
 #include "core/ModelsSystem.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/world/ItemPickup.h"

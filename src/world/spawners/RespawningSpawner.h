@@ -40,7 +40,7 @@ private:
 
     std::string _id;
     float _durationRespawn = 0;
-    enum WorldObjectID _worldObjectID = WorldObjectID::None;
+    enum WorldObjectID _worldObjectID = {};
     Ref<WorldObjectModel> _instance;
     RoutineId CSpawnProcess = 0;
     bool _isLoaded = false;

@@ -1,3 +1,4 @@
+#include "core/ids/WorldObjectID.h"
 #include "core/ModelsSystem.h"
 #include "world/objects/WorldObjectCreator.h"
 

@@ -1,5 +1,5 @@
 #include "core/controllers/IController.h"
-#include "core/ids/ViewConfigID.h"
+#include "core/ids/Ids.h"
 #include "core/Order.h"
 #include "engine/object/Injected.h"
 #include "engine/scene/Component.h"

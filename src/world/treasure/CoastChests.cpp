@@ -1,5 +1,6 @@
 #include "world/treasure/CoastChests.h"
 
+#include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/log/Log.h"

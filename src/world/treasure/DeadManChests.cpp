@@ -1,6 +1,8 @@
 #include "world/treasure/DeadManChests.h"
 
 #include "core/controllers/IController.h"
+#include "core/ids/ViewConfigID.h"
+#include "core/ids/WorldObjectID.h"
 #include "core/injection/InjectionMapper.h"
 #include "core/Order.h"
 #include "core/update/CoroutineModel.h"

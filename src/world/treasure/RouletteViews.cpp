@@ -1,5 +1,6 @@
 #include "world/treasure/RouletteViews.h"
 
+#include "core/ids/ItemIDs.h"
 #include "engine/scene/Template.h"
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"

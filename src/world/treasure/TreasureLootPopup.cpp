@@ -2,6 +2,9 @@
 
 #include "control/input/PlayerInput.h"
 #include "control/player/PlayerEventHandler.h"
+#include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/scene/Template.h"
 #include "engine/ui/Label.h"
 #include "items/definitions/SavableItem.h"

@@ -2,6 +2,7 @@
 #include "control/combat/IDamageable.h"
 #include "control/combat/ranged/ShaftedProjectile.h"
 #include "core/CoreScene.h"
+#include "core/ids/WorldObjectID.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/text/Format.h"

@@ -5,6 +5,7 @@
 #include "base/village/VillageBuildingModel.h"
 #include "control/combat/IDamageable.h"
 #include "control/WorldTest.h"
+#include "core/ids/EnvironmentSceneID.h"
 #include "creatures/enemies/EnemiesGroup.h"
 #include "creatures/enemies/EnemyDamageReciver.h"
 #include "engine/ui/Label.h"

@@ -1,4 +1,6 @@
 #include "base/building/ConstructionTest.h"
+#include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/WorldObjectID.h"
 
 #include "base/building/BuildingHealthModel.h"
 #include "base/building/BuildingHotBarModel.h"

@@ -9,6 +9,7 @@
 #include "base/village/HouseBuilding.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/player/PlayerMovementModel.h"
+#include "core/ids/WorldObjectID.h"
 #include "engine/camera/VirtualCamera.h"
 #include "items/service/Currencies.h"
 

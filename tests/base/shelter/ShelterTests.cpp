@@ -9,6 +9,8 @@
 #include "base/village/dock/ConstructionDockModel.h"
 #include "control/combat/IDamageable.h"
 #include "control/WorldTest.h"
+#include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/ViewConfigID.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/states/Targets.h"
 #include "engine/text/Format.h"

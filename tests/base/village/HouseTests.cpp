@@ -5,6 +5,8 @@
 #include "base/village/HouseViews.h"
 #include "base/village/VillageBuildingModel.h"
 #include "core/CoreScene.h"
+#include "core/ids/ViewConfigID.h"
+#include "core/ids/WorldObjectID.h"
 #include "engine/camera/Camera.h"
 #include "engine/device/Device.h"
 #include "engine/render/SpriteRenderer.h"

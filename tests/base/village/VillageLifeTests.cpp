@@ -5,6 +5,8 @@
 #include "base/village/crew/Crew.h"
 #include "base/village/dock/ConstructionDockModel.h"
 #include "base/village/HouseBuilding.h"
+#include "core/ids/ViewConfigID.h"
+#include "core/ids/WorldObjectID.h"
 #include "crafting/craft/CraftViewModel.h"
 #include "engine/animation/Animator.h"
 #include "engine/navigation/NavMeshAgent.h"

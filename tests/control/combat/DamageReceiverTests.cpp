@@ -1,4 +1,5 @@
 #include "control/combat/DamageReceivers.h"
+#include "core/ids/ViewConfigID.h"
 
 #include "control/ControlTest.h"
 #include "core/IHealth.h"

@@ -1,6 +1,7 @@
 #include "control/ControlTest.h"
 #include "control/player/PlayerMovementModel.h"
 #include "control/player/PlayerRunModel.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/ui/Image.h"

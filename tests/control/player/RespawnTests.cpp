@@ -3,6 +3,7 @@
 #include "control/ControlTest.h"
 #include "control/player/PlayerRespawnPoints.h"
 #include "control/scenes/PlayerScenesModel.h"
+#include "core/ids/EnvironmentSceneID.h"
 #include "core/injection/InjectionSystem.h"
 #include "story/tutorial/TutorialModel.h"
 #include "vitals/death/LoseViewModel.h"

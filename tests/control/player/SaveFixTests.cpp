@@ -1,5 +1,6 @@
 #include "control/player/PlayerRespawnPointsModel.h"
 #include "control/WorldTest.h"
+#include "core/ids/EnvironmentSceneID.h"
 #include "persistence/StorageModel.h"
 
 using namespace Game;

@@ -3,6 +3,8 @@
 #include "control/scenes/EnvironmentSceneLoader.h"
 #include "control/scenes/EnvironmentTransitions.h"
 #include "control/WorldTest.h"
+#include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/injection/InjectionMapper.h"
 #include "engine/camera/Camera.h"
 #include "engine/scene/Streaming.h"

@@ -3,6 +3,8 @@
 #include "control/player/PlayerMovementModel.h"
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/camera/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "ui/cinematic/CinematicModel.h"

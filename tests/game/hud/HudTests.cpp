@@ -1,6 +1,8 @@
 #include "base/village/VillageBuildingModel.h"
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
 #include "items/service/Currencies.h"

@@ -1,5 +1,7 @@
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/device/ServiceStandIns.h"
 #include "services/adverts/AdvertisementsModel.h"
 #include "ui/cinematic/CinematicModel.h"

@@ -2,6 +2,7 @@
 #include "base/shelter/SheltersModel.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/CoreScene.h"
+#include "core/ids/ViewConfigID.h"
 #include "creatures/AnimalsModel.h"
 #include "engine/device/Device.h"
 #include "items/service/Currencies.h"

@@ -1,5 +1,8 @@
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/LocalizationLanguageID.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/audio/Audio.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Dropdown.h"

@@ -1,4 +1,5 @@
 #include "core/CoreScene.h"
+#include "core/ids/ObjectiveID.h"
 #include "persistence/StorageModel.h"
 #include "story/tutorial/TutorialModel.h"
 

@@ -1,3 +1,4 @@
+#include "core/ids/ViewConfigID.h"
 #include "tutorial/lessons/ConstructionLessonViews.h"
 
 #include "base/building/ConstructionTest.h"

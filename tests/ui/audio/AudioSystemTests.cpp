@@ -1,4 +1,5 @@
 #include "core/CoreScene.h"
+#include "core/ids/AudioID.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioMixer.h"

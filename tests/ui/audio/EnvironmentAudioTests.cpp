@@ -1,4 +1,6 @@
 #include "control/ControlTest.h"
+#include "core/ids/AudioID.h"
+#include "core/ids/ControllerID.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "ui/audio/EnvironmentAudioModel.h"

@@ -1,3 +1,4 @@
+#include "core/ids/LocalizationKeyID.h"
 #include "engine/device/Device.h"
 #include "engine/log/Log.h"
 #include "engine/scene/ObjectReader.h"

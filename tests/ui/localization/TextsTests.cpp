@@ -1,3 +1,5 @@
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/LocalizationLanguageID.h"
 #include "engine/log/Log.h"
 #include "engine/render/Fonts.h"
 #include "engine/scene/Asset.h"

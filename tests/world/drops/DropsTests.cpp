@@ -1,5 +1,6 @@
 #include "control/combat/IDamageable.h"
 #include "core/CoreScene.h"
+#include "core/ids/WorldObjectID.h"
 #include "engine/device/Device.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/world/CoinObjectsModel.h"

@@ -1,6 +1,8 @@
 #include "control/cameras/CameraSettings.h"
 #include "control/scenes/TeleporHomeModel.h"
 #include "control/WorldTest.h"
+#include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/device/Device.h"
 #include "engine/math/Math.h"
 #include "persistence/StorageModel.h"

@@ -1,5 +1,7 @@
 #include "control/player/PlayerLocation.h"
 #include "control/WorldTest.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/EnvironmentSceneID.h"
 #include "engine/behaviour_tree/BehaviourVariables.h"
 #include "engine/scene/Streaming.h"
 #include "world/environment/EnvironmentTime.h"

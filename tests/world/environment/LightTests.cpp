@@ -2,6 +2,7 @@
 #include "core/controllers/ControllersModel.h"
 #include "core/controllers/Modificators.h"
 #include "core/CoreScene.h"
+#include "core/ids/EnvironmentSceneID.h"
 #include "engine/render/Drawing.h"
 #include "engine/scene/Streaming.h"
 #include "world/environment/ChunkLoaders.h"

@@ -1,5 +1,6 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/CoreScene.h"
+#include "core/ids/WorldObjectID.h"
 #include "engine/device/Device.h"
 #include "engine/physics/Collider.h"
 #include "items/definitions/SavableItem.h"

@@ -1,4 +1,6 @@
 #include "control/WorldTest.h"
+#include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/WorldObjectID.h"
 #include "core/IHealth.h"
 #include "engine/files/Files.h"
 #include "engine/physics/Rigidbody.h"

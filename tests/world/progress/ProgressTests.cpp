@@ -1,4 +1,6 @@
 #include "control/WorldTest.h"
+#include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/WorldObjectID.h"
 #include "engine/physics/Collider.h"
 #include "persistence/StorageModel.h"
 #include "world/objects/WorldObjectsModel.h"

@@ -1,4 +1,5 @@
 #include "control/WorldTest.h"
+#include "core/ids/EnvironmentSceneID.h"
 #include "core/IHealth.h"
 #include "creatures/spawning/SpawnedCreature.h"
 #include "engine/device/Device.h"

@@ -1,4 +1,5 @@
 #include "core/CoreScene.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/device/Device.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/time/GameTimeModel.h"

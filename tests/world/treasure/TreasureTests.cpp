@@ -1,5 +1,6 @@
 #include "base/building/BuildingModeModel.h"
 #include "control/ControlTest.h"
+#include "core/ids/ViewConfigID.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/Currencies.h"

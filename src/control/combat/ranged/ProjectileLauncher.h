@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/AudioID.h"
+#include "core/ids/Ids.h"
 #include "engine/scene/Component.h"
 
 class Camera;
@@ -54,7 +54,7 @@ private:
 
     Ref<Transform> _fireTransform; // the muzzle
     Ref<Transform> _aimFollow;     // what the aim turns about
-    AudioID _audioBroken = AudioID::None;
+    AudioID _audioBroken = {};
 
     bool _canShoot = true;
     double _shotAt = 0;

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/Ids.h"
 #include "engine/scene/Asset.h"
 #include "story/quests/data/QuestTriggerData.h"
 
@@ -23,7 +23,7 @@ public:
 private:
     std::string _itemIcon;
     std::string _itemName;
-    enum LocalizationKeyID _localizationKeyID = LocalizationKeyID::None;
+    enum LocalizationKeyID _localizationKeyID = {};
 };
 
 // One step of a quest. It is known by its number; steps are numbered in tens, beginning with 10.
@@ -33,7 +33,7 @@ struct StageData
     bool showPopup = true; // its description is shown when it begins
     bool useLocID = false; // descriptionKey says it, and not description
     std::string description;
-    LocalizationKeyID descriptionKey = LocalizationKeyID::None;
+    LocalizationKeyID descriptionKey = {};
     std::string icon;
     bool canUpgradeShelter = false;
     bool playUpdateQuestSound = false; // when it begins

@@ -1,4 +1,5 @@
 #include "core/controllers/IController.h"
+#include "core/ids/LayerID.h"
 #include "engine/object/Injected.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsMapper.h"

@@ -1,5 +1,6 @@
 #include "ui/views/state/ViewsStateModel.h"
 
+#include "core/ids/LayerID.h"
 #include "core/Order.h"
 #include "ui/views/ViewsSystem.h"
 

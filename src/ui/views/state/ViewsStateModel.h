@@ -1,6 +1,6 @@
 #pragma once
 
-#include "core/ids/ViewID.h"
+#include "core/ids/Ids.h"
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 

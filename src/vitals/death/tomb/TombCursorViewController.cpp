@@ -1,5 +1,6 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
+#include "core/ids/ViewConfigID.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/tomb/TombModel.h"
 #include "vitals/death/tomb/TombPopupView.h"

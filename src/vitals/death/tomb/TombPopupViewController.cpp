@@ -1,4 +1,8 @@
 #include "base/shelter/SheltersModel.h"
+#include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/PurchaseID.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/text/Format.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"

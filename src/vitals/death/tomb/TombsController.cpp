@@ -2,6 +2,7 @@
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerRespawnPoints.h"
 #include "core/controllers/IController.h"
+#include "core/ids/WorldObjectID.h"
 #include "core/Order.h"
 #include "engine/math/Math.h"
 #include "engine/object/Injected.h"

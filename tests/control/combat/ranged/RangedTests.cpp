@@ -3,6 +3,7 @@
 #include "control/ControlTest.h"
 #include "control/movement/PlayerMovementFacade.h"
 #include "control/player/PlayerMovementModel.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"

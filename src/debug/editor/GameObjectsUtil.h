@@ -1,0 +1,28 @@
+#pragma once
+
+#include "engine/scene/GameObject.h"
+
+#include <span>
+
+namespace CustomeEditorTools
+{
+// Finds objects by pieces of their names.
+class GameObjectsUtil
+{
+public:
+    using Objects = std::vector<Ref<GameObject>>;
+
+    // What stands below the root, at any depth, and has every one of these pieces in its name.
+    static Objects GetObjectsByFilter(const Ref<GameObject>& rootObject, std::span<const std::string> filter);
+    static Objects FilterObjects(const Objects& input, std::span<const std::string> filter);
+    static bool PassFilter(const GameObject& object, std::span<const std::string> filter);
+
+    // These share one list, which the next call changes.
+    static const Objects& GetAllChilds(const GameObject& go); // added to what the list holds, depth first
+    static const Objects& GetAllChildsAndParrent(const Ref<GameObject>& go);
+    static const Objects& GetChildsAndParrent(const Ref<GameObject>& go); // direct ones only
+
+private:
+    static Objects result;
+};
+} // namespace CustomeEditorTools

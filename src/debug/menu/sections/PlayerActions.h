@@ -1,0 +1,42 @@
+#pragma once
+
+#include "core/ids/EnvironmentSceneID.h"
+#include "debug/menu/sections/NamedAction.h"
+#include "engine/scene/Asset.h"
+
+class Routine;
+
+namespace DebugActions
+{
+struct DebugPlace
+{
+    std::string name;
+    EnvironmentSceneID scene = EnvironmentSceneID::MainIsland;
+    Vector3 position;
+    Vector3 rotation; // degrees
+    void Describe(Fields& fields);
+};
+
+// Where the menu can take the player.
+class DebugPlaces : public Asset
+{
+public:
+    std::vector<DebugPlace> places;
+    void Describe(Fields& fields) override { fields("places", places); }
+};
+
+// From another scene the player travels to that of the place first.
+class TeleportActionToPlace : public Object,
+                              public ActionsCollections::ActionBase,
+                              public std::enable_shared_from_this<TeleportActionToPlace>
+{
+public:
+    explicit TeleportActionToPlace(DebugPlace place) : _place(std::move(place)) {}
+    void DoAction() override;
+    std::string OperationName() const override { return _place.name; }
+
+private:
+    Routine GoOnThere(std::shared_ptr<TeleportActionToPlace>);
+    DebugPlace _place;
+};
+} // namespace DebugActions

@@ -1,0 +1,150 @@
+#include "debug/menu/sections/WorldActions.h"
+
+#include "base/shelter/SheltersModel.h"
+#include "base/shelter/ShelterUpgradeModel.h"
+#include "core/update/CoroutineModel.h"
+#include "engine/log/Log.h"
+#include "engine/scene/Scene.h"
+#include "engine/time/Routine.h"
+#include "world/progress/DungeonProgressModel.h"
+
+namespace DebugActions
+{
+using Part = EditorGameSettings::Part;
+
+void WorldObjectsSwitchAction::DoAction()
+{
+    EditorGameSettings& settings = *EditorGameSettings::Instance();
+    settings.SetEnabled(_part, !settings.IsEnabled(_part));
+}
+
+WorldObjectsSwitchLayers::WorldObjectsSwitchLayers() : _coroutineModel(Model<Game::Models::CoroutineModel>()) {}
+
+void WorldObjectsSwitchLayers::DoAction()
+{
+    coroutineId = _coroutineModel->InitCoroutine(Test(shared_from_this()));
+}
+
+// Holds on to itself: the world comes back even if the page with the button has gone meanwhile.
+Routine WorldObjectsSwitchLayers::Test(std::shared_ptr<WorldObjectsSwitchLayers>)
+{
+    static constexpr Part steps[] = {Part::Terrain, Part::Player, Part::TerrainEdge, Part::Resources,
+                                     Part::Trees,   Part::Props,  Part::Nature,      Part::Spawners};
+    const Ref<EditorGameSettings> settings = EditorGameSettings::Instance();
+    const bool wasPerformanceTest = settings->IsPerformanceTest();
+    settings->SetIsPerformanceTest(true);
+    for (const Part part : steps)
+        settings->SetEnabled(part, false);
+    for (const Part part : steps)
+    {
+        co_await Seconds(_delay);
+        settings->SetEnabled(part, true);
+    }
+    settings->SetIsPerformanceTest(wasPerformanceTest);
+}
+
+ActionsList WorldObjectsSection::Actions() const
+{
+    ActionsList list;
+    list.push_back(Share<WorldObjectsSwitchLayers>());
+    Add<WorldObjectsSwitchAction>(list, "Switch Terrain", Part::Terrain);
+    Add<WorldObjectsSwitchAction>(list, "Switch nature", Part::Nature);
+    Add<WorldObjectsSwitchAction>(list, "Switch spawners", Part::Spawners);
+    Add<WorldObjectsSwitchAction>(list, "Switch resources", Part::Resources);
+    Add<WorldObjectsSwitchAction>(list, "Switch tree", Part::Trees);
+    Add<WorldObjectsSwitchAction>(list, "Switch bushes", Part::Bushes);
+    Add<WorldObjectsSwitchAction>(list, "Switch flowers", Part::Flowers);
+    Add<WorldObjectsSwitchAction>(list, "Switch LODs", Part::LODs);
+    return list;
+}
+
+namespace
+{
+class DockActionUpgrade : public NamedAction
+{
+public:
+    using NamedAction::NamedAction;
+    void DoAction() override { Model<Game::Models::ShelterUpgradeModel>()->CompleteUpgrad(); }
+};
+
+// The upgrade takes it from the level below to this one.
+class DockActionSetShipLevel : public NamedAction
+{
+public:
+    DockActionSetShipLevel(std::string name, int level) : NamedAction(std::move(name)), _level(level) {}
+    void DoAction() override
+    {
+        const auto shelters = Model<Game::Models::SheltersModel>();
+        shelters->ShelterModel()->Temp_SetLevel(_level - 1);
+        Model<Game::Models::ShelterUpgradeModel>()->CompleteUpgrad();
+    }
+
+private:
+    int _level;
+};
+
+class WaterfallActionGeneric : public NamedAction
+{
+public:
+    using NamedAction::NamedAction;
+    void DoAction() override { Model<Game::Models::WaterfallProgressModel>()->ResetProgress(); }
+};
+
+// Also finds what was switched off by a button that has gone since.
+class ToggleObjectAction : public NamedAction
+{
+public:
+    explicit ToggleObjectAction(const std::string& name) : NamedAction(name), _objectName(name) {}
+    void DoAction() override
+    {
+        if (!_inSceneObject)
+            _inSceneObject = Find();
+        if (_inSceneObject)
+            _inSceneObject->SetActive(!_inSceneObject->IsActiveSelf());
+        else
+            Log::Warning("Nothing here is called " + _objectName);
+    }
+
+private:
+    Ref<GameObject> Find() const
+    {
+        const SceneManager& scenes = SceneManager::Current();
+        if (const Ref<GameObject> active = scenes.FindByName(_objectName))
+            return active;
+        for (const auto& transform : scenes.FindObjectsOfType<Transform>(true))
+            if (transform->Name() == _objectName)
+                return transform->GetGameObject();
+        return {};
+    }
+
+    std::string _objectName;
+    Ref<GameObject> _inSceneObject;
+};
+} // namespace
+
+ActionsList DockSection::Actions() const
+{
+    ActionsList list;
+    Add<DockActionUpgrade>(list, "Upgrade");
+    for (int level = 0; level <= 10; ++level)
+        Add<DockActionSetShipLevel>(list, "level " + std::to_string(level), level);
+    return list;
+}
+
+ActionsList WaterfallSection::Actions() const
+{
+    ActionsList list;
+    Add<WaterfallActionGeneric>(list, "Reset Waterfall");
+    return list;
+}
+
+ActionsList ToggleObjectsSection::Actions() const
+{
+    ActionsList list;
+    for (const char* name :
+         {"GLight", "WorldObjects", "GEnvironment", "Spawners", "Terrain_Island", "Trees", "GRocks", "Other", "Grass",
+          "Butterflies", "Monuments", "Loot", "Debris", "FishingPlaces", "TrasurePlaces", "Transitions_Island"})
+        Add<ToggleObjectAction>(list, name);
+    return list;
+}
+} // namespace DebugActions
