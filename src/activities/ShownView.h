@@ -16,6 +16,7 @@ public:
             _view = container ? system.Show(_id, container) : system.Show(_id);
     }
     void Hide(ViewsSystem& system) { system.Hide(std::exchange(_view, nullptr)); }
+    const Ref<IView>& View() const { return _view; }
     void SetShown(ViewsSystem& system, bool isShown) { isShown ? Show(system) : Hide(system); }
 
 private:

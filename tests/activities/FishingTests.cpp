@@ -3,6 +3,7 @@
 #include "activities/fishing/FishingZone.h"
 #include "activities/fishing/MiniGameStateModel.h"
 #include "control/player/PlayerMovementModel.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/input/Input.h"
 #include "engine/math/Random.h"
 #include "items/definitions/SavableItem.h"
@@ -52,13 +53,6 @@ protected:
         hotBar->GetCell(1).SetItem(Make("tool_fishing_rod"));
         Find<HotBarModel>()->Equp(1);
         application.Run(0.2);
-    }
-    void Tap(Key key)
-    {
-        Press(key);
-        application.RunFrame();
-        Release(key);
-        application.RunFrame();
     }
     void Cast()
     {

@@ -3,6 +3,7 @@
 #include "activities/fishing/MiniGameStateModel.h"
 #include "activities/ShownView.h"
 #include "core/controllers/ProcessController.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/math/Random.h"
 #include "engine/time/Time.h"
 

@@ -1,4 +1,5 @@
 #include "activities/fishing/FishingFloat.h"
+#include "core/ids/AudioID.h"
 
 #include "activities/fishing/FishingModel.h"
 #include "core/Order.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "activities/fishing/FishingMinigameItems.h"
+#include "activities/fishing/FishingShow.h"
 #include "engine/math/Curve.h"
 
 class ParticleSystem;

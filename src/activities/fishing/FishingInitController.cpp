@@ -9,6 +9,7 @@
 #include "control/look/AimRay.h"
 #include "control/player/PlayerMovementModel.h"
 #include "control/scenes/PlayerScenesModel.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"

@@ -9,22 +9,6 @@ namespace Game
 {
 REGISTER_TYPE(FishingMinigameItems)
 
-void FishingShow::SetFishingModel(const Ref<Models::FishingModel>& model)
-{
-    if (_model == model)
-        return;
-    StopListening();
-    _model = model;
-    if (IsActiveAndEnabled() && _model)
-        Subscribe();
-}
-
-void FishingShow::OnEnable()
-{
-    if (_model)
-        Subscribe();
-}
-
 void FishingMinigameItems::SetFishingModel(const Ref<Models::FishingModel>& model)
 {
     fishingFloat->SetFishingModel(model);

@@ -4,6 +4,7 @@
 #include "activities/ShownView.h"
 #include "control/combat/FPManager.h"
 #include "core/controllers/ProcessController.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "activities/fishing/FishingMinigameItems.h"
+#include "activities/fishing/FishingShow.h"
 
 class Animator;
 namespace Sundrift

@@ -1,4 +1,5 @@
 #include "activities/fishing/FishingViews.h"
+#include "core/ids/LocalizationKeyID.h"
 
 #include "activities/fishing/FishHealthModel.h"
 #include "activities/fishing/FishingFloat.h"

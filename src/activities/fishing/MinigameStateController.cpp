@@ -4,6 +4,8 @@
 #include "core/controllers/ControllersModel.h"
 #include "core/controllers/IController.h"
 #include "core/controllers/Modificators.h"
+#include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/object/Injected.h"
 
 namespace Game::Controllers
