@@ -76,6 +76,7 @@ void HouseBuilding::Initialize()
     if (std::exchange(_isInitialized, true))
         return;
     Core::Storage::LoadRecord(_data);
+    LimitWait();
     if (IsBuildingProcess())
         ShowScaffold();
     UpdateLevelView(false);
@@ -86,11 +87,15 @@ void HouseBuilding::Update()
 {
     if (!IsBuildingProcess() || !IsTimerUpgrade())
         return;
-    // A clock that was set back must not make it wait for longer than the whole time.
-    if (StartBuildingTimeTicks() > Now())
-        _data->WriteData([this] { _data->startBuildingTimeTicks = Now(); });
+    LimitWait();
     if (BuildingTimeRemaining() < 0)
         CompleteBuildingProcess();
+}
+
+void HouseBuilding::LimitWait()
+{
+    if (StartBuildingTimeTicks() > Now())
+        _data->WriteData([this] { _data->startBuildingTimeTicks = Now(); });
 }
 
 void HouseBuilding::StartBuildingProcess(bool isTimerUpgrade)

@@ -56,6 +56,8 @@ public:
 
 private:
     void Initialize();
+    // A clock that was set back must not make it wait for longer than the whole time.
+    void LimitWait();
     void UpdateLevelView(bool animate);
     void ShowScaffold();
     void HideScaffold();

@@ -14,6 +14,7 @@ public:
     {
     public:
         int Coins = 0;
+        int Deposit = 0; // paid for what isn't done yet
         bool IsFirstStart = true;
         std::vector<std::string> Transactions; // of the store, whose coins are among these
         SaveTime TimeSave() const override { return SaveTime::Instantly; }
@@ -28,6 +29,11 @@ public:
     void Adjust(int delta);
     // Written with the next pass of saving, and so together with what they buy.
     void Pay(int coins);
+    // What was just paid may be for nothing yet. Then it is given back, also by the next start of a game that ended
+    // meanwhile.
+    void HoldDeposit(int coins);
+    void SpendDeposit() { HoldDeposit(0); }
+    int ReturnDeposit(); // gives how much it was
     // Coins from the store, on disk together with the transaction's number once this returns. Those of a number that is
     // known are not given again: then the answer is false.
     bool AddBought(int coins, const std::string& transaction);
