@@ -106,8 +106,8 @@ const char* Options::Help()
            "left mouse button uses what is in hand or looked at, the right one aims; the wheel and the\n"
            "numbers choose a tool. I or Tab opens the inventory, B begins and ends building, Escape closes\n"
            "what is open, else opens the settings. E uses and F switches what is looked at, R turns what is\n"
-           "put down, Q fishes, M digs for treasure, Alt frees the mouse. F8 shows the controls for fingers, F9 the "
-           "walls and zones that\n"
+           "put down, Q fishes, M opens the bottle with a map, Alt frees the mouse. Shift, Alt and B\n"
+           "together report a problem. F8 shows the controls for fingers, F9 the walls and zones that\n"
            "nobody sees, F11 changes between window and full screen.\n";
 }
 
@@ -279,9 +279,7 @@ void Program::OpenSaves(const fs::path& folder, bool syncs)
 void Program::BringDebugTools()
 {
     Device::Current().isDevelopmentBuild = true;
-    EditorGameSettings& settings = *EditorGameSettings::Instance();
-    settings.debugControllersSettings = true;
-    settings.SetIsPerformanceTest(true); // else the parts of the world can't be switched
+    EditorGameSettings::Instance()->debugControllersSettings = true;
 }
 
 void Program::RunUnseen()

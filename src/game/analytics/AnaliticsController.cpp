@@ -2,6 +2,7 @@
 #include "base/placement/PlacementModel.h"
 #include "base/shelter/SheltersModel.h"
 #include "control/input/JoystickModel.h"
+#include "control/input/PlayerInput.h"
 #include "control/input/TouchpadModel.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerRunModel.h"
@@ -10,6 +11,7 @@
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/injection/InjectionSystem.h"
+#include "core/update/UpdateModels.h"
 #include "crafting/craft/CraftModel.h"
 #include "creatures/AnimalsModel.h"
 #include "creatures/enemies/EnemiesModel.h"
@@ -55,6 +57,7 @@ public:
         _player->AttackOnce.AddListener(this, &Self::OnAttack);
         Listen(_player->Jump.OnStart, &Self::OnJump);
         Listen(_playerRunModel->OnChangeIsRunToggle, &Self::OnRun);
+        Listen(_gameUpdateModel->OnUpdate, &Self::OnUpdate);
     }
     void End()
     {
@@ -78,6 +81,21 @@ private:
         if (_playerRunModel->IsRunToggle())
             Send(FirstInteractionUIProgressID::Run);
     }
+    // Keys and the mouse do what fingers do on the screen.
+    void OnUpdate()
+    {
+        const PlayerInput& input = *PlayerInput::Instance();
+        if (input.JumpInput())
+            OnJump();
+        else if (input.AttackTap())
+            OnAttack();
+        else if (input.RunInput())
+            Send(FirstInteractionUIProgressID::Run);
+        else if (input.MoveInput() != Vector2(0, 0))
+            OnJoystick();
+        else if (input.CameraInput() != Vector2(0, 0))
+            OnTouchpad();
+    }
     void Send(FirstInteractionUIProgressID interaction)
     {
         End();
@@ -87,6 +105,7 @@ private:
     Injected<AnalyticsModel> _analyticsModel;
     Injected<Views::ViewsSystem> _viewsSystem;
     Injected<Models::HotBarModel> _hotBarModel;
+    Injected<Models::GameUpdateModel> _gameUpdateModel;
     Injected<Models::JoystickModel> _joystickModel;
     Injected<Models::TouchpadModel> _touchpadModel;
     Injected<Models::PlayerRunModel> _playerRunModel;

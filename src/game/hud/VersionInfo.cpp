@@ -92,6 +92,12 @@ private:
     Injected<Models::SheltersModel> _sheltersModel;
 };
 REGISTER_TYPE(VersionInfoViewController)
+
+// Scenes may name it; it does nothing.
+class StartupVersionInfo : public Component
+{
+};
+REGISTER_TYPE(StartupVersionInfo)
 } // namespace Views
 
 namespace Controllers

@@ -51,7 +51,12 @@ TEST_F(PlayReportsTest, OnlyANewGameReportsItsStartAndTheFirstThingThePlayerDoes
 {
     EXPECT_THAT(TakeA(), ElementsAre("GameSessionStart", "GlobalDays", "FirstProgression"));
     Find<PlayerRunModel>()->RunTogglePassive();
+    EXPECT_THAT(TakeA(), IsEmpty());
+    Press(Key::W);
+    application.Run(1);
+    Release(Key::W);
     JumpTwice();
+    EXPECT_EQ(ServiceStandIns::Current().analyticsA.events.at(0)["Interaction"], "Joystick");
     EXPECT_THAT(TakeA(), ElementsAre("FirstInteractionUI"));
 
     application.Run(50); // an autosave; then the game is killed
