@@ -3,6 +3,7 @@
 #include "base/framework/BuilderBehaviour.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/ControllersSystem.h"
+#include "core/EditorGameSettings.h"
 #include "core/ids/ControllerID.h"
 #include "core/ids/WorldObjectID.h"
 #include "core/ModelsSystem.h"
@@ -28,6 +29,7 @@ public:
     explicit Village(int parts)
     {
         application.Scenes().SetSource(std::make_unique<SceneFiles>(application.Settings().dataFolder));
+        EditorGameSettings::Instance()->skipsTutorial = true;
         const auto load = application.Scenes().Load("CoreScene");
         while (!load->IsDone())
             application.RunFrame();
@@ -92,7 +94,7 @@ void PlacingAPart(benchmark::State& state)
         x += 5;
     }
 }
-BENCHMARK(PlacingAPart)->Arg(48)->Arg(496)->Iterations(20)->Unit(benchmark::kMicrosecond);
+BENCHMARK(PlacingAPart)->Arg(48)->Arg(496)->Arg(8000)->Iterations(20)->Unit(benchmark::kMicrosecond);
 
 // The parts that changed since the last pass: here, one.
 void SavingAHouse(benchmark::State& state)

@@ -1,4 +1,5 @@
 #include "control/player/PlayerEventHandler.h"
+#include "core/EditorGameSettings.h"
 #include "core/ModelsSystem.h"
 #include "engine/Application.h"
 #include "engine/log/Log.h"
@@ -21,6 +22,7 @@ void IslandWithCreatures(benchmark::State& state)
     Application application({.dataFolder = PROJECT_FOLDER "/data", .saveFolder = saves, .isStepped = true});
     LogCapture log;
     application.Scenes().SetSource(std::make_unique<SceneFiles>(application.Settings().dataFolder));
+    EditorGameSettings::Instance()->skipsTutorial = true;
     application.Scenes().Load("CoreScene");
     application.Run(5);
     const Vector3 player =

@@ -6,6 +6,7 @@
 // are shown by the running game, with what their controllers put into them.
 
 #include "core/controllers/ControllersSystem.h"
+#include "core/EditorGameSettings.h"
 #include "core/ids/ControllerID.h"
 #include "core/ids/LayerID.h"
 #include "core/ids/LocalizationLanguageID.h"
@@ -94,6 +95,7 @@ void ShowInGame(const std::vector<std::string>& views, LocalizationLanguageID la
 {
     SceneManager& scenes = SceneManager::Current();
     scenes.SetSource(std::make_unique<SceneFiles>(Application::Current().Settings().dataFolder));
+    EditorGameSettings::Instance()->skipsTutorial = true;
     const auto load = scenes.Load("CoreScene");
     while (!load->IsDone())
         Application::Current().RunFrame();

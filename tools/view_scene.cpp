@@ -10,6 +10,7 @@
 #include "control/cameras/PlayerCameras.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/scenes/PlayerScenesModel.h"
+#include "core/EditorGameSettings.h"
 #include "core/ModelsSystem.h"
 #include "engine/camera/Camera.h"
 #include "engine/input/Screen.h"
@@ -48,6 +49,7 @@ void GoTo(Application& application, const std::string& scene)
     EnvironmentSceneID id;
     if (!ParseEnum(scene, id))
         throw std::runtime_error("There is no place \"" + scene + "\"");
+    EditorGameSettings::Instance()->skipsTutorial = true;
     application.Scenes().Load("CoreScene");
     application.Run(0.1);
     const Ref<Game::Models::PlayerScenesModel> scenes =

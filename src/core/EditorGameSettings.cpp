@@ -19,6 +19,7 @@ void EditorGameSettings::Describe(Fields& fields)
     fields("godModeOnStart", godModeOnStart);
     fields("startInSelectedEnvironment", startInSelectedEnvironment);
     fields("debugStartEnvironment", debugStartEnvironment);
+    fields("skipsTutorial", skipsTutorial);
     fields("_addDebugItemsOnGameStart", _addDebugItemsOnGameStart);
     fields("_emulateSceneLight", _emulateSceneLight);
     fields("_showQuestTriggers", _showQuestTriggers);

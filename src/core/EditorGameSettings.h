@@ -22,6 +22,8 @@ public:
     // Read in every build.
     bool enableAnalitics = false;
     bool startInSelectedEnvironment = false;
+    // A game begins after the tutorial, without lessons or questions. The option --skip-tutorial sets it.
+    bool skipsTutorial = false;
     EnvironmentSceneID debugStartEnvironment = {};
 
     bool FixSectorPerfomance() const { return false; }

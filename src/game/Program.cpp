@@ -90,6 +90,7 @@ const char* Options::Help()
            "\n"
            "  --size WxH              size of the window or picture (1280x720)\n"
            "  --scene NAME            begin with this scene; CoreScene goes straight to play\n"
+           "  --skip-tutorial         a new game begins after the tutorial, and nobody is asked for a name\n"
            "  --seed N                chance takes the same turns each time\n"
            "  --save-folder FOLDER    where the game is saved (~/.local/share/island);\n"
            "                          log/latest.txt in it tells of the latest play\n"
@@ -119,6 +120,11 @@ Options Options::Parse(std::span<const char* const> arguments)
         {
             options.wantsHelp = true;
             return options;
+        }
+        if (name == "--skip-tutorial")
+        {
+            options.skipsTutorial = true;
+            continue;
         }
         if (name == "--debug")
         {
@@ -229,6 +235,7 @@ void Program::Prepare()
         ApplicationSettings{.dataFolder = dataFolder, .saveFolder = saveFolder, .isStepped = isUnseen});
     Device::Current().appVersion = version;
     ServiceStandIns::Current().showCard = ShowStandInCard;
+    ServiceStandIns::Current().userReports.folder = saveFolder / "reports";
     if (_options.isDebugging)
         BringDebugTools();
     if (_options.seed)
@@ -244,6 +251,8 @@ void Program::Prepare()
     const std::string scene = _options.scene.empty() ? firstScene : _options.scene;
     SceneManager& scenes = _application->Scenes();
     scenes.SetSource(std::make_unique<SceneFiles>(dataFolder));
+    if (_options.skipsTutorial)
+        EditorGameSettings::Instance()->skipsTutorial = true;
     const auto loading = scenes.Load(scene);
     while (!loading->IsDone())
         _application->RunFrame(0);

@@ -26,7 +26,8 @@ struct Options
     std::string scene;                            // empty: where the game begins
     std::optional<std::uint32_t> seed;
     std::filesystem::path input; // a script that plays
-    bool isDebugging = false;    // with the tools of developers
+    bool skipsTutorial = false;
+    bool isDebugging = false; // with the tools of developers
 
     // Throws std::invalid_argument that says what is wrong.
     static Options Parse(std::span<const char* const> arguments);

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/controllers/ControllersSystem.h"
+#include "core/EditorGameSettings.h"
 #include "core/ModelsSystem.h"
 #include "engine/files/Json.h"
 #include "engine/input/Input.h"
@@ -24,7 +25,7 @@ inline void StayInCoreScene()
 }
 
 // A game with its core scene, as the player has it, at the moment when it has just been loaded. The island and other
-// places come only if a test wants the world.
+// places come only if a test wants the world, and the tutorial only if it doesn't skip it.
 class CoreScene : public testing::Test
 {
 protected:
@@ -34,7 +35,7 @@ protected:
         Yes,
     };
 
-    explicit CoreScene(World world = World::No) : _world(world)
+    explicit CoreScene(World world = World::No, bool skips = true) : skipsTutorial(skips), _world(world)
     {
         std::filesystem::remove_all(saveFolder);
         Restart();
@@ -52,6 +53,7 @@ protected:
         _application.emplace(
             ApplicationSettings{.dataFolder = PROJECT_FOLDER "/data", .saveFolder = saveFolder, .isStepped = true});
         application.Scenes().SetSource(std::make_unique<SceneFiles>(application.Settings().dataFolder));
+        EditorGameSettings::Instance()->skipsTutorial = skipsTutorial;
         LoadCoreScene();
     }
     void Close() { _application.reset(); }
@@ -113,6 +115,7 @@ protected:
     }
     void Click(const Ref<Component>& view, std::string_view path) { Click(view->GetTransform().Find(path)); }
 
+    bool skipsTutorial; // holds from the next restart on
     LogCapture log;
     const std::filesystem::path saveFolder =
         std::filesystem::path(testing::TempDir()) / ("core scene " + std::to_string(getpid()));

@@ -16,12 +16,14 @@ Options Parse(std::vector<const char*> arguments)
 
 TEST(ProgramOptions, AreRead)
 {
-    const Options options = Parse({"--seconds", "2.5", "--size=640x360", "--seed", "7", "--scene", "Church"});
+    const Options options =
+        Parse({"--seconds", "2.5", "--size=640x360", "--seed", "7", "--skip-tutorial", "--scene", "Church"});
     EXPECT_EQ(options.seconds, 2.5);
     EXPECT_EQ(options.width, 640);
     EXPECT_EQ(options.height, 360);
     EXPECT_EQ(options.seed, 7u);
     EXPECT_EQ(options.scene, "Church");
+    EXPECT_TRUE(options.skipsTutorial);
     EXPECT_TRUE(Parse({"--seed", "7", "--help"}).wantsHelp);
 }
 

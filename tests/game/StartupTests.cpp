@@ -1,4 +1,5 @@
 #include "control/scenes/PlayerScenesModel.h"
+#include "core/EditorGameSettings.h"
 #include "core/ids/LocalizationLanguageID.h"
 #include "core/ModelsSystem.h"
 #include "engine/device/Device.h"
@@ -40,6 +41,7 @@ protected:
         HttpClient::Current().standIn = [](const HttpRequest&) { return std::optional<HttpReply>(); }; // no answer
         Files::MakeFolder(folder);
         application->Scenes().SetSource(std::make_unique<SceneFiles>(PROJECT_FOLDER "/data"));
+        EditorGameSettings::Instance()->skipsTutorial = true;
         application->Scenes().Load(0);
     }
     // Starts where the intro was played already, and waits until the player can play.

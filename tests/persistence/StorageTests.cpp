@@ -366,6 +366,7 @@ TEST_F(CoreScene, TheGameStartsWhateverBecameOfItsSaves)
     std::size_t round = 0;
     for (const auto& damage : damages)
     {
+        Close(); // what it saves on leaving is damaged, too
         for (std::size_t i = 0; i < files.size(); ++i) // the others must be untouched
             if (i % 2 == round % 2)
                 damage(files[i]);

@@ -6,6 +6,7 @@
 #include "core/ids/ViewID.h"
 #include "engine/render/Drawing.h"
 #include "game/quality/PerformanceStartCheckModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/quality/QualityModel.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -38,6 +39,7 @@ TEST_F(QualityTest, ASlowDeviceGetsLowerGraphicsOnce)
     views->SetMapper(views->GetGameObject().AddComponent<DarkMapper>());
     const Ref<QualityModel> quality = Find<QualityModel>();
     quality->SetQuality(QualityID::High);
+    Find<TutorialModel>()->SetIsComplete(false);
     Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::PerformanceStartCheckController);
 
     Play(15, 2);
@@ -55,6 +57,7 @@ TEST_F(QualityTest, AFastDeviceKeepsItsGraphics)
 {
     const Ref<ViewsSystem> views = ViewsSystem::Instance();
     views->SetMapper(views->GetGameObject().AddComponent<DarkMapper>());
+    Find<TutorialModel>()->SetIsComplete(false);
     Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::PerformanceStartCheckController);
     Play(60, 2);
     views->Hide(views->Show(ViewConfigID::TutorialDark));

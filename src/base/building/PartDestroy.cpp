@@ -3,7 +3,7 @@
 #include "base/building/BuildingHealthModel.h"
 #include "base/building/BuildingHotBarModel.h"
 #include "base/building/BuildingModeModel.h"
-#include "base/framework/BuildManager.h"
+#include "base/framework/PartBehaviour.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
 #include "items/definitions/SavableItem.h"
@@ -14,7 +14,6 @@ namespace Game
 {
 using namespace Models;
 using Core::ModelsSystem;
-using Framewright::Runtimes::EventHandlers;
 using Framewright::Runtimes::PartBehaviour;
 
 REGISTER_TYPE(PartDestroy)
@@ -23,13 +22,13 @@ REGISTER_TYPE(ResourceReturner)
 
 void PartDestroy::OnEnable()
 {
-    Listen(EventHandlers::OnDestroyedPart, &PartDestroy::OnDestroyedPart);
+    if (const auto part = GetComponent<PartBehaviour>())
+        Listen(part->OnGone, &PartDestroy::OnDestroyedPart);
 }
 
-void PartDestroy::OnDestroyedPart(PartBehaviour& part)
+void PartDestroy::OnDestroyedPart(PartBehaviour&)
 {
-    if (&part.GetGameObject() == &GetGameObject())
-        _worldObjectModel->Delete();
+    _worldObjectModel->Delete();
 }
 
 void PartDestroy::Describe(Fields& fields)

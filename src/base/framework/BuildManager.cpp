@@ -154,28 +154,20 @@ Ref<AreaBehaviour> BuildManager::GetNearestArea(const Vector3& position) const
     return found == Areas.end() ? nullptr : *found;
 }
 
-const std::vector<Ref<PartBehaviour>>& BuildManager::Parts()
-{
-    if (!_gone.empty())
-        std::erase_if(_parts, [&](const Ref<PartBehaviour>& part) { return !part || _gone.contains(part.Identity()); });
-    _gone.clear();
-    return _parts;
-}
-
 void BuildManager::AddPart(const Ref<PartBehaviour>& part)
 {
-    _parts.push_back(part);
+    _parts.Add(part);
     _grid.Put(part);
     _farthestSupport = std::max(_farthestSupport, part->FarthestSupport());
 }
 
-void BuildManager::RemovePart(const PartBehaviour& part)
+void BuildManager::RemovePart(const Ref<PartBehaviour>& part)
 {
     if (!_grid.Remove(part))
         return;
-    _gone.insert(Ref(&part).Identity());
-    LeaveGap(part.GetBounds());
-    for (const Ref<PartBehaviour>& linked : part.LinkedParts)
+    _parts.Remove(part);
+    LeaveGap(part->GetBounds());
+    for (const Ref<PartBehaviour>& linked : part->LinkedParts)
         if (linked)
             LeaveGap(linked->GetBounds());
 }

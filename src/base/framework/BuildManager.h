@@ -3,6 +3,7 @@
 #include "base/framework/PartBehaviour.h"
 #include "base/framework/PartsGrid.h"
 #include "base/framework/SupportType.h"
+#include "core/RefList.h"
 #include "engine/scene/Asset.h"
 
 namespace Framewright::Runtimes
@@ -89,11 +90,11 @@ public:
     Color PreviewDeniedColor{1, 0, 0, 0.5f};
     Ref<IBuilder> Builder;
 
-    const std::vector<Ref<PartBehaviour>>& Parts();
+    const std::vector<Ref<PartBehaviour>>& Parts() const { return _parts.All(); }
     std::vector<Ref<PartBehaviour>> PartsNear(const Bounds& box) const { return _grid.Near(box); }
     void AddPart(const Ref<PartBehaviour>& part);
     void PartMoved(const Ref<PartBehaviour>& part) { _grid.Put(part); }
-    void RemovePart(const PartBehaviour& part);
+    void RemovePart(const Ref<PartBehaviour>& part);
     void LeaveGap(const Bounds& place) { _gaps.push_back(place); } // what rested there is tested again
     std::vector<Ref<AreaBehaviour>> Areas;
 
@@ -106,10 +107,9 @@ private:
     void Group(PartBehaviour& part, const Ref<SocketBehaviour>& socket) const;
 
     Ref<PartsCollection> _partsCollection;
-    std::vector<Ref<PartBehaviour>> _parts;
-    std::unordered_set<Life*> _gone; // of these; they leave the list when it is read
-    PartsGrid _grid;                 // the same parts
-    float _farthestSupport = 0;      // from the middle of a part to what can hold it up
-    std::vector<Bounds> _gaps;       // where parts went since the last frame
+    Core::RefList<PartBehaviour> _parts;
+    PartsGrid _grid;            // the same parts
+    float _farthestSupport = 0; // from the middle of a part to what can hold it up
+    std::vector<Bounds> _gaps;  // where parts went since the last frame
 };
 } // namespace Framewright::Runtimes

@@ -46,7 +46,8 @@ void PartBehaviour::OnDestroy()
     const Ref<BuildManager> manager = BuildManager::Instance();
     if (CurrentState == StateType::Preview || !manager)
         return;
-    manager->RemovePart(*this);
+    manager->RemovePart(this);
+    OnGone(*this);
     EventHandlers::OnDestroyedPart(*this);
 }
 

@@ -93,6 +93,7 @@ public:
     void OccupySockets();
     void FreeSockets(); // before it is put elsewhere
     void Fall();
+    Event<PartBehaviour&> OnGone; // destroyed or fallen; for those on its object, however many parts there are
 
     void Awake() override;
     void Start() override;

@@ -17,7 +17,7 @@ int CellAt(float coordinate)
 
 void PartsGrid::Put(const Ref<PartBehaviour>& part)
 {
-    Remove(*part);
+    Remove(part);
     const Bounds bounds = part->GetBounds();
     _reach = std::max({_reach, bounds.extents.x, bounds.extents.z});
     const Cell cell(CellAt(bounds.center.x), CellAt(bounds.center.z));
@@ -25,9 +25,9 @@ void PartsGrid::Put(const Ref<PartBehaviour>& part)
     _places[part.Identity()] = cell;
 }
 
-bool PartsGrid::Remove(const PartBehaviour& part)
+bool PartsGrid::Remove(const Ref<PartBehaviour>& part)
 {
-    const auto place = _places.find(Ref(&part).Identity());
+    const auto place = _places.find(part.Identity());
     if (place == _places.end())
         return false;
     const auto cell = _cells.find(place->second);

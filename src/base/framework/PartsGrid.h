@@ -11,8 +11,8 @@ class PartBehaviour;
 class PartsGrid
 {
 public:
-    void Put(const Ref<PartBehaviour>& part); // where it stands now, and no longer where it stood before
-    bool Remove(const PartBehaviour& part);   // whether it was there
+    void Put(const Ref<PartBehaviour>& part);    // where it stands now, and no longer where it stood before
+    bool Remove(const Ref<PartBehaviour>& part); // whether it was there
     // Those whose bounds touch the box, in the order in which they were put there. They are alive.
     std::vector<Ref<PartBehaviour>> Near(const Bounds& box) const;
 

@@ -36,7 +36,7 @@ private:
             _inputModel->Input(PlayerActions::Interact);
         if (Input::Current().IsButtonPressed("InteractAlternative"))
             _inputModel->Input(PlayerActions::InteractAlternative);
-        if (Input::Current().IsButtonPressed("Build") && HasPlayerControl() && !_viewsStateModel->WindowOrPopupOpened())
+        if (Input::Current().IsButtonPressed("Build") && !Input::Current().IsHeld(Key::LeftAlt) && HasPlayerControl() && !_viewsStateModel->WindowOrPopupOpened())
             _inputModel->Input(PlayerActions::ConsturctionMode);
         if (!Input::Current().IsButtonPressed("Cancel"))
             return;

@@ -3,6 +3,7 @@
 #include "engine/device/Device.h"
 #include "engine/device/SecureStorage.h"
 #include "engine/files/Files.h"
+#include "engine/files/Zip.h"
 #include "engine/log/Log.h"
 
 #include <random>
@@ -415,12 +416,12 @@ void UserReportStandIn::TakeScreenshot(int maxWidth, int maxHeight)
 void UserReportStandIn::Create()
 {
     Note("User reports: create");
-    if (!create.succeeds)
-        return;
     Answer(
         create,
-        [this]
+        [this, succeeds = create.succeeds]
         {
+            if (!succeeds)
+                return OnCreated(nullptr);
             const Device& device = Device::Current();
             auto report = Share<UserReport>();
             report->projectId = "stand-in";
@@ -440,9 +441,55 @@ void UserReportStandIn::Send(std::shared_ptr<UserReport> report)
         send,
         [this, report, succeeds = send.succeeds]
         {
-            if (succeeds)
+            bool isPacked = succeeds;
+            if (succeeds && !folder.empty())
+                try
+                {
+                    Pack(*report);
+                }
+                catch (const std::exception& error)
+                {
+                    Log::Error(error.what());
+                    isPacked = false;
+                }
+            if (isPacked)
                 sent.push_back(report);
             OnProgress(1);
-            OnSent(succeeds);
+            OnSent(isPacked);
         });
+}
+
+void UserReportStandIn::Pack(const UserReport& report) const
+{
+    std::string text = "Summary: " + report.summary + "\n";
+    for (const auto* const list : {&report.dimensions, &report.fields})
+        for (const auto& [name, value] : *list)
+            text += name + ": " + value + "\n";
+
+    const std::filesystem::path parts = folder / "parts"; // gone when they are packed
+    Files::MakeFolder(parts);
+    std::vector<std::filesystem::path> files;
+    const auto add = [&](const std::string& name, const std::string& content)
+    {
+        files.push_back(parts / name);
+        Files::WriteNew(files.back(), content);
+    };
+    add("report.txt", text);
+    for (const UserReport::Attachment& attachment : report.attachments)
+        add(attachment.fileName, attachment.content);
+    for (std::size_t i = 0; i < report.screenshots.size(); ++i)
+        if (!report.screenshots[i].empty())
+            add("screenshot-" + std::to_string(i + 1) + ".png", report.screenshots[i]);
+    const std::string name = "report-" + Device::Current().LocalNow().ToString("yyyy-MM-dd-HHmmss") + ".zip";
+    WriteZip(folder / name, files);
+    std::filesystem::remove_all(parts);
+    Log::Info("The report is in " + (folder / name).string());
+    try
+    {
+        Device::Current().OpenLink("file://" + folder.string());
+    }
+    catch (const std::exception& error)
+    {
+        Log::Warning(error.what()); // it is there all the same
+    }
 }

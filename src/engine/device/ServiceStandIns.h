@@ -137,6 +137,8 @@ public:
     StandInAnswer create;
     StandInAnswer send{.seconds = 1};
     std::vector<std::shared_ptr<UserReport>> sent;
+    // Where a report goes as a zip, for the player to pass on. None: it is only kept in `sent`.
+    std::filesystem::path folder;
 
     void Configure(bool, bool) override {}
     void ClearScreenshots() override { _screenshots.clear(); }
@@ -145,6 +147,7 @@ public:
     void Send(std::shared_ptr<UserReport> report) override;
 
 private:
+    void Pack(const UserReport& report) const;
     std::vector<std::string> _screenshots;
 };
 

@@ -34,7 +34,7 @@ public:
     virtual void Create() = 0; // with the screenshots taken so far
     virtual void Send(std::shared_ptr<UserReport> report) = 0;
 
-    Event<const std::shared_ptr<UserReport>&> OnCreated;
-    Event<float> OnProgress; // 0..1 of the upload
-    Event<bool> OnSent;      // whether it arrived
+    Event<const std::shared_ptr<UserReport>&> OnCreated; // none if it failed
+    Event<float> OnProgress;                             // 0..1 of the upload
+    Event<bool> OnSent;                                  // whether it arrived
 };

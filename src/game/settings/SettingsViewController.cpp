@@ -8,6 +8,7 @@
 #include "core/Order.h"
 #include "persistence/StorageModel.h"
 #include "services/analytics/AnaliticsUserIDModel.h"
+#include "services/community/DiscordButton.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
@@ -62,7 +63,8 @@ protected:
         FillLanguages();
         SetFrameRate();
         SetTexts();
-        _communityButton = _viewsSystem->Show(ViewConfigID::DiscordButton);
+        if (!_discordModel->URL().empty())
+            _communityButton = _viewsSystem->Show(ViewConfigID::DiscordButton);
         _invisiableButtonCliksCounter = 0;
         View()->SetTeleportButtonActive(false);
     }
@@ -211,6 +213,7 @@ private:
     Injected<Models::TouchpadModel> _touchpadModel;
     Injected<Models::TutorialModel> _tutorialModel;
     Injected<Models::AnaliticsUserIDModel> _analiticsUserIDModel;
+    Injected<Models::DiscordModel> _discordModel;
 
     Ref<RestartGamePopupView> _restartPopup;
     Ref<IView> _communityButton;

@@ -2,14 +2,38 @@
 
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
+#include "persistence/DataBase.h"
 
 namespace Game::Models
 {
-// The id by which the player's reports are known.
+// The id by which the player's reports are known, and the ways to tell it to the support.
 class AnaliticsUserIDModel : public Component
 {
 public:
+    class Data : public Core::Storage::DataBase
+    {
+    public:
+        std::string ID;
+        void SetID(const std::string& id);
+        void Describe(Fields& fields) override;
+    };
+
+    const std::shared_ptr<Data>& GetData() const { return data; }
+    const std::string& ID() const { return data->ID; }
+    void SetID(const std::string& id) { data->SetID(id); }
+
     void ShowPoupup() { OnShowPopup(); }
     Event<> OnShowPopup;
+
+    void CopyIDToClipboard() const;
+    // Opens a mail with the id. Without an address of the support the player writes that.
+    void SendDataWithEmail() const;
+    static std::string FormatText(std::string_view text); // as links want it
+
+    void Describe(Fields& fields) override;
+
+private:
+    std::shared_ptr<Data> data = Share<Data>();
+    std::string email;
 };
 } // namespace Game::Models

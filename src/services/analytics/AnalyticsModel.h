@@ -88,7 +88,7 @@ public:
     std::uint64_t CountGlobalDays() const { return _countGlobalDays; }
     std::uint64_t CountShelterGlobalDays() const { return _countShelterGlobalDays; }
 
-    bool DevToDevAnalyticsInited = false; // the second service has started
+    static inline bool DevToDevAnalyticsInited = false; // the second service has started
 
     void Describe(Fields& fields) override;
 

@@ -1,6 +1,7 @@
 #include "story/tutorial/TutorialModel.h"
 
 #include "core/controllers/Modificators.h"
+#include "core/EditorGameSettings.h"
 #include "core/ids/ObjectiveID.h"
 #include "core/Order.h"
 
@@ -26,6 +27,14 @@ void TutorialModel::TutorialModelData::Describe(Fields& fields)
 
 TutorialModel::TutorialModel() = default;
 TutorialModel::~TutorialModel() = default;
+
+void TutorialModel::Start()
+{
+    if (IsComplete() || !EditorGameSettings::Instance()->skipsTutorial)
+        return;
+    StartTutorial();
+    SkipTutorial();
+}
 
 void TutorialModel::Describe(Fields& fields)
 {

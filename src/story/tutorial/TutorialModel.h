@@ -97,6 +97,7 @@ public:
 
     TutorialModel();
     ~TutorialModel() override;
+    void Start() override;
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
 

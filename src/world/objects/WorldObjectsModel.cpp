@@ -31,7 +31,7 @@ void WorldObjectsModel::AddSavable(const Ref<WorldObjectModel>& model)
 {
     const WorldObjectID kind = model->WorldObjectID();
     const bool isConstruction = IsConstructionItem(kind);
-    SaveableObjectModels[kind].push_back(model);
+    SaveableObjectModels[kind].Add(model);
     (isConstruction ? _constructionIds : _regularIds).insert_or_assign(model->ID, kind);
     (isConstruction ? NotCreatedSavableConstructionWordlObjectIds : NotCreatedSavableWordlObjectIds).erase(model->ID);
     OnAddAction.Invoke(kind, model);
@@ -43,14 +43,14 @@ void WorldObjectsModel::RemoveSavable(const Ref<WorldObjectModel>& model)
     const auto objects = SaveableObjectModels.find(kind);
     if (objects == SaveableObjectModels.end())
         return;
-    if (std::erase(objects->second, model) > 0)
+    if (objects->second.Remove(model))
         (IsConstructionItem(kind) ? _constructionIds : _regularIds).erase(model->ID);
     OnRemoveAction.Invoke(kind, model);
 }
 
 void WorldObjectsModel::AddSpawned(const Ref<WorldObjectModel>& model)
 {
-    CreatedWorldObjectsModels[model->WorldObjectID()].push_back(model);
+    CreatedWorldObjectsModels[model->WorldObjectID()].Add(model);
     OnSpawned(model);
 }
 
@@ -59,7 +59,7 @@ void WorldObjectsModel::RemoveSpawnable(const Ref<WorldObjectModel>& model)
     const auto objects = CreatedWorldObjectsModels.find(model->WorldObjectID());
     if (objects == CreatedWorldObjectsModels.end())
         return;
-    std::erase(objects->second, model);
+    objects->second.Remove(model);
     OnRemoveSpawned(model);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/events/UniqueAction.h"
+#include "core/RefList.h"
 #include "world/objects/WorldObjectModel.h"
 
 namespace Game::Models
@@ -59,7 +60,7 @@ private:
 class WorldObjectsModel : public Component
 {
 public:
-    using Objects = std::map<WorldObjectID, std::vector<Ref<WorldObjectModel>>>;
+    using Objects = std::map<WorldObjectID, Core::RefList<WorldObjectModel>>;
 
     // The numbered ones of the present scene, in the order they were added. A kind is absent until its first object.
     Objects SaveableObjectModels;

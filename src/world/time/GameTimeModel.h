@@ -49,6 +49,8 @@ public:
 
     // The calendar of the game. A part of a day that is shorter than a tick counts as 0.
     std::uint64_t GetDays(std::uint64_t ticks) const { return Divide(ticks, _dayDuration); }
+    // Whole days; 0 if the clock was set back behind the beginning.
+    std::uint64_t GetDaysBetween(std::uint64_t from, std::uint64_t to) const { return GetDays(to > from ? to - from : 0); }
     std::uint64_t GetHours(std::uint64_t ticks) const { return Part(ticks, 24, 24); }
     std::uint64_t GetMinutes(std::uint64_t ticks) const { return Part(ticks, 1'440, 60); }
     std::uint64_t GetSeconds(std::uint64_t ticks) const { return Part(ticks, 86'400, 60); }

@@ -2,6 +2,7 @@
 
 #include "control/player/PlayerRespawnPoints.h"
 #include "core/CoreScene.h"
+#include "core/EditorGameSettings.h"
 #include "core/injection/InjectionMapper.h"
 #include "engine/log/Log.h"
 #include "engine/scene/SceneFiles.h"
@@ -24,6 +25,7 @@ protected:
         application.emplace(
             ApplicationSettings{.dataFolder = PROJECT_FOLDER "/data", .saveFolder = folder, .isStepped = true});
         application->Scenes().SetSource(std::make_unique<SceneFiles>(application->Settings().dataFolder));
+        EditorGameSettings::Instance()->skipsTutorial = true;
         const auto load = application->Scenes().Load("CoreScene");
         while (!load->IsDone())
             application->RunFrame();

@@ -102,7 +102,7 @@ TEST_F(Autosave, WritesOnceInEachListedHourWithoutAShelter)
     application.Run(1);
     EXPECT_EQ(counter.saves, 2);
 
-    Find<SheltersModel>()->OnBuy({});
+    Find<SheltersModel>()->OnBuy(Find<SheltersModel>()->Find(ShelterModelID::Ship));
     clock->SetTicks(hour * 42);
     application.Run(1);
     EXPECT_EQ(counter.saves, 2);

@@ -7,6 +7,7 @@
 #include "engine/device/Device.h"
 #include "engine/ui/Dropdown.h"
 #include "persistence/StorageModel.h"
+#include "services/community/DiscordButton.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/quality/QualityModel.h"
@@ -195,6 +196,12 @@ TEST_F(Settings, TheButtonIsThereOnlyForTheLiving)
 TEST_F(Settings, TheCommunityIsOneClickAway)
 {
     Open();
+    EXPECT_FALSE(views->IsShow(ViewConfigID::DiscordButton)) << "it has no address";
+    Click(view, "Panel/CloseButton");
+    application.Run(0.5);
+    std::string error;
+    ASSERT_TRUE(Json::Read(R"({"_url": "https://example.com"})", *Find<DiscordModel>(), error));
+    Open();
     Click(Shown(ViewConfigID::DiscordButton));
     EXPECT_EQ(Device::Current().OpenedLinks().size(), 1u);
     Click(view, "Panel/CloseButton");
@@ -215,7 +222,7 @@ TEST_F(Settings, ANewGameKeepsWhatIsThePlayersOwn)
         Click(view, "Panel/Content/Buttons/Restart");
         application.Run(0.5);
         Click(Shown(ViewConfigID::RestartGamePopup), "Panel/Buttons/OkButton");
-        EXPECT_EQ(Find<TutorialModel>()->Step(), isTutorialComplete ? 5 : 11) << "or begins anew, and is skipped";
+        EXPECT_EQ(Find<TutorialModel>()->Step(), isTutorialComplete ? 5 : 0);
 
         for (int start = 0; start < 2; ++start)
         {

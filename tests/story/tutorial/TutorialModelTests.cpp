@@ -33,6 +33,8 @@ private:
 class TutorialTest : public CoreScene
 {
 protected:
+    TutorialTest() : CoreScene(World::No, false) {}
+
     Ref<TutorialModel> model = Find<TutorialModel>();
     Notes notes{*model};
 };

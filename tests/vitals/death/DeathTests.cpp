@@ -276,8 +276,8 @@ TEST_F(Death, InTheTutorialThePlayerTriesAgainOnce)
     const std::string pockets = Pockets();
     Die();
     Find<Core::Storage::StorageModel>()->SaveChanged();
+    skipsTutorial = false;
     Restart();
-    Find<Core::Controllers::ControllersSystem>()->SetClass(ControllerID::TutorialController, "none"); // it would end it
     Arrive();
     ASSERT_TRUE(IsShown(ViewConfigID::TutorialDeathPlayer));
     application.Run(0.5);

@@ -1,0 +1,85 @@
+#include "core/ids/ViewConfigID.h"
+#include "engine/device/Analytics.h"
+#include "engine/device/Services.h"
+#include "engine/log/Log.h"
+#include "engine/object/Injected.h"
+#include "persistence/StorageModel.h"
+#include "services/analytics/AnaliticsUserIDModel.h"
+#include "ui/popups/PopupViews.h"
+#include "ui/views/ViewControllerBase.h"
+#include "ui/views/ViewEnableController.h"
+
+namespace Game
+{
+using Models::AnaliticsUserIDModel;
+
+namespace Controllers
+{
+// Gets the id from the service, and shows it when asked.
+class AnaliticsUserIDController : public ViewEnableController<Views::QuestionPopupView>
+{
+public:
+    void Enable() override
+    {
+        Listen(_model->OnShowPopup, &AnaliticsUserIDController::OnShowPopup);
+        _storageModel->TryProcessing(_model->GetData());
+        _model->SetID(Services::Current().analyticsA->UserId());
+    }
+    void Disable() override {}
+    void Destroy() override {}
+
+protected:
+    enum ViewConfigID ViewConfigID() const override { return ViewConfigID::UserIDQuestionPopupConfig; }
+    bool IsCanShow() const override { return true; }
+
+private:
+    void OnShowPopup() { UpdateViewVisible(); }
+
+    Injected<AnaliticsUserIDModel> _model;
+    Injected<Core::Storage::StorageModel> _storageModel;
+};
+REGISTER_TYPE(AnaliticsUserIDController)
+} // namespace Controllers
+
+namespace Views
+{
+// Offers to mail the id to the support, or to copy it.
+class UserIDQuestionPopupViewController : public ViewControllerBase<QuestionPopupView>
+{
+protected:
+    void Show() override
+    {
+        View()->SetTextTitle("Notification");
+        View()->SetTextDescription("Your id is :\n" + _model->ID() + "\n");
+        View()->SetTextOkButton("Send Email");
+        View()->SetTextBackButton("Copy");
+        Listen(View()->OnApply, &UserIDQuestionPopupViewController::OnSend);
+        Listen(View()->OnClose, &UserIDQuestionPopupViewController::OnCopy);
+    }
+
+private:
+    void OnSend()
+    {
+        _model->CopyIDToClipboard();
+        try
+        {
+            _model->SendDataWithEmail();
+        }
+        catch (const std::exception&)
+        {
+            Log::Error("Can`t send code");
+        }
+        _viewsSystem->Hide(View());
+    }
+    void OnCopy()
+    {
+        _model->CopyIDToClipboard();
+        _viewsSystem->Hide(View());
+    }
+
+    Injected<AnaliticsUserIDModel> _model;
+    Injected<ViewsSystem> _viewsSystem;
+};
+REGISTER_TYPE(UserIDQuestionPopupViewController)
+} // namespace Views
+} // namespace Game

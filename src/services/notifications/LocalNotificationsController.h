@@ -1,0 +1,54 @@
+#pragma once
+
+#include "core/controllers/IController.h"
+#include "engine/object/Injected.h"
+#include "engine/text/DateTime.h"
+#include "services/notifications/LocalNotificationsModel.h"
+
+namespace Game::Models
+{
+class DungeonProgressModel;
+class DungeonsProgressModel;
+class LocalizationModel;
+class TutorialModel;
+} // namespace Game::Models
+
+namespace Game::Controllers
+{
+// Leaves messages with the device when the player goes, and takes them back when they return. Nobody tells it of either
+// yet, so nothing is ever sent: whoever wants the messages has these called by ApplicationCallbacksModel.
+class LocalNotificationsController : public Core::Controllers::Controller
+{
+public:
+    static constexpr const char* k_ObjectiveKey = "Objective";
+    static constexpr const char* k_WaterfallKey = "Waterfall";
+    static constexpr const char* k_ChurchKey = "Church";
+    static constexpr const char* k_Day3Key = "Day3";
+    static constexpr const char* k_Day7Key = "Day7";
+    static constexpr const char* k_Day28Key = "Day28";
+
+    void RegisterChannel();
+    void OnLeave();
+    void OnReturn();
+    // An hour before the daily tasks run out, if there are any.
+    void SendObjective(float remainingSeconds, bool hasObjective);
+    void DailyNotifications(); // for players who stay away for days
+    void HandleOpenedGameWithNotification();
+
+    // Into the hours of the day in which people are awake.
+    DateTime AdjustToDayTime(DateTime time) const;
+
+private:
+    void SendDungeon(const char* key, const Ref<Models::DungeonProgressModel>& dungeon);
+    void SendEncounter(const Models::IPushNotificationProducer& encounter);
+    void Send(std::string_view key, DateTime time);
+    void Send(int id, LocalizationKeyID title, LocalizationKeyID text, DateTime time);
+    void Cancel(std::string_view key);
+
+    Injected<Models::LocalNotificationsModel> _model;
+    Injected<Models::PushNotificationsModel> _pushNotificationsModel;
+    Injected<Models::DungeonsProgressModel> _dungeonsProgressModel;
+    Injected<Models::TutorialModel> _tutorialModel;
+    Injected<Models::LocalizationModel> _localizationModel;
+};
+} // namespace Game::Controllers

@@ -1,0 +1,19 @@
+#pragma once
+
+#include "engine/ui/Graphic.h"
+
+namespace Game
+{
+// Shows roughly what is on a picture that was made while the game runs.
+class PicturePreview : public Graphic
+{
+public:
+    void SetPicture(const std::string& png);
+    void Paint(const Brush& brush) override;
+
+private:
+    static constexpr int columns = 96;
+    static constexpr int rows = 54;
+    std::vector<Color> _dots; // from the upper left, row by row
+};
+} // namespace Game

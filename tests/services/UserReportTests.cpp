@@ -1,0 +1,120 @@
+#include "services/reports/UserReportingScript.h"
+
+#include "core/CoreScene.h"
+#include "core/ids/ViewConfigID.h"
+#include "engine/device/Device.h"
+#include "engine/device/ServiceStandIns.h"
+#include "engine/files/Files.h"
+#include "engine/ui/InputField.h"
+#include "items/service/Currencies.h"
+#include "persistence/StorageModel.h"
+#include "ui/views/ViewsSystem.h"
+
+using Game::UserReportingScript;
+using State = UserReportingScript::UserReportingState;
+
+namespace
+{
+class UserReportTest : public CoreScene
+{
+protected:
+    static Ref<UserReportingScript> Script()
+    {
+        return Application::Current().Scenes().FindObjectOfType<UserReportingScript>();
+    }
+    static UserReportStandIn& Service() { return ServiceStandIns::Current().userReports; }
+    Ref<Transform> At(const char* path) { return Script()->GetTransform().Find(path); }
+    void Tap(int times)
+    {
+        for (int i = 0; i < times; ++i)
+        {
+            Click(At("Secret"));
+            application.Run(0.1);
+        }
+        application.Run(0.4);
+    }
+    void Write(const char* text)
+    {
+        Click(At("Form/Panel/Summary"));
+        Push({.kind = WindowEvent::Kind::Text, .text = text});
+        application.RunFrame();
+        Click(At("Form/Panel/Title"));
+    }
+    void PressSend() { Click(At("Form/Panel/Buttons/Send")); }
+};
+} // namespace
+
+TEST_F(UserReportTest, ElevenTapsOpenTheFormAndFiveSignsSendIt)
+{
+    Find<Game::Models::CoinsModel>()->SetCoins(77);
+    Find<Core::Storage::StorageModel>()->SaveAll();
+    Service().folder = saveFolder / "reports";
+    Tap(10);
+    EXPECT_EQ(Script()->State(), State::Idle);
+    Tap(11);
+    ASSERT_EQ(Script()->State(), State::ShowingForm);
+    EXPECT_EQ(Time::TimeScale(), 0);
+
+    Write("Oops");
+    PressSend();
+    EXPECT_EQ(Script()->State(), State::ShowingForm);
+    EXPECT_TRUE(At("Form/Panel/Warning")->GetGameObject().IsActiveInHierarchy());
+    Write("é"); // one sign, two bytes
+    PressSend();
+    EXPECT_EQ(Script()->State(), State::SubmittingForm);
+    application.Run(3);
+    EXPECT_EQ(Script()->State(), State::Idle);
+    EXPECT_EQ(Time::TimeScale(), 1);
+
+    ASSERT_EQ(Service().sent.size(), 1u);
+    const UserReport& report = *Service().sent[0];
+    EXPECT_EQ(report.summary, "Oopsé");
+    ASSERT_EQ(report.attachments.size(), 2u);
+    EXPECT_TRUE(report.attachments[1].content.starts_with("PK"));
+    EXPECT_EQ(Files::List(saveFolder / "reports").size(), 1u);
+    EXPECT_GT(Files::List(saveFolder).size(), 20u);
+    for (const auto& file : Files::List(saveFolder))
+    {
+        EXPECT_NE(file.extension(), ".zip") << "the game would read it as a record";
+        EXPECT_THAT(report.attachments[1].content, testing::HasSubstr(file.filename().string()));
+    }
+}
+
+TEST_F(UserReportTest, WhatFailsOrNeverAnswersEndsAndKeepsTheText)
+{
+    const auto open = [&]
+    {
+        Press(Key::LeftShift);
+        Press(Key::LeftAlt);
+        Press(Key::B);
+        application.Run(2); // held
+        for (const Key key : {Key::LeftShift, Key::LeftAlt, Key::B})
+            Release(key);
+        application.Run(0.1);
+    };
+    Service().create.succeeds = false;
+    open();
+    EXPECT_EQ(Script()->State(), State::Idle);
+    EXPECT_TRUE(At("Error")->GetGameObject().IsActiveInHierarchy());
+
+    Service().create = {.times = 0};
+    open();
+    EXPECT_EQ(Script()->State(), State::CreatingUserReport);
+    application.Run(31);
+    EXPECT_EQ(Script()->State(), State::Idle);
+
+    Service().create = {};
+    Service().send = {.times = 0};
+    open();
+    EXPECT_EQ(std::ranges::count(ServiceStandIns::Current().requests, "User reports: create"), 3);
+    Write("It fell through");
+    PressSend();
+    application.Run(31);
+    EXPECT_EQ(Script()->State(), State::Idle);
+    open();
+    EXPECT_EQ(At("Form/Panel/Summary")->GetComponent<InputField>()->GetText(), "It fell through");
+    Press(Key::Escape);
+    application.Run(1);
+    EXPECT_EQ(Script()->State(), State::Idle);
+    EXPECT_EQ(Time::TimeScale(), 1);
+}
