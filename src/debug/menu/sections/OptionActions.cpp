@@ -10,6 +10,8 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/render/Drawing.h"
 #include "items/windows/InventoryDragAndDropModel.h"
+#include "story/objectives/ObjectivesWindowModel.h"
+#include "story/objectives/PlayerObjectivesModel.h"
 #include "story/quests/QuestsModel.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -18,6 +20,7 @@ namespace DebugActions
 namespace
 {
 using DebugRelated::FlyCamera;
+using Game::Models::PlayerObjectivesModel;
 using Game::Models::QuestsModel;
 using Sundrift::PlayerEventHandler;
 
@@ -81,6 +84,13 @@ public:
 
 private:
     int _stageNum;
+};
+
+class DebugOptionsActionSwitchDebugObjectivesTime : public NamedAction
+{
+public:
+    using NamedAction::NamedAction;
+    void DoAction() override { PlayerObjectivesModel::SetUseDebugTime(!PlayerObjectivesModel::UseDebugTime()); }
 };
 
 class DebugOptionsActionSwitchIgnoreItemsPrice : public NamedAction
@@ -164,6 +174,13 @@ public:
         panel.SetAsLastSibling();
         panel.SetLocalPosition(panel.LocalPosition() + Vector3(-1200, 100, 0));
     }
+};
+
+class ViewActionResetObjectives : public NamedAction
+{
+public:
+    using NamedAction::NamedAction;
+    void DoAction() override { Model<Game::Models::ObjectivesWindowModel>()->Reset(); }
 };
 
 class FrameRateActionVsync : public NamedAction
@@ -250,6 +267,7 @@ ActionsList QuestSection::Actions() const
 ActionsList DebugOptionsSection::Actions() const
 {
     ActionsList list;
+    Add<DebugOptionsActionSwitchDebugObjectivesTime>(list, "Switch  Debug objectives time");
     Add<DebugOptionsActionSwitchIgnoreItemsPrice>(list, "Switch Upgrade price condition");
     Add<DebugOptionsActionFlyCamera>(list, "Switch  FlyCam", 1.0f);
     Add<DebugOptionsActionFlyCameraChangeSpeed>(list, "speed +1", 1.0f);
@@ -274,6 +292,7 @@ ActionsList ViewSection::Actions() const
 {
     ActionsList list;
     Add<ViewActionMoveToPopup>(list, "debug buttons on top");
+    Add<ViewActionResetObjectives>(list, "Reset objectives");
     return list;
 }
 
