@@ -163,6 +163,8 @@ void Application::Shutdown()
 {
     if (std::exchange(_isShutDown, true))
         return;
+    if (_isQuitRequested)
+        Tell([this] { OnLeave(); });
     _isQuitting = true;
     _scenes->ForEachRunning("OnApplicationQuit", [](Component& component) { component.OnApplicationQuit(); });
     Tell([this] { OnQuit(); });

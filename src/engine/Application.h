@@ -62,6 +62,7 @@ public:
 
     Event<bool> OnPause;
     Event<bool> OnFocus;
+    Event<> OnLeave; // the player asked to end, and all is still there
     Event<> OnQuit;
     void SetPaused(bool isPaused);
     void SetFocus(bool hasFocus);

@@ -376,6 +376,8 @@ void Program::TakeEvents()
             _isMinimized = event.kind == Kind::Minimized;
             _application->SetPaused(_isMinimized);
         }
+        else if (event.kind == Kind::Quit) // no frame runs while it is minimized
+            _application->Quit();
         else if (event.kind == Kind::KeyDown && event.key == Key::F11 && !event.repeated)
             _window->SetFullScreen(_isFullScreen = !_isFullScreen);
         Input::Current().Push(std::move(event));

@@ -76,6 +76,12 @@ StorageModel::StorageModel() : _storage(std::make_unique<StorageMobile>()) {}
 
 StorageModel::~StorageModel() = default;
 
+void StorageModel::OnEnable()
+{
+    Component::Listen(
+        Application::Current().OnLeave, &StorageModel::SaveChanged); // the others go soon, and can't tell then
+}
+
 bool StorageModel::TryProcessing(const Record& record)
 {
     const Record earlier = Track(record);

@@ -9,7 +9,7 @@ namespace Core::Storage
 {
 // Loads, writes and deletes the saved records of the running game. A model hands its record over when it is enabled;
 // from then on each ChangeData of the record has it written, at once or by the next pass over the changed ones, as its
-// TimeSave says. Nothing is saved when the application ends.
+// TimeSave says. Who asks to end the game has the changed ones written first; a pause or a kill saves nothing.
 //
 // A pass counts as a whole: a game that is killed goes on with all of it or with nothing of it. It is written beside
 // the game, and announced when it is on disk. What fails is logged, told by OnSaveFailed, and tried again by the next
@@ -19,6 +19,7 @@ class StorageModel : public Component
 public:
     StorageModel();
     ~StorageModel() override;
+    void OnEnable() override;
     void Update() override;
 
     IStorage& Storage() const { return *_storage; }

@@ -7,6 +7,7 @@
 #include "items/repair/RepairViews.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "persistence/StorageModel.h"
 #include "services/purchases/PurchasesModel.h"
 
 using namespace Game;
@@ -73,6 +74,32 @@ TEST_F(RepairTest, RepairsRunSideBySideWhileTimeStands)
     EXPECT_EQ(Durability(*other), 0);
     application.Run(30);
     EXPECT_EQ(Durability(*other), 48); // less than the first time
+}
+
+TEST_F(RepairTest, ARepairGoesOnAfterARestartWhereverTheItemLies)
+{
+    ItemsContainer& inventory = Find<InventoryModel>()->ItemsContainer();
+    inventory.RemoveAllItems();
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    const auto axe = Broken();
+    inventory.SetItem(2, axe);
+    Find<RepairingItemsModel>()->AddItem(axe); // takes 20 seconds
+    application.Run(15);
+    inventory.SetItem(2, nullptr);
+    Find<HotBarModel>()->ItemsContainer().SetItem(3, Share<SavableItem>(*axe)); // as if it had lain on the ground
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    Restart();
+    application.Run(0.1);
+
+    const std::shared_ptr<SavableItem> item = Find<HotBarModel>()->ItemsContainer().GetItem(3);
+    const auto repair = Find<RepairingItemsModel>()->TryFindRepairItemInfo(*item);
+    ASSERT_TRUE(repair);
+    EXPECT_EQ(repair->AllTime, 20);
+    EXPECT_NEAR(repair->RemainingTime, 5, 0.2);
+    application.Run(5.2);
+    EXPECT_EQ(Durability(*item), 64);
+    EXPECT_EQ(RepairsLeft(*item), 2);
+    EXPECT_FALSE(item->HasProperty(ItemProperty::Name::RepairTimeLeft));
 }
 
 TEST_F(RepairTest, MaterialsAreTakenOnlyIfAllAreThere)

@@ -8,9 +8,13 @@
 #include "control/player/PlayerMovementModel.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/controllers/IController.h"
+#include "core/ids/PurchaseID.h"
 #include "engine/object/Injected.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/service/Currencies.h"
+#include "services/purchases/PurchasesModel.h"
+#include "ui/hud/ActionsLogModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/objects/WorldObjectModel.h"
 
@@ -22,7 +26,8 @@ using Framewright::Runtimes::PartBehaviour;
 using Sundrift::Building::BuildingPiece;
 using Sundrift::Building::PlayerBuilder;
 
-// Moves what stands: it is hidden while its preview is aimed, and appears there or where it was.
+// Moves what stands: it is hidden while its preview is aimed, and appears there; or where it was, and the price is
+// given back.
 class ReplaceBuildingController : public Core::Controllers::Controller
 {
 public:
@@ -36,17 +41,37 @@ public:
         Listen(_replaceBuildingModel->OnReplaceConstruction, &Self::BeginPart);
         Listen(_replaceBuildingModel->OnPlaceReplacedConstruction, &Self::PlacePart);
         Listen(_replaceBuildingModel->OnReplaceConstructionActiveChanged, &Self::OnPartActiveChanged);
-        Listen(_playerHealthModel->OnDeath, &Self::CancelPiece);
-        Listen(_playerScenesModel->OnPreEnvironmentChange, &Self::CancelPiece);
+        Listen(_playerHealthModel->OnDeath, &Self::BreakOff);
+        Listen(_playerScenesModel->OnPreEnvironmentChange, &Self::BreakOff);
         Listen(_playerMovementModel->OnChangeMovementID, &Self::OnChangeMovement);
         Listen(_hotBarModel->OnChangeEquipItem, &Self::OnChangeEquipItem);
     }
 
 private:
+    void HoldPrice()
+    {
+        const auto price = _purchasesModel->GetInfo<Purchases::IPurchaseCoinInfo>(PurchaseID::ReplaceBuildingGold);
+        _coinsModel->HoldDeposit(price->CoinCost());
+    }
+    void ReturnPrice()
+    {
+        if (const int coins = _coinsModel->ReturnDeposit())
+            _actionsLogModel->SendMessage(MessageAppendCoinData{coins});
+    }
+    // The player is no longer there to put anything down.
+    void BreakOff()
+    {
+        CancelPiece();
+        _isBrokenOff = true;
+        _replaceBuildingModel->SetReplaceConstructionActive(false);
+        _isBrokenOff = false;
+    }
+
     // ---- A piece that was put down ----
 
     void BeginPiece()
     {
+        HoldPrice();
         _replaceBuildingModel->SetReplaceBuildingActive(true);
         _buildingModeModel->SetBuildingActive(false);
         _buildingModeModel->SetHideSwitchButton(true);
@@ -64,6 +89,7 @@ private:
         if (piece && _playerBuilder->IsPreviewExists() && _playerBuilder->CanPlace())
         {
             Put(*piece, _playerBuilder->PreviewPiece()->GetTransform());
+            _coinsModel->SpendDeposit();
             if (const auto demolition = piece->GetComponent<DemolitionProcessModel>())
                 demolition->PlaceAnew();
         }
@@ -78,6 +104,7 @@ private:
             piece->GetGameObject().SetActive(true);
         _playerBuilder->UpdatePreviewVisible();
         _buildingModeModel->SetHideSwitchButton(false);
+        ReturnPrice();
     }
     void OnChangeMovement()
     {
@@ -94,6 +121,7 @@ private:
 
     void BeginPart()
     {
+        HoldPrice();
         _replaceBuildingModel->SetReplaceConstructionActive(true);
         _buildingModeModel->SetBuildingActive(false);
         _buildingModeModel->SetHideSwitchButton(true);
@@ -111,6 +139,7 @@ private:
         {
             Framewright::Runtimes::BuildManager::Instance()->LeaveGap(part->GetBounds());
             Put(*part, builder.CurrentPreview()->GetTransform());
+            _coinsModel->SpendDeposit();
         }
         _replaceBuildingModel->SetReplaceConstructionActive(false);
     }
@@ -124,8 +153,10 @@ private:
             part->OccupySockets();
         }
         _buildingModeModel->SetBuildingActive(false);
-        _buildingModeModel->SetBuildingActive(true);
+        if (!_isBrokenOff)
+            _buildingModeModel->SetBuildingActive(true);
         _buildingModeModel->SetHideSwitchButton(false);
+        ReturnPrice();
     }
 
     static void Put(const Component& moved, const Transform& place)
@@ -147,7 +178,11 @@ private:
     Injected<PlayerMovementModel> _playerMovementModel;
     Injected<HotBarModel> _hotBarModel;
     Injected<ItemsDB> _itemsDB;
+    Injected<CoinsModel> _coinsModel;
+    Injected<PurchasesModel> _purchasesModel;
+    Injected<ActionsLogModel> _actionsLogModel;
     Ref<PlayerBuilder> _playerBuilder;
+    bool _isBrokenOff = false;
 };
 REGISTER_TYPE(ReplaceBuildingController)
 } // namespace Game::Controllers

@@ -7,6 +7,7 @@
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
 #include "control/player/PlayerRunModel.h"
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/EditorGameSettings.h"
 #include "core/injection/InjectionMapper.h"
 #include "core/ModelsSystem.h"
@@ -52,8 +53,9 @@ void CharacterLocomotion::Start()
 
 void CharacterLocomotion::Update()
 {
-    // Before a place around the player is there, it has nothing to stand on.
-    if (!ModelsSystem::Instance()->Get<Core::InjectionModel>()->SceneDependenciesInjected())
+    // Before a place around the player is there, and what was built in it, the figure has nothing to stand on.
+    if (!ModelsSystem::Instance()->Get<Core::InjectionModel>()->SceneDependenciesInjected() ||
+        ModelsSystem::Instance()->Get<PlayerScenesModel>()->HoldsPlayer)
         return;
     CalculateInput();
     AnimateMove();

@@ -97,6 +97,7 @@ void PlayerScenesController::Disable()
 
 void PlayerScenesController::TearDown()
 {
+    _playerScenesModel->HoldsPlayer = true;
     if (_playerScenesModel->PauseGameOnLocationLoadStarted)
     {
         _gameTimeModel->ScaleSave();
@@ -148,6 +149,7 @@ Routine PlayerScenesController::LoadEnvironment()
     {
         Log::Exception("A listener to the arrival in " + SceneNameToLoad() + " failed: ");
     }
+    _playerScenesModel->HoldsPlayer = false;
     _viewsSystem->Hide(std::exchange(_loadingView, nullptr));
 }
 

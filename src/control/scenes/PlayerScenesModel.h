@@ -60,6 +60,7 @@ public:
     bool SceneTransition() const { return _data->SceneTransition; }
 
     bool MoveToDefaultTransitionPoint = false;
+    bool HoldsPlayer = false;   // what was built, and may carry the player, isn't there yet
     bool LoadedAnyZone = false; // in this run of the game
     bool WaitForChunksOnLoad = true;
     bool PauseGameOnLocationLoadStarted = true;

@@ -10,7 +10,10 @@
 #include "items/windows/ExpandInventory.h"
 #include "items/windows/ItemPopups.h"
 #include "items/world/DropModels.h"
+#include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 #include "world/time/GameUnscaledTimeModel.h"
 
 namespace Game::Controllers
@@ -18,7 +21,8 @@ namespace Game::Controllers
 using namespace Models;
 
 // Gives crafts the time, and puts what is finished into the player's containers. What has no room waits while the
-// player is offered more room, and lies on the ground if they don't want it.
+// player is offered more room, and lies on the ground if they don't want it. The dead aren't asked: they get it in
+// their next life.
 class CraftController : public Core::Controllers::Controller
 {
 public:
@@ -28,6 +32,8 @@ public:
         Listen(_craftModel->OnCraftedItem, &CraftController::Deliver);
         Listen(_gameUpdateModel->OnUpdate, &CraftController::OnUpdate);
         Listen(_expandInventoryModel->OnInventoryExpanded, &CraftController::OnInventoryExpanded);
+        Listen(_playerDeathModel->OnRevival, &CraftController::GiveWaiting);
+        Listen(_playerDeathModel->OnRevivalPrelim, &CraftController::GiveWaiting);
         _isDropping = true; // what still waited when the game was last played
     }
     void Disable() override { ClosePopup(); }
@@ -38,8 +44,12 @@ private:
     void OnUpdate()
     {
         _craftModel->CraftProcess(_gameUnscaledTimeModel->DeltaTime());
+        if (_playerHealthModel->IsDead())
+            return;
         if (_isDropping && !_playerScenesModel->SceneLoading())
             DropCached();
+        else if (_isOffering && !_viewsStateModel->PopupOpened())
+            ShowPopup();
     }
 
     void Deliver(int itemId)
@@ -59,15 +69,20 @@ private:
             _craftModel->PushCraftCompleted(item);
         if (items.empty())
             return;
-        if (_inventoryViewModel->IsMaxExpandLevel())
-            _isDropping = true;
-        else
-            ShowPopup();
+        _isDropping |= _inventoryViewModel->IsMaxExpandLevel();
+        _isOffering = true;
     }
 
     void OnInventoryExpanded(bool isExpanded)
     {
-        while (isExpanded && !_isDropping && !_craftModel->CraftCompleted().empty())
+        if (isExpanded && !_isDropping)
+            GiveWaiting();
+    }
+
+    void GiveWaiting()
+    {
+        _isDropping = _isOffering = false;
+        while (!_craftModel->CraftCompleted().empty())
         {
             const std::shared_ptr<SavableItem> item = _craftModel->PopCraftCompleted();
             if (!FindDefinition(*item))
@@ -101,8 +116,7 @@ private:
 
     void ShowPopup()
     {
-        if (_popup)
-            return;
+        _isOffering = false;
         _popup = _viewsSystem->Show<Views::InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup);
         if (!_popup)
             return;
@@ -141,11 +155,15 @@ private:
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<InventoryViewModel> _inventoryViewModel;
     Injected<ItemsDB> _itemsDB;
+    Injected<PlayerDeathModel> _playerDeathModel;
+    Injected<PlayerHealthModel> _playerHealthModel;
     Injected<PlayerScenesModel> _playerScenesModel;
     Injected<Views::ViewsSystem> _viewsSystem;
+    Injected<ViewsStateModel> _viewsStateModel;
 
     Ref<Views::InventoryIsFillPopupView> _popup;
     bool _isDropping = false; // what waits is to lie on the ground as soon as it can
+    bool _isOffering = false; // the player is to be asked, once no other popup is open
 };
 REGISTER_TYPE(CraftController)
 } // namespace Game::Controllers

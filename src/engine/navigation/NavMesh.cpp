@@ -26,7 +26,9 @@ constexpr float agentClimb = 0.4f;
 constexpr float maxSlope = 45;
 constexpr int borderCells = 5; // the agent's radius and 3 more
 constexpr float maxOutlineError = 1.3f;
+constexpr int worldTiles = 32; // in each direction from the middle
 constexpr int maxTiles = 1 << 12;
+constexpr float tooFar = 10'000; // no thing of this world reaches there
 constexpr int maxPolygonsOfTile = 1 << 10;
 constexpr int maxSearchNodes = 4096;
 constexpr int climbCells = static_cast<int>(agentClimb / cellHeight);
@@ -68,9 +70,10 @@ void FreeBytes(unsigned char* bytes)
     dtFree(bytes);
 }
 
+// The nearest one of the world.
 int TileOf(float coordinate)
 {
-    return static_cast<int>(std::floor(coordinate / tileSize));
+    return static_cast<int>(std::fmin(std::fmax(std::floor(coordinate / tileSize), -worldTiles), worldTiles - 1));
 }
 
 // The tiles whose ground depends on what lies between these points.
@@ -254,7 +257,8 @@ NavMesh::Contents NavMesh::Sort(const NavMeshGeometry& geometry, float lowest)
             max = glm::max(max, point);
             AddToHash(hash, point);
         }
-        if (max.y < lowest)
+        const Vector3 reach = glm::max(glm::abs(min), glm::abs(max));
+        if (max.y < lowest || !(std::max({reach.x, reach.y, reach.z}) < tooFar))
             return;
         ForEachTile(
             min, max, borderCells * cellSize,

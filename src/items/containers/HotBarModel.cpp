@@ -90,12 +90,17 @@ void HotBarModel::Listen()
     _heardCell.Remove(&CellModel::OnChange, this, &HotBarModel::OnEquippedCellChanged);
     _heardCell = EquipCell();
     _heardCell->OnChange.Add(this, &HotBarModel::OnEquippedCellChanged);
+    _heldItem = _heardCell->Item().get();
 }
 
 void HotBarModel::OnEquippedCellChanged(CellModel& cell)
 {
     if (RemoveWornOutItem(ItemsContainer(), cell))
         return; // that was a change too, and this was called for it
+    const Ref<SavableItem> before = std::exchange(_heldItem, cell.Item().get());
+    if (before && before == _heldItem && cell.IsHasItem() && cell.Item()->IsBroken() &&
+        cell.Item()->HasProperty(ItemProperty::Name::RepairTimeLeft))
+        return; // its repair went on
     if (cell.IsHasItem() && !cell.Item()->IsBroken())
         OnChangeEquipItem();
     else

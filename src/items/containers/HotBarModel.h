@@ -57,6 +57,7 @@ private:
     int _equipCellIdLast = 0;
     bool _isCanPlayAudio = false;
     Ref<CellModel> _heardCell; // the one whose changes are listened to
+    Ref<SavableItem> _heldItem;
 };
 
 // Takes away a broken tool that can't be repaired any more. False if the cell has none.

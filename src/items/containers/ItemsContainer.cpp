@@ -1,8 +1,10 @@
 #include "items/containers/ItemsContainer.h"
 
+#include "core/ModelsSystem.h"
 #include "engine/object/Fields.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/repair/RepairingItemsModel.h"
 
 #include <stdexcept>
 
@@ -40,6 +42,8 @@ void CellModel::Listen(bool isListening)
         return;
     _item->StackChanged.Add(this, &CellModel::OnStackChanged);
     _item->PropertyChanged.Add(this, &CellModel::OnPropertyChanged);
+    if (_item->HasProperty(ItemProperty::Name::RepairTimeLeft))
+        Core::ModelsSystem::Instance()->Get<Models::RepairingItemsModel>()->Continue(_item);
 }
 
 void ItemsContainer::Describe(Fields& fields)

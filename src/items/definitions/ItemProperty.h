@@ -19,6 +19,7 @@ namespace Name
 constexpr const char* Durability = "Durability";
 constexpr const char* RepairCount = "Repair count";
 constexpr const char* RepairTime = "Repair time";
+constexpr const char* RepairTimeLeft = "RepairTimeLeft"; // only while it is being repaired
 constexpr const char* ItemLowQuality = "ItemLowQuality";
 constexpr const char* ItemMidQuality = "ItemMidQuality";
 constexpr const char* ItemHighQuality = "ItemHighQuality";

@@ -1,6 +1,7 @@
 #include "core/controllers/IController.h"
 #include "core/update/UpdateModels.h"
 #include "items/repair/RepairingItemsModel.h"
+#include "persistence/StorageModel.h"
 #include "world/time/GameUnscaledTimeModel.h"
 
 namespace Game::Controllers
@@ -15,24 +16,18 @@ public:
     {
         Listen(_repairingItemsModel->OnRepairedItem, &RepairController::Restore);
         Listen(_gameUpdateModel->OnUpdate, &RepairController::OnUpdate);
+        Listen(_storageModel->OnPackData, &RepairController::SaveTimes);
     }
 
 private:
     void OnUpdate() { _repairingItemsModel->RepairProcess(_gameUnscaledTimeModel->DeltaTime()); }
-    void Restore(const std::shared_ptr<SavableItem>& item)
-    {
-        const RepairData* const row = _repairingItemsModel->FindRow(*item);
-        ItemProperty::Value* const durability = item->GetProperty(ItemProperty::Name::Durability);
-        if (!row || !durability)
-            return;
-        durability->Float.Current = std::trunc(durability->Float.Default) * row->_durabilityPartRestores;
-        --item->GetProperty(ItemProperty::Name::RepairCount)->Int.Current;
-        item->SetProperty(*durability);
-    }
+    void Restore(const std::shared_ptr<SavableItem>& item) { _repairingItemsModel->Restore(*item); }
+    void SaveTimes() { _repairingItemsModel->SaveTimes(); }
 
     Injected<RepairingItemsModel> _repairingItemsModel;
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<GameUnscaledTimeModel> _gameUnscaledTimeModel;
+    Injected<Core::Storage::StorageModel> _storageModel;
 };
 REGISTER_TYPE(RepairController)
 } // namespace Game::Controllers

@@ -50,12 +50,45 @@ const RepairData* RepairingItemsModel::FindRow(const SavableItem& item) const
                                                                       : nullptr;
 }
 
-void RepairingItemsModel::AddItem(std::shared_ptr<SavableItem> item)
+void RepairingItemsModel::AddItem(const std::shared_ptr<SavableItem>& item)
 {
     const ItemProperty::Value* const time = item->GetProperty(ItemProperty::Name::RepairTime);
     const float seconds = time ? time->Float.Default : 0;
-    _repairing.push_back({std::move(item), seconds, seconds});
+    const auto left = Share<ItemProperty::Value>(ItemProperty::Name::RepairTimeLeft, ItemProperty::Type::Float);
+    left->Float = {seconds, seconds};
+    item->CurrentPropertyValues.push_back(left);
+    Continue(item);
+    item->SetProperty(*left);
+}
+
+void RepairingItemsModel::Continue(const std::shared_ptr<SavableItem>& item)
+{
+    const ItemProperty::Value* const left = item->GetProperty(ItemProperty::Name::RepairTimeLeft);
+    if (!left || TryFindRepairItemInfo(*item))
+        return;
+    _repairing.push_back({item, left->Float.Default, left->Float.Current});
     OnChangeCount();
+}
+
+void RepairingItemsModel::Restore(SavableItem& item) const
+{
+    std::erase_if(
+        item.CurrentPropertyValues,
+        [](const auto& value) { return value->Name == ItemProperty::Name::RepairTimeLeft; });
+    const RepairData* const row = FindRow(item);
+    ItemProperty::Value* const durability = item.GetProperty(ItemProperty::Name::Durability);
+    if (!row || !durability)
+        return;
+    durability->Float.Current = std::trunc(durability->Float.Default) * row->_durabilityPartRestores;
+    --item.GetProperty(ItemProperty::Name::RepairCount)->Int.Current;
+    item.SetProperty(*durability);
+}
+
+void RepairingItemsModel::SaveTimes() const
+{
+    for (const RepairInfo& info : std::vector(_repairing))
+        if (ItemProperty::Value* const left = info.Item->GetProperty(ItemProperty::Name::RepairTimeLeft))
+            info.Item->SetProperty(*left);
 }
 
 void RepairingItemsModel::RepairItemInstantly(const std::shared_ptr<SavableItem>& item)
@@ -78,7 +111,11 @@ void RepairingItemsModel::RepairProcess(float deltaTime)
         return;
     OnUpdateRepairing();
     for (RepairInfo& info : _repairing)
+    {
         info.RemainingTime -= deltaTime;
+        if (ItemProperty::Value* const left = info.Item->GetProperty(ItemProperty::Name::RepairTimeLeft))
+            left->Float.Current = info.RemainingTime;
+    }
     for (std::size_t i = 0; i < _repairing.size();)
         if (_repairing[i].IsEnd())
         {

@@ -38,7 +38,8 @@ struct RepairInfo
 
 namespace Game::Models
 {
-// The items that are being repaired, all at the same time. They are forgotten when the game ends.
+// The items that are being repaired, all at the same time. Each keeps the time that is left among its own values, and
+// so in whatever save it lies; its repair goes on when that is read.
 class RepairingItemsModel : public Component
 {
 public:
@@ -47,7 +48,10 @@ public:
     // None for an item that can't be repaired: it has no repairs left, or there is no row for them.
     const RepairData* FindRow(const SavableItem& item) const;
 
-    void AddItem(std::shared_ptr<SavableItem> item);
+    void AddItem(const std::shared_ptr<SavableItem>& item);
+    void Continue(const std::shared_ptr<SavableItem>& item); // if one was under way
+    void Restore(SavableItem& item) const;                   // the end of every repair
+    void SaveTimes() const;                                  // with what holds the items
     void RepairItemInstantly(const std::shared_ptr<SavableItem>& item);
     // Whether the player can have it repaired now.
     bool IsWaiting(const SavableItem& item) const

@@ -13,6 +13,7 @@ void CoinsModel::Data::Describe(Fields& fields)
 {
     DataBase::Describe(fields);
     fields("Coins", Coins);
+    fields("Deposit", Deposit);
     fields("IsFirstStart", IsFirstStart);
     fields("Transactions", Transactions);
 }
@@ -26,6 +27,7 @@ void CoinsModel::OnEnable()
 {
     if (Core::Storage::LoadRecord(_data))
         SetIsFirstStart(false);
+    ReturnDeposit();
 }
 
 void CoinsModel::SetCoins(int coins)
@@ -44,6 +46,20 @@ void CoinsModel::AdjustLater(int delta)
     _data->Coins += delta;
     _data->OnDataChanged(*_data, Core::Storage::DataBase::SaveTime::Deffered);
     OnChange();
+}
+
+void CoinsModel::HoldDeposit(int coins)
+{
+    _data->Deposit = coins;
+    _data->OnDataChanged(*_data, Core::Storage::DataBase::SaveTime::Deffered);
+}
+
+int CoinsModel::ReturnDeposit()
+{
+    const int coins = std::exchange(_data->Deposit, 0);
+    if (coins != 0)
+        Adjust(coins);
+    return coins;
 }
 
 bool CoinsModel::AddBought(int coins, const std::string& transaction)

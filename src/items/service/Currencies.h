@@ -14,6 +14,7 @@ public:
     {
     public:
         int Coins = 0;
+        int Deposit = 0; // paid for what isn't done yet
         bool IsFirstStart = true;
         std::vector<std::string> Transactions; // of the store, whose coins are among these
         SaveTime TimeSave() const override { return SaveTime::Instantly; }
@@ -29,6 +30,11 @@ public:
     // Written with the next pass of saving, and so together with what they buy or were given for.
     void AdjustLater(int delta);
     void Pay(int coins) { AdjustLater(-coins); }
+    // What was just paid may be for nothing yet. Then it is given back, also by the next start of a game that ended
+    // meanwhile.
+    void HoldDeposit(int coins);
+    void SpendDeposit() { HoldDeposit(0); }
+    int ReturnDeposit(); // gives how much it was
     // Coins from the store, on disk together with the transaction's number once this returns. Those of a number that is
     // known are not given again: then the answer is false.
     bool AddBought(int coins, const std::string& transaction);

@@ -15,13 +15,14 @@
 #include "story/EventLootModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/ActionsLogModel.h"
+#include "vitals/death/LoseViewModel.h"
 
 namespace Game::Controllers
 {
 using namespace Models;
 using ItemConfig = InventoryOperationsModel::ItemConfig;
 
-// Answers InventoryOperationsModel.
+// Answers InventoryOperationsModel. Who lies in a tomb has no room for anything.
 class InventoryOperationsController : public Core::Controllers::Controller
 {
 public:
@@ -64,6 +65,7 @@ private:
     Injected<AudioSystem> _audioSystem;
     Injected<PlayerScenesModel> _playerScenesModel;
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
+    Injected<LoseViewModel> _loseViewModel;
 };
 REGISTER_TYPE(InventoryOperationsController)
 
@@ -149,8 +151,11 @@ bool InventoryOperationsController::Add(const std::string& name, int count, cons
     }
     const bool isHotBarFirst = config.priority == InventoryOperationsModel::AddedItemDestinationPriority::HotBar;
     const auto stack = Share<SavableItem>(item, count, ValuesFor(item, config));
-    int rest = (isHotBarFirst ? HotBar() : Inventory()).AddItemsData(*stack, count);
-    rest = (isHotBarFirst ? Inventory() : HotBar()).AddItemsData(*stack, rest);
+    int rest = count;
+    if (!_loseViewModel->IsBuried())
+        for (ItemsContainer* const container :
+             {isHotBarFirst ? &HotBar() : &Inventory(), isHotBarFirst ? &Inventory() : &HotBar()})
+            rest = container->AddItemsData(*stack, rest);
     if (count > rest)
         TellGathered(item, count - rest, config);
     const bool isAllGiven = rest == 0;
@@ -224,13 +229,14 @@ bool InventoryOperationsController::PlayerHasItems(int id, int count, bool showM
 
 int InventoryOperationsController::GetEmptyCellsCount()
 {
-    return Inventory().GetEmptyCellsCount() + HotBar().GetEmptyCellsCount();
+    return _loseViewModel->IsBuried() ? 0 : Inventory().GetEmptyCellsCount() + HotBar().GetEmptyCellsCount();
 }
 
 bool InventoryOperationsController::CanAddItemToPlayer(const ItemData& item, int count)
 {
     int left = 0;
-    return Inventory().CanAddItem(item, count, left) || HotBar().CanAddItem(item, left, left);
+    return !_loseViewModel->IsBuried() &&
+           (Inventory().CanAddItem(item, count, left) || HotBar().CanAddItem(item, left, left));
 }
 
 void InventoryOperationsController::TryEquipItem(const std::string& name)

@@ -19,6 +19,7 @@
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewEnableController.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 namespace Game::Controllers
 {
@@ -161,7 +162,7 @@ public:
 private:
     void Show()
     {
-        if (_view || _viewsStateModel->PopupOpened())
+        if (_view || _viewsStateModel->PopupOpened() || _playerHealthModel->IsDead())
             return;
         if (_tutorialModel->IsTutorialNow())
             _tutorialSimpleDarkViewModel->SetShow(true);
@@ -203,6 +204,7 @@ private:
     Injected<TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
     Injected<Views::ViewsSystem> _viewsSystem;
     Injected<ViewsStateModel> _viewsStateModel;
+    Injected<PlayerHealthModel> _playerHealthModel;
     Ref<Views::InventoryIsFillPopupView> _view;
 };
 REGISTER_TYPE(FullInventoryController)

@@ -4,6 +4,7 @@
 #include "engine/render/SpriteRenderer.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/repair/RepairingItemsModel.h"
 #include "persistence/StorageModel.h"
 #include "world/objects/WorldObjectCreator.h"
 
@@ -48,6 +49,8 @@ void ItemPickup::Listen()
     SavableItem& item = *_data->ItemToAdd;
     item.StackChanged.Add(this, &ItemPickup::OnStackChanged);
     item.PropertyChanged.Add(this, &ItemPickup::OnPropertyChanged);
+    if (item.HasProperty(ItemProperty::Name::RepairTimeLeft))
+        Core::ModelsSystem::Instance()->Get<Models::RepairingItemsModel>()->Continue(_data->ItemToAdd);
 }
 
 void ItemPickup::PickUp()

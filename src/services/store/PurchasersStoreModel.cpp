@@ -1,11 +1,13 @@
 #include "services/store/PurchasersStoreModel.h"
 
+#include "control/player/PlayerRespawnPointsModel.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/device/Services.h"
 #include "engine/log/Log.h"
 #include "persistence/StorageModel.h"
+#include "vitals/death/LoseViewModel.h"
 
 namespace Game::Providers
 {
@@ -52,6 +54,9 @@ void PurchasersStoreModel::OnEnable()
     Listen(
         Core::ModelsSystem::Instance()->Get<PlayerScenesModel>()->OnEnvironmentLoaded,
         &PurchasersStoreModel::OnEnvironmentLoaded);
+    Listen(
+        Core::ModelsSystem::Instance()->Get<PlayerRespawnPointsModel>()->OnPlayerRespawnedAndChunksAreLoaded,
+        &PurchasersStoreModel::OnRespawned);
 }
 
 // What the store still has to deliver needs the world around the player.
@@ -89,6 +94,8 @@ void PurchasersStoreModel::ProcessPurchase(const StoreProduct& product)
     Log::Info("ProcessPurchase " + product.id);
     if (!Storage().IsWriting()) // a new game begins: what is given now would be lost
         return;
+    if (Core::ModelsSystem::Instance()->Get<LoseViewModel>()->IsBuried())
+        return _held.push_back(product);
     const ProductID id = GetProductID(product.id);
     StoreDelivery delivery{product.transactionId};
     OnSuccessAction.Invoke(id, delivery);
@@ -101,6 +108,12 @@ void PurchasersStoreModel::ProcessPurchase(const StoreProduct& product)
         OnAnyPurchaseSuccess();
     }
     Storage().SaveChanged();
+}
+
+void PurchasersStoreModel::OnRespawned()
+{
+    for (const StoreProduct& product : std::exchange(_held, {}))
+        ProcessPurchase(product);
 }
 
 void PurchasersStoreModel::OnSaveChanged()

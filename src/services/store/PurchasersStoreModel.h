@@ -67,6 +67,7 @@ private:
     void OnEnvironmentLoaded();
     void OnInitialized(const std::string& error);
     void ProcessPurchase(const StoreProduct& product);
+    void OnRespawned();
     void OnSaveChanged();
     void OnPurchaseFailed(const StoreProduct& product, const std::string& reason);
 
@@ -74,6 +75,7 @@ private:
     Ref<Providers::ProductIDsProvider> _productIDsProvider;
     Ref<Store> _storeController;
     bool _isInitializing = false;
+    std::vector<StoreProduct> _held;       // for the player's next life
     std::vector<std::string> _unconfirmed; // transactions whose goods are given, but perhaps not saved
 };
 } // namespace Game::Models

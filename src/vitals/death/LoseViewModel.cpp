@@ -1,7 +1,9 @@
 #include "vitals/death/LoseViewModel.h"
 
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/scene/Transform.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 namespace Game::Models
 {
@@ -42,6 +44,11 @@ void LoseViewModel::SetPivot(const Transform& place, bool hasTomb)
             _data->PivotRigth = place.Right();
             _data->HasTomb = hasTomb;
         });
+}
+
+bool LoseViewModel::IsBuried() const
+{
+    return _data->HasTomb && !ShouldCreateTomb() && Core::ModelsSystem::Instance()->Get<PlayerHealthModel>()->IsDead();
 }
 
 void LoseViewModel::UpdateResurrectWatchCount()

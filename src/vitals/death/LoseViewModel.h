@@ -41,6 +41,8 @@ public:
 
     const Data& Pivot() const { return *_data; }
     void SetPivot(const Transform& place, bool hasTomb);
+    // From the final death to the next life. What the player still carries lies in the tomb, and will be gone.
+    bool IsBuried() const;
 
     int ResurrectWatchCount() const { return _resurrectData->ResurrectWatchCount; }
     void UpdateResurrectWatchCount(); // one more

@@ -1,5 +1,6 @@
 #include "world/objects/WorldObjectController.h"
 
+#include "control/scenes/SceneTransitionsModel.h"
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "engine/log/Log.h"
@@ -27,6 +28,29 @@ void ReportIfAtZero(const WorldObjectModel& model)
         return;
     ModelsSystem::Instance()->Get<Models::AnalyticsModel>()->SendSpawnObjectInZero(model.WorldObjectID());
     Log::Error(Text::Format("Null coorditane spawn {0}", NameOf(model.WorldObjectID())));
+}
+
+// A damaged save may hold any number. What is beyond all places is put where travellers arrive, to be found again.
+void RefuseNonsense(WorldObjectModel& model)
+{
+    constexpr float endOfTheWorld = 10'000, largest = 100;
+    const auto isWithin = [](const Vector3& vector, float limit) {
+        return std::max({std::abs(vector.x), std::abs(vector.y), std::abs(vector.z)}) <= limit;
+    };
+    const bool isSomewhere = isWithin(model.Position(), endOfTheWorld), isSized = isWithin(model.Scale(), largest);
+    const bool isTurn = std::abs(glm::length(model.Rotation()) - 1) < 0.1f;
+    if (isSomewhere && isSized && isTurn)
+        return;
+    ModelsSystem::Instance()->Get<StorageModel>()->KeepCopy(*model.Data(), "a place that makes no sense");
+    if (!isSomewhere)
+    {
+        const Ref<Transform> arrival = Models::SceneTransitionsModel::DefaultPoint();
+        model.SetPosition(arrival ? arrival->Position() : Vector3());
+    }
+    if (!isSized)
+        model.SetScale({1, 1, 1});
+    if (!isTurn)
+        model.SetRotation(glm::identity<Quaternion>());
 }
 } // namespace
 
@@ -57,6 +81,7 @@ void WorldObjectController::OnDataInitialize()
         return;
     if (Core::Storage::LoadRecord(model.Data()))
     {
+        RefuseNonsense(model);
         model.GetTransform().SetPositionAndRotation(model.Position(), model.Rotation());
         model.GetTransform().SetLocalScale(model.Scale());
     }

@@ -12,6 +12,7 @@
 #include "core/ids/WorldObjectID.h"
 #include "engine/camera/VirtualCamera.h"
 #include "items/service/Currencies.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 using namespace Game::Models;
 using Game::Views::ReplaceButtonView;
@@ -68,7 +69,7 @@ TEST_F(MovingTest, APieceFollowsTheAimOnceItIsPaid)
     EXPECT_FALSE(IsMoving());
     EXPECT_TRUE(fire->GetGameObject().IsActiveInHierarchy());
     EXPECT_EQ(place(), Vector3(0, 0, 1.6f));
-    EXPECT_EQ(Coins(), coins - 5);
+    EXPECT_EQ(Coins(), coins);
 
     Find<PlayerMovementModel>()->SetMevementID(PlayerMovementID::Ground);
     application.Run(0.1);
@@ -82,6 +83,7 @@ TEST_F(MovingTest, APieceFollowsTheAimOnceItIsPaid)
     EXPECT_GT(Math::Distance(place(), {0, 0, 1.6f}), 2);
     EXPECT_LT(Math::Distance(fire->GetComponent<Game::WorldObjectModel>()->Position(), aimed), 0.01f);
     EXPECT_FALSE(builder->IsPreviewExists());
+    EXPECT_EQ(Coins(), coins - 5);
 
     Find<CoinsModel>()->SetCoins(4);
     player->SetPosition(aimed - Vector3(0, 0, 1.6f));
@@ -140,6 +142,13 @@ TEST_F(MovingTest, AHouseIsMovedWithWhatWasBuiltOfIt)
     EXPECT_LT(Math::Distance(house->GetTransform().Position(), aimed), 0.01f);
     EXPECT_EQ(object.Position(), house->GetTransform().Position());
     EXPECT_EQ(house->Level(), 1);
+
+    Find<ReplaceBuildingModel>()->ReplaceConstruction(object.GetComponent<PartBehaviour>());
+    EXPECT_FALSE(house->GetGameObject().IsActiveInHierarchy());
+    Find<PlayerHealthModel>()->OnDeath();
+    EXPECT_TRUE(house->GetGameObject().IsActiveInHierarchy());
+    EXPECT_FALSE(Find<BuildingModeModel>()->BuildingActive());
+    EXPECT_EQ(Coins(), coins); // this one was in vain
 
     DestroyNow(house->GetGameObject());
     AddObjects(R"([{"template": "CottageA", "position": [0, 0, 4], "HouseBuilding": {"data": {"level": 1}}}])");

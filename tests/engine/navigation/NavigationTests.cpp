@@ -221,3 +221,13 @@ TEST_F(Walking, GroundComesAndGoesWithItsSceneWhileAgentsWalkOn)
     application.Run(13);
     EXPECT_LT(Math::Distance(agent.Position(), {25, 0, 0}), 0.3f);
 }
+
+TEST_F(Walking, TilesEndWhereTheWorldDoes)
+{
+    GameObject& giant = MakeBlock({0, 20, 0}, {1e9f, 1, 1e9f});
+    giant.AddComponent<NavMeshObstacle>().size = {1, 1, 1};
+    MakeBlock({1e12f, 0, 0}, {1, 1, 1});
+    application.Run(0.5);
+    NavMeshPath path;
+    EXPECT_TRUE(navigation.CalculatePath({0, 0, -10}, {0, 0, 10}, path));
+}

@@ -5,6 +5,7 @@
 #include "core/ids/ControllerID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
+#include "crafting/craft/CraftModel.h"
 #include "engine/device/ServiceStandIns.h"
 #include "engine/ui/Label.h"
 #include "items/containers/HotBarModel.h"
@@ -15,6 +16,7 @@
 #include "items/definitions/SavableItem.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "items/windows/ItemPopups.h"
 #include "persistence/KillAtFileChange.h"
 #include "persistence/StorageModel.h"
 #include "services/statistics/StatisticsModel.h"
@@ -256,6 +258,42 @@ TEST_F(Death, WhoQuitsOnTheDeathScreenIsDeadForGoodAndHasOneTomb)
     EXPECT_EQ(Tombs().size(), 2u);
     PlayAgain();
     EXPECT_TRUE(IsAlive());
+}
+
+TEST_F(Death, NobodyAsksTheDeadForRoomAndAllIsOfferedToTheLiving)
+{
+    ItemsContainer& inventory = Find<InventoryModel>()->ItemsContainer();
+    for (ItemsContainer* const container : {&inventory, &Find<HotBarModel>()->ItemsContainer()})
+        for (int cell = 1; cell < container->CountCells(); ++cell)
+            container->SetCell(cell, ItemsDB::Instance().GetItem("tool_hatchet").Id, 1);
+    inventory.SetCell(0, ItemsDB::Instance().GetItem("tool_hatchet").Id, 1);
+    Find<CraftModel>()->TryAddItem(ItemsDB::Instance().GetItem("weapon_arrow"));
+    Die();
+    application.Run(6); // it is finished
+    Find<FullInventoryModel>()->ShowFullPopup();
+    application.Run(0.1);
+    EXPECT_FALSE(IsShown(ViewConfigID::InventoryIsFillPopup));
+    ClickOn(ViewConfigID::DeathPlayer, "Watch");
+    application.Run(1);
+    ASSERT_TRUE(IsAlive());
+    ASSERT_TRUE(IsShown(ViewConfigID::InventoryIsFillPopup));
+
+    Find<PlayerDeathModel>()->ImmunitetProcess(100);
+    DieForGood();
+    PlayAgain();
+    EXPECT_EQ(Pockets(), "weapon_arrow 5");
+    EXPECT_FALSE(IsShown(ViewConfigID::InventoryIsFillPopup));
+}
+
+TEST_F(Death, WhatWasBoughtWaitsWhereTheNextLifeBegins)
+{
+    DieForGood();
+    ServiceStandIns::Current().store.Deliver("island.pack.survival");
+    EXPECT_EQ(Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::drop_container].size(), 0u);
+    PlayAgain();
+    const auto& crates = Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::drop_container];
+    ASSERT_FALSE(crates.empty());
+    EXPECT_LT(glm::distance(crates[0]->GetTransform().Position(), Place()), 3);
 }
 
 TEST_F(Death, WithoutATombThePlayerKeepsTheirThings)

@@ -282,6 +282,34 @@ TEST_F(WorldObjectsTest, OneBadEntryKeepsNothingElseFromComingBack)
     EXPECT_THAT(Boxes(), ElementsAre("1: rope at 10", "2: a cure at 10", "3: stone at 10", "9: new at 50"));
 }
 
+TEST_F(WorldObjectsTest, WildNumbersAreRefusedAndKeptAside)
+{
+    for (const char* items : {"rope", "stone"})
+        Box({10, 0, 0}, items);
+    Save();
+    const auto damage = [&](const char* number, const std::string& what, const std::string& by)
+    {
+        std::string file;
+        for (const auto& entry : std::filesystem::directory_iterator(saveFolder))
+            if (entry.path().filename().string().starts_with(number) && entry.is_regular_file())
+                if (file = Files::Read(entry.path()); file.find(what) != file.npos)
+                {
+                    file.replace(file.find(what), what.size(), by);
+                    Files::Write(entry.path(), file);
+                    return;
+                }
+        FAIL() << what;
+    };
+    damage("47", R"("Scale":{"x":1.0)", R"("Scale":{"x":1e9)");
+    damage("48", R"("Position":{"x":10.0)", R"("Position":{"x":-1e30)");
+    RestartGame();
+    const auto boxes = Boxes();
+    ASSERT_EQ(boxes.size(), 2u);
+    EXPECT_EQ(boxes[0], "1: rope at 10");
+    EXPECT_EQ(std::distance(std::filesystem::directory_iterator(saveFolder / "damaged"), {}), 2);
+    EXPECT_TRUE(log.Contains("a place that makes no sense"));
+}
+
 TEST_F(WorldObjectsTest, DeletedOnesAreForgottenWithTheirFiles)
 {
     WorldObjectModel& broken = Box({10, 0, 0}, "rope");

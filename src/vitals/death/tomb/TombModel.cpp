@@ -4,6 +4,7 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
+#include "items/repair/RepairingItemsModel.h"
 #include "persistence/StorageModel.h"
 #include "world/objects/WorldObjectModel.h"
 
@@ -44,7 +45,11 @@ void TombModel::Initialize(std::vector<Item> items, Data life)
 {
     std::ranges::stable_sort(items, std::greater(), PriorityOf);
     for (Item& item : items)
+    {
         item = Share<SavableItem>(*item);
+        if (item->HasProperty(ItemProperty::Name::RepairTimeLeft)) // it is paid for
+            Core::ModelsSystem::Instance()->Get<Models::RepairingItemsModel>()->Restore(*item);
+    }
     life.Items = std::move(items);
     life.SetUUID(_data->UUID());
     _data->WriteData([&] { *_data = std::move(life); });

@@ -1,0 +1,190 @@
+#include "base/building/BuildingModeModel.h"
+#include "base/building/ReplaceBuildingModel.h"
+#include "base/framework/PartBehaviour.h"
+#include "control/combat/IDamageable.h"
+#include "control/WorldTest.h"
+#include "core/ids/ViewConfigID.h"
+#include "core/ids/WorldObjectID.h"
+#include "crafting/craft/CraftModel.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Terrain.h"
+#include "items/containers/InventoryModel.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/repair/RepairingItemsModel.h"
+#include "items/service/Currencies.h"
+#include "items/service/InventoryOperationsModel.h"
+#include "items/world/ItemPickup.h"
+#include "items/world/LootObject.h"
+#include "story/tutorial/TutorialModel.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/death/tomb/TombModel.h"
+#include "vitals/health/PlayerHealthModel.h"
+#include "world/objects/WorldObjectCreator.h"
+#include "world/objects/WorldObjectsModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+using namespace Game::Views;
+using Framewright::Runtimes::PartBehaviour;
+
+namespace
+{
+// On the island, with all that can go wrong there. The game ends as it does for players: they close the window.
+class BadDay : public WorldTest
+{
+protected:
+    BadDay() { Find<TutorialModel>()->CompleteTutorial(); }
+
+    void CloseWindowAndComeBack()
+    {
+        Push({.kind = WindowEvent::Kind::Quit});
+        application.RunFrame();
+        ASSERT_TRUE(application.IsQuitRequested());
+        Restart();
+        WaitUntilLoaded();
+    }
+    Vector3 OnGround(Vector3 place) const
+    {
+        const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
+        place.y = ground->GetTransform().Position().y + ground->SampleHeight(place);
+        return place;
+    }
+    GameObject& Put(WorldObjectID kind, const Vector3& place, float heading = 0)
+    {
+        GameObject& object =
+            Find<WorldObjectCreator>()->Create(kind, place, Math::FromEuler(0, heading, 0)).GetGameObject();
+        application.RunFrame();
+        return object;
+    }
+    static std::size_t Standing(WorldObjectID kind)
+    {
+        return Find<WorldObjectsModel>()->SaveableObjectModels[kind].size();
+    }
+    static int Count(const char* item) { return Find<InventoryOperationsModel>()->GetItemCount(item); }
+    void Travel(EnvironmentSceneID scene)
+    {
+        scenes->TransitionToEnvironment(scene, true);
+        WaitUntilLoaded();
+        application.Run(0.5);
+    }
+
+    const Vector3 home = OnGround({-10, 0, -75});
+};
+} // namespace
+
+TEST_F(BadDay, ABrokenBoxLeavesItsContent)
+{
+    GameObject& box = Put(WorldObjectID::items_box_wooden_small, home);
+    const Ref<LootObject> content = box.GetComponent<LootObject>();
+    content->Open();
+    for (const char* const item : {"Wood", "Stone"})
+        content->ItemsContainer().AddItems(ItemsDB::Instance().GetItem(item).Id, 5);
+    ViewsSystem::Instance()->HideAll();
+    CloseWindowAndComeBack();
+
+    Find<WorldObjectsModel>()
+        ->SaveableObjectModels[WorldObjectID::items_box_wooden_small]
+        .front()
+        ->GetComponent<IDamageable>()
+        ->Damage(1000, nullptr);
+    application.Run(2);
+    EXPECT_EQ(Standing(WorldObjectID::items_box_wooden_small), 0u);
+    CloseWindowAndComeBack();
+    int found = 0;
+    for (const auto& pickup : application.Scenes().FindObjectsOfType<ItemPickup>())
+        if (glm::distance(pickup->GetTransform().Position(), home) < 3 && pickup->IsHasItem())
+            found += pickup->ItemToAdd()->Count();
+    EXPECT_EQ(found, 10);
+}
+
+TEST_F(BadDay, WhoSleptUpstairsWakesThereAndWhatWasJustBuiltStands)
+{
+    Put(WorldObjectID::construction_wood_foundation_square, home);
+    for (const float side : {-1.0f, 1.0f})
+        Put(WorldObjectID::construction_wood_wall_solid, home + Vector3(0, 0.3f, 1.5f * side), side > 0 ? 0 : 180);
+    Put(WorldObjectID::construction_wood_roof_square, home + Vector3(0, 3.1f, 0));
+    player->SetPosition(home + Vector3(0, 3.6f, 0));
+    application.Run(12); // so often the player's place is saved
+    const float height = Place().y;
+    EXPECT_GT(height, home.y + 3);
+    Put(WorldObjectID::construction_wood_foundation_square, home + Vector3(3, 0, 0));
+
+    CloseWindowAndComeBack();
+    application.Run(2);
+    EXPECT_NEAR(Place().y, height, 0.1);
+    EXPECT_EQ(Standing(WorldObjectID::construction_wood_foundation_square), 2u);
+    EXPECT_EQ(Standing(WorldObjectID::construction_wood_wall_solid), 2u);
+}
+
+TEST_F(BadDay, TheDeadFindWhatTheyPaidFor)
+{
+    PutToolsAway();
+    ItemsContainer& inventory = Find<InventoryModel>()->ItemsContainer();
+    inventory.RemoveAllItems();
+    const auto axe = Share<SavableItem>(ItemsDB::Instance().GetItem("tool_hatchet_stone"), 1);
+    axe->GetProperty(ItemProperty::Name::Durability)->Float.Current = 0;
+    inventory.SetItem(3, axe);
+    axe->GetProperty(ItemProperty::Name::RepairTime)->Float.Default = 100;
+    Find<RepairingItemsModel>()->AddItem(axe);
+    ItemData spear = ItemsDB::Instance().GetItem("weapon_spear_stone");
+    spear.Recipe.Duration = 20;
+    Find<CraftModel>()->TryAddItem(spear);
+
+    Find<PlayerHealthModel>()->KillPlayer();
+    application.Run(15);
+    ASSERT_EQ(Standing(WorldObjectID::Tomb), 1u);
+    EXPECT_FALSE(Find<CraftModel>()->Craft().empty());
+    application.Run(10);
+    EXPECT_TRUE(Find<CraftModel>()->Craft().empty());
+    CloseWindowAndComeBack();
+    application.Run(2);
+
+    const auto tomb =
+        Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::Tomb].front()->GetComponent<TombModel>();
+    ASSERT_EQ(tomb->Items().size(), 1u);
+    EXPECT_FALSE(tomb->Items()[0]->IsBroken());
+    const auto lose = ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::Lose).back();
+    Click(Ref<Component>(&dynamic_cast<Component&>(*lose), lose.Identity()), "Panel/PlayAgain");
+    application.Run(1);
+    EXPECT_EQ(Count("weapon_spear_stone"), 1);
+    EXPECT_EQ(Count("tool_hatchet_stone"), 0);
+}
+
+TEST_F(BadDay, AJourneyEndsTheMovingOfAHouse)
+{
+    Put(WorldObjectID::construction_building_house, home);
+    Find<CoinsModel>()->SetCoins(20);
+    const auto house = []
+    {
+        return Find<WorldObjectsModel>()
+            ->SaveableObjectModels[WorldObjectID::construction_building_house]
+            .front()
+            ->GetComponent<PartBehaviour>();
+    };
+    const auto move = [&]
+    {
+        Find<CoinsModel>()->Pay(5);
+        Find<ReplaceBuildingModel>()->ReplaceConstruction(house());
+        EXPECT_FALSE(house()->GetGameObject().IsActiveSelf());
+        application.Run(0.2);
+    };
+    const auto isBack = [&]
+    {
+        EXPECT_EQ(Find<CoinsModel>()->Coins(), 20);
+        EXPECT_TRUE(house()->GetGameObject().IsActiveSelf());
+        EXPECT_LT(glm::distance(house()->GetTransform().Position(), home), 0.1);
+        EXPECT_FALSE(Find<BuildingModeModel>()->BuildingActive());
+        Press(Key::B);
+        application.Run(0.1);
+        Release(Key::B);
+        application.Run(0.1);
+        EXPECT_TRUE(Find<BuildingModeModel>()->BuildingActive());
+    };
+    move();
+    Travel(EnvironmentSceneID::Church);
+    Travel(EnvironmentSceneID::MainIsland);
+    isBack();
+    move();
+    CloseWindowAndComeBack();
+    isBack();
+}
