@@ -65,6 +65,7 @@ public:
     void SetIsPerformanceTest(bool value) { _isPerformanceTest = value; }
     bool IsEnabled(Part part) const { return !_isPerformanceTest || _enabled[static_cast<int>(part)]; }
     void SetEnabled(Part part, bool value) { _enabled[static_cast<int>(part)] = value; }
+    bool LacksPart() const { return std::ranges::count(_enabled, false) > 0; } // in a performance test
 
     enum SpawnMethod SpawnMethod() const { return _spawnMethod; }
     void SetSpawnMethod(enum SpawnMethod value) { _spawnMethod = value; }

@@ -278,9 +278,7 @@ void Program::OpenSaves(const fs::path& folder, bool syncs)
 void Program::BringDebugTools()
 {
     Device::Current().isDevelopmentBuild = true;
-    EditorGameSettings& settings = *EditorGameSettings::Instance();
-    settings.debugControllersSettings = true;
-    settings.SetIsPerformanceTest(true); // else the parts of the world can't be switched
+    EditorGameSettings::Instance()->debugControllersSettings = true;
 }
 
 void Program::RunUnseen()

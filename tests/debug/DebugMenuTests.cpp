@@ -6,6 +6,7 @@
 #include "debug/menu/DebugActionCollection.h"
 #include "engine/device/Device.h"
 #include "engine/physics/Physics.h"
+#include "engine/render/Renderer.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollRect.h"
 #include "ui/views/ViewsSystem.h"
@@ -25,7 +26,6 @@ protected:
     {
         Device::Current().isDevelopmentBuild = true;
         EditorGameSettings::Instance()->debugControllersSettings = true;
-        EditorGameSettings::Instance()->SetIsPerformanceTest(true);
         Arrive();
     }
     void Arrive()
@@ -123,4 +123,38 @@ TEST_F(DebugMenuTest, EveryEntryWorksAndNobodyFallsOutOfTheWorld)
         EXPECT_TRUE(
             Physics::Raycast({Place() + Vector3(0, 1, 0), Vector3(0, -1, 0)}, 3, Layers::Visible, Triggers::Ignore));
     }
+}
+
+TEST_F(DebugMenuTest, TheWorldGoesAndComesBackWithinFourSeconds)
+{
+    const Vector3 before = Place();
+    const auto tree = [&] { return application.Scenes().FindByName("Leafy1 1")->GetComponentInChildren<Renderer>(); };
+    Do("World Objects", "Test layers");
+    application.Run(0.3);
+    EXPECT_FALSE(tree()->IsEnabled());
+    EXPECT_FALSE(application.Scenes().FindByName("Creatures"));
+    application.Run(4.2);
+    EXPECT_TRUE(tree()->IsEnabled());
+    EXPECT_TRUE(application.Scenes().FindByName("Creatures"));
+    EXPECT_LT(glm::distance(Place(), before), 0.1);
+    EXPECT_FALSE(EditorGameSettings::Instance()->IsPerformanceTest());
+}
+
+TEST_F(DebugMenuTest, FlightEndsOnTheGroundAndAHiddenThingComesBackAlsoByNewButtons)
+{
+    const Vector3 before = Place();
+    Do("DebugOptions", "Switch  FlyCam");
+    Press(Key::W);
+    application.Run(0.5);
+    Release(Key::W);
+    EXPECT_GT(glm::distance(Place(), before), 10);
+    Find<Sundrift::PlayerEventHandler>()->SetPosition({0, -500, 0});
+    Do("DebugOptions", "Switch  FlyCam");
+    application.Run(1);
+    EXPECT_LT(glm::distance(Place(), before), 1);
+
+    Do("ToggleObjects", "Trees");
+    EXPECT_FALSE(application.Scenes().FindByName("Trees"));
+    Do("ToggleObjects", "Trees");
+    EXPECT_TRUE(application.Scenes().FindByName("Trees"));
 }

@@ -47,7 +47,7 @@ class DebugPrefabCreationController : public Core::Controllers::Controller
 public:
     void Enable() override
     {
-        _storageModel->TryProcessing(_debugPrefabCreationModel->GetData());
+        LoadConfigs();
         if (CoreIsActive())
             Spawn();
         else
@@ -70,6 +70,16 @@ private:
             return;
         StopListening();
         Spawn();
+    }
+    // Tools that are newer than the save come along.
+    void LoadConfigs()
+    {
+        auto& configs = _debugPrefabCreationModel->GetData()->configs;
+        const std::vector<Models::DebugAssetConfig> known = configs;
+        _storageModel->TryProcessing(_debugPrefabCreationModel->GetData());
+        for (const Models::DebugAssetConfig& config : known)
+            if (std::ranges::count(configs, config.debugAssetsName, &Models::DebugAssetConfig::debugAssetsName) == 0)
+                configs.push_back(config);
     }
     void Spawn()
     {

@@ -1,6 +1,7 @@
 #include "debug/camera/FlyCamera.h"
 
 #include "control/input/PlayerInput.h"
+#include "engine/camera/Camera.h"
 #include "engine/input/Input.h"
 
 namespace DebugRelated
@@ -9,17 +10,18 @@ REGISTER_TYPE(FlyCamera)
 
 void FlyCamera::OnEnable()
 {
-    _angles = GetTransform().EulerAngles();
+    _start = GetTransform().Position();
 }
 
 void FlyCamera::Update()
 {
-    const Ref<PlayerInput> input = PlayerInput::Instance();
-    const Vector2 look = input->CameraInput() * mouseSpeed;
-    const Vector2 move = input->MoveInput() * (Input::Current().IsHeld(Key::LeftShift) ? fastSpeed : speed);
-    _angles += Vector3(-look.y, look.x, 0);
+    const Ref<Camera> view = Camera::Main();
+    if (!view)
+        return;
+    const Vector2 move =
+        PlayerInput::Instance()->MoveInput() * (Input::Current().IsHeld(Key::LeftShift) ? fastSpeed : speed);
     Transform& rig = GetTransform();
-    rig.SetEulerAngles(_angles);
+    rig.SetRotation(view->GetTransform().Rotation());
     rig.SetPosition(rig.Position() + rig.Right() * move.x + rig.Forward() * move.y);
 }
 
@@ -27,6 +29,5 @@ void FlyCamera::Describe(Fields& fields)
 {
     fields("speed", speed);
     fields("fastSpeed", fastSpeed);
-    fields("mouseSpeed", mouseSpeed);
 }
 } // namespace DebugRelated

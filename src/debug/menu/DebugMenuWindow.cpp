@@ -1,8 +1,11 @@
 #include "core/ids/ViewConfigID.h"
+#include "core/update/CoroutineModel.h"
 #include "engine/input/Input.h"
+#include "engine/time/Routine.h"
 #include "ui/views/ViewBase.h"
 #include "ui/views/ViewsSystem.h"
 #include "ui/views/WindowViewControllerBase.h"
+#include "world/time/GameTimeModel.h"
 
 namespace Game::Views
 {
@@ -21,8 +24,34 @@ private:
 };
 REGISTER_TYPE(DebugMenuWindowView)
 
+// Time goes on under it, unlike under other windows.
 class DebugMenuWindowViewController : public WindowViewControllerBase<DebugMenuWindowView>
 {
+protected:
+    void Show() override
+    {
+        WindowViewControllerBase::Show();
+        _coroutineModel->InitCoroutine(LetTimeRun());
+    }
+    void Hide() override
+    {
+        if (std::exchange(_letsTimeRun, false))
+            _gameTimeModel->OutGame(); // whose end comes with that of the window
+    }
+
+private:
+    Routine LetTimeRun()
+    {
+        co_await NextFrame(); // by then it has been stopped
+        if (_gameTimeModel->IsInGame() || !_viewsSystem->IsShown(View()))
+            co_return;
+        _letsTimeRun = true;
+        _gameTimeModel->InGame();
+    }
+
+    bool _letsTimeRun = false;
+    Injected<Models::GameTimeModel> _gameTimeModel;
+    Injected<Models::CoroutineModel> _coroutineModel;
 };
 REGISTER_TYPE(DebugMenuWindowViewController)
 

@@ -8,6 +8,7 @@
 #include "debug/menu/sections/NamedAction.h"
 #include "engine/log/Log.h"
 #include "engine/physics/CharacterController.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Drawing.h"
 #include "items/windows/InventoryDragAndDropModel.h"
 #include "story/objectives/ObjectivesWindowModel.h"
@@ -115,6 +116,8 @@ public:
         const auto body = player->GetComponent<CharacterController>();
         if (const auto flyCamera = player->GetComponent<FlyCamera>())
         {
+            if (!HasGroundBelow(player->GetTransform().Position()))
+                player->SetPosition(flyCamera->Start());
             DestroyNow(flyCamera);
             body->SetEnabled(true);
             player->SetRotation(Quaternion(1, 0, 0, 0));
@@ -125,6 +128,11 @@ public:
     }
 
 private:
+    static bool HasGroundBelow(const Vector3& place)
+    {
+        return Physics::Raycast(
+            {place + Vector3(0, 1, 0), Vector3(0, -1, 0)}, Physics::Endless, Layers::Visible, Triggers::Ignore);
+    }
     float _speed;
 };
 

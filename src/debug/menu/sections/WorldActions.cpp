@@ -16,6 +16,7 @@ void WorldObjectsSwitchAction::DoAction()
 {
     EditorGameSettings& settings = *EditorGameSettings::Instance();
     settings.SetEnabled(_part, !settings.IsEnabled(_part));
+    settings.SetIsPerformanceTest(settings.LacksPart());
 }
 
 WorldObjectsSwitchLayers::WorldObjectsSwitchLayers() : _coroutineModel(Model<Game::Models::CoroutineModel>()) {}
@@ -109,12 +110,25 @@ private:
     Ref<GameObject> Find() const
     {
         const SceneManager& scenes = SceneManager::Current();
-        if (const Ref<GameObject> active = scenes.FindByName(_objectName))
-            return active;
-        for (const auto& transform : scenes.FindObjectsOfType<Transform>(true))
-            if (transform->Name() == _objectName)
-                return transform->GetGameObject();
-        return {};
+        Ref<GameObject> found = scenes.FindByName(_objectName);
+        scenes.ForEachRoot(
+            {},
+            [&](GameObject& root)
+            {
+                if (!found)
+                    found = FindBelow(root);
+                return !found;
+            });
+        return found;
+    }
+    Ref<GameObject> FindBelow(GameObject& object) const
+    {
+        if (object.Name() == _objectName)
+            return object;
+        Ref<GameObject> found;
+        for (int i = 0; !found && i < object.GetTransform().ChildCount(); ++i)
+            found = FindBelow(object.GetTransform().Child(i)->GetGameObject());
+        return found;
     }
 
     std::string _objectName;

@@ -12,7 +12,7 @@ class CoroutineModel;
 
 namespace DebugActions
 {
-// Switches a part of the world, which shows while the settings ask for a performance test.
+// Switches a part of the world. As long as one is missing, this is a performance test: the player doesn't fall.
 class WorldObjectsSwitchAction : public NamedAction
 {
 public:

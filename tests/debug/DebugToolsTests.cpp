@@ -1,0 +1,154 @@
+#include "control/look/RaycastData.h"
+#include "core/CoreScene.h"
+#include "core/EditorGameSettings.h"
+#include "core/ids/ViewConfigID.h"
+#include "debug/activities/EncountersDebugView.h"
+#include "debug/assets/DebugPrefabCreation.h"
+#include "debug/editor/GameObjectsUtil.h"
+#include "debug/panel/DebugTimeModel.h"
+#include "debug/panel/DebugTimeView.h"
+#include "debug/testing/ObjectPooling.h"
+#include "engine/device/Device.h"
+#include "engine/scene/Template.h"
+#include "engine/ui/Label.h"
+#include "items/service/Currencies.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/health/PlayerHealthModel.h"
+#include "world/time/GameTimeModel.h"
+
+using namespace Game::Models;
+using Game::Views::ViewsSystem;
+
+namespace
+{
+class DebugToolsTest : public CoreScene
+{
+protected:
+    DebugToolsTest()
+    {
+        Device::Current().isDevelopmentBuild = true;
+        EditorGameSettings::Instance()->debugControllersSettings = true;
+        application.Run(1);
+    }
+    static Ref<Component> Shown(ViewConfigID id)
+    {
+        return dynamic_cast<Component&>(*ViewsSystem::Instance()->ActiveViews().at(id).at(0));
+    }
+};
+} // namespace
+
+TEST_F(DebugToolsTest, ThePanelMovesTheClocksAndCheats)
+{
+    Click(Shown(ViewConfigID::DebugTimeInteract));
+    const Ref<Component> panel = Shown(ViewConfigID::DebugTime);
+    auto& view = dynamic_cast<Game::Views::DebugTimeView&>(*panel);
+    const auto clock = Find<GameTimeModel>();
+
+    view.SetTime(0.75f);
+    EXPECT_NEAR(clock->TimeOfDay(), 18, 0.1);
+    clock->SetTicks(clock->StartTicks());
+    clock->SetEnviroTicks(clock->StartTicks());
+    view.SetTime(0); // before the game began
+    EXPECT_EQ(clock->Ticks(), clock->StartTicks());
+
+    Click(panel, "Time"); // both clocks go along
+    EXPECT_NEAR(clock->TimeOfDay(), 12, 0.2);
+    EXPECT_NEAR(clock->EnviroTimeOfDay(), clock->TimeOfDay(), 0.1);
+
+    const int coins = Find<CoinsModel>()->Coins();
+    Click(panel, "Buttons/AddCoins");
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), coins + 750);
+    Click(panel, "Buttons/God/Toggle");
+    Find<PlayerHealthModel>()->AdjustHealth(-10);
+    EXPECT_EQ(Find<PlayerHealthModel>()->HealthCurrent(), Find<PlayerHealthModel>()->HealthMax());
+    EXPECT_TRUE(ViewsSystem::Instance()->IsShow(ViewConfigID::GodMode));
+
+    Device::Current().isDevelopmentBuild = false;
+    Click(panel, "Buttons/AddCoins");
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), coins + 750) << "in a player's build";
+}
+
+TEST_F(DebugToolsTest, APlayerMeetsNoneOfIt)
+{
+    Restart(); // as a player's build, whose saves a developer made
+    EditorGameSettings::Instance()->debugControllersSettings = true;
+    application.Run(1);
+    for (const auto id : {ViewConfigID::DebugTimeInteract, ViewConfigID::SaveInfo})
+        EXPECT_FALSE(ViewsSystem::Instance()->IsShow(id));
+    Press(Key::F7);
+    application.Run(1);
+    EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::DebugMenuWindow));
+}
+
+TEST_F(DebugToolsTest, ToolsOfTheStartAreKnownByName)
+{
+    const auto model = Find<DebugPrefabCreationModel>();
+    model->SetConfig({"Benchmark", true});
+    model->SetConfig({"nothing", true});
+    EXPECT_EQ(log.Lines().back().text, "Cant find match in configs");
+    Restart();
+    Device::Current().isDevelopmentBuild = true;
+    EditorGameSettings::Instance()->debugControllersSettings = true;
+    application.Run(1);
+    EXPECT_TRUE(application.Scenes().FindByName("Benchmark"));
+    const auto& assets = EditorGameSettings::Instance()->settings.DebugAssets();
+    EXPECT_THROW(assets->GetPrefab("nothing"), std::runtime_error);
+    for (const DebugAsset& asset : assets->List())
+        EXPECT_TRUE(asset.Prefab()) << asset.debugAssetName;
+}
+
+TEST_F(DebugToolsTest, EncountersAreShownWithTheirDiceAndWhatHappenedLast)
+{
+    using namespace Game::Encounters::ViewControllerData;
+    const auto data = Share<EncountersViewControllerData>();
+    const auto update = [&]
+    {
+        data->SetData(
+            {{"location 0 Crab: chance 2", "cooldown: 0h:1m:5s", ViewState::notAvaliable}}, {}, {},
+            {"location dice rolls", 0.5f, std::nullopt, 0}, {"time dice rolls", 1, true, 2});
+    };
+    update();
+    ViewsSystem::Instance()->Show(ViewConfigID::EncountersDebugConfig, data);
+    const auto text = [](const char* path)
+    { return Shown(ViewConfigID::EncountersDebugConfig)->GetTransform().Find(path)->GetComponent<Label>()->GetText(); };
+    EXPECT_EQ(
+        text("Status"), "Location encounters\nlocation dice rolls\nChance: 0.5\nLast check: None\nDice Rolls Combo: 0\n"
+                        "<color=red>location 0 Crab: chance 2 cooldown: 0h:1m:5s</color>\n\n"
+                        "Time encounters\ntime dice rolls\nChance: 1\nLast check: true\nDice Rolls Combo: 2\n\n"
+                        "Special encounters\n");
+    data->PresentEventMessage("rolled", true);
+    EXPECT_EQ(text("Events"), "Events:\n<color=green>rolled</color>\n");
+    for (int i = 0; i < 4; ++i)
+        update();
+    EXPECT_EQ(text("Events"), "Events:\n");
+}
+
+TEST_F(DebugToolsTest, APoolLendsWhatRestedLongestAndGrows)
+{
+    AddObjects(R"([{"name": "Pools", "components": [{"type": "Test.PoolManager", "_poolers": [
+        {"_settings": {"id": "Monstera", "prefab": "Benchmark", "initSize": 2}}]}]}])");
+    ::Test::ObjectPooling::ObjectPooler* pooler = nullptr;
+    const auto pools = ::Test::ObjectPooling::PoolManager::Instance();
+    EXPECT_FALSE(pools->TryGetPooler(::Test::ObjectPooling::PoolID::Grass, pooler));
+    ASSERT_TRUE(pools->TryGetPooler(::Test::ObjectPooling::PoolID::Monstera, pooler));
+    const auto rent = [&] { return pooler->Rent({1, 2, 3}, Quaternion(1, 0, 0, 0), {2, 2, 2}); };
+    const auto first = rent(), second = rent();
+    pooler->Return(second);
+    pooler->Return(first);
+    EXPECT_FALSE(first->IsActiveSelf());
+    EXPECT_EQ(rent(), second);
+    rent();
+    rent();
+    EXPECT_EQ(pooler->Settings().currentSize, 3);
+}
+
+TEST_F(DebugToolsTest, ObjectsAreFoundByPiecesOfTheirNames)
+{
+    using CustomeEditorTools::GameObjectsUtil;
+    const auto root = AddObjects(R"([{"name": "Root tree", "children": [
+        {"name": "Old tree", "children": [{"name": "Bird on a tree"}]}, {"name": "Stone"}]}])")[0];
+    const std::string pieces[] = {"tree", "on"};
+    ASSERT_EQ(GameObjectsUtil::GetObjectsByFilter(root, pieces).size(), 1u);
+    EXPECT_EQ(GameObjectsUtil::GetObjectsByFilter(root, {}).size(), 3u);
+    EXPECT_EQ(GameObjectsUtil::GetChildsAndParrent(root).size(), 3u);
+}
