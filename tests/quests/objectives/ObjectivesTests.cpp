@@ -1,3 +1,4 @@
+#include "base/building/BuildingHotBarModel.h"
 #include "base/placement/PlacementModel.h"
 #include "base/shelter/SheltersModel.h"
 #include "base/village/dock/ConstructionDockModel.h"
@@ -13,6 +14,7 @@
 #include "creatures/enemies/EnemiesModel.h"
 #include "creatures/kraken/FirstKrakenModel.h"
 #include "creatures/Target.h"
+#include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/repair/RepairingItemsModel.h"
@@ -20,8 +22,10 @@
 #include "items/service/InventoryOperationsModel.h"
 #include "items/service/ItemsOwnership.h"
 #include "items/world/PickUpsModel.h"
+#include "quests/objectives/actions/ActionControllers.h"
 #include "quests/objectives/conditions/ConditionKinds.h"
 #include "quests/objectives/conditions/ConditionMappers.h"
+#include "services/notifications/LocalNotificationsModel.h"
 #include "services/purchases/PurchasesModel.h"
 #include "services/statistics/StatisticsModel.h"
 #include "story/objectives/ObjectivesModel.h"
@@ -29,10 +33,12 @@
 #include "story/objectives/ObjectivesWindow.h"
 #include "story/tutorial/OutLineModels.h"
 #include "story/tutorial/TutorialHouseModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/food/PlayerFoodModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "vitals/water/PlayerWaterModel.h"
+#include "world/markers/TokensModel.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -212,6 +218,71 @@ TEST_F(ObjectivesTest, SavedObjectivesSurviveOtherData)
     objectives->UnpackData();
     EXPECT_EQ(objectives->Get(0)->Progress(), 0.4f);
     EXPECT_EQ(objectives->Get(2)->ObjectiveID(), ObjectiveID::Collect4Banana);
+}
+
+TEST_F(ObjectivesTest, ActionsDoWhatTheySay)
+{
+    const auto coins = [] { return Find<CoinsModel>()->Coins(); };
+    const auto house = [](Part part)
+    { return [part] { return int(Find<TutorialHouseModel>()->GetNeedBuildPart(part)); }; };
+    const auto outline = [](auto model) { return [model] { return int(model->IsSelect()); }; };
+    struct Case
+    {
+        const char* type;
+        const char* data;
+        std::function<int()> value;
+        int added;
+    };
+    const Case cases[] = {
+        {"RewardGoldActionData", R"({"_goldReward": 50})", coins, 50},
+        {"RewardBluePrintsActionData", R"({"_bluePrintsReward": 2})",
+         [] { return Find<BluePrintsModel>()->BluePrints(); }, 2},
+        {"RewardItemActionData", R"({"_itemName": "food_apple", "_itemCount": 3})",
+         [] { return Find<InventoryOperationsModel>()->GetItemCount("food_apple"); }, 3},
+        {"ChoiseItemActionData", R"({"_itemName": "tool_hook"})", [] { return Find<HotBarModel>()->EquipCellId(); }, 1},
+        {"OutLineMineableStoneActionData", R"({"_outLineTarget": "Banana", "_isSelection": true})",
+         outline(Find<OutLineBanana>()), 1},
+        {"OutLineMineableStoneActionData", R"({"_outLineTarget": "Banana", "_isSelection": false})",
+         outline(Find<OutLineBanana>()), -1},
+        {"ActivateTokenActionData", R"({"_tokenName": "Grave", "_isOn": true})",
+         [] { return Find<TokensModel>()->TokensCount(); }, 0}, // there is none
+        {"ShowGhostDockActionData", R"({"_show": true})",
+         [] { return int(Find<ConstructionDockModel>()->NeedBuildDock()); }, 1},
+        {"ShowGhostFoundationActionData", R"({"_show": true})", house(Part::Foundation), 1},
+        {"ShowGhostWallsActionData", R"({"_show": true})", house(Part::Walls), 1},
+        {"ShowGhostRoofActionData", R"({"_show": true})", house(Part::Roof), 1},
+        {"ShowGhostDoorActionData", R"({"_show": true})", house(Part::Door), 1},
+        {"DisableBuildingCategoriesActionData", R"({"_categories": [1, 2]})",
+         [] { return int(Find<BuildingHotBarModel>()->DisabledCategories().size()); }, 2},
+    };
+    Find<HotBarModel>()->Equp(0);
+    for (const Case& each : cases)
+    {
+        SCOPED_TRACE(each.type);
+        const auto made = Types::Find(each.type)->make();
+        auto& action = dynamic_cast<ActionBaseData&>(*made);
+        std::string error;
+        ASSERT_TRUE(Json::Read(each.data, action, error)) << error;
+        const auto controller = (*Find<ActionControllersMapper>())[action.ActionID()]->make();
+        const int before = each.value();
+        dynamic_cast<IActionController&>(*controller).Action(action);
+        EXPECT_EQ(each.value() - before, each.added);
+    }
+}
+
+TEST_F(ObjectivesTest, TheDevicesReminderOpensTheTasksOnce)
+{
+    const auto isShown = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::Objectives); };
+    Find<LocalNotificationsModel>()->GameStartedFromNotification(LocalNotificationID::Objective);
+    application.Run(3);
+    EXPECT_FALSE(isShown()) << "there is the tutorial first";
+    Find<TutorialModel>()->SetIsPostTutorialCompleted(true);
+    application.Run(2.5f);
+    EXPECT_TRUE(isShown());
+    Views::ViewsSystem::Instance()->HideAll();
+    Find<LocalNotificationsModel>()->GameStartedFromNotification(LocalNotificationID::Objective);
+    application.Run(3);
+    EXPECT_FALSE(isShown());
 }
 
 // ---- The data ----
