@@ -176,6 +176,7 @@ TEST_F(Shelter, ACardCountsDownToTheNightsAttack)
     notices->Show(
         PriorityID::TierObjectives, ViewConfigID::ObjectiveTimeDelay,
         Share<Views::ObjectiveTimeDelayViewControllerData>("", 0.5f, 5.0f));
+    application.Run(1);
     SetTime(1, 19.5f);
     EXPECT_EQ(time(), "04:59") << "over midnight";
 }
