@@ -106,9 +106,9 @@ const char* Options::Help()
            "left mouse button uses what is in hand or looked at, the right one aims; the wheel and the\n"
            "numbers choose a tool. I or Tab opens the inventory, B begins and ends building, Escape closes\n"
            "what is open, else opens the settings. E uses and F switches what is looked at, R turns what is\n"
-           "put down, Alt frees the mouse. Shift, Alt and B together report a problem. F8 shows the\n"
-           "controls for fingers, F9 the walls and zones that nobody sees, F11 changes between window and\n"
-           "full screen.\n";
+           "put down, Q fishes, M opens the bottle with a map, Alt frees the mouse. Shift, Alt and B\n"
+           "together report a problem. F8 shows the controls for fingers, F9 the walls and zones that\n"
+           "nobody sees, F11 changes between window and full screen.\n";
 }
 
 Options Options::Parse(std::span<const char* const> arguments)

@@ -30,8 +30,9 @@ protected:
     Vector3 InView(float distance) const
     {
         const Transform& eye = Camera::Main()->GetTransform();
-        const float toPlayer = glm::dot(Place() + Vector3(0, 1, 0) - eye.Position(), eye.Forward());
-        return eye.Position() + eye.Forward() * (toPlayer + distance);
+        const Vector3 way = Place() + Vector3(0, 1, 0) - eye.Position();
+        return eye.Position() + eye.Forward() * (glm::dot(way, eye.Forward()) + distance) +
+               eye.Right() * glm::dot(way, eye.Right());
     }
     // The position counts from the lower left corner, as everywhere in the game.
     void Touch(WindowEvent::Kind kind, Vector2 position, std::int64_t finger = 1)

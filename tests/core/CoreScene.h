@@ -98,6 +98,13 @@ protected:
     static void Push(WindowEvent event) { Input::Current().Push(std::move(event)); }
     static void Press(Key key) { Push({.kind = WindowEvent::Kind::KeyDown, .key = key}); }
     static void Release(Key key) { Push({.kind = WindowEvent::Kind::KeyUp, .key = key}); }
+    void Tap(Key key)
+    {
+        Press(key);
+        application.RunFrame();
+        Release(key);
+        application.RunFrame();
+    }
     // The position counts from the upper left corner.
     void Click(MouseButton button = MouseButton::Left, Vector2 position = {0, 0})
     {

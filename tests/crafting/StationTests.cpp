@@ -139,6 +139,24 @@ TEST_F(Stations, GoOnWhereTheyWereAndStepOnceAFrame)
     EXPECT_NEAR(meat(), 10, 0.4);
 }
 
+TEST_F(Stations, WildAmountsOfADamagedSaveAreRefused)
+{
+    FireStationModel::Data damaged;
+    damaged.FuelAmount = 1e30f;
+    damaged.FuelMultiplier = 2;
+    for (const int count : {2'000'000'000, 5})
+    {
+        damaged.ItemsContainer.AddCell(Share<SavableItem>(ItemsDB::Instance().GetItem("Wood"), 1));
+        damaged.ItemsContainer.Cells().back()->Item()->SetCount(count);
+    }
+    damaged.OnLoad();
+    EXPECT_EQ(damaged.FuelAmount, 0);
+    EXPECT_EQ(damaged.FuelMultiplier, 2);
+    EXPECT_EQ(damaged.ItemsContainer.GetItem(0)->Count(), ItemsDB::Instance().GetItem("Wood").StackSize);
+    EXPECT_EQ(damaged.ItemsContainer.GetItem(1)->Count(), 5);
+    EXPECT_TRUE(log.Contains("an amount that makes no sense: 2000000000"));
+}
+
 TEST_F(Stations, WhatWasInADestroyedOneLiesOnTheGround)
 {
     const auto fire = Put<CampFireModel>(WorldObjectID::CampFire);

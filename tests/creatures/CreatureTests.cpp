@@ -5,6 +5,7 @@
 #include "creatures/AnimalsModel.h"
 #include "creatures/enemies/EnemiesModel.h"
 #include "creatures/health/EnemyHealthModel.h"
+#include "creatures/states/Targets.h"
 #include "creatures/Target.h"
 #include "engine/math/Math.h"
 #include "engine/scene/Template.h"
@@ -67,7 +68,10 @@ TEST_F(CreatureTest, AZombieNoticesChasesHitsDiesOnceAndAnotherComes)
     EXPECT_EQ(PlayersHealth(), 88);
     EXPECT_LT(Math::Distance(zombie.GetTransform().Position(), Place()), 2.1f);
 
-    Hit(zombie, 10);
+    Hit(zombie, 5);
+    EXPECT_EQ(StateOf(zombie), "Attack") << "nothing breaks off a blow";
+    ASSERT_TRUE(RunUntil(3, [&] { return StateOf(zombie) == "Recover"; }));
+    Hit(zombie, 5);
     EXPECT_EQ(StateOf(zombie), "Flinch");
     Hit(zombie, 100);
     Hit(zombie, 100);
@@ -84,6 +88,24 @@ TEST_F(CreatureTest, AZombieNoticesChasesHitsDiesOnceAndAnotherComes)
     ASSERT_TRUE(living());
     EXPECT_EQ(living()->Health(), health);
     EXPECT_TRUE(living()->GetComponent<CapsuleCollider>()->IsEnabled());
+}
+
+TEST_F(CreatureTest, WhoHitsWithoutAPauseIsStruckNevertheless)
+{
+    for (const char* const kind : {"zombie_base", "skeleton_lite", "animal_boar", "animal_wolf", "animal_bear"})
+    {
+        SCOPED_TRACE(kind);
+        Find<PlayerHealthModel>()->SetHealth(100);
+        const Ref<GameObject> creature = Make(kind, {0, 0, 3});
+        application.Run(3);
+        for (int i = 0; i < 20; ++i)
+        {
+            Hit(*creature, 0);
+            application.Run(0.5);
+        }
+        EXPECT_LT(PlayersHealth(), 80) << "more than one blow";
+        DestroyNow(creature);
+    }
 }
 
 TEST_F(CreatureTest, AZombieGoesRoundAHouseAndForgetsWhoIsFarAway)
@@ -112,6 +134,43 @@ TEST_F(CreatureTest, ABoarFinishesItsFlinchingBeforeItFalls)
     const Ref<GameObject> body = boar;
     application.Run(10);
     EXPECT_FALSE(body);
+}
+
+TEST_F(CreatureTest, ARingOfWallsOnlyCostsSkeletonsTime)
+{
+    player->SetPosition({-30, 0.05f, 30});
+    // Each piece is so wide, and stands so far from the ship.
+    for (const auto& [piece, width, radius] :
+         {std::tuple("defense_barricade_wood", 2.0f, 6.0f), std::tuple("construction_wood_wall_solid", 2.8f, 7.0f)})
+    {
+        SCOPED_TRACE(piece);
+        const Ref<GameObject> ship =
+            AddObjects(R"([{"name": "Ship", "Target": {"_targetID": "Main"}, "DamageReceiver": {"_id": "Buildings"},
+                "BuildingHealthModel": {"_data": {"_uuid": "ffeeddccbbaa00112233445566778899", "Health": 200}, "_healthMax": 200}}])")
+                .front();
+        Find<TargetsModel>()->SetShelterTarget(ship->GetComponent<Target>());
+        const int count = static_cast<int>(std::ceil(radius * 2 * Math::Pi / (width * 0.93f)));
+        std::vector<Ref<GameObject>> ring;
+        for (int i = 0; i < count; ++i)
+        {
+            const Quaternion turn = Math::FromEuler(0, 360.0f * static_cast<float>(i) / static_cast<float>(count), 0);
+            ring.emplace_back(Instantiate(Assets::Current().FindTemplate(piece), turn * Vector3(0, 0, radius), turn));
+        }
+        std::vector<Ref<GameObject>> skeletons;
+        for (const float x : {-6.0f, -2.0f, 2.0f, 6.0f})
+            skeletons.emplace_back(Make("skeleton_lite", {x, 0, -22}));
+        const auto health = ship->GetComponent<IHealth>();
+        health->SetHealth(200);
+        const auto isHurt = [&] { return health->Health() < 200; };
+        EXPECT_FALSE(RunUntil(15, isHurt)) << "the ring holds them up";
+        EXPECT_TRUE(RunUntil(120, isHurt));
+        for (const auto& object : skeletons)
+            DestroyNow(object);
+        for (const auto& object : ring)
+            DestroyNow(object);
+        DestroyNow(ship);
+        application.Run(0.5);
+    }
 }
 
 TEST_F(CreatureTest, AChickenRunsAwayAndAnybodyMayKillIt)

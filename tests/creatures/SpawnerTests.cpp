@@ -2,12 +2,14 @@
 #include "control/ControlTest.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/spawning/EnemiesCamp.h"
+#include "creatures/spawning/EnemyActivatableSpawner.h"
 #include "creatures/spawning/RangeSpawner.h"
 #include "engine/device/Device.h"
 #include "engine/time/Time.h"
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
 #include "ui/messages/ZoneModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 #include "world/time/GameTimeModel.h"
 
 using namespace Game;
@@ -188,4 +190,35 @@ TEST_F(Camp, WhoBeatsItFindsLootAndAnHourLaterMoreGuards)
     WalkIn();
     EXPECT_EQ(Guards(), 4);
     EXPECT_EQ(camp->GetComponent<Model>()->Counter(), 4);
+}
+
+TEST_F(CreatureSpawners, WavesGoForThePlayerAndEachOfThemCounts)
+{
+    const Ref<GameObject> ambush = AddObjects(R"([{"name": "Ambush", "position": [0, 0, 18], "rotation": [0, 0, 0],
+        "EnemyActivatableSpawner": {"_container": ".", "_data": {"_uuid": "00112233445566778899aabbccddeeff"}, "_waves": [
+            {"_enemyID": "zombie_base", "_count": 1}, {"_enemyID": "crab_normal", "_count": 2, "_spawnDelay": 4},
+            {"_enemyID": "skeleton_lite", "_count": 1, "_spawnDelay": 4}]}}])")
+                                       .front();
+    const auto spawner = ambush->GetComponent<EnemyActivatableSpawner>();
+    SetHour(12);
+    spawner->StartSpawn();
+    application.Run(2);
+    ambush->SetActive(false);
+    application.Run(10);
+    EXPECT_EQ(spawner->KilledEnemies, 0) << "nobody was killed";
+    ambush->SetActive(true);
+    for (int i = 0; i < 17; ++i)
+    {
+        Find<PlayerHealthModel>()->RefillHealth();
+        application.Run(1);
+    }
+    ASSERT_EQ(CountOf(ambush), 4u);
+    for (const auto& enemy : ambush->GetComponentsInChildren<EnemyHealthModel>())
+    {
+        EXPECT_LT(glm::length(enemy->GetTransform().Position() - player->Position()), 12);
+        enemy->GetGameObject().GetComponent<IDamageable>()->Damage(1000, player->GetGameObject());
+    }
+    application.Run(5);
+    EXPECT_EQ(spawner->KilledEnemies, 4);
+    EXPECT_EQ(spawner->ProgressStatus(), ProgressStatus::WaitForResetProgress);
 }

@@ -33,7 +33,7 @@ TEST_F(Vitals, HungerAndThirstAreFeltOnlyAfterTheTutorial)
     for (int minute = 0; minute < 30; ++minute)
         application.Run(60, 1);
     EXPECT_NEAR(food->Food(), 20, 0.2);
-    EXPECT_NEAR(water->Water(), 20, 0.2);
+    EXPECT_NEAR(water->Water(), 40, 0.2);
     EXPECT_FALSE(food->IsHungering());
 
     Find<TutorialModel>()->CompleteTutorial();
@@ -223,6 +223,6 @@ TEST_F(Vitals, MealsAreDigestedWhileTheGameStandsStill)
     Find<PlayerHealProcessModel>()->AddHeal(5, 10, false);
     application.RunFrame(30); // counts as one second
     EXPECT_NEAR(food->Food(), 50 + 4 + 7, 0.01);
-    EXPECT_NEAR(water->Water(), 52, 0.01);
+    EXPECT_NEAR(water->Water(), 152, 0.01);
     EXPECT_EQ(health->Health(), 50);
 }

@@ -72,7 +72,7 @@ TEST_F(Consumption, AFlaskIsEmptyAfterThreeSips)
     UseAgain(); // there is nothing left
     EXPECT_TRUE(inventory->IsEmptyCell(0));
     application.Run(2, 0.25);
-    EXPECT_NEAR(Find<PlayerWaterModel>()->Water(), 90, 0.5);
+    EXPECT_NEAR(Find<PlayerWaterModel>()->Water(), 180, 0.5);
 }
 
 TEST_F(Consumption, ABadMushroomHurtsUntilTheAntidote)

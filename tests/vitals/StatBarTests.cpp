@@ -147,7 +147,7 @@ TEST_F(StatBars, BadgesTellWhatAnItemDoesWhileTimeStands)
     std::vector<std::string> texts;
     for (const Ref<AddStatEffectView>& badge : Shown<AddStatsEffectView>()->AddStatEffectViews())
         texts.push_back(badge->GetGameObject().GetComponentInChildren<Label>()->GetText());
-    EXPECT_THAT(texts, ElementsAre("+5", "+15"));
+    EXPECT_THAT(texts, ElementsAre("+5", "+30"));
     application.Run(2);
     EXPECT_THAT(Shown<AddStatsEffectView>()->AddStatEffectViews(), IsEmpty());
 }

@@ -2,10 +2,14 @@
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
+#include "control/input/PlayerInput.h"
 #include "core/ids/PlayerActions.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/InputModel.h"
 #include "core/ModelsSystem.h"
+#include "creatures/states/Targets.h"
+#include "creatures/Target.h"
+#include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
@@ -68,6 +72,18 @@ public:
         models->Get<Models::InputModel>()->OnInput.AddListener(
             PlayerActions::Interact, this, &ShelterDefaultViewController::OpenWindow);
     }
+    // A tap does it, too, as at a house: when the player looks at the shelter, and at nothing that is nearer.
+    void Update() override
+    {
+        if (!ShelterCursorView || !PlayerInput::Instance()->AttackTap())
+            return;
+        const auto player = Core::ModelsSystem::Instance()->Get<Models::TargetsModel>()->PlayerAsTarget();
+        const Transform& place = player->GetTransform();
+        const Vector3 way = (GetTransform().Parent()->Position() - place.Position()) * Vector3(1, 0, 1);
+        const auto look = player->GetComponent<Sundrift::PlayerEventHandler>()->RaycastData.Value();
+        if (!look && Math::Angle(place.Forward() * Vector3(1, 0, 1), way) < largestAngle)
+            OpenWindow();
+    }
     void OnTriggerExit(Collider& other) override
     {
         if (IsPlayer(other))
@@ -100,6 +116,8 @@ private:
             PlayerActions::Interact, this, &ShelterDefaultViewController::OpenWindow);
         Views::ViewsSystem::Instance()->Hide(view);
     }
+
+    static constexpr float largestAngle = 50; // degrees
 
     ShelterModelID _shelterModelID = ShelterModelID::Ship;
     Ref<Models::ShelterModel> _shelter;

@@ -1,18 +1,31 @@
 #pragma once
 
 #include "control/player/PlayerEventHandler.h"
+#include "core/ids/ItemIDs.h"
 
 namespace Sundrift
 {
-// Keeps the objects that a first-person view holds in its hands. Play is in third person, so it never equips any.
+// Tells what the player has in hand, once its model is there.
 class FPManager : public PlayerBehaviour
 {
 public:
-    // How many of them may wait for use; the developers' menu sets it.
+    // None for empty hands.
+    const Ref<Game::SavableItem>& ItemCurrent() const { return _itemCurrent; }
+    const Ref<GameObject>& ObjectCurrent() const { return _objectCurrent; }
+    Event<PlayerWeaponID> onPreEquipeWeapon;           // None too
+    Event<const Ref<GameObject>&> onChangeEquipedItem; // the model; not for empty hands
+    // Also called when the same item was only worn.
+    void SetEquipped(Ref<Game::SavableItem> item, PlayerWeaponID id, const Ref<GameObject>& object);
+
+    // How many models of a first-person view may wait for use; the developers' menu sets it.
     void SetPoolLimit(int limit) { weaponPoolLimit = limit; }
 
     int weaponPoolLimit = 0;
 
     void Describe(Fields& fields) override;
+
+private:
+    Ref<Game::SavableItem> _itemCurrent;
+    Ref<GameObject> _objectCurrent;
 };
 } // namespace Sundrift

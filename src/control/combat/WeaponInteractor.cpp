@@ -1,6 +1,7 @@
 #include "control/combat/WeaponInteractor.h"
 
 #include "control/cameras/UpdateFollow.h"
+#include "control/combat/FPManager.h"
 #include "control/combat/ThirdPersonToolsProvider.h"
 #include "control/combat/WeaponSettings.h"
 #include "control/player/PlayerEventHandler.h"
@@ -132,6 +133,8 @@ float WeaponInteractor::HitZoneLength() const
 void WeaponController::Awake()
 {
     weaponSelect = GetComponent<IWeaponInteractor>();
+    _weaponPresenter = GetComponent<IWeaponPresenter>();
+    _manager = GetComponent<Sundrift::FPManager>();
 }
 
 void WeaponController::Start()
@@ -155,7 +158,10 @@ bool WeaponController::Try_ChangeEquippedItem(Ref<Game::SavableItem> item, bool)
 
 void WeaponController::Equip(const Ref<Game::SavableItem>& item)
 {
-    weaponSelect->Equip(GetPlayerWeaponID(item));
+    const PlayerWeaponID id = GetPlayerWeaponID(item);
+    weaponSelect->Equip(id);
+    if (_manager)
+        _manager->SetEquipped(item, id, _weaponPresenter->Presented());
 }
 
 PlayerWeaponID WeaponController::GetPlayerWeaponID(const Ref<Game::SavableItem>& item)

@@ -15,8 +15,9 @@ class SavableItem;
 }
 namespace Sundrift
 {
+class FPManager;
 class PlayerEventHandler;
-}
+} // namespace Sundrift
 namespace Vantor3D
 {
 class UpdateFollow;
@@ -33,6 +34,7 @@ class IWeaponPresenter
 public:
     virtual ~IWeaponPresenter() = default;
     virtual void Present(const PresentWeaponRequest& request) = 0;
+    virtual const Ref<GameObject>& Presented() const = 0; // what stands in the hand now, or none
 };
 
 // Shows what is held: its model stands below the tool root, which follows one of the hands.
@@ -40,6 +42,7 @@ class SimpleWeaponPresenter : public Component, public IWeaponPresenter
 {
 public:
     void Present(const PresentWeaponRequest& request) override;
+    const Ref<GameObject>& Presented() const override { return weaponInstance; }
     void Describe(Fields& fields) override;
 
 private:
@@ -90,4 +93,6 @@ public:
 private:
     Ref<Sundrift::PlayerEventHandler> Player;
     Ref<IWeaponInteractor> weaponSelect;
+    Ref<IWeaponPresenter> _weaponPresenter;
+    Ref<Sundrift::FPManager> _manager; // or none
 };

@@ -51,7 +51,9 @@ private:
         }
         else if (_buildingModeModel->BuildingActive() && HasPlayerControl())
             _inputModel->Input(PlayerActions::ConsturctionMode);
-        else if (_viewsSystem->IsShow(ViewConfigID::SettingsButton) && Time::TimeScale() > 0)
+        else if (
+            _viewsSystem->IsShow(ViewConfigID::SettingsButton) && !_viewsSystem->IsShow(ViewConfigID::MiniGameExit) &&
+            Time::TimeScale() > 0)
             _viewsSystem->Show(ViewConfigID::Settings);
     }
 

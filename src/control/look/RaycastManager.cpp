@@ -39,12 +39,14 @@ float RaycastManager::MeleeOrDefaultRayLength() const
                                                                    : m_interactionRayLength;
 }
 
-// The point of the camera's line of sight that is level with the player, so that nothing between both is met.
+// The point of the camera's line of sight that is level with the player, so that nothing between both is met. The camera
+// looks over a shoulder, but the player reaches for what is before him.
 Vector3 RaycastManager::GetRaycastStartPoint() const
 {
-    const Vector3 eye = m_WorldCamera->GetTransform().Position();
-    const Vector3 forward = m_WorldCamera->GetTransform().Forward();
-    return eye + forward * glm::dot(GetTransform().Position() + Math::Up - eye, forward);
+    const Transform& camera = m_WorldCamera->GetTransform();
+    const Vector3 way = GetTransform().Position() + Math::Up - camera.Position();
+    return camera.Position() + camera.Forward() * glm::dot(way, camera.Forward()) +
+           camera.Right() * glm::dot(way, camera.Right());
 }
 
 Ref<Collider> RaycastManager::FindEnemy() const

@@ -43,9 +43,20 @@ void PlayerMovementModel::ChangeWaterOffset(float offset)
 
 void PlayerMovementModel::SetBlockPlayerMovement(bool block)
 {
-    _blockPlayerMovement = block;
+    _isHeldByWindow = block;
+    ApplyBlock();
+}
+
+void PlayerMovementModel::SetBlockedByMinigame(bool block)
+{
+    _isHeldByMinigame = block;
+    ApplyBlock();
+}
+
+void PlayerMovementModel::ApplyBlock()
+{
     if (const Ref<PlayerInput> input = PlayerInput::Instance())
-        input->PlayerControllerInputBlocked = block;
-    OnBlockPlayerMovement(block);
+        input->PlayerControllerInputBlocked = BlockPlayerMovement();
+    OnBlockPlayerMovement(BlockPlayerMovement());
 }
 } // namespace Game::Models

@@ -29,9 +29,11 @@ public:
     float WaterOffset() const { return _data->WaterOffset; }
     void ChangeWaterOffset(float offset);
 
-    // While blocked, the player's input reads as nothing. The last call counts, whoever made the others.
-    bool BlockPlayerMovement() const { return _blockPlayerMovement; }
+    // While blocked, the player's input reads as nothing. Windows and cinematics share one word, of which the last
+    // counts; a minigame has its own, so that a window closing in the middle of it doesn't let the player go.
+    bool BlockPlayerMovement() const { return _isHeldByWindow || _isHeldByMinigame; }
     void SetBlockPlayerMovement(bool block);
+    void SetBlockedByMinigame(bool block);
     Event<bool> OnBlockPlayerMovement;
 
     bool IgnoreSlopes() const { return _ignoreSlopes; }
@@ -44,9 +46,12 @@ protected:
     void OnInited() override;
 
 private:
+    void ApplyBlock();
+
     std::shared_ptr<Data> _data = Share<Data>();
     float _waterLevel = 0;
-    bool _blockPlayerMovement = false;
+    bool _isHeldByWindow = false;
+    bool _isHeldByMinigame = false;
     bool _ignoreSlopes = false;
 };
 } // namespace Game::Models

@@ -24,6 +24,9 @@ public:
     {
     public:
         float BoostRemainingTime = 0;
+
+    protected:
+        std::vector<float*> Amounts() override { return {&BoostRemainingTime}; }
     };
 
     virtual bool IsWorking() const = 0;
@@ -105,6 +108,9 @@ public:
         bool IsFire = false;
         float FuelMultiplier = 0; // how well that unit burns; 0 is as good as 1
         void Describe(Fields& fields) override;
+
+    protected:
+        std::vector<float*> Amounts() override { return {&BoostRemainingTime, &FuelAmount, &FuelMultiplier}; }
     };
 
     float FuelPerSeconds() const { return _fuelPerSeconds; }

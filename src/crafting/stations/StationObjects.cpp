@@ -37,6 +37,8 @@ void FurnaceObjectView::IsActiveFire(bool isActive)
     else
         _fire->Stop();
     _light->Toggle(isActive);
+    if (_warmth)
+        _warmth->SetActive(isActive);
 }
 
 void FurnaceObjectView::Describe(Fields& fields)
@@ -44,6 +46,7 @@ void FurnaceObjectView::Describe(Fields& fields)
     StationObjectView::Describe(fields);
     fields("_fire", _fire);
     fields("_light", _light);
+    fields("_warmth", _warmth);
 }
 
 void CampFireObjectView::IsActiveFire(bool isActive)

@@ -43,6 +43,7 @@ public:
 protected:
     Ref<ParticleSystem> _fire;
     Ref<Firelight> _light;
+    Ref<GameObject> _warmth; // there while it burns, or none
 };
 
 class CampFireObjectView : public FurnaceObjectView

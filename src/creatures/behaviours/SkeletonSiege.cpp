@@ -106,6 +106,7 @@ private:
         NavMeshPath path;
         _hasWay = Navigation::Current().CalculatePath(_from, _from + _way, path) &&
                   path.status == NavMeshPath::Status::Complete;
+        _wayEnd = path.corners.empty() ? _from : path.corners.back();
         _detour = -glm::length(_way);
         for (std::size_t i = 0; i < path.corners.size(); ++i)
             _detour += Math::Distance(i == 0 ? _from : path.corners[i - 1], path.corners[i]);
@@ -122,7 +123,7 @@ private:
             return Attack(_main->Target());
         if (!_hasWay && AttackObstacle())
             return;
-        _step = _hasWay ? &TargetDetect::LookForObstacle : &TargetDetect::GiveUp;
+        _step = _hasWay ? &TargetDetect::LookForObstacle : &TargetDetect::LookFromWayEnd;
     }
     void LookForObstacle()
     {
@@ -130,7 +131,15 @@ private:
             _step = &TargetDetect::GoTheLongWay;
     }
     void GoTheLongWay() { Attack(_main->Target()); }
-    void GiveUp() { End(); }
+    // A hill may hide what bars the way. From there it is to be seen.
+    void LookFromWayEnd()
+    {
+        const Vector3 from = _wayEnd + Vector3(0, kneeHeight, 0);
+        _way += _from - from;
+        _hits = Physics::RaycastAll({from, _way}, glm::length(_way), _obstacleLayer);
+        if (!AttackObstacle())
+            End();
+    }
 
     void Attack(const Ref<Target>& target)
     {
@@ -153,7 +162,9 @@ private:
             if (!target || target->ID() != TargetID::Obstacle)
                 continue;
             obstacle = target;
-            _runToPosition->TargetPosition = hit.point - Math::Normalize(_way) * _zPointOffs;
+            Vector3 place = hit.point - Math::Normalize(_way) * _zPointOffs;
+            place.y = hit.collider->GetTransform().Position().y; // where it stands, and who runs there
+            _runToPosition->TargetPosition = place;
         }
         if (obstacle)
             Attack(obstacle);
@@ -170,8 +181,10 @@ private:
     float _zPointOffs = 0.01f; // metres before the obstacle
     Voice _voice;
 
+    static constexpr float kneeHeight = 0.6f;
+
     void (TargetDetect::*_step)() = &TargetDetect::LookForPlayer;
-    Vector3 _from, _way;
+    Vector3 _from, _way, _wayEnd;
     float _detour = 0;
     bool _hasWay = false;
     std::vector<RaycastHit> _hits;

@@ -24,10 +24,18 @@ Ref<Models::CoroutineModel> Routines()
 
 void DeathController::Init(const Ref<IHealth>& health, enum EnemyID enemyID)
 {
-    StopListening();
+    StopWatching();
     Routines()->BreakeCoroutine(std::exchange(_coroutineIndex, 0));
     _enemyID = enemyID;
-    Listen(health->OnDeath, &DeathController::OnDeath);
+    _health = health;
+    _health->OnDeath.Add(this, &DeathController::OnDeath); // also while its place is switched off
+}
+
+void DeathController::StopWatching()
+{
+    if (_health)
+        _health->OnDeath.Remove(this, &DeathController::OnDeath);
+    _health = nullptr;
 }
 
 void DeathController::EnableLoot(bool isEnabled)
@@ -43,7 +51,7 @@ bool DeathController::HasDeathAnimation() const
 
 void DeathController::OnDeath()
 {
-    StopListening(); // it dies once
+    StopWatching(); // it dies once
     OnDeathAction(this);
     if (HasDeathAnimation())
     {

@@ -23,11 +23,13 @@ public:
 
 private:
     void OnDeath();
+    void StopWatching();
     bool HasDeathAnimation() const;
     Routine DespawnLater();
     void Despawn();
 
     enum EnemyID _enemyID = {};
+    Ref<IHealth> _health;
     Ref<LootObject> _lootObject; // or none
     int _coroutineIndex = 0;
 };

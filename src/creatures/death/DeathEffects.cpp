@@ -102,7 +102,7 @@ public:
 
     void Start() override
     {
-        const auto nights = SceneManager::Current().FindObjectOfType<INightAttacks>();
+        const auto nights = GetGameObject().GetComponentInParent<INightAttacks>(); // others fear no daylight
         if (!nights)
             return;
         DeathUpperTime = nights->FirstWaveHour();

@@ -1,6 +1,10 @@
 #include "creatures/spawning/EnemyActivatableSpawner.h"
 
+#include "core/IHealth.h"
 #include "core/ModelsSystem.h"
+#include "creatures/death/DeathController.h"
+#include "creatures/enemies/EnemyContext.h"
+#include "creatures/states/Targets.h"
 #include "engine/scene/Template.h"
 #include "persistence/StorageModel.h"
 
@@ -30,6 +34,8 @@ void EnemyActivatableSpawner::Describe(Fields& fields)
 void EnemyActivatableSpawner::OnEnable()
 {
     Core::Storage::LoadRecord(_data);
+    if (_isSpawning)
+        StartRoutine(Spawn()); // it was switched off between two waves
 }
 
 void EnemyActivatableSpawner::OnDisable()
@@ -53,11 +59,11 @@ void EnemyActivatableSpawner::StartSpawn()
 
 Routine EnemyActivatableSpawner::Spawn()
 {
-    for (const Wave& wave : _waves)
+    for (; _nextWave < _waves.size(); ++_nextWave)
     {
-        co_await Seconds(wave.SpawnDelay);
-        for (int i = 0; i < wave.Count; ++i)
-            CreateEnemy(wave.EnemyID);
+        co_await Seconds(_waves[_nextWave].SpawnDelay);
+        for (int i = 0; i < _waves[_nextWave].Count; ++i)
+            CreateEnemy(_waves[_nextWave].EnemyID);
     }
 }
 
@@ -70,12 +76,43 @@ void EnemyActivatableSpawner::CreateEnemy(EnemyID enemyId)
     enemy.GetTransform().SetParent(_container);
     enemy.AddComponent<DestroyController>().OnDestroyAction.Add(this, &EnemyActivatableSpawner::OnDestroyAction);
     enemy.GetComponent<Initable>()->Init(true);
+    SendToPlayer(enemy);
+    RemoveWhenDead(enemy, enemyId);
+}
+
+void EnemyActivatableSpawner::SendToPlayer(const GameObject& enemy)
+{
+    if (const auto context = enemy.GetComponentInChildren<AI::Arborix::EnemyContext>())
+    {
+        context->SetAttackPlayer(true);
+        context->SetHaveRightToAttackPlayer(true);
+    }
+    else if (const auto target = enemy.GetComponentInChildren<StateMachine::TargetDetection>())
+        target->SetTarget(ModelsSystem::Instance()->Get<Models::TargetsModel>()->PlayerAsTarget());
+}
+
+// Skeletons fall apart and vanish by themselves.
+void EnemyActivatableSpawner::RemoveWhenDead(GameObject& enemy, EnemyID enemyId)
+{
+    if (const auto death = enemy.GetComponentInChildren<Controllers::DeathController>())
+        death->Init(enemy.GetComponentInChildren<IHealth>(), enemyId);
+    else if (const auto tree = enemy.GetComponentInChildren<BehaviourTree>())
+        tree->OnEvent("OnDisable").Add(this, &EnemyActivatableSpawner::Remove);
+}
+
+void EnemyActivatableSpawner::Remove(const Constant& enemy)
+{
+    if (const auto* const object = std::get_if<Ref<Object>>(&enemy))
+        Destroy(*object);
 }
 
 void EnemyActivatableSpawner::OnDestroyAction(Ref<DestroyController> controller)
 {
-    if (IsSceneGoing(GetGameObject()))
-        return;
+    const Ref<Transform> place = controller->GetTransform().Parent();
+    const bool isPlaceOff = place && !place->GetGameObject().IsActiveInHierarchy();
+    const auto health = controller->GetGameObject().GetComponentInChildren<IHealth>(true);
+    if (IsSceneGoing(GetGameObject()) || (isPlaceOff && health && !health->IsDead()))
+        return; // it will be there again
     controller->OnDestroyAction.Remove(this, &EnemyActivatableSpawner::OnDestroyAction);
     ++KilledEnemies;
     if (!KilledAll())

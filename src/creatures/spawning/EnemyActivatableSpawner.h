@@ -36,12 +36,16 @@ public:
 private:
     Routine Spawn();
     void CreateEnemy(EnemyID enemyId);
+    static void SendToPlayer(const GameObject& enemy);
+    void RemoveWhenDead(GameObject& enemy, EnemyID enemyId);
+    void Remove(const Constant& enemy);
     void OnDestroyAction(Ref<DestroyController> controller);
 
     std::shared_ptr<Data> _data = Share<Data>();
     Ref<Transform> _container;
     std::vector<Wave> _waves;
     SceneEvent _onKilledAll;
-    bool _isSpawning = false;
+    bool _isSpawning = false; // since it was set off
+    std::size_t _nextWave = 0;
 };
 } // namespace Game

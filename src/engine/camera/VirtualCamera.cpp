@@ -124,8 +124,10 @@ void FreeLookCamera::Move(float seconds)
 
     const Vector3 wanted = follow->Position() + offset;
     _center = _isPlaced ? Math::SmoothDamp(_center, wanted, _velocity, smoothTime, seconds) : wanted;
+    const Quaternion heading = Math::FromEuler(0, x.value, 0);
     const Orbit orbit = OrbitAt(y.value);
-    const Vector3 way = Math::FromEuler(0, x.value, 0) * Vector3(0, orbit.height, -orbit.radius);
+    const Vector3 back = heading * Vector3(0, orbit.height + rise, -orbit.radius);
+    const Vector3 way = back + heading * Vector3(beside, 0, 0); // the nearer, the less beside
     const float length = glm::length(way);
     const Ray ray{_center, Math::Normalize(way)};
     const float free = FreeWay(ray, length, distanceToWalls, collisionMask);
@@ -133,8 +135,9 @@ void FreeLookCamera::Move(float seconds)
     _distance = _isPlaced ? std::min(free, Math::Lerp(_distance, length, seconds * 4)) : free;
     _isPlaced = true;
     const Vector3 position = ray.At(_distance);
-    const Vector3 target = lookAt && !(lookAt == follow) ? lookAt->Position() : _center;
-    GetTransform().SetPositionAndRotation(position, Math::LookRotation(target - position));
+    const bool looksElsewhere = lookAt && !(lookAt == follow);
+    GetTransform().SetPositionAndRotation(
+        position, Math::LookRotation(looksElsewhere ? lookAt->Position() - position : -back));
 }
 
 std::optional<Vector3> FreeLookCamera::Subject() const
@@ -155,6 +158,7 @@ void FreeLookCamera::Describe(Fields& fields)
     fields("y", y);
     fields("orbits", orbits);
     fields("offset", offset);
+    fields("beside", beside);
     fields("smoothTime", smoothTime);
     fields("collisionMask", collisionMask);
     fields("distanceToWalls", distanceToWalls);

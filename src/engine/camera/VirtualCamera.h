@@ -62,6 +62,8 @@ public:
     CameraAxis y{.value = 0.5f, .speed = 1.5f}; // 0 on the lowest ring, 1 on the highest
     std::array<Orbit, 3> orbits{{{0.3f, 3.2f}, {1.6f, 4.6f}, {4.2f, 3.2f}}}; // from the lowest
     Vector3 offset{0, 1.4f, 0}; // of what it circles and looks at, from the followed object
+    float beside = 0;           // metres that it stands to the right of that, so that the figure hides less
+    float rise = 0;             // metres that it stands above its rings
     float smoothTime = 0.06f;
     LayerMask collisionMask = Layers::MaskOf({"Default", "Terrain", "Scenery"});
     float distanceToWalls = 0.25f;

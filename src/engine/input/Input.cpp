@@ -23,6 +23,8 @@ std::vector<InputBinding> DefaultBindings()
         {"InteractAlternative", {Key::F}, {}, {}},
         {"Build", {Key::B}, {}, {}},
         {"Rotate", {Key::R}, {}, {}},
+        {"Fish", {Key::Q}, {}, {}},
+        {"TreasureMap", {Key::M}, {}, {}},
         {"Submit", {Key::Enter}, {}, {}},
         {"Cancel", {Key::Escape}, {}, {}},
     };

@@ -276,8 +276,10 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
             float wanted = speed;
             if (_seesEnd)
             {
-                // A little inside the stopping distance, so that rounding can't keep it outside.
-                const float toStop = left - std::max(0.0f, stoppingDistance - 0.02f);
+                // A little inside the stopping distance, so that rounding can't keep it outside. What lies off the mesh
+                // is as far from the path's end as it is.
+                const float beyond = FlatDistance(ToVector(_corridor->getTarget()), _destination);
+                const float toStop = left - std::max(0.0f, stoppingDistance - 0.02f - beyond);
                 wanted = toStop < 0.01f ? 0 : std::min({speed, std::sqrt(2 * acceleration * toStop), toStop / seconds});
             }
             Vector3 direction = _corner - position;

@@ -11,7 +11,7 @@ REGISTER_TYPE(TextRenderer)
 
 namespace
 {
-constexpr int dots = 64; // to a metre
+constexpr int dots = 128; // to a metre
 
 // A rectangle of dots, counted from the upper left corner of a square of one metre.
 void AddDots(Render::MeshData& mesh, int x, int y, int width, int height, const Color& color)

@@ -97,9 +97,10 @@ float Solidness()
 {
     vec3 way = worldPosition - eye;
     float length2 = dot(toSubject, toSubject), along = dot(way, toSubject) / length2;
-    float aside = length(way - toSubject * along);
-    float before = clamp((1.0 - along) * sqrt(length2) * 3.0 - 0.9, 0.0, 1.0);
-    float solid = mix(1.0, smoothstep(0.6, 1.3, aside), before);
+    // A figure is taller than wide; who stands beside it hides nothing.
+    float aside = length((way - toSubject * along) * vec3(1.0, 0.4, 1.0));
+    float before = clamp((1.0 - along) * sqrt(length2) * 2.0 - 1.2, 0.0, 1.0);
+    float solid = mix(1.0, smoothstep(0.45, 0.85, aside), before);
     return min(solid, smoothstep(fadeDistance * 0.7, fadeDistance, length(way)));
 }
 #endif

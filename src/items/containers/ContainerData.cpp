@@ -13,9 +13,13 @@ void ContainerData::Describe(Fields& fields)
 
 void ContainerData::OnLoad()
 {
-    for (const int id : ItemsContainer.OnLoad())
-        Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->KeepCopy(
-            *this, "an item that no longer exists: " + std::to_string(id));
+    constexpr float most = 1e6f;
+    std::vector<std::string> refused = ItemsContainer.OnLoad();
+    for (float* const amount : Amounts())
+        if (!(std::abs(*amount) <= most))
+            refused.push_back("an amount that makes no sense: " + std::to_string(std::exchange(*amount, 0.0f)));
+    for (const std::string& what : refused)
+        Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->KeepCopy(*this, what);
     for (auto* const event : {&ItemsContainer.OnAddCell, &ItemsContainer.OnChangeCell})
     {
         event->Remove(this, &ContainerData::OnCellChanged); // it may be loaded again

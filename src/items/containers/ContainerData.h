@@ -15,6 +15,10 @@ public:
 
     Game::ItemsContainer ItemsContainer;
 
+protected:
+    // All others that it holds: fuel, seconds … Wild ones of a damaged save are refused.
+    virtual std::vector<float*> Amounts() { return {}; }
+
 private:
     void OnCellChanged(CellModel&) { ChangeData(); }
     void OnItemsAdded(int, int) { ChangeData(); }

@@ -54,9 +54,10 @@ void ItemsContainer::Describe(Fields& fields)
             cell = Share<CellModel>();
 }
 
-std::vector<int> ItemsContainer::OnLoad()
+std::vector<std::string> ItemsContainer::OnLoad()
 {
-    std::vector<int> gone;
+    constexpr int wild = 100; // full stacks; a few may have been in one before its size was changed
+    std::vector<std::string> refused;
     const Models::ItemsDB& items = Models::ItemsDB::Instance();
     for (int i = 0; i < CountCells(); ++i)
     {
@@ -66,18 +67,23 @@ std::vector<int> ItemsContainer::OnLoad()
         cell.OnChange.Add(this, &ItemsContainer::OnCellChanged);
         if (cell.IsHasItem())
         {
-            if (const Ref<const ItemData> data = items.TryGetItem(cell.Item()->Id))
-                cell.Item()->ItemData = data;
-            else
+            SavableItem& item = *cell.Item();
+            item.ItemData = items.TryGetItem(item.Id);
+            if (!item.ItemData)
             {
-                gone.push_back(cell.Item()->Id);
+                refused.push_back("an item that no longer exists: " + std::to_string(item.Id));
                 cell.SetItem(nullptr);
+            }
+            else if (item.Count() / wild > item.ItemData->StackSize)
+            {
+                refused.push_back("an amount that makes no sense: " + std::to_string(item.Count()));
+                item.SetCount(item.ItemData->StackSize);
             }
         }
         cell.Load();
     }
     OnDataLoadedFromDataBase();
-    return gone;
+    return refused;
 }
 
 namespace

@@ -37,8 +37,9 @@ class ItemsContainer : public Object
 {
 public:
     void Describe(Fields& fields);
-    // Finds the items' definitions again. Items that no longer exist are dropped; gives their ids.
-    std::vector<int> OnLoad();
+    // Finds the items' definitions again. Items that no longer exist are dropped, and stacks of a wild size cut; tells
+    // of each.
+    std::vector<std::string> OnLoad();
 
     const std::vector<std::shared_ptr<CellModel>>& Cells() const { return _cells; }
     int CountCells() const { return static_cast<int>(_cells.size()); }

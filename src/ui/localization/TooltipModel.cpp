@@ -11,7 +11,7 @@ REGISTER_TYPE(TooltipModel, Order::Model)
 bool TooltipModel::TryGetLocalizedItemTooltipText(std::string_view itemName, std::string& answer) const
 {
     answer.clear();
-    LocalizationKeyID key;
+    LocalizationKeyID key{};
     if (!ParseEnum(std::string(itemName) + "_tooltip", key))
         return false;
     answer = Core::ModelsSystem::Instance()->Get<LocalizationModel>()->GetString(key);

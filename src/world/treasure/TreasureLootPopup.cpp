@@ -109,10 +109,14 @@ void TreasureLootPopupViewController::Hide()
     PlayerInput::Instance()->GainControl();
 }
 
+Ref<TreasureLootObject> TreasureLootPopupViewController::FindChest() const
+{
+    return _playerEventHandler->RaycastData.Value()->HitObject()->GetComponentInParent<TreasureLootObject>();
+}
+
 void TreasureLootPopupViewController::Initialize()
 {
-    const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
-    _treasureLootObject = look->HitObject()->GetComponentInParent<TreasureLootObject>();
+    _treasureLootObject = FindChest();
     _treasureChestConfig = (*_treasureLootModel->TreasureConfigProvider())[TreasureID()];
     InitializeLootItmes();
     SetUpDoubling();

@@ -73,6 +73,7 @@ protected:
     void Show() override;
     void Hide() override;
 
+    virtual Ref<TreasureLootObject> FindChest() const; // the one looked at; a treasure without a chest gives none
     virtual enum TreasureID TreasureID() const { return _treasureLootObject->TreasureID(); }
     virtual std::shared_ptr<TreasureFilling> Filling() const { return _treasureLootObject->Filling(); }
     virtual float RespawnSec() const { return _treasureLootObject->RespawnSec(); }

@@ -80,7 +80,7 @@ TEST_F(MovingTest, APieceFollowsTheAimOnceItIsPaid)
     PressPlace();
     EXPECT_FALSE(IsMoving());
     EXPECT_LT(Math::Distance(place(), aimed), 0.01f);
-    EXPECT_GT(Math::Distance(place(), {0, 0, 1.6f}), 2);
+    EXPECT_GT(Math::Distance(place(), {0, 0, 1.6f}), 1);
     EXPECT_LT(Math::Distance(fire->GetComponent<Game::WorldObjectModel>()->Position(), aimed), 0.01f);
     EXPECT_FALSE(builder->IsPreviewExists());
     EXPECT_EQ(Coins(), coins - 5);

@@ -259,10 +259,10 @@ TEST_F(Village, ATokenFloatsOverAHouseThatIsNear)
     };
     const Ref<HouseBuilding> house = Place("Tools");
     const Vector3 eye = Camera::Main()->GetTransform().Position();
-    house->GetTransform().SetPosition(eye + Vector3(16.1f, 0, 0)); // the farthest is 16 m
+    house->GetTransform().SetPosition(eye + Vector3(22.1f, 0, 0)); // the farthest is 22 m
     application.RunFrame();
     EXPECT_FALSE(colour());
-    house->GetTransform().SetPosition(eye + Vector3(15.9f, 0, 0));
+    house->GetTransform().SetPosition(eye + Vector3(21.9f, 0, 0));
     application.RunFrame();
     const std::optional<Color> locked = colour();
     ASSERT_TRUE(locked);

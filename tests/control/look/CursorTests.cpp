@@ -73,7 +73,7 @@ protected:
     {
         std::vector<std::string> texts;
         for (const Ref<V>& view : SceneManager::Current().FindObjectsOfType<V>())
-            texts.push_back(view->GetGameObject().template GetComponentInChildren<Label>()->GetText());
+            texts.push_back(view->GetGameObject().template GetComponentsInChildren<Label>().back()->GetText());
         return texts;
     }
 };

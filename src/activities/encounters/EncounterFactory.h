@@ -1,0 +1,55 @@
+#pragma once
+
+#include "activities/encounters/SpecialEncounter.h"
+
+// Puts encounters together. All give none when they aren't to be.
+namespace Game::Encounters::Factory
+{
+std::shared_ptr<EncounterBase> GetSimpleEncounter(Ref<EncounterConfig> config, Ref<IEncounterStorage> storage);
+
+std::shared_ptr<IEncounter> GetSimpleEnemyEncounter(
+    bool init, Ref<EncounterConfig> config, Ref<IEncounterStorage> storage, ActivityFactoryPtr activityFactory,
+    AnalyticsPtr analiticsDataProvider);
+
+std::shared_ptr<ISpecialEncounter> GetSpecialEnemyEncounter(
+    bool init, Ref<EncounterConfig> config, Ref<SpecialEncounterModel> storage, ActivityFactoryPtr activityFactory,
+    AnalyticsPtr analiticsDataProvider);
+
+// With notices, a line in the log of activities, a reward and a call for those who are away.
+std::shared_ptr<ISpecialEncounter> GetSpecialEnemyEncounter(
+    bool init, Ref<EncounterConfig> config, Ref<SpecialEncounterModel> storage, ActivityFactoryPtr activityFactory,
+    AnalyticsPtr analiticsDataProvider, std::function<std::string()> initNotification,
+    std::function<std::string()> winNotification, LocalNotificationID pushNotificationID, const std::string& icon,
+    LootGroupID lootGroupID);
+} // namespace Game::Encounters::Factory
+
+namespace Game::Encounters
+{
+// The more often it was won, the worse who comes next; past the end of the list it is anybody of it.
+class ProgressableEnemyActivityFactory : public ISceneActivityFactory, public Analytics::IEncounterAnaliticsDataProvider
+{
+public:
+    ProgressableEnemyActivityFactory(
+        std::vector<EnemyActivityConfig> list, Ref<IEncounterStorage> counter, Analytics::EncounterID id,
+        Analytics::EncounterType type)
+        : configs(std::move(list)),
+          storage(std::move(counter)),
+          encounterID(id),
+          encounterType(type)
+    {
+    }
+    std::shared_ptr<ISceneActivity> GetActivity() override;
+    Analytics::EncounterAnaliticsData GetData() const override;
+    EnemyActivityConfig GetConfig() const;
+
+private:
+    std::vector<EnemyActivityConfig> configs;
+    Ref<IEncounterStorage> storage;
+    Analytics::EncounterID encounterID;
+    Analytics::EncounterType encounterType;
+    EnemyActivityConfig lastUsedConfig{};
+};
+
+// Each of them so many times in a row.
+std::vector<EnemyActivityConfig> StretchConfigs(const std::vector<EnemyActivityConfig>& configs, int count);
+} // namespace Game::Encounters

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <optional>
+
+namespace Game::Encounters
+{
+// A die that evens out luck: each success in a row makes the next one less likely, each failure more.
+class ProgressiveSmartDice
+{
+public:
+    ProgressiveSmartDice(float baseChance, float chanceStep);
+    bool GetRollResult();
+
+    float Chance() const { return _chance; } // of the next roll
+    const std::optional<bool>& LastResult() const { return _lastResult; }
+    int ResultCombo() const { return _resultCombo; }
+
+private:
+    void RegisterResult(bool result);
+    void CalculateChance();
+
+    float _baseChance;
+    float _chanceStep;
+    float _chance;
+    std::optional<bool> _lastResult;
+    int _resultCombo = 0; // equal results since the last change
+};
+} // namespace Game::Encounters

@@ -1,0 +1,125 @@
+#include "activities/encounters/SpecialEncounter.h"
+
+#include "activities/encounters/EncounterEvents.h"
+#include "control/player/PlayerEventHandler.h"
+#include "core/ModelsSystem.h"
+#include "engine/math/Random.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/definitions/SavableItem.h"
+#include "items/world/DropModels.h"
+#include "story/tutorial/TutorialModel.h"
+#include "ui/messages/MessageRecords.h"
+#include "ui/messages/NotificationsModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
+
+namespace Game::Encounters
+{
+namespace
+{
+template <class T>
+Ref<T> Model()
+{
+    return Core::ModelsSystem::Instance()->Get<T>();
+}
+} // namespace
+
+void ScreenTopNotification::Show()
+{
+    Model<Models::NotificationsModel>()->SendNotification({Message, icon}, false);
+}
+
+void SpecialInGameNotificaiton::Show()
+{
+    const std::string& icon = Models::ItemsDB::Instance().GetItem("tool_fishing_rod").Icon;
+    Model<Models::SpesialMessagesModel>()->RecivedItem(std::make_shared<RecivedItemMessageData>(icon, message, ""));
+}
+
+void RewardDrop::Drop(const Vector3& dropPoint)
+{
+    if (lootGroupID != LootGroupID::None)
+        Model<Models::DropContainerModel>()->DropContainer(dropPoint, 0, GetItems(), false);
+}
+
+void RewardDrop::TestDrop()
+{
+    Drop(Model<Sundrift::PlayerEventHandler>()->GetTransform().Position());
+}
+
+RewardDrop::Items RewardDrop::GetItems() const
+{
+    return GetItemsByConfig((*Model<Models::TreasureLootModel>()->TreasureLootGroupProvider())[lootGroupID].items);
+}
+
+RewardDrop::Items RewardDrop::GetItemsByConfig(std::vector<ItemConfig> entries)
+{
+    Random& random = Application::Current().GetRandom();
+    Items items;
+    for (std::size_t i = 0; i < entries.size(); ++i) // while the list shrinks: half of them, rounded up
+    {
+        const auto chosen = entries.begin() + random.Range(0, static_cast<int>(entries.size()));
+        const ItemConfig entry = *chosen;
+        entries.erase(chosen);
+        if (const Ref<const ItemData> item = Models::ItemsDB::Instance().TryGetItem(entry.name))
+            items.push_back(Share<SavableItem>(*item, random.RangeInclusive(entry.countMin, entry.countMax)));
+    }
+    return items;
+}
+
+SpecialEncounter::SpecialEncounter(std::shared_ptr<EncounterBase> eventBase, Parts parts)
+    : EncounterAround(std::move(eventBase)),
+      _parts(std::move(parts)),
+      initedInTutorial(!Model<Models::TutorialModel>()->IsComplete())
+{
+}
+
+void SpecialEncounter::Init(const Vector3& spawnPoint)
+{
+    if (initedInTutorial)
+        return Activate(); // it comes when the game is started anew
+    const std::shared_ptr<ISceneActivity> activity = _parts.sceneActivityFactory->GetActivity();
+    activity->OnCompleated.Add(this, &SpecialEncounter::OnWon);
+    activity->OnFarAwayDespawned.Add(this, &SpecialEncounter::OnFarAway);
+    activity->Spawn(spawnPoint);
+    sceneActivity = activity;
+    Activate();
+    Base().Init(spawnPoint);
+    if (_parts.startEventNotification)
+        _parts.startEventNotification->Show();
+}
+
+void SpecialEncounter::Activate()
+{
+    if (IsActivated())
+        return;
+    _parts.specialEncounterModel->SetIsActivated(true);
+    EncounterEvents::Instance()->SendEncounterInitEvent({_parts.analiticsDataProvider->GetData()});
+}
+
+void SpecialEncounter::DeInit()
+{
+    if (!IsActive() || !sceneActivity)
+        return;
+    sceneActivity->Despawn();
+    Base().Unload();
+}
+
+void SpecialEncounter::OnWon()
+{
+    if (IsActivated())
+    {
+        _parts.specialEncounterModel->SetIsActivated(false);
+        EncounterEvents::Instance()->SendEncounterCompleateEvent({_parts.analiticsDataProvider->GetData()});
+    }
+    if (_parts.winNotification)
+        _parts.winNotification->Show();
+    if (_parts.rewardDrop)
+        _parts.rewardDrop->Drop(sceneActivity->position());
+    Base().Compleate();
+}
+
+std::optional<int> SpecialEncounter::TryGetSpawnerIndex() const
+{
+    return IsActivated() ? std::optional(_parts.specialEncounterModel->SpawnPointIndex()) : std::nullopt;
+}
+} // namespace Game::Encounters

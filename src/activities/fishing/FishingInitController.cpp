@@ -1,0 +1,160 @@
+#include "activities/fishing/FishingMinigameItems.h"
+#include "activities/fishing/FishingModel.h"
+#include "activities/fishing/FishingViews.h"
+#include "activities/fishing/FishingZone.h"
+#include "activities/fishing/MiniGameStateModel.h"
+#include "activities/HeldTool.h"
+#include "base/building/BuildingModeModel.h"
+#include "control/combat/FPManager.h"
+#include "control/look/AimRay.h"
+#include "control/player/PlayerMovementModel.h"
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/ids/ViewConfigID.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "ui/views/ViewEnableController.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/health/PlayerHealthModel.h"
+
+namespace Game::Controllers
+{
+using namespace Models;
+using FishingState = FishingModel::FishingState;
+
+// Offers to cast while the player stands with a whole rod in hand, judges where the float lands, and ends the attempt
+// when the player can't go on with it.
+class FishingInitController : public ViewEnableController<Views::FishingInitView>
+{
+public:
+    void Enable() override
+    {
+        using Self = FishingInitController;
+        Listen(_playerMovementModel->OnChangeMovementID, &Self::CheckFishingAvaible);
+        Listen(_buildingModeModel->BuildingEnabled, &Self::CheckFishingAvaible);
+        Listen(_buildingModeModel->BuildingDisabled, &Self::CheckFishingAvaible);
+        Listen(_fishingModel->OnThrowStart, &Self::ThrowStartHandler);
+        Listen(_fishingModel->OnThrowAnimationEnd, &Self::ThowCheck);
+        Listen(_fishingModel->OnStartFishing, &Self::StartFishingHandler);
+        Listen(_fishingModel->OnStateChange, &Self::StateChangeHandler);
+        Listen(_manager->onChangeEquipedItem, &Self::EquipHandler);
+        Listen(_manager->onPreEquipeWeapon, &Self::PreEquipHandler);
+        Listen(_playerHealthModel->OnDeath, &Self::Interrupt);
+        Listen(_playerDeathModel->OnRevival, &Self::CheckFishingAvaible);
+        Listen(_playerDeathModel->OnRevivalPrelim, &Self::CheckFishingAvaible);
+        Listen(_player->OnPlaced, &Self::Interrupt);
+        Listen(_playerScenesModel->OnPreEnvironmentChange, &Self::Interrupt);
+        if (_manager->ObjectCurrent())
+            EquipHandler(_manager->ObjectCurrent());
+    }
+    void Disable() override { Hide(); }
+    void Destroy() override {}
+
+protected:
+    enum ViewConfigID ViewConfigID() const override { return ViewConfigID::FishingInit; }
+    bool IsCanShow() const override
+    {
+        return _playerMovementModel->MovementID() == PlayerMovementID::Ground &&
+               _fishingModel->State() == FishingState::none &&
+               HoldsUsableTool(*_hotBarModel, PlayerWeaponID::tool_fishing_rod) &&
+               !_buildingModeModel->BuildingActive() && !_playerHealthModel->IsDead();
+    }
+
+private:
+    void CheckFishingAvaible() { UpdateViewVisible(); }
+    void StartFishingHandler(bool) { CheckFishingAvaible(); }
+    void StateChangeHandler()
+    {
+        if (_fishingModel->State() == FishingState::none)
+            CheckFishingAvaible();
+    }
+
+    // Where the float would land, with its zone; without one it falls where the line of sight ends.
+    struct Landing
+    {
+        Vector3 point;
+        Ref<FishingZone> zone;
+    };
+    Landing FindLanding() const
+    {
+        const Ray ray = AimRay(_player->GetTransform());
+        RaycastHit hit;
+        if (!Physics::Raycast(ray, hit, _fishingModel->startFishingDistance, _fishingModel->FishingLayerMask))
+            return {ray.At(_fishingModel->startFishingDistance), {}};
+        const Ref<FishingZone> zone = hit.collider->GetComponent<FishingZone>();
+        const Ray down{hit.point, -Math::Up};
+        if (!zone ||
+            Physics::Raycast(down, _fishingModel->FishingMinDepth, _fishingModel->FishingBottomMask, Triggers::Ignore))
+            return {hit.point, {}};
+        return {{hit.point.x, zone->GetTransform().Position().y, hit.point.z}, zone};
+    }
+
+    void ThrowStartHandler()
+    {
+        _isThrown = true;
+        _fishingModel->ThrowInited(FindLanding().point);
+    }
+
+    void ThowCheck()
+    {
+        const Landing landing = FindLanding();
+        if (std::exchange(_isThrown, false) && HeldTool(*_hotBarModel, PlayerWeaponID::tool_fishing_rod) &&
+            landing.zone && landing.zone->IsFishHere())
+            _fishingModel->Fishing(true, landing.point, landing.zone);
+        else
+            _fishingModel->Fishing(false, {}, {});
+    }
+
+    void EquipHandler(const Ref<GameObject>& object)
+    {
+        if (WeaponController::GetPlayerWeaponID(_manager->ItemCurrent()) != PlayerWeaponID::tool_fishing_rod)
+            return PutAway();
+        if (_rod != _manager->ItemCurrent())
+            Interrupt(); // another rod
+        _rod = _manager->ItemCurrent();
+        if (const Ref<FishingMinigameItems> items = object->GetComponent<FishingMinigameItems>())
+            items->SetFishingModel(_fishingModel);
+        CheckFishingAvaible();
+    }
+
+    void PreEquipHandler(PlayerWeaponID id)
+    {
+        if (id == PlayerWeaponID::None)
+            PutAway();
+    }
+
+    void PutAway()
+    {
+        _rod = nullptr;
+        Interrupt();
+        _fishingModel->Fishing(false, {}, {});
+        Hide();
+    }
+
+    // A fish that is beaten already is the player's, whatever comes between.
+    void Interrupt()
+    {
+        const bool wasThrown = std::exchange(_isThrown, false);
+        if (_fishingModel->State() == FishingState::reciveFish)
+            _fishingModel->FishingEnd();
+        _miniGameStateModel->SetIsMinigame(false);
+        if (wasThrown || _fishingModel->State() != FishingState::none)
+            _fishingModel->Fishing(false, {}, {});
+        CheckFishingAvaible();
+    }
+
+    Injected<FishingModel> _fishingModel;
+    Injected<MiniGameStateModel> _miniGameStateModel;
+    Injected<PlayerMovementModel> _playerMovementModel;
+    Injected<PlayerScenesModel> _playerScenesModel;
+    Injected<PlayerHealthModel> _playerHealthModel;
+    Injected<PlayerDeathModel> _playerDeathModel;
+    Injected<BuildingModeModel> _buildingModeModel;
+    Injected<HotBarModel> _hotBarModel;
+    Injected<Sundrift::PlayerEventHandler> _player;
+    Injected<Sundrift::FPManager> _manager;
+    Ref<SavableItem> _rod;
+    bool _isThrown = false; // the float is in the air
+};
+REGISTER_TYPE(FishingInitController)
+} // namespace Game::Controllers

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "activities/fishing/FishingShow.h"
+#include "engine/math/Curve.h"
+
+class LineRenderer;
+
+namespace Game
+{
+// The line from the rod's tip to the float: it arcs through the air, sags on the water, and is taut while a fish pulls.
+class FishingLine : public FishingShow
+{
+public:
+    void Awake() override;
+    void OnDisable() override;
+    void LateUpdate() override;
+    void Describe(Fields& fields) override;
+
+    float tanglePower = 0; // how it bends: 0 straight, above that it sags, below it arcs up
+
+protected:
+    void Subscribe() override;
+
+private:
+    void Show();
+    void Hide();
+    void Rebuild();
+    void OnThrowLineShow(const Vector3&);
+    void OnStartFishing(bool isOk);
+    void OnHookResult(bool isOk);
+    void OnPull(bool) { Tauten(); }
+    void Tauten();
+    void BendFrom(float from, float to, float seconds);
+    Routine Bend(float from, float to, float seconds);
+    Vector3 ControlPoint(const Vector3& from, const Vector3& to) const;
+
+    Ref<LineRenderer> line;
+    int anglCount = 15;
+    Ref<Transform> rodPoint, fishingFloatPoint;
+    Ref<Transform> tangentRodView, tangentFloatView;
+    Curve dropCurve;
+    float dropPower = 0.6f;
+    float dropTime = 1.3f;
+    float tangentLenght = 0.45f;
+    Vector3 wasRodPos, wasFloatPos;
+    float wasTension = -1;
+};
+} // namespace Game

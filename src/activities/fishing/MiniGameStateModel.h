@@ -1,0 +1,18 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+namespace Game::Models
+{
+// Whether the player is in a minigame; fishing is the only one. Meanwhile they stand still.
+class MiniGameStateModel : public Component
+{
+public:
+    bool IsMinigame() const { return _isMinigame; }
+    void SetIsMinigame(bool isMinigame);
+    Event<bool> OnStateChange;
+
+private:
+    bool _isMinigame = false;
+};
+} // namespace Game::Models

@@ -1,0 +1,39 @@
+#include "activities/fishing/MiniGameStateModel.h"
+#include "activities/ShownView.h"
+#include "control/player/PlayerMovementModel.h"
+#include "core/controllers/ControllersModel.h"
+#include "core/controllers/IController.h"
+#include "core/controllers/Modificators.h"
+#include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/ViewConfigID.h"
+#include "engine/object/Injected.h"
+
+namespace Game::Controllers
+{
+using namespace Models;
+using Core::Controllers::MinigameModificatorProvider;
+
+// While a minigame goes on the player stands still and can leave it by a button.
+class MinigameStateController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override { Listen(_miniGameStateModel->OnStateChange, &MinigameStateController::OnStateChange); }
+
+private:
+    void OnStateChange(bool isMinigame)
+    {
+        _controllersModel->ApplyModificator(
+            isMinigame ? _modificatorProvider->Item(MinigameID::Fishing) : _modificatorProvider->GetNullValue());
+        _playerMovementModel->SetBlockedByMinigame(isMinigame);
+        _exitView.SetShown(*_viewsSystem, isMinigame);
+    }
+
+    Injected<MiniGameStateModel> _miniGameStateModel;
+    Injected<Core::Controllers::ControllersModel> _controllersModel;
+    Injected<MinigameModificatorProvider> _modificatorProvider;
+    Injected<PlayerMovementModel> _playerMovementModel;
+    Injected<Views::ViewsSystem> _viewsSystem;
+    Views::ShownView _exitView{ViewConfigID::MiniGameExit};
+};
+REGISTER_TYPE(MinigameStateController)
+} // namespace Game::Controllers

@@ -1,0 +1,13 @@
+#include "core/Order.h"
+#include "engine/scene/GameObject.h"
+
+namespace Game
+{
+// Hangs straight down from what moves it.
+class Upright : public Component
+{
+public:
+    void LateUpdate() override { GetTransform().SetEulerAngles({0, GetTransform().Parent()->EulerAngles().y, 0}); }
+};
+REGISTER_TYPE(Upright, Order::GameUpdate)
+} // namespace Game

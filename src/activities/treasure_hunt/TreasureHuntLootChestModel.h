@@ -1,0 +1,28 @@
+#pragma once
+
+#include "world/treasure/TreasureFilling.h"
+#include "world/treasure/TreasureLootModel.h"
+
+namespace Game::Models
+{
+// What lies in the treasure that was dug up, until it is taken.
+class TreasureHuntLootChestModel : public Component
+{
+public:
+    class Data : public TreasureFilling
+    {
+    };
+
+    enum TreasureID TreasureID() const { return _treasureID; }
+    std::shared_ptr<TreasureFilling> Filling() const { return _data; }
+    const std::vector<TreasureFilling::Item>& LootItems() const { return _data->LootItems; }
+    void SetLootItems(const std::vector<TreasureFilling::Item>& items);
+
+    void OnEnable() override;
+    void Describe(Fields& fields) override;
+
+private:
+    std::shared_ptr<Data> _data = Share<Data>();
+    enum TreasureID _treasureID = TreasureID::TreasureChest;
+};
+} // namespace Game::Models

@@ -1,0 +1,51 @@
+#include "control/input/PlayerInput.h"
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "engine/input/Input.h"
+#include "engine/scene/GameObject.h"
+#include "engine/time/Time.h"
+#include "engine/ui/PointerEvents.h"
+#include "ui/views/state/ViewsStateModel.h"
+
+namespace Game::Views
+{
+// Lets a key press the button that it is on, as a finger would, while no window is open.
+class ActionKey : public Component
+{
+public:
+    void Update() override
+    {
+        PointerData pointer;
+        const Input& input = Input::Current();
+        const bool isFree = IsFree();
+        const bool wasFree = std::exchange(_wasFree, isFree); // the key that closes a window does nothing else
+        if (!_isDown && input.IsButtonPressed(_button) && isFree && wasFree)
+        {
+            _isDown = true;
+            if (const auto handler = GetComponent<IPointerDownHandler>())
+                handler->OnPointerDown(pointer);
+        }
+        else if (_isDown && !input.IsButtonHeld(_button))
+        {
+            _isDown = false;
+            if (const auto handler = GetComponent<IPointerUpHandler>())
+                handler->OnPointerUp(pointer);
+        }
+    }
+    void OnDisable() override { _isDown = false; }
+    void Describe(Fields& fields) override { fields("_button", _button); }
+
+private:
+    static bool IsFree()
+    {
+        const Ref<PlayerInput> input = PlayerInput::Instance();
+        return input && input->HaveControl() && Time::TimeScale() > 0 &&
+               !Core::ModelsSystem::Instance()->Get<Models::ViewsStateModel>()->WindowOrPopupOpened();
+    }
+
+    std::string _button; // as Input knows it
+    bool _isDown = false;
+    bool _wasFree = true;
+};
+REGISTER_TYPE(ActionKey, Order::GameUpdate + 1) // after the keys of menus
+} // namespace Game::Views

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/behaviour_tree/BehaviourTree.h"
+
+namespace Game::Models
+{
+class EnemyHealthModel;
+}
+
+namespace Game::AI::Arborix
+{
+// Heals an enemy that has been left alone for a while.
+class EnemyRegenHP : public Component
+{
+public:
+    void OnEnable() override;
+    void Update() override;
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<BehaviourTree> _tree;
+    Ref<Models::EnemyHealthModel> enemyHealthModel;
+    float startRegenTime = 5;    // seconds that it must be left alone
+    float regenStepTime = 0.5f;  // seconds
+    float regenStepValue = 0.1f; // of the most it can have
+    Ref<SharedBool> attackPlayer, attackShelter, runAway;
+    bool isEnemyPassive = true;
+    double startPassiveTime = 0;
+    double statrRegenStepTime = 0;
+};
+} // namespace Game::AI::Arborix

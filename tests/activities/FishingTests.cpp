@@ -1,0 +1,224 @@
+#include "activities/fishing/FishHealthModel.h"
+#include "activities/fishing/FishingModel.h"
+#include "activities/fishing/FishingZone.h"
+#include "activities/fishing/MiniGameStateModel.h"
+#include "control/player/PlayerMovementModel.h"
+#include "core/ids/ViewConfigID.h"
+#include "engine/input/Input.h"
+#include "engine/math/Random.h"
+#include "items/definitions/SavableItem.h"
+#include "items/PlayerItems.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/health/PlayerHealthModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+using FishingState = FishingModel::FishingState;
+
+namespace
+{
+// What the player reads from rod and gauge.
+class Gauge : public Object
+{
+public:
+    void Read(float value) { last = std::exchange(tension, value); }
+    bool WantsPull() const { return tension + (tension - last) * 30 < 0.5f; }
+
+private:
+    float tension = 0.5f, last = 0.5f;
+};
+
+// Somebody with a rod at the edge of deep water.
+class Fishing : public PlayerItems
+{
+protected:
+    Fishing() { GoFishing(); }
+
+    void GoFishing()
+    {
+        AddObjects(R"([
+            {"layer": "Terrain", "position": [0, -0.5, 0], "BoxCollider": {"size": [40, 1, 8]}},
+            {"template": "FishingZone", "position": [0, -0.5, 14], "BoxCollider": {"center": [0, 0, 0], "size": [60, 12, 18]},
+             "FishingZone": {"_data": {"_uuid": "11112222333344445555666677778888"}}}])");
+        fishing = Find<FishingModel>();
+        fishing->biteMinimalWaitTime = fishing->biteMaximalWaitTime = 5;
+        minigame = Find<MiniGameStateModel>();
+        zone = application.Scenes().FindObjectOfType<FishingZone>();
+        gauge = Share<Gauge>();
+        fishing->OnTension.Add(gauge.get(), &Gauge::Read);
+        application.Run(2);
+    }
+    void TakeRod()
+    {
+        hotBar->GetCell(1).SetItem(Make("tool_fishing_rod"));
+        Find<HotBarModel>()->Equp(1);
+        application.Run(0.2);
+    }
+    void Cast()
+    {
+        Tap(Key::Q);
+        application.Run(1.6);
+    }
+    // A fish of 50 health, as strong as told: 0 to 1.
+    void Hook(double strength)
+    {
+        Cast();
+        application.Run(5.2);
+        application.GetRandom().Script({0.0, strength});
+        Tap(Key::Q);
+        EXPECT_EQ(application.GetRandom().ScriptedDrawsLeft(), 0u);
+        EXPECT_EQ(fishing->State(), FishingState::pulling);
+        hookedAt = Time::Now();
+    }
+    double SecondsOfFight()
+    {
+        while (fishing->State() == FishingState::pulling && Time::Now() < hookedAt + 60)
+            application.RunFrame();
+        return Time::Now() - hookedAt;
+    }
+    // Pulls and lets go so that the tension stays in the middle.
+    void Fight()
+    {
+        bool isHeld = false;
+        while (fishing->State() == FishingState::pulling && Time::Now() < hookedAt + 60)
+        {
+            const bool wants = gauge->WantsPull();
+            if (std::exchange(isHeld, wants) != wants)
+                wants ? Press(Key::Q) : Release(Key::Q);
+            application.RunFrame();
+        }
+        if (isHeld)
+            Release(Key::Q);
+    }
+    bool IsOffered() const { return ViewsSystem()->IsShow(ViewConfigID::FishingInit); }
+    static Ref<Views::ViewsSystem> ViewsSystem() { return Views::ViewsSystem::Instance(); }
+    int Fish() const { return operations->GetItemCount("food_fish_raw"); }
+    float Wear() const { return hotBar->GetCell(1).Item()->GetProperty(ItemProperty::Name::Durability)->Float.Current; }
+
+    Ref<FishingModel> fishing;
+    Ref<MiniGameStateModel> minigame;
+    Ref<FishingZone> zone;
+    double hookedAt = 0;
+    std::shared_ptr<Gauge> gauge;
+};
+} // namespace
+
+TEST_F(Fishing, ACastABiteAFightAndAFish)
+{
+    EXPECT_FALSE(IsOffered());
+    TakeRod();
+    EXPECT_TRUE(IsOffered());
+    EXPECT_EQ(zone->FishCount(), 2);
+    const float wear = Wear();
+
+    Hook(0);
+    EXPECT_TRUE(Find<PlayerMovementModel>()->BlockPlayerMovement());
+    EXPECT_FALSE(IsOffered());
+    Fight();
+    EXPECT_EQ(fishing->State(), FishingState::reciveFish);
+    EXPECT_NEAR(Time::Now() - hookedAt, 5, 0.1);
+    EXPECT_EQ(zone->FishCount(), 1);
+    EXPECT_EQ(Fish(), 0);
+
+    application.Run(3);
+    EXPECT_EQ(Fish(), 1);
+    EXPECT_EQ(Wear(), wear - 1);
+    EXPECT_FALSE(minigame->IsMinigame());
+    EXPECT_FALSE(Find<PlayerMovementModel>()->BlockPlayerMovement());
+    EXPECT_TRUE(IsOffered());
+}
+
+TEST_F(Fishing, WhoNeverPullsLosesTheFishAndWhoAlwaysPullsTheLine)
+{
+    TakeRod();
+    for (const auto& [strength, seconds] : {std::pair(0.0, 1.83), std::pair(1.0, 2.58)})
+    {
+        Hook(strength);
+        EXPECT_NEAR(SecondsOfFight(), seconds, 0.06);
+        application.Run(1);
+    }
+    for (const auto& [strength, seconds] : {std::pair(0.0, 1.83), std::pair(1.0, 1.49)})
+    {
+        Hook(strength);
+        Press(Key::Q);
+        EXPECT_NEAR(SecondsOfFight(), seconds, 0.06);
+        Release(Key::Q);
+        application.Run(1);
+    }
+    EXPECT_EQ(Fish(), 0);
+    EXPECT_FALSE(minigame->IsMinigame());
+}
+
+TEST_F(Fishing, AHookBeforeTheBiteIsLost)
+{
+    TakeRod();
+    Cast();
+    EXPECT_EQ(fishing->State(), FishingState::biting);
+    application.Run(2);
+    Tap(Key::Q);
+    EXPECT_EQ(fishing->State(), FishingState::none);
+    EXPECT_FALSE(minigame->IsMinigame());
+}
+
+TEST_F(Fishing, WhatComesBetweenEndsTheAttemptButABeatenFishIsGiven)
+{
+    TakeRod();
+    Cast();
+    Find<HotBarModel>()->Equp(0);
+    EXPECT_EQ(fishing->State(), FishingState::none);
+    EXPECT_FALSE(minigame->IsMinigame());
+
+    Find<HotBarModel>()->Equp(1);
+    application.Run(0.2);
+    Hook(0);
+    Find<PlayerHealthModel>()->KillPlayer();
+    EXPECT_EQ(fishing->State(), FishingState::none);
+    EXPECT_FALSE(minigame->IsMinigame());
+    EXPECT_FALSE(IsOffered());
+}
+
+TEST_F(Fishing, ABeatenFishIsGivenThoughTheRodIsPutAway)
+{
+    TakeRod();
+    const float wear = Wear();
+    Hook(0);
+    Fight();
+    Tap(Key::Escape); // leaves, and the catch goes on
+    EXPECT_EQ(fishing->State(), FishingState::reciveFish);
+    Find<HotBarModel>()->Equp(0);
+    EXPECT_EQ(Fish(), 1);
+    EXPECT_EQ(Wear(), wear - 1);
+    application.Run(4);
+    EXPECT_EQ(Fish(), 1);
+}
+
+TEST_F(Fishing, AWindowThatClosesDoesntLetTheFisherGo)
+{
+    TakeRod();
+    Cast();
+    const auto window = ViewsSystem()->Show(ViewConfigID::Settings);
+    ViewsSystem()->Hide(window);
+    application.Run(1);
+    EXPECT_TRUE(minigame->IsMinigame());
+    EXPECT_TRUE(Find<PlayerMovementModel>()->BlockPlayerMovement());
+    Tap(Key::Escape);
+    EXPECT_FALSE(minigame->IsMinigame());
+    EXPECT_FALSE(ViewsSystem()->IsShow(ViewConfigID::Settings));
+}
+
+TEST_F(Fishing, AnEmptiedZoneTakesNoCastUntilOneFishIsBack)
+{
+    TakeRod();
+    zone->SetFishCount(0);
+    Cast();
+    EXPECT_EQ(fishing->State(), FishingState::none);
+    application.Run(20);
+    EXPECT_EQ(zone->FishCount(), 1);
+
+    zone->SetFishCount(0);
+    SaveAndRestart();
+    GoFishing();
+    EXPECT_LE(zone->TimeForNextSpawn(), 20);
+    application.Run(20);
+    EXPECT_GE(zone->FishCount(), 1);
+}

@@ -1,0 +1,158 @@
+#include "activities/treasure_hunt/TreasureHuntLootChestModel.h"
+#include "activities/treasure_hunt/TreasureHuntModel.h"
+#include "activities/treasure_hunt/TreasureHuntPlace.h"
+#include "control/WorldTest.h"
+#include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/ViewConfigID.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/definitions/SavableItem.h"
+#include "persistence/StorageModel.h"
+#include "story/EventLootModel.h"
+#include "ui/views/ViewsSystem.h"
+#include "world/markers/TokensModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+
+namespace
+{
+constexpr const char* marker = "treasurePlace";
+
+class TreasureHunt : public CoreScene
+{
+protected:
+    TreasureHunt() { Begin(); }
+
+    void Begin()
+    {
+        application.RunFrame(0);
+        hunt = Find<TreasureHuntModel>();
+    }
+    void SaveAndRestart()
+    {
+        Find<Core::Storage::StorageModel>()->SaveChanged();
+        Restart();
+        Begin();
+    }
+
+    Ref<TreasureHuntModel> hunt;
+};
+
+// On the island, with a map.
+class TreasureDig : public WorldTest
+{
+protected:
+    TreasureDig() { Begin(); }
+
+    void Begin()
+    {
+        hunt = Find<TreasureHuntModel>();
+        places = application.Scenes().FindObjectOfType<TreasureHuntPlacesProvider>();
+        application.Run(0.2);
+    }
+    void SaveAndRestart()
+    {
+        Find<Core::Storage::StorageModel>()->SaveChanged();
+        Restart();
+        WaitUntilLoaded();
+        Begin();
+    }
+    void GoTo(EnvironmentSceneID scene)
+    {
+        scenes->TransitionToEnvironment(scene, true);
+        WaitUntilLoaded();
+        application.Run(1);
+        Begin();
+    }
+    void Hold(std::string_view tool)
+    {
+        const auto hotBar = Find<HotBarModel>();
+        hotBar->ItemsContainer().GetCell(1).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem(tool), 1));
+        hotBar->Equp(1);
+        application.Run(0.1);
+    }
+    void WalkToPlace(float away)
+    {
+        player->SetPosition(Place().GetTransform().Position() + Vector3(away, 3, 0));
+        application.Run(0.3);
+    }
+    TreasureHuntPlace& Place() const { return *places->Item(hunt->CurrentPlace()); }
+    TreasureHuntDiggingPlace& Hole(int index) const { return *Place().DigPoints().at(static_cast<std::size_t>(index)); }
+    void Dig(int hole)
+    {
+        Hole(hole).OnToolHit({}, {}, std::vector{Sundrift::ExtractionSetting{Sundrift::ToolPurpose::Dig, 1}});
+        application.RunFrame();
+    }
+    bool IsMarked() { return Find<TokensModel>()->Find(marker) != nullptr; }
+    static bool IsShown(ViewConfigID view) { return Views::ViewsSystem::Instance()->IsShow(view); }
+
+    Ref<TreasureHuntModel> hunt;
+    Ref<TreasureHuntPlacesProvider> places;
+};
+} // namespace
+
+TEST_F(TreasureHunt, TheFirstWaitIsAnHourAndGoesOnWhileTheGameIsClosed)
+{
+    const DateTime now = hunt->Now();
+    EXPECT_EQ(hunt->State(), TreasureHuntState::wait);
+    EXPECT_NEAR((hunt->GetEndOfWaitDate(now) - now).TotalMinutes(), 60, 0.1);
+    // A clock that was a year ahead, and was set right.
+    EXPECT_NEAR((hunt->GetEndOfWaitDate(now - TimeSpan{365 * TimeSpan::TicksPerDay}) - now).TotalDays(), -365, 0.1);
+
+    SaveAndRestart(); // after the end of that wait
+    EXPECT_EQ(hunt->State(), TreasureHuntState::reciveBottle);
+    EXPECT_TRUE(Find<EventLootModel>()->HasCustomLoot("bottle_with_treasure"));
+
+    Find<EventLootModel>()->ReceiveLootFromCustom("bottle_with_treasure");
+    EXPECT_EQ(hunt->State(), TreasureHuntState::waitActivate);
+    EXPECT_FALSE(Find<EventLootModel>()->HasCustomLoot("bottle_with_treasure"));
+    EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TreasureHuntInit));
+    Tap(Key::M); // nobody digs where there is nothing to dig
+    EXPECT_EQ(hunt->State(), TreasureHuntState::waitActivate);
+}
+
+TEST_F(TreasureDig, FromTheMapToTheChestThroughARestartAndACave)
+{
+    EXPECT_GE(places->Count(), 5);
+    hunt->StartWaitActivateMode();
+    Tap(Key::M);
+    application.Run(0.2);
+    ASSERT_EQ(hunt->State(), TreasureHuntState::digging);
+    EXPECT_TRUE(IsMarked());
+
+    Hold("tool_hook");
+    WalkToPlace(12);
+    EXPECT_FALSE(IsMarked());
+    EXPECT_FALSE(Hole(0).GetGameObject().IsActiveInHierarchy());
+    Hold("tool_shovel");
+    EXPECT_TRUE(Hole(0).GetGameObject().IsActiveInHierarchy());
+
+    const int treasure = hunt->CurrentHole();
+    const int empty = (treasure + 1) % static_cast<int>(Place().DigPoints().size());
+    Dig(empty);
+    EXPECT_TRUE(hunt->IsHoleUsed(empty));
+    EXPECT_EQ(hunt->State(), TreasureHuntState::digging);
+
+    const int place = hunt->CurrentPlace();
+    SaveAndRestart();
+    GoTo(EnvironmentSceneID::Church);
+    EXPECT_FALSE(places);
+    EXPECT_FALSE(IsMarked());
+    GoTo(EnvironmentSceneID::MainIsland);
+    EXPECT_EQ(std::pair(hunt->CurrentPlace(), hunt->CurrentHole()), std::pair(place, treasure));
+    EXPECT_TRUE(hunt->IsHoleUsed(empty));
+
+    WalkToPlace(2);
+    Dig(treasure);
+    EXPECT_EQ(hunt->State(), TreasureHuntState::wait);
+    EXPECT_NEAR((hunt->GetEndOfWaitDate(hunt->Now()) - hunt->Now()).TotalHours(), 20, 0.01);
+    application.Run(0.5);
+    EXPECT_TRUE(IsShown(ViewConfigID::TreasureHuntLootPopup));
+
+    // What wasn't taken is still there after the game was closed.
+    SaveAndRestart();
+    EXPECT_FALSE(Find<TreasureHuntLootChestModel>()->LootItems().empty());
+    application.Run(1);
+    EXPECT_TRUE(IsShown(ViewConfigID::TreasureHuntLootPopup));
+}
