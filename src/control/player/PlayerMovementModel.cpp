@@ -41,11 +41,14 @@ void PlayerMovementModel::ChangeWaterOffset(float offset)
     _data->WriteData([&] { _data->WaterOffset = offset; });
 }
 
-void PlayerMovementModel::SetBlockPlayerMovement(bool block)
+void PlayerMovementModel::SetBlockPlayerMovement(const Ref<Object>& who, bool block)
 {
-    _blockPlayerMovement = block;
+    std::erase_if(_blockers, [&](const Ref<Object>& blocker) { return !blocker || blocker == who; });
+    if (block)
+        _blockers.push_back(who);
+    const bool isBlocked = BlockPlayerMovement();
     if (const Ref<PlayerInput> input = PlayerInput::Instance())
-        input->PlayerControllerInputBlocked = block;
-    OnBlockPlayerMovement(block);
+        input->PlayerControllerInputBlocked = isBlocked;
+    OnBlockPlayerMovement(isBlocked);
 }
 } // namespace Game::Models

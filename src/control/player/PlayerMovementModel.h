@@ -29,9 +29,10 @@ public:
     float WaterOffset() const { return _data->WaterOffset; }
     void ChangeWaterOffset(float offset);
 
-    // While blocked, the player's input reads as nothing. The last call counts, whoever made the others.
-    bool BlockPlayerMovement() const { return _blockPlayerMovement; }
-    void SetBlockPlayerMovement(bool block);
+    // While anybody blocks it, the player's input reads as nothing. Each lets go of his own block only; it also ends
+    // with him, as soon as another one changes.
+    bool BlockPlayerMovement() const { return !_blockers.empty(); }
+    void SetBlockPlayerMovement(const Ref<Object>& who, bool block);
     Event<bool> OnBlockPlayerMovement;
 
     bool IgnoreSlopes() const { return _ignoreSlopes; }
@@ -46,7 +47,7 @@ protected:
 private:
     std::shared_ptr<Data> _data = Share<Data>();
     float _waterLevel = 0;
-    bool _blockPlayerMovement = false;
+    std::vector<Ref<Object>> _blockers;
     bool _ignoreSlopes = false;
 };
 } // namespace Game::Models
