@@ -1,4 +1,5 @@
 #include "base/attacks/SkeletonSpawnManager.h"
+#include "base/attacks/TimeDelayCard.h"
 #include "base/shelter/SheltersModel.h"
 #include "core/ids/AudioID.h"
 #include "core/ids/LocalizationKeyID.h"
@@ -66,7 +67,7 @@ private:
             Share<Views::ObjectiveInfoViewControllerData>(icon, text, noticeSeconds));
     }
 
-    // From the evening on an icon counts down to them.
+    // From the evening on an icon counts down to them, and at first a card.
     void ShowDelay()
     {
         SessionSettings session;
@@ -80,6 +81,10 @@ private:
             return Delay().EndWaitAttack();
         Delay().TargetTime = session.WavesSettings.front().SpawnTime;
         Delay().StartWaitAttack();
+        ModelsSystem::Instance()->Get<NotificationContainerViewModel>()->Show(
+            PriorityID::TierObjectives, ViewConfigID::ObjectiveTimeDelay,
+            Share<Views::ObjectiveTimeDelayViewControllerData>(
+                Say(LocalizationKeyID::InGameNotif_ShelterAttackSoon), Delay().TargetTime, 5.0f));
     }
 
     void OnSessionStarted()

@@ -1,5 +1,6 @@
 #include "base/attacks/AttackViews.h"
 #include "base/shelter/ShelterPopupView.h"
+#include "base/shelter/ShelterPrice.h"
 #include "base/shelter/SheltersModel.h"
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "core/EditorGameSettings.h"
@@ -10,8 +11,6 @@
 #include "core/InputModel.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
-#include "items/definitions/ItemData.h"
-#include "items/definitions/ItemsDB.h"
 #include "story/quests/QuestsModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
@@ -63,58 +62,32 @@ private:
         SetTexts();
     }
 
-    // None at the top level.
-    const std::vector<ShelterCost>& Price() const
-    {
-        static const std::vector<ShelterCost> none;
-        if (!IsActive())
-            return (*_shelterModelsProvider)[ShelterModelID::Ship]->CostBuy().Costs;
-        return Shelter()->IsMaxLevel() ? none : Shelter()->CostUpgradeCurrent().Costs;
-    }
-    int CountOf(const ItemData& item) const
-    {
-        return _inventoryModel->ItemsContainer().GetItemsCount(item.Id) +
-               _hotBarModel->ItemsContainer().GetItemsCount(item.Id);
-    }
     // Whether the player has all of it.
     bool ShowPrice()
     {
-        const std::vector<ShelterCost>& price = Price();
+        const std::vector<ShelterCost>& price = ShelterPrice::Items();
         bool isEnough = !price.empty();
         const auto& cells = View()->ResourceCells();
         for (std::size_t i = 0; i < cells.size(); ++i)
         {
             cells[i]->GetGameObject().SetActive(i < price.size());
-            if (i >= price.size())
-                continue;
-            const ItemData& item = _itemsDB->GetItem(price[i].Name);
-            const int count = CountOf(item);
-            isEnough &= count >= price[i].Count;
-            cells[i]->SetData(
-                {.ItemId = 0,
-                 .CellId = static_cast<int>(i),
-                 .Icon = item.Icon,
-                 .Message = NeedText(count, price[i].Count),
-                 .IsActive = count >= price[i].Count,
-                 .IsSelected = _selected == static_cast<int>(i),
-                 .ItemRarity = item.ItemRarity,
-                 .IsComponent = item.Category == "Components"});
+            if (i < price.size())
+                isEnough &= ShowCell(cells[i], ShelterPrice::Cell(price[i]), static_cast<int>(i));
         }
-        const bool needsQuestItem = _upgradeModel->NeedQuestItem();
-        const bool hasQuestItem = _upgradeModel->CanBeUpgraded();
         for (const Ref<ResourceCellView>& cell : View()->QuestItemCells())
         {
-            cell->GetGameObject().SetActive(needsQuestItem);
-            if (needsQuestItem)
-                cell->SetData(
-                    {.ItemId = 0,
-                     .CellId = QuestCell(),
-                     .Icon = _questsModel->QuestItemData()->ItemIcon(),
-                     .Message = NeedText(hasQuestItem, 1),
-                     .IsActive = hasQuestItem,
-                     .IsSelected = _selected == QuestCell()});
+            cell->GetGameObject().SetActive(_upgradeModel->NeedQuestItem());
+            if (_upgradeModel->NeedQuestItem())
+                ShowCell(cell, ShelterPrice::QuestItemCell(), QuestCell());
         }
         return isEnough;
+    }
+    bool ShowCell(const Ref<ResourceCellView>& cell, ResourceCellData data, int cellId)
+    {
+        data.CellId = cellId;
+        data.IsSelected = _selected == cellId;
+        cell->SetData(data);
+        return data.IsActive;
     }
 
     void SetTexts()
@@ -129,9 +102,9 @@ private:
         View()->SetTextBuildButton(text(IsActive() ? ShelterUpgradeMenu_LevelUpBtn : ShelterUpgradeMenu_BuildButton));
 
         std::string description;
-        if (_selected < static_cast<int>(Price().size()))
+        if (_selected < static_cast<int>(ShelterPrice::Items().size()))
             _tooltipModel->TryGetLocalizedItemTooltipText(
-                Price()[static_cast<std::size_t>(_selected)].Name, description);
+                ShelterPrice::Items()[static_cast<std::size_t>(_selected)].Name, description);
         else if (_selected == QuestCell() && questItem)
             _tooltipModel->TryGetLocalizedQuestItemTooltipText(questItem->LocalizationKeyID(), description);
         View()->SetSelectedResourceDescription(description);
@@ -188,14 +161,12 @@ private:
     }
 
     Injected<SheltersModel> _sheltersModel;
-    Injected<ShelterModelsProvider> _shelterModelsProvider;
     Injected<ShelterUpgradeModel> _upgradeModel;
     Injected<QuestsModel> _questsModel;
     Injected<AudioSystem> _audioSystem;
     Injected<ViewsSystem> _viewsSystem;
     Injected<InventoryModel> _inventoryModel;
     Injected<HotBarModel> _hotBarModel;
-    Injected<ItemsDB> _itemsDB;
     Injected<LocalizationModel> _localizationModel;
     Injected<InputModel> _inputModel;
     Injected<TooltipModel> _tooltipModel;

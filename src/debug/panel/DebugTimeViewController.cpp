@@ -4,6 +4,7 @@
 #include "engine/device/Device.h"
 #include "engine/object/Injected.h"
 #include "items/service/Currencies.h"
+#include "story/objectives/PlayerObjectivesModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/food/PlayerFoodModel.h"
@@ -29,6 +30,7 @@ protected:
         Listen(View()->OnBuildShelter, &Self::BuildShelter);
         Listen(View()->OnKillShelter, &Self::KillShelter);
         Listen(View()->OnSkipTutorial, &Self::SkipTutorial);
+        Listen(View()->OnNextTier, &Self::NextTier);
         Listen(View()->OnTimeNormal, &Self::TimeNormal);
         Listen(View()->OnTimeFaster, &Self::TimeFaster);
     }
@@ -57,6 +59,7 @@ private:
         _coinsModel->Adjust(currencyToAdd);
         _bluePrintsModel->Adjust(currencyToAdd);
     }
+    void NextTier() { _playerObjectivesModel->NextTier(); }
     void BuildShelter()
     {
         if (_sheltersModel->ShelterActive() != ShelterModelID::None)
@@ -74,6 +77,7 @@ private:
     void TimeNormal() { _gameTimeModel->SetScale(Models::GameTimeModel::SCALE_NORMAL); }
     void TimeFaster() { _gameTimeModel->SetScale(_gameTimeModel->Scale() + 1); }
 
+    Injected<Models::PlayerObjectivesModel> _playerObjectivesModel;
     Injected<Models::PlayerStaminaModel> _playerStaminaModel;
     Injected<Models::PlayerHealthModel> _playerHealthModel;
     Injected<Models::PlayerWaterModel> _playerWaterModel;

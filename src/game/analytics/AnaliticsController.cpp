@@ -27,6 +27,7 @@
 #include "services/purchases/PurchasesModel.h"
 #include "services/statistics/StatisticsModel.h"
 #include "services/store/PurchasersStoreModel.h"
+#include "story/objectives/PlayerObjectivesModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/settings/SettingsViewModel.h"
 #include "ui/views/ViewsSystem.h"
@@ -263,6 +264,24 @@ private:
         _analyticsModel->Send(FirstProgression, {FirstProgressionProgressID::FirstNightAttackCompleted});
     }
     void OnPlayAgain() { _analyticsModel->Send(GamePlayAgain); }
+
+    void SendTier(AnalyticEventID id, const Models::AnalyticsArguments& args = {})
+    {
+        _analyticsModel->Send(AnalyticsModel::GetTierEventName(id, _playerObjectivesModel->TierId()), id, args);
+    }
+    void OnTasksBegin() { SendTier(Mission_Started); }
+    void OnTasksEnd()
+    {
+        if (_playerObjectivesModel->IsFirst()) // there were none
+            return;
+        const auto& slots = _playerObjectivesModel->Pool();
+        const auto done =
+            std::ranges::count(slots, false, &Models::PlayerObjectivesModel::ObjectiveDataInfo::IsHasValue);
+        if (done == std::ssize(slots))
+            SendTier(Mission_Completed, {DaysSinceStart()});
+        else
+            SendTier(Mission_Failed, {static_cast<int>(done)});
+    }
     void OnResetGame() { _analyticsModel->Send(GameReset); }
 
     void OnTutorialStart()
@@ -292,6 +311,7 @@ private:
     Injected<Models::PlayerThirstDamagerModel> _playerThirstDamagerModel;
     Injected<Models::EnemiesModel> _enemiesModel;
     Injected<Models::AnimalsModel> _animalsModel;
+    Injected<Models::PlayerObjectivesModel> _playerObjectivesModel;
     Injected<Models::LoseViewModel> _loseViewModel;
     Injected<Models::SettingsViewModel> _settingsViewModel;
     Injected<Core::InjectionSystem> _injectionSystem;
@@ -335,6 +355,8 @@ void AnaliticsController::ListenToPlay()
     Listen(_tutorialModel->OnComplete, &Self::OnTutorialComplete);
     Listen(_tutorialModel->OnStart, &Self::OnTutorialStart);
     Listen(_tutorialModel->OnNextStep, &Self::OnTutorialStep);
+    Listen(_playerObjectivesModel->OnEndTime, &Self::OnTasksBegin);
+    Listen(_playerObjectivesModel->OnPreEndTime, &Self::OnTasksEnd);
 }
 
 void AnaliticsController::ListenToStore()

@@ -41,9 +41,9 @@ void CoinsModel::Adjust(int delta)
     OnChange();
 }
 
-void CoinsModel::Pay(int coins)
+void CoinsModel::AdjustLater(int delta)
 {
-    _data->Coins -= coins;
+    _data->Coins += delta;
     _data->OnDataChanged(*_data, Core::Storage::DataBase::SaveTime::Deffered);
     OnChange();
 }
@@ -105,6 +105,18 @@ void BluePrintsModel::SetBluePrints(int bluePrints)
 void BluePrintsModel::Adjust(int delta)
 {
     SetBluePrints(BluePrints() + delta);
+    Tell(delta);
+}
+
+void BluePrintsModel::AdjustLater(int delta)
+{
+    _data->BluePrints += delta;
+    _data->OnDataChanged(*_data, Core::Storage::DataBase::SaveTime::Deffered);
+    Tell(delta);
+}
+
+void BluePrintsModel::Tell(int delta)
+{
     OnChange();
     if (delta > 0)
         OnAdd(delta);

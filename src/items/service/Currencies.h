@@ -5,8 +5,8 @@
 
 namespace Game::Models
 {
-// The player's coins. Each change but a payment is on disk at once, and they survive a reset of the game. Nothing stops
-// the balance from going below 0: who sells something checks the price.
+// The player's coins. Each change but those that say otherwise is on disk at once, and they survive a reset of the
+// game. Nothing stops the balance from going below 0: who sells something checks the price.
 class CoinsModel : public Component
 {
 public:
@@ -27,8 +27,9 @@ public:
     int Coins() const { return _data->Coins; }
     void SetCoins(int coins);
     void Adjust(int delta);
-    // Written with the next pass of saving, and so together with what they buy.
-    void Pay(int coins);
+    // Written with the next pass of saving, and so together with what they buy or were given for.
+    void AdjustLater(int delta);
+    void Pay(int coins) { AdjustLater(-coins); }
     // What was just paid may be for nothing yet. Then it is given back, also by the next start of a game that ended
     // meanwhile.
     void HoldDeposit(int coins);
@@ -65,6 +66,7 @@ public:
     int BluePrints() const { return _data->BluePrints; }
     void SetBluePrints(int bluePrints);
     void Adjust(int delta);
+    void AdjustLater(int delta);
     void Change() { OnChange(); }
     void Add(int count) { OnAdd(count); }
 
@@ -72,6 +74,8 @@ public:
     Event<int> OnAdd; // how many were gained
 
 private:
+    void Tell(int delta);
+
     std::shared_ptr<Data> _data = Share<Data>();
 };
 } // namespace Game::Models

@@ -1,5 +1,6 @@
 #include "base/attacks/AttackViews.h"
 #include "base/attacks/SkeletonSpawnManager.h"
+#include "base/attacks/TimeDelayCard.h"
 #include "base/building/BuildingHealthModel.h"
 #include "base/shelter/ShelterAttackModeModel.h"
 #include "base/shelter/ShelterPopupView.h"
@@ -9,8 +10,10 @@
 #include "base/village/dock/ConstructionDockModel.h"
 #include "control/combat/IDamageable.h"
 #include "control/WorldTest.h"
+#include "core/controllers/IController.h"
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/injection/InjectionSystem.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/states/Targets.h"
 #include "engine/text/Format.h"
@@ -21,6 +24,7 @@
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
+#include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/time/GameTimeModel.h"
@@ -148,6 +152,51 @@ TEST_F(Shelter, TheWindowFollowsWhatThePlayerHas)
     EXPECT_TRUE(shelters->IsBuyed(ShelterModelID::Ship));
     EXPECT_EQ(Count("Stone"), 0);
     EXPECT_FALSE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::ShelterPopup));
+}
+
+TEST_F(Shelter, ACardCountsDownToTheNightsAttack)
+{
+    SetTime(0, 10);
+    Work();
+    const auto notices = Find<NotificationContainerViewModel>();
+    SetTime(1, 17.5f);
+    EXPECT_FALSE(notices->IsHasCurrent());
+    SetTime(1, 19.5f);
+    ASSERT_TRUE(notices->IsHasCurrent());
+    application.Run(1);
+    const auto card = application.Scenes().FindObjectOfType<Views::ObjectiveTimeDelayView>();
+    const auto time = card->GetTransform().Find("Body/Time")->GetComponent<Label>();
+    EXPECT_EQ(time->GetText(), "01:29");
+    application.Run(4.5f);
+    EXPECT_FALSE(notices->IsHasCurrent());
+
+    notices->Show(
+        PriorityID::TierObjectives, ViewConfigID::ObjectiveTimeDelay,
+        Share<Views::ObjectiveTimeDelayViewControllerData>("", 0.5f, 5.0f));
+    SetTime(1, 23.5f);
+    EXPECT_EQ(time->GetText(), "00:59") << "over midnight";
+}
+
+TEST_F(Shelter, ThePanelOfAnAttackFollowsItWithoutItsSigns)
+{
+    SetTime(0, 10);
+    Work();
+    const auto made = Types::Find("ObjectiveAttackProcessController")->make();
+    Find<Core::InjectionSystem>()->Inject(*made);
+    auto& controller = dynamic_cast<Core::Controllers::IController&>(*made);
+    controller.Enable();
+    controller.Start();
+    const auto isShown = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::ObjectiveAttackProcess); };
+    EXPECT_FALSE(isShown());
+    nights->OnSessionStarted();
+    EXPECT_TRUE(isShown());
+    nights->OnDisableSpawn(); // there is no session
+    application.RunFrame();
+    application.RunFrame();
+    EXPECT_FALSE(isShown());
+    nights->OnSessionStarted();
+    controller.Disable();
+    EXPECT_FALSE(isShown());
 }
 
 TEST_F(Shelter, SkeletonsComeInTheNightAfterTheNext)

@@ -11,6 +11,8 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/Drawing.h"
 #include "items/windows/InventoryDragAndDropModel.h"
+#include "story/objectives/ObjectivesWindowModel.h"
+#include "story/objectives/PlayerObjectivesModel.h"
 #include "story/quests/QuestsModel.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -19,6 +21,7 @@ namespace DebugActions
 namespace
 {
 using DebugRelated::FlyCamera;
+using Game::Models::PlayerObjectivesModel;
 using Game::Models::QuestsModel;
 using Sundrift::PlayerEventHandler;
 
@@ -82,6 +85,13 @@ public:
 
 private:
     int _stageNum;
+};
+
+class DebugOptionsActionSwitchDebugObjectivesTime : public NamedAction
+{
+public:
+    using NamedAction::NamedAction;
+    void DoAction() override { PlayerObjectivesModel::SetUseDebugTime(!PlayerObjectivesModel::UseDebugTime()); }
 };
 
 class DebugOptionsActionSwitchIgnoreItemsPrice : public NamedAction
@@ -174,6 +184,13 @@ public:
     }
 };
 
+class ViewActionResetObjectives : public NamedAction
+{
+public:
+    using NamedAction::NamedAction;
+    void DoAction() override { Model<Game::Models::ObjectivesWindowModel>()->Reset(); }
+};
+
 class FrameRateActionVsync : public NamedAction
 {
 public:
@@ -258,6 +275,7 @@ ActionsList QuestSection::Actions() const
 ActionsList DebugOptionsSection::Actions() const
 {
     ActionsList list;
+    Add<DebugOptionsActionSwitchDebugObjectivesTime>(list, "Switch  Debug objectives time");
     Add<DebugOptionsActionSwitchIgnoreItemsPrice>(list, "Switch Upgrade price condition");
     Add<DebugOptionsActionFlyCamera>(list, "Switch  FlyCam", 1.0f);
     Add<DebugOptionsActionFlyCameraChangeSpeed>(list, "speed +1", 1.0f);
@@ -282,6 +300,7 @@ ActionsList ViewSection::Actions() const
 {
     ActionsList list;
     Add<ViewActionMoveToPopup>(list, "debug buttons on top");
+    Add<ViewActionResetObjectives>(list, "Reset objectives");
     return list;
 }
 

@@ -1,0 +1,62 @@
+#include "base/attacks/TimeDelayCard.h"
+
+#include "core/update/UpdateModels.h"
+#include "engine/text/DateTime.h"
+#include "engine/ui/Label.h"
+#include "ui/messages/NotificationContainerViewModel.h"
+#include "ui/views/ViewControllerBase.h"
+#include "world/time/GameTimeModel.h"
+
+namespace Game::Views
+{
+REGISTER_TYPE(ObjectiveTimeDelayView)
+
+void ObjectiveTimeDelayView::SetDescriptionText(std::string_view text)
+{
+    _descriptionText->SetText(text);
+}
+void ObjectiveTimeDelayView::SetTimeText(std::string_view text)
+{
+    _timeText->SetText(text);
+}
+void ObjectiveTimeDelayView::Describe(Fields& fields)
+{
+    NotificationView::Describe(fields);
+    fields("_descriptionText", _descriptionText);
+    fields("_timeText", _timeText);
+}
+
+class ObjectiveTimeDelayViewController
+    : public ViewControllerBase<ObjectiveTimeDelayView, ObjectiveTimeDelayViewControllerData>
+{
+protected:
+    void Show() override
+    {
+        View()->SetDescriptionText(Data()->Description);
+        Listen(_gameUpdateModel->OnUpdate, &ObjectiveTimeDelayViewController::UpdateTime);
+        UpdateTime();
+        StartRoutine(EndLater());
+    }
+    void Hide() override { StopAllRoutines(); } // it must not end the next one
+
+private:
+    // Hours and minutes of the game.
+    void UpdateTime()
+    {
+        float hours = Data()->TargetTime - _gameTimeModel->EnviroTimeOfDay();
+        if (hours < -12) // it is tomorrow
+            hours += 24;
+        View()->SetTimeText(TimeSpan::FromSeconds(std::max(hours, 0.0f) * 60).ToString("mm\\:ss"));
+    }
+    Routine EndLater()
+    {
+        co_await Seconds(Data()->LifeTime);
+        _notificationContainerViewModel->EndCurrent();
+    }
+
+    Injected<Models::NotificationContainerViewModel> _notificationContainerViewModel;
+    Injected<Models::GameUpdateModel> _gameUpdateModel;
+    Injected<Models::GameTimeModel> _gameTimeModel;
+};
+REGISTER_TYPE(ObjectiveTimeDelayViewController)
+} // namespace Game::Views

@@ -1,0 +1,59 @@
+#include "base/shelter/ShelterPrice.h"
+
+#include "base/shelter/SheltersModel.h"
+#include "base/shelter/ShelterUpgradeModel.h"
+#include "core/ModelsSystem.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "story/quests/QuestsModel.h"
+
+namespace Game::ShelterPrice
+{
+namespace
+{
+template <class T>
+Ref<T> Get()
+{
+    return Core::ModelsSystem::Instance()->Get<T>();
+}
+} // namespace
+
+const std::vector<ShelterCost>& Items()
+{
+    static const std::vector<ShelterCost> none;
+    const auto shelters = Get<Models::SheltersModel>();
+    const Ref<Models::ShelterModel> active = shelters->Find(shelters->ShelterActive());
+    if (!active)
+        return shelters->Find(ShelterModelID::Ship)->CostBuy().Costs;
+    return active->IsMaxLevel() ? none : active->CostUpgradeCurrent().Costs;
+}
+
+Views::ResourceCellData Cell(const ShelterCost& cost)
+{
+    const ItemData& item = Get<Models::ItemsDB>()->GetItem(cost.Name);
+    const int count = Get<Models::InventoryModel>()->ItemsContainer().GetItemsCount(item.Id) +
+                      Get<Models::HotBarModel>()->ItemsContainer().GetItemsCount(item.Id);
+    return {
+        .ItemId = 0,
+        .CellId = 0,
+        .Icon = item.Icon,
+        .Message = Views::NeedText(count, cost.Count),
+        .IsActive = count >= cost.Count,
+        .ItemRarity = item.ItemRarity,
+        .IsComponent = item.Category == "Components"};
+}
+
+Views::ResourceCellData QuestItemCell()
+{
+    const bool isThere = Get<Models::ShelterUpgradeModel>()->CanBeUpgraded();
+    const auto item = Get<Models::QuestsModel>()->QuestItemData();
+    return {
+        .ItemId = 0,
+        .CellId = 0,
+        .Icon = item ? item->ItemIcon() : std::string(),
+        .Message = Views::NeedText(isThere, 1),
+        .IsActive = isThere};
+}
+} // namespace Game::ShelterPrice

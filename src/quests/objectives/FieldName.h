@@ -1,0 +1,14 @@
+#pragma once
+
+#include <algorithm>
+
+namespace Game::Objectives
+{
+// The name of a field in data, as a template's argument.
+template <std::size_t N>
+struct FieldName
+{
+    consteval FieldName(const char (&name)[N]) { std::copy_n(name, N, text); }
+    char text[N];
+};
+} // namespace Game::Objectives

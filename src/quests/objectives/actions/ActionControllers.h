@@ -1,0 +1,21 @@
+#pragma once
+
+#include "core/providers/Provider.h"
+#include "story/objectives/ObjectiveData.h"
+
+namespace Game::Objectives
+{
+// Does what the actions of one kind say.
+class IActionController
+{
+public:
+    virtual ~IActionController() = default;
+    virtual void Action(const ActionBaseData& action) = 0;
+};
+
+class ActionControllersMapper : public Core::Providers::MapperBase<ActionID, const TypeInfo*>
+{
+public:
+    ActionControllersMapper();
+};
+} // namespace Game::Objectives

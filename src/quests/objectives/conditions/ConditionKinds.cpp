@@ -1,0 +1,45 @@
+#include "quests/objectives/conditions/ConditionKinds.h"
+
+namespace Game::Objectives::Conditions
+{
+void AboutWorldObject::DescribeSubject(Fields& fields)
+{
+    About::DescribeSubject(fields);
+    fields("_targetID", _targetID);
+}
+
+REGISTER_TYPE(AnimalKillConditionData)
+REGISTER_TYPE(BreakWorldObjectConditionData)
+REGISTER_TYPE(BuildItemConditionData)
+REGISTER_TYPE(ConsumeItemConditionData)
+REGISTER_TYPE(CookItemConditionData)
+REGISTER_TYPE(CraftItemConditionData)
+REGISTER_TYPE(EnemyKillConditionData)
+REGISTER_TYPE(KeepFoodConditionData)
+REGISTER_TYPE(KeepHealthConditionData)
+REGISTER_TYPE(KeepWaterConditionData)
+REGISTER_TYPE(LoginLeaderboardConditionData)
+REGISTER_TYPE(PickupItemConditionData)
+REGISTER_TYPE(ReachPlaceLeaderboardConditionData)
+REGISTER_TYPE(ReachScoreLeadboardConditionData)
+REGISTER_TYPE(RepairItemConditionData)
+REGISTER_TYPE(ResourceCollectConditionData)
+REGISTER_TYPE(SubscribeDiscordConditionData)
+REGISTER_TYPE(UpgradeShelterConditionData)
+REGISTER_TYPE(RepairAnyItemConditionData)
+REGISTER_TYPE(PickupCoinConditionData)
+REGISTER_TYPE(PickupBlueprintConditionData)
+REGISTER_TYPE(RaiseHealthConditionData)
+REGISTER_TYPE(RaiseFoodConditionData)
+REGISTER_TYPE(RaiseWaterConditionData)
+REGISTER_TYPE(EnemyKillAnyConditionData)
+REGISTER_TYPE(BuyShelterConditionData)
+REGISTER_TYPE(BuildItemAnyConditionData)
+REGISTER_TYPE(TombInteractConditionData)
+REGISTER_TYPE(KillKrakenConditionData)
+REGISTER_TYPE(BuildDockConditionData)
+REGISTER_TYPE(BuildHouseFoundationConditionData)
+REGISTER_TYPE(BuildHouseWallsConditionData)
+REGISTER_TYPE(BuildHouseRoofConditionData)
+REGISTER_TYPE(BuildHouseDoorConditionData)
+} // namespace Game::Objectives::Conditions

@@ -1,0 +1,120 @@
+#include "quests/objectives/daily/PlayerObjectivesController.h"
+
+#include "core/update/UpdateModels.h"
+#include "engine/time/Time.h"
+#include "services/online/RealTimeModel.h"
+#include "story/objectives/ObjectivesViewModel.h"
+#include "story/objectives/ObjectivesWindowModel.h"
+#include "story/objectives/PlayerObjectivesModel.h"
+#include "world/time/GameTimeModel.h"
+
+namespace Game::Controllers
+{
+using Models::GameTimeModel;
+
+REGISTER_TYPE(PlayerObjectivesController)
+
+bool PlayerObjectivesController::UpdateRemaningTime() const
+{
+    return _playerObjectivesModel->PoolIsEmpty() || _objectivesWindowModel->RequiredObjectivesCompleated();
+}
+
+void PlayerObjectivesController::OnChangeHasTutorialHandler()
+{
+    if (_isClockRunning || _objectivesViewModel->IsHasAny())
+        return;
+    _isClockRunning = true;
+    if (_playerObjectivesModel->NextTierTime() == 0) // else what is saved says when the turn ends
+        SetObjectivesNextTime();
+    _realTimeModel->OnTimeReady.Add(this, &PlayerObjectivesController::OnRealtimeReady);
+    _realTimeModel->OnTimeError.Add(this, &PlayerObjectivesController::OnRealtimeError);
+    _realTimeModel->DropTime();
+}
+
+void PlayerObjectivesController::SetObjectivesNextTime()
+{
+    _playerObjectivesModel->SyncRemainingTime(
+        _playerObjectivesModel->IsFirst() ? _playerObjectivesModel->FirstTimeDelay()
+                                          : _playerObjectivesModel->TimeReset());
+    _playerObjectivesModel->SetBonusTimeAvaliable(true);
+    SaveEnd();
+}
+
+// Only the server's time tells when that is.
+void PlayerObjectivesController::SaveEnd()
+{
+    _playerObjectivesModel->SetNextTierTime(
+        _realTimeModel->IsReady()
+            ? _realTimeModel->Now().ticks + GameTimeModel::GetTicks(_playerObjectivesModel->ReminingTime())
+            : 0);
+}
+
+void PlayerObjectivesController::OnRealtimeReady()
+{
+    if (UpdateRemaningTime())
+    {
+        if (const std::int64_t end = _playerObjectivesModel->NextTierTime(); end != 0)
+        {
+            float seconds = GameTimeModel::GetSecondsTotal(end - _realTimeModel->Now().ticks);
+            if (seconds < 0 && _playerObjectivesModel->HasTasks() && _playerObjectivesModel->BonusTimeAvaliable())
+            {
+                seconds = _playerObjectivesModel->BonusTime();
+                _playerObjectivesModel->SetBonusTimeAvaliable(false);
+            }
+            _playerObjectivesModel->SyncRemainingTime(seconds);
+        }
+        SaveEnd();
+    }
+    _gameUpdateModel->OnUpdate.Remove(this, &PlayerObjectivesController::UpdateTime);
+    _gameUpdateModel->OnUpdate.Add(this, &PlayerObjectivesController::UpdateTime);
+}
+
+void PlayerObjectivesController::OnRealtimeError(const std::string&)
+{
+    _gameUpdateModel->OnUpdate.Remove(this, &PlayerObjectivesController::UpdateTime);
+}
+
+void PlayerObjectivesController::UpdateTime()
+{
+    if (UpdateRemaningTime())
+        _playerObjectivesModel->ProcessingTime(Time::UnscaledDeltaTime());
+    else
+        SetObjectivesNextTime();
+}
+
+void PlayerObjectivesController::FillSlots()
+{
+    for (const auto& slot : _playerObjectivesModel->Pool())
+        if (const Model model = slot.IsHasValue ? _objectivesModel->TryGet(slot.Value) : nullptr)
+            _pool[static_cast<std::uint8_t>(&slot - _playerObjectivesModel->Pool().data())] = model;
+}
+
+void PlayerObjectivesController::UpdatePoolHandler()
+{
+    for (const auto& [slot, model] : _pool)
+        _playerObjectivesModel->SetToPool(slot, _objectivesModel->GetId(*model));
+}
+
+// It leaves the slots first: what is no longer in the list has no id.
+void PlayerObjectivesController::OnEndTaskHandler(std::uint8_t slot)
+{
+    if (auto ended = _pool.extract(slot))
+        _objectivesModel->RemoveObjective(ended.mapped());
+}
+
+// All tasks are made anew from the offer, before and after it exchanges this one.
+void PlayerObjectivesController::OnRerollObjective(Model model, int slot)
+{
+    const bool isToBeShown = _objectivesViewModel->GetAnimationMustPlay(slot);
+    _objectivesViewModel->BlockPlayAnimation = true;
+    _playerObjectivesModel->ResetPlayerObjectives();
+    UpdatePoolHandler();
+    _objectivesViewModel->SetAnimationPlayed(slot); // it moves up if one before it was done
+    for (const auto& [place, task] : _pool)
+        if (isToBeShown && task->ObjectiveData() == model->ObjectiveData())
+            _objectivesViewModel->SetAnimationMustPlay(place);
+    _objectivesWindowModel->RerollObjectiveInWindow(*model);
+    _objectivesViewModel->BlockPlayAnimation = false;
+    _playerObjectivesModel->ResetPlayerObjectives();
+}
+} // namespace Game::Controllers

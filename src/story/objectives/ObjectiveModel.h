@@ -1,0 +1,114 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "story/objectives/ObjectiveData.h"
+
+// The objectives that run, and how far they are. Progress and completion go upwards, from the data of a condition to
+// the condition and its objective.
+namespace Game::Objectives
+{
+class IConditionDataModel
+{
+public:
+    virtual ~IConditionDataModel() = default;
+    virtual enum ConditionDataTypeID ConditionDataTypeID() const = 0;
+    Event<> OnProgress;
+};
+
+class CountConditionDataModel : public Object, public IConditionDataModel, public IProgress<int>
+{
+public:
+    explicit CountConditionDataModel(int value = 0) : _value(value) {}
+    enum ConditionDataTypeID ConditionDataTypeID() const override { return ConditionDataTypeID::Int; }
+    int Value() const override { return _value; }
+    void Progress(int adjustment) { SetCount(_value + adjustment); }
+    void SetCount(int count);
+
+private:
+    int _value;
+};
+
+class DoneConditionDataModel : public Object, public IConditionDataModel, public IProgress<bool>
+{
+public:
+    explicit DoneConditionDataModel(bool isSuccess = false) : _value(isSuccess) {}
+    enum ConditionDataTypeID ConditionDataTypeID() const override { return ConditionDataTypeID::Bool; }
+    bool Value() const override { return _value; }
+    void Progress(bool value);
+
+private:
+    bool _value;
+};
+
+// A condition of one running objective.
+class ConditionModel : public Object
+{
+public:
+    ConditionModel(
+        enum ConditionID conditionID, std::shared_ptr<IConditionDataModel> conditionDataModel,
+        Ref<ConditionBaseData> conditionBaseData);
+
+    enum ConditionID ConditionID() const { return _conditionID; }
+    IConditionDataModel& ConditionDataModel() const { return *_conditionDataModel; }
+    const Ref<class ConditionBaseData>& ConditionBaseData() const { return _conditionBaseData; }
+
+    float Progress() const; // more than 1 when there was more than was asked for
+    bool IsComplete() const { return Progress() >= 1; }
+    void Complete() { OnComplete(); } // by the condition's controller, once it is met
+
+    Event<> OnComplete;
+    Event<> OnProgress;
+
+private:
+    void ChangeProgress() { OnProgress(); }
+
+    const enum ConditionID _conditionID;
+    const std::shared_ptr<IConditionDataModel> _conditionDataModel;
+    const Ref<class ConditionBaseData> _conditionBaseData;
+};
+
+class ObjectiveModel : public Object
+{
+public:
+    using ConditionModels = std::vector<std::shared_ptr<ConditionModel>>;
+    using ObjectiveAction = Event<ObjectiveModel&>;
+
+    ObjectiveModel(
+        enum ObjectiveID objectiveID, Ref<ObjectiveData> objectiveData, ConditionModels conditions, bool canReroll);
+
+    enum ObjectiveID ObjectiveID() const { return _objectiveID; }
+    const Ref<class ObjectiveData>& ObjectiveData() const { return _objectiveData; }
+    const ConditionModels& Conditions() const { return _conditions; }
+    bool CanReroll() const { return _canReroll; } // it can be exchanged for another one
+    // Takes over those of another objective, and so its progress.
+    void ResetConditions(ConditionModels conditions);
+
+    bool IsComplete() const;
+    float Progress() const;
+    // Of all that is counted: what is wanted, and what is done. 0 if nothing is.
+    int GetAllInt() const;
+    int GetCurrentInt() const;
+
+    // What follows from these stands in the objective's data.
+    void Begin() { OnBegin(*this); }
+    void End() { OnEnd(*this); }
+    void Reward() { OnReward(*this); }
+
+    ObjectiveAction OnComplete;
+    ObjectiveAction OnProgress;
+    ObjectiveAction OnBegin;
+    ObjectiveAction OnEnd;
+    ObjectiveAction OnReward;
+
+private:
+    void SubscribeConditions();
+    void UnSubscribeConditions();
+    void OnCompleteCondition();
+    void OnProgressCondition() { OnProgress(*this); }
+
+    const enum ObjectiveID _objectiveID;
+    const Ref<class ObjectiveData> _objectiveData;
+    ConditionModels _conditions;
+    const bool _canReroll;
+};
+} // namespace Game::Objectives
