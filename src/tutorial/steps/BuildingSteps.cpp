@@ -93,9 +93,9 @@ void TutorialStep_Building::Update()
 
 void TutorialStep_Building::EnsureMaterials()
 {
-    if (_houseBuilding->IsBuildingProcess())
+    if (_houseBuilding->IsBuildingProcess() || _houseBuilding->Level() > 0)
         return;
-    if (const HouseLevelInfo* const next = _villageBuildingModel->GetLevelInfo(_type, _houseBuilding->Level() + 1))
+    if (const HouseLevelInfo* const next = _villageBuildingModel->GetLevelInfo(_type, 1))
         for (const auto& [name, amount] : next->requiredItems)
             EnsureEnoughItem(name, amount);
 }
