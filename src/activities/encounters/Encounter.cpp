@@ -1,6 +1,6 @@
 #include "activities/encounters/Encounter.h"
 
-#include "activities/encounters/EncountersModel.h"
+#include "activities/encounters/EncounterEvents.h"
 #include "core/ModelsSystem.h"
 #include "engine/log/Log.h"
 #include "story/quests/QuestsModel.h"
@@ -104,7 +104,7 @@ void EnemyEncounter::Init(const Vector3& spawnPoint)
     activity->Spawn(spawnPoint);
     sceneActivity = activity;
     Base().Init(spawnPoint);
-    Model<EncountersModel>()->SendEncounterInitEvent({analiticsDataProvider->GetData()});
+    EncounterEvents::Instance()->SendEncounterInitEvent({analiticsDataProvider->GetData()});
 }
 
 void EnemyEncounter::DeInit()
@@ -113,21 +113,21 @@ void EnemyEncounter::DeInit()
         return;
     Base().DeInit();
     sceneActivity->Despawn();
-    Model<EncountersModel>()->SendEncounterUnloadEvent(
+    EncounterEvents::Instance()->SendEncounterUnloadEvent(
         {analiticsDataProvider->GetData(), EncounterUnloadReason::deactivate});
 }
 
 void EnemyEncounter::Compleate()
 {
     Base().Compleate();
-    Model<EncountersModel>()->SendEncounterCompleateEvent({analiticsDataProvider->GetData()});
+    EncounterEvents::Instance()->SendEncounterCompleateEvent({analiticsDataProvider->GetData()});
 }
 
 void EnemyEncounter::OnFarAway()
 {
     Base().Unload();
     sceneActivity->Despawn();
-    Model<EncountersModel>()->SendEncounterUnloadEvent(
+    EncounterEvents::Instance()->SendEncounterUnloadEvent(
         {analiticsDataProvider->GetData(), EncounterUnloadReason::farAwayDespawn});
 }
 } // namespace Game::Encounters

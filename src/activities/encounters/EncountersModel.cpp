@@ -189,24 +189,6 @@ std::vector<ActivityLogEnterenceData> EncountersModel::GetActivitiesEnterences()
     return entries;
 }
 
-void EncountersModel::SendEncounterInitEvent(const EncounterInitEvent& event)
-{
-    Log::Info("Init Event: " + event.data.ToString());
-    OnEncounterInit(event);
-}
-
-void EncountersModel::SendEncounterCompleateEvent(const EncounterCompleateEvent& event)
-{
-    Log::Info("Init Event: " + event.data.ToString());
-    OnEncounterCompleate(event);
-}
-
-void EncountersModel::SendEncounterUnloadEvent(const EncounterUnloadEvent& event)
-{
-    Log::Info("Init Event: " + event.data.ToString() + ", " + std::string(NameOf(event.unloadReason)));
-    OnEncounterUnload(event);
-}
-
 void EncountersModel::Describe(Fields& fields)
 {
     fields("_data", _data);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "activities/encounters/EncounterEvents.h"
 #include "activities/encounters/ProgressiveSmartDice.h"
 #include "activities/encounters/SpawnPoints.h"
 #include "activities/encounters/SpecialEncounter.h"
@@ -7,7 +8,7 @@
 namespace Game::Encounters
 {
 // All encounters of the game, built from their configs and saved records.
-class EncountersModel : public Core::Storage::InitableModel, public IActivityLogEnterencesModel
+class EncountersModel : public EncounterEvents, public IActivityLogEnterencesModel
 {
 public:
     class Data : public Core::Storage::DataBase
@@ -51,7 +52,6 @@ public:
     float TimeEncounterFirstUpdateTime() const { return time_EncountersConfig->firstDiceRollTime(); }
     static Ref<Encounters::BoarWaypontsProvider> BoarWaypontsProvider();
 
-    void PlayerEnterZone(const Ref<ISpawnPointProvider>& spawnPointProvider) { OnPlayerEnterZone(spawnPointProvider); }
     void AvaliableActivitiesCountUpdated() { OnActivitiesCountChanged(); }
     // By weight among those that can be; or none.
     static std::shared_ptr<IEncounter> GetRandomAvaliableEncounter(const List& encounters);
@@ -66,15 +66,7 @@ public:
     std::vector<Ref<Models::IPushNotificationProducer>> GetPushNotificationProducers();
     std::vector<ActivityLogEnterenceData> GetActivitiesEnterences() override;
 
-    void SendEncounterInitEvent(const Analytics::EncounterInitEvent& event);
-    void SendEncounterCompleateEvent(const Analytics::EncounterCompleateEvent& event);
-    void SendEncounterUnloadEvent(const Analytics::EncounterUnloadEvent& event);
-
-    Event<const Ref<ISpawnPointProvider>&> OnPlayerEnterZone;
     Event<> OnActivitiesCountChanged;
-    Event<const Analytics::EncounterInitEvent&> OnEncounterInit;
-    Event<const Analytics::EncounterCompleateEvent&> OnEncounterCompleate;
-    Event<const Analytics::EncounterUnloadEvent&> OnEncounterUnload;
 
     void Describe(Fields& fields) override;
 

@@ -1,7 +1,7 @@
 #include "activities/encounters/SpawnPoints.h"
 
 #include "activities/encounters/EncounterEnemies.h"
-#include "activities/encounters/EncountersModel.h"
+#include "activities/encounters/EncounterEvents.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
 #include "engine/log/Log.h"
@@ -138,7 +138,7 @@ void EncounterPortal::OnPlayerEnterZone()
 {
     const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
     if (models && models->Get<Sundrift::PlayerEventHandler>())
-        models->Get<EncountersModel>()->PlayerEnterZone(GetMostDistantSoket());
+        EncounterEvents::Instance()->PlayerEnterZone(GetMostDistantSoket());
 }
 
 void EncounterPortal::Describe(Fields& fields)

@@ -1,6 +1,6 @@
 #include "activities/encounters/SpecialEncounter.h"
 
-#include "activities/encounters/EncountersModel.h"
+#include "activities/encounters/EncounterEvents.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
 #include "engine/math/Random.h"
@@ -93,7 +93,7 @@ void SpecialEncounter::Activate()
     if (IsActivated())
         return;
     _parts.specialEncounterModel->SetIsActivated(true);
-    Model<EncountersModel>()->SendEncounterInitEvent({_parts.analiticsDataProvider->GetData()});
+    EncounterEvents::Instance()->SendEncounterInitEvent({_parts.analiticsDataProvider->GetData()});
 }
 
 void SpecialEncounter::DeInit()
@@ -109,7 +109,7 @@ void SpecialEncounter::OnWon()
     if (IsActivated())
     {
         _parts.specialEncounterModel->SetIsActivated(false);
-        Model<EncountersModel>()->SendEncounterCompleateEvent({_parts.analiticsDataProvider->GetData()});
+        EncounterEvents::Instance()->SendEncounterCompleateEvent({_parts.analiticsDataProvider->GetData()});
     }
     if (_parts.winNotification)
         _parts.winNotification->Show();

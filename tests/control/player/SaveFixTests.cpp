@@ -15,6 +15,7 @@ protected:
         Find<Core::Storage::StorageModel>()->SaveAll(); // with the player's place
         Restart();
         WaitUntilLoaded();
+        application.Run(1); // until the player stands
     }
 };
 } // namespace

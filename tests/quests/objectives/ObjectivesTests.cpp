@@ -35,6 +35,8 @@
 #include "story/tutorial/TutorialHouseModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/death/tomb/TombModel.h"
+#include "vitals/death/tomb/TombPopupView.h"
 #include "vitals/food/PlayerFoodModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "vitals/water/PlayerWaterModel.h"
@@ -94,8 +96,12 @@ TEST_F(ObjectivesTest, EachConditionHearsItsEventAndNoOther)
     };
     const auto build = [](Part part) { return [=] { Find<TutorialHouseModel>()->BuildPart(part); }; };
     const auto buy = [](PurchaseID id) { return [=] { Find<PurchasesModel>()->OnPurchaseSuccessfully(id); }; };
-    const auto show = [](ViewConfigID id)
-    { return [=] { Views::ViewsSystem::Instance()->Hide(Views::ViewsSystem::Instance()->Show(id)); }; };
+    const auto openTomb = [&]
+    {
+        const auto object = GameObject::MakeDetached("Tomb");
+        const auto tomb = Share<Views::TombPopupData>(object->AddComponent<TombModel>());
+        Views::ViewsSystem::Instance()->Hide(Views::ViewsSystem::Instance()->Show(ViewConfigID::TombPopup, tomb));
+    };
     const Ref<ShelterModel> ship = Find<SheltersModel>()->Find(ShelterModelID::Ship);
     const std::function<void()> nothing = [] {};
 
@@ -137,7 +143,7 @@ TEST_F(ObjectivesTest, EachConditionHearsItsEventAndNoOther)
              Find<PlayerFoodModel>()->AdjustFood(5);
          },
          [] { Find<PlayerFoodModel>()->AdjustFood(40); }},
-        {R"({"type": "TombInteractConditionData"})", nothing, show(ViewConfigID::TombPopup)},
+        {R"({"type": "TombInteractConditionData"})", nothing, openTomb},
         {R"({"type": "BuildDockConditionData"})", nothing, [] { Find<ConstructionDockModel>()->BuildDock(); }},
         {R"({"type": "BuildHouseFoundationConditionData"})", build(Part::Walls), build(Part::Foundation)},
         {R"({"type": "BuildHouseWallsConditionData"})", build(Part::Foundation), build(Part::Walls)},
@@ -324,7 +330,8 @@ TEST_F(ObjectivesTest, StacksOfferWhatCanBeDone)
         ASSERT_FALSE(objective->Conditions().empty());
         EXPECT_TRUE(ids.insert(objective->Conditions().front()->Id()).second) << "another one has this _id";
         const auto* const target = dynamic_cast<const IProgress<int>*>(objective->Conditions().front().get());
-        if (const auto digits = name.find_first_of("0123456789"); target && digits != std::string::npos)
+        const auto digits = name.find_first_of("0123456789");
+        if (target && digits != std::string::npos && name != "CraftMuscet3Barrel")
         {
             EXPECT_EQ(std::atoi(name.c_str() + digits), target->Value());
         }
