@@ -14,6 +14,12 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Terrain.h"
 #include "engine/render/Renderer.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryEquipmentModel.h"
+#include "items/containers/InventoryModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "story/quests/QuestsModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 
@@ -70,7 +76,8 @@ Bounds BoundsOf(const GameObject& object)
 bool ScriptedHands::Knows(std::string_view command)
 {
     return command == "go" || command == "run" || command == "use" || command == "hit" || command == "fight" ||
-           command == "shoot" || command == "rest" || command == "dodge" || command == "stage";
+           command == "shoot" || command == "rest" || command == "dodge" || command == "stage" || command == "carry" ||
+           command == "quit";
 }
 
 ScriptedHands::ScriptedHands(std::string_view command)
@@ -82,6 +89,14 @@ ScriptedHands::ScriptedHands(std::string_view command)
         if (!(words >> _quest >> _stage))
             throw std::invalid_argument("a stage is told by the numbers of quest and stage");
         _patience = 60;
+    }
+    else if (_deed == "carry" || _deed == "quit")
+    {
+        for (std::string name; words >> name;)
+            if (int count = 0; words >> count)
+                _load.emplace_back(name, count);
+            else
+                throw std::invalid_argument("how many of " + name + " is missing");
     }
     else if ((_deed == "fight" || _deed == "shoot") && words.rdbuf()->in_avail() == 0)
         _range = 0; // with those of the story, wherever they are
@@ -114,6 +129,11 @@ bool ScriptedHands::Play(float seconds)
 {
     if (!Player())
         return true; // the game still loads
+    if (_deed == "carry" || _deed == "quit")
+    {
+        _deed == "carry" ? Carry() : Application::Current().Quit();
+        return false;
+    }
     _frame = seconds;
     if (_clicking > 0 && (_clicking -= seconds) <= 0)
         Press(MouseButton::Left, false);
@@ -142,6 +162,25 @@ bool ScriptedHands::Play(float seconds)
         return false;
     }
     return true;
+}
+
+// What one can wear is worn, the rest fills first the hot bar, then the bag.
+void ScriptedHands::Carry()
+{
+    const auto clothes = Get<Models::InventoryEquipmentModel>();
+    for (ItemsContainer* const all :
+         {&clothes->ItemsContainer(), &Get<Models::HotBarModel>()->ItemsContainer(),
+          &Get<Models::InventoryModel>()->ItemsContainer()})
+        all->RemoveAllItems();
+    for (const auto& [name, count] : _load)
+    {
+        const ItemData& item = Get<Models::ItemsDB>()->GetItem(name);
+        if (const auto* const slot = item.GetProperty(ItemProperty::Name::EquipmentCategory))
+            clothes->ItemsContainer().SetCell(clothes->GetSlotIdByCategory(slot->EquipmentCategory), item.Id, count);
+        else
+            Get<Models::InventoryOperationsModel>()->AddItemToPlayer(
+                name, count, {}, {.priority = Models::AddedItemDestinationPriority::HotBar, .belongsToPlayer = true});
+    }
 }
 
 bool ScriptedHands::FindTarget()

@@ -36,6 +36,7 @@ private:
     bool WaitForStage() const;
 
     bool IsFight() const { return _deed == "fight" || _deed == "shoot"; }
+    void Carry();
     bool FindTarget();
     void WalkTowards(const Vector3& place);
     void FreeYourself();
@@ -48,6 +49,7 @@ private:
     void LetGo();
 
     std::string _deed, _object;
+    std::vector<std::pair<std::string, int>> _load; // what one is to carry
     Vector3 _place;
     float _range = 0;           // of a fight, or how near one goes; metres
     int _quest = 0, _stage = 0; // that are waited for

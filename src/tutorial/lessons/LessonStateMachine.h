@@ -19,7 +19,7 @@ public:
     template <class Next>
     void Enter()
     {
-        Log::Info(std::string("<color=orange> state ") + Next::Name + "  </color>");
+        Log::Info(std::string("<color=orange> state ").append(Next::Name).append("  </color>"));
         auto state = Create<Next>();
         state->StateMachine = this;
         _injectionSystem->Inject(*state);
