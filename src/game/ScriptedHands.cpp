@@ -21,6 +21,7 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "story/quests/QuestsModel.h"
+#include "vitals/death/Revival.h"
 #include "vitals/health/PlayerHealthModel.h"
 
 #include <sstream>
@@ -77,7 +78,7 @@ bool ScriptedHands::Knows(std::string_view command)
 {
     return command == "go" || command == "run" || command == "use" || command == "hit" || command == "fight" ||
            command == "shoot" || command == "rest" || command == "dodge" || command == "stage" || command == "carry" ||
-           command == "quit";
+           command == "quit" || command == "grab";
 }
 
 ScriptedHands::ScriptedHands(std::string_view command)
@@ -141,13 +142,14 @@ bool ScriptedHands::Play(float seconds)
     _pause -= seconds;
     _free -= seconds;
     _quiet += seconds;
+    Heal();
     const Vector3 here = Player()->GetTransform().Position();
     _still = glm::distance(here, _before) > 1.5f * seconds ? 0 : _still + seconds;
     _before = here;
-    if (!IsFight() && _deed != "run" && !Fight(_deed == "dodge" ? 12 : tooNear))
+    if (!IsFight() && _deed != "run" && _deed != "grab" && !Fight(_deed == "dodge" ? 12 : tooNear))
         return true;
     const bool isDone = _deed == "go" || _deed == "run"       ? Go(_range)
-                        : _deed == "use"                      ? Use()
+                        : _deed == "use" || _deed == "grab"   ? Use()
                         : _deed == "hit"                      ? Hit()
                         : IsFight()                           ? Fight(_range)
                         : _deed == "rest" || _deed == "dodge" ? _time > _range
@@ -164,7 +166,7 @@ bool ScriptedHands::Play(float seconds)
     return true;
 }
 
-// What one can wear is worn, the rest fills first the hot bar, then the bag.
+// After a good meal. What one can wear is worn, the rest fills first the hot bar, then the bag.
 void ScriptedHands::Carry()
 {
     const auto clothes = Get<Models::InventoryEquipmentModel>();
@@ -172,6 +174,7 @@ void ScriptedHands::Carry()
          {&clothes->ItemsContainer(), &Get<Models::HotBarModel>()->ItemsContainer(),
           &Get<Models::InventoryModel>()->ItemsContainer()})
         all->RemoveAllItems();
+    Revival::Refill();
     for (const auto& [name, count] : _load)
     {
         const ItemData& item = Get<Models::ItemsDB>()->GetItem(name);
@@ -181,6 +184,28 @@ void ScriptedHands::Carry()
             Get<Models::InventoryOperationsModel>()->AddItemToPlayer(
                 name, count, {}, {.priority = Models::AddedItemDestinationPriority::HotBar, .belongsToPlayer = true});
     }
+}
+
+// The place in the hot bar, or -1.
+int ScriptedHands::FindMedicine()
+{
+    const auto& cells = Get<Models::HotBarModel>()->ItemsContainer().Cells();
+    const auto found = std::ranges::find_if(
+        cells, [](const auto& cell) { return cell->IsHasItem() && cell->Item()->Name().starts_with("medical"); });
+    return found == cells.end() ? -1 : static_cast<int>(found - cells.begin());
+}
+
+void ScriptedHands::Heal()
+{
+    Hold(_medicine, false);
+    const auto health = Get<Models::PlayerHealthModel>();
+    const int cell = FindMedicine();
+    _sick += _frame;
+    if (cell < 0 || _sick < 1.5f || health->Health() > health->HealthMax() * 0.6f)
+        return;
+    _sick = 0;
+    _medicine = static_cast<Key>(static_cast<int>(Key::Digit1) + cell);
+    Hold(_medicine, true);
 }
 
 bool ScriptedHands::FindTarget()
@@ -241,6 +266,7 @@ void ScriptedHands::WalkTowards(const Vector3& place)
         Hold(Key::A, false);
         Hold(Key::D, false);
         Hold(Key::Space, false);
+        Hold(Key::E, false);
     }
 }
 
@@ -250,12 +276,13 @@ void ScriptedHands::FreeYourself()
     _free = 0.7f;
     Hold(Key::Space, true);
     Hold(++_turns % 2 ? Key::A : Key::D, true);
+    Hold(Key::E, true); // it may be a door
 }
 
 bool ScriptedHands::Use()
 {
-    if (!FindTarget())
-        return _isUsed;
+    if (constexpr float longEnough = 10; !FindTarget())
+        return _isUsed || _time > longEnough; // it has been taken before
     Hold(Key::E, _isUsed && _pause > 0.9f);
     if (_isUsed && _pause < 0)
         return true;
@@ -317,13 +344,12 @@ bool ScriptedHands::Fight(float range)
         return true;
     }
     const auto health = Get<Models::PlayerHealthModel>();
-    if (constexpr float badly = 0.4f; IsFight() && health->Health() < badly * health->HealthMax())
+    if (constexpr float badly = 0.4f;
+        IsFight() && health->Health() < badly * health->HealthMax() && FindMedicine() >= 0)
     {
-        constexpr float longEnough = 4; // then the script may do something about it
         Aim(false);
-        _flight += _frame;
         RunFrom(place);
-        return _flight > longEnough;
+        return false;
     }
     if (_retreat > 0)
     {
@@ -406,7 +432,7 @@ void ScriptedHands::RunFrom(const Vector3& enemy)
 bool ScriptedHands::WaitForStage() const
 {
     const auto quests = Get<Models::QuestsModel>();
-    return quests->GetActiveQuestIndex() == _quest && quests->ActiveStage() == _stage;
+    return std::pair(quests->GetActiveQuestIndex(), quests->ActiveStage()) >= std::pair(_quest, _stage);
 }
 
 bool ScriptedHands::LookAt(const Vector3& place)

@@ -4,8 +4,8 @@
     tools/story/play.py [--from CHAPTER] [--to CHAPTER] [--program build/play/island] [--folder /tmp/story]
 
 The scripts beside this file play a chapter each, as docs/playing-by-script.md tells, and take pictures. A line
-"restart" closes the game and starts it again. Short for what they all do: "ship" goes to the bench and pays, "battle"
-and "volley" fight until everybody of the story is beaten, with medicine in between, "kit" is what a player carries.
+"restart" closes the game and starts it again. Short for what they all do: "ship" goes to the bench and pays, "volley"
+shoots until everybody of the story is beaten, "kit" is what a player carries.
 The folder keeps each chapter's saves, so that one can begin anywhere. What went wrong is told, and ends it.
 """
 import argparse
@@ -19,12 +19,10 @@ from pathlib import Path
 HERE = Path(__file__).resolve().parent
 ROOT = HERE.parent.parent
 KIT = ("equipment_doctor_head 1 equipment_doctor_chest 1 equipment_doctor_shoes 1 hand 1 weapon_sword_saber 1 "
-       "tool_pickaxe 1 medical_bottle_epic 3 medical_bottle_middle 5 weapon_bow_hunting 1")
-MEDICINE = ["+0 key I", "+0.5 click 650 450", "+0.3 click 812 129", "+0.4 key Escape", "+0.3 look 0 0", "then dodge 8.5"]
+       "tool_pickaxe 1 medical_bottle_epic 5 medical_bottle_middle 5 weapon_bow_hunting 1")
 SHORT = {
     "ship": ["then go -5 -122", "then go 4 -125.5", "then use Shelter/Bench", "+1 click 607 396", "+2 look 0 0"],
-    "battle": ["then fight", *(MEDICINE + ["then fight"]) * 3],
-    "volley": ["+0 key Digit6", "+0.5 look 0 0", "then shoot", *(MEDICINE + ["then shoot"]) * 5, "+0 key Digit2", "+0.5 look 0 0"],
+    "volley": ["+0 key Digit6", "+0.5 look 0 0", "then shoot", "+0 key Digit2", "+0.5 look 0 0"],
 }
 END = ["then rest 42", "then quit"]  # the game saves every 40 seconds
 LOUD = re.compile(r"The script can.t|exception|^error|PlayerDeath D", re.I)
