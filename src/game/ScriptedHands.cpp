@@ -21,6 +21,7 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "story/quests/QuestsModel.h"
+#include "vitals/consumption/PlayerConsumeModel.h"
 #include "vitals/death/Revival.h"
 #include "vitals/health/PlayerHealthModel.h"
 
@@ -201,7 +202,8 @@ void ScriptedHands::Heal()
     const auto health = Get<Models::PlayerHealthModel>();
     const int cell = FindMedicine();
     _sick += _frame;
-    if (cell < 0 || _sick < 1.5f || health->Health() > health->HealthMax() * 0.6f)
+    if (cell < 0 || _sick < 1.5f || !Get<Models::PlayerConsumeModel>()->IsCanConsume() ||
+        health->Health() > health->HealthMax() * 0.6f)
         return;
     _sick = 0;
     _medicine = static_cast<Key>(static_cast<int>(Key::Digit1) + cell);
@@ -363,10 +365,12 @@ bool ScriptedHands::Fight(float range)
         Shoot(nearest->GetGameObject());
         return false;
     }
-    if (Distance(here, place) > 1.7f)
+    const Vector3 size = BoundsOf(nearest->GetGameObject()).extents;
+    const float away = Distance(here, place) - std::clamp(std::min(size.x, size.z) - 0.4f, 0.0f, 1.5f);
+    if (away > 1.7f)
     {
         WalkTowards(place);
-        if (Distance(here, place) > 2.6f)
+        if (away > 2.3f)
             return false;
     }
     else
@@ -374,11 +378,13 @@ bool ScriptedHands::Fight(float range)
     Turn(place - here, false);
     if (_pause < 0)
     {
-        Click();
-        _pause = 0.3f;
         constexpr float strong = 90; // blows of such a one are not to be waited for
-        if (nearest->HealthMax() > strong && ++_blows % 2 == 0)
+        const bool isStrong = nearest->HealthMax() > strong;
+        if (isStrong && ++_blows % 3 == 0)
             _retreat = 1.5f;
+        else
+            Click();
+        _pause = isStrong ? 0.5f : 0.3f;
     }
     return false;
 }
