@@ -44,17 +44,27 @@ TEST_F(IdsTest, LeadToWhatTheyName)
     const auto controllers = Find<Core::Controllers::ControllersSystem>();
     EXPECT_THAT(Missing<ControllerID>([&](ControllerID id) { return controllers->HasClass(id); }), IsEmpty());
 
+    std::set<std::string> views;
     for (const Views::ViewConfigData& view : Views::ViewTable())
     {
-        SCOPED_TRACE(NameOf(view.id));
-        EXPECT_TRUE(view.Controller.empty() || Types::Find(view.Controller)) << view.Controller;
-        EXPECT_NO_THROW(Views::FindViewTemplate(view));
+        if (!view.Controller.empty() && !Types::Find(view.Controller))
+            views.insert(view.Controller);
+        try
+        {
+            Views::FindViewTemplate(view);
+        }
+        catch (const std::exception&)
+        {
+            views.insert(view.View);
+        }
     }
+    EXPECT_THAT(views, IsEmpty());
 
     const auto objects = Find<WorldObjectsProvider>();
     EXPECT_THAT(
-        Missing<WorldObjectID>([&](WorldObjectID id) { return bool((*objects)[id]); }), testing::ElementsAre("deleted"));
-    const auto things = Find<Core::Providers::PrefabsProvider>();
+        Missing<WorldObjectID>([&](WorldObjectID id) { return bool((*objects)[id]); }),
+        testing::ElementsAre("deleted"));
+    const auto things = Find<Providers::PrefabsProvider>();
     EXPECT_THAT(Missing<PrefabID>([&](PrefabID id) { return bool((*things)[id]); }), IsEmpty());
 
     std::set<PlayerWeaponID> held;
