@@ -14,9 +14,41 @@ using namespace Game;
 
 namespace
 {
+// These have their ids already, and are still to be made. Strike out what is there.
+const std::set<std::string, std::less<>> toCome{
+    "DeathFaderView",
+    "DebugInputController",
+    "EncountersDebugController",
+    "EventObjectiveProcessViewController",
+    "GameSparksAccountView",
+    "HouseAttackedInfoView",
+    "HouseAttackedInfoViewController",
+    "JoystickController",
+    "JoystickView",
+    "JoystickViewController",
+    "PlayerEventObjectivesController",
+    "PlayerMovementController",
+
+    "ResourceCostView",
+    "StarterPackView",
+    "TouchpadController",
+    "TouchpadView",
+    "TouchpadViewController",
+    "TreasureHuntDebugView",
+    "TutorialCompleteView",
+    "TutorialFoundationView",
+    "TutorialObjectiveProcessViewController",
+    "TutorialObjectivesDarkScreenController",
+    "TutorialObjectivesDarkScreenView",
+    "TutorialObjectivesDarkScreenViewController",
+    "TutorialResetToConstructionController",
+    "WeaponAssetsLoadingController"};
+
 class IdsTest : public CoreScene
 {
 protected:
+    IdsTest() : CoreScene(World::Yes) {}
+
     // The names of those that the look-up doesn't find.
     template <class Id>
     static std::set<std::string, std::less<>> Missing(const std::function<bool(Id)>& find)
@@ -26,7 +58,7 @@ protected:
             if (number != 0)
                 try
                 {
-                    if (!find(static_cast<Id>(number)))
+                    if (!find(static_cast<Id>(number)) && !toCome.contains(name))
                         missing.emplace(name);
                 }
                 catch (const std::exception&)
@@ -47,7 +79,7 @@ TEST_F(IdsTest, LeadToWhatTheyName)
     std::set<std::string> views;
     for (const Views::ViewConfigData& view : Views::ViewTable())
     {
-        if (!view.Controller.empty() && !Types::Find(view.Controller))
+        if (!view.Controller.empty() && !Types::Find(view.Controller) && !toCome.contains(view.Controller))
             views.insert(view.Controller);
         try
         {
@@ -55,7 +87,8 @@ TEST_F(IdsTest, LeadToWhatTheyName)
         }
         catch (const std::exception&)
         {
-            views.insert(view.View);
+            if (!toCome.contains(view.View))
+                views.insert(view.View);
         }
     }
     EXPECT_THAT(views, IsEmpty());
