@@ -310,10 +310,20 @@ void Program::RunFrame(double seconds)
 
 void Program::PlayScript(double now)
 {
-    for (const std::filesystem::path& picture : _script.TakePictures(now))
+    const double passed = now - std::exchange(_playedTo, now);
+    if (!_walks.empty())
+    {
+        if (!_walks.front().Step(passed))
+            _walks.erase(_walks.begin());
+        return;
+    }
+    _scriptTime += passed;
+    for (const std::filesystem::path& picture : _script.TakePictures(_scriptTime))
         SavePicture(picture);
-    for (WindowEvent& event : _script.TakeEvents(now))
+    for (WindowEvent& event : _script.TakeEvents(_scriptTime))
         Input::Current().Push(std::move(event));
+    for (ScriptedWalk::Target& walk : _script.TakeWalks(_scriptTime))
+        _walks.emplace_back(std::move(walk));
 }
 
 void Program::SavePicture(const fs::path& file)

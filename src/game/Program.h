@@ -60,6 +60,8 @@ private:
     std::unique_ptr<Application> _application;
     std::unique_ptr<Render::Window> _window;
     InputScript _script;
+    std::vector<ScriptedWalk> _walks; // that the script waits for
+    double _scriptTime = 0, _playedTo = 0;
     bool _isFullScreen = false;
     bool _isMinimized = false;
     bool _hasFailed = false;
