@@ -72,16 +72,21 @@ std::optional<Vector3> ScriptedWalk::FindPlace()
         return object && object->IsActiveInHierarchy() ? std::optional(object->GetTransform().Position())
                                                        : std::nullopt;
     }
-    const auto models = Core::ModelsSystem::Instance();
-    const Vector3 from = models->Get<Sundrift::PlayerEventHandler>()->GetTransform().Position();
+    return FindMarker(
+        Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>()->GetTransform().Position(), &_kind);
+}
+
+std::optional<Vector3> ScriptedWalk::FindMarker(const Vector3& from, int* kind)
+{
     const TokenData* nearest = nullptr;
-    for (const TokenData& token : models->Get<Models::TokensModel>()->Tokens())
-        if ((_kind < 0 || token.configIdx == _kind) &&
+    for (const TokenData& token : Core::ModelsSystem::Instance()->Get<Models::TokensModel>()->Tokens())
+        if ((!kind || *kind < 0 || token.configIdx == *kind) && !token.key.starts_with("Tomb") &&
             (!nearest || glm::distance(token.position, from) < glm::distance(nearest->position, from)))
             nearest = &token;
     if (!nearest)
         return {};
-    _kind = nearest->configIdx;
+    if (kind)
+        *kind = nearest->configIdx;
     return nearest->position;
 }
 

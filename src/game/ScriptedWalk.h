@@ -23,6 +23,8 @@ public:
 
     // Pushes what is to happen in this frame. False when it is over.
     bool Step(double seconds);
+    // The nearest marker, which decides the kind if there is none yet. Those of the player's tombs don't count.
+    static std::optional<Vector3> FindMarker(const Vector3& from, int* kind = nullptr);
 
 private:
     std::optional<Vector3> FindPlace();
