@@ -25,6 +25,10 @@ public:
     std::vector<ScriptedWalk::Target> TakeWalks(double now);
 
     bool HasPictures() const { return !_pictures.empty(); }
+    bool IsOver() const
+    {
+        return _nextEvent == _events.size() && _nextPicture == _pictures.size() && _nextWalk == _walks.size();
+    }
 
 private:
     template <class T>

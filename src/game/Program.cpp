@@ -181,6 +181,7 @@ Program::Program(Options options) : _options(std::move(options)) {}
 
 Program::~Program()
 {
+    _script = {};
     _application.reset();
     Log::SetFile({});
 }
@@ -214,7 +215,7 @@ void Program::Prepare()
     if (!_options.input.empty())
         try
         {
-            _script = InputScript(Files::Read(_options.input));
+            _script = PlayedScript(Files::Read(_options.input));
         }
         catch (const std::invalid_argument& error)
         {
@@ -310,20 +311,8 @@ void Program::RunFrame(double seconds)
 
 void Program::PlayScript(double now)
 {
-    const double passed = now - std::exchange(_playedTo, now);
-    if (!_walks.empty())
-    {
-        if (!_walks.front().Step(passed))
-            _walks.erase(_walks.begin());
-        return;
-    }
-    _scriptTime += passed;
-    for (const std::filesystem::path& picture : _script.TakePictures(_scriptTime))
+    for (const std::filesystem::path& picture : _script.Play(now))
         SavePicture(picture);
-    for (WindowEvent& event : _script.TakeEvents(_scriptTime))
-        Input::Current().Push(std::move(event));
-    for (ScriptedWalk::Target& walk : _script.TakeWalks(_scriptTime))
-        _walks.emplace_back(std::move(walk));
 }
 
 void Program::SavePicture(const fs::path& file)

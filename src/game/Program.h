@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Application.h"
-#include "game/InputScript.h"
+#include "game/PlayedScript.h"
 
 #include <iosfwd>
 
@@ -59,9 +59,7 @@ private:
     std::shared_ptr<SaveFolder> _saves; // open from the first scene to the end
     std::unique_ptr<Application> _application;
     std::unique_ptr<Render::Window> _window;
-    InputScript _script;
-    std::vector<ScriptedWalk> _walks; // that the script waits for
-    double _scriptTime = 0, _playedTo = 0;
+    PlayedScript _script;
     bool _isFullScreen = false;
     bool _isMinimized = false;
     bool _hasFailed = false;
