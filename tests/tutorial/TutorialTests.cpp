@@ -4,10 +4,11 @@
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/ui/Selectable.h"
-#include "game/ScriptedWalk.h"
+#include "game/ScriptedHands.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "persistence/StorageModel.h"
+#include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/tutorial/TutorialHilight.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/hud/HudModels.h"
@@ -81,36 +82,37 @@ protected:
         Push({.kind = WindowEvent::Kind::MouseUp, .position = to});
         application.Run(0.7);
     }
-    std::optional<Vector3> Marker() const { return ScriptedWalk::FindMarker(player->GetTransform().Position()); }
     // Puts the player close to what is marked, so that no time is lost on the way.
-    void GoToMarker()
+    void Approach()
     {
-        ASSERT_TRUE(Marker()) << Task();
-        player->SetPosition(*Marker() + Vector3(3, 1, 0));
-        application.Run(0.3);
-        Walk({.name = "marker", .seconds = 10});
-    }
-    void Walk(ScriptedWalk::Target target)
-    {
-        constexpr double frame = 1.0 / 60;
-        for (ScriptedWalk walk(std::move(target)); walk.Step(frame);)
-            application.RunFrame(frame);
+        if (const TokenData* const marker = ScriptedHands::FindMarker(player->GetTransform().Position()))
+            player->SetPosition(marker->position + Vector3(2.5f, 0.5f, 0));
         application.Run(0.2);
+    }
+    void Do(std::string_view deed, double seconds)
+    {
+        constexpr float frame = 1.0f / 60;
+        ScriptedHands hands(deed);
+        for (double time = 0; time < seconds && hands.Play(frame); time += frame)
+            application.RunFrame(frame);
+    }
+    void UseMarked()
+    {
+        Approach();
+        Do("use marker", 15);
+        application.Run(0.7);
     }
     void HitUntil(int step)
     {
         for (int i = 0; i < 12 && Step() < step; ++i)
         {
-            if (const auto marker = Marker())
-                player->SetPosition(*marker + Vector3(2.5f, 0.5f, 0));
-            Walk({.name = "marker", .isHit = true, .seconds = 5});
+            Approach();
+            Do("hit marker", 5);
         }
     }
     void Build()
     {
-        GoToMarker();
-        Tap(Key::E);
-        application.Run(1);
+        UseMarked();
         PressLit();
         PressLit();
         application.Run(9); // and see it
@@ -132,9 +134,7 @@ protected:
             Build();
             break;
         case 5:
-            GoToMarker();
-            Tap(Key::E);
-            application.Run(1);
+            UseMarked();
             PressLit();
             Tap(Key::Escape);
             break;
@@ -145,9 +145,7 @@ protected:
             Tap(Key::Escape);
             break;
         case 8:
-            GoToMarker();
-            Tap(Key::E);
-            application.Run(1);
+            UseMarked();
             Drag();
             PressLit(); // it burns
             PressLit(); // faster
@@ -155,6 +153,22 @@ protected:
             PressLit(); // good
             Tap(Key::Escape);
             break;
+        case 10:
+        {
+            const std::string task = Task();
+            for (int i = 0; i < 6 && Task() == task; ++i)
+            {
+                Approach();
+                Do("hit marker", 3);
+            }
+            Tap(Key::Escape); // the blow that came too late has opened the chest
+            application.Run(1);
+            UseMarked();
+            Press("TakeAll");
+            application.Run(0.5);
+            Tap(Key::Escape);
+            break;
+        }
         case 12:
             application.Run(7);
             break;
@@ -179,7 +193,9 @@ TEST_F(TutorialPlay, LeadsFromTheStartScreenToTheFirstQuestThoughTheGameIsClosed
     }
     EXPECT_TRUE(Find<TutorialModel>()->IsComplete());
     application.Run(3);
-    EXPECT_EQ(Task(), "Upgrade your ship");
+    const auto story = Find<QuestNotificationsModel>();
+    EXPECT_TRUE(story->IsShown());
+    EXPECT_EQ(story->Message(), "Find the wrecked ship on the shore");
 }
 
 TEST_F(TutorialPlay, GoesOnAfterADeathInMidLesson)
@@ -246,15 +262,14 @@ TEST_F(TutorialPlay, GivesTheCoinsThatLackForOneSkip)
 {
     PressStart();
     Play(0);
+    Play(1);
     const auto coins = Find<CoinsModel>();
     for (const auto& [before, after] : {std::pair(3, 30), std::pair(500, 500)})
     {
         Find<TutorialModel>()->SetStep(3);
         Find<TutorialModel>()->SetStep(4);
         coins->Adjust(before - coins->Coins());
-        GoToMarker();
-        Tap(Key::E);
-        application.Run(1);
+        UseMarked();
         PressLit();
         EXPECT_EQ(coins->Coins(), after);
         Find<VillageBuildingModel>()->Townhall()->BreakBuildingProcess();
@@ -269,10 +284,10 @@ TEST_F(TutorialPlay, AGameThatIsBeyondItOnlyAsksForAName)
     CloseAndPlayOn();
     skipsTutorial = false;
     CloseAndPlayOn();
-    const auto views = Find<Views::ViewsSystem>();
-    EXPECT_TRUE(views->IsShow(ViewConfigID::GameSparksStart));
+    EXPECT_TRUE(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::GameSparksStart));
     PressStart();
     CloseAndPlayOn();
+    const auto views = Find<Views::ViewsSystem>();
     EXPECT_FALSE(views->IsShow(ViewConfigID::GameSparksStart));
     EXPECT_FALSE(views->IsShow(ViewConfigID::TutorialDark));
     EXPECT_TRUE(views->IsShow(ViewConfigID::BuildingSwitchButton));
