@@ -652,6 +652,8 @@ SOUNDS = {
     "Ocean": (BED, ocean),
     "EnvironmentNight": (BED, night),
     "Construction": (WORLD, lambda: mix((hammering(0, 0.24, 0.48), 1), (wood(0.6, 0.4, 0.06), 1, 0.72))),
+    "TowerBell": (WORLD, lambda: shape(ring(4.5, (98, 0.5, 1.3), (196, 0.8, 0.9), (235, 0.7, 0.55), (294, 0.35, 0.4), (392, 0.7, 0.35), (523, 0.3, 0.16),
+                                              (659, 0.2, 0.1)), line((0, 0), (0.002, 1)))),
     "ObjectiveCompleate": (UI, lambda: notes((0, G5), (0.14, C6), (0.28, E6), (0.42, G6), (0.42, C6), length=1.2, half=0.2)),
     "Error": (UI, lambda: mix((bell(330, 0.2, 0.04), 1), (bell(262, 0.3, 0.06), 1, 0.11))),
 }

@@ -181,6 +181,7 @@ Program::Program(Options options) : _options(std::move(options)) {}
 
 Program::~Program()
 {
+    _script = {};
     _application.reset();
     Log::SetFile({});
 }
@@ -214,7 +215,7 @@ void Program::Prepare()
     if (!_options.input.empty())
         try
         {
-            _script = InputScript(Files::Read(_options.input));
+            _script = PlayedScript(Files::Read(_options.input));
         }
         catch (const std::invalid_argument& error)
         {
@@ -310,10 +311,8 @@ void Program::RunFrame(double seconds)
 
 void Program::PlayScript(double now)
 {
-    for (const std::filesystem::path& picture : _script.TakePictures(now))
+    for (const std::filesystem::path& picture : _script.Play(now))
         SavePicture(picture);
-    for (WindowEvent& event : _script.TakeEvents(now))
-        Input::Current().Push(std::move(event));
 }
 
 void Program::SavePicture(const fs::path& file)

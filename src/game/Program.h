@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/Application.h"
-#include "game/InputScript.h"
+#include "game/PlayedScript.h"
 
 #include <iosfwd>
 
@@ -59,7 +59,7 @@ private:
     std::shared_ptr<SaveFolder> _saves; // open from the first scene to the end
     std::unique_ptr<Application> _application;
     std::unique_ptr<Render::Window> _window;
-    InputScript _script;
+    PlayedScript _script;
     bool _isFullScreen = false;
     bool _isMinimized = false;
     bool _hasFailed = false;

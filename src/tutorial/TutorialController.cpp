@@ -7,4 +7,10 @@ class TutorialController : public Core::Controllers::Controller
 {
 };
 REGISTER_TYPE(TutorialController)
+
+// Would introduce the objectives after it.
+class PostTutorialController : public Core::Controllers::Controller
+{
+};
+REGISTER_TYPE(PostTutorialController)
 } // namespace Game::Controllers

@@ -21,7 +21,13 @@ class KrakenFight : public ControlTest, public Object
 {
 protected:
     KrakenFight() : ControlTest(200) { AddCoast(); }
-    void AddCoast() { coast = AddObjects(R"([{"template": "KrakenCoast", "position": [0, 0, 0]}])").front(); }
+    void AddCoast()
+    {
+        coast = AddObjects(R"([
+            {"template": "KrakenCoast", "KrakenCoast": {"_onKilled": [{"object": "Treasure", "method": "SetActive", "value": true}]}},
+            {"name": "Treasure", "active": false}])").front();
+    }
+    bool IsTreasureThere() const { return static_cast<bool>(application.Scenes().FindByName("Treasure")); }
     void Wake()
     {
         player->SetPosition({0, 0.05f, 0});
@@ -93,18 +99,17 @@ TEST_F(KrakenFight, ItIsThereAgainAfterARestartAndItsDeathLeavesATreasureForGood
     Wake();
     EXPECT_EQ(kraken->Health(), 250);
 
-    const auto treasure = coast->GetTransform().Find("Treasure");
-    EXPECT_FALSE(treasure->GetGameObject().IsActiveSelf());
+    EXPECT_FALSE(IsTreasureThere());
     kraken->GetComponent<IDamageable>()->Damage(300, player->GetGameObject());
     EXPECT_FALSE(Find<FirstKrakenModel>()->Active());
-    EXPECT_TRUE(treasure->GetGameObject().IsActiveSelf());
+    EXPECT_TRUE(IsTreasureThere());
     application.Run(9);
     EXPECT_FALSE(kraken->GetGameObject().IsActiveSelf()) << "it has sunk";
 
     Return();
     application.Run(0.2);
     EXPECT_FALSE(coast->GetComponentInChildren<EnemyHealthModel>());
-    EXPECT_TRUE(coast->GetTransform().Find("Treasure")->GetGameObject().IsActiveSelf());
+    EXPECT_TRUE(IsTreasureThere());
 }
 
 TEST_F(KrakenFight, WhoRunsAwayMeetsItAsNewAndACannonHurtsIt)

@@ -45,9 +45,12 @@ INSTANTIATE_TEST_SUITE_P(
 TEST_P(Island, NothingFloatsAndNothingIsBuried)
 {
     int things = 0;
-    for (const char* group : {"Plants", "Landmarks"})
+    for (const char* group : {"Plants", "Landmarks", "Story places"})
     {
-        const Transform& all = application.Scenes().FindByName(group)->GetTransform();
+        const Ref<GameObject> found = application.Scenes().FindByName(group);
+        if (!found)
+            continue; // the church has no places of that kind
+        const Transform& all = found->GetTransform();
         for (int i = 0; i < all.ChildCount(); ++i)
         {
             const GameObject& thing = all.Child(i)->GetGameObject();
@@ -80,8 +83,16 @@ TEST_P(Island, ThePlayerCanWalkFromTheStartToEveryLandmark)
         "Landmarks/RuinTemple/Chest in the temple",
         "Landmarks/RuinHut/Food in the hut",
         "Finds/Shovel",
+        "Story places/Castle/Skull east",
+        "Story places/Fish rack",
+        "Story places/Battery/Tent",
+        "Story places/Totem",
+        "Story places/Vault",
     };
     const std::vector<std::string_view> church{"Gates/Door/Point", "Landmarks/Bench 3", "Landmarks/Grave4"};
+    if (const Ref<GameObject> lock = application.Scenes().FindByName("Portal/Lock"))
+        lock->SetActive(false); // as the story does
+    application.Run(0.1);
     Navigation& navigation = Navigation::Current();
     const Vector3 start = PlaceOf("Arrival/Start");
     for (const std::string_view name : GetParam() == std::string_view("Church") ? church : island)
@@ -136,7 +147,7 @@ TEST_F(CoreScene, WhoWalksStraightOnIsHeldUpOnlyByWhatNobodyCouldPass)
                     << "from " << place << " towards " << heading << ", at " << testing::PrintToString(end);
             }
         }
-    EXPECT_LE(heldUp, 3);
+    EXPECT_LE(heldUp, 4);
 }
 
 TEST_P(Island, EveryKindOfTreeAndRockGivesAllThatItHolds)

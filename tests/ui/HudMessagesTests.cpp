@@ -179,16 +179,15 @@ TEST_F(HudMessages, ATapLeadsThroughTheLessonsAboutTheControls)
     lessons->SetShow(true);
     application.Run(0.5);
     const Ref<IView> view = Shown(ViewConfigID::LearnInputConfig).at(0);
-    EXPECT_TRUE(Part(view, "Move").IsActiveSelf());
-    EXPECT_EQ(Text(view, "Move/Text"), "Use the stick to move");
+    EXPECT_TRUE(Part(view, "Swipe").IsActiveSelf());
+    EXPECT_EQ(Text(view, "Swipe/Finger/Text"), "Swipe to look around");
     const auto tap = [&] { Click(MouseButton::Left, {300, 300}); };
-    for (int i = 1; i < 7; ++i)
-        tap();
-    EXPECT_TRUE(Part(view, "Missions").IsActiveSelf() && !Part(view, "Move").IsActiveSelf());
+    tap();
+    EXPECT_TRUE(Part(view, "Tap").IsActiveSelf() && !Part(view, "Swipe").IsActiveSelf());
     EXPECT_EQ(tutorial.finished, 0);
     tap();
     EXPECT_EQ(tutorial.finished, 1);
-    EXPECT_TRUE(Part(view, "Missions").IsActiveSelf());
+    EXPECT_TRUE(Part(view, "Tap").IsActiveSelf());
     lessons->SetShow(false);
     application.Run(1);
     EXPECT_TRUE(Shown(ViewConfigID::LearnInputConfig).empty());

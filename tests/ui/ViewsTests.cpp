@@ -404,7 +404,8 @@ TEST_F(ViewsTest, EachTemplateFitsItsRows)
     {
         if (!std::filesystem::exists(PROJECT_FOLDER "/data/templates/ui/" + ViewTemplateName(config) + ".json") ||
             config.ViewID == ViewID::HuntDebug || config.ViewID == ViewID::GodMode ||
-            config.ViewID == ViewID::ReceiveDamage) // a flash, which doesn't open
+            config.ViewID == ViewID::ReceiveDamage ||    // a flash, which doesn't open
+            config.ViewID == ViewID::TutorialSimpleDark) // a shade, which the steps fade in
             continue;
         SCOPED_TRACE(NameOf(config.ViewConfigID));
         const Ref<GameObject> source = FindViewTemplate(config);

@@ -102,9 +102,11 @@ class MainIsland(Shape):
     waterfall = (-21, 37.5)  # where the water comes down; behind it a hollow runs north into the rock
     square = (48, -24)  # the middle of the village
     clearings = [((16, -52), 12), ((-4, -118), 10), ((-70, 74), 7), ((58, 56), 8), ((8, 44), 6), ((93, -66), 7),
-                 ((-62, -58), 7), ((48, -24), 28)]
+                 ((-62, -58), 7), ((48, -24), 28), ((98, 5), 15), ((109, -90), 11)]
+    paved = [((102, -26), 5), ((-98, 38), 4), ((-76, -42), 4), ((98, 5), 7), ((105.5, 4.5), 4.5), ((-69, 74), 6), ((11.5, -95), 3)]
 
-    platforms = [((93, -66), 5), ((21, -56), 4), ((-6, 100), 9), ((48, -24), 24), ((17, -122.5), 6), ((-12, -119.5), 4.5)]
+    platforms = [((93, -66), 5), ((21, -56), 4), ((-6, 100), 9), ((48, -24), 24), ((17, -122.5), 6), ((-12, -119.5), 4.5),
+                 ((98, 5), 11), ((109, -90), 8), ((-69, 75), 17), ((11.5, -95), 3)]
 
     def __init__(self):
         self.ways = []
@@ -126,6 +128,9 @@ class MainIsland(Shape):
             # into the village, and out of it to the south
             ([(19, -31), (30, -26), (48, -24)], {"width": 2.2}),
             ([(48, -24), (50, -38), (52, -50)], {"width": 2.2}),
+            # up to the castle, and to the battery behind the lighthouse
+            ([(58, -25), (68, -27.5), (80, -16), (92, -1.5)], {"width": 1.7}),
+            ([(90, -68), (99, -76), (107, -86)], {"width": 1.4}),
         ])
 
     def inland(self, x, z):
@@ -180,6 +185,8 @@ class MainIsland(Shape):
             return PATH
         if math.dist((x, z), self.square) < 9.5 + spread:
             return PATH
+        if any(math.dist((x, z), center) < radius + 1.5 * spread for center, radius in self.paved):
+            return STONE
         if self.on_way(x, z) and height > 0.2:
             return PATH if height > 1.3 else SAND
         if steepness > 40 + 5 * spread and height > 0.8:

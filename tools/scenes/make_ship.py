@@ -6,9 +6,10 @@ keel lies on height 0.
 """
 
 import json
+import math
 
 from ground import DATA
-from make_houses import CREAM, DARK_WOOD, IRON, LAMPLIGHT, LIGHT_WOOD, OLD_WOOD, RED, ROPE, SHINGLE, STONE, THATCH, WOOD, Mesh, hull
+from make_houses import CREAM, DARK_WOOD, IRON, LAMPLIGHT, LIGHT_WOOD, OLD_WOOD, RED, ROPE, SHINGLE, STONE, THATCH, WOOD, Mesh, hull, shade
 
 BLUE, GOLD = "#3f6f8f", "#d9a93f"
 DECK = 2.2
@@ -53,9 +54,70 @@ def wide_at(z):
     return 1.55 * (1 - abs(z / 3.5) ** 2.4) + 0.12
 
 
+def wheel(m, at):
+    x, y, z = at
+    m.box((x, y + 0.24, z - 0.14), (0.16, 0.48, 0.16), DARK_WOOD)
+    for i in range(4):
+        m.box((x, y + 0.5, z), (0.05, 0.86, 0.05), LIGHT_WOOD, (0, 0, i * 45))
+    for i in range(8):
+        a = math.radians(i * 45 + 22.5)
+        m.box((x + math.sin(a) * 0.3, y + 0.5 + math.cos(a) * 0.3, z), (0.26, 0.06, 0.07), WOOD, (0, 0, -i * 45 - 22.5))
+    m.post((x, y + 0.5, z), (0.14, 0.16, 0.14), GOLD, (90, 0, 0), sides=8)
+
+
+def anchor(m, at, size):
+    """It hangs from its ring at the ship's side, and its chain goes up from there."""
+    x, y, z = at
+    m.beam((x, y, z), (x, y - size, z), size * 0.1, IRON)
+    m.beam((x, y - size * 0.14, z - size * 0.24), (x, y - size * 0.14, z + size * 0.24), size * 0.09, DARK_WOOD)
+    for side in (-1, 1):
+        m.beam((x, y - size, z), (x, y - size * 0.72, z + side * size * 0.4), size * 0.11, IRON)
+        m.add("Cone", (x, y - size * 0.66, z + side * size * 0.42), (size * 0.2, size * 0.22, size * 0.1), IRON, sides=4)
+    for i in range(4):
+        m.box((x - math.copysign(i * 0.05, x), y + 0.06 + i * 0.12, z), (0.04 if i % 2 else 0.09, 0.13, 0.09 if i % 2 else 0.04), IRON)
+
+
+def cabin(m, level):
+    """It grows, until the wheel stands on its roof."""
+    look = min(level, 5)
+    walls, roof = ((OLD_WOOD, THATCH), (LIGHT_WOOD, THATCH), (LIGHT_WOOD, SHINGLE), (CREAM, SHINGLE), (CREAM, BLUE))[look - 1]
+    house, deck_above = Mesh(220 + look), level > 6
+    wide, deep = (2.15, 2.0) if deck_above else (1.9, 1.9)
+    high = house.body(wide, deep, 1.35, walls, planks=level < 4, plinth=0.1)
+    house.parts.pop(0)  # it needs no ground
+    if deck_above:
+        for i in range(5):
+            house.box((0, high + 0.05, -0.9 + i * 0.45), (wide + 0.3, 0.1, 0.43), LIGHT_WOOD, uneven=0.07)
+        for side in (-1, 1):
+            for i in range(4):
+                house.post((side * (wide / 2 + 0.08), high + 0.32, -1.05 + i * 0.7), (0.08, 0.5, 0.08), CREAM)
+            house.beam((side * (wide / 2 + 0.08), high + 0.6, -1.12), (side * (wide / 2 + 0.08), high + 0.6, 1.12), 0.09, BLUE)
+        house.beam((-wide / 2, high + 0.6, -1.08), (wide / 2, high + 0.6, -1.08), 0.09, BLUE)
+        wheel(house, (0, high + 0.1, 0.35))
+        for i in range(5):  # up to it
+            house.box((0.78, 0.28 + i * 0.25, 1.62 - i * 0.13), (0.5, 0.06, 0.2), WOOD)
+    else:
+        if level > 3:
+            high = house.body(1.7, 1.6, 1.05, walls, plinth=0, at=(0, high, 0))
+            for side in (-1, 1):
+                house.window((side * 0.86, high - 0.5, 0), side * 90, (0.5, 0.5), RED)
+        house.roof((0, high, 0), 1.9 if level < 4 else 1.7, 1.9 if level < 4 else 1.6, 0.75, roof, walls, rows=3, over=0.22, thick=0.07)
+    house.door((0.3 if not deck_above else 0, 0.1, deep / 2 + 0.01), 0.6, 1.15, BLUE if level > 2 else WOOD)
+    house.parts.pop()  # its step
+    house.window((-0.5 if not deck_above else -0.7, 0.9, deep / 2 + 0.01), 0, (0.36, 0.42), flowers=level > 2)
+    house.window((0, 0.85, -deep / 2 - 0.01), 180, (0.7, 0.42))
+    if level > 1:
+        house.chimney((-0.55 if not deck_above else -0.8, high - 0.1, -0.5 if not deck_above else -0.75), 0.95, 0.3)
+    m.put(house, (0, DECK - 0.05, -1.75))
+
+
 def ship(level):
-    m = Mesh(210 + level)
-    hull(m, 1)
+    m, planks = Mesh(210 + level), Mesh(210 + level)
+    hull(planks, 1)
+    if level > 10:  # tarred
+        for part in planks.parts:
+            part["color"] = "#3a3634" if part["color"] == DARK_WOOD else shade("#2f2c2d", planks.chance.uniform(-0.1, 0.25))
+    m.parts += planks.parts
     for i in range(16):  # the deck
         z = -3.0 + i * 0.4
         m.box((0, DECK - 0.05, z), (2 * wide_at(z) - 0.1, 0.1, 0.38), LIGHT_WOOD if level > 1 else OLD_WOOD, uneven=0.1)
@@ -72,34 +134,18 @@ def ship(level):
             m.box((side * 0.5, DECK + 0.78, -1.65), (0.05, 1.75, 1.9), "#d8ccb0", (0, 0, side * 33), 0.04)
         for z in (-2.6, -0.7):
             m.post((0, DECK + 0.75, z), (0.08, 1.5, 0.08), OLD_WOOD)
-    else:  # a cabin, which grows
-        cabin = Mesh(220 + level)
-        walls, roof = ((OLD_WOOD, THATCH), (LIGHT_WOOD, THATCH), (LIGHT_WOOD, SHINGLE), (CREAM, SHINGLE), (CREAM, BLUE))[level - 1]
-        high = cabin.body(1.9, 1.9, 1.35, walls, planks=level < 4, plinth=0.1)
-        cabin.parts.pop(0)  # it needs no ground
-        if level > 3:
-            high = cabin.body(1.7, 1.6, 1.05, walls, plinth=0, at=(0, high, 0))
-            for side in (-1, 1):
-                cabin.window((side * 0.86, high - 0.5, 0), side * 90, (0.5, 0.5), RED)
-        cabin.roof((0, high, 0), 1.9 if level < 4 else 1.7, 1.9 if level < 4 else 1.6, 0.75, roof, walls, rows=3, over=0.22, thick=0.07)
-        cabin.door((0.3, 0.1, 0.96), 0.6, 1.15, BLUE if level > 2 else WOOD)
-        cabin.parts.pop()  # its step
-        cabin.window((-0.5, 0.9, 0.96), 0, (0.36, 0.42), flowers=level > 2)
-        cabin.window((0, 0.85, -0.96), 180, (0.7, 0.42))
-        if level > 1:
-            cabin.chimney((-0.55, high - 0.1, -0.5), 0.95, 0.3)
-        m.put(cabin, (0, DECK - 0.05, -1.75))
-        m.barrel((-0.85, DECK, 0.3), 0.5)
-    if level > 1:  # a rail, but for the gangway
-        for side in (-1, 1):
-            for i in range(9):
-                z0, z1 = -3.1 + i * 0.69, -3.1 + (i + 1) * 0.69
-                m.post((side * (wide_at(z0) - 0.05), DECK + 0.22, z0), (0.08, 0.5, 0.08), DARK_WOOD)
-                if side < 0 or not -1.0 < (z0 + z1) / 2 < 0.6:
-                    m.beam((side * (wide_at(z0) - 0.05), DECK + 0.46, z0), (side * (wide_at(z1) - 0.05), DECK + 0.46, z1), 0.08, WOOD)
-    if level > 1:
-        mast(m, 1.2, (4.2, 4.6, 5.4, 6.2)[level - 2], "#efe6cf" if level < 5 else "#f6efdc", furled=level == 2)
-        m.beam((0, DECK, 3.0), (0, DECK + 0.9, 5.0), 0.16, WOOD)
+        return m
+    cabin(m, level)
+    if level == 1:
+        return m
+    m.barrel((-0.85, DECK, 0.3), 0.5)
+    for side in (-1, 1):  # a rail, but for the gangway
+        for i in range(9):
+            z0, z1 = -3.1 + i * 0.69, -3.1 + (i + 1) * 0.69
+            m.post((side * (wide_at(z0) - 0.05), DECK + 0.22, z0), (0.08, 0.5, 0.08), DARK_WOOD)
+            if side < 0 or not -1.0 < (z0 + z1) / 2 < 0.6:
+                m.beam((side * (wide_at(z0) - 0.05), DECK + 0.46, z0), (side * (wide_at(z1) - 0.05), DECK + 0.46, z1), 0.08, WOOD)
+    masts(m, level)
     if level > 2:
         m.crate((0.7, DECK, 2.1), 0.45, 20)
         lantern(m, (0, DECK + 0.75, 3.0))
@@ -113,9 +159,62 @@ def ship(level):
             for i in range(8):
                 z0, z1 = -3.4 + i * 0.85, -3.4 + (i + 1) * 0.85
                 m.beam((side * (wide_at(z0) * 0.97 + 0.12), 2.16, z0), (side * (wide_at(z1) * 0.97 + 0.12), 2.16, z1), 0.12, GOLD)
-        m.box((0.5, DECK + 6.1, 1.2), (1.1, 0.6, 0.04), BLUE)
-        m.add("Lump", (0, DECK + 0.75, 4.7), (0.4, 0.5, 0.5), GOLD, seed=3, rough=0.2)
+    if level > 5:  # a lantern as big as a man's head lights the stern
+        m.beam((0, DECK + 0.2, -3.3), (0, DECK + 2.3, -3.75), 0.1, DARK_WOOD)
+        big = Mesh(230)
+        lantern(big, (0, 0, 0))
+        for mesh, out in ((big, m), (big.lit, m.lit)):
+            for part in mesh.parts:
+                x, y, z = part["position"]
+                out.parts.append({**part, "position": [x * 2.6, round(DECK + 2.55 + y * 2.6, 3), round(-3.8 + z * 2.6, 3)],
+                                  "size": [round(v * 2.6, 3) for v in part["size"]]})
+        for side in (-1, 1):
+            m.beam((side * 0.22, DECK + 2.15, -3.8), (side * 0.22, DECK + 2.95, -3.8), 0.06, GOLD)
+    if level > 7:
+        anchor(m, (wide_at(2.7) + 0.42, 1.95, 2.7), 1.15)
+        m.post((0.35, DECK + 0.2, 2.75), (0.3, 0.4, 0.3), DARK_WOOD, sides=8)
+    if level > 8:
+        figurehead(m)
+        m.box((-0.62, DECK + 0.5, -0.35), (0.62, 0.06, 0.5), LIGHT_WOOD, (0, 12, 0))
+        m.box((-0.62, DECK + 0.25, -0.35), (0.1, 0.5, 0.1), DARK_WOOD)
+        m.box((-0.62, DECK + 0.54, -0.35), (0.5, 0.02, 0.36), "#efe3c8", (0, 20, 0))
+        m.box((-0.56, DECK + 0.555, -0.33), (0.2, 0.02, 0.04), RED, (0, 60, 0))
     return m
+
+
+def masts(m, level):
+    """From a bare mast to two with all their sails."""
+    sail = "#efe6cf" if level < 5 else "#f6efdc"
+    m.beam((0, DECK, 3.0), (0, DECK + 0.9, 5.0), 0.16, WOOD)
+    main = 1.2 if level < 10 else 0.55
+    high = (4.2, 4.6, 5.4, 6.2)[min(level, 5) - 2]
+    mast(m, main, high, sail, furled=level == 2)
+    if level > 4:
+        m.box((0.5, DECK + high - 0.1, main), (1.1, 0.6, 0.04), BLUE)
+        m.box((0.45, DECK + high - 0.1, main), (0.3, 0.3, 0.06), GOLD, (0, 0, 45))
+    if level > 9:
+        mast(m, 2.45, 5.2, sail)
+        for side in (-1, 1):  # two hammocks between the masts
+            for i in range(5):
+                m.box((side * 0.42, DECK + 0.95 - 0.26 * (1 - (i / 2 - 1) ** 2), 1.0 + i * 0.24), (0.42, 0.05, 0.27), (RED, BLUE)[side > 0], (-(i - 2) * 14, 0, 0))
+    if level > 10:
+        for z, up in ((main, high), (2.45, 5.2)):
+            m.box((0, DECK + up * 0.97, z + 0.2), (1.7, up * 0.13, 0.05), sail, (-8, 0, 0))
+        for i in range(5):  # and the one over the bow
+            t = (i + 0.5) / 5
+            m.box((0, DECK + 0.9 + 3.3 * t, 4.7 - 2.0 * t), (0.05, 0.72, 1.7 * (1 - t) + 0.15), sail, (0, 6, 0))
+
+
+def figurehead(m):
+    """A woman of the sea, who looks where the ship will go."""
+    m.beam((0, 1.75, 3.55), (0, 2.35, 4.25), 0.3, "#3f8f88")
+    m.beam((0, 1.5, 3.35), (0, 1.85, 3.65), 0.2, "#2f6f72")
+    m.beam((0, 2.3, 4.2), (0, 2.62, 4.42), 0.27, "#e8c39a")
+    m.add("Sphere", (0, 2.82, 4.52), (0.27, 0.3, 0.27), "#e8c39a")
+    m.lump((0, 2.86, 4.42), (0.36, 0.42, 0.3), "#b8542f", 3, 0.2)
+    m.add("Cone", (0, 3.02, 4.5), (0.3, 0.14, 0.3), GOLD, sides=6)
+    for side in (-1, 1):
+        m.beam((side * 0.16, 2.52, 4.36), (side * 0.34, 2.35, 3.95), 0.09, "#e8c39a")
 
 
 def bench():
@@ -154,7 +253,7 @@ def hull_walls():
 
 
 def main():
-    meshes = {"Bench": bench(), "FireBasket": fire_basket(), "Hull": hull_walls(), "Wreck": wreck(), **{str(level): ship(level) for level in range(6)}}
+    meshes = {"Bench": bench(), "FireBasket": fire_basket(), "Hull": hull_walls(), "Wreck": wreck(), **{str(level): ship(level) for level in range(12)}}
     for name, mesh in list(meshes.items()):
         if mesh.lit.parts:
             meshes[name + "Night"] = mesh.lit

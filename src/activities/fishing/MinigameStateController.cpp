@@ -24,7 +24,7 @@ private:
     {
         _controllersModel->ApplyModificator(
             isMinigame ? _modificatorProvider->Item(MinigameID::Fishing) : _modificatorProvider->GetNullValue());
-        _playerMovementModel->SetBlockedByMinigame(isMinigame);
+        _playerMovementModel->SetBlockPlayerMovement(this, isMinigame);
         _exitView.SetShown(*_viewsSystem, isMinigame);
     }
 

@@ -14,6 +14,7 @@
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "story/tutorial/TutorialBuildingModel.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/popups/CostLine.h"
@@ -244,15 +245,18 @@ public:
     void Enable() override
     {
         Listen(_buildingModeModel->OnHideSwitchButtonChanged, &BuildingSwitchButtonController::UpdateViewVisible);
+        Listen(_tutorialModel->OnComplete, &BuildingSwitchButtonController::UpdateViewVisible);
         AliveHudController::Enable();
     }
 
 private:
     bool IsCanShow() const override
     {
-        return AliveHudController::IsCanShow() && !_buildingModeModel->HideSwitchButton();
+        return AliveHudController::IsCanShow() && !_buildingModeModel->HideSwitchButton() &&
+               _tutorialModel->IsComplete(); // before that, nothing can be put anywhere
     }
 
+    Injected<TutorialModel> _tutorialModel;
     Injected<BuildingModeModel> _buildingModeModel;
 };
 REGISTER_TYPE(BuildingSwitchButtonController)

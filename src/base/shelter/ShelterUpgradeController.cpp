@@ -48,9 +48,10 @@ private:
     bool UpgradedInThisChapter() { return TargetLevel() < NextLevel(); }
     bool IsAtTop() { return ShelterExist() && _sheltersModel->ShelterModel()->IsMaxLevel(); }
 
+    // Beside a wreck that is for sale the same key has opened it already.
     void OpenWindow()
     {
-        if (!_attackModeModel->AttackModeActive() &&
+        if (!_viewsSystem->IsShow(ViewConfigID::ShelterPopup) && !_attackModeModel->AttackModeActive() &&
             !_questsLifecycleModel->EventOccured(QuestsLifecycleModel::QuestEvent::NoUpgradesLeft))
             _viewsSystem->Show(ViewConfigID::ShelterPopup);
     }

@@ -48,8 +48,8 @@ private:
     }
     void UpdateHilights()
     {
-        TutorialHilight::Set(*View()->SkipButton(), _viewModel->IsSkipButtonHilight());
-        TutorialHilight::Set(*View()->BuildButton(), _viewModel->IsBuildButtonHilight());
+        TutorialHilightAndAnimation::Set(*View()->SkipButton(), _viewModel->IsSkipButtonHilight());
+        TutorialHilightAndAnimation::Set(*View()->BuildButton(), _viewModel->IsBuildButtonHilight());
     }
 
     void Close() { Data()->userInput.closeViewRequest(); }

@@ -1,7 +1,11 @@
 #include "base/village/HouseBuilding.h"
 #include "base/village/VillageBuildingModel.h"
+#include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
 #include "core/EditorGameSettings.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "story/tutorial/TutorialModel.h"
 
@@ -21,6 +25,8 @@ public:
         Listen(_village->OnGetRestoreItems, &Self::GetRestoreItems);
         Listen(_village->OnActiveBuildingsChanged, &Self::UpdateCitizensCount);
         Listen(_village->OnHouseStateChanged, &Self::UpdateCitizensCount);
+        Listen(_village->OnStartBuildingProcess, &Self::OnWalls);
+        Listen(_village->OnCompleteBuildingProcess, &Self::OnWalls);
         UpdateCitizensCount();
     }
 
@@ -36,6 +42,32 @@ private:
                 all += info->addsCitizens;
             }
         _village->SetCitizensCount(all, busy);
+    }
+
+    // Who stands on the site when its scaffold or its walls come would be pushed into the ground.
+    void OnWalls(Ref<HouseBuilding> house)
+    {
+        for (const auto& walls : house->GetGameObject().GetComponentsInChildren<BoxCollider>())
+            if (constexpr float step = 0.5f; !walls->IsTrigger() && walls->Size().y > step)
+                LetPlayerOut(*walls);
+    }
+    void LetPlayerOut(const BoxCollider& walls)
+    {
+        constexpr float room = 1;
+        const Transform& site = walls.GetTransform();
+        const Vector3 half = walls.Size() / 2.0f + Vector3(room);
+        Vector3 place = site.InverseTransformPoint(_player->GetTransform().Position()) - walls.Center();
+        if (std::abs(place.x) >= half.x || std::abs(place.y) >= half.y || std::abs(place.z) >= half.z)
+            return;
+        if (half.x - std::abs(place.x) < half.z - std::abs(place.z))
+            place.x = std::copysign(half.x, place.x);
+        else
+            place.z = std::copysign(half.z, place.z);
+        place = site.TransformPoint(place + walls.Center());
+        RaycastHit ground;
+        if (Physics::Raycast(Ray(place + Math::Up * half.y, -Math::Up), ground, 3 * half.y))
+            place.y = ground.point.y;
+        _player->SetPosition(place);
     }
 
     bool IsUpgradeUnlocked(const Ref<HouseBuilding>& house)
@@ -73,6 +105,7 @@ private:
     Injected<VillageBuildingModel> _village;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<TutorialModel> _tutorialModel;
+    Injected<Sundrift::PlayerEventHandler> _player;
 };
 REGISTER_TYPE(VillageBuildingController)
 } // namespace Game::Controllers

@@ -5,9 +5,12 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/InputModel.h"
 #include "core/update/UpdateModels.h"
+#include "crafting/craft/CraftButtonViewModel.h"
 #include "engine/input/Input.h"
 #include "engine/object/Injected.h"
 #include "engine/ui/Dropdown.h"
+#include "items/windows/InventoryButton.h"
+#include "story/tutorial/TutorialHilight.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
@@ -36,7 +39,8 @@ private:
             _inputModel->Input(PlayerActions::Interact);
         if (Input::Current().IsButtonPressed("InteractAlternative"))
             _inputModel->Input(PlayerActions::InteractAlternative);
-        if (Input::Current().IsButtonPressed("Build") && !Input::Current().IsHeld(Key::LeftAlt) && HasPlayerControl() && !_viewsStateModel->WindowOrPopupOpened())
+        if (Input::Current().IsButtonPressed("Build") && !Input::Current().IsHeld(Key::LeftAlt) && HasPlayerControl() &&
+            !_viewsStateModel->WindowOrPopupOpened())
             _inputModel->Input(PlayerActions::ConsturctionMode);
         if (!Input::Current().IsButtonPressed("Cancel"))
             return;
@@ -65,7 +69,10 @@ private:
         if (!HasPlayerControl())
             return;
         using enum ViewConfigID;
-        if (!_viewsStateModel->WindowOrPopupOpened())
+        const Ref<GameObject> button = action == PlayerActions::Craft ? _craftButtonViewModel->GetButton()
+                                                                      : _inventoryButtonViewModel->GetButton();
+        // Under the tutorial's dark screen the key of a lit button works, as the button does.
+        if (!_viewsStateModel->WindowOrPopupOpened() || TutorialHilight::IsSet(button))
             return _inputModel->Input(action);
         const auto isShown = [this](ViewConfigID id) { return _viewsSystem->IsShow(id); };
         const bool isItsWindow =
@@ -81,6 +88,8 @@ private:
     Injected<Models::BuildingModeModel> _buildingModeModel;
     Injected<Models::ViewsStateModel> _viewsStateModel;
     Injected<Models::ViewsInputModel> _viewsInputModel;
+    Injected<Models::InventoryButtonViewModel> _inventoryButtonViewModel;
+    Injected<Models::CraftButtonViewModel> _craftButtonViewModel;
     Injected<Views::ViewsSystem> _viewsSystem;
 };
 REGISTER_TYPE(InputController)

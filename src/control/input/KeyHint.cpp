@@ -8,5 +8,8 @@ REGISTER_TYPE(KeyHint)
 void KeyHint::Update()
 {
     const Ref<PlayerInput> input = PlayerInput::Instance();
-    _key->SetActive(!input || !input->IsMobileInput());
+    const bool isMobile = input && input->IsMobileInput();
+    _key->SetActive(!isMobile);
+    if (_finger)
+        _finger->SetActive(isMobile);
 }

@@ -11,6 +11,18 @@ OutlineManager::Registered* OutlineManager::Find(const Ref<IOutlineTarget>& targ
     return target && found != _registered.end() ? &*found : nullptr;
 }
 
+namespace
+{
+// Others may have a kind of outline of their own there.
+Ref<Outline> FindOwn(const Renderer& renderer)
+{
+    for (const Ref<Outline>& outline : renderer.GetGameObject().GetComponents<Outline>())
+        if (typeid(*outline) == typeid(Outline))
+            return outline;
+    return {};
+}
+} // namespace
+
 void OutlineManager::RegisterObject(Ref<IOutlineTarget> target)
 {
     if (Find(target))
@@ -21,7 +33,7 @@ void OutlineManager::RegisterObject(Ref<IOutlineTarget> target)
     {
         if (!renderer)
             continue;
-        Ref<Outline> outline = renderer->GetComponent<Outline>();
+        Ref<Outline> outline = FindOwn(*renderer);
         if (!outline)
             outline = renderer->GetGameObject().AddComponent<Outline>();
         outline->color = target->GetColor();

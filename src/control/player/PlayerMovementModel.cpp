@@ -41,22 +41,14 @@ void PlayerMovementModel::ChangeWaterOffset(float offset)
     _data->WriteData([&] { _data->WaterOffset = offset; });
 }
 
-void PlayerMovementModel::SetBlockPlayerMovement(bool block)
+void PlayerMovementModel::SetBlockPlayerMovement(const Ref<Object>& who, bool block)
 {
-    _isHeldByWindow = block;
-    ApplyBlock();
-}
-
-void PlayerMovementModel::SetBlockedByMinigame(bool block)
-{
-    _isHeldByMinigame = block;
-    ApplyBlock();
-}
-
-void PlayerMovementModel::ApplyBlock()
-{
+    std::erase_if(_blockers, [&](const Ref<Object>& blocker) { return !blocker || blocker == who; });
+    if (block)
+        _blockers.push_back(who);
+    const bool isBlocked = BlockPlayerMovement();
     if (const Ref<PlayerInput> input = PlayerInput::Instance())
-        input->PlayerControllerInputBlocked = BlockPlayerMovement();
-    OnBlockPlayerMovement(BlockPlayerMovement());
+        input->PlayerControllerInputBlocked = isBlocked;
+    OnBlockPlayerMovement(isBlocked);
 }
 } // namespace Game::Models

@@ -29,11 +29,10 @@ public:
     float WaterOffset() const { return _data->WaterOffset; }
     void ChangeWaterOffset(float offset);
 
-    // While blocked, the player's input reads as nothing. Windows and cinematics share one word, of which the last
-    // counts; a minigame has its own, so that a window closing in the middle of it doesn't let the player go.
-    bool BlockPlayerMovement() const { return _isHeldByWindow || _isHeldByMinigame; }
-    void SetBlockPlayerMovement(bool block);
-    void SetBlockedByMinigame(bool block);
+    // While anybody blocks it, the player's input reads as nothing. Each lets go of his own block only; it also ends
+    // with him, as soon as another one changes.
+    bool BlockPlayerMovement() const { return !_blockers.empty(); }
+    void SetBlockPlayerMovement(const Ref<Object>& who, bool block);
     Event<bool> OnBlockPlayerMovement;
 
     bool IgnoreSlopes() const { return _ignoreSlopes; }
@@ -46,12 +45,9 @@ protected:
     void OnInited() override;
 
 private:
-    void ApplyBlock();
-
     std::shared_ptr<Data> _data = Share<Data>();
     float _waterLevel = 0;
-    bool _isHeldByWindow = false;
-    bool _isHeldByMinigame = false;
+    std::vector<Ref<Object>> _blockers;
     bool _ignoreSlopes = false;
 };
 } // namespace Game::Models

@@ -1,15 +1,13 @@
 #include "control/player/PlayerMovementModel.h"
 #include "core/controllers/IController.h"
 #include "engine/object/Injected.h"
-#include "ui/cinematic/CinematicModel.h"
 #include "ui/views/state/ViewsStateModel.h"
 
 namespace Game::Controllers
 {
-using Models::CinematicModel;
 using Models::ViewsStateModel;
 
-// Holds the player while a window or popup is open. A cinematic holds them too: whichever ends last lets go.
+// Holds the player while a window or popup is open.
 class UIBlockPlayerMoveController : public Core::Controllers::Controller
 {
 public:
@@ -17,19 +15,13 @@ public:
     {
         Listen(_viewsStateModel->OnOpenWindowsChanged, &UIBlockPlayerMoveController::UpdateBlock);
         Listen(_viewsStateModel->OnOpenPopupsChanged, &UIBlockPlayerMoveController::UpdateBlock);
-        Listen(_cinematicModel->OnCinematicActiveStateChanged, &UIBlockPlayerMoveController::UpdateBlock);
     }
 
 private:
-    void UpdateBlock()
-    {
-        _playerMovementModel->SetBlockPlayerMovement(
-            _viewsStateModel->WindowOrPopupOpened() || _cinematicModel->CinematicStarted());
-    }
+    void UpdateBlock() { _playerMovementModel->SetBlockPlayerMovement(this, _viewsStateModel->WindowOrPopupOpened()); }
 
     Injected<Models::PlayerMovementModel> _playerMovementModel;
     Injected<ViewsStateModel> _viewsStateModel;
-    Injected<CinematicModel> _cinematicModel;
 };
 REGISTER_TYPE(UIBlockPlayerMoveController)
 } // namespace Game::Controllers

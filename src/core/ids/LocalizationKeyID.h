@@ -174,4 +174,4 @@ ID_VALUES(
     weapon_arrow_Description, medical_antidote_DisplayName, medical_antidote_Description,
     weapon_knife_stone_Description, LootBoxMenu_Name_Barrel, DeleteItemPopup_Title, DeleteItemPopup_Description,
     DeleteItemPopup_BackBtn, DeleteItemPopup_OkBtn, trap_thorns_DisplayName, trap_thorns_Description,
-    trap_bear_DisplayName, trap_bear_Description)
+    trap_bear_DisplayName, trap_bear_Description, Ctrl_Tutorial_Look, Ctrl_Tutorial_Use)

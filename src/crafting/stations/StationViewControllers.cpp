@@ -284,7 +284,7 @@ void CampFireViewController::HighlightCell(const CellInfo& cell)
     const Ref<CellView> view = FindCellView(cell);
     if (!view)
         return;
-    TutorialHilight::Set(view->GetGameObject(), true);
+    TutorialHilightAndAnimation::Set(view->GetGameObject(), true);
     _hilightedCells.emplace_back(view->GetGameObject());
 }
 
@@ -292,7 +292,7 @@ void CampFireViewController::RemoveHighlights()
 {
     for (const Ref<GameObject>& cell : std::exchange(_hilightedCells, {}))
         if (cell)
-            TutorialHilight::Set(*cell, false);
+            TutorialHilightAndAnimation::Set(*cell, false);
 }
 
 void CampFireViewController::ShowDrag(const CellInfo& from, const CellInfo& to)

@@ -94,7 +94,7 @@ private:
 REGISTER_TYPE(SkeletonDeathEffect)
 
 // Skeletons that came by night don't outlive it.
-class DieAtTime : public Component
+class DieAtTime : public Component, public INightCreature
 {
 public:
     float DeathLowerTime = 24; // hours of the day
@@ -119,6 +119,7 @@ public:
         _deathEffect->Apply();
         _hitForce->SetValue(_hitForceValue);
     }
+    void StayByDay() override { SetEnabled(false); }
     void Describe(Fields& fields) override
     {
         fields("_stateProcessor", _stateProcessor);
@@ -140,6 +141,7 @@ private:
 };
 REGISTER_TYPE(DieAtTime)
 REGISTER_TYPE(INightAttacks)
+REGISTER_TYPE(INightCreature)
 
 // Its world object goes, and its spawner hears of it.
 class OnDeathEffect : public EffectBase

@@ -30,6 +30,8 @@ Ref<class Target> TargetProvider::Target() const
         return _targets->PlayerAsTarget();
     if (_targetID == TargetID::Main)
         return _targets->ShelterTarget();
+    if (_targetID == TargetID::None)
+        return {};
     Logger::Error("Cant provide target with this id");
     return {};
 }

@@ -39,6 +39,7 @@ class TargetProvider : public TargetBase
 {
 public:
     enum TargetID TargetID() const { return _targetID; }
+    void SetTargetID(enum TargetID targetID) { _targetID = targetID; } // None: nobody
     void SetTarget(const Ref<class Target>& target); // can't be changed: logs that
     Ref<class Target> Target() const override;
     void Describe(Fields& fields) override { fields("_targetID", _targetID); }

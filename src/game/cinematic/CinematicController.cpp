@@ -7,7 +7,6 @@
 #include "ui/cinematic/CinematicCameraModel.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/views/state/ViewsLayerModels.h"
-#include "ui/views/state/ViewsStateModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 
 namespace Game::Controllers
@@ -53,8 +52,7 @@ private:
     }
     void SetInputBlocked(bool isBlocked)
     {
-        // An open window goes on holding the player.
-        _playerMovementModel->SetBlockPlayerMovement(isBlocked || _viewsStateModel->WindowOrPopupOpened());
+        _playerMovementModel->SetBlockPlayerMovement(this, isBlocked);
         _touchpadModel->SetBlockRotation(isBlocked);
         _viewsInputModel->BlockInput(isBlocked);
     }
@@ -69,7 +67,6 @@ private:
     Injected<Models::CinematicCameraModel> _cinematicCameraModel;
     Injected<Models::ViewsSystemCameraModel> _viewsSystemCameraModel;
     Injected<Models::ViewsInputModel> _viewsInputModel;
-    Injected<Models::ViewsStateModel> _viewsStateModel;
     Injected<Models::PlayerMovementModel> _playerMovementModel;
     Injected<Models::TouchpadModel> _touchpadModel;
     Injected<Models::PlayerHealthModel> _playerHealthModel;

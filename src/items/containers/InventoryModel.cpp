@@ -16,6 +16,7 @@ void InventoryModel::Describe(Fields& fields)
     fields("_data", _data);
     fields("CellsCountDefault", _cellsCountDefault);
     fields("InitialItemsGroup", _initialItemsGroup);
+    fields("ItemsWithoutTutorial", _itemsWithoutTutorial);
     fields("DebugItemsGroup", _debugItemsGroup);
 }
 
@@ -30,9 +31,10 @@ void InventoryModel::OnEnable()
     ItemsContainer().AddCells(cells - ItemsContainer().CountCells());
     if (!isLoaded && !_isFilled)
     {
-        if (_initialItemsGroup)
-            _initialItemsGroup->AddTo(ItemsContainer());
         const Ref<EditorGameSettings> settings = EditorGameSettings::Instance();
+        const bool skips = settings && settings->skipsTutorial && _itemsWithoutTutorial;
+        if (const Ref<ItemsGroup>& items = skips ? _itemsWithoutTutorial : _initialItemsGroup)
+            items->AddTo(ItemsContainer());
         if (settings && settings->AddDebugItemsOnGameStart())
             AddDebugItems();
     }

@@ -17,6 +17,7 @@
 #include "items/world/LootObject.h"
 #include "services/online/NetworkModel.h"
 #include "services/settings/RemoteSettingsModel.h"
+#include "story/tutorial/TutorialHilight.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/CommonViews.h"
 #include "ui/localization/LocalizationModel.h"
@@ -51,6 +52,7 @@ private:
     void OnLootChanged(CellModel&) { ShowTakeAllButton(); }
     void Take();
     void TakeAll();
+    void ShowHighlight();
     bool TryAddAllItems(CellModel& from, ItemsContainer& to);
 
     // The settings that tell how cells are bought; none for what can't be expanded.
@@ -87,6 +89,7 @@ void InventoryLootViewController::Show()
     Listen(_networkModel->OnInternetConnectionStateChange, &Self::ShowAddCellButton);
     Listen(Loot().OnTake, &Self::Take);
     Listen(Loot().OnTakeAll, &Self::TakeAll);
+    Listen(_inventoryLootViewModel->OnTakeAllButtonClickedChanged, &Self::ShowHighlight);
     ShowAddCellButton();
     _inventoryLootViewModel->SetShow(true);
 }
@@ -160,6 +163,12 @@ void InventoryLootViewController::Take()
     _audioSystem->PlayOnce(AudioID::PickUp);
     if (const Ref<CellModel> cell = FindCell(Cells().SelectedCell))
         TryAddAllItems(*cell, _inventoryModel->ItemsContainer());
+}
+
+void InventoryLootViewController::ShowHighlight()
+{
+    TutorialHilightAndAnimation::Set(
+        Loot().TakeAllButtonView()->GetGameObject(), _inventoryLootViewModel->IsTakeAllButtonHilight());
 }
 
 void InventoryLootViewController::TakeAll()

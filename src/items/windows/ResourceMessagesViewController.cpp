@@ -17,7 +17,7 @@ const Vector3 floatingWay(4.5f, 10, 0);
 // How one kind of news is told. News of the same view and item merge.
 struct Kind
 {
-    ViewConfigID view;
+    ViewConfigID view{};
     const char* count;        // none: it is never counted
     const char* floatingText; // on a merge, or none
     void (ResourceMessageView::*show)();
@@ -66,7 +66,7 @@ protected:
 private:
     struct Message
     {
-        ViewConfigID kind;
+        ViewConfigID kind{};
         int itemId; // 0 for what isn't an item
         int count;
         Ref<ResourceMessageView> view;

@@ -10,6 +10,7 @@
 #include "creatures/Target.h"
 #include "engine/Application.h"
 #include "engine/math/Random.h"
+#include "engine/scene/SceneEvent.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
@@ -156,8 +157,7 @@ private:
 };
 REGISTER_TYPE_AS("KrakenСannonBehaviour", KrakenCannonBehaviour) // its data are written with a Cyrillic С
 
-// The coast where the kraken lives: it wakes when the player comes, sinks when he leaves, and once it is dead its
-// treasure lies there.
+// The coast where the kraken lives: it wakes when the player comes, and sinks when he leaves.
 class KrakenCoast : public Component
 {
 public:
@@ -176,13 +176,15 @@ public:
     void OnEnable() override
     {
         Core::Storage::LoadRecord(Model()->FirstKrakenData()); // its controller may come later
-        _treasure->SetActive(IsKilled());
-        Listen(Model()->OnKrakenWasKilled, &KrakenCoast::OnKrakenWasKilled);
+        if (IsKilled())
+            _onKilled();
+        else
+            Listen(Model()->OnKrakenWasKilled, &KrakenCoast::OnKrakenWasKilled);
     }
     void Describe(Fields& fields) override
     {
         fields("_encounter", _encounter);
-        fields("_treasure", _treasure);
+        fields("_onKilled", _onKilled);
         fields("_zoneName", _zoneName);
     }
     static void Methods(MethodList& list)
@@ -196,13 +198,13 @@ private:
     static bool IsKilled() { return Model()->WasInited() && !Model()->Active(); }
     void OnKrakenWasKilled()
     {
-        _treasure->SetActive(true);
         ModelsSystem::Instance()->Get<Models::SpesialMessagesModel>()->RecivedItem(
             Share<RecivedItemMessageData>("flag", "Kraken defeated", "Its treasure lies on the beach"));
+        _onKilled();
     }
 
     Ref<GameObject> _encounter; // inactive at first
-    Ref<GameObject> _treasure;  // likewise
+    SceneEvent _onKilled;       // also when it had been killed before
     std::string _zoneName;
 };
 REGISTER_TYPE(KrakenCoast)

@@ -104,7 +104,7 @@ void LocalNotificationsController::HandleOpenedGameWithNotification()
     const auto launchId = Service().LaunchId();
     if (!launchId)
         return;
-    LocalNotificationID id;
+    LocalNotificationID id{};
     if (const auto* const set = _model->GetSetById(*launchId))
         _model->GameStartedFromNotification(set->_notificationID);
     else if (_model->_specialNotificationsModel.TryGetLocalNotifiicationID(*launchId, id))

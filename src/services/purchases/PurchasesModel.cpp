@@ -26,7 +26,7 @@ void PurchasersProvider::Awake()
     for (int i = 0; i < GetTransform().ChildCount(); ++i)
     {
         const Ref<Transform> child = GetTransform().Child(i);
-        if (PurchaseID id; ParseEnum(child->Name(), id))
+        if (PurchaseID id{}; ParseEnum(child->Name(), id))
             Set(id, child->GetComponent<Purchases::PurchaserBase>());
         else
             Log::Error("There is no purchase named " + child->Name());

@@ -1,34 +1,88 @@
 #include "story/tutorial/TutorialHilight.h"
 
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "core/update/CoroutineModel.h"
+#include "engine/animation/Animator.h"
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Canvas.h"
+#include "ui/views/ViewExtensions.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(TutorialHilightModel, Order::Model)
+
+void TutorialHilightModel::Describe(Fields& fields)
+{
+    fields("AnimatorController", _animatorController);
+    fields("AnimationClipName", _animationClipName);
+    fields("NoAnimationClipName", _noAnimationClipName);
+}
+} // namespace Game::Models
 
 namespace Game
 {
 REGISTER_TYPE(TutorialHilight)
+REGISTER_TYPE(TutorialHilightAndAnimation)
 
 void TutorialHilight::OnEnable()
 {
     _canvas = GetComponent<Canvas>();
     if (!_canvas)
         _canvas = GetGameObject().AddComponent<Canvas>();
-    _canvas->SetOverridesSorting(true);
-    _canvas->SetSortOrder(100);
+    Extensions::SetOverrideSorting(*_canvas, true);
 }
 
 void TutorialHilight::OnDisable()
 {
-    if (!_canvas)
-        return;
-    _canvas->SetSortOrder(0);
-    _canvas->SetOverridesSorting(false);
+    if (_canvas)
+        Extensions::SetOverrideSorting(*_canvas, false);
 }
 
+template <class Highlight>
 void TutorialHilight::Set(GameObject& control, bool isHighlighted)
 {
-    if (const Ref<TutorialHilight> highlight = control.GetComponent<TutorialHilight>())
+    if (const Ref<Highlight> highlight = control.GetComponent<Highlight>())
         highlight->SetEnabled(isHighlighted);
     else if (isHighlighted)
-        control.AddComponent<TutorialHilight>();
+        control.AddComponent<Highlight>();
+}
+template void TutorialHilight::Set<TutorialHilight>(GameObject&, bool);
+
+bool TutorialHilight::IsSet(const Ref<GameObject>& control)
+{
+    return control && std::ranges::any_of(
+                          control->GetComponents<TutorialHilight>(),
+                          [](const Ref<TutorialHilight>& highlight) { return highlight->IsEnabled(); });
+}
+
+void TutorialHilightAndAnimation::OnEnable()
+{
+    TutorialHilight::OnEnable();
+    const auto model = Core::ModelsSystem::Instance()->Get<Models::TutorialHilightModel>();
+    if (!_animator)
+        _animator = GetGameObject().AddComponent<Animator>(); // others may move the control, too
+    _animator->SetController(model->AnimatorController());
+    _animator->SetUnscaled(true); // windows stop the game's time
+    _animator->SetEnabled(true);
+    _animator->Play(model->AnimationClipName());
+}
+
+void TutorialHilightAndAnimation::OnDisable()
+{
+    TutorialHilight::OnDisable();
+    if (const auto group = GetComponent<CanvasGroup>())
+        group->SetAlpha(1);
+    const auto models = Core::ModelsSystem::Instance();
+    if (!models || !_animator) // all ends
+        return;
+    _animator->Play(models->Get<Models::TutorialHilightModel>()->NoAnimationClipName());
+    _animator->Evaluate();
+    _animator->SetEnabled(false);
+}
+
+void TutorialHilightAndAnimation::Set(GameObject& control, bool isHighlighted)
+{
+    TutorialHilight::Set<TutorialHilightAndAnimation>(control, isHighlighted);
 }
 } // namespace Game

@@ -48,6 +48,7 @@ void TutorialModel::Describe(Fields& fields)
     fields("startModificator", _startModificator);
     fields("startPostTutorialModificator", _startPostTutorialModificator);
     fields("postTutorialModificator", _postTutorialModificator);
+    fields("lessonsModificator", _lessonsModificator);
     fields("testTutorStep", _testTutorStep);
 }
 

@@ -78,6 +78,8 @@ public:
     const Modificator& StartModificator() const { return _startModificator; }
     const Modificator& StartPostTutorialModificator() const { return _startPostTutorialModificator; }
     const Modificator& PostTutorialModificator() const { return _postTutorialModificator; }
+    // What is still taught once it was played to its end, until the game is closed. May be none.
+    const Modificator& LessonsModificator() const { return _lessonsModificator; }
     // A new one that lists nothing; the one given before is gone.
     Modificator NoModificator();
 
@@ -123,6 +125,7 @@ private:
     Modificator _startModificator;
     Modificator _startPostTutorialModificator;
     Modificator _postTutorialModificator;
+    Modificator _lessonsModificator;
     std::unique_ptr<Core::Controllers::TutorialModificator> _noModificator;
 };
 } // namespace Game::Models

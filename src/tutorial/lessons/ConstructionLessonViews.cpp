@@ -189,11 +189,11 @@ protected:
     {
         ConstructionInfoPopupViewController::Show();
         Accept();
-        _playerMovementModel->SetBlockPlayerMovement(true);
+        _playerMovementModel->SetBlockPlayerMovement(this, true);
     }
     void Hide() override
     {
-        _playerMovementModel->SetBlockPlayerMovement(false);
+        _playerMovementModel->SetBlockPlayerMovement(this, false);
         ConstructionInfoPopupViewController::Hide();
     }
 

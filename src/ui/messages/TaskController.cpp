@@ -2,6 +2,7 @@
 #include "core/Order.h"
 #include "ui/messages/TaskView.h"
 #include "ui/messages/TaskViewModel.h"
+#include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewControllerBase.h"
 
 namespace Game::Models
@@ -23,10 +24,13 @@ protected:
         Listen(_viewModel->OnIconChanged, &TaskViewController::OnIconChanged);
         Listen(_viewModel->OnCountFieldChanged, &TaskViewController::OnCountFieldChanged);
         Listen(View()->OnHideAnimationEnd, &TaskViewController::UpdateView);
+        Listen(_viewsStateModel->OnOpenWindowsChanged, &TaskViewController::MakeRoom);
+        MakeRoom();
         UpdateView();
     }
 
 private:
+    void MakeRoom() { View()->SetIsAboveWindow(_viewsStateModel->WindowOpened()); }
     void UpdateMessage()
     {
         if (View()->IsShowing())
@@ -37,8 +41,8 @@ private:
     void UpdateView()
     {
         View()->SetMessage(_viewModel->Message());
-        View()->SetCountField("");
-        View()->SetFillAmount(0, false);
+        View()->SetCountField(_viewModel->Count()); // set while the old line went
+        View()->SetFillAmount(_viewModel->FillAmount(), false);
         View()->PlayShowAnimation();
     }
     void OnShowFillChanged() { View()->ShowFill(_viewModel->ShowFill()); }
@@ -47,6 +51,7 @@ private:
     void OnCountFieldChanged() { View()->SetCountField(_viewModel->Count()); }
 
     Injected<Models::TaskViewModel> _viewModel;
+    Injected<Models::ViewsStateModel> _viewsStateModel;
 };
 REGISTER_TYPE(TaskViewController)
 } // namespace Game::Views

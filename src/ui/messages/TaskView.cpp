@@ -14,7 +14,8 @@ void TaskView::Awake()
     _canvas = GetComponent<CanvasGroup>();
     _rect = GetComponent<RectTransform>();
     _defaultIcon = _icon->Sprite();
-    _place = _rect->AnchoredPosition();
+    _place = _usualPlace = _rect->AnchoredPosition();
+    _usualHeight = _rect->SizeDelta().y;
 }
 
 void TaskView::SetMessage(std::string_view text)
@@ -50,6 +51,14 @@ void TaskView::SetAnimationTimeOnce(float time)
         _oneShotAnimationTime = time;
 }
 
+void TaskView::SetIsAboveWindow(bool isAboveWindow)
+{
+    const Vector2 before = _place;
+    _place = {_usualPlace.x, isAboveWindow ? _yAboveWindow : _usualPlace.y};
+    _rect->SetAnchoredPosition(_rect->AnchoredPosition() + _place - before);
+    _rect->SetSizeDelta({_rect->SizeDelta().x, isAboveWindow ? _heightAboveWindow : _usualHeight});
+}
+
 void TaskView::PlayShowAnimation()
 {
     const float seconds = std::exchange(_oneShotAnimationTime, std::nullopt).value_or(_animationTime);
@@ -68,10 +77,11 @@ void TaskView::Slide(bool isIn, float seconds, Ease fade, Ease move, void (TaskV
     const Vector2 above = _place + Vector2(0, _yAxisAnimationShift);
     _canvas->SetAlpha(isIn ? 0 : 1);
     _rect->SetAnchoredPosition(isIn ? above : _place);
-    Tween::To(*_canvas, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, isIn ? 1 : 0, seconds).SetEase(fade);
+    Tween::To(*_canvas, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, isIn ? 1 : 0, seconds).SetEase(fade).SetUnscaled();
     Tween::To(
         *_rect, &RectTransform::AnchoredPosition, &RectTransform::SetAnchoredPosition, isIn ? _place : above, seconds)
         .SetEase(move)
+        .SetUnscaled() // windows stop the game's time
         .OnComplete(this, end);
 }
 
@@ -91,5 +101,7 @@ void TaskView::Describe(Fields& fields)
     fields("animationTime", _animationTime);
     fields("fillAnimationTime", _fillAnimationTime);
     fields("yAxisAnimationShift", _yAxisAnimationShift);
+    fields("heightAboveWindow", _heightAboveWindow);
+    fields("yAboveWindow", _yAboveWindow);
 }
 } // namespace Game::Views

@@ -21,6 +21,9 @@ public:
     void ShowFill(bool show);
     void SetFillAmount(float amount, bool animate);
 
+    // Windows leave only a narrow strip above them.
+    void SetIsAboveWindow(bool isAboveWindow);
+
     void PlayShowAnimation();
     void PlayHideAnimation();
     void SetAnimationTimeOnce(float time); // of the next show animation; 0 and less is ignored
@@ -46,11 +49,15 @@ private:
     float _animationTime = 0.3f;
     float _fillAnimationTime = 0.05f;
     float _yAxisAnimationShift = 100;
+    float _heightAboveWindow = 72;
+    float _yAboveWindow = -4;
 
     Ref<CanvasGroup> _canvas;
     Ref<RectTransform> _rect;
     std::string _defaultIcon;
     Vector2 _place{0, 0}; // where it stands between animations
+    Vector2 _usualPlace{0, 0};
+    float _usualHeight = 0;
     std::optional<float> _oneShotAnimationTime;
     bool _isShowing = false;
 };

@@ -6,7 +6,7 @@
 namespace Game::Models
 {
 // What the player is to do now: a line at the top of the screen. Everything is told of when it is set, also if it is as
-// before. A new message clears count and progress on the screen, so those are set after it.
+// before. A new message clears count and progress, so those are set after it.
 class TaskViewModel : public Component
 {
 public:
@@ -18,7 +18,12 @@ public:
     const std::string& Icon() const { return _icon; } // none: the usual one
 
     void SetShow(bool value) { Set(_isShow, value, OnShowChanged); }
-    void SetMessage(std::string message) { Set(_message, std::move(message), OnMessageChanged); }
+    void SetMessage(std::string message)
+    {
+        _count.clear();
+        _fillAmount = 0;
+        Set(_message, std::move(message), OnMessageChanged);
+    }
     void SetCount(std::string countText) { Set(_count, std::move(countText), OnCountFieldChanged); }
     void SetShowFill(bool show) { Set(_showFill, show, OnShowFillChanged); }
     void SetFillAmount(float amount) { Set(_fillAmount, amount, OnFillAmountChanged); }

@@ -56,7 +56,7 @@ constexpr ViewConfigID withoutController[] = {
 
 struct OtherNames
 {
-    ViewConfigID id;
+    ViewConfigID id{};
     enum ViewID ViewID = ViewID::None; // of a template that it shares or that is named otherwise
     const char* view = nullptr;
     const char* controller = nullptr;

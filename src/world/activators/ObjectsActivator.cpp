@@ -25,6 +25,12 @@ void ObjectsActivator::Describe(Fields& fields)
     fields("_objestsToDisable", _objestsToDisable);
 }
 
+void ObjectsActivator::Methods(MethodList& list)
+{
+    Component::Methods(list);
+    list("Activate", &ObjectsActivator::Activate);
+}
+
 void ObjectsActivator::OnEnable()
 {
     Core::Storage::LoadRecord(_data);

@@ -33,6 +33,7 @@ public:
     void OnDisable() override;
     void Start() override { StartRoutine(Replay()); }
     void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
 
 private:
     Routine Replay();

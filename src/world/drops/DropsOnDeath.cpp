@@ -185,22 +185,11 @@ Ref<IHealth> DestroyableObject::Health()
 }
 REGISTER_TYPE(DestroyableObject)
 
-// What the player is to find in the tutorial never disappears.
-class DropItemTutorialHandler : public Component
+void DropItemTutorialHandler::OnSpawnLoot(const Ref<GameObject>& bag)
 {
-public:
-    void Start() override { Listen(_target->onSpawnLoot, &DropItemTutorialHandler::OnSpawnLoot); }
-    void Describe(Fields& fields) override { fields("_target", _target); }
-
-private:
-    void OnSpawnLoot(const Ref<GameObject>& bag)
-    {
-        Log::Info("Spawned Loot " + bag->Name());
-        if (const auto delay = bag->GetComponent<DestroyItemTimeDelay>())
-            delay->RemoveComponentAndSaveIt();
-    }
-
-    Ref<DroperItemsOnDeath> _target;
-};
+    Log::Info("Spawned Loot " + bag->Name());
+    if (const auto delay = bag->GetComponent<DestroyItemTimeDelay>())
+        delay->RemoveComponentAndSaveIt();
+}
 REGISTER_TYPE(DropItemTutorialHandler)
 } // namespace Sundrift

@@ -56,6 +56,19 @@ private:
     Ref<GameObject> _deathObjectSpawn; // where they fall
 };
 
+// Marks what the player is to smash in the tutorial. What falls out of it never disappears.
+class DropItemTutorialHandler : public Component
+{
+public:
+    void Start() override { Listen(_target->onSpawnLoot, &DropItemTutorialHandler::OnSpawnLoot); }
+    void Describe(Fields& fields) override { fields("_target", _target); }
+
+private:
+    void OnSpawnLoot(const Ref<GameObject>& bag);
+
+    Ref<DroperItemsOnDeath> _target;
+};
+
 // Lets the cursor show the health of what can be smashed.
 class DestroyableObject : public Component
 {

@@ -187,11 +187,14 @@ TEST_F(ControlTest, WhileMovementIsBlockedKeysMeanNothing)
     const Ref<PlayerMovementModel> movement = Find<PlayerMovementModel>();
     Press(Key::W);
     Press(Key::Space);
-    movement->SetBlockPlayerMovement(true);
+    movement->SetBlockPlayerMovement(movement, true);
     application.Run(0.5);
     EXPECT_NEAR(glm::length(Place()), 0, 0.1f);
     EXPECT_FALSE(input->JumpInput());
-    movement->SetBlockPlayerMovement(false);
+    movement->SetBlockPlayerMovement(player, true);
+    movement->SetBlockPlayerMovement(movement, false);
+    EXPECT_FALSE(input->JumpInput()) << "another one still holds him";
+    movement->SetBlockPlayerMovement(player, false);
     EXPECT_TRUE(input->JumpInput()); // what is held counts at once
     EXPECT_EQ(input->MoveInput(), Vector2(0, 1));
 }

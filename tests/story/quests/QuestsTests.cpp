@@ -53,14 +53,14 @@ TEST_F(Quests, TheMainQuestIsSavedAndTellsOfEachStep)
     EXPECT_EQ(quests->GetActiveQuestIndex(), 0);
     EXPECT_EQ(quests->ActiveStage(), 10);
     EXPECT_TRUE(quests->UpgradeStage());
-    EXPECT_TRUE(quests->IsLastStage());
-    EXPECT_EQ(quests->StageDescription(), "Upgrade your ship");
+    EXPECT_FALSE(quests->IsLastStage());
+    EXPECT_EQ(quests->StageDescription(), "Find the wrecked ship on the shore");
 
     quests->OnPreChangeQuest.Add(diary.get(), &Diary::PreQuest);
     quests->OnPreActivateStage.Add(diary.get(), &Diary::PreStage);
     quests->OnActivateQuest.Add(diary.get(), &Diary::Quest);
     quests->OnActivateStage.Add(diary.get(), &Diary::Stage);
-    quests->ActivateStage(20); // the quest has none of this number
+    quests->ActivateStage(25); // the quest has none of this number
     EXPECT_EQ(diary->Take(), "pre stage, stage, ");
     EXPECT_FALSE(quests->UpgradeStage());
     EXPECT_EQ(quests->StageDescription(), "");

@@ -35,7 +35,7 @@ namespace
 {
 struct TutorialReward
 {
-    LocalizationKeyID text;
+    LocalizationKeyID text{};
     int coins;
     int bluePrints;
 };

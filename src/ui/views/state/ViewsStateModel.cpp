@@ -32,7 +32,8 @@ Ref<Views::IView> ViewsStateModel::TopView() const
         {
             const Views::ViewConfigData& config = system->Config(view);
             if ((config.LayerID != LayerID::Window && config.LayerID != LayerID::Popup) ||
-                std::ranges::count(_canShowOverViews, config.ViewID) > 0)
+                std::ranges::count(_canShowOverViews, config.ViewID) > 0 ||
+                std::ranges::count(_shades, config.ViewID) > 0)
                 continue;
             const std::pair place{config.LayerID, dynamic_cast<Component&>(*view).GetTransform().SiblingIndex()};
             if (place > highest)
@@ -42,6 +43,12 @@ Ref<Views::IView> ViewsStateModel::TopView() const
             }
         }
     return top;
+}
+
+void ViewsStateModel::Describe(Fields& fields)
+{
+    fields("_canShowOverViews", _canShowOverViews);
+    fields("_shades", _shades);
 }
 
 void ViewsStateModel::UpdateIsHUDBlocked()

@@ -27,7 +27,8 @@ public:
     bool IsHUDBlocked_ByWindows() const { return WindowOpened(); }
     bool IsHUDBlocked_ByPopups() const { return PopupOpened(); }
 
-    // The popup or else the window that lies above all others, or none.
+    // The popup or else the window that lies above all others, or none. Shades don't count: what they darken can still
+    // be left.
     Ref<Views::IView> TopView() const;
 
     // Templates on the window and popup layers that don't take the player out of the world.
@@ -37,12 +38,13 @@ public:
     Event<> OnOpenPopupsChanged;
     Event<> OnIsHUDBlockedChanged; // after the count's own event
 
-    void Describe(Fields& fields) override { fields("_canShowOverViews", _canShowOverViews); }
+    void Describe(Fields& fields) override;
 
 private:
     void UpdateIsHUDBlocked();
 
     std::vector<ViewID> _canShowOverViews;
+    std::vector<ViewID> _shades;
     int _openedWindowsCount = 0;
     int _openedPopupsCount = 0;
     bool _oldIsHUDBlocked = false;

@@ -1,0 +1,62 @@
+#pragma once
+
+#include "engine/input/WindowEvents.h"
+#include "engine/math/Vectors.h"
+
+#include <string>
+#include <string_view>
+#include <vector>
+
+class GameObject;
+
+namespace Game
+{
+// Does one thing that takes as long as it takes, by the same keys and mouse moves as a player: walks somewhere, uses a
+// thing, fights, or waits for the story.
+class ScriptedHands
+{
+public:
+    // Whether a command is one of these; else it has a set time.
+    static bool Knows(std::string_view command);
+    // Throws std::invalid_argument that says what is wrong.
+    explicit ScriptedHands(std::string_view command);
+    ~ScriptedHands();
+
+    // One frame of it; false once it is done. What can't be done is logged as an error after a while.
+    bool Play(float seconds);
+
+private:
+    bool Go(float reach);
+    bool Use();
+    bool Hit();
+    bool Fight(float range); // until nobody is there
+    void Aim(bool aims);
+    void Shoot(const GameObject& enemy);
+    void RunFrom(const Vector3& enemy);
+    bool WaitForStage() const;
+
+    bool IsFight() const { return _deed == "fight" || _deed == "shoot"; }
+    bool FindTarget();
+    void WalkTowards(const Vector3& place);
+    void FreeYourself();
+    // The view turns towards it; true when it looks there.
+    bool LookAt(const Vector3& place);
+    void Turn(const Vector3& direction, bool alsoUp);
+    void Hold(Key key, bool isHeld);
+    void Click();
+    void Press(MouseButton button, bool isHeld);
+    void LetGo();
+
+    std::string _deed, _object;
+    Vector3 _place;
+    float _range = 0;           // of a fight, or how near one goes; metres
+    int _quest = 0, _stage = 0; // that are waited for
+    float _time = 0, _patience = 240, _still = 0, _free = 0, _pause = 0, _quiet = 0; // seconds
+    float _frame = 0, _flight = 0, _size = 0, _retreat = 0, _clicking = 0;
+    Vector3 _before;
+    std::vector<Key> _held;
+    int _blows = 0;
+    int _turns = 0; // tries to get free
+    bool _isUsed = false, _isAiming = false;
+};
+} // namespace Game

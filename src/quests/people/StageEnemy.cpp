@@ -1,0 +1,78 @@
+#include "core/ids/EnemyID.h"
+#include "core/IHealth.h"
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "creatures/death/DeathController.h"
+#include "creatures/death/INightAttacks.h"
+#include "creatures/enemies/EnemiesModel.h"
+#include "creatures/spawning/EnemiesProvider.h"
+#include "creatures/spawning/Initable.h"
+#include "creatures/states/Targets.h"
+#include "engine/scene/Template.h"
+
+namespace Game::QuestSystem::Map::Extra
+{
+// An enemy who plays in a stage: he is there, unhurt, each time the stage begins, and gone when it ends. Killed, he
+// stays where he lies.
+class StageEnemy : public Component
+{
+public:
+    void OnEnable() override
+    {
+        const Ref<Initable> source = (*Core::ModelsSystem::Instance()->Get<EnemiesProvider>())[enemyID];
+        _enemy =
+            Instantiate(source->GetGameObject(), GetTransform().Position(), GetTransform().Rotation(), GetTransform());
+        StandGuard();
+        _enemy->GetComponent<Initable>()->Init(true);
+        const auto health = _enemy->GetComponentInChildren<IHealth>(true);
+        if (const auto death = _enemy->GetComponentInChildren<Controllers::DeathController>())
+            death->Init(health, enemyID);
+        health->SetHealth(health->HealthMax() * healthShare);
+        Listen(health->OnDeath, &StageEnemy::OnDeath);
+        if (marker)
+            _marker = Instantiate(marker, _enemy->GetTransform());
+    }
+    void OnDisable() override
+    {
+        if (_enemy)
+            Destroy(*std::exchange(_enemy, nullptr));
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("enemyID", enemyID);
+        fields("attacks", attacks);
+        fields("healthShare", healthShare);
+        fields("marker", marker);
+        fields("loses", loses);
+    }
+
+private:
+    // He has his own business, and not that of the nights.
+    void StandGuard()
+    {
+        if (const auto skeleton = _enemy->GetComponentInChildren<INightCreature>(true))
+            skeleton->StayByDay();
+        for (const auto& target : _enemy->GetComponentsInChildren<StateMachine::TargetProvider>(true))
+            if (target->TargetID() == TargetID::Main)
+                target->SetTargetID(attacks ? TargetID::Player : TargetID::None);
+    }
+    void OnDeath()
+    {
+        if (_marker)
+            Destroy(*_marker);
+        if (loses)
+            loses->SetPosition(_enemy->GetTransform().Position());
+        _enemy->GetTransform().SetParent({}, KeepWorld::Yes);
+        _enemy = nullptr;
+    }
+
+    EnemyID enemyID = EnemyID::None;
+    bool attacks = false;   // he comes for the player, however far away; others wait
+    float healthShare = 1;  // 0.5: he has been half beaten before
+    Ref<GameObject> marker; // a template that goes with him while he lives, or none
+    Ref<Transform> loses;   // what is moved to where he dies, or none
+    Ref<GameObject> _enemy; // none once he is dead
+    Ref<GameObject> _marker;
+};
+REGISTER_TYPE(StageEnemy, Order::Model) // those who count enemies find them
+} // namespace Game::QuestSystem::Map::Extra

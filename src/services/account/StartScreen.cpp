@@ -1,0 +1,199 @@
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/controllers/IController.h"
+#include "core/EditorGameSettings.h"
+#include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/ViewConfigID.h"
+#include "core/update/CoroutineModel.h"
+#include "engine/device/Device.h"
+#include "engine/scene/GameObject.h"
+#include "engine/ui/InputField.h"
+#include "services/account/GameSparksModel.h"
+#include "services/analytics/AnalyticEventID.h"
+#include "services/analytics/AnalyticsModel.h"
+#include "story/tutorial/TutorialModel.h"
+#include "ui/audio/AudioSystem.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/views/ViewBase.h"
+#include "ui/views/ViewControllerBase.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/death/PlayerProfileModel.h"
+
+// Asks a new player for a name and a figure. Its button begins the tutorial.
+namespace Game::Views
+{
+class GameSparksStartView : public ViewBase
+{
+public:
+    Event<> OnStart;
+    Event<> OnEditName;
+    Event<bool> OnSelectGender; // true: male
+    Event<> OnPrivacyPolicyButtonDown;
+    void Confirm() { OnStart(); }
+    void EditName() { OnEditName(); }
+    void SelectGender(bool isMale) { OnSelectGender(isMale); }
+    void PrivacyPolicyButtonDown() { OnPrivacyPolicyButtonDown(); }
+
+    const std::string& UserName() const { return _userName->GetText(); }
+    void SetUserName(std::string_view name) { _userName->SetText(name); }
+    void SetTextNameTitle(std::string_view text) { _yourNameText->SetText(text); }
+    void SetTextStartButton(std::string_view text) { _startButtonText->SetText(text); }
+    void SetTextMale(std::string_view text)
+    {
+        _maleActiveText->SetText(text);
+        _maleInactiveText->SetText(text);
+    }
+    void SetTextFemale(std::string_view text)
+    {
+        _femaleActiveText->SetText(text);
+        _femaleInactiveText->SetText(text);
+    }
+    void ShowGender(bool isMale)
+    {
+        _maleActive->SetActive(isMale);
+        _maleInactive->SetActive(!isMale);
+        _femaleActive->SetActive(!isMale);
+        _femaleInactive->SetActive(isMale);
+    }
+    const std::string& UrlPrivacyPolicy() const { return _urlPrivacyPolicy; }
+    float CloseLoginWindowDelay() const { return _closeLoginWindowDelay; } // seconds
+
+    void Describe(Fields& fields) override
+    {
+        fields("_yourNameText", _yourNameText);
+        fields("_startButtonText", _startButtonText);
+        fields("_maleActiveText", _maleActiveText);
+        fields("_maleInactiveText", _maleInactiveText);
+        fields("_femaleActiveText", _femaleActiveText);
+        fields("_femaleInactiveText", _femaleInactiveText);
+        fields("_userName", _userName);
+        fields("_maleActive", _maleActive);
+        fields("_maleInactive", _maleInactive);
+        fields("_femaleActive", _femaleActive);
+        fields("_femaleInactive", _femaleInactive);
+        fields("_urlPrivacyPolicy", _urlPrivacyPolicy);
+        fields("_closeLoginWindowDelay", _closeLoginWindowDelay);
+    }
+    static void Methods(MethodList& list)
+    {
+        ViewBase::Methods(list);
+        list("Confirm", &GameSparksStartView::Confirm);
+        list("EditName", &GameSparksStartView::EditName);
+        list("SelectGender", &GameSparksStartView::SelectGender);
+        list("PrivacyPolicyButtonDown", &GameSparksStartView::PrivacyPolicyButtonDown);
+    }
+
+private:
+    Ref<Label> _yourNameText, _startButtonText;
+    Ref<Label> _maleActiveText, _maleInactiveText, _femaleActiveText, _femaleInactiveText;
+    Ref<InputField> _userName;
+    Ref<GameObject> _maleActive, _maleInactive, _femaleActive, _femaleInactive;
+    std::string _urlPrivacyPolicy;
+    float _closeLoginWindowDelay = 0.25f;
+};
+REGISTER_TYPE(GameSparksStartView)
+
+class GameSparksStartViewController : public ViewControllerBase<GameSparksStartView>
+{
+    using Self = GameSparksStartViewController;
+
+    void Show() override
+    {
+        _audioSystem->PlayOnce(AudioID::WindowOpen);
+        Listen(View()->OnStart, &Self::OnStart);
+        Listen(View()->OnSelectGender, &Self::SelectGender);
+        Listen(View()->OnPrivacyPolicyButtonDown, &Self::OpenPrivacyPolicy);
+        Listen(_localizationModel->OnChangeLanguage, &Self::SetTexts);
+        SetTexts();
+        _isLeaving = false;
+        if (_gameSparksModel->IsKnown())
+        {
+            View()->SetUserName(_gameSparksModel->UserName());
+            return View()->ShowGender(_playerProfileModel->PlayerGender());
+        }
+        _playerProfileModel->GenerateNextName();
+        View()->SetUserName(_playerProfileModel->PlayerName());
+        SelectGender(true);
+    }
+    void SetTexts()
+    {
+        const auto text = [this](LocalizationKeyID key) { return _localizationModel->GetString(key); };
+        View()->SetTextNameTitle(text(LocalizationKeyID::CharacterPopup_Title));
+        View()->SetTextStartButton(text(LocalizationKeyID::CharacterPopup_StartBtn));
+        View()->SetTextMale(text(LocalizationKeyID::CharacterPopup_Male));
+        View()->SetTextFemale(text(LocalizationKeyID::CharacterPopup_Female));
+    }
+    void SelectGender(bool isMale)
+    {
+        _audioSystem->PlayOnce(AudioID::Button);
+        _playerProfileModel->SetPlayerGender(isMale);
+        View()->ShowGender(isMale);
+    }
+    void OpenPrivacyPolicy() { Device::Current().OpenLink(View()->UrlPrivacyPolicy()); }
+    void OnStart()
+    {
+        if (std::exchange(_isLeaving, true))
+            return;
+        _analyticsModel->Send(AnalyticEventID::PressButtonStart);
+        _playerProfileModel->SetPlayerName(View()->UserName());
+        _gameSparksModel->SetUserName(View()->UserName());
+        _playerProfileModel->GenerateNextAvatarIndex();
+        _gameSparksModel->SetIsHasUserDeviceLogined(true);
+        _tutorialModel->StartTutorial();
+        _coroutineModel->InitCoroutine(HideLater());
+    }
+    Routine HideLater()
+    {
+        co_await RealSeconds(View()->CloseLoginWindowDelay());
+        _viewsSystem->Hide(View());
+    }
+
+    Injected<AudioSystem> _audioSystem;
+    Injected<ViewsSystem> _viewsSystem;
+    Injected<Models::LocalizationModel> _localizationModel;
+    Injected<Models::GameSparksModel> _gameSparksModel;
+    Injected<Models::PlayerProfileModel> _playerProfileModel;
+    Injected<Models::AnalyticsModel> _analyticsModel;
+    Injected<Models::TutorialModel> _tutorialModel;
+    Injected<Models::CoroutineModel> _coroutineModel;
+    bool _isLeaving = false;
+};
+REGISTER_TYPE(GameSparksStartViewController)
+} // namespace Game::Views
+
+namespace Game::Controllers
+{
+// Opens the screen once, when a player whom nobody has asked yet first stands in the world.
+class GameSparksController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override { Listen(_playerScenesModel->OnEnvironmentLoaded, &GameSparksController::OnLoaded); }
+    void Disable() override
+    {
+        if (_view)
+            _viewsSystem->Hide(_view);
+    }
+
+private:
+    void OnLoaded()
+    {
+        StopListening();
+        if (_gameSparksModel->IsKnown() || EditorGameSettings::Instance()->skipsTutorial)
+            return;
+        _view = _viewsSystem->Show(ViewConfigID::GameSparksStart);
+        if (_view)
+            _view->OnHide.Add(this, &GameSparksController::OnHide);
+    }
+    void OnHide(Ref<Views::IView>)
+    {
+        _view->OnHide.Remove(this, &GameSparksController::OnHide);
+        _view = nullptr;
+    }
+
+    Injected<Models::PlayerScenesModel> _playerScenesModel;
+    Injected<Models::GameSparksModel> _gameSparksModel;
+    Injected<Views::ViewsSystem> _viewsSystem;
+    Ref<Views::IView> _view;
+};
+REGISTER_TYPE(GameSparksController)
+} // namespace Game::Controllers

@@ -1,0 +1,43 @@
+#pragma once
+
+#include "core/controllers/StateMachine.h"
+#include "core/injection/InjectionSystem.h"
+#include "engine/log/Log.h"
+#include "engine/object/Event.h"
+#include "engine/object/Injected.h"
+
+namespace Game::StateMachines
+{
+// The states of a lesson about one item. Each is made anew when it is entered, and undoes in Exit what it did in Enter;
+// what it listens to by Listen ends by itself.
+template <class State>
+class LessonStateMachine : public Core::StateMachineBase<State>
+{
+public:
+    explicit LessonStateMachine(std::string targetItemName) : TargetItemName(std::move(targetItemName)) {}
+
+    template <class Next>
+    void Enter()
+    {
+        Log::Info(std::string("<color=orange> state ") + Next::Name + "  </color>");
+        auto state = Create<Next>();
+        state->StateMachine = this;
+        _injectionSystem->Inject(*state);
+        std::unique_ptr<State> before = std::exchange(_state, std::move(state));
+        this->SetState(Ref<State>(_state)); // it may enter another one at once
+        if (before)
+            Bury(std::move(before)); // it may be the one that calls
+    }
+    void Leave()
+    {
+        Log::Info("<color=orange> state Null  </color>");
+        this->SetState(nullptr);
+    }
+
+    const std::string TargetItemName;
+
+private:
+    Injected<Core::InjectionSystem> _injectionSystem;
+    std::unique_ptr<State> _state;
+};
+} // namespace Game::StateMachines

@@ -1,0 +1,150 @@
+#include "base/framework/PartBehaviour.h"
+#include "base/framework/SocketBehaviour.h"
+#include "control/player/PlayerEventHandler.h"
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/ModelsSystem.h"
+#include "core/update/UpdateModels.h"
+#include "engine/physics/Collider.h"
+#include "engine/scene/GameObject.h"
+#include "story/tutorial/TutorialHouseModel.h"
+#include "story/tutorial/TutorialModel.h"
+#include "vitals/death/PlayerDeathModel.h"
+
+// The small house that the player builds in the construction lesson.
+namespace Game
+{
+using namespace Models;
+using Core::ModelsSystem;
+using Framewright::Runtimes::PartBehaviour;
+using Framewright::Runtimes::SocketBehaviour;
+
+// One part of it: shows a ghost while the part is due, and notices when all places of it are built on.
+class TutorialHouseController : public Component
+{
+public:
+    using TutorialHousePart = TutorialHouseModel::TutorialHousePart;
+
+    void OnEnable() override
+    {
+        Model()->Init();
+        Listen(
+            ModelsSystem::Instance()->Get<PlayerScenesModel>()->OnEnvironmentLoaded,
+            &TutorialHouseController::OnEnvironmentLoaded);
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("housePart", _housePart);
+        fields("_partBehavior", _partBehavior);
+        fields("_ghostObject", _ghostObject);
+    }
+
+private:
+    static Ref<TutorialHouseModel> Model() { return ModelsSystem::Instance()->Get<TutorialHouseModel>(); }
+
+    int PartStep() const // of the tutorial
+    {
+        const auto tutorial = ModelsSystem::Instance()->Get<TutorialModel>();
+        switch (_housePart)
+        {
+        case TutorialHousePart::Foundation:
+            return tutorial->BuildFoundationStep();
+        case TutorialHousePart::Walls:
+            return tutorial->BuildWallsStep();
+        case TutorialHousePart::Roof:
+            return tutorial->BuildRoofStep();
+        case TutorialHousePart::Door:
+            return tutorial->BuildDoorStep();
+        case TutorialHousePart::None:
+            break;
+        }
+        return 0;
+    }
+    void OnEnvironmentLoaded()
+    {
+        const auto models = ModelsSystem::Instance();
+        const auto tutorial = models->Get<TutorialModel>();
+        Model()->SetNeedBuildPart(_housePart, !tutorial->IsComplete() && tutorial->Step() == PartStep());
+        Listen(models->Get<GameUpdateModel>()->OnUpdate, &TutorialHouseController::OnUpdate);
+        Listen(Model()->NeedBuildPartChanged, &TutorialHouseController::OnNeedChanged);
+        Listen(Model()->OnPartBuilded, &TutorialHouseController::OnPartBuilt);
+        if (Model()->GetNeedBuildPart(_housePart))
+            SetNeedBuildPart(true);
+        if (Model()->IsBuilded(_housePart))
+            SetNeedBuildPart(false);
+    }
+    void OnNeedChanged(TutorialHousePart part, bool isNeeded)
+    {
+        if (part == _housePart)
+            SetNeedBuildPart(isNeeded);
+    }
+    void OnPartBuilt(TutorialHousePart part)
+    {
+        if (part == _housePart)
+            SetNeedBuildPart(false);
+    }
+    void SetNeedBuildPart(bool isNeeded)
+    {
+        _needBuildPart = isNeeded;
+        _ghostObject->SetActive(isNeeded);
+        _partBehavior->GetGameObject().SetActive(isNeeded);
+    }
+    void OnUpdate()
+    {
+        if (!_needBuildPart || !std::ranges::all_of(
+                                   _partBehavior->Sockets(), [](const Ref<SocketBehaviour>& socket)
+                                   { return socket->CheckOccupancy(*socket->PartOffsets().front().Part); }))
+            return;
+        Model()->SetNeedBuildPart(_housePart, false);
+        Model()->BuildPart(_housePart);
+    }
+
+    TutorialHousePart _housePart = TutorialHousePart::None;
+    Ref<PartBehaviour> _partBehavior; // all of whose sockets are to be built on
+    Ref<GameObject> _ghostObject;
+    bool _needBuildPart = false;
+};
+REGISTER_TYPE(TutorialHouseController)
+
+// The zone beside the house. It tells once that the player is there, and again after each step of the tutorial, each
+// journey and each revival.
+class TutorialHousePlayerTrigger : public Component
+{
+public:
+    void OnEnable() override
+    {
+        const auto models = ModelsSystem::Instance();
+        const auto tutorial = models->Get<TutorialModel>();
+        if (tutorial->IsComplete())
+            return _triggerCollider->SetEnabled(false);
+        const auto death = models->Get<PlayerDeathModel>();
+        for (Event<>* const event :
+             {&models->Get<PlayerScenesModel>()->OnEnvironmentLoaded, &tutorial->OnNextStep, &death->OnRevival,
+              &death->OnRevivalPrelim})
+            Listen(*event, &TutorialHousePlayerTrigger::Rearm);
+        Listen(tutorial->OnComplete, &TutorialHousePlayerTrigger::OnComplete);
+    }
+    void OnTriggerEnter(Collider& other) override
+    {
+        if (!other.GetComponent<Sundrift::PlayerEventHandler>())
+            return;
+        _triggerCollider->SetEnabled(false);
+        ModelsSystem::Instance()->Get<TutorialHouseModel>()->PlayerEnterConstructionZone();
+    }
+    void Describe(Fields& fields) override { fields("triggerCollider", _triggerCollider); }
+
+private:
+    void Rearm()
+    {
+        _triggerCollider->SetEnabled(false);
+        _triggerCollider->SetEnabled(true);
+    }
+    void OnComplete()
+    {
+        _triggerCollider->SetEnabled(false);
+        StopListening();
+    }
+
+    Ref<Collider> _triggerCollider;
+};
+REGISTER_TYPE(TutorialHousePlayerTrigger)
+} // namespace Game

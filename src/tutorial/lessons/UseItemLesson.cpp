@@ -1,0 +1,304 @@
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/controllers/IController.h"
+#include "core/ids/ItemIDs.h"
+#include "core/ids/ViewConfigID.h"
+#include "core/update/CoroutineModel.h"
+#include "core/update/UpdateModels.h"
+#include "engine/scene/GameObject.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/service/InventoryOperationsModel.h"
+#include "items/windows/ContainerViewModels.h"
+#include "items/windows/InventoryButton.h"
+#include "story/tutorial/TutorialHilight.h"
+#include "story/tutorial/TutorialSimpleDarkViewModel.h"
+#include "tutorial/lessons/LessonStateMachine.h"
+#include "ui/views/state/ViewsStateModel.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/consumption/ApplyItemModel.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/health/PlayerHealthModel.h"
+
+// How something is eaten: the button of the bag, the item in it, the button to use it.
+namespace Game::StateMachines::UseItemTutorial
+{
+using namespace Models;
+
+class IUseItemTutorialState : public Object, public Subscriber, public Core::IState
+{
+public:
+    virtual void OnApplyItem(CellModel&) {}
+    virtual void OnChangeSelectedCell(const CellInfo&) {}
+    virtual void OnInventoryOpened() {}
+    virtual void OnInventoryClosed() {}
+    virtual void OnPlayerDeath() {}
+    virtual void OnPlayerRevival() {}
+
+    Ref<LessonStateMachine<IUseItemTutorialState>> StateMachine;
+};
+
+// It was used; nothing more is to be learned.
+class Success : public IUseItemTutorialState
+{
+public:
+    static constexpr const char* Name = "Success";
+    void Enter() override {}
+    void Exit() override {}
+};
+
+class UseItemTutorialStateBase : public IUseItemTutorialState
+{
+public:
+    void Exit() override { StopListening(); }
+    void OnApplyItem(CellModel& cell) override
+    {
+        if (IsTarget(cell))
+            StateMachine->Enter<Success>();
+    }
+    void OnInventoryClosed() override { ResetState(); }
+    void OnPlayerDeath() override { ResetState(); }
+    void OnPlayerRevival() override { ResetState(); }
+
+protected:
+    void ResetState();
+    const std::string& TargetItemName() const { return StateMachine->TargetItemName; }
+    bool IsTarget(const CellModel& cell) const { return cell.IsHasItem() && cell.Item()->Name() == TargetItemName(); }
+
+private:
+    Injected<PlayerHealthModel> _playerHealthModel;
+};
+
+class PlayerDeath : public UseItemTutorialStateBase
+{
+public:
+    static constexpr const char* Name = "PlayerDeath";
+    void Enter() override {}
+};
+
+class HilightItemsInInventoryBase : public UseItemTutorialStateBase
+{
+public:
+    void Enter() override
+    {
+        _tutorialSimpleDarkViewModel->SetShow(true);
+        HilightIn(ContainerID::Inventory, _inventoryModel->ItemsContainer());
+        HilightIn(ContainerID::HotBar, _hotBarModel->ItemsContainer());
+    }
+    void Exit() override
+    {
+        UseItemTutorialStateBase::Exit();
+        _tutorialSimpleDarkViewModel->SetShow(false);
+        for (const Ref<GameObject>& cell : std::exchange(_hilightedObjects, {}))
+            if (cell)
+                TutorialHilightAndAnimation::Set(*cell, false);
+    }
+
+protected:
+    Injected<InventoryModel> _inventoryModel;
+    Injected<HotBarModel> _hotBarModel;
+    Injected<InventoryPlayerViewModel> _inventoryPlayerViewModel;
+
+private:
+    void HilightIn(ContainerID id, const ItemsContainer& container)
+    {
+        for (const auto& cell : container.Cells())
+            if (const auto view = IsTarget(*cell) ? _inventoryPlayerViewModel->GetCell(id, cell->Id) : nullptr)
+            {
+                _hilightedObjects.push_back(view);
+                TutorialHilightAndAnimation::Set(*view, true);
+            }
+    }
+
+    Injected<TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
+    std::vector<Ref<GameObject>> _hilightedObjects;
+};
+
+class HilightUseItemButton : public HilightItemsInInventoryBase
+{
+public:
+    static constexpr const char* Name = "HilightUseItemButton";
+    void Enter() override
+    {
+        HilightItemsInInventoryBase::Enter();
+        _button = _inventoryPlayerViewModel->GetApplyButton();
+        if (_button)
+            TutorialHilightAndAnimation::Set(*_button, true);
+    }
+    void Exit() override
+    {
+        HilightItemsInInventoryBase::Exit();
+        if (_button)
+            TutorialHilightAndAnimation::Set(*_button, false);
+    }
+
+private:
+    Ref<GameObject> _button;
+};
+
+class HilightItemsInInventory : public HilightItemsInInventoryBase
+{
+public:
+    static constexpr const char* Name = "HilightItemsInInventory";
+    void OnChangeSelectedCell(const CellInfo& info) override
+    {
+        ItemsContainer* const container = info.containerID == ContainerID::HotBar ? &_hotBarModel->ItemsContainer()
+                                          : info.containerID == ContainerID::Inventory
+                                              ? &_inventoryModel->ItemsContainer()
+                                              : nullptr;
+        if (!info.Reseted() && container && IsTarget(container->GetCell(info.cellId)))
+            StateMachine->Enter<HilightUseItemButton>();
+    }
+};
+
+class MainScreen : public UseItemTutorialStateBase
+{
+public:
+    static constexpr const char* Name = "MainScreen";
+    void Enter() override
+    {
+        _tutorialSimpleDarkViewModel->SetShow(true);
+        _button = _inventoryButtonViewModel->GetButton();
+        if (_button)
+            TutorialHilight::Set(*_button, true);
+        _inventoryButtonViewModel->SetPulseAnimation(true);
+    }
+    void Exit() override
+    {
+        UseItemTutorialStateBase::Exit();
+        _tutorialSimpleDarkViewModel->SetShow(false);
+        if (_button)
+            TutorialHilight::Set(*_button, false);
+        _inventoryButtonViewModel->SetPulseAnimation(false);
+    }
+    void OnInventoryOpened() override { StateMachine->Enter<HilightItemsInInventory>(); }
+
+private:
+    Ref<GameObject> _button;
+    Injected<TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
+    Injected<InventoryButtonViewModel> _inventoryButtonViewModel;
+};
+
+// Waits until the player has one, and no other lesson goes on.
+class TutorialStartCheck : public UseItemTutorialStateBase
+{
+public:
+    static constexpr const char* Name = "TutorialStartCheck";
+    void Enter() override
+    {
+        Listen(_hotBarModel->ItemsContainer().OnChangeCell, &TutorialStartCheck::OnCellChanged);
+        Listen(_inventoryModel->ItemsContainer().OnChangeCell, &TutorialStartCheck::OnCellChanged);
+        TryStart();
+    }
+
+private:
+    void OnCellChanged(CellModel&) { TryStart(); }
+    void TryStart()
+    {
+        if (!_inventoryOperationsModel->PlayerHasItem(TargetItemName()))
+            return;
+        if (!_viewsStateModel->WindowOrPopupOpened())
+            StateMachine->Enter<MainScreen>();
+        else if (!std::exchange(_isWaiting, true))
+            Listen(_gameUpdateModel->OnUpdate, &TutorialStartCheck::TryStart);
+    }
+
+    bool _isWaiting = false;
+    Injected<InventoryOperationsModel> _inventoryOperationsModel;
+    Injected<HotBarModel> _hotBarModel;
+    Injected<InventoryModel> _inventoryModel;
+    Injected<GameUpdateModel> _gameUpdateModel;
+    Injected<ViewsStateModel> _viewsStateModel;
+};
+
+void UseItemTutorialStateBase::ResetState()
+{
+    if (_playerHealthModel->IsDead())
+        StateMachine->Enter<PlayerDeath>();
+    else
+        StateMachine->Enter<TutorialStartCheck>();
+}
+
+class Start : public UseItemTutorialStateBase
+{
+public:
+    static constexpr const char* Name = "Start";
+    void Enter() override
+    {
+        if (_playerScenesModel->SceneLoading())
+            Listen(_playerScenesModel->OnEnvironmentLoaded, &Start::ResetState);
+        else
+            ResetState();
+    }
+
+private:
+    Injected<PlayerScenesModel> _playerScenesModel;
+};
+} // namespace Game::StateMachines::UseItemTutorial
+
+namespace Game::Controllers
+{
+using namespace StateMachines;
+using namespace UseItemTutorial;
+
+class UseItemTutorialController : public Core::Controllers::Controller
+{
+public:
+    using Self = UseItemTutorialController;
+    using Machine = LessonStateMachine<IUseItemTutorialState>;
+
+    void Enable() override
+    {
+        _machine = Create<Machine>(TargetItemName());
+        _injectionSystem->Inject(*_machine);
+        _machine->Enter<UseItemTutorial::Start>();
+        Listen(_viewsSystem->OnBeginShow, ViewConfigID::InventoryPlayer, &Self::OnInventoryOpened);
+        Listen(_viewsSystem->OnBeginHide, ViewConfigID::InventoryPlayer, &Self::OnInventoryClosed);
+        Listen(_playerHealthModel->OnDeath, &Self::OnPlayerDeath);
+        Listen(_playerDeathModel->OnRevival, &Self::OnRevival);
+        Listen(_playerDeathModel->OnRevivalPrelim, &Self::OnRevival);
+        Listen(_inventoryPlayerViewModel->OnChangeSelected, &Self::OnChangeSelected);
+        Listen(_applyItemModel->OnPreApplyItem, &Self::OnPreApplyItem);
+    }
+    void Disable() override { _machine->Leave(); }
+
+protected:
+    virtual const char* TargetItemName() const = 0;
+
+private:
+    IUseItemTutorialState& State() const { return *_machine->CurrentState(); }
+    void OnInventoryOpened() { State().OnInventoryOpened(); }
+    void OnInventoryClosed() { State().OnInventoryClosed(); }
+    void OnPlayerDeath() { State().OnPlayerDeath(); }
+    void OnChangeSelected(const CellInfo& cell) { State().OnChangeSelectedCell(cell); }
+    void OnPreApplyItem(ItemsContainer&, CellModel& cell) { State().OnApplyItem(cell); }
+    void OnRevival() { _coroutineModel->InitCoroutine(TellOfRevival()); }
+    Routine TellOfRevival()
+    {
+        co_await NextFrame();
+        if (_machine->CurrentState())
+            State().OnPlayerRevival();
+    }
+
+    std::unique_ptr<Machine> _machine;
+    Injected<InventoryPlayerViewModel> _inventoryPlayerViewModel;
+    Injected<ApplyItemModel> _applyItemModel;
+    Injected<Views::ViewsSystem> _viewsSystem;
+    Injected<Core::InjectionSystem> _injectionSystem;
+    Injected<PlayerDeathModel> _playerDeathModel;
+    Injected<PlayerHealthModel> _playerHealthModel;
+    Injected<CoroutineModel> _coroutineModel;
+};
+
+class UseBananaTutorialController : public UseItemTutorialController
+{
+    const char* TargetItemName() const override { return "food_banane"; }
+};
+REGISTER_TYPE(UseBananaTutorialController)
+
+class UseCoconutTutorialController : public UseItemTutorialController
+{
+    const char* TargetItemName() const override { return "food_coconut"; }
+};
+REGISTER_TYPE(UseCoconutTutorialController)
+} // namespace Game::Controllers

@@ -1,0 +1,69 @@
+#include "tutorial/objectives/TutorialCompleted.h"
+
+#include "core/update/CoroutineModel.h"
+#include "engine/animation/Animator.h"
+#include "engine/object/Injected.h"
+#include "engine/ui/Label.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/messages/NotificationContainerViewModel.h"
+#include "ui/views/ViewControllerBase.h"
+
+namespace Game::Views
+{
+REGISTER_TYPE(TutorialCompleteView)
+
+void TutorialCompleteView::SetDescriptionText(std::string_view text)
+{
+    _descriptionText->SetText(text);
+}
+void TutorialCompleteView::PlayShow()
+{
+    _animator->SetTrigger("Show");
+}
+void TutorialCompleteView::PlayShowTop()
+{
+    _animator->SetTrigger("ShowTop");
+}
+void TutorialCompleteView::PlayHideTop()
+{
+    _animator->SetTrigger("HideTop");
+}
+void TutorialCompleteView::SetAsLast()
+{
+    GetTransform().SetAsLastSibling();
+}
+void TutorialCompleteView::SetAsFirst()
+{
+    GetTransform().SetAsFirstSibling();
+}
+
+void TutorialCompleteView::Describe(Fields& fields)
+{
+    fields("_descriptionText", _descriptionText);
+    fields("_animator", _animator);
+}
+
+class TutorialCompletedController : public ViewControllerBase<TutorialCompleteView, TutorialCompletedControllerData>
+{
+protected:
+    void Show() override
+    {
+        View()->SetDescriptionText(_localizationModel->GetString(Data()->DescriptionID));
+        _life = _coroutineModel->InitCoroutine(EndLater());
+    }
+    void Hide() override { _coroutineModel->BreakeCoroutine(_life); }
+
+private:
+    Routine EndLater()
+    {
+        co_await Seconds(Data()->LifeTime);
+        _notificationContainerViewModel->EndCurrent();
+    }
+
+    Injected<Models::NotificationContainerViewModel> _notificationContainerViewModel;
+    Injected<Models::LocalizationModel> _localizationModel;
+    Injected<Models::CoroutineModel> _coroutineModel;
+    int _life = 0;
+};
+REGISTER_TYPE(TutorialCompletedController)
+} // namespace Game::Views

@@ -1,0 +1,182 @@
+#include "tutorial/steps/LootSteps.h"
+
+#include "core/ids/ViewConfigID.h"
+#include "core/update/UpdateModels.h"
+#include "items/containers/ContainersModel.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryEquipmentModel.h"
+#include "items/containers/InventoryModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/service/InventoryOperationsModel.h"
+#include "items/windows/ContainerViewModels.h"
+#include "items/windows/InventoryButton.h"
+#include "items/world/LootObject.h"
+#include "story/tutorial/TutorialHilight.h"
+#include "story/tutorial/TutorialSimpleDarkViewModel.h"
+#include "tutorial/Marking.h"
+#include "tutorial/spawners/TutorialSpawners.h"
+#include "ui/hud/HudModels.h"
+#include "ui/views/ViewsSystem.h"
+
+namespace Game::Tutorial
+{
+namespace
+{
+constexpr int tokenConfigId = 4; // a chest
+}
+
+void TutorialStep_LootBox::OnStart()
+{
+    using Self = TutorialStep_LootBox;
+    const Ref<TutorialLootBoxSpawner> spawner = TutorialLootBoxSpawner::Instance;
+    if (!spawner)
+        return TutorialNextStep();
+    _wasOpen = false;
+    Listen(_viewModel->OnShowChanged, &Self::OnShowChanged);
+    Listen(spawner->OnLootBoxCollected, &Self::CheckConditions);
+    ShowTaskMessage(true, Text(LocalizationKeyID::Tutorial_Get_Items), spawner->LootBoxIcon());
+    _stepTapHint = NewSubStep<TutorialStep_TapHint>(
+        {}, [](GameObject& object) { return static_cast<bool>(object.GetComponent<LootObject>()); });
+    _stepTapHint->Enter();
+    if (spawner->Inited())
+        Spawn();
+    else
+        Listen(spawner->OnInit, &Self::Spawn);
+}
+
+void TutorialStep_LootBox::Spawn()
+{
+    const Ref<TutorialLootBoxSpawner> spawner = TutorialLootBoxSpawner::Instance;
+    spawner->TrySpawnLootBox();
+    if (!spawner->IsLootBoxCollected())
+        GiveMarker(*spawner->LootBoxObject(), tokenConfigId);
+    UpdateHilight(false);
+    CheckConditions();
+}
+
+void TutorialStep_LootBox::OnEnd()
+{
+    UpdateHilight(true);
+    Drop(_stepTapHint);
+    if (const auto spawner = TutorialLootBoxSpawner::Instance; spawner && spawner->LootBoxObject())
+        RemoveMarker(*spawner->LootBoxObject());
+}
+
+bool TutorialStep_LootBox::IsTargetSelected() const
+{
+    const auto loot = dynamic_cast<LootObject*>(_lootGroupModel->ActiveLoot.Get());
+    return loot && TutorialLootBoxSpawner::Instance && TutorialLootBoxSpawner::Instance->IsSpawnedLootObject(loot);
+}
+
+void TutorialStep_LootBox::OnShowChanged()
+{
+    UpdateHilight(false);
+    // He has seen what is in it, and closed it again.
+    if (_wasOpen && !_viewModel->IsShow() && _inventoryOperationsModel->GetEmptyCellsCount() == 0)
+        return TutorialNextStep();
+    _wasOpen = _viewModel->IsShow() && IsTargetSelected();
+}
+
+void TutorialStep_LootBox::CheckConditions()
+{
+    if (TutorialLootBoxSpawner::Instance->IsLootBoxCollected())
+        TutorialNextStep();
+}
+
+void TutorialStep_LootBox::UpdateHilight(bool isForced)
+{
+    const bool isSelected =
+        !isForced && _viewModel->IsShow() && IsTargetSelected() && _inventoryOperationsModel->GetEmptyCellsCount() > 0;
+    _viewModel->SetTakeAllButtonHilight(isSelected);
+    if (isSelected == _tutorialSimpleDarkViewModel->Show())
+        return;
+    _tutorialSimpleDarkViewModel->SetShow(isSelected);
+    _tutorialSimpleDarkViewModel->PlayAnimation();
+}
+
+void TutorialStep_Equipment::OnStart()
+{
+    using Self = TutorialStep_Equipment;
+    _slotCellId = _inventoryEquipmentModel->GetSlotIdByCategory(EquipmentCategory::Shoes);
+    _slotCell = _inventoryEquipmentModel->ItemsContainer().GetCell(_slotCellId);
+    Listen(_viewsSystem->OnEndShow, ViewConfigID::InventoryPlayer, &Self::CheckLater);
+    Listen(_viewsSystem->OnEndHide, ViewConfigID::InventoryPlayer, &Self::CheckLater);
+    Listen(_slotCell->OnChange, &Self::OnCellChanged);
+    Listen(_inventoryModel->ItemsContainer().OnChangeCell, &Self::OnCellChanged);
+    Listen(_hotBarModel->ItemsContainer().OnChangeCell, &Self::OnCellChanged);
+    Listen(_gameUpdateModel->OnUpdate, &Self::OnUpdate);
+    ShowTaskMessage(
+        true, Text(LocalizationKeyID::Tutorial_Equip_Shoes), Models::ItemsDB::Instance().GetItem(k_equipItemName).Icon);
+    CheckLater();
+}
+
+void TutorialStep_Equipment::OnEnd()
+{
+    SetFinishState();
+}
+
+// A change can come in the middle of a drag, or from this step.
+void TutorialStep_Equipment::OnUpdate()
+{
+    if (_inventoryPlayerViewModel->IsHasDrag() || !std::exchange(_isChanged, false))
+        return;
+    CheckState();
+    _isChanged = false;
+}
+
+void TutorialStep_Equipment::CheckState()
+{
+    SetFinishState();
+    if (_slotCell->IsHasItem())
+        TutorialNextStep();
+    else if (_viewsSystem->IsShow(ViewConfigID::InventoryPlayer))
+        SetEquipState();
+    else
+        _inventoryButtonViewModel->SetPulseAnimation(true);
+}
+
+void TutorialStep_Equipment::SetEquipState()
+{
+    const ItemData& shoes = Models::ItemsDB::Instance().GetItem(k_equipItemName);
+    if (!_inventoryOperationsModel->PlayerHasItem(shoes.Id) &&
+        !_inventoryOperationsModel->CanAddItemToPlayer(shoes, k_requiaredItemCount))
+        return _slotCell->SetItem(Share<SavableItem>(shoes, k_requiaredItemCount)); // there is no other place for them
+    EnsureEnoughItem(k_equipItemName, k_requiaredItemCount);
+    const auto [container, cell] = FindShoes();
+    _inventoryHighlightCell = _inventoryPlayerViewModel->GetCell(container, cell);
+    _slotHighlightCell = _inventoryPlayerViewModel->GetCell(ContainerID::Equipment, _slotCellId);
+    if (!_inventoryHighlightCell || !_slotHighlightCell)
+        return;
+    _tutorialSimpleDarkViewModel->SetShow(true);
+    TutorialHilightAndAnimation::Set(*_inventoryHighlightCell, true);
+    TutorialHilightAndAnimation::Set(*_slotHighlightCell, true);
+    _inventoryPlayerViewModel->SelectCell(container, cell);
+    _inventoryPlayerViewModel->HighlightCell(container, cell);
+    _dragItemViewModel->SetDragData(_inventoryHighlightCell->GetTransform(), _slotHighlightCell->GetTransform());
+    _dragItemViewModel->SetShow(true);
+}
+
+void TutorialStep_Equipment::SetFinishState()
+{
+    _tutorialSimpleDarkViewModel->SetShow(false);
+    _inventoryButtonViewModel->SetPulseAnimation(false);
+    for (const Ref<GameObject>& cell : {_inventoryHighlightCell, _slotHighlightCell})
+        if (cell)
+            TutorialHilightAndAnimation::Set(*cell, false);
+    _inventoryHighlightCell = _slotHighlightCell = nullptr;
+    _dragItemViewModel->SetShow(false);
+}
+
+std::pair<ContainerID, int> TutorialStep_Equipment::FindShoes() const
+{
+    const int id = Models::ItemsDB::Instance().GetItem(k_equipItemName).Id;
+    for (const auto& [container, cells] :
+         {std::pair(ContainerID::Inventory, &_inventoryModel->ItemsContainer()),
+          std::pair(ContainerID::HotBar, &_hotBarModel->ItemsContainer())})
+        for (int i = 0; i < cells->CountCells(); ++i)
+            if (cells->IsHasItemInCell(i, id))
+                return {container, i};
+    return {ContainerID::None, 0};
+}
+} // namespace Game::Tutorial

@@ -1,0 +1,88 @@
+#pragma once
+
+#include "core/ids/ItemIDs.h"
+#include "tutorial/steps/SubSteps.h"
+
+namespace Game
+{
+class CellModel;
+}
+namespace Game::Models
+{
+class HotBarModel;
+class InventoryButtonViewModel;
+class InventoryEquipmentModel;
+class InventoryLootViewModel;
+class InventoryModel;
+class InventoryPlayerViewModel;
+class LootGroupModel;
+class TutorialSimpleDarkViewModel;
+} // namespace Game::Models
+namespace Game::Views
+{
+class ViewsSystem;
+}
+
+namespace Game::Tutorial
+{
+// A box is to be emptied. Who has no room for it may leave it.
+class TutorialStep_LootBox : public TutorialStepBase
+{
+public:
+    using TutorialStepBase::TutorialStepBase;
+
+protected:
+    void OnStart() override;
+    void OnEnd() override;
+
+private:
+    void Spawn();
+    void OnShowChanged();
+    void CheckConditions();
+    bool IsTargetSelected() const;
+    void UpdateHilight(bool isForced);
+
+    bool _wasOpen = false;
+    std::unique_ptr<TutorialStep_TapHint> _stepTapHint;
+    Injected<Models::InventoryLootViewModel> _viewModel;
+    Injected<Models::LootGroupModel> _lootGroupModel;
+    Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
+};
+
+// Shoes are to be put on.
+class TutorialStep_Equipment : public TutorialStepBase
+{
+public:
+    using TutorialStepBase::TutorialStepBase;
+
+protected:
+    void OnStart() override;
+    void OnEnd() override;
+
+private:
+    static constexpr const char* k_equipItemName = "Shoes2";
+    static constexpr int k_requiaredItemCount = 1;
+
+    void CheckLater() { _isChanged = true; }
+    void OnCellChanged(CellModel&) { CheckLater(); }
+    void OnUpdate();
+    void CheckState();
+    void SetEquipState();
+    void SetFinishState();
+    std::pair<ContainerID, int> FindShoes() const; // the first cell of all, if there are none
+
+    int _slotCellId = 0;
+    Ref<CellModel> _slotCell;
+    bool _isChanged = false;
+    Ref<GameObject> _inventoryHighlightCell, _slotHighlightCell;
+    Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
+    Injected<Views::ViewsSystem> _viewsSystem;
+    Injected<Models::InventoryEquipmentModel> _inventoryEquipmentModel;
+    Injected<Models::InventoryModel> _inventoryModel;
+    Injected<Models::HotBarModel> _hotBarModel;
+    Injected<Models::InventoryButtonViewModel> _inventoryButtonViewModel;
+    Injected<Models::InventoryPlayerViewModel> _inventoryPlayerViewModel;
+    Injected<Models::DragItemViewModel> _dragItemViewModel;
+    Injected<Models::GameUpdateModel> _gameUpdateModel;
+};
+} // namespace Game::Tutorial

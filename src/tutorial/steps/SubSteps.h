@@ -1,0 +1,110 @@
+#pragma once
+
+#include "core/ids/WorldObjectID.h"
+#include "tutorial/steps/TutorialStep.h"
+
+class Component;
+class GameObject;
+
+namespace Sundrift
+{
+class PlayerEventHandler;
+}
+namespace Game
+{
+class TokenTarget;
+class WorldObjectModel;
+} // namespace Game
+namespace Game::Models
+{
+class DragItemViewModel;
+class DropItemModel;
+class EnemyHealthModel;
+class GameUpdateModel;
+class ViewsStateModel;
+class WorldObjectsModel;
+} // namespace Game::Models
+
+// Small steps that stand inside others.
+namespace Game::Tutorial
+{
+// A tapping hand while the player looks at what he is to use or hit. It ends only with its owner.
+class TutorialStep_TapHint : public TutorialStepBase
+{
+public:
+    using Condition = std::function<bool(GameObject&)>;
+    explicit TutorialStep_TapHint(Condition showTapCondition) : _showTapCondition(std::move(showTapCondition)) {}
+
+protected:
+    void OnStart() override;
+    void OnEnd() override;
+
+private:
+    void OnLook();
+    void UpdateView();
+
+    Condition _showTapCondition;
+    Ref<GameObject> _lastObject;
+    Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
+    Injected<Models::DragItemViewModel> _dragItemViewModel;
+    Injected<Models::ViewsStateModel> _viewsStateModel;
+};
+
+// Marks each dropped bag with an item, and ends as soon as the player has it. If the item is nowhere any more, another
+// one is put before the player.
+class TutorialStep_TakeItem : public TutorialStepBase
+{
+public:
+    // It may still come from somewhere, so that its absence is no loss.
+    using Source = std::function<bool()>;
+    TutorialStep_TakeItem(std::string itemID, int tokenConfigID, Source hasSource = {})
+        : _itemID(std::move(itemID)),
+          _tokenConfigID(tokenConfigID),
+          _hasSource(std::move(hasSource))
+    {
+    }
+
+protected:
+    void OnStart() override;
+    void OnEnd() override;
+
+private:
+    static constexpr WorldObjectID selectableObjectId = WorldObjectID::bag_pickup_floating;
+
+    void OnDropped(const Ref<GameObject>& bag);
+    void OnAdded(Ref<WorldObjectModel> bag);
+    void Mark(GameObject& bag);
+    void CheckConditions();
+    bool IsIn(const GameObject& bag) const;
+    bool IsLost() const;
+
+    std::string _itemID;
+    int _tokenConfigID;
+    Source _hasSource;
+    float _lostFor = 0; // seconds
+    Injected<Models::DropItemModel> _dropItemModel;
+    Injected<Models::WorldObjectsModel> _worldObjectsModel;
+    Injected<Models::GameUpdateModel> _gameUpdateModel;
+    Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
+};
+
+// Brings a creature, marks it, and ends with its death. One that is dead or gone already counts as killed.
+class TutorialStep_KillEnemy : public TutorialStepBase
+{
+public:
+    TutorialStep_KillEnemy(const Ref<GameObject>& enemy, std::string message);
+
+protected:
+    void OnStart() override;
+    void OnEnd() override;
+
+private:
+    void CheckConditions();
+
+    Ref<GameObject> _enemy;
+    Ref<Models::EnemyHealthModel> _healthModel;
+    Ref<TokenTarget> _token;
+    std::string _message;
+    Injected<Models::GameUpdateModel> _gameUpdateModel;
+};
+} // namespace Game::Tutorial

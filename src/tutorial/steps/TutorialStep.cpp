@@ -1,0 +1,85 @@
+#include "tutorial/steps/TutorialStep.h"
+
+#include "core/injection/InjectionSystem.h"
+#include "items/service/InventoryOperationsModel.h"
+#include "story/tutorial/TutorialModel.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/messages/TaskViewModel.h"
+
+namespace Game::Tutorial
+{
+void TutorialEvent::Fire()
+{
+    if (!std::exchange(_fiared, true))
+        OnFired();
+}
+
+void TutorialStepBase::Enter()
+{
+    _isEntered = true;
+    OnStart();
+    if (_stepStartedEvent)
+        _stepStartedEvent->Fire();
+}
+
+void TutorialStepBase::Exit()
+{
+    if (!std::exchange(_isEntered, false))
+        return;
+    StopListening();
+    OnEnd();
+}
+
+void TutorialStepBase::TutorialNextStep()
+{
+    if (!_isEntered) // an event that it has already answered
+        return;
+    if (!IsSubStep)
+        return _tutorialModel->SetNextStep();
+    Exit();
+    if (const auto completed = OnCompleatedAsSubStep) // a copy: its owner may drop this step
+        completed();
+}
+
+void TutorialStepBase::MakeSubStep(TutorialStepBase& step, std::function<void()> onCompleted)
+{
+    step.IsSubStep = true;
+    step.OnCompleatedAsSubStep = std::move(onCompleted);
+    _injectionSystem->Inject(step);
+}
+
+std::string TutorialStepBase::Text(LocalizationKeyID key) const
+{
+    return _localizationModel->GetString(key);
+}
+
+void TutorialStepBase::ShowTaskMessage(bool show, std::string message, std::string icon)
+{
+    _taskViewModel->SetShow(show);
+    if (show)
+        _taskViewModel->SetMessage(std::move(message));
+    _taskViewModel->SetIcon(show ? std::move(icon) : "");
+}
+
+void TutorialStepBase::ShowTaskFill(bool show)
+{
+    _taskViewModel->SetShowFill(show);
+}
+
+void TutorialStepBase::SetTaskFillValue(float value)
+{
+    _taskViewModel->SetFillAmount(value);
+}
+
+void TutorialStepBase::SetTaskFillValue(int minValue, int maxValue)
+{
+    _taskViewModel->SetCount(std::to_string(minValue) + "/" + std::to_string(maxValue));
+    SetTaskFillValue(static_cast<float>(minValue) / static_cast<float>(maxValue));
+}
+
+void TutorialStepBase::EnsureEnoughItem(const std::string& itemName, int neededAmount)
+{
+    if (const int count = _inventoryOperationsModel->GetItemCount(itemName); count < neededAmount)
+        _inventoryOperationsModel->AddItemToPlayer(itemName, neededAmount - count);
+}
+} // namespace Game::Tutorial

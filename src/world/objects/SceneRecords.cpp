@@ -1,0 +1,19 @@
+#include "world/objects/IData.h"
+
+#include "engine/scene/GameObject.h"
+
+namespace Game
+{
+// For a thing that else is made at run time, but stands in the scene from the start: its records keep the ids that the
+// scene gives them.
+class SceneRecords : public Component
+{
+public:
+    void Start() override
+    {
+        for (const Ref<IData>& data : GetGameObject().GetComponents<IData>())
+            data->UUIDInitialize();
+    }
+};
+REGISTER_TYPE(SceneRecords)
+} // namespace Game
