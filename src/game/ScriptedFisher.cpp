@@ -36,7 +36,7 @@ bool ScriptedFisher::WantsKey(float seconds)
     {
     case FishingState::none:
         _tension = _before = _fishing->initPosition;
-        return Tap();
+        return !_hasCaught && Tap();
     case FishingState::biting:
         return _isBiting && Tap();
     case FishingState::pulling:
