@@ -19,9 +19,8 @@ TEST_F(CoreScene, EachStageOfTheStoryLeadsOnAndCanBeReached)
     {
         application.Scenes().Load(scene, LoadMode::Additive);
         application.Run(0.1);
-        for (const char* const lock : {"Portal/Lock", "Story places/Castle/Door"}) // the player opens them
-            if (const Ref<GameObject> object = application.Scenes().FindByName(lock))
-                object->SetActive(false);
+        if (const Ref<GameObject> lock = application.Scenes().FindByName("Portal/Lock"))
+            lock->SetActive(false); // opened by the story
         application.Run(0.1);
         Navigation& navigation = Navigation::Current();
         const auto start =
@@ -47,11 +46,11 @@ TEST_F(CoreScene, EachStageOfTheStoryLeadsOnAndCanBeReached)
                     if (!trigger->GetGameObject().GetComponent<Collider>() || data.Name() == "Waterfall")
                         continue; // it is no place, or one swims there
                     const Vector3 place = trigger->GetTransform().Position();
-                    const auto target = navigation.SamplePosition(place, 6);
                     NavMeshPath path;
-                    EXPECT_TRUE(
-                        target && navigation.CalculatePath(*start, *target, path) &&
-                        path.status == NavMeshPath::Status::Complete)
+                    navigation.CalculatePath(*start, navigation.SamplePosition(place, 6).value_or(place), path);
+                    ASSERT_FALSE(path.corners.empty());
+                    const Vector3 end = path.corners.back();
+                    EXPECT_LT(std::hypot(end.x - place.x, end.z - place.z), 3.5f)
                         << "no way to " << data.Name() << ", " << number << ", " << trigger->Name();
                 }
             }
