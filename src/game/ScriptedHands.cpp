@@ -16,6 +16,7 @@
 #include "engine/render/Renderer.h"
 #include "story/quests/QuestsModel.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/markers/TokensModel.h"
 
 #include <sstream>
 
@@ -40,7 +41,8 @@ float Distance(const Vector3& a, const Vector3& b)
     return std::hypot(a.x - b.x, a.z - b.z);
 }
 
-constexpr float tooNear = 4.5f; // for an enemy who is left alone
+constexpr const char* marked = "marker"; // for an object: what the nearest marker shows
+constexpr float tooNear = 4.5f;          // for an enemy who is left alone
 
 bool IsHarmless(const Component& creature)
 {
@@ -144,10 +146,35 @@ bool ScriptedHands::Play(float seconds)
     return true;
 }
 
+const TokenData* ScriptedHands::FindMarker(const Vector3& here, int kind)
+{
+    const TokenData* nearest = nullptr;
+    for (const TokenData& token : Get<Models::TokensModel>()->Tokens())
+        if ((kind < 0 || token.configIdx == kind) && !token.key.starts_with("Tomb") &&
+            (!nearest || Distance(token.position, here) < Distance(nearest->position, here)))
+            nearest = &token;
+    return nearest;
+}
+
+bool ScriptedHands::FindMarked()
+{
+    const Vector3 here = Player()->GetTransform().Position();
+    const TokenData* const marker = FindMarker(here, _marker);
+    if (!marker)
+        return false;
+    _marker = marker->configIdx;
+    _place = marker->position;
+    // It floats above the thing, so one looks up and down below it.
+    _place.y = here.y + 0.9f + 0.8f * std::sin(_time * 2);
+    return true;
+}
+
 bool ScriptedHands::FindTarget()
 {
     if (_object.empty())
         return true;
+    if (_object == marked)
+        return FindMarked();
     const Ref<GameObject> object = Application::Current().Scenes().FindByName(_object);
     if (object)
     {
@@ -227,8 +254,8 @@ bool ScriptedHands::Use()
     LookAt(_place);
     const auto data = Player()->RaycastData.Value();
     const Ref<GameObject> seen = data ? data->HitObject() : nullptr;
-    const Ref<GameObject> wanted = Application::Current().Scenes().FindByName(_object);
-    if (!seen || !wanted || !seen->GetTransform().IsChildOf(wanted->GetTransform()) || _pause > 0)
+    const Ref<GameObject> wanted = _object == marked ? seen : Application::Current().Scenes().FindByName(_object);
+    if (!seen || !wanted || !seen->GetTransform().IsChildOf(wanted->GetTransform()) || _pause > 0 || _quiet < 0.7f)
         return false;
     Hold(Key::E, true);
     _isUsed = true;
@@ -236,8 +263,32 @@ bool ScriptedHands::Use()
     return false;
 }
 
+bool ScriptedHands::HitMarked()
+{
+    if (!FindTarget())
+    {
+        Hold(Key::W, false);
+        _without += _frame;
+        return _marker >= 0 && _without > 1; // the next one may be about to come
+    }
+    _without = 0;
+    if (!Go(1.7f))
+        return false;
+    Hold(Key::W, false);
+    Hold(Key::LeftShift, false);
+    LookAt(_place);
+    if (_pause < 0)
+    {
+        Click();
+        _pause = 0.3f;
+    }
+    return false;
+}
+
 bool ScriptedHands::Hit()
 {
+    if (_object == marked)
+        return HitMarked();
     if (_isUsed && _pause < 0)
         return true;
     if (!FindTarget())
