@@ -7,7 +7,6 @@ namespace Game::Models
 {
 REGISTER_TYPE(GameTimeModel, Order::Model)
 REGISTER_TYPE_AS("GameTimeModel.Data", GameTimeModel::Data)
-REGISTER_TYPE_AS("GameTimeModel.ResetData", GameTimeModel::ResetData)
 
 void GameTimeModel::Data::SetTicks(std::uint64_t ticks)
 {
