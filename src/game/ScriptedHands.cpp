@@ -14,6 +14,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Terrain.h"
 #include "engine/render/Renderer.h"
+#include "game/ScriptedFisher.h"
 #include "story/quests/QuestsModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/markers/TokensModel.h"
@@ -72,7 +73,7 @@ Bounds BoundsOf(const GameObject& object)
 bool ScriptedHands::Knows(std::string_view command)
 {
     return command == "go" || command == "run" || command == "use" || command == "hit" || command == "fight" ||
-           command == "shoot" || command == "rest" || command == "dodge" || command == "stage";
+           command == "shoot" || command == "rest" || command == "dodge" || command == "stage" || command == "fish";
 }
 
 ScriptedHands::ScriptedHands(std::string_view command)
@@ -85,6 +86,8 @@ ScriptedHands::ScriptedHands(std::string_view command)
             throw std::invalid_argument("a stage is told by the numbers of quest and stage");
         _patience = 60;
     }
+    else if (_deed == "fish")
+        _range = 0;
     else if ((_deed == "fight" || _deed == "shoot") && words.rdbuf()->in_avail() == 0)
         _range = 0; // with those of the story, wherever they are
     else if (_deed == "fight" || _deed == "shoot" || _deed == "rest" || _deed == "dodge")
@@ -132,6 +135,7 @@ bool ScriptedHands::Play(float seconds)
                         : _deed == "use"                      ? Use()
                         : _deed == "hit"                      ? Hit()
                         : IsFight()                           ? Fight(_range)
+                        : _deed == "fish"                     ? Fish()
                         : _deed == "rest" || _deed == "dodge" ? _time > _range
                                                               : WaitForStage();
     if (isDone || _time > std::max(_patience, _range))
@@ -419,6 +423,15 @@ bool ScriptedHands::WaitForStage() const
 {
     const auto quests = Get<Models::QuestsModel>();
     return quests->GetActiveQuestIndex() == _quest && quests->ActiveStage() == _stage;
+}
+
+// Where he looks, until something is caught.
+bool ScriptedHands::Fish()
+{
+    if (!_fisher)
+        _fisher = Share<ScriptedFisher>();
+    Hold(Key::Q, _fisher->WantsKey(_frame));
+    return _fisher->HasCaught();
 }
 
 bool ScriptedHands::LookAt(const Vector3& place)

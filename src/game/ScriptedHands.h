@@ -3,6 +3,7 @@
 #include "engine/input/WindowEvents.h"
 #include "engine/math/Vectors.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,6 +12,7 @@ class GameObject;
 
 namespace Game
 {
+class ScriptedFisher;
 struct TokenData;
 
 // Does one thing that takes as long as it takes, by the same keys and mouse moves as a player: walks somewhere, uses a
@@ -40,6 +42,7 @@ private:
     void Shoot(const GameObject& enemy);
     void RunFrom(const Vector3& enemy);
     bool WaitForStage() const;
+    bool Fish();
 
     bool IsFight() const { return _deed == "fight" || _deed == "shoot"; }
     bool FindTarget();
@@ -62,6 +65,7 @@ private:
     float _frame = 0, _flight = 0, _size = 0, _retreat = 0, _clicking = 0;
     Vector3 _before;
     std::vector<Key> _held;
+    std::shared_ptr<ScriptedFisher> _fisher;
     int _blows = 0;
     int _marker = -1;   // its kind, once there was one
     float _without = 0; // seconds
