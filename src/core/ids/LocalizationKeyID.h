@@ -185,4 +185,5 @@ ID_VALUES(
     Part_Wall_Door, Part_Wall_Window, Part_Wall_Half, Part_Wall_Triangle, Part_Roof, Part_Roof_Corner, Part_Ceiling,
     Part_Ceiling_Triangle, Part_Steps, Part_Stairs, Part_Stairs_Corner, Text_AnotherKind, LoseMenu_AllDays,
     LoseMenu_LifeDays, LoseMenu_Gathered, LoseMenu_Crafted, LoseMenu_Barrels, LoseMenu_Animals, LoseMenu_Zombies,
-    LoseMenu_Skeletons)
+    LoseMenu_Skeletons, tool_hook_water_DisplayName, tool_hook_water_Description, weapon_knife_bone_Description,
+    weapon_shield_wood_Description, weapon_mystic_scythe_Description)
