@@ -3,7 +3,9 @@
 #include "control/ControlTest.h"
 #include "control/scenes/TeleporHomeModel.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/pools/PoolManager.h"
 #include "core/state_machine/State.h"
+#include "engine/render/Drawing.h"
 #include "engine/render/Renderer.h"
 #include "engine/ui/Label.h"
 #include "items/service/Currencies.h"
@@ -84,6 +86,10 @@ TEST_F(SceneParts, EachChangesWhatItIsBoundTo)
         {"nothing is wanted any more",
          R"({"name": "Do", "DamageActivator": {"_onDamaged": [{"object": "Group", "component": "RequireItemsGroup", "method": "CheckCondition"}]}},
             {"name": "Group", "RequireItemsGroup": {"onAllItemsPlaced": [{"object": "B", "method": "SetActive", "value": false}]}})",
+         "A", "A"},
+        {"something begins with its scene",
+         R"({"name": "Do", "TeleportPlayerToInitPoint": {}},
+            {"name": "Start", "Starter": {"onEnableEvent": [{"object": "B", "method": "SetActive", "value": false}]}})",
          "A", "A"},
         {"something begins a while after its scene",
          R"({"name": "Do", "TeleportPlayerToInitPoint": {}},
@@ -249,4 +255,67 @@ TEST_F(SceneParts, ViewsThatNothingShowsCanBeShown)
             Views::ViewsSystem::Instance()->Hide(view);
     }
     EXPECT_EQ(log.Count(LogLevel::Error), 0) << log.Lines().back().text;
+}
+
+TEST_F(SceneParts, MoreOfThePlaceIsLoadedWhereItIsWanted)
+{
+    struct Loader : Object
+    {
+        int count = 0;
+        void Reload() { ++count; }
+    } loader;
+    Find<ChunksLoadersModel>()->OnChunkLoadersConfigChanged.Add(&loader, &Loader::Reload);
+    AddObjects(
+        R"([{"name": "Do", "SetChunkLoaderConfigActivatable": {"_configProvider": "ChunkLoadersConfigProvider"}}])");
+    Do();
+    EXPECT_EQ(loader.count, 1);
+}
+
+TEST_F(SceneParts, APooledThingGoesBackByItself)
+{
+    struct Pool : Object
+    {
+        int released = 0;
+        void Take(Ref<Sundrift::PooledObject>) { ++released; }
+    } pool;
+    const auto shell =
+        AddObjects(R"([{"name": "Shell", "active": false, "PooledObject": {"m_ReleaseTimer": 0.5}}])").front();
+    const auto pooled = shell->GetComponent<Sundrift::PooledObject>();
+    pooled->Released.AddListener(&pool, &Pool::Take);
+    pooled->OnUse({1, 2, 3}, glm::identity<Quaternion>(), {});
+    EXPECT_TRUE(shell->IsActiveSelf());
+    EXPECT_EQ(shell->GetTransform().Position(), Vector3(1, 2, 3));
+    application.Run(0.7);
+    EXPECT_FALSE(shell->IsActiveSelf());
+    EXPECT_EQ(pool.released, 1);
+}
+
+TEST_F(SceneParts, WhatIsBuiltLosesHealthToo)
+{
+    for (const auto& wall :
+         AddObjects(R"([{"name": "Wall", "components": [{"type": "EntityEventHandler"}, {"type": "ContructionVitals"}]},
+            {"name": "Piece", "components": [{"type": "EntityEventHandler"}, {"type": "PieceVitals"}]}])"))
+    {
+        application.RunFrame();
+        const auto hub = wall->GetComponent<Sundrift::EntityEventHandler>();
+        const float health = hub->Health.Value();
+        EXPECT_TRUE(hub->ChangeHealth.Try(-10));
+        EXPECT_EQ(hub->Health.Value(), health - 9); // it resists a tenth
+    }
+}
+
+TEST_F(SceneParts, APlaceHasALightOfItsOwnAndItsTriggersAreUnseen)
+{
+    const auto mark = AddObjects(R"([
+        {"name": "Mark", "MeshRenderer": {}, "ShowTrigger": {"meshRenderer": "."}},
+        {"name": "Light", "SimpleLightModel": {"_terrainAdditionColor": "#ff0000"}},
+        {"name": "Sky", "SkyBoxCubemapExtendedControl": {"active": true, "fogFill": 0.7}}])")
+                          .front();
+    EXPECT_EQ(
+        Drawing::Current().globalValues.GetColor("Terrain_ColorAddition"), Color(1, 0, 0, 1)); // until the sun moves
+    application.RunFrame();
+    EXPECT_FALSE(mark->GetComponent<Renderer>()->IsEnabled());
+    const auto sky = Drawing::Current().surroundings.skybox;
+    ASSERT_TRUE(sky);
+    EXPECT_NEAR(sky->values.GetFloat("_FogFill"), 0.7f, 0.001f);
 }
