@@ -3,6 +3,7 @@
 #include "control/ControlTest.h"
 #include "control/scenes/TeleporHomeModel.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/IHealth.h"
 #include "core/pools/PoolManager.h"
 #include "core/state_machine/State.h"
 #include "engine/render/Drawing.h"
@@ -318,4 +319,35 @@ TEST_F(SceneParts, APlaceHasALightOfItsOwnAndItsTriggersAreUnseen)
     const auto sky = Drawing::Current().surroundings.skybox;
     ASSERT_TRUE(sky);
     EXPECT_NEAR(sky->values.GetFloat("_FogFill"), 0.7f, 0.001f);
+}
+
+TEST_F(SceneParts, WhoDiesLosesWhatOnlyTheLivingShowAndStaysWhenItsStageEnds)
+{
+    const auto stage = AddObjects(R"([{"name": "Stage", "children": [{"name": "Ghost", "components": [
+        {"type": "EnemyHealthModel", "_healthMax": 50}, {"type": "QuestEnemyDeath"},
+        {"type": "DeathVisuals", "_health": ".", "deactivateOnDeathObjects": ["A"]}]}]}, {"name": "A"}])")
+                           .front();
+    application.RunFrame();
+    EXPECT_EQ(Seen(), "A");
+    const auto ghost = stage->GetComponentInChildren<IHealth>();
+    ghost->AdjustHealth(-1000);
+    application.RunFrame();
+    EXPECT_EQ(Seen(), "");
+    DestroyNow(stage);
+    EXPECT_TRUE(IsThere("Ghost"));
+}
+
+TEST_F(SceneParts, AStageCanOfferTheWayHome)
+{
+    struct Popup : Object
+    {
+        int count = 0;
+        void Show() { ++count; }
+    } popup;
+    Find<TeleporHomeModel>()->OnShowPopup.Add(&popup, &Popup::Show);
+    AddObjects(R"([{"name": "Home", "TeleportHomeMessageActivator": {}},
+        {"name": "Do", "DamageActivator": {"_onDamaged": [
+            {"object": "Home", "component": "TeleportHomeMessageActivator", "method": "Activate"}]}}])");
+    Do();
+    EXPECT_EQ(popup.count, 1);
 }

@@ -347,3 +347,21 @@ TEST_F(TutorialPlay, AMarkerRollsWithTheNearestCoconut)
     application.Run(0.1);
     EXPECT_NEAR(glm::distance(marker(), first.Position()), 0.5f, 0.01f);
 }
+
+TEST_F(TutorialPlay, TeachesToCraftAtTheToolmakersAndHoldsNobodyUpElsewhere)
+{
+    PressStart();
+    Play(0);
+    const auto items = Find<InventoryOperationsModel>();
+    items->AddItemToPlayer("Wood", 5);
+    items->AddItemToPlayer("Stone", 6);
+    Find<TutorialModel>()->SetStep(12);
+    application.Run(8);
+    const auto views = Find<Views::ViewsSystem>();
+    EXPECT_FALSE(views->IsShow(ViewConfigID::TutorialSimpleDarkConfig));
+    views->Show(ViewConfigID::Craft);
+    application.Run(1);
+    EXPECT_TRUE(views->IsShow(ViewConfigID::TutorialSimpleDarkConfig));
+    PressLit();
+    EXPECT_EQ(Lit().size(), 2u) << "the pickaxe and the button";
+}
