@@ -22,9 +22,9 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "story/quests/QuestsModel.h"
+#include "ui/views/state/ViewsStateModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
 #include "vitals/death/Revival.h"
-#include "ui/views/state/ViewsStateModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/markers/TokensModel.h"
 
@@ -277,7 +277,9 @@ void ScriptedHands::WalkTowards(const Vector3& place)
     Vector3 target = place;
     if (const auto terrain = Application::Current().Scenes().FindObjectOfType<Terrain>(); terrain && target.y == 0)
         target.y = terrain->GetTransform().Position().y + terrain->SampleHeight(target);
-    if (navigation.CalculatePath(ground(here), ground(target), path))
+    if (constexpr float far = 100; !navigation.SamplePosition(here, 6))
+        next = navigation.SamplePosition(here, far).value_or(place); // out at sea: to the shore first
+    else if (navigation.CalculatePath(ground(here), ground(target), path))
         for (const Vector3& corner : path.corners)
             if (Distance(corner, here) > 0.7f)
             {
@@ -476,7 +478,7 @@ void ScriptedHands::RunFrom(const Vector3& enemy)
     Navigation& navigation = Navigation::Current();
     const Vector3 here = navigation.SamplePosition(Player()->GetTransform().Position(), 6).value_or(enemy);
     const float away = std::atan2(here.x - enemy.x, here.z - enemy.z);
-    Vector3 best = here + (here - enemy) * 3.0f;
+    Vector3 best = navigation.SamplePosition(here + (here - enemy) * 3.0f, 6).value_or(here); // not into the sea
     float most = 0;
     for (const float turn : {0.0f, 40.0f, -40.0f, 75.0f, -75.0f, 105.0f, -105.0f})
     {
