@@ -56,7 +56,7 @@ constexpr float tooNear = 4.5f;          // for an enemy who is left alone
 
 bool IsHarmless(const Component& creature)
 {
-    constexpr std::string_view kinds[] = {"deer", "fox", "rabbit", "animal_chicken"};
+    constexpr std::string_view kinds[] = {"deer", "fox", "rabbit", "animal_chicken", "crab_normal_chestbody"};
     return std::ranges::any_of(kinds, [&](auto kind) { return creature.GetGameObject().Name().starts_with(kind); });
 }
 
@@ -391,7 +391,8 @@ bool ScriptedHands::Fight(float range)
     for (const auto& enemy : Application::Current().Scenes().FindObjectsOfType<Models::EnemyHealthModel>())
         if (const float away = glm::distance(here, enemy->GetTransform().Position());
             !enemy->IsDead() && away < least &&
-            (range > 0 || away < (_deed == "shoot" ? 12 : tooNear) || IsOfTheStory(*enemy)) && !IsHarmless(*enemy))
+            (range > 0 || away < (_deed == "shoot" ? 12 : tooNear) || IsOfTheStory(*enemy)) &&
+            (IsOfTheStory(*enemy) || !IsHarmless(*enemy)))
         {
             nearest = enemy;
             least = away;
