@@ -15,34 +15,7 @@ using namespace Game;
 namespace
 {
 // These have their ids already, and are still to be made. Strike out what is there.
-const std::set<std::string, std::less<>> toCome{
-    "DeathFaderView",
-    "DebugInputController",
-    "EncountersDebugController",
-    "EventObjectiveProcessViewController",
-    "GameSparksAccountView",
-    "HouseAttackedInfoView",
-    "HouseAttackedInfoViewController",
-    "JoystickController",
-    "JoystickView",
-    "JoystickViewController",
-    "PlayerEventObjectivesController",
-    "PlayerMovementController",
-
-    "ResourceCostView",
-    "StarterPackView",
-    "TouchpadController",
-    "TouchpadView",
-    "TouchpadViewController",
-    "TreasureHuntDebugView",
-    "TutorialCompleteView",
-    "TutorialFoundationView",
-    "TutorialObjectiveProcessViewController",
-    "TutorialObjectivesDarkScreenController",
-    "TutorialObjectivesDarkScreenView",
-    "TutorialObjectivesDarkScreenViewController",
-    "TutorialResetToConstructionController",
-    "WeaponAssetsLoadingController"};
+const std::set<std::string, std::less<>> toCome{};
 
 class IdsTest : public CoreScene
 {
