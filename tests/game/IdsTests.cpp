@@ -14,9 +14,6 @@ using namespace Game;
 
 namespace
 {
-// These have their ids already, and are still to be made. Strike out what is there.
-const std::set<std::string, std::less<>> toCome{};
-
 class IdsTest : public CoreScene
 {
 protected:
@@ -31,7 +28,7 @@ protected:
             if (number != 0)
                 try
                 {
-                    if (!find(static_cast<Id>(number)) && !toCome.contains(name))
+                    if (!find(static_cast<Id>(number)))
                         missing.emplace(name);
                 }
                 catch (const std::exception&)
@@ -52,7 +49,7 @@ TEST_F(IdsTest, LeadToWhatTheyName)
     std::set<std::string> views;
     for (const Views::ViewConfigData& view : Views::ViewTable())
     {
-        if (!view.Controller.empty() && !Types::Find(view.Controller) && !toCome.contains(view.Controller))
+        if (!view.Controller.empty() && !Types::Find(view.Controller))
             views.insert(view.Controller);
         try
         {
@@ -60,8 +57,7 @@ TEST_F(IdsTest, LeadToWhatTheyName)
         }
         catch (const std::exception&)
         {
-            if (!toCome.contains(view.View))
-                views.insert(view.View);
+            views.insert(view.View);
         }
     }
     EXPECT_THAT(views, IsEmpty());

@@ -1,3 +1,5 @@
+#include "base/building/BuildingHotBarModel.h"
+#include "base/building/BuildingModeModel.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
@@ -7,6 +9,7 @@
 #include "quests/objectives/cards/ObjectiveCard.h"
 #include "story/objectives/ObjectivesViewModel.h"
 #include "story/quests/PlayerEventObjectivesModel.h"
+#include "story/tutorial/TutorialHouseModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "story/tutorial/TutorialProgressModel.h"
 #include "tutorial/screens/DarkScreenViews.h"
@@ -100,4 +103,25 @@ TEST_F(IdleLessons, AnEventsObjectiveIsShownUntilItIsReached)
     objective->OnComplete(*objective);
     application.Run(5);
     EXPECT_FALSE(IsActive("ObjectiveProcessView"));
+}
+
+TEST_F(IdleLessons, TheOneAboutTheBuildingBarChoosesTheFoundation)
+{
+    const auto view = ViewsSystem::Instance()->Show(ViewConfigID::TutorialFoundationViewConfig);
+    ASSERT_TRUE(view);
+    EXPECT_TRUE(Find<BuildingModeModel>()->BuildingActive());
+    Find<BuildingHotBarModel>()->SetSelectedCell(3);
+    application.Run(1);
+    Click(application.Scenes().FindByName("TutorialFoundationView")->GetTransform().Find("Shade"));
+    EXPECT_EQ(Find<BuildingHotBarModel>()->SelectedCell(), Find<TutorialHouseModel>()->SellectedCellFoundation());
+    EXPECT_TRUE(Find<BuildingModeModel>()->BuildingActive());
+    EXPECT_FALSE(IsShown(ViewConfigID::TutorialFoundationViewConfig));
+}
+
+TEST_F(IdleLessons, TheOfferInsideTheStoreCanBeClosed)
+{
+    ViewsSystem::Instance()->Show(ViewConfigID::StarterPackInsidePurchases);
+    application.Run(1);
+    Click(application.Scenes().FindByName("StarterPackView")->GetTransform().Find("Panel/CloseButton"));
+    EXPECT_FALSE(IsShown(ViewConfigID::StarterPackInsidePurchases));
 }
