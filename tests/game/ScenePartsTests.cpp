@@ -351,3 +351,48 @@ TEST_F(SceneParts, AStageCanOfferTheWayHome)
     Do();
     EXPECT_EQ(popup.count, 1);
 }
+
+TEST_F(SceneParts, WhatCreaturesDoForAWhileEndsByItself)
+{
+    struct Listener : Object
+    {
+        int ended = 0;
+        void OnEnd(Ref<Core::StateMachine::BehaviourBase>) { ++ended; }
+    };
+    for (const std::string type :
+         {"Boar::AggrSound", "Boar::AttackSound", "Boar::IdleBreathe", "Boar::IdleLookAround", "Skeleton::Death",
+          "SetTriggerToAnimatorBear", "SetTriggerToAnimatorZombie", "PlayAudioBehaviuor"})
+    {
+        SCOPED_TRACE(type);
+        const auto creature =
+            AddObjects(
+                R"([{"name": "Creature", "RandomizeBehaviour": {"_behaviours": ["./Deed"]}, "Animator": {},
+            "children": [{"name": "Deed", "components": [{"type": ")" +
+                type + R"(", "_animator": "/"}]}]}])")
+                .front();
+        Listener listener;
+        const auto behaviour = creature->GetComponent<Core::StateMachine::BehaviourBase>();
+        behaviour->OnEnd.Add(&listener, &Listener::OnEnd);
+        behaviour->Begin();
+        for (int frame = 0; frame < 300 && listener.ended == 0; ++frame)
+        {
+            application.RunFrame();
+            behaviour->Refresh();
+        }
+        EXPECT_EQ(listener.ended, type != "PlayAudioBehaviuor"); // that waits to be interrupted
+        DestroyNow(creature);
+    }
+}
+
+TEST_F(SceneParts, ATargetTurnsToWhoHitsItAndTellsHowHard)
+{
+    const auto added = AddObjects(R"([{"name": "Canvas", "RectTransform": {}, "Canvas": {}, "children": [
+            {"name": "Text", "RectTransform": {}, "Label": {}, "DebugDamageDisplay": {"textField": "."}}]},
+        {"name": "Dummy", "position": [0, 0, 9], "DebugDamageReciver": {"debugDamageDisplay": "Canvas/Text", "rootObject": "."}}])");
+    application.RunFrame();
+    const auto label = added[0]->GetComponentInChildren<Label>();
+    EXPECT_EQ(label->GetText(), "Hit me");
+    added[1]->GetComponent<IDamageable>()->Damage(12, player->GetGameObject());
+    EXPECT_EQ(label->GetText(), "12");
+    EXPECT_LT(added[1]->GetTransform().Forward().z, -0.9f);
+}
