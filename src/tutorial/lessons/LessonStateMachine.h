@@ -5,6 +5,7 @@
 #include "engine/log/Log.h"
 #include "engine/object/Event.h"
 #include "engine/object/Injected.h"
+#include "engine/text/Format.h"
 
 namespace Game::StateMachines
 {
@@ -19,7 +20,7 @@ public:
     template <class Next>
     void Enter()
     {
-        Log::Info(std::string("<color=orange> state ") + Next::Name + "  </color>");
+        Log::Info(Text::Format("<color=orange> state {0}  </color>", Next::Name));
         auto state = Create<Next>();
         state->StateMachine = this;
         _injectionSystem->Inject(*state);
