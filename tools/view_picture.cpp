@@ -105,7 +105,7 @@ void ShowInGame(const std::vector<std::string>& views, LocalizationLanguageID la
     models->Get<Game::Models::LocalizationModel>()->SetLanguage(language);
     for (const std::string& name : views)
     {
-        ViewConfigID id;
+        ViewConfigID id{};
         if (!ParseEnum(name, id))
             throw std::runtime_error("There is no view \"" + name + "\"");
         ViewsSystem::Instance()->Show(id);

@@ -88,7 +88,6 @@ InputScript::InputScript(std::string_view text)
     const auto earlier = [](const auto& a, const auto& b) { return a.time < b.time; };
     std::stable_sort(_events.begin(), _events.end(), earlier);
     std::stable_sort(_pictures.begin(), _pictures.end(), earlier);
-    std::stable_sort(_walks.begin(), _walks.end(), earlier);
 }
 
 void InputScript::ReadLine(std::string_view line, double& time)
@@ -159,16 +158,6 @@ void InputScript::ReadCommand(std::string_view line, double time)
         Add(time, {.kind = Kind::MouseWheel, .movement = {0, static_cast<float>(words.Number())}});
     else if (command == "type")
         Add(time, {.kind = Kind::Text, .text = words.Rest()});
-    else if (command == "go" || command == "hit")
-    {
-        ScriptedWalk::Target target{.isHit = command == "hit"};
-        if (const std::string first = words.Word(); std::isalpha(static_cast<unsigned char>(first.front())))
-            target.name = first;
-        else
-            target.place = Words(first + " " + words.Word()).Point();
-        target.seconds = words.NumberOr(target.seconds);
-        _walks.push_back({time, target});
-    }
     else if (command == "picture")
         _pictures.push_back({time, words.Rest()});
     else
@@ -212,10 +201,5 @@ std::vector<WindowEvent> InputScript::TakeEvents(double now)
 std::vector<std::filesystem::path> InputScript::TakePictures(double now)
 {
     return Take(_pictures, _nextPicture, now);
-}
-
-std::vector<ScriptedWalk::Target> InputScript::TakeWalks(double now)
-{
-    return Take(_walks, _nextWalk, now);
 }
 } // namespace Game

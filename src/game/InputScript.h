@@ -1,7 +1,6 @@
 #pragma once
 
 #include "engine/input/WindowEvents.h"
-#include "game/ScriptedWalk.h"
 
 #include <filesystem>
 #include <string_view>
@@ -22,13 +21,9 @@ public:
     // What is due at this time of play, in order, each once.
     std::vector<WindowEvent> TakeEvents(double now);
     std::vector<std::filesystem::path> TakePictures(double now);
-    std::vector<ScriptedWalk::Target> TakeWalks(double now);
 
     bool HasPictures() const { return !_pictures.empty(); }
-    bool IsOver() const
-    {
-        return _nextEvent == _events.size() && _nextPicture == _pictures.size() && _nextWalk == _walks.size();
-    }
+    bool IsOver() const { return _nextEvent == _events.size() && _nextPicture == _pictures.size(); }
 
 private:
     template <class T>
@@ -46,8 +41,7 @@ private:
 
     std::vector<Timed<WindowEvent>> _events;
     std::vector<Timed<std::filesystem::path>> _pictures;
-    std::vector<Timed<ScriptedWalk::Target>> _walks;
-    std::size_t _nextEvent = 0, _nextPicture = 0, _nextWalk = 0;
+    std::size_t _nextEvent = 0, _nextPicture = 0;
     Vector2 _pointer{640, 360};
 };
 } // namespace Game

@@ -58,20 +58,13 @@ bool PlayedScript::HasPictures() const
 
 std::vector<std::filesystem::path> PlayedScript::Play(double now)
 {
-    const double passed = now - std::exchange(_before, now);
+    const auto seconds = static_cast<float>(now - std::exchange(_before, now));
     if (_hands)
     {
-        if (_hands->Play(static_cast<float>(passed)))
+        if (_hands->Play(seconds))
             return {};
         _hands.reset();
         _begin = now;
-    }
-    if (!_walks.empty())
-    {
-        if (!_walks.front().Step(passed))
-            _walks.erase(_walks.begin());
-        _begin += passed;
-        return {};
     }
     if (_part >= _parts.size())
         return {};
@@ -79,9 +72,7 @@ std::vector<std::filesystem::path> PlayedScript::Play(double now)
     const auto pictures = script.TakePictures(now - _begin);
     for (WindowEvent& event : script.TakeEvents(now - _begin))
         Input::Current().Push(std::move(event));
-    for (ScriptedWalk::Target& walk : script.TakeWalks(now - _begin))
-        _walks.emplace_back(std::move(walk));
-    if (_walks.empty() && script.IsOver() && ++_part < _parts.size())
+    if (script.IsOver() && ++_part < _parts.size())
     {
         _begin = now;
         if (const std::string& deed = _parts[_part].deed; !deed.empty())

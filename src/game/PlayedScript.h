@@ -32,7 +32,6 @@ private:
     std::vector<Part> _parts;
     std::size_t _part = 0;
     std::unique_ptr<ScriptedHands> _hands; // while they do something
-    std::vector<ScriptedWalk> _walks;      // that the part waits for
     double _begin = 0, _before = 0;
 };
 } // namespace Game

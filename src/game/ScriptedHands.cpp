@@ -14,8 +14,10 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Terrain.h"
 #include "engine/render/Renderer.h"
+#include "game/ScriptedFisher.h"
 #include "story/quests/QuestsModel.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/markers/TokensModel.h"
 
 #include <sstream>
 
@@ -40,7 +42,8 @@ float Distance(const Vector3& a, const Vector3& b)
     return std::hypot(a.x - b.x, a.z - b.z);
 }
 
-constexpr float tooNear = 4.5f; // for an enemy who is left alone
+constexpr const char* marked = "marker"; // for an object: what the nearest marker shows
+constexpr float tooNear = 4.5f;          // for an enemy who is left alone
 
 bool IsHarmless(const Component& creature)
 {
@@ -70,7 +73,7 @@ Bounds BoundsOf(const GameObject& object)
 bool ScriptedHands::Knows(std::string_view command)
 {
     return command == "go" || command == "run" || command == "use" || command == "hit" || command == "fight" ||
-           command == "shoot" || command == "rest" || command == "dodge" || command == "stage";
+           command == "shoot" || command == "rest" || command == "dodge" || command == "stage" || command == "fish";
 }
 
 ScriptedHands::ScriptedHands(std::string_view command)
@@ -83,6 +86,8 @@ ScriptedHands::ScriptedHands(std::string_view command)
             throw std::invalid_argument("a stage is told by the numbers of quest and stage");
         _patience = 60;
     }
+    else if (_deed == "fish")
+        _range = 0;
     else if ((_deed == "fight" || _deed == "shoot") && words.rdbuf()->in_avail() == 0)
         _range = 0; // with those of the story, wherever they are
     else if (_deed == "fight" || _deed == "shoot" || _deed == "rest" || _deed == "dodge")
@@ -130,6 +135,7 @@ bool ScriptedHands::Play(float seconds)
                         : _deed == "use"                      ? Use()
                         : _deed == "hit"                      ? Hit()
                         : IsFight()                           ? Fight(_range)
+                        : _deed == "fish"                     ? Fish()
                         : _deed == "rest" || _deed == "dodge" ? _time > _range
                                                               : WaitForStage();
     if (isDone || _time > std::max(_patience, _range))
@@ -144,10 +150,35 @@ bool ScriptedHands::Play(float seconds)
     return true;
 }
 
+const TokenData* ScriptedHands::FindMarker(const Vector3& here, int kind)
+{
+    const TokenData* nearest = nullptr;
+    for (const TokenData& token : Get<Models::TokensModel>()->Tokens())
+        if ((kind < 0 || token.configIdx == kind) && !token.key.starts_with("Tomb") &&
+            (!nearest || Distance(token.position, here) < Distance(nearest->position, here)))
+            nearest = &token;
+    return nearest;
+}
+
+bool ScriptedHands::FindMarked()
+{
+    const Vector3 here = Player()->GetTransform().Position();
+    const TokenData* const marker = FindMarker(here, _marker);
+    if (!marker)
+        return false;
+    _marker = marker->configIdx;
+    _place = marker->position;
+    // It floats above the thing, so one looks up and down below it.
+    _place.y = here.y + 0.9f + 0.8f * std::sin(_time * 2);
+    return true;
+}
+
 bool ScriptedHands::FindTarget()
 {
     if (_object.empty())
         return true;
+    if (_object == marked)
+        return FindMarked();
     const Ref<GameObject> object = Application::Current().Scenes().FindByName(_object);
     if (object)
     {
@@ -227,8 +258,8 @@ bool ScriptedHands::Use()
     LookAt(_place);
     const auto data = Player()->RaycastData.Value();
     const Ref<GameObject> seen = data ? data->HitObject() : nullptr;
-    const Ref<GameObject> wanted = Application::Current().Scenes().FindByName(_object);
-    if (!seen || !wanted || !seen->GetTransform().IsChildOf(wanted->GetTransform()) || _pause > 0)
+    const Ref<GameObject> wanted = _object == marked ? seen : Application::Current().Scenes().FindByName(_object);
+    if (!seen || !wanted || !seen->GetTransform().IsChildOf(wanted->GetTransform()) || _pause > 0 || _quiet < 0.7f)
         return false;
     Hold(Key::E, true);
     _isUsed = true;
@@ -236,8 +267,32 @@ bool ScriptedHands::Use()
     return false;
 }
 
+bool ScriptedHands::HitMarked()
+{
+    if (!FindTarget())
+    {
+        Hold(Key::W, false);
+        _without += _frame;
+        return _marker >= 0 && _without > 1; // the next one may be about to come
+    }
+    _without = 0;
+    if (!Go(1.7f))
+        return false;
+    Hold(Key::W, false);
+    Hold(Key::LeftShift, false);
+    LookAt(_place);
+    if (_pause < 0)
+    {
+        Click();
+        _pause = 0.3f;
+    }
+    return false;
+}
+
 bool ScriptedHands::Hit()
 {
+    if (_object == marked)
+        return HitMarked();
     if (_isUsed && _pause < 0)
         return true;
     if (!FindTarget())
@@ -368,6 +423,15 @@ bool ScriptedHands::WaitForStage() const
 {
     const auto quests = Get<Models::QuestsModel>();
     return quests->GetActiveQuestIndex() == _quest && quests->ActiveStage() == _stage;
+}
+
+// Where he looks, until something is caught.
+bool ScriptedHands::Fish()
+{
+    if (!_fisher)
+        _fisher = Share<ScriptedFisher>();
+    Hold(Key::Q, _fisher->WantsKey(_frame));
+    return _fisher->HasCaught();
 }
 
 bool ScriptedHands::LookAt(const Vector3& place)

@@ -3,6 +3,7 @@
 #include "engine/input/WindowEvents.h"
 #include "engine/math/Vectors.h"
 
+#include <memory>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,6 +12,9 @@ class GameObject;
 
 namespace Game
 {
+class ScriptedFisher;
+struct TokenData;
+
 // Does one thing that takes as long as it takes, by the same keys and mouse moves as a player: walks somewhere, uses a
 // thing, fights, or waits for the story.
 class ScriptedHands
@@ -22,6 +26,9 @@ public:
     explicit ScriptedHands(std::string_view command);
     ~ScriptedHands();
 
+    // The marker that leads the player on from here, if there is one. That of his tomb doesn't.
+    static const TokenData* FindMarker(const Vector3& here, int kind = -1);
+
     // One frame of it; false once it is done. What can't be done is logged as an error after a while.
     bool Play(float seconds);
 
@@ -29,14 +36,17 @@ private:
     bool Go(float reach);
     bool Use();
     bool Hit();
+    bool HitMarked();        // until there is no such marker any more
     bool Fight(float range); // until nobody is there
     void Aim(bool aims);
     void Shoot(const GameObject& enemy);
     void RunFrom(const Vector3& enemy);
     bool WaitForStage() const;
+    bool Fish();
 
     bool IsFight() const { return _deed == "fight" || _deed == "shoot"; }
     bool FindTarget();
+    bool FindMarked();
     void WalkTowards(const Vector3& place);
     void FreeYourself();
     // The view turns towards it; true when it looks there.
@@ -55,8 +65,11 @@ private:
     float _frame = 0, _flight = 0, _size = 0, _retreat = 0, _clicking = 0;
     Vector3 _before;
     std::vector<Key> _held;
+    std::shared_ptr<ScriptedFisher> _fisher;
     int _blows = 0;
-    int _turns = 0; // tries to get free
+    int _marker = -1;   // its kind, once there was one
+    float _without = 0; // seconds
+    int _turns = 0;     // tries to get free
     bool _isUsed = false, _isAiming = false;
 };
 } // namespace Game

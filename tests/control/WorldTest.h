@@ -37,7 +37,7 @@ private:
 class WorldTest : public CoreScene
 {
 protected:
-    WorldTest() : CoreScene(World::Yes) { WaitUntilLoaded(); }
+    explicit WorldTest(bool skipsTutorial = true) : CoreScene(World::Yes, skipsTutorial) { WaitUntilLoaded(); }
 
     void WaitUntilLoaded()
     {

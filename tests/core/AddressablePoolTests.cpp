@@ -86,3 +86,23 @@ TEST_F(AddressablePoolTest, WhatCannotBeMadeIsToldAndNothingElseSuffers)
     pool.UnloadAsset(spear);
     EXPECT_EQ(Uses(), 0);
 }
+
+TEST_F(AddressablePoolTest, ACopyThatIsStillBeingMadeKeepsItsAsset)
+{
+    pool.LoadAsset(spear, {});
+    application.RunFrame();
+    Take();
+    pool.UnloadAsset(spear);
+    application.RunFrame();
+    ASSERT_TRUE(pool.ContainsInstance(taken.at(0)));
+    pool.ReleaseInstance(taken[0]);
+    EXPECT_EQ(Uses(), 0);
+}
+
+TEST_F(AddressablePoolTest, WhoThrowsWhileAnAssetLoadsLeavesNothingBehind)
+{
+    Core::Pools::ActionsPerAssetQueue queue;
+    queue.QueueActionOnAssetLoaded(spear, [] { throw std::runtime_error("no"); });
+    EXPECT_THROW(queue.ExecuteAllActionsForAssetAndClearQueue(spear), std::runtime_error);
+    EXPECT_FALSE(queue.ActionsAreQueuedForAset(spear));
+}

@@ -109,3 +109,13 @@ TEST_F(StateMachine, ABehaviourThatEndsLeadsOnAndEnablingBeginsAnew)
     processor->RestoreState(At<State>("Work"));
     EXPECT_THAT(said, ElementsAre("Work is ended", "Rest begins", "Rest is ended"));
 }
+
+TEST_F(StateMachine, StatesAtTheTopOfASceneMoveOnAlsoWhileTheyAreLogged)
+{
+    const auto objects = AddObjects(R"([
+        {"name": "Logged", "StateProcessor": {"__loggining": true, "_firstState": "Sleep"}},
+        {"name": "Sleep", "Noting": {}, "State": {"_behaviours": ".", "_interrupts": [{"_state": "Wake"}]}},
+        {"name": "Wake", "Noting": {}, "State": {"_behaviours": "."}}])");
+    application.RunFrame();
+    EXPECT_EQ(objects.front()->GetComponent<StateProcessor>()->State()->Name(), "Wake");
+}

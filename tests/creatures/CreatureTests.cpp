@@ -141,7 +141,8 @@ TEST_F(CreatureTest, ARingOfWallsOnlyCostsSkeletonsTime)
     player->SetPosition({-30, 0.05f, 30});
     // Each piece is so wide, and stands so far from the ship.
     for (const auto& [piece, width, radius] :
-         {std::tuple("defense_barricade_wood", 2.0f, 6.0f), std::tuple("construction_wood_wall_solid", 2.8f, 7.0f)})
+         {std::tuple("defense_barricade_wood", 2.0f, 6.0f), std::tuple("defense_wall_wood_middle", 2.4f, 6.0f),
+          std::tuple("defense_door_wood", 2.4f, 6.0f), std::tuple("construction_wood_wall_solid", 2.8f, 7.0f)})
     {
         SCOPED_TRACE(piece);
         const Ref<GameObject> ship =

@@ -1,3 +1,5 @@
+#include "activities/encounters/EncountersModel.h"
+#include "activities/treasure_hunt/TreasureHuntModel.h"
 #include "control/look/RaycastData.h"
 #include "core/CoreScene.h"
 #include "core/EditorGameSettings.h"
@@ -10,6 +12,7 @@
 #include "debug/testing/ObjectPooling.h"
 #include "engine/device/Device.h"
 #include "engine/scene/Template.h"
+#include "engine/text/Format.h"
 #include "engine/ui/Label.h"
 #include "items/service/Currencies.h"
 #include "ui/views/ViewsSystem.h"
@@ -121,6 +124,50 @@ TEST_F(DebugToolsTest, EncountersAreShownWithTheirDiceAndWhatHappenedLast)
     for (int i = 0; i < 4; ++i)
         update();
     EXPECT_EQ(text("Events"), "Events:\n");
+}
+
+TEST_F(DebugToolsTest, TheHuntForTheTreasureGoesOnByButtons)
+{
+    const auto hunt = Find<TreasureHuntModel>();
+    ASSERT_EQ(hunt->State(), TreasureHuntState::wait);
+    hunt->SetIsDebug(true);
+    const Ref<Component> view = Shown(ViewConfigID::HuntDebug);
+    const auto status = [&] { return view->GetTransform().Find("Status")->GetComponent<Label>()->GetText(); };
+    EXPECT_EQ(status(), "Status: wait");
+    application.Run(0.1);
+    Click(view, "StartReciveMode");
+    EXPECT_EQ(status(), "Status: reciveBottle");
+    Click(view, "AddBottle");
+    EXPECT_EQ(status(), "Status: waitActivate");
+    hunt->StartDigMode();
+    Click(view, "EndDigMode");
+    EXPECT_EQ(status(), "Status: wait");
+    hunt->SetIsDebug(false);
+    EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::HuntDebug));
+    hunt->StartReciveBottleMode(); // nobody looks any more
+}
+
+TEST_F(DebugToolsTest, AKeyShowsTheEncountersAsTheyAre)
+{
+    Press(Key::F6);
+    application.Run(0.1);
+    Release(Key::F6);
+    const auto encounters = Find<Game::Encounters::EncountersModel>();
+    const auto& known = encounters->LocationEncounters();
+    ASSERT_FALSE(known.empty());
+    const auto status = []
+    {
+        const Ref<Component> view = Shown(ViewConfigID::EncountersDebugConfig);
+        return view->GetTransform().Find("Status")->GetComponent<Label>()->GetText();
+    };
+    const std::string row = "location 0 EnemyEncounter: chance " + Text::ToString(known[0]->chanceWeight());
+    EXPECT_THAT(status(), testing::HasSubstr("green>" + row));
+    known[0]->Init({0, 0, 0});
+    application.Run(0.6);
+    EXPECT_THAT(status(), testing::HasSubstr("yellow>" + row));
+    Press(Key::F6);
+    application.Run(0.1);
+    EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::EncountersDebugConfig));
 }
 
 TEST_F(DebugToolsTest, APoolLendsWhatRestedLongestAndGrows)

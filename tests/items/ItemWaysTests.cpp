@@ -15,6 +15,7 @@ const Names givenByOthers{
     {"bottle_with_treasure", "fishing"},
     {"coins", "creatures, quests, the store"},
     {"food_fish_raw", "fishing"},
+    {"food_meat_bear_raw", "bears"},
     {"food_meat_chicken_raw", "chickens"},
     {"food_meat_pork_raw", "boars"},
     {"resource_animal_fat", "boars, bears"},

@@ -158,7 +158,7 @@ private:
     Routine WaitForWays() // they are still being found where the player has just arrived
     {
         co_await NextFrame();
-        while (!Navigation::Current().IsReady())
+        while (!Navigation::Current().IsReady() || Navigation::Current().IsBuilding())
             co_await NextFrame();
         _waiting = 0;
         TrySpawnSpecialEvent();

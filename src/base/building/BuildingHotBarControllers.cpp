@@ -36,11 +36,12 @@ protected:
             SetUpCell(*View()->Cells()[i], static_cast<int>(i));
         SetDisabledCategories(_buildingHotBarModel->DisabledCategories());
         Listen(_buildingHotBarModel->OnDisabledCategoryChanged, &BuildingHotBarViewController::SetDisabledCategories);
-        Listen(_buildingHotBarModel->PartSelected, &BuildingHotBarViewController::ShowCosts);
+        Listen(_buildingHotBarModel->PartSelected, &BuildingHotBarViewController::ShowPart);
         Listen(_inventoryModel->ItemsContainer().OnChangeCell, &BuildingHotBarViewController::OnItemsChanged);
         Listen(_hotBarModel->ItemsContainer().OnChangeCell, &BuildingHotBarViewController::OnItemsChanged);
+        Listen(_localizationModel->OnChangeLanguage, &BuildingHotBarViewController::ShowPart);
         Listen(_gameUpdateModel->OnUpdate, &BuildingHotBarViewController::ReadKeys);
-        ShowCosts();
+        ShowPart();
     }
     void Hide() override { _buildingHotBarModel->ResetLastSelected(); }
 
@@ -59,11 +60,11 @@ private:
     void OnHold(Cell& cell);
     void Select(Cell& cell);
     void OnClickOption(Option& option);
-    static void CloseOptions(const Cell& cell);
+    void CloseOptions(const Cell& cell) const;
     void SetDisabledCategories(const std::vector<ConstructionCategoryID>& categories);
     void ReadKeys();
-    void OnItemsChanged(CellModel&) { ShowCosts(); }
-    void ShowCosts();
+    void OnItemsChanged(CellModel&) { ShowPart(); }
+    void ShowPart();
 
     Injected<BuildingHotBarModel> _buildingHotBarModel;
     Injected<BuildingModeModel> _buildingModeModel;
@@ -118,11 +119,13 @@ void BuildingHotBarViewController::OnHold(Cell& cell)
         option->SetIsVisible(true);
         option->SetIsVisibleSelectionBorder(option->CellID == _buildingHotBarModel->GetSelectedOption(cell.CellID));
     }
+    View()->SetIsVisibleName(false); // the variants stand there
     _audioSystem->PlayOnce(AudioID::WindowOpen);
 }
 
-void BuildingHotBarViewController::CloseOptions(const Cell& cell)
+void BuildingHotBarViewController::CloseOptions(const Cell& cell) const
 {
+    View()->SetIsVisibleName(true);
     for (const Ref<Option>& option : cell.OptionCells)
         option->SetIsVisible(false);
 }
@@ -167,8 +170,10 @@ void BuildingHotBarViewController::SetDisabledCategories(const std::vector<Const
         View()->Cells()[i]->SetInteractable(std::ranges::find(disabled, categories[i].CategoryID) == disabled.end());
 }
 
-void BuildingHotBarViewController::ShowCosts()
+void BuildingHotBarViewController::ShowPart()
 {
+    View()->SetNameText(
+        _localizationModel->GetString(_buildingHotBarModel->SelectedItem()->ItemData->DisplayNameKeyID));
     const auto price = _buildingModeModel->GetConstructionPrice(
         *_buildingHotBarModel->SelectedItem(), _tutorialBuildingModel->TutorialStage());
     for (std::size_t i = 0; i < View()->Costs().size(); ++i)

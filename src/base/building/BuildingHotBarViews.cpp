@@ -2,6 +2,7 @@
 
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Label.h"
 #include "ui/popups/CostLine.h"
 
 namespace Game::Views
@@ -57,11 +58,18 @@ void BuildingCellView::Methods(MethodList& list)
     list("OnHold", &BuildingCellView::OnHold);
 }
 
+void BuildingHotBarView::SetNameText(std::string_view name)
+{
+    _nameText->SetText(name);
+}
+
 void BuildingHotBarView::Describe(Fields& fields)
 {
     fields("_cells", _cells);
     fields("_optionTemplate", _optionTemplate);
     fields("_costs", _costs);
+    fields("_nameObject", _nameObject);
+    fields("_nameText", _nameText);
 }
 
 void BuildingSwitchButtonView::SetBuildingEnabled(bool isEnabled)

@@ -6,6 +6,7 @@
 
 class CanvasGroup;
 class Image;
+class Label;
 
 namespace Game::Views
 {
@@ -77,12 +78,16 @@ public:
     const std::vector<Ref<BuildingCellView>>& Cells() const { return _cells; }
     const Ref<GameObject>& OptionTemplate() const { return _optionTemplate; }
     const std::vector<Ref<CostLine>>& Costs() const { return _costs; }
+    void SetNameText(std::string_view name);
+    void SetIsVisibleName(bool isVisible) { _nameObject->SetActive(isVisible); }
     void Describe(Fields& fields) override;
 
 private:
     std::vector<Ref<BuildingCellView>> _cells;
     Ref<GameObject> _optionTemplate;
     std::vector<Ref<CostLine>> _costs; // of the selected part
+    Ref<GameObject> _nameObject;
+    Ref<Label> _nameText;
 };
 
 // Switches building mode on and off.

@@ -15,6 +15,7 @@
 #include "items/service/InventoryOperationsModel.h"
 #include "services/purchases/PurchasesModel.h"
 #include "ui/audio/AudioSystem.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/views/ViewEnableController.h"
 
 namespace Game::Controllers
@@ -92,8 +93,8 @@ private:
 
         HouseViewData data;
         data.icon = info->icon;
-        data.headerText = NameOf(house.Type());
-        data.descriptionText = info->descriptionText;
+        data.headerText = _localizationModel->GetString(info->DisplayNameKeyID);
+        data.descriptionText = _localizationModel->GetString(info->DescriptionKeyID);
         data.level = house.Level();
         data.showSkipButton = data.showTimer = showsProgress;
         data.showBuildButton = village.CanUpgradeBuilding(_target);
@@ -228,6 +229,7 @@ private:
     Injected<HotBarModel> _hotBarModel;
     Injected<ItemsDB> _itemsDB;
     Injected<AudioSystem> _audioSystem;
+    Injected<LocalizationModel> _localizationModel;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<PurchasesModel> _purchasesModel;
     std::shared_ptr<HouseBuildingViewControllerData> _data;

@@ -1,10 +1,13 @@
 #include "base/attacks/VillageAttackModel.h"
 #include "base/village/HouseBuilding.h"
 #include "base/village/HouseBuildingViewModel.h"
+#include "base/village/VillageBuildingModel.h"
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
 #include "core/ids/ViewConfigID.h"
 #include "crafting/craft/CraftViewModel.h"
+#include "engine/ui/Label.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/views/ViewsSystem.h"
 
 namespace Game::Views
@@ -18,8 +21,10 @@ public:
         _house->SetActive(!isWorkshop);
         _workshop->SetActive(isWorkshop);
     }
+    void SetNameText(std::string_view name) { _nameText->SetText(name); }
     void Describe(Fields& fields) override
     {
+        fields("_nameText", _nameText);
         fields("_house", _house);
         fields("_workshop", _workshop);
     }
@@ -30,6 +35,7 @@ public:
     }
 
 private:
+    Ref<Label> _nameText;
     Ref<GameObject> _house;
     Ref<GameObject> _workshop;
 };
@@ -45,6 +51,9 @@ protected:
         TapCursorController::Show();
         const Ref<HouseBuilding> house = House();
         View()->SetIsWorkshop(house && CraftCategory(*house) != CategoryID::None);
+        if (house)
+            View()->SetNameText(_localizationModel->GetString(
+                _villageBuildingModel->GetHouseBuildingInfo(house->Type())->DisplayNameKeyID));
         Listen(View()->OnInteractAlternative, &HouseBuildingCursorViewController::OpenHouse);
     }
 
@@ -100,6 +109,8 @@ private:
     Injected<Models::CraftViewModel> _craftViewModel;
     Injected<Models::HouseBuildingViewModel> _viewModel;
     Injected<Models::VillageAttackModel> _villageAttackModel;
+    Injected<Models::VillageBuildingModel> _villageBuildingModel;
+    Injected<Models::LocalizationModel> _localizationModel;
 };
 REGISTER_TYPE(HouseBuildingCursorViewController)
 } // namespace Game::Views

@@ -27,7 +27,8 @@ const HouseLevelInfo* HouseBuildingInfo::GetLevelInfo(int level) const
 void HouseBuildingInfo::Describe(Fields& fields)
 {
     fields("icon", icon);
-    fields("descriptionText", descriptionText);
+    fields("DisplayNameKeyID", DisplayNameKeyID);
+    fields("DescriptionKeyID", DescriptionKeyID);
     fields("houseLevelInfos", houseLevelInfos);
 }
 } // namespace Game

@@ -33,7 +33,8 @@ class HouseBuildingInfo : public Asset
 {
 public:
     std::string icon;
-    std::string descriptionText;
+    LocalizationKeyID DisplayNameKeyID{};
+    LocalizationKeyID DescriptionKeyID{};
     std::vector<HouseLevelInfo> houseLevelInfos; // from level 1
 
     int MaxLevel() const { return static_cast<int>(houseLevelInfos.size()); }

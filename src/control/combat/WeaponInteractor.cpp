@@ -2,6 +2,7 @@
 
 #include "control/cameras/UpdateFollow.h"
 #include "control/combat/FPManager.h"
+#include "control/combat/HeldWeapon.h"
 #include "control/combat/ThirdPersonToolsProvider.h"
 #include "control/combat/WeaponSettings.h"
 #include "control/player/PlayerEventHandler.h"
@@ -166,7 +167,5 @@ void WeaponController::Equip(const Ref<Game::SavableItem>& item)
 
 PlayerWeaponID WeaponController::GetPlayerWeaponID(const Ref<Game::SavableItem>& item)
 {
-    const Game::ItemProperty::Value* const kind =
-        item && item->ItemData ? item->ItemData->GetProperty(Game::ItemProperty::Name::PlayerWeaponID) : nullptr;
-    return kind ? kind->PlayerWeaponID : PlayerWeaponID::None;
+    return Game::WeaponIdOf(item);
 }

@@ -275,6 +275,12 @@ Ref<IController> ControllersSystem::Find(ControllerID id) const
     return found == _controllers.end() ? nullptr : found->second.controller;
 }
 
+bool ControllersSystem::HasClass(ControllerID id) const
+{
+    const auto name = _classNames.find(id);
+    return name != _classNames.end() && Types::Find(name->second);
+}
+
 ControllersSystem::Instance ControllersSystem::GetNew(ControllerID id)
 {
     if (auto pooled = _controllersPool.extract(id))

@@ -39,6 +39,7 @@ public:
 
     // The one that runs under this id, or none.
     Ref<IController> Find(ControllerID id) const;
+    bool HasClass(ControllerID id) const;
     // Lets another class stand for an id from its next creation on.
     void SetClass(ControllerID id, std::string className) { _classNames[id] = std::move(className); }
 

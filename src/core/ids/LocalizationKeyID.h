@@ -174,4 +174,16 @@ ID_VALUES(
     weapon_arrow_Description, medical_antidote_DisplayName, medical_antidote_Description,
     weapon_knife_stone_Description, LootBoxMenu_Name_Barrel, DeleteItemPopup_Title, DeleteItemPopup_Description,
     DeleteItemPopup_BackBtn, DeleteItemPopup_OkBtn, trap_thorns_DisplayName, trap_thorns_Description,
-    trap_bear_DisplayName, trap_bear_Description, Ctrl_Tutorial_Look, Ctrl_Tutorial_Use)
+    trap_bear_DisplayName, trap_bear_Description, Ctrl_Tutorial_Look, Ctrl_Tutorial_Use, Building_TownHall,
+    Building_Forge, Building_Shipyard, Building_Alchemy, Building_Workshop, Building_Tools, Building_Fence,
+    Building_Gate, Building_Tower, Building_House, Building_TownHall_Description, Building_Forge_Description,
+    Building_Shipyard_Description, Building_Alchemy_Description, Building_Workshop_Description,
+    Building_Tools_Description, Building_Fence_Description, Building_Gate_Description, Building_Tower_Description,
+    Building_House_default_Description, Building_House_1_Description, Building_House_2_Description,
+    Building_House_3_Description, Building_House_4_Description, Building_House_5_Description,
+    Building_House_6_Description, Building_House_7_Description, Part_Foundation, Part_Foundation_Triangle, Part_Wall,
+    Part_Wall_Door, Part_Wall_Window, Part_Wall_Half, Part_Wall_Triangle, Part_Roof, Part_Roof_Corner, Part_Ceiling,
+    Part_Ceiling_Triangle, Part_Steps, Part_Stairs, Part_Stairs_Corner, Text_AnotherKind, LoseMenu_AllDays,
+    LoseMenu_LifeDays, LoseMenu_Gathered, LoseMenu_Crafted, LoseMenu_Barrels, LoseMenu_Animals, LoseMenu_Zombies,
+    LoseMenu_Skeletons, tool_hook_water_DisplayName, tool_hook_water_Description, weapon_knife_bone_Description,
+    weapon_shield_wood_Description, weapon_mystic_scythe_Description)

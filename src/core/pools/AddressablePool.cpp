@@ -39,11 +39,11 @@ void ActionsPerAssetQueue::ExecuteAllActionsForAssetAndClearQueue(const Ref<Asse
     if (entry == assetsInLoadingProcess.end())
         return Log::Error(
             "cant find actions for this asset ref: " + (assetReference ? assetReference->Address() : std::string()));
-    const std::vector<Action> actions = entry->actions; // one may ask for other assets
+    const std::vector<Action> actions = std::move(entry->actions);
+    assetsInLoadingProcess.erase(entry); // one may ask for other assets, or throw
     for (const Action& action : actions)
         if (action)
             action();
-    assetsInLoadingProcess.erase(FindFor(assetsInLoadingProcess, assetReference));
 }
 
 bool ActionsPerAssetQueue::ActionsAreQueuedForAset(const Ref<AssetReference>& assetReference) const
@@ -103,6 +103,8 @@ void AddressablePool::HandleInstanced(AsyncOperation& operation)
     const Ref<GameObject>& instance = made.handle->Result();
     if (Data* const data = Find(made.assetReference); data && instance)
         data->instances.push_back(instance);
+    else
+        UnloadIfWaiting(made.assetReference);
     if (made.onInstanced)
         made.onInstanced(instance);
 }
@@ -116,16 +118,24 @@ void AddressablePool::ReleaseInstance(const Ref<GameObject>& instance)
             continue;
         data.instances.erase(found);
         AssetLoader::Current().ReleaseInstance(instance);
-        const Ref<AssetReference> assetReference = data.assetReference;
-        const auto waiting = std::ranges::find(assetQueueToRelease, assetReference);
-        if (waiting != assetQueueToRelease.end() && data.instances.empty())
-        {
-            assetQueueToRelease.erase(waiting);
-            UnloadAsset(assetReference);
-        }
-        return;
+        return UnloadIfWaiting(Ref(data.assetReference));
     }
     Log::Error("Cant remove instance. Its not in pool");
+}
+
+void AddressablePool::UnloadIfWaiting(const Ref<AssetReference>& assetReference)
+{
+    const Data* const data = Find(assetReference);
+    const auto waiting = std::ranges::find(assetQueueToRelease, assetReference);
+    if (!data || IsInUse(*data) || waiting == assetQueueToRelease.end())
+        return;
+    assetQueueToRelease.erase(waiting);
+    UnloadAsset(assetReference);
+}
+
+bool AddressablePool::IsInUse(const Data& data) const
+{
+    return !data.instances.empty() || FindFor(_instancing, data.assetReference) != _instancing.end();
 }
 
 void AddressablePool::UnloadAsset(const Ref<AssetReference>& assetReference)
@@ -133,7 +143,7 @@ void AddressablePool::UnloadAsset(const Ref<AssetReference>& assetReference)
     const auto found = FindFor(loadedAssetByAssetRef, assetReference);
     if (found == loadedAssetByAssetRef.end())
         return;
-    if (!found->instances.empty())
+    if (IsInUse(*found))
         return assetQueueToRelease.push_back(assetReference);
     AssetLoader::Current().Release(found->assetInMemory);
     loadedAssetByAssetRef.erase(found);

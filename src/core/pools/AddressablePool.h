@@ -13,7 +13,7 @@ public:
     using Action = std::function<void()>;
 
     void QueueActionOnAssetLoaded(const Ref<AssetReference>& assetReference, Action action); // may be empty
-    // An action that throws ends it; all of them then stay.
+    // An action that throws ends it; nobody waits any more then.
     void ExecuteAllActionsForAssetAndClearQueue(const Ref<AssetReference>& assetReference);
     // It is being loaded.
     bool ActionsAreQueuedForAset(const Ref<AssetReference>& assetReference) const;
@@ -59,6 +59,8 @@ private:
         OnInstanced onInstanced;
     };
     Data* Find(const Ref<AssetReference>& assetReference);
+    bool IsInUse(const Data& data) const; // also by a copy that is still being made
+    void UnloadIfWaiting(const Ref<AssetReference>& assetReference);
     void HandleAssetLoaded(AsyncOperation& operation);
     void HandleInstanced(AsyncOperation& operation);
 

@@ -14,6 +14,15 @@ REGISTER_TYPE(BehaviourBase)
 REGISTER_TYPE(ConditionBase)
 REGISTER_TYPE(EffectBase)
 
+namespace
+{
+std::string ParentName(const Component& component)
+{
+    const Ref<Transform> parent = component.GetTransform().Parent();
+    return parent ? parent->Name() : std::string();
+}
+} // namespace
+
 bool ConditionExtensions::IsTrue(const ConditionList& conditions)
 {
     return std::ranges::all_of(conditions, [](const auto& condition) { return condition->IsTrue(); });
@@ -115,7 +124,7 @@ bool StateProcessor::TakeOneOf(const InterruptList& interrupts, bool endsBehavio
         Logger::LogFormat(
             "[<color=#3f3fffff><b>>>>Transition</b></Color> <color=#8f8fffff><b>{0}</b></Color>] > "
             "[<color=#7f7f7fff>{1}</Color>.<color=#6fff6fff><b>{2}</b></Color>]",
-            chosen.Priority, chosen.State ? chosen.State->GetTransform().Parent()->Name() : std::string(),
+            chosen.Priority, chosen.State ? ParentName(*chosen.State) : std::string(),
             chosen.State ? chosen.State->Name() : std::string());
     if (endsBehaviour)
         EndBehaviourEarly();
@@ -146,9 +155,7 @@ void StateProcessor::LogBehaviour(const char* prefix) const
     if (!_isLogging)
         return;
     const BehaviourBase& behaviour = *_state->Behaviour();
-    const Ref<Transform> parent = behaviour.GetTransform().Parent();
     Logger::LogFormat(
-        "{0}{1}</Color>.<color=#7fff7fff><b>{2}</b></Color>", prefix, parent ? parent->Name() : std::string(),
-        behaviour.Name());
+        "{0}{1}</Color>.<color=#7fff7fff><b>{2}</b></Color>", prefix, ParentName(behaviour), behaviour.Name());
 }
 } // namespace Core::StateMachine

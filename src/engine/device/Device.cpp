@@ -13,11 +13,11 @@ constexpr int steppedFreeMegabytes = 10'000;
 std::string LanguageOfEnvironment()
 {
     static constexpr std::pair<std::string_view, const char*> names[] = {
-        {"ar", "Arabic"},  {"cs", "Czech"},    {"da", "Danish"},     {"de", "German"},     {"es", "Spanish"},
-        {"fi", "Finnish"}, {"fr", "French"},   {"id", "Indonesian"}, {"it", "Italian"},    {"ja", "Japanese"},
-        {"ko", "Korean"},  {"nl", "Dutch"},    {"pl", "Polish"},     {"pt", "Portuguese"}, {"ru", "Russian"},
-        {"sv", "Swedish"}, {"th", "Thai"},     {"tr", "Turkish"},    {"uk", "Ukrainian"},  {"vi", "Vietnamese"},
-        {"zh", "Chinese"}, {"hu", "Hungarian"}};
+        {"ar", "Arabic"},  {"cs", "Czech"},     {"da", "Danish"},     {"de", "German"},     {"es", "Spanish"},
+        {"fi", "Finnish"}, {"fr", "French"},    {"id", "Indonesian"}, {"it", "Italian"},    {"ja", "Japanese"},
+        {"ko", "Korean"},  {"nl", "Dutch"},     {"pl", "Polish"},     {"pt", "Portuguese"}, {"ru", "Russian"},
+        {"sv", "Swedish"}, {"th", "Thai"},      {"tr", "Turkish"},    {"uk", "Ukrainian"},  {"vi", "Vietnamese"},
+        {"zh", "Chinese"}, {"hu", "Hungarian"}, {"el", "Greek"},      {"ro", "Romanian"}};
     for (const char* variable : {"LC_ALL", "LC_MESSAGES", "LANG"})
         if (const char* const value = std::getenv(variable); value && *value)
         {

@@ -27,6 +27,21 @@ std::vector<InputBinding> DefaultBindings()
         {"TreasureMap", {Key::M}, {}, {}},
         {"Submit", {Key::Enter}, {}, {}},
         {"Cancel", {Key::Escape}, {}, {}},
+        // Of gamepads, which nobody can plug in yet.
+        {"DPadX"},
+        {"DPadY"},
+        {"A_Button"},
+        {"B_Button"},
+        {"X_Button"},
+        {"Y_Button"},
+        {"UIMenu_CategoryRight"},
+        {"UIMenu_CategoryLeft"},
+        {"JoystickRightButton"},
+        {"JoystickLeftButton"},
+        {"Action"},
+        {"ActionAlternative"},
+        {"Purchases"},
+        {"Settings"},
     };
 }
 } // namespace

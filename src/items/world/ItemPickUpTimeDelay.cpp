@@ -1,6 +1,7 @@
 #include "items/world/ItemPickUpTimeDelay.h"
 
 #include "engine/time/Time.h"
+#include "world/objects/WorldObjectModel.h"
 
 namespace Game
 {
@@ -16,7 +17,14 @@ void ItemPickUpTimeDelayModel::Data::Describe(Fields& fields)
 
 void ItemPickUpTimeDelayModel::Awake()
 {
+    if (!GetGameObject().GetComponentInParent<WorldObjectModel>())
+        Core::Storage::LoadRecord(_data);
+}
+
+void ItemPickUpTimeDelayModel::UUIDInitialize()
+{
     Core::Storage::LoadRecord(_data);
+    OnDataInitialize();
 }
 
 void ItemPickUpTimeDelayModel::SetRemainingTime(float seconds)

@@ -2,12 +2,13 @@
 
 #include "control/look/RaycastData.h"
 #include "persistence/DataBase.h"
+#include "world/objects/IData.h"
 
 namespace Game
 {
 // A place where there is always something to take: fruit of a tree, stones of a beach. Once taken, it grows back after
 // a time of play near it.
-class ItemPickUpTimeDelayModel : public InteractableObject
+class ItemPickUpTimeDelayModel : public InteractableObject, public IData
 {
 public:
     class Data : public Core::Storage::DataBase
@@ -27,6 +28,10 @@ public:
     void StartSpawn(); // it was taken
     void UpdateTimeRemaining(float deltaTime);
     Event<> OnBeginSpawn;
+
+    // Only where the player put it down: its record has its name by then.
+    Game::Uniques Uniques() const override { return {_data}; }
+    void UUIDInitialize() override;
 
     void Awake() override;
     void Describe(Fields& fields) override;

@@ -1,5 +1,6 @@
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "core/ModelsSystem.h"
+#include "crafting/stations/Stations.h"
 #include "engine/scene/SceneEvent.h"
 #include "story/quests/SideQuestsModel.h"
 #include "world/dungeons/BombDestroyEnter.h"
@@ -148,4 +149,30 @@ private:
     SceneEvent _onBegin;
 };
 REGISTER_TYPE(StageBegins)
+
+// Notices when a dish of a certain kind is done on a fire, wherever it goes from there.
+class DishIsCooked : public Component
+{
+public:
+    void OnEnable() override
+    {
+        Listen(ModelsSystem::Instance()->Get<Models::CampFiresModel>()->OnCookItem, &DishIsCooked::OnCookItem);
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("itemName", _itemName);
+        fields("onCooked", _onCooked);
+    }
+
+private:
+    void OnCookItem(const std::string& itemName, int)
+    {
+        if (itemName == _itemName)
+            _onCooked();
+    }
+
+    std::string _itemName;
+    SceneEvent _onCooked;
+};
+REGISTER_TYPE(DishIsCooked)
 } // namespace Game::QuestSystem::Map::Extra

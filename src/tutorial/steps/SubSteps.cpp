@@ -12,6 +12,7 @@
 #include "tutorial/Marking.h"
 #include "ui/hud/HudModels.h"
 #include "ui/views/state/ViewsStateModel.h"
+#include "vitals/death/PlayerDeathModel.h"
 #include "world/markers/TokenTarget.h"
 #include "world/objects/DroppedThings.h"
 #include "world/objects/WorldObjectsModel.h"
@@ -132,9 +133,11 @@ TutorialStep_KillEnemy::TutorialStep_KillEnemy(const Ref<GameObject>& enemy, std
 void TutorialStep_KillEnemy::OnStart()
 {
     Listen(_gameUpdateModel->OnUpdate, &TutorialStep_KillEnemy::CheckConditions);
+    Listen(_playerDeathModel->OnRevival, &TutorialStep_KillEnemy::GiveWeapon);
     ShowTaskMessage(true, _message);
     if (!_enemy)
         return;
+    GiveWeapon();
     _enemy->SetActive(true); // it may only come by that
     _healthModel = _enemy->GetComponentInChildren<Models::EnemyHealthModel>(true);
     _token = _enemy->GetComponentInChildren<TokenTarget>(true);
@@ -147,6 +150,16 @@ void TutorialStep_KillEnemy::OnEnd()
     ShowTaskMessage(false);
     if (_token)
         _token->SetEnabled(false);
+}
+
+// The tools of the dead lie in their tomb, and nobody catches a rabbit with bare hands.
+void TutorialStep_KillEnemy::GiveWeapon()
+{
+    constexpr const char* weapon = "tool_hook";
+    if (_inventoryOperationsModel->PlayerHasItem(weapon))
+        return;
+    EnsureEnoughItem(weapon, 1);
+    _inventoryOperationsModel->TryEquipItem(weapon);
 }
 
 void TutorialStep_KillEnemy::CheckConditions()

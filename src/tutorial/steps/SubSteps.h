@@ -21,6 +21,7 @@ class DragItemViewModel;
 class DropItemModel;
 class EnemyHealthModel;
 class GameUpdateModel;
+class PlayerDeathModel;
 class ViewsStateModel;
 class WorldObjectsModel;
 } // namespace Game::Models
@@ -100,11 +101,13 @@ protected:
 
 private:
     void CheckConditions();
+    void GiveWeapon();
 
     Ref<GameObject> _enemy;
     Ref<Models::EnemyHealthModel> _healthModel;
     Ref<TokenTarget> _token;
     std::string _message;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
+    Injected<Models::PlayerDeathModel> _playerDeathModel;
 };
 } // namespace Game::Tutorial

@@ -1,7 +1,12 @@
 #include "control/ControlTest.h"
+#include "control/input/GamepadActions.h"
 #include "control/input/TouchpadModel.h"
+#include "core/ids/ViewConfigID.h"
+#include "core/injection/InjectionSystem.h"
+#include "core/InputModel.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
+#include "ui/views/ViewsSystem.h"
 
 using Kind = WindowEvent::Kind;
 
@@ -137,4 +142,33 @@ TEST_F(ControlTest, AShortTouchOfTheViewOrTheAttackButtonIsOneTap)
         run(0.5);
         EXPECT_EQ(taps, test.taps) << test.what;
     }
+}
+
+// Nothing runs them in play, where other keys do the same.
+TEST_F(ControlTest, AGamepadsActionsOpenWindowsAndChooseCells)
+{
+    const auto actions = Create<Game::Controllers::GamepadActions>();
+    Find<Core::InjectionSystem>()->Inject(*actions);
+    struct Ear : Object
+    {
+        void Hear() { ++count; }
+        int count = 0;
+    } ear;
+    Find<Game::Models::InputModel>()->OnInput.AddListener(PlayerActions::HotbarSwitch3, &ear, &Ear::Hear);
+    Press(Key::Digit3);
+    application.RunFrame();
+    actions->Tick();
+    EXPECT_EQ(ear.count, 1);
+
+    const auto hotBar = Find<Game::Models::HotBarModel>();
+    actions->Do(PlayerActions::HotbarSwitch3);
+    EXPECT_EQ(hotBar->EquipCellId(), 2);
+    actions->Do(PlayerActions::HotbarSwitchRight);
+    EXPECT_EQ(hotBar->EquipCellId(), 3);
+    const auto isOpen = [] { return Game::Views::ViewsSystem::Instance()->IsShow(ViewConfigID::Craft); };
+    actions->Do(PlayerActions::Craft);
+    EXPECT_TRUE(isOpen());
+    actions->Do(PlayerActions::Craft);
+    application.Run(1);
+    EXPECT_FALSE(isOpen());
 }

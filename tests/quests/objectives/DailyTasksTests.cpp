@@ -1,5 +1,6 @@
 #include "core/CoreScene.h"
 #include "core/ids/EnemyID.h"
+#include "core/ids/ObjectiveID.h"
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
 #include "creatures/enemies/EnemiesModel.h"
@@ -16,6 +17,7 @@
 #include "story/objectives/ObjectivesViewModel.h"
 #include "story/objectives/ObjectivesWindowModel.h"
 #include "story/objectives/PlayerObjectivesModel.h"
+#include "story/quests/PlayerEventObjectivesModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/popups/PopupViews.h"
@@ -259,4 +261,29 @@ TEST_F(DailyTasksTest, WhileTheyAreOffOnlyTheTutorialsRewardsAreThere)
     EXPECT_EQ(Coins(), coins + 20);
     EXPECT_EQ(Find<BluePrintsModel>()->BluePrints(), bluePrints);
     EXPECT_TRUE(Find<ObjectivesViewModel>()->IsHas(6));
+}
+
+namespace
+{
+class OldObjectivesTest : public CoreScene
+{
+protected:
+    OldObjectivesTest() : CoreScene(World::No, false) {}
+};
+} // namespace
+
+TEST_F(OldObjectivesTest, GoOnceWhenTheTutorialIsOver)
+{
+    application.Run(0.5f);
+    const auto count = [] { return Find<ObjectivesModel>()->ObjectiveModels().size(); };
+    Find<ObjectivesModel>()->CreateAndAddObjective(ObjectiveID::TutorialMineStone);
+    Find<PlayerEventObjectivesModel>()->Save(0);
+    Find<TutorialModel>()->CompleteTutorial();
+    EXPECT_EQ(count(), 0u);
+    EXPECT_FALSE(Find<PlayerEventObjectivesModel>()->IsObjectiveNow());
+    Find<ObjectivesModel>()->CreateAndAddObjective(ObjectiveID::Collect250Wood);
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    Restart();
+    application.Run(0.5f);
+    EXPECT_EQ(count(), 1u);
 }

@@ -1,10 +1,14 @@
+#include "control/combat/IDamageable.h"
 #include "control/WorldTest.h"
 #include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/WorldObjectID.h"
 #include "core/IHealth.h"
 #include "creatures/spawning/SpawnedCreature.h"
 #include "engine/device/Device.h"
 #include "items/world/ItemPickup.h"
+#include "items/world/ItemPickUpTimeDelay.h"
 #include "persistence/StorageModel.h"
+#include "world/objects/WorldObjectCreator.h"
 #include "world/objects/WorldObjectsModel.h"
 
 using namespace Game;
@@ -90,6 +94,43 @@ TEST_F(SpawnerTest, ALootCreatorPutsABagWithItsItemThere)
     bag->PickUp();
     application.Run(1);
     EXPECT_FALSE(application.Scenes().FindByName("Find")->GetComponentInChildren<ItemPickup>());
+}
+
+TEST_F(SpawnerTest, EachWaterCatcherFillsByItself)
+{
+    const auto catcher = [](int number)
+    {
+        const auto& all = Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::items_water_catcher];
+        return (*std::next(all.begin(), number))->GetGameObject().GetComponent<ItemPickUpTimeDelayModel>();
+    };
+    for (const float x : {10.0f, 14.0f})
+        Find<WorldObjectCreator>()->Create(WorldObjectID::items_water_catcher, {x, 0, 10}, {1, 0, 0, 0});
+    EXPECT_TRUE(catcher(0)->IsHasItem());
+    catcher(1)->StartSpawn();
+    application.Run(100);
+    CloseFor(1000);
+    EXPECT_TRUE(catcher(0)->IsHasItem());
+    EXPECT_NEAR(catcher(1)->RemainingTime(), 200, 2);
+    application.Run(202);
+    EXPECT_TRUE(catcher(1)->IsHasItem());
+}
+
+TEST_F(SpawnerTest, AnotherZombieComesToThePostOfADeadOne)
+{
+    const Ref<GameObject> post = AddObjects(R"([{"name": "Post", "position": [40, 0, 40], "WorldEnemyObjectSpawner": {
+        "_data": {"_uuid": "4f3b5d7f9b1d4f3b8d7f9b1d3f5b7d9f"}, "_id": "post", "_durationRespawn": 60, "_worldObjectID": "enemy_zombie_base"}}])")
+                                     .front();
+    const auto zombie = [&] { return post->GetComponentInChildren<IHealth>(); };
+    application.Run(1);
+    ASSERT_TRUE(zombie());
+    post->GetComponentInChildren<IDamageable>()->Damage(1000, nullptr);
+    application.Run(9);
+    EXPECT_TRUE(zombie()) << "its body";
+    application.Run(20);
+    EXPECT_FALSE(zombie());
+    application.Run(35);
+    ASSERT_TRUE(zombie());
+    EXPECT_FALSE(zombie()->IsDead());
 }
 
 namespace

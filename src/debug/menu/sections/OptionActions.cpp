@@ -1,3 +1,5 @@
+#include "activities/encounters/EncountersModel.h"
+#include "activities/treasure_hunt/TreasureHuntModel.h"
 #include "control/combat/FPManager.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/EditorGameSettings.h"
@@ -92,6 +94,24 @@ class DebugOptionsActionSwitchDebugObjectivesTime : public NamedAction
 public:
     using NamedAction::NamedAction;
     void DoAction() override { PlayerObjectivesModel::SetUseDebugTime(!PlayerObjectivesModel::UseDebugTime()); }
+};
+
+class DebugOptionsActionSwitchTreasure : public NamedAction
+{
+public:
+    using NamedAction::NamedAction;
+    void DoAction() override
+    {
+        const auto hunt = Model<Game::Models::TreasureHuntModel>();
+        hunt->SetIsDebug(!hunt->IsDebug());
+    }
+};
+
+class EncountersActionReset : public NamedAction
+{
+public:
+    using NamedAction::NamedAction;
+    void DoAction() override { Model<Game::Encounters::EncountersModel>()->Reset(); }
 };
 
 class DebugOptionsActionSwitchIgnoreItemsPrice : public NamedAction
@@ -276,6 +296,7 @@ ActionsList DebugOptionsSection::Actions() const
 {
     ActionsList list;
     Add<DebugOptionsActionSwitchDebugObjectivesTime>(list, "Switch  Debug objectives time");
+    Add<DebugOptionsActionSwitchTreasure>(list, "Switch  Treasure Debug");
     Add<DebugOptionsActionSwitchIgnoreItemsPrice>(list, "Switch Upgrade price condition");
     Add<DebugOptionsActionFlyCamera>(list, "Switch  FlyCam", 1.0f);
     Add<DebugOptionsActionFlyCameraChangeSpeed>(list, "speed +1", 1.0f);
@@ -285,7 +306,9 @@ ActionsList DebugOptionsSection::Actions() const
 
 ActionsList EncountersSection::Actions() const
 {
-    return {};
+    ActionsList list;
+    Add<EncountersActionReset>(list, "Reset");
+    return list;
 }
 
 ActionsList PerfomanceSection::Actions() const

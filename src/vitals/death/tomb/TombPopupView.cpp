@@ -69,6 +69,7 @@ void TombPopupView::Describe(Fields& fields)
     fields("_shelterValueText", _shelterValueText);
     fields("_shelterInfoObject", _shelterInfoObject);
     fields("_takeGoldValueButtonText", _takeGoldValueButtonText);
+    fields("_advertObject", _advertObject);
     fields("_otherItemsCountValueText", _otherItemsCountValueText);
     fields("_bonusItemIcon", _bonusItemIcon);
     fields("_tombItemCells", _tombItemCells);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/scene/GameObject.h"
 #include "ui/views/ViewBase.h"
 
 class Image;
@@ -37,6 +38,7 @@ public:
     void SetTextKilledValue(std::string_view text);
     void SetShelter(std::string_view name, std::string_view level); // none: it is hidden
     void SetTextTakeGoldButtonValue(std::string_view text);
+    void SetIsVisibleAdvert(bool isVisible) { _advertObject->SetActive(isVisible); } // that taking for nothing brings
     void SetImageBonusItem(std::string_view sprite);
     void SetTextOtherItemsCountValue(std::string_view text); // likewise
 
@@ -51,6 +53,7 @@ private:
     Ref<Label> _playerName;
     Ref<Image> _playerImage;
     Ref<Label> _timeAliveValueText, _killedValueText, _shelterText, _shelterValueText;
+    Ref<GameObject> _advertObject;
     Ref<GameObject> _shelterInfoObject;
     Ref<Label> _takeGoldValueButtonText, _otherItemsCountValueText;
     Ref<Image> _bonusItemIcon;

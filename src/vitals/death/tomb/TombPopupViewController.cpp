@@ -98,6 +98,8 @@ void TombPopupViewController::Fill()
     View()->SetTextTakeGoldButtonValue(price ? std::to_string(price->CoinCost()) : "");
     View()->SetImageBonusItem(_itemsDB->GetItem(_bonusItemsModel->GetBonusItem()).Icon);
 
+    View()->SetIsVisibleAdvert(!_purchaseComplitedModel->AnyPurchaseComplited());
+
     const auto& cells = View()->TombItemCellViews();
     const std::vector<TombModel::Item>& items = Tomb()->Items();
     for (std::size_t i = 0; i < cells.size(); ++i)

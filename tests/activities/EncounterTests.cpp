@@ -1,0 +1,157 @@
+#include "activities/encounters/EncountersModel.h"
+#include "control/WorldTest.h"
+#include "core/ids/EnvironmentSceneID.h"
+#include "core/pools/Cachepool.h"
+#include "creatures/enemies/EnemyContext.h"
+#include "creatures/enemies/EnemyDamageReciver.h"
+#include "engine/math/Math.h"
+#include "engine/math/Random.h"
+#include "engine/navigation/Navigation.h"
+#include "items/world/LootObject.h"
+#include "persistence/StorageModel.h"
+
+#include <thread>
+
+using namespace Game;
+using namespace Game::Encounters;
+using testing::ElementsAre;
+
+TEST(SmartDice, StreaksMoveItsChance)
+{
+    ApplicationSettings settings;
+    Application application(settings);
+    ProgressiveSmartDice dice(0.5f, 0.25f);
+    std::vector<float> chances;
+    application.GetRandom().Script({0.9, 0.9, 0.5, 0.2});
+    for (int i = 0; i < 4; ++i)
+    {
+        dice.GetRollResult();
+        chances.push_back(dice.Chance());
+    }
+    EXPECT_THAT(chances, ElementsAre(0.75f, 1.0f, 0.5f, 0.25f)); // two failures, two successes
+}
+
+namespace
+{
+class EncountersTest : public WorldTest
+{
+protected:
+    EncountersTest() { Begin(); }
+
+    void Begin()
+    {
+        model = Find<EncountersModel>();
+        WaitForWays();
+    }
+    void WaitForWays()
+    {
+        for (int i = 0; i < 900 && (!Navigation::Current().IsReady() || Navigation::Current().IsBuilding()); ++i)
+        {
+            application.RunFrame();
+            std::this_thread::sleep_for(std::chrono::milliseconds(10));
+        }
+        application.Run(1);
+    }
+    void SaveAndRestart()
+    {
+        Find<Core::Storage::StorageModel>()->SaveChanged();
+        Restart();
+        WaitUntilLoaded();
+        Begin();
+    }
+    void GoTo(EnvironmentSceneID scene)
+    {
+        scenes->TransitionToEnvironment(scene, true);
+        WaitUntilLoaded();
+        WaitForWays();
+    }
+    static std::vector<Ref<AI::Arborix::EnemyContext>> Alive(std::string_view pool)
+    {
+        std::vector<Ref<AI::Arborix::EnemyContext>> found;
+        for (const auto& context : SceneManager::Current().FindObjectsOfType<AI::Arborix::EnemyContext>())
+            if (const auto pooled = context->GetGameObject().GetComponentInParent<Core::Pools::PoolObject>();
+                pooled && pooled->poolName == pool && !pooled->isPooled && !pooled->GetTransform().Parent())
+                found.push_back(context);
+        return found;
+    }
+    static void Hit(const Ref<AI::Arborix::EnemyContext>& enemy, float damage, const Ref<GameObject>& from)
+    {
+        enemy->GetGameObject().GetComponentInChildren<AI::Arborix::EnemyDamageReciver>(true)->Damage(damage, from);
+    }
+
+    Ref<EncountersModel> model;
+};
+} // namespace
+
+TEST_F(EncountersTest, ADuelTurnsOnWhoeverComesBetween)
+{
+    const auto duel = model->LocationEncounters().at(2);
+    duel->Init(Place() + Vector3(20, 0, 0));
+    EXPECT_TRUE(duel->IsActive());
+    const auto fighters = Alive("skeleton_warrior");
+    ASSERT_EQ(fighters.size(), 2u);
+    const auto wants = [&](std::size_t who) { return fighters[who]->AttackPlayer(); };
+    const bool firstJoins = wants(0) != wants(1);
+    EXPECT_TRUE(firstJoins);
+    application.Run(0.45);
+    EXPECT_NE(wants(0), wants(1));
+    application.Run(0.1);
+    EXPECT_TRUE(wants(0) && wants(1));
+
+    Hit(fighters[0], 1, player->GetGameObject());
+    EXPECT_FALSE(fighters[0]->HaveRightToAttackPlayer() || fighters[1]->HaveRightToAttackPlayer());
+    application.Run(0.15);
+    EXPECT_TRUE(fighters[0]->HaveRightToAttackPlayer() && fighters[1]->HaveRightToAttackPlayer());
+
+    duel->DeInit(); // gone at once, and no loot
+    EXPECT_TRUE(Alive("skeleton_warrior").empty());
+    EXPECT_FALSE(duel->IsActive());
+    EXPECT_TRUE(duel->isCooldown());
+    EXPECT_FALSE(duel->CanOccure());
+    EXPECT_EQ(log.Count(LogLevel::Exception), 0);
+}
+
+TEST_F(EncountersTest, WhoIsntBeatenStaysThroughARestartAndACave)
+{
+    SaveAndRestart(); // on the day of the tutorial nobody comes yet
+    ASSERT_EQ(Alive("boar").size(), 2u);
+    const Vector3 home = Alive("boar")[0]->GetTransform().Position();
+    const auto isHome = [&]
+    { return Alive("boar").size() == 2 && Math::Distance(Alive("boar")[0]->GetTransform().Position(), home) < 40; };
+    SaveAndRestart();
+    EXPECT_TRUE(isHome());
+    GoTo(EnvironmentSceneID::Church);
+    EXPECT_TRUE(Alive("boar").empty());
+    GoTo(EnvironmentSceneID::MainIsland);
+    EXPECT_TRUE(isHome());
+
+    const auto boars = model->SpecialEncounters().at(3);
+    EXPECT_TRUE(boars->IsActivated());
+    for (const auto& boar : Alive("boar"))
+        Hit(boar, 10000, player->GetGameObject());
+    application.Run(5);
+    EXPECT_FALSE(boars->IsActivated());
+    EXPECT_TRUE(boars->isCooldown());
+    SaveAndRestart();
+    EXPECT_TRUE(Alive("boar").empty());
+    for (const auto& saved : application.Scenes().FindObjectsOfType<SpecialEncounterModel>())
+        saved->SetLastSpawnTimeTicks(1); // long ago
+    SaveAndRestart();
+    EXPECT_EQ(Alive("boar").size(), 2u);
+}
+
+TEST_F(EncountersTest, AKingLeavesHisTreasure)
+{
+    SaveAndRestart();
+    const auto chests = [&] { return application.Scenes().FindObjectsOfType<LootObject>().size(); };
+    const auto before = chests();
+    const auto king = model->SpecialEncounters().at(0);
+    king->Init(Place() + Vector3(15, 0, 0));
+    const auto crabs = Alive("crab_boss");
+    ASSERT_EQ(crabs.size(), 1u);
+    Hit(crabs[0], 100000, player->GetGameObject());
+    application.Run(2);
+    EXPECT_GT(chests(), before);
+    EXPECT_FALSE(king->IsActivated());
+    EXPECT_TRUE(king->isCooldown());
+}

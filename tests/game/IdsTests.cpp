@@ -1,0 +1,109 @@
+#include "core/controllers/ControllersSystem.h"
+#include "core/CoreScene.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/ItemIDs.h"
+#include "core/ids/ResourceIDs.h"
+#include "core/ids/WorldObjectID.h"
+#include "core/providers/ResourceProviders.h"
+#include "items/definitions/ItemDatabase.h"
+#include "ui/views/ViewsMapper.h"
+#include "ui/views/ViewTemplates.h"
+#include "world/objects/WorldObjectCreator.h"
+
+using namespace Game;
+
+namespace
+{
+// These have their ids already, and are still to be made. Strike out what is there.
+const std::set<std::string, std::less<>> toCome{
+    "DeathFaderView",
+    "DebugInputController",
+    "EncountersDebugController",
+    "EventObjectiveProcessViewController",
+    "GameSparksAccountView",
+    "HouseAttackedInfoView",
+    "HouseAttackedInfoViewController",
+    "JoystickController",
+    "JoystickView",
+    "JoystickViewController",
+    "PlayerEventObjectivesController",
+    "PlayerMovementController",
+
+    "ResourceCostView",
+    "StarterPackView",
+    "TouchpadController",
+    "TouchpadView",
+    "TouchpadViewController",
+    "TreasureHuntDebugView",
+    "TutorialCompleteView",
+    "TutorialFoundationView",
+    "TutorialObjectiveProcessViewController",
+    "TutorialObjectivesDarkScreenController",
+    "TutorialObjectivesDarkScreenView",
+    "TutorialObjectivesDarkScreenViewController",
+    "TutorialResetToConstructionController",
+    "WeaponAssetsLoadingController"};
+
+class IdsTest : public CoreScene
+{
+protected:
+    IdsTest() : CoreScene(World::Yes) {}
+
+    // The names of those that the look-up doesn't find.
+    template <class Id>
+    static std::set<std::string, std::less<>> Missing(const std::function<bool(Id)>& find)
+    {
+        std::set<std::string, std::less<>> missing;
+        for (const auto& [number, name] : NamesOf(Id()))
+            if (number != 0)
+                try
+                {
+                    if (!find(static_cast<Id>(number)) && !toCome.contains(name))
+                        missing.emplace(name);
+                }
+                catch (const std::exception&)
+                {
+                    missing.emplace(name);
+                }
+        return missing;
+    }
+};
+} // namespace
+
+TEST_F(IdsTest, LeadToWhatTheyName)
+{
+    using testing::IsEmpty;
+    const auto controllers = Find<Core::Controllers::ControllersSystem>();
+    EXPECT_THAT(Missing<ControllerID>([&](ControllerID id) { return controllers->HasClass(id); }), IsEmpty());
+
+    std::set<std::string> views;
+    for (const Views::ViewConfigData& view : Views::ViewTable())
+    {
+        if (!view.Controller.empty() && !Types::Find(view.Controller) && !toCome.contains(view.Controller))
+            views.insert(view.Controller);
+        try
+        {
+            Views::FindViewTemplate(view);
+        }
+        catch (const std::exception&)
+        {
+            if (!toCome.contains(view.View))
+                views.insert(view.View);
+        }
+    }
+    EXPECT_THAT(views, IsEmpty());
+
+    const auto objects = Find<WorldObjectsProvider>();
+    EXPECT_THAT(
+        Missing<WorldObjectID>([&](WorldObjectID id) { return bool((*objects)[id]); }),
+        testing::ElementsAre("deleted"));
+    const auto things = Find<Providers::PrefabsProvider>();
+    EXPECT_THAT(Missing<PrefabID>([&](PrefabID id) { return bool((*things)[id]); }), IsEmpty());
+
+    std::set<PlayerWeaponID> held;
+    for (const Ref<ItemCategory>& category : Assets::Current().Find<ItemDatabase>("ItemDatabase")->Categories)
+        for (const auto& item : category->Items)
+            if (const ItemProperty::Value* const weapon = item->GetProperty("PlayerWeaponID"))
+                held.insert(weapon->PlayerWeaponID);
+    EXPECT_THAT(Missing<PlayerWeaponID>([&](PlayerWeaponID id) { return held.contains(id); }), IsEmpty());
+}

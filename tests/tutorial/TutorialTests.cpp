@@ -1,0 +1,324 @@
+#include "base/village/HouseBuilding.h"
+#include "base/village/VillageBuildingModel.h"
+#include "control/WorldTest.h"
+#include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/ViewConfigID.h"
+#include "engine/ui/Selectable.h"
+#include "game/ScriptedHands.h"
+#include "items/service/Currencies.h"
+#include "items/service/InventoryOperationsModel.h"
+#include "persistence/StorageModel.h"
+#include "story/quests/notifications/QuestNotificationsModel.h"
+#include "story/tutorial/TutorialHilight.h"
+#include "story/tutorial/TutorialModel.h"
+#include "ui/hud/HudModels.h"
+#include "ui/messages/TaskViewModel.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/health/PlayerHealthModel.h"
+#include "world/markers/TokensModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+
+namespace
+{
+// A new player, who does what the task line says: goes to what is marked, and presses what is lit.
+class TutorialPlay : public WorldTest
+{
+protected:
+    TutorialPlay() : WorldTest(false) {}
+
+    static int Step() { return Find<TutorialModel>()->Step(); }
+    static std::string Task() { return Find<TaskViewModel>()->IsShow() ? Find<TaskViewModel>()->Message() : ""; }
+    void CloseAndPlayOn()
+    {
+        Find<Core::Storage::StorageModel>()->SaveAll();
+        Restart();
+        WaitUntilLoaded();
+        application.Run(1);
+    }
+    void PressStart()
+    {
+        application.Run(1);
+        Press("StartButton");
+        application.Run(1);
+    }
+    void Press(std::string_view button)
+    {
+        const auto object = application.Scenes().FindByName(button);
+        ASSERT_TRUE(object) << button;
+        Click(object->GetComponent<RectTransform>());
+    }
+    std::vector<Ref<TutorialHilight>> Lit() const
+    {
+        auto lit = application.Scenes().FindObjectsOfType<TutorialHilight>();
+        std::erase_if(lit, [](const auto& control) { return !control->IsActiveAndEnabled(); });
+        return lit;
+    }
+    void PressLit()
+    {
+        ASSERT_EQ(Lit().size(), 1u) << Task();
+        Click(Lit().front());
+        application.Run(0.7);
+    }
+    // As the hand shows it.
+    void Drag()
+    {
+        const auto hand = Find<DragItemViewModel>();
+        ASSERT_TRUE(hand->IsShow()) << Task();
+        const auto place = [](const Ref<Transform>& cell)
+        {
+            const Vector2 middle = cell->GetComponent<RectTransform>()->WorldRect().Center();
+            return Vector2(middle.x, Screen::Current().Size().y - middle.y);
+        };
+        const Vector2 from = place(hand->From()), to = place(hand->To());
+        Push({.kind = WindowEvent::Kind::MouseDown, .position = from});
+        application.Run(0.3);
+        for (int i = 1; i <= 10; ++i)
+        {
+            Push({.kind = WindowEvent::Kind::MouseMove, .position = from + (to - from) * (static_cast<float>(i) / 10)});
+            application.RunFrame();
+        }
+        Push({.kind = WindowEvent::Kind::MouseUp, .position = to});
+        application.Run(0.7);
+    }
+    // Puts the player close to what is marked, so that no time is lost on the way.
+    void Approach()
+    {
+        if (const TokenData* const marker = ScriptedHands::FindMarker(player->GetTransform().Position()))
+            player->SetPosition(marker->position + Vector3(2.5f, 0.5f, 0));
+        application.Run(0.2);
+    }
+    void Do(std::string_view deed, double seconds)
+    {
+        constexpr float frame = 1.0f / 60;
+        ScriptedHands hands(deed);
+        for (double time = 0; time < seconds && hands.Play(frame); time += frame)
+            application.RunFrame(frame);
+    }
+    void UseMarked()
+    {
+        Approach();
+        Do("use marker", 15);
+        application.Run(0.7);
+    }
+    void HitUntil(int step)
+    {
+        for (int i = 0; i < 12 && Step() < step; ++i)
+        {
+            Approach();
+            Do("hit marker", 5);
+        }
+    }
+    void Build()
+    {
+        UseMarked();
+        PressLit();
+        PressLit();
+        application.Run(9); // and see it
+    }
+    void Play(int step)
+    {
+        SCOPED_TRACE(Task());
+        switch (step)
+        {
+        case 0:
+            for (int i = 0; i < 10 && Step() == 0; ++i)
+            {
+                Click(MouseButton::Left, {600, 300});
+                application.Run(0.7);
+            }
+            break;
+        case 4:
+        case 11:
+            Build();
+            break;
+        case 5:
+            UseMarked();
+            PressLit();
+            Tap(Key::Escape);
+            break;
+        case 6:
+            Tap(Key::I);
+            application.Run(1);
+            Drag();
+            Tap(Key::Escape);
+            break;
+        case 8:
+            UseMarked();
+            Drag();
+            PressLit(); // it burns
+            PressLit(); // faster
+            application.Run(15);
+            PressLit(); // good
+            Tap(Key::Escape);
+            break;
+        case 10:
+        {
+            const std::string task = Task();
+            for (int i = 0; i < 6 && Task() == task; ++i)
+            {
+                Approach();
+                Do("hit marker", 3);
+            }
+            Tap(Key::Escape); // the blow that came too late has opened the chest
+            application.Run(1);
+            UseMarked();
+            Press("TakeAll");
+            application.Run(0.5);
+            Tap(Key::Escape);
+            break;
+        }
+        case 12:
+            application.Run(7);
+            break;
+        default:
+            HitUntil(step + 1);
+        }
+        application.Run(1);
+    }
+};
+} // namespace
+
+TEST_F(TutorialPlay, LeadsFromTheStartScreenToTheFirstQuestThoughTheGameIsClosedInEachStep)
+{
+    PressStart();
+    for (int step = 0; step < TutorialModel::STEPS_COUNT; ++step)
+    {
+        SCOPED_TRACE("step " + std::to_string(step));
+        ASSERT_EQ(Step(), step);
+        CloseAndPlayOn();
+        ASSERT_EQ(Step(), step);
+        ASSERT_NO_FATAL_FAILURE(Play(step));
+    }
+    EXPECT_TRUE(Find<TutorialModel>()->IsComplete());
+    application.Run(3);
+    const auto story = Find<QuestNotificationsModel>();
+    EXPECT_TRUE(story->IsShown());
+    EXPECT_EQ(story->Message(), "Find the wrecked ship on the shore");
+}
+
+TEST_F(TutorialPlay, GoesOnAfterADeathInMidLesson)
+{
+    PressStart();
+    Play(0);
+    Play(1);
+    for (const int step : {3, 7, 9})
+    {
+        SCOPED_TRACE("step " + std::to_string(step));
+        Find<TutorialModel>()->SetStep(step);
+        application.Run(1);
+        const std::string task = Task();
+        Find<PlayerHealthModel>()->SetHealth(0);
+        application.Run(4);
+        if (step != 3) // only the first time the player may get up at once
+            application.Run(20);
+        Press(step == 3 ? "Resurrect" : "PlayAgain");
+        application.Run(4);
+        EXPECT_FALSE(Find<PlayerHealthModel>()->IsDead());
+        EXPECT_EQ(Task(), task);
+        ASSERT_NO_FATAL_FAILURE(Play(step));
+        EXPECT_GT(Step(), step);
+    }
+}
+
+TEST_F(TutorialPlay, WaitsWhileThePlayerIsElsewhere)
+{
+    PressStart();
+    Play(0);
+    for (const int step : {4, 7})
+    {
+        SCOPED_TRACE("step " + std::to_string(step));
+        Find<TutorialModel>()->SetStep(step);
+        application.Run(1);
+        const std::string task = Task();
+        scenes->TransitionToEnvironment(EnvironmentSceneID::Waterfall, true);
+        WaitUntilLoaded();
+        application.Run(1);
+        EXPECT_EQ(Task(), "");
+        EXPECT_TRUE(Find<TokensModel>()->Tokens().empty());
+        scenes->TransitionToEnvironment(EnvironmentSceneID::MainIsland, true);
+        WaitUntilLoaded();
+        application.Run(1);
+        EXPECT_EQ(Task(), task);
+        ASSERT_NO_FATAL_FAILURE(Play(step));
+        EXPECT_GT(Step(), step);
+    }
+}
+
+TEST_F(TutorialPlay, CountsWhatIsGatheredAndAsksForNothingThatIsThere)
+{
+    PressStart();
+    const auto items = Find<InventoryOperationsModel>();
+    items->AddItemToPlayer("Wood", 3);
+    items->AddItemToPlayer("Stone", 7);
+    Find<TutorialModel>()->SetStep(2);
+    EXPECT_EQ(Step(), 3);
+    EXPECT_EQ(Find<TaskViewModel>()->Count(), "3/5");
+    EXPECT_FLOAT_EQ(Find<TaskViewModel>()->FillAmount(), 0.6f);
+}
+
+TEST_F(TutorialPlay, GivesTheCoinsThatLackForOneSkip)
+{
+    PressStart();
+    Play(0);
+    Play(1);
+    const auto coins = Find<CoinsModel>();
+    for (const auto& [before, after] : {std::pair(3, 30), std::pair(500, 500)})
+    {
+        Find<TutorialModel>()->SetStep(3);
+        Find<TutorialModel>()->SetStep(4);
+        coins->Adjust(before - coins->Coins());
+        UseMarked();
+        PressLit();
+        EXPECT_EQ(coins->Coins(), after);
+        Find<VillageBuildingModel>()->Townhall()->BreakBuildingProcess();
+        Tap(Key::Escape);
+        application.Run(1);
+    }
+}
+
+TEST_F(TutorialPlay, AGameThatIsBeyondItOnlyAsksForAName)
+{
+    skipsTutorial = true;
+    CloseAndPlayOn();
+    skipsTutorial = false;
+    CloseAndPlayOn();
+    EXPECT_TRUE(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::GameSparksStart));
+    PressStart();
+    CloseAndPlayOn();
+    const auto views = Find<Views::ViewsSystem>();
+    EXPECT_FALSE(views->IsShow(ViewConfigID::GameSparksStart));
+    EXPECT_FALSE(views->IsShow(ViewConfigID::TutorialDark));
+    EXPECT_TRUE(views->IsShow(ViewConfigID::BuildingSwitchButton));
+    EXPECT_TRUE(Find<TutorialModel>()->IsComplete());
+    Find<InventoryOperationsModel>()->AddItemToPlayer("food_banane", 1);
+    application.Run(1);
+    EXPECT_TRUE(Lit().empty());
+}
+
+TEST_F(TutorialPlay, TeachesToEatOnceItWasPlayedToItsEnd)
+{
+    PressStart();
+    Play(0);
+    Find<TutorialModel>()->SetStep(12);
+    application.Run(8);
+    const auto items = Find<InventoryOperationsModel>();
+    items->AddItemToPlayer("food_banane", 1);
+    application.Run(0.5);
+    EXPECT_EQ(Lit().size(), 1u) << "the bag's button";
+    Tap(Key::I);
+    application.Run(1);
+    PressLit();
+    const auto lit = Lit();
+    ASSERT_EQ(lit.size(), 2u) << "the banana and what uses it";
+    Click(lit[lit[0]->GetComponent<Button>() ? 0 : 1]);
+    application.Run(3);
+    EXPECT_FALSE(items->PlayerHasItem("food_banane"));
+    Tap(Key::Escape);
+    items->AddItemToPlayer("food_banane", 1);
+    application.Run(1);
+    EXPECT_TRUE(Lit().empty());
+    CloseAndPlayOn();
+    EXPECT_TRUE(Lit().empty());
+}
