@@ -15,7 +15,15 @@
 #include "engine/physics/Terrain.h"
 #include "engine/render/Renderer.h"
 #include "game/ScriptedFisher.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryEquipmentModel.h"
+#include "items/containers/InventoryModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "story/quests/QuestsModel.h"
+#include "vitals/consumption/PlayerConsumeModel.h"
+#include "vitals/death/Revival.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/markers/TokensModel.h"
 
@@ -73,7 +81,8 @@ Bounds BoundsOf(const GameObject& object)
 bool ScriptedHands::Knows(std::string_view command)
 {
     return command == "go" || command == "run" || command == "use" || command == "hit" || command == "fight" ||
-           command == "shoot" || command == "rest" || command == "dodge" || command == "stage" || command == "fish";
+           command == "shoot" || command == "rest" || command == "dodge" || command == "stage" || command == "carry" ||
+           command == "quit" || command == "grab" || command == "fish";
 }
 
 ScriptedHands::ScriptedHands(std::string_view command)
@@ -85,6 +94,14 @@ ScriptedHands::ScriptedHands(std::string_view command)
         if (!(words >> _quest >> _stage))
             throw std::invalid_argument("a stage is told by the numbers of quest and stage");
         _patience = 60;
+    }
+    else if (_deed == "carry" || _deed == "quit")
+    {
+        for (std::string name; words >> name;)
+            if (int count = 0; words >> count)
+                _load.emplace_back(name, count);
+            else
+                throw std::invalid_argument("how many of " + name + " is missing");
     }
     else if (_deed == "fish")
         _range = 0;
@@ -119,6 +136,11 @@ bool ScriptedHands::Play(float seconds)
 {
     if (!Player())
         return true; // the game still loads
+    if (_deed == "carry" || _deed == "quit")
+    {
+        _deed == "carry" ? Carry() : Application::Current().Quit();
+        return false;
+    }
     _frame = seconds;
     if (_clicking > 0 && (_clicking -= seconds) <= 0)
         Press(MouseButton::Left, false);
@@ -126,13 +148,14 @@ bool ScriptedHands::Play(float seconds)
     _pause -= seconds;
     _free -= seconds;
     _quiet += seconds;
+    Heal();
     const Vector3 here = Player()->GetTransform().Position();
     _still = glm::distance(here, _before) > 1.5f * seconds ? 0 : _still + seconds;
     _before = here;
-    if (!IsFight() && _deed != "run" && !Fight(_deed == "dodge" ? 12 : tooNear))
+    if (!IsFight() && _deed != "run" && _deed != "grab" && !Fight(_deed == "dodge" ? 12 : tooNear))
         return true;
     const bool isDone = _deed == "go" || _deed == "run"       ? Go(_range)
-                        : _deed == "use"                      ? Use()
+                        : _deed == "use" || _deed == "grab"   ? Use()
                         : _deed == "hit"                      ? Hit()
                         : IsFight()                           ? Fight(_range)
                         : _deed == "fish"                     ? Fish()
@@ -148,6 +171,49 @@ bool ScriptedHands::Play(float seconds)
         return false;
     }
     return true;
+}
+
+// After a good meal. What one can wear is worn, the rest fills first the hot bar, then the bag.
+void ScriptedHands::Carry()
+{
+    const auto clothes = Get<Models::InventoryEquipmentModel>();
+    for (ItemsContainer* const all :
+         {&clothes->ItemsContainer(), &Get<Models::HotBarModel>()->ItemsContainer(),
+          &Get<Models::InventoryModel>()->ItemsContainer()})
+        all->RemoveAllItems();
+    Revival::Refill();
+    for (const auto& [name, count] : _load)
+    {
+        const ItemData& item = Get<Models::ItemsDB>()->GetItem(name);
+        if (const auto* const slot = item.GetProperty(ItemProperty::Name::EquipmentCategory))
+            clothes->ItemsContainer().SetCell(clothes->GetSlotIdByCategory(slot->EquipmentCategory), item.Id, count);
+        else
+            Get<Models::InventoryOperationsModel>()->AddItemToPlayer(
+                name, count, {}, {.priority = Models::AddedItemDestinationPriority::HotBar, .belongsToPlayer = true});
+    }
+}
+
+// The place in the hot bar, or -1.
+int ScriptedHands::FindMedicine()
+{
+    const auto& cells = Get<Models::HotBarModel>()->ItemsContainer().Cells();
+    const auto found = std::ranges::find_if(
+        cells, [](const auto& cell) { return cell->IsHasItem() && cell->Item()->Name().starts_with("medical"); });
+    return found == cells.end() ? -1 : static_cast<int>(found - cells.begin());
+}
+
+void ScriptedHands::Heal()
+{
+    Hold(_medicine, false);
+    const auto health = Get<Models::PlayerHealthModel>();
+    const int cell = FindMedicine();
+    _sick += _frame;
+    if (cell < 0 || _sick < 1.5f || !Get<Models::PlayerConsumeModel>()->IsCanConsume() ||
+        health->Health() > health->HealthMax() * 0.6f)
+        return;
+    _sick = 0;
+    _medicine = static_cast<Key>(static_cast<int>(Key::Digit1) + cell);
+    Hold(_medicine, true);
 }
 
 const TokenData* ScriptedHands::FindMarker(const Vector3& here, int kind)
@@ -233,6 +299,7 @@ void ScriptedHands::WalkTowards(const Vector3& place)
         Hold(Key::A, false);
         Hold(Key::D, false);
         Hold(Key::Space, false);
+        Hold(Key::E, false);
     }
 }
 
@@ -242,12 +309,13 @@ void ScriptedHands::FreeYourself()
     _free = 0.7f;
     Hold(Key::Space, true);
     Hold(++_turns % 2 ? Key::A : Key::D, true);
+    Hold(Key::E, true); // it may be a door
 }
 
 bool ScriptedHands::Use()
 {
-    if (!FindTarget())
-        return _isUsed;
+    if (constexpr float longEnough = 10; !FindTarget())
+        return _isUsed || _time > longEnough; // it has been taken before
     Hold(Key::E, _isUsed && _pause > 0.9f);
     if (_isUsed && _pause < 0)
         return true;
@@ -333,13 +401,12 @@ bool ScriptedHands::Fight(float range)
         return true;
     }
     const auto health = Get<Models::PlayerHealthModel>();
-    if (constexpr float badly = 0.4f; IsFight() && health->Health() < badly * health->HealthMax())
+    if (constexpr float badly = 0.4f;
+        IsFight() && health->Health() < badly * health->HealthMax() && FindMedicine() >= 0)
     {
-        constexpr float longEnough = 4; // then the script may do something about it
         Aim(false);
-        _flight += _frame;
         RunFrom(place);
-        return _flight > longEnough;
+        return false;
     }
     if (_retreat > 0)
     {
@@ -353,10 +420,12 @@ bool ScriptedHands::Fight(float range)
         Shoot(nearest->GetGameObject());
         return false;
     }
-    if (Distance(here, place) > 1.7f)
+    const Vector3 size = BoundsOf(nearest->GetGameObject()).extents;
+    const float away = Distance(here, place) - std::clamp(std::min(size.x, size.z) - 0.4f, 0.0f, 1.5f);
+    if (away > 1.7f)
     {
         WalkTowards(place);
-        if (Distance(here, place) > 2.6f)
+        if (away > 2.3f)
             return false;
     }
     else
@@ -364,11 +433,13 @@ bool ScriptedHands::Fight(float range)
     Turn(place - here, false);
     if (_pause < 0)
     {
-        Click();
-        _pause = 0.3f;
         constexpr float strong = 90; // blows of such a one are not to be waited for
-        if (nearest->HealthMax() > strong && ++_blows % 2 == 0)
+        const bool isStrong = nearest->HealthMax() > strong;
+        if (isStrong && ++_blows % 3 == 0)
             _retreat = 1.5f;
+        else
+            Click();
+        _pause = isStrong ? 0.5f : 0.3f;
     }
     return false;
 }
@@ -422,7 +493,7 @@ void ScriptedHands::RunFrom(const Vector3& enemy)
 bool ScriptedHands::WaitForStage() const
 {
     const auto quests = Get<Models::QuestsModel>();
-    return quests->GetActiveQuestIndex() == _quest && quests->ActiveStage() == _stage;
+    return std::pair(quests->GetActiveQuestIndex(), quests->ActiveStage()) >= std::pair(_quest, _stage);
 }
 
 // Where he looks, until something is caught.

@@ -45,6 +45,9 @@ private:
     bool Fish();
 
     bool IsFight() const { return _deed == "fight" || _deed == "shoot"; }
+    void Carry();
+    static int FindMedicine();
+    void Heal();
     bool FindTarget();
     bool FindMarked();
     void WalkTowards(const Vector3& place);
@@ -58,13 +61,16 @@ private:
     void LetGo();
 
     std::string _deed, _object;
+    std::vector<std::pair<std::string, int>> _load; // what one is to carry
     Vector3 _place;
     float _range = 0;           // of a fight, or how near one goes; metres
     int _quest = 0, _stage = 0; // that are waited for
     float _time = 0, _patience = 240, _still = 0, _free = 0, _pause = 0, _quiet = 0; // seconds
-    float _frame = 0, _flight = 0, _size = 0, _retreat = 0, _clicking = 0;
+    float _frame = 0, _size = 0, _retreat = 0, _clicking = 0;
     Vector3 _before;
     std::vector<Key> _held;
+    Key _medicine = Key::Digit1; // pressed last
+    float _sick = 0;             // seconds since then
     std::shared_ptr<ScriptedFisher> _fisher;
     int _blows = 0;
     int _marker = -1;   // its kind, once there was one

@@ -89,7 +89,7 @@ TEST_F(Crafting, TheWindowLeadsFromTheRecipeToTheItem)
     const auto needed = [&]
     { return window->ResourceCells()[0]->GetGameObject().GetComponentInChildren<Label>()->GetText(); };
     Click(recipe); // the stone hatchet: six wood, four stones
-    EXPECT_EQ(needed(), "<color=bad>0/6</color>");
+    EXPECT_EQ(needed(), "<color=bad-text>0/6</color>");
     inventory->AddItems(IdOf("Wood"), 4);
     hotBar->AddItems(IdOf("Wood"), 3);
     Click(window->CraftButton()->GetTransform());

@@ -136,6 +136,22 @@ TEST_F(CreatureTest, ABoarFinishesItsFlinchingBeforeItFalls)
     EXPECT_FALSE(body);
 }
 
+namespace
+{
+// Around the origin, of pieces so wide.
+std::vector<Ref<GameObject>> MakeRing(std::string_view piece, float width, float radius)
+{
+    const int count = static_cast<int>(std::ceil(radius * 2 * Math::Pi / (width * 0.93f)));
+    std::vector<Ref<GameObject>> ring;
+    for (int i = 0; i < count; ++i)
+    {
+        const Quaternion turn = Math::FromEuler(0, 360.0f * static_cast<float>(i) / static_cast<float>(count), 0);
+        ring.emplace_back(Instantiate(Assets::Current().FindTemplate(piece), turn * Vector3(0, 0, radius), turn));
+    }
+    return ring;
+}
+} // namespace
+
 TEST_F(CreatureTest, ARingOfWallsOnlyCostsSkeletonsTime)
 {
     player->SetPosition({-30, 0.05f, 30});
@@ -150,13 +166,7 @@ TEST_F(CreatureTest, ARingOfWallsOnlyCostsSkeletonsTime)
                 "BuildingHealthModel": {"_data": {"_uuid": "ffeeddccbbaa00112233445566778899", "Health": 200}, "_healthMax": 200}}])")
                 .front();
         Find<TargetsModel>()->SetShelterTarget(ship->GetComponent<Target>());
-        const int count = static_cast<int>(std::ceil(radius * 2 * Math::Pi / (width * 0.93f)));
-        std::vector<Ref<GameObject>> ring;
-        for (int i = 0; i < count; ++i)
-        {
-            const Quaternion turn = Math::FromEuler(0, 360.0f * static_cast<float>(i) / static_cast<float>(count), 0);
-            ring.emplace_back(Instantiate(Assets::Current().FindTemplate(piece), turn * Vector3(0, 0, radius), turn));
-        }
+        const std::vector<Ref<GameObject>> ring = MakeRing(piece, width, radius);
         std::vector<Ref<GameObject>> skeletons;
         for (const float x : {-6.0f, -2.0f, 2.0f, 6.0f})
             skeletons.emplace_back(Make("skeleton_lite", {x, 0, -22}));
@@ -172,6 +182,18 @@ TEST_F(CreatureTest, ARingOfWallsOnlyCostsSkeletonsTime)
         DestroyNow(ship);
         application.Run(0.5);
     }
+}
+
+TEST_F(CreatureTest, SkeletonsBreakThroughToAPlayerWhomTheySeeBehindBarricades)
+{
+    player->SetPosition({0, 0.05f, -4});
+    const Ref<GameObject> ship = AddObjects(R"([{"name": "Ship", "Target": {"_targetID": "Main"}}])").front();
+    Find<TargetsModel>()->SetShelterTarget(ship->GetComponent<Target>());
+    MakeRing("defense_barricade_wood", 2, 6);
+    for (const float x : {-4.0f, 4.0f})
+        Make("skeleton_lite", {x, 0, -16});
+    EXPECT_FALSE(RunUntil(15, [&] { return PlayersHealth() < 100; }));
+    EXPECT_TRUE(RunUntil(90, [&] { return PlayersHealth() < 100; }));
 }
 
 TEST_F(CreatureTest, AChickenRunsAwayAndAnybodyMayKillIt)

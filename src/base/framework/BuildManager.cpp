@@ -61,6 +61,7 @@ void AreaBehaviour::Describe(Fields& fields)
 {
     fields("Radius", Radius);
     fields("AllowPlacement", AllowPlacement);
+    fields("AllowDestruction", AllowDestruction);
     fields("AllowPartPlacement", AllowPartPlacement);
 }
 

@@ -32,7 +32,13 @@ public:
     static inline Hook<Ref<GameObject>(PartBehaviour&, const Vector3&, const Vector3&)> OnPrePlacePart;
     static inline Event<PartBehaviour&, Ref<SocketBehaviour>> OnPlacedPart; // the socket may be none
     static inline Event<PartBehaviour&, int> OnChangedAppearance;
+    static inline Event<PartBehaviour&, Ref<SocketBehaviour>> OnEditedPart;
     static inline Event<PartBehaviour&> OnDestroyedPart; // or fallen; not those that go with their scene
+
+    // For who keeps parts in files of their own. The game saves them as world objects.
+    static inline Event<> OnStorageSaving, OnStorageLoading, OnStorageDeleted;
+    static inline Event<const std::vector<Ref<PartBehaviour>>&> OnStorageLoadingDone, OnStorageSavingDone;
+    static inline Event<const std::string&> OnStorageFailed; // what went wrong
 };
 
 // A place with rules of its own.
@@ -41,6 +47,7 @@ class AreaBehaviour : public Component
 public:
     float Radius = 5;
     bool AllowPlacement = true;
+    bool AllowDestruction = true;
     std::vector<Ref<PartBehaviour>> AllowPartPlacement; // none: all
     bool Allows(const PartBehaviour& part) const;
 

@@ -76,10 +76,22 @@ void PartBehaviour::ChangeState(StateType state)
         behaviour->SetEnabled(isPlaced);
     for (const Ref<Collider>& collider : _previewDisableColliders)
         collider->SetEnabled(isPlaced);
-    for (const Ref<SocketBehaviour>& socket : _sockets)
-        socket->IsDisabled = state == StateType::Preview || state == StateType::Remove;
+    SwitchSockets(state != StateType::Preview && state != StateType::Remove);
     LastState = std::exchange(CurrentState, state);
     EventHandlers::OnChangePartState(*this, state);
+}
+
+void PartBehaviour::SwitchColliders(bool areTriggers, bool isOn) const
+{
+    for (const Ref<Collider>& collider : GetGameObject().GetComponentsInChildren<Collider>(true))
+        if (collider->IsTrigger() == areTriggers)
+            collider->SetEnabled(isOn);
+}
+
+void PartBehaviour::SwitchSockets(bool isOn) const
+{
+    for (const Ref<SocketBehaviour>& socket : _sockets)
+        socket->IsDisabled = !isOn;
 }
 
 void PartBehaviour::ChangeAppearance(int index)
@@ -99,6 +111,11 @@ void PartBehaviour::ShowAppearance()
 }
 
 // ---- Sockets ----
+
+bool PartBehaviour::HasGroup() const
+{
+    return static_cast<bool>(GetGameObject().GetComponentInParent<GroupBehaviour>());
+}
 
 bool PartBehaviour::Holds(const Vector3& point) const
 {
@@ -340,6 +357,7 @@ void PartBehaviour::Describe(Fields& fields)
     fields("UseAppearances", UseAppearances);
     fields("Appearances", _appearances);
     fields("AppearanceIndex", _appearanceIndex);
+    fields("ExtraProperties", ExtraProperties);
     fields("MeshBounds", MeshBounds);
     fields("UseConditionalPhysics", UseConditionalPhysics);
     fields("PhysicsLayers", PhysicsLayers);

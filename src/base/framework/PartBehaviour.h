@@ -71,6 +71,17 @@ public:
     const std::vector<Ref<Renderer>>& Renderers() const { return _renderers; }
     bool CanRotate() const { return FreePlacement || RotateOnSockets || !RequireSockets; }
 
+    bool HasGroup() const;                    // stands below a GroupBehaviour
+    std::vector<std::string> ExtraProperties; // whatever designers want to note
+
+    // All that are below it.
+    void EnableAllColliders() { SwitchColliders(false, true); }
+    void DisableAllColliders() { SwitchColliders(false, false); }
+    void ActiveAllTriggers() { SwitchColliders(true, true); }
+    void DisableAllTriggers() { SwitchColliders(true, false); }
+    void EnableAllSockets() { SwitchSockets(true); }
+    void DisableAllSockets() { SwitchSockets(false); }
+
     // Shows it as a preview, or as it really looks. Nothing happens while there is no builder.
     void ChangeState(StateType state);
     void ChangeAppearance(int index); // * one of several looks
@@ -101,6 +112,8 @@ public:
     void Describe(Fields& fields) override;
 
 private:
+    void SwitchColliders(bool areTriggers, bool isOn) const;
+    void SwitchSockets(bool isOn) const;
     std::vector<Ref<PartBehaviour>> Neighbours() const;
     bool IsSupported(const Detection& detection) const;
     std::vector<Ref<Collider>> Overlap(const Bounds& box, int mask) const;

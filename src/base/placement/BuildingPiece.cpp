@@ -83,6 +83,10 @@ void BuildingPiece::Describe(Fields& fields)
     fields("m_RequiresSockets", m_RequiresSockets);
     fields("m_OutOfGroundHeight", m_OutOfGroundHeight);
     fields("m_AllowUnderTerrainMovement", m_AllowUnderTerrainMovement);
+    fields("m_SpacesToOccupy", m_SpacesToOccupy);
+    fields("m_CheckStability", m_CheckStability);
+    fields("m_StabilityCheckMask", m_StabilityCheckMask);
+    fields("m_StabilityBox", m_StabilityBox);
     fields("m_EnableTP", m_EnableTP);
     fields("m_TPBox", m_TPBox);
     fields("m_BuildAudio", m_BuildAudio);

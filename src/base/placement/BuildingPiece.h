@@ -1,6 +1,7 @@
 #pragma once
 
 #include "base/framework/Box.h"
+#include "engine/physics/Layers.h"
 #include "engine/render/Renderer.h"
 #include "ui/audio/SoundPlayer.h"
 
@@ -8,6 +9,7 @@ class NavMeshObstacle;
 
 namespace Sundrift::Building
 {
+class BuildingHolder;
 class Socket;
 
 NAMED_ENUM(PieceState, Preview, Placed)
@@ -50,6 +52,12 @@ public:
     const std::vector<Ref<Renderer>>& Renderers() const { return m_Renderers; }
     const std::vector<Ref<Socket>>& Sockets();
 
+    // Who joins pieces to a building sets these, BuildingHolder.
+    Ref<BuildingHolder> Building;
+    Ref<BuildingPiece> AttachedOn;
+    BuildingSpace SpaceToOccupy() const { return m_SpacesToOccupy; }
+    bool IsStable() const; // rests on something, if it must
+
     void Describe(Fields& fields) override;
 
 private:
@@ -62,8 +70,12 @@ private:
     std::vector<Ref<Renderer>> m_IgnoredRenderers; // keep their look in a preview
     std::vector<Ref<Collider>> m_IgnoredColliders;
     BuildingSpace m_NeededSpace = BuildingSpace::None;
+    BuildingSpace m_SpacesToOccupy = BuildingSpace::None; // at the socket that it is joined to
     bool m_RequiresSockets = false;
-    float m_OutOfGroundHeight = 0; // how far above the ground it may float; 0: it keeps to the ground
+    bool m_CheckStability = false;
+    LayerMask m_StabilityCheckMask; // of what can carry it
+    Box m_StabilityBox;             // which that must touch
+    float m_OutOfGroundHeight = 0;  // how far above the ground it may float; 0: it keeps to the ground
     bool m_AllowUnderTerrainMovement = false;
     bool m_EnableTP = false; // the terrain must not reach into m_TPBox
     Box m_TPBox;
@@ -94,6 +106,8 @@ public:
     const Ref<BuildingPiece>& Piece() const { return m_Piece; } // whose socket it is
     bool SupportsPiece(const BuildingPiece& piece) const;
     const PieceOffset* GetPieceOffsetByName(std::string_view name) const; // the first, or none
+    void OccupySpaces(const BuildingPiece& piece) { m_OccupiedSpaces.push_back(piece.SpaceToOccupy()); }
+    void UnoccupySpaces(const BuildingPiece& piece);
 
     void Awake() override;
     void Describe(Fields& fields) override;

@@ -82,6 +82,7 @@ class HouseBuildingViewControllerData : public IDataViewController
 public:
     UserInput userInput;
     std::function<BuildingUpgradeTimerRequest()> buildingUpgradeTimerRequets;
+    std::function<void()> fetchViewDataCommand; // for a window that wants new data; this one is told of them
 
     const HouseViewData& ViewData() const { return _viewData; }
     void SetDada(HouseViewData viewData);

@@ -220,14 +220,4 @@ private:
     Injected<Sundrift::PlayerEventHandler> _player;
 };
 REGISTER_TYPE(AttackButtonPulseController)
-
-// The controls for fingers have buttons of their own for these two.
-class JumpButtonController : public Core::Controllers::Controller
-{
-};
-REGISTER_TYPE(JumpButtonController)
-class AttackButtonController : public Core::Controllers::Controller
-{
-};
-REGISTER_TYPE(AttackButtonController)
 } // namespace Game::Controllers

@@ -254,6 +254,8 @@ void FPCameraController::Describe(Fields& fields)
     fields("m_DefaultPosInfluence", m_DefaultPosInfluence);
     fields("m_DefaultRotInfluence", m_DefaultRotInfluence);
     fields("m_Player", m_Player);
+    fields("m_WalkHeadbob", m_WalkHeadbob);
+    fields("m_RunHeadbob", m_RunHeadbob);
     fields("m_SwimHeadbob", m_SwimHeadbob);
     fields("m_WaterIdleHeadbob", m_WaterIdleHeadbob);
     fields("m_DamageShake", m_DamageShake);

@@ -134,6 +134,7 @@ private:
     Vector3 m_DefaultPosInfluence{0.01f, 0.01f, 0.01f};
     Vector3 m_DefaultRotInfluence{0.8f, 0.5f, 0.5f};
     Ref<PlayerEventHandler> m_Player;
+    TrigonometricBob m_WalkHeadbob, m_RunHeadbob; // for a view from the eyes; from behind nobody sees the head bob
     TrigonometricBob m_SwimHeadbob;
     TrigonometricBob m_WaterIdleHeadbob;
     GenericShake m_DamageShake;

@@ -17,7 +17,47 @@ REGISTER_TYPE(QGPInput)
 void ControllerBase::Awake()
 {
     baseImage = GetComponent<Image>();
-    Draw(baseImage, baseImageColor);
+    UpdateEnabled();
+}
+
+void ControllerBase::SetIsEnable(bool value)
+{
+    enable = value;
+    UpdateEnabled();
+}
+
+void ControllerBase::SetIsActive(bool value)
+{
+    active = value;
+    UpdateEnabled();
+}
+
+void ControllerBase::SetIsVisible(bool value)
+{
+    visible = value;
+    DrawAll();
+}
+
+void ControllerBase::UpdateEnabled()
+{
+    SetEnabled(enable && active);
+    DrawAll();
+}
+
+void ControllerBase::FollowTouch(EUpdateMode when)
+{
+    if (when != updateMode)
+        return;
+    touchPhase = !IsHeld()                        ? ETouchPhase::NoTouch
+                 : touchPosMag == prevTouchPosMag ? ETouchPhase::Stationary
+                                                  : ETouchPhase::Moved;
+    prevTouchPosMag = touchPosMag;
+}
+
+void ControllerBase::ControlReset()
+{
+    touchId = NoTouch;
+    touchPhase = ETouchPhase::Ended;
 }
 
 void ControllerBase::OnDisable()
@@ -31,20 +71,29 @@ bool ControllerBase::Take(const PointerData& pointer)
     if (IsHeld())
         return false;
     touchId = pointer.id;
+    touchPhase = ETouchPhase::Began;
+    MoveTouch(pointer);
     return true;
 }
 
 void ControllerBase::Draw(const Ref<Image>& image, Color color) const
 {
+    if (!image)
+        return;
+    if (!active)
+        color = {color.r / 2, color.g / 2, color.b / 2, color.a / 2};
     if (!visible)
         color.a = 0;
-    if (image)
-        image->SetColor(color);
+    image->SetColor(color);
+    image->SetEnabled(enable);
 }
 
 void ControllerBase::Describe(Fields& fields)
 {
     fields("identifier", identifier);
+    fields("updateMode", updateMode);
+    fields("enable", enable);
+    fields("active", active);
     fields("visible", visible);
     fields("baseImageColor", baseImageColor);
 }
@@ -69,8 +118,20 @@ void AxesBasedController::SetAxes(const Vector2& axes)
     axisY.SetValue(_target.y);
 }
 
+void AxesBasedController::SetShowTouchZone(bool value)
+{
+    showTouchZone = value;
+    DrawAll();
+}
+
+void AxesBasedController::DrawAll()
+{
+    Draw(baseImage, showTouchZone ? baseImageColor : Color(0, 0, 0, 0));
+}
+
 void AxesBasedController::Update()
 {
+    ControllerBase::Update();
     if (!axesLag)
         return;
     const auto glide = [this](Axis& axis, float target)
@@ -94,6 +155,7 @@ void AxesBasedController::Describe(Fields& fields)
 {
     ControllerBase::Describe(fields);
     fields("sensitivity", sensitivity);
+    fields("showTouchZone", showTouchZone);
     fields("axesLag", axesLag);
     fields("axesLagSpeed", axesLagSpeed);
     fields("axisX", axisX);
@@ -124,7 +186,7 @@ void QGPButton::OnPointerDown(PointerData& pointer)
         return;
     _isDrag = false;
     _pressedFrame = Time::FrameCount();
-    Draw(baseImage, PressedColor);
+    DrawAll();
 }
 
 void QGPButton::OnPointerUp(PointerData& pointer)
@@ -147,27 +209,47 @@ void QGPButton::OnBeginDrag(PointerData& pointer)
     _isDrag |= IsHeldBy(pointer);
 }
 
+void QGPButton::OnDrag(PointerData& pointer)
+{
+    if (IsHeldBy(pointer))
+        MoveTouch(pointer);
+}
+
 void QGPButton::ControlReset()
 {
     ControllerBase::ControlReset();
     _releasedFrame = Time::FrameCount();
-    Draw(baseImage, baseImageColor);
+    DrawAll();
+}
+
+void QGPButton::DrawAll()
+{
+    Draw(baseImage, IsHeld() ? PressedColor : baseImageColor);
+    if (const std::string& sprite = IsHeld() ? PressedSprite : NormalSprite; !sprite.empty() && baseImage)
+        baseImage->SetSprite(sprite);
 }
 
 void QGPButton::Describe(Fields& fields)
 {
     ControllerBase::Describe(fields);
+    fields("NormalSprite", NormalSprite);
+    fields("PressedSprite", PressedSprite);
     fields("PressedColor", PressedColor);
     fields("SwipeOut", SwipeOut);
 }
 
 void QGPJoystick::Awake()
 {
-    AxesBasedController::Awake();
     const Ref<Transform> ring = GetTransform().Child(0);
     backgroundRT = ring->GetComponent<RectTransform>();
     joystickRT = ring->Child(0)->GetComponent<RectTransform>();
-    ShowImages(isStatic ? 1 : 0);
+    AxesBasedController::Awake();
+}
+
+void QGPJoystick::DrawAll()
+{
+    AxesBasedController::DrawAll();
+    ShowImages(isStatic || IsHeld() ? 1 : 0);
 }
 
 void QGPJoystick::ShowImages(float strength)
@@ -197,6 +279,7 @@ void QGPJoystick::UpdatePosition(const PointerData& pointer)
 {
     if (!IsHeldBy(pointer))
         return;
+    MoveTouch(pointer);
     Vector2 pull = backgroundRT->ToLocal(pointer.position);
     if (!axisX.enabled)
         pull.x = 0;
@@ -259,6 +342,7 @@ void QGPTouchpad::OnDrag(PointerData& pointer)
 {
     if (!IsHeldBy(pointer))
         return;
+    MoveTouch(pointer);
     const Vector2 travel = pointer.position - defaultPosition;
     defaultPosition = pointer.position;
     SetAxes(travel * (sensitivity / 50));
@@ -267,6 +351,7 @@ void QGPTouchpad::OnDrag(PointerData& pointer)
 // All have read the travel of this frame. A finger that rests has none in the next.
 void QGPTouchpad::LateUpdate()
 {
+    AxesBasedController::LateUpdate();
     SetAxes({0, 0});
 }
 

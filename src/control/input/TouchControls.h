@@ -11,6 +11,8 @@ class RectTransform;
 namespace Glidepad
 {
 NAMED_ENUM(EActionEvent, Down, Press, Up, Click)
+NAMED_ENUM(EUpdateMode, Normal, Late, Fixed, OFF = -1)
+NAMED_ENUM(ETouchPhase, Began, Moved, Stationary, Ended, NoTouch = -1)
 
 // Something that one finger holds at a time.
 class ControllerBase : public Component
@@ -18,9 +20,17 @@ class ControllerBase : public Component
 public:
     const std::string& Identifier() const { return identifier; }
     bool IsHeld() const { return touchId != NoTouch; }
+    ETouchPhase TouchPhase() const { return touchPhase; }
+
+    void SetIsEnable(bool value); // else it is gone
+    void SetIsActive(bool value); // else it is pale and takes no finger
+    void SetIsVisible(bool value);
 
     void Awake() override;
     void OnDisable() override;
+    void Update() override { FollowTouch(EUpdateMode::Normal); }
+    void LateUpdate() override { FollowTouch(EUpdateMode::Late); }
+    void FixedUpdate() override { FollowTouch(EUpdateMode::Fixed); }
     void Describe(Fields& fields) override;
 
 protected:
@@ -29,16 +39,24 @@ protected:
     // False if another finger has it.
     bool Take(const PointerData& pointer);
     bool IsHeldBy(const PointerData& pointer) const { return touchId == pointer.id && pointer.isPressed; }
-    virtual void ControlReset() { touchId = NoTouch; }
+    void MoveTouch(const PointerData& pointer) { touchPosMag = glm::length(pointer.position); }
+    virtual void ControlReset();
+    virtual void DrawAll() { Draw(baseImage, baseImageColor); }
     void Draw(const Ref<Image>& image, Color color) const;
 
     Ref<Image> baseImage;
     Color baseImageColor{1, 1, 1, 165 / 255.0f};
 
 private:
+    void FollowTouch(EUpdateMode when);
+    void UpdateEnabled();
+
+    EUpdateMode updateMode = EUpdateMode::Normal; // when the phase is looked at anew
+    ETouchPhase touchPhase = ETouchPhase::NoTouch;
     std::string identifier = "NONAME_Controller";
     int touchId = NoTouch;
-    bool visible = true;
+    bool enable = true, active = true, visible = true;
+    float touchPosMag = 0, prevTouchPosMag = 0;
 };
 
 // One direction of a control that has two.
@@ -58,6 +76,7 @@ public:
     float sensitivity = 1;
 
     Vector2 Axes() const { return {axisX.value, axisY.value}; }
+    void SetShowTouchZone(bool value);
 
     void Update() override;
     void Describe(Fields& fields) override;
@@ -65,11 +84,13 @@ public:
 protected:
     void SetAxes(const Vector2& axes);
     void ControlReset() override;
+    void DrawAll() override;
 
     Axis axisX, axisY;
 
 private:
-    bool axesLag = false; // the values glide to where they should be
+    bool showTouchZone = true; // draws its own image
+    bool axesLag = false;      // the values glide to where they should be
     float axesLagSpeed = 10;
     Vector2 _target{0, 0};
 };
@@ -90,15 +111,17 @@ public:
     void OnPointerUp(PointerData& pointer) override;
     void OnPointerExit(PointerData& pointer) override;
     void OnBeginDrag(PointerData& pointer) override;
-    void OnDrag(PointerData&) override {} // a button without it would hear of no drag's beginning
+    void OnDrag(PointerData& pointer) override;
     void Describe(Fields& fields) override;
 
 protected:
     void ControlReset() override;
+    void DrawAll() override;
 
 private:
     static constexpr double CLICK_THRESHOLD = 0.2; // seconds
 
+    std::string NormalSprite, PressedSprite; // empty: the image keeps its own
     Color PressedColor{1, 1, 1, 165 / 255.0f};
     bool SwipeOut = false; // a finger may leave the button without letting it go
     std::int64_t _pressedFrame = -1, _releasedFrame = -1, _clickedFrame = -1;
@@ -122,6 +145,7 @@ public:
 
 protected:
     void ControlReset() override;
+    void DrawAll() override;
 
 private:
     void UpdatePosition(const PointerData& pointer);

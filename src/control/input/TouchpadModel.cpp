@@ -1,6 +1,7 @@
 #include "control/input/TouchpadModel.h"
 
 #include "core/Order.h"
+#include "engine/math/Math.h"
 
 namespace Game::Models
 {
@@ -16,6 +17,19 @@ void TouchpadModel::Data::Describe(Fields& fields)
 void TouchpadModel::Describe(Fields& fields)
 {
     fields("_data", _data);
+    fields("_touchDeltaAttack", _touchDeltaAttack);
+    fields("_touchDeltaAttackContinuosly", _touchDeltaAttackContinuosly);
+    fields("_angleVerticalLookDown", _angleVerticalLookDown);
+    fields("_angleVerticalLookUp", _angleVerticalLookUp);
+    fields("_sensivity", _sensivity);
+    fields("_minimalSensivity", _minimalSensivity);
+    fields("_smooth", _smooth);
+    fields("_smoothAccuracy", _smoothAccuracy);
+}
+
+float TouchpadModel::Sensivity() const
+{
+    return Math::LerpUnclamped(_minimalSensivity, _sensivity, SensativityModificator());
 }
 
 void TouchpadModel::SetSensativityModificator(float value)

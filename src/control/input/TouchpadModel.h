@@ -25,6 +25,15 @@ public:
     void Interaction() { OnInteraction(); }
     Event<> OnInteraction;
 
+    // For TouchpadView.
+    float Sensivity() const; // degrees for a pixel of a finger's way
+    float TouchDeltaAttack() const { return _touchDeltaAttack; }
+    float TouchDeltaAttackContinuosly() const { return _touchDeltaAttackContinuosly; }
+    float AngleVerticalLookDown() const { return _angleVerticalLookDown; }
+    float AngleVerticalLookUp() const { return _angleVerticalLookUp; }
+    float Smooth() const { return _smooth; }
+    int SmoothAccuracy() const { return _smoothAccuracy; }
+
     bool IsRotationBlocked() const { return _blockRotaiton; }
     void SetBlockRotation(bool block) { _blockRotaiton = block; }
 
@@ -35,6 +44,14 @@ protected:
 
 private:
     std::shared_ptr<Data> _data = Share<Data>();
+    float _touchDeltaAttack = 20;             // so many pixels may a finger go in a tap
+    float _touchDeltaAttackContinuosly = 120; // and so far away may the second one be
+    float _angleVerticalLookDown = 240;       // 180 is straight ahead
+    float _angleVerticalLookUp = 130;
+    float _sensivity = 0.4f;
+    float _minimalSensivity = 0.05f;
+    float _smooth = 15;
+    int _smoothAccuracy = 2; // decimals
     Vector2 _axes{0, 0};
     bool _blockRotaiton = false;
 };

@@ -27,6 +27,17 @@ public:
 
     static inline Event<Ref<IHitReciver>> onRegister, onUnregister;
 
+    // Those that the player could hit from here. Nobody looks for them: weapons find who they hit by themselves.
+    const Ref<IHitReciver>& Target() const { return _bestTarget; }
+    const std::vector<Ref<IHitReciver>>& AllTargets() const { return _inZoneItems; }
+    bool IsItemVisible(const Ref<IHitReciver>&) const { return true; }
+    float MaxDistance() const { return defaultDistance; }
+
+    void Describe(Fields& fields) override { fields("defaultDistance", defaultDistance); }
+
 private:
+    float defaultDistance = 3;
+    Ref<IHitReciver> _bestTarget;
+    std::vector<Ref<IHitReciver>> _inZoneItems;
     static inline std::vector<Ref<IHitReciver>> _allSpectateObjects;
 };

@@ -18,6 +18,7 @@ public:
     // Would a tap swing the weapon? Else it is for what is looked at.
     bool CanUseWeapon();
     void UpdateOutline(const Ref<IOutlineTarget>& target);
+    void SetCurrentTarget(const Ref<Transform>&, const Vector3&) {} // the player's eyes alone decide
 
     void OnEnable() override;
     void Update() override;

@@ -29,6 +29,7 @@ void PlayerLandModel::UpdateNotGroundedTime()
 
 void PlayerLandModel::Describe(Fields& fields)
 {
+    fields("_landingDamageMultiplier", _landingDamageMultiplier);
     fields("_damageCurve", _damageCurve);
     fields("_fallTimeWithoutDamage", _fallTimeWithoutDamage);
 }

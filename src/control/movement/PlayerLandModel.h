@@ -21,10 +21,12 @@ public:
     bool CanTakeLandedDamage() const { return NotGroundedTime > _fallTimeWithoutDamage; }
     // From the speed of a landing to the share of the whole health that it takes.
     const Curve& DamageCurve() const { return _damageCurve; }
+    float LandingDamageMultiplier() const { return _landingDamageMultiplier; } // the curve already has it
 
     void Describe(Fields& fields) override;
 
 private:
+    float _landingDamageMultiplier = 1;
     Curve _damageCurve;
     float _fallTimeWithoutDamage = 0.5f;
 };

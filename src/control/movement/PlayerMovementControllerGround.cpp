@@ -1,5 +1,6 @@
 #include "control/movement/PlayerMovementControllerGround.h"
 
+#include "control/player/PlayerEventHandler.h"
 #include "engine/math/Math.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Rigidbody.h"
@@ -17,10 +18,12 @@ bool PlayerMovementControllerGround::IsGrounded() const
 void PlayerMovementControllerGround::OnEnable()
 {
     Listen(_characterController->OnControllerHit, &PlayerMovementControllerGround::Push);
+    Listen(_player->Jump.OnStart, &PlayerMovementControllerGround::OnJump);
 }
 
 void PlayerMovementControllerGround::Push(const ControllerHit& hit)
 {
+    _hitNormal = hit.normal;
     const Ref<Rigidbody> body = hit.collider->GetGameObject().GetComponentInParent<Rigidbody>();
     if (!body || hit.moveDirection.y < -0.3f) // who stands on a thing doesn't push it
         return;
@@ -35,5 +38,15 @@ void PlayerMovementControllerGround::Describe(Fields& fields)
     fields("_sidewaysSpeed", _sidewaysSpeed);
     fields("_backwardSpeed", _backwardSpeed);
     fields("_pushForce", _pushForce);
+    fields("_acceleration", _acceleration);
+    fields("_airAccelerationModifier", _airAccelerationModifier);
+    fields("_damping", _damping);
+    fields("_antiBumpFactor", _antiBumpFactor);
+    fields("_runSpeedMultiplier", _runSpeedMultiplier);
+    fields("_jumpHeight", _jumpHeight);
+    fields("_gravity", _gravity);
+    fields("_slopeVelosityLimitForJump", _slopeVelosityLimitForJump);
+    fields("_slopeUp", _slopeUp);
+    fields("_slopeDown", _slopeDown);
 }
 } // namespace Game::Controllers

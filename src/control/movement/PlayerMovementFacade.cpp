@@ -89,9 +89,15 @@ public:
         Listen(_deathModel->OnRevivalPrelim, &PlayerMovementController::Reset);
         _hotBarModel = ModelsSystem::Instance()->Get<HotBarModel>();
         Listen(_hotBarModel->OnChangeEquipCell, &PlayerMovementController::Reset);
+        StartRoutine(ShowUI());
     }
 
 private:
+    Routine ShowUI()
+    {
+        co_await Seconds(2);
+        _playerFacade->CanShowUI = true;
+    }
     void Reset() { _playerFacade->Reset(); }
 
     Ref<PlayerMovementFacade> _playerFacade;

@@ -18,6 +18,7 @@ public:
     void SetAim(bool isAiming);
     Event<bool> OnAimChanged; // while Aim still tells the old state
     void Reset();
+    bool CanShowUI = false; // the first moments of a scene are over
 
     void Awake() override;
     void OnEnable() override;

@@ -1,5 +1,6 @@
 #include "control/player/ImpactReceiver.h"
 
+#include "engine/input/Input.h"
 #include "engine/math/Math.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/scene/GameObject.h"
@@ -24,4 +25,15 @@ void ImpactReceiver::Update()
     if (Math::SqrMagnitude(_impact) > 0.2f * 0.2f)
         _character->Move(_impact * Time::DeltaTime());
     _impact = Math::Lerp(_impact, Vector3(), 5 * Time::DeltaTime());
+    if (useDebugButton && Input::Current().IsPressed(debugButton))
+        AddImpact();
+}
+
+void ImpactReceiver::Describe(Fields& fields)
+{
+    fields("useDebugButton", useDebugButton);
+    fields("debugButton", debugButton);
+    fields("dir", dir);
+    fields("force", force);
+    fields("mass", _mass);
 }

@@ -14,6 +14,7 @@
 namespace Game::Models
 {
 REGISTER_TYPE(CraftButtonViewModel, Order::Model)
+REGISTER_TYPE(CraftInteractViewModel, Order::Model)
 } // namespace Game::Models
 
 namespace Game::Views

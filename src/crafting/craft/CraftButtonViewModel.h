@@ -12,4 +12,9 @@ public:
     Ref<GameObject> GetButton() const { return OnGetButton().value_or(nullptr); } // none while it isn't shown
     Hook<Ref<GameObject>()> OnGetButton;
 };
+
+// Of the button itself, which needs no state so far.
+class CraftInteractViewModel : public Component
+{
+};
 } // namespace Game::Models

@@ -44,6 +44,7 @@ void CraftModel::Describe(Fields& fields)
     fields("_data", _data);
     fields("_dataImmortal", _dataImmortal);
     fields("CountCraftCellsStart", _countCraftCellsStart);
+    fields("CountCraftCellsMax", _countCraftCellsMax);
     fields("CountQueueCellsStart", _countQueueCellsStart);
     fields("CountQueueCellsMax", _countQueueCellsMax);
     fields("LevelUpgradeMax", _levelUpgradeMax);

@@ -56,6 +56,7 @@ public:
     int UpgradeLevel() const { return _data->UpgradeLevel; }
     bool IsMaxLevelUpgrade() const { return UpgradeLevel() >= _levelUpgradeMax; }
     int CountCraftCellsAtLevel() const { return _countCraftCellsStart + UpgradeLevel(); }
+    int CountCraftCellsMax() const { return _countCraftCellsMax; } // as designers planned it; nothing holds to it
     int CountAllQueueCells() const { return IsMaxLevelUpgrade() ? _countQueueCellsMax : _countQueueCellsStart; }
 
     void Boost(); // a running boost starts over
@@ -93,6 +94,7 @@ private:
     bool _isInited = false;
 
     int _countCraftCellsStart = 0;
+    int _countCraftCellsMax = 5;
     int _countQueueCellsStart = 0; // slots included
     int _countQueueCellsMax = 0;
     int _levelUpgradeMax = 0;

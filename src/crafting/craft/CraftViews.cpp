@@ -32,7 +32,7 @@ void ShowText(const Ref<Label>& label, std::string_view text)
 
 std::string NeedText(int have, int need)
 {
-    return Text::Format(have < need ? "<color=bad>{0}/{1}</color>" : "{0}/{1}", have, need);
+    return Text::Format(have < need ? "<color=bad-text>{0}/{1}</color>" : "{0}/{1}", have, need);
 }
 
 void CraftCellView::SetData(const CraftCellData& data)
@@ -119,8 +119,7 @@ void ResourceCellView::SetData(const ResourceCellData& data)
     _rareRarity->SetActive(!data.Icon.empty() && data.ItemRarity == ItemRarity::Rare);
     _selectionBorder->SetActive(data.IsSelected);
     _background->SetColor(data.IsSelected ? _colorSelection : data.IsComponent ? _colorComponent : _colorDefault);
-    for (Graphic* const graphic : {static_cast<Graphic*>(_icon.Get()), static_cast<Graphic*>(_text.Get())})
-        graphic->SetColor(data.IsActive ? _colorActive : _colorPassive);
+    _icon->SetColor(data.IsActive ? _colorActive : _colorPassive);
 }
 
 void ResourceCellView::Describe(Fields& fields)

@@ -32,13 +32,25 @@ void StationObjectView::Describe(Fields& fields)
 
 void FurnaceObjectView::IsActiveFire(bool isActive)
 {
-    if (isActive)
-        _fire->Play();
-    else
-        _fire->Stop();
-    _light->Toggle(isActive);
+    isActive ? PlayFireEffect() : StopFireEffect();
+    IsActiveLigthFire(isActive);
     if (_warmth)
         _warmth->SetActive(isActive);
+}
+
+void FurnaceObjectView::PlayFireEffect()
+{
+    _fire->Play();
+}
+
+void FurnaceObjectView::StopFireEffect()
+{
+    _fire->Stop();
+}
+
+void FurnaceObjectView::IsActiveLigthFire(bool isActive)
+{
+    _light->Toggle(isActive);
 }
 
 void FurnaceObjectView::Describe(Fields& fields)
@@ -57,9 +69,16 @@ void CampFireObjectView::IsActiveFire(bool isActive)
     _embers->Play();
 }
 
+void CampFireObjectView::IsActiveHalo(bool isActive)
+{
+    if (_halo)
+        _halo->SetActive(isActive);
+}
+
 void CampFireObjectView::Describe(Fields& fields)
 {
     FurnaceObjectView::Describe(fields);
+    fields("_halo", _halo);
     fields("_embers", _embers);
 }
 

@@ -38,6 +38,9 @@ class FurnaceObjectView : public StationObjectView
 public:
     void IsActive(bool isActive) override { IsActiveFire(isActive); }
     virtual void IsActiveFire(bool isActive);
+    void PlayFireEffect();
+    void StopFireEffect();
+    void IsActiveLigthFire(bool isActive); // its light alone
     void Describe(Fields& fields) override;
 
 protected:
@@ -50,9 +53,11 @@ class CampFireObjectView : public FurnaceObjectView
 {
 public:
     void IsActiveFire(bool isActive) override;
+    void IsActiveHalo(bool isActive); // else it stays as the template has it
     void Describe(Fields& fields) override;
 
 private:
+    Ref<GameObject> _halo;       // or none
     Ref<ParticleSystem> _embers; // they glow on when the fire is out
 };
 

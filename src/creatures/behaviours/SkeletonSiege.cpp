@@ -191,6 +191,40 @@ private:
 };
 REGISTER_TYPE_AS("Skeleton::TargetDetect", TargetDetect)
 
+// Whether a way leads so near to the target that it can be hit. Asked in each frame, looked up now and then.
+class HasWayToTargetCondition : public Core::StateMachine::ConditionBase
+{
+public:
+    bool IsTrue() const override
+    {
+        const Ref<Target> target = _target->Target();
+        if (!target || Time::Now() < _nextLook)
+            return target && _hasWay;
+        _nextLook = Time::Now() + _interval;
+        const Vector3 place = target->GetTransform().Position();
+        NavMeshPath path;
+        _hasWay = Navigation::Current().CalculatePath(_movement->Position(), place, path) && !path.corners.empty() &&
+                  Math::Distance(path.corners.back(), place) <= _range;
+        return _hasWay;
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_movement", _movement);
+        fields("_target", _target);
+        fields("_range", _range);
+        fields("_interval", _interval);
+    }
+
+private:
+    Ref<StateMachine::Movement> _movement;
+    Ref<StateMachine::TargetBase> _target;
+    float _range = 0;    // metres
+    float _interval = 1; // seconds
+    mutable double _nextLook = 0;
+    mutable bool _hasWay = false;
+};
+REGISTER_TYPE(HasWayToTargetCondition)
+
 class PositionInFieldOfViewCondition : public Core::StateMachine::ConditionBase
 {
 public:

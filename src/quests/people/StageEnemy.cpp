@@ -27,7 +27,9 @@ public:
         const auto health = _enemy->GetComponentInChildren<IHealth>(true);
         if (const auto death = _enemy->GetComponentInChildren<Controllers::DeathController>())
             death->Init(health, enemyID);
-        health->SetHealth(health->HealthMax() * healthShare);
+        _health = health;
+        Listen(health->OnChangeHealth, &StageEnemy::Weaken);
+        Weaken();
         Listen(health->OnDeath, &StageEnemy::OnDeath);
         if (marker)
             _marker = Instantiate(marker, _enemy->GetTransform());
@@ -47,6 +49,12 @@ public:
     }
 
 private:
+    // Whatever fills his health when he comes to life, he has been hurt before.
+    void Weaken()
+    {
+        if (healthShare < 1 && _health->Health() >= _health->HealthMax())
+            _health->SetHealth(_health->HealthMax() * healthShare);
+    }
     // He has his own business, and not that of the nights.
     void StandGuard()
     {
@@ -71,6 +79,7 @@ private:
     float healthShare = 1;  // 0.5: he has been half beaten before
     Ref<GameObject> marker; // a template that goes with him while he lives, or none
     Ref<Transform> loses;   // what is moved to where he dies, or none
+    Ref<IHealth> _health;
     Ref<GameObject> _enemy; // none once he is dead
     Ref<GameObject> _marker;
 };

@@ -47,6 +47,7 @@ private:
 
     static void Move(const Quest& quest, const Ref<QuestStage>& stage)
     {
+        Log::Info("Quest " + quest.Name() + " goes on from stage " + stage->Name());
         std::optional<int> next;
         if (!quest.TryGetNextStageIndex(stage, next))
             Log::Error("The stage \"" + stage->Name() + "\" isn't listed in its quest \"" + quest.Name() + "\"");

@@ -56,6 +56,7 @@ public:
         _femaleInactive->SetActive(isMale);
     }
     const std::string& UrlPrivacyPolicy() const { return _urlPrivacyPolicy; }
+    void ShowPrivacyButton(bool isShown) { _privacyButton->SetActive(isShown); }
     float CloseLoginWindowDelay() const { return _closeLoginWindowDelay; } // seconds
 
     void Describe(Fields& fields) override
@@ -72,6 +73,7 @@ public:
         fields("_femaleActive", _femaleActive);
         fields("_femaleInactive", _femaleInactive);
         fields("_urlPrivacyPolicy", _urlPrivacyPolicy);
+        fields("_privacyButton", _privacyButton);
         fields("_closeLoginWindowDelay", _closeLoginWindowDelay);
     }
     static void Methods(MethodList& list)
@@ -89,6 +91,7 @@ private:
     Ref<InputField> _userName;
     Ref<GameObject> _maleActive, _maleInactive, _femaleActive, _femaleInactive;
     std::string _urlPrivacyPolicy;
+    Ref<GameObject> _privacyButton; // there is none without an address
     float _closeLoginWindowDelay = 0.25f;
 };
 REGISTER_TYPE(GameSparksStartView)
@@ -105,6 +108,7 @@ class GameSparksStartViewController : public ViewControllerBase<GameSparksStartV
         Listen(View()->OnPrivacyPolicyButtonDown, &Self::OpenPrivacyPolicy);
         Listen(_localizationModel->OnChangeLanguage, &Self::SetTexts);
         SetTexts();
+        View()->ShowPrivacyButton(!View()->UrlPrivacyPolicy().empty());
         _isLeaving = false;
         if (_gameSparksModel->IsKnown())
         {

@@ -63,6 +63,12 @@ void TerrainProcessor::Clear()
     GetComponent<Terrain>()->Data()->trees.clear();
 }
 
+void TerrainProcessor::Describe(Fields& fields)
+{
+    fields("_data", Data);
+    fields("SaveData", SaveData);
+}
+
 void TerrainProcessor::Methods(MethodList& list)
 {
     Component::Methods(list);

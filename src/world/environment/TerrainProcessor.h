@@ -26,8 +26,10 @@ public:
 
     void ReplaseObjects(); // painted trees without an entry stay
     void Clear();          // all of them
-    void Describe(Fields& fields) override { fields("_data", Data); }
+    void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
+
+    std::vector<TerrainTree> SaveData; // room for painted trees that a designer wants to keep
 
 private:
     void Replace(const TerrainTree& tree, const ReplasmentData& data) const;

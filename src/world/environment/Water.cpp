@@ -75,13 +75,16 @@ void WaterReflectionController::OnWillRender(Camera& camera)
     const Vector3 normal = Vector3(reflection.view * Vector4(0, 1, 0, 0)),
                   point = Vector3(reflection.view * Vector4(0, height, 0, 1));
     reflection.projection = CutOff(camera.Projection(), Vector4(normal, -glm::dot(point, normal)));
-    reflection.layers = _renderLayerMasks & camera.cullingMask & LayerAllNotWater;
+    const int seen = camera.cullingMask | (_cameraBackground ? int(_cameraBackground->cullingMask) : 0);
+    reflection.layers = _renderLayerMasks & seen & LayerAllNotWater;
     reflection.hasLamps = !_isNotUsePixelLight;
     Drawing::Current().SetReflection(reflection);
 }
 
 void WaterReflectionController::Describe(Fields& fields)
 {
+    fields("_isCulling", _isCulling);
+    fields("_cameraBackground", _cameraBackground);
     fields("_isNotUsePixelLight", _isNotUsePixelLight);
     fields("_renderLayerMasks", _renderLayerMasks);
     fields("_renderers", _renderers);

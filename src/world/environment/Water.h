@@ -39,6 +39,9 @@ public:
     void SetTargetCamera(Ref<Camera> camera) { CameraTarget = std::move(camera); }
     void SetRenderTextureSize(int size) { _size = std::max(size, 0); } // pixels; 0: it mirrors nothing
 
+    bool IsCulling() const { return _isCulling; }
+    const Ref<Camera>& CameraBackground() const { return _cameraBackground; }
+
     void OnEnable() override;
     void OnDisable() override { _size = 0; }
     void Describe(Fields& fields) override;
@@ -49,6 +52,8 @@ private:
     Ref<Camera> CameraTarget;
     int _size = 0;
     bool _isNotUsePixelLight = false;
+    bool _isCulling = false;       // what the mirrored view can't see is never drawn anyway
+    Ref<Camera> _cameraBackground; // what it sees is mirrored, too; none: the sky alone lies behind
     LayerMask _renderLayerMasks = Layers::All;
     std::vector<Ref<Renderer>> _renderers; // of all that show it
 };

@@ -6,6 +6,7 @@
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/windows/ItemPopups.h"
 #include "items/world/DropModels.h"
 #include "services/statistics/StatisticsModel.h"
 #include "world/mineables/ResourcesExtractionModel.h"
@@ -49,6 +50,11 @@ void MineableObject::DecreaseAllAmount(float amount)
     _onAmountDecreased();
     if (_amountResources <= 0)
         DestroyObject();
+}
+
+void MineableObject::OfferMoreSpace() const
+{
+    Find<Game::Models::FullInventoryModel>()->ShowFullPopup();
 }
 
 void MineableObject::DestroyObject()

@@ -26,6 +26,9 @@ public:
         const Ray& cameraRay, const RaycastHit& hitInfo, const std::vector<ExtractionSetting>& settings);
     virtual void DestroyObject();
 
+    // Asks whose bag is full whether they want a larger one. Blows don't: what finds no room lies on the ground.
+    void OfferMoreSpace() const;
+
     Message<> Destroyed;
 
     void Describe(Fields& fields) override;

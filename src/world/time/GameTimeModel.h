@@ -21,6 +21,9 @@ public:
         void SetEnviroTicks(std::uint64_t ticks);
         void Describe(Fields& fields) override;
     };
+    class ResetData : public Core::Storage::DataBase // nothing yet
+    {
+    };
     static constexpr float SCALE_STOP = 0;
     static constexpr float SCALE_NORMAL = 1;
 
@@ -50,7 +53,10 @@ public:
     // The calendar of the game. A part of a day that is shorter than a tick counts as 0.
     std::uint64_t GetDays(std::uint64_t ticks) const { return Divide(ticks, _dayDuration); }
     // Whole days; 0 if the clock was set back behind the beginning.
-    std::uint64_t GetDaysBetween(std::uint64_t from, std::uint64_t to) const { return GetDays(to > from ? to - from : 0); }
+    std::uint64_t GetDaysBetween(std::uint64_t from, std::uint64_t to) const
+    {
+        return GetDays(to > from ? to - from : 0);
+    }
     std::uint64_t GetHours(std::uint64_t ticks) const { return Part(ticks, 24, 24); }
     std::uint64_t GetMinutes(std::uint64_t ticks) const { return Part(ticks, 1'440, 60); }
     std::uint64_t GetSeconds(std::uint64_t ticks) const { return Part(ticks, 86'400, 60); }

@@ -162,7 +162,7 @@ TEST_F(Village, AHouseIsPaidBuiltAndSkippedInItsWindow)
     const Ref<HouseBuilding> house = Place("Tools");
     Ref<Views::HouseBuildingView> view = Open(house);
     EXPECT_FALSE(IsSeen(view, "Buttons/Build"));
-    EXPECT_EQ(TextOf(view, "Wanted/Cells/1/Text"), "<color=bad>0/6</color>");
+    EXPECT_EQ(TextOf(view, "Wanted/Cells/1/Text"), "<color=bad-text>0/6</color>");
 
     Give("Wood", 10);
     Give("Stone", 4);
@@ -205,7 +205,7 @@ TEST_F(Village, AFallenHouseStaysARuinUntilItIsRepaired)
 
     const Ref<Views::HouseBuildingView> view = Open(house);
     EXPECT_EQ(TextOf(view, "House/Health/Text"), "0/150");
-    EXPECT_EQ(TextOf(view, "Wanted/Cells/1/Text"), "<color=bad>0/6</color>"); // half of 12
+    EXPECT_EQ(TextOf(view, "Wanted/Cells/1/Text"), "<color=bad-text>0/6</color>"); // half of 12
     EXPECT_FALSE(IsSeen(view, "Wanted/Houses/1"));
     Click(view, "Panel/Content/Buttons/Restore");
     EXPECT_TRUE(isSeen("Ruin"));

@@ -12,6 +12,7 @@
 #include "engine/physics/Collider.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
+#include "items/service/InventoryOperationsModel.h"
 
 using namespace Sundrift;
 using Game::SavableItem;
@@ -36,8 +37,18 @@ protected:
         AddTemplate("FPClub", R"({"FPMelee": {"m_EventHandler": ".", "m_MaxReach": 3}, "FPAnimationEvents": {}})");
         AddTemplate("FPTestBow", R"({"FPBow": {"m_ArrowPrefab": "EnemyArrow"}})");
         AddTemplate("FPShotgun", R"({"FPHitscan": {"m_RayCount": 5}})");
+        AddTemplate("FPTestCrossBow", R"({"FPCrossBow": {"m_ArrowPrefab": "EnemyArrow"}})");
+        AddTemplate("FPTestSpear", R"({"FPSpear": {"m_ArrowPrefab": "EnemyArrow"}})");
+        AddTemplate("FPSplash", R"({"FPMeleeSplash": {
+            "m_EventHandler": ".", "m_MaxReach": 4, "_radius": 1, "_layerMask": ["Default", "Scenery"]},
+            "FPAnimationEvents": {}})");
+        AddTemplate("FPHammer", R"({"FPToolRestore": {
+            "m_EventHandler": ".", "_healPercent": 10, "_costs": [
+                {"_id": "Wood", "_oneHealCost": [{"_name": "Wood", "_count": 2}]}]}, "FPAnimationEvents": {}})");
         AddAsset<Game::StaticPlayerWeaponProvider>(
-            "StaticWeapons", R"({"_data": {"tool_hatchet": "FPClub", "weapon_bow_hunting": "FPTestBow"}})");
+            "StaticWeapons", R"({"_data": {"tool_hatchet": "FPClub", "weapon_bow_hunting": "FPTestBow",
+            "tool_hatchet_stone": "FPSplash", "tool_pickaxe_stone": "FPHammer", "tool_fishing_rod": "FPTestCrossBow",
+            "tool_shovel": "FPTestSpear"}})");
         AddAsset<Game::PlayerWeaponProvider>(
             "LoadedWeapons", R"({"_data": {"tool_pickaxe": {"address": "FPShotgun"}}})");
         hero = AddObjects(R"([{
@@ -145,4 +156,50 @@ TEST_F(FirstPerson, WhatIsLoadedTooLateGoesBackToThePool)
     Take("tool_hatchet");
     EXPECT_TRUE(manager->ObjectCurrent()->GetComponent<FPMelee>());
     EXPECT_FALSE(hero->GetComponentInChildren<FPHitscan>(true));
+}
+
+TEST_F(FirstPerson, CrossbowsShootAtOnceAndSpearsAfterAMoment)
+{
+    const auto arrows = [&] { return application.Scenes().FindObjectsOfType<ShaftedProjectile>().size(); };
+    Take("tool_fishing_rod");
+    EXPECT_TRUE(hub->AttackOnce.Try());
+    EXPECT_EQ(arrows(), 1u);
+    Take("tool_shovel");
+    EXPECT_TRUE(hub->AttackOnce.Try());
+    EXPECT_EQ(arrows(), 1u);
+    application.Run(0.5);
+    EXPECT_EQ(arrows(), 2u);
+    EXPECT_FALSE(hub->Aim.Active());
+}
+
+TEST_F(FirstPerson, AWideBlowHitsAllInReachAndWearsOnce)
+{
+    const auto first = Place(R"({"BoxCollider": {"size": [1, 4, 1]}, "TestSack": {}})")->GetComponent<Sack>();
+    const auto second =
+        AddObjects(R"([{"position": [501, 0, 2], "BoxCollider": {"size": [1, 4, 1]}, "TestSack": {}}])")[0]
+            ->GetComponent<Sack>();
+    const auto club = Take("tool_hatchet_stone");
+    const float before = Durability(club);
+    manager->ObjectCurrent()->GetComponent<FPAnimationEvents>()->SendHit();
+    EXPECT_EQ(first->hits + second->hits, 2);
+    EXPECT_EQ(Durability(club), before - 1);
+}
+
+TEST_F(FirstPerson, AHammerRepairsForItemsAndNotForNothing)
+{
+    const auto station = Place(R"({"BoxCollider": {"size": [4, 4, 1]}, "BuildingHealthModel": {
+        "_data": {"_uuid": "5d", "Health": 50}, "_healthMax": 100}, "RestorableObject": {"_id": "Wood"}})");
+    const auto health = station->GetComponent<Game::BuildingHealthModel>();
+    const auto hammer = Take("tool_pickaxe_stone");
+    const float before = Durability(hammer);
+    const auto blow = [&] { manager->ObjectCurrent()->GetComponent<FPAnimationEvents>()->SendHit(); };
+    const auto items = Find<Game::Models::InventoryOperationsModel>();
+    items->RemoveItemFromPlayer("Wood", 1000);
+    blow();
+    EXPECT_EQ(health->Health(), 50);
+    items->AddItemToPlayer("Wood", 3);
+    blow();
+    EXPECT_EQ(health->Health(), 60);
+    EXPECT_EQ(items->GetItemCount("Wood"), 1);
+    EXPECT_EQ(Durability(hammer), before - 1);
 }

@@ -52,7 +52,6 @@ public:
 private:
     void Stick(const RaycastHit& hit, SurfaceData& surface, float speed);
     void Hurt(const RaycastHit& hit, float speed);
-    void PassThrough(const Collider& hit);
     Routine Twang();
 
     Ref<Transform> m_Model, m_Pivot;

@@ -5,6 +5,7 @@
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/EditorGameSettings.h"
 #include "core/update/CoroutineModel.h"
+#include "engine/log/Log.h"
 #include "engine/scene/Template.h"
 #include "engine/time/Routine.h"
 #include "items/containers/InventoryModel.h"
@@ -42,6 +43,16 @@ Routine TeleportActionToPlace::GoOnThere(std::shared_ptr<TeleportActionToPlace>)
         co_await NextFrame();
     if (scenes->PlayerOnLocation(_place.scene))
         TeleportActionGeneric(_place.name, _place.position, _place.rotation).DoAction();
+}
+
+void TeleportActionToCity::DoAction()
+{
+    Log::Info("To Island");
+}
+
+void TeleportActionToWaterfall::DoAction()
+{
+    Log::Info("Teleport");
 }
 
 ActionsList TeleportSection::Actions() const

@@ -39,4 +39,18 @@ private:
     Routine GoOnThere(std::shared_ptr<TeleportActionToPlace>);
     DebugPlace _place;
 };
+
+// Not in the menu: they only tell the log where they would lead.
+class TeleportActionToCity : public ActionsCollections::ActionBase
+{
+public:
+    std::string OperationName() const override { return "ToIsland"; }
+    void DoAction() override;
+};
+class TeleportActionToWaterfall : public ActionsCollections::ActionBase
+{
+public:
+    std::string OperationName() const override { return "ToFolder"; }
+    void DoAction() override;
+};
 } // namespace DebugActions

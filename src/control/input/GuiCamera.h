@@ -1,0 +1,22 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+
+class Camera;
+
+namespace Glidepad
+{
+// Names the camera on its object as the one that draws the controls, where they stand in the world and not on the
+// screen.
+class GuiCamera : public Component
+{
+public:
+    static Ref<Camera> GetCamera() { return _camera; }
+    static Vector3 ScreenToWorldPoint(Vector2 position);
+
+    void Awake() override;
+
+private:
+    inline static Ref<Camera> _camera;
+};
+} // namespace Glidepad

@@ -1,0 +1,60 @@
+#include "base/building/ConstructionTest.h"
+#include "base/placement/BuildingHolder.h"
+#include "base/placement/BuildingPiece.h"
+
+using namespace Sundrift::Building;
+
+TEST_F(ConstructionTest, PiecesThatAreJoinedTakeUpTheirSocketAndRestOnTheGround)
+{
+    const auto objects = AddObjects(R"([
+        {"name": "Post", "position": [10, 0, 10], "BoxCollider": {},
+         "BuildingPiece": {"m_CheckStability": true, "m_StabilityCheckMask": ["Terrain"],
+                           "m_StabilityBox": {"size": [1, 1, 1]}},
+         "children": [{"name": "Top", "Socket": {"m_PieceOffsets": [{"m_Piece": "Beam"}]}}]},
+        {"name": "Beam", "position": [10, 5, 10],
+         "BuildingPiece": {"m_PieceName": "Beam", "m_NeededSpace": "Roof", "m_SpacesToOccupy": "Roof",
+                           "m_CheckStability": true, "m_StabilityCheckMask": ["Terrain"],
+                           "m_StabilityBox": {"size": [1, 1, 1]}}},
+        {"name": "House", "BuildingHolder": {}}
+    ])");
+    const auto post = objects[0]->GetComponent<BuildingPiece>(), beam = objects[1]->GetComponent<BuildingPiece>();
+    const auto top = objects[0]->GetComponentInChildren<Socket>();
+    const auto house = objects[2]->GetComponent<BuildingHolder>();
+    application.RunFrame();
+    EXPECT_TRUE(post->IsStable());
+    EXPECT_FALSE(beam->IsStable());
+    EXPECT_TRUE((StabilityPoint{.m_Position = {0, 1, 0}, .m_Distance = 1.5f}).IsStable(*post, Layers::Visible));
+    EXPECT_FALSE((StabilityPoint{.m_Distance = 1.5f}).IsStable(*beam, Layers::Visible));
+
+    EXPECT_TRUE(top->SupportsPiece(*beam));
+    house->AddPiece(post, {});
+    house->AddPiece(beam, top);
+    EXPECT_FALSE(top->SupportsPiece(*beam));
+    EXPECT_EQ(beam->AttachedOn, post);
+    EXPECT_EQ(beam->Building, house);
+    house->RemovePiece(beam, top);
+    EXPECT_TRUE(top->SupportsPiece(*beam));
+    EXPECT_EQ(house->Pieces().size(), 1u);
+}
+
+TEST_F(ConstructionTest, APartSwitchesItsCollidersTriggersAndSockets)
+{
+    const Part part = Stand("foundation_square", {0, 0, 10});
+    auto& trigger = part->GetGameObject().AddComponent<BoxCollider>();
+    trigger.SetTrigger(true);
+    const auto solid = part->GetGameObject().GetComponentInChildren<BoxCollider>(true);
+    const auto on = [&] {
+        return std::vector{solid->IsEnabled(), trigger.IsEnabled(), !part->Sockets().at(0)->IsDisabled};
+    };
+    part->DisableAllColliders();
+    EXPECT_EQ(on(), (std::vector{false, true, true}));
+    part->EnableAllColliders();
+    part->DisableAllTriggers();
+    EXPECT_EQ(on(), (std::vector{true, false, true}));
+    part->ActiveAllTriggers();
+    part->DisableAllSockets();
+    EXPECT_EQ(on(), (std::vector{true, true, false}));
+    part->EnableAllSockets();
+    EXPECT_EQ(on(), (std::vector{true, true, true}));
+    EXPECT_FALSE(part->HasGroup());
+}

@@ -1,0 +1,94 @@
+#!/usr/bin/env python3
+"""Plays the story from the first quest to the last, each once through a restart in its middle.
+
+    tools/story/play.py [--from CHAPTER] [--to CHAPTER] [--program build/play/island] [--folder /tmp/story]
+
+The scripts beside this file play a chapter each, as docs/playing-by-script.md tells, and take pictures. A line
+"restart" closes the game and starts it again. Short for what they all do: "ship" goes to the bench and pays, "volley"
+shoots until everybody of the story is beaten, "kit" is what a player carries.
+The folder keeps each chapter's saves, so that one can begin anywhere. What went wrong is told, and ends it.
+"""
+import argparse
+import json
+import re
+import shutil
+import subprocess
+import sys
+from pathlib import Path
+
+HERE = Path(__file__).resolve().parent
+ROOT = HERE.parent.parent
+KIT = ("equipment_doctor_head 1 equipment_doctor_chest 1 equipment_doctor_shoes 1 hand 1 weapon_sword_saber 1 "
+       "tool_pickaxe 1 medical_bottle_epic 5 medical_bottle_middle 5 weapon_bow_hunting 1")
+SHORT = {
+    "ship": ["then go -5 -122", "then go 4 -125.5", "then use Shelter/Bench", "+1 click 607 396", "+2 look 0 0"],
+    "volley": ["+0 key Digit6", "+0.5 look 0 0", "then shoot", "+0 key Digit2", "+0.5 look 0 0"],
+}
+END = ["then rest 42", "then quit"]  # the game saves every 40 seconds
+LOUD = re.compile(r"The script can.t|exception|^error|PlayerDeath D", re.I)
+QUIET = re.compile(r"resolve host|time server|Links without|Controllers without")
+
+
+def expand(script):
+    """The parts between restarts, each a whole script."""
+    parts = [["2 look 0 0"]]
+    for line in script.splitlines():
+        word = line.split("#")[0].strip()
+        if word == "restart":
+            parts[-1] += END
+            parts.append(["2 look 0 0"])
+        else:
+            parts[-1] += SHORT.get(word, [line.replace(" kit", " " + KIT)])
+            if " kit" in word:
+                parts[-1] += ["+0.2 key Digit2", "+0.5 look 0 0"]  # the saber
+    parts[-1] += END
+    return ["\n".join(part) + "\n" for part in parts]
+
+
+def play(program, saves, script, log):
+    file = saves.parent / "part.txt"
+    file.write_text(script)
+    run = subprocess.run(
+        [program, "--scene", "CoreScene", "--skip-tutorial", "--seed", "1", "--size", "960x540", "--seconds", "3000",
+         "--save-folder", saves, "--data-folder", ROOT / "data", "--input", file],
+        cwd=saves.parent, capture_output=True, text=True)
+    text = run.stdout + run.stderr
+    log.write_text(text)
+    faults = [line for line in dict.fromkeys(text.splitlines()) if LOUD.search(line) and not QUIET.search(line)]
+    return faults + ([f"it ended with {run.returncode}"] if run.returncode else [])
+
+
+def place(saves):
+    """Quest and stage, as they are saved."""
+    for file in saves.iterdir():
+        if file.is_file() and '"mainQuestIndex"' in (text := file.read_text(errors="replace")):
+            data = json.loads(text)
+            return data["mainQuestIndex"], data["mainQuestStageIndex"]
+    return None
+
+
+def main():
+    options = argparse.ArgumentParser()
+    options.add_argument("--from", dest="first", type=int, default=0)
+    options.add_argument("--to", dest="last", type=int, default=11)
+    options.add_argument("--program", type=Path, default=ROOT / "build/play/island")
+    options.add_argument("--folder", type=Path, default=Path("/tmp/story"))
+    options = options.parse_args()
+    for chapter in range(options.first, options.last + 1):
+        folder = options.folder.resolve() / f"{chapter:02}"
+        shutil.rmtree(folder, ignore_errors=True)
+        folder.mkdir(parents=True)
+        saves = folder / "saves"
+        if chapter:
+            shutil.copytree(folder.parent / f"{chapter - 1:02}" / "saves", saves)
+        script = next(HERE.glob(f"{chapter:02}*.txt"))
+        for number, part in enumerate(expand(script.read_text())):
+            faults = play(options.program.resolve(), saves, part, folder / f"log{number}.txt")
+            print(f"{script.stem}, part {number + 1}: now in {place(saves)}", *faults, sep="\n    ", flush=True)
+        expected = (chapter * 10 + 10, 10) if chapter < 11 else (110, 30)
+        if place(saves) != expected:
+            sys.exit(f"{script.stem} should have ended in {expected}")
+
+
+if __name__ == "__main__":
+    main()
