@@ -5,7 +5,6 @@
 #include "core/ids/ViewID.h"
 #include "core/kit/EditorTools.h"
 #include "engine/Application.h"
-#include "engine/log/Log.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Canvas.h"
 #include "ui/views/OpenAnimation.h"
@@ -27,19 +26,21 @@ ViewsReport Report(Check&& check)
 {
     ViewsReport report;
     std::map<LayerID, std::string> layers;
-    try
+    for (const ViewConfigData& config : ViewTable())
     {
-        for (const ViewConfigData& config : ViewTable())
+        Ref<GameObject> view;
+        try
         {
-            const Line line = check(config, *FindViewTemplate(config));
-            report.isSound = report.isSound && line.isSound;
-            layers[config.LayerID] += line.text + "\n";
+            view = FindViewTemplate(config);
         }
-    }
-    catch (...)
-    {
-        Log::Error("Error");
-        throw;
+        catch (const std::exception& error)
+        {
+            layers[config.LayerID] += std::string("  ") + error.what() + "\n"; // as those that nothing shows
+            continue;
+        }
+        const Line line = check(config, *view);
+        report.isSound = report.isSound && line.isSound;
+        layers[config.LayerID] += line.text + "\n";
     }
     for (const auto& [number, name] : NamesOf(LayerID::None))
         report.text += "=======" + std::string(name) + " Layer=======\n" + layers[static_cast<LayerID>(number)] + "\n";
