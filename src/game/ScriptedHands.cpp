@@ -24,6 +24,7 @@
 #include "story/quests/QuestsModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
 #include "vitals/death/Revival.h"
+#include "ui/views/state/ViewsStateModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/markers/TokensModel.h"
 
@@ -337,6 +338,8 @@ bool ScriptedHands::Use()
 
 bool ScriptedHands::HitMarked()
 {
+    if (_marker >= 0 && Get<Models::ViewsStateModel>()->WindowOpened())
+        return true; // it was a thing to be opened
     if (!FindTarget())
     {
         Hold(Key::W, false);

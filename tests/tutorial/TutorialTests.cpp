@@ -3,6 +3,7 @@
 #include "control/WorldTest.h"
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/ids/WorldObjectID.h"
 #include "engine/ui/Selectable.h"
 #include "game/ScriptedHands.h"
 #include "items/service/Currencies.h"
@@ -16,6 +17,8 @@
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/markers/TokensModel.h"
+#include "world/objects/WorldObjectCreator.h"
+#include "world/objects/WorldObjectModel.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -321,4 +324,44 @@ TEST_F(TutorialPlay, TeachesToEatOnceItWasPlayedToItsEnd)
     EXPECT_TRUE(Lit().empty());
     CloseAndPlayOn();
     EXPECT_TRUE(Lit().empty());
+}
+
+TEST_F(TutorialPlay, AMarkerRollsWithTheNearestCoconut)
+{
+    PressStart();
+    Play(0);
+    Find<TutorialModel>()->SetStep(12);
+    application.Run(8);
+    const auto drop = [this](float aside) -> Transform&
+    {
+        const Vector3 place = player->GetTransform().Position() + Vector3(aside, 0, 0);
+        return Find<WorldObjectCreator>()->Create(WorldObjectID::food_coconut, place, {}).GetTransform();
+    };
+    ASSERT_TRUE(Find<TutorialModel>()->IsComplete());
+    const auto marker = [] { return Find<TokensModel>()->Find("coconat_token")->position; };
+    Transform& first = drop(3);
+    drop(-5);
+    application.Run(0.1);
+    EXPECT_NEAR(glm::distance(marker(), first.Position()), 0.5f, 0.01f);
+    first.SetPosition(first.Position() - Vector3(0.5f, 0, 0));
+    application.Run(0.1);
+    EXPECT_NEAR(glm::distance(marker(), first.Position()), 0.5f, 0.01f);
+}
+
+TEST_F(TutorialPlay, TeachesToCraftAtTheToolmakersAndHoldsNobodyUpElsewhere)
+{
+    PressStart();
+    Play(0);
+    const auto items = Find<InventoryOperationsModel>();
+    items->AddItemToPlayer("Wood", 5);
+    items->AddItemToPlayer("Stone", 6);
+    Find<TutorialModel>()->SetStep(12);
+    application.Run(8);
+    const auto views = Find<Views::ViewsSystem>();
+    EXPECT_FALSE(views->IsShow(ViewConfigID::TutorialSimpleDarkConfig));
+    views->Show(ViewConfigID::Craft);
+    application.Run(1);
+    EXPECT_TRUE(views->IsShow(ViewConfigID::TutorialSimpleDarkConfig));
+    PressLit();
+    EXPECT_EQ(Lit().size(), 2u) << "the pickaxe and the button";
 }

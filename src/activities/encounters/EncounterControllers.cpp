@@ -38,7 +38,7 @@ private:
             return Refuse("Can`t get spawn point");
         if (std::exchange(_lastSpawnPointProvider, spawnPointProvider) == spawnPointProvider)
             return Refuse("Can`t use same location twice");
-        const auto encounter = EncountersModel::GetRandomAvaliableEncounter(_encountersModel->LocationEncounters());
+        const auto encounter = GetLocationEncounter();
         if (!encounter)
             return Refuse("No encounter avaliable");
         const bool isSuccess = _encountersModel->locationEncounterDice->GetRollResult();
@@ -55,6 +55,10 @@ private:
             }
         _viewModel->Refresh();
     }
+    std::shared_ptr<IEncounter> GetLocationEncounter() const
+    {
+        return EncountersModel::GetRandomAvaliableEncounter(_encountersModel->LocationEncounters());
+    }
     void Refuse(std::string_view why) { _viewModel->PresentEventMessage(why, false); }
 
     Injected<EncountersModel> _encountersModel;
@@ -70,7 +74,7 @@ public:
     void Enable() override
     {
         _zoneAroundPlayer = _player->GetComponent<ISpawnPointProvider>();
-        _updater = std::make_unique<Core::DelayedUpdater>(
+        _timeEncountersUpdater = std::make_unique<Core::DelayedUpdater>(
             _encountersModel->TimeEncounterUpdateTime(), [this] { TryInitTimeEncounter(); },
             _encountersModel->TimeEncounterFirstUpdateTime());
         _encountersModel->timeEncounterDice = std::make_shared<ProgressiveSmartDice>(
@@ -81,7 +85,7 @@ public:
     void Destroy() override { Disable(); }
 
 private:
-    void OnUpdate() { _updater->Tick(); }
+    void OnUpdate() { _timeEncountersUpdater->Tick(); }
 
     void TryInitTimeEncounter()
     {
@@ -114,7 +118,7 @@ private:
     Injected<Sundrift::PlayerEventHandler> _player;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
     Ref<ISpawnPointProvider> _zoneAroundPlayer;
-    std::unique_ptr<Core::DelayedUpdater> _updater;
+    std::unique_ptr<Core::DelayedUpdater> _timeEncountersUpdater;
 };
 REGISTER_TYPE(TimeEncountersController)
 
@@ -216,20 +220,21 @@ private:
     std::optional<SpecialEncounterSpawnPointProvider::Socket> FindSocket(
         const ISpecialEncounter& encounter, bool useNewSoket) const
     {
-        if (!_socketProvider)
+        if (!_specialEncounterSoketProvider)
             return {};
         const std::optional<int> saved = useNewSoket ? std::nullopt : encounter.TryGetSpawnerIndex();
         if (!saved)
-            return _socketProvider->TryGetSoket();
-        const Ref<ISpawnPointProvider> provider = _socketProvider->TryGetSoketByIndex(*saved);
+            return _specialEncounterSoketProvider->TryGetSoket();
+        const Ref<ISpawnPointProvider> provider = _specialEncounterSoketProvider->TryGetSoketByIndex(*saved);
         return provider ? std::optional(SpecialEncounterSpawnPointProvider::Socket{provider, *saved}) : std::nullopt;
     }
 
     void Occupy(ISpecialEncounter& encounter, const Ref<ISpawnPointProvider>& socket)
     {
-        _socketProvider->SetBusy(socket);
+        _specialEncounterSoketProvider->SetBusy(socket);
         encounter.AddActionOnDeactivate(
-            [sockets = Ref<SpecialEncounterSpawnPointProvider>(_socketProvider), socket, model = _encountersModel.Get()]
+            [sockets = Ref<SpecialEncounterSpawnPointProvider>(_specialEncounterSoketProvider), socket,
+             model = _encountersModel.Get()]
             {
                 if (sockets)
                     sockets->UnSetBusy(socket);
@@ -248,7 +253,7 @@ private:
     Injected<Models::TutorialModel> _tutorialModel;
     Injected<Models::QuestsModel> _questsModel;
     Injected<Models::CoroutineModel> _coroutineModel;
-    Injected<SpecialEncounterSpawnPointProvider, Again> _socketProvider;
+    Injected<SpecialEncounterSpawnPointProvider, Again> _specialEncounterSoketProvider;
     int _waiting = 0;
 };
 REGISTER_TYPE(SpecialEncountersController)

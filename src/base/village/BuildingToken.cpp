@@ -98,7 +98,8 @@ public:
         if (!_view)
             return;
         _view->SetLocalPosition({});
-        _view->SetScale(_baseScale);
+        // From near it takes no more of the picture.
+        _view->SetScale(_baseScale * std::min(glm::length(way) / _nearDistance, 1.0f));
         _view->LookAt(_view->GetTransform().Position() + eye.Forward(), eye.Rotation() * Vector3(0, 1, 0));
     }
 
@@ -108,6 +109,7 @@ public:
         fields("pivot", _pivot);
         fields("maxDistance", _maxDistance);
         fields("baseScale", _baseScale);
+        fields("nearDistance", _nearDistance);
     }
 
 private:
@@ -144,6 +146,7 @@ private:
     Ref<Transform> _pivot;
     float _maxDistance = 20; // metres
     float _baseScale = 1;
+    float _nearDistance = 14; // metres
     Ref<Views::BuildingTokenView> _view;
     Ref<Models::VillageBuildingModel> _village;
     Ref<Models::TutorialModel> _tutorial;

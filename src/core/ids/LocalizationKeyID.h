@@ -186,4 +186,6 @@ ID_VALUES(
     Part_Ceiling_Triangle, Part_Steps, Part_Stairs, Part_Stairs_Corner, Text_AnotherKind, LoseMenu_AllDays,
     LoseMenu_LifeDays, LoseMenu_Gathered, LoseMenu_Crafted, LoseMenu_Barrels, LoseMenu_Animals, LoseMenu_Zombies,
     LoseMenu_Skeletons, tool_hook_water_DisplayName, tool_hook_water_Description, weapon_knife_bone_Description,
-    weapon_shield_wood_Description, weapon_mystic_scythe_Description)
+    weapon_shield_wood_Description, weapon_mystic_scythe_Description, Zone_DesertedCamp, Zone_ForestCamp,
+    Zone_KrakenBay, Report_Title, Report_Summary, Report_Broken, Report_Unclear, Report_Idea, Report_Description,
+    Report_Missing, Report_Send, Report_Preparing, Report_Failed)

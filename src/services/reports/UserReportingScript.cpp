@@ -1,5 +1,7 @@
 #include "services/reports/UserReportingScript.h"
 
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/LocalizationLanguageID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "engine/device/Analytics.h"
@@ -17,6 +19,7 @@
 #include "engine/ui/Label.h"
 #include "persistence/StorageModel.h"
 #include "services/reports/PicturePreview.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/views/ViewBase.h"
 #include "ui/views/ViewsSystem.h"
 #include "ui/views/WindowViewControllerBase.h"
@@ -92,6 +95,11 @@ void UserReportingScript::CreateUserReport()
     if (isCreatingUserReport || CurrentUserReport)
         return;
     DescriptionWarning->SetActive(false);
+    const auto texts = Core::ModelsSystem::Instance()->Get<Models::LocalizationModel>();
+    std::vector<std::string> categories;
+    for (const LocalizationKeyID category : Categories)
+        categories.push_back(texts->GetString(category));
+    CategoryDropdown->SetOptions(std::move(categories));
     isCreatingUserReport = true;
     _waitEnd = Time::UnscaledNow() + _longestWait;
     Service().ClearScreenshots();
@@ -173,12 +181,14 @@ void UserReportingScript::SubmitUserReport()
     _waitEnd = Time::UnscaledNow() + _longestWait;
     UserReport& report = *CurrentUserReport;
     report.summary = SummaryInput->GetText();
-    const auto& categories = CategoryDropdown->Options();
     const auto category = static_cast<std::size_t>(CategoryDropdown->Value());
-    if (category < categories.size())
+    if (category < Categories.size())
     {
-        report.dimensions.emplace_back("Category", categories[category]);
-        report.fields.emplace_back("Category", categories[category]);
+        // In the language of those who read it.
+        const std::string name = Core::ModelsSystem::Instance()->Get<Models::LocalizationModel>()->GetString(
+            LocalizationLanguageID::English, Categories[category]);
+        report.dimensions.emplace_back("Category", name);
+        report.fields.emplace_back("Category", name);
     }
     report.fields.emplace_back("Description", DescriptionInput->GetText());
     UserReportSubmitting();
@@ -280,6 +290,7 @@ void UserReportingScript::Describe(Fields& fields)
     fields("SummaryInput", SummaryInput);
     fields("DescriptionInput", DescriptionInput);
     fields("CategoryDropdown", CategoryDropdown);
+    fields("Categories", Categories);
     fields("DescriptionWarning", DescriptionWarning);
     fields("ThumbnailViewer", ThumbnailViewer);
     fields("UserReportButton", UserReportButton);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/ids/Ids.h"
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 
@@ -63,6 +64,7 @@ private:
 
     Ref<InputField> SummaryInput, DescriptionInput;
     Ref<Dropdown> CategoryDropdown;
+    std::vector<LocalizationKeyID> Categories; // what can be chosen there
     Ref<GameObject> DescriptionWarning;
     Ref<PicturePreview> ThumbnailViewer;
     Ref<Button> UserReportButton;

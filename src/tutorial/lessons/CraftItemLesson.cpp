@@ -138,19 +138,16 @@ class HilightTargetItemBase : public CraftItemTutorialStateBase
 public:
     void Enter() override
     {
-        _tutorialSimpleDarkViewModel->SetShow(true);
         if (TargetIndex() < 0) // another category is open, and the tabs lie in the dark
             _craftViewModel->SelectCategory(static_cast<CraftViewModel::CategoryID>(TargetItem().Recipe.CategoryID));
-        _targetCell = _craftViewModel->GetCell(CraftViewModel::ContainerID::Craft, TargetIndex());
-        if (_targetCell)
-            TutorialHilightAndAnimation::Set(*_targetCell, true);
+        LightCell();
+        Listen(_craftViewModel->OnChangeCatgory, &HilightTargetItemBase::LightCell); // the list is made anew
     }
     void Exit() override
     {
         CraftItemTutorialStateBase::Exit();
         _tutorialSimpleDarkViewModel->SetShow(false);
-        if (_targetCell)
-            TutorialHilightAndAnimation::Set(*_targetCell, false);
+        Unlight();
     }
 
 protected:
@@ -164,6 +161,21 @@ protected:
     Injected<CraftViewModel> _craftViewModel;
 
 private:
+    void LightCell()
+    {
+        Unlight();
+        _targetCell = _craftViewModel->GetCell(CraftViewModel::ContainerID::Craft, TargetIndex());
+        _tutorialSimpleDarkViewModel->SetShow(static_cast<bool>(_targetCell));
+        if (_targetCell)
+            TutorialHilightAndAnimation::Set(*_targetCell, true);
+    }
+    void Unlight()
+    {
+        if (_targetCell)
+            TutorialHilightAndAnimation::Set(*_targetCell, false);
+        _targetCell = nullptr;
+    }
+
     Ref<GameObject> _targetCell;
     Injected<TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
 };
@@ -211,17 +223,16 @@ public:
     static constexpr const char* Name = "MainScreen";
     void Enter() override
     {
-        _tutorialSimpleDarkViewModel->SetShow(true);
         _button = _craftButtonViewModel->GetButton();
         if (_button)
-            TutorialHilight::Set(*_button, true);
+            Light(true);
+        // Else the lesson waits until the player opens the window at a toolmaker's shop.
     }
     void Exit() override
     {
         CraftItemTutorialStateBase::Exit();
-        _tutorialSimpleDarkViewModel->SetShow(false);
         if (_button)
-            TutorialHilight::Set(*_button, false);
+            Light(false);
     }
     void OnShowCraft() override
     {
@@ -232,6 +243,12 @@ public:
     }
 
 private:
+    void Light(bool isLit)
+    {
+        _tutorialSimpleDarkViewModel->SetShow(isLit);
+        TutorialHilight::Set(*_button, isLit);
+    }
+
     Ref<GameObject> _button;
     Injected<TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
     Injected<CraftButtonViewModel> _craftButtonViewModel;
@@ -310,7 +327,7 @@ public:
         _machine = Create<CraftItemTutorialStateMachine>(TargetItemName(), TeachUseBoost());
         _injectionSystem->Inject(*_machine);
         _machine->Enter<CraftItemTutorial::Start>();
-        Listen(_viewsSystem->OnBeginShow, ViewConfigID::Craft, &Self::OnShowCraft);
+        Listen(_viewsSystem->OnEndShow, ViewConfigID::Craft, &Self::OnShowCraft); // its cells are filled
         Listen(_viewsSystem->OnBeginHide, ViewConfigID::Craft, &Self::OnHideCraft);
         Listen(_playerHealthModel->OnDeath, &Self::OnPlayerDeath);
         Listen(_playerDeathModel->OnRevival, &Self::OnRevival);

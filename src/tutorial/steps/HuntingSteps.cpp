@@ -57,7 +57,7 @@ void TutorialStep_CookMeat::OnStart()
     _campFire = _firePlace ? _firePlace->GetComponentInChildren<CampFireModel>(true) : nullptr;
     if (!_campFire)
         return TutorialNextStep();
-    constexpr int tokenConfigId = 10; // food
+    constexpr int tokenConfigId = 14; // a fire
     GiveMarker(*_firePlace, tokenConfigId);
     _situation.reset();
     _stepTapHint = NewSubStep<TutorialStep_TapHint>(

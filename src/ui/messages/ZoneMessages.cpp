@@ -1,8 +1,10 @@
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "engine/tween/Tween.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/Label.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/ZoneModel.h"
 #include "ui/views/ViewBase.h"
 #include "ui/views/ViewControllerBase.h"
@@ -70,7 +72,10 @@ protected:
     void Show() override
     {
         Listen(View()->OnHideAnimationEnd, &ZoneMessageViewController::Close);
-        View()->SetMessateText(_zoneModel->PlayerZone());
+        // Scenes say it by the key of a text.
+        LocalizationKeyID key{};
+        const std::string& zone = _zoneModel->PlayerZone();
+        View()->SetMessateText(ParseEnum(zone, key) ? _localizationModel->GetString(key) : zone);
         View()->PlayShowAnimatoin();
         StartRoutine(Live());
     }
@@ -86,6 +91,7 @@ private:
 
     Injected<ViewsSystem> _viewsSystem;
     Injected<Models::ZoneModel> _zoneModel;
+    Injected<Models::LocalizationModel> _localizationModel;
 };
 REGISTER_TYPE(ZoneMessageViewController)
 } // namespace Game::Views

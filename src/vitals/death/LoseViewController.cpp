@@ -1,16 +1,19 @@
 #include "base/shelter/SheltersModel.h"
 #include "core/ids/AudioID.h"
 #include "core/ids/PurchaseID.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/object/Injected.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/containers/InventoryViewModel.h"
 #include "services/adverts/AdvertisementsModel.h"
+#include "services/community/LeaderboardView.h"
 #include "services/online/NetworkModel.h"
 #include "services/purchases/PurchasesModel.h"
 #include "services/statistics/StatisticsModel.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/views/ViewControllerBase.h"
+#include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/death/DeathViews.h"
 #include "vitals/death/LoseViewModel.h"
@@ -33,11 +36,13 @@ protected:
 private:
     void ShowStatistics();
     void PrepareAdvert();
+    void OpenAccount() { _viewsSystem->Show(ViewConfigID::GameSparksAccount); }
     void OnRestart();
     void OnPlayAgain();
     void EmptyPockets();
 
     Injected<AudioSystem> _audioSystem;
+    Injected<ViewsSystem> _viewsSystem;
     Injected<LoseViewModel> _loseViewModel;
     Injected<SheltersModel> _sheltersModel;
     Injected<AdvertisementsModel> _advertisementsModel;
@@ -61,6 +66,7 @@ void LoseViewController::Show()
     _audioSystem->PlayOnce(AudioID::DeathView);
     Listen(View()->OnRestart, &LoseViewController::OnRestart);
     Listen(_loseViewModel->OnPlayAgain, &LoseViewController::OnPlayAgain);
+    Listen(View()->Leaderboard()->OnGameSparksRegister, &LoseViewController::OpenAccount);
     Listen(_networkModel->OnInternetConnectionStateChange, &LoseViewController::PrepareAdvert);
     View()->SetSpriteRespawnPoint(_sheltersModel->ShelterActive() != ShelterModelID::None);
     ShowStatistics();

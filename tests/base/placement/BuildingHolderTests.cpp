@@ -58,3 +58,15 @@ TEST_F(ConstructionTest, APartSwitchesItsCollidersTriggersAndSockets)
     EXPECT_EQ(on(), (std::vector{true, true, true}));
     EXPECT_FALSE(part->HasGroup());
 }
+
+TEST_F(ConstructionTest, AnAreaForbidsWhatIsNotOnItsList)
+{
+    const Part part = Stand("foundation_square", {0, 0, 10});
+    EXPECT_FALSE(part->CheckAreas());
+    const auto area = AddObjects(R"([{"name": "Market", "position": [0, 0, 12],
+        "AreaBehaviour": {"Radius": 4, "AllowPlacement": false}}])")
+                          .front();
+    EXPECT_TRUE(part->CheckAreas());
+    area->SetActive(false);
+    EXPECT_FALSE(part->CheckAreas());
+}

@@ -225,3 +225,22 @@ TEST_F(Trees, PreyTurnsAwayFromItsHunterAndRunsUntilItIsSafe)
     application.Run(3);
     EXPECT_EQ(tree.Status(), TaskStatus::Failure) << "nobody is near";
 }
+
+TEST_F(Trees, SeveralThingsAtOnceEndTogetherOrWithTheFirstFailure)
+{
+    const auto play = [](std::initializer_list<TaskStatus> results)
+    {
+        said.clear();
+        auto root = std::make_unique<Parallel>();
+        int number = 0;
+        for (const TaskStatus result : results)
+            root->Add(std::make_unique<Say>(std::to_string(number++), result));
+        BehaviourTree& tree = MakeTree(std::move(root));
+        Application::Current().Run(0.1);
+        DestroyNow(tree.GetGameObject());
+        return said;
+    };
+    using enum TaskStatus;
+    EXPECT_THAT(play({Success, Success}), ElementsAre("0", "0 ends", "1", "1 ends"));
+    EXPECT_THAT(play({Running, Failure, Running}), ElementsAre("0", "1", "1 ends", "0 ends"));
+}

@@ -18,6 +18,25 @@ protected:
 };
 } // namespace
 
+TEST_F(DeviceTest, KnowsTheLanguageOfItsComputer)
+{
+    application.reset();
+    const char* const usual = std::getenv("LC_ALL");
+    const std::string before = usual ? usual : "";
+    for (const auto& [variable, language] : {
+             std::pair("el_GR.UTF-8", "Greek"),
+             std::pair("ro_RO.UTF-8", "Romanian"),
+             std::pair("pt_BR", "Portuguese"),
+             std::pair("C", "English"),
+         })
+    {
+        setenv("LC_ALL", variable, 1);
+        const Application real({.saveFolder = folder});
+        EXPECT_EQ(Device::Current().systemLanguage, language);
+    }
+    usual ? setenv("LC_ALL", before.c_str(), 1) : unsetenv("LC_ALL");
+}
+
 TEST_F(DeviceTest, TheClockGoesOnWithTheFramesFromWhereItWasSet)
 {
     Device& device = Device::Current();

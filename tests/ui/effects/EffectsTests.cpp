@@ -1,3 +1,4 @@
+#include "control/input/PlayerInput.h"
 #include "core/CoreScene.h"
 #include "engine/animation/TimelineDirector.h"
 #include "engine/files/Files.h"
@@ -71,6 +72,8 @@ protected:
                 {"duration": 4, "materialIndex": 1, "color": "#ff0000"}]}]},
             "Move": {"type": "Timeline", "tracks": [{"type": "SetLocationTrack", "name": "Idol", "clips": [
                 {"duration": 4, "position": [1, 2, 3]}]}]},
+            "Controls": {"type": "Timeline", "tracks": [{"type": "CutsceneScriptControlTrack", "clips": [
+                {"duration": 4, "playerInput": "Pad", "playerInputEnabled": false}]}]},
             "Skin": {"type": "Material"}, "Coat": {"type": "Material"}, "Flash": {"type": "Material"}})");
         return folder;
     }
@@ -160,4 +163,25 @@ TEST_F(Dressed, AZonePlaysItsTimelineOnceForItsObject)
     EXPECT_FALSE(visit(objects[3]));
     objects[0]->SetActive(true);
     EXPECT_TRUE(visit(objects[3]));
+}
+
+TEST_F(Dressed, ACutSceneTakesTheControls)
+{
+    const auto object = Add(R"([{"name": "Pad", "PlayerInput": {},
+        "TimelineDirector": {"playsOnEnable": false, "references": [{"name": "Pad", "object": "."}]}}])")[0];
+    EXPECT_TRUE(object->GetComponent<PlayerInput>()->IsEnabled());
+    object->GetComponent<TimelineDirector>()->Play(Assets::Current().Find<Timeline>("Cuts/Controls"));
+    application.RunFrame();
+    EXPECT_FALSE(object->GetComponent<PlayerInput>()->IsEnabled());
+}
+
+TEST_F(Dressed, AThingThatDissolvesWearsItsOwnMaterialAgainAfterwards)
+{
+    const auto object = Add(R"([{"name": "Ghost", "MeshRenderer": {"materials": ["Cuts/Coat"]},
+        "DissolveEffect": {"_normalMaterial": "Cuts/Skin", "_effectMaterial": "Cuts/Flash", "_cutout": 0.4}}])")[0];
+    application.RunFrame();
+    const auto renderer = object->GetComponent<Renderer>();
+    EXPECT_NEAR(renderer->OwnMaterials().at(0)->values.GetFloat("_cutoff"), 0.4f, 0.001f);
+    object->GetComponent<Game::DissolveEffect>()->SetEnabled(false);
+    EXPECT_EQ(renderer->SharedMaterials(), Renderer::Materials({skin}));
 }

@@ -1,0 +1,65 @@
+#include "core/CoreScene.h"
+#include "core/ids/ViewConfigID.h"
+#include "engine/device/KeyStore.h"
+#include "engine/files/Files.h"
+#include "engine/scene/GameObject.h"
+#include "engine/ui/InputField.h"
+#include "services/account/GameSparksModel.h"
+#include "ui/views/IView.h"
+#include "ui/views/ViewsSystem.h"
+
+using Game::Models::GameSparksModel;
+
+class AccountTest : public CoreScene
+{
+protected:
+    // Since the last start.
+    void BringKeyStore()
+    {
+        KeyStore::Current().Replace(
+            [this](const std::string& key) { return passwords[key]; },
+            [this](const std::string& key, const std::string& password)
+            {
+                passwords[key] = password;
+                return true;
+            });
+    }
+    std::map<std::string, std::string> passwords;
+};
+
+TEST_F(AccountTest, TellsWhatIsWrongWithAPassword)
+{
+    application.Run(1);
+    const auto views = Find<Game::Views::ViewsSystem>();
+    const Ref<Game::Views::IView> view = views->Show(ViewConfigID::GameSparksAccount);
+    const Transform& panel = *dynamic_cast<Component&>(*view).GetTransform().Find("Panel");
+    application.Run(0.5);
+    Click(panel.Find("Login/Tabs/RegisterTab"));
+    const auto isRefused = [&](std::string_view password)
+    {
+        panel.Find("Register/Password")->GetComponent<InputField>()->SetText(password);
+        Click(panel.Find("Register/Go"));
+        return panel.Find("Register/Result/BadPassword")->GetGameObject().IsActiveSelf();
+    };
+    EXPECT_FALSE(isRefused("sesame"));
+    EXPECT_TRUE(isRefused("sesam"));
+    EXPECT_TRUE(isRefused("open sesame"));
+    Click(panel.Find("Close"));
+    application.Run(1);
+    EXPECT_FALSE(views->IsShow(ViewConfigID::GameSparksAccount));
+}
+
+TEST_F(AccountTest, PasswordsAreNotSavedWithTheGame)
+{
+    Close();
+    Files::Write(saveFolder / "account", R"({"_uuid": "account", "_userName": "Friday", "_userPass": "sesame"})");
+    Restart();
+    BringKeyStore();
+    application.Run(1);
+    EXPECT_EQ(Find<GameSparksModel>()->UserName(), "Friday");
+    EXPECT_EQ(Files::Read(saveFolder / "account").find("sesame"), std::string::npos);
+    Find<GameSparksModel>()->SetUserPass("barley");
+    EXPECT_EQ(Find<GameSparksModel>()->UserPass(), "barley");
+    Find<GameSparksModel>()->Logout();
+    EXPECT_EQ(Find<GameSparksModel>()->UserPass(), "");
+}
