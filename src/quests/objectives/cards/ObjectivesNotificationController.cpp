@@ -28,12 +28,6 @@ private:
     Injected<ObjectivesModel> _objectivesModel;
 };
 REGISTER_TYPE(NotificationObjectiveViewController)
-
-// The same card, for an objective that an event of the game gave.
-class EventObjectiveProcessViewController : public NotificationObjectiveViewController
-{
-};
-REGISTER_TYPE(EventObjectiveProcessViewController)
 } // namespace Game::Views
 
 namespace Game::Controllers
