@@ -6,6 +6,8 @@
 #include "core/ids/WorldObjectID.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/ui/Selectable.h"
+#include "game/quality/PerformanceStartCheckModel.h"
+
 #include "game/ScriptedHands.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
@@ -16,6 +18,7 @@
 #include "story/tutorial/TutorialModel.h"
 #include "ui/hud/HudModels.h"
 #include "ui/messages/TaskViewModel.h"
+#include "ui/quality/QualityModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/markers/TokensModel.h"
@@ -201,6 +204,17 @@ TEST_F(TutorialPlay, LeadsFromTheStartScreenToTheFirstQuestThoughTheGameIsClosed
     const auto story = Find<QuestNotificationsModel>();
     EXPECT_TRUE(story->IsShown());
     EXPECT_EQ(story->Message(), "Find the wrecked ship on the shore");
+}
+
+TEST_F(TutorialPlay, TheFirstScreenClosedTheSpeedOfTheDeviceIsCheckedOnce)
+{
+    Find<QualityModel>()->SetQuality(QualityID::High);
+    PressStart();
+    EXPECT_FALSE(Find<PerformanceStartCheckModel>()->PerformanceChecked());
+    Play(0);
+    application.Run(4);
+    EXPECT_TRUE(Find<PerformanceStartCheckModel>()->PerformanceChecked());
+    EXPECT_EQ(Find<QualityModel>()->QualityID(), QualityID::High) << "it is fast enough";
 }
 
 TEST_F(TutorialPlay, GoesOnAfterADeathInMidLesson)
