@@ -3,6 +3,7 @@
 #include "control/ControlTest.h"
 #include "control/scenes/TeleporHomeModel.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/IHealth.h"
 #include "core/pools/PoolManager.h"
 #include "core/state_machine/State.h"
 #include "engine/render/Drawing.h"
@@ -318,4 +319,80 @@ TEST_F(SceneParts, APlaceHasALightOfItsOwnAndItsTriggersAreUnseen)
     const auto sky = Drawing::Current().surroundings.skybox;
     ASSERT_TRUE(sky);
     EXPECT_NEAR(sky->values.GetFloat("_FogFill"), 0.7f, 0.001f);
+}
+
+TEST_F(SceneParts, WhoDiesLosesWhatOnlyTheLivingShowAndStaysWhenItsStageEnds)
+{
+    const auto stage = AddObjects(R"([{"name": "Stage", "children": [{"name": "Ghost", "components": [
+        {"type": "EnemyHealthModel", "_healthMax": 50}, {"type": "QuestEnemyDeath"},
+        {"type": "DeathVisuals", "_health": ".", "deactivateOnDeathObjects": ["A"]}]}]}, {"name": "A"}])")
+                           .front();
+    application.RunFrame();
+    EXPECT_EQ(Seen(), "A");
+    const auto ghost = stage->GetComponentInChildren<IHealth>();
+    ghost->AdjustHealth(-1000);
+    application.RunFrame();
+    EXPECT_EQ(Seen(), "");
+    DestroyNow(stage);
+    EXPECT_TRUE(IsThere("Ghost"));
+}
+
+TEST_F(SceneParts, AStageCanOfferTheWayHome)
+{
+    struct Popup : Object
+    {
+        int count = 0;
+        void Show() { ++count; }
+    } popup;
+    Find<TeleporHomeModel>()->OnShowPopup.Add(&popup, &Popup::Show);
+    AddObjects(R"([{"name": "Home", "TeleportHomeMessageActivator": {}},
+        {"name": "Do", "DamageActivator": {"_onDamaged": [
+            {"object": "Home", "component": "TeleportHomeMessageActivator", "method": "Activate"}]}}])");
+    Do();
+    EXPECT_EQ(popup.count, 1);
+}
+
+TEST_F(SceneParts, WhatCreaturesDoForAWhileEndsByItself)
+{
+    struct Listener : Object
+    {
+        int ended = 0;
+        void OnEnd(Ref<Core::StateMachine::BehaviourBase>) { ++ended; }
+    };
+    for (const std::string type :
+         {"Boar::AggrSound", "Boar::AttackSound", "Boar::IdleBreathe", "Boar::IdleLookAround", "Skeleton::Death",
+          "SetTriggerToAnimatorBear", "SetTriggerToAnimatorZombie", "PlayAudioBehaviuor"})
+    {
+        SCOPED_TRACE(type);
+        const auto creature =
+            AddObjects(
+                R"([{"name": "Creature", "RandomizeBehaviour": {"_behaviours": ["./Deed"]}, "Animator": {},
+            "children": [{"name": "Deed", "components": [{"type": ")" +
+                type + R"(", "_animator": "/"}]}]}])")
+                .front();
+        Listener listener;
+        const auto behaviour = creature->GetComponent<Core::StateMachine::BehaviourBase>();
+        behaviour->OnEnd.Add(&listener, &Listener::OnEnd);
+        behaviour->Begin();
+        for (int frame = 0; frame < 300 && listener.ended == 0; ++frame)
+        {
+            application.RunFrame();
+            behaviour->Refresh();
+        }
+        EXPECT_EQ(listener.ended, type != "PlayAudioBehaviuor"); // that waits to be interrupted
+        DestroyNow(creature);
+    }
+}
+
+TEST_F(SceneParts, ATargetTurnsToWhoHitsItAndTellsHowHard)
+{
+    const auto added = AddObjects(R"([{"name": "Canvas", "RectTransform": {}, "Canvas": {}, "children": [
+            {"name": "Text", "RectTransform": {}, "Label": {}, "DebugDamageDisplay": {"textField": "."}}]},
+        {"name": "Dummy", "position": [0, 0, 9], "DebugDamageReciver": {"debugDamageDisplay": "Canvas/Text", "rootObject": "."}}])");
+    application.RunFrame();
+    const auto label = added[0]->GetComponentInChildren<Label>();
+    EXPECT_EQ(label->GetText(), "Hit me");
+    added[1]->GetComponent<IDamageable>()->Damage(12, player->GetGameObject());
+    EXPECT_EQ(label->GetText(), "12");
+    EXPECT_LT(added[1]->GetTransform().Forward().z, -0.9f);
 }

@@ -132,7 +132,7 @@ TEST_F(Notifications, ThePresentOneOutlivesTheHudAndOneWithoutAViewHoldsNobodyUp
     application.Run(1);
     EXPECT_EQ(Panels(), "A ");
 
-    model->Show(PriorityID::Wave, ViewConfigID::DeathFader); // there is no such view
+    model->Show(PriorityID::Wave, ViewConfigID::TutorialFoundationViewConfig); // there is no such view
     Post(PriorityID::Wave, "B");
     model->EndCurrent();
     application.Run(2);

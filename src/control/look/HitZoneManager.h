@@ -2,6 +2,11 @@
 
 #include "control/player/PlayerEventHandler.h"
 
+namespace Sundrift
+{
+class FPManager;
+}
+
 // A creature that can be hit, as long as it is enabled.
 class IHitReciver
 {
@@ -31,11 +36,12 @@ public:
     const Ref<IHitReciver>& Target() const { return _bestTarget; }
     const std::vector<Ref<IHitReciver>>& AllTargets() const { return _inZoneItems; }
     bool IsItemVisible(const Ref<IHitReciver>&) const { return true; }
-    float MaxDistance() const { return defaultDistance; }
+    float MaxDistance() const; // the reach of a first-person club, or else the usual one
 
-    void Describe(Fields& fields) override { fields("defaultDistance", defaultDistance); }
+    void Describe(Fields& fields) override;
 
 private:
+    Ref<Sundrift::FPManager> FPManager;
     float defaultDistance = 3;
     Ref<IHitReciver> _bestTarget;
     std::vector<Ref<IHitReciver>> _inZoneItems;
