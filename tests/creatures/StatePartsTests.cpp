@@ -4,6 +4,7 @@
 #include "creatures/states/Hit.h"
 #include "creatures/states/Targets.h"
 #include "engine/files/Files.h"
+#include "engine/math/Math.h"
 #include "engine/scene/Template.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -102,4 +103,44 @@ TEST_F(StateParts, TheKindThatTheDocumentShowsComesToLife)
     for (const auto& line : log.Lines())
         EXPECT_NE(line.text.find("resolve host"), line.text.npos) << line.text; // a machine without net
     EXPECT_GT(boar->GetComponentInChildren<IHealth>()->Health(), 100);
+}
+
+TEST_F(StateParts, ABodyGrowsSlowlyWhenItStandsUpAndShrinksAgain)
+{
+    const auto bear =
+        AddObjects(R"([{"name": "Bear", "BoolParametr": {}, "IsTrueBoolParametrCondition": {"_boolParametr": "."},
+        "SphereCollider": {"radius": 1, "center": [0.5, 1, 2]}, "ChangeCollider": {"_is2Legs": ".", "_sphereCollider": ".",
+            "_size2Legs": 2, "_zPos2Legs": 0, "_size4Legs": 1, "_zPos4Legs": 2, "_changeSpeed": 1}}])")
+            .front();
+    const auto body = bear->GetComponent<SphereCollider>();
+    const auto stand = bear->GetComponent<Core::States::Parametrs::BoolParametr>();
+    application.Run(0.5);
+    EXPECT_EQ(body->Radius(), 1);
+    stand->SetValue(true);
+    application.Run(0.5);
+    EXPECT_NEAR(body->Radius(), 1.5f, 0.05f);
+    EXPECT_NEAR(body->Center().z, 1.5f, 0.05f);
+    application.Run(2);
+    EXPECT_EQ(body->Radius(), 2);
+    EXPECT_EQ(body->Center(), Vector3(0.5f, 1, 0));
+    stand->SetValue(false);
+    application.Run(2.5);
+    EXPECT_EQ(body->Radius(), 1);
+    EXPECT_EQ(body->Center(), Vector3(0.5f, 1, 2));
+}
+
+TEST_F(StateParts, APlaceIsSeenInFrontOnlyHoweverHighItLies)
+{
+    const auto eye = AddObjects(R"([{"name": "Eye", "Skeleton::RunToPosition": {},
+        "PositionInFieldOfViewCondition": {"_root": ".", "_position": ".", "_fieldOfView": 90}}])")
+                         .front(); // it is to run to the middle of the world
+    const auto sees = [&](float degrees)
+    {
+        eye->GetTransform().SetPosition(Math::FromEuler(0, degrees, 0) * Vector3(0, 30, -10));
+        return eye->GetComponent<ConditionBase>()->IsTrue();
+    };
+    EXPECT_TRUE(sees(44));
+    EXPECT_TRUE(sees(-44));
+    EXPECT_FALSE(sees(46));
+    EXPECT_FALSE(sees(180));
 }

@@ -1,0 +1,102 @@
+#include "control/ControlTest.h"
+#include "core/IHealth.h"
+#include "engine/behaviour_tree/BehaviourTree.h"
+
+// What designers' trees can ask about the things around a creature.
+namespace
+{
+class TreeQuestions : public ControlTest
+{
+protected:
+    TreeQuestions() : ControlTest(40) {}
+
+    // High above the floor, where nothing else is. Its tree knows an object and a list of objects.
+    Ref<BehaviourTree> Ask(const std::string& task, const Ref<GameObject>& object, bool isListed = false)
+    {
+        auto& asset = Assets::Current().FindOrMake<BehaviourTreeAsset>("question " + std::to_string(++_count));
+        std::string error;
+        EXPECT_TRUE(Json::Read(
+            R"({"variables": [{"type": "SharedObject", "name": "Thing"}, {"type": "SharedObject", "name": "Found"},
+                {"type": "SharedObjectList", "name": "Things"}], "root": {)" +
+                task + "}}",
+            asset, error))
+            << error;
+        GameObject& creature = GameObject::Make("Creature");
+        creature.SetActive(false);
+        creature.GetTransform().SetPosition({0, 50, 0});
+        auto& tree = creature.AddComponent<BehaviourTree>();
+        tree.SetAsset(asset);
+        tree.SetVariable("Thing", object);
+        if (isListed)
+            tree.GetVariable<SharedList<Ref<GameObject>>>("Things")->value->push_back(object);
+        creature.SetActive(true);
+        application.RunFrame();
+        return tree;
+    }
+
+private:
+    int _count = 0;
+};
+} // namespace
+
+TEST_F(TreeQuestions, WhetherSomethingLivesAndWhetherAListHoldsAnything)
+{
+    const auto added =
+        AddObjects(R"([{"name": "Boar", "EnemyHealthModel": {"_healthMax": 50}, "children": [{"name": "Tusk"}]},
+        {"name": "Stone"}])");
+    const Ref<GameObject> boar = added[0], stone = added[1], tusk = boar->GetTransform().Find("Tusk")->GetGameObject();
+    const std::string lives = R"("type": "IsTargetAlive", "objectToCheck": {"variable": "Thing"})";
+    const std::string holds = R"("type": "ListNotNullOrEmpty", "list": {"variable": "Things"})";
+    application.RunFrame();
+    boar->GetComponent<IHealth>()->AdjustHealth(50);
+    EXPECT_EQ(Ask(lives, tusk)->Status(), TaskStatus::Success);
+    EXPECT_EQ(Ask(lives, stone)->Status(), TaskStatus::Failure);
+    EXPECT_EQ(Ask(lives, {})->Status(), TaskStatus::Failure);
+    boar->GetComponent<IHealth>()->AdjustHealth(-50);
+    EXPECT_EQ(Ask(lives, tusk)->Status(), TaskStatus::Failure);
+
+    EXPECT_EQ(Ask(holds, stone, true)->Status(), TaskStatus::Success);
+    EXPECT_EQ(Ask(holds, stone)->Status(), TaskStatus::Failure);
+    EXPECT_EQ(
+        Ask(R"("type": "ListNotNullOrEmpty", "list": {"variable": "Nothing"})", {})->Status(), TaskStatus::Failure);
+}
+
+TEST_F(TreeQuestions, WhatStandsInTheWay)
+{
+    const struct
+    {
+        const char *what, *objects, *settings, *found;
+    } cases[] = {
+        {"the nearer of two", R"({"name": "Far", "position": [0, 50, 4], "BoxCollider": {}, "Target": {}},
+            {"name": "Near", "position": [3, 50, 0], "BoxCollider": {}, "Target": {}})",
+         "", "Near"},
+        {"too far", R"({"name": "Far", "position": [0, 50, 5.2], "BoxCollider": {}, "Target": {}})", "", ""},
+        {"nothing to attack", R"({"name": "Stone", "position": [0, 50, 3], "BoxCollider": {}})", "", ""},
+        {"a part of it", R"({"name": "House", "Target": {}, "children": [
+            {"name": "Wall", "position": [0, 50, 3], "BoxCollider": {}}]})",
+         "", "House"},
+        {"hidden", R"({"name": "Wall", "position": [0, 50, 4], "BoxCollider": {}, "Target": {}},
+            {"name": "Screen", "layer": "Water", "position": [0, 50, 2], "BoxCollider": {}})",
+         "", ""},
+        {"hidden, but it needn't be seen", R"({"name": "Wall", "position": [0, 50, 4], "BoxCollider": {}, "Target": {}},
+            {"name": "Screen", "layer": "Water", "position": [0, 50, 2], "BoxCollider": {}})",
+         R"(, "lineOfSight": {"value": false})", "Wall"},
+        {"of a layer that doesn't count",
+         R"({"name": "Wall", "layer": "Water", "position": [0, 50, 3], "BoxCollider": {}, "Target": {}})", "", ""},
+    };
+    for (const auto& test : cases)
+    {
+        SCOPED_TRACE(test.what);
+        const auto added = AddObjects("[" + std::string(test.objects) + "]");
+        application.RunFrame();
+        const auto tree = Ask(
+            R"("type": "ObstacleWithinDistance", "objectLayerMask": ["Default"], "returnedObject": {"variable": "Found"})" +
+                std::string(test.settings),
+            {});
+        const Ref<GameObject> found = tree->GetVariable<Ref<GameObject>>("Found")->value;
+        EXPECT_EQ(found ? found->Name() : "", test.found);
+        EXPECT_EQ(tree->Status(), *test.found ? TaskStatus::Success : TaskStatus::Failure);
+        for (const Ref<GameObject>& object : added)
+            DestroyNow(object);
+    }
+}
