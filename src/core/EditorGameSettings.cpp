@@ -39,6 +39,13 @@ void EditorGameSettings::Describe(Fields& fields)
         fields(partNames[i], _enabled[i]);
     fields("_spawnMethod", _spawnMethod);
     fields("_spawnPerFrame", _spawnPerFrame);
+    fields("saveProgress", saveProgress);
+    fields("autoSelectQuestStageInEditor", autoSelectQuestStageInEditor);
+    fields("googlePlayGamesServicesAreUsed", googlePlayGamesServicesAreUsed);
+    fields("multiScenePlayMode", multiScenePlayMode);
+    fields("customePlayMode", customePlayMode);
+    fields("unloadedScenesBeforeStartPlayMode", unloadedScenesBeforeStartPlayMode);
+    fields("activeSceneBefourePlayMode", activeSceneBefourePlayMode);
     fields("settings", settings);
     fields("scenesProfile_Default", scenesProfile_Default);
     fields("playModeStartPoint", playModeStartPoint);

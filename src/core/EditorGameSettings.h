@@ -72,6 +72,17 @@ public:
     int SpawnPerFrame() const { return _spawnPerFrame; }
     void SetSpawnPerFrame(int value) { _spawnPerFrame = std::max(value, 1); }
 
+    // For tools that edit and build the game. Nothing reads them while it runs.
+    bool saveProgress = true;
+    bool autoSelectQuestStageInEditor = false;
+    bool googlePlayGamesServicesAreUsed = false;
+    bool multiScenePlayMode = false;
+    bool customePlayMode = false;
+    std::vector<std::string> unloadedScenesBeforeStartPlayMode;
+    std::string activeSceneBefourePlayMode;
+    void ImportDebugPackages() const { settings.ManagePackages(false); }
+    void ExcludeDebugPackages() const { settings.ManagePackages(true); }
+
     BuildSettings settings;
     ScenesProfile scenesProfile_Default;
     CustomePlayModeStartPoint playModeStartPoint = CustomePlayModeStartPoint::CoreScene;

@@ -14,36 +14,6 @@ using namespace Game;
 
 namespace
 {
-// These have their ids already, and are still to be made. Strike out what is there.
-const std::set<std::string, std::less<>> toCome{
-    "DeathFaderView",
-    "DebugInputController",
-    "EncountersDebugController",
-    "EventObjectiveProcessViewController",
-    "GameSparksAccountView",
-    "HouseAttackedInfoView",
-    "HouseAttackedInfoViewController",
-    "JoystickController",
-    "JoystickView",
-    "JoystickViewController",
-    "PlayerEventObjectivesController",
-    "PlayerMovementController",
-
-    "ResourceCostView",
-    "StarterPackView",
-    "TouchpadController",
-    "TouchpadView",
-    "TouchpadViewController",
-    "TreasureHuntDebugView",
-    "TutorialCompleteView",
-    "TutorialFoundationView",
-    "TutorialObjectiveProcessViewController",
-    "TutorialObjectivesDarkScreenController",
-    "TutorialObjectivesDarkScreenView",
-    "TutorialObjectivesDarkScreenViewController",
-    "TutorialResetToConstructionController",
-    "WeaponAssetsLoadingController"};
-
 class IdsTest : public CoreScene
 {
 protected:
@@ -58,7 +28,7 @@ protected:
             if (number != 0)
                 try
                 {
-                    if (!find(static_cast<Id>(number)) && !toCome.contains(name))
+                    if (!find(static_cast<Id>(number)))
                         missing.emplace(name);
                 }
                 catch (const std::exception&)
@@ -79,7 +49,7 @@ TEST_F(IdsTest, LeadToWhatTheyName)
     std::set<std::string> views;
     for (const Views::ViewConfigData& view : Views::ViewTable())
     {
-        if (!view.Controller.empty() && !Types::Find(view.Controller) && !toCome.contains(view.Controller))
+        if (!view.Controller.empty() && !Types::Find(view.Controller))
             views.insert(view.Controller);
         try
         {
@@ -87,8 +57,7 @@ TEST_F(IdsTest, LeadToWhatTheyName)
         }
         catch (const std::exception&)
         {
-            if (!toCome.contains(view.View))
-                views.insert(view.View);
+            views.insert(view.View);
         }
     }
     EXPECT_THAT(views, IsEmpty());

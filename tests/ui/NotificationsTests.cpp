@@ -34,12 +34,15 @@ protected:
 REGISTER_TYPE(NoticeViewController)
 
 constexpr ViewConfigID Notice = ViewConfigID::HuntDebug;
+constexpr ViewConfigID Missing = ViewConfigID::DeathFader; // here it names a view that isn't there
 
 class NoticeMapper : public ViewsMapper
 {
 public:
     ViewConfigData Item(ViewConfigID key) const override
     {
+        if (key == Missing)
+            return {key, ViewID::None, "NoSuchView", "", LayerID::None};
         return key == Notice
                    ? ViewConfigData{key, ViewID::HuntDebug, "NoticeView", "NoticeViewController", LayerID::None}
                    : ViewsMapper::Item(key);
@@ -132,7 +135,7 @@ TEST_F(Notifications, ThePresentOneOutlivesTheHudAndOneWithoutAViewHoldsNobodyUp
     application.Run(1);
     EXPECT_EQ(Panels(), "A ");
 
-    model->Show(PriorityID::Wave, ViewConfigID::TutorialFoundationViewConfig); // there is no such view
+    model->Show(PriorityID::Wave, Missing);
     Post(PriorityID::Wave, "B");
     model->EndCurrent();
     application.Run(2);

@@ -16,6 +16,7 @@ REGISTER_TYPE(DestroyableCursorView)
 REGISTER_TYPE(RestorableCursorView)
 REGISTER_TYPE(OpenLootHealthCursorView)
 REGISTER_TYPE(MineableCursorView)
+REGISTER_TYPE(PickUpStuffCursorView)
 REGISTER_TYPE(PickUpTimeDelayHealthCursorView)
 REGISTER_TYPE(PickUpTimeDelayTimerHealthCursorView)
 REGISTER_TYPE(PickUpCursorView)
@@ -66,6 +67,21 @@ void MineableCursorView::SetSecondMiniIcon(const std::string& sprite)
     _secondToolMiniIcon->SetSprite(sprite);
 }
 
+void MineableCursorView::SetToolIcon(const std::string& sprite)
+{
+    _toolIcon->SetSprite(sprite);
+}
+
+void MineableCursorView::SetActiveToolIconHolder(bool isActive)
+{
+    _toolIconHolder->SetActive(isActive);
+}
+
+void MineableCursorView::SetActiveSecondMiniIcon(bool isActive)
+{
+    _secondMiniIconHolder->SetActive(isActive);
+}
+
 void MineableCursorView::SetActiveHookMiniIcon(bool isActive)
 {
     _hookMiniIcon->SetActive(isActive);
@@ -75,6 +91,12 @@ void MineableCursorView::Describe(Fields& fields)
 {
     fields("_secondToolMiniIcon", _secondToolMiniIcon);
     fields("_hookMiniIcon", _hookMiniIcon);
+    fields("_secondMiniIconHolder", _secondMiniIconHolder);
+    fields("_toolIcon", _toolIcon);
+    fields("_toolIconHolder", _toolIconHolder);
+    fields("_toolWood", _toolWood);
+    fields("_toolStone", _toolStone);
+    fields("_toolShovel", _toolShovel);
     fields("_axeMiniIconSprite", _axeMiniIconSprite);
     fields("_pickMiniIconSprite", _pickMiniIconSprite);
     fields("_shovelMiniIconSprite", _shovelMiniIconSprite);

@@ -90,17 +90,36 @@ public:
     void SetSecondMiniIconAsAxe() { SetSecondMiniIcon(_axeMiniIconSprite); }
     void SetSecondMiniIconAsPick() { SetSecondMiniIcon(_pickMiniIconSprite); }
     void SetSecondMiniIconAsShovel() { SetSecondMiniIcon(_shovelMiniIconSprite); }
+    void SetActiveSecondMiniIcon(bool isActive);
     void SetActiveHookMiniIcon(bool isActive); // a hook will do, too
+    // A large picture of the tool instead, for a layout that has one.
+    void SetWoodToolIcon() { SetToolIcon(_toolWood); }
+    void SetStoneToolIcon() { SetToolIcon(_toolStone); }
+    void SetShovelToolIcon() { SetToolIcon(_toolShovel); }
+    void SetActiveToolIconHolder(bool isActive);
     void Describe(Fields& fields) override;
 
 private:
     void SetSecondMiniIcon(const std::string& sprite);
+    void SetToolIcon(const std::string& sprite);
 
     Ref<Image> _secondToolMiniIcon;
     Ref<GameObject> _hookMiniIcon;
+    Ref<GameObject> _secondMiniIconHolder;
+    Ref<Image> _toolIcon;
+    Ref<GameObject> _toolIconHolder;
+    std::string _toolWood, _toolStone, _toolShovel;
     std::string _axeMiniIconSprite;
     std::string _pickMiniIconSprite;
     std::string _shovelMiniIconSprite;
+};
+
+// A thing that is worth a coin. No view is shown by it.
+class PickUpStuffCursorView : public ViewBase, public IPointerDownHandler
+{
+public:
+    Event<> OnDown;
+    void OnPointerDown(PointerData&) override { OnDown(); }
 };
 
 // Who looks at a thing for a second takes it without a tap.

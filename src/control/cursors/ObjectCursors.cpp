@@ -1,8 +1,10 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
 #include "items/world/LootObject.h"
+#include "ui/hud/ActionsLogModel.h"
 #include "world/activators/ObjectsActivator.h"
 #include "world/drops/DropsOnDeath.h"
+#include "world/interactables/StuffPickup.h"
 #include "world/mineables/MineableObject.h"
 
 namespace Game::Views
@@ -41,6 +43,22 @@ class MineableCursorViewController : public TargetCursorController<MineableCurso
     }
 };
 REGISTER_TYPE(MineableCursorViewController)
+
+class PickUpStuffCursorViewController : public TargetCursorController<PickUpStuffCursorView>
+{
+    void Show() override { Listen(View()->OnDown, &PickUpStuffCursorViewController::PickUp); }
+    void PickUp()
+    {
+        const Ref<GameObject> target = Target();
+        const Ref<StuffPickup> stuff = target ? target->GetComponentInChildren<StuffPickup>() : nullptr;
+        if (!stuff)
+            return;
+        stuff->PickUp();
+        _actionsLogModel->SendMessage(MessageAppendCoinData{1});
+    }
+    Injected<Models::ActionsLogModel> _actionsLogModel;
+};
+REGISTER_TYPE(PickUpStuffCursorViewController)
 
 class ActivateObjectsCursorViewController : public TapCursorController<ActivateObjectsCursorView>
 {

@@ -62,6 +62,12 @@ bool IsTurn(const Quaternion& q)
     return std::abs(q.x * q.x + q.y * q.y + q.z * q.z + q.w * q.w - 1) < 0.01f;
 }
 
+bool IsInWorld(const Vector3& position)
+{
+    constexpr float end = 2000; // metres, far beyond all coasts
+    return std::abs(position.x) < end && std::abs(position.y) < end && std::abs(position.z) < end;
+}
+
 // The nearest place that doesn't count as never filled. Where it lies aside, the ground may be higher.
 Vector3 MakeUsable(Vector3 position)
 {
@@ -85,9 +91,8 @@ void PlayerEventHandler::SaveCurrentPlayerPosition()
 
 bool PlayerEventHandler::CheckPositionCorrectness(const Vector3& position)
 {
-    constexpr float endOfTheWorld = 100'000;
-    const auto isFilled = [](float value) { return std::abs(value) >= 1 && std::abs(value) < endOfTheWorld; };
-    return isFilled(position.x) && isFilled(position.y) && isFilled(position.z);
+    const auto isFilled = [](float value) { return std::abs(value) >= 1; };
+    return isFilled(position.x) && isFilled(position.y) && isFilled(position.z) && IsInWorld(position);
 }
 
 void PlayerEventHandler::OnEnable()
@@ -116,7 +121,10 @@ void PlayerEventHandler::Init(bool defaultPosition)
 void PlayerEventHandler::StartUp(bool defaultPosition)
 {
     Unsubscribe(); // Init comes after enabling
-    if (!Core::Storage::LoadRecord(_data))
+    const bool isSaved = Core::Storage::LoadRecord(_data);
+    if (isSaved && !IsInWorld(Position()))
+        _storageModel->KeepCopy(*_data, "a place that makes no sense");
+    if (!isSaved)
     {
         SetSpawnPosition(GetTransform().Position());
         SetSpawnRotation(GetTransform().Rotation());

@@ -57,6 +57,19 @@ using ReorderableQuaternionList = ReorderableGenericList<Quaternion>;
 using ReorderableTransformList = ReorderableGenericList<Ref<Transform>>;
 using ReorderableRectTransformList = ReorderableGenericList<Ref<RectTransform>>;
 
+// Some of an item, by its name.
+struct ItemMeta
+{
+    std::string Name;
+    int Count = 1;
+    void Describe(Fields& fields)
+    {
+        fields("m_Name", Name);
+        fields("m_Count", Count);
+    }
+};
+using ItemsList = ReorderableGenericList<ItemMeta>;
+
 namespace Tags
 {
 inline constexpr const char* LADDER = "Ladder";

@@ -16,3 +16,14 @@ public:
     virtual float DamageValue() const = 0;
 };
 } // namespace Core::Providers
+
+namespace SO_Variables_General
+{
+// A number that several things share.
+class FloatVariable : public Asset
+{
+public:
+    float Value = 0;
+    void Describe(Fields& fields) override { fields("Value", Value); }
+};
+} // namespace SO_Variables_General

@@ -17,6 +17,12 @@ public:
         bool isCritical;
         return HasEnoughSpace(isCritical);
     }
+    // Each limit by itself.
+    bool HasEnoughSpaceForSave() const { return HasEnoughCheck(_requiredSpaceForSave, OnNotEnoughSpace); }
+    bool HasEnoughSpaceForSaveCritical() const
+    {
+        return HasEnoughCheck(_requiredSpaceForSaveCritical, OnNotEnoughSpaceCritical);
+    }
     float RequiredSpaceForSave() const { return _requiredSpaceForSave; }
     float RequiredSpaceForSaveCritical() const { return _requiredSpaceForSaveCritical; }
 

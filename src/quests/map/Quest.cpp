@@ -8,6 +8,7 @@
 #include "story/quests/QuestsModel.h"
 #include "story/quests/SideQuestsModel.h"
 #include "story/tutorial/TutorialModel.h"
+#include "ui/cinematic/CinematicModel.h"
 
 namespace Game::QuestSystem::Map
 {
@@ -180,8 +181,11 @@ void QuestsRoot::MainLogic()
     Listen(Get<QuestsModel>()->OnActivateQuest, &QuestsRoot::ActivateOnlyActiveQuest);
     Listen(Get<SideQuestsModel>()->OnActivate, &QuestsRoot::ActivateSideQuest);
     Listen(Get<SideQuestsModel>()->OnCompleate, &QuestsRoot::CompleateSideQuest);
+    const auto cinematic = Get<Models::CinematicModel>();
+    cinematic->SetCanResetInEditor(false);
     ActivateOnlyActiveQuest();
     ActivateOnlyActiveSideQuests();
+    cinematic->SetCanResetInEditor(true);
 }
 
 bool QuestsRoot::IsMainQuest(const Quest& quest) const

@@ -1,5 +1,6 @@
 #include "services/links/RateMe.h"
 
+#include "core/EditorGameSettings.h"
 #include "core/ids/AudioID.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PurchaseID.h"
@@ -75,7 +76,8 @@ void RateMeController::Offer()
 Routine RateMeController::ShowLater()
 {
     co_await Seconds(_rateMeViewModel->DelayBeforeShowView());
-    if (!_playerHealthModel->IsDead() && !_cinematicModel->CinematicStarted())
+    if (!EditorGameSettings::Instance()->BlockPopupsOnStart() && !_playerHealthModel->IsDead() &&
+        !_cinematicModel->CinematicStarted())
         _viewsSystem->Show(ViewConfigID::RatePopup);
 }
 } // namespace Game::Controllers

@@ -1,5 +1,6 @@
 #include "services/offers/StarterPackController.h"
 
+#include "core/EditorGameSettings.h"
 #include "core/ids/LayerID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/update/CoroutineModel.h"
@@ -97,7 +98,7 @@ Routine StarterPackController::ShowView(Shown onShown)
 
 bool StarterPackController::IsBlocked() const
 {
-    if (_cinematicModel->CinematicStarted())
+    if (_cinematicModel->CinematicStarted() || EditorGameSettings::Instance()->BlockPopupsOnStart())
         return true;
     for (const auto& [id, views] : _viewsSystem->ActiveViews())
         for (const auto& view : views)

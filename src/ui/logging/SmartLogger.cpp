@@ -2,6 +2,7 @@
 
 #include "core/EditorGameSettings.h"
 #include "core/ids/AudioID.h"
+#include "engine/scene/GameObject.h"
 #include "ui/audio/AudioSystem.h"
 
 namespace Infrastructure::SmartLogger
@@ -73,6 +74,11 @@ void PriorityLogger::LogError(const std::exception& exception, Priority priority
 {
     LogError(exception.what(), priority);
 }
+void PriorityLogger::LogError(std::string_view message, const GameObject& context, Priority priority) const
+{
+    if (!_logic.SkipLog(priority))
+        Logger::LogError(message, context);
+}
 void PriorityLogger::LogException(const std::exception& exception, Priority priority) const
 {
     if (!_logic.SkipLog(priority))
@@ -97,6 +103,11 @@ void BeepLogger::LogError(std::string_view message) const
 {
     _beep->Beep();
     Logger::LogError(message);
+}
+void BeepLogger::LogError(std::string_view message, const GameObject& context) const
+{
+    _beep->Beep();
+    Logger::LogError(message, context);
 }
 void BeepLogger::LogError(const std::exception& exception) const
 {
@@ -128,6 +139,11 @@ void Logger::LogError(std::string_view message)
     if (!message.empty())
         ::Log::Error(message);
 }
+void Logger::LogError(std::string_view message, const GameObject& context)
+{
+    if (!message.empty())
+        ::Log::Error(std::string(message) + " (" + context.Name() + ")");
+}
 
 PriorityLogger& Logger::ByPriority()
 {
@@ -137,6 +153,11 @@ PriorityLogger& Logger::ByPriority()
 SubsystemLogger& Logger::BySubsystem()
 {
     static SubsystemLogger logger;
+    return logger;
+}
+CombineLogger& Logger::Combined()
+{
+    static CombineLogger logger;
     return logger;
 }
 BeepLogger& Logger::WithBeep()

@@ -3,6 +3,8 @@
 #include "engine/log/Log.h"
 #include "engine/text/Format.h"
 
+class GameObject;
+
 // A log that can be narrowed down: to parts of the game, to what matters most. Players' builds write errors only.
 namespace Infrastructure::SmartLogger
 {
@@ -86,6 +88,9 @@ class PriorityLogger
 {
 public:
     void SetPriority(Priority level) { _logic.level = level; }
+    void Log(std::string_view, Priority) const {} // only errors are written
+    void LogWarning(std::string_view, Priority) const {}
+    void LogError(std::string_view message, const GameObject& context, Priority priority) const;
     void LogError(std::string_view message, Priority priority) const;
     void LogError(const std::exception& exception, Priority priority) const;
     void LogException(const std::exception& exception, Priority priority) const;
@@ -100,6 +105,12 @@ class SubsystemLogger
 public:
     void SetSubsystem(Subsystem mask) { _logic.mask = mask; }
     std::string SetColor(std::string_view message, Subsystem subsystem) const; // empty if it doesn't pass
+    void Log(std::string_view, Subsystem) const {}                             // only errors are written
+    void LogWarning(std::string_view, Subsystem) const {}
+    void LogError(std::string_view message, const GameObject&, Subsystem subsystem) const
+    {
+        LogError(message, subsystem);
+    }
     void LogError(std::string_view message, Subsystem subsystem) const;
     void LogError(const std::exception& exception, Subsystem subsystem) const { LogError(exception.what(), subsystem); }
     void LogException(const std::exception& exception, Subsystem subsystem) const
@@ -109,6 +120,19 @@ public:
 
 private:
     SubsystemLogic _logic;
+};
+
+// For both at once. It is silent in every build.
+class CombineLogger
+{
+public:
+    static bool SkipLog(std::string_view colorMessage) { return colorMessage.empty(); }
+    void Log(std::string_view, Subsystem, Priority) const {}
+    void LogWarning(std::string_view, Subsystem, Priority) const {}
+    void LogError(std::string_view, Subsystem, Priority) const {}
+    void LogError(std::string_view, const GameObject&, Subsystem, Priority) const {}
+    void LogError(const std::exception&, Subsystem, Priority) const {}
+    void LogException(const std::exception&, Subsystem, Priority) const {}
 };
 
 class IBeep
@@ -122,6 +146,11 @@ class SoundEmitter : public IBeep
 public:
     void Beep() override;
 };
+class EditorSoundEmitter : public IBeep
+{
+public:
+    void Beep() override {} // there is no sound without a game
+};
 
 // For those who watch the game and not the log: each message is heard.
 class BeepLogger
@@ -131,6 +160,7 @@ public:
     void Log(std::string_view) const { _beep->Beep(); }
     void LogWarning(std::string_view) const { _beep->Beep(); }
     void LogError(std::string_view message) const;
+    void LogError(std::string_view message, const GameObject& context) const;
     void LogError(const std::exception& exception) const;
     void LogException(const std::exception& exception) const;
 
@@ -147,11 +177,13 @@ public:
     static void Log(std::string_view message);
     static void LogWarning(std::string_view message);
     static void LogError(std::string_view message);
+    static void LogError(std::string_view message, const GameObject& context); // names the object, too
     static void LogError(const std::exception& exception) { LogError(exception.what()); }
     static void LogException(const std::exception& exception) { ::Log::Exception({}, exception); }
 
     static PriorityLogger& ByPriority();
     static SubsystemLogger& BySubsystem();
+    static CombineLogger& Combined();
     static BeepLogger& WithBeep();
 };
 
@@ -159,6 +191,34 @@ public:
 namespace FluentLogger
 {
 inline constexpr const char* LABEL = "[iLoggeri]";
+inline constexpr const char* SPACE = " ";
+inline constexpr const char* WORD_BEFORE_FILE_PATH = "in";
+
+// These are silent.
+template <class T>
+T Log(T value, std::string_view = {})
+{
+    return value;
+}
+template <class T, class Accessor>
+T Log(T value, Accessor&&, std::string_view)
+{
+    return value;
+}
+template <class T>
+T Warning(T value, std::string_view = {})
+{
+    return value;
+}
+template <class... Args>
+void LogFormat(std::string_view format, const Args&... args)
+{
+    Logger::Log(Text::Format(format, args...));
+}
+inline std::string AddHyperLinks(std::string message)
+{
+    return message; // consoles have no links
+}
 
 template <class T>
 T Error(T value, std::string_view prompt = {})

@@ -91,6 +91,13 @@ void TaskView::StopAnimations()
     Tween::KillAll(*_rect);
 }
 
+void TaskView::Methods(MethodList& list)
+{
+    ViewBase::Methods(list);
+    list("Test_PlayShowAnimation", &TaskView::Test_PlayShowAnimation);
+    list("TestPlay", &TaskView::TestPlay);
+}
+
 void TaskView::Describe(Fields& fields)
 {
     fields("message", _message);

@@ -28,6 +28,8 @@ public:
     void PlayHideAnimation();
     void SetAnimationTimeOnce(float time); // of the next show animation; 0 and less is ignored
     void StopAnimations();
+    void Test_PlayShowAnimation() { PlayShowAnimation(); } // these two are for calls bound while it is designed
+    void TestPlay() { PlayHideAnimation(); }
     // From the end of a show animation until the next hide animation.
     bool IsShowing() const { return _isShowing; }
     Event<> OnHideAnimationEnd; // not if another animation came before it
@@ -35,6 +37,7 @@ public:
     void Awake() override;
     void OnEnable() override { _isShowing = false; }
     void Describe(Fields& fields) override;
+    static void Methods(MethodList& list);
 
 private:
     void Slide(bool isIn, float seconds, Ease fade, Ease move, void (TaskView::*end)());

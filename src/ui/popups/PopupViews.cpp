@@ -6,6 +6,7 @@ namespace Game::Views
 {
 REGISTER_TYPE(QuestionPopupView)
 REGISTER_TYPE(RestartGamePopupView)
+REGISTER_TYPE(QuestionTeleportPopupView)
 REGISTER_TYPE(NotificationPopupView)
 
 void QuestionPopupView::SetTextTitle(std::string_view text)

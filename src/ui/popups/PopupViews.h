@@ -34,6 +34,11 @@ class RestartGamePopupView : public QuestionPopupView
 {
 };
 
+// Asks whether to travel home from the settings. Nothing opens it.
+class QuestionTeleportPopupView : public QuestionPopupView
+{
+};
+
 // Tells something; the player can only agree.
 class NotificationPopupView : public ViewBase, public IBackView
 {

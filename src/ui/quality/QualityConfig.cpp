@@ -40,6 +40,21 @@ void FrameRateData::Describe(Fields& fields)
     fields("Icon", Icon);
 }
 
+void FrameRateChainDataProvider::Describe(Fields& fields)
+{
+    fields("data", _data);
+    fields("_testVSyncCount", _testVSyncCount);
+    fields("_testText", _testText);
+    fields("_icon", _icon);
+}
+
+void FrameRateChainDataProvider::Show(const FrameRateData& data)
+{
+    _testVSyncCount = data.VSyncCount;
+    _testText = data.Text;
+    _icon = data.Icon;
+}
+
 const FrameRateData* FrameRateChainDataProvider::GetData(int vSyncCount) const
 {
     const auto found = std::ranges::find(_data, vSyncCount, &FrameRateData::VSyncCount);

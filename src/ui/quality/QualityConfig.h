@@ -82,9 +82,17 @@ public:
     const FrameRateData& GetPreviousData(int vSyncCount) const;
     int GetIndexByCurrentValue(int vSyncCount) const;
     const FrameRateData& MaxFrameRateData() const { return _data.back(); }
-    void Describe(Fields& fields) override { fields("data", _data); }
+    void Describe(Fields& fields) override;
+
+    // Designers try the list out by these: from the value to its neighbour, whose data is then shown in the asset.
+    void SetNextValue() { Show(GetNextData(_testVSyncCount)); }
+    void SetPreviousValue() { Show(GetPreviousData(_testVSyncCount)); }
 
 private:
+    void Show(const FrameRateData& data);
+
     std::vector<FrameRateData> _data;
+    int _testVSyncCount = 0;
+    std::string _testText, _icon;
 };
 } // namespace Game::Providers

@@ -19,6 +19,7 @@ void QualityModel::Describe(Fields& fields)
 {
     fields("_data", _data);
     fields("_qualityConfiguration", _configuration);
+    fields("_iosQualityConfiguration", _iosQualityConfiguration);
     fields("_frameRateProvider", _frameRateProvider);
 }
 

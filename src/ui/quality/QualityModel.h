@@ -52,6 +52,7 @@ protected:
 
 private:
     Ref<Providers::PlatformQualityConfiguration> _configuration;
+    Ref<Providers::PlatformQualityConfiguration> _iosQualityConfiguration; // for a platform that the game isn't on yet
     Ref<Providers::FrameRateChainDataProvider> _frameRateProvider;
     std::shared_ptr<Data> _data = Share<Data>();
 };

@@ -21,6 +21,7 @@ public:
     Event<float> OnChangeAudioLevel, OnChangeSensativityLevel;
     Event<int> OnSwitchLanguage; // the index of the option
     Event<> OnInvisiableButtonClick, OnTeleportButtonClick;
+    Event<> OnShowView; // nothing raises it
 
     void SetVolumeLevel(float level);
     void SetSensativityLevel(float level);

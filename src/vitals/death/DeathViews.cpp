@@ -75,6 +75,14 @@ void LoseView::SetStatistics(const Statistics& statistics)
     _brokenBarrels->SetText(std::to_string(statistics.barrels));
 }
 
+void LoseView::ShowObjects()
+{
+    for (const Ref<Label>& text :
+         {_totalDaysOnIsland, _daysBySession, _gatharedResources, _craftedItems, _killedAnimal, _killedZombies,
+          _killedSkeletons, _brokenBarrels})
+        text->SetText("");
+}
+
 void LoseView::SetSpriteRespawnPoint(bool isShelter)
 {
     _respawnPointIcon->SetSprite(isShelter ? _shelterSprite : _palmSprite);
@@ -100,6 +108,8 @@ void LoseView::Methods(MethodList& list)
 {
     ViewBase::Methods(list);
     list("Restart", &LoseView::OnRestart);
+    list("SelectStatistics", &LoseView::OnSelectStatistics);
+    list("SelectPlayer", &LoseView::OnSelectPlayer);
 }
 
 void DeathFaderView::SetColor(const Color& color)

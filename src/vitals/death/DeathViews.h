@@ -54,7 +54,10 @@ public:
     void SetStatistics(const Statistics& statistics);
     void SetSpriteRespawnPoint(bool isShelter);
 
+    void ShowObjects(); // without what was written there
+
     Event<> OnRestart;
+    Event<> OnSelectStatistics, OnSelectPlayer; // for panels to choose between; all stands on one here
 
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);

@@ -8,6 +8,7 @@
 namespace Game::Models
 {
 REGISTER_TYPE(LoseViewModel, Order::Model)
+REGISTER_TYPE(LoseMainViewModel, Order::Model)
 REGISTER_TYPE_AS("LoseViewModel.Data", LoseViewModel::Data)
 REGISTER_TYPE_AS("LoseViewModel.ResurrectData", LoseViewModel::ResurrectData)
 REGISTER_TYPE_AS("LoseViewModel.TutorialResurrectData", LoseViewModel::TutorialResurrectData)

@@ -69,4 +69,12 @@ private:
     std::shared_ptr<ResurrectData> _resurrectData = Share<ResurrectData>();
     std::shared_ptr<TutorialResurrectData> _tutorialResurrectData = Share<TutorialResurrectData>();
 };
+
+// Asks for a new life, for screens of death that are made otherwise.
+class LoseMainViewModel : public Component
+{
+public:
+    Event<> OnPlayAgain;
+    void PlayAgain() { OnPlayAgain(); }
+};
 } // namespace Game::Models

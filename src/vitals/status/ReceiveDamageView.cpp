@@ -17,6 +17,11 @@ Routine ReceiveDamageView::Fade(Color from, Color to, float time)
     }
 }
 
+Routine ReceiveDamageView::FadeTo(Color to, float time)
+{
+    return Fade(_image->GetColor(), to, time);
+}
+
 void ReceiveDamageView::Describe(Fields& fields)
 {
     fields("_image", _image);

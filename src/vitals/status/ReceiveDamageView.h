@@ -17,6 +17,7 @@ public:
 
     // Goes on while time stands.
     Routine Fade(Color from, Color to, float time);
+    Routine FadeTo(Color to, float time); // from what it shows now
 
     void Describe(Fields& fields) override;
 

@@ -51,6 +51,7 @@ public:
     void SetPosition(const Vector3& position);
     void StartEffect(const std::vector<StatInfo>& infos);
     void EndEffect(); // of all at once
+    Event<> OnEndAll; // for its owners; it doesn't raise it itself
     const StatData& GetStatData(StatID id) const { return _statDatas.at(static_cast<std::size_t>(id)); }
     const std::vector<Ref<AddStatEffectView>>& AddStatEffectViews() const { return _views; }
 

@@ -33,7 +33,7 @@ void ReportIfAtZero(const WorldObjectModel& model)
 // A damaged save may hold any number. What is beyond all places is put where travellers arrive, to be found again.
 void RefuseNonsense(WorldObjectModel& model)
 {
-    constexpr float endOfTheWorld = 10'000, largest = 100;
+    constexpr float endOfTheWorld = 2000, largest = 100;
     const auto isWithin = [](const Vector3& vector, float limit) {
         return std::max({std::abs(vector.x), std::abs(vector.y), std::abs(vector.z)}) <= limit;
     };

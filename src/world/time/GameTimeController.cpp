@@ -1,4 +1,5 @@
 #include "core/controllers/IController.h"
+#include "core/EditorGameSettings.h"
 #include "core/update/UpdateModels.h"
 #include "engine/object/Injected.h"
 #include "ui/cinematic/CinematicModel.h"
@@ -19,7 +20,8 @@ public:
         if (_gameTimeModel->EnviroTicks() > _gameTimeModel->Ticks())
             _gameTimeModel->SetEnviroTicks(_gameTimeModel->Ticks());
         Listen(_gameUpdateModel->OnUpdate, &GameTimeController::OnUpdate);
-        Listen(_applicationCallbacksModel->ApplicationFocus, &GameTimeController::UpdatePause);
+        if (EditorGameSettings::Instance()->PauseGameOnRefocus())
+            Listen(_applicationCallbacksModel->ApplicationFocus, &GameTimeController::UpdatePause);
         Listen(_applicationCallbacksModel->ApplicationPause, &GameTimeController::OnApplicationPause);
         Listen(_viewsStateModel->OnIsHUDBlockedChanged, &GameTimeController::OnIsHUDBlockedChanged);
     }

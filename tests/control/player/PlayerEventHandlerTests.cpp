@@ -78,7 +78,7 @@ TEST_F(PlayerHub, ThePlayerIsPutBackWhereItWas)
     EXPECT_EQ(Place(), Vector3(10.5f, 1.7f, -1));
 
     for (const char* const nowhere :
-         {R"("Position":{"x":10.5,"y":0.4,"z":3.0})", R"("Position":{"x":10.5,"y":1e30,"z":3.0})",
+         {R"("Position":{"x":10.5,"y":0.4,"z":3.0})", R"("Position":{"x":10.5,"y":3000.0,"z":3.0})",
           R"("Position":{"x":10.5,"y":4.0,"z":3.0},"Rotation":{"x":0,"y":0,"z":0,"w":0})"})
     {
         Files::Write(folder / "player", std::string(R"({"_uuid":"player",)") + nowhere + "}");
@@ -87,6 +87,7 @@ TEST_F(PlayerHub, ThePlayerIsPutBackWhereItWas)
         injection->SetSceneDependenciesInjected();
         EXPECT_EQ(Place(), Vector3(100, 0, 0));
     }
+    EXPECT_TRUE(Files::Exists(folder / "damaged" / "player")); // the one beyond the end of the world
 }
 
 TEST_F(PlayerHub, AFullSaveKeepsThePlaceAlsoAfterInit)

@@ -1,102 +1,29 @@
 #include "core/controllers/IController.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/object/Injected.h"
-#include "engine/text/Format.h"
+#include "quests/objectives/cards/ObjectiveCard.h"
 #include "quests/objectives/cards/ObjectivesNotificationModel.h"
 #include "story/objectives/ObjectivesModel.h"
 #include "story/objectives/PlayerObjectivesModel.h"
-#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/NotificationContainerViewModel.h"
-#include "ui/messages/ObjectiveProcessView.h"
-#include "ui/views/ViewControllerBase.h"
 
 namespace Game::Views
 {
 using namespace Models;
-using Objectives::ObjectiveModel;
-
-class NotificationObjectiveViewControllerData : public IDataViewController
-{
-public:
-    explicit NotificationObjectiveViewControllerData(ObjectivesModel::Model objective)
-        : ObjectiveModel(std::move(objective))
-    {
-    }
-    const ObjectivesModel::Model ObjectiveModel;
-};
 
 // Shows a task for some seconds.
-class NotificationObjectiveViewController
-    : public ViewControllerBase<ObjectiveProcessView, NotificationObjectiveViewControllerData>
+class NotificationObjectiveViewController : public ObjectiveCardController
 {
 protected:
     void Show() override
     {
-        using Self = NotificationObjectiveViewController;
-        Listen(Task().OnProgress, &Self::OnProgress);
-        Listen(Task().OnComplete, &Self::OnComplete);
-        Listen(_localizationModel->OnChangeLanguage, &Self::SetTexts);
-        View()->SetObjecvtiveIcon("list");
-        if (Task().IsComplete())
-        {
-            View()->SetSliderValue(1);
-            SetTexts();
-            Begin(Complete());
-        }
-        else
-        {
-            View()->SetSliderValue(Task().Progress());
-            SetTexts();
-            Begin(End(3));
-        }
+        ObjectiveCardController::Show();
+        if (!Objective().IsComplete())
+            EndAfter(3);
     }
-    void Hide() override { StopAllRoutines(); }
+    void OnEnd() override { _objectivesNotificationModel->Hide(_objectivesModel->GetId(Objective())); }
 
 private:
-    ObjectiveModel& Task() const { return *Data()->ObjectiveModel; }
-
-    void Begin(Routine routine)
-    {
-        StopAllRoutines();
-        StartRoutine(std::move(routine));
-    }
-    Routine End(float seconds)
-    {
-        co_await Seconds(seconds);
-        _notificationContainerViewModel->EndCurrent();
-        _objectivesNotificationModel->Hide(_objectivesModel->GetId(Task()));
-    }
-    Routine Complete()
-    {
-        View()->PlayComplete();
-        co_await Seconds(0.16f); // while it turns
-        SetTexts();
-        co_await End(3.34f);
-    }
-
-    void OnProgress(ObjectiveModel&)
-    {
-        SetCount();
-        View()->SetSliderValue(Task().Progress());
-    }
-    void OnComplete(ObjectiveModel&) { Begin(Complete()); }
-    void SetTexts()
-    {
-        const auto& data = Task().ObjectiveData();
-        View()->SetDescriptionText(_localizationModel->GetString(
-            Task().IsComplete() ? data->DescriptionCompleteKeyID() : data->DescriptionKeyID()));
-        SetCount();
-    }
-    void SetCount()
-    {
-        const int all = Task().GetAllInt();
-        View()->SetTimeText(
-            Task().IsComplete() || all == 0 ? std::string() : Text::Format("{0}/{1}", Task().GetCurrentInt(), all));
-    }
-
-    Injected<NotificationContainerViewModel> _notificationContainerViewModel;
-    Injected<LocalizationModel> _localizationModel;
     Injected<ObjectivesNotificationModel> _objectivesNotificationModel;
     Injected<ObjectivesModel> _objectivesModel;
 };

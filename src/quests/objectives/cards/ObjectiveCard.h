@@ -1,0 +1,50 @@
+#pragma once
+
+#include "core/ids/LocalizationKeyID.h"
+#include "engine/object/Injected.h"
+#include "story/objectives/ObjectivesModel.h"
+#include "ui/messages/ObjectiveProcessView.h"
+#include "ui/views/ViewControllerBase.h"
+
+namespace Game::Models
+{
+class LocalizationModel;
+class NotificationContainerViewModel;
+} // namespace Game::Models
+
+namespace Game::Views
+{
+class NotificationObjectiveViewControllerData : public IDataViewController
+{
+public:
+    explicit NotificationObjectiveViewControllerData(Models::ObjectivesModel::Model objective)
+        : ObjectiveModel(std::move(objective))
+    {
+    }
+    const Models::ObjectivesModel::Model ObjectiveModel;
+};
+
+// Follows an objective on a card, which goes a while after it was reached.
+class ObjectiveCardController : public ViewControllerBase<ObjectiveProcessView, NotificationObjectiveViewControllerData>
+{
+protected:
+    void Show() override;
+    void Hide() override { StopAllRoutines(); }
+    virtual void OnEnd() {} // the card was sent away
+
+    Objectives::ObjectiveModel& Objective() const { return *Data()->ObjectiveModel; }
+    void EndAfter(float seconds) { Begin(End(seconds)); }
+
+private:
+    void Begin(Routine routine);
+    Routine End(float seconds);
+    Routine Complete();
+    void OnProgress(Objectives::ObjectiveModel&);
+    void OnComplete(Objectives::ObjectiveModel&) { Begin(Complete()); }
+    void SetTexts();
+    void SetCount();
+
+    Injected<Models::NotificationContainerViewModel> _notificationContainerViewModel;
+    Injected<Models::LocalizationModel> _localizationModel;
+};
+} // namespace Game::Views

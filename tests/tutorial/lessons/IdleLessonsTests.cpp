@@ -1,0 +1,127 @@
+#include "base/building/BuildingHotBarModel.h"
+#include "base/building/BuildingModeModel.h"
+#include "control/player/PlayerMovementModel.h"
+#include "core/controllers/ControllersSystem.h"
+#include "core/CoreScene.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/ObjectiveID.h"
+#include "core/ids/ViewConfigID.h"
+#include "quests/objectives/cards/ObjectiveCard.h"
+#include "story/objectives/ObjectivesViewModel.h"
+#include "story/quests/PlayerEventObjectivesModel.h"
+#include "story/tutorial/TutorialHouseModel.h"
+#include "story/tutorial/TutorialModel.h"
+#include "story/tutorial/TutorialProgressModel.h"
+#include "tutorial/screens/DarkScreenViews.h"
+#include "ui/messages/NotificationContainerViewModel.h"
+#include "ui/views/ViewsSystem.h"
+
+using namespace Game;
+using namespace Game::Models;
+using Game::Views::ViewsSystem;
+
+namespace
+{
+// What the game has and doesn't use at present.
+class IdleLessons : public CoreScene
+{
+protected:
+    static void Run(ControllerID id)
+    {
+        const auto controllers = Find<Core::Controllers::ControllersSystem>();
+        controllers->Activation(id);
+        controllers->Startup(id);
+    }
+    static bool IsShown(ViewConfigID id) { return ViewsSystem::Instance()->IsShow(id); }
+    bool IsActive(std::string_view name) const
+    {
+        const Ref<GameObject> object = application.Scenes().FindByName(name);
+        return object && object->IsActiveInHierarchy();
+    }
+};
+} // namespace
+
+TEST_F(IdleLessons, TheOneAboutTasksEndsWhenTheRewardsAreTaken)
+{
+    const auto rewards = Find<ObjectivesViewModel>();
+    rewards->SetIsHas(1, true);
+    rewards->SetIsHas(2, true);
+    Run(ControllerID::TutorialObjectivesDarkScreenController);
+    const auto screen = application.Scenes().FindObjectsOfType<Views::TutorialObjectivesDarkScreenView>().at(0);
+    EXPECT_TRUE(Find<PlayerMovementModel>()->BlockPlayerMovement());
+    application.Run(0.3);
+    Click(screen, "Shade");
+    EXPECT_FALSE(IsShown(ViewConfigID::Objectives)) << "nobody has read it yet";
+    application.Run(0.5);
+    Click(screen, "Shade");
+    EXPECT_TRUE(IsShown(ViewConfigID::Objectives));
+    EXPECT_TRUE(screen->GetTransform().Find("Rewards")->GetGameObject().IsActiveInHierarchy());
+
+    application.Run(1);
+    for (const char* const reward : {"Reward1", "Reward2"})
+    {
+        EXPECT_TRUE(IsShown(ViewConfigID::TutorialObjectivesDarkScreenConfig));
+        Click(application.Scenes().FindByName(reward)->GetTransform().Find("Take")); // it lies above the screen
+        application.Run(0.5);
+    }
+    EXPECT_FALSE(rewards->IsHasAny());
+    EXPECT_FALSE(IsShown(ViewConfigID::TutorialObjectivesDarkScreenConfig));
+    EXPECT_FALSE(Find<PlayerMovementModel>()->BlockPlayerMovement());
+}
+
+TEST_F(IdleLessons, WhoFinishedBeforeBuildingWasTaughtIsSentBackOnce)
+{
+    const auto tutorial = Find<TutorialModel>();
+    tutorial->SetIsComplete(true);
+    tutorial->SetResetedToConstruction(false);
+    Find<TutorialProgressModel>()->SetLastTutorialStep(12);
+    Run(ControllerID::TutorialResetToConstructionController);
+    EXPECT_TRUE(tutorial->IsTutorialNow());
+    EXPECT_EQ(Find<TutorialProgressModel>()->LastTutorialStep(), 0);
+    EXPECT_TRUE(Find<ObjectivesViewModel>()->IsHas(1));
+
+    tutorial->SetIsComplete(true);
+    const auto controllers = Find<Core::Controllers::ControllersSystem>();
+    controllers->Deactivation(ControllerID::TutorialResetToConstructionController);
+    Run(ControllerID::TutorialResetToConstructionController);
+    EXPECT_TRUE(tutorial->IsComplete());
+}
+
+TEST_F(IdleLessons, AnEventsObjectiveIsShownUntilItIsReached)
+{
+    Run(ControllerID::PlayerEventObjectivesController);
+    Find<PlayerEventObjectivesModel>()->StartObjective(ObjectiveID::TombInteract);
+    application.Run(2);
+    EXPECT_FALSE(IsActive("ObjectiveProcessView"));
+
+    const auto objective = Find<ObjectivesModel>()->CreateAndAddObjective(ObjectiveID::TombInteract);
+    Find<NotificationContainerViewModel>()->Show(
+        PriorityID::Tutorial, ViewConfigID::EventObjectiveView,
+        Share<Views::NotificationObjectiveViewControllerData>(objective));
+    application.Run(6);
+    EXPECT_TRUE(IsActive("ObjectiveProcessView"));
+    objective->OnComplete(*objective);
+    application.Run(5);
+    EXPECT_FALSE(IsActive("ObjectiveProcessView"));
+}
+
+TEST_F(IdleLessons, TheOneAboutTheBuildingBarChoosesTheFoundation)
+{
+    const auto view = ViewsSystem::Instance()->Show(ViewConfigID::TutorialFoundationViewConfig);
+    ASSERT_TRUE(view);
+    EXPECT_TRUE(Find<BuildingModeModel>()->BuildingActive());
+    Find<BuildingHotBarModel>()->SetSelectedCell(3);
+    application.Run(1);
+    Click(application.Scenes().FindByName("TutorialFoundationView")->GetTransform().Find("Shade"));
+    EXPECT_EQ(Find<BuildingHotBarModel>()->SelectedCell(), Find<TutorialHouseModel>()->SellectedCellFoundation());
+    EXPECT_TRUE(Find<BuildingModeModel>()->BuildingActive());
+    EXPECT_FALSE(IsShown(ViewConfigID::TutorialFoundationViewConfig));
+}
+
+TEST_F(IdleLessons, TheOfferInsideTheStoreCanBeClosed)
+{
+    ViewsSystem::Instance()->Show(ViewConfigID::StarterPackInsidePurchases);
+    application.Run(1);
+    Click(application.Scenes().FindByName("StarterPackView")->GetTransform().Find("Panel/CloseButton"));
+    EXPECT_FALSE(IsShown(ViewConfigID::StarterPackInsidePurchases));
+}
