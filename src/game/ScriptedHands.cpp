@@ -398,7 +398,12 @@ bool ScriptedHands::Fight(float range)
             least = away;
         }
     if (!nearest)
+    {
+        if (IsFight() || _deed == "rest" || _deed == "dodge" || _deed == "stage") // else it would walk on
+            for (const Key key : {Key::W, Key::LeftShift, Key::A, Key::D, Key::Space, Key::E})
+                Hold(key, false);
         return !IsFight() || _quiet > 1.5f;
+    }
     _quiet = 0;
     const Vector3 place = nearest->GetTransform().Position();
     if (_deed == "dodge")
