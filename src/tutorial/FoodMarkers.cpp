@@ -4,6 +4,7 @@
 #include "core/update/UpdateModels.h"
 #include "engine/object/Injected.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "items/world/ItemPickUpTimeDelay.h"
 #include "tutorial/Marking.h"
 #include "world/markers/TokensModel.h"
 #include "world/objects/WorldObjectsModel.h"
@@ -34,13 +35,18 @@ protected:
 private:
     static constexpr Vector3 shiftTokenPosition{0, 0.5f, 0};
 
+    static bool IsThere(const WorldObjectModel& source)
+    {
+        const auto plant = source.GetGameObject().GetComponentInParent<ItemPickUpTimeDelayModel>();
+        return source.GetGameObject().IsActiveInHierarchy() && (!plant || plant->IsHasItem());
+    }
     void OnUpdate()
     {
         const auto* const sources = Sources();
         Show(
             sources ? Tutorial::FindNearest(
                           sources->All(), _playerEventHandler->GetTransform().Position(),
-                          [](const WorldObjectModel& source) { return !source.GetGameObject().IsActiveInHierarchy(); })
+                          [](const WorldObjectModel& source) { return !IsThere(source); })
                     : nullptr);
     }
     void Show(const Ref<WorldObjectModel>& source)

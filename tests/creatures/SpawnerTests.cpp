@@ -10,6 +10,7 @@
 #include "persistence/StorageModel.h"
 #include "ui/messages/ZoneModel.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/activators/Activatable.h"
 #include "world/time/GameTimeModel.h"
 
 using namespace Game;
@@ -195,13 +196,14 @@ TEST_F(Camp, WhoBeatsItFindsLootAndAnHourLaterMoreGuards)
 TEST_F(CreatureSpawners, WavesGoForThePlayerAndEachOfThemCounts)
 {
     const Ref<GameObject> ambush = AddObjects(R"([{"name": "Ambush", "position": [0, 0, 18], "rotation": [0, 0, 0],
+        "SpawnEnemiesActivatable": {"_enemyActivatableSpawner": "."},
         "EnemyActivatableSpawner": {"_container": ".", "_data": {"_uuid": "00112233445566778899aabbccddeeff"}, "_waves": [
             {"_enemyID": "zombie_base", "_count": 1}, {"_enemyID": "crab_normal", "_count": 2, "_spawnDelay": 4},
             {"_enemyID": "skeleton_lite", "_count": 1, "_spawnDelay": 4}]}}])")
                                        .front();
     const auto spawner = ambush->GetComponent<EnemyActivatableSpawner>();
     SetHour(12);
-    spawner->StartSpawn();
+    ambush->GetComponent<Activatable>()->OnActivate();
     application.Run(2);
     ambush->SetActive(false);
     application.Run(10);

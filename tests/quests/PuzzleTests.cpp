@@ -89,3 +89,24 @@ TEST_F(PuzzleTest, APlateIsDownWhileSomethingLiesOnIt)
     application.Run(0.1);
     EXPECT_FALSE(plate->IsActive());
 }
+
+TEST_F(PuzzleTest, AGateIsOpenOnlyWhileItsButtonsAreRight)
+{
+    const auto parts = AddObjects(R"([
+        {"name": "One", "DamageableButtonTrigger": {"buttonTransform": "."}},
+        {"name": "Two", "DamageableButtonTrigger": {"buttonTransform": "."}},
+        {"name": "Gate", "TriggeredDoor": {"doorTransform": "./Leaf", "doorOpenedPosition": [0, 4, 0],
+            "triggerSettings": [{"trigger": "One", "neededActiveState": true}, {"trigger": "Two", "neededActiveState": false}]},
+            "children": [{"name": "Leaf"}]}])");
+    const struct
+    {
+        std::size_t button;
+        float height;
+    } hits[] = {{0, 4}, {1, 0}, {1, 4}, {0, 0}};
+    for (const auto& [button, height] : hits)
+    {
+        parts[button]->GetComponent<IDamageable>()->Damage(1, {});
+        application.Run(1);
+        EXPECT_EQ(parts[2]->GetTransform().Find("Leaf")->LocalPosition().y, height);
+    }
+}

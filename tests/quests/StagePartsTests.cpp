@@ -149,3 +149,19 @@ TEST_F(StageParts, AMedallionIsTakenOnceAndTheLineTellsOfItForAWhile)
     application.Run(0.1);
     EXPECT_FALSE(again->IsActiveSelf());
 }
+
+TEST_F(StageParts, AnEventFiresATriggerAtOnceOrAfterItsTimeline)
+{
+    AddPart(R"("EventTrigger": {})");
+    Call("EventTrigger", "ActivateTrigger");
+    EXPECT_EQ(quests->ActiveStage(), 20);
+    DestroyNow(root);
+    quests->ActivateStage(10);
+    AddPart(R"("TimelineDirector": {"timeline": "ShipGrows/Flight", "playsOnEnable": false},
+        "EventTrigger": {"useTimeline": true, "playableDirector": "."})");
+    Call("EventTrigger", "ActivateTrigger");
+    EXPECT_TRUE(At("First/Stage 10/Part")->GetComponent<TimelineDirector>()->IsPlaying());
+    EXPECT_EQ(quests->ActiveStage(), 10);
+    Call("EventTrigger", "TimeLineEnded");
+    EXPECT_EQ(quests->ActiveStage(), 20);
+}

@@ -4,16 +4,21 @@
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
+#include "engine/physics/Rigidbody.h"
 #include "engine/ui/Selectable.h"
+#include "game/quality/PerformanceStartCheckModel.h"
+
 #include "game/ScriptedHands.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "items/world/ItemPickUpTimeDelay.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/tutorial/TutorialHilight.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/hud/HudModels.h"
 #include "ui/messages/TaskViewModel.h"
+#include "ui/quality/QualityModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/markers/TokensModel.h"
@@ -201,6 +206,17 @@ TEST_F(TutorialPlay, LeadsFromTheStartScreenToTheFirstQuestThoughTheGameIsClosed
     EXPECT_EQ(story->Message(), "Find the wrecked ship on the shore");
 }
 
+TEST_F(TutorialPlay, TheFirstScreenClosedTheSpeedOfTheDeviceIsCheckedOnce)
+{
+    Find<QualityModel>()->SetQuality(QualityID::High);
+    PressStart();
+    EXPECT_FALSE(Find<PerformanceStartCheckModel>()->PerformanceChecked());
+    Play(0);
+    application.Run(4);
+    EXPECT_TRUE(Find<PerformanceStartCheckModel>()->PerformanceChecked());
+    EXPECT_EQ(Find<QualityModel>()->QualityID(), QualityID::High) << "it is fast enough";
+}
+
 TEST_F(TutorialPlay, GoesOnAfterADeathInMidLesson)
 {
     PressStart();
@@ -326,26 +342,59 @@ TEST_F(TutorialPlay, TeachesToEatOnceItWasPlayedToItsEnd)
     EXPECT_TRUE(Lit().empty());
 }
 
-TEST_F(TutorialPlay, AMarkerRollsWithTheNearestCoconut)
+TEST_F(TutorialPlay, AMarkerRollsWithTheNearestCoconutAndTheFirstOfTwoKeepsIt)
 {
     PressStart();
     Play(0);
     Find<TutorialModel>()->SetStep(12);
     application.Run(8);
-    const auto drop = [this](float aside) -> Transform&
-    {
-        const Vector3 place = player->GetTransform().Position() + Vector3(aside, 0, 0);
-        return Find<WorldObjectCreator>()->Create(WorldObjectID::food_coconut, place, {}).GetTransform();
-    };
     ASSERT_TRUE(Find<TutorialModel>()->IsComplete());
-    const auto marker = [] { return Find<TokensModel>()->Find("coconat_token")->position; };
+    const Vector3 middle = glm::round(Place()); // whole numbers, for exactly equal distances
+    const auto drop = [&](float aside) -> Transform&
+    {
+        GameObject& coconut =
+            Find<WorldObjectCreator>()->Create(WorldObjectID::food_coconut, middle, {}).GetGameObject();
+        coconut.GetComponent<Rigidbody>()->SetKinematic(true);
+        coconut.GetTransform().SetPosition(middle + Vector3(aside, 0, 0));
+        return coconut.GetTransform();
+    };
+    const auto isMarked = [&](const Transform& coconut)
+    {
+        player->SetPosition(middle + Vector3(0, 0.5f, 0));
+        application.Run(1);
+        const Vector3 way = Find<TokensModel>()->Find("coconat_token")->position - coconut.Position();
+        return glm::length(way) < 0.6f;
+    };
     Transform& first = drop(3);
-    drop(-5);
-    application.Run(0.1);
-    EXPECT_NEAR(glm::distance(marker(), first.Position()), 0.5f, 0.01f);
-    first.SetPosition(first.Position() - Vector3(0.5f, 0, 0));
-    application.Run(0.1);
-    EXPECT_NEAR(glm::distance(marker(), first.Position()), 0.5f, 0.01f);
+    Transform& second = drop(-3);
+    EXPECT_TRUE(isMarked(first));
+    const auto distance = [this](const Transform& coconut) { return glm::distance(coconut.Position(), Place()); };
+    EXPECT_EQ(distance(first), distance(second));
+    first.SetPosition(middle + Vector3(2, 0, 0));
+    EXPECT_TRUE(isMarked(first)) << "it rolls";
+    second.SetPosition(middle + Vector3(-1, 0, 0));
+    EXPECT_TRUE(isMarked(second));
+}
+
+TEST_F(TutorialPlay, AMarkerLeadsWhoHasNoBananaToTheNearestPlantWithSome)
+{
+    PressStart();
+    Play(0);
+    Find<TutorialModel>()->SetStep(12);
+    application.Run(8);
+    const auto plant = [this](const char* name) { return application.Scenes().FindByName(name); };
+    const auto isMarked = [&](const char* name)
+    {
+        application.Run(0.1);
+        const TokenData* const marker = Find<TokensModel>()->Find("banana_token");
+        return marker && glm::distance(marker->position, plant(name)->GetTransform().Position()) < 0.6f;
+    };
+    player->SetPosition(plant("BananaPlant 1")->GetTransform().Position() + Vector3(-1, 0.5f, 0));
+    EXPECT_TRUE(isMarked("BananaPlant 1"));
+    plant("BananaPlant 1")->GetComponent<ItemPickUpTimeDelayModel>()->StartSpawn();
+    EXPECT_TRUE(isMarked("BananaPlant 4"));
+    Find<InventoryOperationsModel>()->AddItemToPlayer("food_banane", 1);
+    EXPECT_FALSE(isMarked("BananaPlant 4"));
 }
 
 TEST_F(TutorialPlay, TeachesToCraftAtTheToolmakersAndHoldsNobodyUpElsewhere)

@@ -240,7 +240,7 @@ private:
     void OnUpdate()
     {
         const auto nearest = Tutorial::FindNearest(
-            *_minebleElementsModel, outLineMinableObjectID(), _playerEventHandler->GetTransform().Position(), false);
+            *_minebleElementsModel, outLineMinableObjectID(), _playerEventHandler->GetTransform().Position(), true);
         if (nearest.Identity() == _currentTokenTarget.Identity())
             return;
         RemoveAll();

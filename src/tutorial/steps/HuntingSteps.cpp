@@ -35,20 +35,6 @@ void TutorialStep_HuntRabbit::StartTakeTask()
     ShowTaskMessage(true, Text(LocalizationKeyID::Tutorial_Take_Loot));
 }
 
-void TutorialStep_HuntRabbit::OnEnd()
-{
-    SetState(nullptr);
-    ShowTaskMessage(false);
-}
-
-void TutorialStep_HuntRabbit::SetState(std::unique_ptr<TutorialStepBase> step)
-{
-    _stateMachine.SetState(Ref<ITutorialStep>(step));
-    if (_step)
-        Bury(std::move(_step)); // it may be the one that calls
-    _step = std::move(step);
-}
-
 void TutorialStep_CookMeat::OnStart()
 {
     using Self = TutorialStep_CookMeat;

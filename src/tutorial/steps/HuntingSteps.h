@@ -1,6 +1,7 @@
 #pragma once
 
 #include "items/windows/ContainerViewModels.h"
+#include "tutorial/steps/StepTemplates.h"
 #include "tutorial/steps/SubSteps.h"
 
 namespace Game
@@ -23,24 +24,19 @@ class TutorialSimpleDarkViewModel;
 namespace Game::Tutorial
 {
 // A rabbit is to be killed, and its meat to be taken.
-class TutorialStep_HuntRabbit : public TutorialStepBase
+class TutorialStep_HuntRabbit : public TutorialStep_SubStates_Teamplate
 {
 public:
-    using TutorialStepBase::TutorialStepBase;
+    using TutorialStep_SubStates_Teamplate::TutorialStep_SubStates_Teamplate;
 
 protected:
     void OnStart() override;
-    void OnEnd() override;
 
 private:
     static constexpr const char* targetItemID = "food_meat_chicken_raw";
     static constexpr int tokenConfigID = 0;
 
     void StartTakeTask();
-    void SetState(std::unique_ptr<TutorialStepBase> step);
-
-    TutorialStepsStateMachine _stateMachine;
-    std::unique_ptr<TutorialStepBase> _step;
 };
 
 // Meat is to be cooked and eaten. The window of the fire is explained one thing at a time.

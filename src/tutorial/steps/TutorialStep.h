@@ -60,6 +60,7 @@ protected:
     virtual void OnEnd() = 0; // what it listened to by Listen ends by itself
     void TutorialNextStep();
 
+    void MakeSubStep(TutorialStepBase& step, std::function<void()> onCompleted);
     template <class Step, class... Args>
     std::unique_ptr<Step> NewSubStep(std::function<void()> onCompleted, Args&&... args)
     {
@@ -94,8 +95,6 @@ protected:
     }
 
 private:
-    void MakeSubStep(TutorialStepBase& step, std::function<void()> onCompleted);
-
     Ref<TutorialEvent> _stepStartedEvent;
     bool _isEntered = false;
 };

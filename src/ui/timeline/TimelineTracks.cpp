@@ -47,17 +47,19 @@ public:
     void OnGraphStart() override
     {
         for (const Clip& clip : Clips())
-            m_Snapshots.push_back(clip.snapshot);
-        m_CurrentWeights.resize(Clips().size());
-        if (!m_Snapshots.empty() && m_Snapshots.front())
+            if (clip.snapshot) // others only play their sound
+                m_Snapshots.push_back(clip.snapshot);
+        if (!m_Snapshots.empty())
             m_Mixer = m_Snapshots.front()->mixer;
     }
     void ProcessFrame() override
     {
+        m_CurrentWeights.clear();
         for (std::size_t i = 0; i < Clips().size(); ++i)
         {
             Clip& clip = Clips()[i];
-            m_CurrentWeights[i] = Weight(i);
+            if (clip.snapshot)
+                m_CurrentWeights.push_back(Weight(i));
             const Ref<AudioSource> source = Director().Resolve<AudioSource>(clip.audioSource);
             if (!source)
                 continue;
@@ -85,7 +87,7 @@ private:
 
     Ref<AudioMixer> m_Mixer;
     std::vector<Ref<AudioMixerSnapshot>> m_Snapshots;
-    std::vector<float> m_CurrentWeights;
+    std::vector<float> m_CurrentWeights; // one for each
 };
 class AudioSnapshotTrack : public TrackOf<AudioSnapshotMixerBehaviour>
 {

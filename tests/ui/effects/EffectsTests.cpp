@@ -1,6 +1,9 @@
 #include "control/input/PlayerInput.h"
 #include "core/CoreScene.h"
 #include "engine/animation/TimelineDirector.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioMixer.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/files/Files.h"
 #include "engine/render/Light.h"
 #include "engine/render/Renderer.h"
@@ -74,7 +77,20 @@ protected:
                 {"duration": 4, "position": [1, 2, 3]}]}]},
             "Controls": {"type": "Timeline", "tracks": [{"type": "CutsceneScriptControlTrack", "clips": [
                 {"duration": 4, "playerInput": "Pad", "playerInputEnabled": false}]}]},
+            "Storm": {"type": "Timeline", "tracks": [{"type": "AudioSnapshotTrack", "clips": [
+                {"duration": 2, "audioSource": "Radio", "audioClip": "Cuts/Thunder", "volume": 0.5, "snapshot": "Cuts/Loud"},
+                {"start": 2, "duration": 2, "audioSource": "Radio", "audioClip": "Cuts/Rain", "volume": 0.5}]}]},
+            "Thunder": {"type": "AudioClip", "length": 9}, "Rain": {"type": "AudioClip", "length": 9},
+            "Mixer": {"type": "AudioMixer", "parameters": [{"name": "Wind", "value": 0.1}]},
+            "Loud": {"type": "AudioMixerSnapshot", "mixer": "Cuts/Mixer", "parameters": [{"name": "Wind", "value": 0.8}]},
+            "Again": {"type": "Timeline", "tracks": [{"type": "SceneReloaderTrack", "name": "Clock", "clips": [
+                {"start": 1, "duration": 2}]}]},
             "Skin": {"type": "Material"}, "Coat": {"type": "Material"}, "Flash": {"type": "Material"}})");
+        Files::MakeFolder(folder / "scenes");
+        Files::Write(folder / "scenes.json", R"(["Round"])");
+        Files::Write(
+            folder / "scenes/Round.json", R"({"objects": [{"name": "Vase"}, {"name": "Clock", "TimelineDirector": {
+            "playsOnEnable": false, "timeline": "Cuts/Again", "references": [{"name": "Clock", "object": "."}]}}]})");
         return folder;
     }
     ~Dressed() override { std::filesystem::remove_all(data); }
@@ -184,4 +200,40 @@ TEST_F(Dressed, AThingThatDissolvesWearsItsOwnMaterialAgainAfterwards)
     EXPECT_NEAR(renderer->OwnMaterials().at(0)->values.GetFloat("_cutoff"), 0.4f, 0.001f);
     object->GetComponent<Game::DissolveEffect>()->SetEnabled(false);
     EXPECT_EQ(renderer->SharedMaterials(), Renderer::Materials({skin}));
+}
+
+TEST_F(Dressed, ATimelinePlaysSoundsAndTurnsTheMixer)
+{
+    LogCapture log;
+    const auto radio = Add(R"([{"name": "Radio", "AudioSource": {"clip": "Cuts/Rain", "playOnEnable": false},
+        "TimelineDirector": {"playsOnEnable": false, "timeline": "Cuts/Storm", "references": [{"name": "Radio", "object": "."}]}}])")
+        [0];
+    const auto source = radio->GetComponent<AudioSource>();
+    const auto mixer = Assets::Current().Find<AudioMixer>("Cuts/Mixer");
+    EXPECT_FLOAT_EQ(*mixer->Get("Wind"), 0.1f);
+    radio->GetComponent<TimelineDirector>()->Play();
+    for (const char* const sound : {"Cuts/Thunder", "Cuts/Rain"})
+    {
+        application.Run(sound == std::string("Cuts/Thunder") ? 1 : 2);
+        EXPECT_TRUE(source->IsPlaying());
+        EXPECT_EQ(source->settings.clip, Assets::Current().Find<AudioClip>(sound));
+        EXPECT_FLOAT_EQ(source->settings.volume, 0.5f);
+        EXPECT_FLOAT_EQ(*mixer->Get("Wind"), 0.8f) << "a clip that has only a sound leaves the mixer alone";
+    }
+    EXPECT_EQ(log.Count(LogLevel::Error), 0);
+}
+
+TEST_F(Dressed, ATimelineCanBeginItsSceneAnew)
+{
+    SceneManager& scenes = application.Scenes();
+    scenes.SetSource(std::make_unique<SceneFiles>(data));
+    scenes.Load("Round");
+    application.Run(0.2);
+    Destroy(scenes.FindByName("Vase"));
+    scenes.FindByName("Clock")->GetComponent<TimelineDirector>()->Play();
+    application.Run(0.8);
+    EXPECT_FALSE(scenes.FindByName("Vase"));
+    application.Run(0.5);
+    EXPECT_TRUE(scenes.FindByName("Vase"));
+    EXPECT_FALSE(scenes.FindByName("Clock")->GetComponent<TimelineDirector>()->IsPlaying());
 }

@@ -1,0 +1,39 @@
+#include "tutorial/steps/StepTemplates.h"
+
+#include "core/injection/InjectionSystem.h"
+
+namespace Game::Tutorial
+{
+void TutorialStep_Template::OnStart()
+{
+    throw std::logic_error("this step of the tutorial has no beginning yet");
+}
+
+void TutorialStep_Template::OnEnd()
+{
+    throw std::logic_error("this step of the tutorial has no end yet");
+}
+
+void TutorialStep_SubStates_Teamplate::SetState(std::unique_ptr<TutorialStepBase> subStep)
+{
+    if (subStep)
+        _injectionSystem->Inject(*subStep);
+    std::unique_ptr<TutorialStepBase> before = std::exchange(_subStep, std::move(subStep));
+    _stateMachine.SetState(Ref<ITutorialStep>(_subStep)); // it may be over at once, and the next one set
+    if (before)
+        Bury(std::move(before)); // it may be the one that calls
+}
+
+void TutorialStep_SubStates_Teamplate::OnEnd()
+{
+    SetState(nullptr);
+    ShowTaskMessage(false);
+}
+
+void TutorialStep_Wrapper_Teamplate::OnStart()
+{
+    _inner = _makeInner();
+    MakeSubStep(*_inner, [this] { CheckConditions(); });
+    _inner->Enter();
+}
+} // namespace Game::Tutorial
