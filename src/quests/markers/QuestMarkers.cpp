@@ -71,9 +71,7 @@ private:
         const auto look = _playerEventHandler->RaycastData.Value();
         const Ref<GameObject> object = look ? look->HitObject() : nullptr;
         const auto found = object ? object->GetComponent<TokenTargetDisabler>() : nullptr;
-        if (found == tokenTargetDisabler)
-            return;
-        if (tokenTargetDisabler)
+        if (tokenTargetDisabler && tokenTargetDisabler != found)
             tokenTargetDisabler->EnableTokenTarget();
         tokenTargetDisabler = found;
         if (found)
