@@ -60,9 +60,8 @@ public:
     }
     void Disable() override
     {
-        Controller::Disable();
-        if (tokenTargetDisabler)
-            tokenTargetDisabler->EnableTokenTarget();
+        if (const auto left = std::exchange(tokenTargetDisabler, nullptr))
+            left->EnableTokenTarget();
     }
 
 private:
