@@ -36,6 +36,7 @@ public:
     int FishCount() const { return _data->FishCount(); }
     void SetFishCount(int count);
     bool IsFishHere() const { return FishCount() > 0; }
+    bool IsOnSpawn() const { return _isOnSpawn; }
     float TimeForNextSpawn() const; // seconds from now
     Event<bool> OnSetFishVisible;
 

@@ -42,6 +42,7 @@ public:
     TreasureHuntState State() const { return _data->_currentState; }
     int CurrentPlace() const { return _data->_placeIndex; }
     int CurrentHole() const { return _data->_holeIndex; }
+    std::optional<DateTime> EndOfDiggingDate() const { return DateTime::FromSaved(_data->_diggingEndTimeout); }
     bool IsHoleUsed(int hole) const { return _data->IsHoleUsed(hole); }
     void SetPlaceDigged(int hole) { _data->UseHole(hole); }
     DateTime Now() const;
