@@ -1,18 +1,27 @@
 #include "control/buttons/ActionButtons.h"
 #include "control/ControlTest.h"
+#include "control/cursors/CursorIdentifier.h"
+#include "control/cursors/CursorViews.h"
 #include "control/cursors/RequiredItemsCursor.h"
+#include "control/look/RaycastData.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
 #include "engine/ui/Label.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/world/ItemPickup.h"
+#include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
 #include "ui/hud/HudModels.h"
 #include "ui/views/ViewsSystem.h"
+#include "world/activators/ObjectsActivator.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
+#include "world/interactables/IToggleInteractable.h"
 #include "world/interactables/QuestDependantInteractable.h"
 #include "world/mineables/MineableObject.h"
 #include "world/mineables/MineableObjectsModel.h"
+#include "world/treasure/DeadManChests.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -191,4 +200,93 @@ TEST_F(CursorTest, WhatTheStoryMustBringFirstIsMissingUntilThen)
     EXPECT_FALSE(Shown<RequiredItemView>());
     DestroyNow(now->GetGameObject()); // nothing was saved yet
     EXPECT_FALSE(look("WaterfallAvaliable")->Avaliable());
+}
+
+// Each thing as it stands in the world, looked at for one moment.
+TEST_F(CursorTest, EachThingHasItsCursorThatUsesIt)
+{
+    using enum ViewConfigID;
+    const auto opens = [](ViewConfigID window)
+    { return [window](const GameObject&) { return ViewsSystem::Instance()->IsShow(window); }; };
+    const auto turns = [this](const GameObject& door)
+    {
+        const Quaternion before = door.GetTransform().Rotation();
+        application.Run(0.2);
+        return door.GetTransform().Rotation() != before;
+    };
+    const auto isPicked = [](const GameObject& thing)
+    { return !thing.GetComponentInParent<ItemPickUpTimeDelayModel>()->IsHasItem(); };
+    const auto staysEmpty = isPicked;
+    const auto isLit = [](const GameObject& thing) { return thing.GetComponent<IToggleInteractable>()->On(); };
+    const auto isPulled = [](const GameObject& lever)
+    { return lever.GetComponent<ObjectsActivator>()->ProgressStatus() != ProgressStatus::NotInProgress; };
+    const auto isTaken = [](const GameObject& thing) { return !thing.GetComponent<ItemPickup>()->IsHasItem(); };
+    const auto nothing = [](const GameObject&) { return true; };
+    Find<DeadManLootChestModel>()->SetUnlock(true);
+    Find<InventoryModel>()->ItemsContainer().RemoveAllItems();
+
+    enum class State
+    {
+        Whole,
+        Damaged,
+        Empty,
+        EmptyAndDamaged
+    };
+    using enum State;
+    const struct
+    {
+        const char* thing;
+        State state;
+        const char* cursor;
+        std::function<bool(const GameObject&)> isUsed;
+    } cases[] = {
+        {"WaterfallEntrance", Whole, "BombDestroyCursorView", nothing}, // needs the messages, which are hidden later
+        {"CampFire", Whole, "CampFireCursorView", opens(CampFire)},
+        {"CampFire", Damaged, "CampFireHealthCursorView", opens(CampFire)},
+        {"Furnance", Whole, "FurnaceCursorView", opens(Furnace)},
+        {"Furnance", Damaged, "FurnaceHealthCursorView", opens(Furnace)},
+        {"items_loom", Whole, "LoomCursorView", opens(Loom)},
+        {"items_loom", Damaged, "LoomHealthCursorView", opens(Loom)},
+        {"Door", Whole, "OpenDoorCursorView", turns},
+        {"defense_door_wood", Whole, "OpenDoorCursorView", turns},
+        {"defense_door_wood", Damaged, "OpenDoorHealthCursorView", turns},
+        {"items_water_catcher", Whole, "PickUpTimeDelayCursorView", isPicked},
+        {"items_water_catcher", Damaged, "PickUpTimeDelayHealthCursorView", isPicked},
+        {"items_water_catcher", Empty, "PickUpTimeDelayTimerCursorView", staysEmpty},
+        {"items_water_catcher", EmptyAndDamaged, "PickUpTimeDelayTimerHealthCursorView", staysEmpty},
+        {"BeachFire", Whole, "ToggleInteractableCursorView", isLit},
+        {"Lever", Whole, "ActivateObjectsCursorView", isPulled},
+        {"items_box_wooden_small", Whole, "OpenLootCursorView", opens(InventoryLoot)},
+        {"Tomb", Whole, "TombCursorView", opens(TombPopup)},
+        {"CoastChest", Whole, "OpenTreasureLootCursorView", opens(CoastLootPopup)},
+        {"loot_container_epic", Whole, "OpenTreasureLootCursorView", opens(DeadManLootPopup)},
+        {"pickup_wood", Whole, "PickUpCursorView", isTaken},
+        {"loot_container_barrel_Day00", Whole, "DestroyableCursorView", nothing},
+    };
+    for (const auto& [thing, state, cursor, isUsed] : cases)
+    {
+        SCOPED_TRACE(std::string(thing) + ", " + cursor);
+        const auto object = AddObjects(R"([{"position": [0, 0, 40], "template": ")" + std::string(thing) + "\"}]")[0];
+        application.RunFrame();
+        if (const auto spot = object->GetComponent<ItemPickUpTimeDelayModel>())
+            spot->SetRemainingTime(state == Empty || state == EmptyAndDamaged ? 100.0f : 0.0f);
+        if (state == Damaged || state == EmptyAndDamaged)
+            object->GetComponentInChildren<IHealth>()->AdjustHealth(-10);
+        const GameObject& part = object->GetComponentInChildren<CursorIdentifier>()->GetGameObject();
+        const auto look = Share<Sundrift::RaycastData>();
+        RaycastHit hit;
+        hit.collider = part.GetComponent<Collider>();
+        look->SetData(hit, {});
+        player->RaycastData.Set(look);
+        const auto shown = SceneManager::Current().FindObjectOfType(*Types::Find(cursor));
+        auto* const view = dynamic_cast<CursorViewBase*>(shown.Get());
+        ASSERT_TRUE(view);
+        view->Interact();
+        EXPECT_TRUE(isUsed(part));
+        ViewsSystem::Instance()->HideAll();
+        DestroyNow(object);
+        application.Run(0.2);
+    }
+    for (const LogLine& line : log.Lines())
+        EXPECT_NE(line.level, LogLevel::Error) << line.text;
 }
