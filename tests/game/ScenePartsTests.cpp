@@ -1,4 +1,5 @@
 #include "base/shelter/ShelterAttackModeModel.h"
+#include "control/buttons/ActionButtons.h"
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
 #include "control/player/PlayerRunModel.h"
@@ -20,8 +21,12 @@
 #include "items/world/LootObject.h"
 #include "services/community/LeaderboardView.h"
 #include "services/purchases/CoinPurchasers.h"
+#include "ui/popups/PopupViews.h"
+#include "ui/quality/QualityModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/entity/EntityVitals.h"
+#include "vitals/stamina/PlayerStaminaModel.h"
+#include "vitals/status/StatBarViews.h"
 #include "world/activators/Activatable.h"
 #include "world/environment/ChunkLoaders.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
@@ -495,4 +500,46 @@ TEST_F(SceneParts, ARowOfTheScoresTellsOfItsPlayer)
     EXPECT_EQ(text("Place") + text("Name") + text("Score"), "3Friday120");
     EXPECT_FALSE(row->GetTransform().Find("Crown")->GetComponent<Image>()->IsEnabled());
     EXPECT_FALSE(row->GetTransform().Find("Light")->GetGameObject().IsActiveSelf());
+}
+
+// Buttons, a bar and a question that no layout of today shows.
+TEST_F(SceneParts, ControlsThatNothingShowsWorkWhenTheyAreShown)
+{
+    const auto views = Views::ViewsSystem::Instance();
+    struct Hands : Object
+    {
+        int blows = 0;
+        bool Strike() { return ++blows > 0; }
+        bool Jump() { return true; }
+    } hands;
+    player->AttackOnce.SetTryer(&hands, &Hands::Strike);
+    player->AttackContinuously.SetTryer(&hands, &Hands::Strike);
+    player->Jump.AddStartTryer(&hands, &Hands::Jump);
+
+    const auto attack = views->Show<Views::AttackButtonView>(ViewConfigID::AttackButton);
+    attack->OnPointerDown_();
+    application.Run(0.1);
+    const int blows = hands.blows;
+    EXPECT_GT(blows, 2);
+    attack->OnPointerUp_();
+    application.Run(0.1);
+    EXPECT_EQ(hands.blows, blows);
+    views->Show<Views::JumpButtonView>(ViewConfigID::JumpButton)->OnPointerDown_();
+    EXPECT_TRUE(player->Jump.Active());
+
+    const auto bar = views->Show<Views::StaminaBarView>(ViewConfigID::StaminaBar);
+    const auto stamina = Find<PlayerStaminaModel>();
+    stamina->AdjustStamina(stamina->StaminaMax());
+    stamina->AdjustStamina(-stamina->StaminaMax() / 2);
+    const auto images = bar->GetGameObject().GetComponentsInChildren<Image>();
+    EXPECT_TRUE(
+        std::ranges::any_of(images, [](const auto& image) { return std::abs(image->FillAmount() - 0.5f) < 0.02f; }));
+
+    const auto quality = Find<QualityModel>();
+    quality->SetQuality(QualityID::High);
+    const auto question = views->Show<Views::QuestionPopupView>(ViewConfigID::LowPerformancePopupConfig);
+    question->OnApply();
+    EXPECT_LT(quality->QualityID(), QualityID::High);
+    application.Run(0.5);
+    EXPECT_FALSE(views->IsShow(ViewConfigID::LowPerformancePopupConfig));
 }

@@ -1,3 +1,6 @@
+#include "base/shelter/SheltersModel.h"
+#include "base/shelter/ShelterStateViews.h"
+#include "base/shelter/ShelterUpgradeModel.h"
 #include "control/buttons/ActionButtons.h"
 #include "control/ControlTest.h"
 #include "control/cursors/CursorIdentifier.h"
@@ -6,6 +9,7 @@
 #include "control/look/RaycastData.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
+#include "core/injection/InjectionSystem.h"
 #include "engine/ui/Label.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
@@ -14,6 +18,7 @@
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
 #include "ui/hud/HudModels.h"
+#include "ui/messages/ResourceMessageViews.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/activators/ObjectsActivator.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
@@ -289,4 +294,42 @@ TEST_F(CursorTest, EachThingHasItsCursorThatUsesIt)
     }
     for (const LogLine& line : log.Lines())
         EXPECT_NE(line.level, LogLevel::Error) << line.text;
+}
+
+TEST_F(CursorTest, ATapAtTheTableOfAShelterCountsOnce)
+{
+    struct : Object
+    {
+        int taps = 0;
+        void Hear() { ++taps; }
+    } listener;
+    Find<ShelterUpgradeModel>()->OnInteractWithShelterUpgradeTable.Add(&listener, &decltype(listener)::Hear);
+    LookAt(
+        R"("CursorIdentifier": {"_cursorID": "TableUpgradeCurcor"}, "TableUpgradeShelterView": {"ShelterModelID": "Ship"})");
+    const auto cursor = SceneManager::Current().FindObjectOfType(*Types::Find("ShelterCursorUpgradeView"));
+    ASSERT_TRUE(cursor);
+    dynamic_cast<CursorViewBase&>(*cursor).Interact();
+    EXPECT_EQ(listener.taps, 1);
+
+    const auto shelters = Find<SheltersModel>();
+    EXPECT_EQ(shelters->ShelterActive(), ShelterModelID::None);
+    ViewsSystem::Instance()->Show<ShelterCursorActivateView>(ViewConfigID::ShelterCursorActivate)->OnDownPoint();
+    EXPECT_EQ(shelters->ShelterActive(), ShelterModelID::Ship);
+}
+
+// No view of the game shows this one yet.
+TEST_F(CursorTest, AThingThatIsWorthACoinIsTakenOnce)
+{
+    const auto shell = LookAt(R"("StuffPickup": {"_root": "."})");
+    auto& view = GameObject::Make("View").AddComponent<PickUpStuffCursorView>();
+    auto& controller = GameObject::Make("Controller").AddComponent(*Types::Find("PickUpStuffCursorViewController"));
+    Find<Core::InjectionSystem>()->Inject(controller);
+    dynamic_cast<IViewController&>(controller).Enable(Ref<IView>(view));
+    view.OnDown();
+    application.Run(0.1);
+    EXPECT_FALSE(shell);
+    EXPECT_EQ(SceneManager::Current().FindObjectsOfType<MessageAppendCoinView>().size(), 1u);
+    view.OnDown();
+    application.Run(0.1);
+    EXPECT_EQ(SceneManager::Current().FindObjectsOfType<MessageAppendCoinView>().size(), 1u);
 }
