@@ -5,8 +5,7 @@
 #include "engine/object/Injected.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/ItemPickUpTimeDelay.h"
-#include "tutorial/Marking.h"
-#include "world/markers/TokensModel.h"
+#include "world/markers/GuideToken.h"
 #include "world/objects/WorldObjectsModel.h"
 
 namespace Game::Controllers
@@ -18,10 +17,10 @@ class FoodTokenController : public Core::Controllers::Controller
 {
 public:
     void Enable() override { Listen(_gameUpdateModel->OnUpdate, &FoodTokenController::OnUpdate); }
-    void Disable() override { Show(nullptr); }
+    void Disable() override { _token.Show(nullptr); }
 
 protected:
-    FoodTokenController(const char* tockenID, int tokenConfigId) : _tockenID(tockenID), _tokenConfigId(tokenConfigId) {}
+    FoodTokenController(const char* tockenID, int tokenConfigId) : _token(tockenID, tokenConfigId, 0.5f) {}
     virtual const Core::RefList<WorldObjectModel>* Sources() const = 0; // or none
 
     template <class Map>
@@ -33,8 +32,6 @@ protected:
     Injected<WorldObjectsModel> _worldObjectsModel;
 
 private:
-    static constexpr Vector3 shiftTokenPosition{0, 0.5f, 0};
-
     static bool IsThere(const WorldObjectModel& source)
     {
         const auto plant = source.GetGameObject().GetComponentInParent<ItemPickUpTimeDelayModel>();
@@ -43,31 +40,14 @@ private:
     void OnUpdate()
     {
         const auto* const sources = Sources();
-        Show(
-            sources ? Tutorial::FindNearest(
+        _token.Show(
+            sources ? FindNearest(
                           sources->All(), _playerEventHandler->GetTransform().Position(),
                           [](const WorldObjectModel& source) { return !IsThere(source); })
                     : nullptr);
     }
-    void Show(const Ref<WorldObjectModel>& source)
-    {
-        if (source.Identity() != _currentTokenTarget.Identity())
-        {
-            _currentTokenTarget = source;
-            _tokensModel->HideToken(_tockenID);
-            if (source)
-                _tokensModel->ShowToken(
-                    _tockenID, _tokenConfigId, source->GetTransform().Position() + shiftTokenPosition);
-        }
-        else if (source)
-            _tokensModel->UpdateToken(_tockenID, source->GetTransform().Position() + shiftTokenPosition);
-    }
-
-    const std::string _tockenID;
-    const int _tokenConfigId;
-    Ref<WorldObjectModel> _currentTokenTarget;
+    GuideToken _token;
     Injected<GameUpdateModel> _gameUpdateModel;
-    Injected<TokensModel> _tokensModel;
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
 };
 

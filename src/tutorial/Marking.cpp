@@ -1,7 +1,6 @@
 #include "tutorial/Marking.h"
 
 #include "world/markers/TokenTarget.h"
-#include "world/mineables/MinebleFractureObject.h"
 
 namespace Game::Tutorial
 {
@@ -21,20 +20,5 @@ void RemoveMarker(GameObject& object)
 {
     if (const auto marker = object.GetComponent<TokenTarget>())
         marker->SetEnabled(false);
-}
-
-Ref<MinebleElement> FindNearest(
-    const Models::MinebleElementsModel& elements, OutLineMinableObjectID id, const Vector3& place, bool skipsDepleted)
-{
-    const auto* const found = elements.Find(id);
-    return found
-               ? FindNearest(
-                     *found, place,
-                     [&](const MinebleElement& element)
-                     {
-                         const auto& parts = element.MinableFractures();
-                         return skipsDepleted && !parts.empty() && parts.front() && parts.front()->ResourceValue() <= 0;
-                     })
-               : nullptr;
 }
 } // namespace Game::Tutorial

@@ -15,7 +15,6 @@
 #include "tutorial/objectives/TutorialCompleted.h"
 #include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/views/ViewsSystem.h"
-#include "world/markers/TokensModel.h"
 
 namespace Game
 {
@@ -36,9 +35,9 @@ constexpr int tokenConfigId = 1; // a house
 
 const SimpleTutorialController::Resource SimpleTutorialController::resources[] = {
     {"Stone", "Mine stone to build Townhall", &SimpleTutorialController::stoneIcon, OutLineMinableObjectID::Stone,
-     "toeken_stone", 12, 1},
+     &SimpleTutorialController::stoneToken},
     {"Wood", "Mine wood to build Townhall", &SimpleTutorialController::woodIcon, OutLineMinableObjectID::Tree,
-     "toeken_tree", 11, 2}};
+     &SimpleTutorialController::woodToken}};
 
 void SimpleTutorialController::Data::Describe(Fields& fields)
 {
@@ -114,7 +113,6 @@ void SimpleTutorialController::StartStep(int step)
         if (!Get<InventoryOperationsModel>()->PlayerHasItems({{Current().name, Price(Current().name)}}, false))
         {
             line->Show(Current().message, this->*Current().icon);
-            currentTokenTarget = nullptr;
             Listen(Get<GameUpdateModel>()->OnUpdate, &SimpleTutorialController::UpdateToken);
             Listen(Get<InventoryModel>()->ItemsContainer().OnAddItems, &SimpleTutorialController::OnAddItems);
             Listen(Get<HotBarModel>()->ItemsContainer().OnAddItems, &SimpleTutorialController::OnAddItems);
@@ -146,26 +144,18 @@ void SimpleTutorialController::EndGathering()
 {
     if (!std::exchange(_isGathering, false))
         return;
-    Get<TokensModel>()->HideToken(Current().tockenID);
+    (this->*Current().token).Show(nullptr);
     StopListening();
     Listen(townhall->OnCompleteBuildingProcess, &SimpleTutorialController::CompleteTutorial);
 }
 
 void SimpleTutorialController::UpdateToken()
 {
-    if (!_isGathering)
-        return;
-    const Ref<MinebleElement> nearest = Tutorial::FindNearest(
-        *Get<MinebleElementsModel>(), Current().outLineMinableObjectID,
-        Get<Sundrift::PlayerEventHandler>()->GetTransform().Position(), true);
-    if (nearest.Identity() == currentTokenTarget.Identity())
-        return;
-    currentTokenTarget = nearest;
-    Get<TokensModel>()->HideToken(Current().tockenID);
-    if (nearest)
-        Get<TokensModel>()->ShowToken(
-            Current().tockenID, Current().tokenConfigId,
-            nearest->GetTransform().Position() + Vector3(0, Current().tokenHeight, 0));
+    if (_isGathering)
+        (this->*Current().token)
+            .Show(FindNearest(
+                *Get<MinebleElementsModel>(), Current().outLineMinableObjectID,
+                Get<Sundrift::PlayerEventHandler>()->GetTransform().Position(), true));
 }
 
 void SimpleTutorialController::CompleteTutorial(Ref<HouseBuilding>)

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 #include "persistence/DataBase.h"
-#include "world/mineables/MinebleElementsModel.h"
+#include "world/markers/GuideToken.h"
 
 namespace Game::Models
 {
@@ -58,9 +58,7 @@ private:
         const char* message;
         std::string SimpleTutorialController::*icon;
         OutLineMinableObjectID outLineMinableObjectID;
-        const char* tockenID;
-        int tokenConfigId;
-        float tokenHeight;
+        GuideToken SimpleTutorialController::*token;
     };
     static const Resource resources[];
 
@@ -79,7 +77,7 @@ private:
     Ref<GameObject> rabbit, wolf, firePlace;
     std::string townhallIcon, stoneIcon, woodIcon;
     bool _isGathering = false;
-    Ref<MinebleElement> currentTokenTarget;
+    GuideToken stoneToken{"toeken_stone", 12, 1}, woodToken{"toeken_tree", 11, 2};
     Ref<Views::IView> view;
 };
 } // namespace Game

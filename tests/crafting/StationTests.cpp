@@ -112,6 +112,7 @@ TEST_F(Stations, ABoostDoublesTheSpeedOfAllThatCannotBurn)
 
     const auto fire = Put<CampFireModel>(WorldObjectID::CampFire);
     Fill(*fire, {{"Wood", 10}, {"food_meat_chicken_raw", 1}, {"food_meat_pork_coocked", 1}});
+    EXPECT_EQ(fire->CookableItemsCount(), 2);
     EXPECT_EQ(fire->BoostableItemsCount(), 1);
     fire->Boost(); // it waits for the fire
     application.Run(5);

@@ -2,6 +2,8 @@
 #include "base/village/crew/Crew.h"
 #include "base/village/dock/ConstructionDockModel.h"
 #include "control/scenes/PlayerScenesModel.h"
+#include "core/controllers/ControllersSystem.h"
+#include "core/ids/ControllerID.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/camera/Camera.h"
 #include "engine/ui/CanvasGroup.h"
@@ -62,6 +64,11 @@ TEST_F(StageSwitches, AMarkerGoesWhileTheShipIsAttackedOrThePlayerLooksAtIt)
         eye.Position() + eye.Forward() * (glm::dot(chest - eye.Position(), eye.Forward()) + 1.2f));
     application.Run(0.1);
     EXPECT_EQ(markers->TokensCount(), all - 1);
+    const auto controllers = Find<Core::Controllers::ControllersSystem>();
+    controllers->Deactivation(ControllerID::TokenTargetDisablerController);
+    EXPECT_EQ(markers->TokensCount(), all);
+    controllers->Activation(ControllerID::TokenTargetDisablerController);
+    EXPECT_EQ(markers->TokensCount(), all - 1) << "he still looks at it";
     marked.front()->GetTransform().SetPosition({0, 50, 0});
     application.Run(0.1);
     EXPECT_EQ(markers->TokensCount(), all);

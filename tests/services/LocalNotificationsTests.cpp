@@ -4,6 +4,7 @@
 #include "core/injection/InjectionSystem.h"
 #include "engine/device/Device.h"
 #include "engine/device/ServiceStandIns.h"
+#include "story/objectives/PlayerObjectivesModel.h"
 #include "story/tutorial/TutorialModel.h"
 
 using namespace Game::Models;
@@ -76,9 +77,16 @@ TEST_F(LocalNotificationsTest, AnEncounterCallsSeveralTimesUntilThePlayerReturns
 TEST_F(LocalNotificationsTest, TheDailyTasksCallAnHourBeforeTheirEnd)
 {
     ItIs(12, 0);
-    controller->SendObjective(1800, true);
-    controller->SendObjective(7200, false);
-    EXPECT_EQ(Waiting(), "");
-    controller->SendObjective(7200, true);
-    EXPECT_EQ(Waiting(), "1 01 13:00, ");
+    const auto messageFor = [&](float seconds, std::optional<std::uint16_t> task)
+    {
+        Find<PlayerObjectivesModel>()->SyncRemainingTime(seconds);
+        Find<PlayerObjectivesModel>()->SetToPool(0, task);
+        controller->OnLeave();
+        const std::string messages = Waiting();
+        controller->OnReturn();
+        return messages;
+    };
+    const std::string others = messageFor(1800, 0);
+    EXPECT_EQ(messageFor(7200, {}), others);
+    EXPECT_EQ(messageFor(7200, 0), "1 01 13:00, " + others);
 }

@@ -4,10 +4,8 @@
 #include "core/ids/ObjectiveID.h"
 #include "core/ids/ViewConfigID.h"
 #include "items/service/InventoryOperationsModel.h"
-#include "story/objectives/ObjectiveModel.h"
-#include "story/objectives/ObjectivesModel.h"
+#include "quests/objectives/cards/ObjectiveCard.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
-#include "tutorial/objectives/TutorialObjectiveProcess.h"
 #include "tutorial/SimpleTutorialController.h"
 #include "ui/messages/NotificationContainerViewModel.h"
 
@@ -57,7 +55,7 @@ TEST_F(IdleTutorials, ACardFollowsAnObjectiveAndGoesWhenItIsReached)
     const auto objective = Find<ObjectivesModel>()->CreateAndAddObjective(ObjectiveID::Collect250Wood);
     Find<NotificationContainerViewModel>()->Show(
         PriorityID::Tutorial, ViewConfigID::TutorialObjective,
-        Share<Views::ObjectiveProcessViewControllerData>(objective));
+        Share<Views::NotificationObjectiveViewControllerData>(objective));
     application.Run(6);
     EXPECT_TRUE(IsShown("ObjectiveProcessView"));
     objective->OnComplete(*objective);

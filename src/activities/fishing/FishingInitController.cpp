@@ -48,7 +48,6 @@ public:
             EquipHandler(_manager->ObjectCurrent());
     }
     void Disable() override { Hide(); }
-    void Destroy() override {}
 
 protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::FishingInit; }

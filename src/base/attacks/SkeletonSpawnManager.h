@@ -93,7 +93,6 @@ private:
     void OnSkeletonGone(Ref<DestroyController> watcher);
     void OnWaveKilled();
     Routine RemoveSkeletons();
-    void ListenToShelter();
     void OnBuy(Ref<Models::ShelterModel> shelter);
     void OnShelterDeath(Ref<Models::ShelterModel> shelter);
 

@@ -8,6 +8,7 @@
 #include "core/InputModel.h"
 #include "core/update/UpdateModels.h"
 #include "engine/scene/Template.h"
+#include "engine/ui/Canvas.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/containers/ItemsContainer.h"
@@ -156,6 +157,8 @@ void BuildingHotBarViewController::ReadKeys()
     if (key < 0 || key >= int(categories.size()))
         return;
     Cell& cell = *View()->Cells()[std::size_t(key)];
+    if (!CanvasGroup::IsInteractable(cell.GetGameObject()))
+        return;
     if (key != _buildingHotBarModel->SelectedCell())
         return Select(cell);
     const int next =

@@ -44,8 +44,6 @@ public:
         HearTarget();
         UpdateViewVisible();
     }
-    void Disable() override {}
-    void Destroy() override {}
 
 protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::HouseBuildingConfig; }

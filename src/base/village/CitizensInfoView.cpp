@@ -49,8 +49,6 @@ class ActivateCitizensInfoViewController : public ViewEnableController<Views::Ci
 {
 public:
     void Enable() override { UpdateViewVisible(); }
-    void Disable() override {}
-    void Destroy() override {}
 
 protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::CitizensInfoViewConfig; }

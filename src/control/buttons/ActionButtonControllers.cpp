@@ -166,13 +166,12 @@ class AimButtonController : public ViewEnableController<Views::AimButtonView>
 public:
     void Enable() override
     {
-        Listen(_hotBarModel->OnChangeEquipCell, &AimButtonController::Update);
-        Listen(_hotBarModel->OnChangeEquipItem, &AimButtonController::Update);
-        Listen(_playerMovementModel->OnChangeMovementID, &AimButtonController::Update);
-        Update();
+        Listen(_hotBarModel->OnChangeEquipCell, &AimButtonController::UpdateViewVisible);
+        Listen(_hotBarModel->OnChangeEquipItem, &AimButtonController::UpdateViewVisible);
+        Listen(_playerMovementModel->OnChangeMovementID, &AimButtonController::UpdateViewVisible);
+        UpdateViewVisible();
     }
     void Disable() override { Hide(); }
-    void Destroy() override {}
 
 protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::AimButton; }
@@ -184,8 +183,6 @@ protected:
     }
 
 private:
-    void Update() { UpdateViewVisible(); }
-
     Injected<PlayerMovementModel> _playerMovementModel;
     Injected<HotBarModel> _hotBarModel;
 };

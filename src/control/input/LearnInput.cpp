@@ -123,18 +123,15 @@ public:
     void Enable() override
     {
         UpdateViewVisible();
-        Listen(_viewModel->OnShowChanged, &ActivateLearnInputViewController::Update);
+        Listen(_viewModel->OnShowChanged, &ActivateLearnInputViewController::UpdateViewVisible);
     }
     void Disable() override { Hide(); }
-    void Destroy() override {}
 
 protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::LearnInputConfig; }
     bool IsCanShow() const override { return _viewModel->IsShow; }
 
 private:
-    void Update() { UpdateViewVisible(); }
-
     Injected<Models::LearnInputViewModel> _viewModel;
 };
 REGISTER_TYPE(ActivateLearnInputViewController)

@@ -32,6 +32,13 @@ void StationModel::Describe(Fields& fields)
     fields("CountCellsStart", _countCellsStart);
 }
 
+int StationModel::CookableItemsCount() const
+{
+    return static_cast<int>(std::ranges::count_if(
+        _data->ItemsContainer.Cells(),
+        [this](const auto& cell) { return cell->IsHasItem() && cell->Item()->HasProperty(_work.Time); }));
+}
+
 int StationModel::BoostableItemsCount() const
 {
     return static_cast<int>(std::ranges::count_if(

@@ -45,7 +45,8 @@ public:
     float BoostRemainingTimeNormalized() const { return BoostRemainingTime() / _boostTime; }
     virtual void Boost(); // a running boost starts over
     virtual bool CanBeBoosted(const SavableItem&) const { return true; }
-    // How many stacks a boost would speed up. It costs more for more of them.
+    int CookableItemsCount() const; // the stacks with which something is done
+    // How many of them a boost would speed up. It costs more for more of them.
     int BoostableItemsCount() const;
     // What is left of the time for the unit under way, 0..1; none if nothing is done with the item.
     std::optional<float> RemainingOf(const SavableItem& item) const;

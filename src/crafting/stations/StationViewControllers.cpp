@@ -291,8 +291,7 @@ void CampFireViewController::HighlightCell(const CellInfo& cell)
 void CampFireViewController::RemoveHighlights()
 {
     for (const Ref<GameObject>& cell : std::exchange(_hilightedCells, {}))
-        if (cell)
-            TutorialHilightAndAnimation::Set(*cell, false);
+        TutorialHilightAndAnimation::Set(cell, false);
 }
 
 void CampFireViewController::ShowDrag(const CellInfo& from, const CellInfo& to)

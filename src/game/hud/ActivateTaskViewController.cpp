@@ -12,20 +12,16 @@ public:
     void Enable() override
     {
         UpdateViewVisible();
-        Listen(_viewModel->OnShowChanged, &ActivateTaskViewController::Update);
-        Listen(_playerDeathModel->OnRevival, &ActivateTaskViewController::Update);
-        Listen(_playerDeathModel->OnRevivalPrelim, &ActivateTaskViewController::Update);
+        Listen(_viewModel->OnShowChanged, &ActivateTaskViewController::UpdateViewVisible);
+        Listen(_playerDeathModel->OnRevival, &ActivateTaskViewController::UpdateViewVisible);
+        Listen(_playerDeathModel->OnRevivalPrelim, &ActivateTaskViewController::UpdateViewVisible);
     }
-    void Disable() override {}
-    void Destroy() override {}
 
 protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::TaskViewConfig; }
     bool IsCanShow() const override { return _viewModel->IsShow(); }
 
 private:
-    void Update() { UpdateViewVisible(); }
-
     Injected<Models::TaskViewModel> _viewModel;
     Injected<Models::PlayerDeathModel> _playerDeathModel;
 };

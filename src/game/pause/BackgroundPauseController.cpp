@@ -24,11 +24,6 @@ public:
         Listen(_applicationCallbacksModel->ApplicationPause, &BackgroundPauseController::OnPause);
         Listen(_applicationCallbacksModel->ApplicationFocus, &BackgroundPauseController::OnFocus);
     }
-    void Disable() override
-    {
-        if (!_viewsSystem)
-            return;
-    }
 
 private:
     void OnBeginShowSettings() { _isShowing = true; }

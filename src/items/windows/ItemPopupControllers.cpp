@@ -96,7 +96,6 @@ class DeleteItemController : public ViewEnableController<Views::QuestionPopupVie
 public:
     void Enable() override { Listen(_deleteItemModel->OnShowDeletePopup, &DeleteItemController::Ask); }
     void Disable() override { Hide(); }
-    void Destroy() override {}
 
 private:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::QuestionPopupConfig; }

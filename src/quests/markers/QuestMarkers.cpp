@@ -60,9 +60,8 @@ public:
     }
     void Disable() override
     {
-        Controller::Disable();
-        if (tokenTargetDisabler)
-            tokenTargetDisabler->EnableTokenTarget();
+        if (const auto left = std::exchange(tokenTargetDisabler, nullptr))
+            left->EnableTokenTarget();
     }
 
 private:
@@ -71,9 +70,7 @@ private:
         const auto look = _playerEventHandler->RaycastData.Value();
         const Ref<GameObject> object = look ? look->HitObject() : nullptr;
         const auto found = object ? object->GetComponent<TokenTargetDisabler>() : nullptr;
-        if (found == tokenTargetDisabler)
-            return;
-        if (tokenTargetDisabler)
+        if (tokenTargetDisabler && tokenTargetDisabler != found)
             tokenTargetDisabler->EnableTokenTarget();
         tokenTargetDisabler = found;
         if (found)

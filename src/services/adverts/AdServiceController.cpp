@@ -1,6 +1,7 @@
 #include "services/adverts/AdServiceController.h"
 
 #include "core/update/CoroutineModel.h"
+#include "engine/log/Log.h"
 
 namespace Game::Controllers
 {
@@ -57,6 +58,12 @@ void AdServiceController::Show(AdvertKind kind, int show)
     _show = show;
     if (_advertisementsModel->EnableEditorFastMode())
         return SendAdResult(show, VideoResult::Ended);
+    if (!IsReady(kind))
+    {
+        Log::Error(
+            kind == AdvertKind::Rewarded ? "RewardedAd ad is not ready yet." : "Interstitial ad is not ready yet.");
+        return SendAdResult(show, VideoResult::Failed);
+    }
     Network().Show(
         kind, UnitId(kind),
         [self = Ref(this), kind, show](AdvertStage stage, const ServiceError& error)

@@ -21,20 +21,16 @@ class AnaliticsUserIDController : public ViewEnableController<Views::QuestionPop
 public:
     void Enable() override
     {
-        Listen(_model->OnShowPopup, &AnaliticsUserIDController::OnShowPopup);
+        Listen(_model->OnShowPopup, &AnaliticsUserIDController::UpdateViewVisible);
         _storageModel->TryProcessing(_model->GetData());
         _model->SetID(Services::Current().analyticsA->UserId());
     }
-    void Disable() override {}
-    void Destroy() override {}
 
 protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::UserIDQuestionPopupConfig; }
     bool IsCanShow() const override { return true; }
 
 private:
-    void OnShowPopup() { UpdateViewVisible(); }
-
     Injected<AnaliticsUserIDModel> _model;
     Injected<Core::Storage::StorageModel> _storageModel;
 };

@@ -87,7 +87,6 @@ public:
         UpdateViewVisible();
     }
     void Disable() override { Hide(); }
-    void Destroy() override {}
 
 protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::FishingLinkConfig; }

@@ -5,6 +5,7 @@
 #include "engine/device/Notifications.h"
 #include "engine/device/Services.h"
 #include "engine/log/Log.h"
+#include "story/objectives/PlayerObjectivesModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "world/progress/DungeonProgressModel.h"
@@ -33,6 +34,7 @@ void LocalNotificationsController::RegisterChannel()
 
 void LocalNotificationsController::OnLeave()
 {
+    SendObjective();
     SendDungeon(k_WaterfallKey, _dungeonsProgressModel->GetDungeonProgressModel(EnvironmentSceneID::Waterfall));
     SendDungeon(k_ChurchKey, _dungeonsProgressModel->GetDungeonProgressModel(EnvironmentSceneID::Church));
     if (_tutorialModel->IsComplete())
@@ -56,11 +58,11 @@ void LocalNotificationsController::OnReturn()
     }
 }
 
-void LocalNotificationsController::SendObjective(float remainingSeconds, bool hasObjective)
+void LocalNotificationsController::SendObjective()
 {
-    const float before = _model->_objectiveBeforeEndTimeSec;
-    if (_tutorialModel->IsComplete() && remainingSeconds > before && hasObjective)
-        Send(k_ObjectiveKey, AdjustToDayTime(In(remainingSeconds - before)));
+    const float seconds = _playerObjectivesModel->ReminingTime() - _model->_objectiveBeforeEndTimeSec;
+    if (_tutorialModel->IsComplete() && seconds > 0 && _playerObjectivesModel->HasTasks())
+        Send(k_ObjectiveKey, AdjustToDayTime(In(seconds)));
 }
 
 void LocalNotificationsController::SendDungeon(const char* key, const Ref<Models::DungeonProgressModel>& dungeon)

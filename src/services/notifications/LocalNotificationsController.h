@@ -10,6 +10,7 @@ namespace Game::Models
 class DungeonProgressModel;
 class DungeonsProgressModel;
 class LocalizationModel;
+class PlayerObjectivesModel;
 class TutorialModel;
 } // namespace Game::Models
 
@@ -30,8 +31,6 @@ public:
     void RegisterChannel();
     void OnLeave();
     void OnReturn();
-    // An hour before the daily tasks run out, if there are any.
-    void SendObjective(float remainingSeconds, bool hasObjective);
     void DailyNotifications(); // for players who stay away for days
     void HandleOpenedGameWithNotification();
 
@@ -39,6 +38,7 @@ public:
     DateTime AdjustToDayTime(DateTime time) const;
 
 private:
+    void SendObjective(); // an hour before the daily tasks run out, if there are any
     void SendDungeon(const char* key, const Ref<Models::DungeonProgressModel>& dungeon);
     void SendEncounter(const Models::IPushNotificationProducer& encounter);
     void Send(std::string_view key, DateTime time);
@@ -48,6 +48,7 @@ private:
     Injected<Models::LocalNotificationsModel> _model;
     Injected<Models::PushNotificationsModel> _pushNotificationsModel;
     Injected<Models::DungeonsProgressModel> _dungeonsProgressModel;
+    Injected<Models::PlayerObjectivesModel> _playerObjectivesModel;
     Injected<Models::TutorialModel> _tutorialModel;
     Injected<Models::LocalizationModel> _localizationModel;
 };

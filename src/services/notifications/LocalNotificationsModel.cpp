@@ -154,11 +154,4 @@ void LocalNotificationsModel::Describe(Fields& fields)
     fields("_identificators", _identificators);
     fields("testNoficationID", testNoficationID);
 }
-
-const std::vector<Ref<IPushNotificationProducer>>& PushNotificationsModel::Activities()
-{
-    if (!activities)
-        activities = GetPushNotificationProducers().value_or(std::vector<Ref<IPushNotificationProducer>>());
-    return *activities;
-}
 } // namespace Game::Models

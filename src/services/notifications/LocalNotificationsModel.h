@@ -131,12 +131,10 @@ public:
 class PushNotificationsModel : public Component
 {
 public:
-    void OnEnable() override { activities.reset(); }
-    const std::vector<Ref<IPushNotificationProducer>>& Activities();
-    // Of all encounters; asked once.
-    Hook<std::vector<Ref<IPushNotificationProducer>>()> GetPushNotificationProducers;
-
-private:
-    std::optional<std::vector<Ref<IPushNotificationProducer>>> activities;
+    std::vector<Ref<IPushNotificationProducer>> Activities() const
+    {
+        return GetPushNotificationProducers().value_or(std::vector<Ref<IPushNotificationProducer>>());
+    }
+    Hook<std::vector<Ref<IPushNotificationProducer>>()> GetPushNotificationProducers; // of all encounters
 };
 } // namespace Game::Models

@@ -65,9 +65,7 @@ class StarterPackOpenController : public ViewEnableController<Views::StarterPack
 {
 public:
     void Open();
-    void Enable() override {}
     void Disable() override { Hide(); }
-    void Destroy() override {}
 
 protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::StarterPackIconView; }

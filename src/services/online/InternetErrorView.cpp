@@ -46,7 +46,6 @@ class InternetErrorController : public ViewEnableController<Views::InternetError
 public:
     void Enable() override { UpdateViewVisible(); }
     void Disable() override { Hide(); }
-    void Destroy() override {}
 
 protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::InternerError; }

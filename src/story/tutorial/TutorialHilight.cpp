@@ -40,14 +40,16 @@ void TutorialHilight::OnDisable()
 }
 
 template <class Highlight>
-void TutorialHilight::Set(GameObject& control, bool isHighlighted)
+void TutorialHilight::Set(const Ref<GameObject>& control, bool isHighlighted)
 {
-    if (const Ref<Highlight> highlight = control.GetComponent<Highlight>())
+    if (!control)
+        return;
+    if (const Ref<Highlight> highlight = control->GetComponent<Highlight>())
         highlight->SetEnabled(isHighlighted);
     else if (isHighlighted)
-        control.AddComponent<Highlight>();
+        control->AddComponent<Highlight>();
 }
-template void TutorialHilight::Set<TutorialHilight>(GameObject&, bool);
+template void TutorialHilight::Set<TutorialHilight>(const Ref<GameObject>&, bool);
 
 bool TutorialHilight::IsSet(const Ref<GameObject>& control)
 {
@@ -81,7 +83,7 @@ void TutorialHilightAndAnimation::OnDisable()
     _animator->SetEnabled(false);
 }
 
-void TutorialHilightAndAnimation::Set(GameObject& control, bool isHighlighted)
+void TutorialHilightAndAnimation::Set(const Ref<GameObject>& control, bool isHighlighted)
 {
     TutorialHilight::Set<TutorialHilightAndAnimation>(control, isHighlighted);
 }

@@ -14,14 +14,17 @@ class TutorialHilight : public Component
 public:
     void OnEnable() override;
     void OnDisable() override;
-    // On the object's own, which gets one when it has none.
-    static void Set(GameObject& control, bool isHighlighted) { Set<TutorialHilight>(control, isHighlighted); }
+    // On the object's own, which gets one when it has none. Nothing without a control.
+    static void Set(const Ref<GameObject>& control, bool isHighlighted)
+    {
+        Set<TutorialHilight>(control, isHighlighted);
+    }
     // Whether a control is lit in any way.
     static bool IsSet(const Ref<GameObject>& control);
 
 protected:
     template <class Highlight>
-    static void Set(GameObject& control, bool isHighlighted);
+    static void Set(const Ref<GameObject>& control, bool isHighlighted);
 
 private:
     Ref<Canvas> _canvas;
@@ -33,7 +36,7 @@ class TutorialHilightAndAnimation : public TutorialHilight
 public:
     void OnEnable() override;
     void OnDisable() override;
-    static void Set(GameObject& control, bool isHighlighted);
+    static void Set(const Ref<GameObject>& control, bool isHighlighted);
 
 private:
     Ref<Animator> _animator;

@@ -16,6 +16,13 @@ public:
         OnShowChanged();
     }
     void PlayAnimation() { OnPlayAnimation(); }
+    void FadeTo(bool isShown) // nothing if it is so already
+    {
+        if (isShown == _show)
+            return;
+        SetShow(isShown);
+        PlayAnimation();
+    }
 
     Event<> OnShowChanged;
     Event<> OnPlayAnimation;

@@ -112,7 +112,6 @@ public:
         _buildingModeModel->SetBuildingActive(false);
         Hide();
     }
-    void Destroy() override {}
 
 protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::ConstructionTutorialConfig; }
@@ -140,22 +139,19 @@ public:
         _buildingModeModel->SetHideSwitchButton(true);
         Listen(
             _openConstructionTutorialModel->OnPlayerEnterConstructionZone,
-            &OpenConstructionTutorialController::OnEnter);
+            &OpenConstructionTutorialController::UpdateViewVisible);
     }
     void Disable() override
     {
         _buildingModeModel->SetHideSwitchButton(false);
         Hide();
     }
-    void Destroy() override {}
 
 protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::OpenConstructionButtonConfig; }
     bool IsCanShow() const override { return true; }
 
 private:
-    void OnEnter() { UpdateViewVisible(); }
-
     Injected<Models::OpenConstructionTutorialModel> _openConstructionTutorialModel;
     Injected<Models::BuildingModeModel> _buildingModeModel;
 };

@@ -64,6 +64,11 @@ void ConstructionTutorialPlayerTrigger::OnTriggerEnter(Collider& other)
     if (!other.GetComponent<Sundrift::PlayerEventHandler>())
         return;
     triggerCollider->SetEnabled(false);
+    Tell();
+}
+
+void ConstructionTutorialPlayerTrigger::Tell()
+{
     Core::ModelsSystem::Instance()->Get<OpenConstructionTutorialModel>()->PlayerEnterConstructionZone();
 }
 } // namespace Game

@@ -64,9 +64,11 @@ public:
     void OnTriggerEnter(Collider& other) override;
     void Describe(Fields& fields) override { fields("triggerCollider", triggerCollider); }
 
+protected:
+    virtual void Tell();
+    Ref<Collider> triggerCollider;
+
 private:
     void Rearm();
-
-    Ref<Collider> triggerCollider;
 };
 } // namespace Game

@@ -1,8 +1,5 @@
-#include "control/scenes/PlayerScenesModel.h"
-#include "core/controllers/IController.h"
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
-#include "core/update/CoroutineModel.h"
 #include "core/update/UpdateModels.h"
 #include "crafting/craft/CraftButtonViewModel.h"
 #include "crafting/craft/CraftModel.h"
@@ -12,11 +9,9 @@
 #include "services/purchases/PurchasesModel.h"
 #include "story/tutorial/TutorialHilight.h"
 #include "story/tutorial/TutorialSimpleDarkViewModel.h"
-#include "tutorial/lessons/LessonStateMachine.h"
+#include "tutorial/lessons/LessonController.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
-#include "vitals/death/PlayerDeathModel.h"
-#include "vitals/health/PlayerHealthModel.h"
 
 // How something is crafted: the button of the craft window, the recipe, the button that begins it, and perhaps the one
 // that speeds it up.
@@ -116,15 +111,13 @@ public:
     {
         _tutorialSimpleDarkViewModel->SetShow(true);
         _button = _craftViewModel->GetBoostButton();
-        if (_button)
-            TutorialHilightAndAnimation::Set(*_button, true);
+        TutorialHilightAndAnimation::Set(_button, true);
     }
     void Exit() override
     {
         CraftItemTutorialStateBase::Exit();
         _tutorialSimpleDarkViewModel->SetShow(false);
-        if (_button)
-            TutorialHilightAndAnimation::Set(*_button, false);
+        TutorialHilightAndAnimation::Set(_button, false);
     }
 
 private:
@@ -166,13 +159,11 @@ private:
         Unlight();
         _targetCell = _craftViewModel->GetCell(CraftViewModel::ContainerID::Craft, TargetIndex());
         _tutorialSimpleDarkViewModel->SetShow(static_cast<bool>(_targetCell));
-        if (_targetCell)
-            TutorialHilightAndAnimation::Set(*_targetCell, true);
+        TutorialHilightAndAnimation::Set(_targetCell, true);
     }
     void Unlight()
     {
-        if (_targetCell)
-            TutorialHilightAndAnimation::Set(*_targetCell, false);
+        TutorialHilightAndAnimation::Set(_targetCell, false);
         _targetCell = nullptr;
     }
 
@@ -188,14 +179,12 @@ public:
     {
         HilightTargetItemBase::Enter();
         _button = _craftViewModel->GetCraftButton();
-        if (_button)
-            TutorialHilightAndAnimation::Set(*_button, true);
+        TutorialHilightAndAnimation::Set(_button, true);
     }
     void Exit() override
     {
         HilightTargetItemBase::Exit();
-        if (_button)
-            TutorialHilightAndAnimation::Set(*_button, false);
+        TutorialHilightAndAnimation::Set(_button, false);
     }
 
 private:
@@ -246,7 +235,7 @@ private:
     void Light(bool isLit)
     {
         _tutorialSimpleDarkViewModel->SetShow(isLit);
-        TutorialHilight::Set(*_button, isLit);
+        TutorialHilight::Set(_button, isLit);
     }
 
     Ref<GameObject> _button;
@@ -293,22 +282,6 @@ void CraftItemTutorialStateBase::OnCraftItemStarted()
     else
         StateMachine->Enter<Success>();
 }
-
-class Start : public CraftItemTutorialStateBase
-{
-public:
-    static constexpr const char* Name = "Start";
-    void Enter() override
-    {
-        if (_playerScenesModel->SceneLoading())
-            Listen(_playerScenesModel->OnEnvironmentLoaded, &Start::ResetState);
-        else
-            ResetState();
-    }
-
-private:
-    Injected<PlayerScenesModel> _playerScenesModel;
-};
 } // namespace Game::StateMachines::CraftItemTutorial
 
 namespace Game::Controllers
@@ -316,7 +289,7 @@ namespace Game::Controllers
 using namespace StateMachines;
 using namespace CraftItemTutorial;
 
-class CraftItemTutorialController : public Core::Controllers::Controller
+class CraftItemTutorialController : public LessonController<CraftItemTutorialStateMachine>
 {
 public:
     using Self = CraftItemTutorialController;
@@ -324,48 +297,28 @@ public:
     void Enable() override
     {
         _craftModel->Init();
-        _machine = Create<CraftItemTutorialStateMachine>(TargetItemName(), TeachUseBoost());
-        _injectionSystem->Inject(*_machine);
-        _machine->Enter<CraftItemTutorial::Start>();
+        Begin<LessonStart<CraftItemTutorialStateBase>>(
+            Create<CraftItemTutorialStateMachine>(TargetItemName(), TeachUseBoost()));
         Listen(_viewsSystem->OnEndShow, ViewConfigID::Craft, &Self::OnShowCraft); // its cells are filled
         Listen(_viewsSystem->OnBeginHide, ViewConfigID::Craft, &Self::OnHideCraft);
-        Listen(_playerHealthModel->OnDeath, &Self::OnPlayerDeath);
-        Listen(_playerDeathModel->OnRevival, &Self::OnRevival);
-        Listen(_playerDeathModel->OnPreRevival, &Self::OnRevival);
         Listen(_craftModel->OnCraftItemStarted, &Self::OnCraftItemStarted);
         Listen(_craftModel->OnStartBoost, &Self::OnBoost);
         Listen(_craftViewModel->OnChangeSelected, &Self::OnChangeSelected);
     }
-    void Disable() override { _machine->Leave(); }
 
 protected:
-    virtual const char* TargetItemName() const = 0;
     virtual bool TeachUseBoost() const = 0;
 
 private:
-    ICraftItemTutorialState& State() const { return *_machine->CurrentState(); }
     void OnShowCraft() { State().OnShowCraft(); }
     void OnHideCraft() { State().OnHideCraft(); }
-    void OnPlayerDeath() { State().OnPlayerDeath(); }
     void OnCraftItemStarted(int) { State().OnCraftItemStarted(); }
     void OnBoost() { State().OnBoost(); }
     void OnChangeSelected(const CraftViewModel::CellInfo& cell) { State().OnChangeSelectedHandler(cell); }
-    void OnRevival() { _coroutineModel->InitCoroutine(TellOfRevival()); }
-    Routine TellOfRevival()
-    {
-        co_await NextFrame();
-        if (_machine->CurrentState())
-            State().OnPlayerRevival();
-    }
 
-    std::unique_ptr<CraftItemTutorialStateMachine> _machine;
     Injected<Views::ViewsSystem> _viewsSystem;
-    Injected<Core::InjectionSystem> _injectionSystem;
     Injected<CraftModel> _craftModel;
     Injected<CraftViewModel> _craftViewModel;
-    Injected<PlayerDeathModel> _playerDeathModel;
-    Injected<PlayerHealthModel> _playerHealthModel;
-    Injected<CoroutineModel> _coroutineModel;
 };
 
 class CraftPickaxeTutorialController : public CraftItemTutorialController

@@ -1,6 +1,5 @@
 #include "base/framework/PartBehaviour.h"
 #include "base/framework/SocketBehaviour.h"
-#include "control/player/PlayerEventHandler.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ModelsSystem.h"
 #include "core/update/UpdateModels.h"
@@ -8,7 +7,7 @@
 #include "engine/scene/GameObject.h"
 #include "story/tutorial/TutorialHouseModel.h"
 #include "story/tutorial/TutorialModel.h"
-#include "vitals/death/PlayerDeathModel.h"
+#include "tutorial/lessons/ConstructionLessons.h"
 
 // The small house that the player builds in the construction lesson.
 namespace Game
@@ -105,46 +104,26 @@ private:
 };
 REGISTER_TYPE(TutorialHouseController)
 
-// The zone beside the house. It tells once that the player is there, and again after each step of the tutorial, each
-// journey and each revival.
-class TutorialHousePlayerTrigger : public Component
+// The zone beside the house, until the tutorial is complete.
+class TutorialHousePlayerTrigger : public ConstructionTutorialPlayerTrigger
 {
 public:
     void OnEnable() override
     {
-        const auto models = ModelsSystem::Instance();
-        const auto tutorial = models->Get<TutorialModel>();
+        const auto tutorial = ModelsSystem::Instance()->Get<TutorialModel>();
         if (tutorial->IsComplete())
-            return _triggerCollider->SetEnabled(false);
-        const auto death = models->Get<PlayerDeathModel>();
-        for (Event<>* const event :
-             {&models->Get<PlayerScenesModel>()->OnEnvironmentLoaded, &tutorial->OnNextStep, &death->OnRevival,
-              &death->OnRevivalPrelim})
-            Listen(*event, &TutorialHousePlayerTrigger::Rearm);
+            return triggerCollider->SetEnabled(false);
+        ConstructionTutorialPlayerTrigger::OnEnable();
         Listen(tutorial->OnComplete, &TutorialHousePlayerTrigger::OnComplete);
     }
-    void OnTriggerEnter(Collider& other) override
-    {
-        if (!other.GetComponent<Sundrift::PlayerEventHandler>())
-            return;
-        _triggerCollider->SetEnabled(false);
-        ModelsSystem::Instance()->Get<TutorialHouseModel>()->PlayerEnterConstructionZone();
-    }
-    void Describe(Fields& fields) override { fields("triggerCollider", _triggerCollider); }
 
 private:
-    void Rearm()
-    {
-        _triggerCollider->SetEnabled(false);
-        _triggerCollider->SetEnabled(true);
-    }
+    void Tell() override { ModelsSystem::Instance()->Get<TutorialHouseModel>()->PlayerEnterConstructionZone(); }
     void OnComplete()
     {
-        _triggerCollider->SetEnabled(false);
+        triggerCollider->SetEnabled(false);
         StopListening();
     }
-
-    Ref<Collider> _triggerCollider;
 };
 REGISTER_TYPE(TutorialHousePlayerTrigger)
 } // namespace Game

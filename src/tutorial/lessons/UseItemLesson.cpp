@@ -1,8 +1,5 @@
-#include "control/scenes/PlayerScenesModel.h"
-#include "core/controllers/IController.h"
 #include "core/ids/ItemIDs.h"
 #include "core/ids/ViewConfigID.h"
-#include "core/update/CoroutineModel.h"
 #include "core/update/UpdateModels.h"
 #include "engine/scene/GameObject.h"
 #include "items/containers/HotBarModel.h"
@@ -13,12 +10,10 @@
 #include "items/windows/InventoryButton.h"
 #include "story/tutorial/TutorialHilight.h"
 #include "story/tutorial/TutorialSimpleDarkViewModel.h"
-#include "tutorial/lessons/LessonStateMachine.h"
+#include "tutorial/lessons/LessonController.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/ApplyItemModel.h"
-#include "vitals/death/PlayerDeathModel.h"
-#include "vitals/health/PlayerHealthModel.h"
 
 // How something is eaten: the button of the bag, the item in it, the button to use it.
 namespace Game::StateMachines::UseItemTutorial
@@ -90,8 +85,7 @@ public:
         UseItemTutorialStateBase::Exit();
         _tutorialSimpleDarkViewModel->SetShow(false);
         for (const Ref<GameObject>& cell : std::exchange(_hilightedObjects, {}))
-            if (cell)
-                TutorialHilightAndAnimation::Set(*cell, false);
+            TutorialHilightAndAnimation::Set(cell, false);
     }
 
 protected:
@@ -106,7 +100,7 @@ private:
             if (const auto view = IsTarget(*cell) ? _inventoryPlayerViewModel->GetCell(id, cell->Id) : nullptr)
             {
                 _hilightedObjects.push_back(view);
-                TutorialHilightAndAnimation::Set(*view, true);
+                TutorialHilightAndAnimation::Set(view, true);
             }
     }
 
@@ -122,14 +116,12 @@ public:
     {
         HilightItemsInInventoryBase::Enter();
         _button = _inventoryPlayerViewModel->GetApplyButton();
-        if (_button)
-            TutorialHilightAndAnimation::Set(*_button, true);
+        TutorialHilightAndAnimation::Set(_button, true);
     }
     void Exit() override
     {
         HilightItemsInInventoryBase::Exit();
-        if (_button)
-            TutorialHilightAndAnimation::Set(*_button, false);
+        TutorialHilightAndAnimation::Set(_button, false);
     }
 
 private:
@@ -159,16 +151,14 @@ public:
     {
         _tutorialSimpleDarkViewModel->SetShow(true);
         _button = _inventoryButtonViewModel->GetButton();
-        if (_button)
-            TutorialHilight::Set(*_button, true);
+        TutorialHilight::Set(_button, true);
         _inventoryButtonViewModel->SetPulseAnimation(true);
     }
     void Exit() override
     {
         UseItemTutorialStateBase::Exit();
         _tutorialSimpleDarkViewModel->SetShow(false);
-        if (_button)
-            TutorialHilight::Set(*_button, false);
+        TutorialHilight::Set(_button, false);
         _inventoryButtonViewModel->SetPulseAnimation(false);
     }
     void OnInventoryOpened() override { StateMachine->Enter<HilightItemsInInventory>(); }
@@ -218,22 +208,6 @@ void UseItemTutorialStateBase::ResetState()
     else
         StateMachine->Enter<TutorialStartCheck>();
 }
-
-class Start : public UseItemTutorialStateBase
-{
-public:
-    static constexpr const char* Name = "Start";
-    void Enter() override
-    {
-        if (_playerScenesModel->SceneLoading())
-            Listen(_playerScenesModel->OnEnvironmentLoaded, &Start::ResetState);
-        else
-            ResetState();
-    }
-
-private:
-    Injected<PlayerScenesModel> _playerScenesModel;
-};
 } // namespace Game::StateMachines::UseItemTutorial
 
 namespace Game::Controllers
@@ -241,53 +215,30 @@ namespace Game::Controllers
 using namespace StateMachines;
 using namespace UseItemTutorial;
 
-class UseItemTutorialController : public Core::Controllers::Controller
+class UseItemTutorialController : public LessonController<LessonStateMachine<IUseItemTutorialState>>
 {
 public:
     using Self = UseItemTutorialController;
-    using Machine = LessonStateMachine<IUseItemTutorialState>;
 
     void Enable() override
     {
-        _machine = Create<Machine>(TargetItemName());
-        _injectionSystem->Inject(*_machine);
-        _machine->Enter<UseItemTutorial::Start>();
+        Begin<LessonStart<UseItemTutorialStateBase>>(
+            Create<LessonStateMachine<IUseItemTutorialState>>(TargetItemName()));
         Listen(_viewsSystem->OnBeginShow, ViewConfigID::InventoryPlayer, &Self::OnInventoryOpened);
         Listen(_viewsSystem->OnBeginHide, ViewConfigID::InventoryPlayer, &Self::OnInventoryClosed);
-        Listen(_playerHealthModel->OnDeath, &Self::OnPlayerDeath);
-        Listen(_playerDeathModel->OnRevival, &Self::OnRevival);
-        Listen(_playerDeathModel->OnRevivalPrelim, &Self::OnRevival);
         Listen(_inventoryPlayerViewModel->OnChangeSelected, &Self::OnChangeSelected);
         Listen(_applyItemModel->OnPreApplyItem, &Self::OnPreApplyItem);
     }
-    void Disable() override { _machine->Leave(); }
-
-protected:
-    virtual const char* TargetItemName() const = 0;
 
 private:
-    IUseItemTutorialState& State() const { return *_machine->CurrentState(); }
     void OnInventoryOpened() { State().OnInventoryOpened(); }
     void OnInventoryClosed() { State().OnInventoryClosed(); }
-    void OnPlayerDeath() { State().OnPlayerDeath(); }
     void OnChangeSelected(const CellInfo& cell) { State().OnChangeSelectedCell(cell); }
     void OnPreApplyItem(ItemsContainer&, CellModel& cell) { State().OnApplyItem(cell); }
-    void OnRevival() { _coroutineModel->InitCoroutine(TellOfRevival()); }
-    Routine TellOfRevival()
-    {
-        co_await NextFrame();
-        if (_machine->CurrentState())
-            State().OnPlayerRevival();
-    }
 
-    std::unique_ptr<Machine> _machine;
     Injected<InventoryPlayerViewModel> _inventoryPlayerViewModel;
     Injected<ApplyItemModel> _applyItemModel;
     Injected<Views::ViewsSystem> _viewsSystem;
-    Injected<Core::InjectionSystem> _injectionSystem;
-    Injected<PlayerDeathModel> _playerDeathModel;
-    Injected<PlayerHealthModel> _playerHealthModel;
-    Injected<CoroutineModel> _coroutineModel;
 };
 
 class UseBananaTutorialController : public UseItemTutorialController

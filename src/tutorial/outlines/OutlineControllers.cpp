@@ -8,6 +8,7 @@
 #include "engine/render/Renderer.h"
 #include "story/tutorial/OutLineModels.h"
 #include "tutorial/Marking.h"
+#include "world/markers/GuideToken.h"
 #include "world/mineables/MinebleFractureObject.h"
 #include "world/objects/WorldObjectsModel.h"
 
@@ -239,7 +240,7 @@ protected:
 private:
     void OnUpdate()
     {
-        const auto nearest = Tutorial::FindNearest(
+        const auto nearest = FindNearest(
             *_minebleElementsModel, outLineMinableObjectID(), _playerEventHandler->GetTransform().Position(), true);
         if (nearest.Identity() == _currentTokenTarget.Identity())
             return;

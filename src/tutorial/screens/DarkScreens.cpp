@@ -135,11 +135,10 @@ class TutorialSimpleDarkController : public ViewEnableController<Views::Tutorial
 public:
     void Enable() override
     {
-        Listen(_tutorialSimpleDarkViewModel->OnShowChanged, &TutorialSimpleDarkController::Update);
-        Update();
+        Listen(_tutorialSimpleDarkViewModel->OnShowChanged, &TutorialSimpleDarkController::UpdateViewVisible);
+        UpdateViewVisible();
     }
     void Disable() override { Hide(); }
-    void Destroy() override {}
 
 protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::TutorialSimpleDarkConfig; }
@@ -148,8 +147,6 @@ protected:
     void OnHideView() override { _playerMovementModel->SetBlockPlayerMovement(this, false); }
 
 private:
-    void Update() { UpdateViewVisible(); }
-
     Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
     Injected<Models::PlayerMovementModel> _playerMovementModel;
 };

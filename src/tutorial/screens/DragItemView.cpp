@@ -170,19 +170,15 @@ class ActivateDragItemViewController : public ViewEnableController<Views::DragIt
 public:
     void Enable() override
     {
-        Listen(_viewModel->OnShowChanged, &ActivateDragItemViewController::Update);
-        Update();
+        Listen(_viewModel->OnShowChanged, &ActivateDragItemViewController::UpdateViewVisible);
+        UpdateViewVisible();
     }
-    void Disable() override {}
-    void Destroy() override {}
 
 protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::DragItemConfig; }
     bool IsCanShow() const override { return _viewModel->IsShow(); }
 
 private:
-    void Update() { UpdateViewVisible(); }
-
     Injected<Models::DragItemViewModel> _viewModel;
 };
 REGISTER_TYPE(ActivateDragItemViewController)

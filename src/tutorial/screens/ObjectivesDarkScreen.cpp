@@ -59,8 +59,6 @@ class TutorialObjectivesDarkScreenController : public ViewEnableController<Views
 {
 public:
     void Enable() override { UpdateViewVisible(); }
-    void Disable() override {}
-    void Destroy() override {}
 
 protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::TutorialObjectivesDarkScreenConfig; }

@@ -105,11 +105,7 @@ void TutorialStep_Building::UpdateHilight(bool isForced)
     _houseBuildingViewModel->RemoveAllHilight();
     const bool isShown = !isForced && TargetBuildingIsSelected() &&
                          _viewsSystem->IsShow(ViewConfigID::HouseBuildingConfig) && IsWorkToDo();
-    if (isShown != _tutorialSimpleDarkViewModel->Show())
-    {
-        _tutorialSimpleDarkViewModel->SetShow(isShown);
-        _tutorialSimpleDarkViewModel->PlayAnimation();
-    }
+    _tutorialSimpleDarkViewModel->FadeTo(isShown);
     if (!isShown)
         return;
     if (_houseBuilding->IsBuildingProcess())

@@ -54,7 +54,6 @@ private:
     const HouseBuildingType _type;
     const LocalizationKeyID _message;
     Ref<HouseBuilding> _houseBuilding;
-    int _skipGoldPrice = 0;
     bool _hasGivenCoins = false;
     std::unique_ptr<TutorialStep_TapHint> _stepTapHint;
     Injected<Models::HouseBuildingViewModel> _houseBuildingViewModel;

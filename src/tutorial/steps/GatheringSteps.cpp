@@ -11,12 +11,9 @@
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/ItemPickup.h"
 #include "story/tutorial/TutorialDarkScreenModels.h"
-#include "tutorial/Marking.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "world/drops/DropsOnDeath.h"
-#include "world/markers/TokensModel.h"
-#include "world/mineables/MinebleFractureObject.h"
 
 namespace Game::Tutorial
 {
@@ -95,13 +92,13 @@ TutorialStep_MineResource::TutorialStep_MineResource(
     Ref<TutorialEvent> started, const Settings& settings, std::string notificationMessage)
     : TutorialStepBase(std::move(started)),
       _settings(settings),
-      _notificationMessage(std::move(notificationMessage))
+      _notificationMessage(std::move(notificationMessage)),
+      _token(settings.tockenID, settings.tokenConfigId, settings.tokenHeight)
 {
 }
 
 void TutorialStep_MineResource::OnStart()
 {
-    _currentTokenTarget = nullptr;
     if (Count() >= _settings.resourceCount)
         return TutorialNextStep();
     Listen(_gameUpdateModel->OnUpdate, &TutorialStep_MineResource::UpdateToken);
@@ -118,7 +115,7 @@ void TutorialStep_MineResource::OnStart()
 
 void TutorialStep_MineResource::OnEnd()
 {
-    _tokensModel->HideToken(_settings.tockenID);
+    _token.Show(nullptr);
     ShowTaskFill(false);
 }
 
@@ -142,16 +139,9 @@ void TutorialStep_MineResource::CheckConditions()
 
 void TutorialStep_MineResource::UpdateToken()
 {
-    const Ref<MinebleElement> nearest = FindNearest(
-        *_minebleElementsModel, _settings.outLineMinableObjectID, _playerEventHandler->GetTransform().Position(), true);
-    if (nearest.Identity() == _currentTokenTarget.Identity()) // one that is gone reads as none
-        return;
-    _currentTokenTarget = nearest;
-    _tokensModel->HideToken(_settings.tockenID);
-    if (nearest)
-        _tokensModel->ShowToken(
-            _settings.tockenID, _settings.tokenConfigId,
-            nearest->GetTransform().Position() + Vector3(0, _settings.tokenHeight, 0));
+    _token.Show(FindNearest(
+        *_minebleElementsModel, _settings.outLineMinableObjectID, _playerEventHandler->GetTransform().Position(),
+        true));
 }
 
 TutorialStep_MineStone::TutorialStep_MineStone(Ref<TutorialEvent> started, std::string message)

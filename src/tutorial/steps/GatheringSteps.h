@@ -1,7 +1,7 @@
 #pragma once
 
 #include "tutorial/steps/SubSteps.h"
-#include "world/mineables/MinebleElementsModel.h"
+#include "world/markers/GuideToken.h"
 
 namespace Game
 {
@@ -13,7 +13,6 @@ class HotBarModel;
 class InventoryModel;
 class LearnInputViewModel;
 class PlayerDeathModel;
-class TokensModel;
 class TutorialDarkScreenModel;
 } // namespace Game::Models
 namespace Game::Views
@@ -96,11 +95,10 @@ private:
 
     const Settings _settings;
     const std::string _notificationMessage;
-    Ref<MinebleElement> _currentTokenTarget;
+    GuideToken _token;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
     Injected<Models::InventoryModel> _inventoryModel;
     Injected<Models::HotBarModel> _hotBarModel;
-    Injected<Models::TokensModel> _tokensModel;
     Injected<Models::MinebleElementsModel> _minebleElementsModel;
     Injected<Models::PlayerDeathModel> _playerDeathModel;
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;

@@ -188,14 +188,12 @@ void TutorialStep_CookMeat::EnsureCoins()
 void TutorialStep_CookMeat::Light(const Ref<GameObject>& button)
 {
     _litButton = button;
-    if (button)
-        TutorialHilightAndAnimation::Set(*button, true);
+    TutorialHilightAndAnimation::Set(button, true);
 }
 
 void TutorialStep_CookMeat::RemoveTutorialHilights()
 {
-    if (const Ref<GameObject> button = std::exchange(_litButton, nullptr))
-        TutorialHilightAndAnimation::Set(*button, false);
+    TutorialHilightAndAnimation::Set(std::exchange(_litButton, nullptr), false);
     _campFireViewModel->RemoveAllTutorialCellsHilight();
     _campFireViewModel->StopTutorialDragAnimation();
 }

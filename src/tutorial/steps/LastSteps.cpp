@@ -2,7 +2,6 @@
 
 #include "core/update/CoroutineModel.h"
 #include "items/containers/ContainersModel.h"
-#include "items/service/InventoryOperationsModel.h"
 #include "items/windows/ContainerViewModels.h"
 #include "quests/puzzles/Mechanisms.h"
 #include "story/quests/PuzzlesModel.h"
@@ -12,22 +11,20 @@
 
 namespace Game::Tutorial
 {
-void TutorialStep_KillFirstEnemy::OnStart()
+TutorialStep_KillFirstEnemy::TutorialStep_KillFirstEnemy(Ref<TutorialEvent> started)
+    : TutorialStep_Wrapper_Teamplate(
+          [this]
+          {
+              const auto places = SimpleTutorialController::Find();
+              return Create<TutorialStep_KillEnemy>(
+                  places ? places->Wolf() : nullptr, Text(LocalizationKeyID::Tutorial_Kill_Wolf));
+          },
+          std::move(started))
 {
-    const auto places = SimpleTutorialController::Find();
-    _step = NewSubStep<TutorialStep_KillEnemy>(
-        [this] { TutorialNextStep(); }, places ? places->Wolf() : nullptr, Text(LocalizationKeyID::Tutorial_Kill_Wolf));
-    _step->Enter();
-}
-
-void TutorialStep_KillFirstEnemy::OnEnd()
-{
-    Drop(_step);
 }
 
 void TutorialStep_Puzzle::OnStart()
 {
-    _wasOpen = false;
     _coroutineModel->BreakeCoroutine(_coroutineId);
     _coroutineId = _coroutineModel->InitCoroutine(Begin());
 }
@@ -49,7 +46,7 @@ Routine TutorialStep_Puzzle::Begin()
     for (const auto& setting : _tutorialPuzzle->TriggerSettings())
         Listen(setting.trigger->OnIsActiveChanged, &Self::CheckState);
     Listen(_worldObjectsModel->OnRemove, WorldObjectID::drop_container, &Self::OnRemove);
-    Listen(_inventoryLootViewModel->OnShowChanged, &Self::OnLootWindow);
+    FollowWindow();
     CheckState();
 }
 
@@ -96,13 +93,11 @@ void TutorialStep_Puzzle::OnRemove(Ref<WorldObjectModel> object)
         TutorialNextStep();
 }
 
-void TutorialStep_Puzzle::OnLootWindow()
+bool TutorialStep_Puzzle::IsTargetSelected() const
 {
-    if (_wasOpen && !_inventoryLootViewModel->IsShow() && _inventoryOperationsModel->GetEmptyCellsCount() == 0)
-        return TutorialNextStep();
     const auto* const loot = dynamic_cast<const Component*>(_lootGroupModel->ActiveLoot.Get());
-    _wasOpen = _inventoryLootViewModel->IsShow() && loot && _chestWorldObjectModel &&
-               loot->GetGameObject().GetComponentInParent<WorldObjectModel>() == _chestWorldObjectModel;
+    return loot && _chestWorldObjectModel &&
+           loot->GetGameObject().GetComponentInParent<WorldObjectModel>() == _chestWorldObjectModel;
 }
 
 void TutorialStep_Puzzle::UpdateTriggerTokens()

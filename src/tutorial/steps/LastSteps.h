@@ -1,13 +1,12 @@
 #pragma once
 
 #include "engine/time/Routine.h"
-#include "tutorial/steps/SubSteps.h"
+#include "tutorial/steps/LootSteps.h"
+#include "tutorial/steps/StepTemplates.h"
 
 namespace Game::Models
 {
 class CoroutineModel;
-class InventoryLootViewModel;
-class LootGroupModel;
 class PuzzlesModel;
 class TokensModel;
 } // namespace Game::Models
@@ -19,24 +18,17 @@ class TriggeredDoorWithChest;
 namespace Game::Tutorial
 {
 // A wolf is to be killed.
-class TutorialStep_KillFirstEnemy : public TutorialStepBase
+class TutorialStep_KillFirstEnemy : public TutorialStep_Wrapper_Teamplate
 {
 public:
-    using TutorialStepBase::TutorialStepBase;
-
-protected:
-    void OnStart() override;
-    void OnEnd() override;
-
-private:
-    std::unique_ptr<TutorialStep_KillEnemy> _step;
+    explicit TutorialStep_KillFirstEnemy(Ref<TutorialEvent> started);
 };
 
-// Buttons are to be hit until a door opens, and the chest behind it is to be emptied. Who has no room may leave it.
-class TutorialStep_Puzzle : public TutorialStepBase
+// Buttons are to be hit until a door opens, and the chest behind it is to be emptied.
+class TutorialStep_Puzzle : public TutorialStep_Loot
 {
 public:
-    using TutorialStepBase::TutorialStepBase;
+    using TutorialStep_Loot::TutorialStep_Loot;
 
 protected:
     void OnStart() override;
@@ -51,21 +43,18 @@ private:
     Routine Begin();
     void CheckState();
     void OnRemove(Ref<WorldObjectModel> object);
-    void OnLootWindow();
+    bool IsTargetSelected() const override;
     void UpdateTriggerTokens();
     void HideTokens();
     void FindChest();
 
     Ref<Puzzles::TriggeredDoorWithChest> _tutorialPuzzle;
     Ref<WorldObjectModel> _chestWorldObjectModel;
-    bool _wasOpen = false; // the chest
     int _coroutineId = -1;
     Injected<Models::PuzzlesModel> _puzzlesModel;
     Injected<Models::TokensModel> _tokensModel;
     Injected<Models::WorldObjectsModel> _worldObjectsModel;
     Injected<Models::CoroutineModel> _coroutineModel;
-    Injected<Models::InventoryLootViewModel> _inventoryLootViewModel;
-    Injected<Models::LootGroupModel> _lootGroupModel;
 };
 
 class TutorialStep_FinalMessage : public TutorialStepBase

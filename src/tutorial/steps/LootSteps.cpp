@@ -26,14 +26,32 @@ namespace
 constexpr int tokenConfigId = 4; // a chest
 }
 
+void TutorialStep_Loot::FollowWindow()
+{
+    _wasOpen = false;
+    Listen(_viewModel->OnShowChanged, &TutorialStep_Loot::OnShowChanged);
+}
+
+void TutorialStep_Loot::OnShowChanged()
+{
+    if (_wasOpen && !_viewModel->IsShow() && !HasRoom())
+        return TutorialNextStep();
+    _wasOpen = _viewModel->IsShow() && IsTargetSelected();
+}
+
+bool TutorialStep_Loot::HasRoom() const
+{
+    return _inventoryOperationsModel->GetEmptyCellsCount() > 0;
+}
+
 void TutorialStep_LootBox::OnStart()
 {
     using Self = TutorialStep_LootBox;
     const Ref<TutorialLootBoxSpawner> spawner = TutorialLootBoxSpawner::Instance;
     if (!spawner)
         return TutorialNextStep();
-    _wasOpen = false;
-    Listen(_viewModel->OnShowChanged, &Self::OnShowChanged);
+    Listen(_viewModel->OnShowChanged, &Self::UpdateHilight);
+    FollowWindow();
     Listen(spawner->OnLootBoxCollected, &Self::CheckConditions);
     ShowTaskMessage(true, Text(LocalizationKeyID::Tutorial_Get_Items), spawner->LootBoxIcon());
     _stepTapHint = NewSubStep<TutorialStep_TapHint>(
@@ -51,13 +69,13 @@ void TutorialStep_LootBox::Spawn()
     spawner->TrySpawnLootBox();
     if (!spawner->IsLootBoxCollected())
         GiveMarker(*spawner->LootBoxObject(), tokenConfigId);
-    UpdateHilight(false);
+    UpdateHilight();
     CheckConditions();
 }
 
 void TutorialStep_LootBox::OnEnd()
 {
-    UpdateHilight(true);
+    SetHilight(false);
     Drop(_stepTapHint);
     if (const auto spawner = TutorialLootBoxSpawner::Instance; spawner && spawner->LootBoxObject())
         RemoveMarker(*spawner->LootBoxObject());
@@ -69,30 +87,21 @@ bool TutorialStep_LootBox::IsTargetSelected() const
     return loot && TutorialLootBoxSpawner::Instance && TutorialLootBoxSpawner::Instance->IsSpawnedLootObject(loot);
 }
 
-void TutorialStep_LootBox::OnShowChanged()
-{
-    UpdateHilight(false);
-    // He has seen what is in it, and closed it again.
-    if (_wasOpen && !_viewModel->IsShow() && _inventoryOperationsModel->GetEmptyCellsCount() == 0)
-        return TutorialNextStep();
-    _wasOpen = _viewModel->IsShow() && IsTargetSelected();
-}
-
 void TutorialStep_LootBox::CheckConditions()
 {
     if (TutorialLootBoxSpawner::Instance->IsLootBoxCollected())
         TutorialNextStep();
 }
 
-void TutorialStep_LootBox::UpdateHilight(bool isForced)
+void TutorialStep_LootBox::UpdateHilight()
 {
-    const bool isSelected =
-        !isForced && _viewModel->IsShow() && IsTargetSelected() && _inventoryOperationsModel->GetEmptyCellsCount() > 0;
-    _viewModel->SetTakeAllButtonHilight(isSelected);
-    if (isSelected == _tutorialSimpleDarkViewModel->Show())
-        return;
-    _tutorialSimpleDarkViewModel->SetShow(isSelected);
-    _tutorialSimpleDarkViewModel->PlayAnimation();
+    SetHilight(_viewModel->IsShow() && IsTargetSelected() && HasRoom());
+}
+
+void TutorialStep_LootBox::SetHilight(bool isLit)
+{
+    _viewModel->SetTakeAllButtonHilight(isLit);
+    _tutorialSimpleDarkViewModel->FadeTo(isLit);
 }
 
 void TutorialStep_Equipment::OnStart()
@@ -149,8 +158,8 @@ void TutorialStep_Equipment::SetEquipState()
     if (!_inventoryHighlightCell || !_slotHighlightCell)
         return;
     _tutorialSimpleDarkViewModel->SetShow(true);
-    TutorialHilightAndAnimation::Set(*_inventoryHighlightCell, true);
-    TutorialHilightAndAnimation::Set(*_slotHighlightCell, true);
+    TutorialHilightAndAnimation::Set(_inventoryHighlightCell, true);
+    TutorialHilightAndAnimation::Set(_slotHighlightCell, true);
     _inventoryPlayerViewModel->SelectCell(container, cell);
     _inventoryPlayerViewModel->HighlightCell(container, cell);
     _dragItemViewModel->SetDragData(_inventoryHighlightCell->GetTransform(), _slotHighlightCell->GetTransform());
@@ -162,8 +171,7 @@ void TutorialStep_Equipment::SetFinishState()
     _tutorialSimpleDarkViewModel->SetShow(false);
     _inventoryButtonViewModel->SetPulseAnimation(false);
     for (const Ref<GameObject>& cell : {_inventoryHighlightCell, _slotHighlightCell})
-        if (cell)
-            TutorialHilightAndAnimation::Set(*cell, false);
+        TutorialHilightAndAnimation::Set(cell, false);
     _inventoryHighlightCell = _slotHighlightCell = nullptr;
     _dragItemViewModel->SetShow(false);
 }

@@ -25,11 +25,29 @@ class ViewsSystem;
 
 namespace Game::Tutorial
 {
-// A box is to be emptied. Who has no room for it may leave it.
-class TutorialStep_LootBox : public TutorialStepBase
+// A container is to be emptied. Who has no room for it may leave it once he has seen what is in it.
+class TutorialStep_Loot : public TutorialStepBase
 {
 public:
     using TutorialStepBase::TutorialStepBase;
+
+protected:
+    void FollowWindow();
+    virtual bool IsTargetSelected() const = 0; // it is the one that is open
+    bool HasRoom() const;
+    Injected<Models::InventoryLootViewModel> _viewModel;
+    Injected<Models::LootGroupModel> _lootGroupModel;
+
+private:
+    void OnShowChanged();
+
+    bool _wasOpen = false;
+};
+
+class TutorialStep_LootBox : public TutorialStep_Loot
+{
+public:
+    using TutorialStep_Loot::TutorialStep_Loot;
 
 protected:
     void OnStart() override;
@@ -37,15 +55,12 @@ protected:
 
 private:
     void Spawn();
-    void OnShowChanged();
     void CheckConditions();
-    bool IsTargetSelected() const;
-    void UpdateHilight(bool isForced);
+    bool IsTargetSelected() const override;
+    void UpdateHilight();
+    void SetHilight(bool isLit);
 
-    bool _wasOpen = false;
     std::unique_ptr<TutorialStep_TapHint> _stepTapHint;
-    Injected<Models::InventoryLootViewModel> _viewModel;
-    Injected<Models::LootGroupModel> _lootGroupModel;
     Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
 };
 

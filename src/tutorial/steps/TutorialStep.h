@@ -51,7 +51,6 @@ public:
 
     void Enter() final;
     void Exit() final; // nothing, unless it is entered
-    bool IsEntered() const { return _isEntered; }
     bool IsSubStep = false;
     std::function<void()> OnCompleatedAsSubStep;
 

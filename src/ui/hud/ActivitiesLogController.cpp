@@ -56,9 +56,6 @@ using namespace Views;
 class ActivateActivitiesLogButtonViewController : public ViewEnableController<ActivitiesLogButtonView>
 {
 public:
-    void Enable() override {}
-    void Disable() override {}
-    void Destroy() override {}
     void ClickHandler() { _logViewModel->SwitchShow(); }
 
 protected:

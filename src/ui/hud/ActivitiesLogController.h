@@ -13,9 +13,6 @@ namespace Game::Controllers
 class ActivateActivitiesLogViewController : public ViewEnableController<Views::ActivitiesLogView>
 {
 public:
-    void Enable() override {}
-    void Disable() override {}
-    void Destroy() override {}
     void CloseViewHandler() { _viewModel->SetShow(false); }
 
     void InitData() { _data = Share<Views::ActivitiesViewData>(); }

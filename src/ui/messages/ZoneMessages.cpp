@@ -108,8 +108,6 @@ public:
         if (_zoneModel->PlayerZoneIsSet())
             UpdateViewVisible();
     }
-    void Disable() override {}
-    void Destroy() override {}
 
 protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::ZoneMessageConfig; }

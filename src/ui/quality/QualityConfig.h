@@ -81,6 +81,7 @@ public:
     const FrameRateData& GetNextData(int vSyncCount) const;
     const FrameRateData& GetPreviousData(int vSyncCount) const;
     int GetIndexByCurrentValue(int vSyncCount) const;
+    const FrameRateData& MinFrameRateData() const { return _data.front(); }
     const FrameRateData& MaxFrameRateData() const { return _data.back(); }
     void Describe(Fields& fields) override;
 

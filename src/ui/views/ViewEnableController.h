@@ -16,10 +16,6 @@ public:
     // The shown one, or none.
     const Ref<V>& View() const { return _view; }
 
-    void Enable() override = 0;
-    void Disable() override = 0;
-    void Destroy() override = 0;
-
 protected:
     virtual enum ViewConfigID ViewConfigID() const = 0;
     virtual bool IsCanShow() const = 0;

@@ -19,7 +19,6 @@ public:
         this->UpdateViewVisible();
     }
     void Disable() override { this->Hide(); }
-    void Destroy() override {}
 
 protected:
     enum ViewConfigID ViewConfigID() const override { return Id; }

@@ -2,82 +2,45 @@
 #include "core/controllers/IController.h"
 #include "core/ids/WorldObjectID.h"
 #include "core/update/UpdateModels.h"
-#include "world/markers/TokensModel.h"
-#include "world/mineables/MinebleElementsModel.h"
+#include "world/markers/GuideToken.h"
 #include "world/objects/WorldObjectsModel.h"
 
 namespace Game::Controllers
 {
-using Models::GameUpdateModel;
-
 // Keeps a marker on the resource of its kind that is nearest to the player.
 class TokenMineableControllerBase : public Core::Controllers::Controller
 {
 public:
-    void Enable() override { _gameUpdateModel->OnUpdate.Add(this, &TokenMineableControllerBase::UpdateToken); }
-    void Disable() override
-    {
-        StopUpdates();
-        Hide();
-        _currentTokenTarget = nullptr; // enabled again, it shows its marker again
-    }
+    void Enable() override { Listen(_gameUpdateModel->OnUpdate, &TokenMineableControllerBase::UpdateToken); }
+    void Disable() override { _token.Show(nullptr); }
 
 protected:
-    virtual int TokenConfigId() const { return 0; }
-    virtual std::string TockenID() const = 0;
-    virtual OutLineMinableObjectID outLineMinableObjectID() const = 0;
-    virtual Vector3 ShiftTokenPosition() const { return {0, 1, 0}; }
-
-    void StopUpdates()
+    TokenMineableControllerBase(OutLineMinableObjectID id, GuideToken token)
+        : _outLineMinableObjectID(id),
+          _token(std::move(token))
     {
-        _gameUpdateModel.Remove(&GameUpdateModel::OnUpdate, this, &TokenMineableControllerBase::UpdateToken);
     }
-    virtual void Show(const Vector3& position)
-    {
-        _tokensModel->ShowToken(TockenID(), TokenConfigId(), position + ShiftTokenPosition());
-    }
-    virtual void Hide() { _tokensModel->HideToken(TockenID()); }
 
 private:
     void UpdateToken()
     {
-        const auto* const elements = _minebleElementsModel->Find(outLineMinableObjectID());
-        if (!elements)
-            return;
-        const Vector3 player = _playerEventHandler->GetTransform().Position();
-        Ref<MinebleElement> closest;
-        float closestSqrDistance = std::numeric_limits<float>::max();
-        for (const Ref<MinebleElement>& element : *elements)
-        {
-            const Vector3 way = element->GetTransform().Position() - player;
-            if (const float sqrDistance = glm::dot(way, way); sqrDistance < closestSqrDistance)
-            {
-                closestSqrDistance = sqrDistance;
-                closest = element;
-            }
-        }
-        // By identity, since one that is gone reads as none.
-        if (closest.Identity() == _currentTokenTarget.Identity())
-            return;
-        _currentTokenTarget = closest;
-        Hide();
-        if (closest)
-            Show(closest->GetTransform().Position());
+        _token.Show(FindNearest(
+            *_minebleElementsModel, _outLineMinableObjectID, _playerEventHandler->GetTransform().Position(), false));
     }
 
-    Ref<MinebleElement> _currentTokenTarget;
-    Injected<Models::TokensModel> _tokensModel;
-    Injected<GameUpdateModel> _gameUpdateModel;
+    const OutLineMinableObjectID _outLineMinableObjectID;
+    GuideToken _token;
+    Injected<Models::GameUpdateModel> _gameUpdateModel;
     Injected<Models::MinebleElementsModel> _minebleElementsModel;
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
 };
 
 class TokenMineableStoneController : public TokenMineableControllerBase
 {
-protected:
-    int TokenConfigId() const override { return 12; }
-    std::string TockenID() const override { return "toeken_stone"; }
-    OutLineMinableObjectID outLineMinableObjectID() const override { return OutLineMinableObjectID::Stone; }
+public:
+    TokenMineableStoneController() : TokenMineableControllerBase(OutLineMinableObjectID::Stone, {"toeken_stone", 12, 1})
+    {
+    }
 };
 REGISTER_TYPE(TokenMineableStoneController)
 
@@ -85,23 +48,20 @@ REGISTER_TYPE(TokenMineableStoneController)
 class TokenMineableTreeController : public TokenMineableControllerBase
 {
 public:
+    TokenMineableTreeController() : TokenMineableControllerBase(OutLineMinableObjectID::Tree, {"toeken_tree", 11, 1.5f})
+    {
+    }
     void Enable() override
     {
         TokenMineableControllerBase::Enable();
         Listen(_worldObjectsModel->OnAdd, WorldObjectID::food_coconut, &TokenMineableTreeController::OnCoconut);
     }
 
-protected:
-    int TokenConfigId() const override { return 11; }
-    std::string TockenID() const override { return "toeken_tree"; }
-    OutLineMinableObjectID outLineMinableObjectID() const override { return OutLineMinableObjectID::Tree; }
-    Vector3 ShiftTokenPosition() const override { return {0, 1.5f, 0}; }
-
 private:
     void OnCoconut(Ref<WorldObjectModel>)
     {
-        StopUpdates();
-        Hide();
+        StopListening();
+        Disable();
     }
 
     Injected<Models::WorldObjectsModel> _worldObjectsModel;

@@ -1,5 +1,6 @@
 #include "base/building/ConstructionTest.h"
 #include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/ItemIDs.h"
 #include "core/ids/WorldObjectID.h"
 
 #include "base/building/BuildingHealthModel.h"
@@ -207,6 +208,10 @@ TEST_F(ConstructionTest, TheChoiceOfPartsIsKept)
     EXPECT_EQ(selected(), "construction_wood_wall_door");
     Tap(Key::Digit1);
     EXPECT_EQ(selected(), "construction_wood_foundation_square");
+    model->SetDisabledCategories({ConstructionCategoryID::Wall});
+    Tap(Key::Digit2);
+    EXPECT_EQ(selected(), "construction_wood_foundation_square");
+    model->SetDisabledCategories({});
     Tap(Key::Digit2);
     Find<Core::Storage::StorageModel>()->SaveChanged();
     Restart();

@@ -1,3 +1,4 @@
+#include "control/combat/DamagableHelper.h"
 #include "control/combat/DamageReceivers.h"
 #include "core/ids/ViewConfigID.h"
 
@@ -77,4 +78,10 @@ TEST_F(DamageReceiverTest, WhoDestroysAThingOfTheWorldIsTold)
     lid->Damage(20, player->GetGameObject());
     lid->Damage(20, {});
     EXPECT_THAT(killers, ElementsAre(TargetID::Player, TargetID::None));
+}
+
+TEST_F(DamageReceiverTest, DevelopersSeeWhoIsHurt)
+{
+    DamagableHelper::ShowDamage(*player->GetComponent<PlayerDamageReceiver>(), 2.5f);
+    EXPECT_TRUE(log.Contains("[iLoggeri]Player damage PlayerDamageReceiver: [2.5]"));
 }

@@ -345,6 +345,16 @@ TEST_F(ObjectivesTest, StacksOfferWhatCanBeDone)
     }
 }
 
+TEST_F(ObjectivesTest, TheShipIsToGrowUntilItsLastLevel)
+{
+    const auto canGrow = Assets::Current().Find<Stacks::Conditions::StackObjectiveCondition>("Stacks/NotTheLargest");
+    const auto ship = Find<SheltersModel>()->Find(ShelterModelID::Ship);
+    ship->SetLevel(ship->LevelMax() - 1);
+    EXPECT_TRUE(canGrow->CheckCondition());
+    ship->SetLevel(ship->LevelMax());
+    EXPECT_FALSE(canGrow->CheckCondition());
+}
+
 TEST_F(ObjectivesTest, EveryStackOfTheWindowHasANumber)
 {
     const auto numbers = Find<Stacks::StacksProvider>();

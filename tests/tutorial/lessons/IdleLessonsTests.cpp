@@ -6,12 +6,16 @@
 #include "core/ids/ControllerID.h"
 #include "core/ids/ObjectiveID.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/injection/InjectionSystem.h"
 #include "quests/objectives/cards/ObjectiveCard.h"
 #include "story/objectives/ObjectivesViewModel.h"
 #include "story/quests/PlayerEventObjectivesModel.h"
+#include "story/tutorial/TutorialDarkScreenModels.h"
 #include "story/tutorial/TutorialHouseModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "story/tutorial/TutorialProgressModel.h"
+#include "tutorial/objectives/PostTutorialController.h"
+#include "tutorial/objectives/TutorialController.h"
 #include "tutorial/screens/DarkScreenViews.h"
 #include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/views/ViewsSystem.h"
@@ -32,6 +36,13 @@ protected:
         controllers->Activation(id);
         controllers->Startup(id);
     }
+    template <class T>
+    static T& Find(ControllerID id)
+    {
+        Run(id);
+        return dynamic_cast<T&>(*CoreScene::Find<Core::Controllers::ControllersSystem>()->Find(id));
+    }
+    using CoreScene::Find;
     static bool IsShown(ViewConfigID id) { return ViewsSystem::Instance()->IsShow(id); }
     bool IsActive(std::string_view name) const
     {
@@ -67,6 +78,68 @@ TEST_F(IdleLessons, TheOneAboutTasksEndsWhenTheRewardsAreTaken)
     EXPECT_FALSE(rewards->IsHasAny());
     EXPECT_FALSE(IsShown(ViewConfigID::TutorialObjectivesDarkScreenConfig));
     EXPECT_FALSE(Find<PlayerMovementModel>()->BlockPlayerMovement());
+}
+
+TEST_F(IdleLessons, TheTutorialCanGoByObjectives)
+{
+    const auto tutorial = Find<TutorialModel>();
+    const auto objectives = Find<ObjectivesModel>();
+    const auto current = [&] { return objectives->TryGet(tutorial->ObjectiveId()); };
+    auto& flow = Find<Controllers::TutorialController>(ControllerID::TutorialController);
+    tutorial->OnEndStep.Add(&flow, &Controllers::TutorialController::OnEndStep);
+    tutorial->OnNextStep.Add(&flow, &Controllers::TutorialController::OnNextStep);
+    application.Run(1);
+    const auto other = objectives->CreateAndAddObjective(ObjectiveID::TombInteract);
+    tutorial->ResetTutorial();
+
+    flow.OnStartTutorial();
+    const auto first = current();
+    ASSERT_TRUE(first);
+    EXPECT_EQ(first->ObjectiveID(), ObjectiveID::TutorialPickupStoneHatchet);
+    application.Run(6);
+    EXPECT_TRUE(IsActive("ObjectiveProcessView"));
+
+    first->OnComplete(*first);
+    EXPECT_EQ(tutorial->Step(), 1);
+    EXPECT_EQ(objectives->GetId(*first), ObjectivesModel::NoId);
+    EXPECT_EQ(current()->ObjectiveID(), ObjectiveID::TutorialPickupCoconuts);
+    objectives->RemoveObjective(other);
+    flow.OnPreSave();
+    EXPECT_EQ(current()->ObjectiveID(), ObjectiveID::TutorialPickupCoconuts) << "its id has changed";
+    application.Run(7);
+    EXPECT_TRUE(IsActive("ObjectiveProcessView")) << "the next card";
+
+    // The game is closed and goes on.
+    const auto next = current();
+    const auto later = Create<Controllers::TutorialController>();
+    Find<Core::InjectionSystem>()->Inject(*later);
+    later->OnStartTutorial();
+    EXPECT_EQ(current(), next);
+}
+
+TEST_F(IdleLessons, TheTasksCanBeIntroducedOnce)
+{
+    const auto tutorial = Find<TutorialModel>();
+    const auto isIntroduced = [] { return IsShown(ViewConfigID::TutorialObjectivesDarkScreenConfig); };
+    auto& flow = Find<Controllers::PostTutorialController>(ControllerID::PostTutorialController);
+    tutorial->SetIsPostTutorialCompleted(false);
+    flow.Begin();
+    application.Run(1);
+    EXPECT_TRUE(tutorial->IsPostTutorialCompleted()) << "there is no reward to show";
+
+    tutorial->SetIsPostTutorialCompleted(false);
+    Find<ObjectivesViewModel>()->SetIsHas(1, true);
+    const auto window = ViewsSystem::Instance()->Show(ViewConfigID::Purchases);
+    flow.Begin();
+    application.Run(5);
+    EXPECT_FALSE(isIntroduced()) << "a window is open";
+    ViewsSystem::Instance()->Hide(window);
+    application.Run(4);
+    EXPECT_TRUE(isIntroduced());
+    EXPECT_FALSE(tutorial->IsPostTutorialCompleted());
+    while (!Find<TutorialObjectivesDarkScreenModel>()->IsControlStepsOver())
+        Find<TutorialObjectivesDarkScreenModel>()->NextStep();
+    EXPECT_TRUE(tutorial->IsPostTutorialCompleted());
 }
 
 TEST_F(IdleLessons, WhoFinishedBeforeBuildingWasTaughtIsSentBackOnce)

@@ -17,7 +17,7 @@ void ObjectiveCardController::Show()
     View()->SetSliderValue(Objective().IsComplete() ? 1 : Objective().Progress());
     SetTexts();
     if (Objective().IsComplete())
-        Begin(Complete());
+        EndCompleted();
 }
 
 void ObjectiveCardController::Begin(Routine routine)

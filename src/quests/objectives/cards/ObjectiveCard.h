@@ -34,13 +34,14 @@ protected:
 
     Objectives::ObjectiveModel& Objective() const { return *Data()->ObjectiveModel; }
     void EndAfter(float seconds) { Begin(End(seconds)); }
+    void EndCompleted() { Begin(Complete()); }
 
 private:
     void Begin(Routine routine);
     Routine End(float seconds);
     Routine Complete();
     void OnProgress(Objectives::ObjectiveModel&);
-    void OnComplete(Objectives::ObjectiveModel&) { Begin(Complete()); }
+    void OnComplete(Objectives::ObjectiveModel&) { EndCompleted(); }
     void SetTexts();
     void SetCount();
 

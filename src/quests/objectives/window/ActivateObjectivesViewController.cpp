@@ -26,7 +26,6 @@ public:
         _coroutineModel->BreakeCoroutine(_routine);
         Hide();
     }
-    void Destroy() override {}
 
 protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::Objectives; }

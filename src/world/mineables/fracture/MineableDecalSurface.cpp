@@ -30,7 +30,7 @@ private:
     {
         static constexpr float reach = 100;
         if (mDecalPrefabs.empty())
-            return Log::Error("MineableDecalSurface: Can't cast decal, no prefabs specified.");
+            return;
         const Ref<Collider> surface = SurfaceAt(ray);
         RaycastHit hit;
         if (!surface || !surface->Raycast(ray, hit, reach))

@@ -1,0 +1,39 @@
+#include "world/markers/GuideToken.h"
+
+#include "core/ModelsSystem.h"
+#include "world/markers/TokensModel.h"
+#include "world/mineables/MinebleFractureObject.h"
+
+namespace Game
+{
+void GuideToken::Show(const Ref<Component>& target)
+{
+    const auto tokens = Core::ModelsSystem::Instance()->Get<Models::TokensModel>();
+    const bool isAnother = target.Identity() != _currentTokenTarget.Identity(); // one that is gone reads as none
+    _currentTokenTarget = target;
+    if (isAnother)
+        tokens->HideToken(_tockenID);
+    if (!target)
+        return;
+    const Vector3 place = target->GetTransform().Position() + Vector3(0, _height, 0);
+    if (isAnother)
+        tokens->ShowToken(_tockenID, _tokenConfigId, place);
+    else
+        tokens->UpdateToken(_tockenID, place);
+}
+
+Ref<MinebleElement> FindNearest(
+    const Models::MinebleElementsModel& elements, OutLineMinableObjectID id, const Vector3& place, bool skipsDepleted)
+{
+    const auto* const found = elements.Find(id);
+    return found
+               ? FindNearest(
+                     *found, place,
+                     [&](const MinebleElement& element)
+                     {
+                         const auto& parts = element.MinableFractures();
+                         return skipsDepleted && !parts.empty() && parts.front() && parts.front()->ResourceValue() <= 0;
+                     })
+               : nullptr;
+}
+} // namespace Game

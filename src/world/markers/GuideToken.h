@@ -1,0 +1,50 @@
+#pragma once
+
+#include "engine/scene/Component.h"
+#include "world/mineables/MinebleElementsModel.h"
+
+namespace Game
+{
+// A marker that leads to one thing after the other, and follows those that move.
+class GuideToken
+{
+public:
+    GuideToken(std::string tockenID, int tokenConfigId, float height)
+        : _tockenID(std::move(tockenID)),
+          _tokenConfigId(tokenConfigId),
+          _height(height)
+    {
+    }
+    void Show(const Ref<Component>& target); // none: it goes
+
+private:
+    std::string _tockenID;
+    int _tokenConfigId;
+    float _height; // metres above the thing
+    Ref<Component> _currentTokenTarget;
+};
+
+// Of all things with a place in the world the one that is nearest to another place, or none. Of equally near ones it is
+// the first. Empty references are skipped.
+template <class T, class Skip>
+Ref<T> FindNearest(const std::vector<Ref<T>>& things, const Vector3& place, Skip skip)
+{
+    Ref<T> nearest;
+    float closestSqrDistance = std::numeric_limits<float>::max();
+    for (const Ref<T>& thing : things)
+    {
+        if (!thing || skip(*thing))
+            continue;
+        const Vector3 way = thing->GetTransform().Position() - place;
+        if (const float sqrDistance = glm::dot(way, way); sqrDistance < closestSqrDistance)
+        {
+            closestSqrDistance = sqrDistance;
+            nearest = thing;
+        }
+    }
+    return nearest;
+}
+// The same for the resources of a kind.
+Ref<MinebleElement> FindNearest(
+    const Models::MinebleElementsModel& elements, OutLineMinableObjectID id, const Vector3& place, bool skipsDepleted);
+} // namespace Game
