@@ -56,7 +56,7 @@ TEST_F(StageParts, EnemiesAreKilledOneByOne)
 
 TEST_F(StageParts, AnEnemyWhoWasHurtBeforeNeverRecoversFromIt)
 {
-    AddPart(R"("StageEnemy": {"enemyID": "stone_giant_appear", "healthShare": 0.45})");
+    AddPart(R"("position": [0, 0, 60], "StageEnemy": {"enemyID": "stone_giant_appear", "healthShare": 0.45})");
     const Ref<IHealth> health = At("First/Stage 10/Part")->GetComponentInChildren<IHealth>();
     EXPECT_FLOAT_EQ(health->Health(), health->HealthMax() * 0.45f);
     health->AdjustHealth(-1);

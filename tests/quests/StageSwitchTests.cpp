@@ -6,7 +6,7 @@
 #include "core/ids/ControllerID.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/camera/Camera.h"
-#include "engine/ui/CanvasGroup.h"
+#include "engine/ui/Canvas.h"
 #include "quests/StoryTest.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "ui/messages/NotificationsModel.h"
