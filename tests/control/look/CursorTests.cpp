@@ -124,6 +124,10 @@ TEST_F(CursorTest, AnItemNamedTwiceIsNeededTwice)
     EXPECT_FALSE(machine->isUsed);
     EXPECT_EQ(inventory.GetItemsCount(wood), 4);
     inventory.AddItems(wood, 2);
+    Push({.kind = WindowEvent::Kind::MouseDown, .position = {640, 360}}); // a blow pays for nothing
+    application.Run(0.1);
+    Push({.kind = WindowEvent::Kind::MouseUp, .position = {640, 360}});
+    EXPECT_FALSE(machine->isUsed);
     Shown<ItemsRelatedInteractableCursorView>()->Interact();
     EXPECT_TRUE(machine->isUsed);
     EXPECT_EQ(inventory.GetItemsCount(wood), 1);
