@@ -153,7 +153,7 @@ bool ScriptedHands::Play(float seconds)
     const Vector3 here = Player()->GetTransform().Position();
     _still = glm::distance(here, _before) > 1.5f * seconds ? 0 : _still + seconds;
     _before = here;
-    if (!IsFight() && _deed != "run" && _deed != "grab" && !Fight(_deed == "dodge" ? 12 : tooNear))
+    if (!IsFight() && _deed != "run" && _deed != "grab" && !Fight(_deed == "dodge" || IsInDanger() ? 12 : tooNear))
         return true;
     const bool isDone = _deed == "go" || _deed == "run"       ? Go(_range)
                         : _deed == "use" || _deed == "grab"   ? Use()
@@ -201,6 +201,14 @@ int ScriptedHands::FindMedicine()
     const auto found = std::ranges::find_if(
         cells, [](const auto& cell) { return cell->IsHasItem() && cell->Item()->Name().starts_with("medical"); });
     return found == cells.end() ? -1 : static_cast<int>(found - cells.begin());
+}
+
+// Badly hurt, with something to drink against it once there is time.
+bool ScriptedHands::IsInDanger()
+{
+    constexpr float badly = 0.4f;
+    const auto health = Get<Models::PlayerHealthModel>();
+    return health->Health() < badly * health->HealthMax() && FindMedicine() >= 0;
 }
 
 void ScriptedHands::Heal()
@@ -411,9 +419,7 @@ bool ScriptedHands::Fight(float range)
         RunFrom(place);
         return true;
     }
-    const auto health = Get<Models::PlayerHealthModel>();
-    if (constexpr float badly = 0.4f;
-        IsFight() && health->Health() < badly * health->HealthMax() && FindMedicine() >= 0)
+    if (IsInDanger())
     {
         Aim(false);
         RunFrom(place);

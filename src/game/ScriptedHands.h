@@ -47,6 +47,7 @@ private:
     bool IsFight() const { return _deed == "fight" || _deed == "shoot"; }
     void Carry();
     static int FindMedicine();
+    static bool IsInDanger();
     void Heal();
     bool FindTarget();
     bool FindMarked();

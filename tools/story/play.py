@@ -26,7 +26,7 @@ SHORT = {
     "volley": ["+0 key Digit6", "+0.5 look 0 0", "then shoot", "+0 key Digit2", "+0.5 look 0 0"],
 }
 END = ["then rest 42", "then quit"]  # the game saves every 40 seconds
-LOUD = re.compile(r"The script can.t|exception|^error|PlayerDeath D", re.I)
+LOUD = re.compile(r"The script can.t|exception|^error|PlayerDeath ", re.I)
 QUIET = re.compile(r"resolve host|time server|Links without|Controllers without")
 
 
