@@ -108,6 +108,20 @@ TEST_F(CreatureTest, WhoHitsWithoutAPauseIsStruckNevertheless)
     }
 }
 
+TEST_F(CreatureTest, WhoStandsALittleHigherIsReached)
+{
+    AddObjects(R"([{"name": "Stone", "position": [0, 0.15, 0], "BoxCollider": {"size": [0.6, 0.3, 0.6]}}])");
+    player->SetPosition({0, 0.4f, 0});
+    for (const char* const kind : {"zombie_base", "animal_boar", "animal_wolf", "animal_bear"})
+    {
+        SCOPED_TRACE(kind);
+        Find<PlayerHealthModel>()->SetHealth(100);
+        const Ref<GameObject> creature = Make(kind, {0, 0, 2.8f});
+        EXPECT_TRUE(RunUntil(8, [&] { return PlayersHealth() < 100; }));
+        DestroyNow(creature);
+    }
+}
+
 TEST_F(CreatureTest, AZombieGoesRoundAHouseAndForgetsWhoIsFarAway)
 {
     AddObjects(R"([{"name": "House", "position": [0, 1.5, -8], "BoxCollider": {"size": [10, 3, 2]}}])");
