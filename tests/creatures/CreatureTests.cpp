@@ -108,17 +108,18 @@ TEST_F(CreatureTest, WhoHitsWithoutAPauseIsStruckNevertheless)
     }
 }
 
-TEST_F(CreatureTest, WhoStandsALittleHigherIsReached)
+TEST_F(CreatureTest, WhoStandsStillOnASlopeIsHitFromBelowAndFromAbove)
 {
-    AddObjects(R"([{"name": "Stone", "position": [0, 0.15, 0], "BoxCollider": {"size": [0.6, 0.3, 0.6]}}])");
-    player->SetPosition({0, 0.4f, 0});
-    for (const char* const kind : {"zombie_base", "animal_boar", "animal_wolf", "animal_bear"})
+    AddObjects(
+        R"([{"name": "Slope", "position": [0, 0, 0], "rotation": [-16, 0, 0], "BoxCollider": {"size": [20, 1, 30]}}])");
+    player->SetPosition({0, 1.6f, 4});
+    application.Run(1);
+    for (const float from : {1.0f, 7.0f}) // near enough to hear the player
     {
-        SCOPED_TRACE(kind);
-        Find<PlayerHealthModel>()->SetHealth(100);
-        const Ref<GameObject> creature = Make(kind, {0, 0, 2.8f});
-        EXPECT_TRUE(RunUntil(8, [&] { return PlayersHealth() < 100; }));
-        DestroyNow(creature);
+        GameObject& zombie = Make("zombie_base", {0, 0.55f + 0.287f * from, from});
+        const float before = PlayersHealth();
+        EXPECT_TRUE(RunUntil(15, [&] { return PlayersHealth() < before; })) << from;
+        DestroyNow(zombie);
     }
 }
 

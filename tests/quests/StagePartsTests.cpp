@@ -1,3 +1,4 @@
+#include "base/shelter/ShelterUpgradeModel.h"
 #include "control/combat/IDamageable.h"
 #include "engine/animation/TimelineDirector.h"
 #include "items/definitions/ItemData.h"
@@ -20,6 +21,9 @@ constexpr const char* goOn =
 
 class StageParts : public StoryTest, public Object
 {
+public:
+    bool Ship() { return ship; } // whether it is as a timeline would show
+
 protected:
     // A part with a trigger in the first stage.
     void AddPart(const std::string& components, const std::string& children = "")
@@ -33,6 +37,7 @@ protected:
     {
         BoundCall{At("First/Stage 10/Part"), std::string(component), std::string(method), value}();
     }
+    bool ship = false;
     Ref<QuestNotificationsModel> Line() { return Find<QuestNotificationsModel>(); }
 };
 } // namespace
@@ -104,6 +109,33 @@ TEST_F(StageParts, ATimelinePlaysBeforeTheQuestGoesOn)
     EXPECT_FALSE(cinematic->CinematicStarted()) << "the stage is over before its timeline";
     application.Run(6);
     EXPECT_EQ(quests->ActiveStage(), 30);
+}
+
+TEST_F(StageParts, ATimelineIsSkippedWhenTheShipIsAsItShows)
+{
+    const struct
+    {
+        const char* check;
+        Hook<bool()>& answer;
+    } cases[] = {
+        {"ShelterUpgradeTimelineSkipCheck", Find<ShelterUpgradeModel>()->OnGetUpgradedInThisChapter},
+        {"TutorialShelterUpgradeTimelineSkipCheck", Find<ShelterUpgradeModel>()->OnGetIsConstructed}};
+    for (const auto& [check, answer] : cases)
+        for (const bool isAsShown : {false, true})
+        {
+            SCOPED_TRACE(check);
+            ship = isAsShown;
+            answer.Add(this, &StageParts::Ship);
+            quests->ActivateStage(10);
+            AddPart(
+                R"("TimelineDirector": {"timeline": "ShipGrows/Flight", "playsOnEnable": false}, ")" +
+                std::string(check) +
+                R"(": {}, "QuestTriggerFacade": {"questTrigger": ".", "useTimeline": true, "playableDirector": ".",
+                    "skipTimelineChecks": ["."]})");
+            Call("QuestTriggerFacade", "ActivateTrigger");
+            EXPECT_EQ(quests->ActiveStage(), isAsShown ? 20 : 10);
+            DestroyNow(root);
+        }
 }
 
 TEST_F(StageParts, ItemsAreGivenAndNoticed)

@@ -75,9 +75,7 @@ void GoBehaviour::Begin()
 
 void GoBehaviour::Go(const Vector3& goal)
 {
-    // Legs measure along the ground. On a slope they would stop before the creature is near enough, and it would wait
-    // there for ever.
-    const float stopDistance = _style.keepsDistance ? _distance / 2 : 0;
+    const float stopDistance = _style.keepsDistance ? _distance : 0;
     if (_style.isWalk)
         _movement->WalkTo(goal, stopDistance);
     else
