@@ -67,14 +67,21 @@ TEST_F(QuestMap, ASideQuestEndsWithItsLastStage)
     EXPECT_EQ(sideQuests->GetQuestStage(Quest("Errand")), 30);
 }
 
-TEST_F(QuestMap, ATriggerOutsideTheListOfStagesMovesNothing)
+TEST_F(QuestMap, ATriggerThatLeadsNowhereMovesNothing)
 {
     AddQuests({});
-    AddObjects(R"([{"name": "Lost", "QuestTrigger": {}}])").front()->GetComponent<Component>();
-    const auto stage = At("First/Stage 10");
-    stage->GetTransform().SetParent(At("Second")->GetTransform());
-    stage->SetActive(true);
-    EXPECT_EQ(quests->ActiveStage(), 10);
+    const auto fire = [this](std::string_view place, const std::string& stage)
+    {
+        const auto trigger = AddObjects(R"([{"name": "Lost", "QuestTrigger": {})" + stage + "}]").front();
+        trigger->GetTransform().SetParent(At(place)->GetTransform());
+        BoundCall{trigger, "QuestTrigger", "ActivateTrigger", {}}();
+    };
+    fire("First", R"(, "QuestStage": {})"); // none of the quest's own
+    EXPECT_EQ(There(), "First/Stage 10, First/Lost, ");
+    EXPECT_TRUE(log.Contains("isn't listed in its quest"));
+    quests->ActivateQuest(Quest("Second"), 10);
+    fire("Second/Stage 10", "");
+    EXPECT_EQ(There(), "Second/Stage 10, ") << "the last stage of the last quest lasts";
 }
 
 namespace

@@ -43,12 +43,13 @@ protected:
                    .front();
         application.Run(0.1);
     }
-    void PlayAnew()
+    void PlayAnew() { PlayAnew(_stages); }
+    void PlayAnew(const Stages& stages)
     {
         Find<Core::Storage::StorageModel>()->SaveChanged();
         Restart();
         BeginScene();
-        AddQuests(_stages);
+        AddQuests(stages);
     }
 
     Ref<GameObject> At(std::string_view path) const { return root->GetTransform().Find(path)->GetGameObject(); }
