@@ -1,7 +1,9 @@
+#include "base/building/BuildingModeModel.h"
 #include "base/shelter/ShelterAttackModeModel.h"
 #include "control/buttons/ActionButtons.h"
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
+#include "control/player/PlayerMovementModel.h"
 #include "control/player/PlayerRunModel.h"
 #include "control/scenes/TeleporHomeModel.h"
 #include "core/ids/ViewConfigID.h"
@@ -21,6 +23,7 @@
 #include "items/world/LootObject.h"
 #include "services/community/LeaderboardView.h"
 #include "services/purchases/CoinPurchasers.h"
+#include "tutorial/lessons/ConstructionLessonViews.h"
 #include "ui/popups/PopupViews.h"
 #include "ui/quality/QualityModel.h"
 #include "ui/views/ViewsSystem.h"
@@ -542,4 +545,17 @@ TEST_F(SceneParts, ControlsThatNothingShowsWorkWhenTheyAreShown)
     EXPECT_LT(quality->QualityID(), QualityID::High);
     application.Run(0.5);
     EXPECT_FALSE(views->IsShow(ViewConfigID::LowPerformancePopupConfig));
+}
+
+TEST_F(SceneParts, WhoIsShownWhereToBuildStandsStillUntilHeDoes)
+{
+    const auto views = Views::ViewsSystem::Instance();
+    const auto movement = Find<PlayerMovementModel>();
+    const auto lesson = views->Show<Views::ConstructionInfoPopupView>(ViewConfigID::OpenConstructionButtonConfig);
+    EXPECT_TRUE(movement->BlockPlayerMovement());
+    lesson->OnBuildingButton();
+    application.Run(0.5);
+    EXPECT_FALSE(views->IsShow(ViewConfigID::OpenConstructionButtonConfig));
+    EXPECT_FALSE(movement->BlockPlayerMovement());
+    EXPECT_TRUE(Find<BuildingModeModel>()->BuildingActive());
 }

@@ -1,5 +1,6 @@
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "control/combat/IDamageable.h"
+#include "core/IHealth.h"
 #include "engine/animation/TimelineDirector.h"
 #include "engine/ui/Label.h"
 #include "items/containers/InventoryModel.h"
@@ -69,6 +70,16 @@ TEST_F(StageParts, EnemiesAreKilledOneByOne)
         application.Run(0.1);
     }
     EXPECT_EQ(quests->ActiveStage(), 20);
+}
+
+TEST_F(StageParts, AnEnemyWhoWasHurtBeforeNeverRecoversFromIt)
+{
+    AddPart(R"("position": [0, 0, 60], "StageEnemy": {"enemyID": "stone_giant_appear", "healthShare": 0.45})");
+    const Ref<IHealth> health = At("First/Stage 10/Part")->GetComponentInChildren<IHealth>();
+    EXPECT_FLOAT_EQ(health->Health(), health->HealthMax() * 0.45f);
+    health->AdjustHealth(-1);
+    application.Run(7); // he rests
+    EXPECT_FLOAT_EQ(health->Health(), health->HealthMax() * 0.45f);
 }
 
 TEST_F(StageParts, WhereNobodyIsLeftToBeatTheQuestGoesOn)

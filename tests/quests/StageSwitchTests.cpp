@@ -6,9 +6,11 @@
 #include "core/ids/ControllerID.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/camera/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "quests/StoryTest.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "ui/messages/NotificationsModel.h"
+#include "ui/messages/ObjectiveProcessView.h"
 #include "world/markers/TokensModel.h"
 
 using namespace Game;
@@ -116,4 +118,13 @@ TEST_F(StageSwitches, TheLineTellsOneThingAfterAnother)
     EXPECT_EQ(line->Message(), "An errand");
     application.Run(8.1);
     EXPECT_EQ(line->Message(), "Search");
+
+    const auto shown =
+        SceneManager::Current().FindObjectOfType<Views::ObjectiveProcessView>()->GetComponent<CanvasGroup>();
+    quests->ActivateStage(30); // one text follows another
+    application.Run(1);
+    EXPECT_EQ(shown->Alpha(), 1);
+    line->Hide();
+    application.Run(1);
+    EXPECT_EQ(shown->Alpha(), 0);
 }

@@ -1,4 +1,5 @@
 #include "base/building/BuildingHealthModel.h"
+#include "control/combat/DamageReceivers.h"
 #include "control/combat/first_person/FPHitscan.h"
 #include "control/combat/first_person/FPMelee.h"
 #include "control/combat/first_person/FPShooters.h"
@@ -6,6 +7,7 @@
 #include "control/combat/FPManager.h"
 #include "control/combat/IDamageable.h"
 #include "control/combat/ranged/ShaftedProjectile.h"
+#include "control/combat/ranged/SurfaceDatabase.h"
 #include "control/look/RaycastData.h"
 #include "core/CoreScene.h"
 #include "core/injection/InjectionSystem.h"
@@ -15,6 +17,7 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "ui/audio/AudioUtils.h"
 #include "world/mineables/MineableObject.h"
 
 using namespace Sundrift;
@@ -305,4 +308,25 @@ TEST_F(FirstPerson, AWeaponIsLoadedWhileItLiesInTheHotBar)
     EXPECT_EQ(usesWith({1, 2}), 1);
     EXPECT_EQ(usesWith({3}), 1);
     EXPECT_EQ(usesWith({}), 0);
+}
+
+TEST_F(FirstPerson, AShotMarksWhatItHitsButNothingThatTakesBlowsOfItsOwn)
+{
+    AddTemplate("BulletHole", "{}");
+    std::string error;
+    ASSERT_TRUE(Json::Read(
+        R"({"m_DefaultSurface": {"m_BulletDecals": ["BulletHole"]}, "m_Surfaces": []})",
+        *GameController::SurfaceDatabase(), error))
+        << error;
+    const auto wall = Place(R"({"BoxCollider": {"size": [4, 4, 1]}})");
+    Take("tool_pickaxe");
+    EXPECT_TRUE(hub->AttackOnce.Try());
+    EXPECT_EQ(wall->GetTransform().ChildCount(), 5) << "a hole for each ray";
+    const Vector3 hole = wall->GetTransform().Child(0)->Position();
+    EXPECT_NEAR(hole.z, 1.49f, 0.005f);
+
+    wall->AddComponent<DamageReceiver>();
+    application.Run(1);
+    EXPECT_TRUE(hub->AttackOnce.Try());
+    EXPECT_EQ(wall->GetTransform().ChildCount(), 5);
 }

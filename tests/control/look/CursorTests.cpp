@@ -10,6 +10,7 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
 #include "core/injection/InjectionSystem.h"
+#include "engine/device/Device.h"
 #include "engine/ui/Label.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
@@ -26,6 +27,7 @@
 #include "world/interactables/QuestDependantInteractable.h"
 #include "world/mineables/MineableObject.h"
 #include "world/mineables/MineableObjectsModel.h"
+#include "world/progress/DungeonProgressModel.h"
 #include "world/treasure/DeadManChests.h"
 
 using namespace Game;
@@ -122,6 +124,10 @@ TEST_F(CursorTest, AnItemNamedTwiceIsNeededTwice)
     EXPECT_FALSE(machine->isUsed);
     EXPECT_EQ(inventory.GetItemsCount(wood), 4);
     inventory.AddItems(wood, 2);
+    Push({.kind = WindowEvent::Kind::MouseDown, .position = {640, 360}}); // a blow pays for nothing
+    application.Run(0.1);
+    Push({.kind = WindowEvent::Kind::MouseUp, .position = {640, 360}});
+    EXPECT_FALSE(machine->isUsed);
     Shown<ItemsRelatedInteractableCursorView>()->Interact();
     EXPECT_TRUE(machine->isUsed);
     EXPECT_EQ(inventory.GetItemsCount(wood), 1);
@@ -332,4 +338,26 @@ TEST_F(CursorTest, AThingThatIsWorthACoinIsTakenOnce)
     view.OnDown();
     application.Run(0.1);
     EXPECT_EQ(SceneManager::Current().FindObjectsOfType<MessageAppendCoinView>().size(), 1u);
+}
+
+TEST_F(CursorTest, ADungeonsDoorTellsHowLongItIsLocked)
+{
+    AddObjects(
+        R"([{"name": "Gate", "DungeonEnter": {"_sceneID": "Waterfall", "_doorObject": "./Door", "_solidDoor": "./Solid",
+        "_brokenDoor": "./Broken"}, "children": [{"name": "Door", "SphereCollider": {"radius": 0.3}, "InteractableObject": {},
+        "CursorIdentifier": {"_cursorID": "ProgressCursor"}}, {"name": "Solid"}, {"name": "Broken"}]}])")[0]
+        ->GetTransform()
+        .SetPosition(InView(1.2f));
+    for (const auto& dungeon : Find<DungeonsProgressModel>()->DungeonProgressModels())
+    {
+        dungeon->SetProgressStatus(ProgressStatus::WaitForResetProgress);
+        dungeon->SetNextProgressResetTime((Device::Current().UtcNow() + TimeSpan::FromSeconds(125)).ticks);
+    }
+    application.Run(0.2);
+    const Ref<Object> cursor = SceneManager::Current().FindObjectOfType(*Types::Find("ProgressCursorView"));
+    ASSERT_TRUE(cursor);
+    std::string text;
+    for (const auto& label : dynamic_cast<CursorViewBase&>(*cursor).GetGameObject().GetComponentsInChildren<Label>())
+        text += label->GetText();
+    EXPECT_THAT(text, testing::HasSubstr("2"));
 }

@@ -72,8 +72,8 @@ TEST_F(DrawingTest, AMeshIsShownOnceItHasChangedAndForgottenWithItsAsset)
     MeshRenderer& shown = Put({});
     shown.SetMesh(mesh);
     EXPECT_EQ(shown.GetBounds().Max().y, 4);
-    const auto id = static_cast<std::uint32_t>(Look().instances.at(0).mesh) -
-                    static_cast<std::uint32_t>(Render::MeshId::FirstOwn);
+    const auto id =
+        static_cast<std::uint32_t>(Look().instances.at(0).mesh) - static_cast<std::uint32_t>(Render::MeshId::FirstOwn);
     const auto& entry = Drawing::Current().Meshes().Entries().at(id);
     const std::uint32_t revision = entry.revision;
     mesh->SetParts({{.shape = ShapeKind::Box}});
@@ -128,5 +128,19 @@ TEST_F(DrawingTest, ParticlesLiveOnAfterTheirSystemStops)
     application.Run(0.5);
     EXPECT_NEAR(smoke.ParticleCount(), 10, 1);
     EXPECT_FALSE(sparks.IsPlaying());
+}
+
+TEST_F(DrawingTest, AnExplosionIsOverThoughTimeStandsStill)
+{
+    ParticleSystem& flash = GameObject::Make("Flash").AddComponent<ParticleSystem>();
+    flash.usesRealTime = true;
+    flash.isLooping = false;
+    flash.burst = 5;
+    flash.duration = 0.1f;
+    flash.Restart();
+    EXPECT_EQ(flash.ParticleCount(), 5);
+    Time::SetTimeScale(0);
+    application.Run(2);
+    EXPECT_FALSE(flash.IsAlive());
 }
 } // namespace

@@ -1,3 +1,4 @@
+#include "base/building/BuildingModeModel.h"
 #include "base/shelter/SheltersModel.h"
 #include "control/cameras/PlayerCameras.h"
 #include "control/player/PlayerRunModel.h"
@@ -190,7 +191,10 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
 
 TEST_F(Death, TheDeadUseNothing)
 {
+    Find<BuildingModeModel>()->SetBuildingActive(true);
     DieForGood();
+    EXPECT_FALSE(Find<BuildingModeModel>()->BuildingActive());
+    EXPECT_FALSE(IsShown(ViewConfigID::TombCursor)); // a click would use it
     Push({.kind = WindowEvent::Kind::KeyDown, .key = Key::E});
     application.RunFrame();
     EXPECT_FALSE(IsShown(ViewConfigID::TombPopup));
