@@ -2,6 +2,7 @@
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "engine/scene/GameEvent.h"
 #include "quests/StoryTest.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/cinematic/CinematicModel.h"
 
 using namespace Game;
@@ -42,6 +43,16 @@ TEST_F(QuestMap, ZonesLeadThroughTheStagesAndARestartGoesOnThere)
     WalkTo({0, 0, 30});
     EXPECT_EQ(There(), "Second/Stage 10, ");
     EXPECT_EQ(told, "30 10 ");
+}
+
+TEST_F(QuestMap, TheStoryBeginsWhenTheTutorialIsOver)
+{
+    const auto tutorial = Find<TutorialModel>();
+    tutorial->SetIsComplete(false);
+    AddQuests({});
+    EXPECT_EQ(There(), "");
+    tutorial->CompleteTutorial();
+    EXPECT_EQ(There(), "First/Stage 10, ");
 }
 
 TEST_F(QuestMap, AStageThatIsDoneWhenItBeginsMovesOnAfterTheSwitch)
@@ -96,6 +107,7 @@ protected:
         Pay(); // the wreck
         EXPECT_EQ(Ship()->Level(), 0);
         EXPECT_EQ(There(), "First/Stage 30, ");
+        Find<Core::Storage::StorageModel>()->SaveChanged();
         Pay();
         EXPECT_EQ(Ship()->Level(), 1);
         EXPECT_TRUE(Find<CinematicModel>()->CinematicStarted());
@@ -119,9 +131,9 @@ TEST_F(ShipRoad, OnePaymentGivesOneLevelAndTheNextChapter)
     EXPECT_EQ(Ship()->Level(), 1);
 }
 
-TEST_F(ShipRoad, WhoClosesTheGameDuringTheSceneGoesOn)
+TEST_F(ShipRoad, WhoseGameIsKilledDuringTheSceneGoesOn)
 {
-    PlayAnew();
+    Kill();
     EXPECT_EQ(There(), "Second/Stage 10, ");
     EXPECT_EQ(Ship()->Level(), 1);
     EXPECT_FALSE(Find<CinematicModel>()->CinematicStarted());

@@ -1,4 +1,5 @@
 #include "base/shelter/ShelterAttackModeModel.h"
+#include "base/shelter/ShelterUpgradeModel.h"
 #include "base/village/crew/Crew.h"
 #include "base/village/dock/ConstructionDockModel.h"
 #include "control/scenes/PlayerScenesModel.h"
@@ -127,4 +128,18 @@ TEST_F(StageSwitches, TheLineTellsOneThingAfterAnother)
     line->Hide();
     application.Run(1);
     EXPECT_EQ(shown->Alpha(), 0);
+}
+
+TEST_F(StageSwitches, AStageWithoutTextTellsOnceThatTheShipCanGrow)
+{
+    Quest("First")->stages[2].showPopup = false;
+    AddQuests({});
+    quests->ActivateStage(30);
+    Find<ShelterUpgradeModel>()->StartUpgrade(); // the wreck
+    Find<PlayerScenesModel>()->EnvironmentLoaded();
+    const auto line = Find<QuestNotificationsModel>();
+    EXPECT_EQ(line->Message(), "Church key received. You can upgrade your ship");
+    EXPECT_TRUE(line->IsShown());
+    Find<PlayerScenesModel>()->EnvironmentLoaded();
+    EXPECT_FALSE(line->IsShown());
 }
