@@ -5,7 +5,6 @@
 #include "creatures/states/Targets.h"
 #include "engine/files/Files.h"
 #include "engine/math/Math.h"
-#include "engine/scene/Template.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 

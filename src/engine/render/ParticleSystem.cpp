@@ -85,11 +85,6 @@ bool ParticleSystem::IsPlaying() const
     return _isPlaying && (isLooping || Time::Now() < _startedAt + duration);
 }
 
-bool ParticleSystem::IsAlive() const
-{
-    return IsPlaying() || ParticleCount() > 0;
-}
-
 template <class Call>
 void ParticleSystem::ForEachParticle(Call call) const
 {

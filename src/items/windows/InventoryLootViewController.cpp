@@ -11,7 +11,6 @@
 #include "items/definitions/ItemData.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/windows/ContainerWindowController.h"
-#include "items/windows/ExpandInventory.h"
 #include "items/windows/ItemPopups.h"
 #include "items/windows/LootCells.h"
 #include "items/world/LootObject.h"

@@ -72,8 +72,8 @@ TEST_F(DrawingTest, AMeshIsShownOnceItHasChangedAndForgottenWithItsAsset)
     MeshRenderer& shown = Put({});
     shown.SetMesh(mesh);
     EXPECT_EQ(shown.GetBounds().Max().y, 4);
-    const auto id = static_cast<std::uint32_t>(Look().instances.at(0).mesh) -
-                    static_cast<std::uint32_t>(Render::MeshId::FirstOwn);
+    const auto id =
+        static_cast<std::uint32_t>(Look().instances.at(0).mesh) - static_cast<std::uint32_t>(Render::MeshId::FirstOwn);
     const auto& entry = Drawing::Current().Meshes().Entries().at(id);
     const std::uint32_t revision = entry.revision;
     mesh->SetParts({{.shape = ShapeKind::Box}});
@@ -114,9 +114,8 @@ TEST_F(DrawingTest, ParticlesLiveOnAfterTheirSystemStops)
     EXPECT_FALSE(sparks.IsPlaying());
     application.Run(0.5);
     EXPECT_NEAR(smoke.ParticleCount(), 10, 1);
-    EXPECT_TRUE(smoke.IsAlive());
     application.Run(0.6);
-    EXPECT_FALSE(smoke.IsAlive());
+    EXPECT_EQ(smoke.ParticleCount(), 0);
 
     smoke.Play(false);
     application.Run(1);

@@ -9,7 +9,6 @@
 #include "engine/ui/Label.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
-#include "items/service/ItemsOwnership.h"
 #include "persistence/StorageModel.h"
 #include "quests/objectives/daily/DailyTasks.h"
 #include "quests/objectives/window/ObjectivesView.h"
