@@ -138,6 +138,8 @@ TEST_F(EncountersTest, WhoIsntBeatenStaysThroughARestartAndACave)
         saved->SetLastSpawnTimeTicks(1); // long ago
     SaveAndRestart();
     EXPECT_EQ(Alive("boar").size(), 2u);
+    model->Reset();
+    EXPECT_TRUE(Alive("boar").empty());
 }
 
 TEST_F(EncountersTest, AKingLeavesHisTreasure)

@@ -3,8 +3,11 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "core/IHealth.h"
+#include "crafting/stations/StationObjects.h"
 #include "crafting/stations/Stations.h"
 #include "crafting/stations/StationViews.h"
+#include "engine/render/Light.h"
+#include "engine/render/ParticleSystem.h"
 #include "engine/ui/Label.h"
 #include "items/containers/ExpandsModel.h"
 #include "items/PlayerItems.h"
@@ -253,4 +256,24 @@ TEST_F(StationWindow, TheKeysOfTheCursorOpenAndSwitch)
     Press(Key::E);
     application.Run(0.1);
     EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::CampFire));
+}
+
+TEST_F(Stations, AFireShinesAndGlowsOnItsOwnAccount)
+{
+    const auto fire = AddObjects(
+        R"([{"template": "BeachFire", "CampFireObjectView": {"_halo": "./Halo"}, "children": [{"name": "Halo", "active": false}]}])")
+        [0];
+    const auto look = fire->GetComponent<CampFireObjectView>();
+    const auto light = fire->GetTransform().Find("Fire")->GetComponent<Light>();
+    const auto flames = fire->GetTransform().Find("Fire")->GetComponent<ParticleSystem>();
+    application.RunFrame(); // it is out at first
+    look->IsActiveLigthFire(true);
+    look->IsActiveHalo(true);
+    application.Run(2);
+    EXPECT_GT(light->intensity, 0);
+    EXPECT_FALSE(flames->IsPlaying());
+    EXPECT_TRUE(fire->GetTransform().Find("Halo")->GetGameObject().IsActiveSelf());
+    look->IsActiveLigthFire(false);
+    application.Run(2);
+    EXPECT_EQ(light->intensity, 0);
 }

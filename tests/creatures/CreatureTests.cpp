@@ -107,6 +107,21 @@ TEST_F(CreatureTest, WhoHitsWithoutAPauseIsStruckNevertheless)
     }
 }
 
+TEST_F(CreatureTest, WhoStandsStillOnASlopeIsHitFromBelowAndFromAbove)
+{
+    AddObjects(
+        R"([{"name": "Slope", "position": [0, 0, 0], "rotation": [-16, 0, 0], "BoxCollider": {"size": [20, 1, 30]}}])");
+    player->SetPosition({0, 1.6f, 4});
+    application.Run(1);
+    for (const float from : {1.0f, 7.0f}) // near enough to hear the player
+    {
+        GameObject& zombie = Make("zombie_base", {0, 0.55f + 0.287f * from, from});
+        const float before = PlayersHealth();
+        EXPECT_TRUE(RunUntil(15, [&] { return PlayersHealth() < before; })) << from;
+        DestroyNow(zombie);
+    }
+}
+
 TEST_F(CreatureTest, AZombieGoesRoundAHouseAndForgetsWhoIsFarAway)
 {
     AddObjects(R"([{"name": "House", "position": [0, 1.5, -8], "BoxCollider": {"size": [10, 3, 2]}}])");

@@ -127,3 +127,13 @@ TEST_F(EnemyTest, TheKrakenIsAsMuchAliveAfterARestart)
     EXPECT_TRUE(Find<FirstKrakenModel>()->Active());
     EXPECT_EQ(Find<FirstKrakenModel>()->Health(), 123);
 }
+
+TEST_F(EnemyTest, DesignersCanAnswerItsHits)
+{
+    const auto added = AddObjects(
+        R"([{"name": "Bell"}, {"name": "Brute", "template": "TreeCreature", "position": [5, 0, 9]}, {"name": "Alarm", "EnemyDamageListenerTest": {}, "EnemyDamageListener": {
+        "enemy": "Brute", "onRecivedDamage": [{"object": "Bell", "method": "SetActive", "value": false}]}}])");
+    EXPECT_TRUE(added[0]->IsActiveSelf());
+    added[1]->GetComponent<EnemyDamageReciver>()->Damage(5, player->GetGameObject());
+    EXPECT_FALSE(added[0]->IsActiveSelf());
+}

@@ -5,6 +5,7 @@
 #include "creatures/states/Targets.h"
 #include "engine/files/Files.h"
 #include "engine/math/Math.h"
+#include "engine/navigation/NavMeshAgent.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 
@@ -142,4 +143,23 @@ TEST_F(StateParts, APlaceIsSeenInFrontOnlyHoweverHighItLies)
     EXPECT_TRUE(sees(-44));
     EXPECT_FALSE(sees(46));
     EXPECT_FALSE(sees(180));
+}
+
+TEST_F(StateParts, WhetherTheWayLeadsToTheTarget)
+{
+    const auto wolf = AddObjects(R"([{"name": "Wolf", "position": [9, 0, 9], "components": [{"type": "NavMeshAgent"},
+        {"type": "TargetProvider"}, {"type": "CanTargetReachCondition", "_navMeshAgent": ".", "_target": ".", "_distance": 2}]}])")
+                          .front();
+    const auto agent = wolf->GetComponent<NavMeshAgent>();
+    const auto reaches = wolf->GetComponent<ConditionBase>();
+    EXPECT_TRUE(reaches->IsTrue()) << "it has no way yet";
+    for (const auto& [x, isThere] : {std::pair(0.0f, true), {-15.0f, false}})
+    {
+        agent->SetDestination({x, 0, 0});
+        application.Run(0.2);
+        ASSERT_TRUE(agent->HasPath());
+        EXPECT_EQ(reaches->IsTrue(), isThere);
+    }
+    wolf->GetComponent<Game::StateMachine::TargetProvider>()->SetTargetID(TargetID::None);
+    EXPECT_FALSE(reaches->IsTrue());
 }

@@ -1,5 +1,7 @@
 #include "control/ControlTest.h"
 #include "core/IHealth.h"
+#include "engine/animation/Animator.h"
+#include "engine/audio/Audio.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
 
 // What designers' trees can ask about the things around a creature.
@@ -17,7 +19,10 @@ protected:
         std::string error;
         EXPECT_TRUE(Json::Read(
             R"({"variables": [{"type": "SharedObject", "name": "Thing"}, {"type": "SharedObject", "name": "Found"},
-                {"type": "SharedObjectList", "name": "Things"}], "root": {)" +
+                {"type": "SharedObjectList", "name": "Things"}, {"type": "SharedFloat", "name": "Rage", "value": 1},
+                {"type": "SharedInt", "name": "Times", "value": 2}, {"type": "SharedString", "name": "Move", "value": "Roar"},
+                {"type": "SharedVector", "name": "Place", "value": [0, 50, 3]},
+                {"type": "SharedAudioIdList", "name": "Cries", "value": ["WolfAggr01"]}], "root": {)" +
                 task + "}}",
             asset, error))
             << error;
@@ -99,4 +104,56 @@ TEST_F(TreeQuestions, WhatStandsInTheWay)
         for (const Ref<GameObject>& object : added)
             DestroyNow(object);
     }
+}
+
+TEST_F(TreeQuestions, TasksTakeEveryKindOfVariable)
+{
+    std::string error;
+    ASSERT_TRUE(Json::Read(
+        R"({"parameters": [{"name": "Roar", "kind": "Trigger"}, {"name": "Stamp", "kind": "Trigger"}],
+            "layers": [{"name": "Base", "states": [{"name": "Idle"}]}]})",
+        Assets::Current().FindOrMake<AnimatorController>("Roaring"), error))
+        << error;
+    const auto lion =
+        AddObjects(R"([{"name": "Lion", "children": [{"name": "Model", "Animator": {"controller": "Roaring"}}]}])")[0];
+    const auto moves = lion->GetComponentInChildren<Animator>();
+    const std::string more = R"({"type": "SetFloat", "variable": {"variable": "Rage"}, "value": {"value": 5}})";
+
+    EXPECT_EQ(Ask(more.substr(1, more.size() - 2), {})->GetVariable<float>("Rage")->value, 5);
+    const std::string roar = R"("type": "SetRandomTrigger", "paramaterNames": [{"variable": "Move"}])";
+    EXPECT_EQ(Ask(roar, {})->Status(), TaskStatus::Failure);
+    EXPECT_TRUE(log.Contains("Animator is null"));
+    EXPECT_EQ(Ask(roar + R"(, "targetGameObject": {"variable": "Thing"})", lion)->Status(), TaskStatus::Success);
+    EXPECT_TRUE(moves->GetBool("Roar"));
+    EXPECT_FALSE(moves->GetBool("Stamp"));
+
+    const auto heard = Audio::Current().Sounds().size();
+    EXPECT_EQ(
+        Ask(R"("type": "PlaySound", "_random": true, "_randomAudioIDs": {"variable": "Cries"})", {})->Status(),
+        TaskStatus::Success);
+    EXPECT_EQ(Audio::Current().Sounds().size(), heard + 1);
+    const auto twice = Ask(R"("type": "Repeater", "count": {"variable": "Times"}, "child": )" + more, {});
+    EXPECT_EQ(twice->Status(), TaskStatus::Running);
+    application.RunFrame();
+    EXPECT_EQ(twice->Status(), TaskStatus::Success);
+    const auto sprint =
+        Ask(R"("type": "SprintAttackAction", "speed": {"value": 10}, "targetPosition": {"variable": "Place"})", {});
+    application.Run(0.5);
+    EXPECT_EQ(sprint->Status(), TaskStatus::Success);
+    EXPECT_NEAR(sprint->GetTransform().Position().z, 3, 0.2f);
+}
+
+TEST_F(TreeQuestions, AChoiceAtRandomTakesEachAndGoesOnWhenOneFails)
+{
+    const std::string set = R"({"type": "SetFloat", "variable": {"variable": "Rage"}, "value": {"value": )";
+    std::set<float> chosen;
+    for (int i = 0; i < 40; ++i)
+    {
+        const auto tree = Ask(
+            R"("type": "RandomSelector", "children": [{"type": "SetRandomTrigger"}, )" + set + "5}}, " + set + "7}}]",
+            {});
+        EXPECT_EQ(tree->Status(), TaskStatus::Success);
+        chosen.insert(tree->GetVariable<float>("Rage")->value);
+    }
+    EXPECT_EQ(chosen, (std::set<float>{5, 7}));
 }

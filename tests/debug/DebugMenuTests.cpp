@@ -133,6 +133,7 @@ TEST_F(DebugMenuTest, TheWorldGoesAndComesBackWithinFourSeconds)
     application.Run(0.3);
     EXPECT_FALSE(tree()->IsEnabled());
     EXPECT_FALSE(application.Scenes().FindByName("Creatures"));
+    Do("World Objects", "Test layers"); // once more, while the first is still at it
     application.Run(4.2);
     EXPECT_TRUE(tree()->IsEnabled());
     EXPECT_TRUE(application.Scenes().FindByName("Creatures"));

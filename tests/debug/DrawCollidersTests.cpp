@@ -52,3 +52,24 @@ TEST(DrawCollidersTest, ShowsTheTrueExtentOfCollidersWhileGuideLinesAreShown)
     zone.GetComponent<DrawColliders>()->IncludeCollidersInChildren = false;
     EXPECT_TRUE(Drawing::Current().Look().world.lines.empty());
 }
+
+TEST(DrawCollidersTest, AZoneIsShownByItsOwnCollider)
+{
+    Application application{{.isStepped = true}};
+    GameObject::Make("camera").AddComponent<Camera>();
+    GameObject& zone = GameObject::Make("zone");
+    zone.AddComponent(*Types::Find("ZoneGizmosDrawer"));
+    Drawing::Current().showsGizmos = true;
+    const auto reach = [] // the farthest point that is drawn
+    {
+        float farthest = 0;
+        for (const Render::Line& line : Drawing::Current().Look().world.lines)
+            farthest = std::max(farthest, glm::length(line.from));
+        return farthest;
+    };
+    EXPECT_EQ(reach(), 0);
+    zone.AddComponent<BoxCollider>().SetSize({2, 4, 4});
+    EXPECT_NEAR(reach(), 3, 0.01f);
+    zone.AddComponent<SphereCollider>().SetRadius(5); // comes first
+    EXPECT_NEAR(reach(), 5, 0.01f);
+}

@@ -35,6 +35,22 @@ TEST_F(PlaceParts, ThingsComeAndGoWithTheStepsOfTheTutorial)
     }
 }
 
+TEST_F(PlaceParts, BarriersStandDuringTheirStepsAndNeverAfterTheTutorial)
+{
+    const auto tutorial = Find<TutorialModel>();
+    tutorial->ResetTutorial();
+    const Ref<GameObject> barrier =
+        AddObjects(R"([{"name": "Barrier"}, {"name": "Steps", "TutorialRestrictionController":
+        {"restrictions": [{"firstStep": 2, "lastStep": 3, "restrictionGO": "Barrier"}]}}])")[0];
+    for (const auto& [step, isThere] : {std::pair(1, false), {2, true}, {3, true}, {4, false}, {2, true}})
+    {
+        tutorial->SetStep(step);
+        EXPECT_EQ(barrier->IsActiveSelf(), isThere) << step;
+    }
+    tutorial->CompleteTutorial();
+    EXPECT_FALSE(barrier->IsActiveSelf());
+}
+
 TEST_F(PlaceParts, APlaceHearsThatThePlayerIsHit)
 {
     const auto bell = AddObjects(R"([{"name": "Bell"}, {"name": "Guard", "PlayerDamagedListener": {"player": "Body",

@@ -1,25 +1,41 @@
+#include "base/building/BuildingModeModel.h"
 #include "base/shelter/ShelterAttackModeModel.h"
+#include "control/buttons/ActionButtons.h"
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
+#include "control/player/PlayerMovementModel.h"
+#include "control/player/PlayerRunModel.h"
 #include "control/scenes/TeleporHomeModel.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
 #include "core/pools/PoolManager.h"
 #include "core/state_machine/State.h"
+#include "engine/animation/Animator.h"
+#include "engine/animation/TimelineDirector.h"
+#include "engine/physics/Terrain.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Renderer.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Slider.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/LootObject.h"
+#include "services/community/LeaderboardView.h"
 #include "services/purchases/CoinPurchasers.h"
+#include "tutorial/lessons/ConstructionLessonViews.h"
+#include "ui/popups/PopupViews.h"
+#include "ui/quality/QualityModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/entity/EntityVitals.h"
+#include "vitals/stamina/PlayerStaminaModel.h"
+#include "vitals/status/StatBarViews.h"
 #include "world/activators/Activatable.h"
 #include "world/environment/ChunkLoaders.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
 #include "world/interactables/StuffPickup.h"
 #include "world/objects/WorldObjectModel.h"
+#include "world/time/GameTimeModel.h"
 
 // The small parts from which designers put scenes together, each as a scene file has it.
 using namespace Game;
@@ -360,8 +376,9 @@ TEST_F(SceneParts, WhatCreaturesDoForAWhileEndsByItself)
         void OnEnd(Ref<Core::StateMachine::BehaviourBase>) { ++ended; }
     };
     for (const std::string type :
-         {"Boar::AggrSound", "Boar::AttackSound", "Boar::IdleBreathe", "Boar::IdleLookAround", "Skeleton::Death",
-          "SetTriggerToAnimatorBear", "SetTriggerToAnimatorZombie", "PlayAudioBehaviuor"})
+         {"Boar::AggrSound", "Boar::AttackSound", "Boar::OnHit", "Skeleton::OnHit", "Boar::IdleBreathe",
+          "Boar::IdleLookAround", "Skeleton::Death", "SetTriggerToAnimatorBear", "SetTriggerToAnimatorZombie",
+          "PlayAudioBehaviuor"})
     {
         SCOPED_TRACE(type);
         const auto creature =
@@ -395,4 +412,150 @@ TEST_F(SceneParts, ATargetTurnsToWhoHitsItAndTellsHowHard)
     added[1]->GetComponent<IDamageable>()->Damage(12, player->GetGameObject());
     EXPECT_EQ(label->GetText(), "12");
     EXPECT_LT(added[1]->GetTransform().Forward().z, -0.9f);
+}
+
+TEST_F(SceneParts, APlaceHasADayAndGrassOfItsOwn)
+{
+    auto& lawn = Assets::Current().FindOrMake<TerrainData>("lawn");
+    const auto day = AddObjects(R"([{"name": "Day", "ZuzadosLightModel": {"playableDirector": "."},
+            "TimelineDirector": {"timeline": "ShipGrows/Flight", "playsOnEnable": false}},
+        {"name": "Lawn", "Terrain": {"data": "lawn"}, "TerrainControl": {"terrain": ".", "wavingGrassTint": "#00ff00"}}])")
+                         [0]
+                             ->GetComponent<TimelineDirector>();
+    application.Run(0.5);
+    const float share = Find<GameTimeModel>()->EnviroShareOfDay();
+    EXPECT_GT(share, 0);
+    EXPECT_NEAR(day->GetTime() / day->Duration(), share, 0.01);
+    EXPECT_EQ(lawn.wavingGrassTint, Color(0, 1, 0, 1));
+}
+
+TEST_F(SceneParts, AnimationsFollowWhoRunsAndWhoIsHurt)
+{
+    std::string error;
+    ASSERT_TRUE(Json::Read(
+        R"({"parameters": [{"name": "Run", "kind": "Bool"}, {"name": "Get Hit", "kind": "Trigger"}],
+            "layers": [{"name": "Base", "states": [{"name": "Idle"}]}, {"name": "Hurt", "weight": 0, "states": [{"name": "Idle"}]}]})",
+        Assets::Current().FindOrMake<AnimatorController>("Shaken"), error))
+        << error;
+    const auto added =
+        AddObjects(R"([{"name": "Eye", "Animator": {"controller": "Shaken"}, "CameraAnimator": {"m_Animator": "."}},
+        {"name": "Ape", "components": [{"type": "EntityEventHandler"}, {"type": "ContructionVitals"}],
+         "children": [{"name": "Model", "Animator": {"controller": "Shaken"}, "AIAnimator": {}}]}])");
+    const auto eye = added[0]->GetComponent<Animator>(), ape = added[1]->GetComponentInChildren<Animator>();
+    application.RunFrame();
+    const auto run = Find<PlayerRunModel>();
+    run->RunStart();
+    EXPECT_EQ(eye->GetBool("Run"), run->IsRun());
+    EXPECT_TRUE(run->IsRun());
+    run->RunStop();
+    EXPECT_FALSE(eye->GetBool("Run"));
+
+    const auto hub = added[1]->GetComponent<Sundrift::EntityEventHandler>();
+    EXPECT_TRUE(hub->ChangeHealth.Try(-40));
+    EXPECT_NEAR(ape->GetLayerWeight(1), 0.4f, 0.05f);
+    EXPECT_TRUE(ape->GetBool("Get Hit"));
+    ape->ResetTrigger("Get Hit");
+    EXPECT_TRUE(hub->ChangeHealth.Try(20));
+    EXPECT_FALSE(ape->GetBool("Get Hit"));
+}
+
+TEST_F(SceneParts, AThingMovesIntoAnotherWhereItStands)
+{
+    const auto added = AddObjects(R"([{"name": "Cart", "position": [5, 0, 0], "TransformHelper": {"destination": "."}},
+        {"name": "Crate", "position": [6, 1, 0]}])");
+    Transform& crate = added[1]->GetTransform();
+    BoundCall{added[0], "TransformHelper", "SetParrent", Ref<Object>(crate)}();
+    EXPECT_EQ(crate.Parent(), Ref<Transform>(added[0]->GetTransform()));
+    EXPECT_EQ(crate.Position(), Vector3(6, 1, 0));
+}
+
+TEST_F(SceneParts, ABarShowsHowTheFirstSceneLoads)
+{
+    const auto bar = AddObjects(R"([{"name": "Canvas", "RectTransform": {}, "Canvas": {}, "children": [
+        {"name": "Bar", "RectTransform": {}, "Slider": {}, "LoadingSlider": {"loadingSlider": "."}}]}])")[0]
+                         ->GetComponentInChildren<Slider>();
+    float shown = 0;
+    for (int frame = 0; frame < 100 && bar; ++frame)
+    {
+        application.RunFrame();
+        shown = bar ? bar->Value() : shown;
+    }
+    EXPECT_GT(shown, 0);
+    EXPECT_FALSE(bar) << "the scene takes its place";
+    EXPECT_TRUE(application.Scenes().Find("First"));
+}
+
+TEST_F(SceneParts, ARowOfTheScoresTellsOfItsPlayer)
+{
+    const auto canvas = AddObjects(R"([{"name": "Canvas", "RectTransform": {}, "Canvas": {}, "children": [
+        {"name": "Row", "RectTransform": {}, "PlayerDataView": {"_place": "./Place", "_playerName": "./Name", "_score": "./Score",
+            "_crownObject": "./Crown", "_crownIcon": "./Crown", "_highlight": "./Light"},
+            "children": [{"name": "Place", "RectTransform": {}, "Label": {}}, {"name": "Name", "RectTransform": {}, "Label": {}},
+            {"name": "Score", "RectTransform": {}, "Label": {}}, {"name": "Crown", "RectTransform": {}, "Image": {}}, {"name": "Light"}]}]}])")
+        [0];
+    const auto row = canvas->GetComponentInChildren<Views::PlayerDataView>();
+    const auto text = [&](const char* part)
+    { return row->GetTransform().Find(part)->GetComponent<Label>()->GetText(); };
+    row->SetPlace(3);
+    row->SetPlayerData({.Name = "Friday", .Score = 120});
+    row->SetActiveCrown(false);
+    row->SetActiveHighlight(false);
+    EXPECT_EQ(text("Place") + text("Name") + text("Score"), "3Friday120");
+    EXPECT_FALSE(row->GetTransform().Find("Crown")->GetComponent<Image>()->IsEnabled());
+    EXPECT_FALSE(row->GetTransform().Find("Light")->GetGameObject().IsActiveSelf());
+}
+
+// Buttons, a bar and a question that no layout of today shows.
+TEST_F(SceneParts, ControlsThatNothingShowsWorkWhenTheyAreShown)
+{
+    const auto views = Views::ViewsSystem::Instance();
+    struct Hands : Object
+    {
+        int blows = 0;
+        bool Strike() { return ++blows > 0; }
+        bool Jump() { return true; }
+    } hands;
+    player->AttackOnce.SetTryer(&hands, &Hands::Strike);
+    player->AttackContinuously.SetTryer(&hands, &Hands::Strike);
+    player->Jump.AddStartTryer(&hands, &Hands::Jump);
+
+    const auto attack = views->Show<Views::AttackButtonView>(ViewConfigID::AttackButton);
+    attack->OnPointerDown_();
+    application.Run(0.1);
+    const int blows = hands.blows;
+    EXPECT_GT(blows, 2);
+    attack->OnPointerUp_();
+    application.Run(0.1);
+    EXPECT_EQ(hands.blows, blows);
+    views->Show<Views::JumpButtonView>(ViewConfigID::JumpButton)->OnPointerDown_();
+    EXPECT_TRUE(player->Jump.Active());
+
+    const auto bar = views->Show<Views::StaminaBarView>(ViewConfigID::StaminaBar);
+    const auto stamina = Find<PlayerStaminaModel>();
+    stamina->AdjustStamina(stamina->StaminaMax());
+    stamina->AdjustStamina(-stamina->StaminaMax() / 2);
+    const auto images = bar->GetGameObject().GetComponentsInChildren<Image>();
+    EXPECT_TRUE(
+        std::ranges::any_of(images, [](const auto& image) { return std::abs(image->FillAmount() - 0.5f) < 0.02f; }));
+
+    const auto quality = Find<QualityModel>();
+    quality->SetQuality(QualityID::High);
+    const auto question = views->Show<Views::QuestionPopupView>(ViewConfigID::LowPerformancePopupConfig);
+    question->OnApply();
+    EXPECT_LT(quality->QualityID(), QualityID::High);
+    application.Run(0.5);
+    EXPECT_FALSE(views->IsShow(ViewConfigID::LowPerformancePopupConfig));
+}
+
+TEST_F(SceneParts, WhoIsShownWhereToBuildStandsStillUntilHeDoes)
+{
+    const auto views = Views::ViewsSystem::Instance();
+    const auto movement = Find<PlayerMovementModel>();
+    const auto lesson = views->Show<Views::ConstructionInfoPopupView>(ViewConfigID::OpenConstructionButtonConfig);
+    EXPECT_TRUE(movement->BlockPlayerMovement());
+    lesson->OnBuildingButton();
+    application.Run(0.5);
+    EXPECT_FALSE(views->IsShow(ViewConfigID::OpenConstructionButtonConfig));
+    EXPECT_FALSE(movement->BlockPlayerMovement());
+    EXPECT_TRUE(Find<BuildingModeModel>()->BuildingActive());
 }

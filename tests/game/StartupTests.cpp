@@ -1,6 +1,7 @@
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/EditorGameSettings.h"
 #include "core/ids/LocalizationLanguageID.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "engine/device/Device.h"
 #include "engine/files/Files.h"
@@ -15,6 +16,7 @@
 #include "story/tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/popups/NoSpacePopups.h"
+#include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 
 #include <gmock/gmock.h>
@@ -108,6 +110,20 @@ TEST_F(Startup, TheIntroEndsByItself)
 {
     EXPECT_TRUE(RunUntil("LoadingScene", 30));
     EXPECT_TRUE(Files::Exists(folder / introRecord));
+}
+
+TEST_F(Startup, DevelopersHaveTheirMenu)
+{
+    Files::Write(folder / introRecord, R"({"introPlayed":true})");
+    Start();
+    Device::Current().isDevelopmentBuild = true;
+    EditorGameSettings::Instance()->debugControllersSettings = true;
+    ASSERT_TRUE(RunUntil("CoreScene", 5));
+    while (IsThere("LoadingScene"))
+        application->RunFrame();
+    Input::Current().Push({.kind = WindowEvent::Kind::KeyDown, .key = Key::F7});
+    application->Run(0.1);
+    EXPECT_TRUE(Game::Views::ViewsSystem::Instance()->IsShow(ViewConfigID::DebugMenuWindow));
 }
 
 TEST_F(Startup, LoadingFillsTheBarAndGoes)

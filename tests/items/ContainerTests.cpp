@@ -265,3 +265,17 @@ TEST_F(PlayerItems, WhatIsWornCountsUntilItBreaks)
     EXPECT_EQ(containers->GetContainerID(unknown), ContainerID::None);
     EXPECT_FALSE(containers->GetContainer(ContainerID::Loot)); // none is open
 }
+
+TEST_F(PlayerItems, AHolderLetsGoOfItsItemWithTheLast)
+{
+    const ItemData& wood = ItemsDB::Instance().GetItem("Wood");
+    ItemHolder holder;
+    int added = 0;
+    EXPECT_TRUE(holder.TryAddItem(wood, 5, added));
+    EXPECT_FALSE(holder.TryAddItem(ItemsDB::Instance().GetItem("Stone"), 1, added));
+    EXPECT_EQ(holder.TakeFromStack(3), 3);
+    EXPECT_EQ(holder.CurrentItem()->Count(), 2);
+    EXPECT_EQ(holder.TakeFromStack(9), 2);
+    EXPECT_FALSE(holder.HasItem());
+    EXPECT_EQ(holder.TakeFromStack(1), 0);
+}

@@ -48,6 +48,8 @@ TEST_F(InfoPanelTest, TellsOfEachKindWhatMatters)
     EXPECT_THAT(Shown("food_banane"), ElementsAre("Banana", "+10", "+6"));
     EXPECT_THAT(Shown("tool_hatchet_stone"), ElementsAre("Stone hatchet", "50%", "50%"));
     EXPECT_THAT(Shown("tool_fishing_rod").at(1), "0%");
+    EXPECT_THAT(Shown("defense_wall_wood_middle"), testing::Contains("300"));
+    EXPECT_THAT(Shown("medical_bandage"), testing::Contains(testing::HasSubstr("+")));
     EXPECT_EQ(Shown("Wood").size(), 2u); // its name and a description
 }
 

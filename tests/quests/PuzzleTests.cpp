@@ -1,4 +1,5 @@
 #include "control/combat/IDamageable.h"
+#include "items/world/LootObject.h"
 #include "quests/puzzles/Mechanisms.h"
 #include "quests/StoryTest.h"
 #include "story/quests/PuzzlesModel.h"
@@ -68,6 +69,17 @@ TEST_F(PuzzleTest, TheRightButtonsOpenTheDoorForGoodAndGiveOneChest)
     EXPECT_EQ(door->ChestWorldObjectId(), chest);
     EXPECT_FALSE(door->DroppedChest());
     EXPECT_EQ(solved, "Two Buttons, ");
+}
+
+TEST_F(PuzzleTest, ADoorWithNothingToGiveDropsNoChest)
+{
+    const auto empty = AddObjects(R"([{"name": "Way", "TriggeredDoorWithChest": {
+        "data": {"_uuid": "way"}, "doorTransform": "./Leaf", "chestDropPoint": "."}, "children": [{"name": "Leaf"}]}])")
+                           .front()
+                           ->GetComponent<TriggeredDoorWithChest>();
+    EXPECT_TRUE(empty->Activated());
+    EXPECT_EQ(empty->ChestWorldObjectId(), 0u);
+    EXPECT_FALSE(application.Scenes().FindObjectOfType<LootObject>());
 }
 
 TEST_F(PuzzleTest, APlateIsDownWhileSomethingLiesOnIt)

@@ -1,6 +1,7 @@
 #include "base/shelter/SheltersModel.h"
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "quests/StoryTest.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/cinematic/CinematicModel.h"
 
 using namespace Game;
@@ -43,6 +44,16 @@ TEST_F(QuestMap, ZonesLeadThroughTheStagesAndARestartGoesOnThere)
     EXPECT_EQ(told, "30 10 ");
 }
 
+TEST_F(QuestMap, TheStoryBeginsWhenTheTutorialIsOver)
+{
+    const auto tutorial = Find<TutorialModel>();
+    tutorial->SetIsComplete(false);
+    AddQuests({});
+    EXPECT_EQ(There(), "");
+    tutorial->CompleteTutorial();
+    EXPECT_EQ(There(), "First/Stage 10, ");
+}
+
 TEST_F(QuestMap, AStageThatIsDoneWhenItBeginsMovesOnAfterTheSwitch)
 {
     quests->OnActivateStage.Add(this, &QuestMap::OnStage);
@@ -66,14 +77,21 @@ TEST_F(QuestMap, ASideQuestEndsWithItsLastStage)
     EXPECT_EQ(sideQuests->GetQuestStage(Quest("Errand")), 30);
 }
 
-TEST_F(QuestMap, ATriggerOutsideTheListOfStagesMovesNothing)
+TEST_F(QuestMap, ATriggerThatLeadsNowhereMovesNothing)
 {
     AddQuests({});
-    AddObjects(R"([{"name": "Lost", "QuestTrigger": {}}])").front()->GetComponent<Component>();
-    const auto stage = At("First/Stage 10");
-    stage->GetTransform().SetParent(At("Second")->GetTransform());
-    stage->SetActive(true);
-    EXPECT_EQ(quests->ActiveStage(), 10);
+    const auto fire = [this](std::string_view place, const std::string& stage)
+    {
+        const auto trigger = AddObjects(R"([{"name": "Lost", "QuestTrigger": {})" + stage + "}]").front();
+        trigger->GetTransform().SetParent(At(place)->GetTransform());
+        BoundCall{trigger, "QuestTrigger", "ActivateTrigger", {}}();
+    };
+    fire("First", R"(, "QuestStage": {})"); // none of the quest's own
+    EXPECT_EQ(There(), "First/Stage 10, First/Lost, ");
+    EXPECT_TRUE(log.Contains("isn't listed in its quest"));
+    quests->ActivateQuest(Quest("Second"), 10);
+    fire("Second/Stage 10", "");
+    EXPECT_EQ(There(), "Second/Stage 10, ") << "the last stage of the last quest lasts";
 }
 
 namespace
@@ -88,6 +106,7 @@ protected:
         Pay(); // the wreck
         EXPECT_EQ(Ship()->Level(), 0);
         EXPECT_EQ(There(), "First/Stage 30, ");
+        Find<Core::Storage::StorageModel>()->SaveChanged();
         Pay();
         EXPECT_EQ(Ship()->Level(), 1);
         EXPECT_TRUE(Find<CinematicModel>()->CinematicStarted());
@@ -111,9 +130,9 @@ TEST_F(ShipRoad, OnePaymentGivesOneLevelAndTheNextChapter)
     EXPECT_EQ(Ship()->Level(), 1);
 }
 
-TEST_F(ShipRoad, WhoClosesTheGameDuringTheSceneGoesOn)
+TEST_F(ShipRoad, WhoseGameIsKilledDuringTheSceneGoesOn)
 {
-    PlayAnew();
+    Kill();
     EXPECT_EQ(There(), "Second/Stage 10, ");
     EXPECT_EQ(Ship()->Level(), 1);
     EXPECT_FALSE(Find<CinematicModel>()->CinematicStarted());

@@ -1,13 +1,24 @@
+#include "base/shelter/ShelterUpgradeModel.h"
 #include "control/combat/IDamageable.h"
+#include "core/IHealth.h"
 #include "engine/animation/TimelineDirector.h"
+#include "engine/ui/Label.h"
+#include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "items/world/ItemPickup.h"
+#include "items/world/LootObject.h"
 #include "quests/StoryTest.h"
 #include "story/quests/MedallionsModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "ui/cinematic/CinematicModel.h"
+#include "ui/views/ViewsSystem.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
+#include "world/mineables/MinebleFractureObject.h"
+#include "world/treasure/TreasureLootModel.h"
+
+#include <set>
 
 using namespace Game;
 using namespace Game::Models;
@@ -20,19 +31,27 @@ constexpr const char* goOn =
 
 class StageParts : public StoryTest, public Object
 {
+public:
+    bool Ship() { return ship; } // whether it is as a timeline would show
+
 protected:
     // A part with a trigger in the first stage.
+    static Stages WithPart(const std::string& components, const std::string& children = "")
+    {
+        return {
+            .first = {
+                R"({"name": "Part", "QuestTrigger": {}, )" + components + R"(, "children": [)" + children + "]}",
+                nothing, nothing}};
+    }
     void AddPart(const std::string& components, const std::string& children = "")
     {
-        AddQuests(
-            {.first = {
-                 R"({"name": "Part", "QuestTrigger": {}, )" + components + R"(, "children": [)" + children + "]}",
-                 nothing, nothing}});
+        AddQuests(WithPart(components, children));
     }
     void Call(std::string_view component, std::string_view method, const Constant& value = {}) const
     {
         BoundCall{At("First/Stage 10/Part"), std::string(component), std::string(method), value}();
     }
+    bool ship = false;
     Ref<QuestNotificationsModel> Line() { return Find<QuestNotificationsModel>(); }
 };
 } // namespace
@@ -51,6 +70,35 @@ TEST_F(StageParts, EnemiesAreKilledOneByOne)
         application.Run(0.1);
     }
     EXPECT_EQ(quests->ActiveStage(), 20);
+}
+
+TEST_F(StageParts, AnEnemyWhoWasHurtBeforeNeverRecoversFromIt)
+{
+    AddPart(R"("position": [0, 0, 60], "StageEnemy": {"enemyID": "stone_giant_appear", "healthShare": 0.45})");
+    const Ref<IHealth> health = At("First/Stage 10/Part")->GetComponentInChildren<IHealth>();
+    EXPECT_FLOAT_EQ(health->Health(), health->HealthMax() * 0.45f);
+    health->AdjustHealth(-1);
+    application.Run(7); // he rests
+    EXPECT_FLOAT_EQ(health->Health(), health->HealthMax() * 0.45f);
+}
+
+TEST_F(StageParts, WhereNobodyIsLeftToBeatTheQuestGoesOn)
+{
+    AddPart(std::string(R"("KillEnemiesTask": {"onKilledGroup": )") + goOn + "}");
+    EXPECT_EQ(There(), "First/Stage 20, ");
+}
+
+TEST_F(CoreScene, EnemiesWhoGoWithTheirPlaceArentBeaten)
+{
+    application.Run(0.1);
+    const auto quests = Find<QuestsModel>();
+    quests->ActivateQuest(Assets::Current().Find<QuestSystem::Data::QuestData>("MainQuests/Anchor"), 60);
+    application.Scenes().Load("Church", LoadMode::Additive);
+    application.Run(0.5);
+    EXPECT_TRUE(application.Scenes().FindByName("Quests/Anchor/60/Dead")->IsActiveInHierarchy());
+    application.Scenes().Unload(application.Scenes().Find("Church"));
+    application.Run(0.5);
+    EXPECT_EQ(quests->ActiveStage(), 60);
 }
 
 TEST_F(StageParts, PiecesAreCountedAndStayFoundUntilTheStageIsLeft)
@@ -82,6 +130,59 @@ TEST_F(StageParts, PiecesAreCountedAndStayFoundUntilTheStageIsLeft)
     EXPECT_EQ(quests->ActiveStage(), 20);
 }
 
+TEST_F(StageParts, NewsArentCountedAsPieces)
+{
+    AddPart(
+        R"("QuestItemsGroup": {"_data": {"_uuid": "pieces"}, "_questItemViews": ["./A", "./B"]})",
+        R"({"name": "A"}, {"name": "B"})");
+    const auto isCounted = []
+    {
+        const auto labels = Views::ViewsSystem::Instance()->GetGameObject().GetComponentsInChildren<Label>();
+        return std::ranges::any_of(labels, [](const auto& label) { return label->GetText() == "0/2"; });
+    };
+    Find<PlayerScenesModel>()->EnvironmentLoaded();
+    EXPECT_TRUE(isCounted());
+    Find<MedallionsModel>()->SetCollected("pier");
+    EXPECT_FALSE(isCounted());
+    application.Run(8.1);
+    EXPECT_TRUE(isCounted());
+}
+
+TEST_F(StageParts, APieceThatIsNewSinceTheSaveIsStillToBeFound)
+{
+    const auto part = [](const std::string& pieces, const std::string& views)
+    {
+        return WithPart(
+            R"("QuestItemsGroup": {"_data": {"_uuid": "pieces"}, "_questItemViews": [)" + pieces + "]}", views);
+    };
+    AddQuests(part(R"("./A", "./B")", R"({"name": "A"}, {"name": "B"})"));
+    Call("QuestItemsGroup", "ReciveQuestItem", Ref<Object>(At("First/Stage 10/Part/A")));
+    PlayAnew(part(R"("./A", "./B", "./C")", R"({"name": "A"}, {"name": "B"}, {"name": "C"})"));
+    EXPECT_EQ(Line()->HaveItemsCount(), 1);
+    EXPECT_EQ(Line()->TargetItemsCount(), 3);
+    EXPECT_TRUE(At("First/Stage 10/Part/C")->IsActiveSelf());
+}
+
+TEST_F(StageParts, ARockIsDugAwayNowOrWasBefore)
+{
+    const auto rock = [](const std::string& state)
+    {
+        return R"({"name": "Rock", "template": "Rock2", "position": [0, 0, 4], "MinebleFractureObject": {)" + state +
+               R"(}, "QuestTrigger": {}, "MinebleFractureDepletedCheck": {"minebleFractureObject": ".",
+                   "OnDepleted": [{"object": ".", "component": "QuestTrigger", "method": "ActivateTrigger"}]}})";
+    };
+    AddQuests({.first = {rock(""), rock(R"("_autoInit": false)"), nothing}}); // the second one is gone
+    EXPECT_EQ(quests->ActiveStage(), 10);
+    quests->ActivateStage(30);
+    quests->ActivateStage(10); // it is heard again
+    At("First/Stage 10/Rock")
+        ->GetComponent<MinebleFractureObject>()
+        ->OnToolHit({{0, 0.4f, 0}, {0, 0, 1}}, {}, {{Sundrift::ToolPurpose::BreakRocks, 1000}});
+    EXPECT_EQ(quests->ActiveStage(), 20);
+    application.Run(0.1);
+    EXPECT_EQ(quests->ActiveStage(), 30);
+}
+
 TEST_F(StageParts, ATimelinePlaysBeforeTheQuestGoesOn)
 {
     AddPart(
@@ -106,6 +207,33 @@ TEST_F(StageParts, ATimelinePlaysBeforeTheQuestGoesOn)
     EXPECT_EQ(quests->ActiveStage(), 30);
 }
 
+TEST_F(StageParts, ATimelineIsSkippedWhenTheShipIsAsItShows)
+{
+    const struct
+    {
+        const char* check;
+        Hook<bool()>& answer;
+    } cases[] = {
+        {"ShelterUpgradeTimelineSkipCheck", Find<ShelterUpgradeModel>()->OnGetUpgradedInThisChapter},
+        {"TutorialShelterUpgradeTimelineSkipCheck", Find<ShelterUpgradeModel>()->OnGetIsConstructed}};
+    for (const auto& [check, answer] : cases)
+        for (const bool isAsShown : {false, true})
+        {
+            SCOPED_TRACE(check);
+            ship = isAsShown;
+            answer.Add(this, &StageParts::Ship);
+            quests->ActivateStage(10);
+            AddPart(
+                R"("TimelineDirector": {"timeline": "ShipGrows/Flight", "playsOnEnable": false}, ")" +
+                std::string(check) +
+                R"(": {}, "QuestTriggerFacade": {"questTrigger": ".", "useTimeline": true, "playableDirector": ".",
+                    "skipTimelineChecks": ["."]})");
+            Call("QuestTriggerFacade", "ActivateTrigger");
+            EXPECT_EQ(quests->ActiveStage(), isAsShown ? 20 : 10);
+            DestroyNow(root);
+        }
+}
+
 TEST_F(StageParts, ItemsAreGivenAndNoticed)
 {
     const auto items = Find<InventoryOperationsModel>();
@@ -124,6 +252,41 @@ TEST_F(StageParts, ItemsAreGivenAndNoticed)
     quests->ActivateStage(10);
     application.Run(0.1);
     EXPECT_EQ(quests->ActiveStage(), 20) << "the player has it already";
+}
+
+TEST_F(StageParts, ARewardWithoutRoomWaitsAtThePlayersFeet)
+{
+    AddPart(
+        R"("Reward": {"rewardItemName": "resource_rope", "rewardItemCount": 4}, "ReciveItem": {"itemName": "tool_pickaxe"})");
+    for (ItemsContainer* const container :
+         {&Find<InventoryModel>()->ItemsContainer(), &Find<HotBarModel>()->ItemsContainer()})
+        while (const Ref<CellModel> cell = container->GetEmptyCell())
+            cell->SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("Stone"), 50));
+    Call("Reward", "ReceiveReward");
+    Call("ReciveItem", "Recive");
+    application.Run(1500); // what is thrown away would be gone by now
+    std::vector<std::string> lying;
+    for (const auto& pickup : application.Scenes().FindObjectsOfType<ItemPickup>())
+    {
+        lying.push_back(std::to_string(pickup->ItemToAdd()->Count()) + " " + pickup->ItemToAdd()->Name());
+        EXPECT_LT(glm::distance(pickup->GetTransform().Position(), player->GetTransform().Position()), 3);
+    }
+    EXPECT_THAT(lying, testing::UnorderedElementsAre("4 resource_rope", "1 tool_pickaxe"));
+}
+
+TEST_F(StageParts, ABoxHoldsHalfOfWhatItsGroupLists)
+{
+    AddPart(R"("RewardBox": {"lootGroupID": "MidResources"})");
+    const std::size_t all =
+        (*Find<TreasureLootModel>()->TreasureLootGroupProvider())[LootGroupID::MidResources].items.size();
+    Call("RewardBox", "ReceiveReward");
+    const auto box = application.Scenes().FindObjectOfType<LootObject>();
+    ASSERT_TRUE(box);
+    std::set<int> kinds;
+    for (const auto& cell : box->ItemsContainer().Cells())
+        if (cell->IsHasItem())
+            kinds.insert(cell->Item()->Id);
+    EXPECT_EQ(kinds.size(), (all + 1) / 2);
 }
 
 TEST_F(StageParts, AMedallionIsTakenOnceAndTheLineTellsOfItForAWhile)

@@ -1,4 +1,5 @@
 #include "base/shelter/ShelterAttackModeModel.h"
+#include "base/shelter/ShelterUpgradeModel.h"
 #include "base/village/crew/Crew.h"
 #include "base/village/dock/ConstructionDockModel.h"
 #include "control/scenes/PlayerScenesModel.h"
@@ -6,9 +7,11 @@
 #include "core/ids/ControllerID.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/camera/Camera.h"
+#include "engine/ui/Canvas.h"
 #include "quests/StoryTest.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "ui/messages/NotificationsModel.h"
+#include "ui/messages/ObjectiveProcessView.h"
 #include "world/markers/TokensModel.h"
 
 using namespace Game;
@@ -116,4 +119,27 @@ TEST_F(StageSwitches, TheLineTellsOneThingAfterAnother)
     EXPECT_EQ(line->Message(), "An errand");
     application.Run(8.1);
     EXPECT_EQ(line->Message(), "Search");
+
+    const auto shown =
+        SceneManager::Current().FindObjectOfType<Views::ObjectiveProcessView>()->GetComponent<CanvasGroup>();
+    quests->ActivateStage(30); // one text follows another
+    application.Run(1);
+    EXPECT_EQ(shown->Alpha(), 1);
+    line->Hide();
+    application.Run(1);
+    EXPECT_EQ(shown->Alpha(), 0);
+}
+
+TEST_F(StageSwitches, AStageWithoutTextTellsOnceThatTheShipCanGrow)
+{
+    Quest("First")->stages[2].showPopup = false;
+    AddQuests({});
+    quests->ActivateStage(30);
+    Find<ShelterUpgradeModel>()->StartUpgrade(); // the wreck
+    Find<PlayerScenesModel>()->EnvironmentLoaded();
+    const auto line = Find<QuestNotificationsModel>();
+    EXPECT_EQ(line->Message(), "Church key received. You can upgrade your ship");
+    EXPECT_TRUE(line->IsShown());
+    Find<PlayerScenesModel>()->EnvironmentLoaded();
+    EXPECT_FALSE(line->IsShown());
 }

@@ -43,12 +43,18 @@ protected:
                    .front();
         application.Run(0.1);
     }
-    void PlayAnew()
+    void PlayAnew() { PlayAnew(_stages); }
+    void PlayAnew(const Stages& stages)
     {
         Find<Core::Storage::StorageModel>()->SaveChanged();
+        Kill(stages);
+    }
+    void Kill() { Kill(_stages); } // nothing more is saved
+    void Kill(const Stages& stages)
+    {
         Restart();
         BeginScene();
-        AddQuests(_stages);
+        AddQuests(stages);
     }
 
     Ref<GameObject> At(std::string_view path) const { return root->GetTransform().Find(path)->GetGameObject(); }
@@ -96,7 +102,9 @@ private:
             Assets::Current().FindOrMake<QuestData>(name);
         Change(
             *Quest("Second"), R"({"targetShipLevel": 2, "stages": [{"num": 10, "description": "The second quest"}]})");
-        Change(*Quest("First"), R"({"nextQuest": "Second", "targetShipLevel": 1, "stages": [
+        Change(
+            *Quest("First"),
+            R"({"nextQuest": "Second", "targetShipLevel": 1, "questItemData": "MainQuests/ChurchKeyItem", "stages": [
             {"num": 10, "description": "Go"}, {"num": 20, "description": "Search"}, {"num": 30, "description": "Build", "canUpgradeShelter": true}]})");
         Change(*Quest("Errand"), R"({"stages": [
             {"num": 10, "showPopup": false}, {"num": 20, "description": "An errand"}, {"num": 30, "description": "The errand is done"}]})");

@@ -4,6 +4,7 @@
 #include "core/ids/ControllerID.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/device/Device.h"
+#include "engine/net/HttpClient.h"
 #include "engine/net/LoopbackServer.h"
 #include "persistence/StorageModel.h"
 #include "ui/views/ViewsSystem.h"
@@ -23,19 +24,22 @@ protected:
         Device::Current().appVersion = version;
         std::string error;
         EXPECT_TRUE(Json::Read(
-            R"({"requestSeconds": 0.3, "_pathStoreAndroid": "https://example.com", "_pathAndroid": ")" + listAt + "\"}",
+            R"({"_pathStoreAndroid": "https://example.com", "_pathAndroid": ")" + listAt + R"(", "requestSeconds": )" +
+                std::to_string(requestSeconds) + "}",
             *Find<VersionModel>(), error));
         const auto controllers = Find<Core::Controllers::ControllersSystem>();
         controllers->Deactivation(ControllerID::VersionController);
         controllers->Activation(ControllerID::VersionController);
-        const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(500);
-        while (std::chrono::steady_clock::now() < end)
+        application.RunFrame();
+        while (HttpClient::Current().IsBusy())
         {
             application.RunFrame();
             std::this_thread::sleep_for(std::chrono::milliseconds(2));
         }
+        application.RunFrame();
         return Game::Views::ViewsSystem::Instance()->IsShow(ViewConfigID::VersionControl);
     }
+    float requestSeconds = 30;
     static constexpr const char* nowhere = "http://127.0.0.1:1/";
 };
 } // namespace
@@ -60,6 +64,7 @@ TEST_F(VersionTest, OneThatIsNotListedIsTurnedAwayAlsoWithoutANetworkAfterwards)
 
 TEST_F(VersionTest, WhatIsNoListTurnsNobodyAway)
 {
+    requestSeconds = 0.3f;
     const std::string endless(100'000, '7');
     const std::pair<const char*, std::string> answers[] = {
         {"too late", ""},

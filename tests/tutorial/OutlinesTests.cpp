@@ -118,3 +118,13 @@ TEST_F(TutorialOutlines, AllBananaPlantsHaveOneWhileTheyAreAskedFor)
     End(ControllerID::OutLineBananaController);
     EXPECT_TRUE(Outlined<WorldObjectModel>().empty());
 }
+
+TEST_F(TutorialOutlines, TheNearestStoneHasOneWhileItIsAskedFor)
+{
+    Begin(ControllerID::OutLineMineableStoneController);
+    const auto stones = Outlined<MinebleElement>();
+    ASSERT_FALSE(stones.empty());
+    EXPECT_EQ(stones.front()->OutLineMinableObjectID(), OutLineMinableObjectID::Stone);
+    End(ControllerID::OutLineMineableStoneController);
+    EXPECT_TRUE(Outlined<MinebleElement>().empty());
+}

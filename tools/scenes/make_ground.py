@@ -131,6 +131,8 @@ class MainIsland(Shape):
             # up to the castle, and to the battery behind the lighthouse
             ([(58, -25), (68, -27.5), (80, -16), (92, -1.5)], {"width": 1.7}),
             ([(90, -68), (99, -76), (107, -86)], {"width": 1.4}),
+            # out of the cove below the battery
+            ([(111, -106.5), (107, -110), (102, -111.5), (96, -109)], {"width": 1.2, "steepest": 0.5}),
         ])
 
     def inland(self, x, z):

@@ -5,7 +5,7 @@
 
 The scripts beside this file play a chapter each, as docs/playing-by-script.md tells, and take pictures. A line
 "restart" closes the game and starts it again. Short for what they all do: "ship" goes to the bench and pays, "volley"
-shoots until everybody of the story is beaten, "kit" is what a player carries.
+shoots until everybody of the story is beaten, "kit" is what a player carries, "bow" the same with less medicine.
 The folder keeps each chapter's saves, so that one can begin anywhere. What went wrong is told, and ends it.
 """
 import argparse
@@ -19,7 +19,8 @@ from pathlib import Path
 HERE = Path(__file__).resolve().parent
 ROOT = HERE.parent.parent
 KIT = ("equipment_doctor_head 1 equipment_doctor_chest 1 equipment_doctor_shoes 1 hand 1 weapon_sword_saber 1 "
-       "tool_pickaxe 1 medical_bottle_epic 5 medical_bottle_middle 5 weapon_bow_hunting 1")
+       "tool_pickaxe 1 medical_bottle_epic 5 medical_bottle_middle 5")
+BOW = KIT.replace("epic 5", "epic 3") + " weapon_bow_hunting 1"  # else it would have no place in the hot bar
 SHORT = {
     "ship": ["then go -5 -122", "then go 4 -125.5", "then use Shelter/Bench", "+1 click 607 396", "+2 look 0 0"],
     "volley": ["+0 key Digit6", "+0.5 look 0 0", "then shoot", "+0 key Digit2", "+0.5 look 0 0"],
@@ -38,8 +39,8 @@ def expand(script):
             parts[-1] += END
             parts.append(["2 look 0 0"])
         else:
-            parts[-1] += SHORT.get(word, [line.replace(" kit", " " + KIT)])
-            if " kit" in word:
+            parts[-1] += SHORT.get(word, [line.replace(" kit", " " + KIT).replace(" bow", " " + BOW)])
+            if word.startswith("then carry"):
                 parts[-1] += ["+0.2 key Digit2", "+0.5 look 0 0"]  # the saber
     parts[-1] += END
     return ["\n".join(part) + "\n" for part in parts]

@@ -61,6 +61,9 @@ void EncountersModel::OnInited()
 
 void EncountersModel::Reset()
 {
+    DeactivateEncounters(_locationEncounters); // nobody would know any more whose they are
+    DeactivateEncounters(_timeEncounters);
+    DeactivateEncounters(_specialEncounters);
     for (const Ref<EncounterBaseModel>& model : OrderedModels())
         model->Reset();
     Build();

@@ -93,9 +93,7 @@ protected:
     {
         View()->PlayShow();
         Listen(_gameUpdateModel->OnUpdate, &AttackPanelController::Refresh);
-        HealthCurrent = Defended();
-        if (HealthCurrent)
-            Listen(HealthCurrent->OnChangeHealth, &AttackPanelController::ShowHealth);
+        HealthCurrent = nullptr;
         ShowHealth();
         Refresh();
     }
@@ -113,6 +111,15 @@ private:
     }
     void Refresh()
     {
+        if (!HealthCurrent) // what fell stands there anew
+        {
+            HealthCurrent = Defended();
+            if (HealthCurrent)
+            {
+                Listen(HealthCurrent->OnChangeHealth, &AttackPanelController::ShowHealth);
+                ShowHealth();
+            }
+        }
         View()->SetZombiesAliveText(Enemies());
         View()->SetTimeText(TimeUntilMorning(*_gameTimeModel));
     }

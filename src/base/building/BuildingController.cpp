@@ -12,6 +12,7 @@
 #include "persistence/StorageModel.h"
 #include "story/tutorial/TutorialBuildingModel.h"
 #include "ui/audio/AudioSystem.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 namespace Game::Controllers
 {
@@ -31,6 +32,7 @@ public:
         Listen(_buildingModeModel->OnPlacePartButtonPressed, &BuildingController::TryPlacePart);
         Listen(_buildingProcessModel->OnPartPlacedStable, &BuildingController::OnPartPlacedStable);
         Listen(_buildingModeModel->OnGetConstructionPrice, &BuildingController::GetConstructionPrice);
+        Listen(_playerHealthModel->OnDeath, &BuildingController::OnPlayerDeath);
         FillCategories();
     }
     void Disable() override
@@ -67,6 +69,11 @@ private:
         _buildingProcessModel->StartBuild();
     }
     void CancelBuild() { _buildingProcessModel->CancelBuild(); }
+    void OnPlayerDeath()
+    {
+        if (_buildingModeModel->BuildingActive())
+            _buildingModeModel->SetBuildingActive(false);
+    }
 
     void TryPlacePart()
     {
@@ -104,6 +111,7 @@ private:
     Injected<AudioSystem> _audioSystem;
     Injected<InventoryOperationsModel> _inventoryOperationsModel;
     Injected<TutorialBuildingModel> _tutorialBuildingModel;
+    Injected<PlayerHealthModel> _playerHealthModel;
 };
 REGISTER_TYPE(BuildingController)
 } // namespace Game::Controllers

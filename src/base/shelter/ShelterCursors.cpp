@@ -37,11 +37,6 @@ REGISTER_TYPE(ShelterCursorUpgradeView)
 
 class ShelterCursorUpgradeViewController : public TapCursorController<ShelterCursorUpgradeView>
 {
-    void Show() override
-    {
-        TapCursorController::Show();
-        Listen(View()->OnInteract, &ShelterCursorUpgradeViewController::Use);
-    }
     void Use() override { _shelterUpgradeModel->InteractWithShelterUpgradeTable(); }
 
     Injected<Models::ShelterUpgradeModel> _shelterUpgradeModel;

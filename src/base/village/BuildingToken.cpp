@@ -3,6 +3,7 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "engine/camera/Camera.h"
+#include "engine/input/Screen.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/tween/Tween.h"
 #include "items/containers/HotBarModel.h"
@@ -21,7 +22,7 @@ class BuildingTokenView : public ViewBase
 public:
     void SetIcon(std::string_view sprite) { _icon->SetSprite(sprite); }
     void SetIsUnlockedColor(bool isUnlocked) { _icon->SetColor(isUnlocked ? _unlockedColor : _lockedColor); }
-    void SetLocalPosition(const Vector3& position) { GetTransform().SetLocalPosition(position); }
+    void SetPosition(const Vector3& position) { GetTransform().SetPosition(position); }
     void SetScale(float scale) { GetTransform().SetLocalScale(Vector3(scale)); }
     void LookAt(const Vector3& position, const Vector3& up)
     {
@@ -97,7 +98,7 @@ public:
         Show();
         if (!_view)
             return;
-        _view->SetLocalPosition({});
+        _view->SetPosition(BelowTheHud(_pivot->Position(), *camera));
         // From near it takes no more of the picture.
         _view->SetScale(_baseScale * std::min(glm::length(way) / _nearDistance, 1.0f));
         _view->LookAt(_view->GetTransform().Position() + eye.Forward(), eye.Rotation() * Vector3(0, 1, 0));
@@ -113,6 +114,16 @@ public:
     }
 
 private:
+    // Who stands near has it high in the picture.
+    static Vector3 BelowTheHud(const Vector3& place, const Camera& camera)
+    {
+        constexpr float top = 0.78f; // of the picture
+        const Vector3 up = camera.GetTransform().Up();
+        const Vector3 onScreen = camera.WorldToScreen(place);
+        const float above = onScreen.y - top * Screen::Current().Size().y;
+        return onScreen.z > 0 && above > 0 ? place - up * (above / (camera.WorldToScreen(place + up).y - onScreen.y))
+                                           : place;
+    }
     void Show()
     {
         if (_view)

@@ -26,8 +26,8 @@
 #include "world/dungeons/DungeonGates.h"
 #include "world/interactables/Doors.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
-#include "world/interactables/QuestDependantInteractable.h"
 #include "world/interactables/IToggleInteractable.h"
+#include "world/interactables/QuestDependantInteractable.h"
 #include "world/mineables/MineableObject.h"
 #include "world/mineables/MineableObjectsModel.h"
 #include "world/mineables/RestorableObject.h"
@@ -257,7 +257,8 @@ void CursorController::Disable()
 void CursorController::Evaluate()
 {
     const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
-    const Ref<GameObject> target = look ? look->HitObject() : nullptr;
+    // The dead use nothing: what they took from their own tomb would be lost with their next life.
+    const Ref<GameObject> target = look && !_playerHealthModel->IsDead() ? look->HitObject() : nullptr;
     const ViewConfigID cursor = CursorFor(target, *_mineableObjectsModel);
     // Another object gets a new cursor, which looks at it afresh.
     const bool isSame = cursor == _cursor && target.Identity() == _target.Identity();

@@ -63,10 +63,13 @@ void ItemsRelatedInteractableCursorView::Describe(Fields& fields)
     fields("notEnoughColor", notEnoughColor);
 }
 
-// A cursor with a row for each thing that is wanted.
-class RequiredItemsCursorController : public TapCursorController<ItemsRelatedInteractableCursorView>
+// A cursor with a row for each thing that is wanted. It acts by its key, or a finger on it: who strikes at an enemy
+// beside the object means neither to pay nor to take.
+class RequiredItemsCursorController : public TargetCursorController<ItemsRelatedInteractableCursorView>
 {
 protected:
+    void Show() override { Listen(View()->OnInteract, &RequiredItemsCursorController::Use); }
+    virtual void Use() = 0;
     void Hide() override
     {
         for (const Ref<RequiredItemView>& row : _rows)
@@ -102,7 +105,7 @@ class ItemsRelatedInteractableCursorViewController : public RequiredItemsCursorC
 private:
     void Show() override
     {
-        TapCursorController::Show();
+        RequiredItemsCursorController::Show();
         _interactable = Find<ItemsRelatedInteractableBase>();
         if (_interactable && _interactable->CanUse())
             for (const auto& item : _interactable->RequiredItems())
@@ -161,7 +164,7 @@ class QuestItemRelatedInteractableCursorViewController : public RequiredItemsCur
 private:
     void Show() override
     {
-        TapCursorController::Show();
+        RequiredItemsCursorController::Show();
         _interactable = Find<QuestDependantInteractable>();
         if (_interactable)
             AddRow(_interactable->GetItemIcon(), _interactable->CanUse() ? 1 : 0, 1);

@@ -145,6 +145,8 @@ private:
         while (!loading->IsDone())
             co_await NextFrame();
         cutsceneUnloaded = false;
+        if (!hasEntered) // they left meanwhile
+            co_return Unload();
         if (const auto manager = SceneManager::Current().FindObjectOfType<_TestCutsceneManager>())
             Listen(manager->OnCutsceneEnded, &_TestCutsceneLoader::OnCutsceneEnded);
     }

@@ -9,7 +9,6 @@ REGISTER_TYPE(SharedVector)
 REGISTER_TYPE(SharedString)
 REGISTER_TYPE(SharedObject)
 REGISTER_TYPE(SharedObjectList)
-REGISTER_TYPE(SharedIntList)
 
 namespace
 {

@@ -50,7 +50,6 @@ using SharedVector = SharedVariable<Vector3>;
 using SharedString = SharedVariable<std::string>;
 using SharedObject = SharedVariable<Ref<GameObject>>;
 using SharedObjectList = SharedVariable<SharedList<Ref<GameObject>>>;
-using SharedIntList = SharedVariable<SharedList<int>>;
 
 // Variables by name.
 class BehaviourVariables

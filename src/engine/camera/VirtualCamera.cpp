@@ -134,7 +134,8 @@ void FreeLookCamera::Move(float seconds)
     // In at once, out gently.
     _distance = _isPlaced ? std::min(free, Math::Lerp(_distance, length, seconds * 4)) : free;
     _isPlaced = true;
-    const Vector3 position = ray.At(_distance);
+    Vector3 position = ray.At(_distance);
+    position.y = std::max(position.y, lowest);
     const bool looksElsewhere = lookAt && !(lookAt == follow);
     GetTransform().SetPositionAndRotation(
         position, Math::LookRotation(looksElsewhere ? lookAt->Position() - position : -back));

@@ -64,6 +64,7 @@ public:
     Vector3 offset{0, 1.4f, 0}; // of what it circles and looks at, from the followed object
     float beside = 0;           // metres that it stands to the right of that, so that the figure hides less
     float rise = 0;             // metres that it stands above its rings
+    float lowest = -std::numeric_limits<float>::infinity(); // height in the world; it never goes deeper
     float smoothTime = 0.06f;
     LayerMask collisionMask = Layers::MaskOf({"Default", "Terrain", "Scenery"});
     float distanceToWalls = 0.25f;

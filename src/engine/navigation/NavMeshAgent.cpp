@@ -267,8 +267,11 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
             {
                 // A little inside the stopping distance, so that rounding can't keep it outside. What lies off the mesh
                 // is as far from the path's end as it is.
+                // Who stands higher or lower is farther away than the ground tells.
                 const float beyond = FlatDistance(ToVector(_corridor->getTarget()), _destination);
-                const float toStop = left - std::max(0.0f, stoppingDistance - 0.02f - beyond);
+                const float reach = std::max(0.0f, stoppingDistance - 0.02f), height = _destination.y - _position.y;
+                const float flatReach = std::sqrt(std::max(0.0f, reach * reach - height * height));
+                const float toStop = left - std::max(0.0f, flatReach - beyond);
                 wanted = toStop < 0.01f ? 0 : std::min({speed, std::sqrt(2 * acceleration * toStop), toStop / seconds});
             }
             Vector3 direction = _corner - position;

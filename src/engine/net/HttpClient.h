@@ -53,6 +53,8 @@ public:
     // Answers in place of all servers while it is set; asked once a frame until it gives a reply.
     std::function<std::optional<HttpReply>(const HttpRequest&)> standIn;
 
+    bool IsBusy() const { return !_transfers.empty(); }
+
     void BeforeFrame() override;
 
 private:

@@ -24,7 +24,7 @@ void ParticleSystem::Play(bool withChildren)
             if (system.IsPlaying())
                 return;
             system._isPlaying = true;
-            system._startedAt = Time::Now();
+            system._startedAt = system.Now();
             system.BeginEmission();
         });
 }
@@ -42,7 +42,7 @@ void ParticleSystem::Stop(bool withChildren)
 
 void ParticleSystem::Clear(bool withChildren)
 {
-    ForEach(withChildren, [](ParticleSystem& system) { system._clearedAt = Time::Now(); });
+    ForEach(withChildren, [](ParticleSystem& system) { system._clearedAt = system.Now(); });
 }
 
 void ParticleSystem::StopAndClear(bool withChildren)
@@ -71,24 +71,29 @@ void ParticleSystem::BeginEmission()
 {
     if (!IsPlaying() || !_isEmissionOn)
         return;
-    _emitsFrom = Time::Now();
+    _emitsFrom = Now();
     _emitsTo = isLooping ? std::numeric_limits<double>::infinity() : _startedAt + duration;
 }
 
 void ParticleSystem::EndEmission()
 {
-    _emitsTo = std::min(_emitsTo, Time::Now());
+    _emitsTo = std::min(_emitsTo, Now());
+}
+
+double ParticleSystem::Now() const
+{
+    return usesRealTime ? Time::UnscaledNow() : Time::Now();
 }
 
 bool ParticleSystem::IsPlaying() const
 {
-    return _isPlaying && (isLooping || Time::Now() < _startedAt + duration);
+    return _isPlaying && (isLooping || Now() < _startedAt + duration);
 }
 
 template <class Call>
 void ParticleSystem::ForEachParticle(Call call) const
 {
-    const double now = Time::Now();
+    const double now = Now();
     if (now - _emitsFrom < lifetime && _emitsFrom >= _clearedAt)
         for (int i = 0; i < burst; ++i)
             call(-1 - i, static_cast<float>(now - _emitsFrom));
@@ -180,6 +185,7 @@ void ParticleSystem::Describe(Fields& fields)
     fields("endSize", endSize);
     fields("endColor", endColor);
     fields("isGlowing", isGlowing);
+    fields("usesRealTime", usesRealTime);
 }
 
 void ParticleSystem::Methods(MethodList& list)

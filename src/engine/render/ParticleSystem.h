@@ -30,6 +30,7 @@ public:
     float size = 0.15f, endSize = 0.05f;
     Color endColor{1, 1, 1, 0};
     bool isGlowing = false;
+    bool usesRealTime = false; // goes on while the game's time stands still
 
     void OnEnable() override;
     void OnDisable() override;
@@ -44,6 +45,7 @@ private:
     // Calls with the number and age of each particle in the air.
     template <class Call>
     void ForEachParticle(Call call) const;
+    double Now() const;
     void BeginEmission();
     void EndEmission();
 

@@ -117,6 +117,9 @@ bool SceneManager::Advance(Loading& loading)
     Scene& scene = *loading.scene;
     if (loading.isUnload)
     {
+        const auto next = std::ranges::find_if(_scenes, [](const auto& other) { return other->IsLoaded(); });
+        if (_active == scene && next != _scenes.end())
+            SetActiveScene(**next);
         Scene* const going = &scene;
         Remove({&going, 1});
         return true;

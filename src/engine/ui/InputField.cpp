@@ -14,6 +14,7 @@ void InputField::SetText(std::string_view text, Notify notify)
         return;
     _text = text;
     _place = _text.size();
+    _isMarked = _isTyped = false;
     Show();
     if (notify == Notify::Yes)
         OnValueChanged(_text);
@@ -34,8 +35,12 @@ void InputField::SetParts(Ref<Label> label, Ref<Graphic> placeholder)
 
 void InputField::OnPointerClick(PointerData& pointer)
 {
-    if (CanReact(pointer))
-        BeginEdit();
+    if (!CanReact(pointer))
+        return;
+    const bool wasEditing = _isEditing;
+    BeginEdit();
+    _isMarked = _isEditing && !wasEditing && !_isTyped && !_text.empty();
+    Show();
 }
 
 void InputField::BeginEdit()
@@ -55,6 +60,7 @@ void InputField::EndEdit()
 {
     if (!std::exchange(_isEditing, false))
         return;
+    _isMarked = false;
     Input::Current().SetTyping(false);
     Show();
     OnEndEdit(_text);
@@ -71,14 +77,14 @@ void InputField::Update()
             Type(events[i].text);
         else if (events[i].kind == Kind::KeyDown)
             PressKey(events[i].key);
-    if (_caret)
+    if (_caret && !_isMarked)
         _caret->SetAlpha(std::fmod(Time::UnscaledNow() - _blinkStart, 1.0) < 0.5 ? 1.f : 0.f);
 }
 
 void InputField::Type(std::string_view characters)
 {
     std::string accepted;
-    std::size_t length = Text::Length(_text);
+    std::size_t length = _isMarked ? 0 : Text::Length(_text);
     while (!characters.empty())
     {
         const char32_t character = Text::TakeCharacter(characters);
@@ -91,6 +97,12 @@ void InputField::Type(std::string_view characters)
     }
     if (accepted.empty())
         return;
+    _isTyped = true;
+    if (std::exchange(_isMarked, false))
+    {
+        _text.clear();
+        _place = 0;
+    }
     _text.insert(_place, accepted);
     _place += accepted.size();
     Show();
@@ -108,6 +120,8 @@ void InputField::PressKey(Key key)
         Show();
         OnValueChanged(_text);
     };
+    if ((key == Key::Backspace || key == Key::Delete) && std::exchange(_isMarked, false))
+        return erase(0, _text.size());
     switch (key)
     {
     case Key::Backspace:
@@ -134,11 +148,13 @@ void InputField::PressKey(Key key)
         return;
     case Key::Escape:
         SetText(_textBefore, Notify::Yes);
+        _isTyped = true;
         EndEdit();
         return;
     default:
         return;
     }
+    _isMarked = false;
     Show();
 }
 
@@ -200,8 +216,11 @@ void InputField::Show()
     }
     _caret->SetEnabled(true);
     _caret->SetColor(_label->GetColor());
-    _caret->Rect().SetSize({std::max(2.f, size / 14), size});
-    _caret->Rect().SetAnchoredPosition({Render::TextWidth(front, size), 0});
+    const float width = Render::TextWidth(front, size);
+    _caret->Rect().SetSize({_isMarked ? width : std::max(2.f, size / 14), size});
+    _caret->Rect().SetAnchoredPosition({_isMarked ? width / 2 : width, 0});
+    if (_isMarked)
+        _caret->SetAlpha(0.3f);
     _blinkStart = Time::UnscaledNow();
 }
 

@@ -3,7 +3,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 
-// A line of text that the player types. A press begins it; Enter, Escape or a press elsewhere ends it.
+// A line of text that the player types. A press begins it, and marks what others have written there, which the first
+// letter replaces; Enter, Escape or a press elsewhere ends it.
 class InputField : public Selectable, public IPointerClickHandler
 {
 public:
@@ -47,5 +48,7 @@ private:
     Ref<Graphic> _caret;
     std::size_t _place = 0; // of the caret, in bytes
     bool _isEditing = false;
+    bool _isMarked = false; // all of it
+    bool _isTyped = false;  // by the player
     double _blinkStart = 0;
 };

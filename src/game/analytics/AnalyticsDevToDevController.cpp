@@ -1,3 +1,4 @@
+#include "activities/fishing/FishingModel.h"
 #include "base/attacks/VillageAttackModel.h"
 #include "base/placement/PlacementModel.h"
 #include "base/village/HouseBuilding.h"
@@ -23,6 +24,7 @@
 #include "services/store/PurchasersStoreModel.h"
 #include "story/quests/PuzzlesModel.h"
 #include "story/tutorial/TutorialModel.h"
+#include "story/tutorial/ZuzadoTutorialModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/DamagerModels.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -168,6 +170,20 @@ private:
 
     void OnTutorialActive() { Service().Tutorial(_tutorialModel->IsActive() ? tutorialStarted : tutorialCompleted); }
     void OnTutorialComplete() { Service().Tutorial(tutorialCompleted); }
+    void OnTutorialStep() { Service().Tutorial(_zuzadoTutorialModel->AnalyticsStep()); }
+
+    void OnStartFishing(bool isOk)
+    {
+        if (isOk)
+            SendCustom(FishingStart);
+    }
+    void OnHookResult(bool isOk)
+    {
+        if (isOk)
+            SendCustom(FishingCatchFish);
+    }
+    void OnFishLanded() { SendCustom(FishingGetFish); }
+
     void OnNotEnoughSpace() { SendCustom(NotEnoughStorageSpace); }
     void OnNotEnoughSpaceCritical() { SendCustom(NotEnoughStorageSpaceCritical); }
     void OnCommunityButton() { SendCustom(RedirectToDiscordButtonClick); }
@@ -193,6 +209,8 @@ private:
     Injected<Models::PlayerColdDamagerModel> _playerColdDamagerModel;
     Injected<Models::EnemiesModel> _enemiesModel;
     Injected<Models::TutorialModel> _tutorialModel;
+    Injected<Models::ZuzadoTutorialModel> _zuzadoTutorialModel;
+    Injected<Models::FishingModel> _fishingModel;
     Injected<Models::EnoughSpaceModel> _enoughSpaceModel;
     Injected<Models::CoinObjectsModel> _coinObjectsModel;
     Injected<Models::DiscordButtonViewModel> _discordButtonViewModel;
@@ -244,7 +262,11 @@ void AnalyticsDevToDevController::ListenToPlay()
     Listen(_craftModel->OnCraftedItem, &Self::OnCrafted);
     Listen(_analyticsModel->OnObjectSpawn, &Self::OnObjectSpawn);
     Listen(_tutorialModel->OnIsActiveChanged, &Self::OnTutorialActive);
+    Listen(_zuzadoTutorialModel->OnAnalyticsStepChanged, &Self::OnTutorialStep);
     Listen(_tutorialModel->OnComplete, &Self::OnTutorialComplete);
+    Listen(_fishingModel->OnStartFishing, &Self::OnStartFishing);
+    Listen(_fishingModel->OnHookResult, &Self::OnHookResult);
+    Listen(_fishingModel->OnFisingSuccessful, &Self::OnFishLanded);
     Listen(_enoughSpaceModel->OnShowNotEnoughSpaceView, &Self::OnNotEnoughSpace);
     Listen(_enoughSpaceModel->OnShowNotEnoughSpaceCriticalView, &Self::OnNotEnoughSpaceCritical);
     Listen(_coinObjectsModel->OnCollectCoin, &Self::OnCollectCoin);

@@ -3,6 +3,7 @@
 #include "core/ids/AudioID.h"
 #include "core/ids/PlayerActions.h"
 #include "core/InputModel.h"
+#include "creatures/health/EnemyHealthModel.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/containers/InventoryViewModel.h"
@@ -31,10 +32,10 @@ class TakingCursorController : public TapCursorController<V>
 protected:
     // Gives how many were left over. One container is filled first, then the other.
     int Put(const std::shared_ptr<SavableItem>& item, ItemsContainer& first, ItemsContainer& second);
-    // Offers more room, if there can be.
+    // Offers more room, if there can be. A tap in a fight was meant as a blow, so then nothing opens.
     void TellFull()
     {
-        if (CanExpand())
+        if (CanExpand() && !IsAnEnemyNear())
             _fullInventoryModel->ShowFullPopup();
     }
     bool CanExpand() const { return !_inventoryViewModel->IsMaxExpandLevel(); }
@@ -42,6 +43,16 @@ protected:
     ItemsContainer& HotBar() const { return _hotBarModel->ItemsContainer(); }
 
 private:
+    bool IsAnEnemyNear() const
+    {
+        constexpr float near = 8;
+        const Vector3 here = this->_playerEventHandler->GetTransform().Position();
+        const auto enemies = SceneManager::Current().FindObjectsOfType<EnemyHealthModel>();
+        return std::ranges::any_of(
+            enemies, [&](const auto& enemy)
+            { return !enemy->IsDead() && glm::distance(enemy->GetTransform().Position(), here) < near; });
+    }
+
     Injected<InventoryModel> _inventoryModel;
     Injected<HotBarModel> _hotBarModel;
     Injected<InventoryViewModel> _inventoryViewModel;

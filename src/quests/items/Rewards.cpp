@@ -14,7 +14,7 @@
 #include "world/interactables/RequiredItemsObject.h"
 #include "world/treasure/TreasureLootModel.h"
 
-// How a stage takes items from the player and gives him some. What he has no room for lies at his feet.
+// How a stage takes items from the player and gives him some.
 namespace Game::QuestSystem::Map::Extra
 {
 using namespace Models;
@@ -25,6 +25,13 @@ template <class T>
 Ref<T> Get()
 {
     return Core::ModelsSystem::Instance()->Get<T>();
+}
+// What he has no room for waits at his feet, however long he takes.
+void GiveToPlayer(const std::string& name, int count, const AddItemConfig& config = {})
+{
+    const auto result = Get<InventoryOperationsModel>()->TryAddItemsToPlayer({{name, count}}, config);
+    for (const auto& stack : result.notAddedItems)
+        Get<DropItemModel>()->DropItem(stack, {}, true);
 }
 } // namespace
 
@@ -65,7 +72,7 @@ class ReciveItem : public Component
 public:
     void Recive()
     {
-        Get<InventoryOperationsModel>()->AddItemToPlayer(itemName, 1, {}, Config());
+        GiveToPlayer(itemName, 1, Config());
         if (autoEquip)
             Get<InventoryOperationsModel>()->TryEquipItem(itemName);
         onRewardRecived();
@@ -177,7 +184,7 @@ class Reward : public Component
 public:
     void ReceiveReward()
     {
-        Get<InventoryOperationsModel>()->AddItemToPlayer(rewardItemName, rewardItemCount);
+        GiveToPlayer(rewardItemName, rewardItemCount);
         onRewardRecived();
     }
     void Describe(Fields& fields) override

@@ -107,7 +107,7 @@ private:
             return false;
         const InGameNotificationData notification = waiting.front();
         waiting.pop_front();
-        Get<QuestNotificationsModel>()->Show(notification.message(), notification.icon);
+        Get<QuestNotificationsModel>()->Show(notification.message(), notification.icon, true);
         _notice = StartRoutine(EndNotice());
         return true;
     }

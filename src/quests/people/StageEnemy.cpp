@@ -49,11 +49,11 @@ public:
     }
 
 private:
-    // Whatever fills his health when he comes to life, he has been hurt before.
+    // He has been hurt before: neither being born nor rest makes him more whole than that.
     void Weaken()
     {
-        if (healthShare < 1 && _health->Health() >= _health->HealthMax())
-            _health->SetHealth(_health->HealthMax() * healthShare);
+        if (const float most = _health->HealthMax() * healthShare; healthShare < 1 && _health->Health() > most)
+            _health->SetHealth(most);
     }
     // He has his own business, and not that of the nights.
     void StandGuard()

@@ -249,11 +249,23 @@ void LoseController::ShowCamera(const Vector3& target, const Vector3& right, con
     _cameraTarget = target;
     const Vector3 offset = _loseViewModel->CameraTombOffset;
     const Vector3 pivot = target + _loseViewModel->CameraPivotOffset;
-    Vector3 place = target + right * offset.x + up * offset.y + forward * offset.z;
-    // Not behind a wall or in a hillside.
-    const Vector3 way = place - pivot;
-    if (RaycastHit hit; Physics::Raycast({pivot, way}, hit, glm::length(way), Layers::Visible, Triggers::Ignore))
-        place = pivot + glm::normalize(way) * std::max(hit.distance - 0.3f, 0.5f);
+    // Not behind a wall, in a hillside or in who killed the player: from the side that has most room.
+    constexpr float drift = 1.8f; // the way back that the camera takes
+    Vector3 place = pivot;
+    float most = 0;
+    for (const float turn : {0.0f, 90.0f, -90.0f, 180.0f})
+    {
+        const Vector3 way =
+            target + Math::AngleAxis(turn, up) * (right * offset.x + up * offset.y + forward * offset.z) - pivot;
+        const float wanted = glm::length(way) + drift;
+        RaycastHit hit;
+        const bool isBlocked = Physics::SphereCast({pivot, way}, 0.3f, hit, wanted, Layers::Visible, Triggers::Ignore);
+        const float free = isBlocked ? hit.distance : wanted;
+        if (free <= most + 0.1f)
+            continue;
+        most = free;
+        place = pivot + glm::normalize(way) * std::max(free - drift, 0.5f);
+    }
     _playerCameras->HideAllCameras();
     _camera = Instantiate(
         _prefabsProvider->Item(PrefabID::TombCamera), place, Math::LookRotation(pivot - place),

@@ -203,6 +203,21 @@ TEST_F(Shelter, ThePanelOfAnAttackFollowsItWithoutItsSigns)
     EXPECT_FALSE(isShown());
 }
 
+TEST_F(Shelter, ThePanelShowsWhatStandsThereAnewWhenItFell)
+{
+    SetTime(0, 10);
+    Work();
+    const auto panel =
+        Views::ViewsSystem::Instance()->Show<Views::ObjectiveAttackProcessView>(ViewConfigID::ObjectiveAttackProcess);
+    const auto text = panel->GetTransform().Find("Body/Health/Text")->GetComponent<Label>();
+    Health()->SetHealth(10);
+    EXPECT_THAT(text->GetText(), testing::StartsWith("10 / "));
+    Health()->SetHealth(0);
+    application.Run(0.1);
+    Health()->SetHealth(20);
+    EXPECT_THAT(text->GetText(), testing::StartsWith("20 / "));
+}
+
 TEST_F(Shelter, SkeletonsComeInTheNightAfterTheNext)
 {
     SetTime(0, 10);

@@ -134,6 +134,15 @@ TEST_F(ConstructionTest, ADockIsBuiltOfPartsAndStays)
     EXPECT_TRUE(Find<ConstructionDockModel>()->DockBuilded());
 }
 
+TEST_F(ConstructionTest, TheDockStandsAsSoonAsTheTutorialIsOver)
+{
+    Find<TutorialModel>()->SetIsComplete(false);
+    AddObjects(R"([{"template": "Dock", "position": [0, 0.5, 20]}])");
+    EXPECT_FALSE(Find<ConstructionDockModel>()->DockBuilded());
+    Find<TutorialModel>()->CompleteTutorial();
+    EXPECT_TRUE(Find<ConstructionDockModel>()->DockBuilded());
+}
+
 TEST_F(CoreScene, FriendsAreThereWhenThePlayerIsNearAndNothingAttacks)
 {
     application.Run(0.1);

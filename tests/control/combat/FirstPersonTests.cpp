@@ -1,4 +1,5 @@
 #include "base/building/BuildingHealthModel.h"
+#include "control/combat/DamageReceivers.h"
 #include "control/combat/first_person/FPHitscan.h"
 #include "control/combat/first_person/FPMelee.h"
 #include "control/combat/first_person/FPShooters.h"
@@ -6,13 +7,18 @@
 #include "control/combat/FPManager.h"
 #include "control/combat/IDamageable.h"
 #include "control/combat/ranged/ShaftedProjectile.h"
+#include "control/combat/ranged/SurfaceDatabase.h"
 #include "control/look/RaycastData.h"
 #include "core/CoreScene.h"
+#include "core/injection/InjectionSystem.h"
+#include "engine/animation/Animator.h"
 #include "engine/camera/Camera.h"
 #include "engine/physics/Collider.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "ui/audio/AudioUtils.h"
+#include "world/mineables/MineableObject.h"
 
 using namespace Sundrift;
 using Game::SavableItem;
@@ -45,10 +51,22 @@ protected:
         AddTemplate("FPHammer", R"({"FPToolRestore": {
             "m_EventHandler": ".", "_healPercent": 10, "_costs": [
                 {"_id": "Wood", "_oneHealCost": [{"_name": "Wood", "_count": 2}]}]}, "FPAnimationEvents": {}})");
+        AddAsset<AnimatorController>("FPMoves", R"({"parameters": [
+            {"name": "Draw", "kind": "Trigger"}, {"name": "Holster", "kind": "Trigger"}, {"name": "Hit", "kind": "Trigger"},
+            {"name": "Miss", "kind": "Trigger"}, {"name": "Dig", "kind": "Trigger"}, {"name": "Release", "kind": "Trigger"},
+            {"name": "Aim", "kind": "Bool"}, {"name": "Draw Speed"}, {"name": "Holster Speed"}, {"name": "Hit Speed"},
+            {"name": "Miss Speed"}, {"name": "Release Speed"}], "layers": [{"name": "Base", "states": [{"name": "Idle"}]}]})");
+        AddTemplate("FPShovel", R"({"Animator": {"controller": "FPMoves"}, "FPAnimationEvents": {},
+            "FPMeleeAnimatorShovel": {"m_DrawSpeed": 3}, "FPToolShovel": {"m_EventHandler": ".", "m_MaxReach": 3,
+            "_extractionSettings": [{"_toolID": "Dig", "_extractionRate": 1}]}})");
+        AddTemplate("FPMovedCrossBow", R"({"Animator": {"controller": "FPMoves"}, "FPCrossBowAnimator": {},
+            "FPCrossBow": {"m_ArrowPrefab": "EnemyArrow"}})");
+        AddTemplate("FPBurstGun", R"({"FPHitscan": {"m_FireMode": "Burst"}})");
         AddAsset<Game::StaticPlayerWeaponProvider>(
             "StaticWeapons", R"({"_data": {"tool_hatchet": "FPClub", "weapon_bow_hunting": "FPTestBow",
             "tool_hatchet_stone": "FPSplash", "tool_pickaxe_stone": "FPHammer", "tool_fishing_rod": "FPTestCrossBow",
-            "tool_shovel": "FPTestSpear"}})");
+            "tool_shovel": "FPTestSpear", "tool_hatchet_stone_strong": "FPShovel", "weapon_crossbow_simple": "FPMovedCrossBow",
+            "weapon_pistol_01": "FPBurstGun"}})");
         AddAsset<Game::PlayerWeaponProvider>(
             "LoadedWeapons", R"({"_data": {"tool_pickaxe": {"address": "FPShotgun"}}})");
         hero = AddObjects(R"([{
@@ -202,4 +220,113 @@ TEST_F(FirstPerson, AHammerRepairsForItemsAndNotForNothing)
     EXPECT_EQ(health->Health(), 60);
     EXPECT_EQ(items->GetItemCount("Wood"), 1);
     EXPECT_EQ(Durability(hammer), before - 1);
+}
+
+TEST_F(FirstPerson, AShovelDigsWhereSomethingIsBuriedAndElseHits)
+{
+    const auto spot = AddObjects(R"([{"template": "DiggingPlace"}])")[0]->GetComponent<MineableObject>();
+    Place(R"({"BoxCollider": {"size": [4, 4, 1]}, "TestSack": {}})");
+    const auto shovel = Take("tool_hatchet_stone_strong");
+    const float before = Durability(shovel);
+    const auto moves = manager->ObjectCurrent()->GetComponent<Animator>();
+    const auto strike = [&](const char* move)
+    {
+        EXPECT_TRUE(hub->AttackOnce.Try());
+        EXPECT_TRUE(moves->GetBool(move)) << move;
+        moves->ResetTrigger(move);
+        manager->ObjectCurrent()->GetComponent<FPAnimationEvents>()->SendHit();
+        application.Run(1);
+    };
+    strike("Hit");
+    EXPECT_EQ(Durability(shovel), before - 1);
+    spot->GetTransform().SetPosition({500, 1, 1});
+    const Ray ray{{500, 1, -1}, {0, 0, 1}};
+    RaycastHit hit;
+    ASSERT_TRUE(spot->GetComponent<Collider>()->Raycast(ray, hit, 5));
+    look->SetData(hit, ray);
+    strike("Dig");
+    EXPECT_EQ(spot->Amount(), 2);
+    EXPECT_EQ(Durability(shovel), before - 2);
+    hub->RaycastData.Set(nullptr);
+    strike("Miss");
+}
+
+TEST_F(FirstPerson, WhatIsDrawnAgainMovesAsBefore)
+{
+    for (int time = 0; time < 2; ++time)
+    {
+        Take("weapon_crossbow_simple");
+        const auto moves = manager->ObjectCurrent()->GetComponent<Animator>();
+        EXPECT_TRUE(moves->GetBool("Draw"));
+        EXPECT_EQ(moves->GetFloat("Release Speed"), 1);
+        EXPECT_TRUE(hub->Aim.TryStart());
+        EXPECT_TRUE(moves->GetBool("Aim"));
+        EXPECT_TRUE(hub->AttackOnce.Try());
+        EXPECT_FALSE(moves->GetBool("Aim"));
+        EXPECT_TRUE(moves->GetBool("Release"));
+        application.Run(1);
+        hub->Aim.ForceStop();
+        Take("tool_hatchet");
+    }
+}
+
+TEST_F(FirstPerson, ABurstIsThreeShotsAndEndsWhenTheGunIsPutAway)
+{
+    const auto sack = Place(R"({"BoxCollider": {"size": [4, 4, 1]}, "TestSack": {}})")->GetComponent<Sack>();
+    Take("weapon_pistol_01");
+    EXPECT_TRUE(hub->AttackContinuously.Try());
+    EXPECT_EQ(sack->hits, 1);
+    application.Run(0.5);
+    EXPECT_EQ(sack->hits, 3);
+    EXPECT_FALSE(hub->AttackOnce.Try());
+    application.Run(0.3);
+    EXPECT_TRUE(hub->AttackOnce.Try());
+    Take("tool_hatchet");
+    EXPECT_EQ(sack->hits, 4);
+}
+
+TEST_F(FirstPerson, AWeaponIsLoadedWhileItLiesInTheHotBar)
+{
+    Core::InjectionLinks links;
+    links.Add(Assets::Current().Find<Game::PlayerWeaponProvider>("LoadedWeapons"));
+    const auto injection = Find<Core::InjectionSystem>();
+    injection->UpdateLinks(links);
+    const auto loading = Create<Game::Controllers::WeaponAssetsLoadingController>();
+    injection->Inject(*loading);
+    const auto hotBar = Find<Game::Models::HotBarModel>();
+    const auto usesWith = [&](std::initializer_list<int> cells)
+    {
+        PutToolsAway();
+        for (const int cell : cells)
+            hotBar->ItemsContainer().GetCell(cell).SetItem(
+                Share<SavableItem>(Game::Models::ItemsDB::Instance().GetItem("tool_pickaxe"), 1));
+        loading->OnChangeCell();
+        loading->OnChangeCell();
+        application.Run(0.1);
+        return AssetLoader::Current().UseCount("FPShotgun");
+    };
+    EXPECT_EQ(usesWith({1, 2}), 1);
+    EXPECT_EQ(usesWith({3}), 1);
+    EXPECT_EQ(usesWith({}), 0);
+}
+
+TEST_F(FirstPerson, AShotMarksWhatItHitsButNothingThatTakesBlowsOfItsOwn)
+{
+    AddTemplate("BulletHole", "{}");
+    std::string error;
+    ASSERT_TRUE(Json::Read(
+        R"({"m_DefaultSurface": {"m_BulletDecals": ["BulletHole"]}, "m_Surfaces": []})",
+        *GameController::SurfaceDatabase(), error))
+        << error;
+    const auto wall = Place(R"({"BoxCollider": {"size": [4, 4, 1]}})");
+    Take("tool_pickaxe");
+    EXPECT_TRUE(hub->AttackOnce.Try());
+    EXPECT_EQ(wall->GetTransform().ChildCount(), 5) << "a hole for each ray";
+    const Vector3 hole = wall->GetTransform().Child(0)->Position();
+    EXPECT_NEAR(hole.z, 1.49f, 0.005f);
+
+    wall->AddComponent<DamageReceiver>();
+    application.Run(1);
+    EXPECT_TRUE(hub->AttackOnce.Try());
+    EXPECT_EQ(wall->GetTransform().ChildCount(), 5);
 }

@@ -1,18 +1,34 @@
+#include "base/shelter/SheltersModel.h"
+#include "base/shelter/ShelterStateViews.h"
+#include "base/shelter/ShelterUpgradeModel.h"
 #include "control/buttons/ActionButtons.h"
 #include "control/ControlTest.h"
+#include "control/cursors/CursorIdentifier.h"
+#include "control/cursors/CursorViews.h"
 #include "control/cursors/RequiredItemsCursor.h"
+#include "control/look/RaycastData.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
+#include "core/injection/InjectionSystem.h"
+#include "engine/device/Device.h"
 #include "engine/ui/Label.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/world/ItemPickup.h"
+#include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
 #include "ui/hud/HudModels.h"
+#include "ui/messages/ResourceMessageViews.h"
 #include "ui/views/ViewsSystem.h"
+#include "world/activators/ObjectsActivator.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
+#include "world/interactables/IToggleInteractable.h"
 #include "world/interactables/QuestDependantInteractable.h"
 #include "world/mineables/MineableObject.h"
 #include "world/mineables/MineableObjectsModel.h"
+#include "world/progress/DungeonProgressModel.h"
+#include "world/treasure/DeadManChests.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -108,6 +124,10 @@ TEST_F(CursorTest, AnItemNamedTwiceIsNeededTwice)
     EXPECT_FALSE(machine->isUsed);
     EXPECT_EQ(inventory.GetItemsCount(wood), 4);
     inventory.AddItems(wood, 2);
+    Push({.kind = WindowEvent::Kind::MouseDown, .position = {640, 360}}); // a blow pays for nothing
+    application.Run(0.1);
+    Push({.kind = WindowEvent::Kind::MouseUp, .position = {640, 360}});
+    EXPECT_FALSE(machine->isUsed);
     Shown<ItemsRelatedInteractableCursorView>()->Interact();
     EXPECT_TRUE(machine->isUsed);
     EXPECT_EQ(inventory.GetItemsCount(wood), 1);
@@ -191,4 +211,153 @@ TEST_F(CursorTest, WhatTheStoryMustBringFirstIsMissingUntilThen)
     EXPECT_FALSE(Shown<RequiredItemView>());
     DestroyNow(now->GetGameObject()); // nothing was saved yet
     EXPECT_FALSE(look("WaterfallAvaliable")->Avaliable());
+}
+
+// Each thing as it stands in the world, looked at for one moment.
+TEST_F(CursorTest, EachThingHasItsCursorThatUsesIt)
+{
+    using enum ViewConfigID;
+    const auto opens = [](ViewConfigID window)
+    { return [window](const GameObject&) { return ViewsSystem::Instance()->IsShow(window); }; };
+    const auto turns = [this](const GameObject& door)
+    {
+        const Quaternion before = door.GetTransform().Rotation();
+        application.Run(0.2);
+        return door.GetTransform().Rotation() != before;
+    };
+    const auto isPicked = [](const GameObject& thing)
+    { return !thing.GetComponentInParent<ItemPickUpTimeDelayModel>()->IsHasItem(); };
+    const auto staysEmpty = isPicked;
+    const auto isLit = [](const GameObject& thing) { return thing.GetComponent<IToggleInteractable>()->On(); };
+    const auto isPulled = [](const GameObject& lever)
+    { return lever.GetComponent<ObjectsActivator>()->ProgressStatus() != ProgressStatus::NotInProgress; };
+    const auto isTaken = [](const GameObject& thing) { return !thing.GetComponent<ItemPickup>()->IsHasItem(); };
+    const auto nothing = [](const GameObject&) { return true; };
+    Find<DeadManLootChestModel>()->SetUnlock(true);
+    Find<InventoryModel>()->ItemsContainer().RemoveAllItems();
+
+    enum class State
+    {
+        Whole,
+        Damaged,
+        Empty,
+        EmptyAndDamaged
+    };
+    using enum State;
+    const struct
+    {
+        const char* thing;
+        State state;
+        const char* cursor;
+        std::function<bool(const GameObject&)> isUsed;
+    } cases[] = {
+        {"WaterfallEntrance", Whole, "BombDestroyCursorView", nothing}, // needs the messages, which are hidden later
+        {"CampFire", Whole, "CampFireCursorView", opens(CampFire)},
+        {"CampFire", Damaged, "CampFireHealthCursorView", opens(CampFire)},
+        {"Furnance", Whole, "FurnaceCursorView", opens(Furnace)},
+        {"Furnance", Damaged, "FurnaceHealthCursorView", opens(Furnace)},
+        {"items_loom", Whole, "LoomCursorView", opens(Loom)},
+        {"items_loom", Damaged, "LoomHealthCursorView", opens(Loom)},
+        {"Door", Whole, "OpenDoorCursorView", turns},
+        {"defense_door_wood", Whole, "OpenDoorCursorView", turns},
+        {"defense_door_wood", Damaged, "OpenDoorHealthCursorView", turns},
+        {"items_water_catcher", Whole, "PickUpTimeDelayCursorView", isPicked},
+        {"items_water_catcher", Damaged, "PickUpTimeDelayHealthCursorView", isPicked},
+        {"items_water_catcher", Empty, "PickUpTimeDelayTimerCursorView", staysEmpty},
+        {"items_water_catcher", EmptyAndDamaged, "PickUpTimeDelayTimerHealthCursorView", staysEmpty},
+        {"BeachFire", Whole, "ToggleInteractableCursorView", isLit},
+        {"Lever", Whole, "ActivateObjectsCursorView", isPulled},
+        {"items_box_wooden_small", Whole, "OpenLootCursorView", opens(InventoryLoot)},
+        {"Tomb", Whole, "TombCursorView", opens(TombPopup)},
+        {"CoastChest", Whole, "OpenTreasureLootCursorView", opens(CoastLootPopup)},
+        {"loot_container_epic", Whole, "OpenTreasureLootCursorView", opens(DeadManLootPopup)},
+        {"pickup_wood", Whole, "PickUpCursorView", isTaken},
+        {"loot_container_barrel_Day00", Whole, "DestroyableCursorView", nothing},
+    };
+    for (const auto& [thing, state, cursor, isUsed] : cases)
+    {
+        SCOPED_TRACE(std::string(thing) + ", " + cursor);
+        const auto object = AddObjects(R"([{"position": [0, 0, 40], "template": ")" + std::string(thing) + "\"}]")[0];
+        application.RunFrame();
+        if (const auto spot = object->GetComponent<ItemPickUpTimeDelayModel>())
+            spot->SetRemainingTime(state == Empty || state == EmptyAndDamaged ? 100.0f : 0.0f);
+        if (state == Damaged || state == EmptyAndDamaged)
+            object->GetComponentInChildren<IHealth>()->AdjustHealth(-10);
+        const GameObject& part = object->GetComponentInChildren<CursorIdentifier>()->GetGameObject();
+        const auto look = Share<Sundrift::RaycastData>();
+        RaycastHit hit;
+        hit.collider = part.GetComponent<Collider>();
+        look->SetData(hit, {});
+        player->RaycastData.Set(look);
+        const auto shown = SceneManager::Current().FindObjectOfType(*Types::Find(cursor));
+        auto* const view = dynamic_cast<CursorViewBase*>(shown.Get());
+        ASSERT_TRUE(view);
+        view->Interact();
+        EXPECT_TRUE(isUsed(part));
+        ViewsSystem::Instance()->HideAll();
+        DestroyNow(object);
+        application.Run(0.2);
+    }
+    for (const LogLine& line : log.Lines())
+        EXPECT_NE(line.level, LogLevel::Error) << line.text;
+}
+
+TEST_F(CursorTest, ATapAtTheTableOfAShelterCountsOnce)
+{
+    struct : Object
+    {
+        int taps = 0;
+        void Hear() { ++taps; }
+    } listener;
+    Find<ShelterUpgradeModel>()->OnInteractWithShelterUpgradeTable.Add(&listener, &decltype(listener)::Hear);
+    LookAt(
+        R"("CursorIdentifier": {"_cursorID": "TableUpgradeCurcor"}, "TableUpgradeShelterView": {"ShelterModelID": "Ship"})");
+    const auto cursor = SceneManager::Current().FindObjectOfType(*Types::Find("ShelterCursorUpgradeView"));
+    ASSERT_TRUE(cursor);
+    dynamic_cast<CursorViewBase&>(*cursor).Interact();
+    EXPECT_EQ(listener.taps, 1);
+
+    const auto shelters = Find<SheltersModel>();
+    EXPECT_EQ(shelters->ShelterActive(), ShelterModelID::None);
+    ViewsSystem::Instance()->Show<ShelterCursorActivateView>(ViewConfigID::ShelterCursorActivate)->OnDownPoint();
+    EXPECT_EQ(shelters->ShelterActive(), ShelterModelID::Ship);
+}
+
+// No view of the game shows this one yet.
+TEST_F(CursorTest, AThingThatIsWorthACoinIsTakenOnce)
+{
+    const auto shell = LookAt(R"("StuffPickup": {"_root": "."})");
+    auto& view = GameObject::Make("View").AddComponent<PickUpStuffCursorView>();
+    auto& controller = GameObject::Make("Controller").AddComponent(*Types::Find("PickUpStuffCursorViewController"));
+    Find<Core::InjectionSystem>()->Inject(controller);
+    dynamic_cast<IViewController&>(controller).Enable(Ref<IView>(view));
+    view.OnDown();
+    application.Run(0.1);
+    EXPECT_FALSE(shell);
+    EXPECT_EQ(SceneManager::Current().FindObjectsOfType<MessageAppendCoinView>().size(), 1u);
+    view.OnDown();
+    application.Run(0.1);
+    EXPECT_EQ(SceneManager::Current().FindObjectsOfType<MessageAppendCoinView>().size(), 1u);
+}
+
+TEST_F(CursorTest, ADungeonsDoorTellsHowLongItIsLocked)
+{
+    AddObjects(
+        R"([{"name": "Gate", "DungeonEnter": {"_sceneID": "Waterfall", "_doorObject": "./Door", "_solidDoor": "./Solid",
+        "_brokenDoor": "./Broken"}, "children": [{"name": "Door", "SphereCollider": {"radius": 0.3}, "InteractableObject": {},
+        "CursorIdentifier": {"_cursorID": "ProgressCursor"}}, {"name": "Solid"}, {"name": "Broken"}]}])")[0]
+        ->GetTransform()
+        .SetPosition(InView(1.2f));
+    for (const auto& dungeon : Find<DungeonsProgressModel>()->DungeonProgressModels())
+    {
+        dungeon->SetProgressStatus(ProgressStatus::WaitForResetProgress);
+        dungeon->SetNextProgressResetTime((Device::Current().UtcNow() + TimeSpan::FromSeconds(125)).ticks);
+    }
+    application.Run(0.2);
+    const Ref<Object> cursor = SceneManager::Current().FindObjectOfType(*Types::Find("ProgressCursorView"));
+    ASSERT_TRUE(cursor);
+    std::string text;
+    for (const auto& label : dynamic_cast<CursorViewBase&>(*cursor).GetGameObject().GetComponentsInChildren<Label>())
+        text += label->GetText();
+    EXPECT_THAT(text, testing::HasSubstr("2"));
 }

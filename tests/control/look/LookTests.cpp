@@ -41,6 +41,11 @@ protected:
 
 TEST_F(LookTest, WhatIsLookedAtHasAnOutlineUntilThePlayerTurnsAway)
 {
+    const Ref<GameObject> lid = Add(R"("MeshRenderer": {}, "CoastChestInteractable": {"_renderers": ["."]})", 1.4f);
+    EXPECT_EQ(Seen(), lid);
+    ASSERT_EQ(Drawing::Current().Outlines().size(), 1u);
+    EXPECT_EQ(Drawing::Current().Outlines().front()->color, 1);
+    DestroyNow(lid);
     const Ref<GameObject> chest =
         Add(R"("MeshRenderer": {}, "OutlineTarget": {"_color": 2, "_renderers": ["."]})", 1.5f);
     EXPECT_EQ(Seen(), chest);

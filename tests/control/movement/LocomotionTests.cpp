@@ -3,6 +3,7 @@
 #include "control/movement/PlayerLandModel.h"
 #include "control/movement/PlayerMovementControllerGround.h"
 #include "control/player/PlayerMovementModel.h"
+#include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "ui/audio/AudioSystem.h"
@@ -169,6 +170,9 @@ TEST_F(ControlTest, DeepWaterCatchesAndCarriesThePlayer)
     EXPECT_EQ(movement->MovementID(), PlayerMovementID::Water);
     EXPECT_NEAR(Place().y, depth - 0.25f, 0.1f);
     EXPECT_EQ(Find<PlayerHealthModel>()->HealthCurrent(), 100);
+    application.Scenes().FindObjectOfType<FreeLookCamera>()->y.value = 0; // the eye stays above the waves
+    application.Run(0.5);
+    EXPECT_GT(Camera::Main()->GetTransform().Position().y, movement->WaterOffset());
     Press(Key::W);
     application.Run(2);
     EXPECT_GT(Place().z, 5);

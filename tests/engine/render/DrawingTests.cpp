@@ -128,4 +128,18 @@ TEST_F(DrawingTest, ParticlesLiveOnAfterTheirSystemStops)
     EXPECT_NEAR(smoke.ParticleCount(), 10, 1);
     EXPECT_FALSE(sparks.IsPlaying());
 }
+
+TEST_F(DrawingTest, AnExplosionIsOverThoughTimeStandsStill)
+{
+    ParticleSystem& flash = GameObject::Make("Flash").AddComponent<ParticleSystem>();
+    flash.usesRealTime = true;
+    flash.isLooping = false;
+    flash.burst = 5;
+    flash.duration = 0.1f;
+    flash.Restart();
+    EXPECT_EQ(flash.ParticleCount(), 5);
+    Time::SetTimeScale(0);
+    application.Run(2);
+    EXPECT_FALSE(flash.IsAlive());
+}
 } // namespace

@@ -162,6 +162,19 @@ TEST_F(Controls, ATextIsTypedWhereTheCaretStands)
     application.RunFrame();
     EXPECT_FALSE(Input::Current().IsTyping());
     EXPECT_THAT(submits.values, ElementsAre("Zooooé"));
+
+    field.SetText("Noa"); // a proposal, which one needn't erase
+    Click({100, 20});
+    Type(Key::LeftShift);
+    Type("Ada");
+    application.RunFrame();
+    EXPECT_EQ(field.GetText(), "Ada");
+    Type(Key::Enter);
+    application.RunFrame();
+    Click({100, 20});
+    Type("m");
+    application.RunFrame();
+    EXPECT_EQ(field.GetText(), "Adam");
 }
 
 TEST_F(Controls, ACopiedWindowWorksLikeItsSource)

@@ -1,5 +1,6 @@
 #include "services/analytics/AnalyticsModel.h"
 
+#include "activities/fishing/FishingModel.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerRunModel.h"
 #include "core/CoreScene.h"
@@ -13,6 +14,7 @@
 #include "persistence/StorageModel.h"
 #include "services/analytics/CustomDevToDevSDK.h"
 #include "story/tutorial/TutorialModel.h"
+#include "story/tutorial/ZuzadoTutorialModel.h"
 #include "ui/settings/SettingsViewModel.h"
 #include "world/time/GameTimeModel.h"
 
@@ -88,6 +90,17 @@ TEST_F(PlayReportsTest, WhatPlayersMakeAndGetIsReported)
     Find<PurchasesModel>()->OnPurchaseSuccessfully(PurchaseID::RateGameGiftGold);
     EXPECT_THAT(TakeA(), ElementsAre("CoinsSink"));
     EXPECT_EQ(ServiceStandIns::Current().analyticsB.events.back()["type"], "earned");
+
+    TakeB();
+    const auto fishing = Find<FishingModel>();
+    for (const bool isOk : {false, true})
+    {
+        fishing->OnStartFishing(isOk);
+        fishing->OnHookResult(isOk);
+    }
+    fishing->OnFisingSuccessful();
+    Find<ZuzadoTutorialModel>()->SetAnalyticsStep(1000);
+    EXPECT_THAT(TakeB(), ElementsAre("FishingStart", "FishingCatchFish", "FishingGetFish", "Tutorial"));
 }
 
 TEST_F(PlayReportsTest, AClockThatWasSetBackGivesNoMillionsOfDays)

@@ -237,6 +237,21 @@ TEST_F(PickupTest, WhatDoesNotFitStaysInTheBag)
     EXPECT_EQ(Count("Wood"), 102);
 }
 
+TEST_F(PickupTest, NobodyIsAskedForMoreRoomInAFight)
+{
+    FillTheContainers();
+    const auto bag = PutBeforePlayer(Make("Wood", 1));
+    const auto enemy = AddObjects(R"([{"template": "animal_wolf", "position": [0, 0, -4]}])").front();
+    const auto isAsked = []
+    { return static_cast<bool>(SceneManager::Current().FindObjectOfType<Game::Views::InventoryIsFillPopupView>()); };
+    Click();
+    EXPECT_FALSE(isAsked());
+    DestroyNow(enemy);
+    Click();
+    EXPECT_TRUE(isAsked());
+    EXPECT_TRUE(bag);
+}
+
 TEST_F(PickupTest, FruitThatDoesNotFitWaitsForRoomOrLiesOnTheGround)
 {
     FillTheContainers();

@@ -2,12 +2,16 @@
 #include "base/placement/PlacementModel.h"
 #include "base/shelter/SheltersModel.h"
 #include "base/village/dock/ConstructionDockModel.h"
+#include "core/controllers/ControllersModel.h"
 #include "core/CoreScene.h"
+#include "core/ids/ControllerID.h"
+#include "core/ids/ControllersStateID.h"
 #include "core/ids/EnemyID.h"
 #include "core/ids/ObjectiveID.h"
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
+#include "core/injection/InjectionSystem.h"
 #include "crafting/craft/CraftModel.h"
 #include "crafting/stations/Stations.h"
 #include "creatures/AnimalsModel.h"
@@ -25,6 +29,7 @@
 #include "quests/objectives/actions/ActionControllers.h"
 #include "quests/objectives/conditions/ConditionKinds.h"
 #include "quests/objectives/conditions/ConditionMappers.h"
+#include "quests/objectives/conditions/ObjectiveConditionsController.h"
 #include "services/notifications/LocalNotificationsModel.h"
 #include "services/purchases/PurchasesModel.h"
 #include "services/statistics/StatisticsModel.h"
@@ -172,6 +177,35 @@ TEST_F(ObjectivesTest, EachConditionHearsItsEventAndNoOther)
     }
 }
 
+TEST_F(ObjectivesTest, WhatNothingDecidesYetIsSaidAndStaysOpen)
+{
+    const char* const conditions[] = {
+        R"({"type": "KeepFoodConditionData", "_targetFood": 50, "_days": 2})",
+        R"({"type": "KeepHealthConditionData", "_targetHealth": 50, "_days": 2})",
+        R"({"type": "KeepWaterConditionData", "_targetWater": 50, "_days": 2})",
+        R"({"type": "ReachPlaceLeaderboardConditionData", "_targetUpPlace": 2})",
+        R"({"type": "ReachScoreLeadboardConditionData", "_targetScore": 2})",
+        R"({"type": "LoginLeaderboardConditionData"})",
+        R"({"type": "SubscribeDiscordConditionData"})",
+    };
+    const auto controller = Create<ObjectiveConditionsController>();
+    Find<Core::InjectionSystem>()->Inject(*controller);
+    for (const char* const text : conditions)
+    {
+        SCOPED_TRACE(text);
+        const auto data = Make(text);
+        const auto condition = Run(*data);
+        const auto* const count = dynamic_cast<CountConditionDataModel*>(&condition->ConditionDataModel());
+        EXPECT_EQ(count != nullptr, std::string_view(text).find(": 2}") != std::string_view::npos);
+        const auto objective =
+            Share<ObjectiveModel>(ObjectiveID::Kill3Zombie, *data, ObjectiveModel::ConditionModels{condition}, false);
+        controller->OnAddObjectiveHandler(*objective);
+        EXPECT_TRUE(log.Contains("Nothing can meet the condition " + std::string(NameOf(condition->ConditionID()))));
+        EXPECT_EQ(condition->Progress(), 0);
+        controller->OnRemoveObjectiveHandler(*objective);
+    }
+}
+
 TEST_F(ObjectivesTest, NobodyListensOnceAConditionIsMet)
 {
     const auto data = Make(R"({"type": "ResourceCollectConditionData", "_resourceName": "Wood", "_collectCount": 25})");
@@ -232,6 +266,10 @@ TEST_F(ObjectivesTest, ActionsDoWhatTheySay)
     const auto house = [](Part part)
     { return [part] { return int(Find<TutorialHouseModel>()->GetNeedBuildPart(part)); }; };
     const auto outline = [](auto model) { return [model] { return int(model->IsSelect()); }; };
+    const auto runs = [] {
+        return Find<Core::Controllers::ControllersModel>()->ActiveControllerIDs.Contains(
+            ControllerID::CursorController);
+    };
     struct Case
     {
         const char* type;
@@ -260,6 +298,10 @@ TEST_F(ObjectivesTest, ActionsDoWhatTheySay)
         {"ShowGhostDoorActionData", R"({"_show": true})", house(Part::Door), 1},
         {"DisableBuildingCategoriesActionData", R"({"_categories": [1, 2]})",
          [] { return int(Find<BuildingHotBarModel>()->DisabledCategories().size()); }, 2},
+        {"ApplyModificatorActionData", R"({"_modificator": "Modificators/Fishing"})", [&] { return int(runs()); }, -1},
+        {"ChangeControllersStateActionData", R"({"_controllersStateID": "None"})",
+         [] { return int(Find<Core::Controllers::ControllersModel>()->ControllersStateID()); },
+         -int(ControllersStateID::Default)},
     };
     Find<HotBarModel>()->Equp(0);
     for (const Case& each : cases)

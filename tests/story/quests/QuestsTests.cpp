@@ -1,7 +1,9 @@
+#include "base/shelter/ShelterModel.h"
 #include "core/CoreScene.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/events/QuestsLifecycleModel.h"
 #include "story/quests/QuestsModel.h"
+#include "story/quests/save/QuestsSaveModels.h"
 #include "story/quests/SideQuestsModel.h"
 #include "ui/localization/LocalizationModel.h"
 
@@ -72,6 +74,25 @@ TEST_F(Quests, TheMainQuestIsSavedAndTellsOfEachStep)
     Find<QuestsModel>()->ActiveQuest()->ActivateQuest();
     EXPECT_EQ(diary->Take(), "pre quest, stage, ");
     EXPECT_EQ(Find<QuestsModel>()->ActiveStage(), 10);
+}
+
+TEST_F(Quests, ASaveOfAnotherStoryGoesOnAtTheNearestQuestBefore)
+{
+    const struct
+    {
+        int quest, stage, nearest;
+    } saves[] = {{3, 20, 0}, {9999, 10, 110}};
+    for (const auto& [quest, stage, nearest] : saves)
+    {
+        Find<QuestsSaveModel>()->SetMainQuestIndex(quest);
+        Find<QuestsSaveModel>()->SetMainQuestStageIndex(stage);
+        (*Find<ShelterModelsProvider>())[ShelterModelID::Ship]->SetLevel(nearest / 10);
+        PlayAnew();
+        EXPECT_EQ(Find<QuestsModel>()->GetActiveQuestIndex(), nearest);
+        EXPECT_EQ(Find<QuestsModel>()->ActiveStage(), 10);
+    }
+    const auto& main = Find<QuestsModel>()->ActiveQuest(); // no side quest: nobody could find it again
+    EXPECT_TRUE(Find<SideQuestsSaveModel>()->GetSaveFromProgress({{.questData = main}}).empty());
 }
 
 TEST_F(Quests, SideQuestsRunBesideEachOtherAndAreSaved)

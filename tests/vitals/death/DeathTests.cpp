@@ -1,3 +1,4 @@
+#include "base/building/BuildingModeModel.h"
 #include "base/shelter/SheltersModel.h"
 #include "control/cameras/PlayerCameras.h"
 #include "control/player/PlayerRunModel.h"
@@ -6,7 +7,9 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "crafting/craft/CraftModel.h"
+#include "engine/camera/Camera.h"
 #include "engine/device/ServiceStandIns.h"
+#include "engine/physics/Collider.h"
 #include "engine/ui/Label.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryEquipmentModel.h"
@@ -190,10 +193,28 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
 
 TEST_F(Death, TheDeadUseNothing)
 {
+    Find<BuildingModeModel>()->SetBuildingActive(true);
     DieForGood();
+    EXPECT_FALSE(Find<BuildingModeModel>()->BuildingActive());
+    EXPECT_FALSE(IsShown(ViewConfigID::TombCursor)); // a click would use it
     Push({.kind = WindowEvent::Kind::KeyDown, .key = Key::E});
     application.RunFrame();
     EXPECT_FALSE(IsShown(ViewConfigID::TombPopup));
+}
+
+TEST_F(Death, TheCameraDoesntDriftIntoWhoStandsBehindIt)
+{
+    const Transform& player = Find<Sundrift::PlayerEventHandler>()->GetTransform();
+    const Ref<BoxCollider> beast =
+        AddObjects(R"([{"name": "Beast", "BoxCollider": {"size": [3, 6, 3]}}])").front()->GetComponent<BoxCollider>();
+    beast->GetTransform().SetPosition(player.Position() - player.Forward() * 5.5f);
+    DieForGood();
+    for (int second = 0; second < 10; ++second)
+    {
+        application.Run(1);
+        const Vector3 eye = Find<WorldCameraModel>()->WorldCamera->GetTransform().Position();
+        EXPECT_FALSE(beast->GetBounds().Contains(eye)) << second;
+    }
 }
 
 TEST_F(Death, AnAdvertBringsThePlayerBackWithEverythingUntilOnlyCoinsDo)

@@ -5,6 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Renderer.h"
 #include "items/definitions/SavableItem.h"
+#include "items/windows/ItemPopups.h"
 #include "items/world/DropModels.h"
 #include "services/statistics/StatisticsModel.h"
 #include "world/mineables/ResourcesExtractionModel.h"
@@ -97,4 +98,17 @@ TEST_F(MineableObjectTest, OnACreatureIsFullAgainWhenThePoolGivesItOut)
         EXPECT_FALSE(creature->IsActiveSelf());
         creature->SetActive(true);
     }
+}
+
+TEST_F(MineableObjectTest, CanOfferALargerBag)
+{
+    application.Run(0.5);
+    const auto rock = AddObjects(R"([{"name": "Rock", "MineableObject": {}}])")[0]->GetComponent<MineableObject>();
+    const auto popups = [this]
+    { return application.Scenes().FindObjectsOfType<Game::Views::InventoryIsFillPopupView>().size(); };
+    EXPECT_EQ(popups(), 0u);
+    rock->OfferMoreSpace();
+    rock->OfferMoreSpace();
+    application.RunFrame();
+    EXPECT_EQ(popups(), 1u);
 }

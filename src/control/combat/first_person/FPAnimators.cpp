@@ -23,6 +23,10 @@ public:
         }
         if (const Ref<PlayerEventHandler> player = Player())
             player->Respawn.AddListener(this, &FPAnimator::OnRespawn);
+    }
+    // Each time it is drawn, since an animator that was put away starts anew.
+    void OnEnable() override
+    {
         m_Animator->SetFloat("Draw Speed", m_DrawSpeed);
         m_Animator->SetFloat("Holster Speed", m_HolsterSpeed);
     }
@@ -74,6 +78,10 @@ public:
         m_Melee->m_MeleeAttack.AddListener(this, &FPMeleeAnimator::OnAttack);
         m_Melee->m_Miss.AddListener(this, &FPMeleeAnimator::OnMiss);
         m_Melee->m_Hit.AddListener(this, &FPMeleeAnimator::OnHit);
+    }
+    void OnEnable() override
+    {
+        FPAnimator::OnEnable();
         m_Animator->SetFloat("Miss Speed", m_MissSpeed);
         m_Animator->SetFloat("Hit Speed", m_HitSpeed);
     }
@@ -124,11 +132,16 @@ public:
     void Awake() override
     {
         FPAnimator::Awake();
+        m_CrossBow = Find<FPCrossBow>("The animator is of type Bow, but no Bow script found on this game object!");
+        if (m_CrossBow)
+            m_CrossBow->m_Attack.AddListener(this, &FPCrossBowAnimator::OnAttack);
+    }
+    void OnEnable() override
+    {
+        FPAnimator::OnEnable();
         m_Animator->SetFloat("Release Speed", m_ReleaseSpeed);
-        const auto bow = Find<FPCrossBow>("The animator is of type Bow, but no Bow script found on this game object!");
-        if (!bow)
+        if (!m_CrossBow)
             return;
-        bow->m_Attack.AddListener(this, &FPCrossBowAnimator::OnAttack);
         Listen(Player()->Aim.OnStart, &FPCrossBowAnimator::OnAim);
         Listen(Player()->Aim.OnStop, &FPCrossBowAnimator::OnAimEnd);
     }
@@ -151,6 +164,7 @@ private:
 
     float m_ReleaseSpeed = 1;
     WeaponShake m_ReleaseShake;
+    Ref<FPCrossBow> m_CrossBow;
 };
 REGISTER_TYPE(FPCrossBowAnimator)
 } // namespace Sundrift

@@ -2,11 +2,8 @@
 
 #include "control/combat/first_person/FPObject.h"
 #include "control/combat/HeldWeapon.h"
-#include "core/controllers/IController.h"
 #include "core/Order.h"
 #include "core/update/CoroutineModel.h"
-#include "engine/object/Injected.h"
-#include "engine/time/Routine.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/ItemsContainer.h"
 
@@ -43,57 +40,43 @@ namespace Controllers
 {
 using Models::WeaponAssetsLoadingModel;
 
-// Could load the looks of a weapon as soon as it lies in the hot bar, and let them go with the last one. Nothing asks
-// it to: no weapon of today is loaded by address.
-class WeaponAssetsLoadingController : public Core::Controllers::Controller
-{
-public:
-    void Enable() override {}
-
-    // After any cell has changed; what changes in one frame is looked at once.
-    void OnChangeCell()
-    {
-        if (!std::exchange(_isWaiting, true))
-            _coroutineModel->InitCoroutine(UpdateAtEndOfFrame());
-    }
-    void UpdateAssets()
-    {
-        std::map<PlayerWeaponID, int> gained;
-        std::vector<PlayerWeaponID> now;
-        ItemsContainer& cells = _hotBarModel->ItemsContainer();
-        for (int cell = 0; cell < cells.CountCells(); ++cell)
-            now.push_back(WeaponIdOf(cells.GetCell(cell).Item().get()));
-        for (const PlayerWeaponID id : now)
-            ++gained[id];
-        for (const PlayerWeaponID id : _weapons)
-            --gained[id];
-        _weapons = std::move(now);
-        for (const auto& [id, count] : gained)
-        {
-            const Ref<AssetReference> asset = _playerWeaponProvider->Find(id);
-            if (!asset)
-                continue;
-            if (count < 0 && std::ranges::find(_weapons, id) == _weapons.end())
-                WeaponAssetsLoadingModel::WeaponPool().UnloadAsset(asset);
-            else if (count > 0)
-                WeaponAssetsLoadingModel::WeaponPool().LoadAsset(asset, {});
-        }
-    }
-
-private:
-    Routine UpdateAtEndOfFrame()
-    {
-        co_await EndOfFrame();
-        _isWaiting = false;
-        UpdateAssets();
-    }
-
-    std::vector<PlayerWeaponID> _weapons; // by cell, as they were last
-    bool _isWaiting = false;
-    Injected<Models::HotBarModel> _hotBarModel;
-    Injected<Models::CoroutineModel> _coroutineModel;
-    Injected<PlayerWeaponProvider> _playerWeaponProvider;
-};
 REGISTER_TYPE(WeaponAssetsLoadingController)
+
+void WeaponAssetsLoadingController::OnChangeCell()
+{
+    if (!std::exchange(_isWaiting, true))
+        _coroutineModel->InitCoroutine(UpdateAtEndOfFrame());
+}
+
+Routine WeaponAssetsLoadingController::UpdateAtEndOfFrame()
+{
+    co_await EndOfFrame();
+    _isWaiting = false;
+    UpdateAssets();
+}
+
+void WeaponAssetsLoadingController::UpdateAssets()
+{
+    std::map<PlayerWeaponID, int> gained;
+    std::vector<PlayerWeaponID> now;
+    ItemsContainer& cells = _hotBarModel->ItemsContainer();
+    for (int cell = 0; cell < cells.CountCells(); ++cell)
+        now.push_back(WeaponIdOf(cells.GetCell(cell).Item().get()));
+    for (const PlayerWeaponID id : now)
+        ++gained[id];
+    for (const PlayerWeaponID id : _weapons)
+        --gained[id];
+    _weapons = std::move(now);
+    for (const auto& [id, count] : gained)
+    {
+        const Ref<AssetReference> asset = _playerWeaponProvider->Find(id);
+        if (!asset)
+            continue;
+        if (count < 0 && std::ranges::find(_weapons, id) == _weapons.end())
+            WeaponAssetsLoadingModel::WeaponPool().UnloadAsset(asset);
+        else if (count > 0)
+            WeaponAssetsLoadingModel::WeaponPool().LoadAsset(asset, {});
+    }
+}
 } // namespace Controllers
 } // namespace Game

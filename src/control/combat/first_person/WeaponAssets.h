@@ -1,8 +1,11 @@
 #pragma once
 
+#include "core/controllers/IController.h"
 #include "core/ids/ItemIDs.h"
 #include "core/pools/AddressablePool.h"
 #include "core/providers/Provider.h"
+#include "engine/object/Injected.h"
+#include "engine/time/Routine.h"
 
 namespace Sundrift
 {
@@ -37,5 +40,31 @@ public:
     void Refresh() const { WeaponPool().Refresh(); }
     void Describe(Fields& fields) override { fields("staticPlayerWeaponProvider", staticPlayerWeaponProvider); }
 };
+class HotBarModel;
+class CoroutineModel;
 } // namespace Models
+
+namespace Controllers
+{
+// Could load the looks of a weapon as soon as it lies in the hot bar, and let them go with the last one. Nothing asks
+// it to: no weapon of today is loaded by address.
+class WeaponAssetsLoadingController : public Core::Controllers::Controller
+{
+public:
+    void Enable() override {}
+
+    // After any cell has changed; what changes in one frame is looked at once.
+    void OnChangeCell();
+    void UpdateAssets();
+
+private:
+    Routine UpdateAtEndOfFrame();
+
+    std::vector<PlayerWeaponID> _weapons; // by cell, as they were last
+    bool _isWaiting = false;
+    Injected<Models::HotBarModel> _hotBarModel;
+    Injected<Models::CoroutineModel> _coroutineModel;
+    Injected<PlayerWeaponProvider> _playerWeaponProvider;
+};
+} // namespace Controllers
 } // namespace Game

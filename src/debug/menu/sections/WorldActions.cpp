@@ -32,7 +32,6 @@ Routine WorldObjectsSwitchLayers::Test(std::shared_ptr<WorldObjectsSwitchLayers>
     static constexpr Part steps[] = {Part::Terrain, Part::Player, Part::TerrainEdge, Part::Resources,
                                      Part::Trees,   Part::Props,  Part::Nature,      Part::Spawners};
     const Ref<EditorGameSettings> settings = EditorGameSettings::Instance();
-    const bool wasPerformanceTest = settings->IsPerformanceTest();
     settings->SetIsPerformanceTest(true);
     for (const Part part : steps)
         settings->SetEnabled(part, false);
@@ -41,7 +40,7 @@ Routine WorldObjectsSwitchLayers::Test(std::shared_ptr<WorldObjectsSwitchLayers>
         co_await Seconds(_delay);
         settings->SetEnabled(part, true);
     }
-    settings->SetIsPerformanceTest(wasPerformanceTest);
+    settings->SetIsPerformanceTest(settings->LacksPart()); // another press may still be at it
 }
 
 ActionsList WorldObjectsSection::Actions() const

@@ -7,10 +7,11 @@ namespace Game::Models
 {
 REGISTER_TYPE(QuestNotificationsModel, Order::Model)
 
-void QuestNotificationsModel::Show(const std::string& message, const std::string& icon)
+void QuestNotificationsModel::Show(const std::string& message, const std::string& icon, bool isNews)
 {
     _message = message;
     _icon = icon;
+    _isNews = isNews;
     _isShown = true;
     OnShow();
     if (const Ref<IHealth> health = _targetEnemyHealth; health && !health->IsDead())

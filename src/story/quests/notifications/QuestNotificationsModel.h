@@ -19,9 +19,13 @@ public:
     bool IsShown() const { return _isShown; }
     int TargetItemsCount() const { return _targetItemsCount; }
     int HaveItemsCount() const { return _haveItemsCount; }
-    State NotificationType() const { return _notificationType; }
+    State NotificationType() const
+    {
+        return _isNews && _notificationType == State::ItemsCount ? State::Default : _notificationType;
+    }
 
-    void Show(const std::string& message, const std::string& icon);
+    // News interrupt what is to be done for a while; its count of items isn't theirs.
+    void Show(const std::string& message, const std::string& icon, bool isNews = false);
     void SetTargetEnemyHealth(const Ref<IHealth>& health);
     void RemoveTargetEnemyHealth();
     void SetTargetItemsCount(int have, int target);
@@ -37,7 +41,7 @@ public:
 private:
     std::string _message, _icon;
     Ref<IHealth> _targetEnemyHealth;
-    bool _isShown = false;
+    bool _isShown = false, _isNews = false;
     int _targetItemsCount = 0, _haveItemsCount = 0;
     State _notificationType = State::Default;
 };

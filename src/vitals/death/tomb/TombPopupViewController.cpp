@@ -1,4 +1,5 @@
 #include "base/shelter/SheltersModel.h"
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/ids/AudioID.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PurchaseID.h"
@@ -54,6 +55,7 @@ private:
     const Ref<TombModel>& Tomb() const { return Data()->tomb; }
 
     Injected<LocalizationModel> _localizationModel;
+    Injected<PlayerScenesModel> _playerScenesModel;
     Injected<GameTimeModel> _gameTimeModel;
     Injected<SheltersModel> _sheltersModel;
     Injected<PurchasesModel> _purchasesModel;
@@ -76,6 +78,7 @@ void TombPopupViewController::Show()
     Listen(View()->OnClose, &Self::OnClose);
     Listen(View()->OnTakeGold, &Self::OnTakeGold);
     Listen(View()->OnTakeWatch, &Self::OnTakeWatch);
+    Listen(_playerScenesModel->OnPreEnvironmentChange, &Self::OnClose); // the tomb stays behind
     Listen(_localizationModel->OnChangeLanguage, &Self::Fill);
     Listen(_networkModel->OnInternetConnectionStateChange, &Self::PrepareAdvert);
     _networkModel->UpdateInternetConnectionStatus();
