@@ -44,9 +44,16 @@ TEST_F(AccountTest, TellsWhatIsWrongWithAPassword)
     EXPECT_FALSE(isRefused("sesame"));
     EXPECT_TRUE(isRefused("sesam"));
     EXPECT_TRUE(isRefused("open sesame"));
+    EXPECT_FALSE(isRefused("sesame"));
+    Click(panel.Find("Register/Password/Show"));
     Click(panel.Find("Close"));
     application.Run(1);
     EXPECT_FALSE(views->IsShow(ViewConfigID::GameSparksAccount));
+
+    views->Show(ViewConfigID::GameSparksAccount);
+    EXPECT_TRUE(panel.Find("Login")->GetGameObject().IsActiveSelf());
+    EXPECT_FALSE(panel.Find("Register/Password/Hide")->GetGameObject().IsActiveSelf())
+        << "no password is left readable";
 }
 
 TEST_F(AccountTest, PasswordsAreNotSavedWithTheGame)

@@ -1,5 +1,6 @@
 #include "base/shelter/SheltersModel.h"
 #include "base/shelter/ShelterUpgradeModel.h"
+#include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
 #include "control/input/PlayerInput.h"
@@ -65,7 +66,7 @@ public:
             Views::ViewsSystem::Instance()->Show<Views::ShelterCursorBuyView>(ViewConfigID::ShelterCursorBuy);
         ShelterCursorView->OnDownPoint.Add(this, &ShelterDefaultViewController::OpenWindow);
         models->Get<Models::InputModel>()->OnInput.AddListener(
-            PlayerActions::Interact, this, &ShelterDefaultViewController::OpenWindow);
+            PlayerActions::Interact, this, &ShelterDefaultViewController::OnKey);
     }
     // A tap does it, too, as at a house: when the player looks at the shelter, and at nothing that is nearer.
     void Update() override
@@ -91,6 +92,15 @@ private:
     {
         return bool(collider.GetComponent<Sundrift::PlayerEventHandler>());
     }
+    // A door, a chest or whatever else he looks at has the key to itself.
+    void OnKey()
+    {
+        const auto player = Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>();
+        const Ref<Sundrift::RaycastData> look = player->RaycastData.Value();
+        const Ref<GameObject> target = look ? look->HitObject() : nullptr;
+        if (!target || !target->GetComponent<CursorIdentifier>())
+            OpenWindow();
+    }
     void OpenWindow()
     {
         const Ref<Views::ViewsSystem> views = Views::ViewsSystem::Instance();
@@ -108,7 +118,7 @@ private:
             return;
         view->OnDownPoint.Remove(this, &ShelterDefaultViewController::OpenWindow);
         Core::ModelsSystem::Instance()->Get<Models::InputModel>()->OnInput.RemoveListener(
-            PlayerActions::Interact, this, &ShelterDefaultViewController::OpenWindow);
+            PlayerActions::Interact, this, &ShelterDefaultViewController::OnKey);
         Views::ViewsSystem::Instance()->Hide(view);
     }
 

@@ -32,10 +32,10 @@ class TakingCursorController : public TapCursorController<V>
 protected:
     // Gives how many were left over. One container is filled first, then the other.
     int Put(const std::shared_ptr<SavableItem>& item, ItemsContainer& first, ItemsContainer& second);
-    // Offers more room, if there can be. A tap in a fight was meant as a blow, so then nothing opens.
+    // Offers more room, if there can be. A click in a fight was meant as a blow; the key always asks.
     void TellFull()
     {
-        if (CanExpand() && !IsAnEnemyNear())
+        if (CanExpand() && !(PlayerInput::Instance()->AttackTap() && IsAnEnemyNear()))
             _fullInventoryModel->ShowFullPopup();
     }
     bool CanExpand() const { return !_inventoryViewModel->IsMaxExpandLevel(); }

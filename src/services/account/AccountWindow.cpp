@@ -146,6 +146,10 @@ class GameSparksAccountViewController : public WindowViewControllerBase<GameSpar
         View()->RegisterTab().userName->SetText(_gameSparksModel->UserName());
         View()->LoginTab().userName->SetText(_gameSparksModel->UserName());
         View()->LoginTab().userPass->SetText(_gameSparksModel->UserPass());
+        View()->ShowTab(false); // the view is that of the last showing
+        ShowLoginPassVisibility(false);
+        ShowRegisterPassVisibility(false);
+        ShowRememberPass(false);
         Listen(View()->OnLogin, &Self::Login);
         Listen(View()->OnAuthSuccess, &Self::Register);
         Listen(View()->OnClose, &Self::CloseNow);
@@ -198,6 +202,7 @@ class GameSparksAccountViewController : public WindowViewControllerBase<GameSpar
     void Register()
     {
         PlayButton();
+        View()->ResetRegisterResult();
         if (!CheckUserPass(View()->RegisterTab().userPass->GetText()))
             View()->ShowRegisterIncorrectPassError();
     }

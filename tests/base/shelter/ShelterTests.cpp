@@ -9,13 +9,19 @@
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "base/village/dock/ConstructionDockModel.h"
 #include "control/combat/IDamageable.h"
+#include "control/look/RaycastData.h"
+#include "control/player/PlayerEventHandler.h"
 #include "control/WorldTest.h"
 #include "core/controllers/IController.h"
 #include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/PlayerActions.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/injection/InjectionSystem.h"
+#include "core/InputModel.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/states/Targets.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
@@ -129,6 +135,25 @@ TEST_F(Shelter, IsBoughtAndRaised)
     Work(); // there is nothing to raise any more
     EXPECT_EQ(ship->Level(), ship->LevelMax());
     EXPECT_EQ(Count("Wood"), left);
+}
+
+TEST_F(Shelter, TheKeyBesideTheWreckIsForWhatThePlayerLooksAt)
+{
+    const auto wreck = SceneManager::Current().FindObjectOfType(*Types::Find("ShelterDefaultViewController"));
+    player->GetTransform().SetPosition(dynamic_cast<Component&>(*wreck).GetTransform().Position());
+    application.Run(0.3);
+    const auto door = AddObjects(R"([{"BoxCollider": {}, "CursorIdentifier": {"_cursorID": "OpenDoorCursor"}}])")[0];
+    const auto look = Share<Sundrift::RaycastData>();
+    RaycastHit hit;
+    hit.collider = door->GetComponent<Collider>();
+    look->SetData(hit, {});
+    player->RaycastData.Set(look);
+    const auto input = Find<InputModel>();
+    input->Input(PlayerActions::Interact);
+    EXPECT_FALSE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::ShelterPopup));
+    player->RaycastData.Set(nullptr);
+    input->Input(PlayerActions::Interact);
+    EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::ShelterPopup));
 }
 
 TEST_F(Shelter, TheWindowFollowsWhatThePlayerHas)

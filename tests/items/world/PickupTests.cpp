@@ -237,7 +237,7 @@ TEST_F(PickupTest, WhatDoesNotFitStaysInTheBag)
     EXPECT_EQ(Count("Wood"), 102);
 }
 
-TEST_F(PickupTest, NobodyIsAskedForMoreRoomInAFight)
+TEST_F(PickupTest, ABlowInAFightAsksForNoMoreRoom)
 {
     FillTheContainers();
     const auto bag = PutBeforePlayer(Make("Wood", 1));
