@@ -1,5 +1,7 @@
 #include "control/cameras/PlayerCameras.h"
 #include "core/controllers/IController.h"
+#include "engine/camera/Camera.h"
+#include "engine/camera/CameraBrain.h"
 #include "ui/cinematic/CinematicCameraModel.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/views/state/ViewsLayerModels.h"

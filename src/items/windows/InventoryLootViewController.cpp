@@ -13,6 +13,7 @@
 #include "items/windows/ContainerWindowController.h"
 #include "items/windows/ItemPopups.h"
 #include "items/windows/LootCells.h"
+#include "items/windows/PurchaseButton.h"
 #include "items/world/LootObject.h"
 #include "services/online/NetworkModel.h"
 #include "services/settings/RemoteSettingsModel.h"
