@@ -140,6 +140,7 @@ TEST_F(DrawingTest, AnExplosionIsOverThoughTimeStandsStill)
     EXPECT_EQ(flash.ParticleCount(), 5);
     Time::SetTimeScale(0);
     application.Run(2);
-    EXPECT_FALSE(flash.IsAlive());
+    EXPECT_FALSE(flash.IsPlaying());
+    EXPECT_EQ(flash.ParticleCount(), 0);
 }
 } // namespace
