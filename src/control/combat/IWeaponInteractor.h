@@ -11,6 +11,7 @@ public:
     virtual void Equip(PlayerWeaponID id) = 0; // None: empty hands
     virtual bool WeaponEquiped() const = 0;
     virtual bool RangedWeaponEquiped() const = 0;
+    virtual bool TakesArrows() const = 0; // as a bow does: the other hand holds the next one
     virtual bool MeleeWeaponEquiped() const = 0;
     virtual float Damage() const = 0;
     virtual float Cooldown() const = 0; // seconds

@@ -18,6 +18,7 @@ struct ToolData
     std::vector<Sundrift::ExtractionSetting> extractionSettings;
     bool rightHand = true;
     bool isRanged = false;
+    bool takesArrows = false;
 
     void Describe(Fields& fields);
 };

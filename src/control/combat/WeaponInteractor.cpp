@@ -28,6 +28,7 @@ void ToolData::Describe(Fields& fields)
     fields("extractionSettings", extractionSettings);
     fields("rightHand", rightHand);
     fields("isRanged", isRanged);
+    fields("takesArrows", takesArrows);
 }
 
 void SimpleWeaponPresenter::Present(const PresentWeaponRequest& request)
@@ -84,6 +85,7 @@ void WeaponInteractor::Equip(PlayerWeaponID id)
 void WeaponInteractor::Equip(const ToolData* tool)
 {
     _weaponEquiped = tool != nullptr;
+    _takesArrows = tool && tool->takesArrows;
     if (!tool)
     {
         weaponPresenter->Present({});

@@ -252,7 +252,7 @@ void LoseController::ShowCamera(const Vector3& target, const Vector3& right, con
     // Not behind a wall, in a hillside or in who killed the player: from the side that has most room.
     constexpr float drift = 1.8f; // the way back that the camera takes
     Vector3 place = pivot;
-    float most = 0;
+    float most = -1;
     for (const float turn : {0.0f, 90.0f, -90.0f, 180.0f})
     {
         const Vector3 way =
@@ -264,7 +264,7 @@ void LoseController::ShowCamera(const Vector3& target, const Vector3& right, con
         if (free <= most + 0.1f)
             continue;
         most = free;
-        place = pivot + glm::normalize(way) * std::max(free - drift, 0.5f);
+        place = pivot + glm::normalize(way) * std::max(free - drift, std::clamp(free, 0.5f, 1.2f));
     }
     _playerCameras->HideAllCameras();
     _camera = Instantiate(

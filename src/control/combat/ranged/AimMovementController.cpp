@@ -45,7 +45,7 @@ void AimMovementController::Update()
     RotatePlayer(input->CameraInput());
     UpdateAimFillUI();
     constexpr double reach = 0.15; // seconds in which the hand takes the next one
-    arrowInHand->SetActive(Time::Now() - _startShootPreparationTime > reach);
+    arrowInHand->SetActive(_weapon->TakesArrows() && Time::Now() - _startShootPreparationTime > reach);
 }
 
 bool AimMovementController::CanFire() const
