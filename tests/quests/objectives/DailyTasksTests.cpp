@@ -140,6 +140,21 @@ TEST_F(DailyTasksTest, ATaskIsDoneAndItsRewardTakenOnce)
     EXPECT_THAT(Names(), ElementsAre("BuildCampfire", "CraftWoodenSpear", "Break5BlueBarrel", ""));
 }
 
+TEST_F(DailyTasksTest, TheNextTasksTakeNoEarnedRewardAway)
+{
+    Begin();
+    Give("food_banane", 4);
+    Find<CoinsModel>()->SetCoins(40);
+    Click(Open(), "Panel/Content/Get/Gold");
+    EXPECT_EQ(Coins(), 40 - 30 + 5);
+    const auto names = Names();
+    EXPECT_EQ(names.front(), "CraftStoneKnife");
+
+    Kill(); // what was paid for is on disk
+    EXPECT_EQ(Coins(), 15);
+    EXPECT_EQ(Names(), names);
+}
+
 TEST_F(DailyTasksTest, TheyGoOnAfterARestart)
 {
     Begin();
