@@ -66,7 +66,6 @@ public:
     Event<> OnQuit;
     void SetPaused(bool isPaused);
     void SetFocus(bool hasFocus);
-    bool HasFocus() const { return _hasFocus; }
     // Asks the program to end: after this frame, quit listeners run and all scenes go.
     void Quit() { _isQuitRequested = true; }
     bool IsQuitRequested() const { return _isQuitRequested; }

@@ -9,7 +9,6 @@
 #include "creatures/Target.h"
 #include "engine/math/Math.h"
 #include "engine/scene/Template.h"
-#include "items/world/DropModels.h"
 #include "services/statistics/StatisticsModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 

@@ -6,7 +6,6 @@
 #include "engine/files/Files.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
-#include "engine/scene/Template.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 

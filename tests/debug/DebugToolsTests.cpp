@@ -11,7 +11,6 @@
 #include "debug/panel/DebugTimeView.h"
 #include "debug/testing/ObjectPooling.h"
 #include "engine/device/Device.h"
-#include "engine/scene/Template.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Label.h"
 #include "items/service/Currencies.h"

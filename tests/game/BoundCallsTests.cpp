@@ -1,7 +1,6 @@
 #include "core/CoreScene.h"
 #include "engine/files/Files.h"
 #include "engine/object/FieldTape.h"
-#include "engine/scene/Template.h"
 
 // Finds the bound calls among all that an object tells of itself.
 class BoundCalls : public FieldTape

@@ -1,6 +1,5 @@
 #include "base/shelter/SheltersModel.h"
 #include "base/shelter/ShelterUpgradeModel.h"
-#include "engine/scene/GameEvent.h"
 #include "quests/StoryTest.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/cinematic/CinematicModel.h"

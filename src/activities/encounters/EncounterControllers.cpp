@@ -1,7 +1,6 @@
 #include "activities/encounters/EncountersModel.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/controllers/IController.h"
-#include "core/ModelsSystem.h"
 #include "core/update/CoroutineModel.h"
 #include "core/update/UpdateModels.h"
 #include "engine/log/Log.h"

@@ -6,7 +6,6 @@
 #include "core/controllers/ProcessController.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/log/Log.h"
-#include "engine/math/Math.h"
 #include "engine/math/Random.h"
 #include "engine/time/Time.h"
 #include "items/definitions/ItemsDB.h"

@@ -1,4 +1,3 @@
-#include "base/attacks/AttackViews.h"
 #include "base/attacks/EnemiesSpawnModel.h"
 #include "base/attacks/VillageAttackModel.h"
 #include "base/building/BuildingHealthModel.h"

@@ -4,7 +4,6 @@
 #include "base/building/BuildingProcessModel.h"
 #include "core/controllers/IController.h"
 #include "core/ids/AudioID.h"
-#include "engine/log/Log.h"
 #include "engine/object/Injected.h"
 #include "engine/scene/GameObject.h"
 #include "items/definitions/ItemDatabase.h"

@@ -3,7 +3,6 @@
 #include "base/framework/BuildManager.h"
 #include "base/framework/Look.h"
 #include "base/framework/SocketBehaviour.h"
-#include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/Rigidbody.h"

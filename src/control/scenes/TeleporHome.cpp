@@ -7,7 +7,6 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "core/update/CoroutineModel.h"
-#include "engine/math/Math.h"
 #include "engine/object/Injected.h"
 #include "engine/scene/Scene.h"
 #include "ui/localization/LocalizationModel.h"

@@ -1,4 +1,3 @@
-#include "core/ModelsSystem.h"
 #include "core/update/UpdateModels.h"
 #include "engine/scene/GameObject.h"
 

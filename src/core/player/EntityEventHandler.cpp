@@ -1,7 +1,5 @@
 #include "core/player/EntityEventHandler.h"
 
-#include "engine/physics/Collider.h"
-
 namespace Sundrift
 {
 REGISTER_TYPE(EntityEventHandler)

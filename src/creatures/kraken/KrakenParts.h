@@ -55,7 +55,6 @@ class ColliderDamager : public Component
 public:
     Event<Ref<Target>, Ref<Collider>> OnTargetDamaged; // with the own collider
     void SetActive(bool isActive) { _active = isActive; }
-    Ref<Collider> GetCollider() const { return _collider; }
 
     void Awake() override;
     void OnEnable() override;

@@ -13,9 +13,7 @@ public:
     const std::vector<Ref<AnimationClip>>& Clips() const { return _clips; }
     // Leaves the fields as they are.
     void Stop() { _isPlaying = false; }
-    bool IsPlaying() const { return _isPlaying; }     // a clip that doesn't loop ends by itself
-    Ref<AnimationClip> Clip() const { return _clip; } // the one played last
-    float NormalizedTime() const { return static_cast<float>(_time); }
+    bool IsPlaying() const { return _isPlaying; } // a clip that doesn't loop ends by itself
     void SetNormalizedTime(float plays);
 
     void OnEnable() override;

@@ -33,7 +33,6 @@ class Animator : public AnimatedComponent
 public:
     static std::int32_t StringToHash(std::string_view name) { return AnimatorId(name).hash; }
 
-    Ref<AnimatorController> Controller() const { return _controller; }
     void SetController(Ref<AnimatorController> controller); // starts anew
     void SetController(Ref<AnimatorOverride> controller);
 
@@ -42,8 +41,6 @@ public:
     // Nears the value so that a hundredth of the way is left after dampTime.
     void SetFloat(const AnimatorId& id, float value, float dampTime, float deltaTime);
     float GetFloat(const AnimatorId& id);
-    void SetInteger(const AnimatorId& id, int value) { SetFloat(id, static_cast<float>(value)); }
-    int GetInteger(const AnimatorId& id) { return static_cast<int>(GetFloat(id)); }
     void SetBool(const AnimatorId& id, bool value) { SetFloat(id, value); }
     bool GetBool(const AnimatorId& id) { return GetFloat(id) != 0; }
     void SetTrigger(const AnimatorId& id) { SetFloat(id, 1); } // set until a transition uses it

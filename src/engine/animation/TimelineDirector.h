@@ -28,7 +28,6 @@ public:
         _isStart = true;
     }
     float Duration() const { return _timeline ? _timeline->Duration() : 0; }
-    Ref<Timeline> GetTimeline() const { return _timeline; }
     void SetTimeline(Ref<Timeline> timeline);
     void SetWrap(TimelineWrap wrap) { _wrap = wrap; }
     void SetPlaysOnEnable(bool plays) { _playsOnEnable = plays; }

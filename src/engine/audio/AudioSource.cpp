@@ -103,12 +103,6 @@ bool AudioSource::IsPlaying() const
     return _state == State::Playing && _played == settings.clip;
 }
 
-void AudioSource::SetPlaybackTime(float seconds)
-{
-    _time = std::max(seconds, 0.0f);
-    ++_start;
-}
-
 void AudioSource::Advance(float seconds)
 {
     if (_played != settings.clip || !_played)

@@ -46,7 +46,7 @@ class AudioSource : public Component
 public:
     AudioSettings settings; // changes are heard at once; another clip ends the one that plays
 
-    void Play(); // from the start, or on from where it was paused or set to
+    void Play(); // from the start, or on from where it was paused
     void Stop(); // back to the start
     void Pause();
     void Resume(); // only what was paused
@@ -54,7 +54,6 @@ public:
     void PlayOneShot(const Ref<AudioClip>& clip, float volumeScale = 1);
     bool IsPlaying() const;
     float PlaybackTime() const { return _time; } // seconds into the clip
-    void SetPlaybackTime(float seconds);
 
     // How loud it reaches the listener, 0..1.
     float Loudness() const;

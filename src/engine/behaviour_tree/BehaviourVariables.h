@@ -118,8 +118,6 @@ public:
         else if (auto* const variable = Variable())
             variable->value = std::move(value);
     }
-    // False when it names a variable that doesn't exist.
-    bool Exists() const { return _name.empty() || Variable(); }
 
     void Describe(Fields& fields);
 

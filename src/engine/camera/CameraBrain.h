@@ -4,14 +4,13 @@
 
 class VirtualCamera;
 
-// Stands where the live VirtualCamera does, and glides when another one becomes live. Its Camera is on its object or one
-// below, which may shake.
+// Stands where the live VirtualCamera does, and glides when another one becomes live. Its Camera is on its object or
+// one below, which may shake.
 class CameraBrain : public Component
 {
 public:
     float blendSeconds = 1; // 0: cuts
 
-    Ref<VirtualCamera> Live() const { return _live; }
     bool IsBlending() const { return _blend < 1; }
     void Place(float seconds);
 

@@ -10,7 +10,6 @@ public:
     static KeyStore& Current() { return Application::Current().Get<KeyStore>(); }
     KeyStore();
 
-    bool IsThere() const { return static_cast<bool>(_set); }
     std::string Get(const std::string& key) const;                 // empty if there is none
     bool Set(const std::string& key, const std::string& password); // an empty one deletes it; false if that failed
 

@@ -148,7 +148,7 @@ void Input::TakeTouch(WindowEvent& event)
             ++id;
         _fingers.push_back({finger, id});
         event.finger = id;
-        _touches.push_back({id, event.position, event.position, {0, 0}, Touch::Phase::Began});
+        _touches.push_back({id, event.position, {0, 0}, Touch::Phase::Began});
         return;
     }
     const int id = TouchId(finger);
@@ -188,17 +188,6 @@ void Input::SetTyping(bool isTyping)
     if (std::exchange(_isTyping, isTyping) != isTyping && isTyping)
         for (State& key : _keys)
             key.Set(false);
-}
-
-void Input::Bind(InputBinding binding)
-{
-    for (InputBinding& known : _bindings)
-        if (known.name == binding.name)
-        {
-            known = std::move(binding);
-            return;
-        }
-    _bindings.push_back(std::move(binding));
 }
 
 const InputBinding& Input::Binding(std::string_view name) const

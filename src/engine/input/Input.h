@@ -16,7 +16,6 @@ struct Touch
 
     int id = 0; // 1 and up; the lowest free one
     Vector2 position{0, 0};
-    Vector2 startPosition{0, 0};
     Vector2 movement{0, 0}; // in this frame
     Phase phase = Phase::Began;
 };
@@ -64,13 +63,10 @@ public:
     bool IsButtonHeld(std::string_view name) const;
     bool IsButtonPressed(std::string_view name) const;
     bool IsButtonReleased(std::string_view name) const;
-    // Replaces the binding of the same name.
-    void Bind(InputBinding binding);
     // Until keys and buttons are pressed anew, they read as not held.
     void Reset();
 
     Vector2 PointerPosition() const { return _pointer; }
-    Vector2 PointerMovement() const { return _movement; } // also while the pointer is locked
     Vector2 Wheel() const { return _wheel; }
     const std::vector<Touch>& Touches() const { return _touches; }
     // The number that a finger of the window has in Touches; 0 if it isn't down.

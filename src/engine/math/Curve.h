@@ -33,8 +33,6 @@ public:
     // 0 for a curve without keys.
     float Evaluate(float time) const;
     const std::vector<CurveKey>& Keys() const { return _keys; }
-    // Time of the last key.
-    float Duration() const { return _keys.empty() ? 0 : _keys.back().time; }
 
     friend bool operator==(const Curve&, const Curve&) = default;
 

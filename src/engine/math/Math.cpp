@@ -127,11 +127,6 @@ float SmoothDamp(float current, float target, float& velocity, float smoothTime,
     return result;
 }
 
-float SmoothDampAngle(float current, float target, float& velocity, float smoothTime, float deltaTime, float maxSpeed)
-{
-    return SmoothDamp(current, current + DeltaAngle(current, target), velocity, smoothTime, deltaTime, maxSpeed);
-}
-
 bool Approximately(float a, float b)
 {
     float tolerance = 0.000001f * std::max(std::abs(a), std::abs(b));
@@ -252,11 +247,6 @@ float Angle(const Quaternion& a, const Quaternion& b)
 {
     float cosine = std::min(std::abs(glm::dot(a, b)), 1.0f);
     return cosine > 0.999999f ? 0 : glm::degrees(2 * std::acos(cosine));
-}
-
-bool SameRotation(const Quaternion& a, const Quaternion& b)
-{
-    return std::abs(glm::dot(a, b)) > 0.999999f; // a quaternion and its negative turn alike
 }
 
 float PerlinNoise(float x, float y)

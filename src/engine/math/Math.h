@@ -69,9 +69,6 @@ float SmoothDamp(
 Vector3 SmoothDamp(
     const Vector3& current, const Vector3& target, Vector3& velocity, float smoothTime, float deltaTime,
     float maxSpeed = std::numeric_limits<float>::infinity());
-float SmoothDampAngle(
-    float current, float target, float& velocity, float smoothTime, float deltaTime,
-    float maxSpeed = std::numeric_limits<float>::infinity());
 
 // Equal but for the rounding errors of single precision.
 bool Approximately(float a, float b);
@@ -105,7 +102,6 @@ Quaternion Slerp(const Quaternion& a, const Quaternion& b, float t);
 Quaternion RotateTowards(const Quaternion& from, const Quaternion& to, float maxDegrees);
 // 0..180; 0 when the rotations count as equal.
 float Angle(const Quaternion& a, const Quaternion& b);
-bool SameRotation(const Quaternion& a, const Quaternion& b);
 
 // Smooth noise in 0..1; 0.5 wherever both coordinates are whole.
 float PerlinNoise(float x, float y);

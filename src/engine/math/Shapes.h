@@ -2,8 +2,6 @@
 
 #include "engine/math/Vectors.h"
 
-#include <optional>
-
 // A line that starts at a point and runs on in a direction.
 struct Ray
 {
@@ -32,10 +30,6 @@ struct Bounds
     void Encapsulate(const Bounds& other);
     bool Contains(const Vector3& point) const;
     bool Intersects(const Bounds& other) const;
-    // The point itself when it is inside.
-    Vector3 ClosestPoint(const Vector3& point) const;
-    // The distance at which the ray enters; 0 when it starts inside, none when it misses.
-    std::optional<float> Intersects(const Ray& ray) const;
 
     friend bool operator==(const Bounds&, const Bounds&) = default;
 };

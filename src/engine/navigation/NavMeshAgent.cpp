@@ -184,17 +184,6 @@ bool NavMeshAgent::CalculatePath(const Vector3& to, NavMeshPath& path) const
     return Navigation::Current().CalculatePath(Position(), to, path);
 }
 
-bool NavMeshAgent::Warp(const Vector3& position)
-{
-    ResetPath();
-    _velocity = _desiredVelocity = {};
-    if (!IsActiveAndEnabled() || !Attach(Navigation::Current().Mesh(), position))
-        return false;
-    _destination = _position = position;
-    GetTransform().SetPosition(position);
-    return true;
-}
-
 void NavMeshAgent::KeepApart(const Crowd& crowd, int own)
 {
     _push = _hasPath && !isStopped ? crowd.PushOn(own) : Vector3();

@@ -36,8 +36,6 @@ public:
     float RemainingDistance() const;
     // From where it stands. False when the path is invalid.
     bool CalculatePath(const Vector3& to, NavMeshPath& path) const;
-    // Puts it elsewhere at once, and forgets its path. False if there is no mesh.
-    bool Warp(const Vector3& position);
 
     Vector3 Velocity() const { return _velocity; }
     void SetVelocity(const Vector3& velocity) { _velocity = velocity; }

@@ -1,6 +1,5 @@
 #include "engine/navigation/NavMeshColliders.h"
 
-#include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/navigation/NavMeshGeometry.h"
 #include "engine/physics/CharacterController.h"

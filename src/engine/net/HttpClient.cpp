@@ -5,20 +5,12 @@
 
 #include <curl/curl.h>
 
-HttpRequest::HttpRequest(std::string method, std::string url, std::string body)
-    : _method(std::move(method)),
-      _url(std::move(url)),
-      _sentBody(std::move(body))
-{
-}
-
 struct HttpClient::Transfer
 {
     std::weak_ptr<HttpRequest> request;
     HttpLimits limits;
     CURLM* multi = nullptr;
     CURL* easy = nullptr; // none until it goes out
-    curl_slist* headers = nullptr;
     HttpReply reply;
     char error[CURL_ERROR_SIZE] = {};
     bool isTooLong = false;
@@ -31,7 +23,6 @@ struct HttpClient::Transfer
             curl_multi_remove_handle(multi, easy);
             curl_easy_cleanup(easy);
         }
-        curl_slist_free_all(headers);
     }
 
     void Send(CURLM* to, const HttpRequest& what);
@@ -65,13 +56,6 @@ void HttpClient::Transfer::Send(CURLM* to, const HttpRequest& what)
     curl_easy_setopt(easy, CURLOPT_WRITEFUNCTION, &Receive);
     curl_easy_setopt(easy, CURLOPT_WRITEDATA, this);
     curl_easy_setopt(easy, CURLOPT_PRIVATE, this);
-    if (what.Method() == "POST")
-    {
-        headers = curl_slist_append(nullptr, "Content-Type: application/json");
-        curl_easy_setopt(easy, CURLOPT_HTTPHEADER, headers);
-        curl_easy_setopt(easy, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(what.SentBody().size()));
-        curl_easy_setopt(easy, CURLOPT_POSTFIELDS, what.SentBody().c_str());
-    }
     curl_multi_add_handle(multi, easy);
 }
 
@@ -98,19 +82,7 @@ HttpClient::~HttpClient()
 
 std::shared_ptr<HttpRequest> HttpClient::Get(const std::string& url, const HttpLimits& limits)
 {
-    return Start("GET", url, {}, limits);
-}
-
-std::shared_ptr<HttpRequest> HttpClient::PostJson(
-    const std::string& url, const std::string& json, const HttpLimits& limits)
-{
-    return Start("POST", url, json, limits);
-}
-
-std::shared_ptr<HttpRequest> HttpClient::Start(
-    const char* method, const std::string& url, const std::string& body, const HttpLimits& limits)
-{
-    auto request = Share<HttpRequest>(method, url, body);
+    auto request = Share<HttpRequest>(url);
     auto transfer = std::make_unique<Transfer>();
     transfer->request = request;
     transfer->limits = limits;

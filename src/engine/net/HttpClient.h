@@ -14,11 +14,9 @@ struct HttpReply
 class HttpRequest : public AsyncOperation
 {
 public:
-    HttpRequest(std::string method, std::string url, std::string body);
+    explicit HttpRequest(std::string url) : _url(std::move(url)) {}
 
-    const std::string& Method() const { return _method; } // "GET" or "POST"
     const std::string& Url() const { return _url; }
-    const std::string& SentBody() const { return _sentBody; }
 
     const HttpReply& Reply() const { return _reply; }
     // Nobody answered in time, or not as HTTP asks.
@@ -29,9 +27,7 @@ public:
 
 private:
     friend class HttpClient;
-    std::string _method;
     std::string _url;
-    std::string _sentBody;
     HttpReply _reply;
 };
 
@@ -53,8 +49,6 @@ public:
     ~HttpClient() override;
 
     std::shared_ptr<HttpRequest> Get(const std::string& url, const HttpLimits& limits = {});
-    std::shared_ptr<HttpRequest> PostJson(
-        const std::string& url, const std::string& json, const HttpLimits& limits = {});
 
     // Answers in place of all servers while it is set; asked once a frame until it gives a reply.
     std::function<std::optional<HttpReply>(const HttpRequest&)> standIn;
@@ -65,9 +59,6 @@ public:
 
 private:
     struct Transfer;
-    std::shared_ptr<HttpRequest> Start(
-        const char* method, const std::string& url, const std::string& body, const HttpLimits& limits);
-
     void Begin(Transfer& transfer);
 
     void* _multi = nullptr; // curl's, made with the first request that goes out

@@ -324,9 +324,8 @@ private:
         const ColliderProxy& hit = *PhysicsWorld::ColliderOf(stop.object);
         result.flags |= flag;
         result.isPushing |= flag == CollisionFlags::Sides && hit.isFree;
-        const float length = motion.length();
         result.hits.push_back(
-            {hit.collider, ToVector(stop.point), ToVector(stop.normal), ToVector(motion / length), length});
+            {hit.collider, ToVector(stop.point), ToVector(stop.normal), ToVector(motion / motion.length())});
     }
 
     const CharacterController& _controller;

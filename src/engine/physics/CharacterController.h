@@ -9,7 +9,6 @@ struct ControllerHit
     Vector3 point;
     Vector3 normal;        // away from what was hit
     Vector3 moveDirection; // of the part of the move that was stopped
-    float moveLength = 0;
 };
 
 // Where a move was stopped; they add up.
@@ -41,9 +40,7 @@ public:
     void SetRadius(float radius);
     void SetCenter(const Vector3& center);
     float StepOffset() const { return _stepOffset; }
-    void SetStepOffset(float height) { _stepOffset = height; }
     float SlopeLimit() const { return _slopeLimit; } // degrees
-    void SetSlopeLimit(float degrees) { _slopeLimit = degrees; }
     // How far it gives way, left or right, to get round what it runs straight into. 0: it stops there.
     float Sidestep() const { return _sidestep; }
     void SetSidestep(float reach) { _sidestep = reach; }

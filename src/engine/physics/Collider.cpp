@@ -46,12 +46,6 @@ void Collider::SetTrigger(bool isTrigger)
     FormChanged();
 }
 
-void Collider::SetMaterial(const PhysicsMaterial& material)
-{
-    _material = material;
-    FormChanged();
-}
-
 Ref<Rigidbody> Collider::AttachedBody() const
 {
     const Ref<Rigidbody> body = GetGameObject().GetComponentInParent<Rigidbody>();

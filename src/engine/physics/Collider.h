@@ -30,7 +30,6 @@ public:
     bool IsTrigger() const { return _isTrigger; }
     void SetTrigger(bool isTrigger);
     const PhysicsMaterial& Material() const { return _material; }
-    void SetMaterial(const PhysicsMaterial& material);
     // The body it is part of; none for what stands still.
     Ref<Rigidbody> AttachedBody() const;
     // Of the world. No size at the object's position while it has no form.

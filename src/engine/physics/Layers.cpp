@@ -4,11 +4,11 @@
 
 namespace
 {
-std::array<std::string, 32>& Names()
+const std::array<std::string, 32>& Names()
 {
-    static std::array<std::string, 32> names{"Default",    "", "Ignore Raycast", "Water Surface", "Water",  "UI",
-                                             "",           "", "Socket",         "Terrain",       "Debris", "Scenery",
-                                             "Player Zone"};
+    static const std::array<std::string, 32> names{
+        "Default", "",       "Ignore Raycast", "Water Surface", "Water",   "UI",         "",
+        "",        "Socket", "Terrain",        "Debris",        "Scenery", "Player Zone"};
     return names;
 }
 } // namespace
@@ -22,11 +22,6 @@ int Layers::NameToLayer(std::string_view name)
 const std::string& Layers::LayerToName(int layer)
 {
     return Names().at(static_cast<std::size_t>(layer));
-}
-
-void Layers::SetName(int layer, std::string_view name)
-{
-    Names().at(static_cast<std::size_t>(layer)) = name;
 }
 
 int Layers::MaskOf(std::initializer_list<std::string_view> names)

@@ -29,7 +29,6 @@ constexpr bool Meet(int a, int b)
 // The exact name, capitals included; -1 if there is none.
 int NameToLayer(std::string_view name);
 const std::string& LayerToName(int layer); // empty for a layer without a name
-void SetName(int layer, std::string_view name);
 // Unknown names are left out.
 int MaskOf(std::initializer_list<std::string_view> names);
 constexpr bool Contains(int mask, int layer)

@@ -429,11 +429,6 @@ std::vector<RaycastHit> Physics::RaycastAll(const Ray& ray, float maxDistance, i
     return hits;
 }
 
-bool Physics::Linecast(const Vector3& from, const Vector3& to, int mask, Triggers triggers)
-{
-    return Raycast({from, to - from}, glm::distance(from, to), mask, triggers);
-}
-
 bool Physics::SphereCast(const Ray& ray, float radius, RaycastHit& hit, float maxDistance, int mask, Triggers triggers)
 {
     Vector3 direction;
@@ -529,16 +524,6 @@ Bounds Physics::BoundsOf(const GameObject& object)
                 bounds = collider->GetBounds();
         }
     return bounds.value_or(Bounds{object.GetTransform().Position(), {}});
-}
-
-Vector3 Physics::Gravity() const
-{
-    return _world->gravity;
-}
-
-void Physics::SetGravity(const Vector3& gravity)
-{
-    _world->gravity = gravity;
 }
 
 bool Collider::Raycast(const Ray& ray, RaycastHit& hit, float maxDistance) const

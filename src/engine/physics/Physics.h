@@ -53,9 +53,6 @@ public:
         Triggers triggers = Triggers::Include);
     static std::vector<RaycastHit> RaycastAll(
         const Ray& ray, float maxDistance = Endless, int mask = Layers::Visible, Triggers triggers = Triggers::Include);
-    // Is something between two points?
-    static bool Linecast(
-        const Vector3& from, const Vector3& to, int mask = Layers::Visible, Triggers triggers = Triggers::Include);
     // The nearest thing that a sphere meets on its way; the distance is how far its centre gets.
     static bool SphereCast(
         const Ray& ray, float radius, RaycastHit& hit, float maxDistance = Endless, int mask = Layers::Visible,
@@ -88,9 +85,6 @@ public:
 
     // A collider that stands still came, went, moved or changed its form.
     Event<Collider&> OnStandingChanged;
-
-    Vector3 Gravity() const;
-    void SetGravity(const Vector3& gravity);
 
     void StepPhysics(float seconds) override;
     PhysicsWorld& World() { return *_world; }

@@ -532,10 +532,7 @@ void PhysicsWorld::Rebuild(BodyProxy& proxy)
         volume += weight;
         smallestHalf = std::min(smallestHalf, size[size.minAxis()] / 2);
     }
-    if (body._hasCenterOfMass)
-        proxy.center = body._centerOfMass * body.GetTransform().LossyScale();
-    else
-        proxy.center = volume > 0 ? middle / volume : Vector3();
+    proxy.center = volume > 0 ? middle / volume : Vector3();
 
     if (proxy.solids.empty())
         proxy.shape.reset(new btEmptyShape);

@@ -69,11 +69,6 @@ void Rigidbody::SetAngularVelocity(const Vector3& velocity)
         _angularVelocityWhenOff = velocity;
 }
 
-Vector3 Rigidbody::PointVelocity(const Vector3& worldPoint) const
-{
-    return Velocity() + glm::cross(AngularVelocity(), worldPoint - WorldCenterOfMass());
-}
-
 void Rigidbody::AddForce(const Vector3& force, ForceMode mode)
 {
     AddForceAtPosition(force, WorldCenterOfMass(), mode);
@@ -122,13 +117,6 @@ void Rigidbody::SetDrag(float drag)
         _proxy->stepOfDamping = 0;
 }
 
-void Rigidbody::SetAngularDrag(float drag)
-{
-    _angularDrag = std::max(drag, 0.0f);
-    if (_proxy)
-        _proxy->stepOfDamping = 0;
-}
-
 void Rigidbody::SetUseGravity(bool useGravity)
 {
     if (std::exchange(_useGravity, useGravity) != useGravity)
@@ -153,38 +141,16 @@ void Rigidbody::SetConstraints(int constraints)
         Changed();
 }
 
-Vector3 Rigidbody::CenterOfMass() const
-{
-    return _hasCenterOfMass ? _centerOfMass : GetTransform().InverseTransformPoint(WorldCenterOfMass());
-}
-
-void Rigidbody::SetCenterOfMass(const Vector3& center)
-{
-    _hasCenterOfMass = true;
-    _centerOfMass = center;
-    Changed();
-}
-
 Vector3 Rigidbody::WorldCenterOfMass() const
 {
     if (const btRigidBody* const body = Synced())
         return ToVector(body->getCenterOfMassPosition());
-    return _hasCenterOfMass ? GetTransform().TransformPoint(_centerOfMass) : GetTransform().Position();
+    return GetTransform().Position();
 }
 
 bool Rigidbody::IsSleeping() const
 {
     return !_proxy || !_proxy->object->isActive();
-}
-
-void Rigidbody::Sleep()
-{
-    if (btRigidBody* const body = Synced())
-    {
-        body->setLinearVelocity(btVector3(0, 0, 0));
-        body->setAngularVelocity(btVector3(0, 0, 0));
-        body->forceActivationState(ISLAND_SLEEPING);
-    }
 }
 
 void Rigidbody::WakeUp()
@@ -204,8 +170,6 @@ void Rigidbody::Describe(Fields& fields)
     fields("isInterpolated", _isInterpolated);
     fields("constraints", _constraints);
     fields("maxDepenetrationVelocity", _maxDepenetrationVelocity);
-    fields("hasCenterOfMass", _hasCenterOfMass);
-    fields("centerOfMass", _centerOfMass);
     if (!fields.IsReading())
         return;
     _mass = std::max(_mass, 1e-4f);

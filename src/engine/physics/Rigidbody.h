@@ -37,8 +37,6 @@ public:
     void SetVelocity(const Vector3& velocity);
     Vector3 AngularVelocity() const;
     void SetAngularVelocity(const Vector3& velocity);
-    // What a point of it moves at.
-    Vector3 PointVelocity(const Vector3& worldPoint) const;
 
     void AddForce(const Vector3& force, ForceMode mode = ForceMode::Force);
     void AddForceAtPosition(const Vector3& force, const Vector3& worldPoint, ForceMode mode = ForceMode::Force);
@@ -50,7 +48,6 @@ public:
     float Drag() const { return _drag; }
     void SetDrag(float drag);
     float AngularDrag() const { return _angularDrag; }
-    void SetAngularDrag(float drag);
     bool UsesGravity() const { return _useGravity; }
     void SetUseGravity(bool useGravity);
     bool IsKinematic() const { return _isKinematic; }
@@ -60,10 +57,7 @@ public:
     void SetDetectCollisions(bool detect);
     int Constraints() const { return _constraints; }
     void SetConstraints(int constraints); // BodyConstraints
-    // In its object's space. Unless set, the middle of its form.
-    Vector3 CenterOfMass() const;
-    void SetCenterOfMass(const Vector3& center);
-    Vector3 WorldCenterOfMass() const;
+    Vector3 WorldCenterOfMass() const;    // the middle of its form
     // The speed at which it leaves what it is stuck in.
     float MaxDepenetrationVelocity() const { return _maxDepenetrationVelocity; }
     void SetMaxDepenetrationVelocity(float velocity) { _maxDepenetrationVelocity = velocity; }
@@ -72,7 +66,6 @@ public:
     void SetInterpolated(bool isInterpolated) { _isInterpolated = isInterpolated; }
 
     bool IsSleeping() const;
-    void Sleep();
     void WakeUp();
 
     void OnEnable() override;
@@ -94,8 +87,6 @@ private:
     bool _isInterpolated = false;
     int _constraints = BodyConstraints::None;
     float _maxDepenetrationVelocity = 10;
-    bool _hasCenterOfMass = false;
-    Vector3 _centerOfMass;
     Vector3 _velocityWhenOff; // what it starts with
     Vector3 _angularVelocityWhenOff;
     std::shared_ptr<BodyProxy> _proxy; // while it is switched on

@@ -23,14 +23,6 @@ Color ShaderValues::GetColor(std::string_view name) const
     return {value.x, value.y, value.z, value.w};
 }
 
-void Material::SetKeyword(std::string_view name, bool isOn)
-{
-    if (isOn)
-        _keywords.emplace(name);
-    else if (const auto found = _keywords.find(name); found != _keywords.end())
-        _keywords.erase(found);
-}
-
 std::shared_ptr<Material> Material::MakeCopy() const
 {
     return Share<Material>(*this);

@@ -4,8 +4,6 @@
 #include "engine/object/Enumeration.h"
 #include "engine/scene/Asset.h"
 
-#include <set>
-
 // Numbers and colours by the names that shaders know. Materials have them, single renderers, and Drawing for all.
 class ShaderValues
 {
@@ -37,13 +35,7 @@ public:
     std::string shader; // Quality::detailOfShaders tells how much of it is shown
     ShaderValues values;
 
-    void SetKeyword(std::string_view name, bool isOn);
-    bool HasKeyword(std::string_view name) const { return _keywords.find(name) != _keywords.end(); }
-
     // It lives as long as somebody keeps what is returned.
     std::shared_ptr<Material> MakeCopy() const;
     void Describe(Fields& fields) override;
-
-private:
-    std::set<std::string, std::less<>> _keywords;
 };

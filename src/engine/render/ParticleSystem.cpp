@@ -90,11 +90,6 @@ bool ParticleSystem::IsPlaying() const
     return _isPlaying && (isLooping || Now() < _startedAt + duration);
 }
 
-bool ParticleSystem::IsAlive() const
-{
-    return IsPlaying() || ParticleCount() > 0;
-}
-
 template <class Call>
 void ParticleSystem::ForEachParticle(Call call) const
 {

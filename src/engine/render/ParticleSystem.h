@@ -14,9 +14,7 @@ public:
     void StopAndClear(bool withChildren = true);
     void Restart(bool withChildren = true);
     void SetEmission(bool isOn);
-    bool IsEmissionOn() const { return _isEmissionOn; }
     bool IsPlaying() const; // emits, or would if emission were on
-    bool IsAlive() const;   // plays, or some particles are left
     int ParticleCount() const;
 
     bool playOnAwake = true;

@@ -33,11 +33,6 @@ void Meshes::Remove(MeshId id)
     _entries.at(uint32_t(id) - uint32_t(MeshId::FirstOwn)).used = false;
 }
 
-Placement Placement::operator*(const Placement& first) const
-{
-    return {x * first.x.x + y * first.x.y, x * first.y.x + y * first.y.y, (*this)(first.offset)};
-}
-
 Placement Placement::About(Vector2 pivot, float clockwiseDegrees, Vector2 scale)
 {
     const float c = std::cos(glm::radians(clockwiseDegrees)), s = std::sin(glm::radians(clockwiseDegrees));
@@ -90,19 +85,6 @@ void UiList::AddText(Vector2 position, std::string_view utf8, float size, const 
     _texts += utf8;
 }
 
-void UiList::AddPolygon(const Vector2* points, size_t count, const Color& color)
-{
-    UiCommand& command = Add(UiCommand::Kind::Polygon, {}, color);
-    command.first = uint32_t(_points.size());
-    command.count = uint32_t(count);
-    _points.insert(_points.end(), points, points + count);
-}
-
-void UiList::AddCircle(Vector2 center, float radius, const Color& color)
-{
-    AddArc(center, radius, 0, 360, color);
-}
-
 void UiList::AddArc(Vector2 center, float radius, float from, float degrees, const Color& color, float thickness)
 {
     const Rectangle area{center.x - radius, center.y - radius, 2 * radius, 2 * radius};
@@ -116,7 +98,6 @@ void UiList::Clear()
 {
     _commands.clear();
     _texts.clear();
-    _points.clear();
     clip = {-1e6f, -1e6f, 2e6f, 2e6f};
     placement = {};
     alpha = 1;

@@ -197,13 +197,12 @@ struct Rectangle
     friend bool operator==(const Rectangle&, const Rectangle&) = default;
 };
 
-// A turn, a scale and a move in the plane of the UI. `a * b` does b first.
+// A turn, a scale and a move in the plane of the UI.
 struct Placement
 {
     Vector2 x = {1, 0}, y = {0, 1}, offset = {0, 0};
 
     Vector2 operator()(Vector2 point) const { return x * point.x + y * point.y + offset; }
-    Placement operator*(const Placement& first) const;
     static Placement About(Vector2 pivot, float clockwiseDegrees, Vector2 scale = {1, 1});
 };
 
@@ -214,7 +213,6 @@ struct UiCommand
         Box,
         Image,
         Text,
-        Polygon,
         Arc
     };
 
@@ -229,7 +227,7 @@ struct UiCommand
     float size = 0;                // of text
     float from = 0, degrees = 0;   // of an arc, clockwise from the top
     float thickness = 0;           // of an arc: of its ring, 0 = a full pie
-    uint32_t first = 0, count = 0; // the part of `texts` or `points` that belongs to it
+    uint32_t first = 0, count = 0; // the part of `texts` that belongs to it
 };
 
 // The UI as an ordered list: what comes later lies on top. `clip`, `placement` and `alpha` hold for all commands added
@@ -254,8 +252,6 @@ public:
     void AddImage(const Rectangle& area, std::string_view name, const Color& tint = {});
     // One or more lines ("\n"), from their upper left corner. Sizes and widths are those of Fonts.h.
     void AddText(Vector2 position, std::string_view utf8, float size, const Color& color, bool bold = false);
-    void AddPolygon(const Vector2* points, size_t count, const Color& color); // convex
-    void AddCircle(Vector2 center, float radius, const Color& color);
     // From `from` (0 = top) clockwise by `degrees`, negative: the other way; a ring of the given thickness, or a pie if
     // that is 0.
     void AddArc(Vector2 center, float radius, float from, float degrees, const Color& color, float thickness = 0);
@@ -263,14 +259,12 @@ public:
     void Clear(); // also resets clip, placement and alpha
     const std::vector<UiCommand>& Commands() const { return _commands; }
     std::string_view Text(const UiCommand& command) const; // the text, or an image's name
-    const Vector2* Points(const UiCommand& command) const { return _points.data() + command.first; }
 
 private:
     UiCommand& Add(UiCommand::Kind kind, const Rectangle& area, const Color& color);
 
     std::vector<UiCommand> _commands;
     std::string _texts;
-    std::vector<Vector2> _points;
 };
 
 struct Picture

@@ -25,7 +25,6 @@ public:
     ShaderValues& Values() { return _values; }
     const Color& GetColor() const { return _color; } // multiplies that of the material
     void SetColor(const Color& color) { _color = color; }
-    void SetCastsShadow(bool castsShadow) { _castsShadow = castsShadow; }
 
     Bounds GetBounds() const; // of the world
     virtual Bounds LocalBounds() const = 0;

@@ -179,23 +179,6 @@ MeshData MakePillar(int sides, float top)
     return mesh;
 }
 
-MeshData MakeGround(
-    float size, int cells, const std::function<float(float x, float z)>& height,
-    const std::function<Color(float x, float z)>& color)
-{
-    MeshData mesh;
-    AddNet(
-        mesh, cells, cells,
-        [&](float u, float v)
-        {
-            const float x = (u - 0.5f) * size, z = (v - 0.5f) * size;
-            mesh.colors.push_back(color(x, z));
-            return Point{{x, height(x, z), z}, {}};
-        });
-    mesh.normals.clear();
-    return mesh;
-}
-
 MeshData MakeLump(uint32_t seed, float rough, bool isCoarse)
 {
     MeshData mesh;

@@ -2,8 +2,6 @@
 
 #include "engine/render/Picture.h"
 
-#include <functional>
-
 // Builds the vertices of shapes: the built-in ones, and simple things of nature.
 namespace Render
 {
@@ -13,11 +11,6 @@ MeshData MakeShape(MeshId builtIn);
 // A flat-shaded cylinder or cone of few sides: a forest has thousands of them. `top`: how wide it ends, as a share of
 // its foot.
 MeshData MakePillar(int sides, float top);
-
-// A ground of `cells` by `cells` squares over `size` metres, centred on the origin; flat-shaded.
-MeshData MakeGround(
-    float size, int cells, const std::function<float(float x, float z)>& height,
-    const std::function<Color(float x, float z)>& color);
 
 // A ball with an uneven, flat-shaded skin that fills about a cube of side 1: rocks (rough 0.4), bushes and the heads of
 // trees (0.25). The same seed gives the same ball. The coarse one has less than half of the triangles.

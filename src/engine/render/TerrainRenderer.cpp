@@ -10,12 +10,6 @@ namespace
 constexpr int pieceCells = 32; // along each side
 }
 
-void TerrainRenderer::SetColors(std::vector<Color> colors)
-{
-    _colors = std::move(colors);
-    Rebuild();
-}
-
 Bounds TerrainRenderer::LocalBounds() const
 {
     const Ref<Terrain> terrain = GetComponent<Terrain>();

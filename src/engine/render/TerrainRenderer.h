@@ -9,8 +9,6 @@
 class TerrainRenderer : public Renderer
 {
 public:
-    // One for each layer of the alphamaps; none: those of the terrain's surfaces.
-    void SetColors(std::vector<Color> colors);
     // Again after the terrain's data changed.
     void Rebuild() { _pieces.clear(); }
 
@@ -23,8 +21,8 @@ private:
     std::unique_ptr<Mesh> BuildPiece(const TerrainData& data, int firstColumn, int firstRow) const;
     Color ColorAt(const TerrainData& data, float x, float z) const;
 
-    std::vector<Color> _colors;
-    float _unevenness = 0.07f; // how much the brightness of the ground varies
-    bool _isRoof = false;      // of a cave: seen from below
+    std::vector<Color> _colors; // one for each layer of the alphamaps; none: those of the terrain's surfaces
+    float _unevenness = 0.07f;  // how much the brightness of the ground varies
+    bool _isRoof = false;       // of a cave: seen from below
     std::vector<std::unique_ptr<Mesh>> _pieces;
 };

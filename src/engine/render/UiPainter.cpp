@@ -220,20 +220,6 @@ struct UiPainter::Parts
         }
     }
 
-    // Its soft edge lies outside only if the points go round clockwise.
-    void AddPolygon(const Vector2* points, size_t count, ImU32 color)
-    {
-        float area = 0;
-        for (size_t i = 0; i < count; ++i)
-        {
-            const Vector2 a = points[i], b = points[(i + 1) % count];
-            area += a.x * b.y - a.y * b.x;
-        }
-        for (size_t i = 0; i < count; ++i)
-            list.PathLineTo(Im(points[area >= 0 ? i : count - 1 - i]));
-        list.PathFillConvex(color);
-    }
-
     void AddArc(const UiCommand& command, ImU32 color)
     {
         const float radius = command.area.width / 2;
@@ -293,9 +279,6 @@ struct UiPainter::Parts
             AddText(
                 ui.Text(command), {command.area.x, command.area.y}, command.size, command.bold, command.placement,
                 color);
-            break;
-        case UiCommand::Kind::Polygon:
-            AddPolygon(ui.Points(command), command.count, color);
             break;
         case UiCommand::Kind::Arc:
             AddArc(command, color);

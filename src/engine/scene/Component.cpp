@@ -56,12 +56,7 @@ void Component::StopAllRoutines()
 
 void Component::Invoke(std::string_view method, float seconds)
 {
-    Application::Current().Routines().Start(InvokeLater(std::string(method), seconds), this, method);
-}
-
-void Component::CancelInvoke(std::string_view method)
-{
-    Application::Current().Routines().Stop(*this, method);
+    Application::Current().Routines().Start(InvokeLater(std::string(method), seconds), this);
 }
 
 Routine Component::InvokeLater(std::string method, float seconds)

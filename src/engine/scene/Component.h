@@ -63,7 +63,6 @@ public:
     void StopAllRoutines();
     // Calls one of its bindable methods by name after so many seconds of game time.
     void Invoke(std::string_view method, float seconds);
-    void CancelInvoke(std::string_view method = {}); // no name: all
 
 private:
     friend class GameObject;

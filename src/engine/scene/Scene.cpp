@@ -161,7 +161,6 @@ bool SceneManager::Advance(Loading& loading)
         Place(std::move(object), scene);
     }
     scene._state = Scene::State::Loaded;
-    Application::Current().GetClock().sceneLoadedAt = Time::Now();
     if (!_active || loading.mode == LoadMode::Single)
         SetActiveScene(scene);
     UpdateActivity(roots);
@@ -399,26 +398,6 @@ Ref<GameObject> SceneManager::FindByName(std::string_view name) const
                     else if (const Ref<Transform> found = object.GetTransform().Find(name.substr(slash + 1)))
                         if (found->GetGameObject().IsActiveInHierarchy())
                             result = found->GetGameObject();
-                    return bool(result);
-                });
-            return !result;
-        });
-    return result;
-}
-
-Ref<GameObject> SceneManager::FindByTag(std::string_view tag) const
-{
-    Ref<GameObject> result;
-    ForEachRoot(
-        {},
-        [&](GameObject& root)
-        {
-            Visit(
-                root,
-                [&](GameObject& object)
-                {
-                    if (object.Tag() == tag)
-                        result = object;
                     return bool(result);
                 });
             return !result;

@@ -20,7 +20,6 @@ public:
     const std::string& Name() const { return _name; }
     int Index() const { return _index; } // in the list of scenes; -1 when it isn't there
     bool IsLoaded() const { return _state == State::Loaded; }
-    State GetState() const { return _state; }
     const std::vector<std::unique_ptr<GameObject>>& Roots() const { return _roots; }
 
 private:
@@ -123,7 +122,6 @@ public:
     Ref<Object> FindObjectOfType(const TypeInfo& type, bool includeInactive = false, Ref<Scene> in = {}) const;
     // Active objects only; the exact name, or a path from a root.
     Ref<GameObject> FindByName(std::string_view name) const;
-    Ref<GameObject> FindByTag(std::string_view tag) const;
     std::vector<Ref<GameObject>> FindAllByTag(std::string_view tag) const;
     void ForEachRoot(Ref<Scene> in, const std::function<bool(GameObject&)>& visit) const;
 

@@ -12,7 +12,6 @@ struct RunningRoutine
     Routine::Handle current; // the innermost of those that await each other
     Ref<Component> host;
     Ref<GameObject> hostObject;
-    std::string label;
     RoutineWait wait;
     bool isStepping = false;
     bool hasEnded = false;
@@ -50,7 +49,8 @@ std::coroutine_handle<> Routine::promise_type::Ending::await_suspend(Handle ende
     return inner.running->current;
 }
 
-void WaitBase::Wait(Routine::Handle routine, RoutineWait::Kind kind, double seconds, const std::function<bool()>* condition)
+void WaitBase::Wait(
+    Routine::Handle routine, RoutineWait::Kind kind, double seconds, const std::function<bool()>* condition)
 {
     const double now = kind == RoutineWait::Kind::RealTime ? Time::UnscaledNow() : Time::Now();
     routine.promise().running->wait = {kind, Time::FrameCount(), now + seconds, condition};
@@ -61,10 +61,10 @@ Until::Until(std::shared_ptr<AsyncOperation> operation) : condition([operation] 
 RoutineScheduler::RoutineScheduler() = default;
 RoutineScheduler::~RoutineScheduler() = default;
 
-RoutineId RoutineScheduler::Start(Routine routine, Component* host, std::string_view label)
+RoutineId RoutineScheduler::Start(Routine routine, Component* host)
 {
     const Routine::Handle handle = routine._handle;
-    auto& running = *_running.emplace_back(new RunningRoutine{++_lastId, std::move(routine), handle, host, {}, std::string(label), {}});
+    auto& running = *_running.emplace_back(new RunningRoutine{++_lastId, std::move(routine), handle, host, {}, {}});
     if (host)
     {
         running.hostObject = host->GetGameObject();
@@ -93,14 +93,6 @@ void RoutineScheduler::Stop(RoutineId id)
     Sweep();
 }
 
-void RoutineScheduler::Stop(const Component& host, std::string_view label)
-{
-    for (const auto& running : _running)
-        if (running->host.Identity() == host.GetLife() && running->label == label)
-            End(*running);
-    Sweep();
-}
-
 void RoutineScheduler::StopAll(const Component& host)
 {
     for (const auto& running : _running)
@@ -121,7 +113,9 @@ void RoutineScheduler::StopAll(GameObject& object)
 
 bool RoutineScheduler::IsRunning(RoutineId id) const
 {
-    return std::any_of(_running.begin(), _running.end(), [id](const auto& running) { return running->id == id && !running->hasEnded; });
+    return std::any_of(
+        _running.begin(), _running.end(),
+        [id](const auto& running) { return running->id == id && !running->hasEnded; });
 }
 
 void RoutineScheduler::Step(RunningRoutine& running)
@@ -181,23 +175,25 @@ void RoutineScheduler::Run(Condition isDue)
 void RoutineScheduler::RunFrame()
 {
     const std::int64_t frame = Time::FrameCount();
-    Run([frame](const RoutineWait& wait) {
-        if (wait.since >= frame)
-            return false;
-        switch (wait.kind)
+    Run(
+        [frame](const RoutineWait& wait)
         {
-        case RoutineWait::Kind::Frame:
-            return true;
-        case RoutineWait::Kind::Time:
-            return Time::Now() >= wait.until;
-        case RoutineWait::Kind::RealTime:
-            return Time::UnscaledNow() >= wait.until;
-        case RoutineWait::Kind::Condition:
-            return (*wait.condition)();
-        default:
-            return false;
-        }
-    });
+            if (wait.since >= frame)
+                return false;
+            switch (wait.kind)
+            {
+            case RoutineWait::Kind::Frame:
+                return true;
+            case RoutineWait::Kind::Time:
+                return Time::Now() >= wait.until;
+            case RoutineWait::Kind::RealTime:
+                return Time::UnscaledNow() >= wait.until;
+            case RoutineWait::Kind::Condition:
+                return (*wait.condition)();
+            default:
+                return false;
+            }
+        });
 }
 
 void RoutineScheduler::RunPhysicsStep()

@@ -91,7 +91,8 @@ struct Routine::promise_type
 template <class Owner, class... Args>
 struct std::coroutine_traits<Routine, Owner, Args...>
 {
-    static_assert(std::is_base_of_v<Object, std::remove_cvref_t<Owner>>, "a routine is a member of an Object, not a lambda");
+    static_assert(
+        std::is_base_of_v<Object, std::remove_cvref_t<Owner>>, "a routine is a member of an Object, not a lambda");
     static_assert((!std::is_reference_v<Args> && ...), "a routine outlives its call: take arguments by value");
     using promise_type = Routine::promise_type;
 };
@@ -102,7 +103,9 @@ struct WaitBase
     void await_resume() const noexcept {}
 
 protected:
-    static void Wait(Routine::Handle routine, RoutineWait::Kind kind, double seconds = 0, const std::function<bool()>* condition = nullptr);
+    static void Wait(
+        Routine::Handle routine, RoutineWait::Kind kind, double seconds = 0,
+        const std::function<bool()>* condition = nullptr);
 };
 
 struct NextFrame : WaitBase
@@ -145,9 +148,8 @@ public:
     ~RoutineScheduler();
 
     // The host's deactivation ends it. Without a host it ends only by itself, by Stop, or with its own object.
-    RoutineId Start(Routine routine, Component* host = nullptr, std::string_view label = {});
+    RoutineId Start(Routine routine, Component* host = nullptr);
     void Stop(RoutineId id);
-    void Stop(const Component& host, std::string_view label); // by the label given at its start
     void StopAll(const Component& host);
     void StopAll(GameObject& object);
     bool IsRunning(RoutineId id) const;

@@ -55,11 +55,6 @@ double Time::FixedNow()
     return Current().fixedNow;
 }
 
-double Time::SinceSceneLoad()
-{
-    return Current().now - Current().sceneLoadedAt;
-}
-
 double Time::RealtimeSinceStartup()
 {
     return Application::Current().RealtimeSinceStartup();

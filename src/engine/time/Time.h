@@ -10,7 +10,6 @@ struct Clock
     double now = 0;         // game time: grows by delta
     double unscaledNow = 0; // real time that frames have covered
     double fixedNow = 0;    // game time at the last physics step
-    double sceneLoadedAt = 0;
     float delta = 0;
     float unscaledDelta = 0;
     float smoothDelta = 0;
@@ -30,7 +29,6 @@ float SmoothDeltaTime();
 double Now();
 double UnscaledNow();
 double FixedNow();
-double SinceSceneLoad();
 double RealtimeSinceStartup(); // goes on within a frame, unless a test steps the clock
 float FixedDeltaTime();
 std::int64_t FrameCount();

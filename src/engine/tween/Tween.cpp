@@ -13,13 +13,7 @@ constexpr std::int64_t MostLoops = 100'000; // that an endless sequence makes up
 class Tween::Shake : public Way
 {
 public:
-    using Get = Vector3 (Transform::*)() const;
-    using Set = void (Transform::*)(const Vector3&);
-
-    Shake(Transform& target, Get get, Set set, float seconds, const Shaking& shaking, Random& random)
-        : _target(target),
-          _get(get),
-          _set(set)
+    Shake(Transform& target, float seconds, const Shaking& shaking, Random& random) : _target(target)
     {
         const int swings = std::max(2, static_cast<int>(seconds * static_cast<float>(shaking.vibrato)));
         _offsets.resize(static_cast<std::size_t>(swings) + 1);
@@ -32,19 +26,17 @@ public:
             direction = Math::AngleAxis(turn, random.OnUnitSphere()) * -direction;
         }
     }
-    void Begin() override { _from = ((*_target).*_get)(); }
+    void Begin() override { _from = _target->LocalScale(); }
     void Apply(float share) override
     {
         const float place = share * static_cast<float>(_offsets.size() - 1);
         const auto i = std::min(static_cast<std::size_t>(place), _offsets.size() - 2);
         const Vector3 offset = Math::Lerp(_offsets[i], _offsets[i + 1], place - static_cast<float>(i));
-        ((*_target).*_set)(_from + offset);
+        _target->SetLocalScale(_from + offset);
     }
 
 private:
     Ref<Transform> _target;
-    Get _get;
-    Set _set;
     Vector3 _from{};
     std::vector<Vector3> _offsets; // begins and ends with none
 };
@@ -74,11 +66,6 @@ Tween& Tween::WorldMove(Transform& target, const Vector3& to, float seconds)
     return To(target, &Transform::Position, &Transform::SetPosition, to, seconds);
 }
 
-Tween& Tween::LocalRotate(Transform& target, const Quaternion& to, float seconds)
-{
-    return To(target, &Transform::LocalRotation, &Transform::SetLocalRotation, to, seconds);
-}
-
 Tween& Tween::WorldRotate(Transform& target, const Quaternion& to, float seconds)
 {
     return To(target, &Transform::Rotation, &Transform::SetRotation, to, seconds);
@@ -87,21 +74,7 @@ Tween& Tween::WorldRotate(Transform& target, const Quaternion& to, float seconds
 Tween& Tween::ShakeScale(Transform& target, float seconds, const Shaking& shaking)
 {
     Random& random = Application::Current().Get<Tweens>()._random;
-    return Make(
-               target, seconds,
-               std::make_unique<Shake>(
-                   target, &Transform::LocalScale, &Transform::SetLocalScale, seconds, shaking, random))
-        .SetEase(Ease::Linear);
-}
-
-Tween& Tween::ShakePosition(Transform& target, float seconds, const Shaking& shaking)
-{
-    Random& random = Application::Current().Get<Tweens>()._random;
-    return Make(
-               target, seconds,
-               std::make_unique<Shake>(
-                   target, &Transform::LocalPosition, &Transform::SetLocalPosition, seconds, shaking, random))
-        .SetEase(Ease::Linear);
+    return Make(target, seconds, std::make_unique<Shake>(target, seconds, shaking, random)).SetEase(Ease::Linear);
 }
 
 Tween& Tween::Wait(Object& target, float seconds)
@@ -147,12 +120,6 @@ Tween& Tween::SetUnscaled(bool isUnscaled)
     return *this;
 }
 
-Tween& Tween::SetDelay(float seconds)
-{
-    _delay = std::max(seconds, 0.0f);
-    return *this;
-}
-
 Tween& Tween::SetLoops(int count, Loop loop)
 {
     _loops = count;
@@ -162,23 +129,13 @@ Tween& Tween::SetLoops(int count, Loop loop)
 
 Tween& Tween::Append(Tween& tween)
 {
-    return Add(tween, _seconds);
-}
-
-Tween& Tween::Join(Tween& tween)
-{
-    return Add(tween, _parts.empty() ? 0 : _parts.back().start);
-}
-
-Tween& Tween::Add(Tween& tween, double start)
-{
     if (tween._loops < 0)
         throw std::logic_error("a tween without end can't be part of a sequence");
     for (auto& running : Application::Current().Get<Tweens>()._running)
         if (running.get() == &tween)
         {
-            _parts.push_back({std::move(running), start});
-            _seconds = std::max(_seconds, static_cast<float>(start) + tween.Duration());
+            _parts.push_back({std::move(running), _seconds});
+            _seconds += tween.Duration();
             return *this;
         }
     throw std::logic_error("this tween is part of a sequence already");
@@ -207,23 +164,15 @@ void Tween::Finish()
 
 float Tween::Duration() const
 {
-    return _loops < 0 ? std::numeric_limits<float>::infinity() : _delay + _seconds * static_cast<float>(_loops);
+    return _loops < 0 ? std::numeric_limits<float>::infinity() : _seconds * static_cast<float>(_loops);
 }
 
 bool Tween::Seek(double time)
 {
-    double active = time - _delay;
-    if (!_hasBegun)
-    {
-        if (active < -Tolerance)
-            return false;
-        _hasBegun = true;
-        if (_way)
-            _way->Begin();
-    }
-    active = std::max(active, 0.0);
+    if (!std::exchange(_hasBegun, true) && _way)
+        _way->Begin();
     const double length = std::max(_seconds, Shortest);
-    auto passed = static_cast<std::int64_t>((active + Tolerance) / length);
+    auto passed = static_cast<std::int64_t>((time + Tolerance) / length);
     const bool isAtEnd = _loops >= 0 && (time >= Duration() - Tolerance || passed >= _loops);
     if (isAtEnd)
         passed = std::max(_loops - 1, 0); // it stays at the end of its last loop
@@ -238,7 +187,7 @@ bool Tween::Seek(double time)
             Place(0);
     }
     _loopsPassed = passed;
-    const double rest = isAtEnd ? length : std::max(active - static_cast<double>(passed) * length, 0.0);
+    const double rest = isAtEnd ? length : std::max(time - static_cast<double>(passed) * length, 0.0);
     if (IsAlive())
         Place(isReturning() ? length - rest : rest);
     return std::exchange(_isAtEnd, isAtEnd) != isAtEnd && isAtEnd;

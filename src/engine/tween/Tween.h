@@ -53,9 +53,8 @@ public:
     static Tween& Scale(Transform& target, const Vector3& to, float seconds);
     static Tween& LocalMove(Transform& target, const Vector3& to, float seconds);
     static Tween& WorldMove(Transform& target, const Vector3& to, float seconds);
-    static Tween& LocalRotate(Transform& target, const Quaternion& to, float seconds); // the short way
     static Tween& WorldRotate(Transform& target, const Quaternion& to, float seconds);
-    // Swings about the present scale or position, so many times a second, and ends exactly there. Randomness is how far
+    // Swings about the present scale, so many times a second, and ends exactly there. Randomness is how far
     // each swing may turn from the opposite of the last, in degrees.
     struct Shaking
     {
@@ -65,11 +64,9 @@ public:
         bool fadesOut = true;
     };
     static Tween& ShakeScale(Transform& target, float seconds, const Shaking& shaking);
-    static Tween& ShakePosition(Transform& target, float seconds, const Shaking& shaking);
     // Only waits. Killed with its target.
     static Tween& Wait(Object& target, float seconds);
-    // Runs others after or beside each other, in the order they were added. Its loops hold for the whole, and its clock
-    // for all of it.
+    // Runs others one after the other. Its loops hold for the whole, and its clock for all of it.
     static Tween& Sequence(Object& target);
 
     // Ends all tweens of this target where they are, also those inside sequences; none of them completes.
@@ -78,7 +75,6 @@ public:
     // Further settings, before the tween begins.
     Tween& SetEase(Ease ease);
     Tween& SetUnscaled(bool isUnscaled = true);            // real time, also at time scale 0
-    Tween& SetDelay(float seconds);                        // once, not before every loop
     Tween& SetLoops(int count, Loop loop = Loop::Restart); // below 0: without end
     // Called once, when the last loop is over; never after a kill. In a sequence: each time it gets there going
     // forward.
@@ -89,13 +85,12 @@ public:
         return *this;
     }
     Tween& Append(Tween& tween); // after all that is there; a sequence's
-    Tween& Join(Tween& tween);   // beside the one added last
 
     // Ends it where it is, without completing.
     void Kill();
     // Jumps to its end and completes.
     void Complete();
-    float Duration() const; // of all loops, with the delay; infinite for one without end
+    float Duration() const; // of all loops; infinite for one without end
 
 private:
     friend class Tweens;
@@ -131,7 +126,6 @@ private:
     };
 
     static Tween& Make(Object& target, float seconds, std::unique_ptr<Way> way);
-    Tween& Add(Tween& tween, double start);
     // Brings it to this time since its start, forwards or backwards. True when that is its end, and it wasn't there
     // yet.
     bool Seek(double time);
@@ -148,7 +142,6 @@ private:
     Loop _loop = Loop::Restart;
     int _loops = 1;
     float _seconds = 0;
-    float _delay = 0;
     double _time = 0;   // since its start
     double _placed = 0; // where in its loop a sequence is
     std::int64_t _loopsPassed = 0;

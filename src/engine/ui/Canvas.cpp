@@ -114,12 +114,6 @@ void CanvasGroup::SetInteractable(bool interactable)
         TellControls();
 }
 
-void CanvasGroup::SetIgnoreParentGroups(bool ignore)
-{
-    if (std::exchange(_ignoreParentGroups, ignore) != ignore)
-        TellControls();
-}
-
 void CanvasGroup::TellControls()
 {
     GetGameObject().ForEachComponent(

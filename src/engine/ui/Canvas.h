@@ -28,10 +28,6 @@ public:
     bool IsRoot() const;
     Ref<RectTransform> Rect() const { return GetComponent<RectTransform>(); }
 
-    // UI elements stand on the screen itself: the depth is 0.
-    Vector3 ScreenToWorld(Vector2 screenPoint) const { return {screenPoint, 0}; }
-    Vector2 WorldToScreen(const Vector3& world) const { return Vector2(world); }
-
     void Awake() override;
     void OnEnable() override;
     void OnDisable() override;
@@ -59,7 +55,6 @@ public:
     bool BlocksRaycasts() const { return _blocksRaycasts; }
     void SetBlocksRaycasts(bool blocks) { _blocksRaycasts = blocks; }
     bool IgnoresParentGroups() const { return _ignoreParentGroups; }
-    void SetIgnoreParentGroups(bool ignore);
 
     // Whether all groups above an object let its controls react.
     static bool IsInteractable(const GameObject& object);

@@ -56,12 +56,6 @@ void Dropdown::SetValue(int value, Notify notify)
         OnValueChanged(_value);
 }
 
-void Dropdown::SetCaption(Ref<Label> caption)
-{
-    _caption = caption;
-    Show();
-}
-
 void Dropdown::Show()
 {
     if (_caption)

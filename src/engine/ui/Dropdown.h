@@ -14,7 +14,6 @@ public:
     void SetOptions(std::vector<std::string> options);
     int Value() const { return _value; } // the index of the option
     void SetValue(int value, Notify notify = Notify::No);
-    void SetCaption(Ref<Label> caption);
 
     bool IsOpen() const { return static_cast<bool>(_list); }
     void Open();

@@ -10,7 +10,8 @@
 namespace
 {
 constexpr double multiClickSeconds = 0.3;
-}
+constexpr float dragThreshold = 10; // pixels that a pressed pointer may stray before it drags
+} // namespace
 
 void EventSystem::Guarded(const std::function<void()>& call)
 {
@@ -225,7 +226,7 @@ void EventSystem::Drag(PointerData& pointer)
         return;
     if (!pointer.isDragging)
     {
-        if (pointer.usesDragThreshold && glm::distance(pointer.position, pointer.pressPosition) < _dragThreshold)
+        if (pointer.usesDragThreshold && glm::distance(pointer.position, pointer.pressPosition) < dragThreshold)
             return;
         pointer.isDragging = true;
         Execute<IBeginDragHandler>(pointer.dragObject, pointer);

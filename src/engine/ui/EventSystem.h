@@ -23,8 +23,6 @@ public:
     bool IsPointerOverUi(int pointerId = PointerData::Mouse) const;
     // A new pointer with no history, for code that plays a press.
     PointerData MakePointerData() const;
-    // How far a pressed pointer may stray, in pixels, before it drags.
-    void SetDragThreshold(float pixels) { _dragThreshold = pixels; }
 
     // Tells all components of the object that handle it; false if there is none.
     template <class Handler>
@@ -88,5 +86,4 @@ private:
     Ref<GameObject> _lastClicked;
     double _lastClickTime = 0;
     int _clickCount = 0;
-    float _dragThreshold = 10;
 };

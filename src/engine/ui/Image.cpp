@@ -22,18 +22,6 @@ void Image::SetFillMethod(Fill method, bool isReversed)
     _fillReversed = isReversed;
 }
 
-void Image::SetBorder(float width, const Color& color)
-{
-    _border = width;
-    _borderColor = color;
-}
-
-void Image::SetBottomColor(const Color& color)
-{
-    _gradient = true;
-    _bottomColor = color;
-}
-
 void Image::Paint(const Brush& brush)
 {
     if (_fill != Fill::Whole && _fillAmount <= 0)

@@ -16,13 +16,6 @@ public:
     Fill FillMethod() const { return _fill; }
     // From the left, the bottom, or clockwise from the top; reversed the other way.
     void SetFillMethod(Fill method, bool isReversed = false);
-    void SetRadius(float radius) { _radius = radius; }
-    void SetBorder(float width, const Color& color);
-    void SetBottomColor(const Color& color); // the colour runs from the own one to this
-    void SetRingWidth(float width) { _ringWidth = width; }
-    void SetPreserveAspect(bool preserve) { _preserveAspect = preserve; }
-    // The sprite fills the area again and again, each time so wide and high, from the lower left. 0: once.
-    void SetTileSize(float size) { _tileSize = size; }
 
     void Paint(const Brush& brush) override;
     LayoutSize WantedSize(int) override { return {0, _sprite.empty() ? -1.f : 64.f}; }
@@ -40,8 +33,8 @@ private:
     float _border = 0;
     Color _borderColor{0, 0, 0, 1};
     bool _gradient = false;
-    Color _bottomColor;
+    Color _bottomColor;   // of a gradient: it runs from the own colour to this
     float _ringWidth = 0; // of a radial fill; 0 is a full pie
     bool _preserveAspect = true;
-    float _tileSize = 0;
+    float _tileSize = 0; // fills the area with sprites so wide and high, from the lower left; 0: one
 };

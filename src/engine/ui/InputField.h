@@ -21,7 +21,6 @@ public:
     // The placeholder shows while there is no text.
     void SetParts(Ref<Label> label, Ref<Graphic> placeholder = {});
 
-    bool IsEditing() const { return _isEditing; }
     void BeginEdit();
     void EndEdit();
 

@@ -275,12 +275,6 @@ void Label::SetFontSize(float size)
     Change();
 }
 
-void Label::SetBold(bool isBold)
-{
-    _bold = isBold;
-    Change();
-}
-
 void Label::SetAlignment(TextAlignment alignment)
 {
     _alignment = alignment;
@@ -291,12 +285,6 @@ void Label::SetWrapping(bool wraps)
 {
     _wrap = wraps;
     Change();
-}
-
-void Label::SetTruncating(bool truncates)
-{
-    _truncate = truncates;
-    _isArranged = false;
 }
 
 void Label::SetBestFit(float minSize)

@@ -17,14 +17,10 @@ public:
     void SetText(std::string_view text);  // instead of that of its key, too
     float FontSize() const { return _fontSize; }
     void SetFontSize(float size);
-    void SetBold(bool isBold);
     void SetAlignment(TextAlignment alignment);
     void SetWrapping(bool wraps); // breaks lines that are wider than the element
-    // Lines below the element's bottom are left out instead of hanging over.
-    void SetTruncating(bool truncates);
     // The font shrinks as far as needed, down to this size; 0 turns it off.
     void SetBestFit(float minSize);
-    void SetShadow(const Color& color) { _shadow = color; }
     // Without marks, as passwords and typed texts want it.
     void SetMarkup(bool understandsMarks);
 
@@ -72,7 +68,7 @@ private:
     float _fontSize = 24;
     bool _bold = false;
     bool _wrap = true;
-    bool _truncate = false;
+    bool _truncate = false; // leaves out lines below its element instead of letting them hang over
     bool _markup = true;
     float _bestFitMin = 0;
     TextAlignment _alignment = TextAlignment::UpperLeft;

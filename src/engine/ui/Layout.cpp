@@ -45,12 +45,6 @@ void LayoutGroup::SetPadding(float left, float right, float top, float bottom)
     Mark();
 }
 
-void LayoutGroup::SetAlignment(TextAlignment alignment)
-{
-    _alignment = alignment;
-    Mark();
-}
-
 const std::vector<Ref<RectTransform>>& LayoutGroup::Children()
 {
     _children.clear();
@@ -107,12 +101,6 @@ void LayoutGroup::Describe(Fields& fields)
 void LinearLayoutGroup::SetSpacing(float spacing)
 {
     _spacing = spacing;
-    Mark();
-}
-
-void LinearLayoutGroup::SetControl(bool width, bool height)
-{
-    _control = {width, height};
     Mark();
 }
 
@@ -221,12 +209,6 @@ void GridLayoutGroup::SetCells(Vector2 size, Vector2 spacing)
     Mark();
 }
 
-void GridLayoutGroup::SetColumns(int columns)
-{
-    _columns = columns;
-    Mark();
-}
-
 int GridLayoutGroup::LineLength() const
 {
     if (_columns > 0)
@@ -278,12 +260,6 @@ void GridLayoutGroup::Describe(Fields& fields)
 
 // ---- ContentSizeFitter, LayoutElement ----
 
-void ContentSizeFitter::SetFit(bool width, bool height)
-{
-    _fit = {width, height};
-    MarkElement(*this);
-}
-
 void ContentSizeFitter::Arrange(int axis)
 {
     if (const auto rect = GetComponent<RectTransform>(); rect && At(_fit, axis))
@@ -306,12 +282,6 @@ void ContentSizeFitter::Describe(Fields& fields)
 void LayoutElement::SetWanted(int axis, const LayoutSize& size)
 {
     At(_sizes, axis) = size;
-    Mark();
-}
-
-void LayoutElement::SetIgnoresLayout(bool ignores)
-{
-    _ignoreLayout = ignores;
     Mark();
 }
 

@@ -7,7 +7,6 @@ class LayoutGroup : public Component, public ILayoutElement, public ILayoutContr
 {
 public:
     void SetPadding(float left, float right, float top, float bottom);
-    void SetAlignment(TextAlignment alignment); // of all children together, where there is room left
 
     void OnEnable() override { Mark(); }
     void OnDisable() override { Mark(); }
@@ -27,7 +26,7 @@ protected:
 private:
     std::vector<Ref<RectTransform>> _children;
     float _left = 0, _right = 0, _top = 0, _bottom = 0;
-    TextAlignment _alignment = TextAlignment::UpperLeft;
+    TextAlignment _alignment = TextAlignment::UpperLeft; // of all children together, where there is room left
 };
 
 // Children in a row or a column.
@@ -35,8 +34,6 @@ class LinearLayoutGroup : public LayoutGroup
 {
 public:
     void SetSpacing(float spacing);
-    // Whether children get the size they want; else they keep the one they have.
-    void SetControl(bool width, bool height);
     // Whether they also share what room is left over.
     void SetExpand(bool width, bool height);
 
@@ -54,7 +51,7 @@ private:
 
     int _mainAxis;
     float _spacing = 0;
-    std::array<bool, 2> _control{true, true};
+    std::array<bool, 2> _control{true, true}; // whether children get the size they want, or keep their own
     std::array<bool, 2> _expand{false, false};
 };
 
@@ -75,7 +72,6 @@ class GridLayoutGroup : public LayoutGroup
 {
 public:
     void SetCells(Vector2 size, Vector2 spacing);
-    void SetColumns(int columns); // 0: as many as fit
 
     LayoutSize WantedSize(int axis) override;
     void Arrange(int axis) override;
@@ -94,8 +90,6 @@ private:
 class ContentSizeFitter : public Component, public ILayoutController
 {
 public:
-    void SetFit(bool width, bool height);
-
     void Arrange(int axis) override;
     void OnEnable() override;
     void Describe(Fields& fields) override;
@@ -110,7 +104,6 @@ class LayoutElement : public Component, public ILayoutElement
 public:
     void SetWanted(int axis, const LayoutSize& size);
     bool IgnoresLayout() const { return _ignoreLayout; }
-    void SetIgnoresLayout(bool ignores);
 
     LayoutSize WantedSize(int axis) override { return _sizes[static_cast<std::size_t>(axis)]; }
     int LayoutPriority() const override { return 1; }

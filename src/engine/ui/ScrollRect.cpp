@@ -29,11 +29,6 @@ void ScrollRect::SetScrollbars(Ref<Scrollbar> horizontal, Ref<Scrollbar> vertica
         OnEnable();
 }
 
-void ScrollRect::SetDirections(bool horizontal, bool vertical)
-{
-    _directions = {horizontal, vertical};
-}
-
 RectTransform& ScrollRect::Window() const
 {
     return _window ? *_window : *GetComponent<RectTransform>();

@@ -19,17 +19,12 @@ public:
     // Without a window it is the own element.
     void SetParts(Ref<RectTransform> content, Ref<RectTransform> window = {});
     void SetScrollbars(Ref<Scrollbar> horizontal, Ref<Scrollbar> vertical);
-    void SetDirections(bool horizontal, bool vertical);
-    void SetMovement(Movement movement) { _movement = movement; }
-    void SetInertia(bool hasInertia) { _inertia = hasInertia; }
     Ref<RectTransform> Content() const { return _content; }
 
     // 0..1 from the left and from the bottom: (0, 1) is the upper left corner. Setting it stops the content.
     Vector2 NormalizedPosition() const;
     void SetNormalizedPosition(Vector2 position);
     void SetNormalizedPosition(int axis, float position);
-    Vector2 Velocity() const { return _velocity; }
-    void StopMovement() { _velocity = {0, 0}; }
 
     void OnPointerDown(PointerData& pointer) override;
     void OnBeginDrag(PointerData& pointer) override;

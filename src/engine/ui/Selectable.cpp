@@ -27,12 +27,6 @@ void Selectable::SetInteractable(bool interactable)
         Refresh();
 }
 
-void Selectable::SetTarget(Ref<Graphic> graphic)
-{
-    _target = graphic;
-    Refresh(true);
-}
-
 void Selectable::SetTints(const Tints& tints)
 {
     _tints = tints;
@@ -127,20 +121,6 @@ void Button::Describe(Fields& fields)
 {
     Selectable::Describe(fields);
     fields("onClick", OnClick);
-}
-
-void Toggle::SetCheckmark(Ref<Graphic> checkmark)
-{
-    _checkmark = checkmark;
-    ShowValue();
-}
-
-void Toggle::SetColors(Ref<Graphic> graphic, const Color& on, const Color& off)
-{
-    _colored = graphic;
-    _onColor = on;
-    _offColor = off;
-    ShowValue();
 }
 
 void Toggle::SetIsOn(bool isOn, Notify notify)

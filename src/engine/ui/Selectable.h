@@ -33,8 +33,6 @@ public:
     // Itself, and the groups above it.
     bool IsInteractable() const;
     void SetInteractable(bool interactable);
-    // Without one it is the graphic of the own object.
-    void SetTarget(Ref<Graphic> graphic);
     const Tints& GetTints() const { return _tints; }
     void SetTints(const Tints& tints);
     void Refresh(bool atOnce = false); // shows the state of now
@@ -55,7 +53,7 @@ protected:
 
 private:
     bool _interactable = true;
-    Ref<Graphic> _target;
+    Ref<Graphic> _target; // none: the graphic of the own object
     Tints _tints;
     bool _isHovered = false;
     bool _isPressed = false;
@@ -76,10 +74,6 @@ class Toggle : public Selectable, public IPointerClickHandler
 public:
     BoundEvent<bool> OnValueChanged;
 
-    // Seen while it is on.
-    void SetCheckmark(Ref<Graphic> checkmark);
-    // A graphic that takes one of two colours.
-    void SetColors(Ref<Graphic> graphic, const Color& on, const Color& off);
     bool IsOn() const { return _isOn; }
     void SetIsOn(bool isOn, Notify notify = Notify::No);
 
@@ -93,8 +87,8 @@ private:
     void SetBound(bool isOn) { SetIsOn(isOn); }
 
     bool _isOn = false;
-    Ref<Graphic> _checkmark;
-    Ref<Graphic> _colored;
+    Ref<Graphic> _checkmark; // seen while it is on
+    Ref<Graphic> _colored;   // takes one of the two colours
     Color _onColor, _offColor;
 };
 
@@ -102,7 +96,6 @@ class ToggleGroup : public Component
 {
 public:
     bool AllowsNone() const { return _allowNone; }
-    void SetAllowsNone(bool allows) { _allowNone = allows; }
     void Describe(Fields& fields) override { fields("allowNone", _allowNone); }
 
 private:

@@ -1,6 +1,5 @@
 #include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
-#include "engine/log/Log.h"
 #include "engine/scene/SceneEvent.h"
 #include "engine/time/Time.h"
 #include "items/world/CoinObject.h"

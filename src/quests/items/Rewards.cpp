@@ -1,6 +1,5 @@
 #include "core/ModelsSystem.h"
 #include "engine/Application.h"
-#include "engine/log/Log.h"
 #include "engine/math/Random.h"
 #include "engine/scene/SceneEvent.h"
 #include "items/containers/HotBarModel.h"

@@ -2,7 +2,6 @@
 
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "core/update/CoroutineModel.h"
 #include "engine/animation/Animator.h"
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Canvas.h"

@@ -1,6 +1,5 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
-#include "engine/object/Injected.h"
 #include "world/interactables/Doors.h"
 
 namespace Game::Views

@@ -33,14 +33,22 @@ Vector3 MineableObject::DropLootPoint() const
     return _dropLootPoint ? _dropLootPoint->Position() : GetTransform().Position() + Math::Up;
 }
 
-void MineableObject::OnToolHit(const Ray&, const RaycastHit&, const std::vector<ExtractionSetting>& settings)
+std::optional<float> MineableObject::Extraction(const std::vector<ExtractionSetting>& settings) const
 {
     const auto setting = std::ranges::find(settings, _toolPurpose, &ExtractionSetting::ToolID);
     if (setting == settings.end())
+        return std::nullopt;
+    const int modifier = Find<Game::Models::ResourcesExtractionModel>()->GetModifier(_toolPurpose);
+    return setting->ExtractionRate * static_cast<float>(modifier);
+}
+
+void MineableObject::OnToolHit(const Ray&, const RaycastHit&, const std::vector<ExtractionSetting>& settings)
+{
+    const std::optional<float> extraction = Extraction(settings);
+    if (!extraction)
         return;
     const int before = Math::Ceil(Amount());
-    const int modifier = Find<Game::Models::ResourcesExtractionModel>()->GetModifier(_toolPurpose);
-    DecreaseAllAmount(setting->ExtractionRate * static_cast<float>(modifier));
+    DecreaseAllAmount(*extraction);
     DropLoot(before - Math::Ceil(Amount()), false);
 }
 

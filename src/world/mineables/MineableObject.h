@@ -34,6 +34,8 @@ public:
     void Describe(Fields& fields) override;
 
 protected:
+    // What one blow with a tool of these settings takes; none if the tool doesn't fit.
+    std::optional<float> Extraction(const std::vector<ExtractionSetting>& settings) const;
     void DecreaseAllAmount(float amount);
     // The last extraction may bring a bonus, if the right tool is in hand.
     void DropLoot(int count, bool isLastExtraction);

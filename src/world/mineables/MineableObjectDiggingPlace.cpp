@@ -5,7 +5,6 @@
 #include "engine/physics/Collider.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/world/DropModels.h"
-#include "world/mineables/ResourcesExtractionModel.h"
 #include "world/time/GameTimeModel.h"
 
 namespace Game
@@ -29,13 +28,11 @@ void MineableObjectDiggingPlace::Describe(Fields& fields)
 void MineableObjectDiggingPlace::OnToolHit(
     const Ray&, const RaycastHit&, const std::vector<Sundrift::ExtractionSetting>& settings)
 {
-    const auto setting = std::ranges::find(settings, RequiredToolPurpose(), &Sundrift::ExtractionSetting::ToolID);
-    if (setting == settings.end())
+    const std::optional<float> extraction = Extraction(settings);
+    if (!extraction)
         return;
-    const int modifier =
-        ModelsSystem::Instance()->Get<Models::ResourcesExtractionModel>()->GetModifier(setting->ToolID);
     const float before = Amount();
-    DecreaseAllAmount(setting->ExtractionRate * static_cast<float>(modifier));
+    DecreaseAllAmount(*extraction);
     if (Math::Ceil(before) > 0 && Math::Ceil(Amount()) <= 0)
         DropItems();
 }

@@ -2,7 +2,6 @@
 
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "engine/render/Renderer.h"
 #include "world/mineables/MinebleFractureObject.h"
 
 namespace Game

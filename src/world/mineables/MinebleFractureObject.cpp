@@ -7,7 +7,6 @@
 #include "engine/physics/Collider.h"
 #include "ui/audio/AudioSystem.h"
 #include "world/mineables/fracture/FracturedStructureBehaviour.h"
-#include "world/mineables/ResourcesExtractionModel.h"
 #include "world/objects/WorldObjectCreator.h"
 #include "world/time/GameTimeModel.h"
 
@@ -49,13 +48,11 @@ void MinebleFractureObject::OnDisable()
 void MinebleFractureObject::OnToolHit(
     const Ray& cameraRay, const RaycastHit& hitInfo, const std::vector<Sundrift::ExtractionSetting>& toolSettings)
 {
-    const auto setting = std::ranges::find(toolSettings, RequiredToolPurpose(), &Sundrift::ExtractionSetting::ToolID);
-    if (setting == toolSettings.end())
+    const std::optional<float> extraction = Extraction(toolSettings);
+    if (!extraction)
         return;
-    const int modifier =
-        ModelsSystem::Instance()->Get<Models::ResourcesExtractionModel>()->GetModifier(setting->ToolID);
     const float before = ResourceValue();
-    SetResourceValue(before - std::clamp(setting->ExtractionRate * static_cast<float>(modifier), 0.0f, before));
+    SetResourceValue(before - std::clamp(*extraction, 0.0f, before));
 
     const float left = ResourceValue();
     const int units = Math::Ceil(before) - Math::Ceil(left);

@@ -161,8 +161,6 @@ TEST_F(Walking, AStoppedSwitchedOffOrMovedAgentBehaves)
     application.Run(10);
     EXPECT_LT(Math::Distance(agent.Position(), {0, 0, 20}), 0.3f);
 
-    EXPECT_TRUE(agent.Warp({5, 0, 5}));
-    EXPECT_FALSE(agent.HasPath());
     agent.SetEnabled(false);
     EXPECT_FALSE(agent.SetDestination({0, 0, 20}));
     EXPECT_FALSE(agent.IsOnNavMesh());

@@ -56,16 +56,6 @@ TEST_F(HttpTest, TellsAnAnswerARefusalAndSilenceApart)
     EXPECT_THAT(wrong->Reply().error, HasSubstr("file"));
 }
 
-TEST_F(HttpTest, PostsJson)
-{
-    LoopbackServer server(HttpAnswer("200 OK", ""));
-    const auto request = client.PostJson(server.url, "\"Ping\"");
-    RunUntilDone(*request);
-    EXPECT_TRUE(request->IsSuccess());
-    EXPECT_THAT(server.asked, HasSubstr("Content-Type: application/json\r\n"));
-    EXPECT_THAT(server.asked, testing::EndsWith("\r\n\r\n\"Ping\""));
-}
-
 TEST_F(HttpTest, ARequestEndsWithItsOwner)
 {
     LoopbackServer silent("");

@@ -43,8 +43,7 @@ private:
             }
             std::string request;
             char block[4096];
-            // The requests of these tests end with the headers or with this body.
-            while (!request.ends_with("\r\n\r\n") && !request.ends_with("\"Ping\""))
+            while (!request.ends_with("\r\n\r\n"))
             {
                 const auto size = recv(client, block, sizeof block, 0);
                 if (size <= 0)

@@ -520,7 +520,7 @@ TEST_F(PhysicsTest, CollidersBelowABodyAreItsFormAndIgnoredPairsPass)
     EXPECT_THAT(witness.said, Each("hit ground"));
     EXPECT_EQ(witness.said.size(), 2u) << "each leg";
     EXPECT_EQ(legs[0]->AttachedBody().Get(), &body);
-    EXPECT_NEAR(body.CenterOfMass().y, -0.5f, 1e-3f);
+    EXPECT_NEAR(body.WorldCenterOfMass().y, table.GetTransform().Position().y - 0.5f, 1e-3f);
 
     DestroyNow(legs[1]);
     legs[0]->GetTransform().SetParent({});

@@ -114,9 +114,8 @@ TEST_F(DrawingTest, ParticlesLiveOnAfterTheirSystemStops)
     EXPECT_FALSE(sparks.IsPlaying());
     application.Run(0.5);
     EXPECT_NEAR(smoke.ParticleCount(), 10, 1);
-    EXPECT_TRUE(smoke.IsAlive());
     application.Run(0.6);
-    EXPECT_FALSE(smoke.IsAlive());
+    EXPECT_EQ(smoke.ParticleCount(), 0);
 
     smoke.Play(false);
     application.Run(1);
@@ -141,6 +140,7 @@ TEST_F(DrawingTest, AnExplosionIsOverThoughTimeStandsStill)
     EXPECT_EQ(flash.ParticleCount(), 5);
     Time::SetTimeScale(0);
     application.Run(2);
-    EXPECT_FALSE(flash.IsAlive());
+    EXPECT_FALSE(flash.IsPlaying());
+    EXPECT_EQ(flash.ParticleCount(), 0);
 }
 } // namespace

@@ -3,7 +3,6 @@
 #include "engine/log/Log.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/GroundCover.h"
-#include "engine/render/TerrainRenderer.h"
 #include "engine/scene/ObjectReader.h"
 #include "ProjectFolder.h"
 

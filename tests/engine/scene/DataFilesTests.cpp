@@ -1,10 +1,10 @@
 #include "engine/files/Files.h"
 #include "engine/files/Json.h"
 #include "engine/log/Log.h"
+#include "engine/object/FieldTape.h"
 #include "engine/object/Table.h"
 #include "engine/scene/GameEvent.h"
 #include "engine/scene/SceneFiles.h"
-#include "engine/scene/Template.h"
 
 #include <gmock/gmock.h>
 #include <random>

@@ -1,4 +1,3 @@
-#include "base/attacks/StartNightInfoModel.h"
 #include "base/shelter/SheltersModel.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/CoreScene.h"

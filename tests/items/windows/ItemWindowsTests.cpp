@@ -1,6 +1,5 @@
 #include "core/ids/ItemIDs.h"
 #include "core/ids/ViewConfigID.h"
-#include "engine/files/Files.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollRect.h"
 #include "items/containers/ContainersModel.h"

@@ -9,7 +9,6 @@
 #include "engine/ui/Label.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
-#include "items/service/ItemsOwnership.h"
 #include "persistence/StorageModel.h"
 #include "quests/objectives/daily/DailyTasks.h"
 #include "quests/objectives/window/ObjectivesView.h"
@@ -139,6 +138,21 @@ TEST_F(DailyTasksTest, ATaskIsDoneAndItsRewardTakenOnce)
     Kill(); // the reward is on disk, and so is that it was taken
     EXPECT_EQ(Coins(), coins + 5);
     EXPECT_THAT(Names(), ElementsAre("BuildCampfire", "CraftWoodenSpear", "Break5BlueBarrel", ""));
+}
+
+TEST_F(DailyTasksTest, TheNextTasksTakeNoEarnedRewardAway)
+{
+    Begin();
+    Give("food_banane", 4);
+    Find<CoinsModel>()->SetCoins(40);
+    Click(Open(), "Panel/Content/Get/Gold");
+    EXPECT_EQ(Coins(), 40 - 30 + 5);
+    const auto names = Names();
+    EXPECT_EQ(names.front(), "CraftStoneKnife");
+
+    Kill(); // what was paid for is on disk
+    EXPECT_EQ(Coins(), 15);
+    EXPECT_EQ(Names(), names);
 }
 
 TEST_F(DailyTasksTest, TheyGoOnAfterARestart)

@@ -17,8 +17,16 @@ void ObjectivesWindowController::OnPreSaveChangedHandler()
     _objectivesProgressModel->SaveObjectives();
 }
 
+// What is done but not taken yet would go with its task.
 void ObjectivesWindowController::OnPreEndTimeHandler()
 {
+    for (const auto& slot : _playerObjectivesModel->Pool())
+        if (const auto task = slot.IsHasValue ? _objectivesModel->TryGet(slot.Value) : nullptr;
+            task && task->IsComplete())
+        {
+            task->Reward();
+            _objectivesWindowModel->Complete(*task);
+        }
     _objectivesWindowModel->UpdateConditions();
 }
 

@@ -26,7 +26,6 @@ public:
     void SetIsVisible(Part part, bool isVisible);
 
     // The tutorial's rewards, from 1.
-    int RewardsCount() const { return static_cast<int>(_rewards.size()); }
     void SetReward(int reward, std::string_view text, std::string_view buttonText);
     void SetIsVisibleReward(int reward, bool isVisible);
     void SetOverrideSorting(bool isOnTop); // of all of them

@@ -4,7 +4,6 @@
 #include "core/controllers/IController.h"
 #include "core/ids/WorldObjectID.h"
 #include "core/Order.h"
-#include "engine/math/Math.h"
 #include "engine/object/Injected.h"
 #include "engine/physics/Physics.h"
 #include "items/containers/HotBarModel.h"

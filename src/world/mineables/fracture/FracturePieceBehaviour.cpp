@@ -1,7 +1,6 @@
 #include "world/mineables/fracture/FracturePieceBehaviour.h"
 
 #include "engine/log/Log.h"
-#include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/time/Time.h"
