@@ -96,33 +96,36 @@ TEST_F(DebugMenuTest, AKeyOpensItsPagesAndAButtonActsAtOnce)
     EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::DebugMenuWindow));
 }
 
-// All of a page but what begins the game anew. Switches are pressed twice, so that the next page finds the whole world.
-TEST_F(DebugMenuTest, EveryEntryWorksAndNobodyFallsOutOfTheWorld)
+class DebugMenuIn : public DebugMenuTest, public testing::WithParamInterface<const char*>
 {
-    for (const auto* const scene : {"MainIsland", "Waterfall"})
-    {
-        Do("Scenes", std::string("Go to: ") + scene);
-        Arrive();
-        for (const auto& section : DebugActionCollection::Instance().Sections())
-            for (const auto& action : section->Actions())
+};
+INSTANTIATE_TEST_SUITE_P(
+    Scenes, DebugMenuIn, testing::Values("MainIsland", "Waterfall"), [](const auto& name) { return name.param; });
+
+// All of a page but what begins the game anew. Switches are pressed twice, so that the next page finds the whole world.
+TEST_P(DebugMenuIn, EveryEntryWorksAndNobodyFallsOutOfTheWorld)
+{
+    Do("Scenes", std::string("Go to: ") + GetParam());
+    Arrive();
+    for (const auto& section : DebugActionCollection::Instance().Sections())
+        for (const auto& action : section->Actions())
+        {
+            const std::string name = action->OperationName();
+            SCOPED_TRACE(section->SectionName() + ", " + name);
+            if (name == "FullRestart" || name.starts_with("Restart"))
+                continue;
+            const bool isSwitch = name.starts_with("Switch") || section->SectionName() == "ToggleObjects";
+            for (int press = 0; press < (isSwitch ? 2 : 1); ++press)
             {
-                const std::string name = action->OperationName();
-                SCOPED_TRACE(scene + (": " + section->SectionName()) + ", " + name);
-                if (name == "FullRestart" || name.starts_with("Restart"))
-                    continue;
-                const bool isSwitch = name.starts_with("Switch") || section->SectionName() == "ToggleObjects";
-                for (int press = 0; press < (isSwitch ? 2 : 1); ++press)
-                {
-                    EXPECT_NO_THROW(action->DoAction());
-                    application.Run(0.1);
-                    Arrive();
-                }
-                ASSERT_GT(Place().y, -5);
+                EXPECT_NO_THROW(action->DoAction());
+                application.Run(0.1);
+                Arrive();
             }
-        application.Run(3);
-        EXPECT_TRUE(
-            Physics::Raycast({Place() + Vector3(0, 1, 0), Vector3(0, -1, 0)}, 3, Layers::Visible, Triggers::Ignore));
-    }
+            ASSERT_GT(Place().y, -5);
+        }
+    application.Run(3);
+    EXPECT_TRUE(
+        Physics::Raycast({Place() + Vector3(0, 1, 0), Vector3(0, -1, 0)}, 3, Layers::Visible, Triggers::Ignore));
 }
 
 TEST_F(DebugMenuTest, TheWorldGoesAndComesBackWithinFourSeconds)
