@@ -349,35 +349,17 @@ TEST_F(Death, InTheTutorialThePlayerTriesAgainOnce)
     EXPECT_TRUE(IsShown(ViewConfigID::DeathPlayer));
 }
 
-TEST_F(Death, AKillAtAnyMomentNeitherLosesNorDoublesAThing)
+namespace
 {
-    struct Story
-    {
-        std::function<void()> play;
-        std::function<std::string()> outcome;
-        std::vector<std::string> outcomes;
-    };
-    const auto state = [this]
-    {
-        if (IsAlive())
-            return "alive with " + std::to_string(Find<CoinsModel>()->Coins()) + " coins and " + Pockets();
-        application.Run(2);
-        std::string text = std::to_string(Tombs().size()) + " tombs";
-        for (const auto& tomb : Tombs())
-            text += ", " + NamesOfItems(tomb->Items());
-        PlayAgain();
-        return text + ", then " + Pockets();
-    };
-    const Story stories[] = {
-        {[this] { ClickOn(ViewConfigID::DeathPlayer, "Gold/Button"); },
-         state,
-         {"1 tombs, Wood 7, then ", "alive with 20 coins and Wood 7, medical_bandage 1"}},
-        {[this] { application.Run(12); }, state, {"1 tombs, Wood 7, then "}},
-    };
-    for (const Story& story : stories)
+class KilledWhileDead : public Death
+{
+protected:
+    // What is played after a death is killed at each fourth change of a file (each one would take minutes), and must
+    // then have one of the outcomes. The last of them is that of a game that isn't killed.
+    void ExpectOutcomes(const std::function<void()>& play, const std::vector<std::string>& outcomes)
     {
         int change = 0;
-        for (bool isKilled = true; isKilled && !HasFailure(); change += 4) // each one would take a minute
+        for (bool isKilled = true; isKilled && !HasFailure(); change += 4)
         {
             SCOPED_TRACE("killed at change " + std::to_string(change));
             Close();
@@ -394,17 +376,43 @@ TEST_F(Death, AKillAtAnyMomentNeitherLosesNorDoublesAThing)
                     Die();
                     Find<Core::Storage::StorageModel>()->SaveChanged();
                     watch();
-                    story.play();
+                    play();
                     application.Run(0.5);
                     Close();
                 });
             PlayAnew();
-            const std::string outcome = story.outcome();
-            EXPECT_THAT(story.outcomes, testing::Contains(outcome));
-            EXPECT_TRUE(isKilled || outcome == story.outcomes.back()) << outcome;
+            const std::string outcome = Outcome();
+            EXPECT_THAT(outcomes, testing::Contains(outcome));
+            EXPECT_TRUE(isKilled || outcome == outcomes.back()) << outcome;
         }
         EXPECT_GT(change, 8);
     }
+
+private:
+    std::string Outcome()
+    {
+        if (IsAlive())
+            return "alive with " + std::to_string(Find<CoinsModel>()->Coins()) + " coins and " + Pockets();
+        application.Run(2);
+        std::string text = std::to_string(Tombs().size()) + " tombs";
+        for (const auto& tomb : Tombs())
+            text += ", " + NamesOfItems(tomb->Items());
+        PlayAgain();
+        return text + ", then " + Pockets();
+    }
+};
+} // namespace
+
+TEST_F(KilledWhileDead, WhoPaysForTheirLifeLosesAndDoublesNothing)
+{
+    ExpectOutcomes(
+        [this] { ClickOn(ViewConfigID::DeathPlayer, "Gold/Button"); },
+        {"1 tombs, Wood 7, then ", "alive with 20 coins and Wood 7, medical_bandage 1"});
+}
+
+TEST_F(KilledWhileDead, WhoWaitsHasOneTomb)
+{
+    ExpectOutcomes([this] { application.Run(12); }, {"1 tombs, Wood 7, then "});
 }
 
 namespace
