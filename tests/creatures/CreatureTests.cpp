@@ -7,6 +7,8 @@
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/states/Targets.h"
 #include "creatures/Target.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/math/Math.h"
 #include "engine/scene/Template.h"
 #include "items/containers/HotBarModel.h"
@@ -68,7 +70,17 @@ TEST_F(CreatureTest, AZombieNoticesChasesHitsDiesOnceAndAnotherComes)
     const GameObject& zombie = living()->GetGameObject();
     const float health = living()->HealthMax();
     EXPECT_EQ(living()->Health(), health);
-    ASSERT_TRUE(RunUntil(12, [&] { return PlayersHealth() < 100; }));
+    bool isHeardComing = false;
+    const bool isHurt = RunUntil(
+        12,
+        [&]
+        {
+            for (const PlayedSound& sound : Audio::Current().Sounds())
+                isHeardComing |= sound.clip->Name().find("EnemySteps") != std::string::npos;
+            return PlayersHealth() < 100;
+        });
+    ASSERT_TRUE(isHurt);
+    EXPECT_TRUE(isHeardComing);
     EXPECT_EQ(PlayersHealth(), 88);
     EXPECT_LT(Math::Distance(zombie.GetTransform().Position(), Place()), 2.1f);
 
