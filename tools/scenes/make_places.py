@@ -655,13 +655,13 @@ def sun_needle():
     """What carries the great medallion; it turns at the top."""
     m = Mesh(393)
     filled(m, 12)
-    for i in range(5):
-        wide = 1.7 - i * 0.19
+    for i in range(3):
+        wide = 1.7 - i * 0.3
         m.box((0, 2.3 + i * 1.5, 0), (wide, 1.46, wide), SAND_STONE if i % 2 else STONE, uneven=0.04)
-    for i in (0, 2, 4):
-        wide = 1.82 - i * 0.19
+    for i in range(3):
+        wide = 1.82 - i * 0.3
         m.box((0, 3.0 + i * 1.5, 0), (wide, 0.16, wide), GOLD)
-    m.post((0, 9.3, 0), (0.9, 0.5, 0.9), GOLD, sides=10)
+    m.post((0, 6.3, 0), (0.9, 0.5, 0.9), GOLD, sides=10)
     return m
 
 

@@ -14,6 +14,7 @@
 #include "creatures/enemies/EnemyContext.h"
 #include "creatures/states/Targets.h"
 #include "engine/Application.h"
+#include "engine/math/Math.h"
 #include "engine/scene/SceneEvent.h"
 #include "engine/ui/Label.h"
 #include "story/quests/SideQuestsModel.h"
@@ -133,14 +134,18 @@ private:
         }
         _waiting = 0;
     }
+    // By those who are far away no more: they may have fallen asleep on the way.
     static bool IsHunted()
     {
+        constexpr float far = 30; // metres
+        const Vector3 place = Get<Sundrift::PlayerEventHandler>()->GetTransform().Position();
         return std::ranges::any_of(
             HitZoneManager::AllSpectateObjects(),
-            [](const Ref<IHitReciver>& receiver)
+            [&](const Ref<IHitReciver>& receiver)
             {
                 const auto* const creature = dynamic_cast<const Component*>(receiver.Get());
-                return creature && IsAfterPlayer(creature->GetGameObject());
+                return creature && Math::Distance(receiver->GetPosition(), place) < far &&
+                       IsAfterPlayer(creature->GetGameObject());
             });
     }
     static bool IsAfterPlayer(const GameObject& creature)
@@ -156,7 +161,7 @@ private:
 
     SceneEvent _onPeace;
     float _calmTime = 3; // seconds
-    float _patience = 60;
+    float _patience = 120;
     RoutineId _waiting = 0;
 };
 REGISTER_TYPE(PeaceAwaiter)
