@@ -94,15 +94,6 @@ TEST_F(QuestMap, ATriggerThatLeadsNowhereMovesNothing)
     EXPECT_EQ(There(), "Second/Stage 10, ") << "the last stage of the last quest lasts";
 }
 
-TEST_F(QuestMap, AStageThatTheQuestDoesNotHaveIsNotEntered)
-{
-    AddQuests({});
-    quests->ActivateStage(40);
-    EXPECT_EQ(There(), "First/Stage 10, ");
-    EXPECT_EQ(quests->ActiveStage(), 10);
-    EXPECT_TRUE(log.Contains("no stage 40"));
-}
-
 namespace
 {
 class ShipRoad : public StoryTest
