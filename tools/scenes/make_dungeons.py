@@ -473,6 +473,332 @@ MINE = {
 }
 
 
+# The crypt
+
+GREY, DARK_GREY, PALE, BRASS, FLAME = "#8d8798", "#625d70", "#c4bdc2", "#b08a3e", "#fff0c0"
+
+
+def candles(seed, count=7):
+    """On a heap of wax."""
+    m = Mesh(460 + seed)
+    m.lump((0, 0.02, 0), (0.8, 0.16, 0.7), "#d8cda8", seed)
+    for i in range(count):
+        a, r = i * 2.4, 0.06 + 0.26 * i / count
+        up = m.chance.uniform(0.16, 0.5) - r * 0.3
+        m.post((math.sin(a) * r, up / 2, math.cos(a) * r), (0.09, up, 0.09), "#e9dfc0", sides=7, uneven=0.05)
+    return m
+
+
+def flames(seed, count=7):
+    m = Mesh(460 + seed)
+    for i in range(count):
+        a, r = i * 2.4, 0.06 + 0.26 * i / count
+        up = m.chance.uniform(0.16, 0.5) - r * 0.3
+        m.chance.uniform(0, 1)  # keeps step with the candles
+        m.add("Sphere", (math.sin(a) * r, up + 0.07, math.cos(a) * r), (0.05, 0.13, 0.05), FLAME)
+    return m
+
+
+def pillar(high):
+    """Four shafts round a core, for a vault so high."""
+    m = Mesh(465)
+    m.post((0, 0.15, 0), (1.5, 0.5, 1.5), DARK_GREY, sides=8)
+    m.post((0, high / 2, 0), (0.7, high, 0.7), GREY, sides=8)
+    for i in range(4):
+        a = math.radians(i * 90 + 45)
+        m.post((math.sin(a) * 0.42, high / 2, math.cos(a) * 0.42), (0.28, high - 0.6, 0.28), PALE if i % 2 else GREY, sides=6)
+    m.post((0, high - 0.9, 0), (1.25, 0.35, 1.25), PALE, sides=8)
+    return m
+
+
+def rib(wide, foot, top):
+    """A pointed arch along x that springs from both walls at the height `foot`."""
+    m = Mesh(466)
+    steps = 7
+    curve = lambda t: (wide / 2 * math.cos(t * math.pi / 2) ** 0.85, foot + (top - foot) * math.sin(t * math.pi / 2) ** 0.95)
+    for side in (-1, 1):
+        for i in range(steps):
+            (x0, y0), (x1, y1) = curve(i / steps), curve((i + 1) / steps)
+            m.beam((side * x0, y0, 0), (side * x1 * 1.0, y1, 0), 0.5, PALE if i % 2 else GREY)
+        m.box((side * (wide / 2 - 0.1), foot / 2, 0), (0.6, foot, 0.7), GREY)
+        m.box((side * (wide / 2 - 0.15), foot, 0), (0.85, 0.3, 0.95), PALE)
+    m.box((0, top - 0.15, 0), (0.7, 0.7, 0.7), BRASS, (0, 0, 45))
+    return m
+
+
+def sarcophagus(opened):
+    """Its long side lies along x."""
+    m = Mesh(467 + opened)
+    m.box((0, 0.1, 0), (2.6, 0.22, 1.3), DARK_GREY)
+    for side in (-1, 1):
+        m.box((0, 0.55, side * 0.46), (2.3, 0.75, 0.16), GREY, uneven=0.05)
+        m.box((side * 1.08, 0.55, 0), (0.16, 0.75, 1.06), GREY, uneven=0.05)
+        for i in range(3):
+            m.box((-0.7 + i * 0.7, 0.55, side * 0.55), (0.45, 0.45, 0.05), PALE)
+    if opened:
+        m.box((0, 0.3, 0), (2.0, 0.1, 0.8), "#2a2630")
+        m.box((0.3, 0.55, 1.05), (2.5, 0.2, 1.15), PALE, (62, 8, 0))
+    else:
+        m.box((0, 1.02, 0), (2.5, 0.2, 1.25), PALE)
+        m.box((0.1, 1.2, 0), (1.7, 0.2, 0.5), GREY)  # he who lies there, in stone
+        m.add("Sphere", (-0.85, 1.22, 0), (0.34, 0.28, 0.3), PALE)
+        m.box((0.15, 1.36, 0), (0.07, 0.09, 0.07), DARK_GREY)
+        m.box((0.2, 1.33, 0), (1.1, 0.06, 0.09), BRASS)
+    return m
+
+
+def bone_shelf():
+    """4 m along x, 2.7 m high: skulls above long bones."""
+    m = Mesh(470)
+    m.box((0, 1.3, 0), (4.0, 2.75, 0.35), "#4a4450")
+    for side in (-1, 1):
+        m.box((side * 1.97, 1.35, 0), (0.2, 2.8, 0.8), DARK_GREY)
+        for row in range(3):
+            m.box((0, 0.08 + row * 0.92, side * 0.3), (4.0, 0.1, 0.34), GREY)
+            for i in range(9):
+                x = -1.7 + i * 0.42
+                if m.chance.random() < 0.12:
+                    continue
+                if row == 1:
+                    for k in range(3):
+                        m.add("Sphere", (x, 1.12 + k * 0.2, side * 0.34), (0.36, 0.15, 0.15), shade(BONE, m.chance.uniform(-0.15, 0.05)))
+                else:
+                    m.add("Sphere", (x, 0.36 + row * 0.92, side * 0.32), (0.32, 0.34, 0.32), shade(BONE, m.chance.uniform(-0.15, 0.05)))
+                    for eye in (-1, 1):
+                        m.box((x + eye * 0.07, 0.36 + row * 0.92, side * 0.46), (0.07, 0.08, 0.06), "#2b2630")
+    m.box((0, 2.78, 0), (4.2, 0.16, 1.0), GREY)
+    return m
+
+
+def bone_pillar():
+    """A tower of skulls, 5 m high, that carries a light."""
+    m = Mesh(471)
+    m.post((0, 0.2, 0), (3.0, 0.5, 3.0), DARK_GREY, sides=8)
+    m.post((0, 0.5, 0), (2.3, 0.3, 2.3), GREY, sides=8)
+    m.post((0, 2.6, 0), (1.1, 4.2, 1.1), "#4a4450", sides=8, top=0.7)
+    for row in range(9):
+        radius = 0.62 - row * 0.022
+        for i in range(8):
+            a = math.radians(i * 45 + row * 22.5)
+            x, z = math.sin(a) * radius, math.cos(a) * radius
+            m.add("Sphere", (x, 0.9 + row * 0.44, z), (0.36, 0.38, 0.36), shade(BONE, m.chance.uniform(-0.16, 0.04)))
+            for eye in (-0.13, 0.13):
+                m.box((math.sin(a + eye) * (radius + 0.17), 0.92 + row * 0.44, math.cos(a + eye) * (radius + 0.17)), (0.07, 0.08, 0.07), "#2b2630", (0, i * 45 + row * 22.5, 0))
+    m.post((0, 5.0, 0), (1.3, 0.25, 1.3), PALE, sides=8, top=1.2)
+    m.post((0, 5.25, 0), (1.2, 0.3, 1.2), IRON, sides=9, top=1.3)
+    return m
+
+
+def archway():
+    """Round a door of 2.9 m in a wall."""
+    m = Mesh(486)
+    for side in (-1, 1):
+        for row in range(5):
+            m.box((side * 1.78, 0.3 + row * 0.6, 0), (0.66, 0.58, 1.1 + row % 2 * 0.08), (GREY, PALE)[row % 2], uneven=0.05)
+            m.box((side * 2.5, 0.3 + row * 0.6, 0), (0.84, 0.58, 0.8), DARK_GREY, uneven=0.07)
+        for i in range(3):
+            a = math.radians(20 + i * 28)
+            m.box((side * math.cos(a) * 1.72, 2.85 + math.sin(a) * 1.05, 0), (0.62, 0.72, 1.12), (PALE, GREY)[i % 2], (0, 0, side * (20 + i * 28)), 0.04)
+        m.box((side * 2.35, 3.5, 0), (1.3, 1.0, 0.8), DARK_GREY, uneven=0.06)
+        m.box((side * 1.5, 4.35, 0), (3.0, 0.8, 0.8), DARK_GREY, uneven=0.06)
+    m.box((0, 3.95, 0), (0.5, 0.62, 1.2), BRASS)
+    return m
+
+
+def runner():
+    """A long carpet, 10 m along z."""
+    m = Mesh(487)
+    m.box((0, 0.02, 0), (2.0, 0.05, 10), "#7a2433")
+    for side in (-1, 1):
+        m.box((side * 0.85, 0.03, 0), (0.12, 0.05, 10), BRASS)
+    return m
+
+
+def urn():
+    m = Mesh(472)
+    m.post((0, 0.25, 0), (0.36, 0.5, 0.36), "#7a5a4c", sides=9, top=1.5)
+    m.post((0, 0.62, 0), (0.54, 0.28, 0.54), "#7a5a4c", sides=9, top=0.6)
+    m.post((0, 0.8, 0), (0.4, 0.08, 0.4), BRASS, sides=9)
+    return m
+
+
+def knight():
+    """A statue, 3.4 m high, leaning on his sword."""
+    m = Mesh(473)
+    m.box((0, 0.3, 0), (1.5, 0.7, 1.3), DARK_GREY)
+    m.box((0, 0.72, 0), (1.25, 0.16, 1.05), GREY)
+    for side in (-1, 1):
+        m.box((side * 0.2, 1.2, 0), (0.28, 0.9, 0.32), GREY)
+        m.box((side * 0.2, 0.85, 0.12), (0.3, 0.14, 0.5), GREY)
+        m.beam((side * 0.5, 2.45, 0), (side * 0.42, 2.0, 0.22), 0.22, GREY)
+        m.beam((side * 0.42, 2.0, 0.22), (side * 0.08, 1.95, 0.5), 0.2, GREY)
+        m.add("Sphere", (side * 0.48, 2.5, 0), (0.4, 0.34, 0.4), PALE)
+    m.box((0, 2.1, 0), (0.85, 1.0, 0.45), GREY)
+    m.box((0, 1.55, 0), (0.8, 0.3, 0.5), PALE)
+    m.box((0, 2.1, -0.26), (0.95, 1.7, 0.1), DARK_GREY, (6, 0, 0))
+    m.post((0, 2.86, 0), (0.42, 0.5, 0.44), GREY, sides=8)
+    m.add("Cone", (0, 3.2, 0), (0.44, 0.26, 0.46), PALE, sides=8)
+    m.box((0, 2.88, 0.2), (0.34, 0.05, 0.08), "#2b2630")
+    m.box((0, 1.35, 0.52), (0.11, 1.25, 0.05), PALE)
+    m.box((0, 1.92, 0.52), (0.5, 0.08, 0.08), BRASS)
+    return m
+
+
+def window():
+    """Coloured glass in a wall, 5 m high; its panes are a mesh of their own, as they shine."""
+    m = Mesh(474)
+    for side in (-1, 1):
+        m.box((side * 1.0, 2.0, 0.1), (0.3, 4.2, 0.3), PALE)
+        m.box((side * 0.55, 4.55, 0.1), (0.3, 1.5, 0.3), PALE, (0, 0, side * 42))
+    m.box((0, 2.1, 0.14), (0.1, 4.2, 0.1), IRON)
+    for up in (0, 1.4, 2.8, 4.1):
+        m.box((0, up, 0.12), (2.1, 0.14, 0.14), IRON if up else PALE)
+    return m
+
+
+def panes():
+    m = Mesh(475)
+    colors = ("#5d78d8", "#b04a5a", "#d8a94a", "#4a9a8a", "#7a58b8")
+    for row in range(6):
+        for i in range(4):
+            m.box((-0.72 + i * 0.48, 0.38 + row * 0.7, 0.06), (0.45, 0.66, 0.04), colors[(row * 3 + i * 2 + (i > 1) * row) % 5])
+    for side in (-1, 1):
+        m.box((side * 0.24, 4.5, 0.06), (0.45, 0.6, 0.04), colors[2])
+    return m
+
+
+def chandelier():
+    """A ring of bones and candles that hangs 3 m below its origin."""
+    m = Mesh(476)
+    m.box((0, -1.4, 0), (0.05, 2.8, 0.05), IRON)
+    for i in range(8):
+        a = math.radians(i * 45)
+        x, z = math.sin(a) * 1.05, math.cos(a) * 1.05
+        m.beam((0, -2.1, 0), (x, -2.95, z), 0.04, IRON)
+        b = math.radians(i * 45 + 45)
+        m.beam((x, -2.95, z), (math.sin(b) * 1.05, -2.95, math.cos(b) * 1.05), 0.11, BONE)
+        m.post((x, -2.78, z), (0.09, 0.3, 0.09), "#e9dfc0", sides=6)
+    return m
+
+
+def chandelier_flames():
+    m = Mesh(477)
+    for i in range(8):
+        a = math.radians(i * 45)
+        m.add("Sphere", (math.sin(a) * 1.05, -2.56, math.cos(a) * 1.05), (0.07, 0.17, 0.07), FLAME)
+    return m
+
+
+def altar():
+    """Where the last bishop lies: steps, and his bier on them."""
+    m = Mesh(478)
+    for i in range(3):
+        m.box((0, 0.1 + i * 0.2, 0), (6.6 - i * 1.2, 0.22, 4.4 - i * 0.9), (GREY, PALE, GREY)[i])
+    m.box((0, 0.95, 0), (2.8, 0.75, 1.3), DARK_GREY)
+    m.box((0, 1.36, 0), (3.1, 0.14, 1.55), PALE)
+    for side in (-1, 1):
+        m.box((side * 1.0, 0.95, 0.68), (0.5, 0.5, 0.06), BRASS, (0, 0, 45))
+    return m
+
+
+def throne():
+    m = Mesh(479)
+    m.box((0, 0.5, 0), (1.5, 1.0, 1.2), DARK_GREY)
+    m.box((0, 1.9, -0.5), (1.6, 3.2, 0.24), GREY)
+    m.add("Cone", (0, 3.85, -0.5), (1.6, 0.9, 0.24), PALE, sides=4)
+    for side in (-1, 1):
+        m.box((side * 0.72, 1.2, 0), (0.2, 0.5, 1.1), GREY)
+        m.add("Sphere", (side * 0.72, 1.5, 0.5), (0.28, 0.28, 0.28), BRASS)
+    m.box((0, 1.05, 0.05), (1.2, 0.14, 0.95), "#8a2f3c")
+    return m
+
+
+def banner(color):
+    """On a wall."""
+    m = Mesh(480)
+    m.box((0, 4.1, 0.14), (1.7, 0.1, 0.1), IRON)
+    m.box((0, 2.75, 0.12), (1.45, 2.7, 0.04), color, (0, 0, 0.8))
+    for side in (-1, 1):
+        m.box((side * 0.4, 1.25, 0.12), (0.5, 0.5, 0.04), color, (0, 0, 45))
+    m.box((0, 3.0, 0.16), (0.16, 1.3, 0.03), BRASS)
+    m.box((0, 3.25, 0.16), (0.8, 0.16, 0.03), BRASS)
+    return m
+
+
+def roots():
+    """They hang out of a roof, 3 m long."""
+    m = Mesh(481)
+    for i in range(9):
+        a, r = i * 2.4, 0.15 + 0.1 * i
+        x, z = math.sin(a) * r, math.cos(a) * r
+        end = (x * 1.5 + m.chance.uniform(-0.3, 0.3), -m.chance.uniform(1.2, 2.6), z * 1.5 + m.chance.uniform(-0.3, 0.3))
+        middle = ((x + end[0]) / 2 + m.chance.uniform(-0.25, 0.25), end[1] / 2, (z + end[2]) / 2)
+        m.beam((x, 0.6, z), middle, 0.13, "#5f4a36")
+        m.beam(middle, end, 0.07, "#6d5640")
+    return m
+
+
+def stairs():
+    """From the church's floor down along z; they end at a black arch. 1.7 m wide."""
+    m = Mesh(482)
+    for i in range(10):
+        m.box((0, -0.17 - i * 0.26, 0.2 + i * 0.36), (1.7, 0.34, 0.42), (GREY, PALE)[i % 2], uneven=0.06)
+    for side in (-1, 1):
+        for row in range(6):
+            for i in range(4):
+                m.box((side * 1.0, -0.25 - row * 0.5, 0.5 + i * 0.98 + row % 2 * 0.2), (0.34, 0.48, 0.96), DARK_GREY, uneven=0.1)
+        m.box((side * 0.98, 0.12, 1.95), (0.4, 0.26, 4.3), PALE, uneven=0.05)
+    m.box((0, -1.4, 3.95), (1.8, 3.0, 0.1), "#0b0a0e")
+    m.box((0, 0.1, 4.0), (2.35, 0.26, 0.4), PALE)
+    m.box((0, -2.75, 2.2), (2.2, 0.1, 4.2), DARK_GREY)
+    return m
+
+
+def slab():
+    """It closes the stairs, and lies flat; its hinge is one of its long sides."""
+    m = Mesh(483)
+    m.box((0, 0.12, 0), (2.2, 0.22, 4.1), PALE)
+    m.box((0, 0.25, 0), (1.8, 0.06, 3.7), GREY)
+    m.box((0, 0.3, -0.2), (0.2, 0.07, 2.2), BRASS)
+    m.box((0, 0.3, 0.35), (1.1, 0.07, 0.2), BRASS)
+    skull(m, (0, 0.36, -1.45), 0.36)
+    return m
+
+
+def steps_up():
+    """The same stairs seen from below: they lead up to a light. Along -z."""
+    m = Mesh(484)
+    for i in range(9):
+        m.box((0, 0.15 + i * 0.3, -i * 0.38), (2.8, 0.4, 0.44), (GREY, PALE)[i % 2], uneven=0.06)
+    return m
+
+
+def barrow():
+    """A green mound on the island with a stone door in it, which opens from within only. Its front looks to +z."""
+    m = Mesh(485)
+    m.lump((0, 0.5, -3.0), (8.4, 4.8, 7.6), "#7a9a4a", 3, 0.2)
+    m.lump((1.8, 0.6, -4.4), (5.5, 3.6, 5.5), "#6f9045", 5, 0.2)
+    for side in (-1, 1):
+        m.box((side * 1.15, 1.1, 0.55), (0.6, 3.0, 0.9), "#8f897c", (0, side * -8, 0), 0.06)
+        m.box((side * 2.1, 0.6, 0.35), (1.2, 1.9, 0.7), "#98917f", (0, side * -22, 0), 0.06)
+    m.box((0, 2.55, 0.55), (3.4, 0.6, 1.1), "#a8a294", (0, 0, 1.5))
+    m.box((0, 1.1, 0.25), (1.8, 2.6, 0.12), "#14110f")
+    m.box((-0.55, 1.05, 0.75), (0.24, 2.3, 1.2), "#b5ad9b", (0, -14, 0))  # the door, ajar
+    skull(m, (0, 2.6, 1.12), 0.42)
+    for i, (x, z) in enumerate(((-2.6, 1.4), (2.9, 1.2), (3.6, -0.4))):
+        m.lump((x, 0.15, z), (0.9, 0.7, 0.8), "#8f897c", i + 2)
+    return m
+
+
+CRYPT = {
+    "Candles": candles(1), "CandleFlames": flames(1), "Pillar": pillar(11), "LowRib": rib(10.6, 3.0, 6.1), "HighRib": rib(17.2, 5.4, 10.9),
+    "Sarcophagus": sarcophagus(0), "SarcophagusOpen": sarcophagus(1), "BoneShelf": bone_shelf(), "BonePillar": bone_pillar(), "Urn": urn(), "Archway": archway(), "Runner": runner(),
+    "Knight": knight(), "Window": window(), "Panes": panes(), "Chandelier": chandelier(), "ChandelierFlames": chandelier_flames(),
+    "Altar": altar(), "Throne": throne(), "Banner": banner("#7a2a38"), "BannerBlue": banner("#33477a"), "Roots": roots(),
+    "Stairs": stairs(), "StairsSlab": slab(), "StepsUp": steps_up(), "Barrow": barrow(),
+}
+
+
 def write(name, what, meshes):
     lines = [f"// {what} Made by tools/scenes/make_dungeons.py: change it there.", "{"]
     for key, mesh in meshes.items():
@@ -486,3 +812,4 @@ def write(name, what, meshes):
 
 if __name__ == "__main__":
     write("MineParts", "What stands in the mine.", MINE)
+    write("CryptParts", "What stands in the crypt below the church.", CRYPT)

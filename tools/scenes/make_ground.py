@@ -213,6 +213,7 @@ class MainIsland(Shape):
 
 class Church(Shape):
     clearings = []
+    stairs = ((-3, 4.5), (-3, 6), (-3, 7.5))  # a hole in the floor
 
     def __init__(self):
         self.ways = []
@@ -227,6 +228,8 @@ class Church(Shape):
         return 4 + rolling + 17 * ring * (1 - lane) + 1.2 * noise(x / 7, z / 7, 43) * ring
 
     def cut(self, x, z, height):
+        if (x, z) in self.stairs:
+            return FOOT + 2
         floor = 1 - smooth(0, 4, max(abs(x) - 8, abs(z - 2) - 14))
         return height + (4.2 - height) * floor
 
@@ -306,6 +309,7 @@ class Cave(Shape):
         return ground + 0.9 + (high - 0.9) * math.sin(share * math.pi / 2) ** 0.8 + hanging * share
 
     def is_built(self, x, z):
+        """Whether walls stand there instead of rock."""
         return any(abs(x - cx) < across + 1.5 and abs(z - cz) < deep + 1.5 for cx, cz, _, _, across, deep in self.square_rooms)
 
 
@@ -417,8 +421,55 @@ class Mine(Cave):
         return PATH
 
 
+class Crypt(Cave):
+    """Vaults below the church. Everything is built but the way out."""
+    round_rooms = [(-33, 43, 9, 5, 4.5, 4.5)]  # below the mound
+    square_rooms = [
+        (0, -46, 6, 4.4, 3.6, 4.6),       # at the foot of the stairs
+        (0, -38, 5.5, 3.6, 1.7, 5),
+        (0, -21, 5, 6.2, 5.2, 13),        # the sleepers, and their niches
+        (-7, -29, 5, 3.6, 2.4, 1.9), (7, -29, 5, 3.6, 2.4, 1.9), (-7, -21, 5, 3.6, 2.4, 1.9),
+        (7, -21, 5, 3.6, 2.4, 1.9), (-7, -13, 5, 3.6, 2.4, 1.9), (7, -13, 5, 3.6, 2.4, 1.9),
+        (0, -6, 4.6, 3.8, 1.9, 4),
+        (-15, 8, 4, 3.6, 6, 1.8), (-28, 8, 4, 4.0, 9, 8),    # the house of bones
+        (15, 8, 3.4, 3.8, 6, 1.9), (28, 8, 2.6, 8, 8, 9),    # the knights
+        (0, 22, 4.4, 5.2, 2.7, 5),
+        (0, 37, 5, 11, 8.5, 12),          # the last bishop
+        (-12, 43, 5.2, 3.8, 5, 1.8),
+    ]
+    passages = [([(-16, 43, 5.2), (-24, 42, 7), (-33, 43, 9), (-40, 46, 9.6), (-46, 50, 10.2)], 2.3, 4.2)]
+    rotunda = (0, 8, 10.5, 4, 10)  # eight sides
+
+    def eight_sides(self, x, z):
+        cx, cz, half, _, _ = self.rotunda
+        x, z = abs(x - cx), abs(z - cz)
+        return half - max(x, z, (x + z) / math.sqrt(2))
+
+    def hollows(self, x, z):
+        _, _, _, ground, high = self.rotunda
+        return super().hollows(x, z) + [(self.eight_sides(x, z), ground, high)]
+
+    def shaped(self, x, z, ground):
+        if x > 31 and abs(z - 8) < 9:  # where the archers stand
+            return ground + min(x - 31, 1) * 1.5 if abs(z - 8) > 1.6 else ground + min((x - 31) / 3, 1) * 1.5
+        return ground
+
+    def is_built(self, x, z):
+        return super().is_built(x, z) and (z < 30 or x > -17.2) or self.eight_sides(x, z) > -1.5
+
+    def paint(self, x, z, height, steepness):
+        spread = noise(x / 4, z / 4, 57)
+        if not self.is_built(x, z):
+            return ROCK if steepness > 38 else MEADOW if spread > 0 else PATH
+        if steepness > 38:
+            return WOODS
+        if x < -18:
+            return DRY
+        return SAND if abs(x) < 1.2 and z < -6 or self.eight_sides(x, z) > 6.5 or abs(x) < 1.6 and z > 17 else STONE
+
+
 def main(name):
-    shape = {"MainIsland": MainIsland, "Church": Church, "Waterfall": Waterfall, "Mine": Mine}[name]()
+    shape = {"MainIsland": MainIsland, "Church": Church, "Waterfall": Waterfall, "Mine": Mine, "Crypt": Crypt}[name]()
     asset = read_json(DATA / "terrain" / f"{name}Ground.json")
     width, top, _ = asset["size"]
     colors = [tuple(int(color[i:i + 2], 16) for i in (1, 3, 5)) for color in asset["surfaces"]]
