@@ -110,6 +110,18 @@ def barricade():
     return m
 
 
+def bench():
+    """A joiner's bench, 1 m high, with room below it."""
+    m = Mesh(456)
+    for i in range(3):
+        m.box((0, 0.95, -0.42 + i * 0.42), (2.2, 0.1, 0.4), WOOD, uneven=0.1)
+    for x in (-0.95, 0.95):
+        for z in (-0.5, 0.5):
+            m.box((x, 0.35, z), (0.15, 1.2, 0.15), DARK_WOOD)
+        m.box((x, 0.75, 0), (0.1, 0.14, 1.1), OLD_WOOD)
+    return m
+
+
 def broken_boards():
     m = Mesh(408)
     for i in range(9):
@@ -321,7 +333,7 @@ def vein(seed):
     """Gold in a wall."""
     m = Mesh(440 + seed)
     at = -1.5
-    up = 0.6 + 0.5 * seed
+    up = 1 + 0.5 * seed
     for i in range(9):
         m.lump((at, up, m.chance.uniform(-0.05, 0.12)), (m.chance.uniform(0.35, 0.75), m.chance.uniform(0.22, 0.5), 0.4), (GOLD, "#f0c65a", "#c98f35")[i % 3], i + seed * 7, 0.4)
         at += m.chance.uniform(0.22, 0.5)
@@ -464,7 +476,7 @@ def pithead():
 
 MINE = {
     "Timbers": timbers(0), "Timbers2": timbers(1), "Track": track(), "Cart": cart(GOLD), "CartEmpty": cart(None), "CartWreck": wrecked_cart(),
-    "OreHeap": heap(), "Barricade": barricade(), "BrokenBarricade": broken_boards(), "Lantern": lantern(), "LanternGlass": lantern_glass(),
+    "OreHeap": heap(), "Barricade": barricade(), "BrokenBarricade": broken_boards(), "MineBench": bench(), "Lantern": lantern(), "LanternGlass": lantern_glass(),
     "LampPost": lamp_post(), "Railing": railing(0), "RailingBroken": railing(1), "Hoist": hoist(), "HoistWheel": hoist_wheel(),
     "HoistCage": cage(), "Cable": cable(), "HoistBars": cage_bars(), "Bunk": bunk(), "MessTable": mess_table(), "Stove": stove(),
     "ToolRack": tools(), "PowderKegs": kegs(), "GoldVein": vein(0), "GoldVein2": vein(1), "Ladder": ladder(), "Miner": miner(),
@@ -690,14 +702,14 @@ def chandelier_flames():
 
 
 def altar():
-    """Where the last bishop lies: steps, and his bier on them."""
+    """Steps, and on them a table of stone with room below it, 1.6 m high in all."""
     m = Mesh(478)
     for i in range(3):
         m.box((0, 0.1 + i * 0.2, 0), (6.6 - i * 1.2, 0.22, 4.4 - i * 0.9), (GREY, PALE, GREY)[i])
-    m.box((0, 0.95, 0), (2.8, 0.75, 1.3), DARK_GREY)
-    m.box((0, 1.36, 0), (3.1, 0.14, 1.55), PALE)
+    m.box((0, 1.52, 0), (3.3, 0.16, 1.6), PALE)
     for side in (-1, 1):
-        m.box((side * 1.0, 0.95, 0.68), (0.5, 0.5, 0.06), BRASS, (0, 0, 45))
+        m.box((side * 1.25, 1.02, 0), (0.45, 0.85, 1.3), DARK_GREY)
+        m.box((side * 1.25, 1.02, 0.67), (0.3, 0.3, 0.06), BRASS, (0, 0, 45))
     return m
 
 
@@ -776,8 +788,8 @@ def steps_up():
 def barrow():
     """A green mound on the island with a stone door in it, which opens from within only. Its front looks to +z."""
     m = Mesh(485)
-    m.lump((0, 0.5, -3.0), (8.4, 4.8, 7.6), "#7a9a4a", 3, 0.2)
-    m.lump((1.8, 0.6, -4.4), (5.5, 3.6, 5.5), "#6f9045", 5, 0.2)
+    m.lump((0, 0.5, -4.1), (8.4, 4.8, 7.6), "#7a9a4a", 3, 0.2)
+    m.lump((1.8, 0.6, -5.2), (5.5, 3.6, 5.5), "#6f9045", 5, 0.2)
     for side in (-1, 1):
         m.box((side * 1.15, 1.1, 0.55), (0.6, 3.0, 0.9), "#8f897c", (0, side * -8, 0), 0.06)
         m.box((side * 2.1, 0.6, 0.35), (1.2, 1.9, 0.7), "#98917f", (0, side * -22, 0), 0.06)
