@@ -91,9 +91,10 @@ protected:
     }
     void DieAndComeBackAt(std::string_view fire)
     {
-        player->GetComponent<IDamageable>()->Damage(100000, {});
-        application.Run(0.5);
-        Find<LoseViewModel>()->OnPlayAgain();
+        Find<PlayerHealthModel>()->KillPlayer();
+        application.Run(12);
+        const auto view = Views::ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::Lose).back();
+        Click(Ref<Component>(&dynamic_cast<Component&>(*view), view.Identity()), "Panel/PlayAgain");
         application.Run(0.5);
         EXPECT_LT(Math::Distance(Place(), application.Scenes().FindByName(fire)->GetTransform().Position()), 1.5f);
     }
@@ -177,7 +178,7 @@ TEST_F(DungeonTest, TheMineLeadsRoundThePitDownToItsHoist)
     for (int i = 0; i < 30; ++i, application.Run(2)) // they come in waves
         KillEverybody();
     Follow({{1.7f, -7}});
-    EXPECT_TRUE(WalkTo(0, -2));
+    EXPECT_TRUE(WalkTo(-0.5f, -0.6f));
     ExpectLockedThenFilledAnew(id, EnvironmentSceneID::MainIsland, "Gates/MineEntrance/Door", "Finds/Chest: vein");
 }
 
@@ -187,7 +188,7 @@ TEST_F(DungeonTest, TheCryptLeadsFromTheChurchToAMoundAndIsFilledWhenTheChurchIs
     const auto goDown = [this]
     {
         player->SetPosition({-2.6f, 4.6f, 2.6f});
-        EXPECT_TRUE(WalkTo(-2.6f, 7));
+        EXPECT_TRUE(WalkTo(-2.6f, 7.5f));
         WaitUntilLoaded();
         EXPECT_NEAR(Place().x, 300, 3);
     };
@@ -221,7 +222,7 @@ TEST_F(DungeonTest, TheCryptLeadsFromTheChurchToAMoundAndIsFilledWhenTheChurchIs
 TEST_F(DungeonTest, TheWayIntoTheMineOpensForWhoHasDugThroughTheFall)
 {
     const auto quests = Find<QuestsModel>();
-    const auto boards = [this] { return application.Scenes().FindByName("Gates/MineEntrance/Boards")->IsActiveSelf(); };
+    const auto boards = [this] { return application.Scenes().FindByName("Gates/MineEntrance/Boards") != nullptr; };
     for (const auto& [quest, stage, isOpen] : {std::tuple(70, 30, false), {80, 10, false}, {80, 14, true}})
     {
         quests->ActivateQuest(quests->GetQuest(quest), stage);
@@ -234,7 +235,7 @@ TEST_F(DungeonTest, TheWayIntoTheMineOpensForWhoHasDugThroughTheFall)
     application.Run(0.5);
     EXPECT_FALSE(boards());
     player->SetPosition({19, 6.1f, 44});
-    EXPECT_TRUE(WalkTo(24, 44));
+    EXPECT_TRUE(WalkTo(25, 44));
     WaitUntilLoaded();
     EXPECT_TRUE(scenes->PlayerOnLocation(EnvironmentSceneID::Mine));
     EXPECT_TRUE(WalkTo(10, -71));
