@@ -162,6 +162,7 @@ TEST_F(DungeonTest, TheMineLeadsRoundThePitDownToItsHoist)
 {
     const auto id = EnvironmentSceneID::Mine;
     GoTo(id);
+    EXPECT_FALSE(log.Contains("data/scenes") || log.Contains("templates/world")) << "a fault in a file";
     Follow({{10, -53}, {0, -44}, {0, -25}, {-8, -21}, {-17, -14}, {-21, -7}, {-36, -4}, {-40, 0}, {-45, 9}});
     Follow({{-45, 17}, {-32, 20}, {-18, 10}, {-14, 13}, {-7, 18}, {-8, 30}, {-8, 45}});
     EXPECT_FALSE(WalkTo(14, 45)) << "fallen rock closes the way";
@@ -193,6 +194,7 @@ TEST_F(DungeonTest, TheCryptLeadsFromTheChurchToAMoundAndIsFilledWhenTheChurchIs
         EXPECT_NEAR(Place().x, 300, 3);
     };
     GoTo(id);
+    EXPECT_FALSE(log.Contains("data/scenes") || log.Contains("templates/world")) << "a fault in a file";
     goDown();
     Follow({{300, -38}, {300, -22}, {300, -5}, {297, 2}, {294, 8}, {275, 8}, {268, 8}});
     Use("Crypt/Levers/Lever: bones", {266.6f, 4.2f, 8});
