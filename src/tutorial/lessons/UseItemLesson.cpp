@@ -1,3 +1,4 @@
+#include "control/input/PlayerInput.h"
 #include "core/ids/ItemIDs.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
@@ -153,10 +154,12 @@ public:
         _button = _inventoryButtonViewModel->GetButton();
         TutorialHilight::Set(_button, true);
         _inventoryButtonViewModel->SetPulseAnimation(true);
+        Listen(_gameUpdateModel->OnUpdate, &MainScreen::OnUpdate);
     }
     void Exit() override
     {
         UseItemTutorialStateBase::Exit();
+        SetHotBarFree(false);
         _tutorialSimpleDarkViewModel->SetShow(false);
         TutorialHilight::Set(_button, false);
         _inventoryButtonViewModel->SetPulseAnimation(false);
@@ -164,9 +167,19 @@ public:
     void OnInventoryOpened() override { StateMachine->Enter<HilightItemsInInventory>(); }
 
 private:
+    // It may lie in the hot bar, where its number is the shortest way.
+    void OnUpdate() { SetHotBarFree(!_viewsStateModel->TopView()); }
+    static void SetHotBarFree(bool isFree)
+    {
+        if (const auto input = PlayerInput::Instance())
+            input->IsHotBarFree = isFree;
+    }
+
     Ref<GameObject> _button;
     Injected<TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
     Injected<InventoryButtonViewModel> _inventoryButtonViewModel;
+    Injected<GameUpdateModel> _gameUpdateModel;
+    Injected<ViewsStateModel> _viewsStateModel;
 };
 
 // Waits until the player has one, and no other lesson goes on.

@@ -44,23 +44,24 @@ protected:
     }
     void Hide()
     {
-        const bool wasShown = static_cast<bool>(_view);
-        if (wasShown)
+        if (_view)
             _viewsSystem->Hide(_view);
         OnHide();
-        if (wasShown && !_view)
-            OnHideView();
     }
 
     virtual void OnShow() {}     // also when the view was there already
     virtual void OnHide() {}     // also when there was none
     virtual void OnShowView() {} // with a view
-    virtual void OnHideView() {} // for a view that was gone at once
+    virtual void OnHideView() {} // when the view is gone, whoever hid it
 
     Injected<Views::ViewsSystem> _viewsSystem;
 
 private:
-    void OnHideHandler(Ref<Views::IView>) { Forget(); }
+    void OnHideHandler(Ref<Views::IView>)
+    {
+        Forget();
+        OnHideView();
+    }
     void Forget()
     {
         _view->OnHide.Remove(this, &ViewEnableController::OnHideHandler);

@@ -77,14 +77,16 @@ void LoseViewController::Show()
 
 void LoseViewController::ShowStatistics()
 {
-    const std::uint64_t now = _gameTimeModel->GameDurationTicks();
+    // The day that one is in counts, so a life has as many as it has seen.
+    const GameTimeModel& time = *_gameTimeModel;
+    const std::uint64_t begun = time.GetDays(time.StartTicks() + _statisticsModel->StartAliveTimeTicks());
     const Ref<LeaderboardView>& leaderboard = View()->Leaderboard();
     leaderboard->SetPlayerName(_playerProfileModel->PlayerName());
     leaderboard->SetUsernameIcon(_playerProfileModel->PlayerAvatar());
     leaderboard->SetPlayerScore(_playerProfileModel->PlayerScore());
     View()->SetStatistics({
-        .totalDays = _gameTimeModel->GetDays(now),
-        .days = _gameTimeModel->GetDays(now - std::min(now, _statisticsModel->StartAliveTimeTicks())),
+        .totalDays = time.Days() + 1,
+        .days = time.Days() - std::min(time.Days(), begun) + 1,
         .gathered = _statisticsModel->GatheredResources(),
         .crafted = _statisticsModel->CraftedItems(),
         .animals = _statisticsModel->KilledAnimal(),
