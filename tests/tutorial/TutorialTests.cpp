@@ -16,6 +16,7 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "items/world/DropModels.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
@@ -27,6 +28,7 @@
 #include "ui/quality/QualityModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/drops/DropsOnDeath.h"
 #include "world/markers/TokensModel.h"
 #include "world/objects/WorldObjectCreator.h"
 #include "world/objects/WorldObjectModel.h"
@@ -268,6 +270,20 @@ TEST_F(TutorialPlay, WhoHasNoToolThatWorksGetsOneInHand)
     application.Run(0.5);
     EXPECT_EQ(inHand()->Name(), "tool_pickaxe_stone");
     EXPECT_FALSE(inHand()->IsBroken());
+}
+
+TEST_F(TutorialPlay, WhatFallsAtThePlayersFeetIsTakenByTheNextClick)
+{
+    PressStart();
+    Play(0);
+    const auto barrel = application.Scenes().FindObjectOfType<Sundrift::DropItemTutorialHandler>();
+    barrel->GetComponent<WorldObjectModel>()->Delete();
+    Find<DropItemModel>()->DropItemFloating(
+        Share<SavableItem>(ItemsDB::Instance().GetItem("tool_pickaxe_stone"), 1), Place(), false, false);
+    application.Run(1.5);
+    Click(MouseButton::Left, {640, 360});
+    application.Run(1);
+    EXPECT_EQ(Step(), 2);
 }
 
 TEST_F(TutorialPlay, ALostRecordOfItIsMadeUpFromTheStory)

@@ -12,6 +12,7 @@
 #include "story/tutorial/TutorialHilight.h"
 #include "story/tutorial/TutorialSimpleDarkViewModel.h"
 #include "tutorial/lessons/LessonController.h"
+#include "ui/hud/HudModels.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/ApplyItemModel.h"
@@ -154,12 +155,16 @@ public:
         _button = _inventoryButtonViewModel->GetButton();
         TutorialHilight::Set(_button, true);
         _inventoryButtonViewModel->SetPulseAnimation(true);
+        if (_button)
+            _dragItemViewModel->SetClickData(_button->GetTransform().Find("Icon")); // its middle
+        _dragItemViewModel->SetShow(static_cast<bool>(_button));
         Listen(_gameUpdateModel->OnUpdate, &MainScreen::OnUpdate);
     }
     void Exit() override
     {
         UseItemTutorialStateBase::Exit();
         SetHotBarFree(false);
+        _dragItemViewModel->SetShow(false);
         _tutorialSimpleDarkViewModel->SetShow(false);
         TutorialHilight::Set(_button, false);
         _inventoryButtonViewModel->SetPulseAnimation(false);
@@ -178,6 +183,7 @@ private:
     Ref<GameObject> _button;
     Injected<TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
     Injected<InventoryButtonViewModel> _inventoryButtonViewModel;
+    Injected<DragItemViewModel> _dragItemViewModel;
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<ViewsStateModel> _viewsStateModel;
 };

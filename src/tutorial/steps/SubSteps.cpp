@@ -3,12 +3,15 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/update/UpdateModels.h"
 #include "creatures/health/EnemyHealthModel.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Layers.h"
 #include "engine/time/Time.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "items/world/CoinObject.h"
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickup.h"
 #include "tutorial/Marking.h"
@@ -86,9 +89,25 @@ void TutorialStep_TakeItem::OnDropped(const Ref<GameObject>& bag)
 {
     if (!IsIn(*bag))
         return;
+    BringIntoView(*bag);
     Mark(*bag);
     if (const auto timer = bag->GetComponentInChildren<DestroyItemTimeDelay>())
         timer->RemoveComponentAndSaveIt();
+}
+
+// What falls before the player's feet or behind him is neither seen nor taken.
+void TutorialStep_TakeItem::BringIntoView(GameObject& bag) const
+{
+    constexpr float near = 3, ahead = 1.7f; // metres
+    const Transform& player = _playerEventHandler->GetTransform();
+    const Vector3 hands = player.Position() + Math::Up;
+    const Vector3 way = bag.GetTransform().Position() - player.Position();
+    const float forward = glm::dot(way, player.Forward());
+    if (glm::length(way) > near || (forward > 1 && std::abs(glm::dot(way, player.Right())) < forward))
+        return;
+    const Ref<CoinObject> body = bag.GetComponentInChildren<CoinObject>();
+    body->Place(BoundedDestination(hands, hands + player.Forward() * ahead, Layers::Visible, 0.2f), 0, "Other");
+    bag.GetComponentInChildren<WorldObjectModel>()->SetPosition(body->attachedPosition());
 }
 
 void TutorialStep_TakeItem::OnAdded(Ref<WorldObjectModel> bag)

@@ -77,6 +77,7 @@ private:
     static constexpr WorldObjectID selectableObjectId = WorldObjectID::bag_pickup_floating;
 
     void OnDropped(const Ref<GameObject>& bag);
+    void BringIntoView(GameObject& bag) const;
     void OnAdded(Ref<WorldObjectModel> bag);
     void Mark(GameObject& bag);
     void CheckConditions();

@@ -44,9 +44,14 @@ protected:
     }
     void Hide()
     {
-        if (_view)
+        const bool wasShown = static_cast<bool>(_view);
+        _isHiding = true;
+        if (wasShown)
             _viewsSystem->Hide(_view);
+        _isHiding = false;
         OnHide();
+        if (wasShown && !_view)
+            OnHideView();
     }
 
     virtual void OnShow() {}     // also when the view was there already
@@ -60,7 +65,8 @@ private:
     void OnHideHandler(Ref<Views::IView>)
     {
         Forget();
-        OnHideView();
+        if (!_isHiding)
+            OnHideView();
     }
     void Forget()
     {
@@ -69,5 +75,6 @@ private:
     }
 
     Ref<V> _view;
+    bool _isHiding = false; // by this controller: it tells of it when it has done so
 };
 } // namespace Game::Controllers

@@ -77,16 +77,15 @@ void LoseViewController::Show()
 
 void LoseViewController::ShowStatistics()
 {
-    // The day that one is in counts, so a life has as many as it has seen.
     const GameTimeModel& time = *_gameTimeModel;
-    const std::uint64_t begun = time.GetDays(time.StartTicks() + _statisticsModel->StartAliveTimeTicks());
+    const std::uint64_t lived = time.GetDaysBetween(_statisticsModel->StartAliveTimeTicks(), time.GameDurationTicks());
     const Ref<LeaderboardView>& leaderboard = View()->Leaderboard();
     leaderboard->SetPlayerName(_playerProfileModel->PlayerName());
     leaderboard->SetUsernameIcon(_playerProfileModel->PlayerAvatar());
     leaderboard->SetPlayerScore(_playerProfileModel->PlayerScore());
     View()->SetStatistics({
-        .totalDays = time.Days() + 1,
-        .days = time.Days() - std::min(time.Days(), begun) + 1,
+        .totalDays = time.Days() + 1, // with the one that it is
+        .days = lived + 1,
         .gathered = _statisticsModel->GatheredResources(),
         .crafted = _statisticsModel->CraftedItems(),
         .animals = _statisticsModel->KilledAnimal(),
