@@ -245,14 +245,18 @@ TEST_F(TutorialPlay, WhoHasNoToolThatWorksGetsOneInHand)
     PressStart();
     Play(0);
     const auto items = Find<InventoryOperationsModel>();
-    const auto inHand = [] { return Find<HotBarModel>()->EquipCell().Item(); };
+    const auto inHand = []
+    {
+        const auto item = Find<HotBarModel>()->EquipCell().Item();
+        return item ? item->Name() : "";
+    };
     for (const auto& [step, tool] : {std::pair(1, "tool_hook"), std::pair(2, "tool_pickaxe_stone")})
     {
         SCOPED_TRACE(tool);
         Find<TutorialModel>()->SetStep(step);
         application.Run(0.5);
         ThrowAllAway();
-        EXPECT_EQ(inHand()->Name(), tool) << "thrown away";
+        EXPECT_EQ(inHand(), tool) << "thrown away";
         EXPECT_EQ(items->GetItemCount(tool), 1);
 
         ThrowAllAway();
@@ -262,14 +266,16 @@ TEST_F(TutorialPlay, WhoHasNoToolThatWorksGetsOneInHand)
         items->TryRemoveItem(tool);
         HotBar().GetCell(1).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("weapon_spear_stone"), 1));
         application.Run(0.5);
-        EXPECT_EQ(inHand()->Name(), tool) << "there is no room";
+        EXPECT_EQ(inHand(), tool) << "there is no room";
     }
-    ItemProperty::Value& durability = *inHand()->GetProperty(ItemProperty::Name::Durability);
+    const auto worn = Find<HotBarModel>()->EquipCell().Item();
+    ASSERT_TRUE(worn);
+    ItemProperty::Value& durability = *worn->GetProperty(ItemProperty::Name::Durability);
     durability.Float.Current = 0;
-    inHand()->SetProperty(durability);
+    worn->SetProperty(durability);
     application.Run(0.5);
-    EXPECT_EQ(inHand()->Name(), "tool_pickaxe_stone");
-    EXPECT_FALSE(inHand()->IsBroken());
+    EXPECT_EQ(inHand(), "tool_pickaxe_stone");
+    EXPECT_FALSE(Find<HotBarModel>()->EquipCell().Item()->IsBroken());
 }
 
 TEST_F(TutorialPlay, WhatFallsAtThePlayersFeetIsTakenByTheNextClick)
