@@ -77,14 +77,15 @@ void LoseViewController::Show()
 
 void LoseViewController::ShowStatistics()
 {
-    const std::uint64_t now = _gameTimeModel->GameDurationTicks();
+    const GameTimeModel& time = *_gameTimeModel;
+    const std::uint64_t lived = time.GetDaysBetween(_statisticsModel->StartAliveTimeTicks(), time.GameDurationTicks());
     const Ref<LeaderboardView>& leaderboard = View()->Leaderboard();
     leaderboard->SetPlayerName(_playerProfileModel->PlayerName());
     leaderboard->SetUsernameIcon(_playerProfileModel->PlayerAvatar());
     leaderboard->SetPlayerScore(_playerProfileModel->PlayerScore());
     View()->SetStatistics({
-        .totalDays = _gameTimeModel->GetDays(now),
-        .days = _gameTimeModel->GetDays(now - std::min(now, _statisticsModel->StartAliveTimeTicks())),
+        .totalDays = time.Days() + 1, // with the one that it is
+        .days = lived + 1,
         .gathered = _statisticsModel->GatheredResources(),
         .crafted = _statisticsModel->CraftedItems(),
         .animals = _statisticsModel->KilledAnimal(),
