@@ -78,7 +78,9 @@ void LoseViewController::Show()
 void LoseViewController::ShowStatistics()
 {
     const GameTimeModel& time = *_gameTimeModel;
-    const std::uint64_t lived = time.GetDaysBetween(_statisticsModel->StartAliveTimeTicks(), time.GameDurationTicks());
+    // By the calendar, so that a first life has as many days as the game.
+    const std::uint64_t bornAt = time.Ticks() - time.GameDurationTicks() + _statisticsModel->StartAliveTimeTicks();
+    const std::uint64_t lived = time.Days() - std::min(time.Days(), time.GetDays(bornAt));
     const Ref<LeaderboardView>& leaderboard = View()->Leaderboard();
     leaderboard->SetPlayerName(_playerProfileModel->PlayerName());
     leaderboard->SetUsernameIcon(_playerProfileModel->PlayerAvatar());

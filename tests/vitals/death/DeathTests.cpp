@@ -182,7 +182,7 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
         return lose.Find("Panel/Life/" + line + "/Value")->GetComponent<Label>()->GetText();
     };
     EXPECT_EQ(days("AllDays"), "4") << "the one that it is counts";
-    EXPECT_EQ(days("Days"), "2");
+    EXPECT_EQ(days("Days"), "3") << "each that this life has seen";
 
     PlayAgain();
     EXPECT_TRUE(IsAlive());
