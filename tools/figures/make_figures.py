@@ -74,10 +74,11 @@ def castaway(name, woman):
     """The player."""
     body, skin = (WOMAN, "#e3ad88") if woman else (MAN, SKIN)
     chest = torso(body, CLOTH, "#f4efe0", skin=skin)
-    vest(chest, body, "#3f7a78" if woman else "#7a4f2e", gap=28)
-    belt(chest, body, BROWN)
-    strap(chest, body, "#4a3020")
-    pouch(chest, body, LEATHER)
+    vest(chest, body, "#3f7f7c" if woman else "#8a5a34", gap=28)
+    belt(chest, body, "#452c1a")
+    blanket(chest, body, "#b9a274" if woman else "#5f7f8c")
+    strap(chest, body, "#452c1a")
+    pouch(chest, body, "#a0703f")
     neckerchief(chest, "#c8503c", body)
     face = head(skin, 0.95, 0.85, 0.7, "#6a3a20", "#b5604e") if woman else head(skin, jaw=1.1, brow="#4a2f1c")
     face.put(tail("#7a4526") if woman else swept("#5a3a22"))
@@ -130,13 +131,15 @@ def toolmaker():
     return made.pair(LEG, "ToolmakerApron", apron_leg("#4f5a68", "#6f6a58", 0.96))
 
 
-def neighbour(name, skin, shirt, wrap, face, kerchief=None):
+def neighbour(name, skin, shirt, wrap, face, shawl=None):
     """In a skirt."""
     chest = belt(torso(WOMAN, shirt, shade(shirt, 0.15), skin=skin), WOMAN, shade(wrap, -0.3), None)
-    if kerchief:
-        chest.loft([ring(0.372, 0.196, 0.126, 0.120, square=2.3), ring(0.436, 0.176, 0.088, 0.104, square=2.3), ring(0.490, 0.088, 0.062, 0.072)], lambda angle, row: kerchief if row else shade(kerchief, -0.1), 12,
-                   thick=0.012, ends=(False, False))
-    made = person(name, WOMAN, chest, face, wrap).arms(skin, shirt, thick=0.86, name="Slim").legs(wrap, "#5a3f28", 0.96, "Slim")
+    if shawl:
+        chest.loft([ring(0.200, 0.205, 0.150, 0.140, square=2.3), ring(0.340, 0.212, 0.130, 0.126, square=2.3), ring(0.436, 0.196, 0.096, 0.110, square=2.3), ring(0.496, 0.090, 0.066, 0.076)],
+                   lambda angle, row: None if row == 0 and abs(angle) < 50 else shade(shawl, (-0.12, 0, 0.08)[row]), 12, thick=0.012, ends=(False, False))
+    else:
+        vest(chest, WOMAN, shade(wrap, -0.22), gap=16, last=4)
+    made = person(name, WOMAN, chest, face, wrap).arms(skin, shirt, thick=0.86, name="Slim").legs("#b59a78", "#5a3f28", 0.96, "Slim")
     return made.pair(LEG, "Skirt", skirt(), wrap, handed=True)
 
 
@@ -189,7 +192,7 @@ def folk():
         castaway("CastawayMan", False), castaway("CastawayWoman", True),
         smith(), alchemist(), carpenter(), shipwright(), toolmaker(), gardener(), fisher(), archer(), tree_man(), jump_pirate(),
         neighbour("Neighbour", FAIR, "#e6dcc4", "#5f8a7a", head(FAIR, 0.96, 0.86, 0.75, red, "#b5604e").put(flowing(red))),
-        neighbour("Grandmother", SKIN, "#b9a6c4", "#6a5a7a", head(SKIN, 0.98, 0.9, 1.1, grey, "#a8604e").put(bun(grey)), "#d8b0a0"),
+        neighbour("Grandmother", SKIN, "#b9a6c4", "#6a5a7a", head(SKIN, 0.98, 0.9, 1.1, grey, "#a8604e").put(bun(grey)), "#5d4a78"),
         neighbour("Weaver", DEEP, "#d8a24a", "#a2543c", head(DEEP, 0.95, 0.86, 0.9, black, "#8a3f38").put(curls(black, big=1.25))),
     ]
 
@@ -331,7 +334,7 @@ def write_portraits(figures):
     for icon, figure in figures.items():
         skins = {joint: paint(skin, color) if color != WHITE else skin for joint, (_, skin, color) in figure.parts.items()}
         seen = [(skins["Hips/Torso/Head"], (0, 0, 0)), (skins["Hips/Torso"], (0, -0.56, 0)), (skins[ARM.format("Left")], (-0.2, -0.13, 0)), (skins[ARM.format("Right")], (0.2, -0.13, 0))]
-        lines.append(f'    "{icon}": [\n        ' + ",\n        ".join(f'"{shape}"' for shape in portrait(seen, middle=(0, 0.085), high=0.6)) + "\n    ]")
+        lines.append(f'    "{icon}": [\n        ' + ",\n        ".join(f'"{shape}"' for shape in portrait(seen, middle=(0, 0.1), high=0.52)) + "\n    ]")
     (DATA / "icons" / "portraits.json").write_text('{"icons": {\n' + ",\n".join(lines) + "\n}}\n")
 
 

@@ -190,6 +190,16 @@ def belt(m, body, color, buckle="#d9b45a", at=-0.03, high=0.045):
     return m
 
 
+def blanket(m, body, color, cord="#cdb37a"):
+    """Rolled up and tied behind the belt."""
+    x, y, z = on(body, 180, 0.055, 0.052)
+    roll = Skin().loft([ring(-0.150, 0.020, 0.020), ring(-0.146, 0.050, 0.050), ring(0.146, 0.050, 0.050), ring(0.150, 0.020, 0.020)],
+                       lambda angle, row: shade(color, 0.18) if row != 1 else shade(color, (0, -0.08)[round(angle / 45) % 2]), 8)
+    for side in (-0.085, 0.085):
+        roll.loft([ring(side - 0.010, 0.054, 0.054), ring(side + 0.010, 0.054, 0.054)], cord, 8)
+    return m.put(roll, (x, y, z), (0, 0, 90))
+
+
 def neckerchief(m, color, body=MAN):
     """Tied before the throat."""
     y = body[-1][0]

@@ -62,6 +62,6 @@ def portrait(parts, turn=-24, middle=(0.0, 0.10), high=0.5, dots=256):
         grown = []  # a little, so that nothing shines through between neighbours
         for px, py, _ in flat:
             away = math.hypot(px - x, py - y) or 1
-            grown.append(f"{px + (px - x) / away * 0.003:.3f},{py + (py - y) / away * 0.003:.3f}".replace("0.", "."))
+            grown.append(f"{px + (px - x) / away * 0.007:.3f},{py + (py - y) / away * 0.007:.3f}".replace("0.", "."))
         shapes.append(f"polygon {color} " + " ".join(grown))
     return shapes
