@@ -33,7 +33,8 @@ void FigureOutfit::Wear(Ref<Outfit> outfit)
         const Ref<MeshRenderer> skin = joint ? joint->GetComponent<MeshRenderer>() : Ref<MeshRenderer>();
         if (!skin)
         {
-            Log::Error("\"" + GetGameObject().Name() + "\" can't wear " + _outfit->Name() + ": it has no " + part.joint);
+            Log::Error(
+                "\"" + GetGameObject().Name() + "\" can't wear " + _outfit->Name() + ": it has no " + part.joint);
             continue;
         }
         skin->SetMesh(part.mesh);
