@@ -38,7 +38,8 @@ void FigureOutfit::Wear(Ref<Outfit> outfit)
             continue;
         }
         skin->SetMesh(part.mesh);
-        skin->SetColor(part.color);
+        const Color& tint = _tints.try_emplace(part.joint, skin->GetColor()).first->second;
+        skin->SetColor({part.color.r * tint.r, part.color.g * tint.g, part.color.b * tint.b, part.color.a * tint.a});
     }
 }
 

@@ -27,7 +27,8 @@ private:
     std::vector<Part> _parts;
 };
 
-// Dresses the figure whose joints stand below it. All that has the same joints can wear the same outfits.
+// Dresses the figure whose joints stand below it. All that has the same joints can wear the same outfits. Colours that
+// joints have of their own tint what they wear.
 class FigureOutfit : public Component
 {
 public:
@@ -38,6 +39,7 @@ public:
 
 private:
     Ref<Outfit> _outfit;
+    std::map<std::string, Color> _tints; // of the joints
 };
 
 } // namespace Game

@@ -11,7 +11,10 @@ def lit(color, normal):
     """As the game shows it in the sun: light is added up in squares."""
     parts = [int(color[i:i + 2], 16) / 255 for i in (1, 3, 5)]
     sun, up = max(sum(a * b for a, b in zip(normal, SUN)), 0), normal[1] * 0.5 + 0.5
-    light = [below * below * (1 - up) + above * above * up + warm * warm * sun for below, above, warm in zip((0.42, 0.38, 0.34), (0.60, 0.64, 0.72), (1.0, 0.94, 0.82))]
+    light = [
+        below * below * (1 - up) + above * above * up + warm * warm * sun
+        for below, above, warm in zip((0.42, 0.38, 0.34), (0.60, 0.64, 0.72), (1.0, 0.94, 0.82))
+    ]
     return "#" + "".join(f"{min(round(255 * part * math.sqrt(shine)), 255):02x}" for part, shine in zip(parts, light))
 
 
@@ -29,7 +32,8 @@ def portrait(parts, turn=-24, middle=(0.0, 0.10), high=0.5, dots=256):
                 normal = unit(cross([q - p for p, q in zip(seen[0], b)], [q - p for p, q in zip(seen[0], c)]))
                 if normal[2] > 0.001:
                     # Who looks at a figure has its right side on the left.
-                    flat = [(0.5 - (x - middle[0]) / high, 0.5 - (y - middle[1]) / high, z) for x, y, z in (seen[0], b, c)]
+                    flat = [(0.5 - (x - middle[0]) / high, 0.5 - (y - middle[1]) / high, z)
+                            for x, y, z in (seen[0], b, c)]
                     facets.append((flat, lit(color, normal)))
     # What something nearer hides is left out, and what hides comes after what it hides.
     places = {}
@@ -38,7 +42,8 @@ def portrait(parts, turn=-24, middle=(0.0, 0.10), high=0.5, dots=256):
         area = (by - cy) * (ax - cx) + (cx - bx) * (ay - cy)
         if abs(area) < 1e-9:
             continue
-        rows, columns = ([max(int(min(v) * dots), 0), min(int(max(v) * dots) + 1, dots)] for v in ((ay, by, cy), (ax, bx, cx)))
+        rows, columns = ([max(int(min(v) * dots), 0), min(int(max(v) * dots) + 1, dots)]
+                         for v in ((ay, by, cy), (ax, bx, cx)))
         for row in range(*rows):
             for column in range(*columns):
                 x, y = (column + 0.5) / dots, (row + 0.5) / dots

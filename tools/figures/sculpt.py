@@ -24,6 +24,7 @@ def cross(a, b):
 
 
 class Skin:
+
     def __init__(self):
         self.faces = []  # (colour, corners); clockwise from outside
 
@@ -34,10 +35,11 @@ class Skin:
         """A skin over rings, from the lowest up. `color` may be a function of the angle (0: ahead, 90: right) and the
         row, None leaves a hole. `turn`: by how many sides the corners are turned; at 0.5 a facet looks ahead. What is
         `thick` has edges, and a `lining` is seen from inside."""
+
         def corner(i, at):
             y, wide, front, back, x, z, square = at
             a = 2 * math.pi * (i + turn) / sides
-            sine, cosine = (math.copysign(abs(v) ** (2 / square), v) for v in (math.sin(a), math.cos(a)))
+            sine, cosine = (math.copysign(abs(v)**(2 / square), v) for v in (math.sin(a), math.cos(a)))
             return x + wide * sine, y, z + (front if cosine > 0 else back) * cosine
 
         def inside(point, at):
@@ -90,13 +92,16 @@ class Skin:
             row = []
             for k in range(sides):
                 a = 2 * math.pi * (k + turn) / sides
-                row.append(tuple(p + side[n] * wide * math.sin(a) + ahead[n] * thick * math.cos(a) for n, p in enumerate((x, y, z))))
+                row.append(
+                    tuple(p + side[n] * wide * math.sin(a) + ahead[n] * thick * math.cos(a)
+                          for n, p in enumerate((x, y, z))))
             rows.append(row)
         paint = color if callable(color) else lambda row, angle: color
         for row, (low, high) in enumerate(zip(rows, rows[1:])):
             for i in range(sides):
                 k = (i + 1) % sides
-                self.face(paint(row, (360 * (i + 0.5 + turn) / sides + 180) % 360 - 180), low[i], low[k], high[k], high[i])
+                self.face(paint(row, (360 * (i + 0.5 + turn) / sides + 180) % 360 - 180), low[i], low[k], high[k],
+                          high[i])
         self.face(paint(0, 0), *rows[0][::-1])
         if not tip:
             self.face(paint(len(rows) - 2, 0), *rows[-1])
@@ -111,19 +116,22 @@ class Skin:
         """A box around `at`; its upper end is `top` times as wide, and `deep` times as deep."""
         x, y, z = (v / 2 for v in size)
         part = Skin()
-        part.loft([ring(-y, x, z, square=200), ring(y, x * top, z * (top if deep is None else deep), square=200)], color, 4)
+        part.loft([ring(-y, x, z, square=200),
+                   ring(y, x * top, z * (top if deep is None else deep), square=200)], color, 4)
         return self.put(part, at, turn)
 
     def put(self, other, at=(0, 0, 0), turn=(0, 0, 0), size=1.0):
         """Another skin, turned (degrees: about y after x after z) and moved."""
-        sizes = size if isinstance(size, tuple) else (size,) * 3
+        sizes = size if isinstance(size, tuple) else (size, ) * 3
         rx, ry, rz = (math.radians(v) for v in turn)
+
         def moved(point):
             x, y, z = (v * s for v, s in zip(point, sizes))
             x, y = x * math.cos(rz) - y * math.sin(rz), x * math.sin(rz) + y * math.cos(rz)
             y, z = y * math.cos(rx) - z * math.sin(rx), y * math.sin(rx) + z * math.cos(rx)
             x, z = x * math.cos(ry) + z * math.sin(ry), z * math.cos(ry) - x * math.sin(ry)
             return x + at[0], y + at[1], z + at[2]
+
         flips = sizes[0] * sizes[1] * sizes[2] < 0
         for color, corners in other.faces:
             corners = [moved(point) for point in corners]
