@@ -36,10 +36,10 @@ void FacetMesh::Describe(Fields& fields)
     fields("points", _points);
     fields("patches", _patches);
     if (fields.IsReading())
-        Build();
+        SetData([this] { return Build(); });
 }
 
-void FacetMesh::Build()
+Render::MeshData FacetMesh::Build() const
 {
     Render::MeshData data;
     const std::vector<int> numbers = Numbers(_points);
@@ -50,9 +50,12 @@ void FacetMesh::Build()
         for (const int corner : Numbers(patch.facets))
         {
             if (corner < 0 || corner >= static_cast<int>(data.positions.size()))
-                return Log::Error("The mesh \"" + Path() + "\" names a point that it doesn't have");
+            {
+                Log::Error("The mesh \"" + Path() + "\" names a point that it doesn't have");
+                return {};
+            }
             data.indices.push_back(static_cast<std::uint32_t>(corner));
             data.colors[static_cast<std::size_t>(corner)] = patch.color;
         }
-    SetData(std::move(data));
+    return data;
 }

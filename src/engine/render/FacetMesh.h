@@ -16,7 +16,7 @@ public:
     void Describe(Fields& fields) override;
 
 private:
-    void Build();
+    Render::MeshData Build() const;
 
     std::string _points; // in millimetres: x, y and z of each
     std::vector<Patch> _patches;
