@@ -426,3 +426,70 @@ def spikes_on(m):
         x, z = far * 1.1 * math.sin(a), far * 0.8 * math.cos(a)
         m.tube([(x, 0.10, z, 0.055, 0.055), (x * 1.3, 0.22, z * 1.3, 0.034, 0.034), (x * 1.5, 0.34, z * 1.5, 0, 0)],
                lambda row, angle: ("#b9a67e", "#e6d9b4")[row], 6, (0, 0, 1), tip=True)
+
+
+def kraken():
+    """Its body in one piece, and the eight parts of a leg; each leg part ends where the next begins."""
+    wine, dark, pale, rose = "#84395a", "#662945", "#e8b3a8", "#a9587a"
+
+    def skin(angle, row):
+        return shade(wine if abs(angle) > 40 else rose, (0, -0.1, 0.05)[(row + round(angle / 33)) % 3])
+
+    head = Skin().loft([
+        ring(-1.5, 2.5, 2.2, 2.4),
+        ring(0.2, 3.0, 2.8, 2.8),
+        ring(1.9, 3.15, 2.7, 2.9, z=0.3),
+        ring(3.4, 2.8, 2.4, 2.8, z=0.1),
+        ring(4.6, 2.3, 1.5, 2.4, z=-0.4)
+    ], skin, 11)
+    mantle = Skin().loft([
+        ring(-4.2, 2.2, 1.9, 2.2),
+        ring(-2.4, 3.1, 2.7, 3.0),
+        ring(0.0, 3.3, 2.9, 3.2),
+        ring(2.4, 2.6, 2.3, 2.6),
+        ring(4.3, 1.3, 1.2, 1.4),
+        ring(5.6, 0.25, 0.25, 0.3)
+    ], skin, 11)
+    for y, a, size in ((1.2, 28, 0.9), (2.6, -24, 0.7), (-0.4, -36, 0.6), (0.2, 60, 0.7), (3.2, 20, 0.45), (-1.6, 10,
+                                                                                                            0.5)):
+        far = (3.1 - abs(y) * 0.24)
+        x, z = far * math.sin(math.radians(a)), far * 0.9 * math.cos(math.radians(a))
+        mantle.put(Skin().loft([ring(-0.12, size, size), ring(0.12, size * 0.7, size * 0.7)], "#c07f98", 7), (x, y, z),
+                   (90, a, 0))
+    fin = Skin().tube([(2.4, 2.0, -0.2, 1.0, 0.30), (3.8, 3.2, -0.5, 1.3, 0.20), (4.9, 4.4, -0.7, 0, 0)], dark, 4,
+                      (0, 0, 1), tip=True, turn=0)
+    mantle.both(fin)
+    head.put(mantle, (0, 6.2, -2.2), (-24, 0, 0))
+    side = Skin()
+    eye = Skin().loft([ring(-0.30, 0.92, 0.92), ring(0.10, 0.86, 0.86), ring(0.34, 0.45, 0.45)], "#f4c53a", 10)
+    side.put(eye, (1.72, 2.9, 2.15), (90, 26, 0))
+    side.block((1.86, 2.9, 2.56), (0.26, 1.15, 0.14), "#1a0f16", (0, 26, 0), 0.6)
+    side.tube([(0.55, 3.25, 2.85, 0.30, 0.34), (1.75, 3.85, 2.55, 0.46, 0.48), (2.85, 3.75, 1.35, 0.16, 0.2)], dark, 6,
+              (0, 0, 1))
+    for i in range(3):
+        x = 0.45 + i * 0.95
+        side.tube([(x, 0.3, 2.6 - i * 0.25, 0.42, 0.42), (x * 1.15, -1.1, 3.0 - i * 0.3, 0.34, 0.34),
+                   (x * 1.35, -2.4, 2.8 - i * 0.3, 0.16, 0.16)], (wine, dark, wine)[i], 6, (0, 0, 1))
+    head.both(side)
+    skins = {"KrakenBody": head}
+    wide = (0.85, 0.76, 0.66, 0.56, 0.47, 0.38, 0.29, 0.21, 0.06)
+    for i, long in enumerate((2.8, 2.7, 2.6, 2.4, 2.2, 2.0, 1.8, 1.6)):
+        low, high = wide[i], wide[i + 1]
+        part = Skin().loft([
+            ring(-0.22 * low, low * 0.9, low * 0.9),
+            ring(long * 0.12, low, low),
+            ring(long * 0.55, (low + high) / 2 * 1.03, (low + high) / 2 * 1.03),
+            ring(long, high * 0.98, high * 0.98)
+        ], lambda angle, row: pale
+                           if abs(angle) < 27 else shade((wine, dark)[i % 2], (0, -0.07)[round(angle / 45) % 2]), 8)
+        for k in range(2):
+            up = long * (0.28 + 0.46 * k)
+            r = low + (high - low) * up / long
+            cup = Skin().loft([
+                ring(-0.05, r * 0.40, r * 0.40),
+                ring(r * 0.20, r * 0.34, r * 0.34),
+                ring(r * 0.10, r * 0.16, r * 0.16)
+            ], lambda angle, row: ("#f0c9bf", "#b87a78")[row], 7)
+            part.both(Skin().put(cup, (r * 0.38, up, r * 0.90), (90, 12, 0)))
+        skins["KrakenLeg" + "ABCDEFGH"[i]] = part
+    return skins

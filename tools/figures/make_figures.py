@@ -10,7 +10,7 @@ import math
 import sys
 from pathlib import Path
 
-from animals import bear, boar, chest_on, crab, deer, fox, hen, rabbit, spikes_on, tiger, wolf
+from animals import bear, boar, chest_on, crab, deer, fox, hen, kraken, rabbit, spikes_on, tiger, wolf
 from foes import *
 from people import *
 from portrait import portrait
@@ -385,16 +385,16 @@ def beasts():
     ]
 
 
-def tools():
-    """What foes hold."""
+def single():
+    """What is no outfit: what foes hold, and the kraken."""
     return {
         "Spear": spear(), "Shield": shield(), "SpikedClub": spiked_club(), "Cutlass": cutlass(),
-        "BoardingAxe": boarding_axe(), "TreeClub": troll()[-1]
+        "BoardingAxe": boarding_axe(), "TreeClub": troll()[-1], **kraken()
     }
 
 
 def write(outfits):
-    skins = tools()
+    skins = single()
     for outfit in outfits:
         for name, skin, _ in outfit.parts.values():
             skins.setdefault(name, skin)
