@@ -107,7 +107,7 @@ TEST_F(Kinds, WhoJustHitsWinsTheFirstFightsAndNotThoseWithAChief)
         SCOPED_TRACE(NameOf(kind));
         health->SetHealth(health->HealthMax());
         player->SetPosition({0, 0.05f, 0});
-        const Ref<GameObject> post = Make(kind, {0, 0, 5});
+        const Ref<GameObject> post = Make(kind, {0, 0, 3});
         const Ref<EnemyHealthModel> foe = HealthBelow(post);
         for (int i = 0; i < 400 && !foe->IsDead() && health->Health() > 0; ++i)
         {
