@@ -181,8 +181,6 @@ protected:
             application.Run(1);
             UseMarked();
             Press("TakeAll");
-            application.Run(0.5);
-            Tap(Key::Escape);
             break;
         }
         case 12:

@@ -6,6 +6,9 @@
 #include "core/injection/InjectionSystem.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/log/Log.h"
+#include "items/containers/ContainersModel.h"
+#include "items/containers/ItemsContainer.h"
+#include "items/windows/ContainerViewModels.h"
 #include "story/tutorial/TutorialModel.h"
 #include "story/tutorial/ZuzadoTutorialModel.h"
 #include "tutorial/steps/BuildingSteps.h"
@@ -44,7 +47,8 @@ private:
     void OnFired();
     void UpdaetTutorialStepStateMachine();
     bool CanPlay() const;
-    void OnStepChanged() { _coroutineModel->InitCoroutine(CloseWindows()); }
+    void CloseLater() { _coroutineModel->InitCoroutine(CloseWindows()); }
+    void OnTakeAll();
     Routine CloseWindows();
     void LeavePlace();
     void LeaveStep() { _stepsStateMachine.SetState(nullptr); }
@@ -85,6 +89,8 @@ private:
     Injected<PlayerScenesModel> _playerScenesModel;
     Injected<Models::CoroutineModel> _coroutineModel;
     Injected<Views::ViewsSystem> _viewsSystem;
+    Injected<Models::InventoryLootViewModel> _lootViewModel;
+    Injected<Models::LootGroupModel> _lootGroupModel;
 };
 REGISTER_TYPE(ZuzadoTutorialController)
 
@@ -99,7 +105,8 @@ void ZuzadoTutorialController::Enable()
     for (TutorialEvent* const event : _events)
         Listen(event->OnFired, &Self::OnFired);
     Listen(_tutorialModel->OnStepChanged, &Self::UpdaetTutorialStepStateMachine);
-    Listen(_tutorialModel->OnStepChanged, &Self::OnStepChanged);
+    Listen(_tutorialModel->OnStepChanged, &Self::CloseLater);
+    Listen(_lootViewModel->OnTakeAllButtonClicked, &Self::OnTakeAll);
     Listen(_tutorialModel->OnIsActiveChanged, &Self::UpdaetTutorialStepStateMachine);
     Listen(_tutorialModel->OnStart, &Self::UpdaetTutorialStepStateMachine);
     Listen(_tutorialModel->OnSkipTutorial, &Self::LeavePlace);
@@ -158,6 +165,14 @@ Routine ZuzadoTutorialController::CloseWindows()
     for (const ViewConfigID id : {ViewConfigID::InventoryLoot, ViewConfigID::CampFire})
         if (_viewsSystem->IsShow(id))
             _viewsSystem->Hide(_viewsSystem->ActiveViews().at(id).front());
+}
+
+void ZuzadoTutorialController::OnTakeAll()
+{
+    const auto& box = _lootGroupModel->ActiveLoot;
+    if (_tutorialModel->IsTutorialNow() && box &&
+        std::ranges::all_of(box->ItemsContainer().Cells(), [](const auto& cell) { return cell->IsEmpty(); }))
+        CloseLater();
 }
 
 void ZuzadoTutorialController::LeavePlace()
