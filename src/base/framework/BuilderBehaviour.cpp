@@ -221,6 +221,7 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
         center = hit.point;
         reach = _snapThreshold;
     }
+    constexpr float behind = -0.5f;
     Ref<SocketBehaviour> best;
     float bestAngle = _overlapAngles;
     for (const Ref<PartBehaviour>& part : BuildManager::Instance()->Parts())
@@ -235,6 +236,8 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
             const Vector3 position = socket->GetTransform().Position();
             if (Math::SqrMagnitude(position - center) >= reach * reach)
                 continue;
+            if (_cameraType == RayType::ThirdPerson && glm::dot(position - center, ray.direction) < behind)
+                continue; // between the camera and the player
             const float angle = Math::Angle(ray.direction, position - ray.origin);
             if (angle >= bestAngle || !IsOffered(*socket))
                 continue;
@@ -256,9 +259,37 @@ void BuilderBehaviour::SnapTo(const SocketBehaviour& socket)
     if (offset.IsSquare)
         rotation = AlongPlanks(rotation, socket.AttachedPart()->GetTransform().Forward());
     preview.SetPositionAndRotation(level, rotation);
+    if (_currentPreview->Entry.extents != Vector3())
+        TurnToEntry(turn == Vector3());
     preview.SetLocalScale(offset.UseCustomScale ? offset.Scale : _selectedPrefab->GetTransform().LocalScale());
     for (std::size_t i = 0; i < offset.Steps.size() && _currentPreview->CheckTerrainClipping(); ++i)
         preview.SetPosition(level + Math::Up * offset.Steps[i]);
+}
+
+// Stairs rise before the player if one can get to their foot so, or else as one can. Whoever turns them by hand goes on
+// from there.
+void BuilderBehaviour::TurnToEntry(bool isNew)
+{
+    Transform& preview = _currentPreview->GetTransform();
+    const Quaternion start = preview.Rotation();
+    if (isNew)
+    {
+        const Vector3 ahead = Reference()->Forward();
+        float best = -Physics::Endless;
+        for (const float turn : {0.0f, 90.0f, 180.0f, 270.0f})
+        {
+            preview.SetRotation(start * Math::FromEuler(0, turn, 0));
+            constexpr float blocked = 10;
+            const float worth =
+                glm::dot(preview.Forward(), ahead) - (_currentPreview->CheckEntry(_obstacleLayers) ? blocked : 0);
+            if (worth > best + 0.01f)
+            {
+                best = worth;
+                _entryTurn = turn;
+            }
+        }
+    }
+    preview.SetRotation(start * Math::FromEuler(0, _entryTurn, 0));
 }
 
 void BuilderBehaviour::MoveFreely()
@@ -266,7 +297,9 @@ void BuilderBehaviour::MoveFreely()
     const PartBehaviour& part = *_currentPreview;
     const Ref<Transform> player = Reference();
     const float reach = _outOfRangeDistance != 0 ? _outOfRangeDistance : _actionDistance;
-    const Ray ray = GetRay();
+    Ray ray = GetRay();
+    if (_cameraType == RayType::ThirdPerson) // the way from the camera to the player is no part of the reach
+        ray.origin = ray.At(std::max(glm::dot(player->Position() + Math::Up - ray.origin, ray.direction), 0.0f));
     RaycastHit hit;
     if (Physics::Raycast(ray, hit, reach, _freeLayers, Triggers::Ignore))
     {
@@ -285,10 +318,9 @@ void BuilderBehaviour::MoveFreely()
         target.y = height;
     else
     {
-        constexpr float wellWithinReach = 0.8f;
         bool hasGround = false;
-        target =
-            WalkOverGround(*player, _actionDistance * wellWithinReach, _freeLayers, hasGround) + part.PreviewOffset;
+        const Vector3 start(ray.origin.x, height, ray.origin.z), way(ray.direction.x, 0, ray.direction.z);
+        target = WalkOverGround(start, way * reach, _freeLayers, hasGround) + part.PreviewOffset;
     }
     MoveTo(target);
     _currentPreview->GetTransform().SetRotation(FlatRotation());

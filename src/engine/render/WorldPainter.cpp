@@ -17,6 +17,8 @@ namespace
 constexpr int shadowSize = 1024;
 constexpr float fadeDistance = 2.6f; // metres from the eye; what fades begins to do so there
 constexpr float small = 1.5f;        // the radius of what always fades
+// A crown or a wall gives way as a whole, or it would hide who stands beside the subject.
+constexpr float smallestHole = 0.85f, largestHole = 4;
 constexpr size_t builtIns = size_t(MeshId::FirstOwn);
 
 // A picture that surfaces can show, or how far away everything in it is.
@@ -133,6 +135,7 @@ struct WorldPainter::Parts
     };
     std::vector<Far> clear;         // see-through instances and water
     std::vector<uint32_t> outlined; // instances
+    std::vector<uint32_t> aimedAt;  // those of them that are in the way: they give way as little as they can
 
     // This frame's
     Vector3 eye = {}, toSun = {}, sunColor = {};
@@ -243,6 +246,31 @@ struct WorldPainter::Parts
         return solid;
     }
 
+    // What may hide the subject, or is close to the eye.
+    void DrawHoled(const World& world)
+    {
+        const auto isHoled = [](const GpuMesh& mesh) { return !mesh.holed.empty(); };
+        if (aimedAt.empty() && std::none_of(meshes.begin(), meshes.end(), isHoled))
+            return;
+        const unsigned holed = SetSolid(world, Surface::Solid, true);
+        for (size_t i = 0; i < meshes.size(); ++i)
+            if (isHoled(meshes[i]))
+            {
+                // Nobody wears a wall, and one may lean on it.
+                Set(holed, "figure", meshes[i].radius < small ? 0.7f : 0.3f);
+                Set(holed, "holeRadius", HoleIn(meshes[i].radius));
+                Submit(holed, i, meshes[i].holed.data(), meshes[i].holed.size());
+            }
+        Set(holed, "holeRadius", smallestHole);
+        Set(holed, "fadeDistance", 0.01f);
+        for (const uint32_t index : aimedAt)
+        {
+            Set(holed, "figure", meshes[size_t(world.instances[index].mesh)].radius < small ? 0.7f : 0.3f);
+            const GpuInstance one = ToGpu(world.instances[index]);
+            Submit(holed, size_t(world.instances[index].mesh), &one, 1);
+        }
+    }
+
     void Submit(unsigned program, size_t index, const GpuInstance* instances, size_t count)
     {
         const GpuMesh& mesh = meshes[index];
@@ -308,14 +336,17 @@ struct WorldPainter::Parts
                            turn;
     }
 
+    static float HoleIn(float radius) { return std::clamp(radius, smallestHole, largestHole); }
+
     // Could a ball hide some of the subject, or cover the view? What lies within the subject is it, or in its hands.
     bool IsInTheWay(const Vector3& subject, const Vector3& center, float radius) const
     {
         constexpr float figure = 1.3f;
+        const float hole = HoleIn(radius);
         const Vector3 way = subject - eye;
         const float share = std::clamp(glm::dot(center - eye, way) / std::max(glm::dot(way, way), 1e-6f), 0.f, 1.f);
         return glm::distance(center, subject) + radius > figure &&
-               (glm::distance(center, eye + way * share) < radius + figure ||
+               (glm::distance(center, eye + way * share) < radius + std::max(figure, hole) ||
                 glm::distance(center, eye) < radius + fadeDistance);
     }
 
@@ -344,6 +375,7 @@ struct WorldPainter::Parts
         }
         clear.clear();
         outlined.clear();
+        aimedAt.clear();
         const Frustum view(viewProjection), sun(shadows ? shadowProjection : viewProjection);
         for (size_t i = 0; i < world.instances.size(); ++i)
         {
@@ -366,7 +398,10 @@ struct WorldPainter::Parts
                 mesh.surface = instance.surface;
                 const bool hasHoles = world.camera.hasSubject && (instance.fades || radius < small) &&
                                       IsInTheWay(world.camera.subject, center, radius);
-                (hasHoles ? mesh.holed : mesh.seen).push_back(ToGpu(instance));
+                if (hasHoles && instance.outline.a > 0)
+                    aimedAt.push_back(uint32_t(i));
+                else
+                    (hasHoles ? mesh.holed : mesh.seen).push_back(ToGpu(instance));
             }
             else // water lies under all else that is see-through
                 clear.push_back({instance.surface == Surface::Water ? 1e30f : away, uint32_t(i)});
@@ -725,12 +760,7 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
             parts.meshes.begin(), parts.meshes.end(),
             [&](const GpuMesh& mesh) { return mesh.surface == surface && !mesh.seen.empty(); });
     };
-    if (std::any_of(parts.meshes.begin(), parts.meshes.end(), [](const GpuMesh& mesh) { return !mesh.holed.empty(); }))
-    {
-        const unsigned holed = parts.SetSolid(world, Surface::Solid, true);
-        for (size_t i = 0; i < parts.meshes.size(); ++i)
-            parts.Submit(holed, i, parts.meshes[i].holed.data(), parts.meshes[i].holed.size());
-    }
+    parts.DrawHoled(world);
     for (const Surface surface : {Surface::Metal, Surface::Ground, Surface::Solid})
     {
         if (surface != Surface::Solid && !isSeen(surface))

@@ -86,7 +86,7 @@ float Lit(vec3 normal)
 
 #if HOLES
 uniform vec3 toSubject; // from the eye
-uniform float fadeDistance;
+uniform float fadeDistance, holeRadius, figure; // how far what is worn or held reaches before the subject
 float Grain() // 0..1, another for each neighbour
 {
     ivec2 at = ivec2(gl_FragCoord.xy) & 3, half_ = at >> 1;
@@ -99,8 +99,9 @@ float Solidness()
     float length2 = dot(toSubject, toSubject), along = dot(way, toSubject) / length2;
     // A figure is taller than wide; who stands beside it hides nothing.
     float aside = length((way - toSubject * along) * vec3(1.0, 0.4, 1.0));
-    float before = clamp((1.0 - along) * sqrt(length2) * 2.0 - 1.2, 0.0, 1.0);
-    float solid = mix(1.0, smoothstep(0.45, 0.85, aside), before);
+    float before = clamp(((1.0 - along) * sqrt(length2) - figure) * 4.0, 0.0, 1.0);
+    before *= smoothstep(0.08, 0.2, way.y - toSubject.y + 1.0); // the floor stays
+    float solid = mix(1.0, smoothstep(holeRadius - 0.4, holeRadius, aside), before);
     return min(solid, smoothstep(fadeDistance * 0.7, fadeDistance, length(way)));
 }
 #endif

@@ -6,6 +6,7 @@
 #include "base/building/BuildingHealthModel.h"
 #include "base/building/BuildingHotBarModel.h"
 #include "control/WorldTest.h"
+#include "engine/camera/VirtualCamera.h"
 #include "persistence/StorageModel.h"
 #include "story/tutorial/TutorialBuildingModel.h"
 #include "story/tutorial/TutorialModel.h"
@@ -134,6 +135,41 @@ TEST_F(ConstructionTest, OnASlopeTheNextFloorIsSomeStepsHigher)
     EXPECT_FALSE(edge->AllowPart(*first));
 }
 
+TEST_F(ConstructionTest, WhereverOneLooksAFloorFindsGround)
+{
+    const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
+    Tap(Key::B);
+    float last = 0;
+    for (const float height : {1.0f, 0.6f, 0.45f, 0.3f, 0.0f})
+    {
+        camera->y.value = height;
+        application.Run(1);
+        EXPECT_TRUE(Builder()->AllowPlacement()) << height;
+        EXPECT_GE(Preview().z, last - 0.1f) << "the flatter the look, the farther";
+        last = Preview().z;
+    }
+}
+
+TEST_F(ConstructionTest, StairsAreOfferedSoThatOneCanGetToTheirFoot)
+{
+    Stand("foundation_square", {0, 0, 4});
+    Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
+    Stand("wall_solid", {0, 0.3f, 5.5f});
+    Stand("wall_door", {1.5f, 0.3f, 4}, 90);
+    Stand("wall_solid", {-1.5f, 0.3f, 4}, 270);
+    Tap(Key::B);
+    for (int i = 0; i < 2; ++i) // past the steps outside
+        Tap(Key::Digit4);
+    application.Run(0.1);
+    ASSERT_EQ(Builder()->SelectedPrefab()->Name, "stairs_straight");
+    ASSERT_TRUE(Builder()->HasSocket());
+    const auto rise = [&] { return Builder()->CurrentPreview()->GetTransform().Forward(); };
+    EXPECT_LT(rise().x, -0.99f) << "from the door";
+    Tap(Key::R);
+    application.Run(0.1);
+    EXPECT_NEAR(rise().x, 0, 0.01f) << "as the player turns it";
+}
+
 TEST_F(ConstructionTest, APlaceOfSomeSizeIsTakenByWhateverReachesIntoIt)
 {
     const Part floor = Stand("foundation_square", {0, 0, 4});
@@ -256,4 +292,15 @@ TEST_F(HomeOnTheIsland, IsThereAfterAJourney)
     const auto& again = BuildManager::Instance()->Parts();
     EXPECT_FALSE(again[0]->Sockets()[0]->AllowPart(*again[1]));
     EXPECT_EQ(log.Count(LogLevel::Exception), 0);
+}
+
+TEST_F(HomeOnTheIsland, IsSeenFromTheSameSideAfterARestart)
+{
+    player->SetRotation(Math::FromEuler(0, 200, 0));
+    player->SaveCurrentPlayerPosition();
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    Restart();
+    WaitUntilLoaded();
+    application.Run(0.5);
+    EXPECT_NEAR(player->GetTransform().EulerAngles().y, 200, 0.5f);
 }
