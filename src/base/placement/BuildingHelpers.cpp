@@ -123,8 +123,9 @@ void BuildingHelpers::HandleFreePreview()
     const float band = CurrentPreviewPiece->OutOfGroundHeight();
     if (band == 0)
     {
-        PutPreview(WalkOverGround(
-            m_Transform->Position(), m_Transform->Forward() * float(m_BuildRange), m_FreePlacementMask, _snapped));
+        Vector3 start = AimRay(*m_Transform).origin; // beside the player, whose back would hide it
+        start.y = m_Transform->Position().y;
+        PutPreview(WalkOverGround(start, m_Transform->Forward() * float(m_BuildRange), m_FreePlacementMask, _snapped));
         return;
     }
     const Transform& eye = Camera::Main()->GetTransform();

@@ -17,7 +17,7 @@ namespace
 constexpr int shadowSize = 1024;
 constexpr float fadeDistance = 2.6f; // metres from the eye; what fades begins to do so there
 constexpr float small = 1.5f;        // the radius of what always fades
-// A crown or a wall gives way as a whole, or it would hide who stands beside the subject.
+constexpr float figure = 1.3f;       // metres around the middle of the subject
 constexpr float smallestHole = 0.85f, largestHole = 4;
 constexpr size_t builtIns = size_t(MeshId::FirstOwn);
 
@@ -135,7 +135,13 @@ struct WorldPainter::Parts
     };
     std::vector<Far> clear;         // see-through instances and water
     std::vector<uint32_t> outlined; // instances
-    std::vector<uint32_t> aimedAt;  // those of them that are in the way: they give way as little as they can
+
+    struct Opened
+    {
+        uint32_t instance;
+        float hole; // its radius
+    };
+    std::vector<Opened> opened; // what is in the way and large, or aimed at: that gives way as little as it can
 
     // This frame's
     Vector3 eye = {}, toSun = {}, sunColor = {};
@@ -238,11 +244,6 @@ struct WorldPainter::Parts
         Set(solid, "lightCount", count);
         glUniform4fv(glGetUniformLocation(solid, "lightPlaces"), 8, glm::value_ptr(places[0]));
         glUniform3fv(glGetUniformLocation(solid, "lightColors"), 8, glm::value_ptr(colors[0]));
-        if (hasHoles)
-        {
-            Set(solid, "toSubject", world.camera.subject - eye);
-            Set(solid, "fadeDistance", fadeDistance);
-        }
         return solid;
     }
 
@@ -250,24 +251,31 @@ struct WorldPainter::Parts
     void DrawHoled(const World& world)
     {
         const auto isHoled = [](const GpuMesh& mesh) { return !mesh.holed.empty(); };
-        if (aimedAt.empty() && std::none_of(meshes.begin(), meshes.end(), isHoled))
+        if (opened.empty() && std::none_of(meshes.begin(), meshes.end(), isHoled))
             return;
         const unsigned holed = SetSolid(world, Surface::Solid, true);
-        for (size_t i = 0; i < meshes.size(); ++i)
-            if (isHoled(meshes[i]))
-            {
-                // Nobody wears a wall, and one may lean on it.
-                Set(holed, "figure", meshes[i].radius < small ? 0.7f : 0.3f);
-                Set(holed, "holeRadius", HoleIn(meshes[i].radius));
-                Submit(holed, i, meshes[i].holed.data(), meshes[i].holed.size());
-            }
+        const Vector3 toSubject = world.camera.subject - eye;
+        const float away = std::max(glm::length(toSubject), 1e-3f);
+        Set(holed, "sight", toSubject / away);
+        Set(holed, "feet", toSubject.y - 1);
+        const auto setNearness = [&](float start, float end)
+        { glUniform2f(glGetUniformLocation(holed, "nearness"), 1 / (end - start), start / (end - start)); };
+        setNearness(fadeDistance * 0.7f, fadeDistance);
         Set(holed, "holeRadius", smallestHole);
-        Set(holed, "fadeDistance", 0.01f);
-        for (const uint32_t index : aimedAt)
+        Set(holed, "subjectAway", away - 0.7f);
+        for (size_t i = 0; i < meshes.size(); ++i)
+            Submit(holed, i, meshes[i].holed.data(), meshes[i].holed.size());
+        Set(holed, "subjectAway", away - 0.3f); // nobody wears a wall, and one may lean on it
+        for (const Opened& one : opened)
         {
-            Set(holed, "figure", meshes[size_t(world.instances[index].mesh)].radius < small ? 0.7f : 0.3f);
-            const GpuInstance one = ToGpu(world.instances[index]);
-            Submit(holed, size_t(world.instances[index].mesh), &one, 1);
+            const Instance& instance = world.instances[one.instance];
+            const GpuInstance gpuInstance = ToGpu(instance);
+            Set(holed, "holeRadius", one.hole);
+            if (instance.outline.a > 0)
+                setNearness(0, 0.01f);
+            else
+                setNearness(fadeDistance * 0.7f, fadeDistance);
+            Submit(holed, size_t(instance.mesh), &gpuInstance, 1);
         }
     }
 
@@ -336,18 +344,26 @@ struct WorldPainter::Parts
                            turn;
     }
 
-    static float HoleIn(float radius) { return std::clamp(radius, smallestHole, largestHole); }
+    float FromSight(const Vector3& subject, const Vector3& center) const // metres
+    {
+        const Vector3 way = subject - eye;
+        const float share = std::clamp(glm::dot(center - eye, way) / std::max(glm::dot(way, way), 1e-6f), 0.f, 1.f);
+        return glm::distance(center, eye + way * share);
+    }
 
     // Could a ball hide some of the subject, or cover the view? What lies within the subject is it, or in its hands.
     bool IsInTheWay(const Vector3& subject, const Vector3& center, float radius) const
     {
-        constexpr float figure = 1.3f;
-        const float hole = HoleIn(radius);
-        const Vector3 way = subject - eye;
-        const float share = std::clamp(glm::dot(center - eye, way) / std::max(glm::dot(way, way), 1e-6f), 0.f, 1.f);
         return glm::distance(center, subject) + radius > figure &&
-               (glm::distance(center, eye + way * share) < radius + std::max(figure, hole) ||
-                glm::distance(center, eye) < radius + fadeDistance);
+               (FromSight(subject, center) < radius + figure || glm::distance(center, eye) < radius + fadeDistance);
+    }
+
+    // A crown or a wall gives way as a whole, or it would hide who stands beside the subject; less of it does the less
+    // it is in the way, so that nothing jumps.
+    float HoleIn(const Vector3& subject, const Vector3& center, float radius) const
+    {
+        const float aside = std::clamp((FromSight(subject, center) - radius) / figure, 0.f, 1.f);
+        return glm::mix(std::clamp(radius, smallestHole, largestHole), smallestHole, aside);
     }
 
     struct Ball
@@ -375,7 +391,7 @@ struct WorldPainter::Parts
         }
         clear.clear();
         outlined.clear();
-        aimedAt.clear();
+        opened.clear();
         const Frustum view(viewProjection), sun(shadows ? shadowProjection : viewProjection);
         for (size_t i = 0; i < world.instances.size(); ++i)
         {
@@ -398,8 +414,10 @@ struct WorldPainter::Parts
                 mesh.surface = instance.surface;
                 const bool hasHoles = world.camera.hasSubject && (instance.fades || radius < small) &&
                                       IsInTheWay(world.camera.subject, center, radius);
-                if (hasHoles && instance.outline.a > 0)
-                    aimedAt.push_back(uint32_t(i));
+                const bool isAimedAt = instance.outline.a > 0;
+                if (hasHoles && (isAimedAt || radius >= small))
+                    opened.push_back(
+                        {uint32_t(i), isAimedAt ? smallestHole : HoleIn(world.camera.subject, center, radius)});
                 else
                     (hasHoles ? mesh.holed : mesh.seen).push_back(ToGpu(instance));
             }

@@ -85,8 +85,11 @@ float Lit(vec3 normal)
 }
 
 #if HOLES
-uniform vec3 toSubject; // from the eye
-uniform float fadeDistance, holeRadius, figure; // how far what is worn or held reaches before the subject
+uniform vec3 sight;       // from the eye to the subject, one metre long
+uniform float subjectAway; // less what is worn or held before it
+uniform float feet;        // the subject's, above the eye
+uniform float holeRadius;
+uniform vec2 nearness; // of what fades close to the eye: 1 / length, start / length
 float Grain() // 0..1, another for each neighbour
 {
     ivec2 at = ivec2(gl_FragCoord.xy) & 3, half_ = at >> 1;
@@ -96,13 +99,12 @@ float Grain() // 0..1, another for each neighbour
 float Solidness()
 {
     vec3 way = worldPosition - eye;
-    float length2 = dot(toSubject, toSubject), along = dot(way, toSubject) / length2;
-    // A figure is taller than wide; who stands beside it hides nothing.
-    float aside = length((way - toSubject * along) * vec3(1.0, 0.4, 1.0));
-    float before = clamp(((1.0 - along) * sqrt(length2) - figure) * 4.0, 0.0, 1.0);
-    before *= smoothstep(0.08, 0.2, way.y - toSubject.y + 1.0); // the floor stays
-    float solid = mix(1.0, smoothstep(holeRadius - 0.4, holeRadius, aside), before);
-    return min(solid, smoothstep(fadeDistance * 0.7, fadeDistance, length(way)));
+    float along = dot(way, sight);
+    // A figure is taller than wide; who stands beside it hides nothing, nor does the floor.
+    float aside = length((way - sight * along) * vec3(1.0, 0.4, 1.0));
+    float before = clamp((subjectAway - along) * 4.0, 0.0, 1.0) * clamp((way.y - feet) * 8.0 - 0.6, 0.0, 1.0);
+    float solid = 1.0 - before * clamp((holeRadius - aside) * 2.5, 0.0, 1.0);
+    return min(solid, clamp(length(way) * nearness.x - nearness.y, 0.0, 1.0));
 }
 #endif
 
