@@ -19,7 +19,7 @@ TEST_F(ConstructionTest, APartIsPaidWhenItStandsAndFitsAgainWhenItIsGone)
     const Part floor = Stand("foundation_square", {0, 0, 4});
     Tap(Key::B);
     Tap(Key::Digit2); // walls
-    application.Run(0.1);
+    application.Run(1); // until the camera stands beside the player
     ASSERT_TRUE(Builder()->HasSocket());
     const Ref<SocketBehaviour> edge = Builder()->CurrentSocket();
     const Vector3 place = Preview();
@@ -139,15 +139,14 @@ TEST_F(ConstructionTest, WhereverOneLooksAFloorFindsGround)
 {
     const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
     Tap(Key::B);
-    float last = 0;
     for (const float height : {1.0f, 0.6f, 0.45f, 0.3f, 0.0f})
     {
         camera->y.value = height;
         application.Run(1);
         EXPECT_TRUE(Builder()->AllowPlacement()) << height;
-        EXPECT_GE(Preview().z, last - 0.1f) << "the flatter the look, the farther";
-        last = Preview().z;
+        EXPECT_LT(Preview().z, 5) << height;
     }
+    EXPECT_GT(Preview().z, 4) << "into the sky: well before the player";
 }
 
 TEST_F(ConstructionTest, StairsAreOfferedSoThatOneCanGetToTheirFoot)

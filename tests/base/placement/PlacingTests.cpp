@@ -31,7 +31,7 @@ protected:
         SceneManager::Current().FindByName("Floor")->SetLayer(Layers::Terrain);
         Hold(1, "items_campfire");
         Cells().SetCell(2, Find<ItemsDB>()->GetItem("items_campfire").Id, 1);
-        application.Run(0.1);
+        application.Run(1); // until the camera stands beside the player
     }
     void Hold(int cell, const char* item)
     {
