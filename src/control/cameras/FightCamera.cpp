@@ -82,7 +82,7 @@ private:
 
     Ref<FreeLookCamera> _freeLook;
     float _range = 5;     // metres
-    float _beside = 1.1f; // instead of what it is in peace
+    float _beside = 1.4f; // instead of what it is in peace
     float _rise = 1.5f;
     float _besideBuilding = 1.5f;
     float _riseBuilding = 0.6f;

@@ -344,26 +344,34 @@ struct WorldPainter::Parts
                            turn;
     }
 
-    float FromSight(const Vector3& subject, const Vector3& center) const // metres
-    {
-        const Vector3 way = subject - eye;
-        const float share = std::clamp(glm::dot(center - eye, way) / std::max(glm::dot(way, way), 1e-6f), 0.f, 1.f);
-        return glm::distance(center, eye + way * share);
-    }
-
     // Could a ball hide some of the subject, or cover the view? What lies within the subject is it, or in its hands.
     bool IsInTheWay(const Vector3& subject, const Vector3& center, float radius) const
     {
+        const Vector3 way = subject - eye;
+        const float share = std::clamp(glm::dot(center - eye, way) / std::max(glm::dot(way, way), 1e-6f), 0.f, 1.f);
         return glm::distance(center, subject) + radius > figure &&
-               (FromSight(subject, center) < radius + figure || glm::distance(center, eye) < radius + fadeDistance);
+               (glm::distance(center, eye + way * share) < radius + figure ||
+                glm::distance(center, eye) < radius + fadeDistance);
     }
 
-    // A crown or a wall gives way as a whole, or it would hide who stands beside the subject; less of it does the less
-    // it is in the way, so that nothing jumps.
-    float HoleIn(const Vector3& subject, const Vector3& center, float radius) const
+    // A crown or a wall gives way as a whole, or it would hide who stands beside the subject; the less it is in the
+    // way, the less of it does, so that nothing jumps.
+    float HoleIn(const Instance& instance, const Vector3& subject, float radius) const
     {
-        const float aside = std::clamp((FromSight(subject, center) - radius) / figure, 0.f, 1.f);
-        return glm::mix(std::clamp(radius, smallestHole, largestHole), smallestHole, aside);
+        constexpr int steps = 10;
+        constexpr float beside = 2; // metres from the sight: nothing there but what hides the subject itself gives way
+        const GpuMesh& mesh = meshes[size_t(instance.mesh)];
+        const Matrix4& matrix = instance.matrix;
+        const Matrix4 toMesh = glm::inverse(matrix);
+        const Vector3 scale(glm::length(matrix[0]), glm::length(matrix[1]), glm::length(matrix[2]));
+        float aside = beside;
+        for (int i = 0; i <= steps; ++i)
+        {
+            const Vector3 point(toMesh * Vector4(glm::mix(eye, subject, float(i) / steps), 1));
+            const Vector3 outside = glm::max(glm::abs(point - mesh.center) - mesh.extents, Vector3(0)) * scale;
+            aside = std::min(aside, glm::length(outside));
+        }
+        return glm::mix(std::clamp(radius, smallestHole, largestHole), smallestHole, aside / beside);
     }
 
     struct Ball
@@ -417,7 +425,7 @@ struct WorldPainter::Parts
                 const bool isAimedAt = instance.outline.a > 0;
                 if (hasHoles && (isAimedAt || radius >= small))
                     opened.push_back(
-                        {uint32_t(i), isAimedAt ? smallestHole : HoleIn(world.camera.subject, center, radius)});
+                        {uint32_t(i), isAimedAt ? smallestHole : HoleIn(instance, world.camera.subject, radius)});
                 else
                     (hasHoles ? mesh.holed : mesh.seen).push_back(ToGpu(instance));
             }
