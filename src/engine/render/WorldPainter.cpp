@@ -359,19 +359,23 @@ struct WorldPainter::Parts
     float HoleIn(const Instance& instance, const Vector3& subject, float radius) const
     {
         constexpr int steps = 10;
-        constexpr float beside = 2; // metres from the sight: nothing there but what hides the subject itself gives way
+        constexpr float beside =
+            0.8f; // metres from the sight: nothing there but what hides the subject itself gives way
         const GpuMesh& mesh = meshes[size_t(instance.mesh)];
         const Matrix4& matrix = instance.matrix;
         const Matrix4 toMesh = glm::inverse(matrix);
         const Vector3 scale(glm::length(matrix[0]), glm::length(matrix[1]), glm::length(matrix[2]));
+        const auto distanceTo = [&](const Vector3& place)
+        {
+            const Vector3 point(toMesh * Vector4(place, 1));
+            return glm::length(glm::max(glm::abs(point - mesh.center) - mesh.extents, Vector3(0)) * scale);
+        };
         float aside = beside;
         for (int i = 0; i <= steps; ++i)
-        {
-            const Vector3 point(toMesh * Vector4(glm::mix(eye, subject, float(i) / steps), 1));
-            const Vector3 outside = glm::max(glm::abs(point - mesh.center) - mesh.extents, Vector3(0)) * scale;
-            aside = std::min(aside, glm::length(outside));
-        }
-        return glm::mix(std::clamp(radius, smallestHole, largestHole), smallestHole, aside / beside);
+            aside = std::min(aside, distanceTo(glm::mix(eye, subject, float(i) / steps)));
+        // From inside there is nothing else to see.
+        const float widest = glm::mix(largestHole, instance.widestHole, std::min(distanceTo(eye) * 2, 1.f));
+        return glm::mix(std::clamp(radius, smallestHole, std::max(widest, smallestHole)), smallestHole, aside / beside);
     }
 
     struct Ball
