@@ -369,8 +369,7 @@ struct WorldPainter::Parts
     float HoleIn(const Instance& instance, const Vector3& subject, float radius) const
     {
         constexpr int steps = 10;
-        constexpr float beside =
-            0.8f; // metres from the sight: nothing there but what hides the subject itself gives way
+        constexpr float beside = 2; // metres from the sight: nothing there but what hides the subject itself gives way
         const GpuMesh& mesh = meshes[size_t(instance.mesh)];
         const Matrix4& matrix = instance.matrix;
         const Matrix4 toMesh = glm::inverse(matrix);
