@@ -259,37 +259,41 @@ void BuilderBehaviour::SnapTo(const SocketBehaviour& socket)
     if (offset.IsSquare)
         rotation = AlongPlanks(rotation, socket.AttachedPart()->GetTransform().Forward());
     preview.SetPositionAndRotation(level, rotation);
-    if (_currentPreview->Entry.extents != Vector3())
-        TurnToEntry(turn == Vector3());
+    if (_currentPreview->Entry.extents != Vector3() || !_currentPreview->Eaves.empty())
+        TurnToFit(turn == Vector3());
     preview.SetLocalScale(offset.UseCustomScale ? offset.Scale : _selectedPrefab->GetTransform().LocalScale());
     for (std::size_t i = 0; i < offset.Steps.size() && _currentPreview->CheckTerrainClipping(); ++i)
         preview.SetPosition(level + Math::Up * offset.Steps[i]);
 }
 
-// Stairs rise before the player if one can get to their foot so, or else as one can. Whoever turns them by hand goes on
-// from there.
-void BuilderBehaviour::TurnToEntry(bool isNew)
+// Stairs rise before the player if one can get to their foot so, or else as one can. The corner of a roof slopes down
+// to the walls, at whichever end of them one looks. Whoever turns a part by hand goes on from there.
+void BuilderBehaviour::TurnToFit(bool isNew)
 {
     Transform& preview = _currentPreview->GetTransform();
     const Quaternion start = preview.Rotation();
     if (isNew)
     {
         const Vector3 ahead = Reference()->Forward();
+        constexpr float blocked = 10;
+        const auto worth = [&]
+        {
+            if (!_currentPreview->Eaves.empty())
+                return float(_currentPreview->CarriedEaves());
+            return glm::dot(preview.Forward(), ahead) - (_currentPreview->CheckEntry(_obstacleLayers) ? blocked : 0);
+        };
         float best = -Physics::Endless;
         for (const float turn : {0.0f, 90.0f, 180.0f, 270.0f})
         {
             preview.SetRotation(start * Math::FromEuler(0, turn, 0));
-            constexpr float blocked = 10;
-            const float worth =
-                glm::dot(preview.Forward(), ahead) - (_currentPreview->CheckEntry(_obstacleLayers) ? blocked : 0);
-            if (worth > best + 0.01f)
+            if (const float now = worth(); now > best + 0.01f)
             {
-                best = worth;
-                _entryTurn = turn;
+                best = now;
+                _fittingTurn = turn;
             }
         }
     }
-    preview.SetRotation(start * Math::FromEuler(0, _entryTurn, 0));
+    preview.SetRotation(start * Math::FromEuler(0, _fittingTurn, 0));
 }
 
 void BuilderBehaviour::MoveFreely()

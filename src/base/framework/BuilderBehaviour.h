@@ -55,7 +55,7 @@ private:
     Ref<SocketBehaviour> FindSocketOnLine() const;
     bool IsOffered(const SocketBehaviour& socket) const;
     void SnapTo(const SocketBehaviour& socket);
-    void TurnToEntry(bool isNew);
+    void TurnToFit(bool isNew);
     void MoveFreely();
     void LiftOutOfSlope();
     Quaternion FlatRotation() const;
@@ -94,7 +94,7 @@ private:
     Ref<PartBehaviour> _currentPreview;
     Ref<SocketBehaviour> _currentSocket;
     Vector3 _currentRotationOffset; // chosen by the player, for one part
-    float _entryTurn = 0;           // degrees that it was turned by itself
+    float _fittingTurn = 0;         // degrees that it was turned by itself
     bool _allowPlacement = false;
     Color _tint;
     Ref<Game::Models::TutorialBuildingModel> _tutorialBuildingModel;

@@ -254,6 +254,11 @@ bool PartBehaviour::CheckEntry(int mask) const
         { return !IsSupport(*collider, ground); });
 }
 
+int PartBehaviour::CarriedEaves() const
+{
+    return int(std::ranges::count_if(Eaves, [&](const Detection& side) { return IsSupported(side); }));
+}
+
 bool PartBehaviour::CheckElementsClippingOnSocket(int mask) const
 {
     constexpr float core = 1 / 3.5f;
@@ -366,6 +371,7 @@ void PartBehaviour::Describe(Fields& fields)
     fields("ExtraProperties", ExtraProperties);
     fields("MeshBounds", MeshBounds);
     fields("Entry", Entry);
+    fields("Eaves", Eaves);
     fields("UseConditionalPhysics", UseConditionalPhysics);
     fields("PhysicsLayers", PhysicsLayers);
     fields("PhysicsLifeTime", PhysicsLifeTime);

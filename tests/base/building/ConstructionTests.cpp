@@ -18,7 +18,7 @@ TEST_F(ConstructionTest, APartIsPaidWhenItStandsAndFitsAgainWhenItIsGone)
 {
     const Part floor = Stand("foundation_square", {0, 0, 4});
     Tap(Key::B);
-    Tap(Key::Digit2); // walls
+    Tap(Key::Digit2);   // walls
     application.Run(1); // until the camera stands beside the player
     ASSERT_TRUE(Builder()->HasSocket());
     const Ref<SocketBehaviour> edge = Builder()->CurrentSocket();
@@ -167,6 +167,28 @@ TEST_F(ConstructionTest, StairsAreOfferedSoThatOneCanGetToTheirFoot)
     Tap(Key::R);
     application.Run(0.1);
     EXPECT_NEAR(rise().x, 0, 0.01f) << "as the player turns it";
+}
+
+TEST_F(ConstructionTest, TheCornerOfARoofSlopesDownToBothWallsAtWhicheverEndOneLooks)
+{
+    Stand("foundation_square", {0, 0, 3});
+    Stand("wall_solid", {0, 0.3f, 4.5f});
+    Stand("wall_solid", {1.5f, 0.3f, 3}, 90);
+    Tap(Key::B);
+    for (int i = 0; i < 2; ++i)
+        Tap(Key::Digit3);
+    const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
+    std::set<const SocketBehaviour*> sockets;
+    for (const float heading : {-50.0f, -10.0f, 30.0f})
+    {
+        camera->x.value = heading;
+        application.Run(1);
+        ASSERT_EQ(Builder()->SelectedPrefab()->Name, "roof_corner");
+        ASSERT_TRUE(Builder()->HasSocket()) << heading;
+        sockets.insert(Builder()->CurrentSocket().Get());
+        EXPECT_GT(Builder()->CurrentPreview()->GetTransform().Forward().z, 0.99f) << heading;
+    }
+    EXPECT_GT(sockets.size(), 1u) << "they were the same place";
 }
 
 TEST_F(ConstructionTest, APlaceOfSomeSizeIsTakenByWhateverReachesIntoIt)
