@@ -33,19 +33,30 @@ public:
     bool Play(float seconds);
 
 private:
-    bool Go(float reach);
+    struct Deed;
+    static const Deed deeds[];
+    static const Deed* FindDeed(std::string_view name);
+    void ReadArguments(std::istream& words);
+
+    // What a deed does in each frame; true once it is done.
+    bool Go() { return Go(_range); }
     bool Use();
     bool Hit();
+    bool FightAll() { return Fight(_range); }
+    bool Fish();
+    bool Rest() { return _time > _range; }
+    bool WaitForStage();
+    bool See();
+    bool Have();
+    bool Carry();
+    bool Quit();
+
+    bool Go(float reach);
     bool HitMarked();        // until there is no such marker any more
     bool Fight(float range); // until nobody is there
     void Aim(bool aims);
     void Shoot(const GameObject& enemy);
     void RunFrom(const Vector3& enemy);
-    bool WaitForStage() const;
-    bool Fish();
-
-    bool IsFight() const { return _deed == "fight" || _deed == "shoot"; }
-    void Carry();
     static int FindMedicine();
     static bool IsInDanger();
     void Heal();
@@ -61,12 +72,13 @@ private:
     void Press(MouseButton button, bool isHeld);
     void LetGo();
 
-    std::string _deed, _object;
-    std::vector<std::pair<std::string, int>> _load; // what one is to carry
+    const Deed* _deed;
+    std::string _command, _object;
+    std::vector<std::pair<std::string, int>> _things; // and how many
     Vector3 _place;
-    float _range = 0;           // of a fight, or how near one goes; metres
-    int _quest = 0, _stage = 0; // that are waited for
-    float _time = 0, _patience = 240, _still = 0, _free = 0, _pause = 0, _quiet = 0; // seconds
+    float _range = 0;                                               // of a fight, or how near one goes; metres
+    int _quest = 0, _stage = 0;                                     // that are waited for
+    float _time = 0, _still = 0, _free = 0, _pause = 0, _quiet = 0; // seconds
     float _frame = 0, _size = 0, _retreat = 0, _clicking = 0;
     Vector3 _before;
     std::vector<Key> _held;
