@@ -142,6 +142,16 @@ TEST_F(AdvertsTest, ADisabledNetworkAnswersAndIsAskedNoMore)
     EXPECT_TRUE(WasAsked("Adverts B: show Rewarded rewardedVideo"));
 }
 
+TEST_F(AdvertsTest, OneThatNobodyAskedForCoversNothing)
+{
+    standIns.showCard = Game::ShowStandInCard;
+    StartNetworks();
+    Buy(PurchaseID::TombExitVideoInter);
+    application.Run(0.1);
+    EXPECT_THAT(Take(), ElementsAre("Successfully"));
+    EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::StandInCard));
+}
+
 TEST_F(AdvertsTest, TheStoresWindowGivesCoinsForThreeAdverts)
 {
     standIns.showCard = Game::ShowStandInCard;

@@ -17,6 +17,8 @@
 #include "services/online/RealTimeModel.h"
 #include "services/purchases/PurchasesModel.h"
 #include "services/store/PurchaseComplitedModel.h"
+#include "services/store/PurchasesView.h"
+#include "ui/views/ViewsSystem.h"
 
 using namespace Game::Models;
 using testing::ElementsAre;
@@ -57,6 +59,26 @@ protected:
     std::vector<std::string> results;
 };
 } // namespace
+
+// As players have it: with coins for nothing, prices would mean nothing.
+TEST_F(StoreTest, WithoutAStoreItsWindowTellsWhereCoinsLie)
+{
+    const auto isSeen = [](const std::string& part)
+    {
+        const auto views = Game::Views::ViewsSystem::Instance();
+        const auto window = views->Show<Game::Views::PurchasesView>(ViewConfigID::Purchases);
+        const bool isSeen = window->GetTransform().Find("Panel/Content/" + part)->GetGameObject().IsActiveInHierarchy();
+        views->Hide(window);
+        return isSeen;
+    };
+    EXPECT_TRUE(isSeen("Tiers"));
+    EXPECT_FALSE(isSeen("CoinsFrom"));
+    Restart();
+    Store().initialize.succeeds = false;
+    OpenStore();
+    EXPECT_FALSE(isSeen("Tiers"));
+    EXPECT_TRUE(isSeen("CoinsFrom"));
+}
 
 TEST_F(StoreTest, GivesTheCoinsBeforeItAnswersAndOnceForEachPurchase)
 {

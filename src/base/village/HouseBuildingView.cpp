@@ -68,7 +68,6 @@ void HouseBuildingView::SetData(const HouseViewData& data)
     _timerText->GetGameObject().SetActive(data.showTimer);
     _mainIcon->SetSprite(data.icon);
     _headerText->SetText(data.headerText);
-    _levelText->SetText(Text::Format("lvl {0}", data.level));
     _descriptionText->SetText(data.descriptionText);
     _citizensCountText->SetText(data.citizensCountText);
     _skipCoinsText->SetText(data.coinsCostPriceText);
@@ -89,6 +88,11 @@ void HouseBuildingView::SetData(const HouseViewData& data)
 void HouseBuildingView::SetTimerText(std::string_view text)
 {
     _timerText->SetText(text);
+}
+
+void HouseBuildingView::SetLevelText(std::string_view text)
+{
+    _levelText->SetText(text);
 }
 
 void HouseBuildingView::SetCaptions(std::string_view build, std::string_view skip)
