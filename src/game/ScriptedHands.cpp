@@ -229,6 +229,7 @@ bool ScriptedHands::Play(float seconds)
 
 bool ScriptedHands::Quit()
 {
+    Log::Info("The script has ended");
     Application::Current().Quit();
     return true;
 }
