@@ -56,6 +56,12 @@ constexpr float tooNear = 4.5f;          // for an enemy who is left alone
 constexpr float nearEnough = 1.2f;       // to a place
 constexpr float untilItHappens = 60;     // seconds
 
+float GroundAt(const Vector3& place)
+{
+    const auto terrain = Application::Current().Scenes().FindObjectOfType<Terrain>();
+    return terrain ? terrain->GetTransform().Position().y + terrain->SampleHeight(place) : place.y;
+}
+
 bool IsHarmless(const Component& creature)
 {
     constexpr std::string_view kinds[] = {"deer", "fox", "rabbit", "animal_chicken", "crab_normal_chestbody"};
@@ -84,6 +90,7 @@ enum Wants
 enum Enemies
 {
     BeatsNear,
+    Guards, // beats who comes, and goes back to his post
     Seeks,
     RunsFrom,
     Ignores
@@ -109,12 +116,13 @@ struct ScriptedHands::Deed
     bool shoots = false;
     float patience = 240; // seconds, then it has failed
 
-    bool Walks() const { return wants == Place; }
+    bool Walks() const { return wants == Place || enemies == Guards; }
 };
 
 const ScriptedHands::Deed ScriptedHands::deeds[] = {
     {"go", Place, &ScriptedHands::Go},
     {"run", Place, &ScriptedHands::Go, Ignores},
+    {"face", Place, &ScriptedHands::Face},
     {"use", Place, &ScriptedHands::Use},
     {"grab", Place, &ScriptedHands::Use, Ignores},
     {"hit", Place, &ScriptedHands::Hit},
@@ -124,7 +132,8 @@ const ScriptedHands::Deed ScriptedHands::deeds[] = {
     {"rest", Number, &ScriptedHands::Rest},
     {"dodge", Number, &ScriptedHands::Rest, RunsFrom},
     {"stage", Stage, &ScriptedHands::WaitForStage, BeatsNear, false, untilItHappens},
-    {"see", Thing, &ScriptedHands::See, BeatsNear, false, untilItHappens},
+    {"see", Thing, &ScriptedHands::See, Guards},
+    {"miss", Thing, &ScriptedHands::Miss, Guards},
     {"have", Things, &ScriptedHands::Have, BeatsNear, false, untilItHappens},
     {"carry", Things, &ScriptedHands::Carry, Ignores},
     {"quit", Nothing, &ScriptedHands::Quit, Ignores},
@@ -210,11 +219,16 @@ bool ScriptedHands::Play(float seconds)
     _quiet += seconds;
     Heal();
     const Vector3 here = Player()->GetTransform().Position();
+    if (_time == seconds)
+        _post = here;
     _still = glm::distance(here, _before) > 1.5f * seconds ? 0 : _still + seconds;
     _before = here;
-    if ((_deed->enemies == BeatsNear || _deed->enemies == RunsFrom) &&
-        !Fight(_deed->enemies == RunsFrom || IsInDanger() ? 12 : tooNear))
-        return true;
+    if (_deed->enemies != Seeks && _deed->enemies != Ignores)
+    {
+        const bool isWary = _deed->enemies == RunsFrom || IsInDanger();
+        if (!Fight(_deed->enemies == Guards ? 16 : isWary ? 12 : tooNear))
+            return true;
+    }
     const bool isDone = (this->*_deed->play)();
     if (isDone || _time > std::max(_deed->patience, _range))
     {
@@ -234,10 +248,16 @@ bool ScriptedHands::Quit()
     return true;
 }
 
-bool ScriptedHands::See()
+bool ScriptedHands::Await(bool isThere)
 {
     const Ref<GameObject> object = Application::Current().Scenes().FindByName(_object);
-    return object && object->IsActiveInHierarchy();
+    if ((object && object->IsActiveInHierarchy()) == isThere)
+        return true;
+    if (Distance(Player()->GetTransform().Position(), _post) > 2)
+        WalkTowards(_post);
+    else
+        Hold(Key::W, false);
+    return false;
 }
 
 bool ScriptedHands::Have()
@@ -349,6 +369,15 @@ bool ScriptedHands::Go(float reach)
     return false;
 }
 
+bool ScriptedHands::Face()
+{
+    if (!FindTarget())
+        return false;
+    if (_object.empty())
+        _place.y = GroundAt(_place);
+    return LookAt(_place);
+}
+
 void ScriptedHands::WalkTowards(const Vector3& place)
 {
     const Vector3 here = Player()->GetTransform().Position();
@@ -357,8 +386,8 @@ void ScriptedHands::WalkTowards(const Vector3& place)
     Vector3 next = place;
     NavMeshPath path;
     Vector3 target = place;
-    if (const auto terrain = Application::Current().Scenes().FindObjectOfType<Terrain>(); terrain && target.y == 0)
-        target.y = terrain->GetTransform().Position().y + terrain->SampleHeight(target);
+    if (target.y == 0)
+        target.y = GroundAt(target);
     if (constexpr float far = 100; !navigation.SamplePosition(here, 6))
         next = navigation.SamplePosition(here, far).value_or(place); // out at sea: to the shore first
     else if (navigation.CalculatePath(ground(here), ground(target), path))

@@ -40,18 +40,21 @@ private:
 
     // What a deed does in each frame; true once it is done.
     bool Go() { return Go(_range); }
+    bool Face();
     bool Use();
     bool Hit();
     bool FightAll() { return Fight(_range); }
     bool Fish();
     bool Rest() { return _time > _range; }
     bool WaitForStage();
-    bool See();
+    bool See() { return Await(true); }
+    bool Miss() { return Await(false); }
     bool Have();
     bool Carry();
     bool Quit();
 
     bool Go(float reach);
+    bool Await(bool isThere);
     bool HitMarked();        // until there is no such marker any more
     bool Fight(float range); // until nobody is there
     void Aim(bool aims);
@@ -80,7 +83,7 @@ private:
     int _quest = 0, _stage = 0;                                     // that are waited for
     float _time = 0, _still = 0, _free = 0, _pause = 0, _quiet = 0; // seconds
     float _frame = 0, _size = 0, _retreat = 0, _clicking = 0;
-    Vector3 _before;
+    Vector3 _before, _post; // where he was, and where he began
     std::vector<Key> _held;
     Key _medicine = Key::Digit1; // pressed last
     float _sick = 0;             // seconds since then
