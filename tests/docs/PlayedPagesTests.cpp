@@ -71,5 +71,5 @@ TEST_P(PlayedPage, EndsWell)
     EXPECT_TRUE(log.Contains("The script has ended")) << "it takes longer than its command says";
 }
 INSTANTIATE_TEST_SUITE_P(
-    Docs, PlayedPage, testing::Values("gathering", "village"),
+    Docs, PlayedPage, testing::Values("gathering", "home", "night", "shelter", "tutorial", "village"),
     [](const auto& page) { return std::string(page.param); });
