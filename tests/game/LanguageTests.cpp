@@ -1,9 +1,12 @@
 #include "control/ControlTest.h"
+#include "control/WorldTest.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ids/LocalizationLanguageID.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/ui/Label.h"
+#include "story/tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
+#include "ui/messages/TaskViewModel.h"
 #include "ui/views/ViewsSystem.h"
 
 #include <set>
@@ -52,5 +55,29 @@ TEST_F(ControlTest, AChangeOfLanguageReachesAllThatIsShown)
         EXPECT_THAT(GermanTexts(), testing::IsEmpty()) << NameOf(id);
         views->Hide(view);
         application.Run(0.5);
+    }
+}
+
+class LessonsLanguage : public WorldTest
+{
+protected:
+    LessonsLanguage() : WorldTest(false) {}
+};
+
+TEST_F(LessonsLanguage, TheTaskGoesOnInTheNewOne)
+{
+    application.Run(1);
+    Click(application.Scenes().FindByName("StartButton")->GetComponent<RectTransform>());
+    application.Run(1);
+    Find<TutorialModel>()->SetStep(2);
+    application.Run(0.2);
+    const auto task = Find<TaskViewModel>();
+    const std::string count = task->Count();
+    EXPECT_FALSE(count.empty());
+    for (const LocalizationLanguageID language : {German, French})
+    {
+        Find<LocalizationModel>()->SetLanguage(language);
+        EXPECT_EQ(task->Message(), Find<LocalizationModel>()->GetString(LocalizationKeyID::Task_Collect_Stone));
+        EXPECT_EQ(task->Count(), count);
     }
 }

@@ -124,9 +124,9 @@ bool TutorialStep_TakeItem::IsLost() const
                 { return bag && bag->GetTransform().Position().y > deepest && IsIn(bag->GetGameObject()); }));
 }
 
-TutorialStep_KillEnemy::TutorialStep_KillEnemy(const Ref<GameObject>& enemy, std::string message)
+TutorialStep_KillEnemy::TutorialStep_KillEnemy(const Ref<GameObject>& enemy, LocalizationKeyID message)
     : _enemy(enemy),
-      _message(std::move(message))
+      _message(message)
 {
 }
 

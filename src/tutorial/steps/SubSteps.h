@@ -93,7 +93,7 @@ private:
 class TutorialStep_KillEnemy : public TutorialStepBase
 {
 public:
-    TutorialStep_KillEnemy(const Ref<GameObject>& enemy, std::string message);
+    TutorialStep_KillEnemy(const Ref<GameObject>& enemy, LocalizationKeyID message);
 
 protected:
     void OnStart() override;
@@ -106,7 +106,7 @@ private:
     Ref<GameObject> _enemy;
     Ref<Models::EnemyHealthModel> _healthModel;
     Ref<TokenTarget> _token;
-    std::string _message;
+    LocalizationKeyID _message;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
     Injected<Models::PlayerDeathModel> _playerDeathModel;
 };
