@@ -45,6 +45,7 @@ private:
     bool Hit();
     bool FightAll() { return Fight(_range); }
     bool Fish();
+    bool TakeTheWayHome(); // once it is offered
     bool Rest() { return _time > _range; }
     bool WaitForStage();
     bool See() { return Await(true); }
