@@ -7,7 +7,6 @@
 #include "items/repair/RepairingItemsModel.h"
 #include "items/windows/CollectCellDataModel.h"
 #include "items/windows/HotBarHudController.h"
-#include "ui/audio/AudioSystem.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/consumption/ApplyItemModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
@@ -51,7 +50,7 @@ private:
     Injected<PlayerConsumeModel> _playerConsumeModel;
     Injected<RepairingItemsModel> _repairingItemsModel;
     Injected<StatsEffectModel> _statsEffectModel;
-    Injected<AudioSystem> _audioSystem;
+    Injected<ApplyItemModel> _applyItemModel;
     Injected<PlayerMovementModel> _playerMovementModel;
     Injected<GameUpdateModel> _gameUpdateModel;
 };
@@ -117,9 +116,7 @@ void HotBarViewController::UseCell(int cellId)
     const std::shared_ptr<SavableItem> item = cell.Item();
     if (!item->IsCanConsume() || !_playerConsumeModel->IsCanConsume())
         return _hotBarModel->Equp(cellId);
-    UseItem(Container(), cell);
-    if (const ItemProperty::Value* const sound = item->GetProperty(ItemProperty::Name::ConsumeSound))
-        _audioSystem->PlayOnce(sound->AudioID);
+    _applyItemModel->ApplyItem(Container(), cell);
     _statsEffectModel->HideStatsEffect();
     _statsEffectModel->SetViewContainer(View()->GetTransform());
     _statsEffectModel->AddStatsEffect(item, ViewOf(cellId)->GetTransform().Position());
