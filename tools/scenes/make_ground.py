@@ -135,6 +135,9 @@ class MainIsland(Shape):
             ([(111, -106.5), (107, -110), (102, -111.5), (96, -109)], {"width": 1.2, "steepest": 0.5}),
             # up the bank in the east onto the way to the summit
             ([(100.5, 29), (98, 31), (94.5, 33.8), (91, 38.5), (89, 42)], {"width": 1.4, "steepest": 0.6}),
+            # straight up the hill, for who comes from the south and sees the flag
+            ([(27, 10), (26, 14), (28.5, 18), (34, 20.5), (41, 22.5), (47, 25.5), (49, 31), (48.5, 40), (50, 52)],
+             {"width": 1.4, "steepest": 0.62}),
         ])
 
     def inland(self, x, z):
@@ -193,7 +196,7 @@ class MainIsland(Shape):
             return STONE
         if self.on_way(x, z) and height > 0.2:
             return PATH if height > 1.3 else SAND
-        if steepness > 40 + 5 * spread and height > 0.8:
+        if steepness > 47 + 2 * spread and height > 0.8:
             return ROCK
         if height < 1.35 + 0.35 * spread:
             return SAND if inland < 60 else DRY
@@ -241,7 +244,7 @@ class Church(Shape):
             return STONE
         if self.on_way(x, z):
             return PATH
-        if steepness > 38 + 5 * spread:
+        if steepness > 47 + 2 * spread:
             return ROCK
         if math.hypot(x, z) < 25 + 6 * spread:
             return MEADOW if noise(x / 9, z / 9, 45) > -0.3 else DRY
@@ -357,7 +360,7 @@ class Waterfall(Cave):
         if height < -0.3:
             return SEABED
         in_lake_cave = math.hypot((x - 8) / 25, (z - 32) / 23) < 1
-        if steepness > 38:
+        if steepness > 47:
             return WOODS if in_lake_cave else ROCK
         if in_lake_cave:
             return SAND if height < 1.5 + 0.3 * spread else DRY
@@ -478,13 +481,15 @@ def main(name):
     side = round(width / shape.cell) + 1
     places = [i * width / (side - 1) - width / 2 for i in range(side)]
     heights = [[shape.height(x, z) for x in places] for z in places]
-    step = 2 * width / (side - 1)
+    step = width / (side - 1)
     paint = []
     for row, z in enumerate(places):
         line = []
         for column, x in enumerate(places):
             at = lambda i, k: heights[min(max(i, 0), side - 1)][min(max(k, 0), side - 1)]
-            slope = math.hypot(at(row + 1, column) - at(row - 1, column), at(row, column + 1) - at(row, column - 1))
+            # where one face is too steep to walk on, all around it looks so
+            slope = max(math.hypot(at(row + i, column) - heights[row][column], at(row, column + k) - heights[row][column])
+                        for i in (-1, 1) for k in (-1, 1))
             line += colors[shape.paint(x, z, heights[row][column], math.degrees(math.atan(slope / step)))]
         paint.append(line)
     grey = lambda rows: [[min(max(round((height - FOOT) / top * 65535), 0), 65535) for height in row] for row in rows][::-1]

@@ -173,11 +173,13 @@ TEST_F(Village, AHouseIsPaidBuiltAndSkippedInItsWindow)
     EXPECT_EQ(Count("Wood"), 4);
     EXPECT_EQ(Count("Stone"), 0);
     EXPECT_FALSE(IsSeen(view, "Buttons/Build"));
+    Find<CoinsModel>()->SetCoins(40);
+    Click(view, "Panel/Content/Buttons/Skip"); // the second half of a double click
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), 40);
 
     Wait(5);
-    application.RunFrame();
+    application.Run(0.6);
     EXPECT_EQ(TextOf(view, "Buttons/Timer"), "00:00:14"); // of 20 seconds, and a little has passed
-    Find<CoinsModel>()->SetCoins(40);
     Click(view, "Panel/Content/Buttons/Skip");
     application.Run(1);
     EXPECT_EQ(house->Level(), 1);
@@ -186,6 +188,7 @@ TEST_F(Village, AHouseIsPaidBuiltAndSkippedInItsWindow)
 
     house->StartBuildingProcess(true);
     view = Open(house);
+    application.Run(0.6);
     Click(view, "Panel/Content/Buttons/Skip"); // too dear
     application.Run(0.5);
     EXPECT_TRUE(house->IsBuildingProcess());
