@@ -221,6 +221,7 @@ bool ScriptedHands::Play(float seconds)
     _pause -= seconds;
     _free -= seconds;
     _quiet += seconds;
+    LookAround();
     Heal();
     const Vector3 here = Player()->GetTransform().Position();
     if (_time == seconds)
@@ -245,6 +246,18 @@ bool ScriptedHands::Play(float seconds)
     return true;
 }
 
+// To search the whole scene in every frame would take longer than all else that happens in it.
+void ScriptedHands::LookAround()
+{
+    if (_time < _nextLook)
+        return;
+    _nextLook = _time + 0.2f;
+    SceneManager& scenes = Application::Current().Scenes();
+    _enemies = scenes.FindObjectsOfType<Models::EnemyHealthModel>();
+    if (!_object.empty())
+        _thing = scenes.FindByName(_object);
+}
+
 bool ScriptedHands::Quit()
 {
     Log::Info("The script has ended");
@@ -254,8 +267,7 @@ bool ScriptedHands::Quit()
 
 bool ScriptedHands::Await(bool isThere)
 {
-    const Ref<GameObject> object = Application::Current().Scenes().FindByName(_object);
-    if ((object && object->IsActiveInHierarchy()) == isThere)
+    if ((_thing && _thing->IsActiveInHierarchy()) == isThere)
         return true;
     if (Distance(Player()->GetTransform().Position(), _post) > 2)
         WalkTowards(_post);
@@ -352,14 +364,12 @@ bool ScriptedHands::FindTarget()
         return true;
     if (_object == marked)
         return FindMarked();
-    const Ref<GameObject> object = Application::Current().Scenes().FindByName(_object);
-    if (object)
-    {
-        const Bounds bounds = BoundsOf(*object);
-        _place = bounds.center;
-        _size = std::min(bounds.extents.x, bounds.extents.z);
-    }
-    return object && object->IsActiveInHierarchy();
+    if (!_thing)
+        return false;
+    const Bounds bounds = BoundsOf(*_thing);
+    _place = bounds.center;
+    _size = std::min(bounds.extents.x, bounds.extents.z);
+    return _thing->IsActiveInHierarchy();
 }
 
 bool ScriptedHands::Go(float reach)
@@ -444,7 +454,7 @@ bool ScriptedHands::Use()
     LookAt(_place);
     const auto data = Player()->RaycastData.Value();
     const Ref<GameObject> seen = data ? data->HitObject() : nullptr;
-    const Ref<GameObject> wanted = _object == marked ? seen : Application::Current().Scenes().FindByName(_object);
+    const Ref<GameObject> wanted = _object == marked ? seen : _thing;
     if (!seen || !wanted || !seen->GetTransform().IsChildOf(wanted->GetTransform()) || _pause > 0 || _quiet < 0.7f)
         return false;
     Hold(Key::E, true);
@@ -503,9 +513,9 @@ bool ScriptedHands::Fight(float range)
     const Vector3 here = Player()->GetTransform().Position();
     Ref<Models::EnemyHealthModel> nearest;
     float least = range > 0 ? range : 300;
-    for (const auto& enemy : Application::Current().Scenes().FindObjectsOfType<Models::EnemyHealthModel>())
-        if (const float away = glm::distance(here, enemy->GetTransform().Position());
-            !enemy->IsDead() && away < least &&
+    for (const auto& enemy : _enemies)
+        if (const float away = enemy ? glm::distance(here, enemy->GetTransform().Position()) : least;
+            away < least && !enemy->IsDead() && enemy->GetGameObject().IsActiveInHierarchy() &&
             (range > 0 || away < (_deed->shoots ? 12 : tooNear) || IsOfTheStory(*enemy)) &&
             (IsOfTheStory(*enemy) || !IsHarmless(*enemy)))
         {

@@ -2,6 +2,7 @@
 
 #include "engine/input/WindowEvents.h"
 #include "engine/math/Vectors.h"
+#include "engine/object/Object.h"
 
 #include <memory>
 #include <string>
@@ -13,6 +14,10 @@ class GameObject;
 namespace Game
 {
 class ScriptedFisher;
+namespace Models
+{
+class EnemyHealthModel;
+}
 struct TokenData;
 
 // Does one thing that takes as long as it takes, by the same keys and mouse moves as a player: walks somewhere, uses a
@@ -64,6 +69,7 @@ private:
     static int FindMedicine();
     static bool IsInDanger();
     void Heal();
+    void LookAround();
     bool FindTarget();
     bool FindMarked();
     void WalkTowards(const Vector3& place);
@@ -78,7 +84,10 @@ private:
 
     const Deed* _deed;
     std::string _command, _object;
-    std::vector<std::pair<std::string, int>> _things; // and how many
+    std::vector<std::pair<std::string, int>> _things;    // and how many
+    std::vector<Ref<Models::EnemyHealthModel>> _enemies; // found at the latest look around
+    Ref<GameObject> _thing;                              // that is called _object
+    float _nextLook = 0;                                 // when, by _time
     Vector3 _place;
     float _range = 0;                                               // of a fight, or how near one goes; metres
     int _quest = 0, _stage = 0;                                     // that are waited for
