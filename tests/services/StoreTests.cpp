@@ -53,6 +53,12 @@ protected:
             });
         application.Run(0.1);
     }
+    static void SilenceServer() // which would tell the time
+    {
+        HttpClient::Current().standIn = [](const HttpRequest&) { return std::nullopt; };
+        std::string error;
+        ASSERT_TRUE(Json::Read(R"({"GoogleUrl": "http://127.0.0.1/time"})", *Find<RealTimeModel>(), error));
+    }
     static StoreStandIn& Store() { return ServiceStandIns::Current().store; }
     static int Coins() { return Find<CoinsModel>()->Coins(); }
 
@@ -78,6 +84,15 @@ TEST_F(StoreTest, WithoutAStoreItsWindowTellsWhereCoinsLie)
     OpenStore();
     EXPECT_FALSE(isSeen("Tiers"));
     EXPECT_TRUE(isSeen("CoinsFrom"));
+
+    SilenceServer();
+    const auto offer = Create<Game::Controllers::StarterPackController>();
+    Find<Core::InjectionSystem>()->Inject(*offer);
+    offer->MainLogic();
+    Find<RealTimeModel>()->SetInternetTime(*DateTime::From(2031, 2, 3), Device::Current().UtcNow());
+    application.Run(5);
+    EXPECT_FALSE(Game::Views::ViewsSystem::Instance()->IsShow(ViewConfigID::StarterPackPopupView));
+    offer->Disable();
 }
 
 TEST_F(StoreTest, GivesTheCoinsBeforeItAnswersAndOnceForEachPurchase)
@@ -161,9 +176,7 @@ TEST_F(StoreTest, AStarterPackIsDroppedInStacksAndEndsTheOffer)
 
 TEST_F(StoreTest, TheStarterPackIsOfferedByPopupThenByItsIconUntilTheTimeIsOver)
 {
-    HttpClient::Current().standIn = [](const HttpRequest&) { return std::nullopt; }; // the server takes its time
-    std::string error;
-    ASSERT_TRUE(Json::Read(R"({"GoogleUrl": "http://127.0.0.1/time"})", *Find<RealTimeModel>(), error));
+    SilenceServer();
     const auto offer = Create<Game::Controllers::StarterPackController>();
     const auto icon = Create<Game::Controllers::StarterPackOpenController>();
     Find<Core::InjectionSystem>()->Inject(*offer);
