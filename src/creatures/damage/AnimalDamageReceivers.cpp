@@ -47,6 +47,7 @@ protected:
         }
         EffectExtensions::Apply(_effectsOnDeath);
         DropLoot(NameOf(_animal));
+        ForgetTarget();
         if (IsHitState(_stateProcessor->State()))
             StateHit()->SetNext({{{}, StateDeath(), 0, {}}});
         else

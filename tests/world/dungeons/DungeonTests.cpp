@@ -17,6 +17,7 @@
 #include "world/dungeons/DungeonGates.h"
 #include "world/progress/DungeonProgressModel.h"
 #include "world/progress/ProgressSpawners.h"
+#include "world/progress/TriggerSpawners.h"
 #include "world/treasure/DeadManChests.h"
 
 using namespace Game;
@@ -219,6 +220,34 @@ TEST_F(DungeonTest, TheCryptLeadsFromTheChurchToAMoundAndIsFilledWhenTheChurchIs
     goDown();
     application.Run(1);
     EXPECT_TRUE(IsThere("Crypt/Finds/Chest: bishop"));
+}
+
+TEST_F(DungeonTest, WhoWasBeatenInTheMineNeitherRisesNorComesBackInThisRun)
+{
+    GoTo(EnvironmentSceneID::Mine);
+    application.Run(0.5);
+    player->SetPosition({-8.7f, 23.8f, -20.6f}); // wakes the guard
+    application.Run(0.5);
+    const auto isThere = [this](std::string_view guard)
+    { return Get<ObjectsTriggerSpawner>(guard)->ObjectInstance() != nullptr; };
+    for (const std::string_view guard : {"Guards/Road guard", "Guards/Sleeping giant"})
+    {
+        SCOPED_TRACE(guard);
+        ASSERT_TRUE(isThere(guard));
+        EXPECT_TRUE(Get<ObjectsTriggerSpawner>(guard)->ObjectInstance()->IsActiveInHierarchy());
+    }
+    player->SetPosition({20, 6.8f, 2}); // else the giant would sleep while it dies
+    application.Run(0.5);
+    KillEverybody();
+    application.Run(5);
+    EXPECT_FALSE(isThere("Guards/Road guard"));
+    EXPECT_FALSE(isThere("Guards/Sleeping giant"));
+    EXPECT_TRUE(isThere("Guards/Powder man")) << "he waits";
+    CloseFor(60);
+    application.Run(0.5);
+    EXPECT_FALSE(isThere("Guards/Road guard"));
+    EXPECT_FALSE(isThere("Guards/Sleeping giant"));
+    EXPECT_TRUE(isThere("Guards/Powder man"));
 }
 
 TEST_F(DungeonTest, TheWayIntoTheMineOpensForWhoHasDugThroughTheFall)
