@@ -36,6 +36,7 @@ public:
 
 private:
     bool DamageTargets();
+    bool Spares(const GameObject& object);
     bool DamageBuilding(); // the part of a house that is aimed at
 
     std::array<Ref<Collider>, 10> _targetColliders;
