@@ -17,12 +17,10 @@ using namespace Core::States::Parametrs;
 class StateEnemyDamageReceiver : public StateDamageReceiver
 {
 public:
-    enum EnemyID EnemyID() const { return _enemyID; }
     void Describe(Fields& fields) override
     {
         StateDamageReceiver::Describe(fields);
         fields("_effectOnDeath", _effectOnDeath);
-        fields("_enemyID", _enemyID);
     }
 
 protected:
@@ -34,7 +32,7 @@ protected:
         if (_effectOnDeath)
             _effectOnDeath->Apply();
         _stateProcessor->TransitionTo(StateDeath());
-        ModelsSystem::Instance()->Get<Models::EnemiesModel>()->TargetKillAnimal(attacker, _enemyID);
+        ModelsSystem::Instance()->Get<Models::EnemiesModel>()->TargetKillAnimal(attacker, EnemyID());
     }
     // False if that is its target already, or if nobody is known to have hit it.
     bool TurnTo(const Ref<Target>& attacker)
@@ -47,7 +45,6 @@ protected:
 
 private:
     Ref<EffectBase> _effectOnDeath;
-    enum EnemyID _enemyID = EnemyID::None;
 };
 
 namespace Zombie
