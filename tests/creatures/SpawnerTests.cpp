@@ -79,7 +79,7 @@ TEST_F(CreatureSpawners, WhoComesByNightIsGoneInTheMorning)
 {
     SetHour(22);
     const Ref<GameObject> den = AddObjects(R"([{"template": "NightWolves", "position": [0, 0, -30],
-        "RangeSpawner": {"_intervalSpawnSeconds": 2, "_radius": 2}}])")
+        "RangeSpawner": {"_radius": 2}}])")
                                     .front();
     application.Run(3);
     ASSERT_EQ(CountOf(den), 1u);

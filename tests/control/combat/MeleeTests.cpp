@@ -214,7 +214,14 @@ TEST_F(MeleeTest, WhatThePlayerHasPutUpIsHurtOnlyWhenHeMeansIt)
         Swing();
     EXPECT_EQ(health(added[0])->Health(), before) << "that was for the wolf";
     EXPECT_FALSE(isHurt(1));
+    wolf->GetComponent<IHealth>()->SetHealth(1);
+    wolf->GetTransform().SetPosition({0, 0, 1});
+    for (int i = 0; i < 2; ++i)
+        Swing();
+    EXPECT_TRUE(wolf->GetComponent<IHealth>()->IsDead());
+    EXPECT_EQ(health(added[0])->Health(), before) << "nor does it share the last blow";
     DestroyNow(wolf);
+    application.Run(3);
     AddObjects(R"([{"template": "animal_chicken", "position": [0, 0, -6]}])");
     Swing();
     EXPECT_LT(health(added[0])->Health(), before) << "nobody fights with chickens";
