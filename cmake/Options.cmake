@@ -7,7 +7,8 @@ target_compile_options(build_options INTERFACE -Wall -Wextra -Werror -Winvalid-p
 target_link_options(build_options INTERFACE -fuse-ld=lld)
 if(SANITIZE)
     target_compile_options(build_options INTERFACE -fsanitize=address,undefined -fno-sanitize-recover=all)
-    target_link_options(build_options INTERFACE -fsanitize=address,undefined)
+    # At a fixed address, a program has no millions of places to correct before it starts.
+    target_link_options(build_options INTERFACE -fsanitize=address,undefined -no-pie)
 endif()
 
 # Without these settings ccache stores nothing that uses a precompiled header, and worktrees share nothing.

@@ -3,6 +3,7 @@
 #include "control/cameras/PlayerCameras.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/Application.h"
@@ -14,6 +15,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Terrain.h"
 #include "engine/render/Renderer.h"
+#include "engine/ui/RectTransform.h"
 #include "game/ScriptedFisher.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryEquipmentModel.h"
@@ -23,6 +25,7 @@
 #include "items/service/InventoryOperationsModel.h"
 #include "story/quests/QuestsModel.h"
 #include "ui/views/state/ViewsStateModel.h"
+#include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
 #include "vitals/death/Revival.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -83,7 +86,7 @@ bool ScriptedHands::Knows(std::string_view command)
 {
     return command == "go" || command == "run" || command == "use" || command == "hit" || command == "fight" ||
            command == "shoot" || command == "rest" || command == "dodge" || command == "stage" || command == "carry" ||
-           command == "quit" || command == "grab" || command == "fish";
+           command == "quit" || command == "grab" || command == "fish" || command == "home";
 }
 
 ScriptedHands::ScriptedHands(std::string_view command)
@@ -104,7 +107,7 @@ ScriptedHands::ScriptedHands(std::string_view command)
             else
                 throw std::invalid_argument("how many of " + name + " is missing");
     }
-    else if (_deed == "fish")
+    else if (_deed == "fish" || _deed == "home")
         _range = 0;
     else if ((_deed == "fight" || _deed == "shoot") && words.rdbuf()->in_avail() == 0)
         _range = 0; // with those of the story, wherever they are
@@ -160,6 +163,7 @@ bool ScriptedHands::Play(float seconds)
                         : _deed == "hit"                      ? Hit()
                         : IsFight()                           ? Fight(_range)
                         : _deed == "fish"                     ? Fish()
+                        : _deed == "home"                     ? TakeTheWayHome()
                         : _deed == "rest" || _deed == "dodge" ? _time > _range
                                                               : WaitForStage();
     if (isDone || _time > std::max(_patience, _range))
@@ -555,6 +559,25 @@ void ScriptedHands::Hold(Key key, bool isHeld)
     else
         _held.erase(found);
     Input::Current().Push({.kind = isHeld ? WindowEvent::Kind::KeyDown : WindowEvent::Kind::KeyUp, .key = key});
+}
+
+bool ScriptedHands::TakeTheWayHome()
+{
+    const auto& shown = Views::ViewsSystem::Instance()->ActiveViews();
+    const auto offer = shown.find(ViewConfigID::TeleporHomeConfig);
+    if (offer == shown.end() || offer->second.empty())
+        return _isUsed;
+    if (_pause > 0)
+        return false;
+    _isUsed = true;
+    _pause = 1;
+    const Ref<Transform> button =
+        dynamic_cast<const Component&>(*offer->second.back()).GetTransform().Find("Panel/Buttons/OkButton");
+    const Vector2 place = button->GetComponent<RectTransform>()->WorldRect().Center();
+    for (const auto kind : {WindowEvent::Kind::MouseDown, WindowEvent::Kind::MouseUp})
+        Input::Current().Push(
+            {.kind = kind, .button = MouseButton::Left, .position = {place.x, Screen::Current().Size().y - place.y}});
+    return false;
 }
 
 void ScriptedHands::Click()

@@ -42,6 +42,7 @@ private:
     void Shoot(const GameObject& enemy);
     void RunFrom(const Vector3& enemy);
     bool WaitForStage() const;
+    bool TakeTheWayHome(); // once it is offered
     bool Fish();
 
     bool IsFight() const { return _deed == "fight" || _deed == "shoot"; }

@@ -4,6 +4,7 @@
 #include "core/pools/Cachepool.h"
 #include "creatures/enemies/EnemyContext.h"
 #include "creatures/enemies/EnemyDamageReciver.h"
+#include "engine/device/Device.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
@@ -140,6 +141,20 @@ TEST_F(EncountersTest, WhoIsntBeatenStaysThroughARestartAndACave)
     EXPECT_EQ(Alive("boar").size(), 2u);
     model->Reset();
     EXPECT_TRUE(Alive("boar").empty());
+}
+
+TEST_F(EncountersTest, AClockThatWasSetBackMakesNobodyWaitLonger)
+{
+    const auto duel = model->LocationEncounters().at(2);
+    const auto turnClock = [](double hours)
+    { Device::Current().SetUtcNow(Device::Current().UtcNow() + TimeSpan::FromSeconds(hours * 3600)); };
+    turnClock(24 * 10);
+    duel->Init(Place() + Vector3(20, 0, 0));
+    duel->DeInit();
+    turnClock(-24 * 10);
+    EXPECT_TRUE(duel->isCooldown());
+    turnClock(0.5);
+    EXPECT_FALSE(duel->isCooldown());
 }
 
 TEST_F(EncountersTest, AKingLeavesHisTreasure)

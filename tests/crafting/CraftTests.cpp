@@ -2,6 +2,7 @@
 #include "core/ids/ItemIDs.h"
 #include "core/ids/ViewConfigID.h"
 #include "crafting/craft/CraftModel.h"
+#include "crafting/craft/CraftViewModel.h"
 #include "crafting/craft/CraftViews.h"
 #include "engine/ui/Label.h"
 #include "items/containers/InventoryViewModel.h"
@@ -106,6 +107,29 @@ TEST_F(Crafting, TheWindowLeadsFromTheRecipeToTheItem)
     EXPECT_EQ(Running(), "");
     EXPECT_EQ(operations->GetItemCount("Wood"), 7);
     EXPECT_EQ(operations->GetItemCount("Stone"), 4);
+}
+
+TEST_F(Crafting, AMastersWorkIsOnlyStudiedWithAShipThatIsFarEnough)
+{
+    Find<BluePrintsModel>()->Adjust(20);
+    const ItemData& pistol = Item("weapon_pistol_epic_01");
+    const auto window = OpenWindow();
+    const auto study = [&]
+    {
+        Find<CraftViewModel>()->SelectCell(CraftViewModel::ContainerID::Craft, 0, pistol.Id);
+        application.RunFrame();
+        const auto active = window->GetTransform().Find("Panel/Content/Details/Buttons/Study/Active");
+        if (active->GetGameObject().IsActiveInHierarchy())
+            Click(active);
+        return Model()->IsUnlocked(pistol);
+    };
+    const int level = pistol.GetProperty("RequiredShelterLevel")->Int.Current;
+    Find<CraftViewModel>()->SetShelterMax(level - 1);
+    EXPECT_FALSE(study());
+    const auto needs = window->GetTransform().Find("Panel/Content/Details/Buttons/Study/Passive/Needs");
+    EXPECT_EQ(needs->GetComponent<Label>()->GetText(), "Ship: Level " + std::to_string(level + 1)); // as players count
+    Find<CraftViewModel>()->SetShelterMax(level);
+    EXPECT_TRUE(study());
 }
 
 TEST_F(Crafting, WhatHasNoRoomWaitsForTheAnswer)

@@ -7,9 +7,16 @@
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/states/Targets.h"
 #include "creatures/Target.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/math/Math.h"
 #include "engine/scene/Template.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/world/DropModels.h"
 #include "services/statistics/StatisticsModel.h"
+#include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 
 using namespace Game;
@@ -63,7 +70,17 @@ TEST_F(CreatureTest, AZombieNoticesChasesHitsDiesOnceAndAnotherComes)
     const GameObject& zombie = living()->GetGameObject();
     const float health = living()->HealthMax();
     EXPECT_EQ(living()->Health(), health);
-    ASSERT_TRUE(RunUntil(12, [&] { return PlayersHealth() < 100; }));
+    bool isHeardComing = false;
+    const bool isHurt = RunUntil(
+        12,
+        [&]
+        {
+            for (const PlayedSound& sound : Audio::Current().Sounds())
+                isHeardComing |= sound.clip->Name().find("EnemySteps") != std::string::npos;
+            return PlayersHealth() < 100;
+        });
+    ASSERT_TRUE(isHurt);
+    EXPECT_TRUE(isHeardComing);
     EXPECT_EQ(PlayersHealth(), 88);
     EXPECT_LT(Math::Distance(zombie.GetTransform().Position(), Place()), 2.1f);
 
@@ -226,6 +243,52 @@ TEST_F(CreatureTest, TheStrongBreakWallsToAPlayerInsideARing)
                 DestroyNow(object);
             application.Run(0.5);
         }
+}
+
+TEST_F(CreatureTest, ABearsClawsMakeThePlayerBleedUntilABandageStopsIt)
+{
+    const auto health = Find<PlayerHealthModel>();
+    const auto bleeding = Find<PlayerBleedingDamagerModel>();
+    Make("animal_bear", {0, 0, 3});
+    const bool isBleeding = RunUntil(
+        60,
+        [&]
+        {
+            health->SetHealth(health->HealthMax());
+            return bleeding->IsBleeding();
+        });
+    EXPECT_TRUE(isBleeding);
+}
+
+TEST_F(CreatureTest, AHatchetTakesHideAndMeatOffADeadBear)
+{
+    struct Drops : Object
+    {
+        std::map<std::string, int> taken;
+        Ref<GameObject> OnDrop(DropItemModel::Item item, const Vector3&, bool, bool)
+        {
+            taken[item->Name()] += item->Count();
+            return {};
+        }
+    } drops;
+    Find<DropItemModel>()->OnItemDropFloating.Clear();
+    Find<DropItemModel>()->OnItemDropFloating.Add(&drops, &Drops::OnDrop);
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id, 1);
+    Tap(Key::Digit2);
+    const Ref<GameObject> bear = Make("animal_bear", {0, 0, 1.8f});
+    application.RunFrame();
+    Hit(*bear, 1000);
+    application.Run(20); // it lies there
+    drops.taken.clear();
+    for (int i = 0; i < 10; ++i)
+    {
+        Click();
+        application.Run(1);
+    }
+    EXPECT_EQ(drops.taken["resource_leather"], 6);
+    EXPECT_GE(drops.taken["food_meat_bear_raw"], 4);
+    application.Run(60);
+    EXPECT_FALSE(bear);
 }
 
 TEST_F(CreatureTest, AChickenRunsAwayAndAnybodyMayKillIt)

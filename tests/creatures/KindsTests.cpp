@@ -7,6 +7,7 @@
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 
 using namespace Game;
@@ -21,7 +22,7 @@ protected:
     Ref<GameObject> Make(EnemyID kind, const Vector3& place)
     {
         const Ref<GameObject> post = AddObjects(
-                                         R"([{"name": "Post", "EnemySpawner": {"respawTime": 30, "enemyID": ")" +
+                                         R"([{"name": "Post", "EnemySpawner": {"respawTime": 60, "enemyID": ")" +
                                          std::string(NameOf(kind)) + R"("}}])")
                                          .front();
         post->GetTransform().SetPosition(place);
@@ -46,6 +47,7 @@ TEST_F(Kinds, EachHurtsThePlayerUnlessItIsPreyAndIsGoneAfterItsDeath)
             continue;
         SCOPED_TRACE(NameOf(kind));
         player->SetHealth(player->HealthMax());
+        Find<PlayerBleedingDamagerModel>()->SetBleeding(false);
         this->player->SetPosition({0, 0.05f, 0});
         const Ref<GameObject> post = Make(kind, {0, 0, 3.5f});
         const Ref<EnemyHealthModel> health = HealthBelow(post);
@@ -56,7 +58,11 @@ TEST_F(Kinds, EachHurtsThePlayerUnlessItIsPreyAndIsGoneAfterItsDeath)
         EXPECT_EQ(player->Health() == player->HealthMax(), isPrey);
         if (health && !health->IsDead())
             health->GetGameObject().GetComponentInChildren<IDamageable>()->Damage(5000, this->player->GetGameObject());
+        const bool isCutUp = kind == EnemyID::bear || kind == EnemyID::tiger || kind == EnemyID::boar;
         application.Run(8);
+        EXPECT_EQ(static_cast<bool>(HealthBelow(post)), isCutUp);
+        if (isCutUp)
+            application.Run(36);
         EXPECT_FALSE(HealthBelow(post));
         DestroyNow(post);
     }

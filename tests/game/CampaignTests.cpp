@@ -1,6 +1,8 @@
+#include "base/village/crew/Crew.h"
 #include "core/CoreScene.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
+#include "engine/scene/SceneEvent.h"
 #include "quests/map/Quest.h"
 #include "quests/triggers/QuestTrigger.h"
 #include "story/quests/data/QuestData.h"
@@ -76,4 +78,26 @@ TEST_F(CoreScene, EachStageOfTheStoryLeadsOnAndCanBeReached)
         }
     }
     EXPECT_EQ(chapter, 12);
+}
+
+TEST_F(CoreScene, AFreedFriendWalksHomeAndArrives)
+{
+    application.Scenes().Load("MainIsland", LoadMode::Additive);
+    application.Run(0.1);
+    const auto& roots = application.Scenes().Find("MainIsland")->Roots();
+    const auto quests = std::ranges::find_if(roots, [](const auto& root) { return root->Name() == "Quests"; });
+    const Ref<GameObject> stage = (*quests)->GetTransform().Find("Rescue/10")->GetGameObject();
+    const Transform& friendly = *stage->GetTransform().Find("Friend");
+    BoundCall{stage, "NPCSendOnBase", "Send", {}}();
+    const auto crew = Find<Models::CrewModel>();
+    float walked = 0;
+    for (int second = 0; second < 200 && crew->AnyMemberInTravel(); ++second)
+    {
+        const Vector3 before = friendly.Position();
+        application.Run(1);
+        walked = glm::distance(friendly.Position(), before);
+        ASSERT_TRUE(walked > 1 || !crew->AnyMemberInTravel())
+            << "he stands at " << testing::PrintToString(friendly.Position());
+    }
+    EXPECT_FALSE(crew->AnyMemberInTravel());
 }

@@ -148,6 +148,12 @@ TEST_F(CoreScene, WhoWalksStraightOnIsHeldUpOnlyByWhatNobodyCouldPass)
             }
         }
     EXPECT_LE(heldUp, 4);
+
+    // Up the bank below the way to the summit.
+    player->GetTransform().SetPosition({93.2f, 13, 34.4f});
+    for (float time = 0; time < 4; time += frame)
+        step(290);
+    EXPECT_LT(player->Position().x, 84);
 }
 
 TEST_P(Island, EveryKindOfTreeAndRockGivesAllThatItHolds)

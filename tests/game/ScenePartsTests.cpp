@@ -10,6 +10,7 @@
 #include "core/IHealth.h"
 #include "core/pools/PoolManager.h"
 #include "core/state_machine/State.h"
+#include "creatures/states/Targets.h"
 #include "engine/animation/Animator.h"
 #include "engine/animation/TimelineDirector.h"
 #include "engine/physics/Terrain.h"
@@ -366,6 +367,23 @@ TEST_F(SceneParts, AStageCanOfferTheWayHome)
             {"object": "Home", "component": "TeleportHomeMessageActivator", "method": "Activate"}]}}])");
     Do();
     EXPECT_EQ(popup.count, 1);
+}
+
+TEST_F(SceneParts, WhoIsInAFightIsOnlyAskedAfterIt)
+{
+    const auto objects = AddObjects(
+        R"([{"name": "A", "active": false}, {"name": "Home", "PeaceAwaiter": {"onPeace": [{"object": "A", "method": "SetActive", "value": true}]}},
+        {"template": "zombie_base", "name": "Foe", "position": [0, 0, 9]},
+        {"name": "Do", "DamageActivator": {"_onDamaged": [{"object": "Home", "component": "PeaceAwaiter", "method": "Await"}]}}])");
+    const Ref<IHealth> foe = objects[2]->GetComponent<IHealth>();
+    objects[2]->GetComponentInChildren<StateMachine::TargetDetection>()->SetTarget(
+        Find<TargetsModel>()->PlayerAsTarget());
+    Do();
+    application.Run(10);
+    EXPECT_EQ(Seen(), "");
+    foe->SetHealth(0);
+    application.Run(4);
+    EXPECT_EQ(Seen(), "A");
 }
 
 TEST_F(SceneParts, WhatCreaturesDoForAWhileEndsByItself)

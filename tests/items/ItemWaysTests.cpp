@@ -120,6 +120,8 @@ private:
             text += ", " + std::to_string(part.Amount) + " `" + part.Name + "`";
         if (item.IsUnlockable)
             text += "; to be studied for " + std::to_string(item.UnlockablesItems.front().Amount) + " blueprints";
+        if (const auto* const level = item.GetProperty(ItemProperty::Name::RequiredShelterLevel))
+            text += " with a ship of level " + std::to_string(level->Int.Current + 1); // as players count
         return text;
     }
     static bool IsBuilt(const ItemData& item) { return item.IsHasProperty("BuildingIdx"); }

@@ -1,9 +1,12 @@
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "control/combat/IDamageable.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
 #include "engine/animation/TimelineDirector.h"
 #include "engine/ui/Label.h"
+#include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
+#include "items/containers/InventoryViewModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
@@ -50,6 +53,13 @@ protected:
     void Call(std::string_view component, std::string_view method, const Constant& value = {}) const
     {
         BoundCall{At("First/Stage 10/Part"), std::string(component), std::string(method), value}();
+    }
+    static void FillBags()
+    {
+        for (ItemsContainer* const container :
+             {&Find<InventoryModel>()->ItemsContainer(), &Find<HotBarModel>()->ItemsContainer()})
+            while (const Ref<CellModel> cell = container->GetEmptyCell())
+                cell->SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("Stone"), 50));
     }
     bool ship = false;
     Ref<QuestNotificationsModel> Line() { return Find<QuestNotificationsModel>(); }
@@ -258,10 +268,7 @@ TEST_F(StageParts, ARewardWithoutRoomWaitsAtThePlayersFeet)
 {
     AddPart(
         R"("Reward": {"rewardItemName": "resource_rope", "rewardItemCount": 4}, "ReciveItem": {"itemName": "tool_pickaxe"})");
-    for (ItemsContainer* const container :
-         {&Find<InventoryModel>()->ItemsContainer(), &Find<HotBarModel>()->ItemsContainer()})
-        while (const Ref<CellModel> cell = container->GetEmptyCell())
-            cell->SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("Stone"), 50));
+    FillBags();
     Call("Reward", "ReceiveReward");
     Call("ReciveItem", "Recive");
     application.Run(1500); // what is thrown away would be gone by now
@@ -272,6 +279,21 @@ TEST_F(StageParts, ARewardWithoutRoomWaitsAtThePlayersFeet)
         EXPECT_LT(glm::distance(pickup->GetTransform().Position(), player->GetTransform().Position()), 3);
     }
     EXPECT_THAT(lying, testing::UnorderedElementsAre("4 resource_rope", "1 tool_pickaxe"));
+}
+
+TEST_F(StageParts, WhatTheStoryNeedsIsTakenWithTheLargestBagFull)
+{
+    AddPart(std::string(R"("ReciveItemInteractable": {"_onItemsPlaced": )") + goOn + "}");
+    const auto find = At("First/Stage 10/Part")->GetComponent<ItemsRelatedInteractableBase>();
+    FillBags();
+    find->Use();
+    EXPECT_EQ(quests->ActiveStage(), 10) << "the player is told how to get a larger one";
+    EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::InventoryIsFillPopup));
+    while (!Find<InventoryViewModel>()->IsMaxExpandLevel())
+        Find<InventoryViewModel>()->ExpandCellsForever();
+    FillBags();
+    find->Use();
+    EXPECT_EQ(quests->ActiveStage(), 20);
 }
 
 TEST_F(StageParts, ABoxHoldsHalfOfWhatItsGroupLists)

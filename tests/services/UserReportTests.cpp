@@ -41,6 +41,17 @@ protected:
         Click(At("Form/Panel/Title"));
     }
     void PressSend() { Click(At("Form/Panel/Buttons/Send")); }
+    void Open()
+    {
+        Press(Key::LeftShift);
+        Press(Key::LeftAlt);
+        Press(Key::B);
+        application.Run(2); // held
+        for (const Key key : {Key::LeftShift, Key::LeftAlt, Key::B})
+            Release(key);
+        application.Run(0.1);
+    }
+    std::string Summary() { return At("Form/Panel/Summary")->GetComponent<InputField>()->GetText(); }
 };
 } // namespace
 
@@ -82,39 +93,81 @@ TEST_F(UserReportTest, ElevenTapsOpenTheFormAndFiveSignsSendIt)
 
 TEST_F(UserReportTest, WhatFailsOrNeverAnswersEndsAndKeepsTheText)
 {
-    const auto open = [&]
-    {
-        Press(Key::LeftShift);
-        Press(Key::LeftAlt);
-        Press(Key::B);
-        application.Run(2); // held
-        for (const Key key : {Key::LeftShift, Key::LeftAlt, Key::B})
-            Release(key);
-        application.Run(0.1);
-    };
     Service().create.succeeds = false;
-    open();
+    Open();
     EXPECT_EQ(Script()->State(), State::Idle);
     EXPECT_TRUE(At("Error")->GetGameObject().IsActiveInHierarchy());
 
     Service().create = {.times = 0};
-    open();
+    Open();
     EXPECT_EQ(Script()->State(), State::CreatingUserReport);
     application.Run(31);
     EXPECT_EQ(Script()->State(), State::Idle);
 
     Service().create = {};
     Service().send = {.times = 0};
-    open();
+    Open();
     EXPECT_EQ(std::ranges::count(ServiceStandIns::Current().requests, "User reports: create"), 3);
     Write("It fell through");
     PressSend();
     application.Run(31);
     EXPECT_EQ(Script()->State(), State::Idle);
-    open();
-    EXPECT_EQ(At("Form/Panel/Summary")->GetComponent<InputField>()->GetText(), "It fell through");
+    Open();
+    EXPECT_EQ(Summary(), "It fell through");
     Press(Key::Escape);
     application.Run(1);
     EXPECT_EQ(Script()->State(), State::Idle);
     EXPECT_EQ(Time::TimeScale(), 1);
+}
+
+TEST_F(UserReportTest, ALateAnswerToOneReportLeavesTheNextAlone)
+{
+    Service().create.seconds = 40;
+    Open();
+    application.Run(31);
+    EXPECT_EQ(Script()->State(), State::Idle);
+    Service().create.seconds = 20;
+    Open();
+    application.Run(8);
+    EXPECT_EQ(Script()->State(), State::CreatingUserReport);
+    application.Run(12);
+    ASSERT_EQ(Script()->State(), State::ShowingForm);
+
+    Write("It fell through");
+    Service().send.seconds = 40;
+    PressSend();
+    application.Run(31);
+    Service().create = {};
+    Open();
+    Write(" the ice");
+    Service().send.seconds = 20;
+    PressSend();
+    application.Run(10);
+    EXPECT_EQ(Script()->State(), State::SubmittingForm);
+    EXPECT_EQ(Summary(), "It fell through the ice");
+    application.Run(10);
+    EXPECT_EQ(Script()->State(), State::Idle);
+    EXPECT_EQ(Summary(), "");
+}
+
+TEST_F(UserReportTest, TheFolderOfTheReportsIsOpenedWhateverItIsCalled)
+{
+    Service().folder = std::filesystem::relative(saveFolder / "reports & 100 %");
+    Open();
+    Write("It fell through");
+    PressSend();
+    application.Run(1);
+    const std::string folder = std::filesystem::weakly_canonical(saveFolder);
+    std::string link = "file://";
+    for (const char letter : folder)
+        link += letter == ' ' ? "%20" : std::string(1, letter);
+    EXPECT_THAT(Device::Current().OpenedLinks(), testing::ElementsAre(link + "/reports%20%26%20100%20%25"));
+}
+
+TEST_F(CoreScene, AFormForReportsThatLacksAPartStaysOff)
+{
+    application.Run(0.1);
+    AddObjects(R"([{"template": "UserReporting", "UserReportingScript": {"ErrorPopup": "./Nowhere"}}])");
+    application.Run(1);
+    EXPECT_EQ(log.Count(LogLevel::Exception), 0);
 }

@@ -1,5 +1,6 @@
 #include "base/village/HouseBuilding.h"
 #include "base/village/VillageBuildingModel.h"
+#include "control/player/PlayerMovementModel.h"
 #include "control/WorldTest.h"
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/ViewConfigID.h"
@@ -9,11 +10,17 @@
 #include "game/quality/PerformanceStartCheckModel.h"
 
 #include "game/ScriptedHands.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "items/world/DropModels.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
+#include "story/quests/QuestsModel.h"
 #include "story/tutorial/TutorialHilight.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/hud/HudModels.h"
@@ -21,9 +28,12 @@
 #include "ui/quality/QualityModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/drops/DropsOnDeath.h"
 #include "world/markers/TokensModel.h"
 #include "world/objects/WorldObjectCreator.h"
 #include "world/objects/WorldObjectModel.h"
+
+#include <fstream>
 
 using namespace Game;
 using namespace Game::Models;
@@ -185,8 +195,180 @@ protected:
         }
         application.Run(1);
     }
+    static ItemsContainer& Bag() { return Find<InventoryModel>()->ItemsContainer(); }
+    static ItemsContainer& HotBar() { return Find<HotBarModel>()->ItemsContainer(); }
+    void ThrowAllAway()
+    {
+        Bag().RemoveAllItems();
+        PutToolsAway();
+        application.Run(0.1);
+    }
+    void DieAndComeBack()
+    {
+        Find<PlayerHealthModel>()->SetHealth(0);
+        application.Run(4, 0.1);
+        const auto isThere = [this](const char* button)
+        {
+            const auto found = application.Scenes().FindByName(button);
+            return found && found->IsActiveInHierarchy();
+        };
+        const bool isFirst = isThere("Resurrect"); // only then the player may get up at once
+        for (int i = 0; i < 60 && !isFirst && !isThere("PlayAgain"); ++i)
+            application.Run(1, 0.1);
+        application.Run(1, 0.1);
+        Press(isFirst ? "Resurrect" : "PlayAgain");
+        application.Run(4, 0.1);
+        ASSERT_FALSE(Find<PlayerHealthModel>()->IsDead());
+        Find<TokensModel>()->HideToken("Tomb"); // it can wait
+    }
 };
 } // namespace
+
+TEST_F(TutorialPlay, IsFinishedByWhoThrowsAllAwayAndDiesTwiceInEachStep)
+{
+    PressStart();
+    Play(0);
+    for (int step = 1; step < TutorialModel::STEPS_COUNT; ++step)
+    {
+        SCOPED_TRACE("step " + std::to_string(step));
+        ASSERT_EQ(Step(), step);
+        ASSERT_NO_FATAL_FAILURE(DieAndComeBack());
+        ThrowAllAway();
+        ASSERT_NO_FATAL_FAILURE(DieAndComeBack());
+        ASSERT_NO_FATAL_FAILURE(Play(step));
+    }
+    EXPECT_TRUE(Find<TutorialModel>()->IsComplete());
+}
+
+TEST_F(TutorialPlay, WhoHasNoToolThatWorksGetsOneInHand)
+{
+    PressStart();
+    Play(0);
+    const auto items = Find<InventoryOperationsModel>();
+    const auto inHand = []
+    {
+        const auto item = Find<HotBarModel>()->EquipCell().Item();
+        return item ? item->Name() : "";
+    };
+    for (const auto& [step, tool] : {std::pair(1, "tool_hook"), std::pair(2, "tool_pickaxe_stone")})
+    {
+        SCOPED_TRACE(tool);
+        Find<TutorialModel>()->SetStep(step);
+        application.Run(0.5);
+        ThrowAllAway();
+        EXPECT_EQ(inHand(), tool) << "thrown away";
+        EXPECT_EQ(items->GetItemCount(tool), 1);
+
+        ThrowAllAway();
+        for (ItemsContainer* const container : {&Bag(), &HotBar()})
+            while (const auto cell = container->GetEmptyCell())
+                cell->SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("weapon_spear_stone"), 1));
+        items->TryRemoveItem(tool);
+        HotBar().GetCell(1).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("weapon_spear_stone"), 1));
+        application.Run(0.5);
+        EXPECT_EQ(inHand(), tool) << "there is no room";
+    }
+    const auto worn = Find<HotBarModel>()->EquipCell().Item();
+    ASSERT_TRUE(worn);
+    ItemProperty::Value& durability = *worn->GetProperty(ItemProperty::Name::Durability);
+    durability.Float.Current = 0;
+    worn->SetProperty(durability);
+    application.Run(0.5);
+    EXPECT_EQ(inHand(), "tool_pickaxe_stone");
+    EXPECT_FALSE(Find<HotBarModel>()->EquipCell().Item()->IsBroken());
+}
+
+TEST_F(TutorialPlay, WhatFallsAtThePlayersFeetIsTakenByTheNextClick)
+{
+    PressStart();
+    Play(0);
+    const auto barrel = application.Scenes().FindObjectOfType<Sundrift::DropItemTutorialHandler>();
+    barrel->GetComponent<WorldObjectModel>()->Delete();
+    Find<DropItemModel>()->DropItemFloating(
+        Share<SavableItem>(ItemsDB::Instance().GetItem("tool_pickaxe_stone"), 1), Place(), false, false);
+    application.Run(1.5);
+    Click(MouseButton::Left, {640, 360});
+    application.Run(1);
+    EXPECT_EQ(Step(), 2);
+}
+
+TEST_F(TutorialPlay, ALostRecordOfItIsMadeUpFromTheStory)
+{
+    PressStart();
+    Play(0);
+    const auto loseRecord = [this]
+    {
+        Find<Core::Storage::StorageModel>()->SaveAll();
+        Close();
+        for (const auto& file : std::filesystem::directory_iterator(saveFolder))
+            if (file.path().filename().string().starts_with("tutorial"))
+                std::ofstream(file.path()) << "{\"Step\": ";
+        Restart();
+        WaitUntilLoaded();
+        application.Run(1);
+    };
+    loseRecord();
+    EXPECT_TRUE(Find<TutorialModel>()->IsTutorialNow());
+    EXPECT_FALSE(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::GameSparksStart));
+    Play(0);
+    EXPECT_EQ(Step(), 1);
+
+    Find<QuestsModel>()->ActivateStage(20);
+    loseRecord();
+    EXPECT_TRUE(Find<TutorialModel>()->IsComplete());
+    EXPECT_TRUE(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::BuildingSwitchButton));
+    EXPECT_TRUE(Find<QuestNotificationsModel>()->IsShown());
+}
+
+TEST_F(TutorialPlay, WhoDiesBeforeALitWindowCanWalkAgain)
+{
+    PressStart();
+    Play(0);
+    Play(1);
+    Find<TutorialModel>()->SetStep(4);
+    application.Run(1);
+    DieAndComeBack(); // the first time the window of death is another one
+    UseMarked();
+    ASSERT_EQ(Lit().size(), 1u);
+    ASSERT_NO_FATAL_FAILURE(DieAndComeBack());
+    EXPECT_FALSE(Find<PlayerMovementModel>()->BlockPlayerMovement());
+    ThrowAllAway();
+    UseMarked();
+    EXPECT_TRUE(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::TutorialSimpleDarkConfig));
+    PressLit();
+    PressLit();
+    EXPECT_EQ(Step(), 5);
+}
+
+TEST_F(TutorialPlay, MeatEatenFromTheHotBarIsEatenToo)
+{
+    PressStart();
+    Play(0);
+    Find<TutorialModel>()->SetStep(8);
+    application.Run(0.5);
+    EXPECT_EQ(Task(), "Go to the campfire");
+    HotBar().GetCell(3).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("food_meat_chicken_coocked"), 1));
+    application.Run(0.5);
+    EXPECT_EQ(Task(), "Eat the meat");
+    Tap(Key::Digit4);
+    EXPECT_EQ(Step(), 9);
+}
+
+TEST_F(TutorialPlay, TheLessonAboutEatingEndsWithTheNumberOfACell)
+{
+    PressStart();
+    Play(0);
+    Find<TutorialModel>()->SetStep(12);
+    application.Run(8);
+    HotBar().GetCell(3).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("food_banane"), 1));
+    application.Run(0.5);
+    ASSERT_EQ(Lit().size(), 1u);
+    Tap(Key::Digit4);
+    application.Run(0.5);
+    EXPECT_TRUE(HotBar().IsEmptyCell(3));
+    EXPECT_TRUE(Lit().empty());
+    EXPECT_FALSE(Find<PlayerMovementModel>()->BlockPlayerMovement());
+}
 
 TEST_F(TutorialPlay, LeadsFromTheStartScreenToTheFirstQuestThoughTheGameIsClosedInEachStep)
 {

@@ -179,15 +179,10 @@ TEST_F(HudMessages, ATapLeadsThroughTheLessonsAboutTheControls)
     lessons->SetShow(true);
     application.Run(0.5);
     const Ref<IView> view = Shown(ViewConfigID::LearnInputConfig).at(0);
-    EXPECT_TRUE(Part(view, "Swipe").IsActiveSelf());
-    EXPECT_EQ(Text(view, "Swipe/Finger/Text"), "Swipe to look around");
-    const auto tap = [&] { Click(MouseButton::Left, {300, 300}); };
-    tap();
-    EXPECT_TRUE(Part(view, "Tap").IsActiveSelf() && !Part(view, "Swipe").IsActiveSelf());
-    EXPECT_EQ(tutorial.finished, 0);
-    tap();
+    EXPECT_EQ(Text(view, "Look/Keys/Look/Text"), "Look around");
+    Click(MouseButton::Left, {300, 300});
     EXPECT_EQ(tutorial.finished, 1);
-    EXPECT_TRUE(Part(view, "Tap").IsActiveSelf());
+    EXPECT_TRUE(Part(view, "Look").IsActiveSelf());
     lessons->SetShow(false);
     application.Run(1);
     EXPECT_TRUE(Shown(ViewConfigID::LearnInputConfig).empty());

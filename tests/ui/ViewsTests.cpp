@@ -275,6 +275,7 @@ TEST_F(ViewsTest, AViewIsKeptShownWhileItIsWanted)
     EXPECT_EQ(system->ActiveViews().at(Note).size(), 1u);
     system->HideAll();
     EXPECT_FALSE(note->View());
+    EXPECT_EQ(note->Take(), "hide-view ") << "somebody else hid it";
     note->Want(true);
     EXPECT_TRUE(system->IsShow(Note));
     note->Want(false);
@@ -286,7 +287,7 @@ TEST_F(ViewsTest, AViewIsKeptShownWhileItIsWanted)
     EXPECT_TRUE(fading->View()); // until it has faded
     application.Run(0.4);
     EXPECT_FALSE(fading->View());
-    EXPECT_EQ(fading->Take(), "show show-view hide ");
+    EXPECT_EQ(fading->Take(), "show show-view hide hide-view ");
 
     fading->Want(true);
     application.Run(0.4);

@@ -106,11 +106,20 @@ TEST_F(Consumption, AnItemWithoutATimeWorksAtOnce)
     }
 }
 
-TEST_F(Consumption, MoreThanTheWholeHealthFillsTheAddon)
+TEST_F(Consumption, WhatIsRareFillsMoreThanTheWholeAndThatLasts)
 {
-    const auto elixir = Make("medical_bottle_epic");
-    elixir->GetProperty(ItemProperty::Name::HealthChange)->Int.Current = 101;
-    Use(elixir);
-    EXPECT_EQ(HealthAfter(10), 100);
-    EXPECT_EQ(Health()->HealthAddon(), Health()->HealthBonus());
+    for (const char* const name : {"medical_bottle_epic", "food_meat_bear_cooked", "food_bottle_large"})
+    {
+        Use(Make(name));
+        application.Run(10, 0.25);
+    }
+    const auto expectAddons = []
+    {
+        EXPECT_EQ(Health()->HealthAddon(), Health()->HealthBonus());
+        EXPECT_GT(Find<PlayerFoodModel>()->FoodAddon(), 40);
+        EXPECT_GT(Find<PlayerWaterModel>()->WaterAddon(), 90);
+    };
+    expectAddons();
+    SaveAndRestart();
+    expectAddons();
 }

@@ -1,7 +1,13 @@
+#include "control/cameras/CameraShake.h"
+#include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
 #include "control/player/PlayerRunModel.h"
+#include "engine/animation/Animator.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/physics/CharacterController.h"
 #include "vitals/entity/EntityVitals.h"
+#include "vitals/health/PlayerHealthModel.h"
 #include "vitals/stamina/PlayerStaminaModel.h"
 #include "world/time/GameTimeModel.h"
 
@@ -18,6 +24,13 @@ protected:
         const auto added = AddObjects(R"([{"name": "Creature", "EntityEventHandler": {}, )" + vitals + "}]");
         application.RunFrame();
         return added.front()->GetComponent<EntityEventHandler>();
+    }
+    bool RunUntilLanded()
+    {
+        const float before = Find<PlayerHealthModel>()->Health();
+        for (int i = 0; i < 200 && Find<PlayerHealthModel>()->Health() == before; ++i)
+            application.RunFrame();
+        return Place().y < 1;
     }
 };
 } // namespace
@@ -50,6 +63,50 @@ TEST_F(EntityVitalsTest, WhatBelongsToTheNightDiesInTheMorning)
     setHour(6);
     application.Run(4.1);
     EXPECT_EQ(entity->Health.Value(), 0);
+}
+
+TEST_F(EntityVitalsTest, ThePlayerCriesOnceFlinchesAndTheViewShakesAtEachGreatLoss)
+{
+    const auto health = Find<PlayerHealthModel>();
+    const auto animator = player->GetComponent<Animator>();
+    const int hurt = animator->GetLayerIndex("Hurt");
+    const auto cries = []
+    {
+        return std::ranges::count_if(
+            Audio::Current().Sounds(), [](const PlayedSound& sound)
+            { return sound.isPlaying && sound.clip->Name().find("PlayerTakeHit") != std::string::npos; });
+    };
+    const auto isShaken = []
+    { return FPCameraController::Instance()->GetTransform().LocalRotation() != Quaternion(1, 0, 0, 0); };
+    const auto isFlinching = [&] { return animator->GetCurrentState(hurt).IsName("Flinch"); };
+    application.Run(2);
+
+    health->AdjustHealth(-3); // as poison does
+    application.Run(0.1);
+    EXPECT_EQ(cries(), 1);
+    EXPECT_TRUE(isFlinching());
+    EXPECT_FALSE(isShaken());
+    application.Run(2);
+    EXPECT_FALSE(isFlinching());
+
+    player->GetComponent<IDamageable>()->Damage(20, {});
+    application.Run(0.1);
+    EXPECT_EQ(cries(), 1);
+    EXPECT_TRUE(isShaken());
+    application.Run(2);
+
+    health->SetEquipmentBonus(30);
+    health->RefillHealth();
+    health->SetEquipmentBonus(0); // a coat is taken off
+    application.Run(0.1);
+    EXPECT_EQ(cries(), 0);
+    EXPECT_FALSE(isShaken());
+
+    player->SetPosition({0, 14, 0});
+    application.Run(1);
+    EXPECT_TRUE(RunUntilLanded());
+    EXPECT_LT(health->Health(), 100);
+    EXPECT_EQ(cries(), 1);
 }
 
 TEST_F(EntityVitalsTest, RunningAheadAndJumpingCostStamina)

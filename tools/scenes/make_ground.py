@@ -133,6 +133,8 @@ class MainIsland(Shape):
             ([(90, -68), (99, -76), (107, -86)], {"width": 1.4}),
             # out of the cove below the battery
             ([(111, -106.5), (107, -110), (102, -111.5), (96, -109)], {"width": 1.2, "steepest": 0.5}),
+            # up the bank in the east onto the way to the summit
+            ([(100.5, 29), (98, 31), (94.5, 33.8), (91, 38.5), (89, 42)], {"width": 1.4, "steepest": 0.6}),
         ])
 
     def inland(self, x, z):

@@ -570,6 +570,112 @@ def medallion():
     return m
 
 
+# What grows from medallions: a stone that shows how many it wants, and what stands on it when it has them.
+
+STONE_HIGH = 1.5
+
+
+def places_of(count):
+    """Of medallions on the front of their stone."""
+    columns = 2 if count == 4 else 4
+    rows = count // columns
+    return [((column - (columns - 1) / 2) * 0.42, STONE_HIGH / 2 + (row - (rows - 1) / 2) * 0.42) for row in range(rows) for column in range(columns)]
+
+
+def medallion_stone(count):
+    m = Mesh(380 + count)
+    wide = 1.5 if count == 4 else 2.1
+    m.box((0, -0.5, 0), (wide + 0.7, 1.4, wide + 0.7), STONE, uneven=0.05)
+    m.box((0, STONE_HIGH / 2, 0), (wide, STONE_HIGH, wide), SAND_STONE)
+    m.box((0, STONE_HIGH, 0), (wide + 0.3, 0.2, wide + 0.3), STONE)
+    for x, y in places_of(count):
+        m.post((x, y, wide / 2), (0.36, 0.03, 0.36), "#4a443c", (90, 0, 0), sides=12)
+    return m
+
+
+def filled(m, count):
+    wide = 1.5 if count == 4 else 2.1
+    for x, y in places_of(count):
+        m.post((x, y, wide / 2 + 0.03), (0.34, 0.08, 0.34), GOLD, (90, 0, 0), sides=12)
+        m.box((x, y, wide / 2 + 0.07), (0.11, 0.11, 0.05), "#4fb0a8", (0, 0, 45))
+
+
+def pennant_mast():
+    """Fifteen metres, with a basket, and strings of pennants down to the ground."""
+    m = Mesh(391)
+    filled(m, 4)
+    top = 15.0
+    m.post((0, top / 2 + 0.6, 0), (0.42, top - 1.2, 0.42), WOOD, sides=8, top=0.55)
+    m.add("Sphere", (0, top + 0.15, 0), (0.5, 0.5, 0.5), GOLD)
+    m.post((0, 10.6, 0), (1.5, 0.16, 1.5), DARK_WOOD, sides=10)
+    m.post((0, 11.4, 0), (1.62, 0.12, 1.62), LIGHT_WOOD, sides=10)
+    for i in range(10):
+        a = math.radians(i * 36)
+        m.box((math.sin(a) * 0.72, 11.0, math.cos(a) * 0.72), (0.1, 0.9, 0.1), DARK_WOOD)
+    m.box((1.75, 13.7, 0), (3.1, 1.9, 0.06), RED)
+    m.post((1.75, 13.7, 0), (1.1, 0.1, 1.1), GOLD, (90, 0, 0), sides=16)
+    colors = (RED, GOLD, "#3f86b8", SAIL, GREEN)
+    for string, turn in enumerate((40, 160, 280)):
+        a = math.radians(turn)
+        end = (math.sin(a) * 5.8, 0.6, math.cos(a) * 5.8)
+        m.post((end[0], 0.2, end[2]), (0.16, 1.6, 0.16), DARK_WOOD)
+        def on(t):
+            return (end[0] * t, 14.2 + (end[1] - 14.2) * t - 1.6 * math.sin(math.pi * t), end[2] * t)
+        for i in range(12):
+            m.beam(on(i / 12), on((i + 1) / 12), 0.04, ROPE)
+            x, y, z = on((i + 0.5) / 12)
+            m.add("Cone", (x, y - 0.34, z), (0.5, 0.66, 0.05), colors[(i + string) % 5], (180, turn - 90, 0), sides=4)
+    return m
+
+
+def captain_statue():
+    """A captain of gold on his column, who shows the way to the sea."""
+    m = Mesh(392)
+    filled(m, 8)
+    m.post((0, 3.4, 0), (1.3, 3.8, 1.3), SAND_STONE, sides=12, top=0.88)
+    m.post((0, 5.4, 0), (1.7, 0.35, 1.7), STONE, sides=12)
+    dark = shade(GOLD, -0.18)
+    up = 5.55
+    for side in (-1, 1):
+        m.post((side * 0.26, up + 0.55, 0), (0.36, 1.1, 0.38), dark, sides=8)  # boots
+        m.box((side * 0.26, up + 0.12, 0.14), (0.34, 0.24, 0.62), dark)
+    m.post((0, up + 1.75, 0), (1.16, 1.5, 0.86), GOLD, sides=10, top=0.78)  # his coat
+    m.post((0, up + 1.72, 0), (1.06, 0.16, 0.86), dark, sides=10)
+    m.add("Sphere", (0, up + 2.75, 0), (0.56, 0.62, 0.56), shade(GOLD, 0.12))
+    m.post((0, up + 3.04, 0), (1.25, 0.12, 0.8), dark, sides=10)
+    m.add("Sphere", (0, up + 3.14, 0), (0.7, 0.46, 0.6), dark)
+    m.beam((0.46, up + 2.3, 0), (1.1, up + 2.75, 0.5), 0.28, GOLD)
+    m.beam((1.1, up + 2.75, 0.5), (2.3, up + 3.5, 1.3), 0.12, "#f2e6c0")  # his sabre
+    m.beam((-0.5, up + 2.3, 0), (-0.75, up + 1.5, 0.16), 0.28, GOLD)
+    m.beam((-0.75, up + 1.5, 0.16), (-0.4, up + 1.25, 0.5), 0.25, GOLD)
+    return m
+
+
+def sun_needle():
+    """What carries the great medallion; it turns at the top."""
+    m = Mesh(393)
+    filled(m, 12)
+    for i in range(3):
+        wide = 1.7 - i * 0.3
+        m.box((0, 2.3 + i * 1.5, 0), (wide, 1.46, wide), SAND_STONE if i % 2 else STONE, uneven=0.04)
+    for i in range(3):
+        wide = 1.82 - i * 0.3
+        m.box((0, 3.0 + i * 1.5, 0), (wide, 0.16, wide), GOLD)
+    m.post((0, 6.3, 0), (0.9, 0.5, 0.9), GOLD, sides=10)
+    return m
+
+
+def great_medallion():
+    m = Mesh(394)
+    m.post((0, 0, 0), (4.6, 0.4, 4.6), GOLD, (90, 0, 0), sides=24)
+    m.post((0, 0, 0), (3.5, 0.5, 3.5), shade(GOLD, -0.2), (90, 0, 0), sides=24)
+    m.box((0, 0, 0), (1.7, 1.7, 0.7), "#4fb0a8", (0, 0, 45))
+    for i in range(12):
+        a = math.radians(i * 30)
+        m.add("Cone", (math.sin(a) * 2.85, math.cos(a) * 2.85, 0), (0.6, 1.3, 0.26), shade(GOLD, 0.1), (0, 0, -i * 30), sides=4)
+    return m
+
+
 def rock_heap():
     """High enough to climb over from one side only."""
     m = Mesh(376)
@@ -684,6 +790,8 @@ def main():
         "Cage": cage(), "CageDoor": cage_door(), "Totem": totem(), "FishBones": fish_bones(), "Medallion": medallion(), "RockHeap": rock_heap(),
         "Toolbox": toolbox(), "Scroll": scroll(), "SteeringWheel": steering_wheel(), "ChurchKey": church_key(), "Anchor": big_anchor(), "Compass": compass(),
         "TarBarrel": tar_barrel(), "Gunlock": gunlock(),
+        "MedallionStone4": medallion_stone(4), "MedallionStone8": medallion_stone(8), "MedallionStone12": medallion_stone(12),
+        "PennantMast": pennant_mast(), "CaptainStatue": captain_statue(), "SunNeedle": sun_needle(), "GreatMedallion": great_medallion(),
     }
     for name, mesh in list(meshes.items()):
         if mesh.lit.parts:

@@ -33,10 +33,11 @@ float EncounterBase::cooldown() const
 {
     if (model().LastSpawnTimeTicks() == 0)
         return 0;
+    if (model().LastSpawnTimeTicks() > Now()) // the clock has been set back since
+        SaveEndTime();
     constexpr auto unit = static_cast<float>(k_ticksPerSecond);
     const auto passed = static_cast<float>(Now() - model().LastSpawnTimeTicks());
-    const float left = (resetTimeSeconds() * unit - passed) / unit;
-    return std::min(std::max(left, 0.0f), resetTimeSeconds()); // the clock may have been set back
+    return std::max((resetTimeSeconds() * unit - passed) / unit, 0.0f);
 }
 
 bool EncounterBase::IsUnlocked() const
@@ -70,7 +71,7 @@ void EncounterBase::Unload()
     End("Unload encounter");
 }
 
-void EncounterBase::SaveEndTime()
+void EncounterBase::SaveEndTime() const
 {
     model().SetLastSpawnTimeTicks(Now());
 }

@@ -48,7 +48,7 @@ protected:
 
 private:
     void End(std::string_view how);
-    void SaveEndTime();
+    void SaveEndTime() const;
 
     std::vector<Action> _deactivateActions;
     bool _isActive = false;

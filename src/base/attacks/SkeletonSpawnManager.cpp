@@ -215,7 +215,7 @@ void SkeletonSpawnManager::OnSkeletonGone(Ref<DestroyController> watcher)
 {
     watcher->OnDestroyAction.Remove(this, &SkeletonSpawnManager::OnSkeletonGone);
     const auto health = watcher->GetGameObject().GetComponentInChildren<Models::EnemyHealthModel>(true);
-    if (!_isSessionStarted || !health || !health->IsDead() || !IsActiveAndEnabled() || IsSceneGoing(GetGameObject()))
+    if (!_isSessionStarted || !health || !health->IsDead() || IsSceneGoing(GetGameObject()))
         return;
     ++_killedEnemiesPerSession;
     ++_killedEnemies;

@@ -49,6 +49,7 @@ protected:
     enum ViewConfigID ViewConfigID() const override { return ViewConfigID::HouseBuildingConfig; }
     bool IsCanShow() const override { return _viewModel->IsShow() && _viewModel->Target(); }
     std::shared_ptr<IDataViewController> Data() const override { return _data; }
+    void OnShowView() override { UpdateData(); } // materials may have come while it opened
 
 private:
     void HearTarget()

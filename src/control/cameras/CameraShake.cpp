@@ -162,7 +162,7 @@ void TrigonometricBob::Describe(Fields& fields)
 void FPCameraController::OnEnable()
 {
     _movementModel = Core::ModelsSystem::Instance()->Get<PlayerMovementModel>();
-    m_Player->ChangeHealth.AddListener(this, &FPCameraController::OnChangeHealth);
+    m_Player->Health.OnChange.Add(this, &FPCameraController::OnHealthChanged);
     m_Player->Land.AddListener(this, &FPCameraController::OnLand);
 }
 
@@ -170,14 +170,14 @@ void FPCameraController::OnDisable()
 {
     if (!m_Player)
         return;
-    m_Player->ChangeHealth.RemoveListener(this, &FPCameraController::OnChangeHealth);
+    m_Player->Health.OnChange.Remove(this, &FPCameraController::OnHealthChanged);
     m_Player->Land.RemoveListener(this, &FPCameraController::OnLand);
 }
 
-void FPCameraController::OnChangeHealth(HealthEventData data)
+void FPCameraController::OnHealthChanged()
 {
-    if (data.Delta < -8)
-        m_DamageShake.Shake(std::abs(data.Delta / 100));
+    if (const float loss = m_Player->HealthLost(); loss > 8)
+        m_DamageShake.Shake(loss / 100);
 }
 
 void FPCameraController::OnLand(float speed)

@@ -127,7 +127,7 @@ public:
     void Describe(Fields& fields) override;
 
 private:
-    void OnChangeHealth(HealthEventData data);
+    void OnHealthChanged();
     void OnLand(float speed);
     Vector3 Bob();
 

@@ -44,6 +44,8 @@ void WorldObjectDamageReceiver::Damage(float value, Ref<GameObject> from)
 {
     if (!_health)
         _health = GetGameObject().GetComponentInParent<IHealth>();
+    if (_health->IsDead()) // by another blow in the same frame
+        return;
     _health->AdjustHealth(-value);
     if (_health->IsDead())
     {

@@ -1,10 +1,7 @@
 #include "control/input/LearnInput.h"
 
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
-#include "engine/ui/Label.h"
-#include "ui/localization/LocalizationModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewEnableController.h"
 
@@ -28,45 +25,9 @@ namespace Game::Views
 {
 REGISTER_TYPE(LearnInputView)
 
-void LearnInputView::SetJoystickText(std::string_view text)
-{
-    _joystickText->SetText(text);
-}
-void LearnInputView::SetAttackText(std::string_view text)
-{
-    _attackText->SetText(text);
-}
-void LearnInputView::SetJumpText(std::string_view text)
-{
-    _jumpText->SetText(text);
-}
-void LearnInputView::SetRunText(std::string_view text)
-{
-    _runText->SetText(text);
-}
-void LearnInputView::SetSwipeText(std::string_view text)
-{
-    _swipeText->SetText(text);
-}
-void LearnInputView::SetTapText(std::string_view text)
-{
-    _tapText->SetText(text);
-}
-void LearnInputView::SetTaskText(std::string_view text)
-{
-    _taskText->SetText(text);
-}
-
 void LearnInputView::Describe(Fields& fields)
 {
     fields("steps", _steps);
-    fields("joystickText", _joystickText);
-    fields("attackText", _attackText);
-    fields("jumpText", _jumpText);
-    fields("runText", _runText);
-    fields("swipeText", _swipeText);
-    fields("tapText", _tapText);
-    fields("taskText", _taskText);
 }
 
 void LearnInputView::Methods(MethodList& list)
@@ -92,14 +53,6 @@ private:
         int page = 0;
         for (const Ref<GameObject>& step : View()->Steps())
             step->SetActive(++page == _viewModel->Step);
-        using enum LocalizationKeyID;
-        View()->SetJoystickText(_localizationModel->GetString(Tutorial_Move));
-        View()->SetAttackText(_localizationModel->GetString(Tutorial_Attack));
-        View()->SetJumpText(_localizationModel->GetString(Tutorial_Jump));
-        View()->SetRunText(_localizationModel->GetString(Tutorial_Run));
-        View()->SetSwipeText(_localizationModel->GetString(Tutorial_Swipe));
-        View()->SetTapText(_localizationModel->GetString(Tutorial_Tap_Attack));
-        View()->SetTaskText(_localizationModel->GetString(Tutorial_Missions));
     }
     void Advance()
     {
@@ -110,7 +63,6 @@ private:
     }
 
     Injected<Models::LearnInputViewModel> _viewModel;
-    Injected<Models::LocalizationModel> _localizationModel;
 };
 REGISTER_TYPE(LearnInputViewController)
 } // namespace Game::Views

@@ -3,8 +3,6 @@
 #include "engine/object/Event.h"
 #include "ui/views/ViewBase.h"
 
-class Label;
-
 namespace Game::Models
 {
 // The lessons about the controls: whether they are wanted, and how far the player is.
@@ -33,13 +31,6 @@ class LearnInputView : public ViewBase
 {
 public:
     const std::vector<Ref<GameObject>>& Steps() const { return _steps; }
-    void SetJoystickText(std::string_view text);
-    void SetAttackText(std::string_view text);
-    void SetJumpText(std::string_view text);
-    void SetRunText(std::string_view text);
-    void SetSwipeText(std::string_view text);
-    void SetTapText(std::string_view text);
-    void SetTaskText(std::string_view text);
     Event<> OnClick;
 
     void Describe(Fields& fields) override;
@@ -47,6 +38,5 @@ public:
 
 private:
     std::vector<Ref<GameObject>> _steps;
-    Ref<Label> _joystickText, _attackText, _jumpText, _runText, _swipeText, _tapText, _taskText;
 };
 } // namespace Game::Views

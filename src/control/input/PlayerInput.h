@@ -28,7 +28,8 @@ public:
     bool RotateHeld() const;
     // Cells of the hot bar to go on by, or the one whose number was pressed, from 0, or -1.
     int HotBarStep() const { return IsFree() ? _hotBarStep : 0; }
-    int HotBarCell() const { return IsFree() ? _hotBarCell : -1; }
+    int HotBarCell() const { return IsFree() || (IsHotBarFree && HaveControl()) ? _hotBarCell : -1; }
+    bool IsHotBarFree = false; // its numbers work, though the player can't move
 
     // Two blocks that know nothing of each other. In both the last call counts.
     bool PlayerControllerInputBlocked = false;

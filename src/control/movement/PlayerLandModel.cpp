@@ -63,6 +63,7 @@ private:
         const float damage = _playerLandModel->DamageCurve().Evaluate(speed) * _playerHealthModel->HealthCurrentMax();
         const bool isHurt = damage > 0 && _playerLandModel->CanTakeLandedDamage();
         _playerLandModel->SetLanded();
+        _player->Land.Send(speed);
         if (!isHurt)
             return;
         _audioSystem->PlayOnce(AudioID::PlayerTakeHit01);

@@ -155,6 +155,11 @@ void PlayerEventHandler::Unsubscribe()
     _injectionModel.Remove(&InjectionModel::OnSceneDependenciesInjected, this, &PlayerEventHandler::SetPlayerPosition);
 }
 
+float PlayerEventHandler::HealthLost() const
+{
+    return Health.Value() == _playerHealthModel->HealthMax() ? 0 : EntityEventHandler::HealthLost();
+}
+
 void PlayerEventHandler::PullHealth()
 {
     Health.OnChange.Remove(this, &PlayerEventHandler::PushHealth);

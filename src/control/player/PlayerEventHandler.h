@@ -49,6 +49,9 @@ public:
         void SetRotation(const Quaternion& rotation);
     };
 
+    // Whoever takes off what gave him more health isn't hurt.
+    float HealthLost() const override;
+
     void OnEnable() override;
     void OnDisable() override;
     void Describe(Fields& fields) override;

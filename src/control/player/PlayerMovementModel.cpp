@@ -43,9 +43,7 @@ void PlayerMovementModel::ChangeWaterOffset(float offset)
 
 void PlayerMovementModel::SetBlockPlayerMovement(const Ref<Object>& who, bool block)
 {
-    std::erase_if(_blockers, [&](const Ref<Object>& blocker) { return !blocker || blocker == who; });
-    if (block)
-        _blockers.push_back(who);
+    _blockers.Set(who, block);
     const bool isBlocked = BlockPlayerMovement();
     if (const Ref<PlayerInput> input = PlayerInput::Instance())
         input->PlayerControllerInputBlocked = isBlocked;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Blockers.h"
 #include "persistence/InitableModel.h"
 
 namespace Game::Models
@@ -29,9 +30,8 @@ public:
     float WaterOffset() const { return _data->WaterOffset; }
     void ChangeWaterOffset(float offset);
 
-    // While anybody blocks it, the player's input reads as nothing. Each lets go of his own block only; it also ends
-    // with him, as soon as another one changes.
-    bool BlockPlayerMovement() const { return !_blockers.empty(); }
+    // While anybody blocks it, the player's input reads as nothing.
+    bool BlockPlayerMovement() const { return _blockers.IsAny(); }
     void SetBlockPlayerMovement(const Ref<Object>& who, bool block);
     Event<bool> OnBlockPlayerMovement;
 
@@ -47,7 +47,7 @@ protected:
 private:
     std::shared_ptr<Data> _data = Share<Data>();
     float _waterLevel = 0;
-    std::vector<Ref<Object>> _blockers;
+    Core::Blockers _blockers;
     bool _ignoreSlopes = false;
 };
 } // namespace Game::Models

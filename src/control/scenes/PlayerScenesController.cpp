@@ -103,7 +103,7 @@ void PlayerScenesController::TearDown()
         _gameTimeModel->ScaleSave();
         _gameTimeModel->ScaleStop(0);
     }
-    _viewsInputModel->BlockInput(true);
+    _viewsInputModel->BlockInput(this, true);
     _loadingView = _viewsSystem->Show(ViewConfigID::ScenesTransition);
 
     SceneManager& scenes = SceneManager::Current();
@@ -133,12 +133,14 @@ Routine PlayerScenesController::LoadEnvironment()
         Log::Exception("The scene " + SceneNameToLoad() + " isn't loaded as it should be: ");
     }
     _gameTimeModel->ScaleRestore(0);
-    _viewsInputModel->BlockInput(false);
+    _viewsInputModel->BlockInput(this, false);
 
+    // While time stands, as under a window that has opened meanwhile, nobody enters a zone: that follows.
+    const auto isZoneToCome = [&] { return !_playerScenesModel->LoadedAnyZone && Time::TimeScale() > 0; };
     const double longestWait = Time::UnscaledNow() + longestWaitForZone;
-    while (!_playerScenesModel->LoadedAnyZone && Time::UnscaledNow() < longestWait)
+    while (isZoneToCome() && Time::UnscaledNow() < longestWait)
         co_await NextFrame();
-    if (!_playerScenesModel->LoadedAnyZone)
+    if (isZoneToCome())
         Log::Error("The player arrived outside all zones of the scene " + SceneNameToLoad());
     co_await RealSeconds(ADDITIONAL_TIME_FOR_WAIT_LOAD_ENVIRONMENT);
     try

@@ -188,4 +188,5 @@ ID_VALUES(
     LoseMenu_Skeletons, tool_hook_water_DisplayName, tool_hook_water_Description, weapon_knife_bone_Description,
     weapon_shield_wood_Description, weapon_mystic_scythe_Description, Zone_DesertedCamp, Zone_ForestCamp,
     Zone_KrakenBay, Report_Title, Report_Summary, Report_Broken, Report_Unclear, Report_Idea, Report_Description,
-    Report_Missing, Report_Send, Report_Preparing, Report_Failed, Quest_10_10, Quest_30_10, Quest_40_10, Quest_50_10)
+    Report_Missing, Report_Send, Report_Preparing, Report_Failed, Quest_10_10, Quest_30_10, Quest_40_10, Quest_50_10,
+    Status_Hunger, Status_Thirst, Status_Cold)

@@ -33,6 +33,9 @@ struct HealthEventData
 class EntityEventHandler : public Component
 {
 public:
+    // What the last change of health has cost, or 0.
+    virtual float HealthLost() const { return std::max(Health.LastValue() - Health.Value(), 0.0f); }
+
     ChangedValue<float> Health{100};
     Attempt<HealthEventData> ChangeHealth;
     ChangedValue<bool> IsGrounded{true};

@@ -1,5 +1,6 @@
 #include "core/ids/AudioID.h"
 #include "core/ids/ItemIDs.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PlayerActions.h"
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
@@ -8,6 +9,7 @@
 #include "crafting/craft/CraftViewModel.h"
 #include "crafting/craft/CraftViews.h"
 #include "engine/scene/GameObject.h"
+#include "engine/text/Format.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemsDB.h"
@@ -106,6 +108,8 @@ private:
             InventoryOperationsModel::InfosOf(item.Recipe.RequiredItems), false);
     }
     bool CanStudy(const ItemData& item) const;
+    bool HasBluePrints(const ItemData& item) const;
+    int MissingShipLevel(const ItemData& item) const;
     Ref<GameObject> GetCell(ContainerID container, int cellId);
     Ref<GameObject> GetCraftButton() { return View()->CraftButton(); }
     Ref<GameObject> GetBoostButton() { return View()->BoostContainer()->GetGameObject(); }
@@ -222,9 +226,19 @@ void CraftViewController::Refresh()
 
 bool CraftViewController::CanStudy(const ItemData& item) const
 {
+    return !_craftModel->IsUnlocked(item) && HasBluePrints(item) && MissingShipLevel(item) == 0;
+}
+
+bool CraftViewController::HasBluePrints(const ItemData& item) const
+{
+    return _bluePrintsModel->BluePrints() >= item.UnlockablesItems.front().Amount;
+}
+
+// The level that the ship must have reached before the item can be studied, or 0 if it has.
+int CraftViewController::MissingShipLevel(const ItemData& item) const
+{
     const ItemProperty::Value* const level = item.GetProperty(ItemProperty::Name::RequiredShelterLevel);
-    return !_craftModel->IsUnlocked(item) && _bluePrintsModel->BluePrints() >= item.UnlockablesItems.front().Amount &&
-           (!level || _craftViewModel->ShelterLevelMax() >= level->Int.Current);
+    return level && level->Int.Current > _craftViewModel->ShelterLevelMax() ? level->Int.Current : 0;
 }
 
 void CraftViewController::UpdateList()
@@ -331,7 +345,14 @@ void CraftViewController::UpdateButtons()
     if (!isOpen)
     {
         const RequiredItem& cost = item->UnlockablesItems.front();
-        View()->SetStudyCost(_itemsDB->GetItem(cost.Name).Icon, cost.Amount);
+        View()->SetStudyCost(_itemsDB->GetItem(cost.Name).Icon, cost.Amount, HasBluePrints(*item));
+        const int level = MissingShipLevel(*item);
+        View()->SetStudyNeeds(
+            level > 0 ? _localizationModel->GetString(LocalizationKeyID::ShelterUpgradeMenu_Ship_Name) + ": " +
+                            Text::Format(
+                                _localizationModel->GetString(LocalizationKeyID::LoseMenu_ShelterLvl),
+                                level + 1) // players count from 1
+                      : "");
     }
 }
 

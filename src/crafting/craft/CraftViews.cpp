@@ -164,12 +164,16 @@ void CraftView::SetCancelButton(bool isVisible)
     _cancelButton->SetActive(isVisible);
 }
 
-void CraftView::SetStudyCost(std::string_view icon, int count)
+void CraftView::SetStudyCost(std::string_view icon, int count, bool isEnough)
 {
     for (const Ref<Image>& image : _studyCostIcons)
         image->SetSprite(icon);
     for (const Ref<Label>& label : _studyCostCounts)
-        label->SetText(std::to_string(count));
+        label->SetText(isEnough ? std::to_string(count) : "<color=bad>" + std::to_string(count) + "</color>");
+}
+void CraftView::SetStudyNeeds(std::string_view text)
+{
+    _studyNeeds->SetText(text);
 }
 
 void CraftView::SetIsVisibleDescription(bool isVisible)
@@ -211,6 +215,7 @@ void CraftView::Describe(Fields& fields)
     fields("_resources", _resources);
     fields("_studyCostIcons", _studyCostIcons);
     fields("_studyCostCounts", _studyCostCounts);
+    fields("_studyNeeds", _studyNeeds);
     fields("_categories", _categories);
     fields("_categoryColorSelected", _categoryColorSelected);
     fields("_categoryColorDefault", _categoryColorDefault);

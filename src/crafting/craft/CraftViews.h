@@ -132,7 +132,8 @@ public:
     void SetCraftButton(Button state);
     void SetStudyButton(Button state);
     void SetCancelButton(bool isVisible);
-    void SetStudyCost(std::string_view icon, int count);
+    void SetStudyCost(std::string_view icon, int count, bool isEnough);
+    void SetStudyNeeds(std::string_view text);    // what else is missing, or nothing
     void SetIsVisibleDescription(bool isVisible); // what is seen while nothing is selected
     void SetIsVisibleResources(bool isVisible);
     void SetCategory(int index);
@@ -159,6 +160,7 @@ private:
     Ref<GameObject> _cancelButton, _defaultDescription, _resources;
     std::vector<Ref<Image>> _studyCostIcons;
     std::vector<Ref<Label>> _studyCostCounts;
+    Ref<Label> _studyNeeds;
     std::vector<Ref<Image>> _categories;
     Color _categoryColorSelected, _categoryColorDefault;
     Ref<Label> _coins, _bluePrints;

@@ -30,7 +30,8 @@ void TransformProvider::Describe(Fields& fields)
 bool IsSceneGoing(const GameObject& object)
 {
     const Ref<Scene> scene = object.GetScene();
-    return SceneManager::Current().IsChangingScene() || !scene || !scene->IsLoaded();
+    return Application::Current().IsQuitting() || SceneManager::Current().IsChangingScene() || !scene ||
+           !scene->IsLoaded();
 }
 
 void SetTargetBase(const GameObject& creature, const Ref<Transform>& place)

@@ -52,7 +52,7 @@ private:
     Ref<TransformProvider> _targetBase;
 };
 
-// Whether the player leaves the place: then what disappears was neither killed nor taken.
+// Whether the player leaves the place, or the game: then what disappears was neither killed nor taken.
 bool IsSceneGoing(const GameObject& object);
 
 // Nothing for a creature without such a place.

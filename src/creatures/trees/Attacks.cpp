@@ -49,14 +49,16 @@ void AttackBase::Shout() const
         AudioSystem::Instance()->PlayOnce(sound, GetTransform().Position());
 }
 
-void AttackBase::Hurt(const Target& target, float damage) const
+void AttackBase::Hurt(Target& target, float damage)
 {
     const GameObject& object = target.GetGameObject();
     Ref<IDamageable> damageable = object.GetComponentInParent<IDamageable>();
     if (!damageable)
         damageable = object.GetComponentInChildren<IDamageable>();
-    if (damageable && damage != 0)
-        damageable->Damage(damage, {});
+    if (!damageable || damage == 0)
+        return;
+    damageable->Damage(damage, {});
+    OnTargetDamaged(target);
 }
 
 void AttackBase::CheckKill(const Ref<Target>& target)

@@ -29,13 +29,14 @@ class EnemyConfig;
 class AttackBase : public Component
 {
 public:
+    Event<Ref<Target>> OnTargetDamaged;
     Event<Ref<Target>> OnKillTarget;
     void Describe(Fields& fields) override;
 
 protected:
     Ref<GameObject> TargetObject() const; // the tree's "Target", or none
     void Shout() const;
-    void Hurt(const Target& target, float damage) const;
+    void Hurt(Target& target, float damage);
     void CheckKill(const Ref<Target>& target); // tells the tree, too
     void TellKill(const Ref<Target>& target);
 

@@ -413,21 +413,21 @@ void UserReportStandIn::TakeScreenshot(int maxWidth, int maxHeight)
     _screenshots.push_back(Device::Current().TakeScreenshot(maxWidth, maxHeight));
 }
 
-void UserReportStandIn::Create()
+void UserReportStandIn::Create(int number)
 {
     Note("User reports: create");
     Answer(
         create,
-        [this, succeeds = create.succeeds]
+        [this, number, succeeds = create.succeeds]
         {
             if (!succeeds)
-                return OnCreated(nullptr);
+                return OnCreated(number, nullptr);
             const Device& device = Device::Current();
             auto report = Share<UserReport>();
             report->projectId = "stand-in";
             report->deviceData = {{"Platform", std::string(NameOf(device.platform))}, {"Version", device.appVersion}};
             report->screenshots = _screenshots;
-            OnCreated(report);
+            OnCreated(number, report);
         });
 }
 
@@ -436,7 +436,7 @@ void UserReportStandIn::Send(std::shared_ptr<UserReport> report)
     Note("User reports: send \"" + report->summary + "\"");
     StandInAnswer halfway = send;
     halfway.seconds /= 2;
-    Answer(halfway, [this] { OnProgress(0.5f); });
+    Answer(halfway, [this, report] { OnProgress(report, 0.5f); });
     Answer(
         send,
         [this, report, succeeds = send.succeeds]
@@ -454,8 +454,8 @@ void UserReportStandIn::Send(std::shared_ptr<UserReport> report)
                 }
             if (isPacked)
                 sent.push_back(report);
-            OnProgress(1);
-            OnSent(isPacked);
+            OnProgress(report, 1);
+            OnSent(report, isPacked);
         });
 }
 
@@ -486,7 +486,8 @@ void UserReportStandIn::Pack(const UserReport& report) const
     Log::Info("The report is in " + (folder / name).string());
     try
     {
-        Device::Current().OpenLink("file://" + folder.string());
+        Device::Current().OpenLink(
+            "file://" + Text::EscapeForLink(std::filesystem::absolute(folder).lexically_normal().string(), "/"));
     }
     catch (const std::exception& error)
     {

@@ -143,7 +143,7 @@ public:
     void Configure(bool, bool) override {}
     void ClearScreenshots() override { _screenshots.clear(); }
     void TakeScreenshot(int maxWidth, int maxHeight) override;
-    void Create() override;
+    void Create(int number) override;
     void Send(std::shared_ptr<UserReport> report) override;
 
 private:

@@ -31,10 +31,12 @@ public:
     virtual void Configure(bool isSelfReporting, bool sendsToAnalytics) = 0;
     virtual void ClearScreenshots() = 0;
     virtual void TakeScreenshot(int maxWidth, int maxHeight) = 0;
-    virtual void Create() = 0; // with the screenshots taken so far
+    // With the screenshots taken so far. The answer tells the caller's number for it, since it may come when the next
+    // one is already wanted.
+    virtual void Create(int number) = 0;
     virtual void Send(std::shared_ptr<UserReport> report) = 0;
 
-    Event<const std::shared_ptr<UserReport>&> OnCreated; // none if it failed
-    Event<float> OnProgress;                             // 0..1 of the upload
-    Event<bool> OnSent;                                  // whether it arrived
+    Event<int, const std::shared_ptr<UserReport>&> OnCreated;    // none if it failed
+    Event<const std::shared_ptr<UserReport>&, float> OnProgress; // 0..1 of the upload
+    Event<const std::shared_ptr<UserReport>&, bool> OnSent;      // whether it arrived
 };

@@ -229,6 +229,17 @@ void NavMeshAgent::FollowTransform(NavMesh& mesh)
         Navigation::Current().RequestPath(*this);
 }
 
+// What was found through large polygons may lead round a corner that needn't be passed. Who was pushed off such a way
+// would walk to and fro before it for ever.
+void NavMeshAgent::Shorten(const NavMesh& mesh)
+{
+    constexpr double pause = 0.3; // seconds
+    if (Time::Now() - _shortenedAt < pause)
+        return;
+    _shortenedAt = Time::Now();
+    _corridor->optimizePathTopology(&mesh.Query(), &mesh.Filter());
+}
+
 void NavMeshAgent::FindCorner(const NavMesh& mesh)
 {
     constexpr int maxCorners = 3;
@@ -248,6 +259,8 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
     _desiredVelocity = {};
     if (_hasPath && !isStopped)
     {
+        if (looksAhead)
+            Shorten(mesh);
         const Vector3 position = ToVector(_corridor->getPos());
         // Looking for the next corner is what costs most; far from one it can wait for the agent's turn.
         if (looksAhead || !_hasCorner || FlatDistance(position, _corner) < nearCorner)

@@ -54,6 +54,7 @@ private:
     bool Attach(NavMesh& mesh, const Vector3& position);
     void FollowMesh(NavMesh& mesh);
     void FollowTransform(NavMesh& mesh);
+    void Shorten(const NavMesh& mesh);
     void FindCorner(const NavMesh& mesh);
     void Steer(const NavMesh& mesh, float seconds, bool looksAhead);
     void Place(const NavMesh& mesh, float seconds, bool feelsGround);
@@ -70,6 +71,7 @@ private:
     Vector3 _ground;     // where it last looked at it
     Vector2 _slope;      // of the ground there, along x and z
     double _foundAt = 0; // when the path was
+    double _shortenedAt = 0;
     int _meshVersion = 0;
     NavMeshPath::Status _pathStatus = NavMeshPath::Status::Invalid;
     bool _hasCorner = false;

@@ -2,15 +2,36 @@
 
 #include "engine/object/Fields.h"
 
+#include <mutex>
+
 #include <btBulletCollisionCommon.h>
 
 REGISTER_TYPE(Mesh)
 
 void Mesh::SetData(Render::MeshData data)
 {
+    _isOpen = false;
     _data = std::move(data);
     ++_revision;
     _shape.reset();
+}
+
+void Mesh::SetData(std::function<Render::MeshData()> make)
+{
+    _make = std::move(make);
+    _isOpen = true;
+    ++_revision;
+    _shape.reset();
+}
+
+void Mesh::Make() const
+{
+    static std::mutex making; // one for all: threads seldom want a mesh at the same time
+    const std::lock_guard lock(making);
+    if (!_isOpen)
+        return;
+    _data = _make();
+    _isOpen.store(false, std::memory_order_release);
 }
 
 void Mesh::Describe(Fields& fields)
@@ -27,7 +48,8 @@ void Mesh::Describe(Fields& fields)
 
 std::shared_ptr<btBvhTriangleMeshShape> Mesh::CollisionShape() const
 {
-    if (_shape || _data.indices.size() < 3)
+    const Render::MeshData& data = Data();
+    if (_shape || data.indices.size() < 3)
         return _shape;
     // The library reads vertices and indices in place, so the shape has its own.
     struct Triangles
@@ -37,10 +59,10 @@ std::shared_ptr<btBvhTriangleMeshShape> Mesh::CollisionShape() const
         btTriangleIndexVertexArray array;
     };
     const auto triangles = std::make_shared<Triangles>();
-    triangles->positions = _data.positions;
-    for (const std::uint32_t index : _data.indices)
+    triangles->positions = data.positions;
+    for (const std::uint32_t index : data.indices)
     {
-        if (index >= _data.positions.size())
+        if (index >= data.positions.size())
             throw std::out_of_range("the mesh \"" + Name() + "\" names a vertex that it doesn't have");
         triangles->indices.push_back(static_cast<int>(index));
     }

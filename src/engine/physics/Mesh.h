@@ -3,6 +3,8 @@
 #include "engine/render/Picture.h"
 #include "engine/scene/Asset.h"
 
+#include <atomic>
+
 class btBvhTriangleMeshShape;
 
 // Triangles that can be drawn and collided with, made at run time. Shared by everything of the same form.
@@ -12,10 +14,17 @@ public:
     Mesh() = default;
     explicit Mesh(Render::MeshData data) : _data(std::move(data)) {}
 
-    const Render::MeshData& Data() const { return _data; }
+    // Any thread may ask.
+    const Render::MeshData& Data() const
+    {
+        if (_isOpen.load(std::memory_order_acquire))
+            Make();
+        return _data;
+    }
     std::uint32_t Revision() const { return _revision; } // grows with each change of the data
     // Colliders take it over when they are told of it anew: MeshCollider::SetMesh.
     void SetData(Render::MeshData data);
+    void SetData(std::function<Render::MeshData()> make); // is asked when somebody first wants to see the data
     // Of fewer triangles, to be seen from far away; none where it isn't worth it.
     virtual Ref<Mesh> FarMesh() const { return {}; }
     void Describe(Fields& fields) override;
@@ -24,7 +33,11 @@ public:
     std::shared_ptr<btBvhTriangleMeshShape> CollisionShape() const;
 
 private:
-    Render::MeshData _data;
+    void Make() const;
+
+    mutable Render::MeshData _data;
+    mutable std::function<Render::MeshData()> _make;
+    mutable std::atomic<bool> _isOpen = false; // until _make was asked
     std::uint32_t _revision = 0;
     mutable std::shared_ptr<btBvhTriangleMeshShape> _shape;
 };

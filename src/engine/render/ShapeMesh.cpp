@@ -43,8 +43,8 @@ Render::MeshData ShapeMesh::Part::Make(bool isCoarse) const
 void ShapeMesh::SetParts(const std::vector<Part>& parts)
 {
     _parts = parts;
-    SetData(Join(false));
-    _far->SetData(Join(true));
+    SetData([this] { return Join(false); });
+    _far->SetData([this] { return Join(true); });
 }
 
 Render::MeshData ShapeMesh::Join(bool isCoarse) const

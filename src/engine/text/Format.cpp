@@ -458,4 +458,20 @@ std::string Percent(const Argument& share, const NumberFormat& format, int decim
         pattern.replace(place, 1, text);
     return number.negative ? '-' + pattern : pattern;
 }
+
+std::string EscapeForLink(std::string_view text, std::string_view kept)
+{
+    static constexpr char digits[] = "0123456789ABCDEF";
+    std::string escaped;
+    for (const char letter : text)
+    {
+        const auto byte = static_cast<unsigned char>(letter);
+        if ((byte < 0x80 && std::isalnum(byte)) || std::string_view("-_.~").find(letter) != std::string_view::npos ||
+            kept.find(letter) != std::string_view::npos)
+            escaped += letter;
+        else
+            escaped += {'%', digits[byte >> 4], digits[byte & 15]};
+    }
+    return escaped;
+}
 } // namespace Text

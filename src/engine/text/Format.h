@@ -102,4 +102,7 @@ struct NumberFormat
 
 // A share as percentage, 0.376 as "37.60 %", the way a device writes it.
 std::string Percent(const Argument& share, const NumberFormat& format = {}, int decimals = 2);
+
+// As a part of a link, where only letters, digits, "-_.~" and what is told may stand as they are.
+std::string EscapeForLink(std::string_view text, std::string_view kept = {});
 } // namespace Text

@@ -172,9 +172,10 @@ private:
             _analyticsModel->Send(WatchRevardedVideo, {id});
     }
     template <AnalyticEventID Tier>
-    void OnBought(Models::StoreDelivery&)
+    void OnBought(Models::StoreDelivery& delivery)
     {
-        _analyticsModel->Send(Tier, {DaysSinceStart(), WorldTime()});
+        if (delivery.isNew)
+            _analyticsModel->Send(Tier, {DaysSinceStart(), WorldTime()});
     }
     void OnBlueprints(int count) { _analyticsModel->Send(GetBlueprint, {count}); }
 

@@ -89,10 +89,11 @@ private:
             SendCustom(NotEnoughCoins, {{AnalyticsModel::PARAM_PURCHASE_ID, Name(id)}});
     }
     template <ProductID Product>
-    void OnBought(Models::StoreDelivery&)
+    void OnBought(Models::StoreDelivery& delivery)
     {
-        if (const StoreProduct* const product = _purchasersStoreModel->GetProduct(Product))
-            Service().RealPayment(product->transactionId, product->price, product->id, product->currency);
+        const StoreProduct* const product = _purchasersStoreModel->GetProduct(Product);
+        if (product && delivery.isNew)
+            Service().RealPayment(delivery.transaction, product->price, product->id, product->currency);
     }
     void OnFirstBought(ProductID product)
     {

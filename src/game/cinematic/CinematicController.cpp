@@ -54,7 +54,7 @@ private:
     {
         _playerMovementModel->SetBlockPlayerMovement(this, isBlocked);
         _touchpadModel->SetBlockRotation(isBlocked);
-        _viewsInputModel->BlockInput(isBlocked);
+        _viewsInputModel->BlockInput(this, isBlocked);
     }
     void LeaveBuildingMode()
     {

@@ -99,16 +99,6 @@ private:
         PlayButton();
         SetGraphicLevel();
         SetFrameRate();
-        const auto text = [&](LocalizationKeyID key) { return _localizationModel->GetString(key); };
-        View()->SetTextTitle(text(LocalizationKeyID::PauseMenu_Name));
-        View()->SetTextVolume(text(LocalizationKeyID::PauseMenu_Volume));
-        View()->SetTextSensativity(text(LocalizationKeyID::PauseMenu_Sensitivity));
-        View()->SetTextGraphics(text(LocalizationKeyID::PauseMenu_Graphics));
-        View()->SetTextFrameRate(text(LocalizationKeyID::PauseMenu_SaveBattery));
-        View()->SetTextLanguage(text(LocalizationKeyID::PauseMenu_Language));
-        View()->SetTextRestartButton(text(LocalizationKeyID::PauseMenu_RestartBtn));
-        View()->SetTextBackButton(text(LocalizationKeyID::PauseMenu_BackBtn));
-        View()->SetTeleportText(text(LocalizationKeyID::PauseMenu_Teleport));
     }
     void SetGraphicLevel()
     {
@@ -159,7 +149,6 @@ private:
     void OnSwitchLanguage(int index)
     {
         _localizationModel->SetLanguage(static_cast<LocalizationLanguageID>(index + 1));
-        View()->SetTextLanguageButton(_localizationModel->GetString(LocalizationKeyID::PauseMenu_Language_Current));
     }
     void OnInvisiableButtonClick()
     {

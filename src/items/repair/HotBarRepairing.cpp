@@ -2,15 +2,15 @@
 #include "items/containers/HotBarModel.h"
 #include "items/repair/RepairingItemsModel.h"
 #include "items/repair/RepairViews.h"
+#include "items/windows/HotBarHudController.h"
 #include "services/purchases/PurchasesModel.h"
 #include "services/purchases/WatchOffer.h"
 #include "ui/views/ViewControllerBase.h"
-#include "vitals/health/AliveHudController.h"
 
 namespace Game::Controllers
 {
 class HotBarRepairingController
-    : public AliveHudController<Views::HotBarRepairingContainerView, ViewConfigID::HotBarRepairingContainerView>
+    : public HotBarHudController<Views::HotBarRepairingContainerView, ViewConfigID::HotBarRepairingContainerView>
 {
 };
 REGISTER_TYPE(HotBarRepairingController)

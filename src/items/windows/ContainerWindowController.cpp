@@ -279,6 +279,11 @@ void ContainerWindowController::OnChangeSelected(const CellInfo& place)
 {
     const Ref<CellModel> cell = FindCell(place);
     ShowSelection(cell && cell->IsHasItem() ? cell->Item() : nullptr);
+    if (!cell || cell->IsHasItem() ||
+        !_playerConsumeModel->IsConsumed(*_containersModel->GetContainer(place.containerID), place.cellId))
+        return;
+    SetEmptyDescriptionVisible(false); // the last one is being eaten
+    _infoPanelModel->UpdateItemInfo(_playerConsumeModel->Item()->ItemData);
 }
 
 void ContainerWindowController::ShowSelection(const std::shared_ptr<SavableItem>& item)

@@ -1,5 +1,3 @@
-#include "base/building/BuildingModeModel.h"
-#include "base/building/ReplaceBuildingModel.h"
 #include "control/input/PlayerInput.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/ViewConfigID.h"
@@ -8,11 +6,10 @@
 #include "items/definitions/ItemData.h"
 #include "items/repair/RepairingItemsModel.h"
 #include "items/windows/CollectCellDataModel.h"
-#include "ui/audio/AudioSystem.h"
+#include "items/windows/HotBarHudController.h"
 #include "ui/views/ViewControllerBase.h"
 #include "vitals/consumption/ApplyItemModel.h"
 #include "vitals/consumption/PlayerConsumeModel.h"
-#include "vitals/health/AliveHudController.h"
 #include "vitals/status/StatsEffectModel.h"
 
 using namespace Game::Models;
@@ -20,28 +17,8 @@ using namespace Game::Models;
 namespace Game::Controllers
 {
 // Shows the hot bar to a player who is alive and isn't building.
-class HotBarController : public AliveHudController<Views::HotBarView, ViewConfigID::HotBar>
+class HotBarController : public HotBarHudController<Views::HotBarView, ViewConfigID::HotBar>
 {
-public:
-    void Enable() override
-    {
-        Listen(_buildingModeModel->BuildingEnabled, &HotBarController::OnBuildingChanged);
-        Listen(_buildingModeModel->BuildingDisabled, &HotBarController::OnBuildingChanged);
-        Listen(_replaceBuildingModel->OnReplaceBuildingActiveChanged, &HotBarController::OnBuildingChanged);
-        Listen(_replaceBuildingModel->OnReplaceConstructionActiveChanged, &HotBarController::OnBuildingChanged);
-        AliveHudController::Enable();
-    }
-
-private:
-    bool IsCanShow() const override
-    {
-        return AliveHudController::IsCanShow() && !_buildingModeModel->BuildingActive() &&
-               !_replaceBuildingModel->BuildingReplaceActive() && !_replaceBuildingModel->ConstructionReplaceActive();
-    }
-    void OnBuildingChanged() { UpdateViewVisible(); }
-
-    Injected<BuildingModeModel> _buildingModeModel;
-    Injected<ReplaceBuildingModel> _replaceBuildingModel;
 };
 REGISTER_TYPE(HotBarController)
 } // namespace Game::Controllers
@@ -73,7 +50,7 @@ private:
     Injected<PlayerConsumeModel> _playerConsumeModel;
     Injected<RepairingItemsModel> _repairingItemsModel;
     Injected<StatsEffectModel> _statsEffectModel;
-    Injected<AudioSystem> _audioSystem;
+    Injected<ApplyItemModel> _applyItemModel;
     Injected<PlayerMovementModel> _playerMovementModel;
     Injected<GameUpdateModel> _gameUpdateModel;
 };
@@ -139,9 +116,7 @@ void HotBarViewController::UseCell(int cellId)
     const std::shared_ptr<SavableItem> item = cell.Item();
     if (!item->IsCanConsume() || !_playerConsumeModel->IsCanConsume())
         return _hotBarModel->Equp(cellId);
-    UseItem(Container(), cell);
-    if (const ItemProperty::Value* const sound = item->GetProperty(ItemProperty::Name::ConsumeSound))
-        _audioSystem->PlayOnce(sound->AudioID);
+    _applyItemModel->ApplyItem(Container(), cell);
     _statsEffectModel->HideStatsEffect();
     _statsEffectModel->SetViewContainer(View()->GetTransform());
     _statsEffectModel->AddStatsEffect(item, ViewOf(cellId)->GetTransform().Position());

@@ -91,6 +91,7 @@ void InventoryLootViewController::Show()
     Listen(Loot().OnTakeAll, &Self::TakeAll);
     Listen(_inventoryLootViewModel->OnTakeAllButtonClickedChanged, &Self::ShowHighlight);
     ShowAddCellButton();
+    ShowHighlight();
     _inventoryLootViewModel->SetShow(true);
 }
 

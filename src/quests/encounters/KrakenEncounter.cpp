@@ -46,7 +46,7 @@ public:
     }
     void OnDisable() override
     {
-        if (Application::Current().IsQuitting() || IsSceneGoing(GetGameObject()))
+        if (IsSceneGoing(GetGameObject()))
             return;
         Model()->ResetData();
         ModelsSystem::Instance()->Get<Models::CutsceneKrakenModel>()->SetShown(false);

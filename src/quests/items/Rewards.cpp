@@ -126,7 +126,8 @@ private:
 };
 REGISTER_TYPE(ReciveItem)
 
-// Something that the player takes, if he has an empty cell for it.
+// Something of the story that the player takes. Without an empty cell he is told how to get a larger bag; with the
+// largest he may take it all the same, since what comes of it needs no cell or waits at his feet.
 class ReciveItemInteractable : public ItemsRelatedInteractableBase
 {
 public:
@@ -134,9 +135,9 @@ public:
     bool CanUse() const override { return true; }
     void Use() override
     {
-        if (Get<InventoryOperationsModel>()->GetEmptyCellsCount() > 0)
+        if (Get<InventoryOperationsModel>()->GetEmptyCellsCount() > 0 || Get<InventoryViewModel>()->IsMaxExpandLevel())
             _onItemsPlaced();
-        else if (!Get<InventoryViewModel>()->IsMaxExpandLevel())
+        else
             Get<FullInventoryModel>()->ShowFullPopup();
     }
     void Describe(Fields& fields) override { fields("_onItemsPlaced", _onItemsPlaced); }

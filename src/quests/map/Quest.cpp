@@ -229,6 +229,6 @@ void QuestsRoot::Describe(Fields& fields)
 
 bool IsStageLeft(const Component& part)
 {
-    return !Application::Current().IsQuitting() && !IsSceneGoing(part.GetGameObject());
+    return !IsSceneGoing(part.GetGameObject());
 }
 } // namespace Game::QuestSystem::Map

@@ -3,16 +3,23 @@
 #include "base/village/dock/ConstructionDockModel.h"
 #include "base/village/HouseBuilding.h"
 #include "base/village/VillageBuildingModel.h"
+#include "control/look/HitZoneManager.h"
 #include "control/scenes/EnvironmentTransitions.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "control/scenes/TeleporHomeModel.h"
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/LocalizationKeyID.h"
+#include "core/IHealth.h"
 #include "core/ModelsSystem.h"
+#include "creatures/enemies/EnemyContext.h"
+#include "creatures/states/Targets.h"
 #include "engine/Application.h"
+#include "engine/math/Math.h"
+#include "engine/scene/SceneEvent.h"
 #include "engine/ui/Label.h"
 #include "story/quests/SideQuestsModel.h"
 #include "ui/localization/LocalizationModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 // What a stage does to the rest of the game: at a call, or for as long as it lasts.
 namespace Game::QuestSystem::Map::Extra
@@ -86,6 +93,78 @@ public:
     }
 };
 REGISTER_TYPE(TeleportHomeMessageActivator)
+
+// Once asked, waits until nobody has been after the player for a while, then calls what is bound to it. Whoever has no
+// peace for long, or dies, isn't troubled any more.
+class PeaceAwaiter : public Component
+{
+public:
+    void Await()
+    {
+        StopRoutine(std::exchange(_waiting, 0));
+        _waiting = StartRoutine(Wait());
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("onPeace", _onPeace);
+        fields("calmTime", _calmTime);
+        fields("patience", _patience);
+    }
+    static void Methods(MethodList& list)
+    {
+        Component::Methods(list);
+        list("Await", &PeaceAwaiter::Await);
+    }
+
+private:
+    Routine Wait()
+    {
+        constexpr float step = 0.5f;
+        float calm = 0;
+        for (float waited = 0; waited < _patience && !Get<PlayerHealthModel>()->IsDead(); waited += step)
+        {
+            calm = IsHunted() ? 0 : calm + step;
+            if (calm > _calmTime)
+            {
+                _waiting = 0;
+                _onPeace();
+                co_return;
+            }
+            co_await Seconds(step);
+        }
+        _waiting = 0;
+    }
+    // By those who are far away no more: they may have fallen asleep on the way.
+    static bool IsHunted()
+    {
+        constexpr float far = 30; // metres
+        const Vector3 place = Get<Sundrift::PlayerEventHandler>()->GetTransform().Position();
+        return std::ranges::any_of(
+            HitZoneManager::AllSpectateObjects(),
+            [&](const Ref<IHitReciver>& receiver)
+            {
+                const auto* const creature = dynamic_cast<const Component*>(receiver.Get());
+                return creature && Math::Distance(receiver->GetPosition(), place) < far &&
+                       IsAfterPlayer(creature->GetGameObject());
+            });
+    }
+    static bool IsAfterPlayer(const GameObject& creature)
+    {
+        const auto health = creature.GetComponentInParent<IHealth>();
+        if (!health || health->IsDead())
+            return false;
+        if (const auto context = creature.GetComponent<AI::Arborix::EnemyContext>())
+            return context->AttackPlayer();
+        const auto mind = creature.GetComponentInChildren<StateMachine::TargetDetection>();
+        return mind && mind->Target() && mind->Target()->ID() == TargetID::Player;
+    }
+
+    SceneEvent _onPeace;
+    float _calmTime = 3; // seconds
+    float _patience = 120;
+    RoutineId _waiting = 0;
+};
+REGISTER_TYPE(PeaceAwaiter)
 
 // The player is asked to build the dock.
 class DockConstruction : public Component

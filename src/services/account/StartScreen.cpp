@@ -2,7 +2,6 @@
 #include "core/controllers/IController.h"
 #include "core/EditorGameSettings.h"
 #include "core/ids/AudioID.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/device/Device.h"
@@ -13,7 +12,6 @@
 #include "services/analytics/AnalyticsModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/audio/AudioSystem.h"
-#include "ui/localization/LocalizationModel.h"
 #include "ui/views/ViewBase.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
@@ -36,18 +34,6 @@ public:
 
     const std::string& UserName() const { return _userName->GetText(); }
     void SetUserName(std::string_view name) { _userName->SetText(name); }
-    void SetTextNameTitle(std::string_view text) { _yourNameText->SetText(text); }
-    void SetTextStartButton(std::string_view text) { _startButtonText->SetText(text); }
-    void SetTextMale(std::string_view text)
-    {
-        _maleActiveText->SetText(text);
-        _maleInactiveText->SetText(text);
-    }
-    void SetTextFemale(std::string_view text)
-    {
-        _femaleActiveText->SetText(text);
-        _femaleInactiveText->SetText(text);
-    }
     void ShowGender(bool isMale)
     {
         _maleActive->SetActive(isMale);
@@ -61,12 +47,6 @@ public:
 
     void Describe(Fields& fields) override
     {
-        fields("_yourNameText", _yourNameText);
-        fields("_startButtonText", _startButtonText);
-        fields("_maleActiveText", _maleActiveText);
-        fields("_maleInactiveText", _maleInactiveText);
-        fields("_femaleActiveText", _femaleActiveText);
-        fields("_femaleInactiveText", _femaleInactiveText);
         fields("_userName", _userName);
         fields("_maleActive", _maleActive);
         fields("_maleInactive", _maleInactive);
@@ -86,8 +66,6 @@ public:
     }
 
 private:
-    Ref<Label> _yourNameText, _startButtonText;
-    Ref<Label> _maleActiveText, _maleInactiveText, _femaleActiveText, _femaleInactiveText;
     Ref<InputField> _userName;
     Ref<GameObject> _maleActive, _maleInactive, _femaleActive, _femaleInactive;
     std::string _urlPrivacyPolicy;
@@ -106,8 +84,6 @@ class GameSparksStartViewController : public ViewControllerBase<GameSparksStartV
         Listen(View()->OnStart, &Self::OnStart);
         Listen(View()->OnSelectGender, &Self::SelectGender);
         Listen(View()->OnPrivacyPolicyButtonDown, &Self::OpenPrivacyPolicy);
-        Listen(_localizationModel->OnChangeLanguage, &Self::SetTexts);
-        SetTexts();
         View()->ShowPrivacyButton(!View()->UrlPrivacyPolicy().empty());
         _isLeaving = false;
         if (_gameSparksModel->IsKnown())
@@ -118,14 +94,6 @@ class GameSparksStartViewController : public ViewControllerBase<GameSparksStartV
         _playerProfileModel->GenerateNextName();
         View()->SetUserName(_playerProfileModel->PlayerName());
         SelectGender(true);
-    }
-    void SetTexts()
-    {
-        const auto text = [this](LocalizationKeyID key) { return _localizationModel->GetString(key); };
-        View()->SetTextNameTitle(text(LocalizationKeyID::CharacterPopup_Title));
-        View()->SetTextStartButton(text(LocalizationKeyID::CharacterPopup_StartBtn));
-        View()->SetTextMale(text(LocalizationKeyID::CharacterPopup_Male));
-        View()->SetTextFemale(text(LocalizationKeyID::CharacterPopup_Female));
     }
     void SelectGender(bool isMale)
     {
@@ -154,7 +122,6 @@ class GameSparksStartViewController : public ViewControllerBase<GameSparksStartV
 
     Injected<AudioSystem> _audioSystem;
     Injected<ViewsSystem> _viewsSystem;
-    Injected<Models::LocalizationModel> _localizationModel;
     Injected<Models::GameSparksModel> _gameSparksModel;
     Injected<Models::PlayerProfileModel> _playerProfileModel;
     Injected<Models::AnalyticsModel> _analyticsModel;
@@ -182,8 +149,14 @@ private:
     void OnLoaded()
     {
         StopListening();
-        if (_gameSparksModel->IsKnown() || EditorGameSettings::Instance()->skipsTutorial)
+        if (EditorGameSettings::Instance()->skipsTutorial)
             return;
+        if (_gameSparksModel->IsKnown())
+        {
+            if (!_tutorialModel->IsStart() && !_tutorialModel->IsComplete())
+                _tutorialModel->StartTutorial(); // its record was lost
+            return;
+        }
         _view = _viewsSystem->Show(ViewConfigID::GameSparksStart);
         if (_view)
             _view->OnHide.Add(this, &GameSparksController::OnHide);
@@ -196,6 +169,7 @@ private:
 
     Injected<Models::PlayerScenesModel> _playerScenesModel;
     Injected<Models::GameSparksModel> _gameSparksModel;
+    Injected<Models::TutorialModel> _tutorialModel;
     Injected<Views::ViewsSystem> _viewsSystem;
     Ref<Views::IView> _view;
 };

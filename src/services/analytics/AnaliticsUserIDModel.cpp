@@ -2,6 +2,7 @@
 
 #include "core/Order.h"
 #include "engine/device/Device.h"
+#include "engine/text/Format.h"
 
 namespace Game::Models
 {
@@ -32,17 +33,7 @@ void AnaliticsUserIDModel::SendDataWithEmail() const
 
 std::string AnaliticsUserIDModel::FormatText(std::string_view text)
 {
-    static constexpr char digits[] = "0123456789ABCDEF";
-    std::string escaped;
-    for (const char letter : text)
-    {
-        const auto byte = static_cast<unsigned char>(letter);
-        if ((byte < 0x80 && std::isalnum(byte)) || std::string_view("-_.~").find(letter) != std::string_view::npos)
-            escaped += letter;
-        else
-            escaped += {'%', digits[byte >> 4], digits[byte & 15]};
-    }
-    return escaped;
+    return Text::EscapeForLink(text);
 }
 
 void AnaliticsUserIDModel::Describe(Fields& fields)

@@ -56,6 +56,15 @@ std::string ValueOf(const UserReport& report, const char* name, const char* unkn
 }
 } // namespace
 
+// A form that lacks a part stays off; the data's reader has told what is missing.
+void UserReportingScript::Awake()
+{
+    const bool isWhole = SummaryInput && DescriptionInput && CategoryDropdown && DescriptionWarning &&
+                         ThumbnailViewer && UserReportButton && UserReportForm && SubmittingStartPopup &&
+                         SubmittingPopup && ErrorPopup && ProgressText;
+    SetEnabled(isWhole && IsEnabled());
+}
+
 void UserReportingScript::OnEnable()
 {
     Listen(Service().OnCreated, &UserReportingScript::OnCreated);
@@ -92,7 +101,7 @@ void UserReportingScript::OnSecretButton()
 
 void UserReportingScript::CreateUserReport()
 {
-    if (isCreatingUserReport || CurrentUserReport)
+    if (!IsEnabled() || isCreatingUserReport || CurrentUserReport)
         return;
     DescriptionWarning->SetActive(false);
     const auto texts = Core::ModelsSystem::Instance()->Get<Models::LocalizationModel>();
@@ -105,13 +114,13 @@ void UserReportingScript::CreateUserReport()
     Service().ClearScreenshots();
     Service().TakeScreenshot(2048, 2048);
     Service().TakeScreenshot(512, 512);
-    Service().Create();
+    Service().Create(++_number);
 }
 
-void UserReportingScript::OnCreated(const std::shared_ptr<UserReport>& report)
+void UserReportingScript::OnCreated(int number, const std::shared_ptr<UserReport>& report)
 {
-    if (!std::exchange(isCreatingUserReport, false))
-        return; // nobody waits any more
+    if (number != _number || !std::exchange(isCreatingUserReport, false))
+        return; // nobody waits for it any more
     if (!report)
     {
         StartRoutine(ShowError());
@@ -192,18 +201,19 @@ void UserReportingScript::SubmitUserReport()
     }
     report.fields.emplace_back("Description", DescriptionInput->GetText());
     UserReportSubmitting();
-    OnProgress(0);
+    OnProgress(CurrentUserReport, 0);
     Service().Send(CurrentUserReport);
 }
 
-void UserReportingScript::OnProgress(float progress)
+void UserReportingScript::OnProgress(const std::shared_ptr<UserReport>& report, float progress)
 {
-    ProgressText->SetText(Text::Format("{0:P}", progress));
+    if (report == CurrentUserReport)
+        ProgressText->SetText(Text::Format("{0:P}", progress));
 }
 
-void UserReportingScript::OnSent(bool hasArrived)
+void UserReportingScript::OnSent(const std::shared_ptr<UserReport>& report, bool hasArrived)
 {
-    if (!std::exchange(isSubmitting, false))
+    if (report != CurrentUserReport || !std::exchange(isSubmitting, false))
         return;
     CurrentUserReport = nullptr;
     if (hasArrived)
@@ -246,9 +256,9 @@ void UserReportingScript::GiveUpWaiting()
 {
     Log::Error("The service for reports doesn't answer");
     if (isCreatingUserReport)
-        OnCreated(nullptr);
+        OnCreated(_number, nullptr);
     else
-        OnSent(false);
+        OnSent(CurrentUserReport, false);
 }
 
 void UserReportingScript::ShowScreens()

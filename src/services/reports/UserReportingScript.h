@@ -42,6 +42,7 @@ public:
     std::shared_ptr<UserReport> CurrentUserReport; // that is being written; or none
     Event<> UserReportSubmitting;
 
+    void Awake() override;
     void OnEnable() override;
     void Start() override;
     void Update() override;
@@ -49,9 +50,9 @@ public:
     static void Methods(MethodList& list);
 
 private:
-    void OnCreated(const std::shared_ptr<UserReport>& report);
-    void OnProgress(float progress);
-    void OnSent(bool hasArrived);
+    void OnCreated(int number, const std::shared_ptr<UserReport>& report);
+    void OnProgress(const std::shared_ptr<UserReport>& report, float progress);
+    void OnSent(const std::shared_ptr<UserReport>& report, bool hasArrived);
     void OnChangeSummary(std::string summary);
     void Attach(UserReport& report) const;
     void SetThumbnail(const UserReport& report) const;
@@ -84,6 +85,7 @@ private:
     bool isCreatingUserReport = false;
     bool isSubmitting = false;
     bool isShowingError = false;
+    int _number = 0; // of the report that was asked for last
     double _waitEnd = 0;
     Ref<Views::IView> _shade; // holds the game still while it is shown
 };

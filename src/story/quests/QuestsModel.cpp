@@ -2,6 +2,7 @@
 
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "engine/log/Log.h"
 #include "engine/scene/GameEvent.h"
 #include "story/quests/data/EnemiesAttackConfig.h"
 #include "ui/localization/LocalizationModel.h"
@@ -31,6 +32,8 @@ void QuestsModel::ActivateQuest(const Ref<QuestData>& questData, int stage)
 
 void QuestsModel::ActivateStage(int stage)
 {
+    if (!_activeQuest || !_activeQuest->FindStage(stage))
+        return Log::Error("The active quest has no stage " + std::to_string(stage));
     OnPreActivateStage();
     _activeStage = stage;
     OnActivateStage();

@@ -16,12 +16,13 @@ public:
         OnShowChanged();
     }
     void PlayAnimation() { OnPlayAnimation(); }
-    void FadeTo(bool isShown) // nothing if it is so already
+    void FadeTo(bool isShown) // at once if it is so already: others may have hidden it
     {
-        if (isShown == _show)
-            return;
-        SetShow(isShown);
-        PlayAnimation();
+        const bool isChange = isShown != _show;
+        if (isChange || isShown)
+            SetShow(isShown);
+        if (isChange)
+            PlayAnimation();
     }
 
     Event<> OnShowChanged;

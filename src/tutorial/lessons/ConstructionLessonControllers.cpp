@@ -38,15 +38,6 @@ protected:
     void Hide() override { _playerMovementModel->SetBlockPlayerMovement(this, false); }
 
 private:
-    void SetTexts() override
-    {
-        using enum LocalizationKeyID;
-        View()->SetTextFoundation(Text(Tutorial_UI_ConstructioSelectFoundation));
-        View()->SetTextWalls(Text(Tutorial_UI_ConstructioSelectWall));
-        View()->SetTextRoof(Text(Tutorial_UI_ConstructioSelectRoof));
-        View()->SetTextDoor1(Text(Tutorial_UI_ConstructionHoldCell));
-        View()->SetTextDoor2(Text(Tutorial_UI_ConstructionSelectDoor));
-    }
     void Advance() override
     {
         const int step = _tutorialModel->Step();

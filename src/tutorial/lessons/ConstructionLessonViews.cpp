@@ -4,14 +4,11 @@
 #include "control/player/PlayerMovementModel.h"
 #include "core/controllers/IController.h"
 #include "core/ids/AudioID.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/scene/GameObject.h"
-#include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/hud/CommonViews.h"
-#include "ui/localization/LocalizationModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -19,31 +16,6 @@ namespace Game::Views
 {
 REGISTER_TYPE(ConstructionInfoPopupView)
 REGISTER_TYPE(ConstructionTutorialView)
-
-void ConstructionInfoPopupView::SetTextBuilding(std::string_view text)
-{
-    _buildingText->SetText(text);
-}
-
-void ConstructionInfoPopupView::SetTextConstruction(std::string_view text)
-{
-    _constructionText->SetText(text);
-}
-
-void ConstructionInfoPopupView::SetTextAttension(std::string_view text)
-{
-    _attensionText->SetText(text);
-}
-
-void ConstructionInfoPopupView::SetTextDescription(std::string_view text)
-{
-    _descriptionText->SetText(text);
-}
-
-void ConstructionInfoPopupView::SetTextOkButton(std::string_view text)
-{
-    _okButton->SetText(text);
-}
 
 void ConstructionInfoPopupView::SetIsVisiblePopup(bool isVisible)
 {
@@ -62,10 +34,6 @@ void ConstructionInfoPopupView::SetBuildingButtonInteractable(bool isInteractabl
 
 void ConstructionInfoPopupView::Describe(Fields& fields)
 {
-    fields("_buildingText", _buildingText);
-    fields("_constructionText", _constructionText);
-    fields("_attensionText", _attensionText);
-    fields("_descriptionText", _descriptionText);
     fields("_okButton", _okButton);
     fields("_buildingButton", _buildingButton);
     fields("_popup", _popup);
@@ -86,27 +54,6 @@ void ConstructionTutorialView::ShowOnly(const Ref<GameObject>& marker)
         other->SetActive(other == marker);
 }
 
-void ConstructionTutorialView::SetTextFoundation(std::string_view text)
-{
-    _foundationText->SetText(text);
-}
-void ConstructionTutorialView::SetTextWalls(std::string_view text)
-{
-    _wallsText->SetText(text);
-}
-void ConstructionTutorialView::SetTextRoof(std::string_view text)
-{
-    _roofText->SetText(text);
-}
-void ConstructionTutorialView::SetTextDoor1(std::string_view text)
-{
-    _doorText1->SetText(text);
-}
-void ConstructionTutorialView::SetTextDoor2(std::string_view text)
-{
-    _doorText2->SetText(text);
-}
-
 void ConstructionTutorialView::Describe(Fields& fields)
 {
     ViewAnimateBase::Describe(fields);
@@ -114,11 +61,6 @@ void ConstructionTutorialView::Describe(Fields& fields)
     fields("_wallsStep", _wallsStep);
     fields("_roofStep", _roofStep);
     fields("_doorSteps", _doorSteps);
-    fields("_foundationText", _foundationText);
-    fields("_wallsText", _wallsText);
-    fields("_roofText", _roofText);
-    fields("_doorText1", _doorText1);
-    fields("_doorText2", _doorText2);
 }
 
 void ConstructionTutorialView::Methods(MethodList& list)
@@ -134,14 +76,12 @@ class ConstructionInfoPopupViewController : public ViewControllerBase<Constructi
 protected:
     void Show() override
     {
-        Listen(_localizationModel->OnChangeLanguage, &ConstructionInfoPopupViewController::SetTexts);
         Listen(View()->OnOkButton, &ConstructionInfoPopupViewController::Accept);
         Listen(View()->OnBuildingButton, &ConstructionInfoPopupViewController::Build);
         View()->SetIsVisiblePopup(true);
         View()->SetOkButtonInteractable(false);
         View()->SetBuildingButtonInteractable(false);
         _reading = _coroutineModel->InitCoroutine(WaitForReading());
-        SetTexts();
     }
     void Hide() override { _coroutineModel->BreakeCoroutine(_reading); }
 
@@ -153,11 +93,6 @@ protected:
     }
 
 private:
-    void SetTexts()
-    {
-        View()->SetTextBuilding(_localizationModel->GetString(LocalizationKeyID::Tutorial_UI_ConstructionButton));
-        View()->SetTextDescription(_localizationModel->GetString(LocalizationKeyID::Tutorial_UI_UseConstruction));
-    }
     Routine WaitForReading()
     {
         co_await RealSeconds(5);
@@ -172,7 +107,6 @@ private:
         _viewsSystem->Hide(View());
     }
 
-    Injected<Models::LocalizationModel> _localizationModel;
     Injected<Models::BuildingModeModel> _buildingModeModel;
     Injected<Models::CoroutineModel> _coroutineModel;
     Injected<AudioSystem> _audioSystem;

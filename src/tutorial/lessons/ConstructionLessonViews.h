@@ -3,7 +3,6 @@
 #include "ui/views/ViewBase.h"
 
 class Button;
-class Label;
 
 namespace Game::Views
 {
@@ -15,11 +14,6 @@ class ConstructionInfoPopupView : public ViewBase
 public:
     Event<> OnOkButton;
     Event<> OnBuildingButton;
-    void SetTextBuilding(std::string_view text);
-    void SetTextConstruction(std::string_view text);
-    void SetTextAttension(std::string_view text);
-    void SetTextDescription(std::string_view text);
-    void SetTextOkButton(std::string_view text);
     void SetIsVisiblePopup(bool isVisible);
     void SetOkButtonInteractable(bool isInteractable);
     void SetBuildingButtonInteractable(bool isInteractable);
@@ -31,10 +25,6 @@ private:
     void ActionOK() { OnOkButton(); }
     void ActionBuilding() { OnBuildingButton(); }
 
-    Ref<Label> _buildingText;
-    Ref<Label> _constructionText;
-    Ref<Label> _attensionText;
-    Ref<Label> _descriptionText;
     Ref<DisablableButtonView> _okButton;
     Ref<Button> _buildingButton;
     Ref<GameObject> _popup;
@@ -55,12 +45,6 @@ public:
     void SetActiveRoofStep() { ShowOnly(_roofStep); }
     void SetActiveDoorStep(int index) { ShowOnly(_doorSteps.at(std::size_t(index))); }
 
-    void SetTextFoundation(std::string_view text);
-    void SetTextWalls(std::string_view text);
-    void SetTextRoof(std::string_view text);
-    void SetTextDoor1(std::string_view text);
-    void SetTextDoor2(std::string_view text);
-
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
 
@@ -69,6 +53,5 @@ private:
 
     Ref<GameObject> _foundationStep, _wallsStep, _roofStep;
     std::vector<Ref<GameObject>> _doorSteps;
-    Ref<Label> _foundationText, _wallsText, _roofText, _doorText1, _doorText2;
 };
 } // namespace Game::Views

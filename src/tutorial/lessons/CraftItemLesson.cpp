@@ -215,7 +215,7 @@ public:
         _button = _craftButtonViewModel->GetButton();
         if (_button)
             Light(true);
-        // Else the lesson waits until the player opens the window at a toolmaker's shop.
+        // Else the lesson waits until the player opens the window at a tool shop.
     }
     void Exit() override
     {

@@ -1,3 +1,4 @@
+#include "control/input/PlayerInput.h"
 #include "core/ids/ItemIDs.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/update/UpdateModels.h"
@@ -11,6 +12,7 @@
 #include "story/tutorial/TutorialHilight.h"
 #include "story/tutorial/TutorialSimpleDarkViewModel.h"
 #include "tutorial/lessons/LessonController.h"
+#include "ui/hud/HudModels.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/ApplyItemModel.h"
@@ -153,10 +155,16 @@ public:
         _button = _inventoryButtonViewModel->GetButton();
         TutorialHilight::Set(_button, true);
         _inventoryButtonViewModel->SetPulseAnimation(true);
+        if (_button)
+            _dragItemViewModel->SetClickData(_button->GetTransform().Find("Icon")); // its middle
+        _dragItemViewModel->SetShow(static_cast<bool>(_button));
+        Listen(_gameUpdateModel->OnUpdate, &MainScreen::OnUpdate);
     }
     void Exit() override
     {
         UseItemTutorialStateBase::Exit();
+        SetHotBarFree(false);
+        _dragItemViewModel->SetShow(false);
         _tutorialSimpleDarkViewModel->SetShow(false);
         TutorialHilight::Set(_button, false);
         _inventoryButtonViewModel->SetPulseAnimation(false);
@@ -164,9 +172,20 @@ public:
     void OnInventoryOpened() override { StateMachine->Enter<HilightItemsInInventory>(); }
 
 private:
+    // It may lie in the hot bar, where its number is the shortest way.
+    void OnUpdate() { SetHotBarFree(!_viewsStateModel->TopView()); }
+    static void SetHotBarFree(bool isFree)
+    {
+        if (const auto input = PlayerInput::Instance())
+            input->IsHotBarFree = isFree;
+    }
+
     Ref<GameObject> _button;
     Injected<TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
     Injected<InventoryButtonViewModel> _inventoryButtonViewModel;
+    Injected<DragItemViewModel> _dragItemViewModel;
+    Injected<GameUpdateModel> _gameUpdateModel;
+    Injected<ViewsStateModel> _viewsStateModel;
 };
 
 // Waits until the player has one, and no other lesson goes on.

@@ -2,7 +2,6 @@
 
 #include "engine/tween/Tween.h"
 #include "engine/ui/Image.h"
-#include "engine/ui/Label.h"
 
 namespace Game::Views
 {
@@ -36,64 +35,6 @@ void HintsView::Methods(MethodList& list)
 void TutorialDarkView::SetActiveStep(int index)
 {
     _stepObjects.at(static_cast<std::size_t>(index))->SetActive(true);
-}
-
-void TutorialDarkView::SetTextAttack(std::string_view text)
-{
-    _attackText->SetText(text);
-}
-void TutorialDarkView::SetMoveAttack(std::string_view text)
-{
-    _moveText->SetText(text);
-}
-void TutorialDarkView::SetJumpAttack(std::string_view text)
-{
-    _jumpText->SetText(text);
-}
-void TutorialDarkView::SetRunAttack(std::string_view text)
-{
-    _runText->SetText(text);
-}
-void TutorialDarkView::SetMissionAttack(std::string_view text)
-{
-    _missionText->SetText(text);
-}
-
-void TutorialDarkView::Describe(Fields& fields)
-{
-    HintsView::Describe(fields);
-    fields("attackText", _attackText);
-    fields("moveText", _moveText);
-    fields("jumpText", _jumpText);
-    fields("runText", _runText);
-    fields("missionText", _missionText);
-}
-
-void TutorialObjectivesDarkScreenView::SetObjectivesButtonText(std::string_view text)
-{
-    _objectivesButtonText->SetText(text);
-}
-void TutorialObjectivesDarkScreenView::SetTextTakeReward(std::string_view text)
-{
-    _takeRewardText->SetText(text);
-}
-
-void TutorialObjectivesDarkScreenView::Describe(Fields& fields)
-{
-    HintsView::Describe(fields);
-    fields("objectivesButtonText", _objectivesButtonText);
-    fields("takeRewardText", _takeRewardText);
-}
-
-void TutorialFoundationView::SetTextDescription(std::string_view text)
-{
-    _descriptionText->SetText(text);
-}
-
-void TutorialFoundationView::Describe(Fields& fields)
-{
-    HintsView::Describe(fields);
-    fields("descriptionText", _descriptionText);
 }
 
 void TutorialSimpleDarkView::Awake()

@@ -3,7 +3,6 @@
 #include "ui/views/ViewBase.h"
 
 class Image;
-class Label;
 
 namespace Game::Views
 {
@@ -29,15 +28,6 @@ class TutorialDarkView : public HintsView
 {
 public:
     void SetActiveStep(int index) override;
-    void SetTextAttack(std::string_view text);
-    void SetMoveAttack(std::string_view text);
-    void SetJumpAttack(std::string_view text);
-    void SetRunAttack(std::string_view text);
-    void SetMissionAttack(std::string_view text);
-    void Describe(Fields& fields) override;
-
-private:
-    Ref<Label> _attackText, _moveText, _jumpText, _runText, _missionText;
 };
 
 // The window of tasks.
@@ -45,12 +35,6 @@ class TutorialObjectivesDarkScreenView : public HintsView
 {
 public:
     void SetActiveStep(int index) override { ShowOnly(index); }
-    void SetObjectivesButtonText(std::string_view text);
-    void SetTextTakeReward(std::string_view text);
-    void Describe(Fields& fields) override;
-
-private:
-    Ref<Label> _objectivesButtonText, _takeRewardText;
 };
 
 // The building hot bar.
@@ -58,11 +42,6 @@ class TutorialFoundationView : public HintsView
 {
 public:
     void SetActiveStep(int index) override { ShowOnly(index); }
-    void SetTextDescription(std::string_view text);
-    void Describe(Fields& fields) override;
-
-private:
-    Ref<Label> _descriptionText;
 };
 
 // Lies between the screen and what the tutorial points at.

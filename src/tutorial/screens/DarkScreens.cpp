@@ -17,15 +17,6 @@ namespace Game::Views
 {
 class TutorialDarkViewController : public HintsViewController<TutorialDarkView>
 {
-    void SetTexts() override
-    {
-        using enum LocalizationKeyID;
-        View()->SetTextAttack(Text(Ctrl_Tutorial_Attack));
-        View()->SetMoveAttack(Text(Ctrl_Tutorial_Move));
-        View()->SetJumpAttack(Text(Ctrl_Tutorial_Jump));
-        View()->SetRunAttack(Text(Ctrl_Tutorial_Run));
-        View()->SetMissionAttack(Text(Ctrl_Tutorial_Mission));
-    }
     void Advance() override { AdvanceHints(*_tutorialDarkScreenModel); }
 
     Injected<Models::TutorialDarkScreenModel> _tutorialDarkScreenModel;
@@ -40,7 +31,6 @@ class TutorialFoundationViewController : public HintsViewController<TutorialFoun
         _buildingModeModel->SetBuildingActive(true);
         HintsViewController::Show();
     }
-    void SetTexts() override { View()->SetTextDescription(Text(LocalizationKeyID::Tutorial_UI_UseConstructionHotbar)); }
     void Advance() override
     {
         _buildingHotBarModel->SetSelectedCell(_tutorialHouseModel->SellectedCellFoundation());

@@ -1,10 +1,8 @@
 #pragma once
 
-#include "core/ids/LocalizationKeyID.h"
 #include "core/update/UpdateModels.h"
 #include "engine/object/Injected.h"
 #include "engine/time/Time.h"
-#include "ui/localization/LocalizationModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -18,15 +16,11 @@ protected:
     void Show() override
     {
         this->View()->GetTransform().SetAsLastSibling();
-        this->Listen(_localizationModel->OnChangeLanguage, &HintsViewController::SetTexts);
         this->Listen(this->View()->OnClick, &HintsViewController::OnClick);
         this->Listen(_gameUpdateModel->OnUpdate, &HintsViewController::OnUpdate);
         DisableClicks();
-        SetTexts();
     }
-    virtual void SetTexts() = 0;
     virtual void Advance() = 0;
-    std::string Text(LocalizationKeyID key) const { return _localizationModel->GetString(key); }
 
     void DisableClicks() { _clickTimer = 0; }
     void OnClick()
@@ -54,7 +48,6 @@ private:
     void OnUpdate() { _clickTimer += Time::UnscaledDeltaTime(); }
 
     Injected<Models::GameUpdateModel> _gameUpdateModel;
-    Injected<Models::LocalizationModel> _localizationModel;
     float _clickTimer = 0;
 };
 } // namespace Game::Views

@@ -22,11 +22,6 @@ class TutorialObjectivesDarkScreenViewController : public HintsViewController<Tu
     }
     void Hide() override { _playerMovementModel->SetBlockPlayerMovement(this, false); }
 
-    void SetTexts() override
-    {
-        View()->SetObjectivesButtonText(Text(LocalizationKeyID::ObjectivesMenu_Title));
-        View()->SetTextTakeReward(Text(LocalizationKeyID::Tutorial_UI_Take_Rewards));
-    }
     void Advance() override { AdvanceHints(*_tutorialObjectivesDarkScreenModel); }
 
     void OnNextStep()

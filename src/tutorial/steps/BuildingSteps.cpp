@@ -14,6 +14,7 @@
 #include "tutorial/Marking.h"
 #include "tutorial/SimpleTutorialController.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 namespace Game::Tutorial
 {
@@ -103,7 +104,8 @@ void TutorialStep_Building::EnsureMaterials()
 void TutorialStep_Building::UpdateHilight(bool isForced)
 {
     _houseBuildingViewModel->RemoveAllHilight();
-    const bool isShown = !isForced && TargetBuildingIsSelected() &&
+    // The dead still see a window shown while it goes.
+    const bool isShown = !isForced && !_playerHealthModel->IsDead() && TargetBuildingIsSelected() &&
                          _viewsSystem->IsShow(ViewConfigID::HouseBuildingConfig) && IsWorkToDo();
     _tutorialSimpleDarkViewModel->FadeTo(isShown);
     if (!isShown)

@@ -12,6 +12,7 @@ namespace Game::Models
 {
 class CoinsModel;
 class HouseBuildingViewModel;
+class PlayerHealthModel;
 class PurchasesModel;
 class TutorialSimpleDarkViewModel;
 class VillageBuildingModel;
@@ -59,6 +60,7 @@ private:
     Injected<Models::HouseBuildingViewModel> _houseBuildingViewModel;
     Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
     Injected<Models::CoinsModel> _coinsModel;
+    Injected<Models::PlayerHealthModel> _playerHealthModel;
     Injected<Models::PurchasesModel> _purchasesModel;
     Injected<Models::VillageBuildingModel> _villageBuildingModel;
     Injected<Views::ViewsSystem> _viewsSystem;

@@ -12,7 +12,6 @@
 #include "items/world/ItemPickup.h"
 #include "story/tutorial/TutorialDarkScreenModels.h"
 #include "ui/views/ViewsSystem.h"
-#include "vitals/death/PlayerDeathModel.h"
 #include "world/drops/DropsOnDeath.h"
 
 namespace Game::Tutorial
@@ -55,6 +54,8 @@ void TutorialStep_GetPickaxe::OnStart()
         NewSubStep<TutorialStep_TakeItem>([this] { CheckConditions(); }, pickaxeItemId, tokenConfigId, isBarrelThere);
     _stepTapHint =
         NewSubStep<TutorialStep_TapHint>({}, [this](GameObject& object) { return ShowTapCondition(object); });
+    _stepKeepTool = NewSubStep<TutorialStep_KeepTool>({}, "tool_hook"); // bare hands break no barrel
+    _stepKeepTool->Enter();
     _stepTakeItem->Enter();
     _stepTapHint->Enter();
     ShowTaskMessage(
@@ -63,6 +64,7 @@ void TutorialStep_GetPickaxe::OnStart()
 
 void TutorialStep_GetPickaxe::OnEnd()
 {
+    Drop(_stepKeepTool);
     Drop(_stepTakeItem);
     Drop(_stepTapHint);
 }
@@ -104,25 +106,18 @@ void TutorialStep_MineResource::OnStart()
     Listen(_gameUpdateModel->OnUpdate, &TutorialStep_MineResource::UpdateToken);
     Listen(_inventoryModel->ItemsContainer().OnChangeCell, &TutorialStep_MineResource::OnCellChanged);
     Listen(_hotBarModel->ItemsContainer().OnChangeCell, &TutorialStep_MineResource::OnCellChanged);
-    // Tools stay with the dead.
-    Listen(_playerDeathModel->OnRevival, &TutorialStep_MineResource::GiveTool);
-    Listen(_playerDeathModel->OnRevivalPrelim, &TutorialStep_MineResource::GiveTool);
     ShowTaskMessage(true, _notificationMessage);
     ShowTaskFill(true);
-    GiveTool();
+    _stepKeepTool = NewSubStep<TutorialStep_KeepTool>({}, _settings.tool);
+    _stepKeepTool->Enter();
     CheckConditions();
 }
 
 void TutorialStep_MineResource::OnEnd()
 {
+    Drop(_stepKeepTool);
     _token.Show(nullptr);
     ShowTaskFill(false);
-}
-
-void TutorialStep_MineResource::GiveTool()
-{
-    EnsureEnoughItem(_settings.tool, 1);
-    _inventoryOperationsModel->TryEquipItem(_settings.tool);
 }
 
 int TutorialStep_MineResource::Count() const

@@ -12,7 +12,6 @@ namespace Game::Models
 class HotBarModel;
 class InventoryModel;
 class LearnInputViewModel;
-class PlayerDeathModel;
 class TutorialDarkScreenModel;
 } // namespace Game::Models
 namespace Game::Views
@@ -62,6 +61,7 @@ private:
     void CheckConditions();
 
     Ref<TutorialEvent> _approchedBarrel, _approachedPickaxe, _tookPickaxe;
+    std::unique_ptr<TutorialStep_KeepTool> _stepKeepTool;
     std::unique_ptr<TutorialStep_TakeItem> _stepTakeItem;
     std::unique_ptr<TutorialStep_TapHint> _stepTapHint;
 };
@@ -90,17 +90,16 @@ private:
     int Count() const;
     void CheckConditions();
     void OnCellChanged(CellModel&) { CheckConditions(); }
-    void GiveTool();
     void UpdateToken();
 
     const Settings _settings;
     const std::string _notificationMessage;
     GuideToken _token;
+    std::unique_ptr<TutorialStep_KeepTool> _stepKeepTool;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
     Injected<Models::InventoryModel> _inventoryModel;
     Injected<Models::HotBarModel> _hotBarModel;
     Injected<Models::MinebleElementsModel> _minebleElementsModel;
-    Injected<Models::PlayerDeathModel> _playerDeathModel;
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
 };
 

@@ -54,7 +54,9 @@ void TutorialStep_CookMeat::OnStart()
     Listen(_campFire->OnStartBoost, &Self::CheckLater);
     Listen(_campFire->OnEndBoost, &Self::CheckLater);
     Listen(_campFire->OnCook, &Self::OnCook);
-    Listen(_campFire->ItemsContainer().OnChangeCell, &Self::OnCellChanged);
+    for (ItemsContainer* const container :
+         {&_campFire->ItemsContainer(), &_hotBarModel->ItemsContainer(), &_inventoryModel->ItemsContainer()})
+        Listen(container->OnChangeCell, &Self::OnCellChanged);
     Listen(_applyItemModel->OnPreApplyItem, &Self::OnPreApplyItem);
     Listen(_gameUpdateModel->OnUpdate, &Self::OnUpdate);
     CheckState();
@@ -87,10 +89,9 @@ TutorialStep_CookMeat::Situation TutorialStep_CookMeat::Look() const
 {
     using enum LocalizationKeyID;
     const bool isOpen = _campFireViewModel->IsShow();
-    const auto cooked = Find(k_coockedMeatName, true);
     if (!isOpen)
-        return {cooked && cooked->containerID != ContainerID::CampFire ? Tutorial_Eat_Meat : Tutorial_Use_Campfire};
-    if (cooked)
+        return {Find(k_coockedMeatName, false) ? Tutorial_Eat_Meat : Tutorial_Use_Campfire};
+    if (const auto cooked = Find(k_coockedMeatName, true))
         return {Tutorial_Eat_Meat, isOpen, cooked};
     if (const auto raw = Find(k_rawMeatName, true); !raw || raw->containerID != ContainerID::CampFire)
         return {Tutorial_Meat_Campfire, isOpen, raw};

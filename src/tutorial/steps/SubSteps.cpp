@@ -3,16 +3,22 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/update/UpdateModels.h"
 #include "creatures/health/EnemyHealthModel.h"
+#include "engine/math/Math.h"
+#include "engine/physics/Layers.h"
 #include "engine/time/Time.h"
+#include "items/containers/HotBarModel.h"
+#include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
+#include "items/world/CoinObject.h"
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickup.h"
 #include "tutorial/Marking.h"
 #include "ui/hud/HudModels.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "vitals/death/PlayerDeathModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 #include "world/markers/TokenTarget.h"
 #include "world/objects/DroppedThings.h"
 #include "world/objects/WorldObjectsModel.h"
@@ -83,9 +89,25 @@ void TutorialStep_TakeItem::OnDropped(const Ref<GameObject>& bag)
 {
     if (!IsIn(*bag))
         return;
+    BringIntoView(*bag);
     Mark(*bag);
     if (const auto timer = bag->GetComponentInChildren<DestroyItemTimeDelay>())
         timer->RemoveComponentAndSaveIt();
+}
+
+// What falls before the player's feet or behind him is neither seen nor taken.
+void TutorialStep_TakeItem::BringIntoView(GameObject& bag) const
+{
+    constexpr float near = 3, ahead = 1.7f; // metres
+    const Transform& player = _playerEventHandler->GetTransform();
+    const Vector3 hands = player.Position() + Math::Up;
+    const Vector3 way = bag.GetTransform().Position() - player.Position();
+    const float forward = glm::dot(way, player.Forward());
+    if (glm::length(way) > near || (forward > 1 && std::abs(glm::dot(way, player.Right())) < forward))
+        return;
+    const Ref<CoinObject> body = bag.GetComponentInChildren<CoinObject>();
+    body->Place(BoundedDestination(hands, hands + player.Forward() * ahead, Layers::Visible, 0.2f), 0, "Other");
+    bag.GetComponentInChildren<WorldObjectModel>()->SetPosition(body->attachedPosition());
 }
 
 void TutorialStep_TakeItem::OnAdded(Ref<WorldObjectModel> bag)
@@ -124,6 +146,54 @@ bool TutorialStep_TakeItem::IsLost() const
                 { return bag && bag->GetTransform().Position().y > deepest && IsIn(bag->GetGameObject()); }));
 }
 
+void TutorialStep_KeepTool::OnStart()
+{
+    Listen(_gameUpdateModel->OnUpdate, &TutorialStep_KeepTool::Check);
+    Listen(_playerDeathModel->OnRevivalPrelim, &TutorialStep_KeepTool::Equip); // who gets up again has kept all
+    Check();
+    Equip();
+}
+
+void TutorialStep_KeepTool::Equip()
+{
+    _inventoryOperationsModel->TryEquipItem(_tool);
+}
+
+void TutorialStep_KeepTool::Check()
+{
+    if (_playerHealthModel->IsDead() || _viewsStateModel->WindowOrPopupOpened()) // it may only be on its way
+        return;
+    const ItemData& tool = Models::ItemsDB::Instance().GetItem(_tool);
+    bool isThere = false;
+    for (ItemsContainer* const container : {&_hotBarModel->ItemsContainer(), &_inventoryModel->ItemsContainer()})
+        for (const auto& cell : container->Cells())
+        {
+            if (!cell->IsHasItem() || cell->Item()->Id != tool.Id)
+                continue;
+            isThere = true;
+            if (!cell->Item()->IsBroken())
+                continue;
+            cell->SetItem(Share<SavableItem>(tool, 1));
+            Equip();
+        }
+    if (!isThere)
+        Give(tool);
+}
+
+void TutorialStep_KeepTool::Give(const ItemData& tool)
+{
+    if (_inventoryOperationsModel->CanAddItemToPlayer(tool, 1))
+        _inventoryOperationsModel->AddItemToPlayer(_tool, 1);
+    else
+    {
+        CellModel& cell = _hotBarModel->ItemsContainer().GetCell(Models::HotBarModel::HandCellId + 1);
+        const std::shared_ptr<SavableItem> other = cell.Item();
+        cell.SetItem(Share<SavableItem>(tool, 1));
+        _dropItemModel->DropItem(other, {}, true);
+    }
+    Equip();
+}
+
 TutorialStep_KillEnemy::TutorialStep_KillEnemy(const Ref<GameObject>& enemy, std::string message)
     : _enemy(enemy),
       _message(std::move(message))
@@ -133,11 +203,11 @@ TutorialStep_KillEnemy::TutorialStep_KillEnemy(const Ref<GameObject>& enemy, std
 void TutorialStep_KillEnemy::OnStart()
 {
     Listen(_gameUpdateModel->OnUpdate, &TutorialStep_KillEnemy::CheckConditions);
-    Listen(_playerDeathModel->OnRevival, &TutorialStep_KillEnemy::GiveWeapon);
     ShowTaskMessage(true, _message);
     if (!_enemy)
         return;
-    GiveWeapon();
+    _stepKeepTool = NewSubStep<TutorialStep_KeepTool>({}, "tool_hook"); // nobody catches a rabbit with bare hands
+    _stepKeepTool->Enter();
     _enemy->SetActive(true); // it may only come by that
     _healthModel = _enemy->GetComponentInChildren<Models::EnemyHealthModel>(true);
     _token = _enemy->GetComponentInChildren<TokenTarget>(true);
@@ -147,19 +217,10 @@ void TutorialStep_KillEnemy::OnStart()
 
 void TutorialStep_KillEnemy::OnEnd()
 {
+    Drop(_stepKeepTool);
     ShowTaskMessage(false);
     if (_token)
         _token->SetEnabled(false);
-}
-
-// The tools of the dead lie in their tomb, and nobody catches a rabbit with bare hands.
-void TutorialStep_KillEnemy::GiveWeapon()
-{
-    constexpr const char* weapon = "tool_hook";
-    if (_inventoryOperationsModel->PlayerHasItem(weapon))
-        return;
-    EnsureEnoughItem(weapon, 1);
-    _inventoryOperationsModel->TryEquipItem(weapon);
 }
 
 void TutorialStep_KillEnemy::CheckConditions()

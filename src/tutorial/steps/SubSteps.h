@@ -12,6 +12,7 @@ class PlayerEventHandler;
 }
 namespace Game
 {
+class ItemData;
 class TokenTarget;
 class WorldObjectModel;
 } // namespace Game
@@ -21,7 +22,10 @@ class DragItemViewModel;
 class DropItemModel;
 class EnemyHealthModel;
 class GameUpdateModel;
+class HotBarModel;
+class InventoryModel;
 class PlayerDeathModel;
+class PlayerHealthModel;
 class ViewsStateModel;
 class WorldObjectsModel;
 } // namespace Game::Models
@@ -73,6 +77,7 @@ private:
     static constexpr WorldObjectID selectableObjectId = WorldObjectID::bag_pickup_floating;
 
     void OnDropped(const Ref<GameObject>& bag);
+    void BringIntoView(GameObject& bag) const;
     void OnAdded(Ref<WorldObjectModel> bag);
     void Mark(GameObject& bag);
     void CheckConditions();
@@ -89,6 +94,32 @@ private:
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
 };
 
+// Sees to it that the player has a tool that works: who lost his, or wore it out, has another one in hand as soon as he
+// is back in the game. It ends only with its owner.
+class TutorialStep_KeepTool : public TutorialStepBase
+{
+public:
+    explicit TutorialStep_KeepTool(std::string tool) : _tool(std::move(tool)) {}
+
+protected:
+    void OnStart() override;
+    void OnEnd() override {}
+
+private:
+    void Equip();
+    void Check();
+    void Give(const ItemData& tool);
+
+    std::string _tool;
+    Injected<Models::InventoryModel> _inventoryModel;
+    Injected<Models::HotBarModel> _hotBarModel;
+    Injected<Models::DropItemModel> _dropItemModel;
+    Injected<Models::PlayerHealthModel> _playerHealthModel;
+    Injected<Models::PlayerDeathModel> _playerDeathModel;
+    Injected<Models::ViewsStateModel> _viewsStateModel;
+    Injected<Models::GameUpdateModel> _gameUpdateModel;
+};
+
 // Brings a creature, marks it, and ends with its death. One that is dead or gone already counts as killed.
 class TutorialStep_KillEnemy : public TutorialStepBase
 {
@@ -101,13 +132,12 @@ protected:
 
 private:
     void CheckConditions();
-    void GiveWeapon();
 
     Ref<GameObject> _enemy;
     Ref<Models::EnemyHealthModel> _healthModel;
     Ref<TokenTarget> _token;
     std::string _message;
+    std::unique_ptr<TutorialStep_KeepTool> _stepKeepTool;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
-    Injected<Models::PlayerDeathModel> _playerDeathModel;
 };
 } // namespace Game::Tutorial

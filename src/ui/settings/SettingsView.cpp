@@ -52,51 +52,6 @@ void SettingsView::InitDropDown(std::vector<std::string> languages, int current)
     _languageDropdown->SetValue(current);
 }
 
-void SettingsView::SetTextTitle(std::string_view text)
-{
-    _title->SetText(text);
-}
-void SettingsView::SetTextVolume(std::string_view text)
-{
-    _volumeText->SetText(text);
-}
-void SettingsView::SetTextSensativity(std::string_view text)
-{
-    _sensativityText->SetText(text);
-}
-void SettingsView::SetTextGraphics(std::string_view text)
-{
-    _graphicsText->SetText(text);
-}
-void SettingsView::SetTextFrameRate(std::string_view text)
-{
-    _frameRateText->SetText(text);
-}
-void SettingsView::SetTextLanguage(std::string_view text)
-{
-    _languageText->SetText(text);
-}
-void SettingsView::SetTextLanguageButton(std::string_view text)
-{
-    _languageButtonText->SetText(text);
-}
-void SettingsView::SetTextRestartButton(std::string_view text)
-{
-    _restartButtonText->SetText(text);
-}
-void SettingsView::SetTextBackButton(std::string_view text)
-{
-    _backButtonText->SetText(text);
-}
-void SettingsView::SetTeleportText(std::string_view text)
-{
-    _teleportText->SetText(text);
-}
-void SettingsView::SetTeleportPriceText(std::string_view text)
-{
-    _teleportPriceText->SetText(text);
-}
-
 void SettingsView::ChangeAudioLevel(float)
 {
     OnChangeAudioLevel(_volumeSlider->NormalizedValue());
@@ -110,17 +65,6 @@ void SettingsView::Describe(Fields& fields)
 {
     fields("_graphicLeveltext", _graphicLeveltext);
     fields("_frameRateLeveltext", _frameRateLeveltext);
-    fields("_title", _title);
-    fields("_volumeText", _volumeText);
-    fields("_sensativityText", _sensativityText);
-    fields("_graphicsText", _graphicsText);
-    fields("_frameRateText", _frameRateText);
-    fields("_languageText", _languageText);
-    fields("_restartButtonText", _restartButtonText);
-    fields("_backButtonText", _backButtonText);
-    fields("_languageButtonText", _languageButtonText);
-    fields("_teleportText", _teleportText);
-    fields("_teleportPriceText", _teleportPriceText);
     fields("_frameRateLevelIcon", _frameRateLevelIcon);
     fields("_infinityFrameRateLevelIcon", _infinityFrameRateLevelIcon);
     fields("_volumeSlider", _volumeSlider);

@@ -35,18 +35,6 @@ public:
     bool IsDropDownInitialized() const;
     void InitDropDown(std::vector<std::string> languages, int current);
 
-    void SetTextTitle(std::string_view text);
-    void SetTextVolume(std::string_view text);
-    void SetTextSensativity(std::string_view text);
-    void SetTextGraphics(std::string_view text);
-    void SetTextFrameRate(std::string_view text);
-    void SetTextLanguage(std::string_view text);
-    void SetTextLanguageButton(std::string_view text);
-    void SetTextRestartButton(std::string_view text);
-    void SetTextBackButton(std::string_view text);
-    void SetTeleportText(std::string_view text);
-    void SetTeleportPriceText(std::string_view text);
-
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
 
@@ -55,8 +43,6 @@ private:
     void ChangeSensativityLevel(float value);
 
     Ref<Label> _graphicLeveltext, _frameRateLeveltext;
-    Ref<Label> _title, _volumeText, _sensativityText, _graphicsText, _frameRateText, _languageText;
-    Ref<Label> _restartButtonText, _backButtonText, _languageButtonText, _teleportText, _teleportPriceText;
     Ref<Image> _frameRateLevelIcon, _infinityFrameRateLevelIcon;
     Ref<Slider> _volumeSlider, _sensativitySlider;
     Ref<Dropdown> _languageDropdown;

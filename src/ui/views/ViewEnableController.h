@@ -45,8 +45,10 @@ protected:
     void Hide()
     {
         const bool wasShown = static_cast<bool>(_view);
+        _isHiding = true;
         if (wasShown)
             _viewsSystem->Hide(_view);
+        _isHiding = false;
         OnHide();
         if (wasShown && !_view)
             OnHideView();
@@ -55,12 +57,17 @@ protected:
     virtual void OnShow() {}     // also when the view was there already
     virtual void OnHide() {}     // also when there was none
     virtual void OnShowView() {} // with a view
-    virtual void OnHideView() {} // for a view that was gone at once
+    virtual void OnHideView() {} // when the view is gone, whoever hid it
 
     Injected<Views::ViewsSystem> _viewsSystem;
 
 private:
-    void OnHideHandler(Ref<Views::IView>) { Forget(); }
+    void OnHideHandler(Ref<Views::IView>)
+    {
+        Forget();
+        if (!_isHiding)
+            OnHideView();
+    }
     void Forget()
     {
         _view->OnHide.Remove(this, &ViewEnableController::OnHideHandler);
@@ -68,5 +75,6 @@ private:
     }
 
     Ref<V> _view;
+    bool _isHiding = false; // by this controller: it tells of it when it has done so
 };
 } // namespace Game::Controllers

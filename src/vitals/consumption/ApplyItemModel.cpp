@@ -40,8 +40,9 @@ float NumberOf(const SavableItem& item, std::string_view name)
            : value->Type == ItemProperty::Type::Int ? static_cast<float>(value->Int.Current)
                                                     : value->Float.Current;
 }
-} // namespace
 
+// Eats, drinks or takes what lies in a cell: all that its values promise happens to the player, and one sip of it, or
+// one piece, is gone.
 void UseItem(ItemsContainer& container, CellModel& cell)
 {
     const std::shared_ptr<SavableItem> item = cell.Item(); // also when this is its last
@@ -77,13 +78,13 @@ void UseItem(ItemsContainer& container, CellModel& cell)
     }
     container.RemoveItemsFromCell(cell.Id, 1);
 }
+} // namespace
 } // namespace Game
 
 namespace Game::Controllers
 {
 using namespace Models;
 
-// Uses what windows ask for. The hot bar does so itself.
 class ApplyItemController : public Core::Controllers::Controller
 {
 public:

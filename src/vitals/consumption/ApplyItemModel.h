@@ -7,15 +7,11 @@ namespace Game
 {
 class CellModel;
 class ItemsContainer;
-
-// Eats, drinks or takes what lies in a cell: all that its values promise happens to the player, and one sip of it, or
-// one piece, is gone.
-void UseItem(ItemsContainer& container, CellModel& cell);
 } // namespace Game
 
 namespace Game::Models
 {
-// Asks for an item in a cell to be used, as windows do for the one that is selected.
+// Asks for an item in a cell to be used, as windows do for the one that is selected, and the hot bar.
 class ApplyItemModel : public Component
 {
 public:

@@ -77,14 +77,17 @@ void LoseViewController::Show()
 
 void LoseViewController::ShowStatistics()
 {
-    const std::uint64_t now = _gameTimeModel->GameDurationTicks();
+    const GameTimeModel& time = *_gameTimeModel;
+    // By the calendar, so that a first life has as many days as the game.
+    const std::uint64_t bornAt = time.Ticks() - time.GameDurationTicks() + _statisticsModel->StartAliveTimeTicks();
+    const std::uint64_t lived = time.Days() - std::min(time.Days(), time.GetDays(bornAt));
     const Ref<LeaderboardView>& leaderboard = View()->Leaderboard();
     leaderboard->SetPlayerName(_playerProfileModel->PlayerName());
     leaderboard->SetUsernameIcon(_playerProfileModel->PlayerAvatar());
     leaderboard->SetPlayerScore(_playerProfileModel->PlayerScore());
     View()->SetStatistics({
-        .totalDays = _gameTimeModel->GetDays(now),
-        .days = _gameTimeModel->GetDays(now - std::min(now, _statisticsModel->StartAliveTimeTicks())),
+        .totalDays = time.Days() + 1, // with the one that it is
+        .days = lived + 1,
         .gathered = _statisticsModel->GatheredResources(),
         .crafted = _statisticsModel->CraftedItems(),
         .animals = _statisticsModel->KilledAnimal(),

@@ -110,9 +110,14 @@ void EntityVitals::KillEnemy()
     Entity()->Health.Set(0);
 }
 
+void EntityVitals::KeepQuiet(float seconds)
+{
+    m_NextTimeCanScream = std::max(m_NextTimeCanScream, static_cast<float>(Time::Now()) + seconds);
+}
+
 void EntityVitals::OnHealthChanged()
 {
-    const float loss = Entity()->Health.LastValue() - Entity()->Health.Value();
+    const float loss = Entity()->HealthLost();
     if (loss <= 0)
         return;
     if (m_Animator)
@@ -136,6 +141,17 @@ void EntityVitals::Describe(Fields& fields)
     fields("m_Animator", m_Animator);
     fields("m_GetHitMax", m_GetHitMax);
     fields("isNightEnemy", isNightEnemy);
+}
+
+void PlayerVitals::OnEnable()
+{
+    EntityVitals::OnEnable();
+    Entity()->Land.AddListener(this, &PlayerVitals::OnLand);
+}
+
+void PlayerVitals::OnDisable()
+{
+    Entity()->Land.RemoveListener(this, &PlayerVitals::OnLand);
 }
 
 void PlayerVitals::Start()

@@ -67,6 +67,9 @@ public:
     void Update() override;
     void Describe(Fields& fields) override;
 
+protected:
+    void KeepQuiet(float seconds); // somebody else tells of the pain
+
 private:
     void OnHealthChanged();
     Routine KillSoon();
@@ -94,11 +97,14 @@ class PlayerVitals : public EntityVitals
 public:
     void ModifyStamina(float delta) const;
 
+    void OnEnable() override;
+    void OnDisable() override;
     void Start() override;
     void Update() override;
     void Describe(Fields& fields) override;
 
 private:
+    void OnLand(float) { KeepQuiet(0.05f); } // PlayerLandController cries out if it hurts
     void OnJump() { ModifyStamina(-m_JumpStaminaTake); }
     bool IsRunningAhead() const;
     void Breathe();

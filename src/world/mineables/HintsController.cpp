@@ -14,8 +14,8 @@ using namespace Models;
 using Sundrift::MineableObject;
 using Sundrift::ToolPurpose;
 
-// Notes whether the player knows which tool is for wood and which for stone: by the last blow on such a thing. Who
-// doesn't is shown it when they look at one.
+// Notes whether the player knows which tool is for wood and which for stone: by the last blow on such a thing, or on a
+// dead beast. Who doesn't is shown it when they look at one.
 class HintsController : public Core::Controllers::Controller
 {
 public:
@@ -45,7 +45,7 @@ private:
     }
     void SetIsKnown(const MineableObject& mineable, bool isKnown)
     {
-        if (!mineable.GetComponent<MinebleFractureObject>())
+        if (!mineable.GetComponent<MinebleFractureObject>() && !mineable.GetComponent<Sundrift::MineableEnemy>())
             return;
         if (mineable.RequiredToolPurpose() == ToolPurpose::BreakRocks)
             _mineableObjectsModel->SetHasStoneTutorialShown(isKnown);

@@ -2,6 +2,7 @@
 
 #include "core/ModelsSystem.h"
 #include "engine/math/Math.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/Template.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
@@ -124,6 +125,19 @@ void MineableEnemy::DestroyObject()
     LeaveRemains();
     Root()->SetActive(false); // its pool wants it back
     Destroyed.Send();
+}
+
+void MineableEnemy::ResetObject()
+{
+    SetAmount(_intialAmountResources);
+    Root()->SetActive(true);
+}
+
+const std::vector<Ref<Renderer>>& MineableEnemy::GetRenderers()
+{
+    if (_renderers.empty())
+        _renderers = Root()->GetComponentsInChildren<Renderer>();
+    return _renderers;
 }
 
 void MineableEnemy::Describe(Fields& fields)

@@ -71,14 +71,14 @@ class MineableEnemy : public MineableObject, public Core::Pools::IResettable, pu
 {
 public:
     void DestroyObject() override;
-    void ResetObject() override { SetAmount(_intialAmountResources); }
+    void ResetObject() override;
     int GetColor() const override { return 1; }
     bool IsUseWeaponRange() const override { return true; }
-    const std::vector<Ref<Renderer>>& GetRenderers() override { return _renderers; }
+    const std::vector<Ref<Renderer>>& GetRenderers() override;
     void Describe(Fields& fields) override;
 
 private:
     float _intialAmountResources = 0;
-    std::vector<Ref<Renderer>> _renderers;
+    std::vector<Ref<Renderer>> _renderers; // none: all of its root
 };
 } // namespace Sundrift

@@ -23,7 +23,8 @@ public:
         if (EditorGameSettings::Instance()->PauseGameOnRefocus())
             Listen(_applicationCallbacksModel->ApplicationFocus, &GameTimeController::UpdatePause);
         Listen(_applicationCallbacksModel->ApplicationPause, &GameTimeController::OnApplicationPause);
-        Listen(_viewsStateModel->OnIsHUDBlockedChanged, &GameTimeController::OnIsHUDBlockedChanged);
+        Listen(_viewsStateModel->OnIsHUDBlockedChanged, &GameTimeController::UpdateWindowPause);
+        Listen(_cinematicModel->OnCinematicActiveStateChanged, &GameTimeController::UpdateWindowPause);
     }
 
 private:
@@ -45,12 +46,12 @@ private:
         else if (isInGame && std::exchange(_isAway, false))
             _gameTimeModel->InGame();
     }
-    // The end of a block always lets time run, also in a cinematic.
-    void OnIsHUDBlockedChanged()
+    // Whichever came first, the window or the cinematic.
+    void UpdateWindowPause()
     {
-        const bool isBlocked = _viewsStateModel->IsHUDBlocked();
-        if (!isBlocked || !_cinematicModel->CinematicStarted())
-            _gameTimeModel->SetGameOnPause(isBlocked);
+        const bool isPaused = _viewsStateModel->IsHUDBlocked() && !_cinematicModel->CinematicStarted();
+        if (std::exchange(_isWindowPause, isPaused) != isPaused)
+            _gameTimeModel->SetGameOnPause(isPaused);
     }
 
     Injected<GameTimeModel> _gameTimeModel;
@@ -59,7 +60,8 @@ private:
     Injected<ApplicationCallbacksModel> _applicationCallbacksModel;
     Injected<ViewsStateModel> _viewsStateModel;
     Injected<CinematicModel> _cinematicModel;
-    bool _isAway = false; // and time stands still for that
+    bool _isAway = false;        // and time stands still for that
+    bool _isWindowPause = false; // or for a window
 };
 REGISTER_TYPE(GameTimeController)
 } // namespace Game::Controllers

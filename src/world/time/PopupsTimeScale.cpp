@@ -26,7 +26,7 @@ REGISTER_TYPE(PopupsTimeScaleModel, Order::Model)
 
 namespace Controllers
 {
-// Stops time under them.
+// Stops time under them, unless a cinematic runs. It doesn't matter which came first.
 class PopupsTimeScaleController : public Core::Controllers::Controller
 {
 public:
@@ -37,22 +37,37 @@ public:
             Listen(_viewsSystem->OnBeginShow, id, &PopupsTimeScaleController::OnShowPopup);
             Listen(_viewsSystem->OnEndHide, id, &PopupsTimeScaleController::OnHidePopup);
         }
+        Listen(_cinematicModel->OnCinematicActiveStateChanged, &PopupsTimeScaleController::UpdateTime);
     }
 
 private:
     void OnShowPopup()
     {
-        if (_cinematicModel->CinematicStarted())
+        ++_shown;
+        UpdateTime();
+    }
+    void OnHidePopup()
+    {
+        _shown = std::max(0, _shown - 1); // one may have been shown before this controller ran
+        UpdateTime();
+    }
+    void UpdateTime()
+    {
+        const bool isStopped = _shown > 0 && !_cinematicModel->CinematicStarted();
+        if (std::exchange(_isStopped, isStopped) == isStopped)
             return;
+        if (!isStopped)
+            return _gameTimeModel->ScaleRestore(0);
         _gameTimeModel->ScaleSave();
         _gameTimeModel->ScaleStop(0);
     }
-    void OnHidePopup() { _gameTimeModel->ScaleRestore(0); }
 
     Injected<Models::PopupsTimeScaleModel> _popupTimeScaleModel;
     Injected<Models::CinematicModel> _cinematicModel;
     Injected<Models::GameTimeModel> _gameTimeModel;
     Injected<Views::ViewsSystem> _viewsSystem;
+    int _shown = 0;
+    bool _isStopped = false;
 };
 REGISTER_TYPE(PopupsTimeScaleController)
 } // namespace Controllers

@@ -359,6 +359,18 @@ TEST_F(Shelter, WhatIsInItsHoldStaysThereUntilItFallsAndThenLiesOnTheShore)
     EXPECT_EQ(hold()->ItemsContainer().GetEmptyCellsCount(), 12);
 }
 
+TEST_F(Shelter, AGameThatIsClosedDuringAnAttackEndsQuietly)
+{
+    SetTime(0, 10);
+    Work();
+    SetTime(1, 21.05f);
+    application.Run(5);
+    ASSERT_EQ(Skeletons(), 2);
+    KillAll(); // more would come for them
+    Close();
+    EXPECT_EQ(log.Count(LogLevel::Exception), 0);
+}
+
 TEST_F(Shelter, TheNightGoesOnAfterAVisitToTheCaves)
 {
     SetTime(0, 10);

@@ -60,6 +60,27 @@ TEST_F(ConstructionTest, AVillagerGoesFromOnePlaceOfWorkToTheNext)
     EXPECT_TRUE(villager->GetComponent<NavMeshAgent>()->IsEnabled());
 }
 
+TEST_F(ConstructionTest, AVillagerWaitsUntilThereIsAWayToHisWork)
+{
+    const auto group = AddObjects(R"([{"template": "Smith", "position": [10, 0, 10]}])").front();
+    const auto villager = group->GetTransform().Find("Villager");
+    const auto anvil = group->GetTransform().Find("Anvil");
+    AddObjects(R"([{"position": [30, 4, 10], "BoxCollider": {"size": [8, 8, 8]}}])");
+    anvil->SetPosition({30, 8, 10}); // on a roof
+    SetHour(12);
+    Vector3 last = villager->Position();
+    for (int frame = 0; frame < 1800; ++frame)
+    {
+        application.RunFrame();
+        ASSERT_LT(glm::distance(villager->Position(), last), 0.3f) << "he slides there";
+        last = villager->Position();
+    }
+    anvil->SetPosition({14, 0, 10});
+    for (int second = 0; second < 30 && glm::distance(villager->Position(), anvil->Position()) > 0.05f; ++second)
+        application.Run(1);
+    EXPECT_LT(glm::distance(villager->Position(), anvil->Position()), 0.05f);
+}
+
 TEST_F(ConstructionTest, AWorkshopOpensWhatIsMadeInItAndItsOwnWindow)
 {
     const auto isOpen = [](ViewConfigID window) { return Views::ViewsSystem::Instance()->IsShow(window); };

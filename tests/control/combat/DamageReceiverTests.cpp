@@ -76,8 +76,8 @@ TEST_F(DamageReceiverTest, WhoDestroysAThingOfTheWorldIsTold)
     lid->Damage(20, player->GetGameObject());
     EXPECT_TRUE(killers.empty());
     lid->Damage(20, player->GetGameObject());
-    lid->Damage(20, {});
-    EXPECT_THAT(killers, ElementsAre(TargetID::Player, TargetID::None));
+    lid->Damage(20, {}); // in the same frame, so it is still there
+    EXPECT_THAT(killers, ElementsAre(TargetID::Player));
 }
 
 TEST_F(DamageReceiverTest, DevelopersSeeWhoIsHurt)

@@ -241,6 +241,24 @@ TEST_F(MeleeTest, TheShipAndTheHousesTakeNoHarmFromThePlayer)
     EXPECT_EQ(house->GetComponent<IHealth>()->Health(), 50);
 }
 
+TEST_F(MeleeTest, AGunSoundsLikeAGunAndABowLikeABow)
+{
+    for (const auto& [weapon, sound] :
+         {std::pair("weapon_pistol_01", "WeaponShootRevolver"), std::pair("weapon_bow_hunting", "BowRelease")})
+    {
+        SCOPED_TRACE(weapon);
+        TakeInHand(weapon);
+        Click(MouseButton::Right);
+        application.Run(3);
+        EXPECT_FALSE(HasPlayed(sound));
+        Click();
+        application.Run(0.1);
+        EXPECT_TRUE(HasPlayed(sound));
+        Click(MouseButton::Right);
+        application.Run(1);
+    }
+}
+
 TEST_F(MeleeTest, AToolIsHeardOnceWhenItIsTakenAndNotAgainAtEachBlow)
 {
     const auto heard = []

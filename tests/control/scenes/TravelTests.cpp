@@ -8,6 +8,7 @@
 #include "core/injection/InjectionMapper.h"
 #include "engine/camera/Camera.h"
 #include "engine/scene/Streaming.h"
+#include "ui/cinematic/CinematicModel.h"
 #include "ui/views/state/ViewsLayerModels.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -165,6 +166,22 @@ TEST_F(Travel, AGameThatEndsOnTheWayGoesOnAtTheDestination)
     EXPECT_LT(DistanceTo(points->InitPlayerPoint()), 3);
 }
 
+TEST_F(Travel, ASceneThatPlaysOnArrivalHoldsTheInterfaceToItsEnd)
+{
+    const Ref<CinematicModel> scene = Find<CinematicModel>();
+    scenes->TransitionToEnvironment(EnvironmentSceneID::Church, Named("Places/Church"));
+    scene->StartCinematic();
+    scene->EndCinematic();
+    EXPECT_TRUE(IsInputBlocked()) << "the loading view still covers the screen";
+    scene->StartCinematic();
+    WaitUntilLoaded();
+    EXPECT_TRUE(IsInputBlocked());
+    Tap(Key::Escape);
+    EXPECT_FALSE(Find<Game::Views::ViewsSystem>()->IsShow(ViewConfigID::Settings));
+    scene->EndCinematic();
+    EXPECT_FALSE(IsInputBlocked());
+}
+
 TEST_F(Travel, APlaceThatIsMissingIsNotEntered)
 {
     Diary diary(*scenes);
@@ -239,6 +256,19 @@ TEST_F(Travel, AStartOutsideAllZonesGoesOnAfterAWhile)
     EXPECT_TRUE(scenes->SceneLoading());
     WaitUntilLoaded();
     EXPECT_TRUE(log.Contains("outside all zones"));
+}
+
+TEST_F(Travel, AWindowThatOpensOnTheWayHoldsNoArrivalUp)
+{
+    Restart();
+    application.Run(0.1);
+    const auto views = Find<Game::Views::ViewsSystem>();
+    const auto window = views->Show(ViewConfigID::NoSpaceForSavePopup);
+    WaitUntilLoaded();
+    EXPECT_FALSE(log.Contains("outside all zones"));
+    EXPECT_EQ(Time::TimeScale(), 0);
+    views->Hide(window);
+    EXPECT_EQ(Time::TimeScale(), 1);
 }
 
 TEST_F(Travel, NobodyLeavesDuringAnAttackOnTheShelter)

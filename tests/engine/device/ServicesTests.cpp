@@ -66,9 +66,9 @@ public:
     std::optional<bool> hasArrived;
 
 private:
-    void OnCreated(const std::shared_ptr<UserReport>& report) { Services::Current().userReports->Send(report); }
-    void OnProgress(float value) { progress = value; }
-    void OnSent(bool isThere) { hasArrived = isThere; }
+    void OnCreated(int, const std::shared_ptr<UserReport>& report) { Services::Current().userReports->Send(report); }
+    void OnProgress(const std::shared_ptr<UserReport>&, float value) { progress = value; }
+    void OnSent(const std::shared_ptr<UserReport>&, bool isThere) { hasArrived = isThere; }
 };
 
 class ServicesTest : public testing::Test
@@ -173,7 +173,7 @@ TEST_F(ServicesTest, AUserReportTakesItsTimeAndMayGetLost)
 {
     Reporter reporter;
     services.userReports->TakeScreenshot(512, 512);
-    services.userReports->Create();
+    services.userReports->Create(1);
     application.Run(0.7, 0.1);
     EXPECT_EQ(reporter.progress, 0.5f);
     EXPECT_FALSE(reporter.hasArrived);
@@ -183,7 +183,7 @@ TEST_F(ServicesTest, AUserReportTakesItsTimeAndMayGetLost)
     EXPECT_EQ(standIns.userReports.sent[0]->screenshots.size(), 1u);
 
     standIns.userReports.send.succeeds = false;
-    services.userReports->Create();
+    services.userReports->Create(2);
     application.Run(1.2, 0.1);
     EXPECT_EQ(reporter.hasArrived, false);
     EXPECT_EQ(standIns.userReports.sent.size(), 1u);

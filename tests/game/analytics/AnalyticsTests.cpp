@@ -3,6 +3,7 @@
 #include "activities/fishing/FishingModel.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerRunModel.h"
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/CoreScene.h"
 #include "core/ids/ControllersStateID.h"
 #include "core/ids/PurchaseID.h"
@@ -101,6 +102,29 @@ TEST_F(PlayReportsTest, WhatPlayersMakeAndGetIsReported)
     fishing->OnFisingSuccessful();
     Find<ZuzadoTutorialModel>()->SetAnalyticsStep(1000);
     EXPECT_THAT(TakeB(), ElementsAre("FishingStart", "FishingCatchFish", "FishingGetFish", "Tutorial"));
+}
+
+TEST_F(PlayReportsTest, APurchaseIsToldOnceWithItsNumber)
+{
+    Find<PlayerScenesModel>()->OnEnvironmentLoaded(); // the store opens
+    application.Run(0.1);
+    TakeA();
+    TakeB();
+    StoreStandIn& store = ServiceStandIns::Current().store;
+    store.Deliver("island.coins.1");
+    const std::string number = store.products.at("island.coins.1").transactionId;
+    StoreProduct again = store.products.at("island.coins.1");
+    store.OnPurchased(again);
+    again.transactionId = "from before a crash";
+    store.OnPurchased(again);
+
+    std::vector<std::string> payments;
+    for (const AnalyticsEvent& event : ServiceStandIns::Current().analyticsB.events)
+        if (event.kind == "RealPayment")
+            payments.push_back(event["orderId"]);
+    EXPECT_THAT(payments, ElementsAre(number, "from before a crash"));
+    const auto told = TakeA();
+    EXPECT_EQ(std::ranges::count(told, "Get_IAP_Tier01"), 2);
 }
 
 TEST_F(PlayReportsTest, AClockThatWasSetBackGivesNoMillionsOfDays)

@@ -3,10 +3,12 @@
 #include "base/building/BuildingModeModel.h"
 #include "base/building/ReplaceBuildingModel.h"
 #include "control/ControlTest.h"
+#include "core/ids/ViewConfigID.h"
 #include "engine/ui/Label.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/GainProcessModel.h"
 
 using namespace Game::Models;
@@ -123,8 +125,12 @@ TEST_F(HotBarTest, FoodIsEatenOneAfterTheOther)
 TEST_F(HotBarTest, GivesWayToBuilding)
 {
     Click(View(1));
+    const auto offersToMend = []
+    { return Game::Views::ViewsSystem::Instance()->IsShow(ViewConfigID::HotBarRepairingContainerView); };
+    EXPECT_TRUE(offersToMend());
     Find<BuildingModeModel>()->SetBuildingActive(true);
     EXPECT_FALSE(Bar());
+    EXPECT_FALSE(offersToMend());
     Find<BuildingModeModel>()->SetBuildingActive(false);
     Find<ReplaceBuildingModel>()->SetReplaceBuildingActive(true);
     EXPECT_FALSE(Bar());

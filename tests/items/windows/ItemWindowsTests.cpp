@@ -6,12 +6,14 @@
 #include "items/containers/ExpandsModel.h"
 #include "items/containers/InventoryEquipmentModel.h"
 #include "items/containers/InventoryViewModel.h"
+#include "items/info/InfoPanelViews.h"
 #include "items/PlayerItems.h"
 #include "items/service/Currencies.h"
 #include "items/windows/ContainerViews.h"
 #include "items/windows/InventoryButton.h"
 #include "items/windows/ItemPopups.h"
 #include "items/world/LootObject.h"
+#include "story/tutorial/TutorialHilight.h"
 #include "ui/hud/CommonViews.h"
 #include "ui/popups/PopupViews.h"
 #include "ui/views/ViewsSystem.h"
@@ -208,7 +210,11 @@ TEST_F(ItemWindows, OneDrinksWhileTimeStandsAndTheButtonLivesAgain)
     ClickAction(window, "Apply");
     EXPECT_TRUE(Find<PlayerConsumeModel>()->IsInProgress());
     EXPECT_FALSE(IsActive(window->InventoryMain()->ApplyButtonView())); // one at a time
+    const auto tellsWhatItIs = [&]
+    { return static_cast<bool>(window->GetGameObject().GetComponentInChildren<InfoPanelFoodView>()); };
+    EXPECT_TRUE(tellsWhatItIs()); // it was the last
     application.Run(10);
+    EXPECT_FALSE(tellsWhatItIs());
     EXPECT_EQ(Time::TimeScale(), 0);
     EXPECT_GT(water->WaterCurrent(), 60);
     EXPECT_EQ(Show(*inventory), "");
@@ -315,7 +321,17 @@ TEST_F(ItemWindows, TakingAllStopsWhereNothingFits)
     hotBar->SetItem(1, Make("Wood", stack - 5));
     Fill(*inventory);
     Fill(*hotBar);
+    Find<InventoryLootViewModel>()->SetTakeAllButtonHilight(true); // by a lesson, before the window is there
     const auto window = OpenLoot(loot);
+    const auto isLit = [&]
+    {
+        const auto light =
+            window->InventoryLootSection()->TakeAllButtonView()->GetComponent<TutorialHilightAndAnimation>();
+        return light && light->IsEnabled();
+    };
+    EXPECT_TRUE(isLit());
+    Find<InventoryLootViewModel>()->SetTakeAllButtonHilight(false);
+    EXPECT_FALSE(isLit());
     Click(window->InventoryLootSection(), "Buttons/TakeAll/Active");
     EXPECT_EQ(Show(loot.ItemsContainer()), "Wood 15, food_apple 2");
     application.Run(0.5);

@@ -254,6 +254,16 @@ TEST_F(DailyTasksTest, TheClockGoesOnWhileTheGameIsClosed)
     EXPECT_NE(Names(), names);
 }
 
+TEST_F(DailyTasksTest, AClockThatWasSetBackMakesNoTurnLonger)
+{
+    Begin();
+    for (int i = 0; i < 3; ++i)
+        NextTurn();
+    Tasks().SetNextTierTime(Tasks().NextTierTime() + TimeSpan::FromSeconds(31 * 24 * 3600.0).ticks);
+    BeginAgain();
+    EXPECT_NEAR(Tasks().ReminingTime(), Tasks().TimeReset(), 2);
+}
+
 TEST_F(DailyTasksTest, WhileTheyAreOffOnlyTheTutorialsRewardsAreThere)
 {
     application.Run(0.5f);

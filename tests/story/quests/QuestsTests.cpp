@@ -63,10 +63,13 @@ TEST_F(Quests, TheMainQuestIsSavedAndTellsOfEachStep)
     quests->OnActivateQuest.Add(diary.get(), &Diary::Quest);
     quests->OnActivateStage.Add(diary.get(), &Diary::Stage);
     quests->ActivateStage(25); // the quest has none of this number
+    EXPECT_EQ(diary->Take(), "");
+    EXPECT_EQ(quests->ActiveStage(), 10);
+    quests->ActivateStage(20);
     EXPECT_EQ(diary->Take(), "pre stage, stage, ");
-    EXPECT_FALSE(quests->UpgradeStage());
-    EXPECT_EQ(quests->StageDescription(), "");
+    EXPECT_TRUE(quests->IsLastStage());
 
+    Find<QuestsSaveModel>()->SetMainQuestStageIndex(25); // the story was another one then
     PlayAnew();
     EXPECT_EQ(Find<QuestsModel>()->ActiveStage(), 10) << "a stage that the quest lacks is its first";
     Find<QuestsModel>()->OnPreChangeQuest.Add(diary.get(), &Diary::PreQuest);

@@ -176,6 +176,13 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
     EXPECT_FALSE(IsShown(ViewConfigID::Tokens));
     application.Run(1);
     ASSERT_TRUE(IsShown(ViewConfigID::Lose));
+    const auto days = [this](const std::string& line)
+    {
+        const Transform& lose = application.Scenes().FindByName("LoseView")->GetTransform();
+        return lose.Find("Panel/Life/" + line + "/Value")->GetComponent<Label>()->GetText();
+    };
+    EXPECT_EQ(days("AllDays"), "4") << "the one that it is counts";
+    EXPECT_EQ(days("Days"), "3") << "each that this life has seen";
 
     PlayAgain();
     EXPECT_TRUE(IsAlive());

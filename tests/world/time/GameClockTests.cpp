@@ -1,6 +1,7 @@
 #include "core/CoreScene.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/device/Device.h"
+#include "ui/cinematic/CinematicModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/time/GameTimeModel.h"
 
@@ -52,6 +53,35 @@ TEST_F(GameClock, StandsStillUnderAWindowThatOpensAllTheSame)
     views->Hide(popup);
     EXPECT_EQ(Time::TimeScale(), 1);
     EXPECT_NEAR(Pass(1), second, second / 20);
+}
+
+TEST_F(GameClock, StandsStillUnderAWindowOnceNoSceneRunsWhicheverCameFirst)
+{
+    const Ref<Game::Views::ViewsSystem> views = Find<Game::Views::ViewsSystem>();
+    const Ref<Game::Models::CinematicModel> scene = Find<Game::Models::CinematicModel>();
+    for (const ViewConfigID id : {ViewConfigID::Settings, ViewConfigID::NoSpaceForSavePopup})
+    {
+        SCOPED_TRACE(NameOf(id));
+        scene->SetCinematicStarted(true);
+        auto window = views->Show(id);
+        EXPECT_EQ(Time::TimeScale(), 1);
+        scene->SetCinematicStarted(false);
+        EXPECT_EQ(Time::TimeScale(), 0);
+        scene->SetCinematicStarted(true);
+        EXPECT_EQ(Time::TimeScale(), 1);
+        views->Hide(window);
+        EXPECT_EQ(Time::TimeScale(), 1);
+        scene->SetCinematicStarted(false);
+        EXPECT_EQ(Time::TimeScale(), 1);
+
+        window = views->Show(id);
+        scene->SetCinematicStarted(true);
+        EXPECT_EQ(Time::TimeScale(), 1) << "or it would never end";
+        scene->SetCinematicStarted(false);
+        EXPECT_EQ(Time::TimeScale(), 0);
+        views->Hide(window);
+        EXPECT_EQ(Time::TimeScale(), 1);
+    }
 }
 
 TEST_F(GameClock, StandsStillWhileThePlayerIsAwayAndUntilTheyCloseTheSettings)

@@ -58,6 +58,12 @@ void NPCTask::Awake()
         _toolParent = _tool->Parent();
 }
 
+bool NPCTask::IsNear(const NPCContext& worker) const
+{
+    constexpr float lastSteps = 2.5f; // metres: a seat or an anvil is in its own way
+    return glm::distance(worker.GetTransform().Position(), GetTransform().Position()) < lastSteps;
+}
+
 void NPCTask::Do(const Ref<NPCContext>& worker)
 {
     _worker = worker;

@@ -40,6 +40,8 @@ public:
     bool Endless() const { return _endless; }
     bool CompleateOnDayTimeChanged() const { return _compleateOnDayTimeChanged; }
 
+    // He can begin only where he gets by walking; there may be no whole way.
+    bool IsNear(const NPCContext& worker) const;
     // He steps to the place, takes the tool and begins.
     void Do(const Ref<NPCContext>& worker);
     // He puts it back and may walk again.

@@ -48,7 +48,7 @@ private:
 };
 REGISTER_TYPE(SetNextTaskPoint)
 
-// Does the first task of a list, and takes it off, or puts it at the list's end.
+// Does the first task of a list, and takes it off, or puts it at the list's end. Fails when the worker isn't there.
 class DoTasks : public BehaviourTask
 {
 public:
@@ -56,10 +56,13 @@ public:
     {
         const ObjectList& list = _list.Get();
         _activeTask = list && !list->empty() ? list->front()->GetComponent<NPCTask>() : nullptr;
+        const auto worker = _root.Get()->GetComponent<NPCContext>();
+        if (_activeTask && !_activeTask->IsNear(*worker))
+            _activeTask = nullptr;
         if (!_activeTask)
             return;
         _timeLeft = _activeTask->Duration();
-        _activeTask->Do(_root.Get()->GetComponent<NPCContext>());
+        _activeTask->Do(worker);
         DayTime().OnDayTimeChanged.Add(this, &DoTasks::OnDayTimeChanged);
     }
     TaskStatus OnUpdate() override

@@ -1,15 +1,16 @@
 #include "control/combat/ranged/AimMovementController.h"
 
 #include "control/cameras/CameraSettings.h"
-#include "control/combat/IWeaponInteractor.h"
 #include "control/combat/ranged/AimFillView.h"
 #include "control/combat/ranged/ProjectileLauncher.h"
+#include "control/combat/WeaponInteractor.h"
 #include "control/input/PlayerInput.h"
 #include "core/Order.h"
 #include "engine/animation/Animator.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
 #include "engine/time/Time.h"
+#include "ui/audio/AudioIdentifier.h"
 
 REGISTER_TYPE(AimMovementController, Order::CharacterAiming + 1)
 
@@ -17,6 +18,7 @@ void AimMovementController::Awake()
 {
     _launcher = GetGameObject().GetComponentInChildren<IProjectileLauncher>(true);
     _weapon = GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
+    _held = GetGameObject().GetComponentInChildren<IWeaponPresenter>(true);
 }
 
 void AimMovementController::OnEnable()
@@ -57,7 +59,10 @@ void AimMovementController::Fire()
 {
     if (!_launcher->Launch({arrowPrefab, _weapon->Damage()}).Success)
         return;
-    releaseAudio.Play(ItemSelectionMethod::Randomly, m_AudioSource);
+    if (const auto shot = SoundOfShot())
+        shot->PlayAny();
+    else
+        releaseAudio.Play(ItemSelectionMethod::Randomly, m_AudioSource);
     OnProjectileFired();
     StartShootPreparation();
 }
@@ -65,8 +70,15 @@ void AimMovementController::Fire()
 void AimMovementController::StartShootPreparation()
 {
     _startShootPreparationTime = Time::Now();
-    stretchAudio.Play(ItemSelectionMethod::Randomly, m_AudioSource);
+    if (!SoundOfShot())
+        stretchAudio.Play(ItemSelectionMethod::Randomly, m_AudioSource);
     animator->SetTrigger(k_BowAttackTriggerName);
+}
+
+Ref<Game::AudioIdentifier> AimMovementController::SoundOfShot() const
+{
+    const Ref<GameObject> weapon = _held ? _held->Presented() : nullptr;
+    return weapon ? weapon->GetComponent<Game::AudioIdentifier>() : nullptr;
 }
 
 void AimMovementController::SetAimBasedOnDefaultCameraRoration()

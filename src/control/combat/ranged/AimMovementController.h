@@ -10,7 +10,12 @@ class AudioSource;
 class GameObject;
 class IProjectileLauncher;
 class IWeaponInteractor;
+class IWeaponPresenter;
 class Transform;
+namespace Game
+{
+class AudioIdentifier;
+}
 namespace Vantor3D
 {
 class CameraSettings;
@@ -37,6 +42,7 @@ private:
     static constexpr const char* k_BowAttackTriggerName = "BowAttack";
 
     void StartShootPreparation();
+    Ref<Game::AudioIdentifier> SoundOfShot() const; // none for what is drawn like a bow
     void SetAimBasedOnDefaultCameraRoration();
     void RotatePlayer(Vector2 cameraInput);
     void UpdateAimFillUI();
@@ -57,6 +63,7 @@ private:
 
     Ref<IProjectileLauncher> _launcher;
     Ref<IWeaponInteractor> _weapon;
+    Ref<IWeaponPresenter> _held;
     bool _aim = false;
     RoutineId _blend = 0;
     double _startShootPreparationTime = 0;

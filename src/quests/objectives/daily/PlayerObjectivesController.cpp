@@ -31,11 +31,15 @@ void PlayerObjectivesController::OnChangeHasTutorialHandler()
     _realTimeModel->DropTime();
 }
 
+float PlayerObjectivesController::TurnLength() const
+{
+    return _playerObjectivesModel->IsFirst() ? _playerObjectivesModel->FirstTimeDelay()
+                                             : _playerObjectivesModel->TimeReset();
+}
+
 void PlayerObjectivesController::SetObjectivesNextTime()
 {
-    _playerObjectivesModel->SyncRemainingTime(
-        _playerObjectivesModel->IsFirst() ? _playerObjectivesModel->FirstTimeDelay()
-                                          : _playerObjectivesModel->TimeReset());
+    _playerObjectivesModel->SyncRemainingTime(TurnLength());
     _playerObjectivesModel->SetBonusTimeAvaliable(true);
     SaveEnd();
 }
@@ -55,7 +59,8 @@ void PlayerObjectivesController::OnRealtimeReady()
     {
         if (const std::int64_t end = _playerObjectivesModel->NextTierTime(); end != 0)
         {
-            float seconds = GameTimeModel::GetSecondsTotal(end - _realTimeModel->Now().ticks);
+            // An end further ahead than a whole turn comes from a clock that has been set back since.
+            float seconds = std::min(GameTimeModel::GetSecondsTotal(end - _realTimeModel->Now().ticks), TurnLength());
             if (seconds < 0 && _playerObjectivesModel->HasTasks() && _playerObjectivesModel->BonusTimeAvaliable())
             {
                 seconds = _playerObjectivesModel->BonusTime();

@@ -27,6 +27,7 @@ public:
     void OnChangeHasTutorialHandler();
     void OnPickUpTutorialStep(int) { OnChangeHasTutorialHandler(); }
     void SetObjectivesNextTime();
+    float TurnLength() const; // in seconds
     void OnRealtimeReady();
     void OnRealtimeError(const std::string& message);
     void UpdateTime();

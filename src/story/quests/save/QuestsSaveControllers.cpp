@@ -3,6 +3,7 @@
 #include "story/quests/QuestsModel.h"
 #include "story/quests/save/QuestsSaveModels.h"
 #include "story/quests/SideQuestsModel.h"
+#include "story/tutorial/TutorialModel.h"
 
 namespace Game::Controllers
 {
@@ -24,6 +25,7 @@ public:
         RepairSaved();
         _questsModel->ActivateQuest_Internal(_questsSaveModel->MainQuestIndex());
         _questsModel->ActivateStage_Internal(_questsSaveModel->MainQuestStageIndex());
+        RepairTutorial();
     }
 
 private:
@@ -43,6 +45,17 @@ private:
         _questsSaveModel->SetMainQuestIndex(index);
         _questsSaveModel->SetMainQuestStageIndex(QuestsModel::k_defaultStageIndex);
     }
+    // The story only goes on after the tutorial. If that knows nothing of it, its record was lost.
+    void RepairTutorial()
+    {
+        _tutorialModel->Init();
+        if (_tutorialModel->IsStart() || _tutorialModel->IsComplete() ||
+            (_questsSaveModel->MainQuestIndex() == QuestsModel::k_defaultQuestIndex &&
+             _questsSaveModel->MainQuestStageIndex() == QuestsModel::k_defaultStageIndex))
+            return;
+        _tutorialModel->SetIsStart(true);
+        _tutorialModel->Complete();
+    }
     void SaveQuest()
     {
         int index = 0;
@@ -54,6 +67,7 @@ private:
     Injected<QuestsSaveModel> _questsSaveModel;
     Injected<QuestsModel> _questsModel;
     Injected<Providers::MainQuestsProvider> _mainQuestsProvider;
+    Injected<TutorialModel> _tutorialModel;
 };
 REGISTER_TYPE(QuestsSaveController)
 

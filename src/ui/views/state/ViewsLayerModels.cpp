@@ -13,11 +13,11 @@ REGISTER_TYPE(ViewsSystemCameraModel, Order::Model)
 REGISTER_TYPE(OverrideUISortingModel, Order::Model)
 REGISTER_TYPE(EventSystemModel, Order::Model)
 
-void ViewsInputModel::BlockInput(bool block)
+void ViewsInputModel::BlockInput(const Ref<Object>& who, bool block)
 {
-    _inputBlocked = block;
-    BlockTouchInput(*_defaultCanvas, block);
-    BlockTouchInput(*_popupCanvas, block);
+    _blockers.Set(who, block);
+    BlockTouchInput(*_defaultCanvas, InputBlocked());
+    BlockTouchInput(*_popupCanvas, InputBlocked());
 }
 
 void ViewsInputModel::BlockTouchInput(CanvasGroup& canvas, bool block)

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/Blockers.h"
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 #include "engine/ui/PointerEvents.h"
@@ -10,12 +11,12 @@ class CanvasGroup;
 // Small models of what all views share.
 namespace Game::Models
 {
-// Switches the touches of all views off and on.
+// Switches the touches of all views off while anybody blocks them.
 class ViewsInputModel : public Component
 {
 public:
-    bool InputBlocked() const { return _inputBlocked; }
-    void BlockInput(bool block);
+    bool InputBlocked() const { return _blockers.IsAny(); }
+    void BlockInput(const Ref<Object>& who, bool block);
     static void BlockTouchInput(CanvasGroup& canvas, bool block);
 
     void Describe(Fields& fields) override;
@@ -23,7 +24,7 @@ public:
 private:
     Ref<CanvasGroup> _defaultCanvas;
     Ref<CanvasGroup> _popupCanvas;
-    bool _inputBlocked = false;
+    Core::Blockers _blockers;
 };
 
 // The camera that the views belong to; none where they are drawn without one. Stands beside their canvas.
