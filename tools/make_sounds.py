@@ -530,6 +530,52 @@ def ocean():
     return bed
 
 
+def caw():
+    one = lambda: throat(0.3, line((0, 260), (0.1, 330), (0.3, 230)), ((900, 3, 1), (1700, 4, 0.9), (3100, 5, 0.4)), 0.5, 0.5)
+    return mix(*((shape(one(), swell(0.3, 0.25)), 1 - 0.15 * i, 0.42 * i) for i in range(chance.randint(2, 3))))
+
+
+def drip():
+    """Into a puddle, somewhere in the dark."""
+    return mix((drop(chance.uniform(700, 1500), 0.14), 1), (drop(chance.uniform(1400, 2400), 0.07), 0.4, 0.05))
+
+
+def hall(sound, long=0.6):
+    """In a large room of stone: it comes back many times, ever softer."""
+    soft = low(sound, 2600)
+    return mix((sound, 1), *((soft, 0.5 * 0.87 ** i, 0.05 + long * (i + chance.random()) / 14) for i in range(14)))
+
+
+def dark(pitch, air):
+    """What one hears where there is nothing to hear: air that moves, and a room that hums."""
+    length = BED_LENGTH + 2
+    draught = shape(band(noise(length), sway(pitch * 5, 0.25, 0.13), 1.5), sway(air, 0.5, 0.09))
+    hum = shape(tone(length, sway(pitch, 0.01, 0.07), (1, 0.5, 0.2)), sway(0.07, 0.5, 0.05))
+    return loop(mix((draught, 1), (shape(low(noise(length), 180), sway(0.7, 0.3, 0.11)), 1), (hum, 1)), 2)
+
+
+def churchyard():
+    """Firs in the wind, crows, and what is left of a roof."""
+    bed = breeze(300, 0.035)
+    scatter(bed, 6, 12, [(0.14, caw), (0.1, lambda: creak(0.9, line((0, 22), (0.9, 34)))), (0.1, coo)])
+    return bed
+
+
+def crypt_air():
+    bed = dark(62, 0.35)
+    scatter(bed, 1.5, 5, [(0.1, lambda: hall(drip())), (0.1, lambda: hall(drip())), (0.05, lambda: hall(stone(0.7, 0.3), 1))])
+    return bed
+
+
+def mine_air():
+    """Drops, timber that carries a mountain, and now and then something that settles far below."""
+    bed = dark(48, 0.3)
+    scatter(bed, 1.2, 4, [
+        (0.09, lambda: hall(drip())), (0.1, lambda: hall(creak(0.8, line((0, 16), (0.8, 27))))), (0.05, lambda: hall(metal(0.5, 0.7, 0.16))),
+        (0.12, lambda: hall(low(rubble(1.2, 0.6), 500), 1.2))])
+    return bed
+
+
 def explosion():
     debris = grains(1.0, line((0, 40), (1, 5)), pebble)
     return mix((shot(1.6, 900, 42, 0.16), 1), (shape(low(noise(1.6), line((0, 900), (1.6, 200))), fall(0.28, 0.004)), 3),
@@ -543,7 +589,7 @@ def pant():
 C5, D5, E5, G5, A5, C6, E6, G6 = 523.25, 587.33, 659.26, 783.99, 880.0, 1046.5, 1318.5, 1568.0
 
 WORLD, VOICE, LOUD, SOFT, UI, BED = 0.16, 0.17, 0.24, 0.08, 0.09, 0.07  # how loud the loudest moment is
-LOOPS = {"BuildingSite", "Burning", "Loom", "EnvironmentDay", "Ocean", "EnvironmentNight"}
+LOOPS = {"BuildingSite", "Burning", "Loom", "EnvironmentDay", "Ocean", "EnvironmentNight", "Churchyard", "CryptAir", "MineAir"}
 
 SOUNDS = {
     "StoneHit01": (WORLD, lambda: stone(1)),
@@ -650,6 +696,9 @@ SOUNDS = {
     "KrakenSmash": (LOUD, lambda: mix((thud(1, 48, 0.16), 1.4), (rubble(1, 0.5), 0.5), (whoosh(0.9, 300, 1500, 0.2), 0.8, 0.05), (flesh(0.6), 0.8))),
     "EnvironmentDay": (BED, day),
     "Ocean": (BED, ocean),
+    "Churchyard": (BED, churchyard),
+    "CryptAir": (BED, crypt_air),
+    "MineAir": (BED, mine_air),
     "EnvironmentNight": (BED, night),
     "Construction": (WORLD, lambda: mix((hammering(0, 0.24, 0.48), 1), (wood(0.6, 0.4, 0.06), 1, 0.72))),
     "TowerBell": (WORLD, lambda: shape(ring(4.5, (98, 0.5, 1.3), (196, 0.8, 0.9), (235, 0.7, 0.55), (294, 0.35, 0.4), (392, 0.7, 0.35), (523, 0.3, 0.16),

@@ -2,6 +2,7 @@
 //     view_creature OUT.png TEMPLATE CLIP... [--size WIDTHxHEIGHT] [--turn DEGREES]
 // Each clip is a row that shows it from its start to its end. The figure is what stands under the template's Animator.
 
+#include "creatures/Outfit.h"
 #include "engine/animation/Animator.h"
 #include "engine/camera/Camera.h"
 #include "engine/input/Screen.h"
@@ -50,7 +51,8 @@ void Draw(const char* out, View view)
         {
             GameObject& figure = InstantiateInactive(animator->GetGameObject());
             for (const Ref<Component>& component : figure.GetComponentsInChildren<Component>(true))
-                if (!dynamic_cast<Renderer*>(component.Get()) && !dynamic_cast<Transform*>(component.Get()))
+                if (!dynamic_cast<Renderer*>(component.Get()) && !dynamic_cast<Transform*>(component.Get()) &&
+                    !dynamic_cast<Game::FigureOutfit*>(component.Get()))
                     DestroyNow(component); // it is only to be seen
             figure.SetActive(true);
             const Ref<AnimationClip> clip = Assets::Current().Find<AnimationClip>(view.names[row + 1]);

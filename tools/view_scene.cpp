@@ -88,6 +88,14 @@ void PutPlayer(Application& application, const Vector3& ground, float heading)
     application.Run(1);
 }
 
+// A cave beside the scene has a ground of its own.
+bool Reaches(const Terrain& ground, const Vector3& place)
+{
+    const Vector3 inside = place - ground.GetTransform().Position();
+    const Vector3& size = ground.Data()->size;
+    return inside.x >= 0 && inside.z >= 0 && inside.x <= size.x && inside.z <= size.z;
+}
+
 void Draw(const std::filesystem::path& out, const std::string& scene, const View& view)
 {
     const auto saves = std::filesystem::temp_directory_path() / ("view scene " + std::to_string(getpid()));
@@ -110,13 +118,15 @@ void Draw(const std::filesystem::path& out, const std::string& scene, const View
     if (!view.showsPlayer)
         models->Get<Game::Models::WorldCameraModel>()->SetCamera(camera);
     application.Run(0.1);
-    const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
+    const std::vector<Ref<Terrain>> grounds = application.Scenes().FindObjectsOfType<Terrain>();
     int number = 0;
     for (const Place& place : view.places)
     {
         Vector3 position(place.x, 0, place.z);
-        if (ground)
-            position.y = ground->GetTransform().Position().y + ground->SampleHeight(position);
+        const auto ground =
+            std::ranges::find_if(grounds, [&](const auto& terrain) { return Reaches(*terrain, position); });
+        if (ground != grounds.end())
+            position.y = (*ground)->GetTransform().Position().y + (*ground)->SampleHeight(position);
         if (view.showsPlayer)
             PutPlayer(application, position, place.heading);
         eye.GetTransform().SetPosition(position + Vector3(0, place.height, 0));

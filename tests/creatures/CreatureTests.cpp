@@ -148,6 +148,22 @@ TEST_F(CreatureTest, AZombieGoesRoundAHouseAndForgetsWhoIsFarAway)
     EXPECT_TRUE(RunUntil(6, [&] { return StateOf(zombie) == "Stand" || StateOf(zombie) == "Stroll"; }));
 }
 
+TEST_F(CreatureTest, WhoIsKilledFromAfarStaysDead)
+{
+    for (const char* const kind : {"zombie_base", "animal_boar"})
+    {
+        SCOPED_TRACE(kind);
+        GameObject& creature = Make(kind, {0, 0, 40});
+        application.Run(0.5);
+        Hit(creature, 1);
+        application.Run(2);
+        Hit(creature, 1000);
+        application.Run(3.5);
+        EXPECT_EQ(StateOf(creature), "Die");
+        DestroyNow(creature);
+    }
+}
+
 TEST_F(CreatureTest, ABoarFinishesItsFlinchingBeforeItFalls)
 {
     GameObject& boar = Make("animal_boar", {0, 0, 20});

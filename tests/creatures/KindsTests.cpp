@@ -3,6 +3,8 @@
 #include "core/ids/EnemyID.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/spawning/EnemiesProvider.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/physics/Physics.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
@@ -67,6 +69,28 @@ TEST_F(Kinds, EachHurtsThePlayerUnlessItIsPreyAndIsGoneAfterItsDeath)
         DestroyNow(post);
     }
     EXPECT_FALSE(log.Contains("has no parameter")) << "a motion is missing";
+}
+
+TEST_F(Kinds, AllAreHeardWalkingButRabbits)
+{
+    Find<PlayerHealthModel>()->CantRecieveDamage(true);
+    for (const auto& [number, name] : NamesOf(EnemyID()))
+    {
+        const auto kind = static_cast<EnemyID>(number);
+        if (kind == EnemyID::None)
+            continue;
+        const Ref<GameObject> post = Make(kind, {0, 0, 5});
+        bool isHeard = false;
+        for (int i = 0; i < 150 && !isHeard; ++i)
+        {
+            application.Run(0.1);
+            for (const PlayedSound& sound : Audio::Current().Sounds())
+                isHeard |= sound.isPlaying && sound.clip->Name().find("tep") != std::string::npos;
+        }
+        EXPECT_EQ(isHeard, kind != EnemyID::rabbit) << name;
+        DestroyNow(post);
+        application.Run(1);
+    }
 }
 
 TEST_F(Kinds, WhoJustHitsWinsTheFirstFightsAndNotThoseWithAChief)

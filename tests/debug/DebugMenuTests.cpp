@@ -82,7 +82,7 @@ TEST_F(DebugMenuTest, AKeyOpensItsPagesAndAButtonActsAtOnce)
                               "FrameRate", "Addressables"));
     Choose(sections, "Teleports");
     application.Run(0.1);
-    EXPECT_EQ(Labels(actions).size(), 8);
+    EXPECT_EQ(Labels(actions).size(), 13);
     Choose(actions, "InitPlace 00");
     application.Run(2);
     EXPECT_LT(glm::distance(Place(), Vector3(14, 4.8f, -55)), 1);

@@ -114,6 +114,7 @@ TEST_F(CoreScene, WhoWalksStraightOnIsHeldUpOnlyByWhatNobodyCouldPass)
     const Ref<CharacterController> player = Find<Sundrift::PlayerEventHandler>()->GetComponent<CharacterController>();
     const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
     constexpr float frame = 1 / 30.0f, speed = 4.5f;
+    constexpr Vector3 flat(1, 0, 1);
     const auto step = [&](float heading)
     {
         const Vector3 from = player->Position();
@@ -154,6 +155,17 @@ TEST_F(CoreScene, WhoWalksStraightOnIsHeldUpOnlyByWhatNobodyCouldPass)
     for (float time = 0; time < 4; time += frame)
         step(290);
     EXPECT_LT(player->Position().x, 84);
+
+    // From the south up to the summit, which the rock there hides the way to.
+    player->GetTransform().SetPosition({27, 9.7f, 10});
+    for (const Vector3& bend :
+         {Vector3(26, 0, 14), Vector3(28.5f, 0, 18), Vector3(41, 0, 22.5f), Vector3(49, 0, 31), Vector3(54, 0, 54)})
+        for (float time = 0; time < 9 && Math::Distance(player->Position() * flat, bend) > 1; time += frame)
+        {
+            const Vector3 way = bend - player->Position();
+            step(glm::degrees(std::atan2(way.x, way.z)));
+        }
+    EXPECT_GT(player->Position().y, 30);
 }
 
 TEST_P(Island, EveryKindOfTreeAndRockGivesAllThatItHolds)

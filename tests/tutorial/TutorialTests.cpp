@@ -154,7 +154,6 @@ protected:
         case 5:
             UseMarked();
             PressLit();
-            Tap(Key::Escape);
             break;
         case 6:
             Tap(Key::I);
@@ -169,7 +168,6 @@ protected:
             PressLit(); // faster
             application.Run(15);
             PressLit(); // good
-            Tap(Key::Escape);
             break;
         case 10:
         {
@@ -183,8 +181,6 @@ protected:
             application.Run(1);
             UseMarked();
             Press("TakeAll");
-            application.Run(0.5);
-            Tap(Key::Escape);
             break;
         }
         case 12:
@@ -338,6 +334,29 @@ TEST_F(TutorialPlay, WhoDiesBeforeALitWindowCanWalkAgain)
     PressLit();
     PressLit();
     EXPECT_EQ(Step(), 5);
+}
+
+TEST_F(TutorialPlay, TheBagsButtonBeatsWhileShoesWaitInIt)
+{
+    PressStart();
+    Play(0);
+    Find<TutorialModel>()->SetStep(6);
+    const auto highest = [this]
+    {
+        float scale = 0;
+        for (int i = 0; i < 60; ++i)
+        {
+            application.RunFrame();
+            scale = std::max(
+                scale, application.Scenes().FindByName("InventoryInteractView")->GetTransform().LocalScale().x);
+        }
+        return scale;
+    };
+    application.Run(1);
+    EXPECT_GT(highest(), 1.15f);
+    Tap(Key::I);
+    application.Run(1);
+    EXPECT_FLOAT_EQ(highest(), 1);
 }
 
 TEST_F(TutorialPlay, MeatEatenFromTheHotBarIsEatenToo)

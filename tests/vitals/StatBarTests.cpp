@@ -2,6 +2,7 @@
 #include "vitals/Vitals.h"
 
 #include "engine/time/Time.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
@@ -92,6 +93,19 @@ TEST_F(StatBars, ALowStatisticCanBeRefilledForCoins)
     EXPECT_EQ(Buttons(), "");
     SetFood(19);
     EXPECT_EQ(Buttons(), "coins");
+}
+
+TEST_F(StatBars, WhatIsAboveTheMaximumIsSeenUntilItIsUsedUp)
+{
+    const auto addon = [] { return Shown<FoodBarView>()->GetTransform().Find("Addon")->GetComponent<Image>(); };
+    food->AdjustFood(120);
+    EXPECT_FALSE(addon()->GetGameObject().IsActiveSelf());
+    food->AdjustFood(120, true);
+    EXPECT_TRUE(addon()->GetGameObject().IsActiveSelf());
+    food->AdjustFood(-25);
+    EXPECT_NEAR(addon()->FillAmount(), 0.5, 0.01);
+    food->AdjustFood(-25);
+    EXPECT_FALSE(addon()->GetGameObject().IsActiveSelf());
 }
 
 TEST_F(StatBars, AnAdvertIsPreparedOnceAndCoinsStandInForIt)

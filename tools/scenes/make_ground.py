@@ -1,5 +1,5 @@
 #!/usr/bin/env python3
-"""Shapes the grounds of the scenes anew:  make_ground.py MainIsland | Church | Waterfall
+"""Shapes the grounds of the scenes anew:  make_ground.py MainIsland | Church | Waterfall | Mine | Crypt
 
 It writes data/terrain/NAME-heights.png and NAME-paint.png, over what was there, and for a cave NAME-roof.png. For small changes paint these maps
 instead, then let plant.py put everything back on the ground.
@@ -135,6 +135,9 @@ class MainIsland(Shape):
             ([(111, -106.5), (107, -110), (102, -111.5), (96, -109)], {"width": 1.2, "steepest": 0.5}),
             # up the bank in the east onto the way to the summit
             ([(100.5, 29), (98, 31), (94.5, 33.8), (91, 38.5), (89, 42)], {"width": 1.4, "steepest": 0.6}),
+            # straight up the hill, for who comes from the south and sees the flag
+            ([(27, 10), (26, 14), (28.5, 18), (34, 20.5), (41, 22.5), (47, 25.5), (49, 31), (48.5, 40), (50, 52)],
+             {"width": 1.4, "steepest": 0.62}),
         ])
 
     def inland(self, x, z):
@@ -193,7 +196,7 @@ class MainIsland(Shape):
             return STONE
         if self.on_way(x, z) and height > 0.2:
             return PATH if height > 1.3 else SAND
-        if steepness > 40 + 5 * spread and height > 0.8:
+        if steepness > 47 + 2 * spread and height > 0.8:
             return ROCK
         if height < 1.35 + 0.35 * spread:
             return SAND if inland < 60 else DRY
@@ -215,6 +218,7 @@ class MainIsland(Shape):
 
 class Church(Shape):
     clearings = []
+    stairs = ((-3, 4.5), (-3, 6), (-3, 7.5))  # a hole in the floor
 
     def __init__(self):
         self.ways = []
@@ -229,6 +233,8 @@ class Church(Shape):
         return 4 + rolling + 17 * ring * (1 - lane) + 1.2 * noise(x / 7, z / 7, 43) * ring
 
     def cut(self, x, z, height):
+        if (x, z) in self.stairs:
+            return FOOT + 2
         floor = 1 - smooth(0, 4, max(abs(x) - 8, abs(z - 2) - 14))
         return height + (4.2 - height) * floor
 
@@ -238,17 +244,81 @@ class Church(Shape):
             return STONE
         if self.on_way(x, z):
             return PATH
-        if steepness > 38 + 5 * spread:
+        if steepness > 47 + 2 * spread:
             return ROCK
         if math.hypot(x, z) < 25 + 6 * spread:
             return MEADOW if noise(x / 9, z / 9, 45) > -0.3 else DRY
         return WOODS
 
 
-class Waterfall(Shape):
-    """Caves in a mountain: ground and roof meet where the rock begins. Rooms and the passages between them are
+class Cave(Shape):
+    """Hollows in a mountain: ground and roof meet where the rock begins. Rooms and the passages between them are
     (x, z, ground, height of the roof, half width[, half depth]); those with a depth have corners or not."""
     cell = 1.0
+    foot, steep = 0.9, 2.6  # how far from the rock its walls begin to rise, and how fast
+    round_rooms, square_rooms, passages = [], [], []
+
+    def __init__(self):
+        self.parts = {}
+
+    @staticmethod
+    def beside(points, x, z):
+        """How far away the line is, and its height there."""
+        best = (99, 0)
+        for (ax, az, a), (bx, bz, b) in zip(points, points[1:]):
+            share = ((x - ax) * (bx - ax) + (z - az) * (bz - az)) / ((bx - ax) ** 2 + (bz - az) ** 2)
+            share = min(max(share, 0), 1)
+            best = min(best, (math.dist((x, z), (ax + (bx - ax) * share, az + (bz - az) * share)), a + (b - a) * share))
+        return best
+
+    def hollows(self, x, z):
+        """How far inside each room and passage this is, the ground there, and the height of the roof."""
+        found = []
+        for cx, cz, ground, roof, across, deep in self.round_rooms:
+            rough = 1.5 * noise(x / 7, z / 7, 51) + 0.7 * noise(x / 2.7, z / 2.7, 52)
+            found.append(((1 - math.hypot((x - cx) / across, (z - cz) / deep)) * min(across, deep) + rough, ground, roof))
+        for cx, cz, ground, roof, across, deep in self.square_rooms:
+            found.append((min(across - abs(x - cx), deep - abs(z - cz)), ground, roof))
+        for points, half, roof in self.passages:
+            away, ground = self.beside(points, x, z)
+            found.append((half - away + 0.5 * noise(x / 3, z / 3, 53), ground, roof))
+        return found
+
+    def at(self, x, z):
+        """How far the rock is away (below 0: how deep in the rock), the ground there, and the height of the roof."""
+        if (x, z) not in self.parts:
+            found = self.hollows(x, z)
+            weights = [math.exp(min(max(inside, -4), 3) * 1.6) for inside, _, _ in found]
+            mean = lambda i: sum(w * part[i] for w, part in zip(weights, found)) / sum(weights)
+            self.parts[x, z] = max(inside for inside, _, _ in found), mean(1), mean(2)
+        return self.parts[x, z]
+
+    def shaped(self, x, z, ground):
+        """What lies in a room besides its floor."""
+        return ground
+
+    def height(self, x, z):
+        inside, ground, _ = self.at(x, z)
+        if inside > 0:
+            ground = self.shaped(x, z, ground)
+        if self.is_built(x, z):
+            return ground + min(max(-inside, 0) * 12, 11)
+        return ground + 0.16 * noise(x / 2.5, z / 2.5, 54) + min(max(self.foot - inside, 0) * self.steep, 7)
+
+    def roof(self, x, z):
+        inside, ground, high = self.at(x, z)
+        share = min(max(inside / (2.6 if high < 6 else 5), 0), 1)
+        hanging = (0.9 * noise(x / 4, z / 4, 55) + 0.5 * noise(x / 1.8, z / 1.8, 56)) * min(high / 8, 1.4)
+        if self.is_built(x, z):
+            share, hanging = 1 if inside >= 0 else 0, 0
+        return ground + 0.9 + (high - 0.9) * math.sin(share * math.pi / 2) ** 0.8 + hanging * share
+
+    def is_built(self, x, z):
+        """Whether walls stand there instead of rock."""
+        return any(abs(x - cx) < across + 1.5 and abs(z - cz) < deep + 1.5 for cx, cz, _, _, across, deep in self.square_rooms)
+
+
+class Waterfall(Cave):
     round_rooms = [
         (0, -58, 1.2, 7.5, 8.5, 9),       # behind the waterfall
         (8, 32, 0.9, 14, 21.5, 19.5),     # the lake
@@ -272,42 +342,8 @@ class Waterfall(Shape):
     ramp = [(1, 15, 5), (8, 15.5, 5), (17, 19, 3.6), (23, 26, 1.8), (25, 33, 0.9)]
     lake, islet = (7, 33, 14, 11.5), (9, 35)
 
-    def __init__(self):
-        self.parts = {}
-
-    @staticmethod
-    def beside(points, x, z):
-        """How far away the line is, and its height there."""
-        best = (99, 0)
-        for (ax, az, a), (bx, bz, b) in zip(points, points[1:]):
-            share = ((x - ax) * (bx - ax) + (z - az) * (bz - az)) / ((bx - ax) ** 2 + (bz - az) ** 2)
-            share = min(max(share, 0), 1)
-            best = min(best, (math.dist((x, z), (ax + (bx - ax) * share, az + (bz - az) * share)), a + (b - a) * share))
-        return best
-
-    def cave(self, x, z):
-        """How far the rock is away (below 0: how deep in the rock), the ground there, and the height of the roof."""
-        found = []
-        for cx, cz, ground, roof, across, deep in self.round_rooms:
-            rough = 1.5 * noise(x / 7, z / 7, 51) + 0.7 * noise(x / 2.7, z / 2.7, 52)
-            found.append(((1 - math.hypot((x - cx) / across, (z - cz) / deep)) * min(across, deep) + rough, ground, roof))
-        for cx, cz, ground, roof, across, deep in self.square_rooms:
-            found.append((min(across - abs(x - cx), deep - abs(z - cz)), ground, roof))
-        for points, half, roof in self.passages:
-            away, ground = self.beside(points, x, z)
-            found.append((half - away + 0.5 * noise(x / 3, z / 3, 53), ground, roof))
-        weights = [math.exp(min(max(inside, -4), 3) * 1.6) for inside, _, _ in found]
-        mean = lambda i: sum(w * part[i] for w, part in zip(weights, found)) / sum(weights)
-        return max(inside for inside, _, _ in found), mean(1), mean(2)
-
-    def at(self, x, z):
-        if (x, z) not in self.parts:
-            self.parts[x, z] = self.cave(x, z)
-        return self.parts[x, z]
-
-    def height(self, x, z):
-        inside, ground, _ = self.at(x, z)
-        if inside > 0 and math.dist((x, z), self.lake[:2]) < 30:
+    def shaped(self, x, z, ground):
+        if math.dist((x, z), self.lake[:2]) < 30:
             away, level = self.beside(self.ramp, x, z)
             ground += (level - ground) * (1 - smooth(2.4, 4.2, away))
             cx, cz, across, deep = self.lake
@@ -315,20 +351,7 @@ class Waterfall(Shape):
             from_islet = math.dist((x, z), self.islet) - 2.4
             depth = min(from_shore, from_islet, away - 3) * 0.7  # not too steep to climb out of the water
             ground -= min(max(depth, 0), ground + 2.4)
-        if self.is_built(x, z):
-            return ground + min(max(-inside, 0) * 12, 11)
-        return ground + 0.16 * noise(x / 2.5, z / 2.5, 54) + min(max(0.9 - inside, 0) * 2.6, 7)
-
-    def roof(self, x, z):
-        inside, ground, high = self.at(x, z)
-        share = min(max(inside / (2.6 if high < 6 else 5), 0), 1)
-        hanging = (0.9 * noise(x / 4, z / 4, 55) + 0.5 * noise(x / 1.8, z / 1.8, 56)) * min(high / 8, 1.4)
-        if self.is_built(x, z):
-            share, hanging = 1 if inside >= 0 else 0, 0
-        return ground + 0.9 + (high - 0.9) * math.sin(share * math.pi / 2) ** 0.8 + hanging * share
-
-    def is_built(self, x, z):
-        return any(abs(x - cx) < across + 1.5 and abs(z - cz) < deep + 1.5 for cx, cz, _, _, across, deep in self.square_rooms)
+        return ground
 
     def paint(self, x, z, height, steepness):
         spread = noise(x / 4, z / 4, 57)
@@ -337,28 +360,136 @@ class Waterfall(Shape):
         if height < -0.3:
             return SEABED
         in_lake_cave = math.hypot((x - 8) / 25, (z - 32) / 23) < 1
-        if steepness > 38:
+        if steepness > 47:
             return WOODS if in_lake_cave else ROCK
         if in_lake_cave:
             return SAND if height < 1.5 + 0.3 * spread else DRY
         return MEADOW if z < -40 and spread > 0.1 else PATH
 
 
+class Mine(Cave):
+    """Galleries round a great pit. A road runs down its wall; where that has broken off, one has to go through the
+    rock."""
+    pit, wide, road = (0, -2), 23, 5  # its middle, half its width, and the width of the road
+    floor, sky = 2, 42  # the ground of the pit, and its roof
+    foot, steep = 0.5, 5
+    # The road from above to the ground: (degrees, clockwise from north; height). None: it has broken off.
+    levels = [(158, 24.4), (196, 24), (266, 20.4), None, (302, 16.4), (345, 12.6), None, (82, 6.6), (152, 2)]
+    round_rooms = [
+        (46, 31, 8, 11, 15, 12.5),        # the rich vein
+        (63, 45, 8.6, 5, 5, 4.6),         # what a miner hid
+        (-39, 45, 15.2, 5.2, 7.5, 6),     # where the powder was kept
+        (14, 23, 2, 5, 5, 5),             # an old gallery at the ground, which has fallen in
+    ]
+    square_rooms = [(-45, 1, 19.6, 4.6, 9, 7), (22, -52, 24.6, 4, 4.5, 4)]  # where the miners lived, and kept their lamps
+    passages = [
+        ([(10, -76, 26.6), (10, -66, 26.4), (10, -54, 25), (0, -44, 24.4), (0, -22, 24.2)], 2.4, 4.4),
+        ([(10, -52, 24.8), (20, -52, 24.6)], 1.8, 3.6),
+        ([(-20, -7, 20.4), (-30, -7, 19.8), (-38, -3, 19.6)], 2.3, 4.2),
+        ([(-45, 7, 19.6), (-45, 18, 18.6), (-32, 20, 17.2), (-17, 9.5, 16.4)], 2.3, 4.2),
+        ([(-6.5, 18, 12.6), (-8, 30, 12.8), (-8, 45, 12.8)], 2.4, 4.4),
+        ([(-36, 45, 15.2), (-8, 45, 12.8), (22, 45, 9.8), (32, 39, 8.6), (38, 35, 8)], 2.7, 4.4),
+        ([(56, 39, 8), (62, 44, 8.6)], 1.7, 3.4),
+        ([(44, 22, 8), (41, 10, 7.6), (32, 0, 7), (20, 0, 6.6)], 2.4, 4.4),
+        ([(8, 17, 2), (14, 23, 2)], 2.6, 4.4),
+    ]
+
+    def on_road(self, x, z):
+        """How far this is from the wall of the pit, and the height of the road here, if there is one."""
+        away = math.dist((x, z), self.pit)
+        turn = math.degrees(math.atan2(x - self.pit[0], z - self.pit[1])) % 360
+        for before, after in zip(self.levels, self.levels[1:]):
+            if before and after:
+                along = (turn - before[0]) % 360
+                long = (after[0] - before[0]) % 360
+                if along <= long:
+                    return self.wide - away, before[1] + (after[1] - before[1]) * along / long
+        return self.wide - away, None
+
+    def hollows(self, x, z):
+        inside, road = self.on_road(x, z)
+        torn = 0.7 * noise(x / 3, z / 3, 61)
+        ground = road if road and inside < self.road + torn else self.floor
+        return super().hollows(x, z) + [(inside + torn, ground, self.sky - ground)]
+
+    def paint(self, x, z, height, steepness):
+        spread = noise(x / 4, z / 4, 57)
+        if self.is_built(x, z):
+            return STONE
+        in_vein = math.hypot((x - 46) / 19, (z - 31) / 16) < 1
+        if steepness > 38:
+            return WOODS if in_vein else MEADOW if spread > 0.25 else ROCK
+        if in_vein:
+            return SAND
+        if math.dist((x, z), self.pit) < self.wide and height < 4:
+            return SEABED if spread > 0.1 else DRY
+        return PATH
+
+
+class Crypt(Cave):
+    """Vaults below the church. Everything is built but the way out."""
+    round_rooms = [(-33, 43, 9, 5, 4.5, 4.5)]  # below the mound
+    square_rooms = [
+        (0, -46, 6, 4.4, 3.6, 4.6),       # at the foot of the stairs
+        (0, -38, 5.5, 3.6, 1.7, 5),
+        (0, -21, 5, 6.2, 5.2, 13),        # the sleepers, and their niches
+        (-7, -29, 5, 3.6, 2.4, 1.9), (7, -29, 5, 3.6, 2.4, 1.9), (-7, -21, 5, 3.6, 2.4, 1.9),
+        (7, -21, 5, 3.6, 2.4, 1.9), (-7, -13, 5, 3.6, 2.4, 1.9), (7, -13, 5, 3.6, 2.4, 1.9),
+        (0, -6, 4.6, 3.8, 1.9, 4),
+        (-15, 8, 4, 3.6, 6, 1.8), (-28, 8, 4, 4.0, 9, 8),    # the house of bones
+        (15, 8, 3.4, 3.8, 6, 1.9), (28, 8, 2.6, 8, 8, 9),    # the knights
+        (0, 22, 4.4, 5.2, 2.7, 5),
+        (0, 37, 5, 11, 8.5, 12),          # the last bishop
+        (-12, 43, 5.2, 3.8, 5, 1.8),
+    ]
+    passages = [([(-16, 43, 5.2), (-24, 42, 7), (-33, 43, 9), (-40, 46, 9.6), (-46, 50, 10.2)], 2.3, 4.2)]
+    rotunda = (0, 8, 10.5, 4, 10)  # eight sides
+
+    def eight_sides(self, x, z):
+        cx, cz, half, _, _ = self.rotunda
+        x, z = abs(x - cx), abs(z - cz)
+        return half - max(x, z, (x + z) / math.sqrt(2))
+
+    def hollows(self, x, z):
+        _, _, _, ground, high = self.rotunda
+        return super().hollows(x, z) + [(self.eight_sides(x, z), ground, high)]
+
+    def shaped(self, x, z, ground):
+        if x > 31 and abs(z - 8) < 9:  # where the archers stand
+            return ground + min(x - 31, 1) * 1.5 if abs(z - 8) > 1.6 else ground + min((x - 31) / 3, 1) * 1.5
+        return ground
+
+    def is_built(self, x, z):
+        return super().is_built(x, z) and (z < 30 or x > -17.2) or self.eight_sides(x, z) > -1.5
+
+    def paint(self, x, z, height, steepness):
+        spread = noise(x / 4, z / 4, 57)
+        if not self.is_built(x, z):
+            return ROCK if steepness > 38 else MEADOW if spread > 0 else PATH
+        if steepness > 38:
+            return WOODS
+        if x < -18:
+            return DRY
+        return SAND if abs(x) < 1.2 and z < -6 or self.eight_sides(x, z) > 6.5 or abs(x) < 1.6 and z > 17 else STONE
+
+
 def main(name):
-    shape = {"MainIsland": MainIsland, "Church": Church, "Waterfall": Waterfall}[name]()
+    shape = {"MainIsland": MainIsland, "Church": Church, "Waterfall": Waterfall, "Mine": Mine, "Crypt": Crypt}[name]()
     asset = read_json(DATA / "terrain" / f"{name}Ground.json")
     width, top, _ = asset["size"]
     colors = [tuple(int(color[i:i + 2], 16) for i in (1, 3, 5)) for color in asset["surfaces"]]
     side = round(width / shape.cell) + 1
     places = [i * width / (side - 1) - width / 2 for i in range(side)]
     heights = [[shape.height(x, z) for x in places] for z in places]
-    step = 2 * width / (side - 1)
+    step = width / (side - 1)
     paint = []
     for row, z in enumerate(places):
         line = []
         for column, x in enumerate(places):
             at = lambda i, k: heights[min(max(i, 0), side - 1)][min(max(k, 0), side - 1)]
-            slope = math.hypot(at(row + 1, column) - at(row - 1, column), at(row, column + 1) - at(row, column - 1))
+            # where one face is too steep to walk on, all around it looks so
+            slope = max(math.hypot(at(row + i, column) - heights[row][column], at(row, column + k) - heights[row][column])
+                        for i in (-1, 1) for k in (-1, 1))
             line += colors[shape.paint(x, z, heights[row][column], math.degrees(math.atan(slope / step)))]
         paint.append(line)
     grey = lambda rows: [[min(max(round((height - FOOT) / top * 65535), 0), 65535) for height in row] for row in rows][::-1]

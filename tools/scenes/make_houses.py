@@ -465,6 +465,10 @@ def hull(m, done, long=7.0):
                 a, b = (side * wide(t0), up, t0 * long / 2), (side * wide(t1), up, t1 * long / 2)
                 way = math.degrees(math.atan2(b[0] - a[0], b[2] - a[2]))
                 m.box([(p + q) / 2 for p, q in zip(a, b)], (0.08, 0.27, math.dist(a, b) + 0.04), WOOD, (0, way, 0), 0.1)
+
+
+def props(m):
+    """What a hull stands on while it is ashore."""
     for z in (-2.2, 0, 2.2):
         m.box((0, 0.2, z), (2.6, 0.35, 0.35), OLD_WOOD)
         for side in (-1, 1):
@@ -475,6 +479,7 @@ def shipyard(level):
     m = Mesh(71)
     slip = Mesh(72)
     hull(slip, (0.25, 0.7, 1.0)[level - 1])
+    props(slip)
     if level > 1:
         slip.box((0, 2.15, 0), (2.3, 0.08, 4.6), LIGHT_WOOD)
     if level > 2:

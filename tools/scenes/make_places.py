@@ -225,6 +225,8 @@ def vault():
     masonry(m, (-2.0, -1.6), (2.0, -1.6), (2.3, 2.5), (), SAND_STONE, 0.6, block=0.8, row_high=0.42)
     for side in (-1, 1):
         masonry(m, (side * 2.0, -1.6), (side * 2.0, 1.5), 2.5, (), SAND_STONE, 0.6, block=0.8, row_high=0.42)
+    for at, size in (((0, 1.2, -1.6), (4.0, 2.8, 0.2)), ((-2.0, 1.2, 0), (0.2, 2.8, 3.0)), ((2.0, 1.2, 0), (0.2, 2.8, 3.0))):
+        m.box(at, size, DARK_STONE)  # no light between the blocks
     m.box((-0.1, 2.68, -0.1), (4.9, 0.3, 4.0), DARK_STONE, (1.5, 2, -1))
     m.box((0, -0.25, 0), (3.8, 0.5, 3.0), DARK_STONE)
     m.lump((-1.5, 2.85, -0.8), (2.2, 0.4, 1.8), MOSS, 7)

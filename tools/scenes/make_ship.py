@@ -9,7 +9,7 @@ import json
 import math
 
 from ground import DATA
-from make_houses import CREAM, DARK_WOOD, IRON, LAMPLIGHT, LIGHT_WOOD, OLD_WOOD, RED, ROPE, SHINGLE, STONE, THATCH, WOOD, Mesh, hull, shade
+from make_houses import CREAM, DARK_WOOD, IRON, LAMPLIGHT, LIGHT_WOOD, OLD_WOOD, RED, ROPE, SHINGLE, STONE, THATCH, WOOD, Mesh, hull, props, shade
 
 BLUE, GOLD = "#3f6f8f", "#d9a93f"
 DECK = 2.2
@@ -18,6 +18,7 @@ DECK = 2.2
 def wreck():
     m = Mesh(201)
     hull(m, 0.45)
+    props(m)
     m.post((0.1, 2.1, 0.5), (0.24, 2.8, 0.24), OLD_WOOD, (0, 0, 14), sides=7, top=0.8)
     m.post((2.4, 0.25, 1.0), (0.22, 4.2, 0.22), OLD_WOOD, (86, 30, 0), sides=7, top=0.7)
     for i in range(9):
@@ -111,9 +112,11 @@ def cabin(m, level):
     m.put(house, (0, DECK - 0.05, -1.75))
 
 
-def ship(level):
+def ship(level, afloat=False):
     m, planks = Mesh(210 + level), Mesh(210 + level)
     hull(planks, 1)
+    if not afloat:
+        props(planks)
     if level > 10:  # tarred
         for part in planks.parts:
             part["color"] = "#3a3634" if part["color"] == DARK_WOOD else shade("#2f2c2d", planks.chance.uniform(-0.1, 0.25))
@@ -121,10 +124,10 @@ def ship(level):
     for i in range(16):  # the deck
         z = -3.0 + i * 0.4
         m.box((0, DECK - 0.05, z), (2 * wide_at(z) - 0.1, 0.1, 0.38), LIGHT_WOOD if level > 1 else OLD_WOOD, uneven=0.1)
-    # The gangway, with steps that hold one's feet.
-    m.box((3.0, 1.02, 0), (4.15, 0.09, 0.95), WOOD, (0, 0, -31.5))
-    for i in range(8):
-        m.box((1.5 + i * 0.43, 1.99 - i * 0.264, 0), (0.07, 0.06, 0.95), DARK_WOOD, (0, 0, -31.5))
+    if not afloat:  # the gangway, with steps that hold one's feet
+        m.box((3.0, 1.02, 0), (4.15, 0.09, 0.95), WOOD, (0, 0, -31.5))
+        for i in range(8):
+            m.box((1.5 + i * 0.43, 1.99 - i * 0.264, 0), (0.07, 0.06, 0.95), DARK_WOOD, (0, 0, -31.5))
     m.post((1.7, DECK + 0.35, -0.62), (0.1, 0.9, 0.1), DARK_WOOD)
     lantern(m, (1.7, DECK + 0.92, -0.62))
 
@@ -266,7 +269,8 @@ def hull_walls():
 
 
 def main():
-    meshes = {"Bench": bench(), "Hatch": hatch(), "FireBasket": fire_basket(), "Hull": hull_walls(), "Wreck": wreck(), **{str(level): ship(level) for level in range(12)}}
+    meshes = {"Bench": bench(), "Hatch": hatch(), "FireBasket": fire_basket(), "Hull": hull_walls(), "Wreck": wreck(),
+              **{str(level): ship(level) for level in range(12)}, "Afloat": ship(11, afloat=True)}
     for name, mesh in list(meshes.items()):
         if mesh.lit.parts:
             meshes[name + "Night"] = mesh.lit

@@ -101,6 +101,8 @@ def main(name, *options):
     plan = read_json(Path(__file__).with_name(f"{name}.plants.json"))
     sinks = {template: plants.get("sink", 0.05) for plants in plan["plants"] for template in plants["templates"]}
     file = DATA / "scenes" / f"{name}.json"
+    if not file.exists():  # a place within another, as a template
+        file = next((DATA / "templates").rglob(f"{name}.json"))
     lines, result, block = file.read_text().splitlines(), [], None
     for line in lines:
         mark = re.fullmatch(r"\s*// (planted|placed|end)\b.*", line)

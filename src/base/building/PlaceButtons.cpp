@@ -27,11 +27,13 @@ void PressButtonView::Methods(MethodList& list)
 
 void PlaceButtonView::PlayDefault()
 {
+    _animator->ResetTrigger("Pulse");
     _animator->SetTrigger("Default");
 }
 
 void PlaceButtonView::PlayPulse()
 {
+    _animator->ResetTrigger("Default"); // else both come in turn
     _animator->SetTrigger("Pulse");
 }
 

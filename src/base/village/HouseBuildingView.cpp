@@ -66,6 +66,7 @@ void HouseBuildingView::SetData(const HouseViewData& data)
     _restoreButton->SetActive(data.showRestoreButton);
     _skipButton->SetActive(data.showSkipButton);
     _timerText->GetGameObject().SetActive(data.showTimer);
+    _price->SetActive(!data.showTimer); // it is paid
     _mainIcon->SetSprite(data.icon);
     _headerText->SetText(data.headerText);
     _levelText->SetText(Text::Format("lvl {0}", data.level));
@@ -110,6 +111,7 @@ void HouseBuildingView::Describe(Fields& fields)
     fields("_levelText", _levelText);
     fields("_descriptionText", _descriptionText);
     fields("_timerText", _timerText);
+    fields("_price", _price);
     fields("_skipCoinsText", _skipCoinsText);
     fields("_citizensCountText", _citizensCountText);
     fields("_buildCaption", _buildCaption);

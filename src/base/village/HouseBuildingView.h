@@ -113,7 +113,7 @@ public:
 
 private:
     Ref<Image> _mainIcon, _healthFill;
-    Ref<GameObject> _healthBar, _buildButton, _skipButton, _restoreButton;
+    Ref<GameObject> _healthBar, _price, _buildButton, _skipButton, _restoreButton;
     Ref<Label> _headerText, _descriptionText, _levelText, _timerText, _skipCoinsText, _citizensCountText, _healthText;
     Ref<Label> _buildCaption, _skipCaption;
     std::vector<Ref<ResourceCellView>> _resourceCells;

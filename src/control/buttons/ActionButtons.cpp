@@ -40,10 +40,12 @@ template class ActionButtonView<ViewAnimateBase>;
 
 void AttackButtonView::PlayDefault()
 {
+    GetAnimator()->ResetTrigger("Pulse");
     GetAnimator()->SetTrigger("Default");
 }
 void AttackButtonView::PlayPulse()
 {
+    GetAnimator()->ResetTrigger("Default"); // else both come in turn
     GetAnimator()->SetTrigger("Pulse");
 }
 } // namespace Game::Views

@@ -3,13 +3,11 @@
 #include "control/scenes/PlayerScenesModel.h"
 #include "control/scenes/TeleporHomeModel.h"
 #include "core/controllers/IController.h"
-#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/object/Injected.h"
 #include "engine/scene/Scene.h"
-#include "ui/localization/LocalizationModel.h"
 #include "ui/popups/PopupViews.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
@@ -37,18 +35,9 @@ protected:
     {
         Listen(View()->OnApply, &TeleporHomeViewController::OnApply);
         Listen(View()->OnClose, &TeleporHomeViewController::OnClose);
-        Listen(_localizationModel->OnChangeLanguage, &TeleporHomeViewController::SetTexts);
-        SetTexts();
     }
 
 private:
-    void SetTexts()
-    {
-        View()->SetTextTitle("Teleport Home");
-        View()->SetTextDescription("Teleport home immediately?");
-        View()->SetTextOkButton(_localizationModel->GetString(LocalizationKeyID::ResetWarning_OkBtn));
-        View()->SetTextBackButton(_localizationModel->GetString(LocalizationKeyID::NotEnoughSpacePopUp_BackBtn));
-    }
     void OnApply()
     {
         _viewsSystem->Hide(View());
@@ -66,7 +55,6 @@ private:
         DebugActions::TeleportActionGeneric("InitPlace", home->Position(), home->EulerAngles()).DoAction();
     }
 
-    Injected<Models::LocalizationModel> _localizationModel;
     Injected<ViewsSystem> _viewsSystem;
     Injected<Models::PlayerScenesModel> _playerScenesModel;
 };

@@ -5,12 +5,6 @@
 #include "creatures/states/Targets.h"
 #include "engine/scene/Transform.h"
 
-namespace Game
-{
-class AudioIdentifier;
-class OnceAudioThread;
-} // namespace Game
-
 // What named behaviours are put together from: where to, and how.
 namespace Game::AI
 {
@@ -64,21 +58,18 @@ protected:
     void ShowTurn(float) const override { ShowSpeed(); }
 };
 
-// Goes and is heard: a step after every few metres.
+// Runs, with a thread of its own for its footsteps.
 class RunWithFootsteps : public GoBehaviour
 {
 public:
-    explicit RunWithFootsteps(bool standsAtEnd = false);
-    void Begin() override;
-    void Describe(Fields& fields) override;
-
-protected:
-    void OnWay() override;
-
-private:
-    Ref<OnceAudioThread> _onceAudioThread; // or none: then each step sounds to its end
-    Ref<AudioIdentifier> _sounds;
-    float _stepSize = 1; // metres
-    Vector3 _lastStep;
+    explicit RunWithFootsteps(bool standsAtEnd = false)
+        : GoBehaviour({.distanceName = "_stopDistance", .keepsDistance = true, .standsAtEnd = standsAtEnd})
+    {
+    }
+    void Describe(Fields& fields) override
+    {
+        GoBehaviour::Describe(fields);
+        _footsteps.DescribeThread(fields);
+    }
 };
 } // namespace Game::AI

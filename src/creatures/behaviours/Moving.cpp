@@ -64,6 +64,7 @@ void TurnBehaviour::Describe(Fields& fields)
 
 void GoBehaviour::Begin()
 {
+    _footsteps.Begin(_movement->Position());
     ResetModel(*_animator);
     if (const std::optional<Vector3> goal = Goal())
         Go(*goal);
@@ -94,7 +95,7 @@ void GoBehaviour::ForceEnd()
 void GoBehaviour::Refresh()
 {
     ResetModel(*_animator);
-    OnWay();
+    _footsteps.Walk(_movement->Position());
     const std::optional<Vector3> goal = Goal();
     const Vector3 way = goal ? *goal - _movement->Position() : Vector3();
     if (glm::length(_style.ignoresHeight ? way * flat : way) > _distance)
@@ -117,6 +118,7 @@ void GoBehaviour::Describe(Fields& fields)
 {
     LeggedBehaviour::Describe(fields);
     _voice.Describe(fields);
+    _footsteps.Describe(fields);
     fields(_style.distanceName, _distance);
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/state_machine/State.h"
+#include "creatures/behaviours/Footsteps.h"
 #include "creatures/behaviours/Voice.h"
 #include "engine/math/Vectors.h"
 
@@ -76,8 +77,9 @@ protected:
     };
     explicit GoBehaviour(const Style& style) : _style(style) {}
     virtual std::optional<Vector3> Goal() const = 0; // without one it ends
-    virtual void OnWay() {}                          // each frame
     virtual bool IsGoalNew() { return true; }        // else its legs go on to where they were sent
+
+    Footsteps _footsteps;
 
 private:
     void Go(const Vector3& goal);

@@ -46,6 +46,7 @@ protected:
         }
         EffectExtensions::Apply(_effectsOnDeath);
         DropLoot(NameOf(AnimalID()));
+        ForgetTarget();
         if (IsHitState(_stateProcessor->State()))
             StateHit()->SetNext({{{}, StateDeath(), 0, {}}});
         else

@@ -88,6 +88,12 @@ void StateDamageReceiver::Flinch()
         _stateProcessor->TransitionTo(StateHit());
 }
 
+void StateDamageReceiver::ForgetTarget()
+{
+    if (_targetDetection)
+        _targetDetection->SetTarget(nullptr);
+}
+
 void StateDamageReceiver::Describe(Fields& fields)
 {
     CreatureDamageReceiver::Describe(fields);

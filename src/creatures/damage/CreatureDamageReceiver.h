@@ -84,6 +84,8 @@ protected:
     // The state in which the last hit met it, the flinching aside.
     void RememberState();
     void Flinch(); // unless that state doesn't allow it
+    // Who dies minds nobody any more: giving up whoever is far away would make him stand up again.
+    void ForgetTarget();
 
     Ref<StateMachine::TargetDetection> _targetDetection; // or none
     Ref<Core::StateMachine::StateProcessor> _stateProcessor;

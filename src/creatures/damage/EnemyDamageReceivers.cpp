@@ -31,6 +31,7 @@ protected:
             Reward();
         if (_effectOnDeath)
             _effectOnDeath->Apply();
+        ForgetTarget();
         _stateProcessor->TransitionTo(StateDeath());
         ModelsSystem::Instance()->Get<Models::EnemiesModel>()->TargetKillAnimal(attacker, EnemyID());
     }

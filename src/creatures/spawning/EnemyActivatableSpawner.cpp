@@ -2,7 +2,6 @@
 
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
-#include "creatures/death/DeathController.h"
 #include "creatures/enemies/EnemyContext.h"
 #include "creatures/states/Targets.h"
 #include "engine/scene/Template.h"
@@ -74,10 +73,11 @@ void EnemyActivatableSpawner::CreateEnemy(EnemyID enemyId)
     GameObject& enemy = Instantiate(
         source->GetGameObject(), GetTransform().Position() + Vector3(aside.x, 0, aside.y), GetTransform().Rotation());
     enemy.GetTransform().SetParent(_container);
-    enemy.AddComponent<DestroyController>().OnDestroyAction.Add(this, &EnemyActivatableSpawner::OnDestroyAction);
+    DestroyController& end = enemy.AddComponent<DestroyController>();
+    end.OnDestroyAction.Add(this, &EnemyActivatableSpawner::OnDestroyAction);
+    end.RemoveWhenDead(enemyId);
     enemy.GetComponent<Initable>()->Init(true);
     SendToPlayer(enemy);
-    RemoveWhenDead(enemy, enemyId);
 }
 
 void EnemyActivatableSpawner::SendToPlayer(const GameObject& enemy)
@@ -89,21 +89,6 @@ void EnemyActivatableSpawner::SendToPlayer(const GameObject& enemy)
     }
     else if (const auto target = enemy.GetComponentInChildren<StateMachine::TargetDetection>())
         target->SetTarget(ModelsSystem::Instance()->Get<Models::TargetsModel>()->PlayerAsTarget());
-}
-
-// Skeletons fall apart and vanish by themselves.
-void EnemyActivatableSpawner::RemoveWhenDead(GameObject& enemy, EnemyID enemyId)
-{
-    if (const auto death = enemy.GetComponentInChildren<Controllers::DeathController>())
-        death->Init(enemy.GetComponentInChildren<IHealth>(), enemyId);
-    else if (const auto tree = enemy.GetComponentInChildren<BehaviourTree>())
-        tree->OnEvent("OnDisable").Add(this, &EnemyActivatableSpawner::Remove);
-}
-
-void EnemyActivatableSpawner::Remove(const Constant& enemy)
-{
-    if (const auto* const object = std::get_if<Ref<Object>>(&enemy))
-        Destroy(*object);
 }
 
 void EnemyActivatableSpawner::OnDestroyAction(Ref<DestroyController> controller)

@@ -37,8 +37,6 @@ private:
     Routine Spawn();
     void CreateEnemy(EnemyID enemyId);
     static void SendToPlayer(const GameObject& enemy);
-    void RemoveWhenDead(GameObject& enemy, EnemyID enemyId);
-    void Remove(const Constant& enemy);
     void OnDestroyAction(Ref<DestroyController> controller);
 
     std::shared_ptr<Data> _data = Share<Data>();

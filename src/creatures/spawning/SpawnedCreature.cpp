@@ -1,6 +1,9 @@
 #include "creatures/spawning/SpawnedCreature.h"
 
+#include "core/IHealth.h"
+#include "creatures/death/DeathController.h"
 #include "creatures/spawning/Initable.h"
+#include "engine/behaviour_tree/BehaviourTree.h"
 #include "engine/scene/Scene.h"
 
 namespace Game
@@ -20,6 +23,15 @@ void InitableWithEvents::Init(bool setActiveOnInit)
 {
     _preEvents();
     Initable::Init(setActiveOnInit);
+}
+
+// Skeletons fall apart and vanish by themselves.
+void DestroyController::RemoveWhenDead(enum EnemyID enemyID)
+{
+    if (const auto death = GetGameObject().GetComponentInChildren<Controllers::DeathController>(true))
+        death->Init(GetGameObject().GetComponentInChildren<IHealth>(true), enemyID);
+    else if (const auto tree = GetGameObject().GetComponentInChildren<BehaviourTree>(true))
+        tree->OnEvent("OnDisable").Add(this, &DestroyController::Remove);
 }
 
 void TransformProvider::Describe(Fields& fields)

@@ -21,11 +21,15 @@ class DestroyController : public Component
 {
 public:
     Event<Ref<DestroyController>> OnDestroyAction;
+    // For an enemy of no pool: his body lies there for a while, then it is destroyed. It may be switched off still.
+    void RemoveWhenDead(enum EnemyID enemyID);
     enum EnemyID EnemyID() const { return _enemyID; }
     void SetEnemyID(enum EnemyID enemyID) { _enemyID = enemyID; }
     void OnDisable() override { OnDestroyAction(this); }
 
 private:
+    void Remove(const Constant&) { Destroy(GetGameObject()); }
+
     enum EnemyID _enemyID = {};
 };
 

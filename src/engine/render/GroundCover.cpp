@@ -18,6 +18,15 @@ int FieldsAlong(float length)
     return static_cast<int>(std::ceil(length / fieldSize));
 }
 
+float SlopeAt(const TerrainData& data, float x, float z) // in degrees
+{
+    constexpr float reach = 0.6f;
+    const Vector2 rise(
+        data.HeightAt(x + reach, z) - data.HeightAt(x - reach, z),
+        data.HeightAt(x, z + reach) - data.HeightAt(x, z - reach));
+    return glm::degrees(std::atan(glm::length(rise) / (2 * reach)));
+}
+
 std::vector<Ref<GroundCover>> covers;
 std::vector<Ref<GroundCoverGap>> gaps;
 } // namespace
@@ -97,6 +106,7 @@ void GroundCover::Show(
                 Render::Instance& instance = world.instances.emplace_back();
                 instance.mesh = mesh;
                 instance.castsShadow = false;
+                instance.fades = true;
                 if (sway > 0)
                     instance.color = data.wavingGrassTint;
                 instance.matrix = {
@@ -137,6 +147,8 @@ void GroundCover::Grow(std::size_t plant, int column, int row, const TerrainData
         const Vector3 place(x, data.HeightAt(x, z), z);
         if (std::ranges::any_of(near, [&](const auto& gap) { return gap->Holds(origin + place); }))
             continue;
+        if (kind.minSlope > 0 && SlopeAt(data, x, z) < kind.minSlope)
+            continue;
         float likes = 0;
         for (const int surface : kind.surfaces)
             likes += data.SurfaceAt(x, z, surface);
@@ -157,6 +169,7 @@ void GroundCover::Plant::Describe(Fields& fields)
     fields("minSize", minSize);
     fields("maxSize", maxSize);
     fields("patches", patches);
+    fields("minSlope", minSlope);
 }
 
 void GroundCover::Describe(Fields& fields)

@@ -20,7 +20,8 @@ public:
         float density = 1;         // on a square metre
         float distance = 40;       // up to which it shows
         float minSize = 0.8f, maxSize = 1.2f;
-        float patches = 0; // 0: everywhere alike; 1: only in patches
+        float patches = 0;  // 0: everywhere alike; 1: only in patches
+        float minSlope = 0; // degrees; only where the ground is that steep
         void Describe(Fields& fields);
     };
 

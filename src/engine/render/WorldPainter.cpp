@@ -125,6 +125,7 @@ struct WorldPainter::Parts
     bool waterWasSeen = true, isMirrorNew = false;
     unsigned spotArray = 0, spotBuffer = 0, emptyArray = 0;
     std::vector<Spot> spotList;
+    std::tuple<unsigned, bool, bool> told = {}; // by Tell
 
     struct Far
     {
@@ -243,13 +244,22 @@ struct WorldPainter::Parts
         return solid;
     }
 
+    // What kind of mesh comes next, unless it is as before: most are alike.
+    void Tell(unsigned program, bool isCapsule, bool isFlatShaded)
+    {
+        if (told == std::tuple(program, isCapsule, isFlatShaded))
+            return;
+        Set(program, "capsule", int(isCapsule));
+        Set(program, "flatShaded", int(isFlatShaded));
+        told = {program, isCapsule, isFlatShaded};
+    }
+
     void Submit(unsigned program, size_t index, const GpuInstance* instances, size_t count)
     {
         const GpuMesh& mesh = meshes[index];
         if (count == 0 || mesh.indexCount == 0)
             return;
-        Set(program, "capsule", int(index == size_t(MeshId::Capsule)));
-        Set(program, "flatShaded", int(mesh.flatShaded));
+        Tell(program, index == size_t(MeshId::Capsule), mesh.flatShaded);
         glBindVertexArray(mesh.vertexArray);
         glBindBuffer(GL_ARRAY_BUFFER, mesh.buffers[2]);
         glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count * sizeof(GpuInstance)), instances, GL_STREAM_DRAW);

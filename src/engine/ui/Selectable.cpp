@@ -1,5 +1,6 @@
 #include "engine/ui/Selectable.h"
 
+#include "engine/time/Time.h"
 #include "engine/ui/EventSystem.h"
 
 REGISTER_TYPE(Selectable)
@@ -113,14 +114,21 @@ void Selectable::Methods(MethodList& list)
 
 void Button::OnPointerClick(PointerData& pointer)
 {
-    if (CanReact(pointer))
+    if (CanReact(pointer) && pointer.pressTime >= _shownAt + static_cast<double>(_waits))
         OnClick();
+}
+
+void Button::OnEnable()
+{
+    Selectable::OnEnable();
+    _shownAt = Time::UnscaledNow();
 }
 
 void Button::Describe(Fields& fields)
 {
     Selectable::Describe(fields);
     fields("onClick", OnClick);
+    fields("waits", _waits);
 }
 
 void Toggle::SetIsOn(bool isOn, Notify notify)

@@ -1,3 +1,4 @@
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/device/Analytics.h"
 #include "engine/device/Services.h"
@@ -5,6 +6,7 @@
 #include "engine/object/Injected.h"
 #include "persistence/StorageModel.h"
 #include "services/analytics/AnaliticsUserIDModel.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/popups/PopupViews.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewEnableController.h"
@@ -45,10 +47,11 @@ class UserIDQuestionPopupViewController : public ViewControllerBase<QuestionPopu
 protected:
     void Show() override
     {
-        View()->SetTextTitle("Notification");
-        View()->SetTextDescription("Your id is :\n" + _model->ID() + "\n");
-        View()->SetTextOkButton("Send Email");
-        View()->SetTextBackButton("Copy");
+        const auto text = [&](LocalizationKeyID key) { return _localizationModel->GetString(key); };
+        View()->SetTextTitle(text(LocalizationKeyID::UserID_Title));
+        View()->SetTextDescription(text(LocalizationKeyID::UserID_Description) + "\n" + _model->ID() + "\n");
+        View()->SetTextOkButton(text(LocalizationKeyID::UserID_SendBtn));
+        View()->SetTextBackButton(text(LocalizationKeyID::UserID_CopyBtn));
         Listen(View()->OnApply, &UserIDQuestionPopupViewController::OnSend);
         Listen(View()->OnClose, &UserIDQuestionPopupViewController::OnCopy);
     }
@@ -74,6 +77,7 @@ private:
     }
 
     Injected<AnaliticsUserIDModel> _model;
+    Injected<Models::LocalizationModel> _localizationModel;
     Injected<ViewsSystem> _viewsSystem;
 };
 REGISTER_TYPE(UserIDQuestionPopupViewController)

@@ -2,8 +2,13 @@
 #include "core/controllers/ControllersModel.h"
 #include "core/controllers/IController.h"
 #include "core/controllers/Modificators.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/injection/InjectionSystem.h"
+#include "core/update/CoroutineModel.h"
 #include "engine/log/Log.h"
+#include "items/containers/ContainersModel.h"
+#include "items/containers/ItemsContainer.h"
+#include "items/windows/ContainerViewModels.h"
 #include "story/tutorial/TutorialModel.h"
 #include "story/tutorial/ZuzadoTutorialModel.h"
 #include "tutorial/steps/BuildingSteps.h"
@@ -13,6 +18,7 @@
 #include "tutorial/steps/LootSteps.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/TaskViewModel.h"
+#include "ui/views/ViewsSystem.h"
 
 namespace Game::Controllers
 {
@@ -41,6 +47,9 @@ private:
     void OnFired();
     void UpdaetTutorialStepStateMachine();
     bool CanPlay() const;
+    void CloseLater() { _coroutineModel->InitCoroutine(CloseWindows()); }
+    void OnTakeAll();
+    Routine CloseWindows();
     void LeavePlace();
     void LeaveStep() { _stepsStateMachine.SetState(nullptr); }
     void GiveLessons();
@@ -78,6 +87,10 @@ private:
     Injected<Models::LocalizationModel> _localizationModel;
     Injected<Models::TaskViewModel> _taskViewModel;
     Injected<PlayerScenesModel> _playerScenesModel;
+    Injected<Models::CoroutineModel> _coroutineModel;
+    Injected<Views::ViewsSystem> _viewsSystem;
+    Injected<Models::InventoryLootViewModel> _lootViewModel;
+    Injected<Models::LootGroupModel> _lootGroupModel;
 };
 REGISTER_TYPE(ZuzadoTutorialController)
 
@@ -92,6 +105,8 @@ void ZuzadoTutorialController::Enable()
     for (TutorialEvent* const event : _events)
         Listen(event->OnFired, &Self::OnFired);
     Listen(_tutorialModel->OnStepChanged, &Self::UpdaetTutorialStepStateMachine);
+    Listen(_tutorialModel->OnStepChanged, &Self::CloseLater);
+    Listen(_lootViewModel->OnTakeAllButtonClicked, &Self::OnTakeAll);
     Listen(_tutorialModel->OnIsActiveChanged, &Self::UpdaetTutorialStepStateMachine);
     Listen(_tutorialModel->OnStart, &Self::UpdaetTutorialStepStateMachine);
     Listen(_tutorialModel->OnSkipTutorial, &Self::LeavePlace);
@@ -141,6 +156,23 @@ void ZuzadoTutorialController::UpdaetTutorialStepStateMachine()
         _stepsStateMachine.SetState(*steps.at(static_cast<std::size_t>(_tutorialModel->Step())));
     else
         LeaveStep();
+}
+
+// Whoever has emptied the box or eaten from the fire is wanted elsewhere.
+Routine ZuzadoTutorialController::CloseWindows()
+{
+    co_await NextFrame(); // the window itself may have brought the next step
+    for (const ViewConfigID id : {ViewConfigID::InventoryLoot, ViewConfigID::CampFire})
+        if (_viewsSystem->IsShow(id))
+            _viewsSystem->Hide(_viewsSystem->ActiveViews().at(id).front());
+}
+
+void ZuzadoTutorialController::OnTakeAll()
+{
+    const auto& box = _lootGroupModel->ActiveLoot;
+    if (_tutorialModel->IsTutorialNow() && box &&
+        std::ranges::all_of(box->ItemsContainer().Cells(), [](const auto& cell) { return cell->IsEmpty(); }))
+        CloseLater();
 }
 
 void ZuzadoTutorialController::LeavePlace()

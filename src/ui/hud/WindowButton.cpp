@@ -11,10 +11,12 @@ void WindowButtonView::SetIsInteractable(bool isInteractable)
 }
 void WindowButtonView::PlayPulse()
 {
+    _animator->ResetTrigger("Default"); // else both come in turn
     _animator->SetTrigger("Pulse");
 }
 void WindowButtonView::PlayDefault()
 {
+    _animator->ResetTrigger("Pulse");
     _animator->SetTrigger("Default");
 }
 Ref<GameObject> WindowButtonView::Button() const

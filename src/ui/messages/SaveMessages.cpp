@@ -1,9 +1,11 @@
 #include "core/controllers/IController.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/update/CoroutineModel.h"
 #include "engine/ui/Label.h"
 #include "persistence/autosave/AutosaveModel.h"
 #include "persistence/space/EnoughSpaceModel.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/views/ViewBase.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
@@ -39,12 +41,14 @@ protected:
     void Show() override
     {
         const bool isFine = _enoughSpaceModel->HasEnoughSpace();
-        View()->SetDescriptionText(isFine ? "Autosaving..." : "Autosave may have errors...");
+        View()->SetDescriptionText(_localizationModel->GetString(
+            isFine ? LocalizationKeyID::Autosave_Success : LocalizationKeyID::Autosave_Fail));
         View()->SetColorText(isFine ? View()->SuccessColor() : View()->FailColor());
     }
 
 private:
     Injected<EnoughSpaceModel> _enoughSpaceModel;
+    Injected<LocalizationModel> _localizationModel;
 };
 REGISTER_TYPE(AutoSaveInfoViewController)
 

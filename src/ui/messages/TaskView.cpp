@@ -14,6 +14,7 @@ void TaskView::Awake()
     _canvas = GetComponent<CanvasGroup>();
     _rect = GetComponent<RectTransform>();
     _defaultIcon = _icon->Sprite();
+    _defaultIconColor = _icon->GetColor();
     _place = _usualPlace = _rect->AnchoredPosition();
     _usualHeight = _rect->SizeDelta().y;
 }
@@ -29,6 +30,7 @@ void TaskView::SetCountField(std::string_view text)
 void TaskView::SetIcon(std::string_view icon)
 {
     _icon->SetSprite(icon.empty() ? _defaultIcon : icon);
+    _icon->SetColor(icon.empty() ? _defaultIconColor : Color(1, 1, 1, 1)); // items have colours of their own
 }
 void TaskView::ShowFill(bool show)
 {

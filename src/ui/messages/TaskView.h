@@ -58,6 +58,7 @@ private:
     Ref<CanvasGroup> _canvas;
     Ref<RectTransform> _rect;
     std::string _defaultIcon;
+    Color _defaultIconColor;
     Vector2 _place{0, 0}; // where it stands between animations
     Vector2 _usualPlace{0, 0};
     float _usualHeight = 0;

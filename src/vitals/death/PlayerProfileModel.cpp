@@ -43,6 +43,7 @@ void PlayerProfileModel::SetPlayerScore(int score)
 void PlayerProfileModel::SetPlayerGender(bool isMale)
 {
     _data->WriteData([&] { _data->gender = isMale; });
+    OnChangeGender();
 }
 
 void PlayerProfileModel::SetIndex(int index)

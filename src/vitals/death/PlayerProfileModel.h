@@ -2,6 +2,7 @@
 
 #include "persistence/DataBase.h"
 
+#include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 
 namespace Game::Models
@@ -29,6 +30,7 @@ public:
     void SetPlayerScore(int score);
     void SetPlayerGender(bool isMale);
     void SetIndex(int index);
+    Event<> OnChangeGender;
 
     void GenerateNextName();
     void GenerateNextAvatarIndex(); // once the gender is known

@@ -191,6 +191,15 @@ private:
     bool _hasNoAdvert = false;
 };
 
+namespace
+{
+void ShowAddon(StatBarView& view, float addon, float bonus)
+{
+    view.SetIsVisibleValueAddon(addon > 0);
+    view.SetValueAddonFillAmount(addon / bonus);
+}
+} // namespace
+
 class HealthBarViewController : public RefillBarController<HealthBarView>
 {
 private:
@@ -209,8 +218,7 @@ private:
     void Update() override
     {
         View()->SetValueFillAmount(_healthModel->Health() / _healthModel->HealthMax());
-        View()->SetIsVisibleValueAddon(_healthModel->HealthAddon() > 0);
-        View()->SetValueAddonFillAmount(_healthModel->HealthAddon() / _healthModel->HealthBonus());
+        ShowAddon(*View(), _healthModel->HealthAddon(), _healthModel->HealthBonus());
         RefillBarController::Update();
     }
     StatBarViewModel& BarViewModel() override { return *_barViewModel; }
@@ -276,6 +284,7 @@ private:
     void Update() override
     {
         SetColor(*View(), Value() < _hungerModel->FoodToHunger());
+        ShowAddon(*View(), _foodModel->FoodAddon(), _foodModel->FoodBonus());
         RefillBarController::Update();
     }
     StatBarViewModel& BarViewModel() override { return *_barViewModel; }
@@ -306,6 +315,7 @@ private:
     void Update() override
     {
         SetColor(*View(), Value() < _waterModel->WaterToThirst());
+        ShowAddon(*View(), _waterModel->WaterAddon(), _waterModel->WaterBonus());
         RefillBarController::Update();
     }
     StatBarViewModel& BarViewModel() override { return *_barViewModel; }

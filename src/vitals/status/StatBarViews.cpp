@@ -32,12 +32,23 @@ void StatBarView::SetTextBuyCoinsCount(std::string_view count)
     _buyCoinsCount->SetText(count);
 }
 
+void StatBarView::SetIsVisibleValueAddon(bool isVisible)
+{
+    _addonFill->GetGameObject().SetActive(isVisible);
+}
+
+void StatBarView::SetValueAddonFillAmount(float amount)
+{
+    _addonFill->SetFillAmount(amount);
+}
+
 void StatBarView::Describe(Fields& fields)
 {
     fields("_valueText", _valueText);
     fields("_watchVideoButton", _watchVideoButton);
     fields("_buyAddonButton", _buyAddonButton);
     fields("_buyCoinsCount", _buyCoinsCount);
+    fields("_addonFill", _addonFill);
 }
 
 void StatBarView::Methods(MethodList& list)
@@ -51,21 +62,10 @@ void HealthBarView::SetValueFillAmount(float amount)
     _fill->SetFillAmount(amount);
 }
 
-void HealthBarView::SetIsVisibleValueAddon(bool isVisible)
-{
-    _addonFill->GetGameObject().SetActive(isVisible);
-}
-
-void HealthBarView::SetValueAddonFillAmount(float amount)
-{
-    _addonFill->SetFillAmount(amount);
-}
-
 void HealthBarView::Describe(Fields& fields)
 {
     StatBarView::Describe(fields);
     fields("_fill", _fill);
-    fields("_addonFill", _addonFill);
 }
 
 void ColouredBarView::SetValueTextColor(const Color& color)

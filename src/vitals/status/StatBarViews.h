@@ -16,6 +16,8 @@ public:
     void SetIsVisibleWatchVideoButton(bool isVisible);
     void SetIsVisibleBuyAddonButton(bool isVisible);
     void SetTextBuyCoinsCount(std::string_view count);
+    void SetIsVisibleValueAddon(bool isVisible); // what is above the maximum
+    void SetValueAddonFillAmount(float amount);
 
     void AddAddon() { OnAddAddon(); } // either button
     Event<> OnAddAddon;
@@ -31,19 +33,17 @@ private:
     Ref<GameObject> _watchVideoButton;
     Ref<GameObject> _buyAddonButton;
     Ref<Label> _buyCoinsCount;
+    Ref<Image> _addonFill;
 };
 
 class HealthBarView : public StatBarView
 {
 public:
     void SetValueFillAmount(float amount);
-    void SetIsVisibleValueAddon(bool isVisible);
-    void SetValueAddonFillAmount(float amount);
     void Describe(Fields& fields) override;
 
 private:
     Ref<Image> _fill;
-    Ref<Image> _addonFill;
 };
 
 // One that warns by its colour.

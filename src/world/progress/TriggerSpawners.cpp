@@ -166,8 +166,9 @@ protected:
         const bool isActive = ProgressStatus() == ProgressStatus::InProgress;
         if (!isActive)
             SetObjectActive(false); // before anybody listens
-        ObjectInstance()->AddComponent<DestroyController>().OnDestroyAction.Add(
-            this, &EnemyTriggerSpawner::OnDestroyAction);
+        DestroyController& end = ObjectInstance()->AddComponent<DestroyController>();
+        end.OnDestroyAction.Add(this, &EnemyTriggerSpawner::OnDestroyAction);
+        end.RemoveWhenDead(_enemyId);
         ObjectInstance()->GetComponent<Initable>()->Init(isActive);
     }
 

@@ -162,22 +162,25 @@ TEST_F(Village, AHouseIsPaidBuiltAndSkippedInItsWindow)
     const Ref<HouseBuilding> house = Place("Tools");
     Ref<Views::HouseBuildingView> view = Open(house);
     EXPECT_FALSE(IsSeen(view, "Buttons/Build"));
-    EXPECT_EQ(TextOf(view, "Wanted/Cells/1/Text"), "<color=bad-text>0/6</color>");
+    EXPECT_EQ(TextOf(view, "Wanted/Price/Cells/1/Text"), "<color=bad-text>0/6</color>");
 
     Give("Wood", 10);
     Give("Stone", 4);
     ASSERT_TRUE(IsSeen(view, "Buttons/Build")); // without being opened anew
-    EXPECT_EQ(TextOf(view, "Wanted/Cells/1/Text"), "10/6");
+    EXPECT_EQ(TextOf(view, "Wanted/Price/Cells/1/Text"), "10/6");
     Click(view, "Panel/Content/Buttons/Build");
     EXPECT_TRUE(house->IsBuildingProcess());
     EXPECT_EQ(Count("Wood"), 4);
     EXPECT_EQ(Count("Stone"), 0);
     EXPECT_FALSE(IsSeen(view, "Buttons/Build"));
+    EXPECT_FALSE(IsSeen(view, "Wanted/Price")); // what is paid isn't wanted any more
+    Find<CoinsModel>()->SetCoins(40);
+    Click(view, "Panel/Content/Buttons/Skip"); // the second half of a double click
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), 40);
 
     Wait(5);
-    application.RunFrame();
-    EXPECT_EQ(TextOf(view, "Buttons/Timer"), "00:00:14"); // of 20 seconds, and a little has passed
-    Find<CoinsModel>()->SetCoins(40);
+    application.Run(0.6);
+    EXPECT_EQ(TextOf(view, "Wanted/Timer"), "00:00:14"); // of 20 seconds, and a little has passed
     Click(view, "Panel/Content/Buttons/Skip");
     application.Run(1);
     EXPECT_EQ(house->Level(), 1);
@@ -186,6 +189,7 @@ TEST_F(Village, AHouseIsPaidBuiltAndSkippedInItsWindow)
 
     house->StartBuildingProcess(true);
     view = Open(house);
+    application.Run(0.6);
     Click(view, "Panel/Content/Buttons/Skip"); // too dear
     application.Run(0.5);
     EXPECT_TRUE(house->IsBuildingProcess());
@@ -205,8 +209,8 @@ TEST_F(Village, AFallenHouseStaysARuinUntilItIsRepaired)
 
     const Ref<Views::HouseBuildingView> view = Open(house);
     EXPECT_EQ(TextOf(view, "House/Health/Text"), "0/150");
-    EXPECT_EQ(TextOf(view, "Wanted/Cells/1/Text"), "<color=bad-text>0/6</color>"); // half of 12
-    EXPECT_FALSE(IsSeen(view, "Wanted/Houses/1"));
+    EXPECT_EQ(TextOf(view, "Wanted/Price/Cells/1/Text"), "<color=bad-text>0/6</color>"); // half of 12
+    EXPECT_FALSE(IsSeen(view, "Wanted/Price/Houses/1"));
     Click(view, "Panel/Content/Buttons/Restore");
     EXPECT_TRUE(isSeen("Ruin"));
     Give("Wood", 6);

@@ -92,3 +92,25 @@ TEST(GroundCover, GrowsOnItsSurfaceNearTheCameraAndAlwaysAtTheSamePlaces)
     EXPECT_TRUE(tuftsSeenFrom({95, 1, 30}).empty());
     EXPECT_EQ(tuftsSeenFrom({30, 1, 30}), west);
 }
+
+TEST(GroundCover, LedgesStickOutOfSteepGroundOnly)
+{
+    for (const float rise : {20.0f, 200.0f})
+    {
+        Application application({.dataFolder = PROJECT_FOLDER "/data", .isStepped = true});
+        auto& data = Assets::Current().FindOrMake<TerrainData>("slope");
+        data.size = {120, rise, 120};
+        data.SetHeights(2, {0, 1, 0, 1});
+        data.alphamapResolution = 2;
+        data.alphamapLayers = 1;
+        data.alphamaps = {1, 1, 1, 1};
+        GameObject& camera = GameObject::Make("camera");
+        camera.AddComponent<Camera>();
+        camera.GetTransform().SetPosition({60, rise / 2, 60});
+        const JsonDocument text(R"([{"name": "Ground", "Terrain": {"data": "slope"}, "GroundCover": {"plants": [
+            {"mesh": "Nature/Crags", "surfaces": [0], "density": 0.5, "distance": 40, "minSlope": 48}]}}])");
+        for (auto& object : ObjectReader("test").Read(text.Root()))
+            SceneManager::Current().Add(std::move(object));
+        EXPECT_EQ(Drawing::Current().Look().world.instances.empty(), rise < 100);
+    }
+}

@@ -1,11 +1,14 @@
 #include "control/cameras/CameraSettings.h"
+#include "control/combat/IDamageable.h"
 #include "control/scenes/TeleporHomeModel.h"
 #include "control/WorldTest.h"
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/ViewConfigID.h"
+#include "creatures/health/EnemyHealthModel.h"
 #include "engine/device/Device.h"
 #include "engine/math/Math.h"
 #include "persistence/StorageModel.h"
+#include "story/quests/QuestsModel.h"
 #include "ui/popups/PopupViews.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/LoseViewModel.h"
@@ -13,6 +16,8 @@
 #include "world/dungeons/BombDestroyEnter.h"
 #include "world/dungeons/DungeonGates.h"
 #include "world/progress/DungeonProgressModel.h"
+#include "world/progress/ProgressSpawners.h"
+#include "world/progress/TriggerSpawners.h"
 #include "world/treasure/DeadManChests.h"
 
 using namespace Game;
@@ -65,46 +70,208 @@ protected:
     {
         return application.Scenes().FindByName(name)->GetComponent<T>();
     }
-    static Ref<DungeonProgressModel> Run() { return Find<WaterfallProgressModel>(); }
+    static Ref<DungeonProgressModel> Run(EnvironmentSceneID id = EnvironmentSceneID::Waterfall)
+    {
+        return Find<DungeonsProgressModel>()->GetDungeonProgressModel(id);
+    }
+
+    void Follow(std::initializer_list<Vector2> way)
+    {
+        for (const Vector2& place : way)
+            ASSERT_TRUE(WalkTo(place.x, place.y)) << "on the way to " << place.x << ", " << place.y;
+    }
+    // The player stands there, looks at the thing and uses it.
+    void Use(std::string_view name, const Vector3& from)
+    {
+        player->SetPosition(from);
+        const Vector3 way = application.Scenes().FindByName(name)->GetTransform().Position() - from;
+        player->SetRotation(Math::LookRotation(way * Vector3(1, 0, 1)));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        application.Run(0.5);
+        Tap(Key::E);
+    }
+    void DieAndComeBackAt(std::string_view fire)
+    {
+        Find<PlayerHealthModel>()->KillPlayer();
+        application.Run(12);
+        const auto view = Views::ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::Lose).back();
+        Click(Ref<Component>(&dynamic_cast<Component&>(*view), view.Identity()), "Panel/PlayAgain");
+        application.Run(0.5);
+        EXPECT_LT(Math::Distance(Place(), application.Scenes().FindByName(fire)->GetTransform().Position()), 1.5f);
+    }
+    void KillEverybody()
+    {
+        for (const auto& enemy : application.Scenes().FindObjectsOfType<EnemyHealthModel>())
+            enemy->GetComponent<IDamageable>()->Damage(100000, player->GetGameObject());
+    }
+    bool IsThere(std::string_view find) const { return Get<ProgressSpawner>(find)->Instance() != nullptr; }
+    // What was taken isn't there again before the next run, whatever happens to the game.
+    void TakeAndRestart(std::string_view find)
+    {
+        ASSERT_TRUE(IsThere(find));
+        Get<ProgressSpawner>(find)->Instance()->Delete();
+        CloseFor(60);
+        application.Run(1);
+        EXPECT_FALSE(IsThere(find));
+    }
+    // A run was just completed: the door, in its scene, is locked for an hour, and then the find is there again.
+    void ExpectLockedThenFilledAnew(
+        EnvironmentSceneID id, EnvironmentSceneID doorScene, std::string_view door, std::string_view find)
+    {
+        WaitUntilLoaded();
+        EXPECT_TRUE(scenes->PlayerIsOnMainLocation());
+        EXPECT_EQ(Run(id)->PassesCount(), 1);
+        EXPECT_EQ(Run(id)->ControllPoint(), 0);
+        EXPECT_TRUE(Find<DeadManLootChestModel>()->Unlock());
+        if (!scenes->PlayerOnLocation(doorScene))
+            GoTo(doorScene);
+        EXPECT_TRUE(Get<DungeonEnter>(door)->IsLocked());
+        CloseFor(1800);
+        EXPECT_TRUE(Get<DungeonEnter>(door)->IsLocked());
+        EXPECT_NEAR(Run(id)->GetProgressRemainingTime(), 1800, 60);
+        CloseFor(1800);
+        EXPECT_FALSE(Get<DungeonEnter>(door)->IsLocked());
+        GoTo(id);
+        application.Run(1);
+        EXPECT_TRUE(IsThere(find));
+    }
 };
 } // namespace
 
 TEST_F(DungeonTest, TheCavesLeadFromTheWaterfallToTheOtherSideOfTheRockAndAreLockedForAnHour)
 {
-    const auto follow = [this](std::initializer_list<Vector2> way)
-    {
-        for (const Vector2& place : way)
-            ASSERT_TRUE(WalkTo(place.x, place.y)) << "on the way to " << place.x << ", " << place.y;
-    };
     GoTo(EnvironmentSceneID::Waterfall);
     EXPECT_TRUE(Run()->InProgress());
-    follow({{0, -50}, {-6, -42}, {-5, -34}, {0, -28}, {0, -20}, {1, -5}, {0, 1}, {3, 9}});
-    follow({{5, 15}, {9, 15.5f}, {17, 19}, {23, 26}, {22, 42}, {10, 48}, {-4, 45}, {-9, 35}});
+    Follow({{0, -50}, {-6, -42}, {-5, -34}, {0, -28}, {0, -20}, {1, -5}, {0, 1}, {3, 9}});
+    Follow({{5, 15}, {9, 15.5f}, {17, 19}, {23, 26}, {22, 42}, {10, 48}, {-4, 45}, {-9, 35}});
     EXPECT_EQ(Run()->ControllPoint(), 2);
     EXPECT_FALSE(WalkTo(-17, 33.5f)) << "bars close the way";
-    follow({{-7, 34}, {9, 37}}); // through the water
-    player->SetPosition({9, 1.2f, 36.9f});
-    player->SetRotation(Math::FromEuler(0, 180, 0));
-    Find<Vantor3D::CameraSettings>()->LookAhead();
-    application.Run(0.5);
-    Click(MouseButton::Left, {640, 360});
+    Use("Lake/Lever", {9, 1.2f, 36.9f});
     application.Run(3);
-    CloseFor(60); // the bars stay up
+    DieAndComeBackAt("Lake/Check point: lookout");
+    TakeAndRestart("Finds/Chest: lake"); // the bars stay up
     application.Run(3);
-    follow({{-7, 34}, {-17, 33.5f}, {-29, 27}, {-38, 24}, {-45, 26}, {-48, 37}, {-45, 47}, {-37, 55}, {-34, 62}});
+    Follow({{9, 15.5f}, {17, 19}, {23, 26}, {22, 42}, {10, 48}, {-4, 45}, {-9, 35}, {-17, 33.5f}});
+    Follow({{-29, 27}, {-38, 24}, {-45, 26}, {-48, 37}, {-45, 47}, {-37, 55}, {-34, 62}});
     EXPECT_EQ(Run()->ControllPoint(), 3);
     EXPECT_TRUE(WalkTo(-32, 72));
+    ExpectLockedThenFilledAnew(
+        EnvironmentSceneID::Waterfall, EnvironmentSceneID::MainIsland, "Waterfall/Entrance/Door", "Finds/Chest: lake");
+}
+
+TEST_F(DungeonTest, TheMineLeadsRoundThePitDownToItsHoist)
+{
+    const auto id = EnvironmentSceneID::Mine;
+    GoTo(id);
+    EXPECT_FALSE(log.Contains("data/scenes") || log.Contains("templates/world")) << "a fault in a file";
+    Follow({{10, -53}, {0, -44}, {0, -25}, {-8, -21}, {-17, -14}, {-21, -7}, {-36, -4}, {-40, 0}, {-45, 9}});
+    Follow({{-45, 17}, {-32, 20}, {-18, 10}, {-14, 13}, {-7, 18}, {-8, 30}, {-8, 45}});
+    EXPECT_FALSE(WalkTo(14, 45)) << "fallen rock closes the way";
+    Follow({{-20, 45}, {-31, 43.6f}});
+    Use("Runaway cart/Brake", {-34.4f, 15.6f, 44.4f});
+    application.Run(7);
+    Follow({{-20, 45}, {0, 45}, {14, 45}, {23, 43}, {32, 39}, {37, 35}});
+    DieAndComeBackAt("Vein/Check point: vein");
+    TakeAndRestart("Finds/Chest: vein");
+    Follow({{37, 35}, {38, 26}, {44, 21}, {41, 10}, {32, 0}, {22, 0}, {20, -9}, {12, -19}});
+    Follow({{4, -16}, {1.7f, -7}});
+    EXPECT_FALSE(WalkTo(0, -2)) << "bars stand before the hoist";
+    Use("Pit/Lever", {6.7f, 2.2f, -9.6f});
+    for (int i = 0; i < 30; ++i, application.Run(2)) // they come in waves
+        KillEverybody();
+    Follow({{1.7f, -7}});
+    EXPECT_TRUE(WalkTo(-0.5f, -0.6f));
+    ExpectLockedThenFilledAnew(id, EnvironmentSceneID::MainIsland, "Gates/MineEntrance/Door", "Finds/Chest: vein");
+}
+
+TEST_F(DungeonTest, TheCryptLeadsFromTheChurchToAMoundAndIsFilledWhenTheChurchIsLoaded)
+{
+    const auto id = EnvironmentSceneID::Church;
+    const auto goDown = [this]
+    {
+        player->SetPosition({-2.6f, 4.6f, 2.6f});
+        EXPECT_TRUE(WalkTo(-2.6f, 7.5f));
+        WaitUntilLoaded();
+        EXPECT_NEAR(Place().x, 300, 3);
+    };
+    GoTo(id);
+    EXPECT_FALSE(log.Contains("data/scenes") || log.Contains("templates/world")) << "a fault in a file";
+    goDown();
+    Follow({{300, -38}, {300, -22}, {300, -5}, {297, 2}, {294, 8}, {275, 8}, {268, 8}});
+    Use("Crypt/Levers/Lever: bones", {266.6f, 4.2f, 8});
+    Follow({{285, 8}, {294, 8}, {297, 2}});
+    DieAndComeBackAt("Crypt/Inside/Fires/Check point: rotunda");
+    TakeAndRestart("Crypt/Finds/Chest: bishop");
+    Follow({{304, 2}, {306, 8}, {321, 8}, {325, 11}, {332, 9.5f}});
+    Use("Crypt/Levers/Lever: knights", {332.8f, 4.6f, 8});
+    application.Run(3);
+    Follow(
+        {{325, 11}, {321, 8}, {306, 8}, {304, 14}, {300, 17}, {300, 30}, {296, 40}, {290, 43}, {276, 42}, {267, 43}});
+    EXPECT_TRUE(WalkTo(254, 50));
+    ExpectLockedThenFilledAnew(id, id, "CryptEntrance", "Crypt/Finds/Chest: bishop");
+
+    // Its time ends while the player waits in the church, beside a crypt that was emptied.
+    Get<ProgressSpawner>("Crypt/Finds/Chest: bishop")->Instance()->Delete();
+    Run(id)->PassLocation();
+    GoTo(id);
+    EXPECT_TRUE(Get<DungeonEnter>("CryptEntrance")->IsLocked());
+    EXPECT_FALSE(IsThere("Crypt/Finds/Chest: bishop"));
+    Run(id)->ResetProgress();
+    goDown();
+    application.Run(1);
+    EXPECT_TRUE(IsThere("Crypt/Finds/Chest: bishop"));
+}
+
+TEST_F(DungeonTest, WhoWasBeatenInTheMineNeitherRisesNorComesBackInThisRun)
+{
+    GoTo(EnvironmentSceneID::Mine);
+    application.Run(0.5);
+    player->SetPosition({-8.7f, 23.8f, -20.6f}); // wakes the guard
+    application.Run(0.5);
+    const auto isThere = [this](std::string_view guard)
+    { return Get<ObjectsTriggerSpawner>(guard)->ObjectInstance() != nullptr; };
+    for (const std::string_view guard : {"Guards/Road guard", "Guards/Sleeping giant"})
+    {
+        SCOPED_TRACE(guard);
+        ASSERT_TRUE(isThere(guard));
+        EXPECT_TRUE(Get<ObjectsTriggerSpawner>(guard)->ObjectInstance()->IsActiveInHierarchy());
+    }
+    player->SetPosition({20, 6.8f, 2}); // else the giant would sleep while it dies
+    application.Run(0.5);
+    KillEverybody();
+    application.Run(5);
+    EXPECT_FALSE(isThere("Guards/Road guard"));
+    EXPECT_FALSE(isThere("Guards/Sleeping giant"));
+    EXPECT_TRUE(isThere("Guards/Powder man")) << "he waits";
+    CloseFor(60);
+    application.Run(0.5);
+    EXPECT_FALSE(isThere("Guards/Road guard"));
+    EXPECT_FALSE(isThere("Guards/Sleeping giant"));
+    EXPECT_TRUE(isThere("Guards/Powder man"));
+}
+
+TEST_F(DungeonTest, TheWayIntoTheMineOpensForWhoHasDugThroughTheFall)
+{
+    const auto quests = Find<QuestsModel>();
+    const auto boards = [this] { return application.Scenes().FindByName("Gates/MineEntrance/Boards") != nullptr; };
+    for (const auto& [quest, stage, isOpen] : {std::tuple(70, 30, false), {80, 10, false}, {80, 14, true}})
+    {
+        quests->ActivateQuest(quests->GetQuest(quest), stage);
+        application.Run(0.2);
+        Use("Gates/MineEntrance/Boards", {20, 6.1f, 44});
+        application.Run(0.5);
+        EXPECT_EQ(!boards(), isOpen) << quest << ", " << stage;
+    }
+    CloseFor(60);
+    application.Run(0.5);
+    EXPECT_FALSE(boards());
+    player->SetPosition({19, 6.1f, 44});
+    EXPECT_TRUE(WalkTo(25, 44));
     WaitUntilLoaded();
-    EXPECT_TRUE(scenes->PlayerIsOnMainLocation());
-    EXPECT_EQ(Run()->PassesCount(), 1);
-    EXPECT_EQ(Run()->ControllPoint(), 0);
-    EXPECT_TRUE(Find<DeadManLootChestModel>()->Unlock());
-    EXPECT_TRUE(Get<DungeonEnter>("Waterfall/Entrance/Door")->IsLocked());
-    CloseFor(1800);
-    EXPECT_TRUE(Get<DungeonEnter>("Waterfall/Entrance/Door")->IsLocked());
-    EXPECT_NEAR(Run()->GetProgressRemainingTime(), 1800, 30);
-    CloseFor(1800);
-    EXPECT_FALSE(Get<DungeonEnter>("Waterfall/Entrance/Door")->IsLocked());
+    EXPECT_TRUE(scenes->PlayerOnLocation(EnvironmentSceneID::Mine));
+    EXPECT_TRUE(WalkTo(10, -71));
+    WaitUntilLoaded();
+    EXPECT_LT(Place().x, 8) << "behind the fall, which may lie there again";
 }
 
 TEST_F(DungeonTest, WhoDiesComesBackAtTheFarthestFire)

@@ -85,10 +85,10 @@ TEST_F(MarkersTest, StayOnTheEdgeWithAnArrowWhileTheirPlaceIsOutOfSight)
     tokens->ShowToken("aside", 0, {-100, 0, 10});
     tokens->ShowToken("ahead", 0, {10, 0, 30});
     const auto behind = Find("behind"), aside = Find("aside"), ahead = Find("ahead");
-    EXPECT_NEAR(behind->position.x, 1920 - 150, 1);
+    EXPECT_NEAR(behind->position.x, 1920 - 260, 1);
     EXPECT_NEAR(behind->position.y, 540, 1);
     EXPECT_TRUE(behind->hasArrow);
-    EXPECT_NEAR(aside->position.x, 150, 1);
+    EXPECT_NEAR(aside->position.x, 260, 1);
     EXPECT_TRUE(aside->hasArrow);
     EXPECT_GT(ahead->position.x, 960);
     EXPECT_FALSE(ahead->hasArrow);

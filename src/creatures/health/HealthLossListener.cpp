@@ -1,0 +1,33 @@
+#include "core/IHealth.h"
+#include "engine/scene/GameObject.h"
+#include "engine/scene/SceneEvent.h"
+
+namespace Game
+{
+// Lets designers answer each loss of health of whom it belongs to.
+class HealthLossListener : public Component
+{
+public:
+    void OnEnable() override
+    {
+        _health = GetGameObject().GetComponentInParent<IHealth>();
+        if (!_health)
+            return; // nobody hurts it
+        _last = _health->Health();
+        Listen(_health->OnChangeHealth, &HealthLossListener::OnChangeHealth);
+    }
+    void Describe(Fields& fields) override { fields("_onLoss", _onLoss); }
+
+private:
+    void OnChangeHealth()
+    {
+        if (_health->Health() < std::exchange(_last, _health->Health()))
+            _onLoss();
+    }
+
+    SceneEvent _onLoss;
+    Ref<IHealth> _health;
+    float _last = 0;
+};
+REGISTER_TYPE(HealthLossListener)
+} // namespace Game
