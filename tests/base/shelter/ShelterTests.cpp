@@ -35,6 +35,7 @@
 #include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/objects/DroppedThings.h"
 #include "world/time/GameTimeModel.h"
 
 using namespace Game;
@@ -326,7 +327,8 @@ TEST_F(Shelter, WhatIsInItsHoldStaysThereUntilItFallsAndThenLiesOnTheShore)
     Work();
     const auto hold = [&] { return Health()->GetGameObject().GetComponentInChildren<LootObject>(); };
     hold()->Open();
-    hold()->ItemsContainer().SetCell(0, ItemsDB::Instance().GetItem("Wood").Id, 7);
+    for (int i = 0; i < 12; ++i)
+        hold()->ItemsContainer().SetCell(i, ItemsDB::Instance().GetItem("Wood").Id, 7);
     hold()->ItemsContainer().SetCell(5, ItemsDB::Instance().GetItem("weapon_sword_saber").Id, 1);
     Views::ViewsSystem::Instance()->Hide(hold()->InventoryLootView());
     ship->Upgrade();
@@ -345,6 +347,7 @@ TEST_F(Shelter, WhatIsInItsHoldStaysThereUntilItFallsAndThenLiesOnTheShore)
             if (name != "weapon_sword_saber" && (name != "Wood" || thing->ItemToAdd()->Count() != 7))
                 continue;
             EXPECT_GT(place.y, 0) << "not in the sea";
+            EXPECT_FALSE(thing->GetComponent<DestroyItemTimeDelay>()) << "who was far away finds it, too";
             NavMeshPath path;
             EXPECT_TRUE(Navigation::Current().CalculatePath({-7, 0.7f, -128}, place, path));
             EXPECT_EQ(path.status, NavMeshPath::Status::Complete);
@@ -352,9 +355,9 @@ TEST_F(Shelter, WhatIsInItsHoldStaysThereUntilItFallsAndThenLiesOnTheShore)
         }
         return items;
     };
-    EXPECT_EQ(count(), 2);
+    EXPECT_EQ(count(), 12);
     PlayAnew();
-    EXPECT_EQ(count(), 2);
+    EXPECT_EQ(count(), 12);
     hold()->LoadData();
     EXPECT_EQ(hold()->ItemsContainer().GetEmptyCellsCount(), 12);
 }
