@@ -43,12 +43,12 @@ REGISTER_TYPE(HouseBuildingCursorView)
 
 // A tap opens the window of the house, or that of what is crafted in it. The second button opens the house's own, in
 // which it is repaired and grows.
-class HouseBuildingCursorViewController : public TapCursorController<HouseBuildingCursorView>
+class HouseBuildingCursorViewController : public WindowCursorController<HouseBuildingCursorView>
 {
 protected:
     void Show() override
     {
-        TapCursorController::Show();
+        WindowCursorController::Show();
         const Ref<HouseBuilding> house = House();
         View()->SetIsWorkshop(house && CraftCategory(*house) != CategoryID::None);
         Listen(View()->OnInteractAlternative, &HouseBuildingCursorViewController::OpenHouse);
