@@ -18,4 +18,6 @@
 #include <utility>
 #include <vector>
 
+#include "engine/Application.h"
 #include "engine/math/Vectors.h"
+#include "engine/scene/Asset.h"
