@@ -51,10 +51,9 @@ protected:
         WindowCursorController::Show();
         const Ref<HouseBuilding> house = House();
         View()->SetIsWorkshop(house && CraftCategory(*house) != CategoryID::None);
-        if (house)
-            View()->SetNameText(_localizationModel->GetString(
-                _villageBuildingModel->GetHouseBuildingInfo(house->Type())->DisplayNameKeyID));
         Listen(View()->OnInteractAlternative, &HouseBuildingCursorViewController::OpenHouse);
+        Listen(_localizationModel->OnChangeLanguage, &HouseBuildingCursorViewController::ShowName);
+        ShowName();
     }
 
 private:
@@ -79,6 +78,12 @@ private:
         }
     }
 
+    void ShowName()
+    {
+        if (const Ref<HouseBuilding> house = House())
+            View()->SetNameText(_localizationModel->GetString(
+                _villageBuildingModel->GetHouseBuildingInfo(house->Type())->DisplayNameKeyID));
+    }
     Ref<HouseBuilding> House() const
     {
         const Ref<GameObject> target = Target();
