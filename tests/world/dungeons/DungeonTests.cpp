@@ -5,6 +5,7 @@
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/ViewConfigID.h"
 #include "creatures/health/EnemyHealthModel.h"
+#include "creatures/spawning/EnemyActivatableSpawner.h"
 #include "engine/device/Device.h"
 #include "engine/math/Math.h"
 #include "persistence/StorageModel.h"
@@ -28,6 +29,8 @@ namespace
 class DungeonTest : public WorldTest
 {
 protected:
+    static constexpr double slowFrame = 1.0 / 30; // the ways are long; on slow machines they are walked like this
+
     void GoTo(EnvironmentSceneID id)
     {
         scenes->TransitionToEnvironment(id, true);
@@ -47,17 +50,19 @@ protected:
     {
         Press(Key::W);
         const auto camera = Find<Vantor3D::CameraSettings>();
-        float away = 0;
-        for (int frame = 0; frame < 1500 && !scenes->SceneLoading(); ++frame)
+        float away = 0, nearest = 1000;
+        for (int framesWithoutProgress = 0; framesWithoutProgress < 60 && !scenes->SceneLoading();)
         {
             const Vector3 way = Vector3(x, 0, z) - Place() * Vector3(1, 0, 1);
             away = glm::length(way);
             if (away < 0.7f)
                 break;
+            framesWithoutProgress = away < nearest - 0.01f ? 0 : framesWithoutProgress + 1;
+            nearest = std::min(nearest, away);
             Find<PlayerHealthModel>()->RefillHealth(); // the guards strike who doesn't fight
             player->SetRotation(Math::LookRotation(way));
             camera->LookAhead();
-            application.RunFrame();
+            application.RunFrame(slowFrame);
         }
         Release(Key::W);
         application.RunFrame();
@@ -93,7 +98,7 @@ protected:
     void DieAndComeBackAt(std::string_view fire)
     {
         Find<PlayerHealthModel>()->KillPlayer();
-        application.Run(12);
+        application.Run(12, slowFrame);
         const auto view = Views::ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::Lose).back();
         Click(Ref<Component>(&dynamic_cast<Component&>(*view), view.Identity()), "Panel/PlayAgain");
         application.Run(0.5);
@@ -126,10 +131,10 @@ protected:
         if (!scenes->PlayerOnLocation(doorScene))
             GoTo(doorScene);
         EXPECT_TRUE(Get<DungeonEnter>(door)->IsLocked());
-        CloseFor(1800);
+        CloseFor(3570);
         EXPECT_TRUE(Get<DungeonEnter>(door)->IsLocked());
-        EXPECT_NEAR(Run(id)->GetProgressRemainingTime(), 1800, 60);
-        CloseFor(1800);
+        EXPECT_NEAR(Run(id)->GetProgressRemainingTime(), 25, 5);
+        application.Run(30, 0.25);
         EXPECT_FALSE(Get<DungeonEnter>(door)->IsLocked());
         GoTo(id);
         application.Run(1);
@@ -177,8 +182,9 @@ TEST_F(DungeonTest, TheMineLeadsRoundThePitDownToItsHoist)
     Follow({{4, -16}, {1.7f, -7}});
     EXPECT_FALSE(WalkTo(0, -2)) << "bars stand before the hoist";
     Use("Pit/Lever", {6.7f, 2.2f, -9.6f});
-    for (int i = 0; i < 30; ++i, application.Run(2)) // they come in waves
+    for (int i = 0; i < 60 && !Get<EnemyActivatableSpawner>("Waves")->KilledAll(); ++i, application.Run(1, slowFrame))
         KillEverybody();
+    application.Run(10, slowFrame); // the hoist comes
     Follow({{1.7f, -7}});
     EXPECT_TRUE(WalkTo(-0.5f, -0.6f));
     ExpectLockedThenFilledAnew(id, EnvironmentSceneID::MainIsland, "Gates/MineEntrance/Door", "Finds/Chest: vein");
