@@ -159,9 +159,11 @@ TEST_F(DebugToolsTest, AKeyShowsTheEncountersAsTheyAre)
         const Ref<Component> view = Shown(ViewConfigID::EncountersDebugConfig);
         return view->GetTransform().Find("Status")->GetComponent<Label>()->GetText();
     };
-    const std::string row = "location 0 EnemyEncounter: chance " + Text::ToString(known[0]->chanceWeight());
+    const std::size_t last = known.size() - 1; // the first ones wait for later chapters
+    const std::string row =
+        "location " + Text::ToString(last) + " EnemyEncounter: chance " + Text::ToString(known[last]->chanceWeight());
     EXPECT_THAT(status(), testing::HasSubstr("green>" + row));
-    known[0]->Init({0, 0, 0});
+    known[last]->Init({0, 0, 0});
     application.Run(0.6);
     EXPECT_THAT(status(), testing::HasSubstr("yellow>" + row));
     Press(Key::F6);
