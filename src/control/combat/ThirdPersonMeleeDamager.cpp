@@ -1,9 +1,9 @@
 #include "control/combat/ThirdPersonMeleeDamager.h"
 
 #include "control/combat/DamageReceivers.h"
+#include "control/combat/HeldWeapon.h"
 #include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
-#include "core/EditorGameSettings.h"
 #include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
@@ -114,16 +114,7 @@ bool ThirdPersonMeleeDamager::TryUseTool()
 
 void ThirdPersonMeleeDamager::DecreaseDurability()
 {
-    const Ref<Game::SavableItem> item = HeldItem();
-    Game::ItemProperty::Value* const durability =
-        item ? item->GetProperty(Game::ItemProperty::Name::Durability) : nullptr;
-    if (!durability)
-        return;
-    float& current = durability->Float.Current;
-    current = EditorGameSettings::Instance()->BreakWeaponImmediately() ? 0 : current - 1;
-    if (current <= 0)
-        AudioSystem::Instance()->PlayOnce(audioBroken, GetTransform().Position());
-    item->SetProperty(*durability);
+    Game::WearItem(HeldItem(), GetTransform().Position(), audioBroken);
 }
 
 void ThirdPersonMeleeDamager::Describe(Fields& fields)
