@@ -7,6 +7,7 @@
 #include "core/ids/ControllerID.h"
 #include "core/ids/WorldObjectID.h"
 #include "core/ModelsSystem.h"
+#include "engine/files/Files.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
 #include "engine/scene/SceneFiles.h"
@@ -15,7 +16,6 @@
 #include "world/objects/WorldObjectCreator.h"
 
 #include <benchmark/benchmark.h>
-#include <unistd.h>
 
 // A village of huts around the player, who is building: each frame, putting one part there, and a pass of saving.
 namespace
@@ -54,7 +54,6 @@ public:
         Get<BuildingModeModel>()->SetBuildingActive(true);
         application.Run(0.5);
     }
-    ~Village() { std::filesystem::remove_all(application.Settings().saveFolder); }
 
     template <class T>
     static Ref<T> Get()
@@ -66,9 +65,10 @@ public:
         return Get<Game::WorldObjectCreator>()->Create(kind, place, Math::FromEuler(0, heading, 0));
     }
 
+    const TemporaryFolder saves{"village"};
     Application application{{
         .dataFolder = PROJECT_FOLDER "/data",
-        .saveFolder = std::filesystem::temp_directory_path() / ("village " + std::to_string(getpid())),
+        .saveFolder = saves.Path(),
         .isStepped = true,
     }};
 };

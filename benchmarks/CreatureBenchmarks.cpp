@@ -2,6 +2,7 @@
 #include "core/EditorGameSettings.h"
 #include "core/ModelsSystem.h"
 #include "engine/Application.h"
+#include "engine/files/Files.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
@@ -17,9 +18,8 @@ namespace
 // A frame of play on the island, without drawing, while so many creatures are awake and twice as many asleep.
 void IslandWithCreatures(benchmark::State& state)
 {
-    const auto saves = std::filesystem::temp_directory_path() / "creature benchmark";
-    std::filesystem::remove_all(saves);
-    Application application({.dataFolder = PROJECT_FOLDER "/data", .saveFolder = saves, .isStepped = true});
+    const TemporaryFolder saves("creature benchmark");
+    Application application({.dataFolder = PROJECT_FOLDER "/data", .saveFolder = saves.Path(), .isStepped = true});
     LogCapture log;
     application.Scenes().SetSource(std::make_unique<SceneFiles>(application.Settings().dataFolder));
     EditorGameSettings::Instance()->skipsTutorial = true;
@@ -51,7 +51,6 @@ void IslandWithCreatures(benchmark::State& state)
     application.Run(10);
     for (auto _ : state)
         application.RunFrame();
-    std::filesystem::remove_all(saves);
 }
 BENCHMARK(IslandWithCreatures)->Arg(0)->Arg(100)->Unit(benchmark::kMicrosecond);
 } // namespace

@@ -24,7 +24,6 @@
 
 #include <cstdio>
 #include <glm/gtc/matrix_transform.hpp>
-#include <unistd.h>
 
 using namespace Game::Views;
 
@@ -116,9 +115,8 @@ void Draw(
     const std::vector<std::string>& views, Vector2 size, LocalizationLanguageID language,
     const std::filesystem::path& file)
 {
-    const auto saves = std::filesystem::temp_directory_path() / ("view picture " + std::to_string(getpid()));
-    std::filesystem::remove_all(saves);
-    Application application({.saveFolder = saves, .isStepped = true});
+    const TemporaryFolder saves("view picture");
+    Application application({.saveFolder = saves.Path(), .isStepped = true});
     Screen::Current().SetSize(size);
     Screen::Current().SetSafeArea({0, 0, size.x, size.y});
     Render::Window window({.width = static_cast<int>(size.x), .height = static_cast<int>(size.y), .hidden = true});
@@ -149,7 +147,6 @@ void Draw(
     if (!window.SavePicture(file, error))
         throw std::runtime_error(error);
     std::printf("%s\n", file.c_str());
-    std::filesystem::remove_all(saves);
 }
 } // namespace
 

@@ -13,6 +13,7 @@
 #include "core/EditorGameSettings.h"
 #include "core/ModelsSystem.h"
 #include "engine/camera/Camera.h"
+#include "engine/files/Files.h"
 #include "engine/input/Screen.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Terrain.h"
@@ -25,7 +26,6 @@
 #include <chrono>
 #include <cstdio>
 #include <ctime>
-#include <unistd.h>
 
 namespace
 {
@@ -98,8 +98,8 @@ bool Reaches(const Terrain& ground, const Vector3& place)
 
 void Draw(const std::filesystem::path& out, const std::string& scene, const View& view)
 {
-    const auto saves = std::filesystem::temp_directory_path() / ("view scene " + std::to_string(getpid()));
-    Application application({.saveFolder = saves, .isStepped = true});
+    const TemporaryFolder saves("view scene");
+    Application application({.saveFolder = saves.Path(), .isStepped = true});
     Screen::Current().SetSize(view.size);
     application.Scenes().SetSource(std::make_unique<SceneFiles>(application.Settings().dataFolder));
     GoTo(application, scene);
@@ -145,7 +145,6 @@ void Draw(const std::filesystem::path& out, const std::string& scene, const View
             "%s: %zu things, gathered in %.2f ms, drawn for %.0f ms\n", file.c_str(), picture.world.instances.size(),
             took.count(), cost);
     }
-    std::filesystem::remove_all(saves);
 }
 } // namespace
 

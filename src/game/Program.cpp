@@ -237,6 +237,8 @@ void Program::Prepare()
         ApplicationSettings{.dataFolder = dataFolder, .saveFolder = saveFolder, .isStepped = isUnseen});
     Device::Current().appVersion = version;
     ServiceStandIns::Current().showCard = ShowStandInCard;
+    // Coins for nothing would make all prices meaningless.
+    ServiceStandIns::Current().store.initialize.succeeds = _options.isDebugging;
     ServiceStandIns::Current().userReports.folder = saveFolder / "reports";
     if (_options.isDebugging)
         BringDebugTools();

@@ -56,6 +56,14 @@ float Distance(const Vector3& a, const Vector3& b)
 
 constexpr const char* marked = "marker"; // for an object: what the nearest marker shows
 constexpr float tooNear = 4.5f;          // for an enemy who is left alone
+constexpr float nearEnough = 1.2f;       // to a place
+constexpr float untilItHappens = 60;     // seconds
+
+float GroundAt(const Vector3& place)
+{
+    const auto terrain = Application::Current().Scenes().FindObjectOfType<Terrain>();
+    return terrain ? terrain->GetTransform().Position().y + terrain->SampleHeight(place) : place.y;
+}
 
 bool IsHarmless(const Component& creature)
 {
@@ -71,6 +79,26 @@ bool IsOfTheStory(const Component& enemy)
     return root->GetGameObject().Name() == "Quests";
 }
 
+enum Wants
+{
+    Nothing,
+    Place, // or a thing, by its path
+    Thing,
+    Things, // each with a number
+    Number,
+    MaybeNumber,
+    Stage
+};
+
+enum Enemies
+{
+    BeatsNear,
+    Guards, // beats who comes, and goes back to his post
+    Seeks,
+    RunsFrom,
+    Ignores
+};
+
 // Where one looks to see a thing.
 Bounds BoundsOf(const GameObject& object)
 {
@@ -82,52 +110,98 @@ Bounds BoundsOf(const GameObject& object)
 }
 } // namespace
 
-bool ScriptedHands::Knows(std::string_view command)
+struct ScriptedHands::Deed
 {
-    return command == "go" || command == "run" || command == "use" || command == "hit" || command == "fight" ||
-           command == "shoot" || command == "rest" || command == "dodge" || command == "stage" || command == "carry" ||
-           command == "quit" || command == "grab" || command == "fish" || command == "home";
+    std::string_view name;
+    Wants wants;
+    bool (ScriptedHands::*play)();
+    Enemies enemies = BeatsNear;
+    bool shoots = false;
+    float patience = 240; // seconds, then it has failed
+
+    bool Walks() const { return wants == Place || enemies == Guards; }
+};
+
+const ScriptedHands::Deed ScriptedHands::deeds[] = {
+    {"go", Place, &ScriptedHands::Go},
+    {"run", Place, &ScriptedHands::Go, Ignores},
+    {"face", Place, &ScriptedHands::Face},
+    {"use", Place, &ScriptedHands::Use},
+    {"grab", Place, &ScriptedHands::Use, Ignores},
+    {"hit", Place, &ScriptedHands::Hit},
+    {"fight", MaybeNumber, &ScriptedHands::FightAll, Seeks},
+    {"shoot", MaybeNumber, &ScriptedHands::FightAll, Seeks, true},
+    {"fish", Nothing, &ScriptedHands::Fish},
+    {"home", Nothing, &ScriptedHands::TakeTheWayHome},
+    {"rest", Number, &ScriptedHands::Rest},
+    {"dodge", Number, &ScriptedHands::Rest, RunsFrom},
+    {"stage", Stage, &ScriptedHands::WaitForStage, BeatsNear, false, untilItHappens},
+    {"see", Thing, &ScriptedHands::See, Guards},
+    {"miss", Thing, &ScriptedHands::Miss, Guards},
+    {"have", Things, &ScriptedHands::Have, BeatsNear, false, untilItHappens},
+    {"carry", Things, &ScriptedHands::Carry, Ignores},
+    {"quit", Nothing, &ScriptedHands::Quit, Ignores},
+};
+
+const ScriptedHands::Deed* ScriptedHands::FindDeed(std::string_view name)
+{
+    const auto* const found = std::ranges::find(deeds, name, &Deed::name);
+    return found == std::end(deeds) ? nullptr : found;
 }
 
-ScriptedHands::ScriptedHands(std::string_view command)
+bool ScriptedHands::Knows(std::string_view command)
 {
-    std::istringstream words{std::string(command)};
-    words >> _deed;
-    if (_deed == "stage")
+    return FindDeed(command);
+}
+
+ScriptedHands::ScriptedHands(std::string_view command) : _command(command)
+{
+    std::istringstream words(_command);
+    std::string name;
+    words >> name;
+    _deed = FindDeed(name);
+    if (!_deed)
+        throw std::invalid_argument("nobody knows how to " + name);
+    ReadArguments(words >> std::ws);
+}
+
+void ScriptedHands::ReadArguments(std::istream& words)
+{
+    switch (_deed->wants)
     {
-        if (!(words >> _quest >> _stage))
-            throw std::invalid_argument("a stage is told by the numbers of quest and stage");
-        _patience = 60;
-    }
-    else if (_deed == "carry" || _deed == "quit")
-    {
+    case Nothing:
+        break;
+    case Place:
+        if (float x = 0, z = 0; words >> x >> z)
+        {
+            _place = {x, 0, z};
+            if (!(words >> _range))
+                _range = nearEnough;
+            break;
+        }
+        _range = nearEnough;
+        [[fallthrough]];
+    case Thing:
+        _object = _command.substr(std::min(_deed->name.size() + 1, _command.size()));
+        if (_object.empty())
+            throw std::invalid_argument("which thing is missing");
+        break;
+    case Things:
         for (std::string name; words >> name;)
             if (int count = 0; words >> count)
-                _load.emplace_back(name, count);
+                _things.emplace_back(name, count);
             else
                 throw std::invalid_argument("how many of " + name + " is missing");
-    }
-    else if (_deed == "fish" || _deed == "home")
-        _range = 0;
-    else if ((_deed == "fight" || _deed == "shoot") && words.rdbuf()->in_avail() == 0)
-        _range = 0; // with those of the story, wherever they are
-    else if (_deed == "fight" || _deed == "shoot" || _deed == "rest" || _deed == "dodge")
-    {
-        if (!(words >> _range))
+        break;
+    case Number:
+    case MaybeNumber:
+        if (!(words >> _range) && _deed->wants == Number)
             throw std::invalid_argument("a number is missing");
-    }
-    else if (float x = 0, z = 0; words >> x >> z)
-    {
-        _place = {x, 0, z};
-        if (!(words >> _range))
-            _range = 1.2f;
-    }
-    else
-    {
-        _object = command.substr(std::min(_deed.size() + 1, command.size()));
-        _range = 1.2f;
-        if (_object.empty())
-            throw std::invalid_argument("where to go is missing");
+        break;
+    case Stage:
+        if (!(words >> _quest >> _stage))
+            throw std::invalid_argument("a stage is told by the numbers of quest and stage");
+        break;
     }
 }
 
@@ -140,11 +214,6 @@ bool ScriptedHands::Play(float seconds)
 {
     if (!Player())
         return true; // the game still loads
-    if (_deed == "carry" || _deed == "quit")
-    {
-        _deed == "carry" ? Carry() : Application::Current().Quit();
-        return false;
-    }
     _frame = seconds;
     if (_clicking > 0 && (_clicking -= seconds) <= 0)
         Press(MouseButton::Left, false);
@@ -152,34 +221,70 @@ bool ScriptedHands::Play(float seconds)
     _pause -= seconds;
     _free -= seconds;
     _quiet += seconds;
+    LookAround();
     Heal();
     const Vector3 here = Player()->GetTransform().Position();
+    if (_time == seconds)
+        _post = here;
     _still = glm::distance(here, _before) > 1.5f * seconds ? 0 : _still + seconds;
     _before = here;
-    if (!IsFight() && _deed != "run" && _deed != "grab" && !Fight(_deed == "dodge" || IsInDanger() ? 12 : tooNear))
-        return true;
-    const bool isDone = _deed == "go" || _deed == "run"       ? Go(_range)
-                        : _deed == "use" || _deed == "grab"   ? Use()
-                        : _deed == "hit"                      ? Hit()
-                        : IsFight()                           ? Fight(_range)
-                        : _deed == "fish"                     ? Fish()
-                        : _deed == "home"                     ? TakeTheWayHome()
-                        : _deed == "rest" || _deed == "dodge" ? _time > _range
-                                                              : WaitForStage();
-    if (isDone || _time > std::max(_patience, _range))
+    if (_deed->enemies != Seeks && _deed->enemies != Ignores)
+    {
+        const bool isWary = _deed->enemies == RunsFrom || IsInDanger();
+        if (!Fight(_deed->enemies == Guards ? 16 : isWary ? 12 : tooNear))
+            return true;
+    }
+    const bool isDone = (this->*_deed->play)();
+    if (isDone || _time > std::max(_deed->patience, _range))
     {
         if (!isDone)
             Log::Error(
-                "The script can't " + _deed + " " + _object + " at " + std::to_string(here.x) + ", " +
-                std::to_string(here.z));
+                "The script can't " + _command + " at " + std::to_string(here.x) + ", " + std::to_string(here.z));
         LetGo();
         return false;
     }
     return true;
 }
 
+// To search the whole scene in every frame would take longer than all else that happens in it.
+void ScriptedHands::LookAround()
+{
+    if (_time < _nextLook)
+        return;
+    _nextLook = _time + 0.2f;
+    SceneManager& scenes = Application::Current().Scenes();
+    _enemies = scenes.FindObjectsOfType<Models::EnemyHealthModel>();
+    if (!_object.empty())
+        _thing = scenes.FindByName(_object);
+}
+
+bool ScriptedHands::Quit()
+{
+    Log::Info("The script has ended");
+    Application::Current().Quit();
+    return true;
+}
+
+bool ScriptedHands::Await(bool isThere)
+{
+    if ((_thing && _thing->IsActiveInHierarchy()) == isThere)
+        return true;
+    if (Distance(Player()->GetTransform().Position(), _post) > 2)
+        WalkTowards(_post);
+    else
+        Hold(Key::W, false);
+    return false;
+}
+
+bool ScriptedHands::Have()
+{
+    return std::ranges::all_of(
+        _things, [](const auto& thing)
+        { return Get<Models::InventoryOperationsModel>()->GetItemCount(thing.first) >= thing.second; });
+}
+
 // After a good meal. What one can wear is worn, the rest fills first the hot bar, then the bag.
-void ScriptedHands::Carry()
+bool ScriptedHands::Carry()
 {
     const auto clothes = Get<Models::InventoryEquipmentModel>();
     for (ItemsContainer* const all :
@@ -187,7 +292,7 @@ void ScriptedHands::Carry()
           &Get<Models::InventoryModel>()->ItemsContainer()})
         all->RemoveAllItems();
     Revival::Refill();
-    for (const auto& [name, count] : _load)
+    for (const auto& [name, count] : _things)
     {
         const ItemData& item = Get<Models::ItemsDB>()->GetItem(name);
         if (const auto* const slot = item.GetProperty(ItemProperty::Name::EquipmentCategory))
@@ -196,6 +301,7 @@ void ScriptedHands::Carry()
             Get<Models::InventoryOperationsModel>()->AddItemToPlayer(
                 name, count, {}, {.priority = Models::AddedItemDestinationPriority::HotBar, .belongsToPlayer = true});
     }
+    return true;
 }
 
 // The place in the hot bar, or -1.
@@ -258,14 +364,12 @@ bool ScriptedHands::FindTarget()
         return true;
     if (_object == marked)
         return FindMarked();
-    const Ref<GameObject> object = Application::Current().Scenes().FindByName(_object);
-    if (object)
-    {
-        const Bounds bounds = BoundsOf(*object);
-        _place = bounds.center;
-        _size = std::min(bounds.extents.x, bounds.extents.z);
-    }
-    return object && object->IsActiveInHierarchy();
+    if (!_thing)
+        return false;
+    const Bounds bounds = BoundsOf(*_thing);
+    _place = bounds.center;
+    _size = std::min(bounds.extents.x, bounds.extents.z);
+    return _thing->IsActiveInHierarchy();
 }
 
 bool ScriptedHands::Go(float reach)
@@ -279,6 +383,15 @@ bool ScriptedHands::Go(float reach)
     return false;
 }
 
+bool ScriptedHands::Face()
+{
+    if (!FindTarget())
+        return false;
+    if (_object.empty())
+        _place.y = GroundAt(_place);
+    return LookAt(_place);
+}
+
 void ScriptedHands::WalkTowards(const Vector3& place)
 {
     const Vector3 here = Player()->GetTransform().Position();
@@ -287,8 +400,8 @@ void ScriptedHands::WalkTowards(const Vector3& place)
     Vector3 next = place;
     NavMeshPath path;
     Vector3 target = place;
-    if (const auto terrain = Application::Current().Scenes().FindObjectOfType<Terrain>(); terrain && target.y == 0)
-        target.y = terrain->GetTransform().Position().y + terrain->SampleHeight(target);
+    if (target.y == 0)
+        target.y = GroundAt(target);
     if (constexpr float far = 100; !navigation.SamplePosition(here, 6))
         next = navigation.SamplePosition(here, far).value_or(place); // out at sea: to the shore first
     else if (navigation.CalculatePath(ground(here), ground(target), path))
@@ -341,7 +454,7 @@ bool ScriptedHands::Use()
     LookAt(_place);
     const auto data = Player()->RaycastData.Value();
     const Ref<GameObject> seen = data ? data->HitObject() : nullptr;
-    const Ref<GameObject> wanted = _object == marked ? seen : Application::Current().Scenes().FindByName(_object);
+    const Ref<GameObject> wanted = _object == marked ? seen : _thing;
     if (!seen || !wanted || !seen->GetTransform().IsChildOf(wanted->GetTransform()) || _pause > 0 || _quiet < 0.7f)
         return false;
     Hold(Key::E, true);
@@ -400,10 +513,10 @@ bool ScriptedHands::Fight(float range)
     const Vector3 here = Player()->GetTransform().Position();
     Ref<Models::EnemyHealthModel> nearest;
     float least = range > 0 ? range : 300;
-    for (const auto& enemy : Application::Current().Scenes().FindObjectsOfType<Models::EnemyHealthModel>())
-        if (const float away = glm::distance(here, enemy->GetTransform().Position());
-            !enemy->IsDead() && away < least &&
-            (range > 0 || away < (_deed == "shoot" ? 12 : tooNear) || IsOfTheStory(*enemy)) &&
+    for (const auto& enemy : _enemies)
+        if (const float away = enemy ? glm::distance(here, enemy->GetTransform().Position()) : least;
+            away < least && !enemy->IsDead() && enemy->GetGameObject().IsActiveInHierarchy() &&
+            (range > 0 || away < (_deed->shoots ? 12 : tooNear) || IsOfTheStory(*enemy)) &&
             (IsOfTheStory(*enemy) || !IsHarmless(*enemy)))
         {
             nearest = enemy;
@@ -411,14 +524,14 @@ bool ScriptedHands::Fight(float range)
         }
     if (!nearest)
     {
-        if (IsFight() || _deed == "rest" || _deed == "dodge" || _deed == "stage") // else it would walk on
+        if (!_deed->Walks())
             for (const Key key : {Key::W, Key::LeftShift, Key::A, Key::D, Key::Space, Key::E})
                 Hold(key, false);
-        return !IsFight() || _quiet > 1.5f;
+        return _deed->enemies != Seeks || _quiet > 1.5f;
     }
     _quiet = 0;
     const Vector3 place = nearest->GetTransform().Position();
-    if (_deed == "dodge")
+    if (_deed->enemies == RunsFrom)
     {
         RunFrom(place);
         return true;
@@ -436,7 +549,7 @@ bool ScriptedHands::Fight(float range)
         RunFrom(place);
         return false;
     }
-    if (_deed == "shoot")
+    if (_deed->shoots)
     {
         Shoot(nearest->GetGameObject());
         return false;
@@ -511,7 +624,7 @@ void ScriptedHands::RunFrom(const Vector3& enemy)
     WalkTowards(best);
 }
 
-bool ScriptedHands::WaitForStage() const
+bool ScriptedHands::WaitForStage()
 {
     const auto quests = Get<Models::QuestsModel>();
     return std::pair(quests->GetActiveQuestIndex(), quests->ActiveStage()) >= std::pair(_quest, _stage);

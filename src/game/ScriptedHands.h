@@ -2,6 +2,7 @@
 
 #include "engine/input/WindowEvents.h"
 #include "engine/math/Vectors.h"
+#include "engine/object/Object.h"
 
 #include <memory>
 #include <string>
@@ -13,6 +14,10 @@ class GameObject;
 namespace Game
 {
 class ScriptedFisher;
+namespace Models
+{
+class EnemyHealthModel;
+}
 struct TokenData;
 
 // Does one thing that takes as long as it takes, by the same keys and mouse moves as a player: walks somewhere, uses a
@@ -33,23 +38,38 @@ public:
     bool Play(float seconds);
 
 private:
-    bool Go(float reach);
+    struct Deed;
+    static const Deed deeds[];
+    static const Deed* FindDeed(std::string_view name);
+    void ReadArguments(std::istream& words);
+
+    // What a deed does in each frame; true once it is done.
+    bool Go() { return Go(_range); }
+    bool Face();
     bool Use();
     bool Hit();
+    bool FightAll() { return Fight(_range); }
+    bool Fish();
+    bool TakeTheWayHome(); // once it is offered
+    bool Rest() { return _time > _range; }
+    bool WaitForStage();
+    bool See() { return Await(true); }
+    bool Miss() { return Await(false); }
+    bool Have();
+    bool Carry();
+    bool Quit();
+
+    bool Go(float reach);
+    bool Await(bool isThere);
     bool HitMarked();        // until there is no such marker any more
     bool Fight(float range); // until nobody is there
     void Aim(bool aims);
     void Shoot(const GameObject& enemy);
     void RunFrom(const Vector3& enemy);
-    bool WaitForStage() const;
-    bool TakeTheWayHome(); // once it is offered
-    bool Fish();
-
-    bool IsFight() const { return _deed == "fight" || _deed == "shoot"; }
-    void Carry();
     static int FindMedicine();
     static bool IsInDanger();
     void Heal();
+    void LookAround();
     bool FindTarget();
     bool FindMarked();
     void WalkTowards(const Vector3& place);
@@ -62,14 +82,18 @@ private:
     void Press(MouseButton button, bool isHeld);
     void LetGo();
 
-    std::string _deed, _object;
-    std::vector<std::pair<std::string, int>> _load; // what one is to carry
+    const Deed* _deed;
+    std::string _command, _object;
+    std::vector<std::pair<std::string, int>> _things;    // and how many
+    std::vector<Ref<Models::EnemyHealthModel>> _enemies; // found at the latest look around
+    Ref<GameObject> _thing;                              // that is called _object
+    float _nextLook = 0;                                 // when, by _time
     Vector3 _place;
-    float _range = 0;           // of a fight, or how near one goes; metres
-    int _quest = 0, _stage = 0; // that are waited for
-    float _time = 0, _patience = 240, _still = 0, _free = 0, _pause = 0, _quiet = 0; // seconds
+    float _range = 0;                                               // of a fight, or how near one goes; metres
+    int _quest = 0, _stage = 0;                                     // that are waited for
+    float _time = 0, _still = 0, _free = 0, _pause = 0, _quiet = 0; // seconds
     float _frame = 0, _size = 0, _retreat = 0, _clicking = 0;
-    Vector3 _before;
+    Vector3 _before, _post; // where he was, and where he began
     std::vector<Key> _held;
     Key _medicine = Key::Digit1; // pressed last
     float _sick = 0;             // seconds since then

@@ -1,6 +1,8 @@
 #include "activities/encounters/EncountersModel.h"
+#include "base/shelter/ShelterAttackModeModel.h"
 #include "control/WorldTest.h"
 #include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/pools/Cachepool.h"
 #include "creatures/enemies/EnemyContext.h"
 #include "creatures/enemies/EnemyDamageReciver.h"
@@ -10,6 +12,10 @@
 #include "engine/navigation/Navigation.h"
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
+#include "story/quests/notifications/QuestNotificationsModel.h"
+#include "story/quests/QuestsModel.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/messages/NotificationsModel.h"
 
 #include <thread>
 
@@ -171,4 +177,27 @@ TEST_F(EncountersTest, AKingLeavesHisTreasure)
     EXPECT_GT(chests(), before);
     EXPECT_FALSE(king->IsActivated());
     EXPECT_TRUE(king->isCooldown());
+}
+
+TEST_F(EncountersTest, WhoComesLaterIsNewsAndWhoIsThereIsNot)
+{
+    const auto quests = Find<Models::QuestsModel>();
+    quests->ActivateQuest(Assets::Current().Find<QuestSystem::Data::QuestData>("MainQuests/Guns"), 10);
+    SaveAndRestart();
+    EXPECT_EQ(Alive("crab_normal_chestbody").size(), 2u);
+    EXPECT_EQ(Find<Models::QuestNotificationsModel>()->Message(), Find<Models::QuestsModel>()->StageDescription());
+
+    model->Reset();                                                    // they come again
+    Find<Models::ShelterAttackModeModel>()->SetAttackModeActive(true); // news wait meanwhile
+    Find<Models::QuestsModel>()->SetStage();
+    application.Run(1);
+    EXPECT_EQ(Alive("crab_normal_chestbody").size(), 2u);
+    std::vector<std::string> news;
+    for (const InGameNotificationData& waiting : Find<Models::NotificationsModel>()->notificationDatas)
+        news.push_back(waiting.message());
+    const auto text = [](LocalizationKeyID key) { return Find<Models::LocalizationModel>()->GetString(key); };
+    EXPECT_THAT(
+        news, ElementsAre(
+                  text(LocalizationKeyID::Activity_SpecialEncounter_crabBoss_1),
+                  text(LocalizationKeyID::Activity_SpecialEncounter_chestCrab_1)));
 }

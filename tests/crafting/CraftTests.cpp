@@ -67,11 +67,11 @@ TEST_F(Crafting, TwoSlotsWorkAtOnceAndTheRestWaits)
     EXPECT_EQ(Running(), "tool_hatchet_stone 5");
     EXPECT_EQ(Show(*inventory), "resource_fuel_wood");
 
-    for (const char* const name : {"medical_bandage", "weapon_knife_stone", "items_campfire", "weapon_arrow"})
+    for (const char* const name : {"medical_bandage", "weapon_knife_stone", "items_campfire", "component_nails"})
         EXPECT_TRUE(craft->TryAddItem(Item(name)));
-    EXPECT_FALSE(craft->TryAddItem(Item("weapon_arrow"))); // five places
+    EXPECT_FALSE(craft->TryAddItem(Item("component_nails"))); // five places
     application.Run(5);
-    EXPECT_EQ(Running(), "weapon_knife_stone 8, items_campfire 10, weapon_arrow");
+    EXPECT_EQ(Running(), "weapon_knife_stone 8, items_campfire 10, component_nails");
     EXPECT_EQ(Show(*hotBar), "hand, tool_hatchet_stone, medical_bandage");
 
     for (int i = 0; i < 5; ++i)
@@ -80,7 +80,7 @@ TEST_F(Crafting, TwoSlotsWorkAtOnceAndTheRestWaits)
     EXPECT_EQ(craft->CountAllQueueCells(), 8);
     craft->Boost();
     application.Run(4);
-    EXPECT_EQ(Running(), "items_campfire 2");
+    EXPECT_EQ(Running(), "items_campfire 2, component_nails 2");
 }
 
 TEST_F(Crafting, TheWindowLeadsFromTheRecipeToTheItem)
@@ -136,11 +136,11 @@ TEST_F(Crafting, WhatHasNoRoomWaitsForTheAnswer)
 {
     Fill(*inventory);
     Fill(*hotBar);
-    inventory->SetItem(0, Make("weapon_arrow", 27));
-    Model()->TryAddItem(Item("weapon_arrow")); // five of them
-    Model()->TryAddItem(Item("weapon_arrow"));
-    application.Run(5.5);
-    EXPECT_EQ(inventory->GetItem(0)->Count(), 30);
+    inventory->SetItem(0, Make("component_nails", 47));
+    Model()->TryAddItem(Item("component_nails")); // five of them
+    Model()->TryAddItem(Item("component_nails"));
+    application.Run(10.5);
+    EXPECT_EQ(inventory->GetItem(0)->Count(), 50);
     EXPECT_EQ(Model()->CraftCompleted().size(), 2u);
     const auto popups = Shown(ViewConfigID::InventoryIsFillPopup);
     ASSERT_EQ(popups.size(), 1u);

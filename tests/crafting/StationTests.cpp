@@ -258,6 +258,15 @@ TEST_F(StationWindow, TheKeysOfTheCursorOpenAndSwitch)
     EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::CampFire));
 }
 
+TEST_F(StationWindow, ABlowInAFightOpensNone)
+{
+    const auto wolf = AddObjects(R"([{"template": "animal_wolf", "position": [0, 0, -5]}])").front();
+    EXPECT_FALSE(Open());
+    Press(Key::E);
+    application.Run(0.1);
+    EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::CampFire)) << "the key was meant";
+}
+
 TEST_F(Stations, AFireShinesAndGlowsOnItsOwnAccount)
 {
     const auto fire = AddObjects(

@@ -243,6 +243,24 @@ TEST_F(CreatureTest, SkeletonsBreakThroughToAPlayerWhomTheySeeBehindBarricades)
     EXPECT_TRUE(RunUntil(90, [&] { return PlayersHealth() < 100; }));
 }
 
+TEST_F(CreatureTest, TheStrongBreakWallsToAPlayerInsideARing)
+{
+    for (const char* const piece : {"defense_wall_wood_middle", "construction_wood_wall_solid"})
+        for (const char* const kind : {"zuzado_warrior", "troll", "wolf"})
+        {
+            SCOPED_TRACE(std::string(kind) + ", " + piece);
+            player->SetPosition({0, 0.05f, 0});
+            Find<PlayerHealthModel>()->SetHealth(100);
+            const std::vector<Ref<GameObject>> ring = MakeRing(piece, 2.4f, 6);
+            const Ref<GameObject> enemy = Make(kind, {0, 0, -10});
+            EXPECT_EQ(RunUntil(90, [&] { return PlayersHealth() < 100; }), kind != std::string_view("wolf"));
+            DestroyNow(enemy);
+            for (const auto& object : ring)
+                DestroyNow(object);
+            application.Run(0.5);
+        }
+}
+
 TEST_F(CreatureTest, ABearsClawsMakeThePlayerBleedUntilABandageStopsIt)
 {
     const auto health = Find<PlayerHealthModel>();

@@ -1,6 +1,7 @@
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
 #include "core/ids/EnemyID.h"
+#include "creatures/enemies/EnemiesModel.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/spawning/EnemiesProvider.h"
 #include "engine/audio/Audio.h"
@@ -105,6 +106,7 @@ TEST_F(Kinds, WhoJustHitsWinsTheFirstFightsAndNotThoseWithAChief)
           std::pair(EnemyID::zuzado_boss, false)})
     {
         SCOPED_TRACE(NameOf(kind));
+        Find<EnemiesModifierModel>()->ApplyPresetPerDay(isWon ? 0 : 3); // he is met late
         health->SetHealth(health->HealthMax());
         player->SetPosition({0, 0.05f, 0});
         const Ref<GameObject> post = Make(kind, {0, 0, 3});

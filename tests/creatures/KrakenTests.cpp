@@ -72,23 +72,23 @@ TEST_F(KrakenFight, ItRisesWarnsAndHoldsALegDownUntilItHurts)
     Wake();
     const auto health = Find<PlayerHealthModel>();
     const float before = health->Health();
-    EXPECT_EQ(kraken->Health(), 400);
+    EXPECT_EQ(kraken->Health(), 600);
     EXPECT_EQ(Find<QuestNotificationsModel>()->TargetEnemyHealth(), Ref<IHealth>(kraken));
     EXPECT_GT(WaitFor(true), 5);
     EXPECT_EQ(health->Health(), before) << "the first smash misses";
-    EXPECT_NEAR(WaitFor(false), 15.2, 0.4);
+    EXPECT_NEAR(WaitFor(false), 5.2, 0.4);
 
     WaitFor(true);
     EXPECT_EQ(health->Health(), before - 30) << "who stands still is hit, once";
     const auto hitBox = LegOnGround()->GetTransform().Find("HitBox")->GetComponent<IDamageable>();
     application.Run(2);
-    hitBox->Damage(24, player->GetGameObject());
+    hitBox->Damage(74, player->GetGameObject());
     application.Run(1);
     EXPECT_TRUE(LegOnGround());
     hitBox->Damage(1, player->GetGameObject());
     EXPECT_LT(WaitFor(false), 0.5);
-    EXPECT_EQ(kraken->Health(), 375);
-    EXPECT_EQ(Find<FirstKrakenModel>()->Health(), 375);
+    EXPECT_EQ(kraken->Health(), 525);
+    EXPECT_EQ(Find<FirstKrakenModel>()->Health(), 525);
 }
 
 TEST_F(KrakenFight, ItIsThereAgainAfterARestartAndItsDeathLeavesATreasureForGood)
@@ -97,10 +97,10 @@ TEST_F(KrakenFight, ItIsThereAgainAfterARestartAndItsDeathLeavesATreasureForGood
     kraken->GetComponent<IDamageable>()->Damage(150, player->GetGameObject());
     Return();
     Wake();
-    EXPECT_EQ(kraken->Health(), 250);
+    EXPECT_EQ(kraken->Health(), 450);
 
     EXPECT_FALSE(IsTreasureThere());
-    kraken->GetComponent<IDamageable>()->Damage(300, player->GetGameObject());
+    kraken->GetComponent<IDamageable>()->Damage(450, player->GetGameObject());
     EXPECT_FALSE(Find<FirstKrakenModel>()->Active());
     EXPECT_TRUE(IsTreasureThere());
     application.Run(9);
@@ -117,11 +117,11 @@ TEST_F(KrakenFight, WhoRunsAwayMeetsItAsNewAndACannonHurtsIt)
     Wake();
     const auto cannon = coast->GetTransform().Find("Cannon")->GetComponent<RequiredItemsObject>();
     cannon->Use();
-    EXPECT_EQ(kraken->Health(), 300);
+    EXPECT_EQ(kraken->Health(), 500);
     player->SetPosition({0, 0.05f, -90});
     application.Run(0.5);
     EXPECT_FALSE(coast->GetComponentInChildren<EnemyHealthModel>());
     EXPECT_FALSE(Find<QuestNotificationsModel>()->TargetEnemyHealth());
     Wake();
-    EXPECT_EQ(kraken->Health(), 400);
+    EXPECT_EQ(kraken->Health(), 600);
 }

@@ -75,6 +75,26 @@ TEST_F(CreatureSpawners, AnimalsComeInTheirHoursOneAfterTheOther)
     }
 }
 
+TEST_F(CreatureSpawners, WhoComesByNightIsGoneInTheMorning)
+{
+    SetHour(22);
+    const Ref<GameObject> den = AddObjects(R"([{"template": "NightWolves", "position": [0, 0, -30],
+        "RangeSpawner": {"_radius": 2}}])")
+                                    .front();
+    application.Run(3);
+    ASSERT_EQ(CountOf(den), 1u);
+    const auto health = Find<PlayerHealthModel>();
+    for (int second = 0; second < 60 && health->Health() == health->HealthMax(); ++second)
+        application.Run(1);
+    EXPECT_LT(health->Health(), health->HealthMax()) << "it came";
+    SetHour(5.2f);
+    application.Run(1);
+    EXPECT_EQ(CountOf(den), 1u) << "nobody vanishes before the player's eyes";
+    player->SetPosition({0, 0.05f, 38});
+    application.Run(1);
+    EXPECT_EQ(CountOf(den), 0u);
+}
+
 TEST_F(CreatureSpawners, APostIsFilledAgainAfterRealTimeWhereverThePlayerWas)
 {
     const Ref<GameObject> home = AddObjects(R"([{"name": "Post", "position": [20, 0, 20], "AnimalPointSpawner": {

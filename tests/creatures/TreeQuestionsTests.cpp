@@ -72,22 +72,31 @@ TEST_F(TreeQuestions, WhatStandsInTheWay)
     {
         const char *what, *objects, *settings, *found;
     } cases[] = {
-        {"the nearer of two", R"({"name": "Far", "position": [0, 50, 4], "BoxCollider": {}, "Target": {}},
-            {"name": "Near", "position": [3, 50, 0], "BoxCollider": {}, "Target": {}})",
+        {"the nearer of two",
+         R"({"name": "Far", "position": [0, 50, 4], "BoxCollider": {}, "Target": {"_targetID": "Obstacle"}},
+            {"name": "Near", "position": [3, 50, 0], "BoxCollider": {}, "Target": {"_targetID": "Obstacle"}})",
          "", "Near"},
-        {"too far", R"({"name": "Far", "position": [0, 50, 5.2], "BoxCollider": {}, "Target": {}})", "", ""},
+        {"too far",
+         R"({"name": "Far", "position": [0, 50, 5.2], "BoxCollider": {}, "Target": {"_targetID": "Obstacle"}})", "",
+         ""},
         {"nothing to attack", R"({"name": "Stone", "position": [0, 50, 3], "BoxCollider": {}})", "", ""},
-        {"a part of it", R"({"name": "House", "Target": {}, "children": [
+        {"a part of it", R"({"name": "House", "Target": {"_targetID": "Obstacle"}, "children": [
             {"name": "Wall", "position": [0, 50, 3], "BoxCollider": {}}]})",
          "", "House"},
-        {"hidden", R"({"name": "Wall", "position": [0, 50, 4], "BoxCollider": {}, "Target": {}},
+        {"a wolf before the wall",
+         R"({"name": "Wolf", "position": [0, 50, 2], "BoxCollider": {}, "Target": {"_targetID": "Enemy"}},
+            {"name": "Wall", "position": [0, 50, 3], "BoxCollider": {}, "Target": {"_targetID": "Obstacle"}})",
+         R"(, "lineOfSight": {"value": false})", "Wall"},
+        {"hidden", R"({"name": "Wall", "position": [0, 50, 4], "BoxCollider": {}, "Target": {"_targetID": "Obstacle"}},
             {"name": "Screen", "layer": "Water", "position": [0, 50, 2], "BoxCollider": {}})",
          "", ""},
-        {"hidden, but it needn't be seen", R"({"name": "Wall", "position": [0, 50, 4], "BoxCollider": {}, "Target": {}},
+        {"hidden, but it needn't be seen",
+         R"({"name": "Wall", "position": [0, 50, 4], "BoxCollider": {}, "Target": {"_targetID": "Obstacle"}},
             {"name": "Screen", "layer": "Water", "position": [0, 50, 2], "BoxCollider": {}})",
          R"(, "lineOfSight": {"value": false})", "Wall"},
         {"of a layer that doesn't count",
-         R"({"name": "Wall", "layer": "Water", "position": [0, 50, 3], "BoxCollider": {}, "Target": {}})", "", ""},
+         R"({"name": "Wall", "layer": "Water", "position": [0, 50, 3], "BoxCollider": {}, "Target": {"_targetID": "Obstacle"}})",
+         "", ""},
     };
     for (const auto& test : cases)
     {

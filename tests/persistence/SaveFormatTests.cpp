@@ -67,6 +67,18 @@ private:
     }
     std::string _closing;
 };
+
+std::set<std::string> RecordsIn(std::string_view list)
+{
+    std::set<std::string> records;
+    while (!list.empty())
+    {
+        const std::size_t end = std::min(list.find("\n### ", 1), list.size());
+        records.emplace(list.substr(0, end));
+        list.remove_prefix(end);
+    }
+    return records;
+}
 } // namespace
 
 TEST(SaveFormat, TheListOfRecordsIsWhatTheGameSaves)
@@ -77,15 +89,27 @@ TEST(SaveFormat, TheListOfRecordsIsWhatTheGameSaves)
     {
         const std::unique_ptr<Object> object = type->make ? type->make() : nullptr;
         auto* const record = dynamic_cast<DataBase*>(object.get());
-        if (!record || type->name.starts_with("Test.") ||
-            type->name.starts_with("Lantern") || type->name.starts_with("Beacon")) // docs/hello.md and window.md
+        if (!record || type->name.starts_with("Test.") || type->name.starts_with("Lantern") ||
+            type->name.starts_with("Beacon")) // docs/hello.md and window.md
             continue;
         Members members;
         record->Describe(members);
         expected += "\n### " + type->name + "\n" + std::string(NameOf(record->TimeSave())) +
                     (dynamic_cast<IImmortal*>(record) ? ", immortal" : "") + "\n`" + members.text + "`\n";
     }
-    EXPECT_EQ(document.substr(document.find("\n### ")), expected) << "put this at the end of docs/save-format.md";
+    const std::size_t begin = document.find("\n### ");
+    const std::string written = document.substr(begin);
+    if (written == expected)
+        return;
+    const auto file = std::filesystem::temp_directory_path() / "save-format.md";
+    Files::Write(file, document.substr(0, begin) + expected);
+    const auto before = RecordsIn(written), now = RecordsIn(expected);
+    std::string changes;
+    for (const auto& [from, others, mark] : {std::tuple(&before, &now, "gone"), std::tuple(&now, &before, "new")})
+        for (const std::string& record : *from)
+            if (!others->contains(record))
+                changes += std::string("\n") + mark + ":" + record;
+    FAIL() << "docs/save-format.md doesn't fit what the game saves. Copy it from " << file << changes;
 }
 
 // Written by the first version that saved. Whatever changes, players of that version keep their progress.

@@ -1,4 +1,5 @@
 #include "control/combat/IDamageable.h"
+#include "engine/render/Renderer.h"
 #include "items/world/LootObject.h"
 #include "quests/puzzles/Mechanisms.h"
 #include "quests/StoryTest.h"
@@ -23,8 +24,8 @@ public:
             {"name": "Door", "position": [0, 0, 30], "TriggeredDoorWithChest": {
                 "data": {"_uuid": "door"}, "puzzleName": "Two Buttons", "doorTransform": "./Leaf", "doorOpenedPosition": [0, -3, 0],
                 "triggerSettings": [{"trigger": "Left", "neededActiveState": true}, {"trigger": "Right", "neededActiveState": false}],
-                "chestDropPoint": ".", "_cellsSettings": [{"_generatorType": "ConcreteItem", "_itemName": "Wood"}]
-             }, "children": [{"name": "Leaf"}]},
+                "chestDropPoint": ".", "_cellsSettings": [{"_generatorType": "ConcreteItem", "_itemName": "Wood"}],
+             "room": "./Room"}, "children": [{"name": "Leaf"}, {"name": "Room", "MeshRenderer": {}, "ClosedRoom": {}}]},
             {"name": "Plate", "position": [0, 0, 50], "BoxCollider": {"isTrigger": true, "size": [2, 2, 2]},
              "ColliderTriggerModel": {}, "ColliderButtonTrigger": {"colliderTriggerModel": ".", "buttonTransform": "./Top"}, "children": [{"name": "Top"}]}
         ])");
@@ -34,6 +35,8 @@ public:
     void Hit(std::size_t button) { objects[button]->GetComponent<IDamageable>()->Damage(1, {}); }
     float Leaf() const { return door->GetTransform().Find("Leaf")->LocalPosition().y; }
     void OnSolved(const std::string& name) { solved += name + ", "; }
+
+    bool IsSeenThrough() const { return door->GetTransform().Find("Room")->GetComponent<MeshRenderer>()->Fades(); }
 
     std::vector<Ref<GameObject>> objects;
     Ref<TriggeredDoorWithChest> door;
@@ -46,6 +49,7 @@ TEST_F(PuzzleTest, TheRightButtonsOpenTheDoorForGoodAndGiveOneChest)
     Hit(1);
     Hit(0);
     EXPECT_FALSE(door->Activated());
+    EXPECT_FALSE(IsSeenThrough());
     Hit(1);
     EXPECT_TRUE(door->Activated());
     EXPECT_EQ(solved, "Two Buttons, ");
@@ -66,6 +70,7 @@ TEST_F(PuzzleTest, TheRightButtonsOpenTheDoorForGoodAndGiveOneChest)
     Build();
     application.Run(0.6);
     EXPECT_EQ(Leaf(), -3);
+    EXPECT_TRUE(IsSeenThrough());
     EXPECT_EQ(door->ChestWorldObjectId(), chest);
     EXPECT_FALSE(door->DroppedChest());
     EXPECT_EQ(solved, "Two Buttons, ");

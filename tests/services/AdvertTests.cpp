@@ -90,6 +90,18 @@ TEST_F(AdvertsTest, TheSecondNetworkStepsInAndTheCoinsComeOnce)
     EXPECT_TRUE(standIns.advertsA.IsReady(AdvertKind::Rewarded, Find<AdvertisementsModel>()->AdmobRewardedId()));
 }
 
+TEST_F(AdvertsTest, OneThatNeverLoadsIsAskedForTwiceAMinute)
+{
+    standIns.advertsA.load.succeeds = standIns.advertsB.load.succeeds = false;
+    StartNetworks();
+    application.Run(45);
+    constexpr int kinds = 2, networks = 2, tries = 2;
+    EXPECT_EQ(
+        std::ranges::count_if(
+            standIns.requests, [](const std::string& request) { return request.find(": load ") != request.npos; }),
+        kinds * networks * tries);
+}
+
 TEST_F(AdvertsTest, OneClosedEarlyGivesNothingAndAnswersWhileTimeStands)
 {
     standIns.advertsA.isSeenToItsEnd = false;
@@ -140,6 +152,16 @@ TEST_F(AdvertsTest, ADisabledNetworkAnswersAndIsAskedNoMore)
     EXPECT_THAT(Take(), ElementsAre("Failure under the circle"));
     Buy(PurchaseID::CraftBoostWatch);
     EXPECT_TRUE(WasAsked("Adverts B: show Rewarded rewardedVideo"));
+}
+
+TEST_F(AdvertsTest, OneThatNobodyAskedForCoversNothing)
+{
+    standIns.showCard = Game::ShowStandInCard;
+    StartNetworks();
+    Buy(PurchaseID::TombExitVideoInter);
+    application.Run(0.1);
+    EXPECT_THAT(Take(), ElementsAre("Successfully"));
+    EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::StandInCard));
 }
 
 TEST_F(AdvertsTest, TheStoresWindowGivesCoinsForThreeAdverts)

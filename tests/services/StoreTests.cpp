@@ -17,6 +17,8 @@
 #include "services/online/RealTimeModel.h"
 #include "services/purchases/PurchasesModel.h"
 #include "services/store/PurchaseComplitedModel.h"
+#include "services/store/PurchasesView.h"
+#include "ui/views/ViewsSystem.h"
 
 using namespace Game::Models;
 using testing::ElementsAre;
@@ -51,12 +53,47 @@ protected:
             });
         application.Run(0.1);
     }
+    static void SilenceServer() // which would tell the time
+    {
+        HttpClient::Current().standIn = [](const HttpRequest&) { return std::nullopt; };
+        std::string error;
+        ASSERT_TRUE(Json::Read(R"({"GoogleUrl": "http://127.0.0.1/time"})", *Find<RealTimeModel>(), error));
+    }
     static StoreStandIn& Store() { return ServiceStandIns::Current().store; }
     static int Coins() { return Find<CoinsModel>()->Coins(); }
 
     std::vector<std::string> results;
 };
 } // namespace
+
+// As players have it: with coins for nothing, prices would mean nothing.
+TEST_F(StoreTest, WithoutAStoreItsWindowTellsWhereCoinsLie)
+{
+    const auto isSeen = [](const std::string& part)
+    {
+        const auto views = Game::Views::ViewsSystem::Instance();
+        const auto window = views->Show<Game::Views::PurchasesView>(ViewConfigID::Purchases);
+        const bool isSeen = window->GetTransform().Find("Panel/Content/" + part)->GetGameObject().IsActiveInHierarchy();
+        views->Hide(window);
+        return isSeen;
+    };
+    EXPECT_TRUE(isSeen("Tiers"));
+    EXPECT_FALSE(isSeen("CoinsFrom"));
+    Restart();
+    Store().initialize.succeeds = false;
+    OpenStore();
+    EXPECT_FALSE(isSeen("Tiers"));
+    EXPECT_TRUE(isSeen("CoinsFrom"));
+
+    SilenceServer();
+    const auto offer = Create<Game::Controllers::StarterPackController>();
+    Find<Core::InjectionSystem>()->Inject(*offer);
+    offer->MainLogic();
+    Find<RealTimeModel>()->SetInternetTime(*DateTime::From(2031, 2, 3), Device::Current().UtcNow());
+    application.Run(5);
+    EXPECT_FALSE(Game::Views::ViewsSystem::Instance()->IsShow(ViewConfigID::StarterPackPopupView));
+    offer->Disable();
+}
 
 TEST_F(StoreTest, GivesTheCoinsBeforeItAnswersAndOnceForEachPurchase)
 {
@@ -139,9 +176,7 @@ TEST_F(StoreTest, AStarterPackIsDroppedInStacksAndEndsTheOffer)
 
 TEST_F(StoreTest, TheStarterPackIsOfferedByPopupThenByItsIconUntilTheTimeIsOver)
 {
-    HttpClient::Current().standIn = [](const HttpRequest&) { return std::nullopt; }; // the server takes its time
-    std::string error;
-    ASSERT_TRUE(Json::Read(R"({"GoogleUrl": "http://127.0.0.1/time"})", *Find<RealTimeModel>(), error));
+    SilenceServer();
     const auto offer = Create<Game::Controllers::StarterPackController>();
     const auto icon = Create<Game::Controllers::StarterPackOpenController>();
     Find<Core::InjectionSystem>()->Inject(*offer);

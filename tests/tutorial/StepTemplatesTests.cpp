@@ -1,4 +1,5 @@
 #include "core/CoreScene.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/injection/InjectionSystem.h"
 #include "story/tutorial/TutorialModel.h"
 #include "tutorial/steps/StepTemplates.h"
@@ -20,7 +21,7 @@ protected:
     void OnStart() override
     {
         ++_entered;
-        ShowTaskMessage(true, "part");
+        ShowTaskMessage(true, LocalizationKeyID::Text_Build);
     }
     void OnEnd() override { --_entered; }
 

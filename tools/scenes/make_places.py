@@ -29,7 +29,7 @@ def masonry(m, start, end, high, openings=(), color=STONE, thick=0.5, worn=0.0, 
         i = min(int(t), len(profile) - 2)
         return profile[i] + (profile[i + 1] - profile[i]) * (t - i)
 
-    def put(a, b, low, up, uneven=0.09, wide=thick):
+    def put(a, b, low, up, uneven=0.09, wide=thick, color=color):
         at = (a + b) / 2 / long
         m.box((start[0] + (end[0] - start[0]) * at, (low + up) / 2, start[1] + (end[1] - start[1]) * at), (wide, up - low, b - a), color,
               (0, turn, 0), uneven)
@@ -45,12 +45,19 @@ def masonry(m, start, end, high, openings=(), color=STONE, thick=0.5, worn=0.0, 
     while row * row_high < max(profile):
         low, up = row * row_high, (row + 1) * row_high
         count = max(round(long / block), 1)
+        whole = []  # what of this row stands, without gaps
         edges = [0.0] + [(i + (0.5 if row % 2 else 0)) * long / count for i in range(1 if not row % 2 else 0, count)] + [long]
         for a, b in zip(edges, edges[1:]):
             if b - a < 0.05 or low + row_high * 0.5 > top_at((a + b) / 2) or (worn and row > 1 and m.chance.random() < worn * row / 10):
                 continue
             for c, d in free(a, b, low, up):
                 put(c + 0.015, d - 0.015, low if row else -deep, up - 0.02, wide=thick + m.chance.uniform(-0.04, 0.05))
+                if whole and c - whole[-1][1] < 0.01:
+                    whole[-1][1] = d
+                else:
+                    whole.append([c, d])
+        for c, d in whole:  # mortar, or one would see through between the blocks
+            put(c + 0.03, d - 0.03, low - 0.04 if row else -deep, up - 0.04, 0, thick * 0.7, shade(color, -0.2))
         row += 1
     for o0, o1, bottom, top in openings:  # a beam over each, where the wall still stands
         if top_at((o0 + o1) / 2) >= top:
@@ -227,8 +234,8 @@ def vault():
         masonry(m, (side * 2.0, -1.6), (side * 2.0, 1.5), 2.5, (), SAND_STONE, 0.6, block=0.8, row_high=0.42)
     for at, size in (((0, 1.2, -1.6), (4.0, 2.8, 0.2)), ((-2.0, 1.2, 0), (0.2, 2.8, 3.0)), ((2.0, 1.2, 0), (0.2, 2.8, 3.0))):
         m.box(at, size, DARK_STONE)  # no light between the blocks
-    m.box((-0.1, 2.68, -0.1), (4.9, 0.3, 4.0), DARK_STONE, (1.5, 2, -1))
-    m.box((0, -0.25, 0), (3.8, 0.5, 3.0), DARK_STONE)
+    m.box((-0.1, 2.62, -0.1), (4.9, 0.42, 4.0), DARK_STONE, (1.5, 2, -1))
+    m.box((0, -0.17, 0), (3.8, 0.5, 3.0), DARK_STONE)
     m.lump((-1.5, 2.85, -0.8), (2.2, 0.4, 1.8), MOSS, 7)
     m.lump((1.6, 2.82, 0.5), (1.4, 0.34, 1.5), MOSS, 9)
     for side in (-1, 1):

@@ -237,6 +237,19 @@ def bench():
     return m
 
 
+def hatch():
+    """What leads down into the hold."""
+    m = Mesh(245)
+    for side in (-1, 1):
+        m.box((side * 0.4, 0.06, 0), (0.08, 0.12, 0.88), DARK_WOOD)
+        m.box((0, 0.06, side * 0.4), (0.72, 0.12, 0.08), DARK_WOOD)
+    for i in range(4):
+        m.box((-0.27 + i * 0.18, 0.09, 0), (0.16, 0.06, 0.72), WOOD, uneven=0.1)
+    m.box((0, 0.13, -0.05), (0.7, 0.02, 0.07), IRON)
+    m.post((0, 0.14, 0.2), (0.15, 0.03, 0.15), IRON, sides=8)
+    return m
+
+
 def fire_basket():
     m = Mesh(250)
     m.post((0, 0.6, 0), (0.16, 1.9, 0.16), DARK_WOOD)
@@ -256,8 +269,8 @@ def hull_walls():
 
 
 def main():
-    meshes = {"Bench": bench(), "FireBasket": fire_basket(), "Hull": hull_walls(), "Wreck": wreck(), **{str(level): ship(level) for level in range(12)},
-              "Afloat": ship(11, afloat=True)}
+    meshes = {"Bench": bench(), "Hatch": hatch(), "FireBasket": fire_basket(), "Hull": hull_walls(), "Wreck": wreck(),
+              **{str(level): ship(level) for level in range(12)}, "Afloat": ship(11, afloat=True)}
     for name, mesh in list(meshes.items()):
         if mesh.lit.parts:
             meshes[name + "Night"] = mesh.lit

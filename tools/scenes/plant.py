@@ -1,15 +1,16 @@
 #!/usr/bin/env python3
 """Plants a scene, or puts what stands in it back on the ground:
 
-    plant.py MainIsland            plants anew what MainIsland.plants.json asks for
+    plant.py MainIsland            plants what MainIsland.plants.json asks for and isn't there yet
     plant.py MainIsland --settle   moves nothing sideways; for after its ground was painted or reshaped
     plant.py MainIsland --at 12 -40   tells the height of the ground there
 
 Only the lines between "// planted" or "// placed" and "// end" in data/scenes/MainIsland.json are touched; each holds one
-thing. Planting replaces the first kind; settling sets the heights in both.
+thing. Planting leaves what stands where its kind may grow; settling sets the heights in both kinds of blocks.
 """
 
 import hashlib
+import itertools
 import json
 import math
 import random
@@ -35,49 +36,88 @@ def near_path(ground, x, z, reach):
     return any(KINDS[ground.surface(x + dx, z + dz)] in ("path", "paving") for dx, dz in steps)
 
 
-def grow(scene, plants, ground, chance, taken, clearings, count_of):
-    """The lines of one kind of plant."""
-    names = plants["templates"]
+def suits(plants, ground, clearings, x, z, slack=0):
+    """Whether one of this kind may stand there, whatever else does. What stands already is judged with some slack."""
+    half = ground.width / 2
+    center_x, center_z, radius = plants.get("within", [0, 0, half * 1.5])
+    if max(abs(x), abs(z)) > half - 3 or math.dist((x, z), (center_x, center_z)) > radius + slack:
+        return False
     low, high = plants.get("height", [1, 99])
+    if not low - slack <= ground.height(x, z) <= high + slack:
+        return False
+    room = min(plants.get("room", 1.5), 2) * (1 - slack)
+    if any(math.dist((x, z), place[:2]) < place[2] + room for place in clearings):
+        return False
+    return slack > 0 or (
+        KINDS[ground.surface(x, z)] in plants["on"]
+        and plants.get("flattest", 0) <= ground.steepness(x, z) <= plants.get("steepest", 28)
+        and not near_path(ground, x, z, plants.get("fromPath", 1.5)))
+
+
+def keep(lines, plan, ground):
+    """The lines that the plan has room for, as they are, and how many there are of each kind."""
+    kept, counts = {}, [0] * len(plan["plants"])
+    for slack in (0, 1):
+        for number, line in enumerate(lines):
+            thing = json.loads(line.strip().rstrip(","))
+            x, _, z = thing["position"]
+            for i, plants in enumerate(plan["plants"]):
+                if (number not in kept and thing["template"] in plants["templates"] and counts[i] < plants["count"]
+                        and suits(plants, ground, plan["clearings"], x, z, slack)):
+                    counts[i] += 1
+                    kept[number] = thing, plants.get("room", 1.5), line.strip().rstrip(",")
+    return [kept[number] for number in sorted(kept)], counts
+
+
+def grow(scene, plants, missing, ground, chance, taken, clearings, names):
+    """The lines of as many new plants of one kind as are missing."""
     small, large = plants.get("size", [0.85, 1.2])
     half, room, lean = ground.width / 2, plants.get("room", 1.5), plants.get("lean", 3)
     center_x, center_z, radius = plants.get("within", [0, 0, half * 1.5])
-    lines, tries = [], 0
-    while len(lines) < plants["count"] and tries < plants["count"] * 80:
-        tries += 1
-        x = center_x + chance.uniform(-1, 1) * min(radius, half)
-        z = center_z + chance.uniform(-1, 1) * min(radius, half)
-        if max(abs(x), abs(z)) > half - 3 or math.dist((x, z), (center_x, center_z)) > radius:
-            continue
-        height = ground.height(x, z)
-        if not low <= height <= high or KINDS[ground.surface(x, z)] not in plants["on"]:
-            continue
-        steep = ground.steepness(x, z)
-        if not plants.get("flattest", 0) <= steep <= plants.get("steepest", 28):
-            continue
-        if near_path(ground, x, z, plants.get("fromPath", 1.5)):
-            continue
-        if any(math.dist((x, z), place[:2]) < place[2] + min(room, 2) for place in clearings):
-            continue
+    reach = min(radius, half)
+    lines = []
+    # Always the same places in the same order, so that one that was refused before is refused again.
+    places = [(round(center_x + chance.uniform(-1, 1) * reach, 2), round(center_z + chance.uniform(-1, 1) * reach, 2))
+              for _ in range(plants["count"] * 80 if missing else 0)]
+    for x, z in places:
+        if len(lines) == missing:
+            break
         if any(math.dist((x, z), place[:2]) < room + place[2] for place in near(taken, x, z, room + 4)):
             continue
+        if not suits(plants, ground, clearings, x, z):
+            continue
         taken.setdefault((int(x // 8), int(z // 8)), []).append((x, z, room))
-        name = chance.choice(names)
-        count_of[name] = count_of.get(name, 0) + 1
+        template = chance.choice(plants["templates"])
+        number = next(n for n in itertools.count(1) if f"{template} {n}" not in names)
+        names.add(f"{template} {number}")
         size = chance.uniform(small, large)
         line = {
-            "template": name, "name": f"{name} {count_of[name]}",
-            "position": [round(x, 2), round(height - plants.get("sink", 0.05) * size, 2), round(z, 2)],
+            "template": template, "name": f"{template} {number}",
+            "position": [x, round(ground.height(x, z) - plants.get("sink", 0.05) * size, 2), z],
             "rotation": [round(chance.uniform(-lean, lean), 1), round(chance.uniform(0, 360)), 0],
             "scale": [round(size, 2), round(size * chance.uniform(0.92, 1.1), 2), round(size, 2)],
         }
-        if "record" in plants:  # its place tells its id, so that saves still know it when others are planted
-            place = f"{scene} {name} {line['position'][0]} {line['position'][2]}"
+        if "record" in plants:  # its place tells its id
+            place = f"{scene} {template} {x} {z}"
             line[plants["record"]] = {"_data": {"_uuid": hashlib.md5(place.encode()).hexdigest()}}
         lines.append(json.dumps(line))
-    if len(lines) < plants["count"]:
-        print(f"room for only {len(lines)} of {plants['count']} {'/'.join(names)}")
+    if len(lines) < missing:
+        print(f"no room for {missing - len(lines)} of {plants['count']} {'/'.join(plants['templates'])}")
     return lines
+
+
+def plant(scene, old, plan, ground):
+    """All lines of a planted block: those that may stay, then new ones."""
+    kept, counts = keep(old, plan, ground)
+    taken, names = {}, {thing["name"] for thing, _, _ in kept}
+    for thing, room, _ in kept:
+        x, _, z = thing["position"]
+        taken.setdefault((int(x // 8), int(z // 8)), []).append((x, z, room))
+    grown = [line for i, plants in enumerate(plan["plants"])
+             for line in grow(scene, plants, plants["count"] - counts[i], ground,
+                              random.Random(f"{plan.get('seed', 1)} {i}"), taken, plan["clearings"], names)]
+    print(f"kept {len(kept)} of {len(old)}, planted {len(grown)}")
+    return [line for _, _, line in kept] + grown
 
 
 def settle(line, ground, sinks):
@@ -103,21 +143,19 @@ def main(name, *options):
     file = DATA / "scenes" / f"{name}.json"
     if not file.exists():  # a place within another, as a template
         file = next((DATA / "templates").rglob(f"{name}.json"))
-    lines, result, block = file.read_text().splitlines(), [], None
+    lines, result, old, block = file.read_text().splitlines(), [], [], None
     for line in lines:
         mark = re.fullmatch(r"\s*// (planted|placed|end)\b.*", line)
         if mark and mark[1] == "end" and block == "planted" and not options:
-            chance, taken, count_of = random.Random(plan.get("seed", 1)), {}, {}
-            grown = [new for plants in plan["plants"]
-                     for new in grow(name, plants, ground, chance, taken, plan["clearings"], count_of)]
-            result += [" " * 8 + new + "," for new in grown[:-1]] + [" " * 8 + grown[-1]]
-            print(f"planted {len(grown)}")
+            planted = plant(name, old, plan, ground)
+            result += [" " * 8 + new + "," for new in planted[:-1]] + [" " * 8 + planted[-1]]
         if mark:
             block = None if mark[1] == "end" else mark[1]
             indent = line[:line.index("//")]
         elif block == "planted" and not options:
+            old += [line] if line.strip() else []
             continue
-        elif block and line.startswith(indent + "{"):  # what stands in or on something goes with it
+        elif block and options and line.startswith(indent + "{"):  # what stands in or on something goes with it
             line = settle(line, ground, sinks)
         result.append(line)
     file.write_text("\n".join(result) + "\n")

@@ -26,7 +26,11 @@ Ref<T> Model()
 
 void ScreenTopNotification::Show()
 {
-    Model<Models::NotificationsModel>()->SendNotification({Message, icon}, false);
+    const auto notifications = Model<Models::NotificationsModel>();
+    const auto saysTheSame = [text = Message()](const InGameNotificationData& waiting)
+    { return waiting.message() == text; };
+    if (std::ranges::none_of(notifications->notificationDatas, saysTheSame)) // two crabs carry chests
+        notifications->SendNotification({Message, icon}, false);
 }
 
 void SpecialInGameNotificaiton::Show()
@@ -84,7 +88,7 @@ void SpecialEncounter::Init(const Vector3& spawnPoint)
     sceneActivity = activity;
     Activate();
     Base().Init(spawnPoint);
-    if (_parts.startEventNotification)
+    if (_isNews && _parts.startEventNotification)
         _parts.startEventNotification->Show();
 }
 

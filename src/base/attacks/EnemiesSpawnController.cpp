@@ -14,6 +14,7 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Scene.h"
 #include "story/quests/data/EnemiesAttackConfig.h"
+#include "world/environment/ObjectsLODGroup.h"
 
 namespace Game::Controllers
 {
@@ -129,6 +130,7 @@ private:
             return false;
         }
         ++_aliveCountByEnemyID[enemyID];
+        ObjectsLODGroup::KeepAwake(*enemy, true); // also while the player is far away
         if (const auto context = enemy->GetComponentInChildren<AI::Arborix::EnemyContext>(true))
             context->SetAttackShelter(true);
         enemy->GetComponentInChildren<Initable>(true)->Init(true);
@@ -148,6 +150,7 @@ private:
     {
         enemy.OnDeathAction.Remove(this, &EnemiesSpawnController::OnDeath);
         enemy.GetComponent<Signalwork::EnemiesGroup>()->SetRuntimeSet({});
+        ObjectsLODGroup::KeepAwake(enemy.GetGameObject(), false);
     }
     void OnDeath(Ref<DeathController> enemy)
     {

@@ -7,8 +7,10 @@
 #include "core/update/UpdateModels.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/spawning/SpawnedCreature.h"
+#include "creatures/states/Targets.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Template.h"
+#include "world/environment/ObjectsLODGroup.h"
 #include "world/time/GameTimeModel.h"
 
 #include <numeric>
@@ -33,6 +35,10 @@ constexpr float pauseAfterEach = 1.5f; // seconds
 Ref<SheltersModel> Shelters()
 {
     return ModelsSystem::Instance()->Get<SheltersModel>();
+}
+Ref<Models::TargetsModel> Targets()
+{
+    return ModelsSystem::Instance()->Get<Models::TargetsModel>();
 }
 Ref<GameTimeModel> Clock()
 {
@@ -139,6 +145,7 @@ void SkeletonSpawnManager::Start()
     _waitsForPurchase = !IsHasShelter();
     Listen(Shelters()->OnBuy, &SkeletonSpawnManager::OnBuy);
     Listen(Shelters()->OnDeath, &SkeletonSpawnManager::OnShelterDeath);
+    Targets()->SpareShelter(false); // the player may have left in the middle of a night
 }
 
 void SkeletonSpawnManager::OnBuy(Ref<Models::ShelterModel>)
@@ -149,6 +156,8 @@ void SkeletonSpawnManager::OnBuy(Ref<Models::ShelterModel>)
 
 void SkeletonSpawnManager::OnShelterDeath(Ref<Models::ShelterModel>)
 {
+    if (_isSessionStarted)
+        Targets()->SpareShelter(true); // once a night is enough
     if (!std::exchange(_waitsForPurchase, true))
         OnDisableSpawn();
 }
@@ -197,6 +206,7 @@ void SkeletonSpawnManager::SpawnSkeleton()
     GameObject& skeleton =
         Instantiate((*EnemiesProvider)[wave.SkeletonId]->GetGameObject(), point->Position(), point->Rotation());
     skeleton.GetTransform().SetParent(Container);
+    ObjectsLODGroup::KeepAwake(skeleton, true); // also while the player is far away
     skeleton.GetComponent<Initable>()->Init(true);
     skeleton.AddComponent<DestroyController>().OnDestroyAction.Add(this, &SkeletonSpawnManager::OnSkeletonGone);
 }
@@ -222,8 +232,7 @@ void SkeletonSpawnManager::OnWaveKilled()
     const bool wasLast = IsLastWave();
     if (wasLast)
     {
-        OnSessionCleared();
-        _isSessionStarted = false;
+        ClearSession();
         _spawnedSessionEnemies = 0;
     }
     else
@@ -246,10 +255,16 @@ void SkeletonSpawnManager::CheckEnd()
         EndSession();
 }
 
-void SkeletonSpawnManager::EndSession()
+void SkeletonSpawnManager::ClearSession()
 {
     OnSessionCleared();
     _isSessionStarted = false;
+    Targets()->SpareShelter(false);
+}
+
+void SkeletonSpawnManager::EndSession()
+{
+    ClearSession();
     StopAllRoutines();
     StartRoutine(RemoveSkeletons());
     _spawnedWaveEnemies = _spawnedSessionEnemies = 0;

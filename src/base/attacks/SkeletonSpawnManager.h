@@ -87,6 +87,7 @@ private:
     void CheckStart();
     void CheckEnd();
     void StartSession();
+    void ClearSession();
     void EndSession();
     Routine Spawn(float seconds, int count);
     void SpawnSkeleton();

@@ -221,6 +221,7 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
         center = hit.point;
         reach = _snapThreshold;
     }
+    constexpr float behind = -0.5f;
     Ref<SocketBehaviour> best;
     float bestAngle = _overlapAngles;
     for (const Ref<PartBehaviour>& part : BuildManager::Instance()->Parts())
@@ -235,6 +236,8 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
             const Vector3 position = socket->GetTransform().Position();
             if (Math::SqrMagnitude(position - center) >= reach * reach)
                 continue;
+            if (_cameraType == RayType::ThirdPerson && glm::dot(position - center, ray.direction) < behind)
+                continue; // between the camera and the player
             const float angle = Math::Angle(ray.direction, position - ray.origin);
             if (angle >= bestAngle || !IsOffered(*socket))
                 continue;
@@ -256,9 +259,41 @@ void BuilderBehaviour::SnapTo(const SocketBehaviour& socket)
     if (offset.IsSquare)
         rotation = AlongPlanks(rotation, socket.AttachedPart()->GetTransform().Forward());
     preview.SetPositionAndRotation(level, rotation);
+    if (_currentPreview->Entry.extents != Vector3() || !_currentPreview->Eaves.empty())
+        TurnToFit(turn == Vector3());
     preview.SetLocalScale(offset.UseCustomScale ? offset.Scale : _selectedPrefab->GetTransform().LocalScale());
     for (std::size_t i = 0; i < offset.Steps.size() && _currentPreview->CheckTerrainClipping(); ++i)
         preview.SetPosition(level + Math::Up * offset.Steps[i]);
+}
+
+// Stairs rise before the player if one can get to their foot so, or else as one can. The corner of a roof slopes down
+// to the walls, at whichever end of them one looks. Whoever turns a part by hand goes on from there.
+void BuilderBehaviour::TurnToFit(bool isNew)
+{
+    Transform& preview = _currentPreview->GetTransform();
+    const Quaternion start = preview.Rotation();
+    if (isNew)
+    {
+        const Vector3 ahead = Reference()->Forward();
+        constexpr float blocked = 10;
+        const auto worth = [&]
+        {
+            if (!_currentPreview->Eaves.empty())
+                return float(_currentPreview->CarriedEaves());
+            return glm::dot(preview.Forward(), ahead) - (_currentPreview->CheckEntry(_obstacleLayers) ? blocked : 0);
+        };
+        float best = -Physics::Endless;
+        for (const float turn : {0.0f, 90.0f, 180.0f, 270.0f})
+        {
+            preview.SetRotation(start * Math::FromEuler(0, turn, 0));
+            if (const float now = worth(); now > best + 0.01f)
+            {
+                best = now;
+                _fittingTurn = turn;
+            }
+        }
+    }
+    preview.SetRotation(start * Math::FromEuler(0, _fittingTurn, 0));
 }
 
 void BuilderBehaviour::MoveFreely()
@@ -266,7 +301,9 @@ void BuilderBehaviour::MoveFreely()
     const PartBehaviour& part = *_currentPreview;
     const Ref<Transform> player = Reference();
     const float reach = _outOfRangeDistance != 0 ? _outOfRangeDistance : _actionDistance;
-    const Ray ray = GetRay();
+    Ray ray = GetRay();
+    if (_cameraType == RayType::ThirdPerson) // the way from the camera to the player is no part of the reach
+        ray.origin = ray.At(std::max(glm::dot(player->Position() + Math::Up - ray.origin, ray.direction), 0.0f));
     RaycastHit hit;
     if (Physics::Raycast(ray, hit, reach, _freeLayers, Triggers::Ignore))
     {
@@ -285,10 +322,9 @@ void BuilderBehaviour::MoveFreely()
         target.y = height;
     else
     {
-        constexpr float wellWithinReach = 0.8f;
         bool hasGround = false;
-        target =
-            WalkOverGround(*player, _actionDistance * wellWithinReach, _freeLayers, hasGround) + part.PreviewOffset;
+        const Vector3 start(ray.origin.x, height, ray.origin.z), way(ray.direction.x, 0, ray.direction.z);
+        target = WalkOverGround(start, way * reach, _freeLayers, hasGround) + part.PreviewOffset;
     }
     MoveTo(target);
     _currentPreview->GetTransform().SetRotation(FlatRotation());

@@ -55,6 +55,7 @@ private:
     Ref<SocketBehaviour> FindSocketOnLine() const;
     bool IsOffered(const SocketBehaviour& socket) const;
     void SnapTo(const SocketBehaviour& socket);
+    void TurnToFit(bool isNew);
     void MoveFreely();
     void LiftOutOfSlope();
     Quaternion FlatRotation() const;
@@ -93,6 +94,7 @@ private:
     Ref<PartBehaviour> _currentPreview;
     Ref<SocketBehaviour> _currentSocket;
     Vector3 _currentRotationOffset; // chosen by the player, for one part
+    float _fittingTurn = 0;         // degrees that it was turned by itself
     bool _allowPlacement = false;
     Color _tint;
     Ref<Game::Models::TutorialBuildingModel> _tutorialBuildingModel;

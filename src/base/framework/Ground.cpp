@@ -3,13 +3,14 @@
 #include "engine/math/Math.h"
 #include "engine/physics/Physics.h"
 
-Vector3 WalkOverGround(const Transform& from, float distance, int groundMask, bool& hasGround)
+Vector3 WalkOverGround(const Vector3& from, const Vector3& way, int groundMask, bool& hasGround)
 {
     constexpr float step = 0.25f;
-    Vector3 place = from.Position();
-    for (float way = 0; way < distance; way += step)
+    const int steps = std::max(static_cast<int>(glm::length(way) / step), 1);
+    Vector3 place = from;
+    for (int i = 0; i < steps; ++i)
     {
-        place += from.Forward() * step;
+        place += way / static_cast<float>(steps);
         RaycastHit hit;
         hasGround = Physics::Raycast({place + Math::Up * step, -Math::Up}, hit, 1, groundMask, Triggers::Ignore);
         if (hasGround)

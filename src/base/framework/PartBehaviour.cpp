@@ -247,6 +247,18 @@ bool PartBehaviour::CheckElementsClipping(int mask) const
         { return !IsSupport(*collider, ground); });
 }
 
+bool PartBehaviour::CheckEntry(int mask) const
+{
+    return std::ranges::any_of(
+        Overlap(Entry, mask), [ground = BuildManager::Instance()->BuildingSupport](const Ref<Collider>& collider)
+        { return !IsSupport(*collider, ground); });
+}
+
+int PartBehaviour::CarriedEaves() const
+{
+    return int(std::ranges::count_if(Eaves, [&](const Detection& side) { return IsSupported(side); }));
+}
+
 bool PartBehaviour::CheckElementsClippingOnSocket(int mask) const
 {
     constexpr float core = 1 / 3.5f;
@@ -358,6 +370,8 @@ void PartBehaviour::Describe(Fields& fields)
     fields("AppearanceIndex", _appearanceIndex);
     fields("ExtraProperties", ExtraProperties);
     fields("MeshBounds", MeshBounds);
+    fields("Entry", Entry);
+    fields("Eaves", Eaves);
     fields("UseConditionalPhysics", UseConditionalPhysics);
     fields("PhysicsLayers", PhysicsLayers);
     fields("PhysicsLifeTime", PhysicsLifeTime);

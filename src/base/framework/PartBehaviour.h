@@ -50,6 +50,8 @@ public:
     bool PreviewUseColorLerpTime = false;
     float PreviewColorLerpTime = 15;
     Box MeshBounds;
+    Box Entry; // where one steps onto it, if it has any size: it is offered turned so that this is free
+    std::vector<Detection> Eaves;      // its low sides: it is offered turned so that something carries most of them
     bool UseAppearances = false;       // * one of its Appearances is seen
     bool UseTerrainPrevention = false; // * the ground may not reach into TerrainBounds
     Box TerrainBounds;
@@ -95,6 +97,8 @@ public:
     // Something other than ground is in its place. On a socket, parts may touch it, and only its core must be free.
     bool CheckElementsClipping(int mask) const;
     bool CheckElementsClippingOnSocket(int mask) const;
+    bool CheckEntry(int mask) const; // something other than ground stands there
+    int CarriedEaves() const;
     bool Holds(const Vector3& point) const; // in its MeshBounds
     bool Touches(const Transform& space, const Bounds& box) const;
     Bounds GetBounds() const; // of the world, and wide enough however it is turned

@@ -17,6 +17,11 @@ namespace
 {
 constexpr float largestSnapAngle = 35;
 constexpr Vector3 outOfSight{10000, 10000, 10000};
+
+bool IsSteep(const Vector3& normal)
+{
+    return normal.y < 0.6f;
+}
 } // namespace
 
 void BuildingHelpers::Initialize(const Ref<Transform>& player)
@@ -94,6 +99,22 @@ bool BuildingHelpers::RaycastAndPlace()
     if (!Physics::Raycast(AimRay(*m_Transform), hit, float(m_BuildRange), m_FreePlacementMask, Triggers::Ignore))
         return false;
     PutPreview(hit.point);
+    return !IsSteep(hit.normal) || PutBefore(hit);
+}
+
+// Nothing stands on a wall, but much stands at its foot. False if there is no ground.
+bool BuildingHelpers::PutBefore(const RaycastHit& wall)
+{
+    constexpr float gap = 0.05f, highest = 4;
+    const Vector3 away = Math::Normalize(Vector3(wall.normal.x, 0, wall.normal.z));
+    const Vector3 side = glm::conjugate(m_CurrentPreview->GetTransform().Rotation()) * away;
+    const Box& room = CurrentPreviewPiece->Bounds();
+    const float depth = glm::dot(glm::abs(side), room.extents) - glm::dot(side, room.center);
+    RaycastHit hit;
+    const Ray down{wall.point + away * (depth + gap), -Math::Up};
+    if (!Physics::Raycast(down, hit, highest, m_FreePlacementMask, Triggers::Ignore) || IsSteep(hit.normal))
+        return false;
+    PutPreview(hit.point);
     return true;
 }
 
@@ -102,7 +123,9 @@ void BuildingHelpers::HandleFreePreview()
     const float band = CurrentPreviewPiece->OutOfGroundHeight();
     if (band == 0)
     {
-        PutPreview(WalkOverGround(*m_Transform, float(m_BuildRange), m_FreePlacementMask, _snapped));
+        Vector3 start = AimRay(*m_Transform).origin; // beside the player, whose back would hide it
+        start.y = m_Transform->Position().y;
+        PutPreview(WalkOverGround(start, m_Transform->Forward() * float(m_BuildRange), m_FreePlacementMask, _snapped));
         return;
     }
     const Transform& eye = Camera::Main()->GetTransform();

@@ -3,6 +3,7 @@
 #include "base/placement/BuildingPiece.h"
 #include "engine/physics/Layers.h"
 
+struct RaycastHit;
 namespace Game
 {
 class WorldObjectCreator;
@@ -43,6 +44,7 @@ private:
 
     Ref<Socket> FindSocket(const std::vector<Ref<Collider>>& colliders) const;
     bool RaycastAndPlace();
+    bool PutBefore(const RaycastHit& wall);
     void HandleFreePreview();
     void PutPreview(const Vector3& position);
     bool IsBlocked() const;

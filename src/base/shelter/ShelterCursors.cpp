@@ -36,7 +36,7 @@ class ShelterCursorUpgradeView : public CursorViewExtended
 };
 REGISTER_TYPE(ShelterCursorUpgradeView)
 
-class ShelterCursorUpgradeViewController : public TapCursorController<ShelterCursorUpgradeView>
+class ShelterCursorUpgradeViewController : public WindowCursorController<ShelterCursorUpgradeView>
 {
     void Use() override { _shelterUpgradeModel->InteractWithShelterUpgradeTable(); }
 
@@ -75,6 +75,8 @@ public:
             return;
         const auto player = Core::ModelsSystem::Instance()->Get<Models::TargetsModel>()->PlayerAsTarget();
         const Transform& place = player->GetTransform();
+        if (IsAnEnemyNear(place.Position()))
+            return; // it was a blow
         const Vector3 way = (GetTransform().Parent()->Position() - place.Position()) * Vector3(1, 0, 1);
         const auto look = player->GetComponent<Sundrift::PlayerEventHandler>()->RaycastData.Value();
         if (!look && Math::Angle(place.Forward() * Vector3(1, 0, 1), way) < largestAngle)

@@ -11,6 +11,7 @@
 #include "story/quests/events/QuestsLifecycleModel.h"
 #include "story/quests/QuestsModel.h"
 #include "world/markers/TokenTarget.h"
+#include "world/objects/DroppedThings.h"
 
 // What stands on a shelter and around it.
 namespace Game
@@ -160,8 +161,13 @@ protected:
         _lootObject->LoadData(); // nobody may have opened it in this session
         ItemsContainer& container = _lootObject->ItemsContainer();
         for (const auto& cell : container.Cells())
-            if (cell->IsHasItem())
-                PutIntoWorld(cell->Item(), GetTransform().Position());
+        {
+            if (!cell->IsHasItem())
+                continue;
+            const GameObject& thing = PutIntoWorld(cell->Item(), GetTransform().Position()).GetGameObject();
+            if (const auto delay = thing.GetComponentInParent<DestroyItemTimeDelay>())
+                delay->RemoveComponentAndSaveIt(); // it waits for the player, who may be far away
+        }
         container.RemoveAllItems();
         ShelterDeath::OnDeath();
     }

@@ -96,12 +96,17 @@ class ProtectShelterPopupViewController : public ViewControllerBase<ProtectShelt
 {
     void Show() override
     {
+        SetTexts();
+        Listen(_localizationModel->OnChangeLanguage, &ProtectShelterPopupViewController::SetTexts);
+        Listen(View()->OnOk, &ProtectShelterPopupViewController::Begin);
+        Listen(View()->OnCancel, &ProtectShelterPopupViewController::Close);
+    }
+    void SetTexts()
+    {
         View()->SetTexts(
             _localizationModel->GetString(LocalizationKeyID::ShelterUpgradeMenu_AttackWarningPopup),
             _localizationModel->GetString(LocalizationKeyID::ResetWarning_OkBtn),
             _localizationModel->GetString(LocalizationKeyID::NotEnoughSpacePopUp_BackBtn));
-        Listen(View()->OnOk, &ProtectShelterPopupViewController::Begin);
-        Listen(View()->OnCancel, &ProtectShelterPopupViewController::Close);
     }
     void Begin()
     {

@@ -6,6 +6,7 @@
 #include "base/village/HouseViews.h"
 #include "base/village/VillageBuildingModel.h"
 #include "core/ids/AudioID.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/text/Format.h"
@@ -41,6 +42,7 @@ public:
         Listen(_inventoryModel->ItemsContainer().OnChangeCell, &Self::OnChangeCell);
         Listen(_hotBarModel->ItemsContainer().OnChangeCell, &Self::OnChangeCell);
         Listen(_villageBuildingModel->OnHouseStateChanged, &Self::Refresh);
+        Listen(_localizationModel->OnChangeLanguage, &Self::Refresh);
         HearTarget();
         UpdateViewVisible();
     }
@@ -124,7 +126,8 @@ private:
                 const Ref<HouseBuildingInfo>& kind = village.GetHouseBuildingInfo(required.type);
                 data.requiredBuildingsViewDatas.push_back(
                     {{.Icon = kind ? kind->icon : std::string(),
-                      .levelText = Text::Format("lvl {0}", required.level),
+                      .levelText =
+                          Text::Format(_localizationModel->GetString(LocalizationKeyID::House_Level), required.level),
                       .countText = Text::Format("{0}/{1}", count, required.count),
                       .IsActive = count >= required.count}});
             }

@@ -43,18 +43,17 @@ REGISTER_TYPE(HouseBuildingCursorView)
 
 // A tap opens the window of the house, or that of what is crafted in it. The second button opens the house's own, in
 // which it is repaired and grows.
-class HouseBuildingCursorViewController : public TapCursorController<HouseBuildingCursorView>
+class HouseBuildingCursorViewController : public WindowCursorController<HouseBuildingCursorView>
 {
 protected:
     void Show() override
     {
-        TapCursorController::Show();
+        WindowCursorController::Show();
         const Ref<HouseBuilding> house = House();
         View()->SetIsWorkshop(house && CraftCategory(*house) != CategoryID::None);
-        if (house)
-            View()->SetNameText(_localizationModel->GetString(
-                _villageBuildingModel->GetHouseBuildingInfo(house->Type())->DisplayNameKeyID));
         Listen(View()->OnInteractAlternative, &HouseBuildingCursorViewController::OpenHouse);
+        Listen(_localizationModel->OnChangeLanguage, &HouseBuildingCursorViewController::ShowName);
+        ShowName();
     }
 
 private:
@@ -79,6 +78,12 @@ private:
         }
     }
 
+    void ShowName()
+    {
+        if (const Ref<HouseBuilding> house = House())
+            View()->SetNameText(_localizationModel->GetString(
+                _villageBuildingModel->GetHouseBuildingInfo(house->Type())->DisplayNameKeyID));
+    }
     Ref<HouseBuilding> House() const
     {
         const Ref<GameObject> target = Target();

@@ -69,7 +69,6 @@ void HouseBuildingView::SetData(const HouseViewData& data)
     _price->SetActive(!data.showTimer); // it is paid
     _mainIcon->SetSprite(data.icon);
     _headerText->SetText(data.headerText);
-    _levelText->SetText(Text::Format("lvl {0}", data.level));
     _descriptionText->SetText(data.descriptionText);
     _citizensCountText->SetText(data.citizensCountText);
     _skipCoinsText->SetText(data.coinsCostPriceText);
@@ -90,6 +89,11 @@ void HouseBuildingView::SetData(const HouseViewData& data)
 void HouseBuildingView::SetTimerText(std::string_view text)
 {
     _timerText->SetText(text);
+}
+
+void HouseBuildingView::SetLevelText(std::string_view text)
+{
+    _levelText->SetText(text);
 }
 
 void HouseBuildingView::SetCaptions(std::string_view build, std::string_view skip)

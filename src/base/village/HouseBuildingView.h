@@ -98,6 +98,7 @@ class HouseBuildingView : public ViewBase
 public:
     void SetData(const HouseViewData& data);
     void SetTimerText(std::string_view text);
+    void SetLevelText(std::string_view text);
     void SetCaptions(std::string_view build, std::string_view skip);
     const Ref<GameObject>& BuildButton() const { return _buildButton; }
     const Ref<GameObject>& SkipButton() const { return _skipButton; }

@@ -3,6 +3,7 @@
 #include "core/ids/AudioID.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/update/UpdateModels.h"
+#include "engine/text/Format.h"
 #include "story/tutorial/TutorialHilight.h"
 #include "ui/audio/AudioSystem.h"
 #include "ui/localization/LocalizationModel.h"
@@ -34,7 +35,12 @@ protected:
     }
 
 private:
-    void UpdateView() { View()->SetData(Data()->ViewData()); }
+    void UpdateView()
+    {
+        const HouseViewData& data = Data()->ViewData();
+        View()->SetData(data);
+        View()->SetLevelText(Text::Format(_localizationModel->GetString(LocalizationKeyID::House_Level), data.level));
+    }
     void UpdateCaptions()
     {
         View()->SetCaptions(

@@ -1,3 +1,5 @@
+#include "base/building/BuildingModeModel.h"
+#include "base/placement/PlayerBuilder.h"
 #include "control/look/HitZoneManager.h"
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
@@ -9,7 +11,8 @@
 
 namespace Game::ThirdPerson::Camera
 {
-// Lifts the camera and moves it further beside the player while he fights, so that his back doesn't hide with whom.
+// Lifts the camera and moves it further beside the player while he fights or builds, so that his back doesn't hide with
+// whom, or what.
 class FightCamera : public Component
 {
 public:
@@ -19,11 +22,12 @@ public:
         const float health = Core::ModelsSystem::Instance()->Get<Models::PlayerHealthModel>()->Health();
         if (health < std::exchange(_health, health))
             _hurtAt = Time::Now();
-        const float step = Time::DeltaTime() / _seconds;
-        _share = Math::Clamp01(_share + (IsFighting() ? step : -step));
-        const float smooth = _share * _share * (3 - 2 * _share);
-        _freeLook->beside = Math::Lerp(_besideInPeace, _beside, smooth);
-        _freeLook->rise = _rise * smooth;
+        const bool isFighting = IsFighting();
+        const float fight = _fight.Move(isFighting, _seconds),
+                    build = _build.Move(!isFighting && IsBuilding(), _seconds);
+        _freeLook->beside =
+            _besideInPeace + (_beside - _besideInPeace) * fight + (_besideBuilding - _besideInPeace) * build;
+        _freeLook->rise = _rise * fight + _riseBuilding * build;
     }
     void Describe(Fields& fields) override
     {
@@ -31,10 +35,33 @@ public:
         fields("range", _range);
         fields("beside", _beside);
         fields("rise", _rise);
+        fields("besideBuilding", _besideBuilding);
+        fields("riseBuilding", _riseBuilding);
         fields("seconds", _seconds);
     }
 
 private:
+    // How much of a move is done: it begins and ends gently.
+    struct Share
+    {
+        float share = 0;
+
+        float Move(bool isOn, float seconds)
+        {
+            const float step = Time::DeltaTime() / seconds;
+            share = Math::Clamp01(share + (isOn ? step : -step));
+            return share * share * (3 - 2 * share);
+        }
+    };
+
+    bool IsBuilding() const
+    {
+        const Ref<Sundrift::Building::PlayerBuilder> builder =
+            _freeLook->follow->GetComponent<Sundrift::Building::PlayerBuilder>();
+        return Core::ModelsSystem::Instance()->Get<Models::BuildingModeModel>()->BuildingActive() ||
+               (builder && builder->IsPreviewExists());
+    }
+
     // Somebody is near who is wounded, or who may have hurt him.
     bool IsFighting() const
     {
@@ -55,14 +82,16 @@ private:
 
     Ref<FreeLookCamera> _freeLook;
     float _range = 5;     // metres
-    float _beside = 1.1f; // instead of what it is in peace
+    float _beside = 1.4f; // instead of what it is in peace
     float _rise = 1.5f;
+    float _besideBuilding = 1.5f;
+    float _riseBuilding = 0.6f;
     float _seconds = 0.8f; // for the whole way
     float _memory = 5;
     float _health = 0; // the player's, in the last frame
     double _hurtAt = -1000;
     float _besideInPeace = 0;
-    float _share = 0;
+    Share _fight, _build;
 };
 REGISTER_TYPE(FightCamera, Order::GameUpdate + 1)
 } // namespace Game::ThirdPerson::Camera

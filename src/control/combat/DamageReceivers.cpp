@@ -34,6 +34,12 @@ void DamageReceiver::Damage(float value, Ref<GameObject>)
     Health()->AdjustHealth(-value);
 }
 
+bool IsPlayersOwn(const GameObject& object)
+{
+    const auto target = object.GetComponentInParent<Game::Target>();
+    return object.GetComponentInParent<DamageReceiver>() || (target && target->ID() == TargetID::Obstacle);
+}
+
 void WorldObjectDamageReceiver::Damage(float value, Ref<GameObject> from)
 {
     if (!_health)

@@ -33,6 +33,9 @@ private:
     Ref<IHealth> _health;
 };
 
+// Whether the player has built or placed it, or what it is a part of.
+bool IsPlayersOwn(const GameObject& object);
+
 // The same for what was put into the world, whose end is told to the statistics.
 class WorldObjectDamageReceiver : public Component, public IDamageable
 {

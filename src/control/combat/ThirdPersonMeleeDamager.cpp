@@ -7,6 +7,7 @@
 #include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "creatures/enemies/Dangers.h"
 #include "engine/physics/Collider.h"
 #include "items/containers/HotBarModel.h"
 #include "ui/audio/AudioIdentifier.h"
@@ -43,6 +44,9 @@ void ThirdPersonMeleeDamager::Update()
 
 void ThirdPersonMeleeDamager::DoDamageInZone()
 {
+    constexpr float habit = 3; // seconds in which one still strikes about
+    if (Game::IsAnEnemyNear(GetTransform().Position()))
+        _fightEnds = Time::Now() + habit;
     const bool hasHit = DamageTargets();
     AudioSystem::Instance()->PlayOnce(AudioID::Whoosh02);
     if (hasHit || TryUseTool() || DamageBuilding())
@@ -54,7 +58,7 @@ bool ThirdPersonMeleeDamager::DamageTargets()
     bool hasHit = false;
     for (const Ref<Collider>& target : TargetColliders())
     {
-        if (!target || target->GetComponent<DamageReceiver>())
+        if (!target || Spares(target->GetGameObject()))
             continue;
         const Ref<IDamageable> damageable = target->GetComponent<IDamageable>();
         if (!damageable)
@@ -67,15 +71,28 @@ bool ThirdPersonMeleeDamager::DamageTargets()
     return hasHit;
 }
 
+// Nobody smashes his own chest while he fights beside it.
+bool ThirdPersonMeleeDamager::Spares(const GameObject& object)
+{
+    if (object.GetComponent<DamageReceiver>())
+        return true;
+    if (!IsPlayersOwn(object))
+        return false;
+    const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
+    return !look || look->HitObject().Get() != &object || IsFight();
+}
+
 bool ThirdPersonMeleeDamager::DamageBuilding()
 {
     RaycastHit hit;
     if (!Physics::Raycast(AimRay(GetTransform()), hit, hitZoneLength, Layers::MaskOf({"Scenery"}), Triggers::Ignore))
         return false;
-    const Ref<IDamageable> building = hit.collider->GetGameObject().GetComponentInParent<IDamageable>();
-    if (building)
-        building->Damage(damage, Player()->GetGameObject());
-    return static_cast<bool>(building);
+    const GameObject& object = hit.collider->GetGameObject();
+    const Ref<IDamageable> building = object.GetComponentInParent<IDamageable>();
+    if (!building || object.GetComponentInParent<DamageReceiver>() || IsFight())
+        return false;
+    building->Damage(damage, Player()->GetGameObject());
+    return true;
 }
 
 bool ThirdPersonMeleeDamager::TryUseTool()

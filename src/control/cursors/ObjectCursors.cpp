@@ -12,7 +12,7 @@ namespace Game::Views
 namespace
 {
 template <class V>
-class LootCursorController : public TapCursorController<V>
+class LootCursorController : public WindowCursorController<V>
 {
     void Use() override
     {

@@ -5,6 +5,7 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/IHealth.h"
 #include "core/update/UpdateModels.h"
+#include "creatures/enemies/Dangers.h"
 #include "engine/text/Format.h"
 #include "ui/views/ViewControllerBase.h"
 #include "world/mineables/RestorableObject.h"
@@ -51,9 +52,27 @@ protected:
             Use();
     }
     virtual void Use() = 0;
+    // A tap in a fight.
+    bool IsBlow() const
+    {
+        return PlayerInput::Instance()->AttackTap() &&
+               IsAnEnemyNear(this->_playerEventHandler->GetTransform().Position());
+    }
 
 private:
     Injected<Models::GameUpdateModel> _gameUpdateModel;
+};
+
+// For those whose use is a window. No blow opens one, only the cursor and its key.
+template <class V>
+class WindowCursorController : public TapCursorController<V>
+{
+protected:
+    void OnUpdate() override
+    {
+        if (PlayerInput::Instance()->AttackTap() && !this->IsBlow())
+            this->Use();
+    }
 };
 
 // Any of them, with the health of the object on its HealthCursorView.

@@ -1,5 +1,7 @@
 #include "control/movement/CharacterAiming.h"
 
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
@@ -10,7 +12,8 @@ REGISTER_TYPE(CharacterAiming, Order::CharacterAiming)
 void CharacterAiming::Update()
 {
     const Ref<Camera> camera = Camera::Main();
-    if (!camera)
+    // Until then the camera doesn't look where the player looked when the game was saved.
+    if (!camera || Core::ModelsSystem::Instance()->Get<Game::Models::PlayerScenesModel>()->IsPlayerHeld())
         return;
     const Quaternion heading = Math::FromEuler(0, camera->GetTransform().EulerAngles().y, 0);
     GetTransform().SetRotation(Math::Slerp(GetTransform().Rotation(), heading, turnSpeed * Time::DeltaTime()));

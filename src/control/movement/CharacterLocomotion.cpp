@@ -9,7 +9,6 @@
 #include "control/player/PlayerRunModel.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/EditorGameSettings.h"
-#include "core/injection/InjectionMapper.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/animation/Animator.h"
@@ -53,9 +52,7 @@ void CharacterLocomotion::Start()
 
 void CharacterLocomotion::Update()
 {
-    // Before a place around the player is there, and what was built in it, the figure has nothing to stand on.
-    if (!ModelsSystem::Instance()->Get<Core::InjectionModel>()->SceneDependenciesInjected() ||
-        ModelsSystem::Instance()->Get<PlayerScenesModel>()->HoldsPlayer)
+    if (ModelsSystem::Instance()->Get<PlayerScenesModel>()->IsPlayerHeld())
         return;
     CalculateInput();
     AnimateMove();

@@ -1,6 +1,7 @@
 #include "control/scenes/PlayerScenesModel.h"
 
 #include "control/scenes/EnvironmentTransitions.h"
+#include "core/injection/InjectionMapper.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/log/Log.h"
@@ -44,6 +45,11 @@ void PlayerScenesModel::Data::SetSceneTransition(bool isOnTheWay)
 {
     SceneTransition = isOnTheWay;
     ChangeData();
+}
+
+bool PlayerScenesModel::IsPlayerHeld() const
+{
+    return HoldsPlayer || !Core::ModelsSystem::Instance()->Get<Core::InjectionModel>()->SceneDependenciesInjected();
 }
 
 bool PlayerScenesModel::CanGoTo(EnvironmentSceneID id) const

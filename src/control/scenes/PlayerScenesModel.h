@@ -52,6 +52,8 @@ public:
     bool PlayerOnLocation(EnvironmentSceneID location) const { return location == ActiveEnvironmentSceneID(); }
     bool PlayerIsOnMainLocation() const { return PlayerOnLocation(_defaultSceneID); }
     bool SceneLoading() const { return _sceneLoading; } // from the start, or a change, until all is there
+    // Before a place around the player is there, and what was built in it, the figure has nothing to stand on.
+    bool IsPlayerHeld() const;
 
     const Ref<Providers::EnvironmentTransition>& DestinationPlace() const { return _destinationPlace; }
     void ClearDestination() { _destinationPlace = nullptr; }

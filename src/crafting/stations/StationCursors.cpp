@@ -41,12 +41,12 @@ private:
 
 // A tap opens the window of the station that the player looks at.
 template <class V, ViewConfigID Window, AudioID On, AudioID Off>
-class StationCursorController : public TapCursorController<V>
+class StationCursorController : public WindowCursorController<V>
 {
 protected:
     void Show() override
     {
-        TapCursorController<V>::Show();
+        WindowCursorController<V>::Show();
         _station = this->template Find<StationModel>();
         this->Listen(this->View()->OnInteractAlternative, &StationCursorController::Switch);
         this->Listen(_station->OnChangeWorking(), &StationCursorController::OnChangeWorking);

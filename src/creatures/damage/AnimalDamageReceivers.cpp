@@ -24,9 +24,8 @@ public:
     }
 
 protected:
-    explicit AnimalDamageReceiver(AnimalID animal, const Vector3& targetingShift = {})
-        : StateDamageReceiver(targetingShift),
-          _animal(animal)
+    explicit AnimalDamageReceiver(enum AnimalID animal, const Vector3& targetingShift = {})
+        : StateDamageReceiver(targetingShift, animal)
     {
     }
     virtual void React(const Ref<Target>& attacker) = 0;
@@ -46,13 +45,13 @@ protected:
             statistics->KillAnimal();
         }
         EffectExtensions::Apply(_effectsOnDeath);
-        DropLoot(NameOf(_animal));
+        DropLoot(NameOf(AnimalID()));
         ForgetTarget();
         if (IsHitState(_stateProcessor->State()))
             StateHit()->SetNext({{{}, StateDeath(), 0, {}}});
         else
             _stateProcessor->TransitionTo(StateDeath());
-        ModelsSystem::Instance()->Get<Models::AnimalsModel>()->TargetKillAnimal(attacker, _animal);
+        ModelsSystem::Instance()->Get<Models::AnimalsModel>()->TargetKillAnimal(attacker, AnimalID());
     }
     void FlinchIfItCan()
     {
@@ -64,7 +63,6 @@ protected:
     }
 
 private:
-    const AnimalID _animal;
     Ref<ConditionBase> _canGotHit;
     Ref<EffectBase> _effectCantGotHit; // after each flinching
     EffectList _effectsOnDeath;
@@ -75,7 +73,7 @@ namespace Wolf
 class WolfDamageReciver : public AnimalDamageReceiver
 {
 public:
-    explicit WolfDamageReciver(AnimalID animal = AnimalID::Wolf) : AnimalDamageReceiver(animal) {}
+    explicit WolfDamageReciver(enum AnimalID animal = AnimalID::Wolf) : AnimalDamageReceiver(animal) {}
 
 protected:
     void React(const Ref<Target>& attacker) override

@@ -1,5 +1,6 @@
 #include "creatures/damage/CreatureDamageReceiver.h"
 
+#include "core/ids/EnemyID.h"
 #include "core/ModelsSystem.h"
 #include "creatures/states/Targets.h"
 #include "engine/math/Math.h"
@@ -67,6 +68,8 @@ void CreatureDamageReceiver::DropLoot(std::string_view name) const
 
 void CreatureDamageReceiver::Describe(Fields& fields)
 {
+    fields("_enemyID", _enemyID);
+    fields("_animalID", _animalID);
     fields("_goldForKill", _goldForKill);
     fields("_blueprintForKill", _blueprintForKill);
     fields("_renderers", _renderers);

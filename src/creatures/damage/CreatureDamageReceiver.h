@@ -3,8 +3,10 @@
 #include "control/combat/IDamageable.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/RaycastData.h"
+#include "core/ids/Ids.h"
 #include "core/IHealth.h"
 #include "core/state_machine/StateProcessor.h"
+#include "creatures/AnimalsModel.h"
 #include "engine/object/Event.h"
 
 namespace Game
@@ -25,6 +27,9 @@ class CreatureDamageReceiver : public Component, public IDamageable, public IHit
 public:
     int GoldForKill() const { return _goldForKill; }
     int BlueprintForKill() const { return _blueprintForKill; }
+    // What it counts as when it kills or is killed.
+    enum EnemyID EnemyID() const { return _enemyID; }
+    enum AnimalID AnimalID() const { return _animalID; }
     Ref<IHealth> Health(); // on its object or above it
 
     void Damage(float value, Ref<GameObject> from) override;
@@ -39,7 +44,11 @@ public:
     void Describe(Fields& fields) override;
 
 protected:
-    explicit CreatureDamageReceiver(const Vector3& targetingShift = {}) : _targetingShift(targetingShift) {}
+    explicit CreatureDamageReceiver(const Vector3& targetingShift = {}, enum AnimalID animalID = AnimalID::None)
+        : _animalID(animalID),
+          _targetingShift(targetingShift)
+    {
+    }
 
     // After it has lost health. The attacker may be none.
     virtual void OnHit(const Ref<Target>& attacker, const Ref<GameObject>& from) = 0;
@@ -49,6 +58,8 @@ protected:
     void DropLoot(std::string_view name) const;
 
 private:
+    enum EnemyID _enemyID = {};
+    enum AnimalID _animalID;
     int _goldForKill = 0;
     int _blueprintForKill = 0;
     std::vector<Ref<Renderer>> _renderers;

@@ -17,12 +17,10 @@ using namespace Core::States::Parametrs;
 class StateEnemyDamageReceiver : public StateDamageReceiver
 {
 public:
-    enum EnemyID EnemyID() const { return _enemyID; }
     void Describe(Fields& fields) override
     {
         StateDamageReceiver::Describe(fields);
         fields("_effectOnDeath", _effectOnDeath);
-        fields("_enemyID", _enemyID);
     }
 
 protected:
@@ -35,7 +33,7 @@ protected:
             _effectOnDeath->Apply();
         ForgetTarget();
         _stateProcessor->TransitionTo(StateDeath());
-        ModelsSystem::Instance()->Get<Models::EnemiesModel>()->TargetKillAnimal(attacker, _enemyID);
+        ModelsSystem::Instance()->Get<Models::EnemiesModel>()->TargetKillAnimal(attacker, EnemyID());
     }
     // False if that is its target already, or if nobody is known to have hit it.
     bool TurnTo(const Ref<Target>& attacker)
@@ -48,7 +46,6 @@ protected:
 
 private:
     Ref<EffectBase> _effectOnDeath;
-    enum EnemyID _enemyID = EnemyID::None;
 };
 
 namespace Zombie

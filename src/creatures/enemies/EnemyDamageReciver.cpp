@@ -42,11 +42,11 @@ void EnemyDamageReciver::OnKilled(const Ref<Target>& attacker)
         _collider->SetActive(false);
     if (_lootObject)
         _lootObject->SetActive(true);
-    DropLoot(NameOf(_enemyID));
+    DropLoot(NameOf(EnemyID()));
     if (attacker && _enemyType == EnemyType::Enemy)
-        ModelsSystem::Instance()->Get<Models::EnemiesModel>()->TargetKillAnimal(attacker, _enemyID);
+        ModelsSystem::Instance()->Get<Models::EnemiesModel>()->TargetKillAnimal(attacker, EnemyID());
     else if (attacker)
-        ModelsSystem::Instance()->Get<Models::AnimalsModel>()->TargetKillAnimal(attacker, _animalID);
+        ModelsSystem::Instance()->Get<Models::AnimalsModel>()->TargetKillAnimal(attacker, AnimalID());
 }
 
 void EnemyDamageReciver::ResetObject()
@@ -68,8 +68,6 @@ void EnemyDamageReciver::Describe(Fields& fields)
     fields("_behaviourTree", _behaviourTree);
     fields("_lootObject", _lootObject);
     fields("_enemyType", _enemyType);
-    fields("_animalID", _animalID);
-    fields("_enemyID", _enemyID);
 }
 
 // Lets designers answer an enemy's hits.

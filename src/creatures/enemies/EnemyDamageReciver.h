@@ -16,8 +16,6 @@ class EnemyDamageReciver : public Behaviours::CreatureDamageReceiver,
 {
 public:
     enum EnemyType EnemyType() const { return _enemyType; }
-    enum AnimalID AnimalID() const { return _animalID; }
-    enum EnemyID EnemyID() const { return _enemyID; }
     Event<Ref<EnemyDamageReciver>> OnReceiveDamage; // after each hit, also the last
 
     void Damage(float value, Ref<GameObject> from) override;
@@ -35,7 +33,5 @@ private:
     Ref<BehaviourTree> _behaviourTree;
     Ref<GameObject> _lootObject;
     enum EnemyType _enemyType = EnemyType::Enemy;
-    enum AnimalID _animalID = AnimalID::None;
-    enum EnemyID _enemyID = {};
 };
 } // namespace Game::AI::Arborix

@@ -3,6 +3,7 @@
 #include "creatures/spawning/AnimalsProvider.h"
 #include "creatures/spawning/RangeSpawner.h"
 #include "creatures/spawning/SpawnPlace.h"
+#include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
 #include "engine/scene/Template.h"
@@ -65,6 +66,24 @@ void RangeSpawner::Update()
     }
     if (!_isStartSpawnStarted)
         StartRoutine(SpawnAtIntervals());
+    if (_goesAfterwards && !isSpawnTime && _countSpawned > 0)
+        SendAway();
+}
+
+// Behind the player's back.
+void RangeSpawner::SendAway()
+{
+    constexpr float near = 15, far = 50; // metres
+    const Ref<Camera> eye = Camera::Main();
+    for (int i = _container->ChildCount() - 1; i >= 0; --i)
+    {
+        const Transform& animal = *_container->Child(i);
+        const Vector3 way = eye ? animal.Position() - eye->GetTransform().Position() : Vector3();
+        const float distance = glm::length(way);
+        const bool isSeen = distance < near || (distance < far && glm::dot(way, eye->GetTransform().Forward()) > 0);
+        if (animal.GetComponent<RangeSpawnObject>() && !(eye && isSeen))
+            Destroy(animal.GetGameObject());
+    }
 }
 
 Routine RangeSpawner::SpawnAtIntervals()
@@ -130,6 +149,7 @@ void RangeSpawner::Describe(Fields& fields)
     fields("_intervalSpawnSeconds", _intervalSpawnSeconds);
     fields("_countMax", _countMax);
     fields("_spawnOnce", _spawnOnce);
+    fields("_goesAfterwards", _goesAfterwards);
     fields("_animalID", _animalID);
 }
 

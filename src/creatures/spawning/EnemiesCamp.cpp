@@ -1,9 +1,11 @@
 #include "creatures/spawning/EnemiesCamp.h"
 
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
 #include "core/pools/Cachepool.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/log/Log.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/messages/ZoneModel.h"
 #include "world/time/GameTimeModel.h"
@@ -155,8 +157,9 @@ Routine EnemiesCampController::CampeClearedHandler()
 {
     campModel->SetCleared();
     ShowLoot();
+    const auto texts = ModelsSystem::Instance()->Get<Models::LocalizationModel>();
     ModelsSystem::Instance()->Get<Models::SpesialMessagesModel>()->RecivedItem(
-        Share<RecivedItemMessageData>(victoryIcon, "Camp cleared", ""));
+        Share<RecivedItemMessageData>(victoryIcon, texts->GetString(LocalizationKeyID::Message_CampCleared), ""));
     co_await EndOfFrame(); // the last blow has yet to give its coins
     for (const auto& fallen : spawnersGroup->GetComponentsInChildren<Core::Pools::PoolObject>())
         fallen->GetTransform().SetParent(GetTransform()); // they lie there for a while, and go by themselves

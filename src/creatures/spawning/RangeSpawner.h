@@ -30,6 +30,7 @@ public:
 
 private:
     bool IsCanSpawn() const;
+    void SendAway();
     Routine SpawnAtIntervals();
     Routine SpawnLater(float seconds);
     void Spawn();
@@ -42,6 +43,7 @@ private:
     float _intervalSpawnSeconds = 60;
     int _countMax = 1;
     bool _spawnOnce = false;
+    bool _goesAfterwards = false; // nobody stays when the hours are over
     AnimalID _animalID = AnimalID::None;
 
     int _countSpawned = 0;

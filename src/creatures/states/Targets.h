@@ -11,7 +11,7 @@ namespace Models
 {
 class TargetsModel;
 }
-}
+} // namespace Game
 
 // Whom a creature's states deal with.
 namespace Game::StateMachine
@@ -40,7 +40,7 @@ class TargetProvider : public TargetBase
 public:
     enum TargetID TargetID() const { return _targetID; }
     void SetTargetID(enum TargetID targetID) { _targetID = targetID; } // None: nobody
-    void SetTarget(const Ref<class Target>& target); // can't be changed: logs that
+    void SetTarget(const Ref<class Target>& target);                   // can't be changed: logs that
     Ref<class Target> Target() const override;
     void Describe(Fields& fields) override { fields("_targetID", _targetID); }
 
@@ -57,8 +57,10 @@ class TargetsModel : public Component
 {
 public:
     Ref<Target> PlayerAsTarget() const { return _playerAsTarget; }
-    Ref<Target> ShelterTarget() const { return shelterTarget; } // none while there is no shelter
+    // None while there is no shelter, or it is spared.
+    Ref<Target> ShelterTarget() const { return _isShelterSpared ? Ref<Target>() : shelterTarget; }
     void SetShelterTarget(const Ref<Target>& target) { shelterTarget = target; }
+    void SpareShelter(bool isSpared) { _isShelterSpared = isSpared; }
 
     std::vector<Ref<Target>> DefenceTargets; // what the player has put up against attackers
     std::vector<Ref<DestroyableBuilding>> Towers;
@@ -76,5 +78,6 @@ public:
 private:
     Ref<Target> _playerAsTarget;
     Ref<Target> shelterTarget;
+    bool _isShelterSpared = false;
 };
 } // namespace Game::Models

@@ -10,6 +10,7 @@
 #include "creatures/behaviours/ExplosiveBarrel.h"
 #include "creatures/enemies/EnemiesModel.h"
 #include "creatures/enemies/EnemyContext.h"
+#include "creatures/enemies/EnemyDamageReciver.h"
 #include "creatures/Target.h"
 #include "engine/animation/Animator.h"
 #include "engine/log/Log.h"
@@ -222,26 +223,21 @@ public:
     {
         fields("_attack", _attack);
         fields("_attackRange", _attackRange);
-        fields("_enemyType", _enemyType);
-        fields("_animalID", _animalID);
-        fields("_enemyID", _enemyID);
     }
 
 private:
     void OnKillTarget(Ref<Target> target)
     {
         const auto models = Core::ModelsSystem::Instance();
-        if (_enemyType == EnemyType::Enemy)
-            models->Get<Models::EnemiesModel>()->EnemyKillTarget(_enemyID, target);
-        else
-            models->Get<Models::AnimalsModel>()->AnimalKillTarget(_animalID, target);
+        const auto killer = GetGameObject().GetComponentInParent<EnemyDamageReciver>();
+        if (killer && killer->EnemyType() == EnemyType::Enemy)
+            models->Get<Models::EnemiesModel>()->EnemyKillTarget(killer->EnemyID(), target);
+        else if (killer)
+            models->Get<Models::AnimalsModel>()->AnimalKillTarget(killer->AnimalID(), target);
     }
 
     Ref<AttackBase> _attack;
     Ref<AttackBase> _attackRange; // from afar
-    EnemyType _enemyType = EnemyType::Enemy;
-    AnimalID _animalID = AnimalID::None;
-    EnemyID _enemyID = EnemyID::None;
 };
 REGISTER_TYPE(OnTargetDeath)
 

@@ -56,7 +56,7 @@ private:
 } // namespace
 
 // What to attack in the village: the nearest part of the town hall, or a tower nearer than that. If there is no way to
-// it, the wall nearest to where the way ends.
+// it, the wall nearest to where the way ends, be it the village's or one that the player has put up.
 class GetClosestTarget : public ConditionTask
 {
 public:
@@ -93,6 +93,9 @@ private:
             return best.Found();
         Nearest wall(path.corners.empty() ? GetTransform().Position() : path.corners.back());
         wall.Offer(targets->Walls);
+        for (const Ref<Target>& defence : targets->DefenceTargets)
+            if (defence)
+                wall.Offer(defence, defence->GetTransform().Position());
         return wall.Found() ? wall.Found() : best.Found();
     }
 
@@ -103,7 +106,7 @@ private:
 };
 REGISTER_TYPE(GetClosestTarget)
 
-// Whether something to break stands near, and perhaps in view.
+// Whether something to break stands near, and perhaps in view: what the player has built.
 class ObstacleWithinDistance : public ConditionTask
 {
 public:
@@ -111,20 +114,21 @@ public:
     {
         const Vector3 from = GetTransform().Position();
         const std::size_t count = Physics::OverlapSphere(from, magnitude.Get(), _colliders, objectLayerMask);
-        Ref<Collider> nearest;
+        Ref<Target> nearest;
         float least = magnitude.Get();
         for (const Ref<Collider>& collider : std::span(_colliders).first(count))
         {
             const float distance = Math::Distance(from + offset.Get(), collider->GetTransform().Position());
-            if (distance >= least || (lineOfSight.Get() && !Sees(collider->GetGameObject())))
+            const Ref<Target> target = collider->GetGameObject().GetComponentInParent<Target>();
+            if (distance >= least || !target || target->ID() != TargetID::Obstacle ||
+                (lineOfSight.Get() && !Sees(collider->GetGameObject())))
                 continue;
             least = distance;
-            nearest = collider;
+            nearest = target;
         }
-        const Ref<Target> target = nearest ? nearest->GetGameObject().GetComponentInParent<Target>() : nullptr;
-        if (target)
-            returnedObject.Set(target->GetGameObject());
-        return Answer(target != nullptr);
+        if (nearest)
+            returnedObject.Set(nearest->GetGameObject());
+        return Answer(nearest != nullptr);
     }
     void OnReset() override
     {

@@ -2,6 +2,7 @@
 
 #include "engine/camera/Cameras.h"
 #include "engine/math/Math.h"
+#include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
@@ -12,11 +13,15 @@ REGISTER_TYPE(FreeLookCamera)
 
 namespace
 {
-// Posts and trunks would make the view jump when they pass behind; they fade instead.
+// Posts, trunks and creatures would make the view jump when they pass behind; they fade instead.
 bool CanLookThrough(const Collider& thing)
 {
-    if (const Ref<MeshRenderer> shown = thing.GetGameObject().GetComponentInParent<MeshRenderer>();
-        shown && shown->Fades())
+    if (thing.GetComponent<NavMeshAgent>())
+        return true;
+    Ref<MeshRenderer> shown = thing.GetGameObject().GetComponentInParent<MeshRenderer>();
+    if (!shown)
+        shown = thing.GetGameObject().GetComponentInChildren<MeshRenderer>();
+    if (shown && (shown->Fades() || shown->Vanishes()))
         return true;
     const Vector3 extents = thing.GetBounds().extents;
     return std::max(extents.x, extents.z) < 0.7f;

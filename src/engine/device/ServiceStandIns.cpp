@@ -126,6 +126,9 @@ void AdvertStandIn::Show(AdvertKind kind, const std::string& unitId, AdvertListe
                     listener(AdvertStage::RewardEarned, {});
                 listener(isSeen ? AdvertStage::Seen : AdvertStage::ClosedEarly, {});
             };
+            // Nobody asked for an interstitial, so nothing comes between the player and the game.
+            if (kind == AdvertKind::Interstitial)
+                return end(isSeen);
             AskPlayer({.answer = end}, isSeen);
         });
 }

@@ -6,6 +6,7 @@
 #include <cerrno>
 #include <cstdio>
 #include <cstring>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -130,6 +131,18 @@ std::uint64_t Files::FreeBytes(const fs::path& folder)
     if (error)
         Fail("ask for the free space of", folder, error.message());
     return space.available;
+}
+
+TemporaryFolder::TemporaryFolder(const std::string& name)
+    : _path(std::filesystem::temp_directory_path() / (name + " " + std::to_string(getpid())))
+{
+    std::filesystem::remove_all(_path);
+}
+
+TemporaryFolder::~TemporaryFolder()
+{
+    std::error_code ignored;
+    std::filesystem::remove_all(_path, ignored);
 }
 
 bool DeferredFiles::Write()

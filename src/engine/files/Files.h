@@ -37,6 +37,20 @@ std::filesystem::path DateFolder(const std::filesystem::path& folder, DateTime d
 std::uint64_t FreeBytes(const std::filesystem::path& folder);
 } // namespace Files
 
+// An empty place for the files of a program that leaves nothing behind. It has to outlive whoever writes there.
+class TemporaryFolder
+{
+public:
+    explicit TemporaryFolder(const std::string& name); // each process has its own of this name
+    ~TemporaryFolder();
+    TemporaryFolder(const TemporaryFolder&) = delete;
+    TemporaryFolder& operator=(const TemporaryFolder&) = delete;
+    const std::filesystem::path& Path() const { return _path; }
+
+private:
+    std::filesystem::path _path;
+};
+
 // Files to be written at a better moment. Only the newest content of each file is kept.
 class DeferredFiles
 {

@@ -55,7 +55,12 @@ public:
         const btVector3 moved(result.position.x() - from.x(), 0, result.position.z() - from.z());
         const bool isStopped = (result.flags & CollisionFlags::Sides) != 0 && !result.isPushing &&
                                (moved.length() < 0.3f * sideways.length() || moved.dot(lastMove) < 0);
-        if (!isStopped || motion.y() > 0 || detour.tried >= enough || _controller.Sidestep() <= 0)
+        if (!isStopped || motion.y() > 0)
+            return result;
+        if (std::ranges::any_of(result.hits, [this](const ControllerHit& hit) { return IsClimbable(hit); }) &&
+            ClimbOnto(from, motion, result))
+            return result;
+        if (detour.tried >= enough || _controller.Sidestep() <= 0)
             return result;
         const btVector3 ahead = sideways.normalized();
         const float side = btVector3(ahead.z(), 0, -ahead.x()).dot(lastMove) < 0 ? -1.0f : 1.0f;
@@ -87,6 +92,28 @@ private:
         if (result.isGrounded && result.steepFace.y() > 0)
             SlideDown(result, -motion.y() - std::max(0.0f, from.y() - result.position.y()));
         return result;
+    }
+
+    bool IsClimbable(const ControllerHit& hit) const
+    {
+        return _controller.Climb() > 0 && hit.collider->GetGameObject().Tag() == _controller.ClimbTag();
+    }
+
+    // Towards the top of what is in the way, if one can stand there.
+    bool ClimbOnto(const btVector3& from, const btVector3& motion, Result& result) const
+    {
+        constexpr float steepness = 1.5f; // of the way up
+        const btVector3 sideways(motion.x(), 0, motion.z());
+        // A look ahead: as far as a foot needs.
+        const btVector3 ahead = sideways.normalized() * std::max(sideways.length(), 0.1f);
+        bool isSteep = false;
+        const Result top = Try(from, ahead + btVector3(0, motion.y(), 0), _controller.Climb(), isSteep);
+        const float height = top.position.y() - from.y();
+        if (isSteep || !top.isGrounded || height < _skin || (top.flags & CollisionFlags::Sides) != 0)
+            return false;
+        result.position = from + btVector3(0, std::min(height, steepness * sideways.length()), 0);
+        result.isGrounded = true;
+        return true;
     }
 
     // Between two faces. Where others stop, somebody who is caught so may leave their way.
@@ -159,7 +186,8 @@ private:
             const bool isSlope = std::max(stop.normal.y(), SurfaceNormal(stop).y()) < _steepest;
             if (isSlope)
                 result.steepFace = stop.normal;
-            isSteep = isSlope || stop.point.y() - (from.y() - _halfHeight) > _controller.StepOffset() + 2 * _skin;
+            isSteep = isSlope ||
+                      stop.point.y() - (from.y() - _halfHeight) > std::max(rise, _controller.StepOffset()) + 2 * _skin;
         }
         result.position = position;
         return result;
@@ -391,6 +419,12 @@ void CharacterController::SetCenter(const Vector3& center)
     FormChanged();
 }
 
+void CharacterController::SetClimb(float height, std::string tag)
+{
+    _climb = height;
+    _climbTag = std::move(tag);
+}
+
 void CharacterController::Describe(Fields& fields)
 {
     Collider::Describe(fields);
@@ -401,6 +435,8 @@ void CharacterController::Describe(Fields& fields)
     fields("slopeLimit", _slopeLimit);
     fields("skinWidth", _skinWidth);
     fields("sidestep", _sidestep);
+    fields("climb", _climb);
+    fields("climbTag", _climbTag);
 }
 
 void CharacterController::GetPose(Vector3& position, Quaternion& rotation) const

@@ -45,6 +45,11 @@ public:
     float Sidestep() const { return _sidestep; }
     void SetSidestep(float reach) { _sidestep = reach; }
 
+    // How high it climbs onto what has this tag, a few steps at a time.
+    float Climb() const { return _climb; }
+    const std::string& ClimbTag() const { return _climbTag; }
+    void SetClimb(float height, std::string tag);
+
     // After a move, for each thing that stopped it.
     Event<const ControllerHit&> OnControllerHit;
 
@@ -68,6 +73,8 @@ private:
     float _stepOffset = 0.3f;
     float _slopeLimit = 45;
     float _sidestep = 0;
+    float _climb = 0;
+    std::string _climbTag;
     float _skinWidth = 0.02f; // the gap that it keeps to everything
     bool _isGrounded = false;
     Vector3 _velocity;

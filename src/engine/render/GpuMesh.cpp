@@ -53,6 +53,7 @@ void Load(GpuMesh& mesh, const MeshData& data)
     mesh.indexCount = sound ? int(data.indices.size()) : 0;
     mesh.flatShaded = data.normals.empty();
     mesh.center = vertices.empty() ? Vector3(0) : (low + high) * 0.5f;
+    mesh.extents = vertices.empty() ? Vector3(0) : (high - low) * 0.5f;
     mesh.radius = vertices.empty() ? 0 : glm::length(high - low) * 0.5f;
     glBindVertexArray(mesh.vertexArray);
     glBindBuffer(GL_ARRAY_BUFFER, mesh.buffers[0]);

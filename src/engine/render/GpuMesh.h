@@ -31,7 +31,7 @@ struct GpuMesh
     MeshId far = MeshId::None; // what shows instead from far away
     bool flatShaded = false;
     Surface surface = Surface::Solid; // of what wears it
-    Vector3 center = {0, 0, 0};
+    Vector3 center = {0, 0, 0}, extents = {0, 0, 0};
     float radius = 0;
     std::vector<GpuInstance> seen, holed, shading, mirrored; // of this frame
 };

@@ -182,6 +182,7 @@ void GroundCover::Describe(Fields& fields)
 void GroundCoverGap::OnEnable()
 {
     gaps.emplace_back(this);
+    _toldPlace = GetTransform().LocalToWorld();
     Tell();
 }
 
@@ -191,10 +192,20 @@ void GroundCoverGap::OnDisable()
     Tell();
 }
 
+void GroundCoverGap::Update()
+{
+    const Matrix4& place = GetTransform().LocalToWorld();
+    if (place == _toldPlace)
+        return;
+    Tell();
+    _toldPlace = place;
+    Tell();
+}
+
 void GroundCoverGap::Tell() const
 {
     for (const Ref<GroundCover>& cover : covers)
-        cover->Regrow(GetTransform().Position(), glm::length(_size) / 2);
+        cover->Regrow(Vector3(_toldPlace[3]), glm::length(_size) / 2);
 }
 
 bool GroundCoverGap::Holds(const Vector3& place) const

@@ -54,12 +54,13 @@ private:
     std::vector<std::vector<Field>> _fields; // of each plant
 };
 
-// A floor: nothing grows through it.
+// A floor: nothing grows through it, wherever it is moved.
 class GroundCoverGap : public Component
 {
 public:
     void OnEnable() override;
     void OnDisable() override;
+    void Update() override;
     void Describe(Fields& fields) override { fields("size", _size); }
 
 private:
@@ -68,4 +69,5 @@ private:
     bool Holds(const Vector3& place) const;
 
     Vector2 _size{1, 1}; // along x and z
+    Matrix4 _toldPlace;
 };

@@ -151,6 +151,7 @@ struct Instance
     Surface surface = Surface::Solid;
     bool castsShadow = true;
     uint8_t layer = 0;
+    float widestHole = 4; // the radius of what gives way then
     bool fades = false; // has holes where it hides the camera's subject or is close to the eye, as all small things do
 };
 

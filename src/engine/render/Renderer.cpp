@@ -114,6 +114,7 @@ void MeshRenderer::Show(Drawing& drawing, Render::World& world)
     instance.color = ShownColor();
     instance.castsShadow = CastsShadow();
     instance.fades = _fades;
+    instance.widestHole = _widestHole;
     if (const Ref<Material> material = SharedMaterial())
     {
         drawing.Lean(instance.matrix, drawing.SwayOf(material));
@@ -134,5 +135,6 @@ void MeshRenderer::Describe(Fields& fields)
     fields("size", _size);
     fields("offset", _offset);
     fields("fades", _fades);
+    fields("widestHole", _widestHole);
     _measured = 0;
 }

@@ -17,6 +17,8 @@ namespace
 constexpr int shadowSize = 1024;
 constexpr float fadeDistance = 2.6f; // metres from the eye; what fades begins to do so there
 constexpr float small = 1.5f;        // the radius of what always fades
+constexpr float figure = 1.3f;       // metres around the middle of the subject
+constexpr float smallestHole = 0.85f, largestHole = 4;
 constexpr size_t builtIns = size_t(MeshId::FirstOwn);
 
 // A picture that surfaces can show, or how far away everything in it is.
@@ -135,6 +137,13 @@ struct WorldPainter::Parts
     std::vector<Far> clear;         // see-through instances and water
     std::vector<uint32_t> outlined; // instances
 
+    struct Opened
+    {
+        uint32_t instance;
+        float hole; // its radius
+    };
+    std::vector<Opened> opened; // what is in the way and large, or aimed at: that gives way as little as it can
+
     // This frame's
     Vector3 eye = {}, toSun = {}, sunColor = {};
     Matrix4 viewProjection = {}, shadowProjection = {};
@@ -236,12 +245,39 @@ struct WorldPainter::Parts
         Set(solid, "lightCount", count);
         glUniform4fv(glGetUniformLocation(solid, "lightPlaces"), 8, glm::value_ptr(places[0]));
         glUniform3fv(glGetUniformLocation(solid, "lightColors"), 8, glm::value_ptr(colors[0]));
-        if (hasHoles)
-        {
-            Set(solid, "toSubject", world.camera.subject - eye);
-            Set(solid, "fadeDistance", fadeDistance);
-        }
         return solid;
+    }
+
+    // What may hide the subject, or is close to the eye.
+    void DrawHoled(const World& world)
+    {
+        const auto isHoled = [](const GpuMesh& mesh) { return !mesh.holed.empty(); };
+        if (opened.empty() && std::none_of(meshes.begin(), meshes.end(), isHoled))
+            return;
+        const unsigned holed = SetSolid(world, Surface::Solid, true);
+        const Vector3 toSubject = world.camera.subject - eye;
+        const float away = std::max(glm::length(toSubject), 1e-3f);
+        Set(holed, "sight", toSubject / away);
+        Set(holed, "feet", toSubject.y - 1);
+        const auto setNearness = [&](float start, float end)
+        { glUniform2f(glGetUniformLocation(holed, "nearness"), 1 / (end - start), start / (end - start)); };
+        setNearness(fadeDistance * 0.7f, fadeDistance);
+        Set(holed, "holeRadius", smallestHole);
+        Set(holed, "subjectAway", away - 0.7f);
+        for (size_t i = 0; i < meshes.size(); ++i)
+            Submit(holed, i, meshes[i].holed.data(), meshes[i].holed.size());
+        Set(holed, "subjectAway", away - 0.3f); // nobody wears a wall, and one may lean on it
+        for (const Opened& one : opened)
+        {
+            const Instance& instance = world.instances[one.instance];
+            const GpuInstance gpuInstance = ToGpu(instance);
+            Set(holed, "holeRadius", one.hole);
+            if (instance.outline.a > 0)
+                setNearness(0, 0.01f);
+            else
+                setNearness(fadeDistance * 0.7f, fadeDistance);
+            Submit(holed, size_t(instance.mesh), &gpuInstance, 1);
+        }
     }
 
     // What kind of mesh comes next, unless it is as before: most are alike.
@@ -321,12 +357,34 @@ struct WorldPainter::Parts
     // Could a ball hide some of the subject, or cover the view? What lies within the subject is it, or in its hands.
     bool IsInTheWay(const Vector3& subject, const Vector3& center, float radius) const
     {
-        constexpr float figure = 1.3f;
         const Vector3 way = subject - eye;
         const float share = std::clamp(glm::dot(center - eye, way) / std::max(glm::dot(way, way), 1e-6f), 0.f, 1.f);
         return glm::distance(center, subject) + radius > figure &&
                (glm::distance(center, eye + way * share) < radius + figure ||
                 glm::distance(center, eye) < radius + fadeDistance);
+    }
+
+    // A crown or a wall gives way as a whole, or it would hide who stands beside the subject; the less it is in the
+    // way, the less of it does, so that nothing jumps.
+    float HoleIn(const Instance& instance, const Vector3& subject, float radius) const
+    {
+        constexpr int steps = 10;
+        constexpr float beside = 2; // metres from the sight: nothing there but what hides the subject itself gives way
+        const GpuMesh& mesh = meshes[size_t(instance.mesh)];
+        const Matrix4& matrix = instance.matrix;
+        const Matrix4 toMesh = glm::inverse(matrix);
+        const Vector3 scale(glm::length(matrix[0]), glm::length(matrix[1]), glm::length(matrix[2]));
+        const auto distanceTo = [&](const Vector3& place)
+        {
+            const Vector3 point(toMesh * Vector4(place, 1));
+            return glm::length(glm::max(glm::abs(point - mesh.center) - mesh.extents, Vector3(0)) * scale);
+        };
+        float aside = beside;
+        for (int i = 0; i <= steps; ++i)
+            aside = std::min(aside, distanceTo(glm::mix(eye, subject, float(i) / steps)));
+        // From inside there is nothing else to see.
+        const float widest = glm::mix(largestHole, instance.widestHole, std::min(distanceTo(eye) * 2, 1.f));
+        return glm::mix(std::clamp(radius, smallestHole, std::max(widest, smallestHole)), smallestHole, aside / beside);
     }
 
     struct Ball
@@ -354,6 +412,7 @@ struct WorldPainter::Parts
         }
         clear.clear();
         outlined.clear();
+        opened.clear();
         const Frustum view(viewProjection), sun(shadows ? shadowProjection : viewProjection);
         for (size_t i = 0; i < world.instances.size(); ++i)
         {
@@ -376,7 +435,12 @@ struct WorldPainter::Parts
                 mesh.surface = instance.surface;
                 const bool hasHoles = world.camera.hasSubject && (instance.fades || radius < small) &&
                                       IsInTheWay(world.camera.subject, center, radius);
-                (hasHoles ? mesh.holed : mesh.seen).push_back(ToGpu(instance));
+                const bool isAimedAt = instance.outline.a > 0;
+                if (hasHoles && (isAimedAt || radius >= small))
+                    opened.push_back(
+                        {uint32_t(i), isAimedAt ? smallestHole : HoleIn(instance, world.camera.subject, radius)});
+                else
+                    (hasHoles ? mesh.holed : mesh.seen).push_back(ToGpu(instance));
             }
             else // water lies under all else that is see-through
                 clear.push_back({instance.surface == Surface::Water ? 1e30f : away, uint32_t(i)});
@@ -735,12 +799,7 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
             parts.meshes.begin(), parts.meshes.end(),
             [&](const GpuMesh& mesh) { return mesh.surface == surface && !mesh.seen.empty(); });
     };
-    if (std::any_of(parts.meshes.begin(), parts.meshes.end(), [](const GpuMesh& mesh) { return !mesh.holed.empty(); }))
-    {
-        const unsigned holed = parts.SetSolid(world, Surface::Solid, true);
-        for (size_t i = 0; i < parts.meshes.size(); ++i)
-            parts.Submit(holed, i, parts.meshes[i].holed.data(), parts.meshes[i].holed.size());
-    }
+    parts.DrawHoled(world);
     for (const Surface surface : {Surface::Metal, Surface::Ground, Surface::Solid})
     {
         if (surface != Surface::Solid && !isSeen(surface))

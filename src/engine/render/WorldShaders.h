@@ -85,8 +85,11 @@ float Lit(vec3 normal)
 }
 
 #if HOLES
-uniform vec3 toSubject; // from the eye
-uniform float fadeDistance;
+uniform vec3 sight;       // from the eye to the subject, one metre long
+uniform float subjectAway; // less what is worn or held before it
+uniform float feet;        // the subject's, above the eye
+uniform float holeRadius;
+uniform vec2 nearness; // of what fades close to the eye: 1 / length, start / length
 float Grain() // 0..1, another for each neighbour
 {
     ivec2 at = ivec2(gl_FragCoord.xy) & 3, half_ = at >> 1;
@@ -96,12 +99,12 @@ float Grain() // 0..1, another for each neighbour
 float Solidness()
 {
     vec3 way = worldPosition - eye;
-    float length2 = dot(toSubject, toSubject), along = dot(way, toSubject) / length2;
-    // A figure is taller than wide; who stands beside it hides nothing.
-    float aside = length((way - toSubject * along) * vec3(1.0, 0.4, 1.0));
-    float before = clamp((1.0 - along) * sqrt(length2) * 2.0 - 1.2, 0.0, 1.0);
-    float solid = mix(1.0, smoothstep(0.45, 0.85, aside), before);
-    return min(solid, smoothstep(fadeDistance * 0.7, fadeDistance, length(way)));
+    float along = dot(way, sight);
+    // A figure is taller than wide; who stands beside it hides nothing, nor does the floor.
+    float aside = length((way - sight * along) * vec3(1.0, 0.4, 1.0));
+    float before = clamp((subjectAway - along) * 4.0, 0.0, 1.0) * clamp((way.y - feet) * 8.0 - 0.6, 0.0, 1.0);
+    float solid = 1.0 - before * clamp((holeRadius - aside) * 2.5, 0.0, 1.0);
+    return min(solid, clamp(length(way) * nearness.x - nearness.y, 0.0, 1.0));
 }
 #endif
 

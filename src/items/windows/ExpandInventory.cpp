@@ -88,6 +88,7 @@ public:
         Listen(_expandInventoryModel->OnShowExpandInventoryButton, &ExpandInventoryController::ShowButton);
         Listen(_expandInventoryModel->OnHideExpandInventoryButton, &ExpandInventoryController::HideButton);
         Listen(_expandInventoryModel->OnExpandInventory, &ExpandInventoryController::BuyOnce);
+        Listen(_localizationModel->OnChangeLanguage, &ExpandInventoryController::SetTexts);
     }
     void Disable() override { HideButton(); }
 
@@ -127,11 +128,18 @@ private:
         view->GetTransform().SetLocalPosition({0, 0, 0});
         view->OnUnlockOnce.Add(this, &ExpandInventoryController::BuyOnce);
         view->OnUnlockForever.Add(this, &ExpandInventoryController::BuyForever);
-        view->SetTextExpandOnceButton(_localizationModel->GetString(LocalizationKeyID::InventoryMenu_ExpandOnceBtn));
-        view->SetTextExpandForeverButton(_localizationModel->GetString(LocalizationKeyID::InventoryMenu_ExpandBtn));
+        SetTexts();
         view->SetTextExpandForeverCoin(
             Purchases::CoinCostText(*_purchasesModel, PurchaseID::InventoryExpandForeverGold));
         return view;
+    }
+
+    void SetTexts()
+    {
+        if (!_view)
+            return;
+        _view->SetTextExpandOnceButton(_localizationModel->GetString(LocalizationKeyID::InventoryMenu_ExpandOnceBtn));
+        _view->SetTextExpandForeverButton(_localizationModel->GetString(LocalizationKeyID::InventoryMenu_ExpandBtn));
     }
 
     void HideButton()

@@ -99,13 +99,14 @@ void ItemPickup::Describe(Fields& fields)
     fields("_renderers", _renderers);
 }
 
-void PutIntoWorld(const std::shared_ptr<SavableItem>& item, const Vector3& place)
+ItemPickup& PutIntoWorld(const std::shared_ptr<SavableItem>& item, const Vector3& place)
 {
-    Core::ModelsSystem::Instance()
-        ->Get<WorldObjectCreator>()
-        ->Create(item->ItemData->WorldObjectID, place, glm::identity<Quaternion>())
-        .GetGameObject()
-        .GetComponentInChildren<ItemPickup>(true)
-        ->SetItemToAdd(item);
+    ItemPickup& pickup = *Core::ModelsSystem::Instance()
+                              ->Get<WorldObjectCreator>()
+                              ->Create(item->ItemData->WorldObjectID, place, glm::identity<Quaternion>())
+                              .GetGameObject()
+                              .GetComponentInChildren<ItemPickup>(true);
+    pickup.SetItemToAdd(item);
+    return pickup;
 }
 } // namespace Game

@@ -57,5 +57,5 @@ private:
 };
 
 // As a thing of the item's own kind, which is there until somebody takes it.
-void PutIntoWorld(const std::shared_ptr<SavableItem>& item, const Vector3& place);
+ItemPickup& PutIntoWorld(const std::shared_ptr<SavableItem>& item, const Vector3& place);
 } // namespace Game

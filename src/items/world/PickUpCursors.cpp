@@ -3,7 +3,6 @@
 #include "core/ids/AudioID.h"
 #include "core/ids/PlayerActions.h"
 #include "core/InputModel.h"
-#include "creatures/health/EnemyHealthModel.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/containers/InventoryViewModel.h"
@@ -35,7 +34,7 @@ protected:
     // Offers more room, if there can be. A click in a fight was meant as a blow; the key always asks.
     void TellFull()
     {
-        if (CanExpand() && !(PlayerInput::Instance()->AttackTap() && IsAnEnemyNear()))
+        if (CanExpand() && !this->IsBlow())
             _fullInventoryModel->ShowFullPopup();
     }
     bool CanExpand() const { return !_inventoryViewModel->IsMaxExpandLevel(); }
@@ -43,16 +42,6 @@ protected:
     ItemsContainer& HotBar() const { return _hotBarModel->ItemsContainer(); }
 
 private:
-    bool IsAnEnemyNear() const
-    {
-        constexpr float near = 8;
-        const Vector3 here = this->_playerEventHandler->GetTransform().Position();
-        const auto enemies = SceneManager::Current().FindObjectsOfType<EnemyHealthModel>();
-        return std::ranges::any_of(
-            enemies, [&](const auto& enemy)
-            { return !enemy->IsDead() && glm::distance(enemy->GetTransform().Position(), here) < near; });
-    }
-
     Injected<InventoryModel> _inventoryModel;
     Injected<HotBarModel> _hotBarModel;
     Injected<InventoryViewModel> _inventoryViewModel;

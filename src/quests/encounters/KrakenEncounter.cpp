@@ -1,6 +1,7 @@
 #include "control/cameras/CameraShake.h"
 #include "control/combat/IDamageable.h"
 #include "core/EditorGameSettings.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "creatures/AnimalsModel.h"
@@ -13,6 +14,7 @@
 #include "engine/scene/SceneEvent.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/messages/ZoneModel.h"
 
@@ -198,8 +200,10 @@ private:
     static bool IsKilled() { return Model()->WasInited() && !Model()->Active(); }
     void OnKrakenWasKilled()
     {
-        ModelsSystem::Instance()->Get<Models::SpesialMessagesModel>()->RecivedItem(
-            Share<RecivedItemMessageData>("flag", "Kraken defeated", "Its treasure lies on the beach"));
+        const auto texts = ModelsSystem::Instance()->Get<Models::LocalizationModel>();
+        ModelsSystem::Instance()->Get<Models::SpesialMessagesModel>()->RecivedItem(Share<RecivedItemMessageData>(
+            "flag", texts->GetString(LocalizationKeyID::Message_KrakenDefeated),
+            texts->GetString(LocalizationKeyID::Message_KrakenTreasure)));
         _onKilled();
     }
 

@@ -7,6 +7,7 @@
 #include "items/world/DropModels.h"
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
+#include "quests/puzzles/ClosedRoom.h"
 #include "story/quests/PuzzlesModel.h"
 #include "world/objects/WorldObjectModel.h"
 
@@ -45,6 +46,8 @@ void DoorLeaf::Show(bool isOpen) const
 {
     Tween::KillAll(*doorTransform);
     Tween::LocalMove(*doorTransform, isOpen ? doorOpenedPosition : doorClosedPosition, animationTime);
+    if (room)
+        room->SetOpen(isOpen);
 }
 
 void DoorLeaf::Describe(Fields& fields)
@@ -53,6 +56,7 @@ void DoorLeaf::Describe(Fields& fields)
     fields("doorOpenedPosition", doorOpenedPosition);
     fields("doorClosedPosition", doorClosedPosition);
     fields("animationTime", animationTime);
+    fields("room", room);
 }
 
 // Open for as long as its triggers are as they should be.

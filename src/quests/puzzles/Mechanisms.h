@@ -12,6 +12,8 @@ class LootObject;
 
 namespace Game::Puzzles
 {
+class ClosedRoom;
+
 class TriggeredMechanismBase : public Component
 {
 public:
@@ -49,6 +51,7 @@ private:
     Ref<Transform> doorTransform;
     Vector3 doorOpenedPosition, doorClosedPosition;
     float animationTime = 0.5f;
+    Ref<ClosedRoom> room; // behind it; or none
 };
 
 // A door that gives a chest once and then stays open for good.

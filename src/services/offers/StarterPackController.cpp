@@ -6,6 +6,7 @@
 #include "core/update/CoroutineModel.h"
 #include "core/update/UpdateModels.h"
 #include "services/online/RealTimeModel.h"
+#include "services/store/PurchasersStoreModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "vitals/death/PlayerDeathModel.h"
@@ -98,6 +99,8 @@ Routine StarterPackController::ShowView(Shown onShown)
 
 bool StarterPackController::IsBlocked() const
 {
+    if (!_purchasersStoreModel->IsReady()) // there would be nothing to press
+        return true;
     if (_cinematicModel->CinematicStarted() || EditorGameSettings::Instance()->BlockPopupsOnStart())
         return true;
     for (const auto& [id, views] : _viewsSystem->ActiveViews())

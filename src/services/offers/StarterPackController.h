@@ -15,6 +15,7 @@ class GameTimeModel;
 class GameUpdateModel;
 class PlayerDeathModel;
 class PlayerHealthModel;
+class PurchasersStoreModel;
 class RealTimeModel;
 class TutorialModel;
 } // namespace Game::Models
@@ -45,6 +46,7 @@ private:
 
     Injected<Models::StarterPackModel> _starterPackModel;
     Injected<Models::TutorialModel> _tutorialModel;
+    Injected<Models::PurchasersStoreModel> _purchasersStoreModel;
     Injected<Models::RealTimeModel> _realTimeModel;
     Injected<Models::GameTimeModel> _gameTimeModel;
     Injected<Models::GameUpdateModel> _gameUpdateModel;

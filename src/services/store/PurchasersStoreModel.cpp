@@ -73,7 +73,7 @@ void PurchasersStoreModel::OnEnvironmentLoaded()
 void PurchasersStoreModel::OnInitialized(const std::string& error)
 {
     if (!error.empty())
-        return Log::Error("OnInitializeFailed " + error);
+        return Log::Info("OnInitializeFailed " + error);
     _storeController = Services::Current().store;
     Initialized();
 }

@@ -52,12 +52,20 @@ void PurchasesView::SetTiersActive(bool areActive) const
         button->SetIsVisible(areActive);
 }
 
+void PurchasesView::SetIsStoreOpen(bool isOpen) const
+{
+    _tiers->SetActive(isOpen);
+    _coinsFrom->SetActive(!isOpen);
+}
+
 void PurchasesView::Describe(Fields& fields)
 {
     fields("_coinsCalue", _coinsCalue);
     fields("_mobileAddButton", _mobileAddButton);
     fields("_watchCoins", _watchCoins);
     fields("_watchPurchase", _watchPurchase);
+    fields("_tiers", _tiers);
+    fields("_coinsFrom", _coinsFrom);
     for (std::size_t tier = 0; tier < TiersCount; ++tier)
     {
         const std::string number = "Tier0" + std::to_string(tier + 1);

@@ -40,6 +40,7 @@ public:
     void SetVisiblePurchaseWatch(bool isVisible);
     void SetTier(int tier, std::string_view coins, std::string_view price) const;
     void SetTiersActive(bool areActive) const;
+    void SetIsStoreOpen(bool isOpen) const; // else the window tells where coins lie
     void SetTextWatchCoins(std::string_view text);
 
     const Ref<DisablableButtonView>& MobileAddButton() const { return _mobileAddButton; }
@@ -57,7 +58,7 @@ private:
     Ref<Label> _coinsCalue;
     Ref<DisablableButtonView> _mobileAddButton;
     Ref<Label> _watchCoins;
-    Ref<GameObject> _watchPurchase;
+    Ref<GameObject> _watchPurchase, _tiers, _coinsFrom;
     std::array<Ref<DisablableButtonView>, TiersCount> _costButtons;
     std::array<Ref<Label>, TiersCount> _coins;
 };

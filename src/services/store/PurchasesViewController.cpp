@@ -33,12 +33,13 @@ private:
 
     void ListenToButtons();
     void UpdateTexts();
-    void UpdateTiers() { View()->SetTiersActive(AreTiersForSale()); }
+    void UpdateTiers();
     void UpdateWatch() { View()->SetVisiblePurchaseWatch(IsWatchOffered()); }
     void UpdateCoins() { View()->SetTextCoinsValue(std::to_string(_coinsModel->Coins())); }
     void UpdateButtons();
     void OnStoreReady();
-    bool AreTiersForSale() const;
+    bool IsStoreOpen() const { return _networkModel->IsHasConnection() && _purchasersStoreModel->IsReady(); }
+    bool AreTiersForSale() const { return !_isBuying && IsStoreOpen(); }
     bool IsWatchOffered() const;
 
     template <PurchaseID Id>
@@ -133,9 +134,10 @@ void PurchasesViewController::UpdateButtons()
     UpdateWatch();
 }
 
-bool PurchasesViewController::AreTiersForSale() const
+void PurchasesViewController::UpdateTiers()
 {
-    return !_isBuying && _networkModel->IsHasConnection() && _purchasersStoreModel->IsReady();
+    View()->SetIsStoreOpen(IsStoreOpen());
+    View()->SetTiersActive(AreTiersForSale());
 }
 
 bool PurchasesViewController::IsWatchOffered() const

@@ -40,7 +40,7 @@ void TutorialStep_Building::OnStart()
     Listen(_viewsSystem->OnEndHide, ViewConfigID::HouseBuildingConfig, &Self::Update);
 
     const auto& info = _villageBuildingModel->GetHouseBuildingInfo(_type);
-    ShowTaskMessage(true, Text(_message), info ? info->icon : "");
+    ShowTaskMessage(true, _message, info ? info->icon : "");
     _stepTapHint =
         NewSubStep<TutorialStep_TapHint>({}, [this](GameObject& object) { return ShowTapCondition(object); });
     _stepTapHint->Enter();

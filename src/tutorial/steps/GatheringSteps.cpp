@@ -59,7 +59,7 @@ void TutorialStep_GetPickaxe::OnStart()
     _stepTakeItem->Enter();
     _stepTapHint->Enter();
     ShowTaskMessage(
-        true, Text(LocalizationKeyID::Tutorial_Task01_Start), Models::ItemsDB::Instance().GetItem(pickaxeItemId).Icon);
+        true, LocalizationKeyID::Tutorial_Task01_Start, Models::ItemsDB::Instance().GetItem(pickaxeItemId).Icon);
 }
 
 void TutorialStep_GetPickaxe::OnEnd()
@@ -91,10 +91,10 @@ void TutorialStep_GetPickaxe::CheckConditions()
 }
 
 TutorialStep_MineResource::TutorialStep_MineResource(
-    Ref<TutorialEvent> started, const Settings& settings, std::string notificationMessage)
+    Ref<TutorialEvent> started, const Settings& settings, LocalizationKeyID notificationMessage)
     : TutorialStepBase(std::move(started)),
       _settings(settings),
-      _notificationMessage(std::move(notificationMessage)),
+      _notificationMessage(notificationMessage),
       _token(settings.tockenID, settings.tokenConfigId, settings.tokenHeight)
 {
 }
@@ -139,17 +139,16 @@ void TutorialStep_MineResource::UpdateToken()
         true));
 }
 
-TutorialStep_MineStone::TutorialStep_MineStone(Ref<TutorialEvent> started, std::string message)
+TutorialStep_MineStone::TutorialStep_MineStone(Ref<TutorialEvent> started, LocalizationKeyID message)
     : TutorialStep_MineResource(
           std::move(started), {"Stone", 5, 12, "toeken_stone", 1, OutLineMinableObjectID::Stone, "tool_pickaxe_stone"},
-          std::move(message))
+          message)
 {
 }
 
-TutorialStep_MineWood::TutorialStep_MineWood(Ref<TutorialEvent> started, std::string message)
+TutorialStep_MineWood::TutorialStep_MineWood(Ref<TutorialEvent> started, LocalizationKeyID message)
     : TutorialStep_MineResource(
-          std::move(started), {"Wood", 5, 11, "toeken_tree", 2, OutLineMinableObjectID::Tree, "tool_hook"},
-          std::move(message))
+          std::move(started), {"Wood", 5, 11, "toeken_tree", 2, OutLineMinableObjectID::Tree, "tool_hook"}, message)
 {
 }
 } // namespace Game::Tutorial

@@ -80,7 +80,8 @@ public:
         OutLineMinableObjectID outLineMinableObjectID;
         const char* tool;
     };
-    TutorialStep_MineResource(Ref<TutorialEvent> started, const Settings& settings, std::string notificationMessage);
+    TutorialStep_MineResource(
+        Ref<TutorialEvent> started, const Settings& settings, LocalizationKeyID notificationMessage);
 
 protected:
     void OnStart() override;
@@ -93,7 +94,7 @@ private:
     void UpdateToken();
 
     const Settings _settings;
-    const std::string _notificationMessage;
+    const LocalizationKeyID _notificationMessage;
     GuideToken _token;
     std::unique_ptr<TutorialStep_KeepTool> _stepKeepTool;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
@@ -106,12 +107,12 @@ private:
 class TutorialStep_MineStone : public TutorialStep_MineResource
 {
 public:
-    TutorialStep_MineStone(Ref<TutorialEvent> started, std::string message);
+    TutorialStep_MineStone(Ref<TutorialEvent> started, LocalizationKeyID message);
 };
 
 class TutorialStep_MineWood : public TutorialStep_MineResource
 {
 public:
-    TutorialStep_MineWood(Ref<TutorialEvent> started, std::string message);
+    TutorialStep_MineWood(Ref<TutorialEvent> started, LocalizationKeyID message);
 };
 } // namespace Game::Tutorial

@@ -25,14 +25,13 @@ void TutorialStep_HuntRabbit::OnStart()
 {
     const auto places = SimpleTutorialController::Find();
     SetState(NewSubStep<TutorialStep_KillEnemy>(
-        [this] { StartTakeTask(); }, places ? places->Rabbit() : nullptr,
-        Text(LocalizationKeyID::Tutorial_Kill_Rabbit)));
+        [this] { StartTakeTask(); }, places ? places->Rabbit() : nullptr, LocalizationKeyID::Tutorial_Kill_Rabbit));
 }
 
 void TutorialStep_HuntRabbit::StartTakeTask()
 {
     SetState(NewSubStep<TutorialStep_TakeItem>([this] { TutorialNextStep(); }, targetItemID, tokenConfigID));
-    ShowTaskMessage(true, Text(LocalizationKeyID::Tutorial_Take_Loot));
+    ShowTaskMessage(true, LocalizationKeyID::Tutorial_Take_Loot);
 }
 
 void TutorialStep_CookMeat::OnStart()
@@ -108,7 +107,7 @@ void TutorialStep_CookMeat::CheckState()
     _situation = situation;
     _tutorialSimpleDarkViewModel->SetShow(situation.isOpen);
     RemoveTutorialHilights();
-    ShowTaskMessage(true, Text(situation.task));
+    ShowTaskMessage(true, situation.task);
     _campFire->BlockCoockingOnFire = situation.task != LocalizationKeyID::Tutorial_Wait;
     if (!situation.isOpen)
         return _stepTapHint->Enter();

@@ -17,7 +17,7 @@ TutorialStep_KillFirstEnemy::TutorialStep_KillFirstEnemy(Ref<TutorialEvent> star
           {
               const auto places = SimpleTutorialController::Find();
               return Create<TutorialStep_KillEnemy>(
-                  places ? places->Wolf() : nullptr, Text(LocalizationKeyID::Tutorial_Kill_Wolf));
+                  places ? places->Wolf() : nullptr, LocalizationKeyID::Tutorial_Kill_Wolf);
           },
           std::move(started))
 {
@@ -63,14 +63,14 @@ void TutorialStep_Puzzle::CheckState()
 {
     if (!_tutorialPuzzle->Activated())
     {
-        ShowTaskMessage(true, Text(LocalizationKeyID::Tutorial_Secrets));
+        ShowTaskMessage(true, LocalizationKeyID::Tutorial_Secrets);
         return UpdateTriggerTokens();
     }
     FindChest();
     HideTokens();
     if (!_chestWorldObjectModel)
         return TutorialNextStep();
-    ShowTaskMessage(true, Text(LocalizationKeyID::Tutorial_Collect_Lootbox));
+    ShowTaskMessage(true, LocalizationKeyID::Tutorial_Collect_Lootbox);
     _tokensModel->ShowToken(
         chestTokenName, tokenId, _chestWorldObjectModel->GetTransform().Position() + Vector3(0, 0.5f, 0));
 }
@@ -121,7 +121,7 @@ void TutorialStep_Puzzle::HideTokens()
 
 void TutorialStep_FinalMessage::OnStart()
 {
-    ShowTaskMessage(true, Text(LocalizationKeyID::Tutorial_Final_Message));
+    ShowTaskMessage(true, LocalizationKeyID::Tutorial_Final_Message);
     _coroutineIndex = _coroutineModel->InitCoroutine(EndLater());
 }
 

@@ -53,7 +53,7 @@ void TutorialStep_LootBox::OnStart()
     Listen(_viewModel->OnShowChanged, &Self::UpdateHilight);
     FollowWindow();
     Listen(spawner->OnLootBoxCollected, &Self::CheckConditions);
-    ShowTaskMessage(true, Text(LocalizationKeyID::Tutorial_Get_Items), spawner->LootBoxIcon());
+    ShowTaskMessage(true, LocalizationKeyID::Tutorial_Get_Items, spawner->LootBoxIcon());
     _stepTapHint = NewSubStep<TutorialStep_TapHint>(
         {}, [](GameObject& object) { return static_cast<bool>(object.GetComponent<LootObject>()); });
     _stepTapHint->Enter();
@@ -116,7 +116,7 @@ void TutorialStep_Equipment::OnStart()
     Listen(_hotBarModel->ItemsContainer().OnChangeCell, &Self::OnCellChanged);
     Listen(_gameUpdateModel->OnUpdate, &Self::OnUpdate);
     ShowTaskMessage(
-        true, Text(LocalizationKeyID::Tutorial_Equip_Shoes), Models::ItemsDB::Instance().GetItem(k_equipItemName).Icon);
+        true, LocalizationKeyID::Tutorial_Equip_Shoes, Models::ItemsDB::Instance().GetItem(k_equipItemName).Icon);
     CheckLater();
 }
 

@@ -194,9 +194,9 @@ void TutorialStep_KeepTool::Give(const ItemData& tool)
     Equip();
 }
 
-TutorialStep_KillEnemy::TutorialStep_KillEnemy(const Ref<GameObject>& enemy, std::string message)
+TutorialStep_KillEnemy::TutorialStep_KillEnemy(const Ref<GameObject>& enemy, LocalizationKeyID message)
     : _enemy(enemy),
-      _message(std::move(message))
+      _message(message)
 {
 }
 

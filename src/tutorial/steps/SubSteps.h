@@ -124,7 +124,7 @@ private:
 class TutorialStep_KillEnemy : public TutorialStepBase
 {
 public:
-    TutorialStep_KillEnemy(const Ref<GameObject>& enemy, std::string message);
+    TutorialStep_KillEnemy(const Ref<GameObject>& enemy, LocalizationKeyID message);
 
 protected:
     void OnStart() override;
@@ -136,7 +136,7 @@ private:
     Ref<GameObject> _enemy;
     Ref<Models::EnemyHealthModel> _healthModel;
     Ref<TokenTarget> _token;
-    std::string _message;
+    LocalizationKeyID _message;
     std::unique_ptr<TutorialStep_KeepTool> _stepKeepTool;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
 };

@@ -17,6 +17,7 @@ void TutorialEvent::Fire()
 void TutorialStepBase::Enter()
 {
     _isEntered = true;
+    Listen(_localizationModel->OnChangeLanguage, &TutorialStepBase::OnChangeLanguage);
     OnStart();
     if (_stepStartedEvent)
         _stepStartedEvent->Fire();
@@ -48,16 +49,28 @@ void TutorialStepBase::MakeSubStep(TutorialStepBase& step, std::function<void()>
     _injectionSystem->Inject(step);
 }
 
-std::string TutorialStepBase::Text(LocalizationKeyID key) const
+void TutorialStepBase::OnChangeLanguage()
 {
-    return _localizationModel->GetString(key);
+    if (_taskText.empty() || _taskViewModel->Message() != _taskText) // another step has said something since
+        return;
+    const std::string count = _taskViewModel->Count();
+    const float fill = _taskViewModel->FillAmount();
+    _taskText = _localizationModel->GetString(_taskKey);
+    _taskViewModel->SetMessage(_taskText);
+    _taskViewModel->SetCount(count);
+    _taskViewModel->SetFillAmount(fill);
 }
 
-void TutorialStepBase::ShowTaskMessage(bool show, std::string message, std::string icon)
+void TutorialStepBase::ShowTaskMessage(bool show, LocalizationKeyID message, std::string icon)
 {
     _taskViewModel->SetShow(show);
+    _taskText.clear();
     if (show)
-        _taskViewModel->SetMessage(std::move(message));
+    {
+        _taskKey = message;
+        _taskText = _localizationModel->GetString(message);
+        _taskViewModel->SetMessage(_taskText);
+    }
     _taskViewModel->SetIcon(show ? std::move(icon) : "");
 }
 

@@ -68,9 +68,8 @@ protected:
         return step;
     }
 
-    std::string Text(LocalizationKeyID key) const;
-    // The line that tells what to do now.
-    void ShowTaskMessage(bool show, std::string message = {}, std::string icon = {});
+    // The line that tells what to do now, in whatever language the player chooses meanwhile.
+    void ShowTaskMessage(bool show, LocalizationKeyID message = {}, std::string icon = {});
     void ShowTaskFill(bool show);
     void SetTaskFillValue(float value);                // 0..1
     void SetTaskFillValue(int minValue, int maxValue); // with both numbers beside it
@@ -94,7 +93,11 @@ protected:
     }
 
 private:
+    void OnChangeLanguage();
+
     Ref<TutorialEvent> _stepStartedEvent;
+    LocalizationKeyID _taskKey = {};
+    std::string _taskText; // as it was shown last
     bool _isEntered = false;
 };
 } // namespace Game::Tutorial

@@ -16,7 +16,6 @@
 #include "tutorial/steps/HuntingSteps.h"
 #include "tutorial/steps/LastSteps.h"
 #include "tutorial/steps/LootSteps.h"
-#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/TaskViewModel.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -84,7 +83,6 @@ private:
     Injected<Models::TutorialModel> _tutorialModel;
     Injected<Core::Controllers::ControllersModel> _controllersModel;
     Injected<Models::ZuzadoTutorialModel> _zuzadoTutorialModel;
-    Injected<Models::LocalizationModel> _localizationModel;
     Injected<Models::TaskViewModel> _taskViewModel;
     Injected<PlayerScenesModel> _playerScenesModel;
     Injected<Models::CoroutineModel> _coroutineModel;
@@ -119,11 +117,10 @@ void ZuzadoTutorialController::Enable()
 
 void ZuzadoTutorialController::InitTutorialSteps()
 {
-    const auto text = [this](LocalizationKeyID key) { return _localizationModel->GetString(key); };
     AddStep<TutorialStep_LearnInput>(learnInputStarted);
     AddStep<TutorialStep_GetPickaxe>(getPickaxeStarted, approchedBarrel, approachedPickaxe, tookPickaxe);
-    AddStep<TutorialStep_MineStone>(getRocksStarted, text(LocalizationKeyID::Task_Collect_Stone));
-    AddStep<TutorialStep_MineWood>(mineWoodStarted, text(LocalizationKeyID::Task_Collect_Wood));
+    AddStep<TutorialStep_MineStone>(getRocksStarted, LocalizationKeyID::Task_Collect_Stone);
+    AddStep<TutorialStep_MineWood>(mineWoodStarted, LocalizationKeyID::Task_Collect_Wood);
     AddStep<TutorialStep_BuildTownhall>(buildTownhallStared);
     AddStep<TutorialStep_LootBox>(lootBoxStarted);
     AddStep<TutorialStep_Equipment>(equipmentStarted);

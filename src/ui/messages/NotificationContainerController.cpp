@@ -1,8 +1,10 @@
 #include "core/ids/Ids.h"
 #include "engine/animation/Animator.h"
 #include "engine/scene/Transform.h"
+#include "engine/ui/Canvas.h"
 #include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/messages/NotificationViews.h"
+#include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
 
@@ -39,12 +41,22 @@ protected:
     {
         Listen(_model->OnShow, &NotificationContainerViewController::ShowCurrent);
         Listen(_model->OnHide, &NotificationContainerViewController::HideCurrent);
+        Listen(_viewsStateModel->OnOpenWindowsChanged, &NotificationContainerViewController::MakeRoom);
+        MakeRoom();
         if (_model->IsHasCurrent())
             ShowCurrent();
     }
     void Hide() override { _viewsSystem->Hide(std::exchange(CurrentView, nullptr)); }
 
 private:
+    // They would lie upon the window, and as the game's time stands still there, none of theirs is lost.
+    void MakeRoom()
+    {
+        const auto group = View()->GetComponent<CanvasGroup>();
+        const bool isSeen = !_viewsStateModel->WindowOpened();
+        group->SetAlpha(isSeen ? 1 : 0);
+        group->SetBlocksRaycasts(isSeen);
+    }
     void ShowCurrent()
     {
         const Models::NotificationData& data = *_model->DataCurrent();
@@ -84,6 +96,7 @@ private:
     }
 
     Injected<Models::NotificationContainerViewModel> _model;
+    Injected<Models::ViewsStateModel> _viewsStateModel;
     Injected<ViewsSystem> _viewsSystem;
     Ref<IView> CurrentView;
 };

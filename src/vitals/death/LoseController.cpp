@@ -270,7 +270,9 @@ void LoseController::ShowCamera(const Vector3& target, const Vector3& right, con
     _camera = Instantiate(
         _prefabsProvider->Item(PrefabID::TombCamera), place, Math::LookRotation(pivot - place),
         _worldObjectsModel->GetTransform());
-    _worldCameraModel->SetCamera(_camera->GetComponentInChildren<Camera>());
+    const Ref<Camera> camera = _camera->GetComponentInChildren<Camera>();
+    camera->subject = target + Math::Up;
+    _worldCameraModel->SetCamera(camera);
 }
 
 void LoseController::HideCamera()

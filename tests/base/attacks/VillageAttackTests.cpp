@@ -6,11 +6,15 @@
 #include "control/combat/IDamageable.h"
 #include "control/WorldTest.h"
 #include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/WorldObjectID.h"
 #include "creatures/enemies/EnemiesGroup.h"
 #include "creatures/enemies/EnemyDamageReciver.h"
+#include "engine/math/Math.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/ui/Label.h"
 #include "persistence/StorageModel.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/objects/WorldObjectCreator.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -142,6 +146,31 @@ TEST_F(VillageAttack, TheyReachTheTownHall)
     attack->StartTownHallUpgrade();
     const auto health = hall->GetComponent<BuildingHealthModel>();
     for (int second = 0; second < 90 && health->Health() == health->HealthMax(); ++second)
+    {
+        application.Run(1);
+        Find<PlayerHealthModel>()->SetHealth(100);
+    }
+    EXPECT_LT(health->Health(), health->HealthMax());
+}
+
+// They make their way through what the player has put up.
+TEST_F(VillageAttack, AClosedRingOfWallsOnlyHoldsThemUp)
+{
+    const Vector3 centre = hall->GetTransform().Position();
+    constexpr int pieces = 44;
+    for (int i = 0; i < pieces; ++i)
+    {
+        const Quaternion turn = Math::FromEuler(0, 360.0f * static_cast<float>(i) / pieces, 0);
+        const Vector3 place = centre + turn * Vector3(0, 0, 15);
+        Find<WorldObjectCreator>()->Create(
+            WorldObjectID::defense_wall_wood_middle, Navigation::Current().SamplePosition(place, 5).value_or(place),
+            turn);
+    }
+    player->SetPosition({30, 3.5f, -40});
+    application.Run(1);
+    attack->StartTownHallUpgrade();
+    const auto health = hall->GetComponent<BuildingHealthModel>();
+    for (int second = 0; second < 180 && health->Health() == health->HealthMax(); ++second)
     {
         application.Run(1);
         Find<PlayerHealthModel>()->SetHealth(100);

@@ -6,6 +6,7 @@
 #include "base/building/BuildingHealthModel.h"
 #include "base/building/BuildingHotBarModel.h"
 #include "control/WorldTest.h"
+#include "engine/camera/VirtualCamera.h"
 #include "persistence/StorageModel.h"
 #include "story/tutorial/TutorialBuildingModel.h"
 #include "story/tutorial/TutorialModel.h"
@@ -17,8 +18,8 @@ TEST_F(ConstructionTest, APartIsPaidWhenItStandsAndFitsAgainWhenItIsGone)
 {
     const Part floor = Stand("foundation_square", {0, 0, 4});
     Tap(Key::B);
-    Tap(Key::Digit2); // walls
-    application.Run(0.1);
+    Tap(Key::Digit2);   // walls
+    application.Run(1); // until the camera stands beside the player
     ASSERT_TRUE(Builder()->HasSocket());
     const Ref<SocketBehaviour> edge = Builder()->CurrentSocket();
     const Vector3 place = Preview();
@@ -132,6 +133,62 @@ TEST_F(ConstructionTest, OnASlopeTheNextFloorIsSomeStepsHigher)
             EXPECT_FALSE(socket->AllowPart(*first)) << socket->Name();
         }
     EXPECT_FALSE(edge->AllowPart(*first));
+}
+
+TEST_F(ConstructionTest, WhereverOneLooksAFloorFindsGround)
+{
+    const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
+    Tap(Key::B);
+    for (const float height : {1.0f, 0.6f, 0.45f, 0.3f, 0.0f})
+    {
+        camera->y.value = height;
+        application.Run(1);
+        EXPECT_TRUE(Builder()->AllowPlacement()) << height;
+        EXPECT_LT(Preview().z, 5) << height;
+    }
+    EXPECT_GT(Preview().z, 4) << "into the sky: well before the player";
+}
+
+TEST_F(ConstructionTest, StairsAreOfferedSoThatOneCanGetToTheirFoot)
+{
+    Stand("foundation_square", {0, 0, 4});
+    Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
+    Stand("wall_solid", {0, 0.3f, 5.5f});
+    Stand("wall_door", {1.5f, 0.3f, 4}, 90);
+    Stand("wall_solid", {-1.5f, 0.3f, 4}, 270);
+    Tap(Key::B);
+    for (int i = 0; i < 2; ++i) // past the steps outside
+        Tap(Key::Digit4);
+    application.Run(0.1);
+    ASSERT_EQ(Builder()->SelectedPrefab()->Name, "stairs_straight");
+    ASSERT_TRUE(Builder()->HasSocket());
+    const auto rise = [&] { return Builder()->CurrentPreview()->GetTransform().Forward(); };
+    EXPECT_LT(rise().x, -0.99f) << "from the door";
+    Tap(Key::R);
+    application.Run(0.1);
+    EXPECT_NEAR(rise().x, 0, 0.01f) << "as the player turns it";
+}
+
+TEST_F(ConstructionTest, TheCornerOfARoofSlopesDownToBothWallsAtWhicheverEndOneLooks)
+{
+    Stand("foundation_square", {0, 0, 3});
+    Stand("wall_solid", {0, 0.3f, 4.5f});
+    Stand("wall_solid", {1.5f, 0.3f, 3}, 90);
+    Tap(Key::B);
+    for (int i = 0; i < 2; ++i)
+        Tap(Key::Digit3);
+    const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
+    std::set<const SocketBehaviour*> sockets;
+    for (const float heading : {-50.0f, -10.0f, 30.0f})
+    {
+        camera->x.value = heading;
+        application.Run(1);
+        ASSERT_EQ(Builder()->SelectedPrefab()->Name, "roof_corner");
+        ASSERT_TRUE(Builder()->HasSocket()) << heading;
+        sockets.insert(Builder()->CurrentSocket().Get());
+        EXPECT_GT(Builder()->CurrentPreview()->GetTransform().Forward().z, 0.99f) << heading;
+    }
+    EXPECT_GT(sockets.size(), 1u) << "they were the same place";
 }
 
 TEST_F(ConstructionTest, APlaceOfSomeSizeIsTakenByWhateverReachesIntoIt)
@@ -256,4 +313,15 @@ TEST_F(HomeOnTheIsland, IsThereAfterAJourney)
     const auto& again = BuildManager::Instance()->Parts();
     EXPECT_FALSE(again[0]->Sockets()[0]->AllowPart(*again[1]));
     EXPECT_EQ(log.Count(LogLevel::Exception), 0);
+}
+
+TEST_F(HomeOnTheIsland, IsSeenFromTheSameSideAfterARestart)
+{
+    player->SetRotation(Math::FromEuler(0, 200, 0));
+    player->SaveCurrentPlayerPosition();
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    Restart();
+    WaitUntilLoaded();
+    application.Run(0.5);
+    EXPECT_NEAR(player->GetTransform().EulerAngles().y, 200, 0.5f);
 }

@@ -28,7 +28,7 @@ protected:
     void Look(float height)
     {
         SceneManager::Current().FindObjectOfType<FreeLookCamera>()->y.value = height;
-        application.Run(0.2);
+        application.Run(1); // it glides aside for who builds
     }
     Ref<BuildingPiece> PutFire(const Vector3& position)
     {

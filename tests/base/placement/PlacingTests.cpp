@@ -8,6 +8,7 @@
 #include "engine/physics/Collider.h"
 #include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"
+#include "items/definitions/ItemDatabase.h"
 #include "items/definitions/ItemsDB.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -30,7 +31,7 @@ protected:
         SceneManager::Current().FindByName("Floor")->SetLayer(Layers::Terrain);
         Hold(1, "items_campfire");
         Cells().SetCell(2, Find<ItemsDB>()->GetItem("items_campfire").Id, 1);
-        application.Run(0.1);
+        application.Run(1); // until the camera stands beside the player
     }
     void Hold(int cell, const char* item)
     {
@@ -99,6 +100,39 @@ TEST_F(PlacingTest, WhatIsHeldIsPutDownOnce)
     application.Run(0.1);
     EXPECT_EQ(Standing(), 2u);
     EXPECT_TRUE(Cells().IsEmptyCell(2));
+}
+
+TEST_F(PlacingTest, AtAWallItStandsOnTheFloorBeforeIt)
+{
+    AddObjects(
+        R"([{"name": "Wall", "layer": "Scenery", "position": [0, 1.5, 2.4], "BoxCollider": {"size": [8, 3, 0.2]}}])");
+    application.Run(0.1);
+    const Vector3 place = Builder()->PreviewPiece()->GetTransform().Position();
+    EXPECT_NEAR(place.y, 0, 0.01f);
+    EXPECT_LT(place.z, 2);
+    EXPECT_GT(place.z, 1.5f);
+    EXPECT_TRUE(Builder()->CanPlace());
+}
+
+TEST_F(PlacingTest, WhatCanBePutDownHasALookOfItsOwn)
+{
+    int kinds = 0;
+    for (const Ref<Game::ItemCategory>& category : Find<ItemsDB>()->ItemDatabase().Categories)
+        for (const auto& item : category->Items)
+        {
+            if (!item->IsHasProperty("Is Placeable"))
+                continue;
+            ++kinds;
+            Builder()->HidePreview();
+            Builder()->ShowPreview(*item);
+            ASSERT_TRUE(Builder()->IsPreviewExists()) << item->Name;
+            for (const Ref<Renderer>& renderer : Builder()->PreviewPiece()->Renderers())
+                if (const auto* const shape = dynamic_cast<const MeshRenderer*>(renderer.Get()))
+                {
+                    EXPECT_TRUE(shape->GetMesh()) << item->Name << " shows a plain box";
+                }
+        }
+    EXPECT_GT(kinds, 10);
 }
 
 TEST_F(PlacingTest, NothingIsPutDownFromWaterOrByTheDead)

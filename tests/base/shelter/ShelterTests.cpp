@@ -20,11 +20,13 @@
 #include "core/InputModel.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/states/Targets.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/ItemPickup.h"
@@ -33,6 +35,7 @@
 #include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/objects/DroppedThings.h"
 #include "world/time/GameTimeModel.h"
 
 using namespace Game;
@@ -292,6 +295,71 @@ TEST_F(Shelter, ANightIsHeldWhenAllAreKilled)
     SetTime(2, 21.05f);
     EXPECT_TRUE(nights->IsSessionStarted());
     EXPECT_EQ(nights->SessionId(), 1);
+}
+
+// Nobody defends it.
+TEST_F(Shelter, ItsAttackersComeHoweverFarAwayThePlayerIsAndItFallsOnce)
+{
+    SetTime(0, 10);
+    Work();
+    SetTime(1, 21.05f);
+    player->SetPosition({14, 5.3f, 67}); // 200 metres away
+    const auto isHurt = [&] { return Health()->Health() < Health()->HealthMax(); };
+    for (int second = 0; second < 90 && !isHurt(); ++second)
+    {
+        application.Run(1);
+        KeepPlayerAlive();
+    }
+    ASSERT_TRUE(isHurt());
+    Health()->SetHealth(1);
+    const auto isTarget = [] { return static_cast<bool>(Find<TargetsModel>()->ShelterTarget()); };
+    for (int second = 0; second < 20 && isTarget(); ++second)
+        application.Run(1);
+    EXPECT_FALSE(isTarget()) << "it fell";
+    SetTime(2, 7.1f);
+    EXPECT_TRUE(isTarget()) << "the next night is another one";
+    EXPECT_FLOAT_EQ(Health()->Health(), Health()->HealthMax());
+}
+
+TEST_F(Shelter, WhatIsInItsHoldStaysThereUntilItFallsAndThenLiesOnTheShore)
+{
+    SetTime(0, 10);
+    Work();
+    const auto hold = [&] { return Health()->GetGameObject().GetComponentInChildren<LootObject>(); };
+    hold()->Open();
+    for (int i = 0; i < 12; ++i)
+        hold()->ItemsContainer().SetCell(i, ItemsDB::Instance().GetItem("Wood").Id, 7);
+    hold()->ItemsContainer().SetCell(5, ItemsDB::Instance().GetItem("weapon_sword_saber").Id, 1);
+    Views::ViewsSystem::Instance()->Hide(hold()->InventoryLootView());
+    ship->Upgrade();
+    application.Run(0.2);
+    hold()->LoadData();
+    EXPECT_EQ(hold()->ItemsContainer().GetItem(0)->Count(), 7);
+    Health()->SetHealth(0);
+    application.Run(3);
+    const auto count = [&]
+    {
+        int items = 0;
+        for (const auto& thing : SceneManager::Current().FindObjectsOfType<ItemPickup>())
+        {
+            const Vector3 place = thing->GetTransform().Position();
+            const std::string name = thing->IsHasItem() ? thing->ItemToAdd()->Name() : "";
+            if (name != "weapon_sword_saber" && (name != "Wood" || thing->ItemToAdd()->Count() != 7))
+                continue;
+            EXPECT_GT(place.y, 0) << "not in the sea";
+            EXPECT_FALSE(thing->GetComponent<DestroyItemTimeDelay>()) << "who was far away finds it, too";
+            NavMeshPath path;
+            EXPECT_TRUE(Navigation::Current().CalculatePath({-7, 0.7f, -128}, place, path));
+            EXPECT_EQ(path.status, NavMeshPath::Status::Complete);
+            ++items;
+        }
+        return items;
+    };
+    EXPECT_EQ(count(), 12);
+    PlayAnew();
+    EXPECT_EQ(count(), 12);
+    hold()->LoadData();
+    EXPECT_EQ(hold()->ItemsContainer().GetEmptyCellsCount(), 12);
 }
 
 TEST_F(Shelter, AGameThatIsClosedDuringAnAttackEndsQuietly)

@@ -2,6 +2,7 @@
 #include "control/combat/IWeaponInteractor.h"
 #include "control/ControlTest.h"
 #include "control/look/RaycastData.h"
+#include "core/IHealth.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
@@ -192,6 +193,52 @@ TEST_F(MeleeTest, ABlowHurtsAllInFrontAndSparesTheTreeBehindThem)
     EXPECT_EQ(objects[0]->GetComponent<Target>()->from.Get(), &player->GetGameObject());
     EXPECT_THAT(drops, IsEmpty());
     EXPECT_EQ(Durability(axe), before - 1);
+}
+
+TEST_F(MeleeTest, WhatThePlayerHasPutUpIsHurtOnlyWhenHeMeansIt)
+{
+    TakeInHand("weapon_spear_stone");
+    const auto health = [](const Ref<GameObject>& object) { return object->GetComponent<IHealth>(); };
+    const auto added =
+        AddObjects(R"([{"template": "defense_barricade_wood", "name": "Aimed at", "position": [0, 0, 1.6]},
+        {"template": "items_box_wooden_large", "name": "Beside", "position": [-1.4, 0, 0.6]}])");
+    const auto isHurt = [&](int i) { return health(added[i])->Health() < health(added[i])->HealthMax(); };
+    application.RunFrame();
+    Swing();
+    EXPECT_TRUE(isHurt(0));
+    EXPECT_FALSE(isHurt(1));
+
+    const float before = health(added[0])->Health();
+    const auto wolf = AddObjects(R"([{"template": "animal_wolf", "position": [0, 0, -6]}])").front();
+    for (int i = 0; i < 4; ++i)
+        Swing();
+    EXPECT_EQ(health(added[0])->Health(), before) << "that was for the wolf";
+    EXPECT_FALSE(isHurt(1));
+    wolf->GetComponent<IHealth>()->SetHealth(1);
+    wolf->GetTransform().SetPosition({0, 0, 1});
+    for (int i = 0; i < 2; ++i)
+        Swing();
+    EXPECT_TRUE(wolf->GetComponent<IHealth>()->IsDead());
+    EXPECT_EQ(health(added[0])->Health(), before) << "nor does it share the last blow";
+    DestroyNow(wolf);
+    application.Run(3);
+    AddObjects(R"([{"template": "animal_chicken", "position": [0, 0, -6]}])");
+    Swing();
+    EXPECT_LT(health(added[0])->Health(), before) << "nobody fights with chickens";
+}
+
+TEST_F(MeleeTest, TheShipAndTheHousesTakeNoHarmFromThePlayer)
+{
+    TakeInHand("weapon_sword_saber");
+    const auto house =
+        AddObjects(R"([{"name": "House", "BuildingHealthModel": {"_data": {"Health": 50}, "_healthMax": 50},
+        "DamageReceiver": {}, "children": [
+            {"name": "Wall", "position": [0, 1, 1.5], "layer": "Scenery", "BoxCollider": {"size": [4, 3, 0.3]}}]}])")
+            .front();
+    application.RunFrame();
+    for (int i = 0; i < 3; ++i)
+        Swing();
+    EXPECT_EQ(house->GetComponent<IHealth>()->Health(), 50);
 }
 
 TEST_F(MeleeTest, AGunSoundsLikeAGunAndABowLikeABow)

@@ -333,6 +333,34 @@ TEST_F(PhysicsTest, AFigureGetsRoundWhatIsNarrowAndStandsOnNoCliff)
     EXPECT_LT(controller.Position().y, 8);
 }
 
+TEST_F(PhysicsTest, AFigureStepsUpOntoAFloorButNotOntoACrateOrThroughAWall)
+{
+    Ground();
+    for (const float x : {0.0f, 10.0f, 20.0f})
+        Box("floor", {x, 0.3f, 3}, {3, 0.7f, 3}).GetGameObject().SetTag(x == 10 ? "Crate" : "Construction");
+    Box("wall", {20, 1.5f, 1.6f}, {3, 2, 0.2f});
+    auto& controller = GameObject::Make("figure").AddComponent<CharacterController>();
+    controller.SetClimb(0.8f, "Construction");
+    const auto walk = [&](float x)
+    {
+        controller.GetTransform().SetPosition({x, 1.02f, 0});
+        float highest = 0;
+        for (int i = 0; i < 40; ++i)
+        {
+            const float before = controller.Position().y;
+            controller.Move({0, -0.1f, 0.08f});
+            highest = std::max(highest, controller.Position().y - before);
+        }
+        EXPECT_LT(highest, 0.4f) << "nobody is thrown up";
+        return controller.Position() - Vector3(x, 1, 0);
+    };
+    EXPECT_NEAR(walk(0).y, 0.67f, 0.03f);
+    EXPECT_NEAR(walk(0).z, 3, 0.5f);
+    EXPECT_LT(walk(10).z, 1.1f);
+    EXPECT_LT(walk(20).z, 1.1f);
+    EXPECT_LT(walk(20).y, 0.1f);
+}
+
 TEST_F(PhysicsTest, AZoneForThePlayerHearsOfNobodyElse)
 {
     BoxCollider& zone = Box("zone", {0, 1, 0}, {10, 10, 10});

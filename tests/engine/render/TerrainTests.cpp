@@ -91,6 +91,23 @@ TEST(GroundCover, GrowsOnItsSurfaceNearTheCameraAndAlwaysAtTheSamePlaces)
     }
     EXPECT_TRUE(tuftsSeenFrom({95, 1, 30}).empty());
     EXPECT_EQ(tuftsSeenFrom({30, 1, 30}), west);
+
+    // Nothing grows through a floor, also when it came there only after it was made.
+    const Vector3 place(30, 0, 36);
+    const auto tuftsThere = [&]
+    {
+        return std::ranges::count_if(
+            tuftsSeenFrom({30, 1, 30}), [&](const Vector3& tuft) { return glm::distance(tuft, place) < 2; });
+    };
+    EXPECT_GT(tuftsThere(), 0);
+    const JsonDocument gap(R"([{"name": "Floor", "GroundCoverGap": {"size": [4, 4]}}])");
+    for (auto& object : ObjectReader("test").Read(gap.Root()))
+        SceneManager::Current().Add(std::move(object)).GetTransform().SetPosition(place);
+    application.RunFrame();
+    EXPECT_EQ(tuftsThere(), 0);
+    SceneManager::Current().FindByName("Floor")->GetTransform().SetPosition({80, 0, 80});
+    application.RunFrame();
+    EXPECT_EQ(tuftsSeenFrom({30, 1, 30}), west);
 }
 
 TEST(GroundCover, LedgesStickOutOfSteepGroundOnly)

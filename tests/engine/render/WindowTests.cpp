@@ -93,7 +93,14 @@ TEST_F(WindowPictures, WhatHidesTheSubjectFadesUnlessItIsAWall)
     add({0, 0, 4}, {9, 9, 0.2f}, {0, 1, 0, 1}, true);  // a tree
     _window->Draw(_picture, _meshes);
     EXPECT_EQ(ColorAt(100, 50), 'r');
+    EXPECT_EQ(ColorAt(30, 50), 'b') << "the whole crown gives way";
+    EXPECT_EQ(ColorAt(5, 50), 'g');
+    EXPECT_EQ(ColorAt(100, 95), 'g') << "what lies below the feet hides nothing";
+    _picture.world.instances.back().outline = {1, 1, 1, 1}; // it is aimed at
+    _window->Draw(_picture, _meshes);
+    EXPECT_EQ(ColorAt(100, 50), 'r');
     EXPECT_EQ(ColorAt(30, 50), 'g');
+    _picture.world.instances.back().outline = {};
     _picture.world.instances.back().fades = false; // a wall
     _window->Draw(_picture, _meshes);
     EXPECT_EQ(ColorAt(100, 50), 'g');

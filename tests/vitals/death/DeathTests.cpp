@@ -295,7 +295,8 @@ TEST_F(Death, NobodyAsksTheDeadForRoomAndAllIsOfferedToTheLiving)
         for (int cell = 1; cell < container->CountCells(); ++cell)
             container->SetCell(cell, ItemsDB::Instance().GetItem("tool_hatchet").Id, 1);
     inventory.SetCell(0, ItemsDB::Instance().GetItem("tool_hatchet").Id, 1);
-    Find<CraftModel>()->TryAddItem(ItemsDB::Instance().GetItem("weapon_arrow"));
+    Find<CraftModel>()->TryAddItem(ItemsDB::Instance().GetItem("component_nails"));
+    application.Run(5);
     Die();
     application.Run(6); // it is finished
     Find<FullInventoryModel>()->ShowFullPopup();
@@ -309,7 +310,7 @@ TEST_F(Death, NobodyAsksTheDeadForRoomAndAllIsOfferedToTheLiving)
     Find<PlayerDeathModel>()->ImmunitetProcess(100);
     DieForGood();
     PlayAgain();
-    EXPECT_EQ(Pockets(), "weapon_arrow 5");
+    EXPECT_EQ(Pockets(), "component_nails 5");
     EXPECT_FALSE(IsShown(ViewConfigID::InventoryIsFillPopup));
 }
 

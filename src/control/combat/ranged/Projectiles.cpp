@@ -1,6 +1,6 @@
 #include "control/combat/ranged/Projectiles.h"
 
-#include "control/combat/IDamageable.h"
+#include "control/combat/DamageReceivers.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/IHealth.h"
 #include "engine/camera/Camera.h"
@@ -111,8 +111,9 @@ void ProjectileDamager::OnCollisionEnter(const Collision& collision)
 {
     if (const auto arrow = GetComponent<ArrowProjectile>(); arrow && arrow->IsStuck())
         return; // several touches can come at once
-    const Ref<IDamageable> damageable = FindDamageable(collision.collider->GetGameObject());
-    if (!damageable)
+    const GameObject& object = collision.collider->GetGameObject();
+    const Ref<IDamageable> damageable = FindDamageable(object);
+    if (!damageable || IsPlayersOwn(object))
         return;
     const PlayerShot shot(from ? from->GetComponent<Sundrift::PlayerEventHandler>() : nullptr);
     damageable->Damage(damage, from);

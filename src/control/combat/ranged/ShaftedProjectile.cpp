@@ -50,7 +50,7 @@ bool ShaftedProjectile::IsCanHitTarget(const RaycastHit& hit) const
     switch (owner)
     {
     case ProjectileOwner::Player:
-        return !object.GetComponentInParent<DamageReceiver>();
+        return !IsPlayersOwn(object);
     case ProjectileOwner::Enemy:
         return !object.GetComponentInParent<Game::AI::Behaviours::CreatureDamageReceiver>();
     }

@@ -7,7 +7,7 @@
 
 namespace Game::Views
 {
-class TombCursorViewController : public TapCursorController<TombCursorView>
+class TombCursorViewController : public WindowCursorController<TombCursorView>
 {
     void Use() override
     {

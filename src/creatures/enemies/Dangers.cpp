@@ -1,0 +1,22 @@
+#include "creatures/enemies/Dangers.h"
+
+#include "creatures/health/EnemyHealthModel.h"
+#include "creatures/states/Hit.h"
+#include "creatures/trees/Attacks.h"
+#include "engine/scene/Scene.h"
+
+namespace Game
+{
+bool IsAnEnemyNear(const Vector3& place)
+{
+    constexpr float near = 8; // metres
+    const auto isDangerous = [&](const Ref<Models::EnemyHealthModel>& enemy)
+    {
+        const GameObject& object = enemy->GetGameObject();
+        return !enemy->IsDead() && Math::Distance(enemy->GetTransform().Position(), place) < near &&
+               (object.GetComponentInChildren<StateMachine::Hit>() ||
+                object.GetComponentInChildren<AI::Arborix::AttackBase>());
+    };
+    return std::ranges::any_of(SceneManager::Current().FindObjectsOfType<Models::EnemyHealthModel>(), isDangerous);
+}
+} // namespace Game
