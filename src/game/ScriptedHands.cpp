@@ -228,14 +228,15 @@ bool ScriptedHands::Play(float seconds)
         _post = here;
     _still = glm::distance(here, _before) > 1.5f * seconds ? 0 : _still + seconds;
     _before = here;
-    if (_deed->enemies != Seeks && _deed->enemies != Ignores)
+    const bool isDead = Get<Models::PlayerHealthModel>()->IsDead();
+    if (!isDead && _deed->enemies != Seeks && _deed->enemies != Ignores)
     {
         const bool isWary = _deed->enemies == RunsFrom || IsInDanger();
         if (!Fight(_deed->enemies == Guards ? 16 : isWary ? 12 : tooNear))
             return true;
     }
     const bool isDone = (this->*_deed->play)();
-    if (isDone || _time > std::max(_deed->patience, _range))
+    if (isDone || _time > (isDead ? _range : std::max(_deed->patience, _range)))
     {
         if (!isDone)
             Log::Error(
@@ -251,7 +252,7 @@ void ScriptedHands::LookAround()
 {
     if (_time < _nextLook)
         return;
-    _nextLook = _time + 0.2f;
+    _nextLook = _time + 0.4f;
     SceneManager& scenes = Application::Current().Scenes();
     _enemies = scenes.FindObjectsOfType<Models::EnemyHealthModel>();
     if (!_object.empty())
@@ -263,6 +264,15 @@ bool ScriptedHands::Quit()
     Log::Info("The script has ended");
     Application::Current().Quit();
     return true;
+}
+
+// That a blow has opened.
+void ScriptedHands::CloseWindow()
+{
+    const bool isOpen = Get<Models::ViewsStateModel>()->WindowOpened() && _pause < 0;
+    Hold(Key::Escape, isOpen);
+    if (isOpen)
+        _pause = 1;
 }
 
 bool ScriptedHands::Await(bool isThere)
@@ -394,6 +404,7 @@ bool ScriptedHands::Face()
 
 void ScriptedHands::WalkTowards(const Vector3& place)
 {
+    CloseWindow();
     const Vector3 here = Player()->GetTransform().Position();
     Navigation& navigation = Navigation::Current();
     const auto ground = [&](const Vector3& point) { return navigation.SamplePosition(point, 6).value_or(point); };
@@ -529,6 +540,7 @@ bool ScriptedHands::Fight(float range)
                 Hold(key, false);
         return _deed->enemies != Seeks || _quiet > 1.5f;
     }
+    CloseWindow();
     _quiet = 0;
     const Vector3 place = nearest->GetTransform().Position();
     if (_deed->enemies == RunsFrom)

@@ -69,6 +69,7 @@ private:
     static int FindMedicine();
     static bool IsInDanger();
     void Heal();
+    void CloseWindow();
     void LookAround();
     bool FindTarget();
     bool FindMarked();

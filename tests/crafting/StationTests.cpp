@@ -262,6 +262,9 @@ TEST_F(StationWindow, ABlowInAFightOpensNone)
 {
     const auto wolf = AddObjects(R"([{"template": "animal_wolf", "position": [0, 0, -5]}])").front();
     EXPECT_FALSE(Open());
+    wolf->GetComponent<IHealth>()->SetHealth(0);
+    application.Run(1);
+    EXPECT_FALSE(Open()) << "one blow more than it needed";
     Press(Key::E);
     application.Run(0.1);
     EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::CampFire)) << "the key was meant";

@@ -20,6 +20,7 @@ TEST_F(Vitals, StarvingHurtsForAllTheTimeOfALongFrame)
     application.RunFrame(12);
     EXPECT_EQ(health->Health(), 100 - 3 * 2);
     EXPECT_FLOAT_EQ(Find<PlayerHungerDamagerModel>()->RemainingTimeHealthDecrease(), 3.5f);
+    EXPECT_EQ(log.Count(LogLevel::Exception), 0);
 
     food->AdjustFood(10);
     application.RunFrame(12);

@@ -4,6 +4,7 @@
 #include "control/input/PlayerInput.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/Order.h"
+#include "creatures/enemies/Dangers.h"
 #include "engine/animation/Animator.h"
 #include "engine/time/Time.h"
 
@@ -19,7 +20,9 @@ void AttackStarter::Awake()
 
 bool AttackStarter::CanAttack() const
 {
-    return Time::Now() >= nextUseTime && _player->CanUseWeapon && !weapon->RangedWeaponEquiped();
+    // Who looks at a chest wants to open it, but not in a fight.
+    return Time::Now() >= nextUseTime && !weapon->RangedWeaponEquiped() &&
+           (_player->CanUseWeapon || Game::IsAnEnemyNear(GetTransform().Position()));
 }
 
 void AttackStarter::Update()

@@ -1,9 +1,9 @@
 #include "control/combat/ThirdPersonMeleeDamager.h"
 
 #include "control/combat/DamageReceivers.h"
+#include "control/combat/HeldWeapon.h"
 #include "control/look/AimRay.h"
 #include "control/look/RaycastData.h"
-#include "core/EditorGameSettings.h"
 #include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
@@ -44,9 +44,6 @@ void ThirdPersonMeleeDamager::Update()
 
 void ThirdPersonMeleeDamager::DoDamageInZone()
 {
-    constexpr float habit = 3; // seconds in which one still strikes about
-    if (Game::IsAnEnemyNear(GetTransform().Position()))
-        _fightEnds = Time::Now() + habit;
     const bool hasHit = DamageTargets();
     AudioSystem::Instance()->PlayOnce(AudioID::Whoosh02);
     if (hasHit || TryUseTool() || DamageBuilding())
@@ -79,7 +76,7 @@ bool ThirdPersonMeleeDamager::Spares(const GameObject& object)
     if (!IsPlayersOwn(object))
         return false;
     const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
-    return !look || look->HitObject().Get() != &object || IsFight();
+    return !look || look->HitObject().Get() != &object || Game::IsAnEnemyNear(GetTransform().Position());
 }
 
 bool ThirdPersonMeleeDamager::DamageBuilding()
@@ -89,7 +86,7 @@ bool ThirdPersonMeleeDamager::DamageBuilding()
         return false;
     const GameObject& object = hit.collider->GetGameObject();
     const Ref<IDamageable> building = object.GetComponentInParent<IDamageable>();
-    if (!building || object.GetComponentInParent<DamageReceiver>() || IsFight())
+    if (!building || object.GetComponentInParent<DamageReceiver>() || Game::IsAnEnemyNear(GetTransform().Position()))
         return false;
     building->Damage(damage, Player()->GetGameObject());
     return true;
@@ -117,16 +114,7 @@ bool ThirdPersonMeleeDamager::TryUseTool()
 
 void ThirdPersonMeleeDamager::DecreaseDurability()
 {
-    const Ref<Game::SavableItem> item = HeldItem();
-    Game::ItemProperty::Value* const durability =
-        item ? item->GetProperty(Game::ItemProperty::Name::Durability) : nullptr;
-    if (!durability)
-        return;
-    float& current = durability->Float.Current;
-    current = EditorGameSettings::Instance()->BreakWeaponImmediately() ? 0 : current - 1;
-    if (current <= 0)
-        AudioSystem::Instance()->PlayOnce(audioBroken, GetTransform().Position());
-    item->SetProperty(*durability);
+    Game::WearItem(HeldItem(), GetTransform().Position(), audioBroken);
 }
 
 void ThirdPersonMeleeDamager::Describe(Fields& fields)

@@ -3,7 +3,6 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/Ids.h"
 #include "engine/physics/Layers.h"
-#include "engine/time/Time.h"
 #include "world/mineables/ExtractionSetting.h"
 
 class Collider;
@@ -38,12 +37,10 @@ public:
 private:
     bool DamageTargets();
     bool Spares(const GameObject& object);
-    bool IsFight() const { return Time::Now() < _fightEnds; }
     bool DamageBuilding(); // the part of a house that is aimed at
 
     std::array<Ref<Collider>, 10> _targetColliders;
     std::size_t _collidersCount = 0;
-    double _fightEnds = 0;
     float damage = 10;
     float hitZoneRadius = 1;
     float hitZoneLength = 2;

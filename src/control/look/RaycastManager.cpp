@@ -5,6 +5,7 @@
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/OutlineManager.h"
+#include "core/IHealth.h"
 #include "core/Order.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
@@ -132,11 +133,22 @@ void RaycastManager::UpdateOutline(const Ref<IOutlineTarget>& target)
     m_outlineManager->SetOutline(target);
 }
 
+// Who attacks before a house or a chest can be struck there.
+bool RaycastManager::ReachesCreature() const
+{
+    const auto isAlive = [](const Ref<Collider>& target)
+    {
+        const auto health = target && target->GetComponent<IHitReciver>() ? target->GetComponent<IHealth>() : nullptr;
+        return health && !health->IsDead();
+    };
+    return std::ranges::any_of(meleeDamager->TargetColliders(), isAlive);
+}
+
 bool RaycastManager::CanUseWeapon()
 {
     const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
     const Ref<GameObject> object = look ? look->HitObject() : nullptr;
-    if (!object)
+    if (!object || ReachesCreature())
         return true;
     if (look->ObjectIsInteractable())
         return false;

@@ -17,6 +17,7 @@ public:
     float MeleeOrDefaultRayLength() const;
     // Would a tap swing the weapon? Else it is for what is looked at.
     bool CanUseWeapon();
+    bool ReachesCreature() const;
     void UpdateOutline(const Ref<IOutlineTarget>& target);
     void SetCurrentTarget(const Ref<Transform>&, const Vector3&) {} // the player's eyes alone decide
 

@@ -4,16 +4,19 @@
 #include "creatures/states/Hit.h"
 #include "creatures/trees/Attacks.h"
 #include "engine/scene/Scene.h"
+#include "engine/time/Time.h"
 
 namespace Game
 {
 bool IsAnEnemyNear(const Vector3& place)
 {
-    constexpr float near = 8; // metres
+    constexpr float near = 8;  // metres
+    constexpr float habit = 3; // seconds in which one still strikes about
     const auto isDangerous = [&](const Ref<Models::EnemyHealthModel>& enemy)
     {
         const GameObject& object = enemy->GetGameObject();
-        return !enemy->IsDead() && Math::Distance(enemy->GetTransform().Position(), place) < near &&
+        const bool isOver = enemy->IsDead() && Time::Now() - enemy->DeathTime() > habit;
+        return !isOver && Math::Distance(enemy->GetTransform().Position(), place) < near &&
                (object.GetComponentInChildren<StateMachine::Hit>() ||
                 object.GetComponentInChildren<AI::Arborix::AttackBase>());
     };

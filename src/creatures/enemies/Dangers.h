@@ -4,6 +4,6 @@
 
 namespace Game
 {
-// Whether somebody alive is about who could strike. Prey doesn't count.
+// Whether somebody is about who could strike, or has just died: one still strikes then. Prey doesn't count.
 bool IsAnEnemyNear(const Vector3& place);
 } // namespace Game

@@ -5,6 +5,7 @@
 #include "creatures/enemies/EnemyContext.h"
 #include "engine/log/Log.h"
 #include "engine/scene/GameEvent.h"
+#include "engine/time/Time.h"
 
 namespace Game::Models
 {
@@ -30,7 +31,10 @@ float EnemyHealthModel::HealthMax() const
 
 void EnemyHealthModel::SetHealth(float health)
 {
+    const bool wasDead = IsDead();
     _data->WriteData([&] { _data->Health = health; });
+    if (IsDead() && !wasDead)
+        _deathTime = Time::Now();
     OnChangeHealth();
     if (!IsDead())
         return;

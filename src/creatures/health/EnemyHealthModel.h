@@ -5,6 +5,8 @@
 #include "creatures/kraken/KrakenConfig.h"
 #include "persistence/DataBase.h"
 
+#include <limits>
+
 class GameEvent;
 
 namespace Game
@@ -37,7 +39,8 @@ public:
     float Health() const override { return _data->Health; }
     float HealthMax() const override;
     void AdjustHealth(float adjustment) override { SetHealth(Health() + adjustment); }
-    void SetHealth(float health) override; // beyond both ends, too
+    void SetHealth(float health) override;          // beyond both ends, too
+    double DeathTime() const { return _deathTime; } // when it died last
 
     void ResetObject() override { SetHealth(HealthMax()); }
     void Configurate(const Ref<AI::Behaviours::Kraken::KrakenConfig>& config) override;
@@ -51,6 +54,7 @@ private:
     Ref<AI::Arborix::EnemyConfig> _config;
     Ref<AI::Behaviours::Kraken::KrakenConfig> _krakenConfig;
     Ref<GameEvent> _gameEventOnDeath;
+    double _deathTime = std::numeric_limits<double>::lowest();
     mutable Ref<EnemiesModifierModel> _modifier;
 };
 } // namespace Models

@@ -12,7 +12,6 @@ public:
     static ActionsCollections::SectionsList GetDefaultSections(); // in the order of the menu
 
     const ActionsCollections::SectionsList& Sections() const override { return _sections; }
-    void SetSections(ActionsCollections::SectionsList sections) { _sections = std::move(sections); }
     void Reset() { _sections = GetDefaultSections(); }
     void InsertSection(std::shared_ptr<ActionsCollections::SectionBase> section) // as the first one
     {

@@ -86,11 +86,6 @@ float DeltaAngle(float from, float to)
     return delta > 180 ? delta - 360 : delta;
 }
 
-float LerpAngle(float a, float b, float t)
-{
-    return a + DeltaAngle(a, b) * Clamp01(t);
-}
-
 float MoveTowardsAngle(float current, float target, float maxDelta)
 {
     float delta = DeltaAngle(current, target);
@@ -157,12 +152,6 @@ float Angle(const Vector3& from, const Vector3& to)
 {
     // The arc tangent stays exact for tiny angles, where an arc cosine would lose half its digits.
     return glm::degrees(std::atan2(glm::length(glm::cross(from, to)), glm::dot(from, to)));
-}
-
-float SignedAngle(const Vector3& from, const Vector3& to, const Vector3& axis)
-{
-    float angle = Angle(from, to);
-    return glm::dot(axis, glm::cross(from, to)) < 0 ? -angle : angle;
 }
 
 Vector3 Project(const Vector3& vector, const Vector3& onto)

@@ -58,7 +58,6 @@ Vector3 MoveTowards(const Vector3& current, const Vector3& target, float maxDelt
 float Repeat(float value, float length);
 // The short way from one angle to another, -180..180.
 float DeltaAngle(float from, float to);
-float LerpAngle(float a, float b, float t);
 float MoveTowardsAngle(float current, float target, float maxDelta);
 
 // Follows a target like a damped spring that never overshoots and arrives in about smoothTime seconds. Keep velocity
@@ -80,8 +79,6 @@ float Distance(const Vector3& a, const Vector3& b);
 float SqrMagnitude(const Vector3& vector);
 // 0..180; 0 when either vector has no length.
 float Angle(const Vector3& from, const Vector3& to);
-// -180..180, positive when the turn about the axis is positive: from forward to right about up is +90.
-float SignedAngle(const Vector3& from, const Vector3& to, const Vector3& axis);
 Vector3 Project(const Vector3& vector, const Vector3& onto);
 Vector3 ProjectOnPlane(const Vector3& vector, const Vector3& planeNormal);
 Vector3 ClampMagnitude(const Vector3& vector, float maxLength);

@@ -694,8 +694,7 @@ void PhysicsWorld::CollectTouches()
         ColliderProxy* second = partOf(b, nearest.m_index1);
         if (!first || !second)
             continue;
-        const bool isSwapped = first->age > second->age;
-        if (isSwapped)
+        if (first->age > second->age)
             std::swap(first, second);
         const std::uint64_t key = KeyOf(first->age, second->age);
         const auto known = std::lower_bound(
@@ -715,14 +714,7 @@ void PhysicsWorld::CollectTouches()
         const auto velocityOf = [](const ColliderProxy& c) { return c.body ? c.body->velocityBefore : Vector3(); };
         collision.relativeVelocity = velocityOf(*second) - velocityOf(*first);
         for (int k = 0; k < count; ++k)
-        {
-            const btManifoldPoint& point = manifold.getContactPoint(k);
-            collision.impulse += point.getAppliedImpulse();
-            if (collision.contactCount < collision.contacts.size())
-                collision.contacts[collision.contactCount++] = {
-                    ToVector(point.getPositionWorldOnB()),
-                    ToVector(point.m_normalWorldOnB) * (isSwapped ? -1.0f : 1.0f)};
-        }
+            collision.impulse += manifold.getContactPoint(k).getAppliedImpulse();
     }
     std::sort(_newTouches.begin(), _newTouches.end(), [](const Touch& a, const Touch& b) { return a.key < b.key; });
     _newTouches.erase(
@@ -767,14 +759,8 @@ void PhysicsWorld::Tell(const Message& message)
             Collision collision = message.collision;
             collision.collider = other;
             collision.body = other->AttachedBody();
-            if (message.moment == Moment::Exit)
-                collision.contactCount = 0;
             if (isSecond)
-            {
                 collision.relativeVelocity = -collision.relativeVelocity;
-                for (ContactPoint& contact : collision.contacts)
-                    contact.normal = -contact.normal;
-            }
             TellCollision(message.moment, *self, collision);
         }
     };

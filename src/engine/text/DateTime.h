@@ -26,13 +26,11 @@ struct TimeSpan
     constexpr int Hours() const { return static_cast<int>(ticks / TicksPerHour % 24); }
     constexpr int Minutes() const { return static_cast<int>(ticks / TicksPerMinute % 60); }
     constexpr int Seconds() const { return static_cast<int>(ticks / TicksPerSecond % 60); }
-    constexpr int Milliseconds() const { return static_cast<int>(ticks / TicksPerMillisecond % 1000); }
 
     constexpr double TotalDays() const { return double(ticks) / TicksPerDay; }
     constexpr double TotalHours() const { return double(ticks) / TicksPerHour; }
     constexpr double TotalMinutes() const { return double(ticks) / TicksPerMinute; }
     constexpr double TotalSeconds() const { return double(ticks) / TicksPerSecond; }
-    constexpr double TotalMilliseconds() const { return double(ticks) / TicksPerMillisecond; }
 
     // Written by a format like "mm\:ss": d days, h hours, m minutes, s seconds, f fractions; repeat a letter for more
     // digits. Parts that aren't named are dropped, and so is the sign. Without a format: "1.02:03:04.5000000".
@@ -64,7 +62,6 @@ struct DateTime
     int Hour() const { return TimeOfDay().Hours(); }
     int Minute() const { return TimeOfDay().Minutes(); }
     int Second() const { return TimeOfDay().Seconds(); }
-    int Millisecond() const { return TimeOfDay().Milliseconds(); }
     TimeSpan TimeOfDay() const { return {ticks % TimeSpan::TicksPerDay}; }
     DateTime Date() const { return {ticks - ticks % TimeSpan::TicksPerDay}; }
 

@@ -25,14 +25,11 @@ public:
     Vector2 SizeDelta() const { return _sizeDelta; }
     // From the anchors to the pivot.
     Vector2 AnchoredPosition() const;
-    // From the lower and the upper anchor to the own corners.
-    Vector2 OffsetMin() const { return AnchoredPosition() - _sizeDelta * _pivot; }
-    Vector2 OffsetMax() const { return AnchoredPosition() + _sizeDelta * (Vector2(1, 1) - _pivot); }
     void SetAnchors(Vector2 min, Vector2 max); // keeps anchored position and size delta
     void SetPivot(Vector2 pivot);
     void SetSizeDelta(Vector2 sizeDelta);
     void SetAnchoredPosition(Vector2 position);
-    void SetOffsets(Vector2 min, Vector2 max);
+    void SetOffsets(Vector2 min, Vector2 max); // from the lower and the upper anchor to the own corners
     // Fills the parent, but for a margin.
     void Stretch(float margin = 0);
     // Whatever the anchors are.

@@ -53,6 +53,8 @@ void AudioSystem::PlayOnce(AudioID audioID, const Vector3& position, float pitch
 
 Routine AudioSystem::Play(AudioID audioID, std::optional<Vector3> position, float pitch)
 {
+    if (audioID == AudioID::None)
+        co_return; // what has no sound is silent
     const Audio audio = CreateAudio(audioID);
     if (position)
         audio->AudioSource->GetTransform().SetPosition(*position);

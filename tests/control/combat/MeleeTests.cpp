@@ -227,6 +227,21 @@ TEST_F(MeleeTest, WhatThePlayerHasPutUpIsHurtOnlyWhenHeMeansIt)
     EXPECT_LT(health(added[0])->Health(), before) << "nobody fights with chickens";
 }
 
+TEST_F(MeleeTest, InAFightATapStrikesAlsoWhereThereIsABag)
+{
+    TakeInHand("weapon_sword_saber");
+    AddObjects(R"([{"TestBag": {}, "BoxCollider": {"size": [0.3, 0.3, 0.3], "isTrigger": true}}])")
+        .front()
+        ->GetTransform()
+        .SetPosition(InView(1.3f));
+    const auto wolf = AddObjects(R"([{"template": "animal_wolf", "position": [0.4, 0, 1]}])").front();
+    application.RunFrame();
+    ASSERT_FALSE(player->CanUseWeapon);
+    const float before = wolf->GetComponent<IHealth>()->Health();
+    Swing();
+    EXPECT_LT(wolf->GetComponent<IHealth>()->Health(), before);
+}
+
 TEST_F(MeleeTest, TheShipAndTheHousesTakeNoHarmFromThePlayer)
 {
     TakeInHand("weapon_sword_saber");

@@ -2,6 +2,7 @@
 #include "control/ControlTest.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/RaycastData.h"
+#include "core/IHealth.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Outline.h"
 #include "items/containers/HotBarModel.h"
@@ -19,6 +20,23 @@ public:
     void Damage(float, Ref<GameObject>) override {}
 };
 REGISTER_TYPE_AS("TestEnemy", Enemy)
+
+// One whom the look doesn't prefer.
+class Attacker : public Component, public IDamageable, public IHitReciver, public IHealth
+{
+public:
+    void Damage(float, Ref<GameObject>) override {}
+    Vector3 GetPosition() const override { return GetTransform().Position(); }
+    bool IsDead() const override { return _health <= 0; }
+    float Health() const override { return _health; }
+    float HealthMax() const override { return 1; }
+    void AdjustHealth(float adjustment) override { _health += adjustment; }
+    void SetHealth(float health) override { _health = health; }
+
+private:
+    float _health = 1;
+};
+REGISTER_TYPE_AS("TestAttacker", Attacker)
 
 class LookTest : public ControlTest
 {
@@ -82,4 +100,19 @@ TEST_F(LookTest, AnEnemyWithinReachIsSeenBeforeWhatIsInTheMiddleOfTheView)
     enemy->SetActive(false);
     application.RunFrame();
     EXPECT_EQ(Seen(), stone);
+}
+
+TEST_F(LookTest, WhoAttacksBeforeAHouseCanBeStruck)
+{
+    const Ref<GameObject> house = Add(R"("CursorIdentifier": {})", 1.4f);
+    EXPECT_EQ(Seen(), house);
+    EXPECT_FALSE(player->CanUseWeapon);
+    const Ref<GameObject> attacker = Add(R"("TestAttacker": {})", 1);
+    attacker->GetTransform().SetPosition(attacker->GetTransform().Position() + Vector3(0.7f, 0, 0));
+    application.RunFrame();
+    EXPECT_EQ(Seen(), house);
+    EXPECT_TRUE(player->CanUseWeapon);
+    attacker->GetComponent<Attacker>()->SetHealth(0);
+    application.RunFrame();
+    EXPECT_FALSE(player->CanUseWeapon);
 }

@@ -483,8 +483,6 @@ TEST_F(PhysicsTest, BodiesFallRestSleepAndWakeWhenTheirSupportGoes)
     EXPECT_TRUE(body.IsSleeping());
     EXPECT_THAT(witness.said, ElementsAre("hit table"));
     EXPECT_NEAR(witness.last.relativeVelocity.y, std::sqrt(2 * 9.81f * 1.5f), 0.3f);
-    ASSERT_GT(witness.last.contactCount, 0u);
-    EXPECT_NEAR(witness.last.contacts[0].normal.y, 1, 1e-3f);
 
     DestroyNow(&table.GetGameObject());
     Step(100);

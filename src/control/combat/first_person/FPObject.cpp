@@ -1,10 +1,9 @@
 #include "control/combat/first_person/FPObject.h"
 
-#include "core/EditorGameSettings.h"
+#include "control/combat/HeldWeapon.h"
 #include "creatures/Target.h"
 #include "engine/time/Time.h"
 #include "items/definitions/SavableItem.h"
-#include "ui/audio/AudioSystem.h"
 
 namespace Sundrift
 {
@@ -45,15 +44,7 @@ bool FPWeaponBase::TryAttackContinuously(const Ref<Camera>&)
 
 void FPWeaponBase::WearItem(const Ref<Game::SavableItem>& item, AudioID broken)
 {
-    Game::ItemProperty::Value* const durability =
-        item ? item->GetProperty(Game::ItemProperty::Name::Durability) : nullptr;
-    if (!durability)
-        return;
-    float& current = durability->Float.Current;
-    current = EditorGameSettings::Instance()->BreakWeaponImmediately() ? 0 : current - 1;
-    if (current <= 0)
-        Game::AudioSystem::Instance()->PlayOnce(broken, GetTransform().Position());
-    item->SetProperty(*durability);
+    Game::WearItem(item, GetTransform().Position(), broken);
 }
 
 void FPWeaponBase::TellHit(const Vector3& point, const Vector3& direction) const

@@ -17,7 +17,6 @@ class FPObject : public PlayerBehaviour
 public:
     Message<> Draw, Holster;
 
-    const std::string& ObjectName() const { return m_ObjectName; }
     int TargetFOV() const { return m_TargetFOV; } // degrees, while it is shown
     bool IsEnabled() const { return _isEnabled; }
     double LastDrawTime() const { return _lastDrawTime; }
@@ -50,7 +49,6 @@ public:
     void Describe(Fields& fields) override;
 
 protected:
-    // One use less, or the last one if developers want to see it break.
     void WearItem(AudioID broken) { WearItem(CorrespondingItem(), broken); }
     void WearItem(const Ref<Game::SavableItem>& item, AudioID broken);
     void TellHit(const Vector3& point, const Vector3& direction) const;

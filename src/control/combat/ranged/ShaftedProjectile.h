@@ -35,7 +35,6 @@ public:
     Event<Ref<Game::Target>> OnKillTarget;
 
     ProjectileOwner Owner() const { return owner; }
-    void SetOwner(ProjectileOwner value) { owner = value; }
     const Ref<Game::Target>& From() const { return _from; }
     float LaunchSpeed() const { return m_LaunchSpeed; }
     float MaxDamage() const;
