@@ -252,7 +252,7 @@ void ScriptedHands::LookAround()
 {
     if (_time < _nextLook)
         return;
-    _nextLook = _time + 0.4f;
+    _nextLook = _time + 0.5f;
     SceneManager& scenes = Application::Current().Scenes();
     _enemies = scenes.FindObjectsOfType<Models::EnemyHealthModel>();
     if (!_object.empty())

@@ -182,7 +182,7 @@ TEST_F(EncountersTest, AKingLeavesHisTreasure)
 TEST_F(EncountersTest, WhoComesLaterIsNewsAndWhoIsThereIsNot)
 {
     const auto quests = Find<Models::QuestsModel>();
-    quests->ActivateQuest(Assets::Current().Find<QuestSystem::Data::QuestData>("MainQuests/Guns"), 10);
+    quests->ActivateQuest(Assets::Current().Find<QuestSystem::Data::QuestData>("MainQuests/Flag"), 10);
     SaveAndRestart();
     EXPECT_EQ(Alive("crab_normal_chestbody").size(), 2u);
     EXPECT_EQ(Find<Models::QuestNotificationsModel>()->Message(), Find<Models::QuestsModel>()->StageDescription());

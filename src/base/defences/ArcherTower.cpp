@@ -1,4 +1,5 @@
 #include "control/combat/ranged/ShaftedProjectile.h"
+#include "control/look/HitZoneManager.h"
 #include "core/ModelsSystem.h"
 #include "core/update/UpdateModels.h"
 #include "creatures/enemies/EnemyDamageReciver.h"
@@ -64,10 +65,19 @@ public:
 private:
     void Watch()
     {
-        if (Time::Now() - lastShootTime < cooldown)
+        if (Time::Now() - lastShootTime < cooldown || !IsSomebodyNear())
             return;
         if (const Ref<Collider> enemy = FindEnemy())
             Shoot(*enemy);
+    }
+
+    // To search all that stands around it takes long, and mostly nobody is there.
+    bool IsSomebodyNear() const
+    {
+        constexpr float largest = 5; // from the middle of a creature to its skin
+        const auto isNear = [&](const Ref<IHitReciver>& creature)
+        { return creature && Math::Distance(creature->GetPosition(), groundPoint->Position()) < range + largest; };
+        return std::ranges::any_of(HitZoneManager::AllSpectateObjects(), isNear);
     }
 
     Ref<Collider> FindEnemy()

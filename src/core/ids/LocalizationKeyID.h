@@ -191,4 +191,6 @@ ID_VALUES(
     Zone_KrakenBay, Report_Title, Report_Summary, Report_Broken, Report_Unclear, Report_Idea, Report_Description,
     Report_Missing, Report_Send, Report_Preparing, Report_Failed, Quest_10_10, Quest_30_10, Quest_40_10, Quest_50_10,
     Status_Hunger, Status_Thirst, Status_Cold, TeleportHome_Title, TeleportHome_Description, Autosave_Success,
-    Autosave_Fail, UserID_Title, UserID_Description, UserID_SendBtn, UserID_CopyBtn, Quest_00_20)
+    Autosave_Fail, UserID_Title, UserID_Description, UserID_SendBtn, UserID_CopyBtn, Quest_00_20,
+    resource_treated_wood_tooltip, resource_metal_fragment_tooltip, resource_leather_tooltip,
+    resource_animal_fat_tooltip)

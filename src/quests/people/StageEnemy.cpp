@@ -5,6 +5,7 @@
 #include "creatures/death/DeathController.h"
 #include "creatures/death/INightAttacks.h"
 #include "creatures/enemies/EnemiesModel.h"
+#include "creatures/health/CreatureHealthBar.h"
 #include "creatures/spawning/EnemiesProvider.h"
 #include "creatures/spawning/Initable.h"
 #include "creatures/states/Targets.h"
@@ -32,7 +33,7 @@ public:
         Weaken();
         Listen(health->OnDeath, &StageEnemy::OnDeath);
         if (marker)
-            _marker = Instantiate(marker, _enemy->GetTransform());
+            Mark();
     }
     void OnDisable() override
     {
@@ -49,6 +50,14 @@ public:
     }
 
 private:
+    // Above the bar of his health: he himself is to be seen.
+    void Mark()
+    {
+        _marker = Instantiate(marker, _enemy->GetTransform());
+        Transform& place = _marker->GetTransform();
+        if (const auto bar = _enemy->GetComponentInChildren<Controllers::CreatureHealthController>(true))
+            place.SetLocalPosition(place.LocalPosition() + bar->GetTransform().LocalPosition());
+    }
     // He has been hurt before: neither being born nor rest makes him more whole than that.
     void Weaken()
     {

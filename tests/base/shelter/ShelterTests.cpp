@@ -32,6 +32,7 @@
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
+#include "ui/localization/TooltipModel.h"
 #include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -180,6 +181,14 @@ TEST_F(Shelter, TheWindowFollowsWhatThePlayerHas)
     EXPECT_TRUE(shelters->IsBuyed(ShelterModelID::Ship));
     EXPECT_EQ(Count("Stone"), 0);
     EXPECT_FALSE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::ShelterPopup));
+}
+
+TEST_F(Shelter, TheWindowTellsHowToGetWhateverItCosts)
+{
+    std::string text;
+    for (const ShelterCosts& price : ship->CostUpgrades())
+        for (const ShelterCost& cost : price.Costs)
+            EXPECT_TRUE(Find<TooltipModel>()->TryGetLocalizedItemTooltipText(cost.Name, text)) << cost.Name;
 }
 
 TEST_F(Shelter, ACardCountsDownToTheNightsAttack)

@@ -234,9 +234,10 @@ TEST_F(MeleeTest, InAFightATapStrikesAlsoWhereThereIsABag)
         .front()
         ->GetTransform()
         .SetPosition(InView(1.3f));
-    const auto wolf = AddObjects(R"([{"template": "animal_wolf", "position": [0.4, 0, 1]}])").front();
     application.RunFrame();
     ASSERT_FALSE(player->CanUseWeapon);
+    const auto wolf = AddObjects(R"([{"template": "animal_wolf", "position": [0.4, 0, 1]}])").front();
+    application.RunFrame();
     const float before = wolf->GetComponent<IHealth>()->Health();
     Swing();
     EXPECT_LT(wolf->GetComponent<IHealth>()->Health(), before);
