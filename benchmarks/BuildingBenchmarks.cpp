@@ -58,7 +58,7 @@ public:
     template <class T>
     static Ref<T> Get()
     {
-        return Core::ModelsSystem::Instance()->Get<T>();
+        return Core::Model<T>();
     }
     static Game::WorldObjectModel& Stand(WorldObjectID kind, const Vector3& place, float heading)
     {

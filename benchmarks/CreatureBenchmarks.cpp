@@ -25,8 +25,7 @@ void IslandWithCreatures(benchmark::State& state)
     EditorGameSettings::Instance()->skipsTutorial = true;
     application.Scenes().Load("CoreScene");
     application.Run(5);
-    const Vector3 player =
-        Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>()->GetTransform().Position();
+    const Vector3 player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
     Random random(5);
     const auto put = [&](const char* name, float nearest, float farthest)
     {

@@ -98,10 +98,9 @@ void ShowInGame(const std::vector<std::string>& views, LocalizationLanguageID la
     const auto load = scenes.Load("CoreScene");
     while (!load->IsDone())
         Application::Current().RunFrame();
-    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
     // No island behind the views, nor the view that covers it while it loads.
-    models->Get<Core::Controllers::ControllersSystem>()->SetClass(ControllerID::PlayerScenesController, "none");
-    models->Get<Game::Models::LocalizationModel>()->SetLanguage(language);
+    Core::Model<Core::Controllers::ControllersSystem>()->SetClass(ControllerID::PlayerScenesController, "none");
+    Core::Model<Game::Models::LocalizationModel>()->SetLanguage(language);
     for (const std::string& name : views)
     {
         ViewConfigID id{};

@@ -52,8 +52,7 @@ void GoTo(Application& application, const std::string& scene)
     EditorGameSettings::Instance()->skipsTutorial = true;
     application.Scenes().Load("CoreScene");
     application.Run(0.1);
-    const Ref<Game::Models::PlayerScenesModel> scenes =
-        Core::ModelsSystem::Instance()->Get<Game::Models::PlayerScenesModel>();
+    const Ref<Game::Models::PlayerScenesModel> scenes = Core::Model<Game::Models::PlayerScenesModel>();
     const auto arrive = [&]
     {
         for (int i = 0; i < 600 && scenes->SceneLoading(); ++i)
@@ -80,8 +79,7 @@ double DrawingCost(Render::Window& window, const Render::Picture& picture)
 
 void PutPlayer(Application& application, const Vector3& ground, float heading)
 {
-    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
-    const Ref<Sundrift::PlayerEventHandler> player = models->Get<Sundrift::PlayerEventHandler>();
+    const Ref<Sundrift::PlayerEventHandler> player = Core::Model<Sundrift::PlayerEventHandler>();
     player->SetPosition(ground + Vector3(0, 0.1f, 0));
     player->SetRotation(Math::FromEuler(0, heading, 0));
     application.Scenes().FindObjectOfType<Vantor3D::CameraSettings>()->LookAhead();
@@ -103,9 +101,8 @@ void Draw(const std::filesystem::path& out, const std::string& scene, const View
     Screen::Current().SetSize(view.size);
     application.Scenes().SetSource(std::make_unique<SceneFiles>(application.Settings().dataFolder));
     GoTo(application, scene);
-    const auto models = Core::ModelsSystem::Instance();
-    models->Get<Game::Models::QualityModel>()->SetQuality(view.quality);
-    if (const auto time = models->Get<Game::Models::GameTimeModel>(); view.hour)
+    Core::Model<Game::Models::QualityModel>()->SetQuality(view.quality);
+    if (const auto time = Core::Model<Game::Models::GameTimeModel>(); view.hour)
         time->SetEnviroTicks(time->DayDurationTicks() * 3 + time->GetHourTicks(*view.hour));
     application.Run(2.5); // until everybody has seen the hour
     Render::Window window(
@@ -116,7 +113,7 @@ void Draw(const std::filesystem::path& out, const std::string& scene, const View
     camera.farClip = 900;
     eye.SetActive(!view.showsPlayer);
     if (!view.showsPlayer)
-        models->Get<Game::Models::WorldCameraModel>()->SetCamera(camera);
+        Core::Model<Game::Models::WorldCameraModel>()->SetCamera(camera);
     application.Run(0.1);
     const std::vector<Ref<Terrain>> grounds = application.Scenes().FindObjectsOfType<Terrain>();
     int number = 0;

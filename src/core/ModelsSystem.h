@@ -4,9 +4,8 @@
 
 namespace Core
 {
-// Reaches every model of the core scene, from any scene, without injection:
-//     ModelsSystem::Instance()->Get<PlayerFoodModel>()->OnChangeFood.Add(…)
-// It knows what stands in its own scene when the scene is made, and config assets that are named like their class.
+// Knows every model of the core scene, from any scene, without injection: what stands in its own scene when the scene
+// is made, and config assets that are named like their class. Model<T>() below asks it.
 class ModelsSystem : public Component
 {
 public:
@@ -27,6 +26,16 @@ public:
 private:
     std::unordered_map<TypeId, Ref<Object>> _components;
 };
+
+// Any model, from anywhere:
+//     Core::Model<PlayerFoodModel>()->OnChangeFood.Add(…)
+// None until the core scene is there, and once all ends.
+template <class T>
+Ref<T> Model()
+{
+    const Ref<ModelsSystem> models = ModelsSystem::Instance();
+    return models ? models->Get<T>() : Ref<T>();
+}
 
 // The asset "SO_System_Models", which holds the registry for those who can't refer to its scene.
 class ModelsSystemVariable : public Asset

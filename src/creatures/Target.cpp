@@ -19,7 +19,7 @@ void HitInfo::Describe(Fields& fields)
 Ref<IHealth> HealthOf(const Target& target)
 {
     if (target.ID() == TargetID::Player)
-        return Core::ModelsSystem::Instance()->Get<Models::PlayerHealthModel>();
+        return Core::Model<Models::PlayerHealthModel>();
     return target.GetGameObject().GetComponentInParent<IHealth>();
 }
 

@@ -7,7 +7,7 @@ namespace Game
 {
 using FishingState = Models::FishingModel::FishingState;
 
-ScriptedFisher::ScriptedFisher() : _fishing(Core::ModelsSystem::Instance()->Get<Models::FishingModel>())
+ScriptedFisher::ScriptedFisher() : _fishing(Core::Model<Models::FishingModel>())
 {
     _fishing->OnBiting.Add(this, &ScriptedFisher::OnBiting);
     _fishing->OnTension.Add(this, &ScriptedFisher::OnTension);

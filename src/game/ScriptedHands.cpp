@@ -37,16 +37,9 @@ namespace Game
 {
 namespace
 {
-template <class T>
-Ref<T> Get()
-{
-    const auto models = Core::ModelsSystem::Instance();
-    return models ? models->Get<T>() : nullptr;
-}
-
 Ref<Sundrift::PlayerEventHandler> Player()
 {
-    return Get<Sundrift::PlayerEventHandler>();
+    return Core::Model<Sundrift::PlayerEventHandler>();
 }
 
 float Distance(const Vector3& a, const Vector3& b)
@@ -228,7 +221,7 @@ bool ScriptedHands::Play(float seconds)
         _post = here;
     _still = glm::distance(here, _before) > 1.5f * seconds ? 0 : _still + seconds;
     _before = here;
-    const bool isDead = Get<Models::PlayerHealthModel>()->IsDead();
+    const bool isDead = Core::Model<Models::PlayerHealthModel>()->IsDead();
     if (!isDead && _deed->enemies != Seeks && _deed->enemies != Ignores)
     {
         const bool isWary = _deed->enemies == RunsFrom || IsInDanger();
@@ -269,7 +262,7 @@ bool ScriptedHands::Quit()
 // That a blow has opened.
 void ScriptedHands::CloseWindow()
 {
-    const bool isOpen = Get<Models::ViewsStateModel>()->WindowOpened() && _pause < 0;
+    const bool isOpen = Core::Model<Models::ViewsStateModel>()->WindowOpened() && _pause < 0;
     Hold(Key::Escape, isOpen);
     if (isOpen)
         _pause = 1;
@@ -290,25 +283,25 @@ bool ScriptedHands::Have()
 {
     return std::ranges::all_of(
         _things, [](const auto& thing)
-        { return Get<Models::InventoryOperationsModel>()->GetItemCount(thing.first) >= thing.second; });
+        { return Core::Model<Models::InventoryOperationsModel>()->GetItemCount(thing.first) >= thing.second; });
 }
 
 // After a good meal. What one can wear is worn, the rest fills first the hot bar, then the bag.
 bool ScriptedHands::Carry()
 {
-    const auto clothes = Get<Models::InventoryEquipmentModel>();
+    const auto clothes = Core::Model<Models::InventoryEquipmentModel>();
     for (ItemsContainer* const all :
-         {&clothes->ItemsContainer(), &Get<Models::HotBarModel>()->ItemsContainer(),
-          &Get<Models::InventoryModel>()->ItemsContainer()})
+         {&clothes->ItemsContainer(), &Core::Model<Models::HotBarModel>()->ItemsContainer(),
+          &Core::Model<Models::InventoryModel>()->ItemsContainer()})
         all->RemoveAllItems();
     Revival::Refill();
     for (const auto& [name, count] : _things)
     {
-        const ItemData& item = Get<Models::ItemsDB>()->GetItem(name);
+        const ItemData& item = Core::Model<Models::ItemsDB>()->GetItem(name);
         if (const auto* const slot = item.GetProperty(ItemProperty::Name::EquipmentCategory))
             clothes->ItemsContainer().SetCell(clothes->GetSlotIdByCategory(slot->EquipmentCategory), item.Id, count);
         else
-            Get<Models::InventoryOperationsModel>()->AddItemToPlayer(
+            Core::Model<Models::InventoryOperationsModel>()->AddItemToPlayer(
                 name, count, {}, {.priority = Models::AddedItemDestinationPriority::HotBar, .belongsToPlayer = true});
     }
     return true;
@@ -317,7 +310,7 @@ bool ScriptedHands::Carry()
 // The place in the hot bar, or -1.
 int ScriptedHands::FindMedicine()
 {
-    const auto& cells = Get<Models::HotBarModel>()->ItemsContainer().Cells();
+    const auto& cells = Core::Model<Models::HotBarModel>()->ItemsContainer().Cells();
     const auto found = std::ranges::find_if(
         cells, [](const auto& cell) { return cell->IsHasItem() && cell->Item()->Name().starts_with("medical"); });
     return found == cells.end() ? -1 : static_cast<int>(found - cells.begin());
@@ -327,17 +320,17 @@ int ScriptedHands::FindMedicine()
 bool ScriptedHands::IsInDanger()
 {
     constexpr float badly = 0.4f;
-    const auto health = Get<Models::PlayerHealthModel>();
+    const auto health = Core::Model<Models::PlayerHealthModel>();
     return health->Health() < badly * health->HealthMax() && FindMedicine() >= 0;
 }
 
 void ScriptedHands::Heal()
 {
     Hold(_medicine, false);
-    const auto health = Get<Models::PlayerHealthModel>();
+    const auto health = Core::Model<Models::PlayerHealthModel>();
     const int cell = FindMedicine();
     _sick += _frame;
-    if (cell < 0 || _sick < 1.5f || !Get<Models::PlayerConsumeModel>()->IsCanConsume() ||
+    if (cell < 0 || _sick < 1.5f || !Core::Model<Models::PlayerConsumeModel>()->IsCanConsume() ||
         health->Health() > health->HealthMax() * 0.6f)
         return;
     _sick = 0;
@@ -348,7 +341,7 @@ void ScriptedHands::Heal()
 const TokenData* ScriptedHands::FindMarker(const Vector3& here, int kind)
 {
     const TokenData* nearest = nullptr;
-    for (const TokenData& token : Get<Models::TokensModel>()->Tokens())
+    for (const TokenData& token : Core::Model<Models::TokensModel>()->Tokens())
         if ((kind < 0 || token.configIdx == kind) && !token.key.starts_with("Tomb") &&
             (!nearest || Distance(token.position, here) < Distance(nearest->position, here)))
             nearest = &token;
@@ -426,7 +419,7 @@ void ScriptedHands::WalkTowards(const Vector3& place)
     if (std::hypot(way.x, way.z) < 0.05f)
         return;
     Turn({way.x, 0, way.z}, false);
-    const Vector3 view = Get<Models::WorldCameraModel>()->WorldCamera->GetTransform().Forward();
+    const Vector3 view = Core::Model<Models::WorldCameraModel>()->WorldCamera->GetTransform().Forward();
     const bool isAhead =
         glm::dot(glm::normalize(Vector2(view.x, view.z)), glm::normalize(Vector2(way.x, way.z))) > 0.8f;
     Hold(Key::W, isAhead);
@@ -476,7 +469,7 @@ bool ScriptedHands::Use()
 
 bool ScriptedHands::HitMarked()
 {
-    if (_marker >= 0 && Get<Models::ViewsStateModel>()->WindowOpened())
+    if (_marker >= 0 && Core::Model<Models::ViewsStateModel>()->WindowOpened())
         return true; // it was a thing to be opened
     if (!FindTarget())
     {
@@ -638,7 +631,7 @@ void ScriptedHands::RunFrom(const Vector3& enemy)
 
 bool ScriptedHands::WaitForStage()
 {
-    const auto quests = Get<Models::QuestsModel>();
+    const auto quests = Core::Model<Models::QuestsModel>();
     return std::pair(quests->GetActiveQuestIndex(), quests->ActiveStage()) >= std::pair(_quest, _stage);
 }
 
@@ -653,7 +646,7 @@ bool ScriptedHands::Fish()
 
 bool ScriptedHands::LookAt(const Vector3& place)
 {
-    const Transform& eye = Get<Models::WorldCameraModel>()->WorldCamera->GetTransform();
+    const Transform& eye = Core::Model<Models::WorldCameraModel>()->WorldCamera->GetTransform();
     const Vector3 way = glm::normalize(place - eye.Position());
     Turn(way, true);
     return glm::dot(way, eye.Forward()) > 0.999f;
@@ -661,7 +654,7 @@ bool ScriptedHands::LookAt(const Vector3& place)
 
 void ScriptedHands::Turn(const Vector3& direction, bool alsoUp)
 {
-    const Vector3 view = Get<Models::WorldCameraModel>()->WorldCamera->GetTransform().Forward();
+    const Vector3 view = Core::Model<Models::WorldCameraModel>()->WorldCamera->GetTransform().Forward();
     const auto yaw = [](const Vector3& v) { return glm::degrees(std::atan2(v.x, v.z)); };
     const auto pitch = [](const Vector3& v)
     { return glm::degrees(std::asin(glm::clamp(glm::normalize(v).y, -1.0f, 1.0f))); };

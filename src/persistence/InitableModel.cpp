@@ -22,6 +22,6 @@ void InitableModel::Init()
 void InitableModel::SaveData()
 {
     if (const auto record = DataBase())
-        ModelsSystem::Instance()->Get<StorageModel>()->SaveIfChanged(*record);
+        Core::Model<StorageModel>()->SaveIfChanged(*record);
 }
 } // namespace Core::Storage

@@ -523,6 +523,6 @@ void StorageModel::Forget(bool isWithImmortal)
 
 bool LoadRecord(const Record& record)
 {
-    return ModelsSystem::Instance()->Get<StorageModel>()->TryProcessing(record);
+    return Core::Model<StorageModel>()->TryProcessing(record);
 }
 } // namespace Core::Storage

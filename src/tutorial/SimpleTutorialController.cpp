@@ -25,11 +25,6 @@ REGISTER_TYPE_AS("SimpleTutorialController.Data", SimpleTutorialController::Data
 
 namespace
 {
-template <class Model>
-Ref<Model> Get()
-{
-    return Core::ModelsSystem::Instance()->Get<Model>();
-}
 constexpr int tokenConfigId = 1; // a house
 } // namespace
 
@@ -86,14 +81,15 @@ void SimpleTutorialController::InitTutorial()
 
 int SimpleTutorialController::Price(const char* name) const
 {
-    const HouseLevelInfo* const level = Get<VillageBuildingModel>()->GetLevelInfo(HouseBuildingType::TownHall, 1);
+    const HouseLevelInfo* const level =
+        Core::Model<VillageBuildingModel>()->GetLevelInfo(HouseBuildingType::TownHall, 1);
     const auto found = std::ranges::find(level->requiredItems, name, &RequiredItem::Name);
     return found == level->requiredItems.end() ? 0 : found->Amount;
 }
 
 void SimpleTutorialController::StartStep(int step)
 {
-    const auto line = Get<QuestNotificationsModel>();
+    const auto line = Core::Model<QuestNotificationsModel>();
     if (step == 0)
     {
         line->Show("Builid Towhall", townhallIcon);
@@ -110,12 +106,12 @@ void SimpleTutorialController::StartStep(int step)
     else
     {
         _isGathering = true;
-        if (!Get<InventoryOperationsModel>()->PlayerHasItems({{Current().name, Price(Current().name)}}, false))
+        if (!Core::Model<InventoryOperationsModel>()->PlayerHasItems({{Current().name, Price(Current().name)}}, false))
         {
             line->Show(Current().message, this->*Current().icon);
-            Listen(Get<GameUpdateModel>()->OnUpdate, &SimpleTutorialController::UpdateToken);
-            Listen(Get<InventoryModel>()->ItemsContainer().OnAddItems, &SimpleTutorialController::OnAddItems);
-            Listen(Get<HotBarModel>()->ItemsContainer().OnAddItems, &SimpleTutorialController::OnAddItems);
+            Listen(Core::Model<GameUpdateModel>()->OnUpdate, &SimpleTutorialController::UpdateToken);
+            Listen(Core::Model<InventoryModel>()->ItemsContainer().OnAddItems, &SimpleTutorialController::OnAddItems);
+            Listen(Core::Model<HotBarModel>()->ItemsContainer().OnAddItems, &SimpleTutorialController::OnAddItems);
         }
         CheckResource();
     }
@@ -133,7 +129,7 @@ void SimpleTutorialController::OnWindow()
 void SimpleTutorialController::CheckResource()
 {
     if (!_isGathering ||
-        !Get<InventoryOperationsModel>()->PlayerHasItems({{Current().name, Price(Current().name)}}, false))
+        !Core::Model<InventoryOperationsModel>()->PlayerHasItems({{Current().name, Price(Current().name)}}, false))
         return;
     EndGathering();
     SetTutorialStep(TutorialStep() + 1);
@@ -154,8 +150,8 @@ void SimpleTutorialController::UpdateToken()
     if (_isGathering)
         (this->*Current().token)
             .Show(FindNearest(
-                *Get<MinebleElementsModel>(), Current().outLineMinableObjectID,
-                Get<Sundrift::PlayerEventHandler>()->GetTransform().Position(), true));
+                *Core::Model<MinebleElementsModel>(), Current().outLineMinableObjectID,
+                Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position(), true));
 }
 
 void SimpleTutorialController::CompleteTutorial(Ref<HouseBuilding>)
@@ -163,10 +159,10 @@ void SimpleTutorialController::CompleteTutorial(Ref<HouseBuilding>)
     SetIsComplete(true);
     EndGathering();
     StopListening();
-    Get<QuestNotificationsModel>()->Hide();
+    Core::Model<QuestNotificationsModel>()->Hide();
     if (view)
         Views::ViewsSystem::Instance()->Hide(std::exchange(view, nullptr));
-    Get<NotificationContainerViewModel>()->Show(
+    Core::Model<NotificationContainerViewModel>()->Show(
         PriorityID::Tutorial, ViewConfigID::TutorialCompleted,
         Share<Views::TutorialCompletedControllerData>(LocalizationKeyID::Tutorial_Completed, 5.0f));
     Tutorial::RemoveMarker(townhall->GetGameObject());

@@ -11,7 +11,7 @@ namespace
 {
 Ref<TutorialModel> Model()
 {
-    return Core::ModelsSystem::Instance()->Get<TutorialModel>();
+    return Core::Model<TutorialModel>();
 }
 } // namespace
 

@@ -21,7 +21,7 @@ inline void StayInCoreScene()
 {
     ControllerID id{};
     ParseEnum("PlayerScenesController", id); // a value named here would build every test anew for each new id
-    Core::ModelsSystem::Instance()->Get<Core::Controllers::ControllersSystem>()->SetClass(id, "none");
+    Core::Model<Core::Controllers::ControllersSystem>()->SetClass(id, "none");
 }
 
 // A game with its core scene, as the player has it, at the moment when it has just been loaded. The island and other
@@ -68,7 +68,7 @@ protected:
     template <class T>
     static Ref<T> Find()
     {
-        return Core::ModelsSystem::Instance()->Get<T>();
+        return Core::Model<T>();
     }
     // Those that a new game begins with.
     static void PutToolsAway()

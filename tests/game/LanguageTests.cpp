@@ -19,7 +19,7 @@ namespace
 // Texts on the screen that are German, and would say it otherwise in English.
 std::set<std::string> GermanTexts()
 {
-    const LocalizationModel& texts = *Core::ModelsSystem::Instance()->Get<LocalizationModel>();
+    const LocalizationModel& texts = *Core::Model<LocalizationModel>();
     std::set<std::string> german, shared, found;
     for (const auto& [number, name] : NamesOf(LocalizationKeyID()))
         if (const auto key = static_cast<LocalizationKeyID>(number);

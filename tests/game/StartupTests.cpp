@@ -76,7 +76,7 @@ protected:
     template <class T>
     static Ref<T> Find()
     {
-        return Core::ModelsSystem::Instance()->Get<T>();
+        return Core::Model<T>();
     }
 
     static constexpr const char* introRecord = "4fd5b0a97c0e4c0fa6b1d3f2c85e7a10";

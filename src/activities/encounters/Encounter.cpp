@@ -13,14 +13,9 @@ using namespace Analytics;
 
 namespace
 {
-template <class T>
-Ref<T> Model()
-{
-    return Core::ModelsSystem::Instance()->Get<T>();
-}
 std::int64_t Now()
 {
-    return Model<Models::GameTimeModel>()->RealTimeNowTick();
+    return Core::Model<Models::GameTimeModel>()->RealTimeNowTick();
 }
 } // namespace
 
@@ -42,7 +37,7 @@ float EncounterBase::cooldown() const
 
 bool EncounterBase::IsUnlocked() const
 {
-    return Model<Models::QuestsModel>()->GetChapter() >= neededStoryChapter();
+    return Core::Model<Models::QuestsModel>()->GetChapter() >= neededStoryChapter();
 }
 
 void EncounterBase::DeInit()
@@ -94,7 +89,7 @@ void EncounterBase::End(std::string_view how)
 
 bool Encounter::CanOccure() const
 {
-    return !isCooldown() && Model<Models::TutorialModel>()->IsComplete() && IsUnlocked();
+    return !isCooldown() && Core::Model<Models::TutorialModel>()->IsComplete() && IsUnlocked();
 }
 
 void EnemyEncounter::Init(const Vector3& spawnPoint)

@@ -10,7 +10,7 @@ namespace
 {
 Ref<Models::CoroutineModel> Routines()
 {
-    return Core::ModelsSystem::Instance()->Get<Models::CoroutineModel>();
+    return Core::Model<Models::CoroutineModel>();
 }
 
 std::vector<EnemyConfig> ConfigsOf(const std::vector<EnemyActivityConfig>& ids)

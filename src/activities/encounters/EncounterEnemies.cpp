@@ -69,8 +69,7 @@ void DistanceFromPlayerChecker::Update()
 
 void DistanceFromPlayerChecker::Check()
 {
-    const Vector3 player =
-        Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>()->GetTransform().Position();
+    const Vector3 player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
     if (Math::SqrMagnitude(player - GetTransform().Position()) > maxDistance * maxDistance)
         OnFarAwayFromPlayer();
 }

@@ -55,7 +55,7 @@ void EncountersModel::OnInited()
     for (const Ref<EncounterBaseModel>& model : OrderedModels())
         model->Init();
     Build();
-    const auto notifications = Core::ModelsSystem::Instance()->Get<Models::PushNotificationsModel>();
+    const auto notifications = Core::Model<Models::PushNotificationsModel>();
     Listen(notifications->GetPushNotificationProducers, &EncountersModel::GetPushNotificationProducers);
 }
 
@@ -92,7 +92,7 @@ void EncountersModel::Build()
             _specialEncounters.push_back(std::move(encounter));
     };
     const auto text = [](LocalizationKeyID key)
-    { return [key] { return Core::ModelsSystem::Instance()->Get<Models::LocalizationModel>()->GetString(key); }; };
+    { return [key] { return Core::Model<Models::LocalizationModel>()->GetString(key); }; };
 
     addSimple(
         _locationEncounters, location_Encounter_1,

@@ -127,8 +127,7 @@ void SpecialEncounterSpawnPointProvider::UnSetBusy(const Ref<ISpawnPointProvider
 
 Ref<SpawnPointProvider> EncounterPortal::GetMostDistantSoket() const
 {
-    const Vector3 player =
-        Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>()->GetTransform().Position();
+    const Vector3 player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
     const auto distance = [&](const Ref<SpawnPointProvider>& socket)
     { return Math::SqrMagnitude(socket->GetTransform().Position() - player); };
     return distance(soketA) > distance(soketB) ? soketA : soketB;
@@ -136,8 +135,7 @@ Ref<SpawnPointProvider> EncounterPortal::GetMostDistantSoket() const
 
 void EncounterPortal::OnPlayerEnterZone()
 {
-    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
-    if (models && models->Get<Sundrift::PlayerEventHandler>())
+    if (Core::Model<Sundrift::PlayerEventHandler>())
         EncounterEvents::Instance()->PlayerEnterZone(GetMostDistantSoket());
 }
 

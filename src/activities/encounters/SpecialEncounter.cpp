@@ -17,16 +17,11 @@ namespace Game::Encounters
 {
 namespace
 {
-template <class T>
-Ref<T> Model()
-{
-    return Core::ModelsSystem::Instance()->Get<T>();
-}
 } // namespace
 
 void ScreenTopNotification::Show()
 {
-    const auto notifications = Model<Models::NotificationsModel>();
+    const auto notifications = Core::Model<Models::NotificationsModel>();
     const auto saysTheSame = [text = Message()](const InGameNotificationData& waiting)
     { return waiting.message() == text; };
     if (std::ranges::none_of(notifications->notificationDatas, saysTheSame)) // two crabs carry chests
@@ -36,23 +31,25 @@ void ScreenTopNotification::Show()
 void SpecialInGameNotificaiton::Show()
 {
     const std::string& icon = Models::ItemsDB::Instance().GetItem("tool_fishing_rod").Icon;
-    Model<Models::SpesialMessagesModel>()->RecivedItem(std::make_shared<RecivedItemMessageData>(icon, message, ""));
+    Core::Model<Models::SpesialMessagesModel>()->RecivedItem(
+        std::make_shared<RecivedItemMessageData>(icon, message, ""));
 }
 
 void RewardDrop::Drop(const Vector3& dropPoint)
 {
     if (lootGroupID != LootGroupID::None)
-        Model<Models::DropContainerModel>()->DropContainer(dropPoint, 0, GetItems(), false);
+        Core::Model<Models::DropContainerModel>()->DropContainer(dropPoint, 0, GetItems(), false);
 }
 
 void RewardDrop::TestDrop()
 {
-    Drop(Model<Sundrift::PlayerEventHandler>()->GetTransform().Position());
+    Drop(Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position());
 }
 
 RewardDrop::Items RewardDrop::GetItems() const
 {
-    return GetItemsByConfig((*Model<Models::TreasureLootModel>()->TreasureLootGroupProvider())[lootGroupID].items);
+    return GetItemsByConfig(
+        (*Core::Model<Models::TreasureLootModel>()->TreasureLootGroupProvider())[lootGroupID].items);
 }
 
 RewardDrop::Items RewardDrop::GetItemsByConfig(std::vector<ItemConfig> entries)
@@ -73,7 +70,7 @@ RewardDrop::Items RewardDrop::GetItemsByConfig(std::vector<ItemConfig> entries)
 SpecialEncounter::SpecialEncounter(std::shared_ptr<EncounterBase> eventBase, Parts parts)
     : EncounterAround(std::move(eventBase)),
       _parts(std::move(parts)),
-      initedInTutorial(!Model<Models::TutorialModel>()->IsComplete())
+      initedInTutorial(!Core::Model<Models::TutorialModel>()->IsComplete())
 {
 }
 

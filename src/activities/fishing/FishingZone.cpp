@@ -35,7 +35,7 @@ void FishingZone::Data::Describe(Fields& fields)
 
 void FishingZone::Awake()
 {
-    _gameTimeModel = Core::ModelsSystem::Instance()->Get<GameTimeModel>();
+    _gameTimeModel = Core::Model<GameTimeModel>();
     if (fishIndicator)
         _particles = fishIndicator->GetGameObject().GetComponentsInChildren<ParticleSystem>(true);
     Core::Storage::LoadRecord(_data);

@@ -58,7 +58,7 @@ void TreasureHuntModel::TreasureHuntSave::Describe(Fields& fields)
 
 void TreasureHuntModel::OnEnable()
 {
-    _gameTimeModel = Core::ModelsSystem::Instance()->Get<GameTimeModel>();
+    _gameTimeModel = Core::Model<GameTimeModel>();
     Core::Storage::LoadRecord(_data);
 }
 

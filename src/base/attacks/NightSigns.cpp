@@ -31,11 +31,10 @@ public:
         Listen(_manager->OnSessionStarted, &Self::OnSessionStarted);
         Listen(_manager->OnWaveCleared, &Self::OnWaveCleared);
         Listen(_manager->OnSessionCleared, &Self::OnSessionCleared);
-        const Ref<ModelsSystem> models = ModelsSystem::Instance();
-        Listen(models->Get<GameUpdateModel>()->OnUpdate, &Self::ShowDelay);
-        Listen(models->Get<SheltersModel>()->OnDeath, &Self::OnShelterDeath);
-        Listen(models->Get<PlayerDeathModel>()->OnPreRevival, &Self::ReopenPanel);
-        Listen(models->Get<PlayerDeathModel>()->OnRevivalPrelim, &Self::ReopenPanel);
+        Listen(Core::Model<GameUpdateModel>()->OnUpdate, &Self::ShowDelay);
+        Listen(Core::Model<SheltersModel>()->OnDeath, &Self::OnShelterDeath);
+        Listen(Core::Model<PlayerDeathModel>()->OnPreRevival, &Self::ReopenPanel);
+        Listen(Core::Model<PlayerDeathModel>()->OnRevivalPrelim, &Self::ReopenPanel);
     }
     void OnDisable() override
     {
@@ -55,14 +54,11 @@ public:
 private:
     static constexpr float noticeSeconds = 4;
 
-    static AttackDelayStatusViewModel& Delay() { return *ModelsSystem::Instance()->Get<AttackDelayStatusViewModel>(); }
-    static std::string Say(LocalizationKeyID key)
-    {
-        return ModelsSystem::Instance()->Get<LocalizationModel>()->GetString(key);
-    }
+    static AttackDelayStatusViewModel& Delay() { return *Core::Model<AttackDelayStatusViewModel>(); }
+    static std::string Say(LocalizationKeyID key) { return Core::Model<LocalizationModel>()->GetString(key); }
     static void Tell(const std::string& icon, const std::string& text)
     {
-        ModelsSystem::Instance()->Get<NotificationContainerViewModel>()->Show(
+        Core::Model<NotificationContainerViewModel>()->Show(
             PriorityID::Wave, ViewConfigID::SpawnWaveInfo,
             Share<Views::ObjectiveInfoViewControllerData>(icon, text, noticeSeconds));
     }
@@ -71,7 +67,7 @@ private:
     void ShowDelay()
     {
         SessionSettings session;
-        const float hour = ModelsSystem::Instance()->Get<GameTimeModel>()->EnviroTimeOfDay();
+        const float hour = Core::Model<GameTimeModel>()->EnviroTimeOfDay();
         const bool isWaiting = hour >= _firstHour && !_manager->IsSessionStarted() &&
                                _manager->TryGetSession(session) && !session.IsEmpty() &&
                                hour < session.WavesSettings.front().SpawnTime;
@@ -81,7 +77,7 @@ private:
             return Delay().EndWaitAttack();
         Delay().TargetTime = session.WavesSettings.front().SpawnTime;
         Delay().StartWaitAttack();
-        ModelsSystem::Instance()->Get<NotificationContainerViewModel>()->Show(
+        Core::Model<NotificationContainerViewModel>()->Show(
             PriorityID::TierObjectives, ViewConfigID::ObjectiveTimeDelay,
             Share<Views::ObjectiveTimeDelayViewControllerData>(
                 Say(LocalizationKeyID::InGameNotif_ShelterAttackSoon), Delay().TargetTime, 5.0f));

@@ -17,7 +17,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 using Models::GameTimeModel;
 using Models::SheltersModel;
 
@@ -34,15 +33,15 @@ constexpr float pauseAfterEach = 1.5f; // seconds
 
 Ref<SheltersModel> Shelters()
 {
-    return ModelsSystem::Instance()->Get<SheltersModel>();
+    return Core::Model<SheltersModel>();
 }
 Ref<Models::TargetsModel> Targets()
 {
-    return ModelsSystem::Instance()->Get<Models::TargetsModel>();
+    return Core::Model<Models::TargetsModel>();
 }
 Ref<GameTimeModel> Clock()
 {
-    return ModelsSystem::Instance()->Get<GameTimeModel>();
+    return Core::Model<GameTimeModel>();
 }
 } // namespace
 
@@ -134,12 +133,12 @@ float SkeletonSpawnManager::FirstWaveHour() const
 
 float SkeletonSpawnManager::LastHour() const
 {
-    return ModelsSystem::Instance()->Get<Models::StartNightInfoModel>()->TimeShowEnd();
+    return Core::Model<Models::StartNightInfoModel>()->TimeShowEnd();
 }
 
 void SkeletonSpawnManager::Start()
 {
-    const auto update = ModelsSystem::Instance()->Get<Models::GameUpdateModel>();
+    const auto update = Core::Model<Models::GameUpdateModel>();
     Listen(update->OnUpdate, &SkeletonSpawnManager::CheckStart);
     Listen(update->OnUpdate, &SkeletonSpawnManager::CheckEnd);
     _waitsForPurchase = !IsHasShelter();

@@ -6,7 +6,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 using Core::Storage::StorageModel;
 
 REGISTER_TYPE(BuildingHealthModel)
@@ -62,7 +61,7 @@ void BuildingHealthModel::SetHealth(float health)
     OnDeath();
     if (!_deleteDataAdterDeath)
         return;
-    const auto storage = ModelsSystem::Instance()->Get<StorageModel>();
+    const auto storage = Core::Model<StorageModel>();
     storage->Clear(*_data);
     storage->Untracking(*_data);
 }

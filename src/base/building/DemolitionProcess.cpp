@@ -59,9 +59,7 @@ void DemolitionProcessController::OnEnable()
     _isChecking = false;
     Listen(_demolitionProcessModel->OnDataLoaded, &DemolitionProcessController::Settle);
     Listen(EventHandlers::OnDestroyedPart, &DemolitionProcessController::OnDestroyedPart);
-    Listen(
-        Core::ModelsSystem::Instance()->Get<Models::PlayerScenesModel>()->OnEnvironmentLoaded,
-        &DemolitionProcessController::RequestCheck);
+    Listen(Core::Model<Models::PlayerScenesModel>()->OnEnvironmentLoaded, &DemolitionProcessController::RequestCheck);
     RequestCheck(); // one may have been broken off when this was switched off
 }
 

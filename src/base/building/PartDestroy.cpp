@@ -13,7 +13,6 @@
 namespace Game
 {
 using namespace Models;
-using Core::ModelsSystem;
 using Framewright::Runtimes::PartBehaviour;
 
 REGISTER_TYPE(PartDestroy)
@@ -43,20 +42,19 @@ void ResourceReturner::OnEnable()
 
 void ResourceReturner::ReturnResources()
 {
-    const Ref<ModelsSystem> models = ModelsSystem::Instance();
-    if (!models->Get<Sundrift::PlayerEventHandler>()->PlayerAttackBuilding)
+    if (!Core::Model<Sundrift::PlayerEventHandler>()->PlayerAttackBuilding)
         return;
-    for (const BuildingCategory& category : models->Get<BuildingHotBarModel>()->Categories)
+    for (const BuildingCategory& category : Core::Model<BuildingHotBarModel>()->Categories)
         for (const std::shared_ptr<SavableItem>& item : category.Items)
             if (item->GetProperty(BuildingHotBarModel::ItemBuildingIndex)->Int.Current == _partBehaviour->Id)
-                return models->Get<InventoryOperationsModel>()->AddItemsToPlayer(
-                    models->Get<BuildingModeModel>()->GetConstructionPrice(*item, IsTutorialConstuction()), {},
+                return Core::Model<InventoryOperationsModel>()->AddItemsToPlayer(
+                    Core::Model<BuildingModeModel>()->GetConstructionPrice(*item, IsTutorialConstuction()), {},
                     {.belongsToPlayer = true});
 }
 
 bool ResourceReturner::IsTutorialConstuction() const
 {
-    const auto& ids = ModelsSystem::Instance()->Get<TutorialBuildingModel>()->TutorialModeConstructionIds();
+    const auto& ids = Core::Model<TutorialBuildingModel>()->TutorialModeConstructionIds();
     return std::ranges::find(ids, _buildingHealthModel->Uniques().front()->UUIDPrefix()) != ids.end();
 }
 

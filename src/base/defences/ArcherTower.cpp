@@ -45,7 +45,7 @@ public:
     void OnEnable() override
     {
         sqrBlindRange = blindRange * blindRange;
-        Listen(Core::ModelsSystem::Instance()->Get<Models::GameUpdateModel>()->OnUpdate, &ArcherTower::Watch);
+        Listen(Core::Model<Models::GameUpdateModel>()->OnUpdate, &ArcherTower::Watch);
     }
     void Describe(Fields& fields) override
     {

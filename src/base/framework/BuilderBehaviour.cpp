@@ -52,9 +52,8 @@ void BuilderBehaviour::Start()
 {
     Builder() = this;
     BuildManager::Instance()->Builder = this;
-    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
-    _tutorialBuildingModel = models->Get<Game::Models::TutorialBuildingModel>();
-    _constructionModel = models->Get<Game::Models::ConstructionModel>();
+    _tutorialBuildingModel = Core::Model<Game::Models::TutorialBuildingModel>();
+    _constructionModel = Core::Model<Game::Models::ConstructionModel>();
     if (_previewCamera)
         _previewCamera->SetEnabled(_usePreviewCamera);
     if (!_camera)

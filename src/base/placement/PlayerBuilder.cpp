@@ -23,13 +23,12 @@ REGISTER_TYPE(PlayerBuilder)
 
 void PlayerBuilder::OnEnable()
 {
-    _models = Core::ModelsSystem::Instance();
-    Listen(_models->Get<GameUpdateModel>()->OnUpdate, &PlayerBuilder::OnUpdate);
+    Listen(Core::Model<GameUpdateModel>()->OnUpdate, &PlayerBuilder::OnUpdate);
     for (Event<>* const event :
-         {&_models->Get<HotBarModel>()->OnChangeEquipItem, &_models->Get<PlayerMovementModel>()->OnChangeMovementID,
-          &_models->Get<BuildingModeModel>()->BuildingEnabled, &_models->Get<BuildingModeModel>()->BuildingDisabled,
-          &_models->Get<PlayerHealthModel>()->OnDeath, &_models->Get<PlayerDeathModel>()->OnRevival,
-          &_models->Get<PlayerDeathModel>()->OnRevivalPrelim})
+         {&Core::Model<HotBarModel>()->OnChangeEquipItem, &Core::Model<PlayerMovementModel>()->OnChangeMovementID,
+          &Core::Model<BuildingModeModel>()->BuildingEnabled, &Core::Model<BuildingModeModel>()->BuildingDisabled,
+          &Core::Model<PlayerHealthModel>()->OnDeath, &Core::Model<PlayerDeathModel>()->OnRevival,
+          &Core::Model<PlayerDeathModel>()->OnRevivalPrelim})
         Listen(*event, &PlayerBuilder::UpdatePreviewVisible);
     Player()->RotateObject.SetTryer(this, &PlayerBuilder::Try_RotateObject);
 }
@@ -43,15 +42,15 @@ void PlayerBuilder::Start()
 
 bool PlayerBuilder::IsReady() const
 {
-    return _models->Get<PlayerMovementModel>()->MovementID() == PlayerMovementID::Ground &&
-           !_models->Get<BuildingModeModel>()->BuildingActive() && !_models->Get<PlayerHealthModel>()->IsDead();
+    return Core::Model<PlayerMovementModel>()->MovementID() == PlayerMovementID::Ground &&
+           !Core::Model<BuildingModeModel>()->BuildingActive() && !Core::Model<PlayerHealthModel>()->IsDead();
 }
 
 void PlayerBuilder::UpdatePreviewVisible()
 {
-    if (_models->Get<ReplaceBuildingModel>()->BuildingReplaceActive())
+    if (Core::Model<ReplaceBuildingModel>()->BuildingReplaceActive())
         return; // it shows what is moved
-    const Ref<const Game::ItemData> item = IsReady() ? HeldPlaceable(*_models->Get<HotBarModel>()) : nullptr;
+    const Ref<const Game::ItemData> item = IsReady() ? HeldPlaceable(*Core::Model<HotBarModel>()) : nullptr;
     if (item && IsPreviewExists() && item->Id == ItemIdCurrent)
         return;
     HidePreview();
@@ -64,7 +63,7 @@ void PlayerBuilder::ShowPreview(const Game::ItemData& item)
     const Game::ItemProperty::Value* const placeable = item.GetProperty(Game::ItemProperty::Name::IsPlaceable);
     if (!placeable || placeable->PrefabID == PrefabID::None)
         return;
-    const Ref<GameObject> prefab = _models->Get<Game::Providers::PrefabsProvider>()->Item(placeable->PrefabID);
+    const Ref<GameObject> prefab = Core::Model<Game::Providers::PrefabsProvider>()->Item(placeable->PrefabID);
     if (!prefab)
         return;
     m_BuildingHelpers.SpawnPreview(prefab);
@@ -90,12 +89,12 @@ void PlayerBuilder::OnUpdate()
 
 bool PlayerBuilder::Try_Place()
 {
-    return IsPreviewExists() && HeldPlaceable(*_models->Get<HotBarModel>()) && CanPlace();
+    return IsPreviewExists() && HeldPlaceable(*Core::Model<HotBarModel>()) && CanPlace();
 }
 
 void PlayerBuilder::Place()
 {
-    m_BuildingHelpers.PlacePiece(*_models->Get<Game::WorldObjectCreator>());
+    m_BuildingHelpers.PlacePiece(*Core::Model<Game::WorldObjectCreator>());
     PreviewPiece()->BuildAudio().Play(ItemSelectionMethod::RandomlyButExcludeLast, m_AudioSource);
 }
 

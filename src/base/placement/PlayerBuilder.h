@@ -4,10 +4,6 @@
 #include "control/player/PlayerEventHandler.h"
 
 class AudioSource;
-namespace Core
-{
-class ModelsSystem;
-}
 namespace Game
 {
 class ItemData;
@@ -45,6 +41,5 @@ private:
     int ItemIdCurrent = -1;
     Ref<GameObject> house;
     bool changePlayerTag = false;
-    Ref<Core::ModelsSystem> _models;
 };
 } // namespace Sundrift::Building

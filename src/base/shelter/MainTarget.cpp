@@ -81,7 +81,7 @@ namespace
 {
 Ref<Models::SheltersModel> Shelters()
 {
-    return Core::ModelsSystem::Instance()->Get<Models::SheltersModel>();
+    return Core::Model<Models::SheltersModel>();
 }
 } // namespace
 

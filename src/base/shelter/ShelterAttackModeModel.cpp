@@ -49,7 +49,7 @@ void ShelterAttackModeModel::SetWaveCompleated()
 }
 Ref<EnemiesAttack::EnemiesAttackConfig> ShelterAttackModeModel::EnemiesAttackConfig() const
 {
-    return Core::ModelsSystem::Instance()->Get<QuestsModel>()->EnemiesAttackConfig();
+    return Core::Model<QuestsModel>()->EnemiesAttackConfig();
 }
 void ShelterAttackModeModel::Describe(Fields& fields)
 {

@@ -10,7 +10,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 using namespace Models;
 using namespace Views;
 
@@ -25,19 +24,18 @@ public:
     void OnEnable() override
     {
         using Self = ShelterController;
-        const Ref<ModelsSystem> models = ModelsSystem::Instance();
-        _shelter = (*models->Get<ShelterModelsProvider>())[_shelterModelID];
+        _shelter = (*Core::Model<ShelterModelsProvider>())[_shelterModelID];
         Listen(_shelter->OnBuy, &Self::OnBuy);
         Listen(_shelter->OnPreUpgrade, &Self::OnPreUpgrade);
         Listen(_shelter->OnDeath, &Self::OnDeath);
-        Listen(models->Get<ConstructionDockModel>()->OnDockBuilded, &Self::SetUpView);
-        Listen(models->Get<QuestsModel>()->OnActivateQuest, &Self::OnActivateQuest);
+        Listen(Core::Model<ConstructionDockModel>()->OnDockBuilded, &Self::SetUpView);
+        Listen(Core::Model<QuestsModel>()->OnActivateQuest, &Self::OnActivateQuest);
     }
     void Start() override { SetUpView(); }
     void OnDestroy() override
     {
-        if (const auto models = ModelsSystem::Instance()) // not when all ends
-            models->Get<TargetsModel>()->SetShelterTarget({});
+        if (const auto targets = Core::Model<TargetsModel>()) // not when all ends
+            targets->SetShelterTarget({});
     }
     void Describe(Fields& fields) override
     {
@@ -48,11 +46,11 @@ public:
     }
 
 private:
-    bool IsBuyed() const { return ModelsSystem::Instance()->Get<SheltersModel>()->IsBuyed(_shelterModelID); }
+    bool IsBuyed() const { return Core::Model<SheltersModel>()->IsBuyed(_shelterModelID); }
 
     void SetUpView()
     {
-        if (!ModelsSystem::Instance()->Get<ConstructionDockModel>()->DockBuilded())
+        if (!Core::Model<ConstructionDockModel>()->DockBuilded())
             return Show({});
         if (IsBuyed())
             ShowLevel();
@@ -73,7 +71,7 @@ private:
         const Ref<Transform> core = _viewLevelCurrent ? _viewLevelCurrent->ContainerTarget() : nullptr;
         if (core)
             _shelter->SetLevelData(core->Position());
-        ModelsSystem::Instance()->Get<TargetsModel>()->SetShelterTarget(core ? core->GetComponent<Target>() : nullptr);
+        Core::Model<TargetsModel>()->SetShelterTarget(core ? core->GetComponent<Target>() : nullptr);
     }
     Ref<BuildingHealthModel> Health() const
     {
@@ -95,7 +93,7 @@ private:
         if (const Ref<BuildingHealthModel> health = Health())
             for (const auto& record : health->Uniques())
             {
-                const auto storage = ModelsSystem::Instance()->Get<Core::Storage::StorageModel>();
+                const auto storage = Core::Model<Core::Storage::StorageModel>();
                 storage->Clear(*record);
                 storage->Untracking(*record);
             }
@@ -104,8 +102,7 @@ private:
     // Each chapter of the story has its level.
     void OnActivateQuest()
     {
-        const int level =
-            std::clamp(ModelsSystem::Instance()->Get<QuestsModel>()->GetChapter(), 0, _shelter->LevelMax());
+        const int level = std::clamp(Core::Model<QuestsModel>()->GetChapter(), 0, _shelter->LevelMax());
         if (level == _shelter->Level())
             return;
         _shelter->Temp_SetLevel(level);

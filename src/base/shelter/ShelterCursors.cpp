@@ -51,7 +51,7 @@ class ShelterDefaultViewController : public Component
 public:
     void OnEnable() override
     {
-        const auto provider = Core::ModelsSystem::Instance()->Get<Models::ShelterModelsProvider>();
+        const auto provider = Core::Model<Models::ShelterModelsProvider>();
         _shelter = (*provider)[_shelterModelID];
         Listen(_shelter->OnBuy, &ShelterDefaultViewController::HideCursor);
     }
@@ -60,12 +60,11 @@ public:
     {
         if (ShelterCursorView || !IsPlayer(other))
             return;
-        const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
-        models->Get<Models::SheltersModel>()->SetShelter(_shelter);
+        Core::Model<Models::SheltersModel>()->SetShelter(_shelter);
         ShelterCursorView =
             Views::ViewsSystem::Instance()->Show<Views::ShelterCursorBuyView>(ViewConfigID::ShelterCursorBuy);
         ShelterCursorView->OnDownPoint.Add(this, &ShelterDefaultViewController::OpenWindow);
-        models->Get<Models::InputModel>()->OnInput.AddListener(
+        Core::Model<Models::InputModel>()->OnInput.AddListener(
             PlayerActions::Interact, this, &ShelterDefaultViewController::OnKey);
     }
     // A tap does it, too, as at a house: when the player looks at the shelter, and at nothing that is nearer.
@@ -73,7 +72,7 @@ public:
     {
         if (!ShelterCursorView || !PlayerInput::Instance()->AttackTap())
             return;
-        const auto player = Core::ModelsSystem::Instance()->Get<Models::TargetsModel>()->PlayerAsTarget();
+        const auto player = Core::Model<Models::TargetsModel>()->PlayerAsTarget();
         const Transform& place = player->GetTransform();
         if (IsAnEnemyNear(place.Position()))
             return; // it was a blow
@@ -97,7 +96,7 @@ private:
     // A door, a chest or whatever else he looks at has the key to itself.
     void OnKey()
     {
-        const auto player = Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>();
+        const auto player = Core::Model<Sundrift::PlayerEventHandler>();
         const Ref<Sundrift::RaycastData> look = player->RaycastData.Value();
         const Ref<GameObject> target = look ? look->HitObject() : nullptr;
         if (!target || !target->GetComponent<CursorIdentifier>())
@@ -106,9 +105,8 @@ private:
     void OpenWindow()
     {
         const Ref<Views::ViewsSystem> views = Views::ViewsSystem::Instance();
-        const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
-        if (models->Get<Models::PlayerHealthModel>()->IsDead() ||
-            models->Get<Models::ViewsStateModel>()->WindowOpened())
+        if (Core::Model<Models::PlayerHealthModel>()->IsDead() ||
+            Core::Model<Models::ViewsStateModel>()->WindowOpened())
             return;
         if (!views->IsShow(ViewConfigID::ShelterPopup))
             views->Show(ViewConfigID::ShelterPopup);
@@ -119,7 +117,7 @@ private:
         if (!view)
             return;
         view->OnDownPoint.Remove(this, &ShelterDefaultViewController::OpenWindow);
-        Core::ModelsSystem::Instance()->Get<Models::InputModel>()->OnInput.RemoveListener(
+        Core::Model<Models::InputModel>()->OnInput.RemoveListener(
             PlayerActions::Interact, this, &ShelterDefaultViewController::OnKey);
         Views::ViewsSystem::Instance()->Hide(view);
     }

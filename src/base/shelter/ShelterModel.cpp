@@ -43,7 +43,7 @@ void ShelterModel::Buy(std::uint64_t timeTicks)
         [&]
         {
             _data->StartAliveTimeTicks = timeTicks;
-            _data->StartAliveEnviroTicks = Core::ModelsSystem::Instance()->Get<GameTimeModel>()->EnviroTicks();
+            _data->StartAliveEnviroTicks = Core::Model<GameTimeModel>()->EnviroTicks();
         });
     OnBuy();
     RaiseCraftLevel();
@@ -79,7 +79,7 @@ void ShelterModel::RaiseLevelChanged() const
 // Some recipes want a shelter of some level.
 void ShelterModel::RaiseCraftLevel() const
 {
-    const auto craft = Core::ModelsSystem::Instance()->Get<CraftViewModel>();
+    const auto craft = Core::Model<CraftViewModel>();
     if (craft->ShelterLevelMax() < Level())
         craft->SetShelterMax(Level());
 }

@@ -16,7 +16,6 @@
 // What stands on a shelter and around it.
 namespace Game
 {
-using Core::ModelsSystem;
 using namespace Models;
 using namespace Views;
 
@@ -47,11 +46,10 @@ public:
     void OnEnable() override
     {
         using Self = ShelterUpgradeTableController;
-        const Ref<ModelsSystem> models = ModelsSystem::Instance();
-        const auto dock = models->Get<ConstructionDockModel>();
+        const auto dock = Core::Model<ConstructionDockModel>();
         Listen(dock->NeedBuildDocChanged, &Self::OnNeedChanged);
         Listen(dock->OnDockBuilded, &Self::Refresh);
-        Listen(models->Get<QuestsModel>()->OnActivateStage, &Self::Refresh);
+        Listen(Core::Model<QuestsModel>()->OnActivateStage, &Self::Refresh);
     }
     void Start() override { Refresh(); }
     void Describe(Fields& fields) override { fields("_shelterUpgradeTableView", _shelterUpgradeTableView); }
@@ -60,10 +58,9 @@ private:
     void OnNeedChanged(bool) { Refresh(); }
     void Refresh()
     {
-        const Ref<ModelsSystem> models = ModelsSystem::Instance();
         _shelterUpgradeTableView->SetIsVisible(
-            models->Get<ConstructionDockModel>()->DockBuilded() &&
-            !models->Get<QuestsLifecycleModel>()->EventOccured(QuestsLifecycleModel::QuestEvent::NoUpgradesLeft));
+            Core::Model<ConstructionDockModel>()->DockBuilded() &&
+            !Core::Model<QuestsLifecycleModel>()->EventOccured(QuestsLifecycleModel::QuestEvent::NoUpgradesLeft));
     }
 
     Ref<ShelterUpgradeTableView> _shelterUpgradeTableView;
@@ -77,11 +74,10 @@ public:
     void OnEnable() override
     {
         using Self = ShipTokenController;
-        const Ref<ModelsSystem> models = ModelsSystem::Instance();
-        Listen(models->Get<PlayerScenesModel>()->OnEnvironmentLoaded, &Self::Refresh);
-        Listen(models->Get<SheltersModel>()->OnBuy, &Self::OnBuy);
-        Listen(models->Get<QuestsModel>()->OnActivateStage, &Self::Refresh);
-        Listen(models->Get<ShelterAttackModeModel>()->OnAttackModeActiveChanged, &Self::Refresh);
+        Listen(Core::Model<PlayerScenesModel>()->OnEnvironmentLoaded, &Self::Refresh);
+        Listen(Core::Model<SheltersModel>()->OnBuy, &Self::OnBuy);
+        Listen(Core::Model<QuestsModel>()->OnActivateStage, &Self::Refresh);
+        Listen(Core::Model<ShelterAttackModeModel>()->OnAttackModeActiveChanged, &Self::Refresh);
     }
     void Describe(Fields& fields) override
     {
@@ -93,10 +89,9 @@ private:
     void OnBuy(Ref<ShelterModel>) { Refresh(); }
     void Refresh()
     {
-        const Ref<ModelsSystem> models = ModelsSystem::Instance();
-        const bool isBuyed = models->Get<SheltersModel>()->IsBuyed(ShelterModelID::Ship);
-        const bool isUpgrade = isBuyed && models->Get<QuestsModel>()->UpgradeStage() &&
-                               !models->Get<ShelterAttackModeModel>()->AttackModeActive();
+        const bool isBuyed = Core::Model<SheltersModel>()->IsBuyed(ShelterModelID::Ship);
+        const bool isUpgrade = isBuyed && Core::Model<QuestsModel>()->UpgradeStage() &&
+                               !Core::Model<ShelterAttackModeModel>()->AttackModeActive();
         upgradeToken->SetEnabled(isUpgrade);
         normalToken->SetEnabled(isBuyed && !isUpgrade);
     }
@@ -112,7 +107,7 @@ class ResetShipHealthController : public Component
 public:
     void OnEnable() override
     {
-        const auto attack = ModelsSystem::Instance()->Get<ShelterAttackModeModel>();
+        const auto attack = Core::Model<ShelterAttackModeModel>();
         Listen(attack->OnAttackModeStart, &ResetShipHealthController::Reset);
         Listen(attack->OnAttackModeFailed, &ResetShipHealthController::Reset);
     }
@@ -140,7 +135,7 @@ protected:
     virtual void OnDeath()
     {
         StopListening(); // once
-        if (const auto shelter = ModelsSystem::Instance()->Get<SheltersModel>()->ShelterModel())
+        if (const auto shelter = Core::Model<SheltersModel>()->ShelterModel())
             shelter->Death();
     }
 
@@ -183,8 +178,7 @@ class OldShelterItemsDroper : public Component
 public:
     void OnEnable() override
     {
-        Listen(
-            ModelsSystem::Instance()->Get<PlayerScenesModel>()->OnEnvironmentLoaded, &OldShelterItemsDroper::DropItems);
+        Listen(Core::Model<PlayerScenesModel>()->OnEnvironmentLoaded, &OldShelterItemsDroper::DropItems);
     }
     void Describe(Fields& fields) override { fields("lootObject", lootObject); }
 
@@ -198,8 +192,7 @@ private:
                 items.push_back(cell->Item());
         if (items.empty())
             return;
-        ModelsSystem::Instance()->Get<DropContainerModel>()->DropContainer(
-            GetTransform().Position(), 0.1f, items, false);
+        Core::Model<DropContainerModel>()->DropContainer(GetTransform().Position(), 0.1f, items, false);
         lootObject->ItemsContainer().RemoveAllItems();
     }
 

@@ -13,17 +13,12 @@ namespace Game::ShelterPrice
 {
 namespace
 {
-template <class T>
-Ref<T> Get()
-{
-    return Core::ModelsSystem::Instance()->Get<T>();
-}
 } // namespace
 
 const std::vector<ShelterCost>& Items()
 {
     static const std::vector<ShelterCost> none;
-    const auto shelters = Get<Models::SheltersModel>();
+    const auto shelters = Core::Model<Models::SheltersModel>();
     const Ref<Models::ShelterModel> active = shelters->Find(shelters->ShelterActive());
     if (!active)
         return shelters->Find(ShelterModelID::Ship)->CostBuy().Costs;
@@ -32,9 +27,9 @@ const std::vector<ShelterCost>& Items()
 
 Views::ResourceCellData Cell(const ShelterCost& cost)
 {
-    const ItemData& item = Get<Models::ItemsDB>()->GetItem(cost.Name);
-    const int count = Get<Models::InventoryModel>()->ItemsContainer().GetItemsCount(item.Id) +
-                      Get<Models::HotBarModel>()->ItemsContainer().GetItemsCount(item.Id);
+    const ItemData& item = Core::Model<Models::ItemsDB>()->GetItem(cost.Name);
+    const int count = Core::Model<Models::InventoryModel>()->ItemsContainer().GetItemsCount(item.Id) +
+                      Core::Model<Models::HotBarModel>()->ItemsContainer().GetItemsCount(item.Id);
     return {
         .ItemId = 0,
         .CellId = 0,
@@ -47,8 +42,8 @@ Views::ResourceCellData Cell(const ShelterCost& cost)
 
 Views::ResourceCellData QuestItemCell()
 {
-    const bool isThere = Get<Models::ShelterUpgradeModel>()->CanBeUpgraded();
-    const auto item = Get<Models::QuestsModel>()->QuestItemData();
+    const bool isThere = Core::Model<Models::ShelterUpgradeModel>()->CanBeUpgraded();
+    const auto item = Core::Model<Models::QuestsModel>()->QuestItemData();
     return {
         .ItemId = 0,
         .CellId = 0,

@@ -10,7 +10,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 using namespace Models;
 
 // Each morning the shelter pays the one who lives there. Mornings that he missed are lost.
@@ -19,9 +18,8 @@ class SheltersController : public Component
 public:
     void OnEnable() override
     {
-        const Ref<ModelsSystem> models = ModelsSystem::Instance();
-        Listen(models->Get<GameUpdateModel>()->OnUpdate, &SheltersController::PayCoins);
-        Listen(models->Get<ShelterAttackModeModel>()->OnAttackModeFinish, &SheltersController::GiveReward);
+        Listen(Core::Model<GameUpdateModel>()->OnUpdate, &SheltersController::PayCoins);
+        Listen(Core::Model<ShelterAttackModeModel>()->OnAttackModeFinish, &SheltersController::GiveReward);
     }
 
 private:
@@ -29,26 +27,25 @@ private:
 
     void PayCoins()
     {
-        const Ref<ModelsSystem> models = ModelsSystem::Instance();
-        const auto shelters = models->Get<SheltersModel>();
+        const auto shelters = Core::Model<SheltersModel>();
         const Ref<ShelterModel>& shelter = shelters->ShelterModel();
         if (shelters->ShelterActive() == ShelterModelID::None || !shelter || !shelter->SpawnConins())
             return;
-        const auto clock = models->Get<GameTimeModel>();
+        const auto clock = Core::Model<GameTimeModel>();
         if (clock->EnviroHours() < timeInHoursToSpawnCoins ||
             clock->EnviroDays() <= clock->GetDays(shelters->TimeLastGetCoins()))
             return;
         shelters->SetTimeLastGetCoins(
             clock->EnviroDays() * clock->DayDurationTicks() + clock->GetHourTicks(timeInHoursToSpawnCoins));
         const Vector3 place = shelter->CoinsDropPosition()->Position();
-        models->Get<CoinObjectsModel>()->SpawnAtPosition(
+        Core::Model<CoinObjectsModel>()->SpawnAtPosition(
             shelter->CoinsCurrent(), place, place + Vector3(0, 1, 0), 2, "Shelter");
     }
 
     // For an attack that was beaten off.
     void GiveReward()
     {
-        const Transform& player = ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>()->GetTransform();
+        const Transform& player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform();
         PutIntoWorld(
             Share<SavableItem>(ItemsDB::Instance().GetItem("medical_bottle_middle"), 1),
             player.Position() + player.Forward() * 2.0f);

@@ -73,16 +73,15 @@ class BuildingTokenController : public Component
 public:
     void OnEnable() override
     {
-        const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
-        _village = models->Get<Models::VillageBuildingModel>();
-        _tutorial = models->Get<Models::TutorialModel>();
+        _village = Core::Model<Models::VillageBuildingModel>();
+        _tutorial = Core::Model<Models::TutorialModel>();
         Listen(_village->OnHouseStateChanged, &BuildingTokenController::UpdateColor);
         Listen(_village->OnCitizensCountChanged, &BuildingTokenController::UpdateColor);
         Listen(
-            models->Get<Models::InventoryModel>()->ItemsContainer().OnChangeCell,
+            Core::Model<Models::InventoryModel>()->ItemsContainer().OnChangeCell,
             &BuildingTokenController::OnChangeCell);
         Listen(
-            models->Get<Models::HotBarModel>()->ItemsContainer().OnChangeCell, &BuildingTokenController::OnChangeCell);
+            Core::Model<Models::HotBarModel>()->ItemsContainer().OnChangeCell, &BuildingTokenController::OnChangeCell);
     }
     void OnDisable() override { Hide(); }
 

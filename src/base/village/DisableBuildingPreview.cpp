@@ -29,10 +29,7 @@ public:
     }
 
 private:
-    static Ref<Models::BuildingModeModel> BuildingMode()
-    {
-        return Core::ModelsSystem::Instance()->Get<Models::BuildingModeModel>();
-    }
+    static Ref<Models::BuildingModeModel> BuildingMode() { return Core::Model<Models::BuildingModeModel>(); }
     void Show(bool isShown)
     {
         for (const Ref<GameObject>& preview : _buildingPreviews)

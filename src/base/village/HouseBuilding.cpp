@@ -20,7 +20,7 @@ constexpr std::int64_t ticksPerSecond = 10'000'000;
 
 std::int64_t Now()
 {
-    return Core::ModelsSystem::Instance()->Get<Models::GameTimeModel>()->RealTimeNowTick();
+    return Core::Model<Models::GameTimeModel>()->RealTimeNowTick();
 }
 } // namespace
 

@@ -47,7 +47,7 @@ std::vector<RequiredItem> DestroyableBuilding::GetRestoreItems() const
 {
     const float maximum = _buildingHealthModel->HealthMax();
     const float missing = std::clamp(maximum - _buildingHealthModel->Health(), 0.0f, std::max(maximum, 0.0f));
-    return Core::ModelsSystem::Instance()->Get<Models::VillageBuildingModel>()->GetRestoreItems(
+    return Core::Model<Models::VillageBuildingModel>()->GetRestoreItems(
         _houseBuilding->Type(), _houseBuilding->Level(), missing, maximum);
 }
 

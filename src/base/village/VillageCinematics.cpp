@@ -25,9 +25,7 @@ public:
 
     void OnEnable() override
     {
-        Listen(
-            Core::ModelsSystem::Instance()->Get<Models::VillageCinematicsModel>()->OnHallCinematicStart,
-            &VillageCinematics::Play);
+        Listen(Core::Model<Models::VillageCinematicsModel>()->OnHallCinematicStart, &VillageCinematics::Play);
     }
     void Describe(Fields& fields) override { fields("hallUpgradeCutscene", _hallUpgradeCutscene); }
     static void Methods(MethodList& list)

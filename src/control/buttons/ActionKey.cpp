@@ -40,7 +40,7 @@ private:
     {
         const Ref<PlayerInput> input = PlayerInput::Instance();
         return input && input->HaveControl() && Time::TimeScale() > 0 &&
-               !Core::ModelsSystem::Instance()->Get<Models::ViewsStateModel>()->WindowOrPopupOpened();
+               !Core::Model<Models::ViewsStateModel>()->WindowOrPopupOpened();
     }
 
     std::string _button; // as Input knows it

@@ -13,7 +13,7 @@ class CameraAnimator : public PlayerBehaviour
 public:
     void OnEnable() override
     {
-        _runModel = Core::ModelsSystem::Instance()->Get<PlayerRunModel>();
+        _runModel = Core::Model<PlayerRunModel>();
         Listen(_runModel->OnChangeIsRun, &CameraAnimator::OnChangeIsRun);
     }
     void Describe(Fields& fields) override { fields("m_Animator", m_Animator); }

@@ -161,7 +161,7 @@ void TrigonometricBob::Describe(Fields& fields)
 
 void FPCameraController::OnEnable()
 {
-    _movementModel = Core::ModelsSystem::Instance()->Get<PlayerMovementModel>();
+    _movementModel = Core::Model<PlayerMovementModel>();
     m_Player->Health.OnChange.Add(this, &FPCameraController::OnHealthChanged);
     m_Player->Land.AddListener(this, &FPCameraController::OnLand);
 }

@@ -19,7 +19,7 @@ public:
     void Awake() override { _besideInPeace = _freeLook->beside; }
     void Update() override
     {
-        const float health = Core::ModelsSystem::Instance()->Get<Models::PlayerHealthModel>()->Health();
+        const float health = Core::Model<Models::PlayerHealthModel>()->Health();
         if (health < std::exchange(_health, health))
             _hurtAt = Time::Now();
         const bool isFighting = IsFighting();
@@ -58,8 +58,7 @@ private:
     {
         const Ref<Sundrift::Building::PlayerBuilder> builder =
             _freeLook->follow->GetComponent<Sundrift::Building::PlayerBuilder>();
-        return Core::ModelsSystem::Instance()->Get<Models::BuildingModeModel>()->BuildingActive() ||
-               (builder && builder->IsPreviewExists());
+        return Core::Model<Models::BuildingModeModel>()->BuildingActive() || (builder && builder->IsPreviewExists());
     }
 
     // Somebody is near who is wounded, or who may have hurt him.

@@ -43,7 +43,7 @@ class PlayerFOV : public Component
 public:
     void OnEnable() override
     {
-        _scenes = Core::ModelsSystem::Instance()->Get<Game::Models::PlayerScenesModel>();
+        _scenes = Core::Model<Game::Models::PlayerScenesModel>();
         Listen(_scenes->OnEnvironmentChange, &PlayerFOV::SetFarClip);
         Listen(_scenes->OnPreEnvironmentLoaded, &PlayerFOV::SetFarClip); // perhaps another one
         SetFarClip();                                                    // the game may begin in any place

@@ -13,9 +13,8 @@ public:
     void Update() override
     {
         constexpr float aboveWaves = 0.25f;
-        const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
-        const bool isAtSea = models->Get<Models::PlayerScenesModel>()->PlayerIsOnMainLocation();
-        _freeLook->lowest = isAtSea ? models->Get<Models::PlayerMovementModel>()->WaterOffset() + aboveWaves
+        const bool isAtSea = Core::Model<Models::PlayerScenesModel>()->PlayerIsOnMainLocation();
+        _freeLook->lowest = isAtSea ? Core::Model<Models::PlayerMovementModel>()->WaterOffset() + aboveWaves
                                     : -std::numeric_limits<float>::infinity();
     }
     void Describe(Fields& fields) override { fields("freeLook", _freeLook); }

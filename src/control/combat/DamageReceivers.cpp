@@ -11,7 +11,6 @@
 #include "vitals/status/ReceiveDamageView.h"
 #include "world/objects/WorldObjectModel.h"
 
-using Core::ModelsSystem;
 using Game::Models::PlayerDeathModel;
 using Game::Models::PlayerHealthModel;
 using Game::Views::ReceiveDamageView;
@@ -50,7 +49,7 @@ void WorldObjectDamageReceiver::Damage(float value, Ref<GameObject> from)
     if (_health->IsDead())
     {
         const auto killer = from ? from->GetComponent<Game::Target>() : nullptr;
-        ModelsSystem::Instance()->Get<Game::Models::StatisticWorldObjectsNodel>()->Kill(
+        Core::Model<Game::Models::StatisticWorldObjectsNodel>()->Kill(
             killer ? killer->ID() : TargetID::None, _worldObjectModel->WorldObjectID());
     }
     _onDamageEvent();
@@ -64,12 +63,11 @@ void WorldObjectDamageReceiver::Describe(Fields& fields)
 
 void PlayerDamageReceiver::Damage(float value, Ref<GameObject> from)
 {
-    const Ref<ModelsSystem> models = ModelsSystem::Instance();
-    if (models->Get<PlayerDeathModel>()->IsImmunable())
+    if (Core::Model<PlayerDeathModel>()->IsImmunable())
         return;
     if (const auto sounds = GetComponent<Game::AudioIdentifier>())
         sounds->PlayAny();
-    models->Get<PlayerHealthModel>()->AdjustHealth(-value);
+    Core::Model<PlayerHealthModel>()->AdjustHealth(-value);
     OnTakeDamage(value, from);
     if (!IsActiveAndEnabled())
         return;

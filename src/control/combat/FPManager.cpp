@@ -17,7 +17,6 @@
 
 namespace Sundrift
 {
-using Core::ModelsSystem;
 using Game::Models::WeaponAssetsLoadingModel;
 
 REGISTER_TYPE(FPManager)
@@ -46,8 +45,7 @@ void FPManager::SetEquipped(Ref<Game::SavableItem> item, PlayerWeaponID id, cons
 
 bool FPManager::IsPlayerInWater()
 {
-    return ModelsSystem::Instance()->Get<Game::Models::PlayerMovementModel>()->MovementID() ==
-           Game::Models::PlayerMovementID::Water;
+    return Core::Model<Game::Models::PlayerMovementModel>()->MovementID() == Game::Models::PlayerMovementID::Water;
 }
 
 bool FPManager::Try_ChangeEquippedItem(Ref<Game::SavableItem> item, bool instantly)
@@ -159,7 +157,7 @@ bool FPManager::OnTry_Attack(bool continuously)
     if (!(continuously ? m_EquippedWeapon->TryAttackContinuously(m_WorldCamera)
                        : m_EquippedWeapon->TryAttackOnce(m_WorldCamera)))
         return false;
-    if (const auto run = ModelsSystem::Instance()->Get<Game::Models::PlayerRunModel>(); run->IsRun())
+    if (const auto run = Core::Model<Game::Models::PlayerRunModel>(); run->IsRun())
     {
         run->RunStop();
         run->RunTogglePassive();
@@ -171,8 +169,7 @@ bool FPManager::TryStart_Aim()
 {
     if (!_shown)
         return true;
-    if (Time::Now() <= m_NextTimeCanEquip + m_DrawTime ||
-        ModelsSystem::Instance()->Get<Game::Models::PlayerRunModel>()->IsRun())
+    if (Time::Now() <= m_NextTimeCanEquip + m_DrawTime || Core::Model<Game::Models::PlayerRunModel>()->IsRun())
         return false;
     if (dynamic_cast<FPHitscan*>(_shown.Get()))
         SetFOV(m_AimFOV);

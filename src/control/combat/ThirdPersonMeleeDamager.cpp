@@ -15,7 +15,6 @@
 #include "ui/hud/HudModels.h"
 #include "world/mineables/MineableObject.h"
 
-using Core::ModelsSystem;
 using Game::AudioSystem;
 using Game::Models::HintsModel;
 using Game::Models::HotBarModel;
@@ -28,7 +27,7 @@ namespace
 // What the hot bar has in hand, or none.
 Ref<Game::SavableItem> HeldItem()
 {
-    const Game::CellModel& cell = ModelsSystem::Instance()->Get<HotBarModel>()->EquipCell();
+    const Game::CellModel& cell = Core::Model<HotBarModel>()->EquipCell();
     return cell.IsHasItem() ? cell.Item().get() : nullptr;
 }
 } // namespace
@@ -62,7 +61,7 @@ bool ThirdPersonMeleeDamager::DamageTargets()
             continue;
         const Ref<GameObject> object = target->GetGameObject();
         damageable->Damage(damage, Player()->GetGameObject());
-        ModelsSystem::Instance()->Get<HintsModel>()->TryShowMinableToolHint(object);
+        Core::Model<HintsModel>()->TryShowMinableToolHint(object);
         hasHit = true;
     }
     return hasHit;
@@ -101,7 +100,7 @@ bool ThirdPersonMeleeDamager::TryUseTool()
         return false;
 
     const Ref<MineableObject> mineable = object->GetComponent<MineableObject>();
-    ModelsSystem::Instance()->Get<HintsModel>()->CheckHintIsNeeded(mineable);
+    Core::Model<HintsModel>()->CheckHintIsNeeded(mineable);
     if (!mineable)
         return false;
     const Sundrift::ToolPurpose purpose = mineable->RequiredToolPurpose();

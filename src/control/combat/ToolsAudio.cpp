@@ -11,7 +11,7 @@ class ToolsAudio : public Component
 public:
     void Start() override // by then the hot bar has told whether the player did it
     {
-        if (Core::ModelsSystem::Instance()->Get<Models::HotBarModel>()->IsCanPlayAudio())
+        if (Core::Model<Models::HotBarModel>()->IsCanPlayAudio())
             AudioSystem::Instance()->PlayOnce(_audioID);
     }
     void Describe(Fields& fields) override { fields("AudioID", _audioID); }

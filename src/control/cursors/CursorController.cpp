@@ -110,14 +110,14 @@ ViewConfigID CoastLootCursor(const GameObject& target)
     const auto chest = target.GetComponent<CoastLootObject>();
     if (!chest)
         return ViewConfigID::None;
-    const auto time = Core::ModelsSystem::Instance()->Get<GameTimeModel>();
+    const auto time = Core::Model<GameTimeModel>();
     return chest->TimeSpawnTicks() < time->RealTimeNowTick() ? ViewConfigID::OpenCoastLootCursor
                                                              : ViewConfigID::TreasureLootTimerCursor;
 }
 
 ViewConfigID DeadManLootCursor(const GameObject& target)
 {
-    const auto model = Core::ModelsSystem::Instance()->Get<DeadManLootChestModel>();
+    const auto model = Core::Model<DeadManLootChestModel>();
     return target.GetComponent<TreasureLootObject>() && model->Unlock() ? ViewConfigID::DeadManLootCursor
                                                                         : ViewConfigID::None;
 }
@@ -150,7 +150,7 @@ ViewConfigID QuestItemCursor(const GameObject& target)
 ViewConfigID ShelterCursor(const GameObject& target)
 {
     const auto table = target.GetComponent<TableUpgradeShelterView>();
-    const auto shelters = Core::ModelsSystem::Instance()->Get<ShelterModelsProvider>();
+    const auto shelters = Core::Model<ShelterModelsProvider>();
     return table && !(*shelters)[table->ShelterModelID()]->IsMaxLevel() ? ViewConfigID::ShelterCursorUpgrade
                                                                         : ViewConfigID::None;
 }

@@ -102,8 +102,7 @@ void PlayerInput::ReadMouse()
     if (!isLetGo)
     {
         constexpr float slowest = 0.05f; // who drags the slider to its end still turns
-        const float sensitivity =
-            std::max(Core::ModelsSystem::Instance()->Get<TouchpadModel>()->SensativityModificator(), slowest);
+        const float sensitivity = std::max(Core::Model<TouchpadModel>()->SensativityModificator(), slowest);
         _camera = Vector2(input.Axis("Mouse X"), input.Axis("Mouse Y")) * (_mouseSensitivity * sensitivity);
     }
     _aimInput = isOnWorld && input.IsPressed(MouseButton::Right);

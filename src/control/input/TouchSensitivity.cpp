@@ -40,8 +40,8 @@ public:
     void OnEnable() override
     {
         _touchSensitivity = GetComponent<ITouchSensitivity>();
-        _qualityModel = Core::ModelsSystem::Instance()->Get<QualityModel>();
-        _touchpadModel = Core::ModelsSystem::Instance()->Get<TouchpadModel>();
+        _qualityModel = Core::Model<QualityModel>();
+        _touchpadModel = Core::Model<TouchpadModel>();
         Listen(_qualityModel->OnChangeQuality, &TouchSensitivityController::ApplyPreset);
         Listen(_touchpadModel->OnSensativityModificatorChanged, &TouchSensitivityController::ApplySetting);
         ApplySetting();

@@ -13,7 +13,7 @@ void CharacterAiming::Update()
 {
     const Ref<Camera> camera = Camera::Main();
     // Until then the camera doesn't look where the player looked when the game was saved.
-    if (!camera || Core::ModelsSystem::Instance()->Get<Game::Models::PlayerScenesModel>()->IsPlayerHeld())
+    if (!camera || Core::Model<Game::Models::PlayerScenesModel>()->IsPlayerHeld())
         return;
     const Quaternion heading = Math::FromEuler(0, camera->GetTransform().EulerAngles().y, 0);
     GetTransform().SetRotation(Math::Slerp(GetTransform().Rotation(), heading, turnSpeed * Time::DeltaTime()));

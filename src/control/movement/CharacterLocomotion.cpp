@@ -16,7 +16,6 @@
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Physics.h"
 
-using Core::ModelsSystem;
 using Game::Controllers::PlayerMovementControllerGround;
 using namespace Game::Models;
 
@@ -47,12 +46,12 @@ void CharacterLocomotion::Start()
 {
     _characterController = GetComponent<CharacterController>();
     _groundMovement = GetComponent<PlayerMovementControllerGround>();
-    _runModel = ModelsSystem::Instance()->Get<PlayerRunModel>();
+    _runModel = Core::Model<PlayerRunModel>();
 }
 
 void CharacterLocomotion::Update()
 {
-    if (ModelsSystem::Instance()->Get<PlayerScenesModel>()->IsPlayerHeld())
+    if (Core::Model<PlayerScenesModel>()->IsPlayerHeld())
         return;
     CalculateInput();
     AnimateMove();
@@ -109,7 +108,7 @@ void CharacterLocomotion::Stand()
     _isJump = false;
     _velocity = {};
     _animator->SetBool(isJumping, false);
-    ModelsSystem::Instance()->Get<PlayerLandModel>()->SetLanded();
+    Core::Model<PlayerLandModel>()->SetLanded();
 }
 
 // Of the animation, so that the figure goes equally fast at every frame rate.
@@ -123,8 +122,7 @@ Vector3 CharacterLocomotion::HorizontalSpeed() const
 // A leap out of the water isn't swimming until it goes down again.
 bool CharacterLocomotion::IsSwimming() const
 {
-    return ModelsSystem::Instance()->Get<PlayerMovementModel>()->MovementID() == PlayerMovementID::Water &&
-           !(_isJump && _velocity.y > 0);
+    return Core::Model<PlayerMovementModel>()->MovementID() == PlayerMovementID::Water && !(_isJump && _velocity.y > 0);
 }
 
 // As on the ground, but the sea carries the figure.
@@ -137,13 +135,13 @@ void CharacterLocomotion::MoveInWater()
     if (_characterController->IsEnabled() && Time::DeltaTime() > 0)
     {
         const float height = GetTransform().Position().y;
-        const float surface = ModelsSystem::Instance()->Get<PlayerMovementModel>()->WaterLevel() - depth;
+        const float surface = Core::Model<PlayerMovementModel>()->WaterLevel() - depth;
         const float next = Math::SmoothDamp(height, surface, _velocity.y, seconds, Time::DeltaTime());
         Vector3 way = HorizontalSpeed() * (SpeedModifier() * Time::DeltaTime());
         way.y = next - height;
         _characterController->Move(way);
     }
-    ModelsSystem::Instance()->Get<PlayerLandModel>()->SetLanded(); // the water catches who falls
+    Core::Model<PlayerLandModel>()->SetLanded(); // the water catches who falls
 }
 
 void CharacterLocomotion::MoveOnGround()
@@ -202,7 +200,7 @@ void CharacterLocomotion::MoveInAir()
         _velocity.y = std::max(_velocity.y, std::min(_characterController->Velocity().y, 0.0f));
     _animator->SetBool(isJumping, _isJump);
     if (!_isJump)
-        ModelsSystem::Instance()->Get<PlayerLandModel>()->OnPlayerLand(std::exchange(_velocity, {}));
+        Core::Model<PlayerLandModel>()->OnPlayerLand(std::exchange(_velocity, {}));
 }
 
 void CharacterLocomotion::OnAnimatorMove()

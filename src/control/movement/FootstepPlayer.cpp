@@ -11,7 +11,6 @@
 
 namespace Sundrift
 {
-using Core::ModelsSystem;
 using Game::AudioSystem;
 using namespace Game::Models;
 
@@ -21,11 +20,10 @@ class FootstepPlayer : public PlayerBehaviour
 public:
     void OnEnable() override
     {
-        const Ref<ModelsSystem> models = ModelsSystem::Instance();
-        _movementModel = models->Get<PlayerMovementModel>();
-        _runModel = models->Get<PlayerRunModel>();
-        _environmentModel = models->Get<CoreEnvironmentModel>();
-        _tutorialModel = models->Get<TutorialModel>();
+        _movementModel = Core::Model<PlayerMovementModel>();
+        _runModel = Core::Model<PlayerRunModel>();
+        _environmentModel = Core::Model<CoreEnvironmentModel>();
+        _tutorialModel = Core::Model<TutorialModel>();
         Listen(_movementModel->OnChangeMovementID, &FootstepPlayer::ResetDistance);
         Listen(_locomotion->OnJump, &FootstepPlayer::OnJump);
     }

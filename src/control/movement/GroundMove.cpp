@@ -13,13 +13,12 @@ namespace Game::Controllers
 {
 void PlayerMovementControllerGround::Awake()
 {
-    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
     _player = GetComponent<Sundrift::PlayerEventHandler>();
-    _joystickModel = models->Get<Models::JoystickModel>();
-    _landModel = models->Get<Models::PlayerLandModel>();
-    _movementModel = models->Get<Models::PlayerMovementModel>();
-    _runModel = models->Get<Models::PlayerRunModel>();
-    _staminaModel = models->Get<Models::PlayerStaminaModel>();
+    _joystickModel = Core::Model<Models::JoystickModel>();
+    _landModel = Core::Model<Models::PlayerLandModel>();
+    _movementModel = Core::Model<Models::PlayerMovementModel>();
+    _runModel = Core::Model<Models::PlayerRunModel>();
+    _staminaModel = Core::Model<Models::PlayerStaminaModel>();
     _player->Jump.AddStartTryer(this, &PlayerMovementControllerGround::CanJump);
 }
 

@@ -14,19 +14,18 @@ REGISTER_TYPE(PlayerMovementControllerWater)
 
 void PlayerMovementControllerWater::Move(float deltaTime)
 {
-    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
-    const auto run = models->Get<Models::PlayerRunModel>();
-    if (run->IsRun() && !models->Get<Models::PlayerStaminaModel>()->IsHasStamina())
+    const auto run = Core::Model<Models::PlayerRunModel>();
+    if (run->IsRun() && !Core::Model<Models::PlayerStaminaModel>()->IsHasStamina())
         run->RunStop();
 
     Transform& body = GetTransform();
-    const float surface = models->Get<Models::PlayerMovementModel>()->WaterLevel();
+    const float surface = Core::Model<Models::PlayerMovementModel>()->WaterLevel();
     if (Vector3 place = body.Position(); place.y < surface - _yThreshold)
     {
         place.y = surface - 0.5f * _yThreshold;
         body.SetPosition(place);
     }
-    const Vector2 stick = models->Get<Models::JoystickModel>()->AxesNormalized();
+    const Vector2 stick = Core::Model<Models::JoystickModel>()->AxesNormalized();
     _characterController->Move(
         (body.Forward() * stick.y + body.Right() * stick.x) * GetSpeed(run->IsRun()) * deltaTime);
     GetComponent<Sundrift::PlayerEventHandler>()->Velocity.Set(_characterController->Velocity());

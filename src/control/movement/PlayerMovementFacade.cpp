@@ -8,7 +8,6 @@
 #include "items/containers/HotBarModel.h"
 #include "vitals/death/PlayerDeathModel.h"
 
-using Core::ModelsSystem;
 using Game::Models::HotBarModel;
 using Game::Models::PlayerDeathModel;
 
@@ -84,10 +83,10 @@ public:
     void OnEnable() override
     {
         _playerFacade = GetComponent<PlayerMovementFacade>();
-        _deathModel = ModelsSystem::Instance()->Get<PlayerDeathModel>();
+        _deathModel = Core::Model<PlayerDeathModel>();
         Listen(_deathModel->OnRevival, &PlayerMovementController::Reset);
         Listen(_deathModel->OnRevivalPrelim, &PlayerMovementController::Reset);
-        _hotBarModel = ModelsSystem::Instance()->Get<HotBarModel>();
+        _hotBarModel = Core::Model<HotBarModel>();
         Listen(_hotBarModel->OnChangeEquipCell, &PlayerMovementController::Reset);
         StartRoutine(ShowUI());
     }

@@ -16,10 +16,9 @@ class PlayerRunning : public Component
 public:
     void Start() override
     {
-        const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
-        _runModel = models->Get<PlayerRunModel>();
-        _staminaModel = models->Get<PlayerStaminaModel>();
-        _movementModel = models->Get<PlayerMovementModel>();
+        _runModel = Core::Model<PlayerRunModel>();
+        _staminaModel = Core::Model<PlayerStaminaModel>();
+        _movementModel = Core::Model<PlayerMovementModel>();
     }
     void Update() override
     {

@@ -30,7 +30,7 @@ public:
         if (_timeSinceLastSave < _playerAutosaveConfig->AutosaveInterval)
             return;
         _timeSinceLastSave = 0;
-        Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>()->SaveCurrentPlayerPosition();
+        Core::Model<Sundrift::PlayerEventHandler>()->SaveCurrentPlayerPosition();
     }
     void Describe(Fields& fields) override { fields("_playerAutosaveConfig", _playerAutosaveConfig); }
 

@@ -9,17 +9,13 @@ namespace Game::Misc
 class LookAtPlayer : public Component
 {
 public:
-    void OnEnable() override
-    {
-        Listen(Core::ModelsSystem::Instance()->Get<Models::GameUpdateModel>()->OnUpdate, &LookAtPlayer::Look);
-    }
+    void OnEnable() override { Listen(Core::Model<Models::GameUpdateModel>()->OnUpdate, &LookAtPlayer::Look); }
     void Describe(Fields& fields) override { fields("_target", _target); }
 
 private:
     void Look()
     {
-        _targetLookPosition =
-            Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>()->GetTransform().Position();
+        _targetLookPosition = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
         _targetLookPosition.y = _target->Position().y;
         _target->LookAt(_targetLookPosition);
     }

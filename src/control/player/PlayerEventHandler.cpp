@@ -10,7 +10,6 @@
 #include "vitals/health/PlayerHealthModel.h"
 
 using Core::InjectionModel;
-using Core::ModelsSystem;
 using Core::Storage::StorageModel;
 using Game::Models::PlayerHealthModel;
 using Game::Models::PlayerRespawnPoints;
@@ -97,10 +96,9 @@ bool PlayerEventHandler::CheckPositionCorrectness(const Vector3& position)
 
 void PlayerEventHandler::OnEnable()
 {
-    const Ref<ModelsSystem> models = ModelsSystem::Instance();
-    _storageModel = models->Get<StorageModel>();
-    _injectionModel = models->Get<InjectionModel>();
-    _playerHealthModel = models->Get<PlayerHealthModel>();
+    _storageModel = Core::Model<StorageModel>();
+    _injectionModel = Core::Model<InjectionModel>();
+    _playerHealthModel = Core::Model<PlayerHealthModel>();
     if (_dataInited)
         Subscribe(); // the player stays where Init put it
     else

@@ -10,7 +10,7 @@ class PlayerLook : public Component
 public:
     void OnEnable() override
     {
-        _profile = Core::ModelsSystem::Instance()->Get<Models::PlayerProfileModel>();
+        _profile = Core::Model<Models::PlayerProfileModel>();
         Listen(_profile->OnChangeGender, &PlayerLook::Show);
         Show();
     }

@@ -12,9 +12,7 @@ class PlayerParticlesEffectTrigger : public Component
 public:
     void OnEnable() override
     {
-        Listen(
-            Core::ModelsSystem::Instance()->Get<Models::GameUpdateModel>()->OnUpdate,
-            &PlayerParticlesEffectTrigger::OnUpdate);
+        Listen(Core::Model<Models::GameUpdateModel>()->OnUpdate, &PlayerParticlesEffectTrigger::OnUpdate);
     }
     void OnDisable() override { SetActive(nullptr); }
     void OnTriggerEnter(Collider& other) override

@@ -11,10 +11,7 @@ REGISTER_TYPE(ScenePoints)
 class PlayerSpawnPoint : public Component
 {
 public:
-    void Start() override
-    {
-        Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>()->SetPosition(GetTransform().Position());
-    }
+    void Start() override { Core::Model<Sundrift::PlayerEventHandler>()->SetPosition(GetTransform().Position()); }
 };
 REGISTER_TYPE(PlayerSpawnPoint)
 } // namespace Game

@@ -9,7 +9,7 @@ namespace DebugActions
 {
 void TeleportActionGeneric::DoAction()
 {
-    const auto player = Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>();
+    const auto player = Core::Model<Sundrift::PlayerEventHandler>();
     player->GetComponent<CharacterController>()->Move({}); // what it stood on is forgotten
     player->SetPosition(_position);
     player->SetRotation(Math::FromEuler(_rotation));

@@ -10,7 +10,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 using Models::EnvironmentTransitionsModel;
 using Models::PlayerScenesModel;
 
@@ -37,9 +36,8 @@ void EnvironmentSceneLoader::OnTriggerExit(Collider& other)
 
 bool EnvironmentSceneLoader::CanGoTo(EnvironmentSceneID sceneId) const
 {
-    const Ref<ModelsSystem> models = ModelsSystem::Instance();
-    return sceneId != EnvironmentSceneID::None && models->Get<EnvironmentTransitionsModel>()->CanGoToOtherLocation() &&
-           models->Get<PlayerScenesModel>()->CanGoTo(sceneId);
+    return sceneId != EnvironmentSceneID::None && Core::Model<EnvironmentTransitionsModel>()->CanGoToOtherLocation() &&
+           Core::Model<PlayerScenesModel>()->CanGoTo(sceneId);
 }
 
 void EnvironmentSceneLoader::OnExitZone()
@@ -50,7 +48,7 @@ void EnvironmentSceneLoader::OnExitZone()
 
 void EnvironmentSceneLoader::LoadEnvironmentScene(EnvironmentSceneID sceneId)
 {
-    const Ref<PlayerScenesModel> scenes = ModelsSystem::Instance()->Get<PlayerScenesModel>();
+    const Ref<PlayerScenesModel> scenes = Core::Model<PlayerScenesModel>();
     if (scenes->CanGoTo(sceneId))
         OnPreLoadNextEnvironment();
     scenes->TransitionToEnvironment(sceneId, _destinationPlace);

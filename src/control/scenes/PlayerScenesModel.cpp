@@ -49,12 +49,12 @@ void PlayerScenesModel::Data::SetSceneTransition(bool isOnTheWay)
 
 bool PlayerScenesModel::IsPlayerHeld() const
 {
-    return HoldsPlayer || !Core::ModelsSystem::Instance()->Get<Core::InjectionModel>()->SceneDependenciesInjected();
+    return HoldsPlayer || !Core::Model<Core::InjectionModel>()->SceneDependenciesInjected();
 }
 
 bool PlayerScenesModel::CanGoTo(EnvironmentSceneID id) const
 {
-    const auto names = Core::ModelsSystem::Instance()->Get<SceneNamesProvider>();
+    const auto names = Core::Model<SceneNamesProvider>();
     return !_sceneLoading && SceneFiles::Exists((*names)[id]);
 }
 
@@ -69,7 +69,7 @@ void PlayerScenesModel::TransitionToEnvironment(EnvironmentSceneID id, Ref<Envir
     _destinationPlace = std::move(destinationPlace);
     _data->SceneTransition = true;
     int index;
-    const auto numbers = Core::ModelsSystem::Instance()->Get<EnvironmentTransitionProvider>();
+    const auto numbers = Core::Model<EnvironmentTransitionProvider>();
     _data->HasDestinationIndex = numbers->TryGetTransitionIndex(_destinationPlace, index);
     if (_data->HasDestinationIndex)
         _data->DestinationIndex = index;

@@ -13,7 +13,7 @@ public:
     void Load()
     {
         _zone->SetActive(true);
-        Core::ModelsSystem::Instance()->Get<Models::PlayerScenesModel>()->LoadedAnyZone = true;
+        Core::Model<Models::PlayerScenesModel>()->LoadedAnyZone = true;
     }
     void UnLoad() { _zone->SetActive(false); }
 

@@ -52,8 +52,8 @@ void ControllersSystem::Awake()
 
 void ControllersSystem::OnEnable()
 {
-    _controllersModel = ModelsSystem::Instance()->Get<ControllersModel>();
-    _injectionSystem = ModelsSystem::Instance()->Get<InjectionSystem>();
+    _controllersModel = Core::Model<ControllersModel>();
+    _injectionSystem = Core::Model<InjectionSystem>();
 
     using System = ControllersSystem;
     _controllersStateMachine = std::make_unique<ControllersStateMachine>(*this);

@@ -42,7 +42,7 @@ InjectionLinks SceneInjectionMapper::InitLinks()
 
 void SceneInjectionMapper::UpdatedLinks()
 {
-    ModelsSystem::Instance()->Get<InjectionModel>()->SetSceneDependenciesInjected();
+    Core::Model<InjectionModel>()->SetSceneDependenciesInjected();
 }
 
 void InjectionModel::SetSceneDependenciesInjected()

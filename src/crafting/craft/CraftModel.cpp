@@ -133,12 +133,11 @@ void CraftModel::CraftProcess(float deltaTime)
 void CraftModel::Tell(const ItemData& item) const
 {
     using enum ActionInventoryChanged::ChangeType;
-    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
     const int count = item.Recipe.CraftCount;
-    models->Get<ActionsLogModel>()->SendMessage(MessageInventoryCraftedData{{count, item}});
-    models->Get<ActionsLogModel>()->SendMessage(ActionInventoryChanged(item, count, Crafted, false));
+    Core::Model<ActionsLogModel>()->SendMessage(MessageInventoryCraftedData{{count, item}});
+    Core::Model<ActionsLogModel>()->SendMessage(ActionInventoryChanged(item, count, Crafted, false));
     AudioSystem::Instance()->PlayOnce(AudioID::CraftEnd);
-    models->Get<StatisticsModel>()->CraftItem();
+    Core::Model<StatisticsModel>()->CraftItem();
 }
 
 void CraftModel::ProcessBoost(float deltaTime)

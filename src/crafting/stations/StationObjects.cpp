@@ -15,7 +15,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 
 REGISTER_TYPE(StationObjectView)
 REGISTER_TYPE(FurnaceObjectView)
@@ -132,7 +131,7 @@ void StationObjectController::Update()
 
 float StationObjectController::DeltaTime() const
 {
-    return ModelsSystem::Instance()->Get<Models::GameUnscaledTimeModel>()->DeltaTime();
+    return Core::Model<Models::GameUnscaledTimeModel>()->DeltaTime();
 }
 
 void StationObjectController::ShowState()
@@ -161,7 +160,7 @@ public:
 private:
     void OnCookCampFireHandler(const std::string& itemName, int count)
     {
-        ModelsSystem::Instance()->Get<Models::CampFiresModel>()->CookItem(itemName, count);
+        Core::Model<Models::CampFiresModel>()->CookItem(itemName, count);
     }
 };
 REGISTER_TYPE(CampFireObjectController)

@@ -82,7 +82,7 @@ private:
     void SpawnBlueprints() const
     {
         const Vector3 place = GetTransform().Position();
-        Core::ModelsSystem::Instance()->Get<Models::BlueprintObjectsModel>()->SpawnAtPosition(
+        Core::Model<Models::BlueprintObjectsModel>()->SpawnAtPosition(
             _blueprintsCount, place, place + Vector3(0, 1, 0), 2);
     }
 

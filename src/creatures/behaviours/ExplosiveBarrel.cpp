@@ -50,7 +50,7 @@ void ExplosiveBarrel::Explode()
 
 void ExplosiveBarrel::PushPlayer() const
 {
-    const auto player = Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>();
+    const auto player = Core::Model<Sundrift::PlayerEventHandler>();
     const Vector3 at = player->GetTransform().Position();
     const Vector3 position = GetTransform().Position();
     const Vector3 way = at - Vector3(position.x, at.y, position.z);

@@ -32,7 +32,7 @@ class OnTargetDeath : public KillReport
 {
     void Tell(const Behaviours::CreatureDamageReceiver& killer, const Ref<Target>& target) override
     {
-        Core::ModelsSystem::Instance()->Get<Models::EnemiesModel>()->EnemyKillTarget(killer.EnemyID(), target);
+        Core::Model<Models::EnemiesModel>()->EnemyKillTarget(killer.EnemyID(), target);
     }
 };
 REGISTER_TYPE_AS("Enemies::OnTargetDeath", OnTargetDeath)
@@ -44,7 +44,7 @@ class OnTargetDeath : public KillReport
 {
     void Tell(const Behaviours::CreatureDamageReceiver& killer, const Ref<Target>& target) override
     {
-        Core::ModelsSystem::Instance()->Get<Models::AnimalsModel>()->AnimalKillTarget(killer.AnimalID(), target);
+        Core::Model<Models::AnimalsModel>()->AnimalKillTarget(killer.AnimalID(), target);
     }
 };
 REGISTER_TYPE_AS("Animals::OnTargetDeath", OnTargetDeath)

@@ -8,7 +8,6 @@
 
 namespace Game::AI::Behaviours
 {
-using Core::ModelsSystem;
 using namespace Core::StateMachine;
 
 // An animal that is killed while it flinches finishes that before it falls.
@@ -40,7 +39,7 @@ protected:
     {
         if (IsPlayer(attacker))
         {
-            const auto statistics = ModelsSystem::Instance()->Get<Models::StatisticsModel>();
+            const auto statistics = Core::Model<Models::StatisticsModel>();
             statistics->Kill();
             statistics->KillAnimal();
         }
@@ -51,7 +50,7 @@ protected:
             StateHit()->SetNext({{{}, StateDeath(), 0, {}}});
         else
             _stateProcessor->TransitionTo(StateDeath());
-        ModelsSystem::Instance()->Get<Models::AnimalsModel>()->TargetKillAnimal(attacker, AnimalID());
+        Core::Model<Models::AnimalsModel>()->TargetKillAnimal(attacker, AnimalID());
     }
     void FlinchIfItCan()
     {
@@ -187,7 +186,7 @@ public:
 protected:
     void OnHit(const Ref<Target>&, const Ref<GameObject>&) override
     {
-        const auto kraken = ModelsSystem::Instance()->Get<Models::FirstKrakenModel>();
+        const auto kraken = Core::Model<Models::FirstKrakenModel>();
         kraken->SetKrakenMaxHealth(Health()->HealthMax());
         kraken->SetKrakenHealth(Health()->Health());
     }
@@ -195,13 +194,13 @@ protected:
     {
         if (IsPlayer(attacker))
         {
-            const auto statistics = ModelsSystem::Instance()->Get<Models::StatisticsModel>();
+            const auto statistics = Core::Model<Models::StatisticsModel>();
             statistics->Kill();
             statistics->KillAnimal();
         }
         EffectExtensions::Apply(_effectsOnDeath);
         DropLoot(NameOf(AnimalID::Kraken));
-        ModelsSystem::Instance()->Get<Models::AnimalsModel>()->TargetKillAnimal(attacker, AnimalID::Kraken);
+        Core::Model<Models::AnimalsModel>()->TargetKillAnimal(attacker, AnimalID::Kraken);
     }
 
 private:

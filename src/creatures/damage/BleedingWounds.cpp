@@ -25,11 +25,10 @@ public:
 private:
     void OnTargetDamaged(Ref<Target> target)
     {
-        const auto models = Core::ModelsSystem::Instance();
-        const auto bleeding = models->Get<Models::PlayerBleedingDamagerModel>();
+        const auto bleeding = Core::Model<Models::PlayerBleedingDamagerModel>();
         if (target->ID() != TargetID::Player || bleeding->IsBleeding() ||
-            models->Get<Models::PlayerDeathModel>()->IsImmunable() ||
-            models->Get<Models::PlayerHealthModel>()->Health() <= bleeding->LowerHealthThreshold())
+            Core::Model<Models::PlayerDeathModel>()->IsImmunable() ||
+            Core::Model<Models::PlayerHealthModel>()->Health() <= bleeding->LowerHealthThreshold())
             return;
         if (Application::Current().GetRandom().Range(0.0f, 1.0f) < _chance)
             bleeding->SetBleeding(true);

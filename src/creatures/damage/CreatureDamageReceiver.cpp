@@ -56,13 +56,12 @@ void CreatureDamageReceiver::DropLoot(std::string_view name) const
 {
     constexpr int lastOfCoins = 50;
     constexpr float scatter = 2; // metres
-    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
     const Vector3 position = GetTransform().Position();
     if (_random <= lastOfCoins)
-        models->Get<Models::CoinObjectsModel>()->SpawnAtPosition(
+        Core::Model<Models::CoinObjectsModel>()->SpawnAtPosition(
             _goldForKill, position, position + Math::Up, scatter, name);
     else
-        models->Get<Models::BlueprintObjectsModel>()->SpawnAtPosition(
+        Core::Model<Models::BlueprintObjectsModel>()->SpawnAtPosition(
             _blueprintForKill, position, position + Math::Up, scatter);
 }
 

@@ -8,7 +8,6 @@
 
 namespace Game::AI::Behaviours
 {
-using Core::ModelsSystem;
 using Models::StatisticsModel;
 using namespace Core::StateMachine;
 using namespace Core::States::Parametrs;
@@ -33,7 +32,7 @@ protected:
             _effectOnDeath->Apply();
         ForgetTarget();
         _stateProcessor->TransitionTo(StateDeath());
-        ModelsSystem::Instance()->Get<Models::EnemiesModel>()->TargetKillAnimal(attacker, EnemyID());
+        Core::Model<Models::EnemiesModel>()->TargetKillAnimal(attacker, EnemyID());
     }
     // False if that is its target already, or if nobody is known to have hit it.
     bool TurnTo(const Ref<Target>& attacker)
@@ -56,7 +55,7 @@ class ZombieDamageReciver : public StateEnemyDamageReceiver
 protected:
     void Reward() override
     {
-        const auto statistics = ModelsSystem::Instance()->Get<StatisticsModel>();
+        const auto statistics = Core::Model<StatisticsModel>();
         statistics->Kill();
         statistics->KillZombie();
         DropLoot(NameOf(EnemyID()));
@@ -95,7 +94,7 @@ protected:
     void Reward() override
     {
         DropLoot(NameOf(EnemyID()));
-        const auto statistics = ModelsSystem::Instance()->Get<StatisticsModel>();
+        const auto statistics = Core::Model<StatisticsModel>();
         statistics->Kill();
         statistics->KillSkeleton();
     }

@@ -18,7 +18,7 @@ constexpr std::string_view k_enemyWithoutDeathAnimation = "skeleton";
 
 Ref<Models::CoroutineModel> Routines()
 {
-    return Core::ModelsSystem::Instance()->Get<Models::CoroutineModel>();
+    return Core::Model<Models::CoroutineModel>();
 }
 } // namespace
 

@@ -14,7 +14,6 @@
 // What one sees when a creature dies.
 namespace Game
 {
-using Core::ModelsSystem;
 using namespace Core::StateMachine;
 using namespace Core::States::Parametrs;
 
@@ -110,7 +109,7 @@ public:
     }
     void Update() override
     {
-        const auto clock = ModelsSystem::Instance()->Get<Models::GameTimeModel>();
+        const auto clock = Core::Model<Models::GameTimeModel>();
         const auto hours = static_cast<float>(clock->EnviroHours());
         if (hours >= DeathUpperTime || hours + static_cast<float>(clock->EnviroMinutes()) / 60 <= DeathLowerTime ||
             _stateProcessor->State() == _deathState)

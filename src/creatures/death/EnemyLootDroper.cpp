@@ -24,7 +24,7 @@ private:
     void OnDeath()
     {
         StopListening();
-        const auto drops = Core::ModelsSystem::Instance()->Get<Game::Models::DropItemModel>();
+        const auto drops = Core::Model<Game::Models::DropItemModel>();
         for (const Game::CellSpawnSettings& settings : cellsSettings)
             if (const auto item = settings.GenerateItem(Game::Models::ItemsDB::Instance().ItemDatabase()))
                 drops->DropItemFloating(item, GetTransform().Position(), false, false);

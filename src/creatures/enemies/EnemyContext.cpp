@@ -45,7 +45,7 @@ void EnemyContext::BindStaticParams()
     BindPlayer();
     Bind(SkeletonParams::AttackShelterModeAgroDistance, _config->PlayerShelterModAgroDistance());
     Bind(SkeletonParams::AgroDistance, _config->PlayerAgroDistance());
-    const auto modifier = Core::ModelsSystem::Instance()->Get<Models::EnemiesModifierModel>();
+    const auto modifier = Core::Model<Models::EnemiesModifierModel>();
     Bind(SkeletonParams::RunSpeed, _config->MoveSpead() * modifier->SpeedScaler());
     Bind(SkeletonParams::TimeBetweenAttack, _config->TimeBetweenAttack());
     Bind(SkeletonParams::AttackRange, _config->AttackDistance());
@@ -57,7 +57,7 @@ void EnemyContext::BindStaticParams()
 
 void EnemyContext::BindPlayer()
 {
-    if (const auto player = Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>())
+    if (const auto player = Core::Model<Sundrift::PlayerEventHandler>())
         Bind(SkeletonParams::Player, Ref<GameObject>(player->GetGameObject()));
 }
 

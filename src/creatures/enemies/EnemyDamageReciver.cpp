@@ -10,7 +10,6 @@
 
 namespace Game::AI::Arborix
 {
-using Core::ModelsSystem;
 
 REGISTER_TYPE(EnemyDamageReciver)
 
@@ -33,7 +32,7 @@ void EnemyDamageReciver::OnKilled(const Ref<Target>& attacker)
     _behaviourTree->SendEvent("Death");
     if (IsPlayer(attacker))
     {
-        const auto statistics = ModelsSystem::Instance()->Get<Models::StatisticsModel>();
+        const auto statistics = Core::Model<Models::StatisticsModel>();
         statistics->Kill();
         statistics->KillAnimal();
     }
@@ -44,9 +43,9 @@ void EnemyDamageReciver::OnKilled(const Ref<Target>& attacker)
         _lootObject->SetActive(true);
     DropLoot(NameOf(EnemyID()));
     if (attacker && _enemyType == EnemyType::Enemy)
-        ModelsSystem::Instance()->Get<Models::EnemiesModel>()->TargetKillAnimal(attacker, EnemyID());
+        Core::Model<Models::EnemiesModel>()->TargetKillAnimal(attacker, EnemyID());
     else if (attacker)
-        ModelsSystem::Instance()->Get<Models::AnimalsModel>()->TargetKillAnimal(attacker, AnimalID());
+        Core::Model<Models::AnimalsModel>()->TargetKillAnimal(attacker, AnimalID());
 }
 
 void EnemyDamageReciver::ResetObject()

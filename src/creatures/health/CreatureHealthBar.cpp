@@ -48,7 +48,7 @@ namespace
 {
 Ref<Camera> WorldCamera()
 {
-    return Core::ModelsSystem::Instance()->Get<Models::WorldCameraModel>()->WorldCamera;
+    return Core::Model<Models::WorldCameraModel>()->WorldCamera;
 }
 } // namespace
 
@@ -56,7 +56,7 @@ void CreatureHealthController::OnEnable()
 {
     if (!_health)
         _health = GetGameObject().GetComponentInParent<IHealth>();
-    const auto death = Core::ModelsSystem::Instance()->Get<Models::PlayerDeathModel>();
+    const auto death = Core::Model<Models::PlayerDeathModel>();
     Listen(_health->OnChangeHealth, &CreatureHealthController::Refresh);
     Listen(death->OnRevivalPrelim, &CreatureHealthController::Refresh);
     Listen(death->OnRevival, &CreatureHealthController::Refresh);

@@ -25,7 +25,7 @@ float EnemyHealthModel::HealthMax() const
     else if (_useConfig && !_useKrakenConfig && _config)
         max = _config->Health();
     if (!_modifier)
-        _modifier = Core::ModelsSystem::Instance()->Get<EnemiesModifierModel>();
+        _modifier = Core::Model<EnemiesModifierModel>();
     return max * _modifier->HealthScaler();
 }
 

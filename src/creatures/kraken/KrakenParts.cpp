@@ -16,7 +16,6 @@
 
 namespace Game::AI::Behaviours::Kraken
 {
-using Core::ModelsSystem;
 
 REGISTER_TYPE(KrakenContext)
 REGISTER_TYPE(KrakenHealthSetter)
@@ -32,17 +31,17 @@ namespace
 {
 Ref<Models::FirstKrakenModel> Model()
 {
-    return ModelsSystem::Instance()->Get<Models::FirstKrakenModel>();
+    return Core::Model<Models::FirstKrakenModel>();
 }
 
 Ref<Sundrift::PlayerEventHandler> Player()
 {
-    return ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>();
+    return Core::Model<Sundrift::PlayerEventHandler>();
 }
 
 Event<>& EachFrame()
 {
-    return ModelsSystem::Instance()->Get<Models::GameUpdateModel>()->OnUpdate;
+    return Core::Model<Models::GameUpdateModel>()->OnUpdate;
 }
 } // namespace
 

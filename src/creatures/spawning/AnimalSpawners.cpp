@@ -20,7 +20,7 @@ namespace
 {
 Ref<Models::GameTimeModel> Clock()
 {
-    return Core::ModelsSystem::Instance()->Get<Models::GameTimeModel>();
+    return Core::Model<Models::GameTimeModel>();
 }
 } // namespace
 

@@ -12,7 +12,6 @@
 
 namespace Game::OpenWorld::EnemiesCamp
 {
-using Core::ModelsSystem;
 using Models::GameTimeModel;
 
 REGISTER_TYPE(EnemiesCampModel)
@@ -64,7 +63,7 @@ void EnemiesCampModel::SetTimeSpawnTicks(std::int64_t ticks)
 
 double EnemiesCampModel::SecondsLeft()
 {
-    const auto time = ModelsSystem::Instance()->Get<GameTimeModel>();
+    const auto time = Core::Model<GameTimeModel>();
     if (const std::int64_t end = time->LimitWait(TimeSpawnTicks(), _durationRespawn); end != TimeSpawnTicks())
         SetTimeSpawnTicks(end);
     return static_cast<double>(TimeSpawnTicks() - time->RealTimeNowTick()) / ticksPerSecond;
@@ -80,7 +79,7 @@ void EnemiesCampModel::SetCleared()
 {
     SetIsCleared(true);
     SetCounter(Counter() + 1);
-    SetTimeSpawnTicks(ModelsSystem::Instance()->Get<GameTimeModel>()->EndOfWait(_durationRespawn));
+    SetTimeSpawnTicks(Core::Model<GameTimeModel>()->EndOfWait(_durationRespawn));
     OnIsClearedChanged();
     _onZoneCleared();
 }
@@ -104,7 +103,7 @@ void EnemiesCampController::PlayerEnterArea()
 {
     if (std::exchange(campActive, true))
         return;
-    ModelsSystem::Instance()->Get<Models::ZoneModel>()->PlayerEnterZone(zoneName);
+    Core::Model<Models::ZoneModel>()->PlayerEnterZone(zoneName);
     float seconds = 0;
     if (!campModel->TryGetEnemiesCooldownTime(seconds))
         return SpawnEnemies();
@@ -157,8 +156,8 @@ Routine EnemiesCampController::CampeClearedHandler()
 {
     campModel->SetCleared();
     ShowLoot();
-    const auto texts = ModelsSystem::Instance()->Get<Models::LocalizationModel>();
-    ModelsSystem::Instance()->Get<Models::SpesialMessagesModel>()->RecivedItem(
+    const auto texts = Core::Model<Models::LocalizationModel>();
+    Core::Model<Models::SpesialMessagesModel>()->RecivedItem(
         Share<RecivedItemMessageData>(victoryIcon, texts->GetString(LocalizationKeyID::Message_CampCleared), ""));
     co_await EndOfFrame(); // the last blow has yet to give its coins
     for (const auto& fallen : spawnersGroup->GetComponentsInChildren<Core::Pools::PoolObject>())

@@ -9,7 +9,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 using Core::Storage::StorageModel;
 
 REGISTER_TYPE(EnemyActivatableSpawner)
@@ -39,7 +38,7 @@ void EnemyActivatableSpawner::OnEnable()
 
 void EnemyActivatableSpawner::OnDisable()
 {
-    ModelsSystem::Instance()->Get<StorageModel>()->Release(*_data);
+    Core::Model<StorageModel>()->Release(*_data);
 }
 
 int EnemyActivatableSpawner::TotalEnemies() const
@@ -68,7 +67,7 @@ Routine EnemyActivatableSpawner::Spawn()
 
 void EnemyActivatableSpawner::CreateEnemy(EnemyID enemyId)
 {
-    const Ref<Initable> source = (*ModelsSystem::Instance()->Get<EnemiesProvider>())[enemyId];
+    const Ref<Initable> source = (*Core::Model<EnemiesProvider>())[enemyId];
     const Vector2 aside = Application::Current().GetRandom().InsideUnitCircle();
     GameObject& enemy = Instantiate(
         source->GetGameObject(), GetTransform().Position() + Vector3(aside.x, 0, aside.y), GetTransform().Rotation());
@@ -88,7 +87,7 @@ void EnemyActivatableSpawner::SendToPlayer(const GameObject& enemy)
         context->SetHaveRightToAttackPlayer(true);
     }
     else if (const auto target = enemy.GetComponentInChildren<StateMachine::TargetDetection>())
-        target->SetTarget(ModelsSystem::Instance()->Get<Models::TargetsModel>()->PlayerAsTarget());
+        target->SetTarget(Core::Model<Models::TargetsModel>()->PlayerAsTarget());
 }
 
 void EnemyActivatableSpawner::OnDestroyAction(Ref<DestroyController> controller)

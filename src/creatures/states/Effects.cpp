@@ -174,7 +174,7 @@ REGISTER_TYPE(DestroyRootAfterDelayEffect)
 class PurchaseEffect : public EffectBase
 {
 public:
-    void Apply() override { Core::ModelsSystem::Instance()->Get<Models::PurchasesModel>()->Purchase(_purchaseID); }
+    void Apply() override { Core::Model<Models::PurchasesModel>()->Purchase(_purchaseID); }
     void Describe(Fields& fields) override { fields("_purchaseID", _purchaseID); }
 
 private:

@@ -12,7 +12,6 @@
 // What some creatures carry beside their states.
 namespace Game::StateMachine
 {
-using Core::ModelsSystem;
 
 // The body of a creature that stands up and comes down again.
 class ChangeCollider : public Component
@@ -86,13 +85,13 @@ private:
         Listen(_targetDetection->OnChangeTarget, &TargetIsDie::Watch);
         if (!IsPlayer())
             return;
-        _health = ModelsSystem::Instance()->Get<Models::PlayerHealthModel>();
+        _health = Core::Model<Models::PlayerHealthModel>();
         Listen(_health->OnDeath, &TargetIsDie::OnDeath);
     }
     void OnDeath()
     {
         StopListening();
-        const Ref<Models::PlayerDeathModel> death = ModelsSystem::Instance()->Get<Models::PlayerDeathModel>();
+        const Ref<Models::PlayerDeathModel> death = Core::Model<Models::PlayerDeathModel>();
         Listen(death->OnRevival, &TargetIsDie::OnRevival);
         Listen(death->OnRevivalPrelim, &TargetIsDie::OnRevival);
     }

@@ -25,7 +25,7 @@ void TargetProvider::SetTarget(const Ref<class Target>&)
 Ref<class Target> TargetProvider::Target() const
 {
     if (!_targets)
-        _targets = Core::ModelsSystem::Instance()->Get<Models::TargetsModel>();
+        _targets = Core::Model<Models::TargetsModel>();
     if (_targetID == TargetID::Player)
         return _targets->PlayerAsTarget();
     if (_targetID == TargetID::Main)

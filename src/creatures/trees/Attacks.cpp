@@ -96,10 +96,8 @@ void Attack::Start()
 
 float Attack::Damage() const
 {
-    return _useConfig && _config
-               ? _config->AttackDamage() *
-                     Core::ModelsSystem::Instance()->Get<Models::EnemiesModifierModel>()->DamageScaler()
-               : _damage;
+    return _useConfig && _config ? _config->AttackDamage() * Core::Model<Models::EnemiesModifierModel>()->DamageScaler()
+                                 : _damage;
 }
 
 void Attack::OnAnimationDamage()
@@ -228,12 +226,11 @@ public:
 private:
     void OnKillTarget(Ref<Target> target)
     {
-        const auto models = Core::ModelsSystem::Instance();
         const auto killer = GetGameObject().GetComponentInParent<EnemyDamageReciver>();
         if (killer && killer->EnemyType() == EnemyType::Enemy)
-            models->Get<Models::EnemiesModel>()->EnemyKillTarget(killer->EnemyID(), target);
+            Core::Model<Models::EnemiesModel>()->EnemyKillTarget(killer->EnemyID(), target);
         else if (killer)
-            models->Get<Models::AnimalsModel>()->AnimalKillTarget(killer->AnimalID(), target);
+            Core::Model<Models::AnimalsModel>()->AnimalKillTarget(killer->AnimalID(), target);
     }
 
     Ref<AttackBase> _attack;

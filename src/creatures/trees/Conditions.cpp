@@ -21,12 +21,6 @@ TaskStatus Answer(bool isTrue)
     return isTrue ? TaskStatus::Success : TaskStatus::Failure;
 }
 
-template <class T>
-Ref<T> Model()
-{
-    return Core::ModelsSystem::Instance()->Get<T>();
-}
-
 // Keeps what is nearest; of equals the first.
 class Nearest
 {
@@ -79,7 +73,7 @@ public:
 private:
     Ref<Target> Search(const Vector3& from) const
     {
-        const Ref<Models::TargetsModel> targets = Model<Models::TargetsModel>();
+        const Ref<Models::TargetsModel> targets = Core::Model<Models::TargetsModel>();
         Nearest best(from);
         for (const Ref<Target>& part : targets->TownHallPartTargets())
             best.Offer(part, part->GetTransform().Position());
@@ -209,7 +203,7 @@ REGISTER_TYPE(CanReachTarget)
 class IsPlayerAlive : public ConditionTask
 {
 public:
-    TaskStatus OnUpdate() override { return Answer(Model<Models::PlayerHealthModel>()->Health() > 0); }
+    TaskStatus OnUpdate() override { return Answer(Core::Model<Models::PlayerHealthModel>()->Health() > 0); }
 };
 REGISTER_TYPE(IsPlayerAlive)
 
@@ -245,7 +239,7 @@ REGISTER_TYPE(ListNotNullOrEmpty)
 class TargetExist : public ConditionTask
 {
 public:
-    TaskStatus OnUpdate() override { return Answer(Model<Models::TargetsModel>()->HasTargetsForAttack()); }
+    TaskStatus OnUpdate() override { return Answer(Core::Model<Models::TargetsModel>()->HasTargetsForAttack()); }
 };
 REGISTER_TYPE(TargetExist)
 

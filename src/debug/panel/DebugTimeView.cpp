@@ -17,7 +17,7 @@ using Models::GameTimeModel;
 
 GameTimeModel& Clock()
 {
-    return *Core::ModelsSystem::Instance()->Get<GameTimeModel>();
+    return *Core::Model<GameTimeModel>();
 }
 
 // Neither clock goes back behind the start of the game.
@@ -102,7 +102,7 @@ void DebugTimeView::ShowClocks()
         "Time: {0:00h}:{1:00m} {2:00 days}, env: {3:00h}:{4:00m} {5:00 env days}", clock.Hours(), clock.Minutes(),
         clock.Days() + 1, clock.EnviroHours(), clock.EnviroMinutes(), clock.EnviroDays() + 1));
 
-    const auto waterfall = Core::ModelsSystem::Instance()->Get<Models::WaterfallProgressModel>();
+    const auto waterfall = Core::Model<Models::WaterfallProgressModel>();
     if (waterfall->ProgressStatus() != ProgressStatus::WaitForResetProgress)
         return;
     const TimeSpan rest{waterfall->NextProgressResetTime() - clock.RealTimeNowTick()};

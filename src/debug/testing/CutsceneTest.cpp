@@ -119,7 +119,7 @@ public:
     }
 
 private:
-    static Ref<CutsceneKrakenModel> Model() { return Core::ModelsSystem::Instance()->Get<CutsceneKrakenModel>(); }
+    static Ref<CutsceneKrakenModel> Model() { return Core::Model<CutsceneKrakenModel>(); }
     static bool IsActivator(const Collider& other)
     {
         return (Model()->ActivatorLayer() & (1 << other.GetGameObject().Layer())) != 0;

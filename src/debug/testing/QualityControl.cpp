@@ -23,7 +23,7 @@ Quality& Settings()
 }
 Game::Models::QualityModel& Levels()
 {
-    return *Core::ModelsSystem::Instance()->Get<Game::Models::QualityModel>();
+    return *Core::Model<Game::Models::QualityModel>();
 }
 } // namespace
 

@@ -14,11 +14,10 @@ class ActivateHUDViewController : public Component
 public:
     void Awake() override
     {
-        const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
         _viewModel = GetComponent<HUDViewModel>();
-        _cinematicModel = models->Get<CinematicModel>();
-        _playerDeathModel = models->Get<PlayerDeathModel>();
-        _playerHealthModel = models->Get<PlayerHealthModel>();
+        _cinematicModel = Core::Model<CinematicModel>();
+        _playerDeathModel = Core::Model<PlayerDeathModel>();
+        _playerHealthModel = Core::Model<PlayerHealthModel>();
     }
     void OnEnable() override
     {

@@ -19,7 +19,7 @@ void ContainerData::OnLoad()
         if (!(std::abs(*amount) <= most))
             refused.push_back("an amount that makes no sense: " + std::to_string(std::exchange(*amount, 0.0f)));
     for (const std::string& what : refused)
-        Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->KeepCopy(*this, what);
+        Core::Model<Core::Storage::StorageModel>()->KeepCopy(*this, what);
     for (auto* const event : {&ItemsContainer.OnAddCell, &ItemsContainer.OnChangeCell})
     {
         event->Remove(this, &ContainerData::OnCellChanged); // it may be loaded again

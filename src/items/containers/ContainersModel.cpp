@@ -27,17 +27,16 @@ void ContainersModel::Awake()
 
 Ref<ItemsContainer> ContainersModel::GetContainer(ContainerID id) const
 {
-    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
     switch (id)
     {
     case ContainerID::None:
         return {};
     case ContainerID::Inventory:
-        return models->Get<InventoryModel>()->ItemsContainer();
+        return Core::Model<InventoryModel>()->ItemsContainer();
     case ContainerID::HotBar:
-        return models->Get<HotBarModel>()->ItemsContainer();
+        return Core::Model<HotBarModel>()->ItemsContainer();
     case ContainerID::Equipment:
-        return models->Get<InventoryEquipmentModel>()->ItemsContainer();
+        return Core::Model<InventoryEquipmentModel>()->ItemsContainer();
     default:
         for (const Ref<IActiveContainer>& active : _active)
             if (active && active->ContainerID() == id)

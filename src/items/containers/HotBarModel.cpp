@@ -55,16 +55,15 @@ void HotBarModel::SetDefaultItem()
     if (const std::shared_ptr<SavableItem> other =
             hotBar.IsHasItemInCell(HandCellId) ? hotBar.GetItem(HandCellId) : nullptr)
     {
-        const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
         Ref<CellModel> free = hotBar.GetEmptyCell();
         if (!free)
-            free = models->Get<InventoryModel>()->ItemsContainer().GetEmptyCell();
+            free = Core::Model<InventoryModel>()->ItemsContainer().GetEmptyCell();
         if (free)
         {
             hotBar.ClearCell(HandCellId);
             free->SetItem(other);
         }
-        else if (!models->Get<DropItemModel>()->DropItem(other))
+        else if (!Core::Model<DropItemModel>()->DropItem(other))
             return; // nothing can be dropped yet; it stays until the next call
     }
     hotBar.SetCell(HandCellId, _defaltItemID, 1);

@@ -22,8 +22,7 @@ void InventoryModel::Describe(Fields& fields)
 
 void InventoryModel::OnEnable()
 {
-    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
-    InventoryViewModel& expansion = *models->Get<InventoryViewModel>();
+    InventoryViewModel& expansion = *Core::Model<InventoryViewModel>();
     expansion.LoadData();
     const bool isLoaded = Core::Storage::LoadRecord(_data);
     // All of them in a new game; those that a damaged or old save lacks in another.
@@ -60,7 +59,7 @@ bool InventoryModel::ExpandForever()
 
 bool InventoryModel::Expand(void (InventoryViewModel::*raiseLevel)())
 {
-    InventoryViewModel& expansion = *Core::ModelsSystem::Instance()->Get<InventoryViewModel>();
+    InventoryViewModel& expansion = *Core::Model<InventoryViewModel>();
     if (expansion.IsMaxExpandLevel())
         return false;
     ItemsContainer().AddCells(expansion.CellsExpanded()); // they are there when everybody hears of the level
@@ -70,7 +69,7 @@ bool InventoryModel::Expand(void (InventoryViewModel::*raiseLevel)())
 
 void InventoryModel::Reset()
 {
-    const InventoryViewModel& expansion = *Core::ModelsSystem::Instance()->Get<InventoryViewModel>();
+    const InventoryViewModel& expansion = *Core::Model<InventoryViewModel>();
     const int kept = _cellsCountDefault + expansion.ForeverExpandedCountLevel() * expansion.CellsExpanded();
     ItemsContainer().RemoveLastCells(ItemsContainer().CountCells() - kept);
     _data->ChangeData();

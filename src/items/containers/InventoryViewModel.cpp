@@ -65,7 +65,7 @@ void InventoryViewModel::SaveExpanded()
     // The price is on disk already; the cells must not be lost if the game is closed now.
     try
     {
-        Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->SaveChanged();
+        Core::Model<Core::Storage::StorageModel>()->SaveChanged();
     }
     catch (...)
     {

@@ -43,7 +43,7 @@ void CellModel::Listen(bool isListening)
     _item->StackChanged.Add(this, &CellModel::OnStackChanged);
     _item->PropertyChanged.Add(this, &CellModel::OnPropertyChanged);
     if (_item->HasProperty(ItemProperty::Name::RepairTimeLeft))
-        Core::ModelsSystem::Instance()->Get<Models::RepairingItemsModel>()->Continue(_item);
+        Core::Model<Models::RepairingItemsModel>()->Continue(_item);
 }
 
 void ItemsContainer::Describe(Fields& fields)

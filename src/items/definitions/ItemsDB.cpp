@@ -12,7 +12,7 @@ REGISTER_TYPE(ItemsDB, Order::Model)
 
 ItemsDB& ItemsDB::Instance()
 {
-    return *Core::ModelsSystem::Instance()->Get<ItemsDB>();
+    return *Core::Model<ItemsDB>();
 }
 
 void ItemsDB::Describe(Fields& fields)

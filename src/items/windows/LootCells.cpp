@@ -9,13 +9,13 @@ namespace Game
 {
 int CountOpenCells(const LootObject& loot)
 {
-    const Ref<Models::ExpandsModel> expands = Core::ModelsSystem::Instance()->Get<Models::ExpandsModel>();
+    const Ref<Models::ExpandsModel> expands = Core::Model<Models::ExpandsModel>();
     return loot.CountOpenStart() + expands->Get(loot.ExpandGroup())->ExpandLevel();
 }
 
 bool CanPutIntoLoot(int cellId)
 {
-    const Ref<IContainerOwner>& active = Core::ModelsSystem::Instance()->Get<Models::LootGroupModel>()->ActiveLoot;
+    const Ref<IContainerOwner>& active = Core::Model<Models::LootGroupModel>()->ActiveLoot;
     const auto* const loot = dynamic_cast<const LootObject*>(active.Get());
     return loot && loot->IsStorage() && cellId < CountOpenCells(*loot);
 }

@@ -36,14 +36,14 @@ void AutoPickup::Update()
     if (!_coinObject->isCollected)
         return;
     const SavableItem& item = *_itemPickup->ItemToAdd();
-    Core::ModelsSystem::Instance()->Get<Models::PickUpsModel>()->PickUp(item.Name(), item.Count());
+    Core::Model<Models::PickUpsModel>()->PickUp(item.Name(), item.Count());
     Destroy(_itemPickup->Root()->GetGameObject());
 }
 
 void AutoPickup::Decide()
 {
     itemsCollected = true;
-    const auto operations = Core::ModelsSystem::Instance()->Get<Models::InventoryOperationsModel>();
+    const auto operations = Core::Model<Models::InventoryOperationsModel>();
     const std::shared_ptr<SavableItem>& item = _itemPickup->ItemToAdd();
     if (!_itemPickup->IsHasItem() || !item->ItemData || !operations->CanAddItemToPlayer(*item->ItemData, item->Count()))
     {
@@ -55,7 +55,7 @@ void AutoPickup::Decide()
     config.values = item->CurrentPropertyValues;
     operations->TryAddItemsToPlayer({{item->Name(), item->Count()}}, config);
     _itemPickup->Forget();
-    _coinObject->StartCollect(Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>()->GetTransform());
+    _coinObject->StartCollect(Core::Model<Sundrift::PlayerEventHandler>()->GetTransform());
 }
 
 void AutoPickup::ShowItem()
@@ -63,8 +63,7 @@ void AutoPickup::ShowItem()
     const std::shared_ptr<SavableItem>& item = _itemPickup->ItemToAdd();
     if (!_itemPickup->IsHasItem() || !item->ItemData || item->ItemData->WorldObjectID == WorldObjectID::Bag_Pickup)
         return;
-    const Ref<WorldObjectModel> source =
-        (*Core::ModelsSystem::Instance()->Get<WorldObjectsProvider>())[item->ItemData->WorldObjectID];
+    const Ref<WorldObjectModel> source = (*Core::Model<WorldObjectsProvider>())[item->ItemData->WorldObjectID];
     GameObject& look = InstantiateInactive(source->GetGameObject(), _view->GetTransform().Parent());
     for (const Ref<Component>& component : look.GetComponentsInChildren<Component>(true))
         if (!dynamic_cast<Renderer*>(component.Get()))

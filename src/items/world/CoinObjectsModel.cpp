@@ -19,8 +19,7 @@ REGISTER_TYPE(BlueprintObjectsModel, Order::Model)
 CoinObject& CoinProvider::Get(const Ref<CoinObject>& prefab)
 {
     if (!_environment)
-        _environment = GameObject::Make(
-            _environmentName, Core::ModelsSystem::Instance()->Get<WorldObjectCreator>()->Transform());
+        _environment = GameObject::Make(_environmentName, Core::Model<WorldObjectCreator>()->Transform());
     Ref<CoinObject> object;
     while (!object && !_resting.empty())
     {
@@ -80,7 +79,7 @@ void CollectablesModel::Update()
 Ref<Transform> CollectablesModel::Player()
 {
     if (!_player)
-        if (const auto player = Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>())
+        if (const auto player = Core::Model<Sundrift::PlayerEventHandler>())
             _player = player->GetTransform();
     return _player;
 }
@@ -112,9 +111,9 @@ void CoinObjectsModel::Collect(const CoinObject& coin)
         if (result != PurchaseResult::Successfully)
             return;
         PlaySound();
-        Core::ModelsSystem::Instance()->Get<ActionsLogModel>()->SendMessage(MessageAppendCoinData{1});
+        Core::Model<ActionsLogModel>()->SendMessage(MessageAppendCoinData{1});
     };
-    Core::ModelsSystem::Instance()->Get<PurchasesModel>()->Purchase(PurchaseID::CoinOne, onPurchased);
+    Core::Model<PurchasesModel>()->Purchase(PurchaseID::CoinOne, onPurchased);
     OnCollectCoin(coin.FromName);
 }
 
@@ -126,9 +125,9 @@ void BlueprintObjectsModel::SpawnAtPosition(
 
 void BlueprintObjectsModel::Collect(const CoinObject&)
 {
-    Core::ModelsSystem::Instance()->Get<BluePrintsModel>()->Adjust(_adjustValue);
+    Core::Model<BluePrintsModel>()->Adjust(_adjustValue);
     PlaySound();
-    Core::ModelsSystem::Instance()->Get<ActionsLogModel>()->SendMessage(MessageAppendBlueprintData{_adjustValue});
+    Core::Model<ActionsLogModel>()->SendMessage(MessageAppendBlueprintData{_adjustValue});
 }
 
 void BlueprintObjectsModel::Describe(Fields& fields)

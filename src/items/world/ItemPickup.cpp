@@ -50,7 +50,7 @@ void ItemPickup::Listen()
     item.StackChanged.Add(this, &ItemPickup::OnStackChanged);
     item.PropertyChanged.Add(this, &ItemPickup::OnPropertyChanged);
     if (item.HasProperty(ItemProperty::Name::RepairTimeLeft))
-        Core::ModelsSystem::Instance()->Get<Models::RepairingItemsModel>()->Continue(_data->ItemToAdd);
+        Core::Model<Models::RepairingItemsModel>()->Continue(_data->ItemToAdd);
 }
 
 void ItemPickup::PickUp()
@@ -67,13 +67,13 @@ void ItemPickup::Forget()
 
 void ItemPickup::UUIDInitialize()
 {
-    const Ref<Models::ItemsDB> items = Core::ModelsSystem::Instance()->Get<Models::ItemsDB>();
+    const Ref<Models::ItemsDB> items = Core::Model<Models::ItemsDB>();
     Core::Storage::LoadRecord(_data);
     if (IsHasItem())
     {
         ItemToAdd()->ItemData = items->TryGetItem(ItemToAdd()->Id);
         if (!ItemToAdd()->ItemData)
-            Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->KeepCopy(
+            Core::Model<Core::Storage::StorageModel>()->KeepCopy(
                 *_data, "an item that no longer exists: " + std::to_string(ItemToAdd()->Id));
         Listen();
     }
@@ -101,8 +101,7 @@ void ItemPickup::Describe(Fields& fields)
 
 ItemPickup& PutIntoWorld(const std::shared_ptr<SavableItem>& item, const Vector3& place)
 {
-    ItemPickup& pickup = *Core::ModelsSystem::Instance()
-                              ->Get<WorldObjectCreator>()
+    ItemPickup& pickup = *Core::Model<WorldObjectCreator>()
                               ->Create(item->ItemData->WorldObjectID, place, glm::identity<Quaternion>())
                               .GetGameObject()
                               .GetComponentInChildren<ItemPickup>(true);

@@ -5,7 +5,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 using Models::GameTimeModel;
 
 // Refills a container: a cell that was emptied gets a new item some time later, which goes on while the game is closed.
@@ -115,7 +114,7 @@ void LootRespawnObject::SetRespawnTime(const CellModel& cell, std::int64_t ticks
 
 void LootRespawnObject::SetInterval(const CellModel& cell)
 {
-    SetRespawnTime(cell, ModelsSystem::Instance()->Get<GameTimeModel>()->EndOfWait(IntervalRespawn()));
+    SetRespawnTime(cell, Core::Model<GameTimeModel>()->EndOfWait(IntervalRespawn()));
 }
 
 void LootRespawnObject::Refill(CellModel& cell)
@@ -143,7 +142,7 @@ void LootRespawnObject::Wait(CellModel& cell)
 
 Routine LootRespawnObject::WaitAndRefill(Ref<CellModel> cell)
 {
-    const auto time = ModelsSystem::Instance()->Get<GameTimeModel>();
+    const auto time = Core::Model<GameTimeModel>();
     const auto place = static_cast<std::size_t>(cell->Id);
     const std::int64_t saved = place < GetRespawnTimes().size() ? GetRespawnTimes()[place] : 0;
     const std::int64_t end = time->LimitWait(saved, IntervalRespawn());

@@ -47,7 +47,7 @@ private:
             fields("stagesToApplyLogic", stagesToApplyLogic);
         }
     };
-    static Ref<QuestsModel> Quests() { return Core::ModelsSystem::Instance()->Get<QuestsModel>(); }
+    static Ref<QuestsModel> Quests() { return Core::Model<QuestsModel>(); }
 
     QuestSettings settings;
     Ref<Collider> collider;

@@ -22,14 +22,13 @@
 namespace Game::QuestSystem::Map::Extra::Kraken
 {
 using AI::Behaviours::Kraken::KrakenConfig;
-using Core::ModelsSystem;
 using Models::FirstKrakenModel;
 
 namespace
 {
 Ref<FirstKrakenModel> Model()
 {
-    return ModelsSystem::Instance()->Get<FirstKrakenModel>();
+    return Core::Model<FirstKrakenModel>();
 }
 } // namespace
 
@@ -51,7 +50,7 @@ public:
         if (IsSceneGoing(GetGameObject()))
             return;
         Model()->ResetData();
-        ModelsSystem::Instance()->Get<Models::CutsceneKrakenModel>()->SetShown(false);
+        Core::Model<Models::CutsceneKrakenModel>()->SetShown(false);
     }
     void Describe(Fields& fields) override
     {
@@ -80,7 +79,7 @@ public:
     {
         if (std::exchange(_krakenIsSpawned, false))
         {
-            ModelsSystem::Instance()->Get<Models::QuestNotificationsModel>()->RemoveTargetEnemyHealth();
+            Core::Model<Models::QuestNotificationsModel>()->RemoveTargetEnemyHealth();
             if (const auto kraken = GetGameObject().GetComponentInChildren<Initable>(true))
                 Destroy(kraken->GetGameObject());
         }
@@ -104,7 +103,7 @@ private:
         if (!kraken)
             co_return;
         _krakenIsSpawned = true;
-        ModelsSystem::Instance()->Get<Models::QuestNotificationsModel>()->SetTargetEnemyHealth(
+        Core::Model<Models::QuestNotificationsModel>()->SetTargetEnemyHealth(
             kraken->GetGameObject().GetComponentInChildren<IHealth>(true));
         Model()->SetKrakenSpawned();
     }
@@ -167,7 +166,7 @@ public:
     {
         if (IsKilled() || _encounter->IsActiveSelf())
             return;
-        ModelsSystem::Instance()->Get<Models::ZoneModel>()->PlayerEnterZone(_zoneName);
+        Core::Model<Models::ZoneModel>()->PlayerEnterZone(_zoneName);
         _encounter->SetActive(true);
     }
     void PlayerLeave()
@@ -200,8 +199,8 @@ private:
     static bool IsKilled() { return Model()->WasInited() && !Model()->Active(); }
     void OnKrakenWasKilled()
     {
-        const auto texts = ModelsSystem::Instance()->Get<Models::LocalizationModel>();
-        ModelsSystem::Instance()->Get<Models::SpesialMessagesModel>()->RecivedItem(Share<RecivedItemMessageData>(
+        const auto texts = Core::Model<Models::LocalizationModel>();
+        Core::Model<Models::SpesialMessagesModel>()->RecivedItem(Share<RecivedItemMessageData>(
             "flag", texts->GetString(LocalizationKeyID::Message_KrakenDefeated),
             texts->GetString(LocalizationKeyID::Message_KrakenTreasure)));
         _onKilled();

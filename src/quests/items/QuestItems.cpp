@@ -14,23 +14,21 @@
 // Things of the story that the player finds. They are only told of: none of them lies in the bag.
 namespace Game::QuestSystem::Map::Extra
 {
-using Core::ModelsSystem;
 using Data::QuestItemData;
 
 namespace
 {
 Ref<QuestItemData> ItemOfActiveQuest()
 {
-    return ModelsSystem::Instance()->Get<Models::QuestsModel>()->QuestItemData();
+    return Core::Model<Models::QuestsModel>()->QuestItemData();
 }
 
 void Announce(const Ref<QuestItemData>& item)
 {
     if (!item)
         return;
-    const Ref<ModelsSystem> models = ModelsSystem::Instance();
-    models->Get<Models::SpesialMessagesModel>()->RecivedItem(Share<RecivedItemMessageData>(
-        item->ItemIcon(), models->Get<Models::LocalizationModel>()->GetString(item->LocalizationKeyID()), ""));
+    Core::Model<Models::SpesialMessagesModel>()->RecivedItem(Share<RecivedItemMessageData>(
+        item->ItemIcon(), Core::Model<Models::LocalizationModel>()->GetString(item->LocalizationKeyID()), ""));
 }
 } // namespace
 
@@ -117,15 +115,15 @@ public:
     }
     void OnDisable() override
     {
-        const auto models = ModelsSystem::Instance();
-        if (!models) // all ends
+        const auto notifications = Core::Model<Models::QuestNotificationsModel>();
+        if (!notifications) // all ends
             return;
         if (IsStageLeft(*this))
         {
             _data->Reset(_questItemViews.size());
-            models->Get<Models::QuestNotificationsModel>()->SetDefaultState();
+            notifications->SetDefaultState();
         }
-        models->Get<Core::Storage::StorageModel>()->Release(*_data);
+        Core::Model<Core::Storage::StorageModel>()->Release(*_data);
     }
     void Describe(Fields& fields) override
     {
@@ -149,7 +147,7 @@ private:
     }
     void CheckRecivedAllItems()
     {
-        const auto line = ModelsSystem::Instance()->Get<Models::QuestNotificationsModel>();
+        const auto line = Core::Model<Models::QuestNotificationsModel>();
         if (!IsRecivedAllItems())
             return line->SetTargetItemsCount(GetRecivedItemsCount(), QuestItemsCount());
         line->SetDefaultState();

@@ -21,17 +21,12 @@ using namespace Models;
 
 namespace
 {
-template <class T>
-Ref<T> Get()
-{
-    return Core::ModelsSystem::Instance()->Get<T>();
-}
 // What he has no room for waits at his feet, however long he takes.
 void GiveToPlayer(const std::string& name, int count, const AddItemConfig& config = {})
 {
-    const auto result = Get<InventoryOperationsModel>()->TryAddItemsToPlayer({{name, count}}, config);
+    const auto result = Core::Model<InventoryOperationsModel>()->TryAddItemsToPlayer({{name, count}}, config);
     for (const auto& stack : result.notAddedItems)
-        Get<DropItemModel>()->DropItem(stack, {}, true);
+        Core::Model<DropItemModel>()->DropItem(stack, {}, true);
 }
 } // namespace
 
@@ -41,9 +36,9 @@ class PlayerReciveItemEvent : public Component
 public:
     void OnEnable() override
     {
-        Listen(Get<InventoryModel>()->ItemsContainer().OnAddItems, &PlayerReciveItemEvent::OnAddItems);
-        Listen(Get<HotBarModel>()->ItemsContainer().OnAddItems, &PlayerReciveItemEvent::OnAddItems);
-        if (_orHasItAlready && Get<InventoryOperationsModel>()->PlayerHasItem(requiredItemId))
+        Listen(Core::Model<InventoryModel>()->ItemsContainer().OnAddItems, &PlayerReciveItemEvent::OnAddItems);
+        Listen(Core::Model<HotBarModel>()->ItemsContainer().OnAddItems, &PlayerReciveItemEvent::OnAddItems);
+        if (_orHasItAlready && Core::Model<InventoryOperationsModel>()->PlayerHasItem(requiredItemId))
             onItemRecived();
     }
     void Describe(Fields& fields) override
@@ -74,7 +69,7 @@ public:
     {
         GiveToPlayer(itemName, 1, Config());
         if (autoEquip)
-            Get<InventoryOperationsModel>()->TryEquipItem(itemName);
+            Core::Model<InventoryOperationsModel>()->TryEquipItem(itemName);
         onRewardRecived();
     }
     void Describe(Fields& fields) override
@@ -135,10 +130,11 @@ public:
     bool CanUse() const override { return true; }
     void Use() override
     {
-        if (Get<InventoryOperationsModel>()->GetEmptyCellsCount() > 0 || Get<InventoryViewModel>()->IsMaxExpandLevel())
+        if (Core::Model<InventoryOperationsModel>()->GetEmptyCellsCount() > 0 ||
+            Core::Model<InventoryViewModel>()->IsMaxExpandLevel())
             _onItemsPlaced();
         else
-            Get<FullInventoryModel>()->ShowFullPopup();
+            Core::Model<FullInventoryModel>()->ShowFullPopup();
     }
     void Describe(Fields& fields) override { fields("_onItemsPlaced", _onItemsPlaced); }
 
@@ -214,7 +210,8 @@ public:
     void ReceiveReward()
     {
         std::vector<std::shared_ptr<SavableItem>> items;
-        std::vector<ItemConfig> left = (*Get<TreasureLootModel>()->TreasureLootGroupProvider())[lootGroupID].items;
+        std::vector<ItemConfig> left =
+            (*Core::Model<TreasureLootModel>()->TreasureLootGroupProvider())[lootGroupID].items;
         Random& random = Application::Current().GetRandom();
         for (std::size_t drawn = 0; drawn < left.size(); ++drawn)
         {
@@ -225,7 +222,7 @@ public:
                 items.push_back(Share<SavableItem>(*item, random.RangeInclusive(config.countMin, config.countMax)));
         }
         if (!items.empty())
-            Get<DropContainerModel>()->DropContainer(
+            Core::Model<DropContainerModel>()->DropContainer(
                 (dropPoint ? *dropPoint : GetTransform()).Position(), 0, items, false);
         onRewardRecived();
     }

@@ -23,14 +23,9 @@ using namespace Models;
 
 namespace
 {
-template <class T>
-Ref<T> Get()
-{
-    return Core::ModelsSystem::Instance()->Get<T>();
-}
 std::string TextOf(LocalizationKeyID key)
 {
-    return Get<LocalizationModel>()->GetString(key);
+    return Core::Model<LocalizationModel>()->GetString(key);
 }
 } // namespace
 
@@ -39,15 +34,15 @@ std::string TextOf(LocalizationKeyID key)
 class QuestNotificationsController : public Component
 {
 public:
-    void OnEnable() override { Listen(Get<PlayerScenesModel>()->OnEnvironmentLoaded, &Self::Begin); }
+    void OnEnable() override { Listen(Core::Model<PlayerScenesModel>()->OnEnvironmentLoaded, &Self::Begin); }
     void OnDisable() override
     {
         StopRoutines();
-        const auto models = Core::ModelsSystem::Instance();
-        if (!models) // all ends
+        const auto notifications = Core::Model<QuestNotificationsModel>();
+        if (!notifications) // all ends
             return;
-        models->Get<QuestNotificationsModel>()->SetDefaultState();
-        models->Get<QuestNotificationsModel>()->Hide();
+        notifications->SetDefaultState();
+        notifications->Hide();
         HideView();
     }
 
@@ -60,14 +55,14 @@ private:
     void Begin()
     {
         StopListening();
-        Listen(Get<PlayerScenesModel>()->OnEnvironmentLoaded, &Self::Begin);
-        Listen(Get<QuestsModel>()->OnActivateStage, &Self::OnActivateStage);
-        Listen(Get<SideQuestsModel>()->OnStageChanged, &Self::TellOfSideQuest);
-        Listen(Get<PlayerDeathModel>()->OnPreRevival, &Self::Reset);
-        Listen(Get<LocalizationModel>()->OnChangeLanguage, &Self::Reset);
-        Listen(Get<MedallionsModel>()->OnCollect, &Self::TellOfMedallion);
-        Listen(Get<NotificationsModel>()->OnNotificationDataAdded, &Self::UpdateObjectiveView);
-        Listen(Get<TutorialModel>()->OnComplete, &Self::UpdateObjectiveView);
+        Listen(Core::Model<PlayerScenesModel>()->OnEnvironmentLoaded, &Self::Begin);
+        Listen(Core::Model<QuestsModel>()->OnActivateStage, &Self::OnActivateStage);
+        Listen(Core::Model<SideQuestsModel>()->OnStageChanged, &Self::TellOfSideQuest);
+        Listen(Core::Model<PlayerDeathModel>()->OnPreRevival, &Self::Reset);
+        Listen(Core::Model<LocalizationModel>()->OnChangeLanguage, &Self::Reset);
+        Listen(Core::Model<MedallionsModel>()->OnCollect, &Self::TellOfMedallion);
+        Listen(Core::Model<NotificationsModel>()->OnNotificationDataAdded, &Self::UpdateObjectiveView);
+        Listen(Core::Model<TutorialModel>()->OnComplete, &Self::UpdateObjectiveView);
         UpdateObjectiveView();
     }
     void OnActivateStage()
@@ -84,8 +79,8 @@ private:
     void UpdateObjectiveView()
     {
         StopRoutines();
-        if (!Get<TutorialModel>()->IsComplete())
-            return Get<QuestNotificationsModel>()->Hide();
+        if (!Core::Model<TutorialModel>()->IsComplete())
+            return Core::Model<QuestNotificationsModel>()->Hide();
         if (std::exchange(needToResetViews, false))
             HideView();
         if (!view || !Views::ViewsSystem::Instance()->IsShown(view))
@@ -101,20 +96,20 @@ private:
 
     bool TryShowInGameNotifications()
     {
-        auto& waiting = Get<NotificationsModel>()->notificationDatas;
-        if (waiting.empty() || Get<ShelterAttackModeModel>()->AttackModeActive() ||
-            Get<CinematicModel>()->CinematicStarted())
+        auto& waiting = Core::Model<NotificationsModel>()->notificationDatas;
+        if (waiting.empty() || Core::Model<ShelterAttackModeModel>()->AttackModeActive() ||
+            Core::Model<CinematicModel>()->CinematicStarted())
             return false;
         const InGameNotificationData notification = waiting.front();
         waiting.pop_front();
-        Get<QuestNotificationsModel>()->Show(notification.message(), notification.icon, true);
+        Core::Model<QuestNotificationsModel>()->Show(notification.message(), notification.icon, true);
         _notice = StartRoutine(EndNotice());
         return true;
     }
     Routine EndNotice()
     {
         co_await Seconds(messageShowTime);
-        Get<QuestNotificationsModel>()->Hide();
+        Core::Model<QuestNotificationsModel>()->Hide();
         co_await Seconds(showDelayAfterSideQuest);
         _notice = 0; // it ends by itself
         Reset();
@@ -123,9 +118,9 @@ private:
 
     void ShowMainQuest()
     {
-        const auto quests = Get<QuestsModel>();
-        const auto upgrade = Get<ShelterUpgradeModel>();
-        const auto line = Get<QuestNotificationsModel>();
+        const auto quests = Core::Model<QuestsModel>();
+        const auto upgrade = Core::Model<ShelterUpgradeModel>();
+        const auto line = Core::Model<QuestNotificationsModel>();
         if (quests->ShowPopup())
             line->Show(quests->StageDescription(), quests->StageIcon());
         else if (showMainQuestMessage && upgrade->NeedQuestItem() && upgrade->CanBeUpgraded())
@@ -146,22 +141,23 @@ private:
 
     void TellOfMedallion()
     {
-        Get<NotificationsModel>()->SendNotification(
-            {*this, &Self::MedallionText, Get<MedallionsModel>()->Icon()}, true);
+        Core::Model<NotificationsModel>()->SendNotification(
+            {*this, &Self::MedallionText, Core::Model<MedallionsModel>()->Icon()}, true);
     }
     std::string MedallionText()
     {
-        const auto medallions = Get<MedallionsModel>();
+        const auto medallions = Core::Model<MedallionsModel>();
         return Text::Format(
             "{0} {1}/{2} {3}", TextOf(LocalizationKeyID::Quest_ReceivedQuestItem), medallions->Collected(),
             medallions->Total(), TextOf(LocalizationKeyID::Collectable_Medallions));
     }
     void TellOfSideQuest(Ref<Data::QuestData> quest)
     {
-        const auto quests = Get<SideQuestsModel>();
+        const auto quests = Core::Model<SideQuestsModel>();
         if (quests->StageShowPopup(quest))
-            Get<NotificationsModel>()->SendNotification(
-                {[quest] { return Get<SideQuestsModel>()->StageDescription(quest); }, quests->StageIcon(quest)}, true);
+            Core::Model<NotificationsModel>()->SendNotification(
+                {[quest] { return Core::Model<SideQuestsModel>()->StageDescription(quest); }, quests->StageIcon(quest)},
+                true);
     }
 
     Ref<Views::IView> view;

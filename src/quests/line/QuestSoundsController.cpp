@@ -7,7 +7,6 @@
 
 namespace Game::QuestSystem::Map::Controllers
 {
-using Core::ModelsSystem;
 
 // Lets it be heard that the story goes on.
 class QuestSoundsController : public Component
@@ -15,23 +14,22 @@ class QuestSoundsController : public Component
 public:
     void OnEnable() override
     {
-        const Ref<ModelsSystem> models = ModelsSystem::Instance();
-        Listen(models->Get<Models::QuestsModel>()->OnActivateStage, &QuestSoundsController::PlayQuestUpdatedSound);
+        Listen(Core::Model<Models::QuestsModel>()->OnActivateStage, &QuestSoundsController::PlayQuestUpdatedSound);
         Listen(
-            models->Get<Models::SideQuestsModel>()->OnStageChanged, &QuestSoundsController::PlaySideQuestUpdatedSound);
-        Listen(models->Get<Models::MedallionsModel>()->OnCollect, &QuestSoundsController::ObjectiveCompleatedSound);
+            Core::Model<Models::SideQuestsModel>()->OnStageChanged, &QuestSoundsController::PlaySideQuestUpdatedSound);
+        Listen(Core::Model<Models::MedallionsModel>()->OnCollect, &QuestSoundsController::ObjectiveCompleatedSound);
     }
 
 private:
     void ObjectiveCompleatedSound() { AudioSystem::Instance()->PlayOnce(AudioID::ObjectiveCompleate); }
     void PlayQuestUpdatedSound()
     {
-        if (ModelsSystem::Instance()->Get<Models::QuestsModel>()->StagePlayUpdateSound())
+        if (Core::Model<Models::QuestsModel>()->StagePlayUpdateSound())
             ObjectiveCompleatedSound();
     }
     void PlaySideQuestUpdatedSound(Ref<Data::QuestData> quest)
     {
-        if (ModelsSystem::Instance()->Get<Models::SideQuestsModel>()->StagePlayUpdateSound(quest))
+        if (Core::Model<Models::SideQuestsModel>()->StagePlayUpdateSound(quest))
             ObjectiveCompleatedSound();
     }
 };

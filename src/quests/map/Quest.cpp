@@ -12,7 +12,6 @@
 
 namespace Game::QuestSystem::Map
 {
-using Core::ModelsSystem;
 using Data::QuestData;
 using Models::QuestsModel;
 using Models::SideQuestsModel;
@@ -23,12 +22,6 @@ REGISTER_TYPE(QuestsRoot, Order::System) // it switches quests off before anythi
 
 namespace
 {
-template <class T>
-Ref<T> Get()
-{
-    return ModelsSystem::Instance()->Get<T>();
-}
-
 template <class T>
 std::vector<Ref<T>> FindChildren(const Component& parent)
 {
@@ -49,7 +42,7 @@ bool Quest::IsMainQuest() const
 Ref<QuestStage> Quest::GetStage(int stageNum) const
 {
     int index = 0;
-    if (!Get<QuestsModel>()->TryGetQuestStageDataIndex(*quest, stageNum, index))
+    if (!Core::Model<QuestsModel>()->TryGetQuestStageDataIndex(*quest, stageNum, index))
         Log::Error("Cant find stage " + std::to_string(stageNum) + " for " + quest->Name());
     return index < StagesCount() ? stages[static_cast<std::size_t>(index)] : Ref<QuestStage>();
 }
@@ -98,13 +91,13 @@ void Quest::OnEnable()
 {
     if (IsMainQuest())
     {
-        const auto model = Get<QuestsModel>();
+        const auto model = Core::Model<QuestsModel>();
         Listen(model->OnPreActivateQuest, &Quest::DeactivateAllStages);
         Listen(model->OnActivateStage, &Quest::ActivateOnlyActiveStage);
         ActivateOnlyActiveStage();
         return;
     }
-    const auto model = Get<SideQuestsModel>();
+    const auto model = Core::Model<SideQuestsModel>();
     Listen(model->OnActivate, &Quest::OnSideQuestEnd);
     Listen(model->OnCompleate, &Quest::OnSideQuestEnd);
     Listen(model->OnStageChanged, &Quest::OnSideQuestStage);
@@ -114,7 +107,7 @@ void Quest::OnEnable()
 
 void Quest::ActivateOnlyActiveStage()
 {
-    ActivateStage(GetStage(Get<QuestsModel>()->ActiveStage()));
+    ActivateStage(GetStage(Core::Model<QuestsModel>()->ActiveStage()));
 }
 
 void Quest::OnSideQuestEnd(Ref<QuestData> questData)
@@ -126,7 +119,7 @@ void Quest::OnSideQuestEnd(Ref<QuestData> questData)
 void Quest::OnSideQuestStage(Ref<QuestData> questData)
 {
     if (IsThisQuest(questData))
-        ActivateStage(GetStage(Get<SideQuestsModel>()->GetQuestStage(quest)));
+        ActivateStage(GetStage(Core::Model<SideQuestsModel>()->GetQuestStage(quest)));
 }
 
 void Quest::Describe(Fields& fields)
@@ -141,7 +134,7 @@ void QuestsRoot::Awake()
         for (const Ref<Quest>& quest : FindChildren<Quest>(*this))
         {
             int index = 0;
-            const bool isMain = Get<Providers::MainQuestsProvider>()->TryGetQuestIndex(quest->Data(), index);
+            const bool isMain = Core::Model<Providers::MainQuestsProvider>()->TryGetQuestIndex(quest->Data(), index);
             (isMain ? quests : optionalQuests).push_back(quest);
         }
     for (const auto* const list : {&quests, &optionalQuests})
@@ -168,7 +161,7 @@ void QuestsRoot::OnEnable()
 
 void QuestsRoot::Begin()
 {
-    const auto tutorial = Get<Models::TutorialModel>();
+    const auto tutorial = Core::Model<Models::TutorialModel>();
     if (tutorial->IsComplete())
         MainLogic();
     else
@@ -178,10 +171,10 @@ void QuestsRoot::Begin()
 void QuestsRoot::MainLogic()
 {
     StopListening();
-    Listen(Get<QuestsModel>()->OnActivateQuest, &QuestsRoot::ActivateOnlyActiveQuest);
-    Listen(Get<SideQuestsModel>()->OnActivate, &QuestsRoot::ActivateSideQuest);
-    Listen(Get<SideQuestsModel>()->OnCompleate, &QuestsRoot::CompleateSideQuest);
-    const auto cinematic = Get<Models::CinematicModel>();
+    Listen(Core::Model<QuestsModel>()->OnActivateQuest, &QuestsRoot::ActivateOnlyActiveQuest);
+    Listen(Core::Model<SideQuestsModel>()->OnActivate, &QuestsRoot::ActivateSideQuest);
+    Listen(Core::Model<SideQuestsModel>()->OnCompleate, &QuestsRoot::CompleateSideQuest);
+    const auto cinematic = Core::Model<Models::CinematicModel>();
     cinematic->SetCanResetInEditor(false);
     ActivateOnlyActiveQuest();
     ActivateOnlyActiveSideQuests();
@@ -201,7 +194,7 @@ Ref<Quest> QuestsRoot::Find(const std::vector<Ref<Quest>>& among, const Ref<Ques
 
 void QuestsRoot::ActivateOnlyActiveQuest()
 {
-    const Ref<Quest> active = GetQuest(Get<QuestsModel>()->ActiveQuest());
+    const Ref<Quest> active = GetQuest(Core::Model<QuestsModel>()->ActiveQuest());
     for (const Ref<Quest>& quest : quests)
         if (quest != active)
             quest->GetGameObject().SetActive(false);
@@ -211,7 +204,7 @@ void QuestsRoot::ActivateOnlyActiveQuest()
 
 void QuestsRoot::ActivateOnlyActiveSideQuests()
 {
-    for (const Ref<QuestData>& quest : Get<SideQuestsModel>()->GetActiveQuests())
+    for (const Ref<QuestData>& quest : Core::Model<SideQuestsModel>()->GetActiveQuests())
         ActivateSideQuest(quest);
 }
 

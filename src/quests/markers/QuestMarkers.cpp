@@ -23,10 +23,7 @@ public:
     void Describe(Fields& fields) override { fields("tokenTarget", tokenTarget); }
 
 private:
-    static Ref<Models::ShelterAttackModeModel> Attack()
-    {
-        return Core::ModelsSystem::Instance()->Get<Models::ShelterAttackModeModel>();
-    }
+    static Ref<Models::ShelterAttackModeModel> Attack() { return Core::Model<Models::ShelterAttackModeModel>(); }
     Ref<TokenTarget> tokenTarget;
 };
 REGISTER_TYPE(UpgradeShelterToken)

@@ -19,10 +19,7 @@ public:
     void Describe(Fields& fields) override { fields("collectableID", collectableID); }
 
 private:
-    static Ref<Models::MedallionsModel> Medallions()
-    {
-        return Core::ModelsSystem::Instance()->Get<Models::MedallionsModel>();
-    }
+    static Ref<Models::MedallionsModel> Medallions() { return Core::Model<Models::MedallionsModel>(); }
 
     std::string collectableID;
 };

@@ -12,7 +12,7 @@ class StackObjectiveConditionShelterExist : public StackObjectiveCondition
 public:
     bool CheckCondition() const override
     {
-        const auto shelters = Core::ModelsSystem::Instance()->Get<SheltersModel>();
+        const auto shelters = Core::Model<SheltersModel>();
         return (shelters->ShelterActive() == ShelterModelID::Ship) == conditionOkIfShelterExist;
     }
     void Describe(Fields& fields) override { fields("conditionOkIfShelterExist", conditionOkIfShelterExist); }
@@ -27,7 +27,7 @@ class StackObjectiveConditionShelterNotMaxLevel : public StackObjectiveCondition
 public:
     bool CheckCondition() const override
     {
-        const auto shelters = Core::ModelsSystem::Instance()->Get<SheltersModel>();
+        const auto shelters = Core::Model<SheltersModel>();
         return shelters->Find(ShelterModelID::Ship)->Level() < shipMaxLevel - 1;
     }
     void Describe(Fields& fields) override { fields("shipMaxLevel", shipMaxLevel); }

@@ -15,7 +15,6 @@
 // Who plays in a stage of the story.
 namespace Game::QuestSystem::Map::Extra
 {
-using Core::ModelsSystem;
 
 // Sends a new friend home on his own feet. He arrives also when the stage is over by then.
 class NPCSendOnBase : public Component
@@ -25,12 +24,12 @@ public:
     {
         _npc->GetTransform().SetParent({}, KeepWorld::Yes);
         SetCrewMemberTraveling(true);
-        ModelsSystem::Instance()->Get<Models::CoroutineModel>()->InitCoroutine(WaitForArrival());
+        Core::Model<Models::CoroutineModel>()->InitCoroutine(WaitForArrival());
     }
     void SetCrewMemberTraveling(bool isTraveling)
     {
         _npc->GetGameObject().SetActive(isTraveling);
-        ModelsSystem::Instance()->Get<Models::CrewModel>()->SetMemberTraveling(_crewMemberId, isTraveling);
+        Core::Model<Models::CrewModel>()->SetMemberTraveling(_crewMemberId, isTraveling);
     }
     void Describe(Fields& fields) override
     {
@@ -79,7 +78,7 @@ public:
     {
         eventRegistered = false;
         _enemies = GetGameObject().GetComponentsInChildren<IHealth>();
-        Listen(ModelsSystem::Instance()->Get<Models::GameUpdateModel>()->OnUpdate, &KillEnemiesTask::OnUpdate);
+        Listen(Core::Model<Models::GameUpdateModel>()->OnUpdate, &KillEnemiesTask::OnUpdate);
     }
     void Describe(Fields& fields) override
     {

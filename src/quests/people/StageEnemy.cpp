@@ -20,7 +20,7 @@ class StageEnemy : public Component
 public:
     void OnEnable() override
     {
-        const Ref<Initable> source = (*Core::ModelsSystem::Instance()->Get<EnemiesProvider>())[enemyID];
+        const Ref<Initable> source = (*Core::Model<EnemiesProvider>())[enemyID];
         _enemy =
             Instantiate(source->GetGameObject(), GetTransform().Position(), GetTransform().Rotation(), GetTransform());
         StandGuard();

@@ -13,7 +13,6 @@
 
 namespace Game::Puzzles
 {
-using Core::ModelsSystem;
 using Models::PuzzlesModel;
 
 void TriggeredMechanismBase::TriggerSetting::Describe(Fields& fields)
@@ -97,7 +96,7 @@ void TriggeredDoorWithChest::SetActivated(bool value)
 
 void TriggeredDoorWithChest::Awake()
 {
-    ModelsSystem::Instance()->Get<PuzzlesModel>()->AddActivePuzzle(this);
+    Core::Model<PuzzlesModel>()->AddActivePuzzle(this);
 }
 
 void TriggeredDoorWithChest::OnEnable()
@@ -108,14 +107,14 @@ void TriggeredDoorWithChest::OnEnable()
 
 void TriggeredDoorWithChest::OnDisable()
 {
-    if (const auto models = ModelsSystem::Instance()) // not when all ends
-        models->Get<Core::Storage::StorageModel>()->Release(*data);
+    if (const auto storage = Core::Model<Core::Storage::StorageModel>()) // not when all ends
+        storage->Release(*data);
 }
 
 void TriggeredDoorWithChest::OnDestroy()
 {
-    if (const auto models = ModelsSystem::Instance())
-        models->Get<PuzzlesModel>()->RemoveActivePuzzle(this);
+    if (const auto puzzles = Core::Model<PuzzlesModel>())
+        puzzles->RemoveActivePuzzle(this);
 }
 
 void TriggeredDoorWithChest::UpdateMechanismState()
@@ -124,7 +123,7 @@ void TriggeredDoorWithChest::UpdateMechanismState()
     {
         SetActivated(true);
         DropChest();
-        ModelsSystem::Instance()->Get<PuzzlesModel>()->PuzzleActivated(puzzleName);
+        Core::Model<PuzzlesModel>()->PuzzleActivated(puzzleName);
         OnActivated();
     }
     UpdateMechanismView();
@@ -140,8 +139,8 @@ void TriggeredDoorWithChest::DropChest()
             items.push_back(item);
     if (items.empty())
         return;
-    const auto chests = ModelsSystem::Instance()->Get<Models::DropContainerModel>()->DropContainer(
-        chestDropPoint->Position(), 0.1f, items, false);
+    const auto chests =
+        Core::Model<Models::DropContainerModel>()->DropContainer(chestDropPoint->Position(), 0.1f, items, false);
     if (chests.empty())
         return;
     _droppedChest = chests.front()->GetComponentInChildren<LootObject>();

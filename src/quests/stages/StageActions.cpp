@@ -28,15 +28,9 @@ using namespace Models;
 
 namespace
 {
-template <class T>
-Ref<T> Get()
-{
-    const auto models = Core::ModelsSystem::Instance();
-    return models ? models->Get<T>() : nullptr; // none when all ends
-}
 std::string LevelText(int level)
 {
-    return Get<LocalizationModel>()->GetString(LocalizationKeyID::ShelterUpgradeMenu_Level) + " " +
+    return Core::Model<LocalizationModel>()->GetString(LocalizationKeyID::ShelterUpgradeMenu_Level) + " " +
            std::to_string(level);
 }
 } // namespace
@@ -46,8 +40,8 @@ class SideQuestActivator : public Component
 public:
     void TryActivate()
     {
-        if (Get<SideQuestsModel>()->IsQuestStateNotActive(sideQuest))
-            Get<SideQuestsModel>()->ActivateQuest(sideQuest);
+        if (Core::Model<SideQuestsModel>()->IsQuestStateNotActive(sideQuest))
+            Core::Model<SideQuestsModel>()->ActivateQuest(sideQuest);
     }
     void Describe(Fields& fields) override { fields("sideQuest", sideQuest); }
     static void Methods(MethodList& list)
@@ -64,7 +58,7 @@ REGISTER_TYPE(SideQuestActivator)
 class ChangeLocation : public Component
 {
 public:
-    void Change() { Get<PlayerScenesModel>()->TransitionToEnvironment(sceneID, destination); }
+    void Change() { Core::Model<PlayerScenesModel>()->TransitionToEnvironment(sceneID, destination); }
     void Describe(Fields& fields) override
     {
         fields("sceneID", sceneID);
@@ -85,7 +79,7 @@ REGISTER_TYPE(ChangeLocation)
 class TeleportHomeMessageActivator : public Component
 {
 public:
-    void Activate() { Get<TeleporHomeModel>()->ShowPopup(); }
+    void Activate() { Core::Model<TeleporHomeModel>()->ShowPopup(); }
     static void Methods(MethodList& list)
     {
         Component::Methods(list);
@@ -121,7 +115,7 @@ private:
     {
         constexpr float step = 0.5f;
         float calm = 0;
-        for (float waited = 0; waited < _patience && !Get<PlayerHealthModel>()->IsDead(); waited += step)
+        for (float waited = 0; waited < _patience && !Core::Model<PlayerHealthModel>()->IsDead(); waited += step)
         {
             calm = IsHunted() ? 0 : calm + step;
             if (calm > _calmTime)
@@ -138,7 +132,7 @@ private:
     static bool IsHunted()
     {
         constexpr float far = 30; // metres
-        const Vector3 place = Get<Sundrift::PlayerEventHandler>()->GetTransform().Position();
+        const Vector3 place = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
         return std::ranges::any_of(
             HitZoneManager::AllSpectateObjects(),
             [&](const Ref<IHitReciver>& receiver)
@@ -170,10 +164,10 @@ REGISTER_TYPE(PeaceAwaiter)
 class DockConstruction : public Component
 {
 public:
-    void OnEnable() override { Get<ConstructionDockModel>()->SetNeedBuildDock(true); }
+    void OnEnable() override { Core::Model<ConstructionDockModel>()->SetNeedBuildDock(true); }
     void OnDisable() override
     {
-        if (const auto dock = Get<ConstructionDockModel>())
+        if (const auto dock = Core::Model<ConstructionDockModel>())
             dock->SetNeedBuildDock(false);
     }
 };
@@ -183,11 +177,11 @@ REGISTER_TYPE(DockConstruction)
 class ShelterAttack : public Component
 {
 public:
-    void OnEnable() override { Get<ShelterAttackModeModel>()->SetAttackModeAvaliable(true); }
+    void OnEnable() override { Core::Model<ShelterAttackModeModel>()->SetAttackModeAvaliable(true); }
     void OnDisable() override
     {
         if (!Application::Current().IsQuitting())
-            Get<ShelterAttackModeModel>()->SetAttackModeAvaliable(false);
+            Core::Model<ShelterAttackModeModel>()->SetAttackModeAvaliable(false);
     }
 };
 REGISTER_TYPE(ShelterAttack)
@@ -198,13 +192,13 @@ class ShipBridge : public Component
 public:
     void OnEnable() override
     {
-        Listen(Get<ShelterAttackModeModel>()->OnAttackModeActiveChanged, &ShipBridge::UpdateView);
+        Listen(Core::Model<ShelterAttackModeModel>()->OnAttackModeActiveChanged, &ShipBridge::UpdateView);
         UpdateView();
     }
     void Describe(Fields& fields) override { fields("_bridge", _bridge); }
 
 private:
-    void UpdateView() { _bridge->SetActive(!Get<ShelterAttackModeModel>()->AttackModeActive()); }
+    void UpdateView() { _bridge->SetActive(!Core::Model<ShelterAttackModeModel>()->AttackModeActive()); }
 
     Ref<GameObject> _bridge;
 };
@@ -216,7 +210,7 @@ class ShipLevelText : public Component
 public:
     void Start() override
     {
-        const auto shelters = Get<SheltersModel>();
+        const auto shelters = Core::Model<SheltersModel>();
         const bool hasShip = shelters->ShelterActive() != ShelterModelID::None;
         shelterLevelText->SetText(LevelText(hasShip ? shelters->ShelterModel()->Level() + 1 : 0));
     }
@@ -232,7 +226,7 @@ class TownhallLevelText : public Component
 public:
     void OnEnable() override
     {
-        const auto hall = Get<VillageBuildingModel>()->Townhall();
+        const auto hall = Core::Model<VillageBuildingModel>()->Townhall();
         townhallLevelText->SetText(LevelText(hall ? hall->Level() : 0));
     }
     void Describe(Fields& fields) override { fields("townhallLevelText", townhallLevelText); }

@@ -9,7 +9,6 @@
 // What a stage asks of the rest of the game before it goes on.
 namespace Game::QuestSystem::Map::Extra
 {
-using Core::ModelsSystem;
 
 // Whether the bombed entrance of this place is open, three seconds after it is asked.
 class BombCheck : public Component
@@ -79,8 +78,7 @@ class ShelterCutscene : public Component
 public:
     void Check()
     {
-        (ModelsSystem::Instance()->Get<Models::ShelterUpgradeModel>()->UpgradedInThisChapter() ? onUpgraded
-                                                                                               : onNotUpgraded)();
+        (Core::Model<Models::ShelterUpgradeModel>()->UpgradedInThisChapter() ? onUpgraded : onNotUpgraded)();
     }
     void Describe(Fields& fields) override
     {
@@ -106,7 +104,7 @@ public:
     void OnEnable() override { StartRoutine(Begin()); }
     void Check()
     {
-        if (ModelsSystem::Instance()->Get<Models::SideQuestsModel>()->IsQuestCompleated(sideQuest))
+        if (Core::Model<Models::SideQuestsModel>()->IsQuestCompleated(sideQuest))
             onCompleate();
     }
     void Describe(Fields& fields) override
@@ -126,9 +124,7 @@ private:
         co_await NextFrame();
         if (!IsActiveAndEnabled())
             co_return;
-        Listen(
-            ModelsSystem::Instance()->Get<Models::SideQuestsModel>()->OnCompleate,
-            &SideQuestCompleateCheck::OnSideQuestCompleate);
+        Listen(Core::Model<Models::SideQuestsModel>()->OnCompleate, &SideQuestCompleateCheck::OnSideQuestCompleate);
         Check();
     }
     void OnSideQuestCompleate(Ref<Data::QuestData>) { Check(); }
@@ -154,10 +150,7 @@ REGISTER_TYPE(StageBegins)
 class DishIsCooked : public Component
 {
 public:
-    void OnEnable() override
-    {
-        Listen(ModelsSystem::Instance()->Get<Models::CampFiresModel>()->OnCookItem, &DishIsCooked::OnCookItem);
-    }
+    void OnEnable() override { Listen(Core::Model<Models::CampFiresModel>()->OnCookItem, &DishIsCooked::OnCookItem); }
     void Describe(Fields& fields) override
     {
         fields("itemName", _itemName);

@@ -9,7 +9,6 @@
 
 namespace Game::QuestSystem::Map::Triggers
 {
-using Core::ModelsSystem;
 
 // Says that the world already shows what a timeline tells, so that it isn't played.
 class TimelineSkipCheckBase : public Component
@@ -23,10 +22,7 @@ REGISTER_TYPE(TimelineSkipCheckBase)
 class ShelterUpgradeTimelineSkipCheck : public TimelineSkipCheckBase
 {
 public:
-    bool Skip() const override
-    {
-        return ModelsSystem::Instance()->Get<Models::ShelterUpgradeModel>()->UpgradedInThisChapter();
-    }
+    bool Skip() const override { return Core::Model<Models::ShelterUpgradeModel>()->UpgradedInThisChapter(); }
 };
 REGISTER_TYPE(ShelterUpgradeTimelineSkipCheck)
 
@@ -34,7 +30,7 @@ REGISTER_TYPE(ShelterUpgradeTimelineSkipCheck)
 class TutorialShelterUpgradeTimelineSkipCheck : public TimelineSkipCheckBase
 {
 public:
-    bool Skip() const override { return ModelsSystem::Instance()->Get<Models::ShelterUpgradeModel>()->IsConstructed(); }
+    bool Skip() const override { return Core::Model<Models::ShelterUpgradeModel>()->IsConstructed(); }
 };
 REGISTER_TYPE(TutorialShelterUpgradeTimelineSkipCheck)
 
@@ -92,8 +88,7 @@ public:
 private:
     static Ref<Models::CinematicModel> Cinematic()
     {
-        const auto models = ModelsSystem::Instance();
-        return models ? models->Get<Models::CinematicModel>() : nullptr; // none when all ends
+        return Core::Model<Models::CinematicModel>(); // none when all ends
     }
     bool SkipTimeline() const
     {

@@ -23,7 +23,7 @@ void QuestTriggerBase::Methods(MethodList& list)
 
 void QuestTrigger::ActivateTrigger()
 {
-    Core::ModelsSystem::Instance()->Get<Models::QuestTriggersModel>()->ActivateTrigger(this);
+    Core::Model<Models::QuestTriggersModel>()->ActivateTrigger(this);
 }
 
 void QuestTriggerOld::PlayTimeline()

@@ -7,7 +7,6 @@
 
 namespace Game::QuestSystem::Map::Controllers
 {
-using Core::ModelsSystem;
 using Data::QuestData;
 using Models::QuestsModel;
 using Models::SideQuestsModel;
@@ -20,9 +19,7 @@ class QuestTriggersController : public Component
 public:
     void OnEnable() override
     {
-        Listen(
-            ModelsSystem::Instance()->Get<Models::QuestTriggersModel>()->OnActivateTriggerNew,
-            &QuestTriggersController::OnTrigger);
+        Listen(Core::Model<Models::QuestTriggersModel>()->OnActivateTriggerNew, &QuestTriggersController::OnTrigger);
     }
 
 private:
@@ -58,7 +55,7 @@ private:
     }
     static void MoveMain(const QuestData& quest, std::optional<int> next)
     {
-        const auto model = ModelsSystem::Instance()->Get<QuestsModel>();
+        const auto model = Core::Model<QuestsModel>();
         if (next)
             model->ActivateStage(*next);
         else if (quest.NextQuest()) // the last stage of the last quest lasts
@@ -66,7 +63,7 @@ private:
     }
     static void MoveSide(const Ref<QuestData>& quest, std::optional<int> next, bool isPreLast)
     {
-        const auto model = ModelsSystem::Instance()->Get<SideQuestsModel>();
+        const auto model = Core::Model<SideQuestsModel>();
         if (next)
             model->ActivateStage(quest, *next);
         if (!next || isPreLast)

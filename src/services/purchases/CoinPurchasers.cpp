@@ -13,15 +13,10 @@ namespace
 {
 using namespace Models::RemoteSettings::Firebase;
 
-template <class T>
-Ref<T> Model()
-{
-    return Core::ModelsSystem::Instance()->Get<T>();
-}
 template <class Settings>
 int PriceOf(int Settings::*price)
 {
-    return Model<Models::FirebaseRemoteSettingsModel>()->GetParam<Settings>().*price;
+    return Core::Model<Models::FirebaseRemoteSettingsModel>()->GetParam<Settings>().*price;
 }
 
 // For a price among the settings.
@@ -35,14 +30,14 @@ public:
 
 bool CoinPurchaser::IsCanPurchase() const
 {
-    return Model<Models::CoinsModel>()->Coins() >= CoinCost();
+    return Core::Model<Models::CoinsModel>()->Coins() >= CoinCost();
 }
 
 void CoinPurchaser::Purchase(PurchaseCallback callback)
 {
     const bool isPaid = IsCanPurchase();
     if (isPaid)
-        Model<Models::CoinsModel>()->Pay(CoinCost());
+        Core::Model<Models::CoinsModel>()->Pay(CoinCost());
     if (callback)
         callback(isPaid ? PurchaseResult::Successfully : PurchaseResult::Failure);
 }
@@ -56,12 +51,12 @@ void CoinGift::Purchase(PurchaseCallback callback)
 
 void CoinGift::Give() const
 {
-    Model<Models::CoinsModel>()->Adjust(CoinsAdd());
+    Core::Model<Models::CoinsModel>()->Adjust(CoinsAdd());
 }
 
 void CoinRewardInfoBase::Give() const
 {
-    Model<Models::InventoryOperationsModel>()->AddItemToPlayer(k_CoinsItemName, CoinsAdd());
+    Core::Model<Models::InventoryOperationsModel>()->AddItemToPlayer(k_CoinsItemName, CoinsAdd());
 }
 
 REGISTER_TYPE_AS("PlayerInventoryExpandGold", TunableGold<&InventoryRemoteSettings::ExpandSlotGold>)
@@ -96,7 +91,7 @@ public:
     int CoinCost() const override
     {
         return PriceOf(&CraftRemoteSettings::BoostGoldPerSlot) *
-               static_cast<int>(Model<Models::CraftModel>()->Craft().size());
+               static_cast<int>(Core::Model<Models::CraftModel>()->Craft().size());
     }
 };
 REGISTER_TYPE(CraftBoostGold)
@@ -108,7 +103,7 @@ class StationBoostGold : public CoinPurchaser
 public:
     int CoinCost() const override
     {
-        const auto& station = Model<Stations>()->ActiveStation;
+        const auto& station = Core::Model<Stations>()->ActiveStation;
         return PriceOf(&Settings::BoostGoldPerSlot) * std::max(station ? station->BoostableItemsCount() : 0, 1);
     }
 };

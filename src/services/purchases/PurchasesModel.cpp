@@ -133,7 +133,7 @@ void PurchasesModel::Raise(PurchaseID id, PurchaseResult result)
     try
     {
         // The price, and what it bought.
-        Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->SaveChanged();
+        Core::Model<Core::Storage::StorageModel>()->SaveChanged();
     }
     catch (...)
     {

@@ -19,7 +19,7 @@ REGISTER_TYPE(GoldenPackWatch)
 
 void PurchaseAdvert::OnEnable()
 {
-    _advertisementsModel = Core::ModelsSystem::Instance()->Get<AdvertisementsModel>();
+    _advertisementsModel = Core::Model<AdvertisementsModel>();
     Listen(_advertisementsModel->OnReady, &PurchaseAdvert::OnAdvertReady);
 }
 
@@ -144,9 +144,8 @@ void GoldenPackWatch::Purchase(PurchaseCallback callback)
                 callback(result);
             if (result != PurchaseResult::Successfully)
                 return;
-            const auto models = Core::ModelsSystem::Instance();
-            models->Get<Models::CoinsModel>()->Adjust(coins);
-            models->Get<Models::ActionsLogModel>()->SendMessage(MessageAppendCoinData{coins});
+            Core::Model<Models::CoinsModel>()->Adjust(coins);
+            Core::Model<Models::ActionsLogModel>()->SendMessage(MessageAppendCoinData{coins});
         });
 }
 

@@ -104,7 +104,7 @@ void UserReportingScript::CreateUserReport()
     if (!IsEnabled() || isCreatingUserReport || CurrentUserReport)
         return;
     DescriptionWarning->SetActive(false);
-    const auto texts = Core::ModelsSystem::Instance()->Get<Models::LocalizationModel>();
+    const auto texts = Core::Model<Models::LocalizationModel>();
     std::vector<std::string> categories;
     for (const LocalizationKeyID category : Categories)
         categories.push_back(texts->GetString(category));
@@ -150,8 +150,7 @@ void UserReportingScript::Attach(UserReport& report) const
 
     // What is being written is finished first. The archive has a folder of its own, since the game reads whatever lies
     // beside the records as one.
-    const std::filesystem::path root =
-        Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->SaveRootPath();
+    const std::filesystem::path root = Core::Model<Core::Storage::StorageModel>()->SaveRootPath();
     SaveFolder::Open(root, false)->Wait();
     const std::filesystem::path archive = root / SAVE_ARCHIVE / SAVES_ZIP;
     Files::MakeFolder(archive.parent_path());
@@ -194,8 +193,8 @@ void UserReportingScript::SubmitUserReport()
     if (category < Categories.size())
     {
         // In the language of those who read it.
-        const std::string name = Core::ModelsSystem::Instance()->Get<Models::LocalizationModel>()->GetString(
-            LocalizationLanguageID::English, Categories[category]);
+        const std::string name =
+            Core::Model<Models::LocalizationModel>()->GetString(LocalizationLanguageID::English, Categories[category]);
         report.dimensions.emplace_back("Category", name);
         report.fields.emplace_back("Category", name);
     }

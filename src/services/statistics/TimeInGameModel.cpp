@@ -57,7 +57,7 @@ void TimeInGameModel::AdjustTimeInGame(float value)
 // A day ahead of this one was saved while the clock was wrong.
 bool TimeInGameModel::TryResetProgress()
 {
-    const auto time = Core::ModelsSystem::Instance()->Get<RealTimeModel>();
+    const auto time = Core::Model<RealTimeModel>();
     if (!time || !time->IsReady())
         return false;
     if (StartedTrackingProgress().Date() != time->Now().Date())
@@ -68,7 +68,7 @@ bool TimeInGameModel::TryResetProgress()
 void TimeInGameModel::ResetProgress()
 {
     dataBase->ResetProgress();
-    dataBase->SetRewardsUpdateTime(Core::ModelsSystem::Instance()->Get<RealTimeModel>()->Now());
+    dataBase->SetRewardsUpdateTime(Core::Model<RealTimeModel>()->Now());
     _unsaved = 0;
     dataBase->ChangeData();
     OnProgressReset();
@@ -91,11 +91,10 @@ class TimeInGameController : public Core::Controllers::Controller
 public:
     void Enable() override
     {
-        const auto models = Core::ModelsSystem::Instance();
-        const auto application = models->Get<Models::ApplicationCallbacksModel>();
-        _model = models->Get<Models::TimeInGameModel>();
-        _time = models->Get<Models::GameUnscaledTimeModel>();
-        Listen(models->Get<Models::GameUpdateModel>()->OnUpdate, &TimeInGameController::OnUpdate);
+        const auto application = Core::Model<Models::ApplicationCallbacksModel>();
+        _model = Core::Model<Models::TimeInGameModel>();
+        _time = Core::Model<Models::GameUnscaledTimeModel>();
+        Listen(Core::Model<Models::GameUpdateModel>()->OnUpdate, &TimeInGameController::OnUpdate);
         Listen(application->ApplicationFocus, &TimeInGameController::Track);
         Listen(application->ApplicationPause, &TimeInGameController::OnPause);
         Listen(application->ApplicationQuit, &TimeInGameController::OnQuit);

@@ -26,7 +26,7 @@ namespace
 {
 Core::Storage::StorageModel& Storage()
 {
-    return *Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>();
+    return *Core::Model<Core::Storage::StorageModel>();
 }
 } // namespace
 
@@ -51,11 +51,9 @@ void PurchasersStoreModel::OnEnable()
     Listen(store.OnPurchased, &PurchasersStoreModel::ProcessPurchase);
     Listen(store.OnPurchaseFailed, &PurchasersStoreModel::OnPurchaseFailed);
     Listen(Storage().OnSaveChanged, &PurchasersStoreModel::OnSaveChanged);
+    Listen(Core::Model<PlayerScenesModel>()->OnEnvironmentLoaded, &PurchasersStoreModel::OnEnvironmentLoaded);
     Listen(
-        Core::ModelsSystem::Instance()->Get<PlayerScenesModel>()->OnEnvironmentLoaded,
-        &PurchasersStoreModel::OnEnvironmentLoaded);
-    Listen(
-        Core::ModelsSystem::Instance()->Get<PlayerRespawnPointsModel>()->OnPlayerRespawnedAndChunksAreLoaded,
+        Core::Model<PlayerRespawnPointsModel>()->OnPlayerRespawnedAndChunksAreLoaded,
         &PurchasersStoreModel::OnRespawned);
 }
 
@@ -94,7 +92,7 @@ void PurchasersStoreModel::ProcessPurchase(const StoreProduct& product)
     Log::Info("ProcessPurchase " + product.id);
     if (!Storage().IsWriting()) // a new game begins: what is given now would be lost
         return;
-    if (Core::ModelsSystem::Instance()->Get<LoseViewModel>()->IsBuried())
+    if (Core::Model<LoseViewModel>()->IsBuried())
         return _held.push_back(product);
     const ProductID id = GetProductID(product.id);
     StoreDelivery delivery{product.transactionId};

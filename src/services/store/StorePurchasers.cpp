@@ -15,11 +15,6 @@ namespace Game::Purchases
 {
 namespace
 {
-template <class T>
-Ref<T> Model()
-{
-    return Core::ModelsSystem::Instance()->Get<T>();
-}
 } // namespace
 
 const std::map<ProductID, PurchaseID> PurchaserStoreBase::PurchaseIDByProductID{
@@ -30,7 +25,7 @@ const std::map<ProductID, PurchaseID> PurchaserStoreBase::PurchaseIDByProductID{
 
 void PurchaserStoreBase::OnEnable()
 {
-    _purchasersStoreModel = Model<Models::PurchasersStoreModel>();
+    _purchasersStoreModel = Core::Model<Models::PurchasersStoreModel>();
     Listen(_purchasersStoreModel->OnSuccess, _productID, &PurchaserStoreBase::OnSuccess);
     Listen(_purchasersStoreModel->OnFailed, _productID, &PurchaserStoreBase::OnFailed);
 }
@@ -59,7 +54,7 @@ void PurchaserStoreBase::OnSuccess(Models::StoreDelivery& delivery)
 void PurchaserStoreBase::End(PurchaseResult result)
 {
     if (!std::exchange(_waitForPuchaseCallback, false))
-        Model<Models::PurchasesModel>()->FinalizePurchase(PurchaseIDByProductID.at(_productID), result);
+        Core::Model<Models::PurchasesModel>()->FinalizePurchase(PurchaseIDByProductID.at(_productID), result);
     else if (const PurchaseCallback callback = std::exchange(_purchaseCallback, {}))
         callback(result);
 }
@@ -90,9 +85,9 @@ std::optional<double> PurchaserStoreBase::Price() const
 
 bool GoldenPackStoreBase::AddReward(const std::string& transaction)
 {
-    const bool isNew = Model<Models::CoinsModel>()->AddBought(CoinsAdd(), transaction);
+    const bool isNew = Core::Model<Models::CoinsModel>()->AddBought(CoinsAdd(), transaction);
     if (isNew)
-        Model<Models::ActionsLogModel>()->SendMessage(MessageAppendCoinData{CoinsAdd()});
+        Core::Model<Models::ActionsLogModel>()->SendMessage(MessageAppendCoinData{CoinsAdd()});
     return isNew;
 }
 
@@ -104,7 +99,7 @@ void GoldenPackStoreBase::Describe(Fields& fields)
 
 Ref<Models::StarterPackModel> PackPurchaserStoreBase::Offer()
 {
-    return Model<Models::StarterPackModel>();
+    return Core::Model<Models::StarterPackModel>();
 }
 
 bool PackPurchaserStoreBase::AddReward(const std::string& transaction)
@@ -114,13 +109,13 @@ bool PackPurchaserStoreBase::AddReward(const std::string& transaction)
     std::vector<std::shared_ptr<SavableItem>> stacks;
     for (const auto& [itemName, count] : Items())
     {
-        const ItemData& item = Model<Models::ItemsDB>()->GetItem(itemName);
+        const ItemData& item = Core::Model<Models::ItemsDB>()->GetItem(itemName);
         for (int rest = count; rest > 0; rest -= item.StackSize)
             stacks.push_back(Share<SavableItem>(item, std::min(rest, item.StackSize)));
     }
-    const Transform& player = Model<Sundrift::PlayerEventHandler>()->GetTransform();
+    const Transform& player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform();
     const Vector3 place = player.Position() + 0.6f * player.Forward();
-    if (Model<Models::DropContainerModel>()->DropContainer(place, 0.1f, stacks, false).empty())
+    if (Core::Model<Models::DropContainerModel>()->DropContainer(place, 0.1f, stacks, false).empty())
         throw std::runtime_error("items can't be dropped now");
     Offer()->AddTransaction(transaction);
     Offer()->BuyPack();

@@ -67,7 +67,7 @@ void ObjectivesStack::GenerateData()
     }
     if (!StackIsCompozite())
     {
-        const auto saved = Core::ModelsSystem::Instance()->Get<Models::ObjectivesProgressModel>();
+        const auto saved = Core::Model<Models::ObjectivesProgressModel>();
         datas.clear();
         for (std::size_t i = 0; i < objectives.size(); ++i)
         {

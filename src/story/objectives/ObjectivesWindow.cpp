@@ -16,11 +16,6 @@ REGISTER_TYPE(ObjectivesWindow)
 
 namespace
 {
-template <class T>
-Ref<T> Get()
-{
-    return Core::ModelsSystem::Instance()->Get<T>();
-}
 // Takes it out.
 template <class List>
 auto DrawFrom(List& list)
@@ -65,18 +60,18 @@ std::vector<bool> PredefinedStacks::RequiredTiersStates() const
 
 bool PredefinedStacks::FirstInit() const
 {
-    return !Get<ObjectivesProgressModel>()->InitedRequiredTiers();
+    return !Core::Model<ObjectivesProgressModel>()->InitedRequiredTiers();
 }
 
 void PredefinedStacks::SetFirstInit(bool value)
 {
-    Get<ObjectivesProgressModel>()->SetInitedRequiredTiers(!value);
+    Core::Model<ObjectivesProgressModel>()->SetInitedRequiredTiers(!value);
 }
 
 void PredefinedStacks::Reset()
 {
     for (int i = 0; i < TiersCount(); ++i)
-        predefinedTiers[static_cast<std::size_t>(i)]->Reset(Get<ObjectivesProgressModel>()->GetTiersState(i));
+        predefinedTiers[static_cast<std::size_t>(i)]->Reset(Core::Model<ObjectivesProgressModel>()->GetTiersState(i));
     SetNextSelectedTier();
 }
 
@@ -134,8 +129,8 @@ void ObjectivesWindow::Reset()
 void ObjectivesWindow::LoadFromSaveSelectedObjectives()
 {
     selectedObjectives.clear();
-    for (const auto& saved : Get<ObjectivesProgressModel>()->GetStackDatas())
-        if (const auto* const stack = Get<StacksProvider>()->Find(saved.id))
+    for (const auto& saved : Core::Model<ObjectivesProgressModel>()->GetStackDatas())
+        if (const auto* const stack = Core::Model<StacksProvider>()->Find(saved.id))
         {
             if (Entry entry = (*stack)->GetSavedElement(saved.selectedObjective))
                 selectedObjectives.push_back(std::move(entry));
@@ -146,8 +141,8 @@ void ObjectivesWindow::LoadFromSaveSelectedObjectives()
 
 void ObjectivesWindow::ResetObjectiveDataConditions()
 {
-    const auto saved = Get<ObjectivesProgressModel>();
-    for (const Ref<ObjectiveData>& objective : Get<ObjectivesProvider>()->All())
+    const auto saved = Core::Model<ObjectivesProgressModel>();
+    for (const Ref<ObjectiveData>& objective : Core::Model<ObjectivesProvider>()->All())
         objective->Done = saved->GetObjestiveState(objective);
 }
 

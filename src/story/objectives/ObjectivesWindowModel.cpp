@@ -13,7 +13,7 @@ namespace
 {
 Ref<Objectives::ObjectivesProvider> Provider()
 {
-    return Core::ModelsSystem::Instance()->Get<Objectives::ObjectivesProvider>();
+    return Core::Model<Objectives::ObjectivesProvider>();
 }
 } // namespace
 

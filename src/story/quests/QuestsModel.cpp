@@ -16,7 +16,7 @@ std::string QuestStageDesciptionModel::GetDescription(const QuestSystem::Data::S
 {
     if (!stage.useLocID)
         return stage.description;
-    return Core::ModelsSystem::Instance()->Get<LocalizationModel>()->GetString(stage.descriptionKey);
+    return Core::Model<LocalizationModel>()->GetString(stage.descriptionKey);
 }
 
 void QuestsModel::ActivateQuest(const Ref<QuestData>& questData, int stage)
@@ -70,7 +70,7 @@ std::string QuestsModel::StageDescription() const
 {
     if (!Stage())
         return {};
-    return Core::ModelsSystem::Instance()->Get<QuestStageDesciptionModel>()->GetDescription(*Stage());
+    return Core::Model<QuestStageDesciptionModel>()->GetDescription(*Stage());
 }
 
 Ref<QuestSystem::Data::QuestItemData> QuestsModel::QuestItemData() const

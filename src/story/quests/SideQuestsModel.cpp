@@ -73,7 +73,7 @@ std::string SideQuestsModel::StageDescription(const Ref<QuestData>& quest) const
     const StageData* const stage = GetActiveStageData(quest);
     if (!stage)
         return {};
-    return Core::ModelsSystem::Instance()->Get<QuestStageDesciptionModel>()->GetDescription(*stage);
+    return Core::Model<QuestStageDesciptionModel>()->GetDescription(*stage);
 }
 
 std::vector<ActivityLogEnterenceData> SideQuestsModel::GetActivitiesEnterences()

@@ -17,7 +17,7 @@ void TutorialBuildingModel::Data::Describe(Fields& fields)
 
 bool TutorialBuildingModel::TutorialStage() const
 {
-    return !Core::ModelsSystem::Instance()->Get<TutorialModel>()->IsComplete();
+    return !Core::Model<TutorialModel>()->IsComplete();
 }
 
 void TutorialBuildingModel::RegisterTutorialModeConstruction(std::uint32_t id)

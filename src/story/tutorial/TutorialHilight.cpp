@@ -60,7 +60,7 @@ bool TutorialHilight::IsSet(const Ref<GameObject>& control)
 void TutorialHilightAndAnimation::OnEnable()
 {
     TutorialHilight::OnEnable();
-    const auto model = Core::ModelsSystem::Instance()->Get<Models::TutorialHilightModel>();
+    const auto model = Core::Model<Models::TutorialHilightModel>();
     if (!_animator)
         _animator = GetGameObject().AddComponent<Animator>(); // others may move the control, too
     _animator->SetController(model->AnimatorController());
@@ -74,10 +74,10 @@ void TutorialHilightAndAnimation::OnDisable()
     TutorialHilight::OnDisable();
     if (const auto group = GetComponent<CanvasGroup>())
         group->SetAlpha(1);
-    const auto models = Core::ModelsSystem::Instance();
-    if (!models || !_animator) // all ends
+    const auto highlight = Core::Model<Models::TutorialHilightModel>();
+    if (!highlight || !_animator) // all ends
         return;
-    _animator->Play(models->Get<Models::TutorialHilightModel>()->NoAnimationClipName());
+    _animator->Play(highlight->NoAnimationClipName());
     _animator->Evaluate();
     _animator->SetEnabled(false);
 }

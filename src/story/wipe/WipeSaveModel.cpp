@@ -22,7 +22,7 @@ void WipeSaveModel::SetTryPerformAction(bool value)
 
 void WipeSaveModel::OnEnable()
 {
-    const Ref<Core::Storage::StorageModel> storage = Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>();
+    const Ref<Core::Storage::StorageModel> storage = Core::Model<Core::Storage::StorageModel>();
     const bool hadRecord = !Inited() && storage->IsHasSave(*_data);
     if (hadRecord)
         _data->tryPerformAction = false; // that is what a damaged one counts as

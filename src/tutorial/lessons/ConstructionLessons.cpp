@@ -46,10 +46,9 @@ REGISTER_TYPE(ConstructionTutorialPlayerTrigger)
 
 void ConstructionTutorialPlayerTrigger::OnEnable()
 {
-    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
     for (Event<>* const event :
-         {&models->Get<PlayerScenesModel>()->OnEnvironmentLoaded, &models->Get<TutorialModel>()->OnNextStep,
-          &models->Get<PlayerDeathModel>()->OnRevival, &models->Get<PlayerDeathModel>()->OnRevivalPrelim})
+         {&Core::Model<PlayerScenesModel>()->OnEnvironmentLoaded, &Core::Model<TutorialModel>()->OnNextStep,
+          &Core::Model<PlayerDeathModel>()->OnRevival, &Core::Model<PlayerDeathModel>()->OnRevivalPrelim})
         Listen(*event, &ConstructionTutorialPlayerTrigger::Rearm);
 }
 
@@ -69,6 +68,6 @@ void ConstructionTutorialPlayerTrigger::OnTriggerEnter(Collider& other)
 
 void ConstructionTutorialPlayerTrigger::Tell()
 {
-    Core::ModelsSystem::Instance()->Get<OpenConstructionTutorialModel>()->PlayerEnterConstructionZone();
+    Core::Model<OpenConstructionTutorialModel>()->PlayerEnterConstructionZone();
 }
 } // namespace Game

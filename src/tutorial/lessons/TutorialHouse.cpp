@@ -13,7 +13,6 @@
 namespace Game
 {
 using namespace Models;
-using Core::ModelsSystem;
 using Framewright::Runtimes::PartBehaviour;
 using Framewright::Runtimes::SocketBehaviour;
 
@@ -26,9 +25,7 @@ public:
     void OnEnable() override
     {
         Model()->Init();
-        Listen(
-            ModelsSystem::Instance()->Get<PlayerScenesModel>()->OnEnvironmentLoaded,
-            &TutorialHouseController::OnEnvironmentLoaded);
+        Listen(Core::Model<PlayerScenesModel>()->OnEnvironmentLoaded, &TutorialHouseController::OnEnvironmentLoaded);
     }
     void Describe(Fields& fields) override
     {
@@ -38,11 +35,11 @@ public:
     }
 
 private:
-    static Ref<TutorialHouseModel> Model() { return ModelsSystem::Instance()->Get<TutorialHouseModel>(); }
+    static Ref<TutorialHouseModel> Model() { return Core::Model<TutorialHouseModel>(); }
 
     int PartStep() const // of the tutorial
     {
-        const auto tutorial = ModelsSystem::Instance()->Get<TutorialModel>();
+        const auto tutorial = Core::Model<TutorialModel>();
         switch (_housePart)
         {
         case TutorialHousePart::Foundation:
@@ -60,10 +57,9 @@ private:
     }
     void OnEnvironmentLoaded()
     {
-        const auto models = ModelsSystem::Instance();
-        const auto tutorial = models->Get<TutorialModel>();
+        const auto tutorial = Core::Model<TutorialModel>();
         Model()->SetNeedBuildPart(_housePart, !tutorial->IsComplete() && tutorial->Step() == PartStep());
-        Listen(models->Get<GameUpdateModel>()->OnUpdate, &TutorialHouseController::OnUpdate);
+        Listen(Core::Model<GameUpdateModel>()->OnUpdate, &TutorialHouseController::OnUpdate);
         Listen(Model()->NeedBuildPartChanged, &TutorialHouseController::OnNeedChanged);
         Listen(Model()->OnPartBuilded, &TutorialHouseController::OnPartBuilt);
         if (Model()->GetNeedBuildPart(_housePart))
@@ -110,7 +106,7 @@ class TutorialHousePlayerTrigger : public ConstructionTutorialPlayerTrigger
 public:
     void OnEnable() override
     {
-        const auto tutorial = ModelsSystem::Instance()->Get<TutorialModel>();
+        const auto tutorial = Core::Model<TutorialModel>();
         if (tutorial->IsComplete())
             return triggerCollider->SetEnabled(false);
         ConstructionTutorialPlayerTrigger::OnEnable();
@@ -118,7 +114,7 @@ public:
     }
 
 private:
-    void Tell() override { ModelsSystem::Instance()->Get<TutorialHouseModel>()->PlayerEnterConstructionZone(); }
+    void Tell() override { Core::Model<TutorialHouseModel>()->PlayerEnterConstructionZone(); }
     void OnComplete()
     {
         triggerCollider->SetEnabled(false);

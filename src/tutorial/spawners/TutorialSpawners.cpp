@@ -12,7 +12,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 using Core::Storage::LoadRecord;
 
 REGISTER_TYPE(TutorialBarrelSpawner)
@@ -35,21 +34,20 @@ void TutorialBarrelSpawner::SetIsHasObject(bool isHasObject)
 
 void TutorialBarrelSpawner::OnEnable()
 {
-    const auto models = ModelsSystem::Instance();
     Listen(
-        models->Get<Models::PlayerScenesModel>()->OnPreEnvironmentChange,
+        Core::Model<Models::PlayerScenesModel>()->OnPreEnvironmentChange,
         &TutorialBarrelSpawner::OnPreEnvironmentChange);
     if (std::exchange(_inited, true))
         return;
     LoadRecord(_data);
-    if (IsHasObject() && models->Get<Models::TutorialModel>()->Step() <= 1)
+    if (IsHasObject() && Core::Model<Models::TutorialModel>()->Step() <= 1)
         CreateObject();
 }
 
 void TutorialBarrelSpawner::CreateObject()
 {
     Transform& place = GetTransform();
-    Instance = ModelsSystem::Instance()->Get<WorldObjectCreator>()->CreateAsSpawnable(
+    Instance = Core::Model<WorldObjectCreator>()->CreateAsSpawnable(
         _worldObjectID, place.Position(), place.Rotation(), place.LocalScale(), WorldObjectCreator::SpawnedBy(_id),
         place);
     Instance->OnDelete.Add(this, &TutorialBarrelSpawner::OnDelete);
@@ -91,11 +89,10 @@ void TutorialBarrelCoinsSpawner::SetNeedSpawnCoins(bool isNeeded)
 void TutorialBarrelCoinsSpawner::OnEnable()
 {
     LoadRecord(_data);
-    const auto models = ModelsSystem::Instance();
-    if (!NeedSpawnCoins() || models->Get<Models::TutorialModel>()->Step() != 0)
+    if (!NeedSpawnCoins() || Core::Model<Models::TutorialModel>()->Step() != 0)
         return;
     const Vector3 place = GetTransform().Position();
-    models->Get<Models::CoinObjectsModel>()->SpawnAtPosition(
+    Core::Model<Models::CoinObjectsModel>()->SpawnAtPosition(
         _coinsCount, place, place + _dropShiftPosition, 2, "TutorialBarrel");
     SetNeedSpawnCoins(false);
 }

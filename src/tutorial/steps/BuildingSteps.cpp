@@ -149,8 +149,7 @@ void TutorialStep_InteractWithTownhall::OnStart()
     if (!places)
         return TutorialNextStep();
     _townhall = places->Townhall();
-    Core::ModelsSystem::Instance()->Get<Models::QuestNotificationsModel>()->Show(
-        "Builid Towhall", places->TownhallIcon());
+    Core::Model<Models::QuestNotificationsModel>()->Show("Builid Towhall", places->TownhallIcon());
     GiveMarker(_townhall->GetGameObject(), tokenConfigId);
     Listen(
         _viewsSystem->OnBeginShow, ViewConfigID::HouseBuildingConfig,

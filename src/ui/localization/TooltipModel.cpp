@@ -14,7 +14,7 @@ bool TooltipModel::TryGetLocalizedItemTooltipText(std::string_view itemName, std
     LocalizationKeyID key{};
     if (!ParseEnum(std::string(itemName) + "_tooltip", key))
         return false;
-    answer = Core::ModelsSystem::Instance()->Get<LocalizationModel>()->GetString(key);
+    answer = Core::Model<LocalizationModel>()->GetString(key);
     return true;
 }
 

@@ -28,7 +28,7 @@ void EffectQuality::EffectSettings::Describe(Fields& fields)
 
 void EffectQuality::Awake()
 {
-    _qualityModel = Core::ModelsSystem::Instance()->Get<QualityModel>();
+    _qualityModel = Core::Model<QualityModel>();
     _qualityModel->OnChangeQuality.Add(this, &EffectQuality::UpdateView);
 }
 
@@ -54,7 +54,7 @@ namespace Game::Controllers
 {
 void ActivationObjectsController::Awake()
 {
-    _qualityModel = Core::ModelsSystem::Instance()->Get<QualityModel>();
+    _qualityModel = Core::Model<QualityModel>();
 }
 void ActivationObjectsController::OnEnable()
 {

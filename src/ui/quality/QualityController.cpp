@@ -14,7 +14,7 @@ class QualityController : public Component
 public:
     void OnEnable() override
     {
-        _qualityModel = Core::ModelsSystem::Instance()->Get<QualityModel>();
+        _qualityModel = Core::Model<QualityModel>();
         _qualityModel->Init();
         if (_qualityModel->QualityID() == QualityID::None)
             _qualityModel->SetQuality(_qualityModel->PlatformQualityConfiguration()->DefaultQuaityID());

@@ -145,7 +145,7 @@ Ref<IViewController> ViewsSystem::TakeController(const TypeInfo& type)
         return controller;
     }
     Component& made = GetGameObject().AddComponent(type);
-    Core::ModelsSystem::Instance()->Get<Core::InjectionSystem>()->Inject(made);
+    Core::Model<Core::InjectionSystem>()->Inject(made);
     return dynamic_cast<IViewController&>(made);
 }
 

@@ -11,7 +11,7 @@ void ColdZoneTrigger::OnTriggerStay(Collider& other)
 {
     if (!other.GetGameObject().GetComponentInParent<Sundrift::PlayerEventHandler>())
         return;
-    const auto warmModel = Core::ModelsSystem::Instance()->Get<Game::Models::PlayerWarmModel>();
+    const auto warmModel = Core::Model<Game::Models::PlayerWarmModel>();
     if (_type == ZoneType::Warm)
         warmModel->SetInWarmZone();
     else

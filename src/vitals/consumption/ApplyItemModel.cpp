@@ -46,28 +46,27 @@ float NumberOf(const SavableItem& item, std::string_view name)
 void UseItem(ItemsContainer& container, CellModel& cell)
 {
     const std::shared_ptr<SavableItem> item = cell.Item(); // also when this is its last
-    const auto models = Core::ModelsSystem::Instance();
     // An item without a time works at once, and nothing has to wait for it.
     const float time = std::max(NumberOf(*item, ItemProperty::Name::ConsumeTime), 0.0f);
 
     if (item->HasProperty(ItemProperty::Name::PoisonDamage) && item->HasProperty(ItemProperty::Name::PoisonTime))
-        models->Get<PlayerPoisonDamagerModel>()->AddPoison(
+        Core::Model<PlayerPoisonDamagerModel>()->AddPoison(
             NumberOf(*item, ItemProperty::Name::PoisonTime), NumberOf(*item, ItemProperty::Name::PoisonDamage));
     if (item->HasProperty(ItemProperty::Name::Antidote))
-        models->Get<PlayerPoisonDamagerModel>()->AddAntidote();
+        Core::Model<PlayerPoisonDamagerModel>()->AddAntidote();
     // What is more than the whole statistic may overflow into its addon.
     if (const float health = NumberOf(*item, ItemProperty::Name::HealthChange))
-        models->Get<PlayerHealProcessModel>()->AddHeal(
-            time, health, models->Get<PlayerHealthModel>()->HealthMax() < health);
+        Core::Model<PlayerHealProcessModel>()->AddHeal(
+            time, health, Core::Model<PlayerHealthModel>()->HealthMax() < health);
     if (const float food = NumberOf(*item, ItemProperty::Name::HungerChange))
-        models->Get<PlayerEatProcessModel>()->AddEat(time, food, models->Get<PlayerFoodModel>()->FoodMax() < food);
+        Core::Model<PlayerEatProcessModel>()->AddEat(time, food, Core::Model<PlayerFoodModel>()->FoodMax() < food);
     if (const float water = NumberOf(*item, ItemProperty::Name::ThirstChange))
-        models->Get<PlayerDrinkProcessModel>()->AddDrink(
-            time, water, models->Get<PlayerWaterModel>()->WaterMax() < water);
+        Core::Model<PlayerDrinkProcessModel>()->AddDrink(
+            time, water, Core::Model<PlayerWaterModel>()->WaterMax() < water);
     if (time > 0)
-        models->Get<PlayerConsumeModel>()->StartConsume(time, container, cell.Id);
+        Core::Model<PlayerConsumeModel>()->StartConsume(time, container, cell.Id);
     if (item->HasProperty(ItemProperty::Name::StopBleeding))
-        models->Get<PlayerBleedingDamagerModel>()->SetBleeding(false);
+        Core::Model<PlayerBleedingDamagerModel>()->SetBleeding(false);
 
     if (ItemProperty::Value* const sips = item->GetProperty(ItemProperty::Name::Sips))
     {

@@ -49,7 +49,7 @@ void LoseViewModel::SetPivot(const Transform& place, bool hasTomb)
 
 bool LoseViewModel::IsBuried() const
 {
-    return _data->HasTomb && !ShouldCreateTomb() && Core::ModelsSystem::Instance()->Get<PlayerHealthModel>()->IsDead();
+    return _data->HasTomb && !ShouldCreateTomb() && Core::Model<PlayerHealthModel>()->IsDead();
 }
 
 void LoseViewModel::UpdateResurrectWatchCount()

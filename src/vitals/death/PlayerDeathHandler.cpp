@@ -21,11 +21,6 @@ REGISTER_TYPE(PlayerDeathHandler)
 
 namespace
 {
-template <class T>
-Ref<T> Model()
-{
-    return Core::ModelsSystem::Instance()->Get<T>();
-}
 } // namespace
 
 void PlayerDeathHandler::Awake()
@@ -50,7 +45,7 @@ void PlayerDeathHandler::PreDeath()
 
 void PlayerDeathHandler::Death()
 {
-    Model<PlayerDeathModel>()->UpdateDeathCounter();
+    Core::Model<PlayerDeathModel>()->UpdateDeathCounter();
     WriteScore();
 }
 
@@ -62,7 +57,7 @@ void PlayerDeathHandler::Bury()
 
 void PlayerDeathHandler::Fall()
 {
-    Model<AudioSystem>()->PlayOnce(AudioID::PlayerDeath);
+    Core::Model<AudioSystem>()->PlayOnce(AudioID::PlayerDeath);
     m_DeathAudio.Play(ItemSelectionMethod::Randomly, m_AudioSource);
     if (const auto body = GetComponent<CharacterController>())
         body->Move({0, 0, 0});
@@ -81,8 +76,8 @@ void PlayerDeathHandler::LayCameraDown()
 
 float PlayerDeathHandler::CalculatePlayerScore() const
 {
-    const auto time = Model<GameTimeModel>();
-    const auto statistics = Model<StatisticsModel>();
+    const auto time = Core::Model<GameTimeModel>();
+    const auto statistics = Core::Model<StatisticsModel>();
     const std::uint64_t alive = time->Ticks() - std::min(time->Ticks(), statistics->StartAliveTimeTicks());
     const auto upToAYear = [](std::uint64_t days) { return static_cast<float>(std::min<std::uint64_t>(days, 365)); };
     return (upToAYear(time->Days()) + 1) * 100 *
@@ -91,7 +86,7 @@ float PlayerDeathHandler::CalculatePlayerScore() const
 
 void PlayerDeathHandler::WriteScore() const
 {
-    Model<PlayerProfileModel>()->SetPlayerScore(static_cast<int>(std::min(CalculatePlayerScore(), 2e9f)));
+    Core::Model<PlayerProfileModel>()->SetPlayerScore(static_cast<int>(std::min(CalculatePlayerScore(), 2e9f)));
 }
 
 void PlayerDeathHandler::SetObjectsActive(bool areActive)

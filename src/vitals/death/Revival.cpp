@@ -17,23 +17,21 @@ using namespace Models;
 
 void Refill()
 {
-    const auto models = Core::ModelsSystem::Instance();
-    models->Get<PlayerHealthModel>()->RefillHealth();
-    models->Get<PlayerFoodModel>()->RefillFood();
-    models->Get<PlayerWaterModel>()->RefillWater();
-    models->Get<PlayerStaminaModel>()->RefillStamina();
-    const auto warm = models->Get<PlayerWarmModel>(); // or who froze to death would freeze again
+    Core::Model<PlayerHealthModel>()->RefillHealth();
+    Core::Model<PlayerFoodModel>()->RefillFood();
+    Core::Model<PlayerWaterModel>()->RefillWater();
+    Core::Model<PlayerStaminaModel>()->RefillStamina();
+    const auto warm = Core::Model<PlayerWarmModel>(); // or who froze to death would freeze again
     warm->AdjustWarm(warm->MaxWarm());
 }
 
 void ResetInput()
 {
-    const auto models = Core::ModelsSystem::Instance();
-    models->Get<JoystickModel>()->SetDefaultAxes();
-    models->Get<TouchpadModel>()->SetDefaultAxes();
-    models->Get<PlayerRunModel>()->RunStop();
-    models->Get<PlayerRunModel>()->RunTogglePassive();
-    const auto player = models->Get<Sundrift::PlayerEventHandler>();
+    Core::Model<JoystickModel>()->SetDefaultAxes();
+    Core::Model<TouchpadModel>()->SetDefaultAxes();
+    Core::Model<PlayerRunModel>()->RunStop();
+    Core::Model<PlayerRunModel>()->RunTogglePassive();
+    const auto player = Core::Model<Sundrift::PlayerEventHandler>();
     player->Jump.ForceStop();
     player->Aim.ForceStop();
 }

@@ -92,7 +92,7 @@ void EntityVitals::Update()
 {
     if (!isNightEnemy || isDay)
         return;
-    const auto hour = Core::ModelsSystem::Instance()->Get<Game::Models::GameTimeModel>()->Hours();
+    const auto hour = Core::Model<Game::Models::GameTimeModel>()->Hours();
     if (hour < 5 || hour >= 19)
         return;
     isDay = true;
@@ -157,8 +157,8 @@ void PlayerVitals::OnDisable()
 void PlayerVitals::Start()
 {
     _characterController = GetComponent<CharacterController>();
-    _runModel = Core::ModelsSystem::Instance()->Get<Game::Models::PlayerRunModel>();
-    _staminaModel = Core::ModelsSystem::Instance()->Get<Game::Models::PlayerStaminaModel>();
+    _runModel = Core::Model<Game::Models::PlayerRunModel>();
+    _staminaModel = Core::Model<Game::Models::PlayerStaminaModel>();
     dynamic_cast<PlayerEventHandler&>(*Entity()).Jump.OnStart.Add(this, &PlayerVitals::OnJump);
 }
 

@@ -11,7 +11,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 
 class ActivatorsActivatable : public Activatable
 {
@@ -107,8 +106,8 @@ public:
         playableDirector->SetEnabled(true);
         playableDirector->Play();
     }
-    void BlockPlayer() { ModelsSystem::Instance()->Get<Models::CinematicModel>()->StartCinematic(); }
-    void UnBlockPlayer() { ModelsSystem::Instance()->Get<Models::CinematicModel>()->EndCinematic(); }
+    void BlockPlayer() { Core::Model<Models::CinematicModel>()->StartCinematic(); }
+    void UnBlockPlayer() { Core::Model<Models::CinematicModel>()->EndCinematic(); }
     void Describe(Fields& fields) override { fields("playableDirector", playableDirector); }
     static void Methods(MethodList& list)
     {
@@ -130,7 +129,7 @@ public:
     {
         Core::InjectionLinks links;
         links.Add(_playerRespawnPoints);
-        ModelsSystem::Instance()->Get<Core::InjectionSystem>()->UpdateLinks(links);
+        Core::Model<Core::InjectionSystem>()->UpdateLinks(links);
     }
     void Describe(Fields& fields) override { fields("_playerRespawnPoints", _playerRespawnPoints); }
 
@@ -147,8 +146,8 @@ public:
     {
         Core::InjectionLinks links;
         links.Add(_configProvider);
-        ModelsSystem::Instance()->Get<Core::InjectionSystem>()->UpdateLinks(links);
-        ModelsSystem::Instance()->Get<Models::ChunksLoadersModel>()->ChangeChunkLoaderConfig();
+        Core::Model<Core::InjectionSystem>()->UpdateLinks(links);
+        Core::Model<Models::ChunksLoadersModel>()->ChangeChunkLoaderConfig();
     }
     void Describe(Fields& fields) override { fields("_configProvider", _configProvider); }
 

@@ -47,7 +47,7 @@ class DamageActivator : public Component, public IDamageable
 public:
     void Damage(float, Ref<GameObject>) override
     {
-        const auto player = Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>();
+        const auto player = Core::Model<Sundrift::PlayerEventHandler>();
         if (_triggered || (_ignoreRangeWeapon && player->PlayerShootSomething))
             return;
         if (_audioIdentifier && !_audioIdentifier->AudioID().empty())

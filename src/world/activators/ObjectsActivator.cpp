@@ -6,7 +6,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 using Core::Storage::StorageModel;
 
 REGISTER_TYPE(Activatable)
@@ -38,7 +37,7 @@ void ObjectsActivator::OnEnable()
 
 void ObjectsActivator::OnDisable()
 {
-    ModelsSystem::Instance()->Get<StorageModel>()->Release(*_data);
+    Core::Model<StorageModel>()->Release(*_data);
 }
 
 Routine ObjectsActivator::Replay()

@@ -17,7 +17,6 @@
 
 namespace Sundrift
 {
-using Core::ModelsSystem;
 using namespace Game;
 
 REGISTER_TYPE(DroperItemsOnDeath)
@@ -26,15 +25,9 @@ namespace
 {
 constexpr float scatter = 2; // metres that coins and blueprints fly
 
-template <class Model>
-Ref<Model> Find()
-{
-    return ModelsSystem::Instance()->Get<Model>();
-}
-
 void DropBlueprints(int count, const Vector3& place)
 {
-    Find<Models::BlueprintObjectsModel>()->SpawnAtPosition(count, place, place + Math::Up, scatter);
+    Core::Model<Models::BlueprintObjectsModel>()->SpawnAtPosition(count, place, place + Math::Up, scatter);
 }
 } // namespace
 
@@ -84,9 +77,9 @@ void DroperItemsOnDeath::DropAll()
         if (!item)
             continue;
         if (item->Name() == "blueprint_base")
-            DropBlueprints(Find<Models::BlueprintObjectsModel>()->CountToDrop(), GetTransform().Position());
+            DropBlueprints(Core::Model<Models::BlueprintObjectsModel>()->CountToDrop(), GetTransform().Position());
         else if (
-            const Ref<GameObject> bag = Find<Models::DropItemModel>()->DropItemFloating(
+            const Ref<GameObject> bag = Core::Model<Models::DropItemModel>()->DropItemFloating(
                 item, _deathObjectSpawn->GetTransform().Position(), false, false))
             onSpawnLoot(bag);
     }
@@ -106,14 +99,14 @@ private:
     void DropAll() override
     {
         const Vector3 place = GetTransform().Position();
-        for (const auto& item : Find<Models::TreasureLootModel>()->GetLootItems(_treasureID))
+        for (const auto& item : Core::Model<Models::TreasureLootModel>()->GetLootItems(_treasureID))
             if (item->Name() == "blueprints")
                 DropBlueprints(item->Count(), place);
             else if (item->Name() == "coins")
-                Find<Models::CoinObjectsModel>()->SpawnAtPosition(
+                Core::Model<Models::CoinObjectsModel>()->SpawnAtPosition(
                     item->Count(), place, place + Math::Up, scatter, NameOf(_treasureID));
             else
-                Find<Models::DropItemModel>()->DropItemFloating(item, place, false, false);
+                Core::Model<Models::DropItemModel>()->DropItemFloating(item, place, false, false);
     }
 
     TreasureID _treasureID = TreasureID::None;
@@ -127,7 +120,7 @@ public:
     void OnEnable() override { Listen(GetComponent<IHealth>()->OnDeath, &BarrelObjectDeath::OnDeath); }
 
 private:
-    void OnDeath() { Find<Models::StatisticsModel>()->BarrelDestroy(); }
+    void OnDeath() { Core::Model<Models::StatisticsModel>()->BarrelDestroy(); }
 };
 REGISTER_TYPE(BarrelObjectDeath)
 

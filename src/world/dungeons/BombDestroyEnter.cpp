@@ -9,7 +9,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 using Core::Storage::StorageModel;
 using Models::GameTimeModel;
 
@@ -41,10 +40,9 @@ void BombDestroyEnter::Data::Describe(Fields& fields)
 
 void BombDestroyEnter::OnEnable()
 {
-    const Ref<ModelsSystem> models = ModelsSystem::Instance();
-    models->Get<StorageModel>()->TryProcessing(_data);
-    Listen(models->Get<Models::GameUpdateModel>()->OnUpdate, &BombDestroyEnter::OnUpdate);
-    const std::int64_t end = models->Get<GameTimeModel>()->LimitWait(DetonateTimeTicks(), _detonateTimeout);
+    Core::Model<StorageModel>()->TryProcessing(_data);
+    Listen(Core::Model<Models::GameUpdateModel>()->OnUpdate, &BombDestroyEnter::OnUpdate);
+    const std::int64_t end = Core::Model<GameTimeModel>()->LimitWait(DetonateTimeTicks(), _detonateTimeout);
     if (end != DetonateTimeTicks())
         _data->SetDetonateTimeTicks(end);
     SetActiveDoor(!IsOpen());
@@ -54,13 +52,12 @@ void BombDestroyEnter::OnEnable()
 
 void BombDestroyEnter::OnDisable()
 {
-    ModelsSystem::Instance()->Get<StorageModel>()->Release(*_data);
+    Core::Model<StorageModel>()->Release(*_data);
 }
 
 float BombDestroyEnter::GetRemainingBombTime() const
 {
-    return GameTimeModel::GetSecondsTotal(
-        DetonateTimeTicks() - ModelsSystem::Instance()->Get<GameTimeModel>()->RealTimeNowTick());
+    return GameTimeModel::GetSecondsTotal(DetonateTimeTicks() - Core::Model<GameTimeModel>()->RealTimeNowTick());
 }
 
 void BombDestroyEnter::PlantBomb()
@@ -68,7 +65,7 @@ void BombDestroyEnter::PlantBomb()
     HideGhostBomb();
     SetActiveBombPlanted(true);
     _data->SetBombPlanted(true);
-    _data->SetDetonateTimeTicks(ModelsSystem::Instance()->Get<GameTimeModel>()->EndOfWait(_detonateTimeout));
+    _data->SetDetonateTimeTicks(Core::Model<GameTimeModel>()->EndOfWait(_detonateTimeout));
 }
 
 void BombDestroyEnter::ShowGhostBomb()
@@ -113,7 +110,7 @@ public:
     void Describe(Fields& fields) override { fields("_bombDestroyEnter", _bombDestroyEnter); }
 
 private:
-    void Unlock() { ModelsSystem::Instance()->Get<Models::WaterfallProgressModel>()->UnlocLocation(); }
+    void Unlock() { Core::Model<Models::WaterfallProgressModel>()->UnlocLocation(); }
 
     Ref<BombDestroyEnter> _bombDestroyEnter;
 };

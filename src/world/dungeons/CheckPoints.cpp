@@ -14,7 +14,7 @@ namespace
 {
 Ref<DungeonProgressModel> CurrentDungeon()
 {
-    return Core::ModelsSystem::Instance()->Get<Models::DungeonsProgressModel>()->GetCurrentDungeonProgressModel();
+    return Core::Model<Models::DungeonsProgressModel>()->GetCurrentDungeonProgressModel();
 }
 } // namespace
 

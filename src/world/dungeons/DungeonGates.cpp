@@ -12,7 +12,7 @@ namespace
 {
 Ref<Models::DungeonProgressModel> FindDungeon(EnvironmentSceneID sceneID)
 {
-    return Core::ModelsSystem::Instance()->Get<Models::DungeonsProgressModel>()->GetDungeonProgressModel(sceneID);
+    return Core::Model<Models::DungeonsProgressModel>()->GetDungeonProgressModel(sceneID);
 }
 } // namespace
 

@@ -18,7 +18,7 @@ public:
     {
         Listen(_colliderTriggerModel->OnEnteredTrigger, &EnvironmentAudioController::OnEntered);
         Listen(_colliderTriggerModel->OnExitedTrigger, &EnvironmentAudioController::OnExited);
-        _environmentTimeModel = Core::ModelsSystem::Instance()->Get<Models::EnvironmentTimeModel>();
+        _environmentTimeModel = Core::Model<Models::EnvironmentTimeModel>();
         Listen(_environmentTimeModel->OnDayTimeChanged, &EnvironmentAudioController::OnDayTimeChanged);
     }
     void OnDisable() override { _isInside = false; }

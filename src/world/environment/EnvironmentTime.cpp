@@ -41,7 +41,7 @@ class NightObjects : public Component
 public:
     void OnEnable() override
     {
-        _time = Core::ModelsSystem::Instance()->Get<Models::EnvironmentTimeModel>();
+        _time = Core::Model<Models::EnvironmentTimeModel>();
         Listen(_time->OnDayTimeChanged, &NightObjects::Show);
     }
     void Start() override { Show(); }

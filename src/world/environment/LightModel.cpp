@@ -29,13 +29,13 @@ void LightModel::OnEnable()
 {
     _animation->SetSpeed(0);
     Air().skybox = _skyboxMaterial;
-    if (const auto update = Core::ModelsSystem::Instance()->Get<GameUpdateModel>())
+    if (const auto update = Core::Model<GameUpdateModel>())
         Listen(update->OnUpdate, &LightModel::OnUpdate);
 }
 
 void LightModel::OnUpdate()
 {
-    _normalizedTime = Core::ModelsSystem::Instance()->Get<GameTimeModel>()->EnviroShareOfDay();
+    _normalizedTime = Core::Model<GameTimeModel>()->EnviroShareOfDay();
     _animation->SetNormalizedTime(_normalizedTime);
     UpdateLight();
 }
@@ -138,7 +138,7 @@ void LightModel::SetLightColor()
 
 enum SkyboxSunKeywordID LightModel::SkyboxSunKeywordID() const
 {
-    return _isVisibleSun ? Core::ModelsSystem::Instance()->Get<QualityModel>()->QualityConfig().SkyboxSunKeywordID
+    return _isVisibleSun ? Core::Model<QualityModel>()->QualityConfig().SkyboxSunKeywordID
                          : SkyboxSunKeywordID::_SUNDISK_NONE;
 }
 

@@ -19,12 +19,12 @@ void ObjectsLODGroup::KeepAwake(GameObject& object, bool isKeptAwake)
 
 void ObjectsLODGroup::OnEnable()
 {
-    Listen(Core::ModelsSystem::Instance()->Get<Models::GameUpdateModel>()->OnUpdate, &ObjectsLODGroup::OnUpdate);
+    Listen(Core::Model<Models::GameUpdateModel>()->OnUpdate, &ObjectsLODGroup::OnUpdate);
 }
 
 void ObjectsLODGroup::OnUpdate()
 {
-    const auto player = Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>();
+    const auto player = Core::Model<Sundrift::PlayerEventHandler>();
     const Vector3 way = player->GetTransform().Position() - GetTransform().Position();
     const bool isAwake = _isKeptAwake || Math::SqrMagnitude(way) <= _maxDistance * _maxDistance;
     if (std::exchange(_objectsEnabled, isAwake) == isAwake)

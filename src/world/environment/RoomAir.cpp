@@ -31,8 +31,7 @@ public:
     void OnEnable() override { _rooms = GetGameObject().GetComponentsInChildren<RoomAir>(); }
     void Update() override
     {
-        const Vector3 player =
-            Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>()->GetTransform().Position();
+        const Vector3 player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
         Surroundings mixed = Drawing::Current().surroundings;
         float sum = 0;
         for (const Ref<RoomAir>& room : _rooms)

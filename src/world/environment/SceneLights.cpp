@@ -25,7 +25,7 @@ class ZuzadosLightModel : public Component
 public:
     void Update() override
     {
-        const float share = Core::ModelsSystem::Instance()->Get<GameTimeModel>()->EnviroShareOfDay();
+        const float share = Core::Model<GameTimeModel>()->EnviroShareOfDay();
         _playableDirector->SetTime(_playableDirector->Duration() * share);
         _playableDirector->Evaluate();
     }

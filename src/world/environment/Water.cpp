@@ -16,11 +16,6 @@ using Models::WorldCameraModel;
 
 namespace
 {
-template <class Model>
-Ref<Model> Find()
-{
-    return Core::ModelsSystem::Instance()->Get<Model>();
-}
 } // namespace
 
 namespace Providers
@@ -92,9 +87,9 @@ void WaterReflectionController::Describe(Fields& fields)
 
 void WaterController::OnEnable()
 {
-    Listen(Find<WorldCameraModel>()->OnChangeCamera, &WaterController::UpdateWaterQuality);
-    Listen(Find<QualityModel>()->OnChangeQuality, &WaterController::UpdateWaterQuality);
-    Listen(Find<CoreEnvironmentModel>()->OnWaterActiveChanged, &WaterController::UpdateWaterActive);
+    Listen(Core::Model<WorldCameraModel>()->OnChangeCamera, &WaterController::UpdateWaterQuality);
+    Listen(Core::Model<QualityModel>()->OnChangeQuality, &WaterController::UpdateWaterQuality);
+    Listen(Core::Model<CoreEnvironmentModel>()->OnWaterActiveChanged, &WaterController::UpdateWaterActive);
 }
 
 void WaterController::Start()
@@ -106,18 +101,18 @@ void WaterController::Start()
 void WaterController::UpdateWaterActive()
 {
     for (const WaterConfig& water : _waterConfigs)
-        water.Renderer->GetGameObject().SetActive(Find<CoreEnvironmentModel>()->WaterActive);
+        water.Renderer->GetGameObject().SetActive(Core::Model<CoreEnvironmentModel>()->WaterActive);
 }
 
 void WaterController::UpdateWaterQuality()
 {
-    SetWaterQuality(Find<QualityModel>()->QualityConfig().WaterQualitySettingsID);
+    SetWaterQuality(Core::Model<QualityModel>()->QualityConfig().WaterQualitySettingsID);
 }
 
 void WaterController::SetWaterQuality(enum WaterQualitySettingsID id)
 {
     const Providers::WaterQualitySettings settings = (*_waterQualityProvider)[id];
-    const Ref<Camera> camera = Find<WorldCameraModel>()->WorldCamera;
+    const Ref<Camera> camera = Core::Model<WorldCameraModel>()->WorldCamera;
     _mirrorReflection->SetEnabled(settings.IsHasReflctions);
     _mirrorReflection->SetTargetCamera(settings.IsHasReflctions ? camera : Ref<Camera>());
     if (settings.IsHasReflctions)

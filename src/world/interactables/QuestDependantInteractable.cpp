@@ -16,7 +16,7 @@ void QuestDependantInteractable::Data::Describe(Fields& fields)
 
 bool QuestDependantInteractable::EventOccured() const
 {
-    return Core::ModelsSystem::Instance()->Get<Models::QuestsLifecycleModel>()->EventOccured(_questEvent);
+    return Core::Model<Models::QuestsLifecycleModel>()->EventOccured(_questEvent);
 }
 
 void QuestDependantInteractable::Use()
@@ -34,8 +34,8 @@ void QuestDependantInteractable::OnEnable()
 
 void QuestDependantInteractable::OnDisable()
 {
-    if (const auto models = Core::ModelsSystem::Instance()) // not when all ends
-        models->Get<Core::Storage::StorageModel>()->Release(*_data);
+    if (const auto storage = Core::Model<Core::Storage::StorageModel>()) // not when all ends
+        storage->Release(*_data);
 }
 
 void QuestDependantInteractable::Describe(Fields& fields)

@@ -71,15 +71,14 @@ void Teleport::OnEnteredTrigger(Collider& collider)
 // Once the screen is dark.
 Routine Teleport::TeleportPlayer()
 {
-    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
-    const auto health = models->Get<Models::PlayerHealthModel>();
+    const auto health = Core::Model<Models::PlayerHealthModel>();
     if (health->IsDead())
         co_return;
     Views::ViewsSystem::Instance()->Show(ViewConfigID::TeleportEffectConfig);
     co_await Seconds(0.2f);
     if (health->IsDead())
         co_return;
-    const auto player = models->Get<Sundrift::PlayerEventHandler>();
+    const auto player = Core::Model<Sundrift::PlayerEventHandler>();
     player->GetComponent<CharacterController>()->Move({}); // what it stood on is forgotten
     player->SetPosition(reletedTeleport->PlayerSpawnPosition()->Position());
 }

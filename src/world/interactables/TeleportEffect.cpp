@@ -61,7 +61,7 @@ class TeleportPlayerToInitPoint : public Activatable
 public:
     void OnActivate() override
     {
-        const auto player = Core::ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>();
+        const auto player = Core::Model<Sundrift::PlayerEventHandler>();
         player->GetComponent<CharacterController>()->Move({});
         player->SetPosition(player->GetTransform().Position()); // who is put somewhere stands still there
     }

@@ -8,7 +8,7 @@ namespace Game
 {
 void GuideToken::Show(const Ref<Component>& target)
 {
-    const auto tokens = Core::ModelsSystem::Instance()->Get<Models::TokensModel>();
+    const auto tokens = Core::Model<Models::TokensModel>();
     const bool isAnother = target.Identity() != _currentTokenTarget.Identity(); // one that is gone reads as none
     _currentTokenTarget = target;
     if (isAnother)

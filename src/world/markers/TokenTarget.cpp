@@ -8,7 +8,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 using Models::TokensModel;
 
 REGISTER_TYPE(TokenTarget)
@@ -17,31 +16,31 @@ void TokenTarget::OnEnable()
 {
     static int tockenCounter = 1;
     tockenID = "Token" + std::to_string(tockenCounter++);
-    const auto death = ModelsSystem::Instance()->Get<Models::PlayerDeathModel>();
+    const auto death = Core::Model<Models::PlayerDeathModel>();
     Listen(death->OnRevival, &TokenTarget::OnPlayerRevival);
     Listen(death->OnRevivalPrelim, &TokenTarget::OnPlayerRevival);
     Show();
     if (Repaint)
-        corutineID = ModelsSystem::Instance()->Get<Models::CoroutineModel>()->InitCoroutine(Follow());
+        corutineID = Core::Model<Models::CoroutineModel>()->InitCoroutine(Follow());
 }
 
 void TokenTarget::OnDisable()
 {
-    const auto models = ModelsSystem::Instance();
-    if (!models) // all ends
+    const auto routines = Core::Model<Models::CoroutineModel>();
+    if (!routines) // all ends
         return;
-    models->Get<Models::CoroutineModel>()->BreakeCoroutine(std::exchange(corutineID, 0));
+    routines->BreakeCoroutine(std::exchange(corutineID, 0));
     Hide();
 }
 
 void TokenTarget::Show()
 {
-    ModelsSystem::Instance()->Get<TokensModel>()->ShowToken(tockenID, TokenConfigId, Position());
+    Core::Model<TokensModel>()->ShowToken(tockenID, TokenConfigId, Position());
 }
 
 void TokenTarget::Hide()
 {
-    ModelsSystem::Instance()->Get<TokensModel>()->HideToken(tockenID);
+    Core::Model<TokensModel>()->HideToken(tockenID);
 }
 
 Vector3 TokenTarget::Position() const
@@ -60,7 +59,7 @@ Routine TokenTarget::Follow()
     for (;;)
     {
         co_await NextFrame();
-        ModelsSystem::Instance()->Get<TokensModel>()->UpdateToken(tockenID, Position());
+        Core::Model<TokensModel>()->UpdateToken(tockenID, Position());
     }
 }
 

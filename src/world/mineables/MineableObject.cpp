@@ -22,11 +22,6 @@ REGISTER_TYPE(MineableEnemy)
 
 namespace
 {
-template <class Model>
-Ref<Model> Find()
-{
-    return Core::ModelsSystem::Instance()->Get<Model>();
-}
 } // namespace
 
 Vector3 MineableObject::DropLootPoint() const
@@ -39,7 +34,7 @@ std::optional<float> MineableObject::Extraction(const std::vector<ExtractionSett
     const auto setting = std::ranges::find(settings, _toolPurpose, &ExtractionSetting::ToolID);
     if (setting == settings.end())
         return std::nullopt;
-    const int modifier = Find<Game::Models::ResourcesExtractionModel>()->GetModifier(_toolPurpose);
+    const int modifier = Core::Model<Game::Models::ResourcesExtractionModel>()->GetModifier(_toolPurpose);
     return setting->ExtractionRate * static_cast<float>(modifier);
 }
 
@@ -63,7 +58,7 @@ void MineableObject::DecreaseAllAmount(float amount)
 
 void MineableObject::OfferMoreSpace() const
 {
-    Find<Game::Models::FullInventoryModel>()->ShowFullPopup();
+    Core::Model<Game::Models::FullInventoryModel>()->ShowFullPopup();
 }
 
 void MineableObject::DestroyObject()
@@ -78,7 +73,7 @@ void MineableObject::LeaveRemains()
     if (m_DestroyedObject)
         Instantiate(
             m_DestroyedObject, GetTransform().TransformPoint(_offsetObjectDestroyed), glm::identity<Quaternion>(),
-            Find<Game::WorldObjectCreator>()->Transform());
+            Core::Model<Game::WorldObjectCreator>()->Transform());
 }
 
 void MineableObject::DropLoot(int count, bool isLastExtraction)
@@ -86,22 +81,22 @@ void MineableObject::DropLoot(int count, bool isLastExtraction)
     if (count <= 0)
         return;
     DropItems(m_Loot.ItemName(), count);
-    Find<Game::Models::StatisticsModel>()->GatherResource(static_cast<std::uint32_t>(count));
+    Core::Model<Game::Models::StatisticsModel>()->GatherResource(static_cast<std::uint32_t>(count));
     if (isLastExtraction && _bonusCount > 0 && IsBonusToolEquipped())
         DropItems(_itemName, _bonusCount);
 }
 
 void MineableObject::DropItems(const std::string& name, int count)
 {
-    const Game::ItemData& item = Find<Game::Models::ItemsDB>()->GetItem(name);
+    const Game::ItemData& item = Core::Model<Game::Models::ItemsDB>()->GetItem(name);
     for (int left = count; left > 0; left -= item.StackSize) // a bag holds one stack
-        Find<Game::Models::DropItemModel>()->DropItemFloating(
+        Core::Model<Game::Models::DropItemModel>()->DropItemFloating(
             Share<Game::SavableItem>(item, left), DropLootPoint(), true, true);
 }
 
 bool MineableObject::IsBonusToolEquipped() const
 {
-    const Game::CellModel& cell = Find<Game::Models::HotBarModel>()->EquipCell();
+    const Game::CellModel& cell = Core::Model<Game::Models::HotBarModel>()->EquipCell();
     return cell.IsHasItem() && std::ranges::find(Items, cell.Item()->Name()) != Items.end();
 }
 

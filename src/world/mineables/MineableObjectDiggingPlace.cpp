@@ -9,7 +9,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 using Models::GameTimeModel;
 
 REGISTER_TYPE(MineableObjectDiggingPlace)
@@ -39,7 +38,7 @@ void MineableObjectDiggingPlace::OnToolHit(
 
 void MineableObjectDiggingPlace::DropItems() const
 {
-    const auto drops = ModelsSystem::Instance()->Get<Models::DropItemModel>();
+    const auto drops = Core::Model<Models::DropItemModel>();
     for (const CellSpawnSettings& settings : _dropItmesSettings)
         if (const auto item = settings.GenerateItem(Models::ItemsDB::Instance().ItemDatabase()))
             drops->DropItemFloating(item, DropLootPoint(), true, true);
@@ -49,7 +48,7 @@ void MineableObjectDiggingPlace::DestroyObject()
 {
     LeaveRemains();
     Show(false);
-    _timeSpawnTicks = ModelsSystem::Instance()->Get<GameTimeModel>()->EndOfWait(_durationRespawn);
+    _timeSpawnTicks = Core::Model<GameTimeModel>()->EndOfWait(_durationRespawn);
     WaitForRespawn();
     Destroyed.Send();
 }
@@ -62,7 +61,7 @@ void MineableObjectDiggingPlace::Show(bool isShown) const
 
 void MineableObjectDiggingPlace::LoadDataFromSave(float resourceValue, std::int64_t timeSpawnTicks)
 {
-    const auto time = ModelsSystem::Instance()->Get<GameTimeModel>();
+    const auto time = Core::Model<GameTimeModel>();
     _timeSpawnTicks = time->LimitWait(timeSpawnTicks, _durationRespawn);
     const bool isThere = time->RealTimeNowTick() >= _timeSpawnTicks;
     SetAmount(isThere ? _initialAmount : resourceValue);
@@ -79,7 +78,7 @@ void MineableObjectDiggingPlace::WaitForRespawn()
 
 Routine MineableObjectDiggingPlace::SpawnProcess()
 {
-    const std::int64_t now = ModelsSystem::Instance()->Get<GameTimeModel>()->RealTimeNowTick();
+    const std::int64_t now = Core::Model<GameTimeModel>()->RealTimeNowTick();
     co_await RealSeconds(GameTimeModel::GetSecondsTotal(_timeSpawnTicks - now));
     SetAmount(_initialAmount);
     Show(true);

@@ -17,14 +17,13 @@ void MinebleElement::Describe(Fields& fields)
 
 void MinebleElement::OnEnable()
 {
-    if (const auto models = Core::ModelsSystem::Instance())
-        models->Get<Models::MinebleElementsModel>()->RegisterMinable(_outLineMinableObjectID, this);
+    if (const auto elements = Core::Model<Models::MinebleElementsModel>())
+        elements->RegisterMinable(_outLineMinableObjectID, this);
 }
 
 void MinebleElement::OnDisable()
 {
-    const auto models = Core::ModelsSystem::Instance();
-    if (const auto model = models ? models->Get<Models::MinebleElementsModel>() : nullptr)
+    if (const auto model = Core::Model<Models::MinebleElementsModel>())
         model->UnRegisterMinable(_outLineMinableObjectID, this);
 }
 } // namespace Game

@@ -115,7 +115,7 @@ void MinebleFractureObject::BreakCompletely(const Ray& ray)
     if (_spawnObjectID == WorldObjectID::None)
         return;
     static constexpr Vector3 beside(-2, 0, -2);
-    ModelsSystem::Instance()->Get<WorldObjectCreator>()->Create(
+    Core::Model<WorldObjectCreator>()->Create(
         _spawnObjectID, GetTransform().TransformPoint(OffsetObjectDestroyed()) + beside, glm::identity<Quaternion>());
 }
 
@@ -125,7 +125,7 @@ void MinebleFractureObject::Init(float resourceValue, std::int64_t timeSpawnTick
         _fracturedStructure = GetComponent<FracturedStructureBehaviour>();
     if (!mCollider)
         mCollider = GetComponent<Collider>();
-    const auto time = ModelsSystem::Instance()->Get<GameTimeModel>();
+    const auto time = Core::Model<GameTimeModel>();
     mResourceValue = resourceValue;
     _timeSpawnTicks = time->LimitWait(timeSpawnTicks, _durationRespawn);
     if (time->RealTimeNowTick() >= _timeSpawnTicks)
@@ -140,7 +140,7 @@ void MinebleFractureObject::Init(float resourceValue, std::int64_t timeSpawnTick
 
 void MinebleFractureObject::StartRespawn()
 {
-    _timeSpawnTicks = ModelsSystem::Instance()->Get<GameTimeModel>()->EndOfWait(_durationRespawn);
+    _timeSpawnTicks = Core::Model<GameTimeModel>()->EndOfWait(_durationRespawn);
     SpawnProcess();
 }
 
@@ -152,7 +152,7 @@ void MinebleFractureObject::SpawnProcess()
 
 Routine MinebleFractureObject::WaitForRespawn()
 {
-    const std::int64_t now = ModelsSystem::Instance()->Get<GameTimeModel>()->RealTimeNowTick();
+    const std::int64_t now = Core::Model<GameTimeModel>()->RealTimeNowTick();
     co_await RealSeconds(GameTimeModel::GetSecondsTotal(_timeSpawnTicks - now));
     OnRespawn();
 }

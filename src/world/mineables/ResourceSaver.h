@@ -43,7 +43,7 @@ public:
     }
     void OnEnable() override
     {
-        const auto storage = Core::ModelsSystem::Instance()->template Get<Core::Storage::StorageModel>();
+        const auto storage = Core::Model<Core::Storage::StorageModel>();
         storage->TryProcessing(data);
         for (std::size_t i = 0; i < _resources.size(); ++i)
             Load(*_resources[i], i < data->dataList.size() ? data->dataList[i] : SavedResource());

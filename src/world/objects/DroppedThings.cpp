@@ -7,7 +7,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 using Models::GameUpdateModel;
 
 REGISTER_TYPE(DestroyItemTimeDelay)
@@ -56,7 +55,7 @@ void DestroyItemTimeDelay::RemoveComponent()
 
 void DestroyItemTimeDelay::OnEnable()
 {
-    Listen(ModelsSystem::Instance()->Get<GameUpdateModel>()->OnUpdate, &DestroyItemTimeDelay::OnUpdate);
+    Listen(Core::Model<GameUpdateModel>()->OnUpdate, &DestroyItemTimeDelay::OnUpdate);
 }
 
 void DestroyItemTimeDelay::OnUpdate()

@@ -8,10 +8,7 @@ namespace Game
 class PlacedWorldObject : public Component
 {
 public:
-    void Start() override
-    {
-        Core::ModelsSystem::Instance()->Get<Models::WorldObjectsModel>()->AddSpawned(GetComponent<WorldObjectModel>());
-    }
+    void Start() override { Core::Model<Models::WorldObjectsModel>()->AddSpawned(GetComponent<WorldObjectModel>()); }
 };
 REGISTER_TYPE(PlacedWorldObject)
 } // namespace Game

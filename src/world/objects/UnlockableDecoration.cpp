@@ -5,7 +5,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 using Models::MedallionsModel;
 using Models::PlayerScenesModel;
 
@@ -16,10 +15,8 @@ public:
     void Awake() override { _view->SetActive(false); }
     void OnEnable() override
     {
-        Listen(ModelsSystem::Instance()->Get<MedallionsModel>()->OnCollect, &UnlockableDecoration::RefreshView);
-        Listen(
-            ModelsSystem::Instance()->Get<PlayerScenesModel>()->OnEnvironmentLoaded,
-            &UnlockableDecoration::OnEnvironmentLoaded);
+        Listen(Core::Model<MedallionsModel>()->OnCollect, &UnlockableDecoration::RefreshView);
+        Listen(Core::Model<PlayerScenesModel>()->OnEnvironmentLoaded, &UnlockableDecoration::OnEnvironmentLoaded);
         RefreshView();
     }
     void Describe(Fields& fields) override
@@ -37,7 +34,7 @@ private:
     void RefreshView()
     {
         if (environmentLoaded)
-            _view->SetActive(ModelsSystem::Instance()->Get<MedallionsModel>()->Collected() >= _medalionsNeeded);
+            _view->SetActive(Core::Model<MedallionsModel>()->Collected() >= _medalionsNeeded);
     }
 
     int _medalionsNeeded = 0;

@@ -12,7 +12,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 using Core::Storage::StorageModel;
 
 REGISTER_TYPE(WorldObjectController)
@@ -26,7 +25,7 @@ void ReportIfAtZero(const WorldObjectModel& model)
     const Vector3 position = model.GetTransform().Position();
     if (std::abs(position.x) >= 1 || std::abs(position.y) >= 1 || std::abs(position.z) >= 1)
         return;
-    ModelsSystem::Instance()->Get<Models::AnalyticsModel>()->SendSpawnObjectInZero(model.WorldObjectID());
+    Core::Model<Models::AnalyticsModel>()->SendSpawnObjectInZero(model.WorldObjectID());
     Log::Error(Text::Format("Null coorditane spawn {0}", NameOf(model.WorldObjectID())));
 }
 
@@ -41,7 +40,7 @@ void RefuseNonsense(WorldObjectModel& model)
     const bool isTurn = std::abs(glm::length(model.Rotation()) - 1) < 0.1f;
     if (isSomewhere && isSized && isTurn)
         return;
-    ModelsSystem::Instance()->Get<StorageModel>()->KeepCopy(*model.Data(), "a place that makes no sense");
+    Core::Model<StorageModel>()->KeepCopy(*model.Data(), "a place that makes no sense");
     if (!isSomewhere)
     {
         const Ref<Transform> arrival = Models::SceneTransitionsModel::DefaultPoint();
@@ -63,7 +62,7 @@ void WorldObjectController::Awake()
 
 void WorldObjectController::OnEnable()
 {
-    Listen(ModelsSystem::Instance()->Get<StorageModel>()->OnPackData, &WorldObjectController::WritePlace);
+    Listen(Core::Model<StorageModel>()->OnPackData, &WorldObjectController::WritePlace);
 }
 
 void WorldObjectController::OnDisable()
@@ -108,14 +107,14 @@ void WorldObjectController::WritePlace()
 void WorldObjectController::OnDelete()
 {
     _isPlaced = false;
-    const auto storage = ModelsSystem::Instance()->Get<StorageModel>();
+    const auto storage = Core::Model<StorageModel>();
     for (const Uniques& records : {_records, _worldObjectModel->AllRecords()})
         for (const auto& record : records)
         {
             storage->Clear(*record);
             storage->Untracking(*record);
         }
-    const auto registry = ModelsSystem::Instance()->Get<Models::WorldObjectsModel>();
+    const auto registry = Core::Model<Models::WorldObjectsModel>();
     if (_worldObjectModel->WorldObjectCreationType() == WorldObjectCreationType::World)
         registry->RemoveSavable(_worldObjectModel);
     else

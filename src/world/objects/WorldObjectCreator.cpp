@@ -37,7 +37,7 @@ DataProcessing Numbered(std::uint32_t id)
 // anew.
 void ForgetEarlier(const Uniques& records)
 {
-    const auto storage = Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>();
+    const auto storage = Core::Model<Core::Storage::StorageModel>();
     for (const auto& record : records)
         if (storage->IsHasSave(*record))
             storage->Clear(*record);
@@ -56,7 +56,7 @@ void InitializeRecords(const GameObject& object, const DataProcessing& dataProce
 // Its files stay as they are: the next attempt may succeed.
 void DestroyHalfMade(const WorldObjectModel& model)
 {
-    const auto storage = Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>();
+    const auto storage = Core::Model<Core::Storage::StorageModel>();
     for (const auto& record : model.AllRecords())
         storage->Untracking(*record);
     DestroyNow(model.GetGameObject());
@@ -154,8 +154,7 @@ WorldObjectModel& WorldObjectCreator::Finish(
     try
     {
         model.SetCreationType(type);
-        model.EnvironmentSceneID =
-            Core::ModelsSystem::Instance()->Get<Models::PlayerScenesModel>()->ActiveEnvironmentSceneID();
+        model.EnvironmentSceneID = Core::Model<Models::PlayerScenesModel>()->ActiveEnvironmentSceneID();
         model.ID = id;
         InitializeRecords(object, dataProcessing);
     }

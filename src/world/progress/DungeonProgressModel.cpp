@@ -99,8 +99,7 @@ std::optional<ActivityLogEnterenceData> DungeonProgressModel::TryGetActivityLogE
 {
     if (ProgressStatus() == ProgressStatus::WaitForResetProgress || PassesCount() <= 0)
         return {};
-    const auto message = [key = _activitiesLogMessage]
-    { return Core::ModelsSystem::Instance()->Get<LocalizationModel>()->GetString(key); };
+    const auto message = [key = _activitiesLogMessage] { return Core::Model<LocalizationModel>()->GetString(key); };
     return ActivityLogEnterenceData{message, _icon};
 }
 
@@ -131,7 +130,6 @@ Ref<DungeonProgressModel> DungeonsProgressModel::GetDungeonProgressModel(Environ
 
 Ref<DungeonProgressModel> DungeonsProgressModel::GetCurrentDungeonProgressModel() const
 {
-    return GetDungeonProgressModel(
-        Core::ModelsSystem::Instance()->Get<PlayerScenesModel>()->ActiveEnvironmentSceneID());
+    return GetDungeonProgressModel(Core::Model<PlayerScenesModel>()->ActiveEnvironmentSceneID());
 }
 } // namespace Game::Models

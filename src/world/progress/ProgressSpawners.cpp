@@ -9,7 +9,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 using Core::Storage::StorageModel;
 
 REGISTER_TYPE(IProgressable)
@@ -31,14 +30,14 @@ void ProgressSpawner::OnEnable()
 
 void ProgressSpawner::OnDisable()
 {
-    ModelsSystem::Instance()->Get<StorageModel>()->Release(*_data);
+    Core::Model<StorageModel>()->Release(*_data);
 }
 
 // The place's resetter acts a frame earlier. What is put into the world belongs to this place only once that has
 // loaded.
 Routine ProgressSpawner::Spawn()
 {
-    const auto scenes = ModelsSystem::Instance()->Get<Models::PlayerScenesModel>();
+    const auto scenes = Core::Model<Models::PlayerScenesModel>();
     do
         co_await NextFrame();
     while (scenes->SceneLoading());
@@ -54,7 +53,7 @@ void ProgressSpawner::ClearProgress()
 
 WorldObjectModel& SavableProgressSpawner::CreateInstance()
 {
-    WorldObjectModel& instance = ModelsSystem::Instance()->Get<WorldObjectCreator>()->Create(
+    WorldObjectModel& instance = Core::Model<WorldObjectCreator>()->Create(
         WorldObjectID(), GetTransform().Position(), GetTransform().Rotation());
     SetProgressStatus(ProgressStatus::WaitForResetProgress);
     return instance;
@@ -62,7 +61,7 @@ WorldObjectModel& SavableProgressSpawner::CreateInstance()
 
 WorldObjectModel& NonSavableProgressSpawner::CreateInstance()
 {
-    WorldObjectModel& instance = ModelsSystem::Instance()->Get<WorldObjectCreator>()->CreateAsSpawnable(
+    WorldObjectModel& instance = Core::Model<WorldObjectCreator>()->CreateAsSpawnable(
         WorldObjectID(), GetTransform().Position(), GetTransform().Rotation(), GetTransform().LocalScale(),
         WorldObjectCreator::SpawnedBy(Id()), GetTransform());
     instance.OnDelete.Add(this, &NonSavableProgressSpawner::OnInstanceDelete);
@@ -102,7 +101,7 @@ public:
 private:
     Ref<Models::DungeonProgressModel> DungeonProgressModel() const
     {
-        const auto dungeons = ModelsSystem::Instance()->Get<Models::DungeonsProgressModel>();
+        const auto dungeons = Core::Model<Models::DungeonsProgressModel>();
         return dungeons->GetDungeonProgressModel(_sceneID);
     }
     void OnPassedLocation(Ref<Models::DungeonProgressModel>)

@@ -14,7 +14,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 using Core::Storage::StorageModel;
 
 REGISTER_TYPE_AS("ObjectsTriggerSpawnerData", ObjectsTriggerSpawner::Data)
@@ -36,7 +35,7 @@ void ObjectsTriggerSpawner::OnEnable()
 
 void ObjectsTriggerSpawner::OnDisable()
 {
-    ModelsSystem::Instance()->Get<StorageModel>()->Release(*_data);
+    Core::Model<StorageModel>()->Release(*_data);
 }
 
 Routine ObjectsTriggerSpawner::Spawn()
@@ -115,8 +114,7 @@ public:
 protected:
     GameObject& CreateObject() override
     {
-        return ModelsSystem::Instance()
-            ->Get<WorldObjectCreator>()
+        return Core::Model<WorldObjectCreator>()
             ->CreateAsSpawnable(
                 _worldObjectId, Container()->Position(), Container()->Rotation(), GetTransform().LocalScale(),
                 WorldObjectCreator::SpawnedBy(_id), GetTransform())

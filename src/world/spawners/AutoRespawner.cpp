@@ -9,7 +9,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 
 REGISTER_TYPE(AutoRespawner)
 REGISTER_TYPE_AS("AutoRespawner.Data", AutoRespawner::Data)
@@ -25,9 +24,7 @@ void AutoRespawner::Describe(Fields& fields)
 
 void AutoRespawner::OnEnable()
 {
-    Listen(
-        ModelsSystem::Instance()->Get<Models::PlayerScenesModel>()->OnPreEnvironmentChange,
-        &AutoRespawner::DeleteInstance);
+    Listen(Core::Model<Models::PlayerScenesModel>()->OnPreEnvironmentChange, &AutoRespawner::DeleteInstance);
     RespawningSpawner::OnEnable();
 }
 
@@ -57,7 +54,7 @@ bool LootCreator::TryCreateInstance(
     const auto item = Models::ItemsDB::Instance().TryGetItem(_itemName);
     if (!item)
         return false;
-    model = ModelsSystem::Instance()->Get<WorldObjectCreator>()->CreateAsSpawnable(
+    model = Core::Model<WorldObjectCreator>()->CreateAsSpawnable(
         WorldObjectID::bag_pickup_floating, position, rotation, localScale, dataProcessing, parent);
     model->GetGameObject().GetComponentInChildren<ItemPickup>(true)->SetItemToAdd(Share<SavableItem>(*item, _count));
     return true;

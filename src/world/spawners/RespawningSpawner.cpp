@@ -6,7 +6,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 using Models::GameTimeModel;
 
 void RespawningSpawner::Data::Describe(Fields& fields)
@@ -28,7 +27,7 @@ void RespawningSpawner::OnEnable()
         return;
     if (!std::exchange(_isLoaded, true))
         Core::Storage::LoadRecord(Record());
-    const auto time = ModelsSystem::Instance()->Get<GameTimeModel>();
+    const auto time = Core::Model<GameTimeModel>();
     if (const std::int64_t end = time->LimitWait(TimeSpawnTicks(), _durationRespawn); end != TimeSpawnTicks())
         Record()->WriteData([&] { Record()->TimeSpawnTicks = end; });
     Wait();
@@ -47,7 +46,7 @@ void RespawningSpawner::Wait()
 
 Routine RespawningSpawner::SpawnProcess()
 {
-    const auto time = ModelsSystem::Instance()->Get<GameTimeModel>();
+    const auto time = Core::Model<GameTimeModel>();
     const std::int64_t left = TimeSpawnTicks() - time->RealTimeNowTick();
     if (left > 0)
         co_await RealSeconds(GameTimeModel::GetSecondsTotal(left));
@@ -62,7 +61,7 @@ void RespawningSpawner::Spawn()
 
 WorldObjectModel& RespawningSpawner::CreateInstance()
 {
-    return ModelsSystem::Instance()->Get<WorldObjectCreator>()->CreateAsSpawnable(
+    return Core::Model<WorldObjectCreator>()->CreateAsSpawnable(
         _worldObjectID, GetTransform().Position(), GetTransform().Rotation(), GetTransform().LocalScale(),
         WorldObjectCreator::SpawnedBy(_id), GetTransform());
 }
@@ -71,7 +70,7 @@ void RespawningSpawner::OnInstanceDelete()
 {
     _instance->OnDelete.Remove(this, &RespawningSpawner::OnInstanceDelete);
     _instance = nullptr;
-    const auto time = ModelsSystem::Instance()->Get<GameTimeModel>();
+    const auto time = Core::Model<GameTimeModel>();
     Record()->WriteData([&] { Record()->TimeSpawnTicks = time->EndOfWait(_durationRespawn); });
     Wait();
 }

@@ -16,7 +16,7 @@ public:
     void Start() override
     {
         const Transform& place = _container ? *_container : GetTransform();
-        _instance = Core::ModelsSystem::Instance()->Get<WorldObjectCreator>()->CreateAsSpawnable(
+        _instance = Core::Model<WorldObjectCreator>()->CreateAsSpawnable(
             _worldObjectID, place.Position(), place.Rotation(), place.LocalScale(), WorldObjectCreator::SpawnedBy(_id),
             GetTransform());
         _instance->GetTransform().SetParent(_container);

@@ -36,12 +36,12 @@ REGISTER_TYPE(CoastLootObject)
 
 std::shared_ptr<TreasureFilling> CoastLootObject::Filling() const
 {
-    return Core::ModelsSystem::Instance()->Get<CoastLootChestModel>()->Filling();
+    return Core::Model<CoastLootChestModel>()->Filling();
 }
 
 float CoastLootObject::RespawnSec() const
 {
-    return Core::ModelsSystem::Instance()->Get<CoastLootChestModel>()->DurationRespawnSec();
+    return Core::Model<CoastLootChestModel>()->DurationRespawnSec();
 }
 
 // Another part of such a chest, which gets an outline with it.

@@ -66,8 +66,7 @@ void TreasureFilling::ClearLootItems()
 
 void TreasureFilling::LimitWait(float respawnSec)
 {
-    const std::int64_t end =
-        Core::ModelsSystem::Instance()->Get<Models::GameTimeModel>()->LimitWait(TimeSpawnTicks, respawnSec);
+    const std::int64_t end = Core::Model<Models::GameTimeModel>()->LimitWait(TimeSpawnTicks, respawnSec);
     if (end != TimeSpawnTicks)
         SetTimeSpawnTicks(end);
 }
@@ -84,7 +83,7 @@ void TreasureFilling::OnLoad(float respawnSec)
             LootItems.push_back(item);
         }
         else
-            Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>()->KeepCopy(
+            Core::Model<Core::Storage::StorageModel>()->KeepCopy(
                 *this, "an item that no longer exists: " + std::to_string(item->Id));
     }
 }

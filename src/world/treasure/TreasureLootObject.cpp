@@ -18,7 +18,7 @@ void TreasureLootObject::GenerateItems()
 {
     const std::shared_ptr<TreasureFilling> filling = Filling();
     filling->ClearLootItems();
-    for (const auto& item : Core::ModelsSystem::Instance()->Get<Models::TreasureLootModel>()->GetLootItems(_treasureID))
+    for (const auto& item : Core::Model<Models::TreasureLootModel>()->GetLootItems(_treasureID))
         filling->AddLootItem(item);
 }
 

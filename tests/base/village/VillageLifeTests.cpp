@@ -23,7 +23,7 @@ using namespace Game::Models;
 
 static void SetHour(int hour)
 {
-    const auto time = Core::ModelsSystem::Instance()->Get<GameTimeModel>();
+    const auto time = Core::Model<GameTimeModel>();
     time->SetEnviroTicks(time->DayDurationTicks() * (24 + hour) / 24);
 }
 

@@ -30,11 +30,10 @@ protected:
         while (!load->IsDone())
             application->RunFrame();
         StayInCoreScene();
-        const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
-        hub = models->Get<PlayerEventHandler>();
-        injection = models->Get<InjectionModel>();
-        health = models->Get<PlayerHealthModel>();
-        storage = models->Get<Core::Storage::StorageModel>();
+        hub = Core::Model<PlayerEventHandler>();
+        injection = Core::Model<InjectionModel>();
+        health = Core::Model<PlayerHealthModel>();
+        storage = Core::Model<Core::Storage::StorageModel>();
 
         GameObject& island = GameObject::Make("Island");
         island.GetTransform().SetPosition({100, 0, 0});

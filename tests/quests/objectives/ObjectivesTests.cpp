@@ -339,10 +339,9 @@ TEST_F(ObjectivesTest, TheDevicesReminderOpensTheTasksOnce)
 static bool CanBeDone(const ConditionBaseData& condition)
 {
     using namespace Conditions;
-    const auto items = Core::ModelsSystem::Instance()->Get<ItemsDB>();
+    const auto items = Core::Model<ItemsDB>();
     const auto exists = [&](const std::string& name) { return items->TryGetItem(name) != nullptr; };
     const auto fits = [](int wanted, float max) { return static_cast<float>(wanted) <= max; };
-    const auto models = Core::ModelsSystem::Instance();
     if (const auto* const data = dynamic_cast<const CraftItemConditionData*>(&condition))
         return exists(data->Subject()) && items->GetItem(data->Subject()).IsCraftable;
     if (const auto* const data = dynamic_cast<const AboutItem*>(&condition))
@@ -350,11 +349,11 @@ static bool CanBeDone(const ConditionBaseData& condition)
     if (const auto* const data = dynamic_cast<const ResourceCollectConditionData*>(&condition))
         return exists(data->Subject());
     if (const auto* const data = dynamic_cast<const RaiseFoodConditionData*>(&condition))
-        return fits(data->Subject(), models->Get<PlayerFoodModel>()->FoodCurrentMax());
+        return fits(data->Subject(), Core::Model<PlayerFoodModel>()->FoodCurrentMax());
     if (const auto* const data = dynamic_cast<const RaiseHealthConditionData*>(&condition))
-        return fits(data->Subject(), models->Get<PlayerHealthModel>()->HealthCurrentMax());
+        return fits(data->Subject(), Core::Model<PlayerHealthModel>()->HealthCurrentMax());
     if (const auto* const data = dynamic_cast<const RaiseWaterConditionData*>(&condition))
-        return fits(data->Subject(), models->Get<PlayerWaterModel>()->WaterCurrentMax());
+        return fits(data->Subject(), Core::Model<PlayerWaterModel>()->WaterCurrentMax());
     return true;
 }
 

@@ -49,7 +49,7 @@ public:
     Game::Uniques Uniques() const override { return {_data}; }
     void UUIDInitialize() override
     {
-        Core::ModelsSystem::Instance()->Get<StorageModel>()->TryProcessing(_data);
+        Core::Model<StorageModel>()->TryProcessing(_data);
         if (Items() == "a curse")
             throw std::runtime_error("the chest is cursed");
     }

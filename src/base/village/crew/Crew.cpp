@@ -11,7 +11,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 
 REGISTER_TYPE(CrewMemberDataProvider)
 REGISTER_TYPE(CrewController)
@@ -27,8 +26,7 @@ REGISTER_TYPE(CrewModel, Order::Model)
 
 bool CrewModel::MemberUnlocked(CrewMemberId id) const
 {
-    const Ref<ModelsSystem> models = ModelsSystem::Instance();
-    return models->Get<SideQuestsModel>()->IsQuestCompleated((*models->Get<CrewMemberDataProvider>())[id].relatedQuest);
+    return Core::Model<SideQuestsModel>()->IsQuestCompleated((*Core::Model<CrewMemberDataProvider>())[id].relatedQuest);
 }
 
 bool CrewModel::MemberInTravel(CrewMemberId id) const
@@ -57,11 +55,10 @@ void CrewController::Awake()
 
 void CrewController::OnEnable()
 {
-    const Ref<ModelsSystem> models = ModelsSystem::Instance();
-    Listen(models->Get<Models::PlayerScenesModel>()->OnEnvironmentLoaded, &CrewController::Refresh);
-    Listen(models->Get<Models::SideQuestsModel>()->OnDataChanged, &CrewController::Refresh);
-    Listen(models->Get<Models::ShelterAttackModeModel>()->OnAttackModeActiveChanged, &CrewController::Refresh);
-    Listen(models->Get<Models::CrewModel>()->OnMemberInTravelChanged, &CrewController::Refresh);
+    Listen(Core::Model<Models::PlayerScenesModel>()->OnEnvironmentLoaded, &CrewController::Refresh);
+    Listen(Core::Model<Models::SideQuestsModel>()->OnDataChanged, &CrewController::Refresh);
+    Listen(Core::Model<Models::ShelterAttackModeModel>()->OnAttackModeActiveChanged, &CrewController::Refresh);
+    Listen(Core::Model<Models::CrewModel>()->OnMemberInTravelChanged, &CrewController::Refresh);
     Listen(OnPlayerCanSeeCrewMembersChanged, &CrewController::Refresh);
     Listen(_colliderTriggerModel->OnEnteredTrigger, &CrewController::OnEnteredTrigger);
     Listen(_colliderTriggerModel->OnExitedTrigger, &CrewController::OnExitedTrigger);
@@ -70,8 +67,8 @@ void CrewController::OnEnable()
 
 void CrewController::OnDisable()
 {
-    if (const Ref<ModelsSystem> models = ModelsSystem::Instance()) // not when all ends
-        models->Get<Models::CrewModel>()->CompleateTravel();
+    if (const auto crew = Core::Model<Models::CrewModel>()) // not when all ends
+        crew->CompleateTravel();
     if (_colliderTriggerModel)
         _colliderTriggerModel->GetGameObject().SetActive(false);
 }
@@ -93,10 +90,9 @@ void CrewController::Refresh()
 
 void CrewController::Show(const Ref<GameObject>& member, CrewMemberId id)
 {
-    const Ref<ModelsSystem> models = ModelsSystem::Instance();
-    const Ref<Models::CrewModel> crew = models->Get<Models::CrewModel>();
+    const Ref<Models::CrewModel> crew = Core::Model<Models::CrewModel>();
     member->SetActive(
-        !models->Get<Models::ShelterAttackModeModel>()->AttackModeActive() && _playerCanSeeCrewMembers &&
+        !Core::Model<Models::ShelterAttackModeModel>()->AttackModeActive() && _playerCanSeeCrewMembers &&
         crew->MemberUnlocked(id) && !crew->MemberInTravel(id));
 }
 

@@ -24,7 +24,6 @@ public:
 
     void OnEnable() override
     {
-        const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
         Models::ConstructionDockModel& dock = Dock();
         Models::ShelterUpgradeModel& upgrade = Upgrade();
         dock.Init();
@@ -35,10 +34,10 @@ public:
             ShowGhost(true);
         if (dock.DockBuilded())
             ShowDock();
-        else if (models->Get<Models::TutorialModel>()->IsComplete())
+        else if (Core::Model<Models::TutorialModel>()->IsComplete())
             dock.BuildDock();
         else
-            Listen(models->Get<Models::TutorialModel>()->OnComplete, &DockController::BuildDock);
+            Listen(Core::Model<Models::TutorialModel>()->OnComplete, &DockController::BuildDock);
         ShowUpgradeProcess(upgrade.ShowUpgrade());
     }
 
@@ -68,14 +67,8 @@ public:
     }
 
 private:
-    static Models::ConstructionDockModel& Dock()
-    {
-        return *Core::ModelsSystem::Instance()->Get<Models::ConstructionDockModel>();
-    }
-    static Models::ShelterUpgradeModel& Upgrade()
-    {
-        return *Core::ModelsSystem::Instance()->Get<Models::ShelterUpgradeModel>();
-    }
+    static Models::ConstructionDockModel& Dock() { return *Core::Model<Models::ConstructionDockModel>(); }
+    static Models::ShelterUpgradeModel& Upgrade() { return *Core::Model<Models::ShelterUpgradeModel>(); }
     static bool IsOccupied(const Ref<SocketBehaviour>& socket)
     {
         return !socket->PartOffsets().empty() && socket->CheckOccupancy(*socket->PartOffsets().front().Part);

@@ -90,8 +90,7 @@ void NPCTask::Finish()
 // Not at once: the hand is still where the last frame had it.
 void NPCTask::MoveTool(const Ref<Transform>& holder)
 {
-    const auto models = Core::ModelsSystem::Instance();
-    const auto routines = models ? models->Get<Models::CoroutineModel>() : nullptr;
+    const auto routines = Core::Model<Models::CoroutineModel>();
     if (!_tool || !routines || !routines->IsActiveAndEnabled()) // all ends
         return;
     routines->DoActionAfterFrame(

@@ -13,7 +13,7 @@ namespace
 {
 Models::EnvironmentTimeModel& DayTime()
 {
-    return *Core::ModelsSystem::Instance()->Get<Models::EnvironmentTimeModel>();
+    return *Core::Model<Models::EnvironmentTimeModel>();
 }
 } // namespace
 

@@ -64,7 +64,7 @@ void FPHitscan::Start()
 
 bool FPHitscan::TryAttackOnce(const Ref<Camera>& camera)
 {
-    float& last = Core::ModelsSystem::Instance()->Get<Game::Models::WeaponCoolDownModel>()->LastFireTime;
+    float& last = Core::Model<Game::Models::WeaponCoolDownModel>()->LastFireTime;
     const auto now = static_cast<float>(Time::Now());
     if (!IsEnabled() || now - last < m_MinTimeBetweenShots)
         return false;

@@ -25,7 +25,7 @@ namespace
 {
 Game::Models::HintsModel& Hints()
 {
-    return *Core::ModelsSystem::Instance()->Get<Game::Models::HintsModel>();
+    return *Core::Model<Game::Models::HintsModel>();
 }
 
 bool IsBuilding(const GameObject& object)

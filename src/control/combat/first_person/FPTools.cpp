@@ -14,7 +14,6 @@
 
 namespace Sundrift
 {
-using Core::ModelsSystem;
 
 REGISTER_TYPE(FPTool)
 REGISTER_TYPE(FPToolRestore)
@@ -25,9 +24,9 @@ void FPTool::On_Hit()
     FPMelee::On_Hit();
     const Ref<GameObject> object = HitObject();
     const auto mineable = object ? object->GetComponent<MineableObject>() : nullptr;
-    if (!mineable || !ModelsSystem::Instance()->Get<Game::Models::HotBarModel>()->EquipCell().IsHasItem())
+    if (!mineable || !Core::Model<Game::Models::HotBarModel>()->EquipCell().IsHasItem())
         return;
-    ModelsSystem::Instance()->Get<Game::Models::HintsModel>()->CheckHintIsNeeded(mineable);
+    Core::Model<Game::Models::HintsModel>()->CheckHintIsNeeded(mineable);
     const ToolPurpose purpose = mineable->RequiredToolPurpose();
     const Ref<RaycastData> look = Player()->RaycastData.Value();
     mineable->OnToolHit(look->CameraRay(), look->HitInfo(), _extractionSettings);
@@ -65,7 +64,7 @@ bool FPToolRestore::TryPay(RestorableID id) const
     const auto cost = std::ranges::find(_costs, id, &Cost::_id);
     if (cost == _costs.end())
         return false;
-    const auto items = ModelsSystem::Instance()->Get<Game::Models::InventoryOperationsModel>();
+    const auto items = Core::Model<Game::Models::InventoryOperationsModel>();
     Game::Models::InventoryOperationsModel::Items price;
     for (const ItemCost& item : cost->_oneHealCost)
         price.push_back({item._name, item._count});
@@ -75,7 +74,7 @@ bool FPToolRestore::TryPay(RestorableID id) const
         return true;
     }
     for (const ItemCost& item : cost->_oneHealCost)
-        ModelsSystem::Instance()->Get<Game::Models::ActionsLogModel>()->SendMessage(
+        Core::Model<Game::Models::ActionsLogModel>()->SendMessage(
             Game::MessageInventoryAttentionData{Game::Models::ItemsDB::Instance().GetItem(item._name)});
     return false;
 }

@@ -12,7 +12,6 @@
 #include "items/definitions/SavableItem.h"
 #include "ui/audio/AudioSystem.h"
 
-using Core::ModelsSystem;
 using Game::SavableItem;
 
 REGISTER_TYPE(IProjectileLauncher)
@@ -24,7 +23,7 @@ LaunchProjectileResponse ProjectileLauncher::Launch(const LaunchProjectileReques
         return {};
     _canShoot = false;
     _shotAt = Time::Now();
-    _weapon = ModelsSystem::Instance()->Get<Game::Models::HotBarModel>()->EquipCell().Item();
+    _weapon = Core::Model<Game::Models::HotBarModel>()->EquipCell().Item();
 
     const Vector3 direction = Math::Normalize(FindTarget() - _aimFollow->Position());
     _fireTransform->SetRotation(Math::LookRotation(direction)); // else near things would be missed by a hand's breadth
@@ -33,7 +32,7 @@ LaunchProjectileResponse ProjectileLauncher::Launch(const LaunchProjectileReques
     if (const auto damager = projectile->GetComponent<ProjectileDamager>())
     {
         damager->damage = request.damage;
-        damager->from = ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>()->GetGameObject();
+        damager->from = Core::Model<Sundrift::PlayerEventHandler>()->GetGameObject();
     }
     if (const auto arrow = projectile->GetComponent<ArrowProjectile>())
         arrow->Fire();

@@ -122,7 +122,7 @@ void ShaftedProjectile::Hurt(const RaycastHit& hit, float speed)
     if (!target)
         return;
     const Ref<IHealth> health = target->ID() == TargetID::Player
-                                    ? Core::ModelsSystem::Instance()->Get<Game::Models::PlayerHealthModel>()
+                                    ? Core::Model<Game::Models::PlayerHealthModel>()
                                     : target->GetGameObject().GetComponentInParent<IHealth>();
     if (health && health->IsDead())
         OnKillTarget(target);

@@ -13,7 +13,7 @@ namespace
 {
 void PutDown(const Ref<Game::Initable>& source, float distanceFromPlayer)
 {
-    const Vector3 player = Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
+    const Vector3 player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
     GameObject& creature =
         Instantiate(source->GetGameObject(), player + distanceFromPlayer * Math::Forward, Quaternion(1, 0, 0, 0));
     creature.GetComponent<Game::Initable>()->Init(true);
@@ -23,23 +23,23 @@ class AIActionResetKrakenHealth : public NamedAction
 {
 public:
     using NamedAction::NamedAction;
-    void DoAction() override { Model<Game::Models::FirstKrakenModel>()->SetKrakenActive(); }
+    void DoAction() override { Core::Model<Game::Models::FirstKrakenModel>()->SetKrakenActive(); }
 };
 } // namespace
 
 void AIActionSpawnEnemy::DoAction()
 {
-    PutDown((*Model<Game::EnemiesProvider>())[_enemy], _distanceFromPlayer);
+    PutDown((*Core::Model<Game::EnemiesProvider>())[_enemy], _distanceFromPlayer);
 }
 
 void AIActionSpawnAnimal::DoAction()
 {
-    PutDown((*Model<Game::AnimalsProvider>())[_animal], _distanceFromPlayer);
+    PutDown((*Core::Model<Game::AnimalsProvider>())[_animal], _distanceFromPlayer);
 }
 
 void AIActionSpawnEnemiesSet::DoAction()
 {
-    Instantiate((*Model<Game::EnemiesProvider>())[_enemy]).Init(true);
+    Instantiate((*Core::Model<Game::EnemiesProvider>())[_enemy]).Init(true);
 }
 
 ActionsList AISection::Actions() const

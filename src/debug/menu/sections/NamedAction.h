@@ -17,12 +17,6 @@ private:
     std::string _operationName;
 };
 
-template <class T>
-Ref<T> Model()
-{
-    return Core::ModelsSystem::Instance()->Get<T>();
-}
-
 template <class Action, class... Args>
 void Add(ActionsList& list, Args&&... args)
 {

@@ -36,7 +36,10 @@ public:
           _value(value)
     {
     }
-    void DoAction() override { Model<Game::Models::DebugPrefabCreationModel>()->SetConfig({_prefabName, _value}); }
+    void DoAction() override
+    {
+        Core::Model<Game::Models::DebugPrefabCreationModel>()->SetConfig({_prefabName, _value});
+    }
 
 private:
     std::string _prefabName;
@@ -49,7 +52,7 @@ public:
     using NamedAction::NamedAction;
     void DoAction() override
     {
-        const auto quests = Model<QuestsModel>();
+        const auto quests = Core::Model<QuestsModel>();
         quests->SetTestAttackConfig(!quests->ActiveTestConfig());
     }
 };
@@ -71,7 +74,7 @@ public:
     QuestActionSetQuest(std::string name, int questNum) : NamedAction(std::move(name)), _questNum(questNum) {}
     void DoAction() override
     {
-        const auto quests = Model<QuestsModel>();
+        const auto quests = Core::Model<QuestsModel>();
         quests->ActivateQuest(quests->GetQuest(_questNum), QuestsModel::k_defaultStageIndex);
     }
 
@@ -83,7 +86,7 @@ class QuestActionSetStage : public NamedAction
 {
 public:
     QuestActionSetStage(std::string name, int stageNum) : NamedAction(std::move(name)), _stageNum(stageNum) {}
-    void DoAction() override { Model<QuestsModel>()->ActivateStage(_stageNum); }
+    void DoAction() override { Core::Model<QuestsModel>()->ActivateStage(_stageNum); }
 
 private:
     int _stageNum;
@@ -102,7 +105,7 @@ public:
     using NamedAction::NamedAction;
     void DoAction() override
     {
-        const auto hunt = Model<Game::Models::TreasureHuntModel>();
+        const auto hunt = Core::Model<Game::Models::TreasureHuntModel>();
         hunt->SetIsDebug(!hunt->IsDebug());
     }
 };
@@ -111,7 +114,7 @@ class EncountersActionReset : public NamedAction
 {
 public:
     using NamedAction::NamedAction;
-    void DoAction() override { Model<Game::Encounters::EncountersModel>()->Reset(); }
+    void DoAction() override { Core::Model<Game::Encounters::EncountersModel>()->Reset(); }
 };
 
 class DebugOptionsActionSwitchIgnoreItemsPrice : public NamedAction
@@ -132,7 +135,7 @@ public:
     DebugOptionsActionFlyCamera(std::string name, float speed) : NamedAction(std::move(name)), _speed(speed) {}
     void DoAction() override
     {
-        const auto player = Model<PlayerEventHandler>();
+        const auto player = Core::Model<PlayerEventHandler>();
         const auto body = player->GetComponent<CharacterController>();
         if (const auto flyCamera = player->GetComponent<FlyCamera>())
         {
@@ -166,7 +169,7 @@ public:
     }
     void DoAction() override
     {
-        if (const auto flyCamera = Model<PlayerEventHandler>()->GetComponent<FlyCamera>())
+        if (const auto flyCamera = Core::Model<PlayerEventHandler>()->GetComponent<FlyCamera>())
             flyCamera->speed += _increment;
     }
 
@@ -208,7 +211,7 @@ class ViewActionResetObjectives : public NamedAction
 {
 public:
     using NamedAction::NamedAction;
-    void DoAction() override { Model<Game::Models::ObjectivesWindowModel>()->Reset(); }
+    void DoAction() override { Core::Model<Game::Models::ObjectivesWindowModel>()->Reset(); }
 };
 
 class FrameRateActionVsync : public NamedAction
@@ -253,7 +256,7 @@ public:
     }
     void DoAction() override
     {
-        Model<PlayerEventHandler>()->GetGameObject().GetComponentInChildren<Sundrift::FPManager>()->SetPoolLimit(
+        Core::Model<PlayerEventHandler>()->GetGameObject().GetComponentInChildren<Sundrift::FPManager>()->SetPoolLimit(
             _poolMaxSize);
     }
 
@@ -265,7 +268,7 @@ class DragTimeActionSetTime : public NamedAction
 {
 public:
     DragTimeActionSetTime(std::string name, float time) : NamedAction(std::move(name)), _time(time) {}
-    void DoAction() override { Model<Game::Models::InventoryDragAndDropModel>()->SetSelectCellTime(_time); }
+    void DoAction() override { Core::Model<Game::Models::InventoryDragAndDropModel>()->SetSelectCellTime(_time); }
 
 private:
     float _time;
@@ -285,7 +288,7 @@ ActionsList QuestSection::Actions() const
     ActionsList list;
     Add<QuestActionSwitchSkeletonTestConfig>(list, "Switch Skeleton config");
     Add<QuestActionSwitchShowTrigger>(list, "Switch Show Trigger");
-    for (const int quest : Model<Game::Providers::MainQuestsProvider>()->QuestsIndexes())
+    for (const int quest : Core::Model<Game::Providers::MainQuestsProvider>()->QuestsIndexes())
         Add<QuestActionSetQuest>(list, "Quest" + std::to_string(quest), quest);
     for (int stage = 1; stage <= 9; ++stage)
         Add<QuestActionSetStage>(list, "Stage " + std::to_string(stage), 10 * stage);

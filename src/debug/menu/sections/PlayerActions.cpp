@@ -28,17 +28,17 @@ void DebugPlace::Describe(Fields& fields)
 
 void TeleportActionToPlace::DoAction()
 {
-    const auto scenes = Model<Game::Models::PlayerScenesModel>();
+    const auto scenes = Core::Model<Game::Models::PlayerScenesModel>();
     if (scenes->PlayerOnLocation(_place.scene))
         return TeleportActionGeneric(_place.name, _place.position, _place.rotation).DoAction();
     scenes->TransitionToEnvironment(_place.scene, true);
-    Model<Game::Models::CoroutineModel>()->InitCoroutine(GoOnThere(shared_from_this()));
+    Core::Model<Game::Models::CoroutineModel>()->InitCoroutine(GoOnThere(shared_from_this()));
 }
 
 // Holds on to itself until the player is there.
 Routine TeleportActionToPlace::GoOnThere(std::shared_ptr<TeleportActionToPlace>)
 {
-    const auto scenes = Model<Game::Models::PlayerScenesModel>();
+    const auto scenes = Core::Model<Game::Models::PlayerScenesModel>();
     while (scenes->SceneLoading())
         co_await NextFrame();
     if (scenes->PlayerOnLocation(_place.scene))
@@ -77,7 +77,7 @@ public:
     }
     void DoAction() override
     {
-        const Transform& player = Model<Sundrift::PlayerEventHandler>()->GetTransform();
+        const Transform& player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform();
         Instantiate(_prefab, player.Position() + player.Forward() * _distanceFromPlayer, player.Rotation());
     }
 
@@ -96,7 +96,7 @@ public:
     }
     void DoAction() override
     {
-        Game::ItemsContainer& bag = Model<Game::Models::InventoryModel>()->ItemsContainer();
+        Game::ItemsContainer& bag = Core::Model<Game::Models::InventoryModel>()->ItemsContainer();
         for (const Game::ItemMeta& item : _items)
             bag.AddItems(Game::Models::ItemsDB::Instance().GetItem(item.Name).Id, item.Count);
     }
@@ -121,7 +121,7 @@ ActionsList ItemsSection::Actions() const
     ActionsList list;
     Add<ItemsActionSpawnPrefab>(
         list, "spawn devChest", EditorGameSettings::Instance()->settings.DebugAssets()->DevChest(), chestDistance);
-    for (const auto& items : Model<Game::Models::InventoryModel>()->DebugItemsGroup()->ItemsLists)
+    for (const auto& items : Core::Model<Game::Models::InventoryModel>()->DebugItemsGroup()->ItemsLists)
         Add<ItemsActionAddItems>(list, LabelOf(*items), items->Items);
     return list;
 }

@@ -18,7 +18,7 @@ public:
     {
         if (!Device::Current().isDevelopmentBuild)
             return;
-        const auto storage = Model<Core::Storage::StorageModel>();
+        const auto storage = Core::Model<Core::Storage::StorageModel>();
         storage->ClearAll();
         storage->ClearAllWithImmortal();
         storage->StopWriting(); // what still runs has the old state
@@ -51,7 +51,7 @@ public:
     }
     void DoAction() override
     {
-        const auto scenes = Model<PlayerScenesModel>();
+        const auto scenes = Core::Model<PlayerScenesModel>();
         scenes->TransitionToEnvironment(scenes->CanGoTo(_sceneID) ? _sceneID : scenes->DefaultSceneID(), true);
     }
 
@@ -65,7 +65,7 @@ public:
     using NamedAction::NamedAction;
     void DoAction() override
     {
-        bool& waits = Model<PlayerScenesModel>()->WaitForChunksOnLoad;
+        bool& waits = Core::Model<PlayerScenesModel>()->WaitForChunksOnLoad;
         waits = !waits;
     }
 };
@@ -76,7 +76,7 @@ public:
     using NamedAction::NamedAction;
     void DoAction() override
     {
-        bool& pauses = Model<PlayerScenesModel>()->PauseGameOnLocationLoadStarted;
+        bool& pauses = Core::Model<PlayerScenesModel>()->PauseGameOnLocationLoadStarted;
         pauses = !pauses;
     }
 };
@@ -85,7 +85,7 @@ class ScenesActionChangeLoadingTime : public NamedAction
 {
 public:
     ScenesActionChangeLoadingTime(std::string name, float time) : NamedAction(std::move(name)), _time(time) {}
-    void DoAction() override { Model<PlayerScenesModel>()->PauseTimeAfterSceneLoaded = _time; }
+    void DoAction() override { Core::Model<PlayerScenesModel>()->PauseTimeAfterSceneLoaded = _time; }
 
 private:
     float _time;

@@ -19,7 +19,7 @@ void WorldObjectsSwitchAction::DoAction()
     settings.SetIsPerformanceTest(settings.LacksPart());
 }
 
-WorldObjectsSwitchLayers::WorldObjectsSwitchLayers() : _coroutineModel(Model<Game::Models::CoroutineModel>()) {}
+WorldObjectsSwitchLayers::WorldObjectsSwitchLayers() : _coroutineModel(Core::Model<Game::Models::CoroutineModel>()) {}
 
 void WorldObjectsSwitchLayers::DoAction()
 {
@@ -64,7 +64,7 @@ class DockActionUpgrade : public NamedAction
 {
 public:
     using NamedAction::NamedAction;
-    void DoAction() override { Model<Game::Models::ShelterUpgradeModel>()->CompleteUpgrad(); }
+    void DoAction() override { Core::Model<Game::Models::ShelterUpgradeModel>()->CompleteUpgrad(); }
 };
 
 // The upgrade takes it from the level below to this one.
@@ -74,9 +74,9 @@ public:
     DockActionSetShipLevel(std::string name, int level) : NamedAction(std::move(name)), _level(level) {}
     void DoAction() override
     {
-        const auto shelters = Model<Game::Models::SheltersModel>();
+        const auto shelters = Core::Model<Game::Models::SheltersModel>();
         shelters->ShelterModel()->Temp_SetLevel(_level - 1);
-        Model<Game::Models::ShelterUpgradeModel>()->CompleteUpgrad();
+        Core::Model<Game::Models::ShelterUpgradeModel>()->CompleteUpgrad();
     }
 
 private:
@@ -87,7 +87,7 @@ class WaterfallActionGeneric : public NamedAction
 {
 public:
     using NamedAction::NamedAction;
-    void DoAction() override { Model<Game::Models::WaterfallProgressModel>()->ResetProgress(); }
+    void DoAction() override { Core::Model<Game::Models::WaterfallProgressModel>()->ResetProgress(); }
 };
 
 // Also finds what was switched off by a button that has gone since.

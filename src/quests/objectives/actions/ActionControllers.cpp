@@ -63,11 +63,6 @@ void ActivateTokenActionData::Describe(Fields& fields)
 
 namespace
 {
-template <class T>
-Ref<T> Get()
-{
-    return Core::ModelsSystem::Instance()->Get<T>();
-}
 std::string TextOf(const ActionBaseData& action)
 {
     return action.Name() + " (" + Types::Of(action).name + ")";
@@ -76,38 +71,38 @@ std::string TextOf(const ActionBaseData& action)
 // Rewards are written with the next pass of saving, and so together with the mark that they were taken.
 void Do(const RewardGoldActionData& data)
 {
-    Get<CoinsModel>()->AdjustLater(data.Value());
+    Core::Model<CoinsModel>()->AdjustLater(data.Value());
 }
 void Do(const RewardBluePrintsActionData& data)
 {
-    Get<BluePrintsModel>()->AdjustLater(data.Value());
+    Core::Model<BluePrintsModel>()->AdjustLater(data.Value());
 }
 void Do(const RewardItemActionData& data)
 {
-    Get<InventoryOperationsModel>()->AddItemToPlayer(data.ItemName(), data.ItemCount());
+    Core::Model<InventoryOperationsModel>()->AddItemToPlayer(data.ItemName(), data.ItemCount());
 }
 
 void Do(const ChangeControllersStateActionData& data)
 {
     Log::Info("<color=red>Activate " + TextOf(data) + "</color>");
-    Get<Core::Controllers::ControllersModel>()->ApplyState(data.Value());
+    Core::Model<Core::Controllers::ControllersModel>()->ApplyState(data.Value());
 }
 void Do(const ApplyModificatorActionData& data)
 {
     Log::Info("<color=orange>Activate " + TextOf(data) + "</color>");
-    Get<Core::Controllers::ControllersModel>()->ApplyModificator(data.Value());
+    Core::Model<Core::Controllers::ControllersModel>()->ApplyModificator(data.Value());
 }
 
 // Only what lies in the hot bar.
 void Do(const ChoiseItemActionData& data)
 {
-    const int id = Get<ItemsDB>()->GetItem(data.Value()).Id;
-    const auto hotBar = Get<HotBarModel>();
+    const int id = Core::Model<ItemsDB>()->GetItem(data.Value()).Id;
+    const auto hotBar = Core::Model<HotBarModel>();
     for (const auto& cell : hotBar->ItemsContainer().Cells())
         if (cell->IsHasItem() && cell->Item()->Id == id)
         {
             hotBar->Equp(cell->Id);
-            Get<Sundrift::PlayerEventHandler>()->ChangeEquippedItem.Try(cell->Item(), false);
+            Core::Model<Sundrift::PlayerEventHandler>()->ChangeEquippedItem.Try(cell->Item(), false);
             return;
         }
 }
@@ -119,14 +114,14 @@ void Do(const OutLineMineableStoneActionData& data)
         switch (data.OutLineTarget())
         {
         case OutLineTarget::Coconuts:
-            return Get<OutLineCoconutModel>();
+            return Core::Model<OutLineCoconutModel>();
         case OutLineTarget::BlueBarrels:
-            return Get<OutLineBlueBarrelModel>();
+            return Core::Model<OutLineBlueBarrelModel>();
         case OutLineTarget::BagPickups:
-            return Get<OutLineBagPickupModel>();
+            return Core::Model<OutLineBagPickupModel>();
         case OutLineTarget::Banana:
             Log::Info(std::string("Banana Action! ") + (data.IsSelection() ? "True" : "False"));
-            return Get<OutLineBanana>();
+            return Core::Model<OutLineBanana>();
         case OutLineTarget::None:
         case OutLineTarget::StoneMineables:
             break;
@@ -139,42 +134,42 @@ void Do(const OutLineMineableStoneActionData& data)
 
 void Do(const ActivateTokenActionData& data)
 {
-    const auto& objects = Get<WorldObjectsModel>()->SaveableObjectModels;
+    const auto& objects = Core::Model<WorldObjectsModel>()->SaveableObjectModels;
     const auto tombs = objects.find(WorldObjectID::Tomb);
     if (tombs == objects.end())
         return;
     for (std::size_t i = 0; i < tombs->second.size(); ++i)
         if (const std::string key = data.TokenName() + std::to_string(i); data.IsOn())
-            Get<TokensModel>()->ShowToken(key, 0, tombs->second[i]->Position());
+            Core::Model<TokensModel>()->ShowToken(key, 0, tombs->second[i]->Position());
         else
-            Get<TokensModel>()->HideToken(key);
+            Core::Model<TokensModel>()->HideToken(key);
 }
 
 void Do(const ShowGhostDockActionData& data)
 {
-    Get<ConstructionDockModel>()->SetNeedBuildDock(data.Value());
+    Core::Model<ConstructionDockModel>()->SetNeedBuildDock(data.Value());
 }
 void Do(const DisableBuildingCategoriesActionData& data)
 {
-    Get<BuildingHotBarModel>()->SetDisabledCategories(data.Value());
+    Core::Model<BuildingHotBarModel>()->SetDisabledCategories(data.Value());
 }
 
 using Part = TutorialHouseModel::TutorialHousePart;
 void Do(const ShowGhostFoundationActionData& data)
 {
-    Get<TutorialHouseModel>()->SetNeedBuildPart(Part::Foundation, data.Value());
+    Core::Model<TutorialHouseModel>()->SetNeedBuildPart(Part::Foundation, data.Value());
 }
 void Do(const ShowGhostWallsActionData& data)
 {
-    Get<TutorialHouseModel>()->SetNeedBuildPart(Part::Walls, data.Value());
+    Core::Model<TutorialHouseModel>()->SetNeedBuildPart(Part::Walls, data.Value());
 }
 void Do(const ShowGhostRoofActionData& data)
 {
-    Get<TutorialHouseModel>()->SetNeedBuildPart(Part::Roof, data.Value());
+    Core::Model<TutorialHouseModel>()->SetNeedBuildPart(Part::Roof, data.Value());
 }
 void Do(const ShowGhostDoorActionData& data)
 {
-    Get<TutorialHouseModel>()->SetNeedBuildPart(Part::Door, data.Value());
+    Core::Model<TutorialHouseModel>()->SetNeedBuildPart(Part::Door, data.Value());
 }
 
 template <class Data>

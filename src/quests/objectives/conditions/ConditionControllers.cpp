@@ -30,12 +30,6 @@ using namespace Models;
 
 namespace
 {
-template <class T>
-Ref<T> Get()
-{
-    return Core::ModelsSystem::Instance()->Get<T>();
-}
-
 // Listens to the game for as long as there is a condition of its kind.
 class BaseConditionController : public Object, public IConditionController
 {
@@ -96,8 +90,8 @@ public:
     static constexpr ConditionID Kind = Data::Kind;
 
 private:
-    void Subscribe() override { ((*Get<Model>()).*event).Add(this, &ConditionController::Hear); }
-    void Unsubscribe() override { Get<Model>().Remove(event, this, &ConditionController::Hear); }
+    void Subscribe() override { ((*Core::Model<Model>()).*event).Add(this, &ConditionController::Hear); }
+    void Unsubscribe() override { Core::Model<Model>().Remove(event, this, &ConditionController::Hear); }
     void Hear(Args... args)
     {
         EventProcessing(
@@ -144,23 +138,23 @@ constexpr auto CountBroken = [](const auto& data, TargetID by, WorldObjectID obj
 // Events tell an item by its id, conditions by its name. Nothing is about an unknown one.
 constexpr auto CountItem = [](const auto& data, int itemId) -> int
 {
-    const auto item = Get<ItemsDB>()->TryGetItem(itemId);
+    const auto item = Core::Model<ItemsDB>()->TryGetItem(itemId);
     return item && IsAbout(data.Subject(), item->Name);
 };
 constexpr auto CountItems = [](const auto& data, int itemId, int count) { return CountItem(data, itemId) * count; };
 constexpr auto CountCrafted = [](const auto& data, int itemId)
-{ return CountItem(data, itemId) ? Get<ItemsDB>()->GetItem(itemId).Recipe.CraftCount : 0; };
+{ return CountItem(data, itemId) ? Core::Model<ItemsDB>()->GetItem(itemId).Recipe.CraftCount : 0; };
 constexpr auto CountNamed = [](const auto& data, const std::string& itemName, int count)
 { return data.Subject() == itemName ? count : 0; };
 constexpr auto CountConsumed = [](const auto& data) -> int
-{ return data.Subject() == Get<PlayerConsumeModel>()->Item()->Name(); };
+{ return data.Subject() == Core::Model<PlayerConsumeModel>()->Item()->Name(); };
 constexpr auto CountRepaired = [](const auto& data, const std::shared_ptr<SavableItem>& item) -> int
 { return data.Subject() == item->Name(); };
 constexpr auto CountAnyRepaired = [](const auto&, const std::shared_ptr<SavableItem>&) { return 1; };
 constexpr auto CountAll = [](const auto&, int count) { return count; };
 constexpr auto CountBoughtCoins = [](const auto&, PurchaseID purchase)
 {
-    const auto reward = Get<PurchasesModel>()->GetInfo<Purchases::ICoinRewardInfo>(purchase);
+    const auto reward = Core::Model<PurchasesModel>()->GetInfo<Purchases::ICoinRewardInfo>(purchase);
     return reward ? reward->CoinsAdd() : 0;
 };
 // How hurt it is; it may heal.
@@ -173,11 +167,11 @@ constexpr auto HurtKraken = [](const auto& data, float health)
 constexpr auto IsShelter = [](const auto& data, const Ref<ShelterModel>& shelter)
 { return data.Subject() == shelter->ShelterID(); };
 constexpr auto HasFood = [](const auto& data)
-{ return Get<PlayerFoodModel>()->FoodCurrent() >= static_cast<float>(data.Subject()); };
+{ return Core::Model<PlayerFoodModel>()->FoodCurrent() >= static_cast<float>(data.Subject()); };
 constexpr auto HasHealth = [](const auto& data)
-{ return Get<PlayerHealthModel>()->HealthCurrent() >= static_cast<float>(data.Subject()); };
+{ return Core::Model<PlayerHealthModel>()->HealthCurrent() >= static_cast<float>(data.Subject()); };
 constexpr auto HasWater = [](const auto& data)
-{ return Get<PlayerWaterModel>()->WaterCurrent() >= static_cast<float>(data.Subject()); };
+{ return Core::Model<PlayerWaterModel>()->WaterCurrent() >= static_cast<float>(data.Subject()); };
 constexpr auto Always = [](const auto&) { return true; };
 template <TutorialHouseModel::TutorialHousePart wanted>
 constexpr auto IsPart = [](const auto&, TutorialHouseModel::TutorialHousePart part) { return part == wanted; };

@@ -25,14 +25,9 @@ REGISTER_TYPE(DailyTasks)
 namespace
 {
 template <class T>
-T& Get()
-{
-    return *Core::ModelsSystem::Instance()->Get<T>();
-}
-template <class T>
 T& Find(ControllerID id)
 {
-    return dynamic_cast<T&>(*Get<Core::Controllers::ControllersSystem>().Find(id));
+    return dynamic_cast<T&>(*Core::Model<Core::Controllers::ControllersSystem>()->Find(id));
 }
 } // namespace
 
@@ -45,8 +40,8 @@ void DailyTasks::Start()
 // Whatever comes last: the saved objectives, or the end of the tutorial, which takes the old ones away.
 void DailyTasks::TurnOn()
 {
-    Listen(Get<ObjectivesModel>().OnReadyData, &DailyTasks::BeginSoon);
-    Listen(Get<FixOldObjectivesModel>().OnFixUsed, &DailyTasks::BeginSoon);
+    Listen(Core::Model<ObjectivesModel>()->OnReadyData, &DailyTasks::BeginSoon);
+    Listen(Core::Model<FixOldObjectivesModel>()->OnFixUsed, &DailyTasks::BeginSoon);
     BeginSoon();
 }
 
@@ -59,15 +54,15 @@ void DailyTasks::BeginSoon()
 Routine DailyTasks::Begin()
 {
     co_await NextFrame(); // by then all who are told of the same are ready
-    if (_hasBegun || !Get<ObjectivesModel>().IsReadyData() || !Get<FixOldObjectivesModel>().FixUsed() ||
-        !Get<TutorialModel>().IsComplete())
+    if (_hasBegun || !Core::Model<ObjectivesModel>()->IsReadyData() ||
+        !Core::Model<FixOldObjectivesModel>()->FixUsed() || !Core::Model<TutorialModel>()->IsComplete())
         co_return;
     _hasBegun = true;
-    Get<PlayerObjectivesModel>().Init();
+    Core::Model<PlayerObjectivesModel>()->Init();
     ConnectTasks();
     ConnectConditions();
     Find<PlayerObjectivesController>(ControllerID::PlayerObjectivesController).FillSlots();
-    Get<PlayerObjectivesModel>().ResetPlayerObjectivesOnStart();
+    Core::Model<PlayerObjectivesModel>()->ResetPlayerObjectivesOnStart();
     co_await EndOfFrame();
     co_await NextFrame(); // the tasks are there
     ConnectClock();
@@ -76,13 +71,13 @@ Routine DailyTasks::Begin()
 
 void DailyTasks::ConnectTasks()
 {
-    auto& model = Get<PlayerObjectivesModel>();
+    auto& model = *Core::Model<PlayerObjectivesModel>();
     auto& slots = Find<PlayerObjectivesController>(ControllerID::PlayerObjectivesController);
     model.OnAddToPool_Temp.Add(&slots, &PlayerObjectivesController::OnAddToPool_TempHandler);
     model.OnUpdatePool.Add(&slots, &PlayerObjectivesController::UpdatePoolHandler);
     model.OnPostEndTask.Add(&slots, &PlayerObjectivesController::OnEndTaskHandler);
     model.OnRerollObjective.Add(&slots, &PlayerObjectivesController::OnRerollObjective);
-    Get<ObjectivesModel>().OnRemoveObjective.Add(&slots, &PlayerObjectivesController::OnRemoveObjective);
+    Core::Model<ObjectivesModel>()->OnRemoveObjective.Add(&slots, &PlayerObjectivesController::OnRemoveObjective);
 
     auto& window = Find<ObjectivesWindowController>(ControllerID::ObjectivesWindowController);
     model.OnPreEndTime.Add(&window, &ObjectivesWindowController::OnPreEndTimeHandler);
@@ -90,7 +85,7 @@ void DailyTasks::ConnectTasks()
     model.OnResetPlayerObjectives.Add(&window, &ObjectivesWindowController::OnResetPlayerObjectivesHandler);
     model.OnResetPlayerObjectivesOnStart.Add(
         &window, &ObjectivesWindowController::OnResetPlayerObjectivesOnStartHandler);
-    auto& storage = Get<Core::Storage::StorageModel>();
+    auto& storage = *Core::Model<Core::Storage::StorageModel>();
     storage.OnPreSaveChanged.Add(&window, &ObjectivesWindowController::OnPreSaveChangedHandler);
     storage.OnPreSaveAll.Add(&window, &ObjectivesWindowController::OnPreSaveChangedHandler);
 }
@@ -98,17 +93,19 @@ void DailyTasks::ConnectTasks()
 void DailyTasks::ConnectConditions()
 {
     auto& conditions = Find<ObjectiveConditionsController>(ControllerID::ObjectiveConditionsController);
-    Get<ObjectivesModel>().OnAddObjective.Add(&conditions, &ObjectiveConditionsController::OnAddObjectiveHandler);
-    Get<ObjectivesModel>().OnRemoveObjective.Add(&conditions, &ObjectiveConditionsController::OnRemoveObjectiveHandler);
+    Core::Model<ObjectivesModel>()->OnAddObjective.Add(
+        &conditions, &ObjectiveConditionsController::OnAddObjectiveHandler);
+    Core::Model<ObjectivesModel>()->OnRemoveObjective.Add(
+        &conditions, &ObjectiveConditionsController::OnRemoveObjectiveHandler);
     conditions.InitializeConditions();
 }
 
 void DailyTasks::ConnectClock()
 {
     auto& clock = Find<PlayerObjectivesController>(ControllerID::PlayerObjectivesController);
-    Get<PlayerObjectivesModel>().OnEndTime.Add(&clock, &PlayerObjectivesController::OnEndTimeHandler);
-    auto& rewards = Get<ObjectivesViewModel>();
-    if (!Get<TutorialModel>().IsStart()) // the window would show none
+    Core::Model<PlayerObjectivesModel>()->OnEndTime.Add(&clock, &PlayerObjectivesController::OnEndTimeHandler);
+    auto& rewards = *Core::Model<ObjectivesViewModel>();
+    if (!Core::Model<TutorialModel>()->IsStart()) // the window would show none
         for (int reward = 1; reward <= ObjectivesViewModel::RewardsCount; ++reward)
             rewards.SetIsHas(reward, false);
     rewards.OnPickUpTutorialStep.Add(&clock, &PlayerObjectivesController::OnPickUpTutorialStep);
@@ -118,9 +115,9 @@ void DailyTasks::ConnectClock()
 void DailyTasks::ConnectButton()
 {
     auto& button = Find<EnableObjectivesButtonController>(ControllerID::OpenObjectivesLogController);
-    Get<PlayerDeathModel>().OnRevival.Add(&button, &EnableObjectivesButtonController::OnRevivalHandler);
-    Get<PlayerDeathModel>().OnRevivalPrelim.Add(&button, &EnableObjectivesButtonController::OnRevivalHandler);
-    if (Get<PlayerObjectivesModel>().IsFirst())
+    Core::Model<PlayerDeathModel>()->OnRevival.Add(&button, &EnableObjectivesButtonController::OnRevivalHandler);
+    Core::Model<PlayerDeathModel>()->OnRevivalPrelim.Add(&button, &EnableObjectivesButtonController::OnRevivalHandler);
+    if (Core::Model<PlayerObjectivesModel>()->IsFirst())
         button.OnOnCompleteTutorialHandler();
     else
         button.UpdateLog();

@@ -8,7 +8,7 @@ namespace
 {
 Ref<Models::QuestsModel> GetQuestsModel()
 {
-    return Core::ModelsSystem::Instance()->Get<Models::QuestsModel>();
+    return Core::Model<Models::QuestsModel>();
 }
 } // namespace
 

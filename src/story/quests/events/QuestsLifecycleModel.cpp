@@ -29,11 +29,10 @@ void QuestsLifecycleModel::SideQuestEventData::Describe(Fields& fields)
 
 bool QuestsLifecycleModel::EventOccured(QuestEvent event) const
 {
-    const Ref<Core::ModelsSystem> models = Core::ModelsSystem::Instance();
-    const auto [questIndex, questStage] = (*models->Get<Providers::QuetsEventDataProvider>())[event];
-    const Ref<QuestsModel> quests = models->Get<QuestsModel>();
+    const auto [questIndex, questStage] = (*Core::Model<Providers::QuetsEventDataProvider>())[event];
+    const Ref<QuestsModel> quests = Core::Model<QuestsModel>();
     int active = 0;
-    if (!models->Get<Providers::MainQuestsProvider>()->TryGetQuestIndex(quests->ActiveQuest(), active))
+    if (!Core::Model<Providers::MainQuestsProvider>()->TryGetQuestIndex(quests->ActiveQuest(), active))
     {
         Log::Error("Error. Can`t get quets index");
         return false;

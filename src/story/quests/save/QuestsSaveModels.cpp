@@ -59,7 +59,7 @@ void SideQuestsSaveModel::SaveProgress(const std::vector<SideQuestProgress>& pro
 std::vector<SideQuestsSaveModel::SideQuestProgressSave> SideQuestsSaveModel::GetSaveFromProgress(
     const std::vector<SideQuestProgress>& progresses) const
 {
-    const auto provider = Core::ModelsSystem::Instance()->Get<Providers::SideQuestsProvider>();
+    const auto provider = Core::Model<Providers::SideQuestsProvider>();
     std::vector<SideQuestProgressSave> saves;
     for (const auto& [quest, state, stage] : progresses)
         if (int index = 0; provider->TryGetQuestIndex(quest, index)) // else nobody could find it again
@@ -70,7 +70,7 @@ std::vector<SideQuestsSaveModel::SideQuestProgressSave> SideQuestsSaveModel::Get
 std::vector<SideQuestsSaveModel::SideQuestProgress> SideQuestsSaveModel::GetProgressFromSave(
     const std::vector<SideQuestProgressSave>& saves) const
 {
-    const auto provider = Core::ModelsSystem::Instance()->Get<Providers::SideQuestsProvider>();
+    const auto provider = Core::Model<Providers::SideQuestsProvider>();
     std::vector<SideQuestProgress> progresses;
     for (const auto& [index, state, stage] : saves)
         if (const auto quest = provider->TryGetQuest(index))

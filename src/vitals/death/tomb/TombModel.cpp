@@ -19,7 +19,7 @@ namespace
 {
 Core::Storage::StorageModel& Storage()
 {
-    return *Core::ModelsSystem::Instance()->Get<Core::Storage::StorageModel>();
+    return *Core::Model<Core::Storage::StorageModel>();
 }
 
 int PriorityOf(const TombModel::Item& item)
@@ -48,7 +48,7 @@ void TombModel::Initialize(std::vector<Item> items, Data life)
     {
         item = Share<SavableItem>(*item);
         if (item->HasProperty(ItemProperty::Name::RepairTimeLeft)) // it is paid for
-            Core::ModelsSystem::Instance()->Get<Models::RepairingItemsModel>()->Restore(*item);
+            Core::Model<Models::RepairingItemsModel>()->Restore(*item);
     }
     life.Items = std::move(items);
     life.SetUUID(_data->UUID());

@@ -10,7 +10,6 @@
 
 namespace Game
 {
-using Core::ModelsSystem;
 using Models::GameUpdateModel;
 
 REGISTER_TYPE(FracturedStructureBehaviour)
@@ -62,8 +61,7 @@ void FracturedStructureBehaviour::OnDisable()
 // Only what has pieces changes with the player's distance: of a thousand trees, the few that were worked on.
 void FracturedStructureBehaviour::ListenToUpdates(bool isListening)
 {
-    const auto models = ModelsSystem::Instance();
-    const auto updates = models ? models->Get<GameUpdateModel>() : nullptr;
+    const auto updates = Core::Model<GameUpdateModel>();
     if (!updates)
         return;
     updates->OnUpdate.Remove(this, &FracturedStructureBehaviour::OnUpdate);
@@ -192,7 +190,7 @@ void FracturedStructureBehaviour::SampleViewZone(float deltaTime)
     mTimeToViewDistanceSample -= deltaTime;
     if (mTimeToViewDistanceSample > 0)
         return;
-    const auto player = ModelsSystem::Instance()->Get<Sundrift::PlayerEventHandler>();
+    const auto player = Core::Model<Sundrift::PlayerEventHandler>();
     const Vector3 way = GetTransform().Position() - player->GetTransform().Position();
     const float leeway = mDisplayMode == DisplayMode::Fractured ? 0.5f : 0.0f;
     const float distance = way.x * way.x + way.z * way.z + leeway;
