@@ -271,7 +271,7 @@ TEST_F(StageParts, ARewardWithoutRoomWaitsAtThePlayersFeet)
     FillBags();
     Call("Reward", "ReceiveReward");
     Call("ReciveItem", "Recive");
-    application.Run(1500); // what is thrown away would be gone by now
+    application.Run(1500, 0.25); // what is thrown away would be gone by now
     std::vector<std::string> lying;
     for (const auto& pickup : application.Scenes().FindObjectsOfType<ItemPickup>())
     {

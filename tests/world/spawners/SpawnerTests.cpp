@@ -107,11 +107,11 @@ TEST_F(SpawnerTest, EachWaterCatcherFillsByItself)
         Find<WorldObjectCreator>()->Create(WorldObjectID::items_water_catcher, {x, 0, 10}, {1, 0, 0, 0});
     EXPECT_TRUE(catcher(0)->IsHasItem());
     catcher(1)->StartSpawn();
-    application.Run(100);
+    application.Run(100, 0.1);
     CloseFor(1000);
     EXPECT_TRUE(catcher(0)->IsHasItem());
     EXPECT_NEAR(catcher(1)->RemainingTime(), 200, 2);
-    application.Run(202);
+    application.Run(202, 0.1);
     EXPECT_TRUE(catcher(1)->IsHasItem());
 }
 
