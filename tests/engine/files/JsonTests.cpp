@@ -63,6 +63,19 @@ struct Record
         fields("none", none);
     }
 };
+
+struct Chain : Object
+{
+    Vector3 place{1, 2, 3};
+    Constant look = Ref<Object>();
+    std::vector<std::shared_ptr<Chain>> next;
+    void Describe(Fields& fields)
+    {
+        fields("place", place);
+        fields("look", look);
+        fields("next", next);
+    }
+};
 } // namespace
 
 TEST(Json, ARecordIsWrittenCompactAndComesBackExactly)
@@ -91,6 +104,20 @@ TEST(Json, ARecordIsWrittenCompactAndComesBackExactly)
     EXPECT_THAT(error, IsEmpty());
     EXPECT_EQ(Json::Write(read), text);
     EXPECT_TRUE(read.icon == record.icon);
+}
+
+TEST(Json, DataThatHoldsItselfIsWrittenOnlySoDeepThatItCanBeRead)
+{
+    Application application({.isStepped = true});
+    const auto chain = Share<Chain>();
+    chain->next = {chain};
+    const std::string text = Json::Write(*chain);
+    chain->next.clear(); // else nobody would free it
+    Chain read;
+    std::string error;
+    EXPECT_TRUE(Json::Read(text, read, error)) << error;
+    ASSERT_EQ(read.next.size(), 1u);
+    EXPECT_EQ(read.next[0]->place, chain->place);
 }
 
 TEST(Json, ColoursMayBeWrittenAsInPictures)
