@@ -1,6 +1,7 @@
 #include "game/Program.h"
 
 #include "core/EditorGameSettings.h"
+#include "engine/audio/Audio.h"
 #include "engine/device/Device.h"
 #include "engine/device/ServiceStandIns.h"
 #include "engine/files/Json.h"
@@ -110,6 +111,8 @@ const char* Options::Help()
            "  --input FILE            let a script of keys and mouse moves play (docs/playing-by-script.md)\n"
            "  --screenshot FILE       write a picture (PNG or JPG) at the end of these seconds\n"
            "  --screenshot-every N    and one every N seconds: FILE-1.png, FILE-2.png ...\n"
+           "  --sound FILE            write what would be heard in these seconds (WAV); FILE.txt tells what\n"
+           "                          began when\n"
            "  --debug                 with the developers' tools (docs/debugging.md): F7 opens their menu\n"
            "  --help                  show this\n"
            "\n"
@@ -150,9 +153,9 @@ Options Options::Parse(std::span<const char* const> arguments)
         }
         else if (i + 1 < arguments.size())
             value = arguments[++i];
-        static constexpr std::string_view known[] = {"--seconds",     "--screenshot", "--screenshot-every",
-                                                     "--size",        "--scene",      "--save-folder",
-                                                     "--data-folder", "--seed",       "--input"};
+        static constexpr std::string_view known[] = {"--seconds", "--screenshot",  "--screenshot-every", "--size",
+                                                     "--scene",   "--save-folder", "--data-folder",      "--seed",
+                                                     "--input",   "--sound"};
         if (std::find(std::begin(known), std::end(known), name) == std::end(known))
             throw std::invalid_argument("There is no option " + std::string(name) + "; see --help");
         if (value.empty())
@@ -176,6 +179,8 @@ Options Options::Parse(std::span<const char* const> arguments)
             options.saveFolder = value;
         else if (name == "--input")
             options.input = value;
+        else if (name == "--sound")
+            options.sound = value;
         else if (name == "--data-folder")
             options.dataFolder = value;
         else
@@ -185,6 +190,8 @@ Options Options::Parse(std::span<const char* const> arguments)
         throw std::invalid_argument("--screenshot-every needs --screenshot");
     if (!options.screenshot.empty() && !options.seconds)
         options.seconds = 1;
+    if (!options.sound.empty() && !options.seconds)
+        throw std::invalid_argument("--sound needs --seconds");
     return options;
 }
 
@@ -260,6 +267,8 @@ void Program::Prepare()
     if (_options.seed)
         _application->GetRandom().Seed(*_options.seed);
     Screen::Current().SetSize({_options.width, _options.height});
+    if (!_options.sound.empty())
+        Audio::Current().Record(_options.sound);
     if (_window)
         Device::Current().screenshots = [this](int width, int height)
         {
@@ -359,6 +368,7 @@ void Program::RunInWindow()
         TakeEvents();
         if (_isMinimized)
         {
+            Audio::Current().FadeOut();
             std::this_thread::sleep_for(std::chrono::milliseconds(50));
             last = Clock::now();
             continue;
