@@ -15,6 +15,7 @@
 #include "services/standins/StandInCard.h"
 
 #include <charconv>
+#include <csignal>
 #include <thread>
 
 namespace fs = std::filesystem;
@@ -26,6 +27,16 @@ namespace
 constexpr const char* version = "0.1";
 constexpr const char* firstScene = "First";
 constexpr double frameSeconds = 1.0 / 60; // without a window
+volatile std::sig_atomic_t isToldToEnd = 0;
+
+// Ctrl+C, kill and timeout end a play without a window as if its time were up. The window that draws its pictures
+// unseen would take them for a click on its close button.
+void HeedSignals(bool heeds)
+{
+    isToldToEnd = 0;
+    for (const int signal : {SIGINT, SIGTERM})
+        std::signal(signal, heeds ? [](int) { isToldToEnd = 1; } : SIG_DFL);
+}
 
 // The folder "data" beside the program, or beside a folder above it.
 fs::path FindDataFolder()
@@ -191,6 +202,8 @@ Program::~Program()
     _script = {};
     _application.reset();
     Log::SetFile({});
+    if (_options.seconds)
+        HeedSignals(false);
 }
 
 int Program::Run()
@@ -212,6 +225,8 @@ void Program::Prepare()
         throw std::runtime_error("The game's data isn't in " + dataFolder.string());
     CheckData(dataFolder);
     const bool isUnseen = _options.seconds.has_value();
+    if (isUnseen)
+        HeedSignals(true);
     OpenSaves(saveFolder, !isUnseen);
     const fs::path log = saveFolder / "log" / "latest.txt"; // a folder of its own: records stand beside it
     Files::MakeFolder(log.parent_path());
@@ -299,7 +314,8 @@ void Program::RunUnseen()
     const fs::path& file = _options.screenshot;
     double nextPicture = _options.screenshotEvery;
     int pictures = 0;
-    for (double now = 0; now < *_options.seconds && !_application->IsQuitRequested(); now += frameSeconds)
+    for (double now = 0; now < *_options.seconds && !_application->IsQuitRequested() && !isToldToEnd;
+         now += frameSeconds)
     {
         PlayScript(now);
         RunFrame(frameSeconds);
@@ -342,7 +358,7 @@ void Program::RunInWindow()
     drawing.SetViewer([this](const Render::Picture& picture, const Render::Meshes& meshes)
                       { _window->Draw(picture, meshes); });
     Input& input = Input::Current();
-    bool waitsForScreen = true, isLocked = false, isTyping = false;
+    bool isLocked = false, isTyping = false;
 
     using Clock = std::chrono::steady_clock;
     const Clock::time_point beginning = Clock::now();
@@ -362,17 +378,29 @@ void Program::RunInWindow()
         RunFrame(std::chrono::duration<double>(now - last).count());
         last = now;
 
-        if (std::exchange(waitsForScreen, drawing.quality.waitsForScreen) != waitsForScreen)
-            _window->SetWaitForScreen(waitsForScreen);
         if (std::exchange(isLocked, input.IsPointerLocked()) != isLocked)
             _window->LockPointer(isLocked);
         if (std::exchange(isTyping, input.IsTyping()) != isTyping)
             _window->ShowKeyboard(isTyping);
-        if (drawing.quality.targetFrameRate > 0)
-            std::this_thread::sleep_until(
-                now + std::chrono::duration_cast<Clock::duration>(
-                          std::chrono::duration<double>(1.0 / drawing.quality.targetFrameRate)));
+        std::this_thread::sleep_until(
+            now + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(SecondsOfFrame())));
     }
+}
+
+// The least that one takes. The screen shows each picture a whole number of times, or some would stand longer than
+// others; and it does the waiting: who also sleeps until just then comes too late now and then.
+double Program::SecondsOfFrame()
+{
+    const Quality& quality = Drawing::Current().quality;
+    const double seconds = quality.targetFrameRate > 0 ? 1.0 / quality.targetFrameRate : 0;
+    if (!quality.waitsForScreen)
+    {
+        _window->SetTimesShown(0);
+        return seconds;
+    }
+    const int rate = _window->ScreenRate(), times = std::max(static_cast<int>(std::lround(seconds * rate)), 1);
+    _window->SetTimesShown(times);
+    return 0.9 * times / rate; // where the driver doesn't wait
 }
 
 void Program::TakeEvents()

@@ -51,6 +51,7 @@ private:
     void OpenSaves(const std::filesystem::path& folder, bool syncs);
     void RunUnseen();
     void RunInWindow();
+    double SecondsOfFrame();
     void RunFrame(double seconds);
     void TakeEvents();
     void PlayScript(double now);
