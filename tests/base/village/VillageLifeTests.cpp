@@ -5,11 +5,13 @@
 #include "base/village/crew/Crew.h"
 #include "base/village/dock/ConstructionDockModel.h"
 #include "base/village/HouseBuilding.h"
+#include "base/village/workers/NPCTask.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "crafting/craft/CraftViewModel.h"
 #include "engine/animation/Animator.h"
 #include "engine/navigation/NavMeshAgent.h"
+#include "engine/text/Format.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/data/EnemiesAttackConfig.h"
 #include "story/quests/SideQuestsModel.h"
@@ -60,7 +62,7 @@ TEST_F(ConstructionTest, AVillagerGoesFromOnePlaceOfWorkToTheNext)
     EXPECT_TRUE(villager->GetComponent<NavMeshAgent>()->IsEnabled());
 }
 
-TEST_F(ConstructionTest, AVillagerWaitsUntilThereIsAWayToHisWork)
+TEST_F(ConstructionTest, AVillagerDoesHisOtherWorkUntilThereIsAWay)
 {
     const auto group = AddObjects(R"([{"template": "Smith", "position": [10, 0, 10]}])").front();
     const auto villager = group->GetTransform().Find("Villager");
@@ -69,16 +71,71 @@ TEST_F(ConstructionTest, AVillagerWaitsUntilThereIsAWayToHisWork)
     anvil->SetPosition({30, 8, 10}); // on a roof
     SetHour(12);
     Vector3 last = villager->Position();
-    for (int frame = 0; frame < 1800; ++frame)
+    bool wasAtFire = false;
+    for (int frame = 0; frame < 2400; ++frame)
     {
         application.RunFrame();
         ASSERT_LT(glm::distance(villager->Position(), last), 0.3f) << "he slides there";
         last = villager->Position();
+        wasAtFire |= glm::distance(last, group->GetTransform().Find("Fire")->Position()) < 0.05f;
     }
+    EXPECT_TRUE(wasAtFire);
     anvil->SetPosition({14, 0, 10});
     for (int second = 0; second < 30 && glm::distance(villager->Position(), anvil->Position()) > 0.05f; ++second)
         application.Run(1);
     EXPECT_LT(glm::distance(villager->Position(), anvil->Position()), 0.05f);
+}
+
+// Those of all houses, at each level, also of those that players stake out.
+TEST_F(ConstructionTest, TheWholeVillageGetsToItsWorkByDayAndToItsBenchesByNight)
+{
+    struct Place
+    {
+        Ref<Transform> villager, task;
+        std::string name;
+    };
+    std::vector<Place> places;
+    int count = 0;
+    const auto settle = [&](const std::string& kind, int level, int heading)
+    {
+        const auto house = AddObjects(Text::Format(
+                                          R"([{{"template": "{0}", "position": [{1}, 0, {2}], "rotation": [0, {3}, 0],
+                                       "HouseBuilding": {{"data": {{"_uuid": "house{4}", "level": {5}}}}},
+                                       "BuildingHealthModel": {{"_data": {{"_uuid": "health{4}"}}}}}}])",
+                                          kind, count % 20 * 18 - 180, count / 20 * 18 - 180, heading, count, level))
+                               .front();
+        ++count;
+        house->GetComponent<HouseBuilding>()->UUIDInitialize();
+        for (const auto& task : house->GetComponentsInChildren<AI::Arborix::NPCTask>())
+            places.push_back(
+                {task->GetTransform().Parent()->Find("Villager"), task->GetTransform(),
+                 Text::Format("{0} {1} at {2} degrees: {3}", kind, level, heading, task->GetGameObject().Name())});
+    };
+    for (const char* const folder : {"village", "building/parts"})
+        for (const auto& file :
+             std::filesystem::directory_iterator(PROJECT_FOLDER "/data/templates/" + std::string(folder)))
+            if (const std::string kind = file.path().stem().string();
+                file.is_regular_file() && Assets::Current().FindTemplate(kind)->GetComponent<HouseBuilding>())
+                for (const int level : {1, 2, 3})
+                    for (const int heading : {30, 60})
+                        settle(kind, level, heading);
+    ASSERT_GT(places.size(), 250u);
+
+    SetHour(23);
+    application.Run(11); // on their way to the benches the morning comes
+    for (const int hour : {12, 23})
+    {
+        SetHour(hour);
+        for (int tries = 0; tries < 300 && !places.empty(); ++tries)
+        {
+            application.Run(0.25);
+            std::erase_if(
+                places, [](const Place& place)
+                { return Math::Distance(place.villager->Position(), place.task->Position()) < 0.05f; });
+        }
+    }
+    for (const Place& place : places)
+        ADD_FAILURE() << "nobody gets to " << place.name;
 }
 
 TEST_F(ConstructionTest, AWorkshopOpensWhatIsMadeInItAndItsOwnWindow)
