@@ -6,12 +6,16 @@
 #include "base/village/dock/ConstructionDockModel.h"
 #include "base/village/HouseBuilding.h"
 #include "base/village/workers/NPCTask.h"
+#include "control/cursors/CursorIdentifier.h"
+#include "control/look/RaycastData.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "crafting/craft/CraftViewModel.h"
 #include "engine/animation/Animator.h"
+#include "engine/camera/VirtualCamera.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/text/Format.h"
+#include "game/ScriptedHands.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/data/EnemiesAttackConfig.h"
 #include "story/quests/SideQuestsModel.h"
@@ -28,6 +32,38 @@ static void SetHour(int hour)
     const auto time = Core::Model<GameTimeModel>();
     time->SetEnviroTicks(time->DayDurationTicks() * (24 + hour) / 24);
 }
+
+class WholeVillage : public ConstructionTest
+{
+protected:
+    // Those whose templates are in this folder.
+    static std::vector<std::string> HouseKinds(const std::string& folder)
+    {
+        std::vector<std::string> kinds;
+        for (const auto& file : std::filesystem::directory_iterator(PROJECT_FOLDER "/data/templates/" + folder))
+            if (const std::string kind = file.path().stem().string();
+                file.is_regular_file() && kind != "House" &&
+                Assets::Current().FindTemplate(kind)->GetComponent<HouseBuilding>())
+                kinds.push_back(kind);
+        EXPECT_FALSE(kinds.empty());
+        return kinds;
+    }
+    Ref<GameObject> Settle(const std::string& kind, int level, const Vector3& position = {}, int heading = 0)
+    {
+        const Ref<GameObject> house =
+            AddObjects(Text::Format(
+                           R"([{{"template": "{0}", "HouseBuilding": {{"data": {{"_uuid": "house{1}", "level": {2}}}}},
+                        "BuildingHealthModel": {{"_data": {{"_uuid": "health{1}"}}}}}}])",
+                           kind, ++_count, level))
+                .front();
+        house->GetTransform().SetPositionAndRotation(position, Math::FromEuler(0, float(heading), 0));
+        house->GetComponent<HouseBuilding>()->UUIDInitialize();
+        return house;
+    }
+
+private:
+    int _count = 0;
+};
 
 TEST_F(ConstructionTest, AVillagerGoesFromOnePlaceOfWorkToTheNext)
 {
@@ -87,7 +123,7 @@ TEST_F(ConstructionTest, AVillagerDoesHisOtherWorkUntilThereIsAWay)
 }
 
 // Those of all houses, at each level, also of those that players stake out.
-TEST_F(ConstructionTest, TheWholeVillageGetsToItsWorkByDayAndToItsBenchesByNight)
+TEST_F(WholeVillage, GetsToItsWorkByDayAndToItsBenchesByNight)
 {
     struct Place
     {
@@ -96,29 +132,20 @@ TEST_F(ConstructionTest, TheWholeVillageGetsToItsWorkByDayAndToItsBenchesByNight
     };
     std::vector<Place> places;
     int count = 0;
-    const auto settle = [&](const std::string& kind, int level, int heading)
-    {
-        const auto house = AddObjects(Text::Format(
-                                          R"([{{"template": "{0}", "position": [{1}, 0, {2}], "rotation": [0, {3}, 0],
-                                       "HouseBuilding": {{"data": {{"_uuid": "house{4}", "level": {5}}}}},
-                                       "BuildingHealthModel": {{"_data": {{"_uuid": "health{4}"}}}}}}])",
-                                          kind, count % 20 * 18 - 180, count / 20 * 18 - 180, heading, count, level))
-                               .front();
-        ++count;
-        house->GetComponent<HouseBuilding>()->UUIDInitialize();
-        for (const auto& task : house->GetComponentsInChildren<AI::Arborix::NPCTask>())
-            places.push_back(
-                {task->GetTransform().Parent()->Find("Villager"), task->GetTransform(),
-                 Text::Format("{0} {1} at {2} degrees: {3}", kind, level, heading, task->GetGameObject().Name())});
-    };
     for (const char* const folder : {"village", "building/parts"})
-        for (const auto& file :
-             std::filesystem::directory_iterator(PROJECT_FOLDER "/data/templates/" + std::string(folder)))
-            if (const std::string kind = file.path().stem().string();
-                file.is_regular_file() && Assets::Current().FindTemplate(kind)->GetComponent<HouseBuilding>())
-                for (const int level : {1, 2, 3})
-                    for (const int heading : {30, 60})
-                        settle(kind, level, heading);
+        for (const std::string& kind : HouseKinds(folder))
+            for (const int level : {1, 2, 3})
+                for (const int heading : {30, 60})
+                {
+                    const Vector3 position(float(count % 20 * 18 - 180), 0, float(count / 20 * 18 - 180));
+                    ++count;
+                    for (const auto& task :
+                         Settle(kind, level, position, heading)->GetComponentsInChildren<AI::Arborix::NPCTask>())
+                        places.push_back(
+                            {task->GetTransform().Parent()->Find("Villager"), task->GetTransform(),
+                             Text::Format(
+                                 "{0} {1} at {2} degrees: {3}", kind, level, heading, task->GetGameObject().Name())});
+                }
     ASSERT_GT(places.size(), 250u);
 
     SetHour(23);
@@ -136,6 +163,52 @@ TEST_F(ConstructionTest, TheWholeVillageGetsToItsWorkByDayAndToItsBenchesByNight
     }
     for (const Place& place : places)
         ADD_FAILURE() << "nobody gets to " << place.name;
+}
+
+// From each side, up to its walls, or as far into it as one gets.
+TEST_F(WholeVillage, WhoWalksUpToAHouseCanUseIt)
+{
+    const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
+    const auto isOffered = [this]
+    {
+        const auto look = player->RaycastData.Value();
+        const auto cursor = look ? look->HitObject()->GetComponent<CursorIdentifier>() : nullptr;
+        return cursor && cursor->CursorID() == CursorID::HouseBuildingCursor;
+    };
+    for (const std::string& kind : HouseKinds("village"))
+        for (const int level : {1, 2, 3})
+        {
+            const Ref<GameObject> house = Settle(kind, level);
+            application.Run(0.1);
+            for (const int heading : {0, 90, 180, 270})
+            {
+                const Vector3 ahead = Math::FromEuler(0, float(heading), 0) * Math::Forward;
+                player->SetPosition(-8.0f * ahead);
+                camera->x.value = float(heading);
+                application.Run(0.5);
+                Press(Key::W);
+                application.Run(0.5);
+                float before = -9, now = -8;
+                while (now < -1 && now > before + 0.1f) // until something stops him
+                {
+                    application.Run(0.1);
+                    before = std::exchange(now, glm::dot(Place(), ahead));
+                }
+                Release(Key::W);
+                EXPECT_TRUE(isOffered()) << kind << " " << level << ", towards " << heading << " degrees, at "
+                                         << Place().x << " " << Place().z;
+            }
+            DestroyNow(house);
+        }
+}
+
+TEST_F(WholeVillage, ScriptedHandsUseAHouseToo)
+{
+    Settle("TownHall", 1, {0, 0, 14}, 180)->SetName("Hall");
+    ScriptedHands hands("use Hall");
+    for (int frame = 0; frame < 1200 && hands.Play(1 / 60.0f); ++frame)
+        application.RunFrame();
+    EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::HouseBuildingConfig));
 }
 
 TEST_F(ConstructionTest, AWorkshopOpensWhatIsMadeInItAndItsOwnWindow)
