@@ -165,6 +165,19 @@ TEST_F(WholeVillage, GetsToItsWorkByDayAndToItsBenchesByNight)
         ADD_FAILURE() << "nobody gets to " << place.name;
 }
 
+TEST_F(WholeVillage, StandsOnTheGroundBeforeAHouseOnASlope)
+{
+    constexpr float rise = 0.15f;
+    SetUpGround(rise);
+    const auto house = Settle("construction_building_tools", 1, {0, 20 * rise, 20});
+    const Transform& villager = house->GetComponentInChildren<AI::Arborix::NPCContext>()->GetTransform();
+    for (int second = 0; second < 25; ++second)
+    {
+        application.Run(1);
+        EXPECT_NEAR(villager.Position().y, villager.Position().z * rise, 0.1f) << second;
+    }
+}
+
 // From each side, up to its walls, or as far into it as one gets.
 TEST_F(WholeVillage, WhoWalksUpToAHouseCanUseIt)
 {
