@@ -30,10 +30,12 @@ bool IsExposed(const Target& target, const Vector3& from)
     if (target.ID() == TargetID::Obstacle)
         return true;
     constexpr Vector3 shoulders(0, 1.4f, 0);
-    const Vector3 way = target.GetTransform().Position() - from;
+    // Looked at from the target: what it stands in, as a player in his own tomb, doesn't hide it.
+    const Vector3 place = target.GetTransform().Position();
+    const Vector3 way = from - place;
     std::array<RaycastHit, 16> hits;
     const std::size_t count = Physics::RaycastAll(
-        {from + shoulders, way}, hits, glm::length(way), Layers::MaskOf({"Default", "Scenery", "Terrain"}),
+        {place + shoulders, way}, hits, glm::length(way), Layers::MaskOf({"Default", "Scenery", "Terrain"}),
         Triggers::Ignore);
     const Ref<IHealth> health = HealthOf(target);
     const auto isInTheWay = [&](const RaycastHit& hit)

@@ -87,7 +87,12 @@ TEST_F(Walls, ProtectWhoIsInsideUntilOneFalls)
 
 TEST_F(Walls, HideNobodyWhoCanBeStruckOverThemOrFromTheirEnd)
 {
-    const std::pair<const char*, std::function<Objects()>> things[] = {
+    const struct
+    {
+        const char* what;
+        Objects (*make)();
+        float height = 1; // from which he comes down on it
+    } things[] = {
         {"a tree", [] { return Objects{Make("Pine", {})}; }},
         {"a boulder",
          [] {
@@ -102,14 +107,18 @@ TEST_F(Walls, HideNobodyWhoCanBeStruckOverThemOrFromTheirEnd)
          [] {
              return Objects{Make("items_box_wooden_large", {0, 0, -0.8f})};
          }},
+        {"his own tomb",
+         [] {
+             return Objects{Make("Tomb", {0, 0, -0.8f})};
+         }},
         {"half walls all around", [] { return MakeHut("construction_wood_wall_half"); }},
     };
-    for (const auto& [what, make] : things)
+    for (const auto& [what, make, height] : things)
         for (const char* const kind : {"animal_wolf", "wolf"})
         {
             SCOPED_TRACE(testing::Message() << kind << ", " << what);
             const Objects objects = make();
-            player->SetPosition({0, 1, -0.8f});
+            player->SetPosition({0, height, -0.8f});
             application.Run(1.5);
             const Ref<GameObject> enemy = Make(kind, {0, 0, 5}, 180);
             EXPECT_TRUE(IsHurtWithin(15));
