@@ -1,4 +1,5 @@
 #include "activities/encounters/EncountersModel.h"
+#include "activities/encounters/SpawnPoints.h"
 #include "control/WorldTest.h"
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/LocalizationKeyID.h"
@@ -127,6 +128,21 @@ TEST_F(EncountersTest, ADuelTurnsOnWhoeverComesBetween)
     EXPECT_TRUE(duel->isCooldown());
     EXPECT_FALSE(duel->CanOccure());
     EXPECT_EQ(log.Count(LogLevel::Exception), 0);
+}
+
+TEST_F(EncountersTest, NobodyComesBetweenANewcomerAndTheVillage)
+{
+    const auto passEveryPortal = [this]
+    {
+        for (int round = 0; round < 3; ++round)
+            for (const auto& portal : application.Scenes().FindObjectsOfType<EncounterPortal>())
+                portal->OnPlayerEnterZone();
+        return std::ranges::any_of(model->LocationEncounters(), &IEncounter::IsActive);
+    };
+    EXPECT_FALSE(passEveryPortal());
+    const auto quests = Find<Models::QuestsModel>();
+    quests->ActivateQuest(quests->GetQuest(20), 10);
+    EXPECT_TRUE(passEveryPortal());
 }
 
 TEST_F(EncountersTest, WhoIsntBeatenStaysThroughARestartAndACave)
