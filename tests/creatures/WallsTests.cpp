@@ -110,7 +110,8 @@ TEST_F(Walls, HideNobodyWhoCanBeStruckOverThemOrFromTheirEnd)
         {"his own tomb",
          [] {
              return Objects{Make("Tomb", {0, 0, -0.8f})};
-         }},
+         },
+         0.1f},
         {"half walls all around", [] { return MakeHut("construction_wood_wall_half"); }},
     };
     for (const auto& [what, make, height] : things)
