@@ -315,6 +315,9 @@ TEST_F(DungeonTest, TheWayHomeLeadsOutOfTheCaves)
     const Vector3 home = application.Scenes().FindByName("Arrival/Start")->GetTransform().Position();
     EXPECT_TRUE(scenes->PlayerIsOnMainLocation());
     EXPECT_LT(Math::Distance(Place(), home), 1);
+    Find<TeleporHomeModel>()->ShowPopup();
+    application.Run(6);
+    EXPECT_FALSE(popup()) << "he is there";
 }
 
 TEST_F(DungeonTest, ABombGoesOffThoughTheGameIsClosed)
