@@ -241,6 +241,7 @@ TEST_F(Village, ADamagedHouseTellsWhatEachOfItsButtonsTakes)
     EXPECT_EQ(TextOf(view, "Wanted/Price/Next/Cells/2/Text"), "50/40");
     EXPECT_EQ(TextOf(view, "Wanted/Price/Next/Cells/3/Text"), "10/10");
 
+    application.RunFrame(); // until the buttons have made room for each other
     Click(view, "Panel/Content/Buttons/Build");
     EXPECT_EQ(Count("Wood"), 20);
     EXPECT_EQ(Count("Stone"), 10);
