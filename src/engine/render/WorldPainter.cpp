@@ -263,6 +263,7 @@ struct WorldPainter::Parts
         { glUniform2f(glGetUniformLocation(holed, "nearness"), 1 / (end - start), start / (end - start)); };
         setNearness(fadeDistance * 0.7f, fadeDistance);
         Set(holed, "holeRadius", smallestHole);
+        Set(holed, "insideGives", -1.f);
         Set(holed, "subjectAway", away - 0.7f);
         for (size_t i = 0; i < meshes.size(); ++i)
             Submit(holed, i, meshes[i].holed.data(), meshes[i].holed.size());
@@ -272,11 +273,13 @@ struct WorldPainter::Parts
             const Instance& instance = world.instances[one.instance];
             const GpuInstance gpuInstance = ToGpu(instance);
             Set(holed, "holeRadius", one.hole);
+            const float before = away - glm::dot(Around(instance).center - eye, toSubject) / away;
+            Set(holed, "insideGives", instance.isMassive ? std::clamp(before, 0.f, 1.f) : -1.f);
             if (instance.outline.a > 0)
                 setNearness(0, 0.01f);
             else
                 setNearness(fadeDistance * 0.7f, fadeDistance);
-            Submit(holed, size_t(instance.mesh), &gpuInstance, 1);
+            Submit(holed, size_t(instance.mesh), &gpuInstance, 1, instance.isMassive);
         }
     }
 
@@ -290,7 +293,7 @@ struct WorldPainter::Parts
         told = {program, isCapsule, isFlatShaded};
     }
 
-    void Submit(unsigned program, size_t index, const GpuInstance* instances, size_t count)
+    void Submit(unsigned program, size_t index, const GpuInstance* instances, size_t count, bool bothSides = false)
     {
         const GpuMesh& mesh = meshes[index];
         if (count == 0 || mesh.indexCount == 0)
@@ -299,7 +302,7 @@ struct WorldPainter::Parts
         glBindVertexArray(mesh.vertexArray);
         glBindBuffer(GL_ARRAY_BUFFER, mesh.buffers[2]);
         glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count * sizeof(GpuInstance)), instances, GL_STREAM_DRAW);
-        const bool bothSides = index == size_t(MeshId::Plane) || index == size_t(MeshId::Quad);
+        bothSides |= index == size_t(MeshId::Plane) || index == size_t(MeshId::Quad);
         if (bothSides)
             glDisable(GL_CULL_FACE);
         glDrawElementsInstanced(GL_TRIANGLES, mesh.indexCount, GL_UNSIGNED_INT, nullptr, int(count));
@@ -639,6 +642,21 @@ struct WorldPainter::Parts
                   glowing ? uint8_t(0) : ToByte(alpha)}});
     }
 
+    // Mist gives way, too: close to the eye, and where it hides the subject.
+    float Thickness(const Camera& camera, const Particle& particle) const
+    {
+        constexpr float thinnest = 0.15f;
+        const Vector3 place = particle.position - eye;
+        const float away = glm::length(place), near = std::clamp(away / fadeDistance - 0.3f, 0.f, 1.f);
+        if (!camera.hasSubject)
+            return near;
+        const Vector3 sight = camera.subject - eye;
+        const float length = std::max(glm::length(sight), 1e-3f), along = glm::dot(place, sight) / length;
+        const float aside = std::sqrt(std::max(away * away - along * along, 0.f)) - particle.size / 2;
+        const float before = std::clamp(length - 0.7f - along, 0.f, 1.f) * std::clamp(figure + 0.5f - aside, 0.f, 1.f);
+        return near * glm::mix(1.f, thinnest, before);
+    }
+
     void DrawSpots(const World& world, Vector2 pixel)
     {
         spotList.clear();
@@ -675,8 +693,8 @@ struct WorldPainter::Parts
             AddSpot(
                 {center + Vector4(-x, -y, 0, 0), center + Vector4(-x, y, 0, 0), center + Vector4(x, -y, 0, 0),
                  center + Vector4(x, y, 0, 0)},
-                {{-1, -1}, {-1, 1}, {1, -1}, {1, 1}}, color, particle.color.a * (particle.glowing ? 1 - fog : 1),
-                particle.glowing);
+                {{-1, -1}, {-1, 1}, {1, -1}, {1, 1}}, color,
+                particle.color.a * (particle.glowing ? 1 - fog : Thickness(world.camera, particle)), particle.glowing);
         }
         if (spotList.empty())
             return;
