@@ -1,3 +1,4 @@
+#include "control/cameras/CameraSettings.h"
 #include "control/player/PlayerRespawnPoints.h"
 #include "control/player/TeleportActionGeneric.h"
 #include "control/scenes/PlayerScenesModel.h"
@@ -53,9 +54,11 @@ private:
         const Ref<Transform> home =
             SceneManager::Current().FindObjectOfType<Models::PlayerRespawnPoints>()->InitPlayerPoint();
         DebugActions::TeleportActionGeneric("InitPlace", home->Position(), home->EulerAngles()).DoAction();
+        _cameraSettings->LookAhead();
     }
 
     Injected<ViewsSystem> _viewsSystem;
+    Injected<Vantor3D::CameraSettings> _cameraSettings;
     Injected<Models::PlayerScenesModel> _playerScenesModel;
 };
 REGISTER_TYPE(TeleporHomeViewController)

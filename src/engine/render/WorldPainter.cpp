@@ -23,11 +23,12 @@ constexpr size_t builtIns = size_t(MeshId::FirstOwn);
 
 // Of all shaders.
 constexpr const char* uniforms[] = {
-    "ambientGround", "ambientSky",  "capsule",    "cloudColor", "clouds",   "depths",   "depthTerms",     "eye",
-    "feet",          "flatShaded",  "foamColor",  "fogColor",   "fogRange", "fromClip", "holeRadius",     "lightColors",
-    "lightCount",    "lightPlaces", "mirror",     "moon",       "nearness", "noise",    "plainColor",     "shadowMap",
-    "shift",         "sight",       "skyHorizon", "skyTop",     "stars",    "strength", "subjectAway",    "sunColor",
-    "sunDisk",       "time",        "toGlitter",  "toMirror",   "toShadow", "toSun",    "viewProjection", "waterColor"};
+    "ambientGround", "ambientSky",  "capsule",     "cloudColor",  "clouds",         "depths",    "depthTerms",
+    "eye",           "feet",        "flatShaded",  "foamColor",   "fogColor",       "fogRange",  "fromClip",
+    "holeRadius",    "insideGives", "lightColors", "lightCount",  "lightPlaces",    "mirror",    "moon",
+    "nearness",      "noise",       "plainColor",  "shadowMap",   "shift",          "sight",     "skyHorizon",
+    "skyTop",        "stars",       "strength",    "subjectAway", "sunColor",       "sunDisk",   "time",
+    "toGlitter",     "toMirror",    "toShadow",    "toSun",       "viewProjection", "waterColor"};
 
 // Its index among them. A name that isn't there doesn't compile.
 struct Uniform
