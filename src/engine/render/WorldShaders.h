@@ -44,7 +44,8 @@ uniform vec3 skyTop, skyHorizon, toSun, sunColor;
 vec3 Sky(vec3 direction)
 {
     float sun = max(dot(direction, toSun), 0.0);
-    vec3 color = mix(skyHorizon, skyTop, sqrt(clamp(direction.y, 0.0, 1.0)));
+    float high = clamp(direction.y, 0.0, 1.0);
+    vec3 color = mix(skyHorizon, skyTop, sqrt(high) * min(high * 10.0, 1.0)); // haze has no edge
     float sun4 = sun * sun * sun * sun;
     return color + sunColor * sun4 * sun4 * 0.12;
 })";

@@ -2,6 +2,7 @@
 #include "core/controllers/IController.h"
 #include "core/injection/InjectionSystem.h"
 #include "engine/math/Math.h"
+#include "engine/render/Drawing.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -13,6 +14,11 @@ TEST_F(ControlTest, TheCameraDoesntRushAfterWhoIsPutElsewhere)
     player->SetPosition({200, 0.05f, -100});
     application.RunFrame();
     EXPECT_LT(Math::Distance(eye.Position() - Place(), before), 0.5);
+}
+
+TEST_F(ControlTest, TheSeaEndsInTheHazeNotBefore)
+{
+    EXPECT_GE(Camera::Main()->farClip, Drawing::Current().surroundings.fog.end);
 }
 
 TEST_F(ControlTest, TheWorldIsOnlyDrawnForWhoSeesIt)
