@@ -1,3 +1,4 @@
+#include "control/cameras/CameraSettings.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerRespawnPoints.h"
 #include "control/player/TeleportActionGeneric.h"
@@ -62,9 +63,11 @@ private:
             return _playerScenesModel->TransitionToEnvironment(_playerScenesModel->DefaultSceneID(), true);
         const Ref<Transform> home = Home();
         DebugActions::TeleportActionGeneric("InitPlace", home->Position(), home->EulerAngles()).DoAction();
+        _cameraSettings->LookAhead();
     }
 
     Injected<ViewsSystem> _viewsSystem;
+    Injected<Vantor3D::CameraSettings> _cameraSettings;
     Injected<Models::PlayerScenesModel> _playerScenesModel;
 };
 REGISTER_TYPE(TeleporHomeViewController)
