@@ -20,6 +20,7 @@ constexpr float small = 1.5f;          // the radius of what always fades
 constexpr float figure = 1.3f;         // metres around the middle of the subject
 constexpr float horizonDistance = 125; // metres; what is small isn't seen from farther away,
 constexpr float smallest = 0.012f;     // nor in mirrors: its radius for one metre of distance
+constexpr float leastMirror = 0.005f;  // the share of the picture that is water; less shows the sky alone
 constexpr float smallestHole = 0.85f, largestHole = 4;
 constexpr size_t builtIns = size_t(MeshId::FirstOwn);
 
@@ -163,7 +164,7 @@ struct WorldPainter::Parts
     int copyWidth = 0, copyHeight = 0;
     TextureTarget mirror, depth; // for water
     Matrix4 toMirror = {};       // of the mirrored picture that is there
-    unsigned waterQuery = 0;     // was any water seen?
+    unsigned waterQuery = 0;     // how much water was seen?
     Vector3 lastMirroredEye;
     bool waterWasSeen = true, isMirrorNew = false;
     unsigned spotArray = 0, spotBuffer = 0, emptyArray = 0;
@@ -328,7 +329,12 @@ struct WorldPainter::Parts
                 setNearness(0, 0.01f);
             else
                 setNearness(fadeDistance * 0.7f, fadeDistance);
-            Submit(holed, size_t(instance.mesh), &gpuInstance, 1, instance.isMassive);
+            Submit(holed, size_t(instance.mesh), &gpuInstance, 1);
+            if (!instance.isMassive)
+                continue;
+            glCullFace(GL_FRONT); // its inside comes second, as most of that is hidden
+            Submit(holed, size_t(instance.mesh), &gpuInstance, 1);
+            glCullFace(GL_BACK);
         }
     }
 
@@ -342,8 +348,7 @@ struct WorldPainter::Parts
         told = {program.id, isCapsule, isFlatShaded};
     }
 
-    void Submit(
-        const Program& program, size_t index, const GpuInstance* instances, size_t count, bool bothSides = false)
+    void Submit(const Program& program, size_t index, const GpuInstance* instances, size_t count)
     {
         const GpuMesh& mesh = meshes[index];
         if (count == 0 || mesh.indexCount == 0)
@@ -352,7 +357,7 @@ struct WorldPainter::Parts
         glBindVertexArray(mesh.vertexArray);
         glBindBuffer(GL_ARRAY_BUFFER, mesh.buffers[2]);
         glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count * sizeof(GpuInstance)), instances, GL_STREAM_DRAW);
-        bothSides |= index == size_t(MeshId::Plane) || index == size_t(MeshId::Quad);
+        const bool bothSides = index == size_t(MeshId::Plane) || index == size_t(MeshId::Quad);
         if (bothSides)
             glDisable(GL_CULL_FACE);
         glDrawElementsInstanced(GL_TRIANGLES, mesh.indexCount, GL_UNSIGNED_INT, nullptr, int(count));
@@ -632,7 +637,7 @@ struct WorldPainter::Parts
         Set(program, "depthTerms", Vector2(projection[2][2], projection[3][2]));
     }
 
-    void DrawClear(const World& world)
+    void DrawClear(const World& world, Vector2 size)
     {
         glEnable(GL_BLEND);
         glBlendFunc(GL_SRC_ALPHA, GL_ONE_MINUS_SRC_ALPHA);
@@ -646,7 +651,7 @@ struct WorldPainter::Parts
         {
             int wasSeen = 0;
             glGetQueryObjectiv(waterQuery, GL_QUERY_RESULT, &wasSeen);
-            waterWasSeen = wasSeen != 0;
+            waterWasSeen = float(wasSeen) > leastMirror * size.x * size.y;
         }
         const auto draw = [&](const Far& far, const Program& program)
         {
@@ -657,9 +662,9 @@ struct WorldPainter::Parts
         };
         const auto isWater = [&](const Far& far) { return world.instances[far.index].surface == Surface::Water; };
         const auto firstOther = std::find_if_not(clear.begin(), clear.end(), isWater);
-        glBeginQuery(GL_ANY_SAMPLES_PASSED, waterQuery);
+        glBeginQuery(GL_SAMPLES_PASSED, waterQuery);
         std::for_each(clear.begin(), firstOther, [&](const Far& far) { draw(far, *water); });
-        glEndQuery(GL_ANY_SAMPLES_PASSED);
+        glEndQuery(GL_SAMPLES_PASSED);
         std::for_each(firstOther, clear.end(), [&](const Far& far) { draw(far, *solid); });
     }
 
@@ -899,7 +904,7 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
 
     parts.DrawSky(world, parts.viewProjection);
     parts.SetWater(world, frameBuffer, width, height);
-    parts.DrawClear(world);
+    parts.DrawClear(world, size);
     parts.DrawOutlines(world, pixel);
     parts.DrawSpots(world, pixel);
 
