@@ -250,6 +250,7 @@ void ScriptedHands::LookAround()
     _enemies = scenes.FindObjectsOfType<Models::EnemyHealthModel>();
     if (!_object.empty())
         _thing = scenes.FindByName(_object);
+    _wasThere |= static_cast<bool>(_thing);
 }
 
 bool ScriptedHands::Quit()
@@ -270,7 +271,7 @@ void ScriptedHands::CloseWindow()
 
 bool ScriptedHands::Await(bool isThere)
 {
-    if ((_thing && _thing->IsActiveInHierarchy()) == isThere)
+    if (_wasThere && (_thing && _thing->IsActiveInHierarchy()) == isThere)
         return true;
     if (Distance(Player()->GetTransform().Position(), _post) > 2)
         WalkTowards(_post);
@@ -354,6 +355,7 @@ bool ScriptedHands::FindMarked()
     const TokenData* const marker = FindMarker(here, _marker);
     if (!marker)
         return false;
+    _wasThere = true;
     _marker = marker->configIdx;
     _place = marker->position;
     // It floats above the thing, so one looks up and down below it.
@@ -447,7 +449,7 @@ void ScriptedHands::FreeYourself()
 bool ScriptedHands::Use()
 {
     if (constexpr float longEnough = 10; !FindTarget())
-        return _isUsed || _time > longEnough; // it has been taken before
+        return _isUsed || (_wasThere && _time > longEnough); // it has been taken before
     Hold(Key::E, _isUsed && _pause > 0.9f);
     if (_isUsed && _pause < 0)
         return true;
@@ -498,7 +500,7 @@ bool ScriptedHands::Hit()
     if (_isUsed && _pause < 0)
         return true;
     if (!FindTarget())
-        return true; // it is used up
+        return _wasThere; // it is used up
     if (_isUsed || !Go(1.3f + _size))
         return false;
     Hold(Key::W, false);

@@ -88,6 +88,7 @@ private:
     std::vector<std::pair<std::string, int>> _things;    // and how many
     std::vector<Ref<Models::EnemyHealthModel>> _enemies; // found at the latest look around
     Ref<GameObject> _thing;                              // that is called _object
+    bool _wasThere = false;                              // what is looked for, at any time of this deed
     float _nextLook = 0;                                 // when, by _time
     Vector3 _place;
     float _range = 0;                                               // of a fight, or how near one goes; metres

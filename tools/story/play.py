@@ -70,11 +70,17 @@ def place(saves):
 
 def main():
     options = argparse.ArgumentParser()
-    options.add_argument("--from", dest="first", type=int, default=0)
-    options.add_argument("--to", dest="last", type=int, default=11)
+    options.add_argument("--from", dest="first", type=int, choices=range(12), default=0)
+    options.add_argument("--to", dest="last", type=int, choices=range(12), default=11)
     options.add_argument("--program", type=Path, default=ROOT / "build/play/island")
     options.add_argument("--folder", type=Path, default=Path("/tmp/story"))
     options = options.parse_args()
+    if not options.program.exists():
+        sys.exit(f"There is no program {options.program}: ./play builds it")
+    before = options.folder / f"{options.first - 1:02}" / "saves"
+    if options.first and not before.exists():
+        sys.exit(f"Chapter {options.first} begins with the saves of chapter {options.first - 1}, and there is no {before}: "
+                 "play from an earlier one")
     for chapter in range(options.first, options.last + 1):
         folder = options.folder.resolve() / f"{chapter:02}"
         shutil.rmtree(folder, ignore_errors=True)
