@@ -551,7 +551,8 @@ def dark(pitch, air):
     length = BED_LENGTH + 2
     draught = shape(band(noise(length), sway(pitch * 5, 0.25, 0.13), 1.5), sway(air, 0.5, 0.09))
     hum = shape(tone(length, sway(pitch, 0.01, 0.07), (1, 0.5, 0.2)), sway(0.07, 0.5, 0.05))
-    return loop(mix((draught, 1), (shape(low(noise(length), 180), sway(0.7, 0.3, 0.11)), 1), (hum, 1)), 2)
+    rumble = shape(low(noise(length), 180), sway(0.7, 0.3, 0.11))
+    return loop(mix((draught, 1), (rumble, 0.2), (hum, 0.2)), 2)  # soft: finish() doesn't count what is so deep
 
 
 def churchyard():
@@ -641,7 +642,7 @@ SOUNDS = {
     "BuildingSite": (SOFT, building_site),
     "TurnOnLoom": (UI, lambda: mix((wood(1.2, 0.2), 0.7), (creak(0.3, line((0, 40), (0.3, 80))), 0.5, 0.06), (wood(0.85, 0.25), 1, 0.32))),
     "TurnOffLoom": (UI, lambda: mix((wood(0.85, 0.25), 1), (creak(0.3, line((0, 70), (0.3, 30))), 0.4, 0.08))),
-    "EnemyPunch": (WORLD, lambda: mix((whoosh(0.2, 400, 1300, 0.7), 0.6), (flesh(0.9), 1.2, 0.13))),
+    "EnemyPunch": (WORLD, lambda: mix((whoosh(0.2, 400, 1300, 0.15), 0.6), (flesh(0.9), 1.2, 0.02))),
     "PlayerBreathing": (SOFT, breathing),
     "PlayerTakeHit01": (VOICE, lambda: hurt(125)),
     "PlayerTakeHit02": (VOICE, lambda: hurt(112, 0.42)),
@@ -675,7 +676,7 @@ SOUNDS = {
     "Draw02": (SOFT, lambda: mix((rustle(0.3, 1000, 0.4), 1), (rustle(0.15, 2400, 0.5), 0.5, 0.18))),
     "BowStretch": (SOFT, lambda: shape(grains(0.6, line((0, 25), (0.6, 110)), lambda: wood(chance.uniform(2, 3), 0.05, 0.006)), swell(0.6, 0.7))),
     "BowRelease": (WORLD, lambda: mix((ring(0.35, (147, 1, 0.05), (294, 0.7, 0.03), (441, 0.4, 0.02)), 1), (whoosh(0.3, 500, 2600, 0.2), 0.7))),
-    "Whoosh02": (SOFT, lambda: whoosh(0.4, 300, 1100, 0.55)),
+    "Whoosh02": (SOFT, lambda: whoosh(0.35, 300, 1100, 0.08)),
     "Count": (UI, lambda: bell(A5, 0.12, 0.02)),
     "CountFinal": (UI, lambda: notes((0, C5), (0.09, E5), (0.18, G5), (0.27, C6), (0.27, E6), length=1.0, half=0.18)),
     "DeathView": (UI, lambda: mix((chord(2.4, 110, 130.81, 164.81, 220), 1), (thud(0.8, 45, 0.15), 0.9))),

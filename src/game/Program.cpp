@@ -1,6 +1,7 @@
 #include "game/Program.h"
 
 #include "core/EditorGameSettings.h"
+#include "engine/audio/Audio.h"
 #include "engine/device/Device.h"
 #include "engine/device/ServiceStandIns.h"
 #include "engine/files/Json.h"
@@ -14,6 +15,7 @@
 #include "services/standins/StandInCard.h"
 
 #include <charconv>
+#include <csignal>
 #include <thread>
 
 namespace fs = std::filesystem;
@@ -25,6 +27,16 @@ namespace
 constexpr const char* version = "0.1";
 constexpr const char* firstScene = "First";
 constexpr double frameSeconds = 1.0 / 60; // without a window
+volatile std::sig_atomic_t isToldToEnd = 0;
+
+// Ctrl+C, kill and timeout end a play without a window as if its time were up. The window that draws its pictures
+// unseen would take them for a click on its close button.
+void HeedSignals(bool heeds)
+{
+    isToldToEnd = 0;
+    for (const int signal : {SIGINT, SIGTERM})
+        std::signal(signal, heeds ? [](int) { isToldToEnd = 1; } : SIG_DFL);
+}
 
 // The folder "data" beside the program, or beside a folder above it.
 fs::path FindDataFolder()
@@ -99,6 +111,8 @@ const char* Options::Help()
            "  --input FILE            let a script of keys and mouse moves play (docs/playing-by-script.md)\n"
            "  --screenshot FILE       write a picture (PNG or JPG) at the end of these seconds\n"
            "  --screenshot-every N    and one every N seconds: FILE-1.png, FILE-2.png ...\n"
+           "  --sound FILE            write what would be heard in these seconds (WAV); FILE.txt tells what\n"
+           "                          began when\n"
            "  --debug                 with the developers' tools (docs/debugging.md): F7 opens their menu\n"
            "  --help                  show this\n"
            "\n"
@@ -139,9 +153,9 @@ Options Options::Parse(std::span<const char* const> arguments)
         }
         else if (i + 1 < arguments.size())
             value = arguments[++i];
-        static constexpr std::string_view known[] = {"--seconds",     "--screenshot", "--screenshot-every",
-                                                     "--size",        "--scene",      "--save-folder",
-                                                     "--data-folder", "--seed",       "--input"};
+        static constexpr std::string_view known[] = {"--seconds", "--screenshot",  "--screenshot-every", "--size",
+                                                     "--scene",   "--save-folder", "--data-folder",      "--seed",
+                                                     "--input",   "--sound"};
         if (std::find(std::begin(known), std::end(known), name) == std::end(known))
             throw std::invalid_argument("There is no option " + std::string(name) + "; see --help");
         if (value.empty())
@@ -165,6 +179,8 @@ Options Options::Parse(std::span<const char* const> arguments)
             options.saveFolder = value;
         else if (name == "--input")
             options.input = value;
+        else if (name == "--sound")
+            options.sound = value;
         else if (name == "--data-folder")
             options.dataFolder = value;
         else
@@ -174,6 +190,8 @@ Options Options::Parse(std::span<const char* const> arguments)
         throw std::invalid_argument("--screenshot-every needs --screenshot");
     if (!options.screenshot.empty() && !options.seconds)
         options.seconds = 1;
+    if (!options.sound.empty() && !options.seconds)
+        throw std::invalid_argument("--sound needs --seconds");
     return options;
 }
 
@@ -184,6 +202,8 @@ Program::~Program()
     _script = {};
     _application.reset();
     Log::SetFile({});
+    if (_options.seconds)
+        HeedSignals(false);
 }
 
 int Program::Run()
@@ -205,6 +225,8 @@ void Program::Prepare()
         throw std::runtime_error("The game's data isn't in " + dataFolder.string());
     CheckData(dataFolder);
     const bool isUnseen = _options.seconds.has_value();
+    if (isUnseen)
+        HeedSignals(true);
     OpenSaves(saveFolder, !isUnseen);
     const fs::path log = saveFolder / "log" / "latest.txt"; // a folder of its own: records stand beside it
     Files::MakeFolder(log.parent_path());
@@ -245,6 +267,8 @@ void Program::Prepare()
     if (_options.seed)
         _application->GetRandom().Seed(*_options.seed);
     Screen::Current().SetSize({_options.width, _options.height});
+    if (!_options.sound.empty())
+        Audio::Current().Record(_options.sound);
     if (_window)
         Device::Current().screenshots = [this](int width, int height)
         {
@@ -290,7 +314,8 @@ void Program::RunUnseen()
     const fs::path& file = _options.screenshot;
     double nextPicture = _options.screenshotEvery;
     int pictures = 0;
-    for (double now = 0; now < *_options.seconds && !_application->IsQuitRequested(); now += frameSeconds)
+    for (double now = 0; now < *_options.seconds && !_application->IsQuitRequested() && !isToldToEnd;
+         now += frameSeconds)
     {
         PlayScript(now);
         RunFrame(frameSeconds);
@@ -333,7 +358,7 @@ void Program::RunInWindow()
     drawing.SetViewer([this](const Render::Picture& picture, const Render::Meshes& meshes)
                       { _window->Draw(picture, meshes); });
     Input& input = Input::Current();
-    bool waitsForScreen = true, isLocked = false, isTyping = false;
+    bool isLocked = false, isTyping = false;
 
     using Clock = std::chrono::steady_clock;
     const Clock::time_point beginning = Clock::now();
@@ -343,6 +368,7 @@ void Program::RunInWindow()
         TakeEvents();
         if (_isMinimized)
         {
+            Audio::Current().FadeOut();
             std::this_thread::sleep_for(std::chrono::milliseconds(50));
             last = Clock::now();
             continue;
@@ -352,17 +378,29 @@ void Program::RunInWindow()
         RunFrame(std::chrono::duration<double>(now - last).count());
         last = now;
 
-        if (std::exchange(waitsForScreen, drawing.quality.waitsForScreen) != waitsForScreen)
-            _window->SetWaitForScreen(waitsForScreen);
         if (std::exchange(isLocked, input.IsPointerLocked()) != isLocked)
             _window->LockPointer(isLocked);
         if (std::exchange(isTyping, input.IsTyping()) != isTyping)
             _window->ShowKeyboard(isTyping);
-        if (drawing.quality.targetFrameRate > 0)
-            std::this_thread::sleep_until(
-                now + std::chrono::duration_cast<Clock::duration>(
-                          std::chrono::duration<double>(1.0 / drawing.quality.targetFrameRate)));
+        std::this_thread::sleep_until(
+            now + std::chrono::duration_cast<Clock::duration>(std::chrono::duration<double>(SecondsOfFrame())));
     }
+}
+
+// The least that one takes. The screen shows each picture a whole number of times, or some would stand longer than
+// others; and it does the waiting: who also sleeps until just then comes too late now and then.
+double Program::SecondsOfFrame()
+{
+    const Quality& quality = Drawing::Current().quality;
+    const double seconds = quality.targetFrameRate > 0 ? 1.0 / quality.targetFrameRate : 0;
+    if (!quality.waitsForScreen)
+    {
+        _window->SetTimesShown(0);
+        return seconds;
+    }
+    const int rate = _window->ScreenRate(), times = std::max(static_cast<int>(std::lround(seconds * rate)), 1);
+    _window->SetTimesShown(times);
+    return 0.9 * times / rate; // where the driver doesn't wait
 }
 
 void Program::TakeEvents()

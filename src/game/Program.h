@@ -20,7 +20,8 @@ struct Options
     bool wantsHelp = false;
     std::optional<double> seconds; // of play without a window, as fast as it goes
     std::filesystem::path screenshot;
-    double screenshotEvery = 0; // seconds of play; 0: one picture, at the end
+    double screenshotEvery = 0;  // seconds of play; 0: one picture, at the end
+    std::filesystem::path sound; // a recording of what would be heard
     int width = 1280, height = 720;
     std::filesystem::path saveFolder, dataFolder; // empty: the usual ones
     std::string scene;                            // empty: where the game begins
@@ -50,6 +51,7 @@ private:
     void OpenSaves(const std::filesystem::path& folder, bool syncs);
     void RunUnseen();
     void RunInWindow();
+    double SecondsOfFrame();
     void RunFrame(double seconds);
     void TakeEvents();
     void PlayScript(double now);

@@ -72,7 +72,7 @@ TEST_F(Kinds, EachHurtsThePlayerUnlessItIsPreyAndIsGoneAfterItsDeath)
     EXPECT_FALSE(log.Contains("has no parameter")) << "a motion is missing";
 }
 
-TEST_F(Kinds, AllAreHeardWalkingButRabbits)
+TEST_F(Kinds, AllCryOutAtThePlayerAndAreHeardWalkingButRabbits)
 {
     Find<PlayerHealthModel>()->CantRecieveDamage(true);
     for (const auto& [number, name] : NamesOf(EnemyID()))
@@ -81,14 +81,16 @@ TEST_F(Kinds, AllAreHeardWalkingButRabbits)
         if (kind == EnemyID::None)
             continue;
         const Ref<GameObject> post = Make(kind, {0, 0, 5});
-        bool isHeard = false;
-        for (int i = 0; i < 150 && !isHeard; ++i)
+        bool isHeard = false, cries = false;
+        for (int i = 0; i < 150 && !(isHeard && cries); ++i)
         {
             application.Run(0.1);
             for (const PlayedSound& sound : Audio::Current().Sounds())
-                isHeard |= sound.isPlaying && sound.clip->Name().find("tep") != std::string::npos;
+                if (sound.isPlaying)
+                    (sound.clip->Name().find("tep") != std::string::npos ? isHeard : cries) = true;
         }
         EXPECT_EQ(isHeard, kind != EnemyID::rabbit) << name;
+        EXPECT_TRUE(cries) << name;
         DestroyNow(post);
         application.Run(1);
     }

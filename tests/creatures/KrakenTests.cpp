@@ -4,6 +4,8 @@
 #include "creatures/kraken/FirstKrakenModel.h"
 #include "creatures/kraken/KrakenParts.h"
 #include "engine/animation/Animator.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/math/Math.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
@@ -25,7 +27,8 @@ protected:
     {
         coast = AddObjects(R"([
             {"template": "KrakenCoast", "KrakenCoast": {"_onKilled": [{"object": "Treasure", "method": "SetActive", "value": true}]}},
-            {"name": "Treasure", "active": false}])").front();
+            {"name": "Treasure", "active": false}])")
+                    .front();
     }
     bool IsTreasureThere() const { return static_cast<bool>(application.Scenes().FindByName("Treasure")); }
     void Wake()
@@ -124,4 +127,25 @@ TEST_F(KrakenFight, WhoRunsAwayMeetsItAsNewAndACannonHurtsIt)
     EXPECT_FALSE(Find<QuestNotificationsModel>()->TargetEnemyHealth());
     Wake();
     EXPECT_EQ(kraken->Health(), 600);
+}
+
+TEST_F(KrakenFight, IsHeardFromTheFirstRoarToTheLastCry)
+{
+    const auto heard = [](std::string_view name)
+    {
+        return std::ranges::count_if(
+            Audio::Current().Sounds(), [&](const PlayedSound& sound) { return sound.clip->Name().starts_with(name); });
+    };
+    Wake();
+    EXPECT_EQ(heard("KrakenRoar"), 1);
+    WaitFor(true);
+    EXPECT_EQ(heard("KrakenGroan"), 1);
+    EXPECT_EQ(heard("KrakenSmash"), 1);
+    LegOnGround()->GetTransform().Find("HitBox")->GetComponent<IDamageable>()->Damage(1, player->GetGameObject());
+    EXPECT_EQ(heard("AnimalHit"), 1);
+    coast->GetTransform().Find("Cannon")->GetComponent<RequiredItemsObject>()->Use();
+    EXPECT_EQ(heard("Explosion"), 1);
+    kraken->GetComponent<IDamageable>()->Damage(600, player->GetGameObject());
+    application.Run(2);
+    EXPECT_EQ(heard("KrakenRoar"), 2);
 }

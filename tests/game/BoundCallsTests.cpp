@@ -1,12 +1,14 @@
 #include "core/CoreScene.h"
+#include "engine/audio/AudioClip.h"
+#include "engine/audio/AudioSource.h"
 #include "engine/files/Files.h"
 #include "engine/object/FieldTape.h"
 
-// Finds the bound calls among all that an object tells of itself.
+// Finds the bound calls among all that an object tells of itself, and the sounds that wait for one.
 class BoundCalls : public FieldTape
 {
 public:
-    std::string faults;
+    std::string faults, silentSounds;
     int count = 0;
 
     void Visit(const GameObject& object, const std::string& file)
@@ -16,9 +18,21 @@ public:
             _place = file + ", " + object.Name() + ": ";
             component->Describe(*this);
             Clear();
+            if (const auto* const sound = dynamic_cast<const AudioSource*>(component.get());
+                sound && sound->settings.clip && !sound->settings.playOnEnable)
+                _waiting[sound] = _place;
         }
         for (int i = 0; i < object.GetTransform().ChildCount(); ++i)
             Visit(object.GetTransform().Child(i)->GetGameObject(), file);
+    }
+
+    // After all objects of a file, while they are there.
+    void CountSilentSounds()
+    {
+        for (const auto& [sound, place] : std::exchange(_waiting, {}))
+            if (!_called.contains(sound))
+                silentSounds += place + sound->settings.clip->Name() + "\n";
+        _called.clear();
     }
 
 private:
@@ -38,7 +52,7 @@ private:
         if (!FindsMethod(value))
             faults += _place + _component + "." + value + "\n";
     }
-    bool FindsMethod(std::string_view method) const
+    bool FindsMethod(std::string_view method)
     {
         Ref<Object> target = _object;
         if (const auto* const object = dynamic_cast<GameObject*>(target.Get()); object && !_component.empty())
@@ -49,6 +63,7 @@ private:
             if (_component != "GameObject")
                 target = object->GetComponent(*type);
         }
+        _called.insert(target.Get());
         return target && (Types::Of(*target).methods.Find(method) ||
                           (dynamic_cast<Component*>(target.Get()) && Types::Of<Component>().methods.Find(method)));
     }
@@ -56,9 +71,11 @@ private:
     Ref<Object> _object;
     std::string _component;
     std::string _place;
+    std::map<const AudioSource*, std::string> _waiting; // and where they stand
+    std::set<const Object*> _called;
 };
 
-TEST_F(CoreScene, EveryCallThatDataBindsFindsItsMethod)
+TEST_F(CoreScene, EveryCallThatDataBindsFindsItsMethodAndEverySoundBeginsSomehow)
 {
     namespace fs = std::filesystem;
     const fs::path data = application.Settings().dataFolder;
@@ -70,14 +87,20 @@ TEST_F(CoreScene, EveryCallThatDataBindsFindsItsMethod)
             all += Files::Read(file);
     for (const fs::path& file : fs::recursive_directory_iterator(data / "templates"))
         if (file.extension() == ".json" && all.find("\"template\": \"" + file.stem().string() + "\"") == all.npos)
+        {
             calls.Visit(*Assets::Current().FindTemplate(file.stem().string()), file.filename().string());
+            calls.CountSilentSounds();
+        }
     SceneFiles scenes(data);
     for (const fs::path& file : fs::directory_iterator(data / "scenes"))
     {
         scenes.IsReady(file.stem().string());
-        for (const auto& object : scenes.Make(file.stem().string()))
+        const auto objects = scenes.Make(file.stem().string());
+        for (const auto& object : objects)
             calls.Visit(*object, file.filename().string());
+        calls.CountSilentSounds();
     }
     EXPECT_EQ(calls.faults, "");
+    EXPECT_EQ(calls.silentSounds, "");
     EXPECT_GT(calls.count, 100);
 }

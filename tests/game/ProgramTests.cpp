@@ -3,7 +3,10 @@
 #include "game/Program.h"
 #include "ProjectFolder.h"
 
+#include <csignal>
 #include <gtest/gtest.h>
+#include <thread>
+#include <unistd.h>
 
 using Game::Options;
 
@@ -81,6 +84,33 @@ TEST(ProgramStart, TellsWhatIsWrongWithItsFolders)
             EXPECT_NE(std::string(error.what()).find(text), std::string::npos) << error.what();
         }
     std::filesystem::remove_all(folder);
+}
+
+// With pictures it has a window, which takes signals for itself.
+TEST(ProgramStart, ASignalEndsAPlayWithoutAWindowAsItsTimeWould)
+{
+    for (const int signal : {SIGINT, SIGTERM})
+    {
+        const TemporaryFolder folder("program signal");
+        Files::MakeFolder(folder.Path());
+        const std::filesystem::path script = folder.Path() / "script.txt", early = folder.Path() / "early.png",
+                                    late = folder.Path() / "late.png", saves = folder.Path() / "saves";
+        Files::Write(script, "1 picture " + early.string() + "\n300 picture " + late.string() + "\n");
+        std::jthread user(
+            [&](const std::stop_token& isOver)
+            {
+                while (!Files::Exists(early) && !isOver.stop_requested())
+                    std::this_thread::sleep_for(std::chrono::milliseconds(10));
+                if (!isOver.stop_requested())
+                    kill(getpid(), signal);
+            });
+        Options options = Parse({"--seconds", "301", "--scene", "CoreScene", "--skip-tutorial", "--size", "64x36"});
+        options.input = script;
+        options.saveFolder = saves;
+        EXPECT_EQ(Game::Program(options).Run(), 0);
+        EXPECT_FALSE(Files::Exists(late));
+        EXPECT_TRUE(Files::Exists(saves / "time_in_game")) << "written at its end";
+    }
 }
 
 TEST(InputScript, HoldsKeysAndMovesTheMouseInTime)

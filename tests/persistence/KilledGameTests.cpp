@@ -59,7 +59,12 @@ TEST_F(KilledGame, NoWoodIsLostOrDoubled)
     {
         const unsigned n = 1 + random() % 600, seed = random();
         SCOPED_TRACE("killed at " + std::to_string(n) + ", seed " + std::to_string(seed));
-        ASSERT_TRUE(KilledAt(static_cast<int>(n), [&] { Play(seed); }));
+        const auto play = [&](const auto& watch)
+        {
+            watch();
+            Play(seed);
+        };
+        ASSERT_TRUE(KilledAt(static_cast<int>(n), DiskChange::Any, play));
         Restart();
         WaitUntilLoaded();
         EXPECT_EQ(InBag() + OnGround(), pieces + others) << InBag();

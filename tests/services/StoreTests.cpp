@@ -8,10 +8,10 @@
 #include "core/injection/InjectionSystem.h"
 #include "engine/device/Device.h"
 #include "engine/device/ServiceStandIns.h"
+#include "engine/files/KilledAt.h"
 #include "engine/net/HttpClient.h"
 #include "items/service/Currencies.h"
 #include "items/world/LootObject.h"
-#include "persistence/KillAtFileChange.h"
 #include "persistence/StorageModel.h"
 #include "services/offers/StarterPackController.h"
 #include "services/online/RealTimeModel.h"
@@ -138,8 +138,8 @@ TEST_F(StoreTest, AKillAtAnyMomentOfAPurchaseNeitherLosesNorDoublesIt)
         SCOPED_TRACE("killed at change " + std::to_string(kills));
         Close();
         std::filesystem::remove_all(saveFolder);
-        isKilled = KillAtFileChange(
-            kills,
+        isKilled = KilledAt(
+            kills + 1, DiskChange::Name,
             [this](const auto& watch)
             {
                 PlayAgain();

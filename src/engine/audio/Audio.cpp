@@ -81,7 +81,8 @@ void Audio::Draw()
         const AudioSource& source = *sound.source;
         const AudioSettings& settings = source.settings;
         sound.position = source.GetTransform().Position();
-        if (!source.IsPlaying() || (isPaused && !settings.ignoreListenerPause) || sound.clip->Samples().values.empty())
+        const float loudness = source.Loudness();
+        if (loudness == 0 || sound.clip->Samples().values.empty())
             continue;
 
         Vector3 direction(settings.stereoPan, 0, 1);
@@ -96,7 +97,7 @@ void Audio::Draw()
             {.id = {source.InstanceId(), source._start},
              .clip = sound.clip,
              .time = source._time,
-             .loudness = source.Loudness(),
+             .loudness = loudness,
              .pitch = pitch,
              .loop = settings.loop,
              .direction = direction});
@@ -104,5 +105,16 @@ void Audio::Draw()
     if (!_output && !_voices.empty() && !Application::Current().Settings().isStepped)
         _output = std::make_unique<AudioOutput>();
     if (_output)
-        _output->Play(_voices);
+        _output->Play(_voices, Time::UnscaledDeltaTime());
+}
+
+void Audio::Record(const std::filesystem::path& file)
+{
+    _output = std::make_unique<AudioOutput>(file);
+}
+
+void Audio::FadeOut()
+{
+    if (_output)
+        _output->Play({}, 0);
 }

@@ -17,7 +17,7 @@ struct PlayedSound
 };
 
 // All that sounds: it keeps the time of the playing sources, and sends them to the sound card if there is one. A
-// stepped application stays silent.
+// stepped application stays silent, unless it is recorded.
 class Audio : public System
 {
 public:
@@ -34,6 +34,11 @@ public:
     // The latest sounds in the order they were started, those that have ended too.
     const std::vector<PlayedSound>& Sounds() const { return _sounds; }
     Ref<AudioListener> Listener() const { return _listeners.empty() ? Ref<AudioListener>() : _listeners.back(); }
+
+    // From now on what would sound goes into this WAV file, at the pace of the frames. Throws FileError.
+    void Record(const std::filesystem::path& file);
+    // For when no frames run, again and again until they do: all falls silent, and the next frame brings it back.
+    void FadeOut();
 
     void BeforeFrame() override;
     void Draw() override;

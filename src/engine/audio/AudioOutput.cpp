@@ -1,11 +1,16 @@
 #include "engine/audio/AudioOutput.h"
 
 #include "engine/audio/AudioClip.h"
+#include "engine/files/Files.h"
 #include "engine/log/Log.h"
 
+#define AL_ALEXT_PROTOTYPES
 #include <al.h>
 #include <alc.h>
+#include <alext.h>
 #include <dlfcn.h>
+#include <fstream>
+#include <iomanip>
 
 namespace
 {
@@ -19,13 +24,85 @@ void SilenceLibraries()
         if (void* const set = dlsym(library, "snd_lib_error_set_handler"))
             reinterpret_cast<int (*)(decltype(&Ignore))>(set)(&Ignore);
 }
+
+// Cut off in the middle of a wave a sound would click. True when it has gone.
+bool FadeOut(ALuint source)
+{
+    ALfloat loudness = 0;
+    alGetSourcef(source, AL_GAIN, &loudness);
+    alSourcef(source, AL_GAIN, loudness / 2);
+    if (loudness > 0.01f)
+        return false;
+    alDeleteSources(1, &source);
+    return true;
+}
 } // namespace
 
-AudioOutput::AudioOutput()
+// What would reach the ear, in a WAV file with two channels of 16 bits.
+struct AudioOutput::Recording
 {
+    static constexpr std::uint32_t frequency = 44100;
+
+    explicit Recording(const std::filesystem::path& file) : sound(file, std::ios::binary), list(file.string() + ".txt")
+    {
+        if (!sound || !list)
+            throw FileError("Can't write the sound \"" + file.string() + "\"");
+        WriteHeader();
+    }
+    ~Recording()
+    {
+        sound.seekp(0);
+        WriteHeader();
+        if (!sound.flush() || !list.flush())
+            Log::Error("The recording of the sound isn't whole: the disk may be full");
+    }
+    void WriteHeader()
+    {
+        const auto put = [this](auto value) { sound.write(reinterpret_cast<const char*>(&value), sizeof value); };
+        const std::uint32_t size = frames * 4;
+        sound << "RIFF";
+        put(size + 36);
+        sound << "WAVEfmt ";
+        put(std::uint32_t(16));
+        put(std::uint16_t(1));
+        put(std::uint16_t(2));
+        put(frequency);
+        put(frequency * 4);
+        put(std::uint16_t(4));
+        put(std::uint16_t(16));
+        sound << "data";
+        put(size);
+    }
+    void GoOn(ALCdevice* device, float seconds)
+    {
+        passed += seconds;
+        const auto count = static_cast<std::uint32_t>(passed * frequency) - frames;
+        samples.resize(std::size_t(count) * 2);
+        alcRenderSamplesSOFT(device, samples.data(), static_cast<ALCsizei>(count));
+        sound.write(reinterpret_cast<const char*>(samples.data()), count * 4);
+        frames += count;
+    }
+
+    std::ofstream sound, list;
+    double passed = 0; // seconds
+    std::uint32_t frames = 0;
+    std::vector<std::int16_t> samples;
+};
+
+AudioOutput::AudioOutput(const std::filesystem::path& recording)
+{
+    std::vector<ALCint> wishes{ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE}; // many sounds at once are no crackle
+    if (!recording.empty())
+    {
+        _recording = std::make_unique<Recording>(recording);
+        wishes.insert(
+            wishes.end(), {ALC_FREQUENCY, Recording::frequency, ALC_FORMAT_CHANNELS_SOFT, ALC_STEREO_SOFT,
+                           ALC_FORMAT_TYPE_SOFT, ALC_SHORT_SOFT});
+    }
+    wishes.push_back(0);
     SilenceLibraries();
-    ALCdevice* const device = alcOpenDevice(nullptr);
-    ALCcontext* const context = device ? alcCreateContext(device, nullptr) : nullptr;
+    ALCdevice* const device = _recording ? alcLoopbackOpenDeviceSOFT(nullptr) : alcOpenDevice(nullptr);
+    ALCcontext* const context = device ? alcCreateContext(device, wishes.data()) : nullptr;
     _device = device;
     _context = context;
     if (context)
@@ -74,6 +151,7 @@ unsigned AudioOutput::Start(const Voice& voice)
     alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
     alSourcef(source, AL_ROLLOFF_FACTOR, 0); // loudness has the distance in it
     alSourcef(source, AL_SEC_OFFSET, voice.time);
+    alSourcef(source, AL_GAIN, 0);
     return source;
 }
 
@@ -88,7 +166,7 @@ bool AudioOutput::IsEndingByItself(const Playing& playing)
     return state == AL_PLAYING && !loops && playing.length - time < 0.2f;
 }
 
-void AudioOutput::Play(std::span<const Voice> voices)
+void AudioOutput::Play(std::span<const Voice> voices, float seconds)
 {
     if (!_context)
         return;
@@ -99,8 +177,7 @@ void AudioOutput::Play(std::span<const Voice> voices)
             const auto isSame = [&](const Voice& voice) { return voice.id == entry.first; };
             if (std::any_of(voices.begin(), voices.end(), isSame) || IsEndingByItself(entry.second))
                 return false;
-            alDeleteSources(1, &entry.second.source);
-            return true;
+            return FadeOut(entry.second.source);
         });
     for (const Voice& voice : voices)
     {
@@ -114,10 +191,20 @@ void AudioOutput::Play(std::span<const Voice> voices)
             continue;
         }
         alSourcei(playing.source, AL_LOOPING, voice.loop);
-        alSourcef(playing.source, AL_GAIN, voice.loudness);
+        // What begins in the middle of a wave, as a loop does or what goes on after a pause, would click, too.
+        const bool isFromStart = isNew && voice.time == 0 && !voice.loop;
+        ALfloat loudness = 0;
+        alGetSourcef(playing.source, AL_GAIN, &loudness);
+        alSourcef(playing.source, AL_GAIN, isFromStart ? voice.loudness : std::min(voice.loudness, loudness + 0.1f));
         alSourcef(playing.source, AL_PITCH, std::max(voice.pitch, 0.01f));
         alSource3f(playing.source, AL_POSITION, voice.direction.x, voice.direction.y, -voice.direction.z);
-        if (isNew)
-            alSourcePlay(playing.source);
+        if (!isNew)
+            continue;
+        alSourcePlay(playing.source);
+        if (_recording)
+            _recording->list << std::fixed << std::setprecision(2) << std::setw(8) << _recording->passed << std::setw(6)
+                             << voice.loudness << "  " << voice.clip->Name() << '\n';
     }
+    if (_recording)
+        _recording->GoOn(static_cast<ALCdevice*>(_device), seconds);
 }

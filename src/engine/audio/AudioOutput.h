@@ -3,7 +3,9 @@
 #include "engine/math/Vectors.h"
 #include "engine/object/Object.h"
 
+#include <filesystem>
 #include <map>
+#include <memory>
 #include <span>
 #include <unordered_map>
 
@@ -21,17 +23,19 @@ struct Voice
     Vector3 direction; // as the listener hears it; forward is +z
 };
 
-// The sound card. Without one it stays silent.
+// The sound card, or a file in its place. Without a card it stays silent.
 class AudioOutput
 {
 public:
-    AudioOutput();
+    // A recording is a WAV file; FILE.txt beside it tells what began when, and how loud. Throws FileError.
+    explicit AudioOutput(const std::filesystem::path& recording = {});
     ~AudioOutput();
 
-    // What is to be heard from now on; a voice that is missing ends.
-    void Play(std::span<const Voice> voices);
+    // What is to be heard from now on; a voice that is missing fades out. A recording goes on by so many seconds.
+    void Play(std::span<const Voice> voices, float seconds);
 
 private:
+    struct Recording;
     struct Playing
     {
         unsigned source = 0;
@@ -43,6 +47,7 @@ private:
 
     void* _device = nullptr;
     void* _context = nullptr;
+    std::unique_ptr<Recording> _recording;
     std::map<std::pair<std::int32_t, int>, Playing> _playing;
     std::unordered_map<Ref<AudioClip>, unsigned, ByIdentity, ByIdentity> _buffers;
 };

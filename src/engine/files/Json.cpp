@@ -514,7 +514,7 @@ Ref<Object> JsonReader::Find(JsonValue reference, TypeId type)
 
 std::string JsonWriter::Take()
 {
-    _text += '}';
+    End();
     return std::move(_text);
 }
 
@@ -630,7 +630,8 @@ void JsonWriter::Value(const char* name, Constant& value)
         Value(name, *text);
     else if (auto* const object = std::get_if<Ref<Object>>(&value))
     {
-        Begin(name);
+        if (!Begin(name))
+            return;
         Reference("asset", *object, &TypeKey<Object>);
         End();
     }
@@ -643,7 +644,8 @@ void JsonWriter::Value(const char* name, Constant& value)
 
 void JsonWriter::Value(const char* name, std::span<float> value, const char* letters)
 {
-    Begin(name);
+    if (!Begin(name))
+        return;
     for (std::size_t i = 0; i < value.size(); ++i)
     {
         const char letter[] = {letters[i], 0};

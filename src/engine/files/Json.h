@@ -163,7 +163,6 @@ private:
 class JsonWriter : public Fields
 {
 public:
-    JsonWriter() { _text += '{'; }
     std::string Take();
 
     bool IsReading() const override { return false; }
@@ -190,8 +189,8 @@ private:
     template <class T>
     void WriteFloat(T value);
 
-    std::string _text;
-    std::string _closing; // brackets still open
+    std::string _text = "{";
+    std::string _closing = "}"; // of all that is open
 };
 
 // Saved records: std::string text = Json::Write(record);  if (!Json::Read(text, record, error)) …

@@ -2,15 +2,13 @@
 
 #include "engine/object/Fields.h"
 
-#include <mutex>
-
 #include <btBulletCollisionCommon.h>
 
 REGISTER_TYPE(Mesh)
 
 void Mesh::SetData(Render::MeshData data)
 {
-    _isOpen = false;
+    _make = nullptr;
     _data = std::move(data);
     ++_revision;
     _shape.reset();
@@ -19,19 +17,14 @@ void Mesh::SetData(Render::MeshData data)
 void Mesh::SetData(std::function<Render::MeshData()> make)
 {
     _make = std::move(make);
-    _isOpen = true;
     ++_revision;
     _shape.reset();
 }
 
 void Mesh::Make() const
 {
-    static std::mutex making; // one for all: threads seldom want a mesh at the same time
-    const std::lock_guard lock(making);
-    if (!_isOpen)
-        return;
     _data = _make();
-    _isOpen.store(false, std::memory_order_release);
+    _make = nullptr;
 }
 
 void Mesh::Describe(Fields& fields)

@@ -3,8 +3,6 @@
 #include "engine/render/Picture.h"
 #include "engine/scene/Asset.h"
 
-#include <atomic>
-
 class btBvhTriangleMeshShape;
 
 // Triangles that can be drawn and collided with, made at run time. Shared by everything of the same form.
@@ -14,10 +12,9 @@ public:
     Mesh() = default;
     explicit Mesh(Render::MeshData data) : _data(std::move(data)) {}
 
-    // Any thread may ask.
     const Render::MeshData& Data() const
     {
-        if (_isOpen.load(std::memory_order_acquire))
+        if (_make)
             Make();
         return _data;
     }
@@ -36,8 +33,7 @@ private:
     void Make() const;
 
     mutable Render::MeshData _data;
-    mutable std::function<Render::MeshData()> _make;
-    mutable std::atomic<bool> _isOpen = false; // until _make was asked
+    mutable std::function<Render::MeshData()> _make; // until it was asked
     std::uint32_t _revision = 0;
     mutable std::shared_ptr<btBvhTriangleMeshShape> _shape;
 };

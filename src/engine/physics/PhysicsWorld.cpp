@@ -256,12 +256,15 @@ void PhysicsWorld::Ignore(const Collider& a, const Collider& b, bool isIgnored)
     for (const Collider* collider : {&a, &b})
         if (ColliderProxy* const proxy = collider->Proxy())
         {
-            TakeOut(*proxy); // pairs are looked for anew when it comes back
-            Queue(*proxy);
-            if (proxy->body)
+            if (proxy->isInWorld)
             {
-                proxy->body->isOld = true;
-                Queue(*proxy->body);
+                _library->world.refreshBroadphaseProxy(proxy->object.get()); // which pairs it anew
+                Wake(*proxy);
+            }
+            if (BodyProxy* const body = proxy->body; body && body->isInWorld)
+            {
+                _library->world.refreshBroadphaseProxy(body->object.get());
+                body->object->activate(true);
             }
         }
 }
@@ -373,71 +376,88 @@ btDiscreteDynamicsWorld& PhysicsWorld::Sync()
 void PhysicsWorld::Update(ColliderProxy& proxy)
 {
     Collider& collider = *proxy.collider;
-    const Transform& transform = collider.GetTransform();
-    BodyProxy* const body = proxy.isCharacter ? nullptr : FindBody(transform);
-    const int layer = collider.GetGameObject().Layer();
-    bool isOtherPart = false; // of its body
-    if (body != proxy.body || layer != proxy.layer || collider.IsTrigger() != proxy.isTrigger)
-    {
-        TakeOut(proxy);
-        if (proxy.body && proxy.body != body)
-        {
-            std::erase(proxy.body->colliders, &proxy);
-            proxy.body->isOld = true;
-            Queue(*proxy.body);
-        }
-        if (body && proxy.body != body)
-            body->colliders.push_back(&proxy);
-        proxy.body = body;
-        proxy.layer = layer;
-        proxy.isTrigger = collider.IsTrigger();
-        isOtherPart = true;
-    }
-    const Vector3 scale = transform.LossyScale();
-    const bool isFree = body && !body->body->IsKinematic();
-    if (proxy.isFormOld || scale != proxy.scale || isFree != proxy.isFree)
-    {
-        TakeOut(proxy);
-        proxy.isFormOld = false;
-        proxy.scale = scale;
-        proxy.isFree = isFree;
-        isOtherPart = true;
-        try
-        {
-            proxy.shape = collider.MakeShape(scale, isFree);
-        }
-        catch (...)
-        {
-            proxy.shape.reset();
-            SceneManager::Guard(collider, "The form", [] { throw; });
-        }
-        if (proxy.shape)
-            proxy.shape->setUserPointer(&proxy);
-    }
-
+    const bool isOtherKind = UpdateKind(proxy), isOtherForm = UpdateForm(proxy), isOther = isOtherKind || isOtherForm;
     Vector3 position;
     Quaternion rotation;
     collider.GetPose(position, rotation);
-    if (body)
-    {
-        const Transform& bodyTransform = body->body->GetTransform();
-        const Quaternion back = glm::inverse(bodyTransform.Rotation());
-        const Vector3 place = back * (position - bodyTransform.Position());
-        const Quaternion turn = back * rotation;
-        if (isOtherPart || (&bodyTransform != &transform && (glm::distance(place, proxy.placeOnBody) > 1e-4f ||
-                                                             std::abs(glm::dot(turn, proxy.turnOnBody)) < 1 - 1e-6f)))
-        {
-            proxy.placeOnBody = place;
-            proxy.turnOnBody = turn;
-            body->isOld = true;
-            Queue(*body);
-        }
-    }
-    if (!proxy.isCharacter && (isOtherPart || (!body && !proxy.isTrigger)))
+    if (proxy.body)
+        PutOnBody(proxy, position, rotation, isOther);
+    if (!proxy.isCharacter && (isOther || (!proxy.body && !proxy.isTrigger)))
         Physics::Current().OnStandingChanged(collider);
-    if (!proxy.shape)
-        return;
+    if (proxy.shape)
+        PutIntoWorld(proxy, PoseOf(position, rotation));
+}
 
+// What it belongs to and may touch. True if that changed.
+bool PhysicsWorld::UpdateKind(ColliderProxy& proxy)
+{
+    const Collider& collider = *proxy.collider;
+    BodyProxy* const body = proxy.isCharacter ? nullptr : FindBody(collider.GetTransform());
+    const int layer = collider.GetGameObject().Layer();
+    if (body == proxy.body && layer == proxy.layer && collider.IsTrigger() == proxy.isTrigger)
+        return false;
+    TakeOut(proxy);
+    if (proxy.body && proxy.body != body)
+    {
+        std::erase(proxy.body->colliders, &proxy);
+        proxy.body->isOld = true;
+        Queue(*proxy.body);
+    }
+    if (body && proxy.body != body)
+        body->colliders.push_back(&proxy);
+    proxy.body = body;
+    proxy.layer = layer;
+    proxy.isTrigger = collider.IsTrigger();
+    return true;
+}
+
+// True if it has another shape now, or lost it.
+bool PhysicsWorld::UpdateForm(ColliderProxy& proxy)
+{
+    Collider& collider = *proxy.collider;
+    const Vector3 scale = collider.GetTransform().LossyScale();
+    const bool isFree = proxy.body && !proxy.body->body->IsKinematic();
+    if (!proxy.isFormOld && scale == proxy.scale && isFree == proxy.isFree)
+        return false;
+    TakeOut(proxy);
+    proxy.isFormOld = false;
+    proxy.scale = scale;
+    proxy.isFree = isFree;
+    try
+    {
+        proxy.shape = collider.MakeShape(scale, isFree);
+    }
+    catch (...)
+    {
+        proxy.shape.reset();
+        SceneManager::Guard(collider, "The form", [] { throw; });
+    }
+    if (proxy.shape)
+        proxy.shape->setUserPointer(&proxy);
+    return true;
+}
+
+// The body is made anew if this part of it is another, or elsewhere on it.
+void PhysicsWorld::PutOnBody(ColliderProxy& proxy, const Vector3& position, const Quaternion& rotation, bool isOther)
+{
+    BodyProxy& body = *proxy.body;
+    const Transform& bodyTransform = body.body->GetTransform();
+    const Quaternion back = glm::inverse(bodyTransform.Rotation());
+    const Vector3 place = back * (position - bodyTransform.Position());
+    const Quaternion turn = back * rotation;
+    const bool isElsewhere =
+        &bodyTransform != &proxy.collider->GetTransform() &&
+        (glm::distance(place, proxy.placeOnBody) > 1e-4f || std::abs(glm::dot(turn, proxy.turnOnBody)) < 1 - 1e-6f);
+    if (!isOther && !isElsewhere)
+        return;
+    proxy.placeOnBody = place;
+    proxy.turnOnBody = turn;
+    body.isOld = true;
+    Queue(body);
+}
+
+void PhysicsWorld::PutIntoWorld(ColliderProxy& proxy, const btTransform& pose)
+{
     if (!proxy.object)
     {
         proxy.object.reset(new btCollisionObject);
@@ -445,30 +465,37 @@ void PhysicsWorld::Update(ColliderProxy& proxy)
         proxy.object->setUserPointer(&proxy);
     }
     btCollisionObject& object = *proxy.object;
-    const bool isStanding = !proxy.isTrigger && !body && !proxy.isCharacter;
+    const bool isStanding = !proxy.isTrigger && !proxy.body && !proxy.isCharacter;
     if (proxy.isInWorld)
     {
         if (isStanding)
             WakeAround(object);
-        object.setWorldTransform(PoseOf(position, rotation));
+        object.setWorldTransform(pose);
         _library->world.updateSingleAabb(&object);
     }
     else
     {
+        const PhysicsMaterial& material = proxy.collider->Material();
         object.setCollisionShape(proxy.shape.get());
-        object.setWorldTransform(PoseOf(position, rotation));
-        object.setFriction(collider.Material().friction);
-        object.setRestitution(collider.Material().bounciness);
+        object.setWorldTransform(pose);
+        object.setFriction(material.friction);
+        object.setRestitution(material.bounciness);
         int flags = isStanding ? btCollisionObject::CF_STATIC_OBJECT : btCollisionObject::CF_KINEMATIC_OBJECT;
-        if (proxy.isTrigger || body)
+        if (proxy.isTrigger || proxy.body)
             flags |= btCollisionObject::CF_NO_CONTACT_RESPONSE;
         object.setCollisionFlags(flags);
-        _library->world.addCollisionObject(&object, static_cast<int>(1u << layer), -1);
+        _library->world.addCollisionObject(&object, static_cast<int>(1u << proxy.layer), -1);
         proxy.isInWorld = true;
     }
     if (isStanding)
         WakeAround(object);
-    object.forceActivationState(ACTIVE_TAG); // so that the next step looks at what it touches
+    Wake(proxy);
+}
+
+// So that the next step looks at what it touches.
+void PhysicsWorld::Wake(ColliderProxy& proxy)
+{
+    proxy.object->forceActivationState(ACTIVE_TAG);
     if (!std::exchange(proxy.isAwake, true))
         _awake.push_back(&proxy);
 }

@@ -7,6 +7,7 @@ class btCollisionObject;
 class btCollisionShape;
 class btDiscreteDynamicsWorld;
 class btRigidBody;
+class btTransform;
 struct BodyProxy;
 
 // A collider that is switched on, as the physics library has it: an object of its own that queries and triggers meet.
@@ -109,6 +110,11 @@ private:
     void Queue(ColliderProxy& collider);
     void Queue(BodyProxy& body);
     void Update(ColliderProxy& collider);
+    bool UpdateKind(ColliderProxy& collider);
+    bool UpdateForm(ColliderProxy& collider);
+    void PutOnBody(ColliderProxy& collider, const Vector3& position, const Quaternion& rotation, bool isOther);
+    void PutIntoWorld(ColliderProxy& collider, const btTransform& pose);
+    void Wake(ColliderProxy& collider);
     void Update(BodyProxy& body);
     void Rebuild(BodyProxy& body);
     void TakeOut(ColliderProxy& collider);

@@ -151,6 +151,7 @@ struct Window::Parts
     SDL_GLContext context = nullptr;
     int width = 0, height = 0;
     int samples = 0;
+    int timesShown = 0; // of each picture
     bool isSeen = false;
     Target world, picture;
     Target smooth; // the world without samples, where it is smaller than the picture
@@ -175,7 +176,8 @@ struct Window::Parts
             context = SDL_GL_CreateContext(window);
         if (context)
         {
-            SDL_GL_SetSwapInterval(settings.waitForScreen ? 1 : 0);
+            timesShown = settings.waitForScreen ? 1 : 0;
+            SDL_GL_SetSwapInterval(timesShown);
             SDL_StopTextInput();
             return {};
         }
@@ -291,9 +293,17 @@ void Window::SetFullScreen(bool isFull)
     SDL_SetWindowFullscreen(_parts->window, isFull ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
 }
 
-void Window::SetWaitForScreen(bool waits)
+int Window::ScreenRate() const
 {
-    SDL_GL_SetSwapInterval(waits ? 1 : 0);
+    SDL_DisplayMode mode{};
+    SDL_GetCurrentDisplayMode(SDL_GetWindowDisplayIndex(_parts->window), &mode);
+    return mode.refresh_rate > 0 ? mode.refresh_rate : 60;
+}
+
+void Window::SetTimesShown(int times)
+{
+    if (std::exchange(_parts->timesShown, times) != times)
+        SDL_GL_SetSwapInterval(times);
 }
 
 void Window::AddIcons(std::string_view json)

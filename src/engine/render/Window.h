@@ -33,7 +33,8 @@ public:
     Vector2 Size() const; // in pixels; follows the player's resizing
     bool IsSeen() const;  // false where there is no display, or when hidden
     void SetFullScreen(bool isFull);
-    void SetWaitForScreen(bool waits);
+    int ScreenRate() const;        // how many times a second the screen can show another picture
+    void SetTimesShown(int times); // at least, of each picture: Draw waits until then. 0: it never waits
     // Adds icons (see Icons.h for their form), replacing those of the same name. Throws std::runtime_error on a fault.
     void AddIcons(std::string_view json);
 

@@ -21,6 +21,44 @@ constexpr float figure = 1.3f;       // metres around the middle of the subject
 constexpr float smallestHole = 0.85f, largestHole = 4;
 constexpr size_t builtIns = size_t(MeshId::FirstOwn);
 
+// Of all shaders.
+constexpr const char* uniforms[] = {
+    "ambientGround", "ambientSky",  "capsule",    "cloudColor", "clouds",   "depths",   "depthTerms",     "eye",
+    "feet",          "flatShaded",  "foamColor",  "fogColor",   "fogRange", "fromClip", "holeRadius",     "lightColors",
+    "lightCount",    "lightPlaces", "mirror",     "moon",       "nearness", "noise",    "plainColor",     "shadowMap",
+    "shift",         "sight",       "skyHorizon", "skyTop",     "stars",    "strength", "subjectAway",    "sunColor",
+    "sunDisk",       "time",        "toGlitter",  "toMirror",   "toShadow", "toSun",    "viewProjection", "waterColor"};
+
+// Its index among them. A name that isn't there doesn't compile.
+struct Uniform
+{
+    size_t index = 0;
+
+    consteval Uniform(const char* name)
+    {
+        while (std::string_view(uniforms[index]) != name)
+            ++index;
+    }
+};
+
+// A shader program, and where its uniforms are.
+struct Program
+{
+    unsigned id = 0;
+    std::array<int, std::size(uniforms)> places = {};
+
+    Program() = default;
+    Program(const char* vertexShader, const char* fragmentShader, const char* shared = "")
+        : id(MakeProgram(vertexShader, fragmentShader, shared))
+    {
+        for (size_t i = 0; i < places.size(); ++i)
+            places[i] = glGetUniformLocation(id, uniforms[i]);
+    }
+
+    int PlaceOf(Uniform uniform) const { return places[uniform.index]; }
+    operator unsigned() const { return id; }
+};
+
 // A picture that surfaces can show, or how far away everything in it is.
 struct TextureTarget
 {
@@ -114,10 +152,10 @@ struct Frustum
 struct WorldPainter::Parts
 {
     std::vector<GpuMesh> meshes = std::vector<GpuMesh>(builtIns);
-    std::array<unsigned, 12> solids = {}; // with and without shadows and holes, by surface
-    unsigned solid = 0;                   // the one of this frame
-    std::array<unsigned, 4> waters = {};  // with and without reflection and depth
-    unsigned water = 0, sky = 0, plain = 0, shadow = 0, spots = 0, gray = 0, screen = 0;
+    std::array<Program, 12> solids;                   // with and without shadows and holes, by surface
+    std::array<Program, 4> waters;                    // with and without reflection and depth
+    const Program *solid = nullptr, *water = nullptr; // those of this frame
+    Program sky, plain, shadow, spots, gray, screen;
     unsigned shadowMap = 0, shadowBuffer = 0, noise = 0, copy = 0;
     int copyWidth = 0, copyHeight = 0;
     TextureTarget mirror, depth; // for water
@@ -149,24 +187,32 @@ struct WorldPainter::Parts
     Matrix4 viewProjection = {}, shadowProjection = {};
     bool shadows = false;
 
-    static void Set(unsigned program, const char* name, const Vector3& value)
+    static void Set(const Program& program, Uniform uniform, const Vector3& value)
     {
-        glUniform3fv(glGetUniformLocation(program, name), 1, glm::value_ptr(value));
+        glUniform3fv(program.PlaceOf(uniform), 1, glm::value_ptr(value));
     }
-    static void Set(unsigned program, const char* name, float value)
+    static void Set(const Program& program, Uniform uniform, float value)
     {
-        glUniform1f(glGetUniformLocation(program, name), value);
+        glUniform1f(program.PlaceOf(uniform), value);
     }
-    static void Set(unsigned program, const char* name, int value)
+    static void Set(const Program& program, Uniform uniform, int value)
     {
-        glUniform1i(glGetUniformLocation(program, name), value);
+        glUniform1i(program.PlaceOf(uniform), value);
     }
-    static void Set(unsigned program, const char* name, const Matrix4& value)
+    static void Set(const Program& program, Uniform uniform, const Matrix4& value)
     {
-        glUniformMatrix4fv(glGetUniformLocation(program, name), 1, GL_FALSE, glm::value_ptr(value));
+        glUniformMatrix4fv(program.PlaceOf(uniform), 1, GL_FALSE, glm::value_ptr(value));
+    }
+    static void Set(const Program& program, Uniform uniform, const Vector2& value)
+    {
+        glUniform2fv(program.PlaceOf(uniform), 1, glm::value_ptr(value));
+    }
+    static void Set(const Program& program, Uniform uniform, const Color& value)
+    {
+        glUniform4fv(program.PlaceOf(uniform), 1, &value.r);
     }
 
-    void SetLight(unsigned program, const World& world) const
+    void SetLight(const Program& program, const World& world) const
     {
         glUseProgram(program);
         Set(program, "viewProjection", viewProjection);
@@ -177,17 +223,16 @@ struct WorldPainter::Parts
         Set(program, "skyHorizon", Rgb(world.sky.horizon));
         Set(program, "fogColor", Rgb(world.fog.color));
         const float length = world.fog.end - world.fog.start;
-        glUniform2f(
-            glGetUniformLocation(program, "fogRange"), length > 0 ? world.fog.start : 0, length > 0 ? 1 / length : 0);
+        Set(program, "fogRange", length > 0 ? Vector2(world.fog.start, 1 / length) : Vector2());
         Set(program, "time", std::fmod(world.time, 10000.f));
         Set(program, "noise", 0);
         Set(program, "shadowMap", 1);
     }
 
-    static unsigned& Build(unsigned& program, const char* fragmentShader, const std::string& settings)
+    static const Program& Build(Program& program, const char* fragmentShader, const std::string& settings)
     {
         if (program == 0)
-            program = MakeProgram(instanceVertexShader, fragmentShader, settings.c_str());
+            program = Program(instanceVertexShader, fragmentShader, settings.c_str());
         return program;
     }
     static std::string Define(const char* name, int value)
@@ -219,12 +264,12 @@ struct WorldPainter::Parts
         return nearest;
     }
 
-    unsigned SetSolid(const World& world, Surface surface, bool hasHoles, bool hasLamps = true)
+    const Program& SetSolid(const World& world, Surface surface, bool hasHoles, bool hasLamps = true)
     {
         const std::array<const PointLight*, 8> nearest =
             hasLamps ? NearestLights(world) : std::array<const PointLight*, 8>();
         const int count = int(std::find(nearest.begin(), nearest.end(), nullptr) - nearest.begin());
-        const unsigned solid = Build(
+        const Program& solid = Build(
             solids[size_t((int(surface) * 2 + shadows) * 2 + hasHoles)], solidFragmentShader,
             Define("SHADOWS", shadows) + Define("HOLES", hasHoles) + Define("GRAIN", surface == Surface::Ground) +
                 Define("SHINE", surface == Surface::Metal) + "#define TEXEL " + std::to_string(1.f / shadowSize) +
@@ -243,8 +288,8 @@ struct WorldPainter::Parts
             colors[i] = Rgb(nearest[size_t(i)]->color) * Rgb(nearest[size_t(i)]->color) * nearest[size_t(i)]->intensity;
         }
         Set(solid, "lightCount", count);
-        glUniform4fv(glGetUniformLocation(solid, "lightPlaces"), 8, glm::value_ptr(places[0]));
-        glUniform3fv(glGetUniformLocation(solid, "lightColors"), 8, glm::value_ptr(colors[0]));
+        glUniform4fv(solid.PlaceOf("lightPlaces"), 8, glm::value_ptr(places[0]));
+        glUniform3fv(solid.PlaceOf("lightColors"), 8, glm::value_ptr(colors[0]));
         return solid;
     }
 
@@ -254,13 +299,13 @@ struct WorldPainter::Parts
         const auto isHoled = [](const GpuMesh& mesh) { return !mesh.holed.empty(); };
         if (opened.empty() && std::none_of(meshes.begin(), meshes.end(), isHoled))
             return;
-        const unsigned holed = SetSolid(world, Surface::Solid, true);
+        const Program& holed = SetSolid(world, Surface::Solid, true);
         const Vector3 toSubject = world.camera.subject - eye;
         const float away = std::max(glm::length(toSubject), 1e-3f);
         Set(holed, "sight", toSubject / away);
         Set(holed, "feet", toSubject.y - 1);
         const auto setNearness = [&](float start, float end)
-        { glUniform2f(glGetUniformLocation(holed, "nearness"), 1 / (end - start), start / (end - start)); };
+        { Set(holed, "nearness", Vector2(1, start) / (end - start)); };
         setNearness(fadeDistance * 0.7f, fadeDistance);
         Set(holed, "holeRadius", smallestHole);
         Set(holed, "subjectAway", away - 0.7f);
@@ -281,16 +326,16 @@ struct WorldPainter::Parts
     }
 
     // What kind of mesh comes next, unless it is as before: most are alike.
-    void Tell(unsigned program, bool isCapsule, bool isFlatShaded)
+    void Tell(const Program& program, bool isCapsule, bool isFlatShaded)
     {
-        if (told == std::tuple(program, isCapsule, isFlatShaded))
+        if (told == std::tuple(program.id, isCapsule, isFlatShaded))
             return;
         Set(program, "capsule", int(isCapsule));
         Set(program, "flatShaded", int(isFlatShaded));
-        told = {program, isCapsule, isFlatShaded};
+        told = {program.id, isCapsule, isFlatShaded};
     }
 
-    void Submit(unsigned program, size_t index, const GpuInstance* instances, size_t count)
+    void Submit(const Program& program, size_t index, const GpuInstance* instances, size_t count)
     {
         const GpuMesh& mesh = meshes[index];
         if (count == 0 || mesh.indexCount == 0)
@@ -518,7 +563,7 @@ struct WorldPainter::Parts
         glViewport(0, 0, mirror.width, mirror.height);
         glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
         glFrontFace(GL_CCW); // a mirror turns everything round
-        const unsigned program = SetSolid(world, Surface::Solid, false, reflection.hasLamps);
+        const Program& program = SetSolid(world, Surface::Solid, false, reflection.hasLamps);
         for (size_t i = 0; i < meshes.size(); ++i)
             Submit(program, i, meshes[i].mirrored.data(), meshes[i].mirrored.size());
         DrawSky(world, world.camera.projection * reflection.view);
@@ -531,17 +576,18 @@ struct WorldPainter::Parts
     void SetWater(const World& world, unsigned frameBuffer, int width, int height)
     {
         const bool hasMirror = world.water.reflection.size > 0 && waterWasSeen, hasDepth = world.camera.seesDepth;
-        water = Build(
+        const Program& program = Build(
             waters[size_t(hasMirror * 2 + hasDepth)], waterFragmentShader,
             Define("MIRROR", hasMirror) + Define("DEPTH", hasDepth) + skyFunction);
-        SetLight(water, world);
+        water = &program;
+        SetLight(program, world);
         const Vector3 above = Rgb(world.ambientSky);
-        Set(water, "waterColor", Rgb(world.water.color));
-        Set(water, "foamColor", glm::sqrt(above * above + sunColor * std::max(toSun.y, 0.f)));
-        Set(water, "toGlitter", world.water.toGlitter);
-        Set(water, "toMirror", toMirror);
-        Set(water, "mirror", 2);
-        Set(water, "depths", 3);
+        Set(program, "waterColor", Rgb(world.water.color));
+        Set(program, "foamColor", glm::sqrt(above * above + sunColor * std::max(toSun.y, 0.f)));
+        Set(program, "toGlitter", world.water.toGlitter);
+        Set(program, "toMirror", toMirror);
+        Set(program, "mirror", 2);
+        Set(program, "depths", 3);
         glActiveTexture(GL_TEXTURE3); // a new texture is bound where it belongs
         if (hasDepth)
         {
@@ -556,7 +602,7 @@ struct WorldPainter::Parts
         glBindTexture(GL_TEXTURE_2D, mirror.texture);
         glActiveTexture(GL_TEXTURE0);
         const Matrix4& projection = world.camera.projection;
-        glUniform2f(glGetUniformLocation(water, "depthTerms"), projection[2][2], projection[3][2]);
+        Set(program, "depthTerms", Vector2(projection[2][2], projection[3][2]));
     }
 
     void DrawClear(const World& world)
@@ -575,7 +621,7 @@ struct WorldPainter::Parts
             glGetQueryObjectiv(waterQuery, GL_QUERY_RESULT, &wasSeen);
             waterWasSeen = wasSeen != 0;
         }
-        const auto draw = [&](const Far& far, unsigned program)
+        const auto draw = [&](const Far& far, const Program& program)
         {
             const Instance& instance = world.instances[far.instance];
             glUseProgram(program);
@@ -585,9 +631,9 @@ struct WorldPainter::Parts
         const auto isWater = [&](const Far& far) { return world.instances[far.instance].surface == Surface::Water; };
         const auto firstOther = std::find_if_not(clear.begin(), clear.end(), isWater);
         glBeginQuery(GL_ANY_SAMPLES_PASSED, waterQuery);
-        std::for_each(clear.begin(), firstOther, [&](const Far& far) { draw(far, water); });
+        std::for_each(clear.begin(), firstOther, [&](const Far& far) { draw(far, *water); });
         glEndQuery(GL_ANY_SAMPLES_PASSED);
-        std::for_each(firstOther, clear.end(), [&](const Far& far) { draw(far, solid); });
+        std::for_each(firstOther, clear.end(), [&](const Far& far) { draw(far, *solid); });
     }
 
     // A rim around the shape: its silhouette is left out of eight copies, each moved a little.
@@ -611,20 +657,19 @@ struct WorldPainter::Parts
         glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
         glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
         glEnable(GL_DEPTH_TEST);
-        const int shift = glGetUniformLocation(plain, "shift");
         for (const uint32_t index : outlined)
         {
             const Instance& instance = world.instances[index];
             const GpuInstance one = ToGpu(instance);
-            glUniform4fv(glGetUniformLocation(plain, "plainColor"), 1, &instance.outline.r);
+            Set(plain, "plainColor", instance.outline);
             for (int i = 0; i < 8; ++i)
             {
                 const float angle = float(i) * 0.7853982f;
-                glUniform2f(shift, std::cos(angle) * pixel.x * 2.5f, std::sin(angle) * pixel.y * 2.5f);
+                Set(plain, "shift", Vector2(std::cos(angle), std::sin(angle)) * pixel * 2.5f);
                 Submit(plain, size_t(instance.mesh), &one, 1);
             }
         }
-        glUniform2f(shift, 0, 0);
+        Set(plain, "shift", Vector2());
         glDisable(GL_STENCIL_TEST);
     }
 
@@ -693,12 +738,12 @@ struct WorldPainter::Parts
 WorldPainter::WorldPainter() : _parts(std::make_unique<Parts>())
 {
     Parts& parts = *_parts;
-    parts.sky = MakeProgram(skyVertexShader, skyFragmentShader, skyFunction);
-    parts.plain = MakeProgram(instanceVertexShader, plainFragmentShader);
-    parts.shadow = MakeProgram(instanceVertexShader, "void main() {}");
-    parts.spots = MakeProgram(spotVertexShader, spotFragmentShader);
-    parts.gray = MakeProgram(screenVertexShader, grayFragmentShader);
-    parts.screen = MakeProgram(screenVertexShader, plainFragmentShader);
+    parts.sky = Program(skyVertexShader, skyFragmentShader, skyFunction);
+    parts.plain = Program(instanceVertexShader, plainFragmentShader);
+    parts.shadow = Program(instanceVertexShader, "void main() {}");
+    parts.spots = Program(spotVertexShader, spotFragmentShader);
+    parts.gray = Program(screenVertexShader, grayFragmentShader);
+    parts.screen = Program(screenVertexShader, plainFragmentShader);
     for (size_t i = 0; i < builtIns; ++i)
         Load(parts.meshes[i], MakeShape(MeshId(i)));
 
@@ -743,7 +788,7 @@ WorldPainter::~WorldPainter()
          {parts.waters[0], parts.waters[1], parts.waters[2], parts.waters[3], parts.sky, parts.plain, parts.shadow,
           parts.spots, parts.gray, parts.screen})
         glDeleteProgram(program);
-    for (const unsigned program : parts.solids)
+    for (const Program& program : parts.solids)
         glDeleteProgram(program);
     const unsigned textures[] = {parts.shadowMap, parts.noise, parts.copy};
     glDeleteTextures(3, textures);
@@ -804,10 +849,10 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
     {
         if (surface != Surface::Solid && !isSeen(surface))
             continue;
-        parts.solid = parts.SetSolid(world, surface, false);
+        parts.solid = &parts.SetSolid(world, surface, false);
         for (size_t i = 0; i < parts.meshes.size(); ++i)
             if (parts.meshes[i].surface == surface)
-                parts.Submit(parts.solid, i, parts.meshes[i].seen.data(), parts.meshes[i].seen.size());
+                parts.Submit(*parts.solid, i, parts.meshes[i].seen.data(), parts.meshes[i].seen.size());
     }
 
     parts.DrawSky(world, parts.viewProjection);
@@ -850,7 +895,7 @@ void WorldPainter::DrawFilters(const World& world, int width, int height)
     if (world.screenColor.a > 0)
     {
         glUseProgram(parts.screen);
-        glUniform4fv(glGetUniformLocation(parts.screen, "plainColor"), 1, &world.screenColor.r);
+        Parts::Set(parts.screen, "plainColor", world.screenColor);
         glDrawArrays(GL_TRIANGLES, 0, 3);
     }
     glDisable(GL_BLEND);

@@ -157,5 +157,6 @@ void TriggeredDoorWithChest::Describe(Fields& fields)
     fields("dropChest", dropChest);
     fields("chestDropPoint", chestDropPoint);
     fields("_cellsSettings", _cellsSettings);
+    fields("OnActivated", OnActivated);
 }
 } // namespace Game::Puzzles

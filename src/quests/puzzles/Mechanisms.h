@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/math/Vectors.h"
+#include "engine/scene/SceneEvent.h"
 #include "items/world/CellSpawnSettings.h"
 #include "persistence/DataBase.h"
 #include "quests/puzzles/Triggers.h"
@@ -71,7 +72,7 @@ public:
     const std::string& PuzzleName() const { return puzzleName; }
     std::uint32_t ChestWorldObjectId() const { return data->chestWorldObjectId; } // 0: it gave none
     const Ref<LootObject>& DroppedChest() const { return _droppedChest; }         // since the place was loaded
-    Event<> OnActivated;
+    SceneEvent OnActivated;
 
     void Awake() override;
     void OnEnable() override;

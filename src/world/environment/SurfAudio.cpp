@@ -32,12 +32,13 @@ public:
         const Ref<AudioListener> listener = Audio::Current().Listener();
         if (!listener || !_audio)
             return;
-        if (_untilNextLook -= Time::DeltaTime(); _untilNextLook <= 0)
+        const float seconds = Time::CappedUnscaledDeltaTime(); // the sea goes on behind a window that holds the time
+        if (_untilNextLook -= seconds; _untilNextLook <= 0)
         {
             _untilNextLook = _looksEvery;
             Look(listener->GetTransform().Position());
         }
-        const float share = 1 - std::exp(-Time::DeltaTime() / _lag);
+        const float share = 1 - std::exp(-seconds / _lag);
         AudioSource& source = *_audio->AudioSource;
         source.settings.volume = Math::Lerp(source.settings.volume, _loudness * _volume, share);
         source.GetTransform().SetPosition(Math::Lerp(source.GetTransform().Position(), _nearest, share));

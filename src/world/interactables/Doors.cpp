@@ -89,6 +89,7 @@ bool ManualDoorOpener::IsInFront(const Transform& transform) const
 
 void ManualDoorOpener::InteractDoor(const Transform& opener)
 {
+    AudioSystem::Instance()->PlayOnce(isOpened ? AudioID::DoorClose : AudioID::DoorOpen, GetTransform().Position());
     if (isOpened)
         Close();
     else if (IsInFront(opener))

@@ -3,13 +3,28 @@
 #include "engine/audio/AudioMixer.h"
 #include "engine/files/Files.h"
 #include "engine/log/Log.h"
+#include "engine/math/Math.h"
 
 #include <gtest/gtest.h>
+#include <numeric>
 
 namespace fs = std::filesystem;
 
 namespace
 {
+std::string Number(auto value)
+{
+    return std::string(reinterpret_cast<const char*>(&value), sizeof value);
+}
+
+// A file with one channel.
+std::string Wav(const std::string& samples, std::uint32_t frequency, std::uint16_t bits)
+{
+    return "RIFF" + Number(std::uint32_t(36 + samples.size())) + "WAVEfmt " + Number(std::uint32_t(16)) +
+           Number(std::uint16_t(1)) + Number(std::uint16_t(1)) + Number(frequency) + Number(frequency * bits / 8) +
+           Number(std::uint16_t(bits / 8)) + Number(bits) + "data" + Number(std::uint32_t(samples.size())) + samples;
+}
+
 class AudioTest : public testing::Test
 {
 protected:
@@ -136,12 +151,7 @@ TEST_F(AudioTest, LoudnessFollowsDistanceListenerAndMixer)
 TEST_F(AudioTest, AClipReadsWavAndKeepsItsLengthWhenItCant)
 {
     fs::create_directories(folder);
-    const auto number = [](auto value) { return std::string(reinterpret_cast<const char*>(&value), sizeof value); };
-    const std::string sound(4000, '\x80'); // half a second of 8 bits, 8000 a second, one channel
-    const std::string wav = "RIFF" + number(std::uint32_t(36 + sound.size())) + "WAVEfmt " + number(std::uint32_t(16)) +
-                            number(std::uint16_t(1)) + number(std::uint16_t(1)) + number(std::uint32_t(8000)) +
-                            number(std::uint32_t(8000)) + number(std::uint16_t(1)) + number(std::uint16_t(8)) + "data" +
-                            number(std::uint32_t(sound.size())) + sound;
+    const std::string wav = Wav(std::string(4000, '\x80'), 8000, 8);
     Files::Write(folder / "hit.wav", wav);
     Files::Write(folder / "broken.wav", wav.substr(0, 20));
 
@@ -158,4 +168,73 @@ TEST_F(AudioTest, AClipReadsWavAndKeepsItsLengthWhenItCant)
         EXPECT_EQ(log.Count(LogLevel::Error), 1);
         EXPECT_TRUE(log.Contains(file));
     }
+}
+
+namespace
+{
+// What is played is recorded. The clip is one second of a loud low tone that begins at the top of a wave.
+class AudioRecording : public AudioTest
+{
+protected:
+    AudioRecording()
+    {
+        fs::create_directories(folder);
+        std::string tone;
+        for (int i = 0; i < 44100; ++i)
+            tone += Number(static_cast<std::int16_t>(20000 * std::cos(2 * Math::Pi * 100 * i / 44100)));
+        Files::Write(folder / "tone.wav", Wav(tone, 44100, 16));
+        clip = static_cast<AudioClip&>(Assets::Current().Add("tone", std::make_unique<AudioClip>(0, "tone.wav")));
+        audio.Record(folder / "heard.wav");
+    }
+    // The left channel. Nothing can be played any more.
+    std::vector<int> End()
+    {
+        application.Shutdown();
+        const AudioClip heard(0, "heard.wav");
+        const AudioSamples& samples = heard.Samples();
+        std::vector<int> left;
+        for (std::size_t i = 0; i < samples.values.size(); i += 2)
+            left.push_back(samples.values[i]);
+        return left;
+    }
+    static int Peak(const std::vector<int>& samples)
+    {
+        return std::abs(*std::ranges::max_element(samples, {}, [](int sample) { return std::abs(sample); }));
+    }
+    Ref<AudioClip> clip;
+};
+} // namespace
+
+TEST_F(AudioRecording, NothingClicksWhereItIsCutOffOrGoesOn)
+{
+    AudioSource& source = MakeSource(clip);
+    source.settings.loop = true;
+    source.Play();
+    application.Run(0.5);
+    audio.isPaused = true;
+    application.Run(0.5);
+    audio.isPaused = false;
+    application.Run(0.5);
+    source.Stop();
+    application.Run(0.5);
+
+    std::vector<int> samples = End();
+    EXPECT_EQ(Files::Read(folder / "heard.wav.txt"), "    0.00  1.00  tone\n    1.00  1.00  tone\n");
+    ASSERT_EQ(samples.size(), 88200u);
+    EXPECT_GT(Peak(samples), 10000);
+    EXPECT_LT(Peak({samples.begin() + 35000, samples.begin() + 44000}), 10) << "a pause is silent";
+    EXPECT_LT(Peak({samples.begin() + 80000, samples.end()}), 10);
+    std::adjacent_difference(samples.begin(), samples.end(), samples.begin());
+    EXPECT_LT(Peak(samples), 400) << "the tone itself moves by 200 from sample to sample";
+}
+
+TEST_F(AudioRecording, ManyAtOnceAreNotCutOffAtFullScale)
+{
+    for (int i = 0; i < 14; ++i)
+        MakeSource(clip).Play();
+    application.Run(1);
+    const std::vector<int> samples = End();
+    EXPECT_GT(Peak(samples), 20000);
+    const auto cutOff = std::ranges::count_if(samples, [](int sample) { return std::abs(sample) >= 32767; });
+    EXPECT_LT(cutOff, 441) << "one sample in a hundred touches it";
 }

@@ -63,6 +63,19 @@ struct Record
         fields("none", none);
     }
 };
+
+struct Chain : Object
+{
+    Vector3 place{1, 2, 3};
+    Constant look = Ref<Object>();
+    std::shared_ptr<Chain> next; // a missing one is written as a default one, which has its own
+    void Describe(Fields& fields)
+    {
+        fields("place", place);
+        fields("look", look);
+        fields("next", next);
+    }
+};
 } // namespace
 
 TEST(Json, ARecordIsWrittenCompactAndComesBackExactly)
@@ -91,6 +104,16 @@ TEST(Json, ARecordIsWrittenCompactAndComesBackExactly)
     EXPECT_THAT(error, IsEmpty());
     EXPECT_EQ(Json::Write(read), text);
     EXPECT_TRUE(read.icon == record.icon);
+}
+
+TEST(Json, DataThatHoldsItselfIsWrittenOnlySoDeepThatItCanBeRead)
+{
+    Application application({.isStepped = true});
+    Chain chain, read;
+    read.place = {};
+    std::string error;
+    EXPECT_TRUE(Json::Read(Json::Write(chain), read, error)) << error;
+    EXPECT_EQ(read.place, chain.place);
 }
 
 TEST(Json, ColoursMayBeWrittenAsInPictures)

@@ -53,9 +53,10 @@ TEST_F(SaveFolderTest, AChangeIsWholeWheneverItsProcessIsKilled)
         Open()->Change({{"bag", "empty"}, {"coins", "0"}, {"wood_1", "lies"}, {"wood_2", "lies"}});
         isCoinWritten = false;
         isKilled = KilledAt(
-            n,
-            [&]
+            n, DiskChange::Any,
+            [&](const auto& watch)
             {
+                watch();
                 const auto saves = Open();
                 saves->Change(
                     {{"bag", "2 wood"},
@@ -66,7 +67,12 @@ TEST_F(SaveFolderTest, AChangeIsWholeWheneverItsProcessIsKilled)
                 saves->Write("coins", "2");
                 isCoinWritten = true;
             });
-        KilledAt(n % 5 + 1, [&] { Open(); }); // the next start may be killed, too
+        const auto start = [&](const auto& watch)
+        {
+            watch();
+            Open();
+        };
+        KilledAt(n % 5 + 1, DiskChange::Any, start); // the next start may be killed, too
 
         const auto saves = Open();
         const bool isDone = ContentOf(*saves, "bag") == "2 wood";

@@ -565,6 +565,26 @@ TEST_F(PhysicsTest, CollidersBelowABodyAreItsFormAndIgnoredPairsPass)
     EXPECT_NEAR(shell.GetTransform().Position().y, 2, 0.02f);
 }
 
+TEST_F(PhysicsTest, IgnoringWhatItRestsOnLetsABodyFallAndTheRestStand)
+{
+    Ground();
+    BoxCollider& shelf = Box("shelf", {0, 2, 0});
+    BoxCollider& arrow = Box("arrow", {0, 3.1f, 0});
+    arrow.GetGameObject().AddComponent<Rigidbody>();
+    Step(300);
+    struct : Object
+    {
+        void Read(Collider& collider) { read.push_back(collider.Name()); }
+        std::vector<std::string> read;
+    } map; // as of navigation, to which reading the ground anew is dear
+    Physics::Current().OnStandingChanged.Add(&map, &decltype(map)::Read);
+    Physics::IgnoreCollision(shelf, arrow);
+    Step(100);
+    EXPECT_NEAR(arrow.GetTransform().Position().y, 0.5f, 0.02f);
+    EXPECT_EQ(Below(0, 0), "shelf");
+    EXPECT_THAT(map.read, IsEmpty());
+}
+
 TEST_F(PhysicsTest, KinematicBodiesPushAndFastOnesDontTunnel)
 {
     BoxCollider& lift = Box("lift", {0, 0, 0}, {3, 1, 3});

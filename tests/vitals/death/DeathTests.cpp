@@ -9,6 +9,7 @@
 #include "crafting/craft/CraftModel.h"
 #include "engine/camera/Camera.h"
 #include "engine/device/ServiceStandIns.h"
+#include "engine/files/KilledAt.h"
 #include "engine/physics/Collider.h"
 #include "engine/ui/Label.h"
 #include "items/containers/HotBarModel.h"
@@ -20,7 +21,6 @@
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/windows/ItemPopups.h"
-#include "persistence/KillAtFileChange.h"
 #include "persistence/StorageModel.h"
 #include "services/statistics/StatisticsModel.h"
 #include "story/tutorial/TutorialModel.h"
@@ -372,8 +372,8 @@ protected:
             SCOPED_TRACE("killed at change " + std::to_string(change));
             Close();
             std::filesystem::remove_all(saveFolder);
-            isKilled = KillAtFileChange(
-                change,
+            isKilled = KilledAt(
+                change + 1, DiskChange::Name,
                 [&](const auto& watch)
                 {
                     PlayAnew();

@@ -1,4 +1,6 @@
 #include "control/ControlTest.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/math/Math.h"
 #include "persistence/StorageModel.h"
 #include "world/interactables/Doors.h"
@@ -55,9 +57,11 @@ TEST_F(InteractableTest, DoorsOpenAwayFromThePlayerWhicheverWayTheWallFaces)
 
             PutPlayer(doors[1]->GetTransform().TransformPoint({1, 0.05f, 2 * side}));
             manual->InteractDoor(player->GetTransform());
+            EXPECT_EQ(Audio::Current().Sounds().back().clip->Name(), "DoorOpen");
             application.Run(1);
             EXPECT_NEAR(Turned(manual->DoorRoot()), 90 * side, 1) << "heading " << heading;
             manual->InteractDoor(player->GetTransform());
+            EXPECT_EQ(Audio::Current().Sounds().back().clip->Name(), "DoorClose");
             application.Run(1);
             EXPECT_NEAR(Turned(manual->DoorRoot()), 0, 1);
         }
