@@ -147,7 +147,7 @@ bool ScriptedHands::Knows(std::string_view command)
     return FindDeed(command);
 }
 
-ScriptedHands::ScriptedHands(std::string_view command) : _command(command)
+ScriptedHands::ScriptedHands(std::string_view command, std::set<std::string>* found) : _command(command), _found(found)
 {
     std::istringstream words(_command);
     std::string name;
@@ -156,6 +156,7 @@ ScriptedHands::ScriptedHands(std::string_view command) : _command(command)
     if (!_deed)
         throw std::invalid_argument("nobody knows how to " + name);
     ReadArguments(words >> std::ws);
+    _wasThere = found && found->contains(_object);
 }
 
 void ScriptedHands::ReadArguments(std::istream& words)
@@ -250,7 +251,11 @@ void ScriptedHands::LookAround()
     _enemies = scenes.FindObjectsOfType<Models::EnemyHealthModel>();
     if (!_object.empty())
         _thing = scenes.FindByName(_object);
-    _wasThere |= static_cast<bool>(_thing);
+    if (!_thing)
+        return;
+    _wasThere = true;
+    if (_found)
+        _found->insert(_object);
 }
 
 bool ScriptedHands::Quit()
