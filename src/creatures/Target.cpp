@@ -1,6 +1,8 @@
 #include "creatures/Target.h"
 
 #include "core/ModelsSystem.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/GameObject.h"
 #include "vitals/health/PlayerHealthModel.h"
 
@@ -21,6 +23,30 @@ Ref<IHealth> HealthOf(const Target& target)
     if (target.ID() == TargetID::Player)
         return Core::Model<Models::PlayerHealthModel>();
     return target.GetGameObject().GetComponentInParent<IHealth>();
+}
+
+bool IsExposed(const Target& target, const Vector3& from)
+{
+    if (target.ID() == TargetID::Obstacle)
+        return true;
+    constexpr Vector3 shoulders(0, 1.4f, 0);
+    // Looked at from the target: what it stands in, as a player in his own tomb, doesn't hide it.
+    const Vector3 place = target.GetTransform().Position();
+    const Vector3 way = from - place;
+    std::array<RaycastHit, 16> hits;
+    const std::size_t count = Physics::RaycastAll(
+        {place + shoulders, way}, hits, glm::length(way), Layers::MaskOf({"Default", "Scenery", "Terrain"}),
+        Triggers::Ignore);
+    const Ref<IHealth> health = HealthOf(target);
+    const auto isInTheWay = [&](const RaycastHit& hit)
+    {
+        const GameObject& object = hit.collider->GetGameObject();
+        const Ref<Target> other = object.GetComponentInParent<Target>();
+        const bool isCreature = other && other->ID() == TargetID::Enemy;
+        const bool isItself = health && object.GetComponentInParent<IHealth>() == health;
+        return !isCreature && !isItself && object.Tag() != "Tree"; // it hides nobody
+    };
+    return std::ranges::none_of(std::span(hits).first(count), isInTheWay);
 }
 
 float EnemiesAttackModificators::GetDamageForTarget(TargetID target, float damage)

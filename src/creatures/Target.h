@@ -45,6 +45,10 @@ private:
 // None for what can't die.
 Ref<IHealth> HealthOf(const Target& target);
 
+// Whether a creature that stands there can strike the target. No blow goes through what the player has built, through
+// houses or rock, but over all that is lower than one's shoulders. What bars the way can always be struck itself.
+bool IsExposed(const Target& target, const Vector3& from);
+
 namespace EnemiesAttackModificators
 {
 inline constexpr float PlayerMultiplayer = 1;

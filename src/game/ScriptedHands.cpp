@@ -458,7 +458,7 @@ bool ScriptedHands::Use()
     Hold(Key::E, _isUsed && _pause > 0.9f);
     if (_isUsed && _pause < 0)
         return true;
-    if (_isUsed || !Go(1.9f))
+    if (_isUsed || !Go(1.3f + std::max(_size, 0.6f)))
         return false;
     Hold(Key::W, false);
     Hold(Key::LeftShift, false);

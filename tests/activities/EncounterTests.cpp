@@ -1,5 +1,5 @@
 #include "activities/encounters/EncountersModel.h"
-#include "base/shelter/ShelterAttackModeModel.h"
+#include "activities/encounters/SpawnPoints.h"
 #include "control/WorldTest.h"
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/LocalizationKeyID.h"
@@ -15,7 +15,6 @@
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/quests/QuestsModel.h"
 #include "ui/localization/LocalizationModel.h"
-#include "ui/messages/NotificationsModel.h"
 
 #include <thread>
 
@@ -81,6 +80,19 @@ protected:
                 found.push_back(context);
         return found;
     }
+    // What the player is told within the next seconds, beside the task.
+    std::set<std::string> News()
+    {
+        std::set<std::string> news;
+        for (int i = 0; i < 30; ++i)
+        {
+            if (const auto line = Find<Models::QuestNotificationsModel>(); line->IsShown())
+                news.insert(line->Message());
+            application.Run(0.5);
+        }
+        news.erase(Find<Models::QuestsModel>()->StageDescription());
+        return news;
+    }
     static void Hit(const Ref<AI::Arborix::EnemyContext>& enemy, float damage, const Ref<GameObject>& from)
     {
         enemy->GetGameObject().GetComponentInChildren<AI::Arborix::EnemyDamageReciver>(true)->Damage(damage, from);
@@ -116,6 +128,21 @@ TEST_F(EncountersTest, ADuelTurnsOnWhoeverComesBetween)
     EXPECT_TRUE(duel->isCooldown());
     EXPECT_FALSE(duel->CanOccure());
     EXPECT_EQ(log.Count(LogLevel::Exception), 0);
+}
+
+TEST_F(EncountersTest, NobodyComesBetweenANewcomerAndTheVillage)
+{
+    const auto passEveryPortal = [this]
+    {
+        for (int round = 0; round < 3; ++round)
+            for (const auto& portal : application.Scenes().FindObjectsOfType<EncounterPortal>())
+                portal->OnPlayerEnterZone();
+        return std::ranges::any_of(model->LocationEncounters(), &IEncounter::IsActive);
+    };
+    EXPECT_FALSE(passEveryPortal());
+    const auto quests = Find<Models::QuestsModel>();
+    quests->ActivateQuest(quests->GetQuest(20), 10);
+    EXPECT_TRUE(passEveryPortal());
 }
 
 TEST_F(EncountersTest, WhoIsntBeatenStaysThroughARestartAndACave)
@@ -179,25 +206,25 @@ TEST_F(EncountersTest, AKingLeavesHisTreasure)
     EXPECT_TRUE(king->isCooldown());
 }
 
-TEST_F(EncountersTest, WhoComesLaterIsNewsAndWhoIsThereIsNot)
+TEST_F(EncountersTest, WhoeverComesIsNewsAndWhoIsThereIsNot)
 {
     const auto quests = Find<Models::QuestsModel>();
     quests->ActivateQuest(Assets::Current().Find<QuestSystem::Data::QuestData>("MainQuests/Flag"), 10);
+    SaveAndRestart(); // they come while the game is closed
+    EXPECT_EQ(Alive("crab_normal_chestbody").size(), 2u);
+    const auto areNews = ElementsAre( // of several at once the last one stays
+        Find<Models::LocalizationModel>()->GetString(LocalizationKeyID::Activity_SpecialEncounter_chestCrab_1));
+    EXPECT_THAT(News(), areNews);
     SaveAndRestart();
-    EXPECT_EQ(Alive("crab_normal_chestbody").size(), 2u);
-    EXPECT_EQ(Find<Models::QuestNotificationsModel>()->Message(), Find<Models::QuestsModel>()->StageDescription());
+    EXPECT_THAT(News(), testing::IsEmpty());
 
-    model->Reset();                                                    // they come again
-    Find<Models::ShelterAttackModeModel>()->SetAttackModeActive(true); // news wait meanwhile
+    GoTo(EnvironmentSceneID::Church);
+    for (const auto& saved : application.Scenes().FindObjectsOfType<SpecialEncounterModel>())
+        saved->Reset(); // as if they had been beaten long ago
+    GoTo(EnvironmentSceneID::MainIsland);
+    EXPECT_THAT(News(), areNews);
+
+    model->Reset();
     Find<Models::QuestsModel>()->SetStage();
-    application.Run(1);
-    EXPECT_EQ(Alive("crab_normal_chestbody").size(), 2u);
-    std::vector<std::string> news;
-    for (const InGameNotificationData& waiting : Find<Models::NotificationsModel>()->notificationDatas)
-        news.push_back(waiting.message());
-    const auto text = [](LocalizationKeyID key) { return Find<Models::LocalizationModel>()->GetString(key); };
-    EXPECT_THAT(
-        news, ElementsAre(
-                  text(LocalizationKeyID::Activity_SpecialEncounter_crabBoss_1),
-                  text(LocalizationKeyID::Activity_SpecialEncounter_chestCrab_1)));
+    EXPECT_THAT(News(), areNews);
 }

@@ -112,6 +112,18 @@ TEST_F(TreasureHunt, TheFirstWaitIsAnHourAndGoesOnWhileTheGameIsClosed)
     EXPECT_EQ(hunt->State(), TreasureHuntState::waitActivate);
 }
 
+TEST_F(TreasureDig, NobodyWaitsWhereATreasureLies)
+{
+    for (const char* const posts : {"Creatures", "Encounters/Sockets"})
+    {
+        const Transform& all = application.Scenes().FindByName(posts)->GetTransform();
+        for (int i = 0; i < all.ChildCount(); ++i)
+            for (int place = 0; place < places->Count(); ++place)
+                EXPECT_GT(glm::distance(all.Child(i)->Position(), places->Item(place)->GetTransform().Position()), 10)
+                    << posts << ", " << all.Child(i)->GetGameObject().Name();
+    }
+}
+
 TEST_F(TreasureDig, FromTheMapToTheChestThroughARestartAndACave)
 {
     EXPECT_GE(places->Count(), 5);

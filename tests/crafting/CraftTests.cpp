@@ -4,6 +4,7 @@
 #include "crafting/craft/CraftModel.h"
 #include "crafting/craft/CraftViewModel.h"
 #include "crafting/craft/CraftViews.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "items/containers/InventoryViewModel.h"
 #include "items/PlayerItems.h"
@@ -44,6 +45,13 @@ protected:
         application.Run(0.5);
         return window;
     }
+    static int CountOnGround()
+    {
+        int count = 0;
+        for (const auto& pickup : SceneManager::Current().FindObjectsOfType<ItemPickup>())
+            count += pickup->ItemToAdd()->Count();
+        return count;
+    }
     // "tool_hatchet_stone 6", with the seconds that are left, then what waits.
     static std::string Running()
     {
@@ -81,6 +89,27 @@ TEST_F(Crafting, TwoSlotsWorkAtOnceAndTheRestWaits)
     craft->Boost();
     application.Run(4);
     EXPECT_EQ(Running(), "items_campfire 2, component_nails 2");
+}
+
+TEST_F(Crafting, PlacesInTheStripLookBoughtOnceNoneIsLeftToBuy)
+{
+    const auto window = OpenWindow();
+    const auto countBought = [&]
+    {
+        application.RunFrame();
+        const auto& cells = window->QueueCells();
+        const Color bought = cells[1]->GetComponent<Image>()->GetColor();
+        return std::ranges::count_if(
+            cells,
+            [&](const auto& cell) {
+                return cell->GetGameObject().IsActiveSelf() &&
+                       cell->template GetComponent<Image>()->GetColor() == bought;
+            });
+    };
+    EXPECT_EQ(countBought(), 2);
+    while (!Model()->IsMaxLevelUpgrade())
+        Model()->Upgrade();
+    EXPECT_EQ(countBought(), Model()->CountAllQueueCells());
 }
 
 TEST_F(Crafting, TheWindowLeadsFromTheRecipeToTheItem)
@@ -145,13 +174,31 @@ TEST_F(Crafting, WhatHasNoRoomWaitsForTheAnswer)
     const auto popups = Shown(ViewConfigID::InventoryIsFillPopup);
     ASSERT_EQ(popups.size(), 1u);
 
+    Model()->TryAddItem(Item("component_nails"));
+    application.Run(10.5); // more comes while the player thinks
     dynamic_cast<InventoryIsFillPopupView&>(*popups[0]).Back();
     application.Run(1);
     EXPECT_TRUE(Model()->CraftCompleted().empty());
-    int dropped = 0;
-    for (const auto& pickup : SceneManager::Current().FindObjectsOfType<ItemPickup>())
-        dropped += pickup->ItemToAdd()->Count();
-    EXPECT_EQ(dropped, 7);
+    EXPECT_EQ(CountOnGround(), 12);
+    EXPECT_THAT(Shown(ViewConfigID::InventoryIsFillPopup), testing::IsEmpty()) << "nothing waits any more";
+}
+
+TEST_F(Crafting, NobodyIsAskedWhenThereIsNoMoreRoomToBuy)
+{
+    const auto size = Find<InventoryViewModel>();
+    size->SetForeverExpandedCountLevel(size->MaxExpandLevels());
+    Fill(*inventory);
+    Fill(*hotBar);
+    Model()->TryAddItem(Item("component_nails"));
+    application.Run(12);
+    EXPECT_EQ(CountOnGround(), 5);
+    EXPECT_THAT(Shown(ViewConfigID::InventoryIsFillPopup), testing::IsEmpty());
+
+    Find<FullInventoryModel>()->ShowFullPopup(); // as "Take all" does
+    const auto popup = Shown(ViewConfigID::InventoryIsFillPopup);
+    ASSERT_EQ(popup.size(), 1u);
+    const auto text = dynamic_cast<InventoryIsFillPopupView&>(*popup[0]).GetTransform().Find("Panel/Description");
+    EXPECT_EQ(text->GetComponent<Label>()->GetText(), "Your inventory is full.");
 }
 
 TEST_F(Crafting, MoreRoomTakesWhatWaits)

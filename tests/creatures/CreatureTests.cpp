@@ -5,11 +5,13 @@
 #include "creatures/AnimalsModel.h"
 #include "creatures/enemies/EnemiesModel.h"
 #include "creatures/health/EnemyHealthModel.h"
+#include "creatures/spawning/Initable.h"
 #include "creatures/states/Targets.h"
 #include "creatures/Target.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/math/Math.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/Template.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
@@ -18,6 +20,8 @@
 #include "services/statistics/StatisticsModel.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/mineables/MineableObject.h"
+#include "world/objects/WorldObjectCreator.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -305,6 +309,26 @@ TEST_F(CreatureTest, AHatchetTakesHideAndMeatOffADeadBear)
     EXPECT_GE(drops.taken["food_meat_bear_raw"], 4);
     application.Run(60);
     EXPECT_FALSE(bear);
+}
+
+TEST_F(CreatureTest, WhatIsLeftOfAnAnimalLiesOnTheGround)
+{
+    const Ref<Transform> world = Find<WorldObjectCreator>()->Transform();
+    for (const char* const kind : {"animal_bear", "bear", "boar"})
+    {
+        GameObject& animal = Make(kind, {0, 0, 20});
+        animal.GetComponent<Initable>()->Init(true);
+        application.Run(0.5);
+        Hit(animal, 1000);
+        application.Run(6);
+        const int before = world->ChildCount();
+        animal.GetComponentInChildren<Sundrift::MineableEnemy>()->DestroyObject();
+        application.RunFrame();
+        ASSERT_GT(world->ChildCount(), before) << kind;
+        const Bounds remains = world->Child(world->ChildCount() - 1)->GetComponent<Renderer>()->GetBounds();
+        EXPECT_NEAR(remains.center.y - remains.extents.y, 0, 0.04f) << kind;
+        DestroyNow(world->Child(world->ChildCount() - 1)->GetGameObject());
+    }
 }
 
 TEST_F(CreatureTest, AChickenRunsAwayAndAnybodyMayKillIt)

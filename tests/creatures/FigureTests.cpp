@@ -53,6 +53,22 @@ TEST_F(Figures, EachBlowIsSeenAndHeard)
         hitTwice(Ref<GameObject>(Find<WorldObjectCreator>()->Create(id, {}, {1, 0, 0, 0}).GetGameObject()));
 }
 
+TEST_F(Figures, NobodyFeelsABlowOnHisHouse)
+{
+    for (const char* const kind : {"Tools", "WatchTower"})
+    {
+        const auto house = AddObjects(
+                               std::string(R"([{"position": [20, 0, 20], "template": ")") + kind +
+                               R"(", "HouseBuilding": {"data": {"level": 1}}}])")
+                               .front();
+        application.Run(0.5);
+        house->GetComponent<IDamageable>()->Damage(2, player->GetGameObject());
+        application.RunFrame();
+        EXPECT_FALSE(IsLit(house)) << kind;
+        DestroyNow(house);
+    }
+}
+
 TEST_F(Figures, ThePlayerLooksAsChosenAlsoTheNextTime)
 {
     const auto head = [this]

@@ -14,6 +14,7 @@
 #include "engine/text/Format.h"
 #include "engine/ui/Label.h"
 #include "items/service/Currencies.h"
+#include "story/quests/QuestsModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/time/GameTimeModel.h"
@@ -148,6 +149,8 @@ TEST_F(DebugToolsTest, TheHuntForTheTreasureGoesOnByButtons)
 
 TEST_F(DebugToolsTest, AKeyShowsTheEncountersAsTheyAre)
 {
+    const auto quests = Find<QuestsModel>();
+    quests->ActivateQuest(quests->GetQuest(20), 10); // nobody waits at the portals before
     Press(Key::F6);
     application.Run(0.1);
     Release(Key::F6);
@@ -159,7 +162,7 @@ TEST_F(DebugToolsTest, AKeyShowsTheEncountersAsTheyAre)
         const Ref<Component> view = Shown(ViewConfigID::EncountersDebugConfig);
         return view->GetTransform().Find("Status")->GetComponent<Label>()->GetText();
     };
-    const std::size_t last = known.size() - 1; // the first ones wait for later chapters
+    const std::size_t last = known.size() - 1;
     const std::string row =
         "location " + Text::ToString(last) + " EnemyEncounter: chance " + Text::ToString(known[last]->chanceWeight());
     EXPECT_THAT(status(), testing::HasSubstr("green>" + row));

@@ -1,3 +1,4 @@
+#include "activities/encounters/EncountersModel.h"
 #include "base/building/BuildingModeModel.h"
 #include "base/building/ReplaceBuildingModel.h"
 #include "base/framework/PartBehaviour.h"
@@ -6,6 +7,8 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "crafting/craft/CraftModel.h"
+#include "creatures/health/EnemyHealthModel.h"
+#include "creatures/spawning/RangeSpawner.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Terrain.h"
 #include "items/containers/InventoryModel.h"
@@ -21,6 +24,7 @@
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/objects/WorldObjectCreator.h"
 #include "world/objects/WorldObjectsModel.h"
+#include "world/time/GameTimeModel.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -148,6 +152,44 @@ TEST_F(BadDay, TheDeadFindWhatTheyPaidFor)
     application.Run(1);
     EXPECT_EQ(Count("weapon_spear_stone"), 1);
     EXPECT_EQ(Count("tool_hatchet_stone"), 0);
+}
+
+TEST_F(BadDay, ThoseWhoKilledThePlayerDontWaitForHimAtHome)
+{
+    const auto clock = Find<GameTimeModel>();
+    clock->SetTicks(clock->GetHourTicks(22));
+    Find<Encounters::EncountersModel>()->LocationEncounters().back()->Init(home); // two captains
+    for (int i = 0; i < 3; ++i)
+        application.Scenes().FindByName("Creatures/Wolf at the road")->GetComponent<RangeSpawner>()->SpawnAfterTime(0);
+    application.Run(2);
+    const Vector3 start = application.Scenes().FindByName("Arrival/Start")->GetTransform().Position();
+    player->SetPosition(start);
+    const auto near = [&]
+    {
+        std::vector<std::string> names;
+        for (const auto& creature : application.Scenes().FindObjectsOfType<EnemyHealthModel>())
+            if (!creature->GetGameObject().Name().starts_with("animal_chicken") &&
+                glm::distance(creature->GetTransform().Position(), start) < 25)
+                names.push_back(creature->GetGameObject().Name());
+        return names;
+    };
+    for (const char* const post : {"Creatures/Wolf in the north", "Creatures/Crab at the wreck"})
+        application.Scenes().FindByName(post)->GetComponentInChildren<EnemyHealthModel>()->GetTransform().SetPosition(
+            OnGround(start + Vector3(3, 0, 3)));
+    for (const auto& creature : application.Scenes().FindObjectsOfType<EnemyHealthModel>())
+        if (creature->GetGameObject().Name() == "CaptainBesieger" || creature->GetGameObject().Name() == "NightWolf")
+            creature->GetTransform().SetPosition(OnGround(start + Vector3(-3, 0, 3)));
+    application.Run(3);
+    EXPECT_GE(near().size(), 5u);
+
+    Find<PlayerHealthModel>()->KillPlayer();
+    application.Run(15);
+    const auto lose = ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::Lose).back();
+    Click(Ref<Component>(&dynamic_cast<Component&>(*lose), lose.Identity()), "Panel/PlayAgain");
+    application.Run(1);
+    EXPECT_THAT(near(), testing::IsEmpty());
+    application.Run(60);
+    EXPECT_EQ(Find<PlayerHealthModel>()->Health(), Find<PlayerHealthModel>()->HealthMax());
 }
 
 TEST_F(BadDay, AJourneyEndsTheMovingOfAHouse)

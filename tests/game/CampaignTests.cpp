@@ -13,6 +13,9 @@
 #include "quests/puzzles/Mechanisms.h"
 #include "quests/triggers/QuestTrigger.h"
 #include "story/quests/data/QuestData.h"
+#include "story/quests/QuestsModel.h"
+#include "story/tutorial/TutorialModel.h"
+#include "world/markers/TokensModel.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
 #include "world/interactables/Teleport.h"
 
@@ -295,4 +298,38 @@ TEST_F(CoreScene, AFreedFriendWalksHomeAndArrives)
             << "he stands at " << testing::PrintToString(friendly.Position());
     }
     EXPECT_FALSE(crew->AnyMemberInTravel());
+}
+
+TEST_F(CoreScene, AStageInTheChurchShowsAWayAlsoToWhoHasNoKey)
+{
+    Find<Models::TutorialModel>()->CompleteTutorial();
+    application.Scenes().Load("Church", LoadMode::Additive);
+    application.Run(0.1);
+    const auto quests = Find<Models::QuestsModel>();
+    const Ref<Data::QuestData> anchor = quests->GetQuest(70);
+    for (const Data::StageData& stage : anchor->stages)
+    {
+        quests->ActivateQuest(anchor, stage.num);
+        application.Run(0.5);
+        EXPECT_FALSE(Find<Models::TokensModel>()->Tokens().empty()) << stage.num;
+    }
+}
+
+TEST_F(CoreScene, ThePirateLeapsFartherThanAnybodyStrikesHisPalm)
+{
+    application.Scenes().Load("MainIsland", LoadMode::Additive);
+    application.Run(0.1);
+    const auto& roots = application.Scenes().Find("MainIsland")->Roots();
+    const auto quests = std::ranges::find_if(roots, [](const auto& root) { return root->Name() == "Quests"; });
+    const Ref<Transform> quest = (*quests)->GetTransform().Find("PirateOnTree");
+    quest->GetGameObject().SetActive(true);
+    quest->Find("30")->GetGameObject().SetActive(true);
+    application.Run(2.5);
+    constexpr float longestBlow = 3.5f, trunk = 0.5f, player = 0.3f;
+    const Vector3 palm = quest->Find("20/Trunk")->Position();
+    for (const char* const pirate : {"30/Palm/Jumps", "30/Friend"})
+    {
+        const Vector3 away = quest->Find(pirate)->Position() - palm;
+        EXPECT_GT(std::hypot(away.x, away.z), longestBlow + trunk + player) << pirate;
+    }
 }

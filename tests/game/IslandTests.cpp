@@ -1,5 +1,8 @@
+#include "activities/encounters/SpawnPoints.h"
 #include "control/WorldTest.h"
+#include "creatures/spawning/SpawnPlace.h"
 #include "engine/camera/VirtualCamera.h"
+#include "engine/files/Json.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/CharacterController.h"
@@ -103,6 +106,37 @@ TEST_P(Island, ThePlayerCanWalkFromTheStartToEveryLandmark)
         EXPECT_TRUE(navigation.CalculatePath(start, *target, path));
         EXPECT_EQ(path.status, NavMeshPath::Status::Complete) << "no way to " << name;
     }
+}
+
+TEST_F(CoreScene, WhoeverAppearsOnTheIslandStandsWhereOneCanWalk)
+{
+    application.Scenes().Load("MainIsland", LoadMode::Additive);
+    application.Run(0.1);
+    const Vector3 start = application.Scenes().FindByName("Arrival/Start")->GetTransform().Position();
+    const auto isLost = [&](const std::optional<Vector3>& place)
+    {
+        NavMeshPath path;
+        return !place || !Navigation::Current().CalculatePath(start, *place, path) ||
+               path.status != NavMeshPath::Status::Complete;
+    };
+    for (const auto& socket : application.Scenes().FindObjectsOfType<Game::Encounters::SpawnPointProvider>())
+        for (int attempt = 0; attempt < 50; ++attempt)
+            EXPECT_FALSE(isLost(socket->TryGetValidSpawnPoint()))
+                << socket->GetTransform().Parent()->GetGameObject().Name();
+    const Transform& posts = application.Scenes().FindByName("Creatures")->GetTransform();
+    for (int i = 0; i < posts.ChildCount(); ++i)
+        for (const Ref<Component>& spawner : posts.Child(i)->GetGameObject().GetComponents<Component>())
+        {
+            const JsonDocument data(Json::Write(*spawner));
+            const auto herd = static_cast<float>(data.Root()["_radius"].Number());
+            const auto single = static_cast<float>(data.Root()["randomPointRadius"].Number());
+            if (herd + single == 0)
+                continue;
+            for (int attempt = 0; attempt < 100; ++attempt)
+                EXPECT_FALSE(isLost(
+                    Game::SpawnPlace(posts.Child(i)->Position(), herd + single, herd * 1.5f + single * 1.1f).ground))
+                    << posts.Child(i)->GetGameObject().Name();
+        }
 }
 
 // 54 walks of 25 seconds, straight on whatever comes. Each ends in the sea, at the time's end, or where turning aside

@@ -40,6 +40,7 @@ TEST(ProgramOptions, FaultsAreExplained)
         {{"--size", "640"}, "--size"},
         {{"--size", "0x9"}, "--size"},
         {{"--screenshot-every", "1"}, "--screenshot"},
+        {{"--sound", "play.wav"}, "--sound needs --seconds"},
         {{"island"}, "no option island"},
     };
     for (const auto& [arguments, text] : cases)

@@ -53,6 +53,8 @@ TEST(ItemDatabase, EveryMistakeIsNamed)
         {R"("PropertyValues": [{"Name": "durability"}])", "there is no property \"durability\""},
         {R"("PropertyValues": [{"Name": "Durability", "Type": "Int"}])", "must be of the type Float"},
         {R"("PropertyValues": [{"Name": "Durability", "Type": "Float", "Float": {"Current": 5}}])", "must be above 0"},
+        {R"("PropertyValues": [{"Name": "Durability", "Type": "Float", "Float": {"Current": 5, "Default": 5}}])",
+         "\"Durability\" needs \"Repair count\""},
         {R"("PropertyValues": [{"Name": "Health Change", "Type": "Int"}])", "\"Health Change\" needs \"ConsumeTime\""},
         {R"("PropertyValues": [{"Name": "Consume Sound", "Type": "AudioID"}])", "\"Consume Sound\" names nothing"},
         {R"("StackSize": 3, "PropertyValues": [{"Name": "Sips", "Type": "Int", "Int": {"Default": 3}}])",

@@ -102,6 +102,20 @@ TEST_F(RepairTest, ARepairGoesOnAfterARestartWhereverTheItemLies)
     EXPECT_FALSE(item->HasProperty(ItemProperty::Name::RepairTimeLeft));
 }
 
+TEST_F(RepairTest, AnItemOfAnOldSaveGetsWhatItsKindHasGotSince)
+{
+    ItemsContainer& inventory = Find<InventoryModel>()->ItemsContainer();
+    const auto axe = Broken();
+    std::erase_if(axe->CurrentPropertyValues, [](const auto& value) { return value->Name.starts_with("Repair"); });
+    inventory.SetItem(2, axe);
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    Restart();
+    application.Run(0.1);
+    SavableItem& item = *Find<InventoryModel>()->ItemsContainer().GetItem(2);
+    EXPECT_TRUE(item.IsBroken());
+    EXPECT_EQ(RepairsLeft(item), 2);
+}
+
 TEST_F(RepairTest, MaterialsAreTakenOnlyIfAllAreThere)
 {
     const auto axe = Broken();

@@ -23,6 +23,7 @@
 #include "story/quests/QuestsModel.h"
 #include "story/tutorial/TutorialHilight.h"
 #include "story/tutorial/TutorialModel.h"
+#include "tutorial/spawners/TutorialSpawners.h"
 #include "ui/hud/HudModels.h"
 #include "ui/messages/TaskViewModel.h"
 #include "ui/quality/QualityModel.h"
@@ -314,6 +315,33 @@ TEST_F(TutorialPlay, ALostRecordOfItIsMadeUpFromTheStory)
     EXPECT_TRUE(Find<TutorialModel>()->IsComplete());
     EXPECT_TRUE(Find<Views::ViewsSystem>()->IsShow(ViewConfigID::BuildingSwitchButton));
     EXPECT_TRUE(Find<QuestNotificationsModel>()->IsShown());
+}
+
+TEST_F(TutorialPlay, WhatHadNoRoomWaitsInTheChest)
+{
+    PressStart();
+    Play(0);
+    Play(1);
+    Find<TutorialModel>()->SetStep(5);
+    application.Run(1);
+    for (ItemsContainer* const container : {&Bag(), &HotBar()})
+        while (const auto cell = container->GetEmptyCell())
+            cell->SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("weapon_spear_stone"), 1));
+    UseMarked();
+    Tap(Key::Escape);
+    application.Run(1);
+    EXPECT_EQ(Step(), 6);
+    CloseAndPlayOn();
+    Bag().RemoveAllItems();
+
+    player->SetPosition(TutorialLootBoxSpawner::Instance->GetTransform().Position() + Vector3(2.5f, 0.5f, 0));
+    Do("use Tutorial/Loot box/Box", 15);
+    application.Run(0.7);
+    Press("TakeAll");
+    EXPECT_TRUE(Find<InventoryOperationsModel>()->PlayerHasItem("Shoes2"));
+    Tap(Key::Escape);
+    CloseAndPlayOn();
+    EXPECT_FALSE(TutorialLootBoxSpawner::Instance->LootBoxObject()->IsActiveInHierarchy());
 }
 
 TEST_F(TutorialPlay, WhoDiesBeforeALitWindowCanWalkAgain)

@@ -109,7 +109,7 @@ TEST_F(EntityVitalsTest, ThePlayerCriesOnceFlinchesAndTheViewShakesAtEachGreatLo
     EXPECT_EQ(cries(), 1);
 }
 
-TEST_F(EntityVitalsTest, RunningAheadAndJumpingCostStamina)
+TEST_F(EntityVitalsTest, RunningAheadAndTheJumpActivityCostStamina)
 {
     const auto stamina = Find<PlayerStaminaModel>();
     Find<PlayerRunModel>()->RunStart();
@@ -120,6 +120,6 @@ TEST_F(EntityVitalsTest, RunningAheadAndJumpingCostStamina)
     Release(Key::W);
     EXPECT_NEAR(stamina->Stamina(), 90, 2);
     const float before = stamina->Stamina();
-    player->Jump.ForceStart();
+    player->Jump.ForceStart(); // who jumps in play doesn't start it, and pays nothing
     EXPECT_EQ(stamina->Stamina(), before - 8);
 }

@@ -285,7 +285,7 @@ def forge(level):
             m.box((0.6 + i * 0.42, 1.85, -deep / 2 + 0.2), (0.09, 0.9, 0.05), shade(IRON, 0.7))
             m.box((0.6 + i * 0.42, 1.55, -deep / 2 + 0.22), (0.28, 0.07, 0.06), "#c9a04a")
     if level > 2:
-        anvil(m, (-0.8, 0.1, 1.5))
+        anvil(m, (-2.2, 0.1, 0.3))  # out of the way to the fire
         m.post((2.25, 0.75, 1.5), (1.1, 0.25, 1.1), DARK_STONE, (0, 0, 90), sides=12)
         m.beam((2.25, 0.1, 1.1), (2.25, 0.8, 1.5), 0.12, DARK_WOOD)
         m.beam((2.25, 0.1, 1.9), (2.25, 0.8, 1.5), 0.12, DARK_WOOD)

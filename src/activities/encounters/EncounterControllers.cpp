@@ -150,7 +150,6 @@ private:
     void Init()
     {
         Listen(_questsModel->OnActivateStage, &SpecialEncountersController::SpawnWhenReady);
-        _isArriving = true;
         SpawnWhenReady();
     }
 
@@ -166,7 +165,6 @@ private:
             co_await NextFrame();
         _waiting = 0;
         TrySpawnSpecialEvent();
-        _isArriving = false;
     }
 
     void TrySpawnSpecialEvent()
@@ -205,7 +203,6 @@ private:
             return Refuse("Can`t get valid spawn point");
         try
         {
-            encounter->SetIsNews(!_isArriving);
             encounter->Init(*point);
             encounter->SaveSpawnerIndex(socket->index);
             if (encounter->IsActive())
@@ -257,7 +254,6 @@ private:
     Injected<Models::CoroutineModel> _coroutineModel;
     Injected<SpecialEncounterSpawnPointProvider, Again> _specialEncounterSoketProvider;
     int _waiting = 0;
-    bool _isArriving = false; // what stands there when the player comes is no news
 };
 REGISTER_TYPE(SpecialEncountersController)
 } // namespace Game::Controllers

@@ -8,6 +8,7 @@
 #include "engine/log/Log.h"
 #include "engine/math/Random.h"
 #include "ui/localization/LocalizationModel.h"
+#include "vitals/death/PlayerDeathModel.h"
 
 namespace Game::Encounters
 {
@@ -57,6 +58,14 @@ void EncountersModel::OnInited()
     Build();
     const auto notifications = Core::Model<Models::PushNotificationsModel>();
     Listen(notifications->GetPushNotificationProducers, &EncountersModel::GetPushNotificationProducers);
+    Listen(Core::Model<Models::PlayerDeathModel>()->OnRevival, &EncountersModel::OnNewLife);
+}
+
+// Whoever came by chance doesn't wait for the player whom he killed.
+void EncountersModel::OnNewLife()
+{
+    DeactivateEncounters(_locationEncounters);
+    DeactivateEncounters(_timeEncounters);
 }
 
 void EncountersModel::Reset()

@@ -78,6 +78,7 @@ private:
     static void Deactivate(const List& encounters);
     std::array<Ref<EncounterBaseModel>, 7> OrderedModels() const; // all but the boars'
     void Build();
+    void OnNewLife();
 
     std::shared_ptr<Data> _data = Share<Data>();
     Ref<LocationEncountersConfig> _locationEncountersConfig;

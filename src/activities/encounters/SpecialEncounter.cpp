@@ -15,10 +15,6 @@
 
 namespace Game::Encounters
 {
-namespace
-{
-} // namespace
-
 void ScreenTopNotification::Show()
 {
     const auto notifications = Core::Model<Models::NotificationsModel>();
@@ -78,6 +74,7 @@ void SpecialEncounter::Init(const Vector3& spawnPoint)
 {
     if (initedInTutorial)
         return Activate(); // it comes when the game is started anew
+    const bool isNews = !IsActivated(); // else it has stood there since an earlier time
     const std::shared_ptr<ISceneActivity> activity = _parts.sceneActivityFactory->GetActivity();
     activity->OnCompleated.Add(this, &SpecialEncounter::OnWon);
     activity->OnFarAwayDespawned.Add(this, &SpecialEncounter::OnFarAway);
@@ -85,7 +82,7 @@ void SpecialEncounter::Init(const Vector3& spawnPoint)
     sceneActivity = activity;
     Activate();
     Base().Init(spawnPoint);
-    if (_isNews && _parts.startEventNotification)
+    if (isNews && _parts.startEventNotification)
         _parts.startEventNotification->Show();
 }
 

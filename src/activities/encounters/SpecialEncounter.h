@@ -70,7 +70,6 @@ public:
     virtual bool IsActivated() const = 0; // begun in some run of the game, and not won yet
     virtual void SaveSpawnerIndex(int index) = 0;
     virtual std::optional<int> TryGetSpawnerIndex() const = 0;
-    virtual void SetIsNews(bool isNews) = 0; // whether the player is told when it comes
 };
 
 // One that waits at its place until it is won, however often the game is closed.
@@ -96,7 +95,6 @@ public:
     bool IsActivated() const override { return _parts.specialEncounterModel->IsActivated(); }
     void SaveSpawnerIndex(int index) override { _parts.specialEncounterModel->SetSpawnPointIndex(index); }
     std::optional<int> TryGetSpawnerIndex() const override;
-    void SetIsNews(bool isNews) override { _isNews = isNews; }
     std::optional<enum LocalNotificationID> LocalNotificationID() const override { return _parts.LocalNotificationID; }
     bool canSendPushNotifications() const override { return true; }
     float cooldownSeconds() const override { return cooldown(); }
@@ -111,6 +109,5 @@ private:
     Parts _parts;
     std::shared_ptr<ISceneActivity> sceneActivity;
     bool initedInTutorial;
-    bool _isNews = true;
 };
 } // namespace Game::Encounters

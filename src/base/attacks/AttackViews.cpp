@@ -4,6 +4,7 @@
 #include "base/attacks/VillageAttackModel.h"
 #include "base/village/HouseBuilding.h"
 #include "base/village/VillageBuildingModel.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
 #include "core/update/UpdateModels.h"
 #include "creatures/states/Targets.h"
@@ -13,6 +14,7 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Slider.h"
 #include "ui/views/ViewControllerBase.h"
+#include "ui/views/ViewsSystem.h"
 #include "vitals/status/PlayerStatusModels.h"
 #include "world/time/GameTimeModel.h"
 
@@ -88,12 +90,14 @@ class AttackPanelController : public ViewControllerBase<ObjectiveAttackProcessVi
 protected:
     virtual Ref<IHealth> Defended() const = 0; // or none
     virtual std::string Enemies() const = 0;
+    virtual bool IsSecond() const { return false; } // below another
 
     void Show() override
     {
         View()->PlayShow();
         Listen(_gameUpdateModel->OnUpdate, &AttackPanelController::Refresh);
         HealthCurrent = nullptr;
+        _isSecond = false;
         ShowHealth();
         Refresh();
     }
@@ -122,9 +126,12 @@ private:
         }
         View()->SetZombiesAliveText(Enemies());
         View()->SetTimeText(TimeUntilMorning(*_gameTimeModel));
+        if (const bool isSecond = IsSecond(); std::exchange(_isSecond, isSecond) != isSecond)
+            isSecond ? View()->PlayMoveSecond() : View()->PlayMoveFirst();
     }
 
     Ref<IHealth> HealthCurrent;
+    bool _isSecond = false;
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<GameTimeModel> _gameTimeModel;
 };
@@ -143,8 +150,11 @@ protected:
     {
         return Text::Format("{0} / {1}", _villageAttackModel->EnemiesLeft, _villageAttackModel->EnemiesTotal);
     }
+    // The ship may be attacked in the same night.
+    bool IsSecond() const override { return _viewsSystem->IsShow(ViewConfigID::ObjectiveAttackProcess); }
 
 private:
+    Injected<ViewsSystem> _viewsSystem;
     Injected<VillageBuildingModel> _villageBuildingModel;
     Injected<VillageAttackModel> _villageAttackModel;
 };
@@ -156,7 +166,7 @@ class ObjectiveAttackProcessViewController : public AttackPanelController
 protected:
     Ref<IHealth> Defended() const override
     {
-        const Ref<Target> shelter = _targetsModel->ShelterTarget();
+        const Ref<Target>& shelter = _targetsModel->Shelter();
         return shelter ? shelter->GetGameObject().GetComponentInParent<IHealth>() : nullptr;
     }
     std::string Enemies() const override

@@ -52,7 +52,7 @@ public:
     }
 
 private:
-    static constexpr float noticeSeconds = 4;
+    static constexpr float noticeSeconds = 3;
 
     static AttackDelayStatusViewModel& Delay() { return *Core::Model<AttackDelayStatusViewModel>(); }
     static std::string Say(LocalizationKeyID key) { return Core::Model<LocalizationModel>()->GetString(key); }

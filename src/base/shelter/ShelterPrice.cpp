@@ -11,10 +11,6 @@
 
 namespace Game::ShelterPrice
 {
-namespace
-{
-} // namespace
-
 const std::vector<ShelterCost>& Items()
 {
     static const std::vector<ShelterCost> none;

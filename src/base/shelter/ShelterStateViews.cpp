@@ -66,7 +66,7 @@ class ShelterHealthBarViewController : public ViewControllerBase<ShelterHealthBa
     // The shelter is another object after each upgrade and each fall, so its health is looked up anew.
     void Refresh()
     {
-        const Ref<Target>& core = _targetsModel->ShelterTarget();
+        const Ref<Target>& core = _targetsModel->Shelter();
         const Ref<IHealth> health = core ? core->GetGameObject().GetComponentInParent<IHealth>() : nullptr;
         View()->SetHealthAmount(health && health->HealthMax() > 0 ? health->Health() / health->HealthMax() : 0);
     }

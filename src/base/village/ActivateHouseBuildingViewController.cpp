@@ -110,6 +110,8 @@ private:
             data.requiaredItemsViewDatas = PriceCells(building->GetRestoreItems());
         else if (next)
             data.requiaredItemsViewDatas = PriceCells(next->requiredItems);
+        if (isDamaged && data.showBuildButton)
+            data.nextItemsViewDatas = PriceCells(next->requiredItems);
 
         const int needed = next ? next->requiredCitizens : 0;
         data.showCitizensResources = !isDamaged && needed > 0;

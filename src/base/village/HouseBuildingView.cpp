@@ -66,7 +66,10 @@ void HouseBuildingView::SetData(const HouseViewData& data)
     _restoreButton->SetActive(data.showRestoreButton);
     _skipButton->SetActive(data.showSkipButton);
     _timerText->GetGameObject().SetActive(data.showTimer);
-    _price->SetActive(!data.showTimer); // it is paid
+    _price->SetActive(!data.showTimer || data.showRestoreButton); // the next level is paid, a repair isn't
+    _priceTitle->SetActive(!data.showRestoreButton);
+    _repairTitle->SetActive(data.showRestoreButton);
+    _nextPrice->SetActive(!data.nextItemsViewDatas.empty());
     _mainIcon->SetSprite(data.icon);
     _headerText->SetText(data.headerText);
     _descriptionText->SetText(data.descriptionText);
@@ -74,6 +77,7 @@ void HouseBuildingView::SetData(const HouseViewData& data)
     _skipCoinsText->SetText(data.coinsCostPriceText);
 
     Fill(_resourceCells, data.requiaredItemsViewDatas);
+    Fill(_nextCells, data.nextItemsViewDatas);
     _citizensCell->GetGameObject().SetActive(data.showCitizensResources);
     if (data.showCitizensResources)
         _citizensCell->SetData(data.citizensViewData.resourceCellData);
@@ -116,11 +120,15 @@ void HouseBuildingView::Describe(Fields& fields)
     fields("_descriptionText", _descriptionText);
     fields("_timerText", _timerText);
     fields("_price", _price);
+    fields("_priceTitle", _priceTitle);
+    fields("_repairTitle", _repairTitle);
+    fields("_nextPrice", _nextPrice);
     fields("_skipCoinsText", _skipCoinsText);
     fields("_citizensCountText", _citizensCountText);
     fields("_buildCaption", _buildCaption);
     fields("_skipCaption", _skipCaption);
     fields("_resourceCells", _resourceCells);
+    fields("_nextCells", _nextCells);
     fields("_citizensCell", _citizensCell);
     fields("_requiredBuildingCells", _requiredBuildingCells);
 }

@@ -54,7 +54,7 @@ struct HouseViewData
     bool showBuildButton = false;
     bool showHealthBar = false;
     std::string citizensCountText;
-    std::vector<RequiaredItemsViewData> requiaredItemsViewDatas;
+    std::vector<RequiaredItemsViewData> requiaredItemsViewDatas; // for the repair, or else for the next level
     bool showRestoreButton = false;
     CitizensViewData citizensViewData;
     bool showCitizensResources = false;
@@ -63,6 +63,7 @@ struct HouseViewData
     float healthMax = 0;
     std::string coinsCostPriceText;
     std::vector<RequiredBuildingsViewData> requiredBuildingsViewDatas;
+    std::vector<RequiaredItemsViewData> nextItemsViewDatas; // for the next level, if a repair is offered, too
 };
 
 struct BuildingUpgradeTimerRequest
@@ -114,10 +115,11 @@ public:
 
 private:
     Ref<Image> _mainIcon, _healthFill;
-    Ref<GameObject> _healthBar, _price, _buildButton, _skipButton, _restoreButton;
+    Ref<GameObject> _healthBar, _price, _priceTitle, _repairTitle, _nextPrice, _buildButton, _skipButton,
+        _restoreButton;
     Ref<Label> _headerText, _descriptionText, _levelText, _timerText, _skipCoinsText, _citizensCountText, _healthText;
     Ref<Label> _buildCaption, _skipCaption;
-    std::vector<Ref<ResourceCellView>> _resourceCells;
+    std::vector<Ref<ResourceCellView>> _resourceCells, _nextCells;
     Ref<ResourceCellView> _citizensCell;
     std::vector<Ref<HouseBuildingCellView>> _requiredBuildingCells;
 };

@@ -103,7 +103,7 @@ private:
                 return;
             _craftModel->PopCraftCompleted();
         }
-        _isDropping = false;
+        _isDropping = _isOffering = false;
     }
 
     // False for an item of an old save that no longer exists.

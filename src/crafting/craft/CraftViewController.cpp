@@ -277,7 +277,7 @@ void CraftViewController::UpdateQueue()
         if (!isVisible)
             continue;
         const auto cell = static_cast<std::size_t>(data.CellId);
-        data.IsBought = data.CellId < _craftModel->CountCraftCellsAtLevel();
+        data.IsBought = isMax || data.CellId < _craftModel->CountCraftCellsAtLevel();
         if (cell < crafts.size())
         {
             const CraftModel::CraftInfo& craft = crafts[cell];

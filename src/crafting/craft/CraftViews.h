@@ -61,7 +61,7 @@ struct QueueCellData
     bool isBurn = false; // it is being crafted
     bool IsSelected = false;
     bool isBoost = false;
-    bool IsBought = false; // a slot, not a place in the queue
+    bool IsBought = false; // a slot; once all are bought, the queue counts as such
     float Progress = 0;    // what is left, 1..0
     std::string ItemIcon;
     std::string TimeLeft;

@@ -48,9 +48,18 @@ void ExplosiveBarrel::Explode()
         Destroy(this);
 }
 
+// Walls hold the blast off.
+bool ExplosiveBarrel::Reaches(const Target& target) const
+{
+    return IsExposed(target, owner ? owner->GetTransform().Position() : GetTransform().Position());
+}
+
 void ExplosiveBarrel::PushPlayer() const
 {
     const auto player = Core::Model<Sundrift::PlayerEventHandler>();
+    const Ref<Target> target = player->GetComponent<Target>();
+    if (target && !Reaches(*target))
+        return;
     const Vector3 at = player->GetTransform().Position();
     const Vector3 position = GetTransform().Position();
     const Vector3 way = at - Vector3(position.x, at.y, position.z);
@@ -70,10 +79,13 @@ void ExplosiveBarrel::DamageAround() const
         const Ref<IDamageable> damageable = object.GetComponentInParent<IDamageable>();
         if (!damageable)
             continue;
+        const Ref<Target> target = object.GetComponentInParent<Target>();
+        if (target && !Reaches(*target))
+            continue;
         const Vector3 way = collider->GetTransform().Position() - position;
         const float share = glm::dot(way, way) / (_explosionRadius * _explosionRadius);
         float damage = _damageCoefByDistance.Evaluate(share) * MaxDamage();
-        if (const Ref<Target> target = object.GetComponentInParent<Target>())
+        if (target)
             damage = EnemiesAttackModificators::GetDamageForTarget(target->ID(), damage);
         damageable->Damage(damage, carrier);
     }

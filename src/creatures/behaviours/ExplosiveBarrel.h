@@ -9,6 +9,11 @@
 
 class Collider;
 
+namespace Game
+{
+class Target;
+}
+
 namespace Game::AI
 {
 namespace Arborix
@@ -29,6 +34,7 @@ public:
     void Describe(Fields& fields) override;
 
 private:
+    bool Reaches(const Target& target) const;
     void PushPlayer() const;
     void DamageAround() const;
 

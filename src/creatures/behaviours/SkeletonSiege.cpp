@@ -58,7 +58,8 @@ private:
 REGISTER_TYPE_AS("Skeleton::RotateToPosition", RotateToPosition)
 
 // Chooses whom to attack: the player if it sees him, else the shelter, or what stands before it if there is no way, or
-// only a long one. Each step has a frame of its own, so that many skeletons can do it.
+// only a long one. Without a shelter it besieges the player. Each step has a frame of its own, so that many skeletons
+// can do it.
 class TargetDetect : public Core::StateMachine::BehaviourBase
 {
 public:
@@ -73,6 +74,7 @@ public:
         fields("_root", _root);
         fields("_playerDetectCondition", _playerDetectCondition);
         fields("_chillingCondition", _chillingCondition);
+        fields("_siegeCondition", _siegeCondition);
         fields("_obstacleLayer", _obstacleLayer);
         fields("_terrainLayer", _terrainLayer);
         fields("_lengthDifferencePaths", _lengthDifferencePaths);
@@ -95,14 +97,16 @@ private:
     }
     void LookForWay()
     {
-        const Ref<Target> shelter = _main->Target();
-        if (!shelter)
+        _goal = _main->Target();
+        if (!_goal && _siegeCondition && _siegeCondition->IsTrue())
+            _goal = _player->Target();
+        if (!_goal)
         {
             _targetDetection->SetTarget({});
             return End();
         }
         _from = _root->Position();
-        _way = shelter->GetTransform().Position() - _from;
+        _way = _goal->GetTransform().Position() - _from;
         NavMeshPath path;
         _hasWay = Navigation::Current().CalculatePath(_from, _from + _way, path) &&
                   path.status == NavMeshPath::Status::Complete;
@@ -120,7 +124,7 @@ private:
     void Compare()
     {
         if (_hasWay && _detour < _lengthDifferencePaths)
-            return Attack(_main->Target());
+            return Attack(_goal);
         if (!_hasWay && AttackObstacle())
             return;
         _step = _hasWay ? &TargetDetect::LookForObstacle : &TargetDetect::LookFromWayEnd;
@@ -130,7 +134,7 @@ private:
         if (!AttackObstacle())
             _step = &TargetDetect::GoTheLongWay;
     }
-    void GoTheLongWay() { Attack(_main->Target()); }
+    void GoTheLongWay() { Attack(_goal); }
     // A hill may hide what bars the way. From there it is to be seen.
     void LookFromWayEnd()
     {
@@ -175,6 +179,7 @@ private:
     Ref<TargetBase> _player, _main;
     Ref<Transform> _root; // from here it looks
     Ref<Core::StateMachine::ConditionBase> _playerDetectCondition, _chillingCondition;
+    Ref<Core::StateMachine::ConditionBase> _siegeCondition; // whether the player hides so near
     LayerMask _obstacleLayer, _terrainLayer;
     float _lengthDifferencePaths = 10; // metres; a way that is so much longer than the straight line is too long
     Ref<RunToPosition> _runToPosition;
@@ -184,6 +189,7 @@ private:
     static constexpr float kneeHeight = 0.6f;
 
     void (TargetDetect::*_step)() = &TargetDetect::LookForPlayer;
+    Ref<Target> _goal;
     Vector3 _from, _way, _wayEnd;
     float _detour = 0;
     bool _hasWay = false;
@@ -204,7 +210,7 @@ public:
         const Vector3 place = target->GetTransform().Position();
         NavMeshPath path;
         _hasWay = Navigation::Current().CalculatePath(_movement->Position(), place, path) && !path.corners.empty() &&
-                  Math::Distance(path.corners.back(), place) <= _range;
+                  Math::Distance(path.corners.back(), place) <= _range && IsExposed(*target, path.corners.back());
         return _hasWay;
     }
     void Describe(Fields& fields) override

@@ -1,16 +1,15 @@
-#include "core/IHealth.h"
-#include "engine/scene/GameObject.h"
+#include "creatures/health/EnemyHealthModel.h"
 #include "engine/scene/SceneEvent.h"
 
 namespace Game
 {
-// Lets designers answer each loss of health of whom it belongs to.
+// Lets designers answer each loss of health of the creature it belongs to. Who lives in a house doesn't feel its blows.
 class HealthLossListener : public Component
 {
 public:
     void OnEnable() override
     {
-        _health = GetGameObject().GetComponentInParent<IHealth>();
+        _health = GetGameObject().GetComponentInParent<Models::EnemyHealthModel>();
         if (!_health)
             return; // nobody hurts it
         _last = _health->Health();
@@ -26,7 +25,7 @@ private:
     }
 
     SceneEvent _onLoss;
-    Ref<IHealth> _health;
+    Ref<Models::EnemyHealthModel> _health;
     float _last = 0;
 };
 REGISTER_TYPE(HealthLossListener)

@@ -8,6 +8,7 @@
 #include "engine/math/Random.h"
 #include "engine/scene/Template.h"
 #include "engine/time/Time.h"
+#include "vitals/death/PlayerDeathModel.h"
 #include "world/time/GameTimeModel.h"
 
 namespace Game
@@ -46,6 +47,8 @@ bool RangeSpawner::IsCanSpawn() const
 void RangeSpawner::OnEnable()
 {
     _needToSpawn = 1;
+    if (_goesAfterwards)
+        Listen(Core::Model<Models::PlayerDeathModel>()->OnRevival, &RangeSpawner::OnNewLife);
 }
 
 void RangeSpawner::OnDisable()
@@ -56,7 +59,9 @@ void RangeSpawner::OnDisable()
 
 void RangeSpawner::Update()
 {
-    const bool isSpawnTime = GetIsCanSpawn(Clock()->TimeOfDay());
+    const bool isHour = GetIsCanSpawn(Clock()->TimeOfDay());
+    _isSated = _isSated && isHour;
+    const bool isSpawnTime = isHour && !_isSated;
     if (std::exchange(_isSpawnTime, isSpawnTime) != isSpawnTime && IsCanSpawn())
     {
         // The window has just opened. The last place is left to the interval.
@@ -70,8 +75,16 @@ void RangeSpawner::Update()
         SendAway();
 }
 
+// Whoever came for the player has had him, and lets him begin anew.
+void RangeSpawner::OnNewLife()
+{
+    _isSated = true;
+    _isSpawnTime = false;
+    SendAway(true);
+}
+
 // Behind the player's back.
-void RangeSpawner::SendAway()
+void RangeSpawner::SendAway(bool alsoSeen)
 {
     constexpr float near = 15, far = 50; // metres
     const Ref<Camera> eye = Camera::Main();
@@ -81,7 +94,7 @@ void RangeSpawner::SendAway()
         const Vector3 way = eye ? animal.Position() - eye->GetTransform().Position() : Vector3();
         const float distance = glm::length(way);
         const bool isSeen = distance < near || (distance < far && glm::dot(way, eye->GetTransform().Forward()) > 0);
-        if (animal.GetComponent<RangeSpawnObject>() && !(eye && isSeen))
+        if (animal.GetComponent<RangeSpawnObject>() && (alsoSeen || !(eye && isSeen)))
             Destroy(animal.GetGameObject());
     }
 }

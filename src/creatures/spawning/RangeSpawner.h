@@ -30,7 +30,8 @@ public:
 
 private:
     bool IsCanSpawn() const;
-    void SendAway();
+    void SendAway(bool alsoSeen = false);
+    void OnNewLife();
     Routine SpawnAtIntervals();
     Routine SpawnLater(float seconds);
     void Spawn();
@@ -51,5 +52,6 @@ private:
     bool _spawnedOnce = false;
     bool _isStartSpawnStarted = false;
     bool _isSpawnTime = false;
+    bool _isSated = false; // nobody comes before the next hours
 };
 } // namespace Game

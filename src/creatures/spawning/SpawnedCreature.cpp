@@ -1,10 +1,15 @@
 #include "creatures/spawning/SpawnedCreature.h"
 
+#include "control/player/PlayerEventHandler.h"
 #include "core/IHealth.h"
+#include "core/ModelsSystem.h"
 #include "creatures/death/DeathController.h"
+#include "creatures/enemies/EnemyContext.h"
 #include "creatures/spawning/Initable.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
+#include "engine/math/Math.h"
 #include "engine/scene/Scene.h"
+#include "vitals/death/PlayerDeathModel.h"
 
 namespace Game
 {
@@ -13,6 +18,7 @@ REGISTER_TYPE(InitableWithEvents)
 REGISTER_TYPE(DestroyController)
 REGISTER_TYPE(TransformProvider)
 REGISTER_TYPE(InitializationLinks)
+REGISTER_TYPE(ReturnToPost)
 
 void Initable::Init(bool setActiveOnInit)
 {
@@ -37,6 +43,23 @@ void DestroyController::RemoveWhenDead(enum EnemyID enemyID)
 void TransformProvider::Describe(Fields& fields)
 {
     fields("_target", _target);
+}
+
+void ReturnToPost::OnEnable()
+{
+    _post = GetTransform().Position();
+    Listen(Core::Model<Models::PlayerDeathModel>()->OnRevival, &ReturnToPost::OnNewLife);
+}
+
+void ReturnToPost::OnNewLife()
+{
+    constexpr float near = 40; // metres
+    const Vector3 player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
+    if (Math::Distance(GetTransform().Position(), player) > near)
+        return;
+    GetTransform().SetPosition(_post);
+    if (const auto context = GetComponent<AI::Arborix::EnemyContext>())
+        context->SetAttackPlayer(false);
 }
 
 bool IsSceneGoing(const GameObject& object)

@@ -56,6 +56,19 @@ private:
     Ref<TransformProvider> _targetBase;
 };
 
+// Keeps foes from waiting where a new life begins: whoever is near there goes back to where it came from, and forgets
+// the player.
+class ReturnToPost : public Component
+{
+public:
+    void OnEnable() override;
+
+private:
+    void OnNewLife();
+
+    Vector3 _post;
+};
+
 // Whether the player leaves the place, or the game: then what disappears was neither killed nor taken.
 bool IsSceneGoing(const GameObject& object);
 

@@ -101,6 +101,27 @@ private:
 };
 REGISTER_TYPE(TargetInRangeCondition)
 
+// Whether a blow would get to the target.
+class TargetExposedCondition : public ConditionBase
+{
+public:
+    bool IsTrue() const override
+    {
+        const Ref<Target> target = _target->Target();
+        return target && IsExposed(*target, _movement->Position());
+    }
+    void Describe(Fields& fields) override
+    {
+        fields("_target", _target);
+        fields("_movement", _movement);
+    }
+
+private:
+    Ref<TargetBase> _target;
+    Ref<Movement> _movement;
+};
+REGISTER_TYPE(TargetExposedCondition)
+
 // Whether the creature's way leads nearly to its target. One without a way may still find one.
 class CanTargetReachCondition : public ConditionBase
 {

@@ -57,7 +57,9 @@ class TargetsModel : public Component
 {
 public:
     Ref<Target> PlayerAsTarget() const { return _playerAsTarget; }
-    // None while there is no shelter, or it is spared.
+    // What stands for the shelter; none while there is no shelter.
+    const Ref<Target>& Shelter() const { return shelterTarget; }
+    // The same for those who attack it: none while it is spared.
     Ref<Target> ShelterTarget() const { return _isShelterSpared ? Ref<Target>() : shelterTarget; }
     void SetShelterTarget(const Ref<Target>& target) { shelterTarget = target; }
     void SpareShelter(bool isSpared) { _isShelterSpared = isSpared; }

@@ -104,7 +104,8 @@ void Attack::OnAnimationDamage()
 {
     const Ref<GameObject> object = TargetObject();
     const Ref<Target> target = object ? object->GetComponent<Target>() : nullptr;
-    if (!target || Math::Distance(object->GetTransform().Position(), GetTransform().Position()) >= _attackRange)
+    if (!target || Math::Distance(object->GetTransform().Position(), GetTransform().Position()) >= _attackRange ||
+        !IsExposed(*target, GetTransform().Position()))
         return;
     Shout();
     Hurt(*target, EnemiesAttackModificators::GetDamageForTarget(target->ID(), Damage()));
@@ -199,7 +200,8 @@ void SprintAttack::OnTriggerEnter(Collider& other)
 {
     const Ref<Target> target = other.GetComponent<Target>();
     const Ref<GameObject> wanted = TargetObject();
-    if (!_collider->IsEnabled() || !target || !wanted || wanted->GetComponent<Target>() != target)
+    if (!_collider->IsEnabled() || !target || !wanted || wanted->GetComponent<Target>() != target ||
+        !IsExposed(*target, _behaviourTree->GetTransform().Position()))
         return;
     if (const auto damageable = other.GetGameObject().GetComponentInParent<IDamageable>())
         damageable->Damage(_damage, {});

@@ -85,10 +85,12 @@ private:
             _agent->CalculatePath(best.Found()->GetTransform().Position(), path);
         if (path.status == NavMeshPath::Status::Complete)
             return best.Found();
-        Nearest wall(path.corners.empty() ? GetTransform().Position() : path.corners.back());
+        const Vector3 end = path.corners.empty() ? GetTransform().Position() : path.corners.back();
+        const float left = Math::Distance(end, best.Found()->GetTransform().Position());
+        Nearest wall(end);
         wall.Offer(targets->Walls);
         for (const Ref<Target>& defence : targets->DefenceTargets)
-            if (defence)
+            if (defence && Math::Distance(end, defence->GetTransform().Position()) < left) // else it isn't in the way
                 wall.Offer(defence, defence->GetTransform().Position());
         return wall.Found() ? wall.Found() : best.Found();
     }
@@ -163,7 +165,24 @@ private:
 };
 REGISTER_TYPE(ObstacleWithinDistance)
 
-// Whether there is a way, or one that ends near enough.
+// Whether a blow would get to the target.
+class TargetExposed : public ConditionTask
+{
+public:
+    TaskStatus OnUpdate() override
+    {
+        const Ref<GameObject> object = targetObject.Get();
+        const Ref<Target> target = object ? object->GetComponent<Target>() : nullptr;
+        return Answer(target && IsExposed(*target, GetTransform().Position()));
+    }
+    void Describe(Fields& fields) override { fields("targetObject", targetObject); }
+
+private:
+    Setting<Ref<GameObject>> targetObject;
+};
+REGISTER_TYPE(TargetExposed)
+
+// Whether there is a way, or one that ends so near that a blow gets to the target.
 class CanReachTarget : public ConditionTask
 {
 public:
@@ -176,10 +195,12 @@ public:
         const Vector3 goal = object->GetTransform().Position();
         NavMeshPath path;
         _agent->CalculatePath(goal, path);
+        const Ref<Target> target = object->GetComponent<Target>();
         return Answer(
             path.status == NavMeshPath::Status::Complete ||
             (path.status == NavMeshPath::Status::Partial &&
-             Math::Distance(path.corners.back(), goal) <= reachDistance.Get()));
+             Math::Distance(path.corners.back(), goal) <= reachDistance.Get() &&
+             (!target || IsExposed(*target, path.corners.back()))));
     }
     std::optional<bool> IsOpen() override { return std::nullopt; } // it takes a search for a way
     void OnReset() override

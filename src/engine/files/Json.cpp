@@ -416,10 +416,6 @@ void JsonReader::Value(const char* name, Constant& value)
     }
 }
 
-namespace
-{
-} // namespace
-
 void JsonReader::Value(const char* name, std::span<float> value, const char* letters)
 {
     const JsonValue node = Take(name);

@@ -5,7 +5,40 @@
 #include <DetourNavMeshQuery.h>
 #include <DetourNode.h>
 
+#include <limits>
+
 static_assert(std::is_same_v<dtPolyRef, unsigned>);
+
+namespace
+{
+// The nearest point to a target among the polygons that the last search came to.
+class NearestReached : public dtPolyQuery
+{
+public:
+    NearestReached(const NavMesh& mesh, const Vector3& target) : _mesh(mesh), _target(target) {}
+    void process(const dtMeshTile*, dtPoly**, dtPolyRef* polygons, int count) override
+    {
+        for (int i = 0; i < count; ++i)
+        {
+            if (!_mesh.Query().getNodePool()->findNode(polygons[i], 0))
+                continue;
+            Vector3 point;
+            _mesh.Query().closestPointOnPoly(polygons[i], &_target.x, &point.x, nullptr);
+            const Vector3 way = point - _target;
+            if (glm::dot(way, way) >= _least)
+                continue;
+            _least = glm::dot(way, way);
+            found = {polygons[i], point};
+        }
+    }
+    MeshPoint found;
+
+private:
+    const NavMesh& _mesh;
+    Vector3 _target;
+    float _least = std::numeric_limits<float>::max();
+};
+} // namespace
 
 MeshPoint FindNearest(const NavMesh& mesh, const Vector3& point, const Vector3& reach)
 {
@@ -32,6 +65,23 @@ MeshRoute FindRoute(const NavMesh& mesh, const MeshPoint& from, const MeshPoint&
     route.end = to.position;
     route.isComplete = last == to.polygon;
     route.isCut = dtStatusDetail(status, DT_BUFFER_TOO_SMALL) || dtStatusDetail(status, DT_OUT_OF_NODES);
+    if (!route.isComplete && !route.isCut)
+    {
+        // The search prefers polygons whose middle is near, so it may end at the wrong side of a wall around the
+        // target.
+        constexpr Vector3 around{8, 4, 8};
+        NearestReached nearest(mesh, to.position);
+        mesh.Query().queryPolygons(&to.position.x, &around.x, &mesh.Filter(), &nearest);
+        if (nearest.found.polygon && nearest.found.polygon != last)
+        {
+            nearest.found.position.y = mesh.HeightAt(nearest.found.polygon, nearest.found.position);
+            const int searched = route.searched;
+            route = FindRoute(mesh, from, nearest.found);
+            route.searched += searched;
+            route.isComplete = false;
+            return route;
+        }
+    }
     if (!route.isComplete)
     {
         mesh.Query().closestPointOnPoly(last, &to.position.x, &route.end.x, nullptr);

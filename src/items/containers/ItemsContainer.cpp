@@ -79,6 +79,8 @@ std::vector<std::string> ItemsContainer::OnLoad()
                 refused.push_back("an amount that makes no sense: " + std::to_string(item.Count()));
                 item.SetCount(item.ItemData->StackSize);
             }
+            if (item.ItemData)
+                item.AddNewProperties();
         }
         cell.Load();
     }

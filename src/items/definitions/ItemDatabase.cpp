@@ -156,6 +156,7 @@ private:
         ExpectWith(
             ItemProperty::Name::EquipmentCategory,
             ItemProperty::Name::Durability); // only what isn't broken gives its bonus
+        ExpectWith(ItemProperty::Name::Durability, ItemProperty::Name::RepairCount); // worn out, it would stay for ever
         ExpectWith(ItemProperty::Name::RepairCount, ItemProperty::Name::Durability);
         ExpectWith(ItemProperty::Name::RepairCount, ItemProperty::Name::RepairTime);
         Expect(

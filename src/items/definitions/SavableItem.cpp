@@ -64,6 +64,13 @@ bool SavableItem::IsCanStackable() const
     return ItemData->StackSize > 1;
 }
 
+void SavableItem::AddNewProperties()
+{
+    for (const std::shared_ptr<ItemProperty::Value>& value : Clone(ItemData->PropertyValues))
+        if (!HasProperty(value->Name))
+            CurrentPropertyValues.push_back(value);
+}
+
 bool SavableItem::IsCanConsume() const
 {
     return HasProperty(ItemProperty::Name::HealthChange) || HasProperty(ItemProperty::Name::HungerChange) ||

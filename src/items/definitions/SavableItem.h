@@ -36,6 +36,8 @@ public:
     // Tells that this value of the item was changed.
     void SetProperty(ItemProperty::Value& value) { PropertyChanged(value); }
 
+    void AddNewProperties(); // that its kind has got since it was saved
+
     bool IsCanConsume() const; // food, drink or medicine
     bool IsBroken() const;     // what has no "Durability" never is
 

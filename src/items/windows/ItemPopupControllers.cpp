@@ -237,7 +237,9 @@ private:
     }
     void UpdateTexts()
     {
-        View()->SetTextMessageText(_localizationModel->GetString(LocalizationKeyID::NotEnoughSpacePopUp_Text));
+        View()->SetTextMessageText(_localizationModel->GetString(
+            _inventoryViewModel->IsMaxExpandLevel() ? LocalizationKeyID::InventoryMenu_Full
+                                                    : LocalizationKeyID::NotEnoughSpacePopUp_Text));
         View()->SetTextBackButton(_localizationModel->GetString(LocalizationKeyID::NotEnoughSpacePopUp_BackBtn));
         const std::string& expand = _localizationModel->GetString(LocalizationKeyID::InventoryMenu_ExpandOnceBtn);
         View()->SetTextExpandGoldButton(expand);

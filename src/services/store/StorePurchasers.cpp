@@ -13,10 +13,6 @@
 
 namespace Game::Purchases
 {
-namespace
-{
-} // namespace
-
 const std::map<ProductID, PurchaseID> PurchaserStoreBase::PurchaseIDByProductID{
     {ProductID::GoldTier_01, PurchaseID::GoldenPackTier01}, {ProductID::GoldTier_02, PurchaseID::GoldenPackTier02},
     {ProductID::GoldTier_03, PurchaseID::GoldenPackTier03}, {ProductID::GoldTier_04, PurchaseID::GoldenPackTier04},

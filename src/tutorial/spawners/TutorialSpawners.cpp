@@ -128,6 +128,16 @@ void TutorialLootBoxSpawner::OnEnable()
     LoadRecord(_data);
     _inited = true;
     OnInit();
+    if (HasLeftovers())
+        TrySpawnLootBox();
+}
+
+bool TutorialLootBoxSpawner::HasLeftovers() const
+{
+    if (IsLootBoxCollected())
+        return false;
+    Loot()->LoadData();
+    return Loot()->ItemsContainer().GetEmptyCellsCount() < Loot()->ItemsContainer().CountCells();
 }
 
 Ref<LootObject> TutorialLootBoxSpawner::Loot() const

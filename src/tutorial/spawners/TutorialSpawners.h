@@ -94,6 +94,7 @@ public:
 
 private:
     Ref<LootObject> Loot() const;
+    bool HasLeftovers() const; // the player opened it before, and had no room for all
     void OnChangeCell(CellModel&);
 
     std::shared_ptr<Data> _data = Share<Data>();

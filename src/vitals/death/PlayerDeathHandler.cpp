@@ -19,10 +19,6 @@ using namespace Models;
 
 REGISTER_TYPE(PlayerDeathHandler)
 
-namespace
-{
-} // namespace
-
 void PlayerDeathHandler::Awake()
 {
     if (!m_Camera)

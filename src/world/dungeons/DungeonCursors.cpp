@@ -142,11 +142,7 @@ private:
         return _questsLifecycleModel->EventOccured(Models::QuestsLifecycleModel::QuestEvent::WaterfallAvaliable);
     }
     bool HasBomb() const { return _inventoryOperationsModel->PlayerHasItem(bomb); }
-    void OnUpdate() override
-    {
-        ShowState();
-        TapCursorController::OnUpdate();
-    }
+    void OnUpdate() override { ShowState(); } // no tap plants it: who strikes doesn't mean to pay a bomb
     void ShowState()
     {
         if (!_bombDestroyEnter)

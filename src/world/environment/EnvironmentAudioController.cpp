@@ -1,3 +1,4 @@
+#include "control/player/PlayerEventHandler.h"
 #include "core/extensions/Extensions.h"
 #include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
@@ -33,7 +34,8 @@ public:
 private:
     bool IsPlayer(const Collider& other) const
     {
-        return Extensions::InsideLayerMask(other.GetGameObject(), _playerLayer);
+        return Extensions::InsideLayerMask(other.GetGameObject(), _playerLayer) &&
+               other.GetComponent<Sundrift::PlayerEventHandler>(); // arrows fly on his layer, too
     }
     void OnEntered(Collider& other)
     {

@@ -14,10 +14,6 @@ using Models::CoreEnvironmentModel;
 using Models::QualityModel;
 using Models::WorldCameraModel;
 
-namespace
-{
-} // namespace
-
 namespace Providers
 {
 REGISTER_TYPE(WaterQualityProvider)

@@ -20,10 +20,6 @@ REGISTER_TYPE(MineableTree)
 REGISTER_TYPE(MineableStone)
 REGISTER_TYPE(MineableEnemy)
 
-namespace
-{
-} // namespace
-
 Vector3 MineableObject::DropLootPoint() const
 {
     return _dropLootPoint ? _dropLootPoint->Position() : GetTransform().Position() + Math::Up;

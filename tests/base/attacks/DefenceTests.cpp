@@ -4,6 +4,8 @@
 #include "core/CoreScene.h"
 #include "core/ids/WorldObjectID.h"
 #include "creatures/health/EnemyHealthModel.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/text/Format.h"
 #include "world/objects/WorldObjectCreator.h"
@@ -46,6 +48,7 @@ TEST_F(Defences, ATowerShootsWhoIsNotAtItsFoot)
     enemy->GetTransform().SetPosition({5.1f, 100, 0});
     application.Run(0.1);
     EXPECT_EQ(Arrows(), 1u);
+    EXPECT_EQ(Audio::Current().Sounds().back().clip->Name(), "BowRelease");
     application.Run(1);
     EXPECT_LT(enemy->Health(), 1000);
 }

@@ -153,27 +153,42 @@ TEST_F(VillageAttack, TheyReachTheTownHall)
     EXPECT_LT(health->Health(), health->HealthMax());
 }
 
-// They make their way through what the player has put up.
-TEST_F(VillageAttack, AClosedRingOfWallsOnlyHoldsThemUp)
+// They make their way through what the player has put up, and leave alone what isn't in it.
+TEST_F(VillageAttack, AClosedRingOnlyHoldsThemUp)
 {
     const Vector3 centre = hall->GetTransform().Position();
-    constexpr int pieces = 44;
-    for (int i = 0; i < pieces; ++i)
+    const auto put = [](WorldObjectID kind, const Vector3& place, const Quaternion& turn)
     {
-        const Quaternion turn = Math::FromEuler(0, 360.0f * static_cast<float>(i) / pieces, 0);
-        const Vector3 place = centre + turn * Vector3(0, 0, 15);
-        Find<WorldObjectCreator>()->Create(
-            WorldObjectID::defense_wall_wood_middle, Navigation::Current().SamplePosition(place, 5).value_or(place),
-            turn);
-    }
+        return Ref(Find<WorldObjectCreator>()->Create(
+            kind, Navigation::Current().SamplePosition(place, 5).value_or(place), turn));
+    };
     player->SetPosition({30, 3.5f, -40});
-    application.Run(1);
-    attack->StartTownHallUpgrade();
+    const auto lonely = put(WorldObjectID::defense_wall_wood_middle, {-20, 4, -80}, glm::identity<Quaternion>());
     const auto health = hall->GetComponent<BuildingHealthModel>();
-    for (int second = 0; second < 180 && health->Health() == health->HealthMax(); ++second)
+    for (const auto& [piece, pieces, radius] :
+         {std::tuple(WorldObjectID::defense_wall_wood_middle, 44, 15.0f),
+          std::tuple(WorldObjectID::items_box_wooden_large, 40, 8.0f)})
     {
+        SCOPED_TRACE(NameOf(piece));
+        std::vector<Ref<WorldObjectModel>> ring;
+        for (int i = 0; i < pieces; ++i)
+        {
+            const Quaternion turn = Math::FromEuler(0, 360.0f * static_cast<float>(i) / static_cast<float>(pieces), 0);
+            ring.push_back(put(piece, centre + turn * Vector3(0, 0, radius), turn));
+        }
         application.Run(1);
-        Find<PlayerHealthModel>()->SetHealth(100);
+        attack->StartTownHallUpgrade();
+        for (int second = 0; second < 180 && health->Health() == health->HealthMax(); ++second)
+        {
+            application.Run(1);
+            Find<PlayerHealthModel>()->SetHealth(100);
+        }
+        EXPECT_LT(health->Health(), health->HealthMax());
+        health->SetHealth(0); // the attack is over
+        for (const auto& object : ring)
+            if (object)
+                Destroy(object->GetGameObject());
+        application.Run(1);
     }
-    EXPECT_LT(health->Health(), health->HealthMax());
+    EXPECT_TRUE(lonely);
 }

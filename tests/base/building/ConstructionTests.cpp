@@ -149,6 +149,36 @@ TEST_F(ConstructionTest, WhereverOneLooksAFloorFindsGround)
     EXPECT_GT(Preview().z, 4) << "into the sky: well before the player";
 }
 
+TEST_F(ConstructionTest, WhereverOneLooksAPlaceForAHouseLiesOnTheGround)
+{
+    const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
+    for (const float rise : {0.0f, 0.15f, 0.4f})
+    {
+        SetUpGround(rise);
+        Tap(Key::B);
+        const bool isSteep = rise > 0.3f;
+        for (int kind = 0; kind < (isSteep ? 1 : 7); ++kind)
+        {
+            Tap(Key::Digit5);
+            const bool isFirst = kind == 0;
+            for (const float height : {0.7f, 0.45f, 0.0f})
+            {
+                camera->y.value = height;
+                application.Run(1);
+                const std::string& name = Builder()->SelectedPrefab()->Name;
+                ASSERT_THAT(name, testing::StartsWith("building_"));
+                EXPECT_NEAR(Preview().y, Preview().z * rise, 0.1f) << name << ", " << height;
+                EXPECT_EQ(Builder()->AllowPlacement(), isFirst && !isSteep) << name << ", " << height << ", " << rise;
+            }
+            if (isFirst)
+                PressPlace(); // there is no room for another one, nor above it
+        }
+        Tap(Key::B);
+        if (const auto& parts = BuildManager::Instance()->Parts(); !parts.empty())
+            DestroyNow(parts.back()->GetGameObject());
+    }
+}
+
 TEST_F(ConstructionTest, StairsAreOfferedSoThatOneCanGetToTheirFoot)
 {
     Stand("foundation_square", {0, 0, 4});

@@ -253,6 +253,14 @@ TEST_F(Shelter, ThePanelShowsWhatStandsThereAnewWhenItFell)
     application.Run(0.1);
     Health()->SetHealth(20);
     EXPECT_THAT(text->GetText(), testing::StartsWith("20 / "));
+
+    const auto bar = Views::ViewsSystem::Instance()->Show<Views::ShelterHealthBarView>(ViewConfigID::ShelterHealthBar);
+    const Ref<BuildingHealthModel> health = Health();
+    Find<TargetsModel>()->SpareShelter(true); // as by night, once it has fallen
+    health->SetHealth(0);
+    application.Run(0.1);
+    EXPECT_THAT(text->GetText(), testing::StartsWith("200 / "));
+    EXPECT_FLOAT_EQ(bar->GetTransform().Find("Body/Fill")->GetComponent<Image>()->FillAmount(), 1);
 }
 
 TEST_F(Shelter, SkeletonsComeInTheNightAfterTheNext)

@@ -222,6 +222,36 @@ TEST_F(Village, AFallenHouseStaysARuinUntilItIsRepaired)
     EXPECT_EQ(Count("Wood"), 0);
 }
 
+TEST_F(Village, ADamagedHouseTellsWhatEachOfItsButtonsTakes)
+{
+    Place("TownHall", 2, 2);
+    const Ref<HouseBuilding> shop = Place("Tools", 2);
+    shop->GetComponent<BuildingHealthModel>()->SetHealth(200); // of 250
+    Give("Wood", 20);
+    Give("Stone", 50);
+    Give("resource_treated_wood", 15);
+    const Ref<Views::HouseBuildingView> view = Open(shop);
+    EXPECT_EQ(TextOf(view, "Wanted/Price/Cells/1/Text"), "20/3");
+    EXPECT_FALSE(IsSeen(view, "Wanted/Price/Next")) << "nobody can build yet";
+    Give("resource_metal_fragment", 10);
+    ASSERT_TRUE(IsSeen(view, "Buttons/Restore"));
+    ASSERT_TRUE(IsSeen(view, "Buttons/Build"));
+    EXPECT_EQ(TextOf(view, "Wanted/Price/Cells/1/Text"), "20/3");
+    EXPECT_EQ(TextOf(view, "Wanted/Price/Next/Cells/1/Text"), "15/15");
+    EXPECT_EQ(TextOf(view, "Wanted/Price/Next/Cells/2/Text"), "50/40");
+    EXPECT_EQ(TextOf(view, "Wanted/Price/Next/Cells/3/Text"), "10/10");
+
+    application.RunFrame(); // until the buttons have made room for each other
+    Click(view, "Panel/Content/Buttons/Build");
+    EXPECT_EQ(Count("Wood"), 20);
+    EXPECT_EQ(Count("Stone"), 10);
+    ASSERT_TRUE(IsSeen(view, "Buttons/Restore"));
+    EXPECT_TRUE(IsSeen(view, "Wanted/Price/Cells/1")) << "a repair still costs";
+    EXPECT_FALSE(IsSeen(view, "Wanted/Price/Next"));
+    Click(view, "Panel/Content/Buttons/Restore");
+    EXPECT_EQ(Count("Wood"), 17);
+}
+
 TEST_F(Village, RepairsCostAPartOfTheLevelsPrice)
 {
     const auto village = Find<VillageBuildingModel>();

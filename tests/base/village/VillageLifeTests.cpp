@@ -5,11 +5,17 @@
 #include "base/village/crew/Crew.h"
 #include "base/village/dock/ConstructionDockModel.h"
 #include "base/village/HouseBuilding.h"
+#include "base/village/workers/NPCTask.h"
+#include "control/cursors/CursorIdentifier.h"
+#include "control/look/RaycastData.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "crafting/craft/CraftViewModel.h"
 #include "engine/animation/Animator.h"
+#include "engine/camera/VirtualCamera.h"
 #include "engine/navigation/NavMeshAgent.h"
+#include "engine/text/Format.h"
+#include "game/ScriptedHands.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/data/EnemiesAttackConfig.h"
 #include "story/quests/SideQuestsModel.h"
@@ -26,6 +32,38 @@ static void SetHour(int hour)
     const auto time = Core::Model<GameTimeModel>();
     time->SetEnviroTicks(time->DayDurationTicks() * (24 + hour) / 24);
 }
+
+class WholeVillage : public ConstructionTest
+{
+protected:
+    // Those whose templates are in this folder.
+    static std::vector<std::string> HouseKinds(const std::string& folder)
+    {
+        std::vector<std::string> kinds;
+        for (const auto& file : std::filesystem::directory_iterator(PROJECT_FOLDER "/data/templates/" + folder))
+            if (const std::string kind = file.path().stem().string();
+                file.is_regular_file() && kind != "House" &&
+                Assets::Current().FindTemplate(kind)->GetComponent<HouseBuilding>())
+                kinds.push_back(kind);
+        EXPECT_FALSE(kinds.empty());
+        return kinds;
+    }
+    Ref<GameObject> Settle(const std::string& kind, int level, const Vector3& position = {}, int heading = 0)
+    {
+        const Ref<GameObject> house =
+            AddObjects(Text::Format(
+                           R"([{{"template": "{0}", "HouseBuilding": {{"data": {{"_uuid": "house{1}", "level": {2}}}}},
+                        "BuildingHealthModel": {{"_data": {{"_uuid": "health{1}"}}}}}}])",
+                           kind, ++_count, level))
+                .front();
+        house->GetTransform().SetPositionAndRotation(position, Math::FromEuler(0, float(heading), 0));
+        house->GetComponent<HouseBuilding>()->UUIDInitialize();
+        return house;
+    }
+
+private:
+    int _count = 0;
+};
 
 TEST_F(ConstructionTest, AVillagerGoesFromOnePlaceOfWorkToTheNext)
 {
@@ -60,7 +98,7 @@ TEST_F(ConstructionTest, AVillagerGoesFromOnePlaceOfWorkToTheNext)
     EXPECT_TRUE(villager->GetComponent<NavMeshAgent>()->IsEnabled());
 }
 
-TEST_F(ConstructionTest, AVillagerWaitsUntilThereIsAWayToHisWork)
+TEST_F(ConstructionTest, AVillagerDoesHisOtherWorkUntilThereIsAWay)
 {
     const auto group = AddObjects(R"([{"template": "Smith", "position": [10, 0, 10]}])").front();
     const auto villager = group->GetTransform().Find("Villager");
@@ -69,16 +107,121 @@ TEST_F(ConstructionTest, AVillagerWaitsUntilThereIsAWayToHisWork)
     anvil->SetPosition({30, 8, 10}); // on a roof
     SetHour(12);
     Vector3 last = villager->Position();
-    for (int frame = 0; frame < 1800; ++frame)
+    bool wasAtFire = false;
+    for (int frame = 0; frame < 2400; ++frame)
     {
         application.RunFrame();
         ASSERT_LT(glm::distance(villager->Position(), last), 0.3f) << "he slides there";
         last = villager->Position();
+        wasAtFire |= glm::distance(last, group->GetTransform().Find("Fire")->Position()) < 0.05f;
     }
+    EXPECT_TRUE(wasAtFire);
     anvil->SetPosition({14, 0, 10});
     for (int second = 0; second < 30 && glm::distance(villager->Position(), anvil->Position()) > 0.05f; ++second)
         application.Run(1);
     EXPECT_LT(glm::distance(villager->Position(), anvil->Position()), 0.05f);
+}
+
+// Those of all houses, at each level, also of those that players stake out.
+TEST_F(WholeVillage, GetsToItsWorkByDayAndToItsBenchesByNight)
+{
+    struct Place
+    {
+        Ref<Transform> villager, task;
+        std::string name;
+    };
+    std::vector<Place> places;
+    int count = 0;
+    for (const char* const folder : {"village", "building/parts"})
+        for (const std::string& kind : HouseKinds(folder))
+            for (const int level : {1, 2, 3})
+                for (const int heading : {30, 60})
+                {
+                    const Vector3 position(float(count % 20 * 18 - 180), 0, float(count / 20 * 18 - 180));
+                    ++count;
+                    for (const auto& task :
+                         Settle(kind, level, position, heading)->GetComponentsInChildren<AI::Arborix::NPCTask>())
+                        places.push_back(
+                            {task->GetTransform().Parent()->Find("Villager"), task->GetTransform(),
+                             Text::Format(
+                                 "{0} {1} at {2} degrees: {3}", kind, level, heading, task->GetGameObject().Name())});
+                }
+    ASSERT_GT(places.size(), 250u);
+
+    SetHour(23);
+    application.Run(11); // on their way to the benches the morning comes
+    for (const int hour : {12, 23})
+    {
+        SetHour(hour);
+        for (int tries = 0; tries < 300 && !places.empty(); ++tries)
+        {
+            application.Run(0.25);
+            std::erase_if(
+                places, [](const Place& place)
+                { return Math::Distance(place.villager->Position(), place.task->Position()) < 0.05f; });
+        }
+    }
+    for (const Place& place : places)
+        ADD_FAILURE() << "nobody gets to " << place.name;
+}
+
+TEST_F(WholeVillage, StandsOnTheGroundBeforeAHouseOnASlope)
+{
+    constexpr float rise = 0.15f;
+    SetUpGround(rise);
+    const auto house = Settle("construction_building_tools", 1, {0, 20 * rise, 20});
+    const Transform& villager = house->GetComponentInChildren<AI::Arborix::NPCContext>()->GetTransform();
+    for (int second = 0; second < 25; ++second)
+    {
+        application.Run(1);
+        EXPECT_NEAR(villager.Position().y, villager.Position().z * rise, 0.1f) << second;
+    }
+}
+
+// From each side, up to its walls, or as far into it as one gets.
+TEST_F(WholeVillage, WhoWalksUpToAHouseCanUseIt)
+{
+    const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
+    const auto isOffered = [this]
+    {
+        const auto look = player->RaycastData.Value();
+        const auto cursor = look ? look->HitObject()->GetComponent<CursorIdentifier>() : nullptr;
+        return cursor && cursor->CursorID() == CursorID::HouseBuildingCursor;
+    };
+    for (const std::string& kind : HouseKinds("village"))
+        for (const int level : {1, 2, 3})
+        {
+            const Ref<GameObject> house = Settle(kind, level);
+            application.Run(0.1);
+            for (const int heading : {0, 90, 180, 270})
+            {
+                const Vector3 ahead = Math::FromEuler(0, float(heading), 0) * Math::Forward;
+                player->SetPosition(-8.0f * ahead);
+                camera->x.value = float(heading);
+                application.Run(0.5);
+                Press(Key::W);
+                application.Run(0.5);
+                float before = -9, now = -8;
+                while (now < -1 && now > before + 0.1f) // until something stops him
+                {
+                    application.Run(0.1);
+                    before = std::exchange(now, glm::dot(Place(), ahead));
+                }
+                Release(Key::W);
+                EXPECT_TRUE(isOffered()) << kind << " " << level << ", towards " << heading << " degrees, at "
+                                         << Place().x << " " << Place().z;
+            }
+            DestroyNow(house);
+        }
+}
+
+TEST_F(WholeVillage, ScriptedHandsUseAHouseToo)
+{
+    Settle("TownHall", 1, {0, 0, 14}, 180)->SetName("Hall");
+    ScriptedHands hands("use Hall");
+    for (int frame = 0; frame < 1200 && hands.Play(1 / 60.0f); ++frame)
+        application.RunFrame();
+    EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::HouseBuildingConfig));
 }
 
 TEST_F(ConstructionTest, AWorkshopOpensWhatIsMadeInItAndItsOwnWindow)

@@ -15,6 +15,7 @@
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/service/InventoryOperationsModel.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/ItemPickUpTimeDelay.h"
 #include "items/world/LootObject.h"
@@ -22,6 +23,7 @@
 #include "ui/messages/ResourceMessageViews.h"
 #include "ui/views/ViewsSystem.h"
 #include "world/activators/ObjectsActivator.h"
+#include "world/dungeons/BombDestroyEnter.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
 #include "world/interactables/IToggleInteractable.h"
 #include "world/interactables/QuestDependantInteractable.h"
@@ -211,6 +213,21 @@ TEST_F(CursorTest, WhatTheStoryMustBringFirstIsMissingUntilThen)
     EXPECT_FALSE(Shown<RequiredItemView>());
     DestroyNow(now->GetGameObject()); // nothing was saved yet
     EXPECT_FALSE(look("WaterfallAvaliable")->Avaliable());
+}
+
+TEST_F(CursorTest, ABlowAtTheBlockedWayPaysNoBomb)
+{
+    const auto wall = LookAt(R"("CursorIdentifier": {"_cursorID": "BombDestroyCursor"}, "BombDestroyEnter": {
+                                 "_data": {"_uuid": "wall"}, "_doorObject": ".", "_ghostBombObject": "./Ghost",
+                                 "_bombPlantedObject": "./Bomb", "_detonateTimeout": 60},
+                             "children": [{"name": "Ghost"}, {"name": "Bomb"}])")
+                          ->GetComponent<BombDestroyEnter>();
+    Find<InventoryOperationsModel>()->AddItemToPlayer("weapon_bomb_small", 1);
+    Click(MouseButton::Left, Screen::Current().Size() / 2.0f);
+    application.Run(0.5);
+    EXPECT_FALSE(wall->BombPlanted());
+    Tap(Key::E);
+    EXPECT_TRUE(wall->BombPlanted());
 }
 
 // Each thing as it stands in the world, looked at for one moment.

@@ -206,6 +206,18 @@ TEST_F(Travel, APlaceThatIsMissingIsNotEntered)
     EXPECT_TRUE(IsThere("MainIsland"));
 }
 
+TEST_F(Travel, AnArrowThroughAGateTakesNobodyAlong)
+{
+    const Transform& gate = GateAt("Places/Church door")->GetTransform();
+    const Ref<GameObject> arrow = AddObjects(R"([{"template": "Arrow"}])").front();
+    for (const float z : {-2.0f, 0.0f, 2.0f})
+    {
+        arrow->GetTransform().SetPosition(gate.TransformPoint({0, 1, z}));
+        application.Run(0.05);
+    }
+    EXPECT_EQ(scenes->ActiveEnvironmentSceneID(), EnvironmentSceneID::MainIsland);
+}
+
 TEST_F(Travel, ADamagedPlaceLeadsToTheHomeScene)
 {
     const Vector3 region = Find<RegionLoader>()->LoadSize();

@@ -39,6 +39,25 @@ TEST_F(CoreScene, EverySoundHasItsClipAndAFreshSource)
     EXPECT_EQ(source->settings.volume, 1);
 }
 
+TEST_F(CoreScene, NoPlaceHumsLouderThanADayOutsideAndABlowSwishesAtOnce)
+{
+    const auto samples = [](const char* clip) -> const AudioSamples&
+    { return Assets::Current().Find<AudioClip>("Sounds/" + std::string(clip))->Samples(); };
+    const auto loudness = [&](const char* clip)
+    {
+        double sum = 0;
+        for (const double sample : samples(clip).values)
+            sum += sample * sample;
+        return std::sqrt(sum / static_cast<double>(samples(clip).values.size()));
+    };
+    for (const char* place : {"EnvironmentNight", "Churchyard", "CryptAir", "MineAir"})
+        EXPECT_LT(loudness(place), 1.15 * loudness("EnvironmentDay")) << place;
+
+    const AudioSamples& swish = samples("Whoosh02");
+    const auto loudest = std::ranges::max_element(swish.values, {}, [](int sample) { return std::abs(sample); });
+    EXPECT_LT(static_cast<double>(loudest - swish.values.begin()) / swish.frequency, 0.12);
+}
+
 TEST_F(CoreScene, ASoundIsGivenBackAfterItsLengthInGameTime)
 {
     const Ref<Transform> playing = Find<AudioSystem>()->GetTransform().Find("Play");

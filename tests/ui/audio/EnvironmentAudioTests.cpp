@@ -75,6 +75,17 @@ TEST_F(Ambience, FadesFromDayToNightAndOutWithThePlayer)
     EXPECT_EQ(Sounds(), "");
 }
 
+TEST_F(Ambience, AnArrowIsNoPlayerWhoComesAndGoes)
+{
+    application.Run(1.5);
+    const Ref<GameObject> arrow = AddObjects(R"([{"template": "Arrow", "position": [2, 1, 0]}])").at(0);
+    application.Run(0.2);
+    EXPECT_EQ(Sounds(), "Day 10 ");
+    arrow->GetTransform().SetPosition({50, 1, 0});
+    application.Run(0.2);
+    EXPECT_EQ(Sounds(), "Day 10 ");
+}
+
 TEST_F(Ambience, FallsSilentWithItsPlace)
 {
     application.Run(1.5);

@@ -48,7 +48,8 @@ private:
 };
 REGISTER_TYPE(SetNextTaskPoint)
 
-// Does the first task of a list, and takes it off, or puts it at the list's end. Fails when the worker isn't there.
+// Does the first task of a list, and takes it off, or puts it at the list's end. Fails when the worker didn't get
+// there: then the next one comes first.
 class DoTasks : public BehaviourTask
 {
 public:
@@ -68,7 +69,11 @@ public:
     TaskStatus OnUpdate() override
     {
         if (!_activeTask)
+        {
+            if (const ObjectList& list = _list.Get(); list && !list->empty())
+                std::ranges::rotate(*list, list->begin() + 1);
             return TaskStatus::Failure;
+        }
         if (!_forceTaskCompleate)
         {
             if (_activeTask->Endless())

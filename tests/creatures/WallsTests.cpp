@@ -1,0 +1,155 @@
+#include "base/building/ConstructionTest.h"
+#include "core/IHealth.h"
+#include "creatures/states/Targets.h"
+#include "creatures/Target.h"
+#include "engine/scene/Template.h"
+#include "vitals/food/PlayerFoodModel.h"
+#include "vitals/health/PlayerHealthModel.h"
+#include "vitals/water/PlayerWaterModel.h"
+
+using namespace Game;
+using namespace Game::Models;
+
+namespace
+{
+// A player among walls, and those who want to get at him.
+class Walls : public ConstructionTest
+{
+protected:
+    using Objects = std::vector<Ref<GameObject>>;
+
+    Walls()
+    {
+        Find<PlayerFoodModel>()->CantHunger(true); // only they hurt him
+        Find<PlayerWaterModel>()->CantThirst(true);
+    }
+    static GameObject& Make(const char* name, const Vector3& position, float heading = 0)
+    {
+        return Instantiate(Assets::Current().FindTemplate(name), position, Math::FromEuler(0, heading, 0));
+    }
+    // Of one cell, around the origin.
+    static Objects MakeHut(const char* wall = "construction_wood_wall_solid")
+    {
+        Objects hut{
+            Make("construction_wood_foundation_square", {}), Make("construction_wood_roof_square", {0, 3.1f, 0})};
+        for (const float heading : {0.0f, 90.0f, 180.0f, 270.0f})
+            hut.emplace_back(Make(wall, Math::FromEuler(0, heading, 0) * Vector3(0, 0.3f, 1.5f), heading));
+        return hut;
+    }
+    static Objects MakePalisade()
+    {
+        Objects ring;
+        for (float heading = 0; heading < 360; heading += 60)
+            ring.emplace_back(
+                Make("defense_wall_wood_middle", Math::FromEuler(0, heading, 0) * Vector3(0, 0, 2), heading));
+        return ring;
+    }
+    static void Destroy(const Objects& objects)
+    {
+        for (const Ref<GameObject>& object : objects)
+            if (object)
+                DestroyNow(object);
+    }
+    bool IsHurtWithin(double seconds)
+    {
+        const auto health = Find<PlayerHealthModel>();
+        health->SetHealth(health->HealthMax());
+        for (double time = 0; time < seconds && health->Health() == health->HealthMax(); time += 0.1)
+            application.Run(0.1);
+        return health->Health() < health->HealthMax();
+    }
+};
+} // namespace
+
+TEST_F(Walls, ProtectWhoIsInsideUntilOneFalls)
+{
+    const struct
+    {
+        const char* kind;
+        bool breaksWalls;
+    } enemies[] = {{"animal_wolf", false}, {"boar", false}, {"skeleton_kamikadze", false}, {"troll", true}};
+    for (const auto make : {&MakePalisade, +[] { return MakeHut(); }})
+        for (const Vector3& place : {Vector3(), Vector3(0, 0, 1), Vector3(0.9f, 0, 0.9f), Vector3(0, 0, -1)})
+            for (const auto& [kind, breaksWalls] : enemies)
+            {
+                SCOPED_TRACE(testing::Message() << kind << " at " << place.x << ", " << place.z);
+                const Objects walls = make();
+                player->SetPosition(place + Vector3(0, 0.35f, 0));
+                application.Run(1.5); // until there is no way in
+                const Ref<GameObject> enemy = Make(kind, {0, 0, 6}, 180);
+                EXPECT_EQ(IsHurtWithin(breaksWalls ? 90 : 10), breaksWalls);
+                EXPECT_TRUE(!breaksWalls || std::ranges::count(walls, nullptr) > 0);
+                Destroy(walls);
+                if (enemy)
+                    DestroyNow(enemy);
+            }
+}
+
+TEST_F(Walls, HideNobodyWhoCanBeStruckOverThemOrFromTheirEnd)
+{
+    const struct
+    {
+        const char* what;
+        Objects (*make)();
+        float height = 1; // from which he comes down on it
+    } things[] = {
+        {"a tree", [] { return Objects{Make("Pine", {})}; }},
+        {"a boulder",
+         [] {
+             return Objects{Make("Boulder", {0, 0, 0.8f})};
+         }},
+        {"a barricade",
+         [] {
+             return Objects{Make("defense_barricade_wood", {0, 0, 0.2f})};
+         }},
+        {"a single wall", [] { return Objects{Make("construction_wood_wall_solid", {})}; }},
+        {"a chest below him",
+         [] {
+             return Objects{Make("items_box_wooden_large", {0, 0, -0.8f})};
+         }},
+        {"his own tomb",
+         [] {
+             return Objects{Make("Tomb", {0, 0, -0.8f})};
+         },
+         0.1f},
+        {"half walls all around", [] { return MakeHut("construction_wood_wall_half"); }},
+    };
+    for (const auto& [what, make, height] : things)
+        for (const char* const kind : {"animal_wolf", "wolf"})
+        {
+            SCOPED_TRACE(testing::Message() << kind << ", " << what);
+            const Objects objects = make();
+            player->SetPosition({0, height, -0.8f});
+            application.Run(1.5);
+            const Ref<GameObject> enemy = Make(kind, {0, 0, 5}, 180);
+            EXPECT_TRUE(IsHurtWithin(15));
+            Destroy(objects);
+            DestroyNow(enemy);
+        }
+}
+
+TEST_F(Walls, TurnSkeletonsToTheShipAndAreBrokenOnceThatHasFallen)
+{
+    const Objects hut = MakeHut();
+    const Ref<GameObject> ship =
+        AddObjects(
+            R"([{"name": "Ship", "position": [14, 0, -14], "Target": {"_targetID": "Main"}, "DamageReceiver": {"_id": "Buildings"},
+            "BuildingHealthModel": {"_data": {"_uuid": "ffeeddccbbaa00112233445566778899", "Health": 200}, "_healthMax": 200}}])")
+            .front();
+    const auto health = ship->GetComponent<IHealth>();
+    const auto targets = Find<TargetsModel>();
+    targets->SetShelterTarget(ship->GetComponent<Target>());
+    player->SetPosition({0, 0.35f, 1});
+    application.Run(1.5);
+    for (const bool hasFallen : {false, true})
+    {
+        SCOPED_TRACE(hasFallen);
+        health->SetHealth(200);
+        targets->SpareShelter(hasFallen);
+        const Ref<GameObject> skeleton = Make("skeleton_lite", {0, 0, 6}, 180);
+        EXPECT_EQ(IsHurtWithin(hasFallen ? 90 : 20), hasFallen);
+        EXPECT_EQ(health->Health() < 200, !hasFallen);
+        EXPECT_EQ(std::ranges::count(hut, nullptr) > 0, hasFallen);
+        DestroyNow(skeleton);
+    }
+}
