@@ -10,6 +10,7 @@
 namespace
 {
 constexpr double multiClickSeconds = 0.3;
+constexpr double slowDoubleClickSeconds = 0.5;
 constexpr float dragThreshold = 10; // pixels that a pressed pointer may stray before it drags
 } // namespace
 
@@ -196,7 +197,6 @@ void EventSystem::Press(PointerData& pointer)
     Look(pointer);
     pointer.isPressed = true;
     pointer.isDragging = false;
-    pointer.canClick = true;
     pointer.usesDragThreshold = true;
     pointer.pressPosition = pointer.position;
     pointer.pressTime = Time::UnscaledNow();
@@ -214,9 +214,12 @@ void EventSystem::Press(PointerData& pointer)
     const Ref<GameObject> pressed = FindHandler<IPointerDownHandler>(touched);
     if (pressed)
         pointer.pressObject = pressed;
-    const bool isRepeated = pointer.pressObject && pointer.pressObject == _lastClicked &&
-                            pointer.pressTime - _lastClickTime < multiClickSeconds;
-    pointer.clickCount = _clickCount = isRepeated ? _clickCount + 1 : 1;
+    const bool isSame = pointer.pressObject && pointer.pressObject == _lastClicked;
+    const double pause = pointer.pressTime - _lastClickTime;
+    pointer.clickCount = _clickCount = isSame && pause < multiClickSeconds ? _clickCount + 1 : 1;
+    // What the first click has brought under the pointer doesn't get the second half of a double click.
+    pointer.canClick = isSame || pause >= slowDoubleClickSeconds ||
+                       glm::distance(pointer.position, _lastClickPosition) > dragThreshold;
     Execute<IPointerDownHandler>(pressed, pointer); // last: it may rewrite any of this
 }
 
@@ -253,6 +256,7 @@ void EventSystem::Release(PointerData& pointer)
     {
         _lastClicked = pressed;
         _lastClickTime = Time::UnscaledNow();
+        _lastClickPosition = pointer.position;
         Execute<IPointerClickHandler>(pressed, pointer);
     }
     else if (pointer.isDragging)

@@ -71,6 +71,20 @@ TEST_F(Pointers, AReleaseTellsUpThenClickThenTheEndOfTheDrag)
     EXPECT_THAT(said, ElementsAre("pad down", "pad begin", "pad drag", "pad exit", "pad up", "pad end"));
 }
 
+TEST_F(Pointers, WhatAClickBringsUnderThePointerDoesntGetTheSecondHalfOfADoubleClick)
+{
+    MakeControl<Pad>("next", {0, 0, 100, 100});
+    Pad& first = MakeControl<Pad>("first", {0, 0, 100, 100});
+    Click({50, 50});
+    first.GetGameObject().SetActive(false);
+    said.clear();
+    Click({52, 50});
+    EXPECT_THAT(said, testing::Not(testing::Contains("next click")));
+    application.Run(0.6);
+    Click({50, 50});
+    EXPECT_THAT(said, testing::Contains("next click"));
+}
+
 TEST_F(Pointers, ADragThatACellDoesntWantGoesToTheListAroundItAndEndsThePress)
 {
     DragPad& list = MakeControl<DragPad>("list", {0, 0, 300, 300});
