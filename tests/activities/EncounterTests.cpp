@@ -16,8 +16,6 @@
 #include "story/quests/QuestsModel.h"
 #include "ui/localization/LocalizationModel.h"
 
-#include <thread>
-
 using namespace Game;
 using namespace Game::Encounters;
 using testing::ElementsAre;
@@ -52,10 +50,7 @@ protected:
     void WaitForWays()
     {
         for (int i = 0; i < 900 && (!Navigation::Current().IsReady() || Navigation::Current().IsBuilding()); ++i)
-        {
             application.RunFrame();
-            std::this_thread::sleep_for(std::chrono::milliseconds(10));
-        }
         application.Run(1);
     }
     void SaveAndRestart()

@@ -7,6 +7,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/math/Math.h"
+#include "engine/render/Renderer.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -92,6 +93,22 @@ TEST_F(KrakenFight, ItRisesWarnsAndHoldsALegDownUntilItHurts)
     EXPECT_LT(WaitFor(false), 0.5);
     EXPECT_EQ(kraken->Health(), 525);
     EXPECT_EQ(Find<FirstKrakenModel>()->Health(), 525);
+}
+
+TEST_F(KrakenFight, ItsLegsComeOutOfTheSea)
+{
+    Wake();
+    for (const bool isOnGround : {true, false})
+    {
+        WaitFor(isOnGround);
+        for (const auto& leg : kraken->GetGameObject().GetComponentsInChildren<KrakenLeg>())
+        {
+            float lowest = 100;
+            for (const auto& part : leg->GetGameObject().GetComponentsInChildren<MeshRenderer>())
+                lowest = std::min(lowest, part->GetBounds().center.y - part->GetBounds().extents.y);
+            EXPECT_LT(lowest, -1) << leg->Name() << " ends above the water";
+        }
+    }
 }
 
 TEST_F(KrakenFight, ItIsThereAgainAfterARestartAndItsDeathLeavesATreasureForGood)

@@ -13,6 +13,7 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/DropModels.h"
+#include "world/interactables/RequiredItemsObject.h"
 #include "world/mineables/MinebleFractureObject.h"
 
 namespace
@@ -48,6 +49,19 @@ INSTANTIATE_TEST_SUITE_P(
 TEST_P(Island, NothingFloatsAndNothingIsBuried)
 {
     int things = 0;
+    const auto expectOnGround = [&](const Transform& thing)
+    {
+        const Ref<Renderer> shown = thing.GetGameObject().GetComponentInChildren<Renderer>(true);
+        if (!shown)
+            return;
+        ++things;
+        const Bounds bounds = shown->GetBounds();
+        const float height = GroundAt(thing.Position());
+        EXPECT_LE(bounds.center.y - bounds.extents.y, height + 0.05f) << thing.Name() << " floats";
+        EXPECT_GE(bounds.center.y + bounds.extents.y, height + 0.08f) << thing.Name() << " is buried";
+    };
+    for (const auto& thing : application.Scenes().FindObjectsOfType<Game::RequiredItemsObject>(true))
+        expectOnGround(thing->GetTransform());
     for (const char* group : {"Plants", "Landmarks", "Story places"})
     {
         const Ref<GameObject> found = application.Scenes().FindByName(group);
@@ -55,17 +69,7 @@ TEST_P(Island, NothingFloatsAndNothingIsBuried)
             continue; // the church has no places of that kind
         const Transform& all = found->GetTransform();
         for (int i = 0; i < all.ChildCount(); ++i)
-        {
-            const GameObject& thing = all.Child(i)->GetGameObject();
-            const Ref<Renderer> shown = thing.GetComponentInChildren<Renderer>();
-            if (!shown)
-                continue;
-            ++things;
-            const Bounds bounds = shown->GetBounds();
-            const float height = GroundAt(thing.GetTransform().Position());
-            EXPECT_LE(bounds.center.y - bounds.extents.y, height + 0.05f) << thing.Name() << " floats";
-            EXPECT_GE(bounds.center.y + bounds.extents.y, height + 0.08f) << thing.Name() << " is buried";
-        }
+            expectOnGround(*all.Child(i));
     }
     EXPECT_GT(things, 300);
 }

@@ -429,7 +429,7 @@ def spikes_on(m):
 
 
 def kraken():
-    """Its body in one piece, and the eight parts of a leg; each leg part ends where the next begins."""
+    """Its body in one piece, and a leg: the root that stands in the sea, and eight parts; each ends where the next begins."""
     wine, dark, pale, rose = "#84395a", "#662945", "#e8b3a8", "#a9587a"
 
     def skin(angle, row):
@@ -492,4 +492,5 @@ def kraken():
             ], lambda angle, row: ("#f0c9bf", "#b87a78")[row], 7)
             part.both(Skin().put(cup, (r * 0.38, up, r * 0.90), (90, 12, 0)))
         skins["KrakenLeg" + "ABCDEFGH"[i]] = part
+    skins["KrakenLegRoot"] = Skin().loft([ring(-3.2, 0.95, 0.95), ring(-0.2, 0.84, 0.84), ring(0.34, 0.62, 0.62), ring(0.6, 0.25, 0.25)], skin, 8)
     return skins

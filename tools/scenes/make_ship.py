@@ -28,6 +28,16 @@ def wreck():
     return m
 
 
+def cloth(m, z, low, high, wide, wide_above, sail, belly):
+    """A sail from one height to another, full of wind: strips that meet at their edges, thin at the sides."""
+    strips = 6
+    edge = [(low + (high - low) * i / strips, z + belly * 4 * i / strips * (1 - i / strips)) for i in range(strips + 1)]
+    for i, ((y0, z0), (y1, z1)) in enumerate(zip(edge, edge[1:])):
+        w0, w1 = (wide + (wide_above - wide) * (i + k) / strips for k in (0, 1))
+        m.post((0, (y0 + y1) / 2, (z0 + z1) / 2), (w0, math.hypot(y1 - y0, z1 - z0), 0.12), sail,
+               (math.degrees(math.atan2(z1 - z0, y1 - y0)), 0, 0), sides=4, top=round(w1 / w0, 3))
+
+
 def mast(m, z, high, sail, furled=False):
     m.post((0, DECK + high / 2, z), (0.2, high, 0.2), WOOD, sides=7, top=0.65)
     for up, wide in ((0.9, 1.5), (0.36, 1.9)):
@@ -35,10 +45,7 @@ def mast(m, z, high, sail, furled=False):
     if furled:
         m.post((0, DECK + high * 0.9 - 0.15, z + 0.16), (0.26, 2.7, 0.26), sail, (0, 0, 90), sides=8)
     else:
-        for i in range(6):  # it is full of wind
-            t = (i + 0.5) / 6
-            m.box((0, DECK + high * (0.36 + 0.54 * t), z + 0.22 + 1.3 * t * (1 - t)), (3.6 - 0.8 * t, high * 0.1, 0.05), sail,
-                  (25 - 50 * t, 0, 0), 0.03)
+        cloth(m, z + 0.2, DECK + high * 0.36, DECK + high * 0.9, 3.6, 2.8, sail, 0.33)
     for side in (-1, 1):
         m.beam((side * 1.4, DECK + 0.2, z - 0.7), (0, DECK + high * 0.92, z), 0.035, ROPE)
         m.beam((side * 1.4, DECK + 0.2, z + 0.5), (0, DECK + high * 0.92, z), 0.035, ROPE)
@@ -107,6 +114,8 @@ def cabin(m, level):
     house.parts.pop()  # its step
     house.window((-0.5 if not deck_above else -0.7, 0.9, deep / 2 + 0.01), 0, (0.36, 0.42), flowers=level > 2)
     house.window((0, 0.85, -deep / 2 - 0.01), 180, (0.7, 0.42))
+    for side in (-1, 1) if level > 4 else ():
+        house.window((side * (wide / 2 + 0.01), 0.85, 0), side * 90, (0.7, 0.46), BLUE)
     if level > 1:
         house.chimney((-0.55 if not deck_above else -0.8, high - 0.1, -0.5 if not deck_above else -0.75), 0.95, 0.3)
     m.put(house, (0, DECK - 0.05, -1.75))
@@ -202,10 +211,9 @@ def masts(m, level):
                 m.box((side * 0.42, DECK + 0.95 - 0.26 * (1 - (i / 2 - 1) ** 2), 1.0 + i * 0.24), (0.42, 0.05, 0.27), (RED, BLUE)[side > 0], (-(i - 2) * 14, 0, 0))
     if level > 10:
         for z, up in ((main, high), (2.45, 5.2)):
-            m.box((0, DECK + up * 0.97, z + 0.2), (1.7, up * 0.13, 0.05), sail, (-8, 0, 0))
-        for i in range(5):  # and the one over the bow
-            t = (i + 0.5) / 5
-            m.box((0, DECK + 0.9 + 3.3 * t, 4.7 - 2.0 * t), (0.05, 0.72, 1.7 * (1 - t) + 0.15), sail, (0, 6, 0))
+            cloth(m, z + 0.2, DECK + up * 0.91, DECK + up * 1.06, 2.4, 1.5, sail, 0.08)
+        # and the one over the bow, along the stay from its tip to the mast
+        m.add("Cone", (0, DECK + 2.65, 3.25), (0.1, 3.5, 1.9), sail, (-20, 0, 0), sides=4)
 
 
 def figurehead(m):

@@ -2,6 +2,7 @@
 
 #include "control/cameras/UpdateFollow.h"
 #include "control/input/PlayerInput.h"
+#include "control/player/PlayerEventHandler.h"
 #include "core/Order.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/time/Time.h"
@@ -21,6 +22,17 @@ void CameraSettings::LookAhead()
     const Ref<FreeLookCamera> camera = Current();
     camera->x.value = follow->EulerAngles().y;
     camera->Snap();
+}
+
+// Whoever puts the player elsewhere needn't think of the camera, unless it has to turn.
+void CameraSettings::OnEnable()
+{
+    Listen(follow->GetComponent<Sundrift::PlayerEventHandler>()->OnPlaced, &CameraSettings::Cut);
+}
+
+void CameraSettings::Cut()
+{
+    Current()->Snap();
 }
 
 void CameraSettings::Update()

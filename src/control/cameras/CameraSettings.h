@@ -27,11 +27,13 @@ public:
     void LookAhead();
 
     void Awake() override { UpdateCameraSettings(); }
+    void OnEnable() override;
     void Update() override;
     void Describe(Fields& fields) override;
 
 private:
     void UpdateCameraSettings();
+    void Cut();
 
     Ref<FreeLookCamera> keyboardAndMouseCamera, controllerCamera;
 };

@@ -1,3 +1,5 @@
+#include "control/cameras/CameraSettings.h"
+#include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerRespawnPoints.h"
 #include "control/player/TeleportActionGeneric.h"
 #include "control/scenes/PlayerScenesModel.h"
@@ -6,6 +8,7 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "core/update/CoroutineModel.h"
+#include "engine/math/Math.h"
 #include "engine/object/Injected.h"
 #include "engine/scene/Scene.h"
 #include "ui/popups/PopupViews.h"
@@ -15,6 +18,15 @@
 namespace Game
 {
 using Views::ViewsSystem;
+
+namespace
+{
+// Home is where a new game begins on the island.
+Ref<Transform> Home()
+{
+    return SceneManager::Current().FindObjectOfType<Models::PlayerRespawnPoints>()->InitPlayerPoint();
+}
+} // namespace
 
 namespace Models
 {
@@ -45,17 +57,17 @@ private:
     }
     void OnClose() { _viewsSystem->Hide(View()); }
 
-    // Home is where a new game begins on the island.
     void GoHome()
     {
         if (!_playerScenesModel->PlayerIsOnMainLocation())
             return _playerScenesModel->TransitionToEnvironment(_playerScenesModel->DefaultSceneID(), true);
-        const Ref<Transform> home =
-            SceneManager::Current().FindObjectOfType<Models::PlayerRespawnPoints>()->InitPlayerPoint();
+        const Ref<Transform> home = Home();
         DebugActions::TeleportActionGeneric("InitPlace", home->Position(), home->EulerAngles()).DoAction();
+        _cameraSettings->LookAhead();
     }
 
     Injected<ViewsSystem> _viewsSystem;
+    Injected<Vantor3D::CameraSettings> _cameraSettings;
     Injected<Models::PlayerScenesModel> _playerScenesModel;
 };
 REGISTER_TYPE(TeleporHomeViewController)
@@ -63,7 +75,7 @@ REGISTER_TYPE(TeleporHomeViewController)
 
 namespace Controllers
 {
-// Opens the question some time after it was asked for last.
+// Opens the question some time after it was asked for last, unless the player is at home by then.
 class TeleporHomeController : public Core::Controllers::Controller
 {
 public:
@@ -83,12 +95,21 @@ private:
     Routine ShowSoon()
     {
         co_await Seconds(_teleporHomeModel->ShowDelay());
-        _view = _viewsSystem->Show(ViewConfigID::TeleporHomeConfig);
+        if (!IsAtHome())
+            _view = _viewsSystem->Show(ViewConfigID::TeleporHomeConfig);
+    }
+    bool IsAtHome() const
+    {
+        constexpr float near = 30; // metres
+        return _playerScenesModel->PlayerIsOnMainLocation() &&
+               Math::Distance(_player->GetTransform().Position(), Home()->Position()) < near;
     }
 
     Injected<Models::TeleporHomeModel> _teleporHomeModel;
     Injected<ViewsSystem> _viewsSystem;
     Injected<Models::CoroutineModel> _coroutineModel;
+    Injected<Models::PlayerScenesModel> _playerScenesModel;
+    Injected<Sundrift::PlayerEventHandler> _player;
     int corIndex = -1;
     Ref<Views::IView> _view; // or none
 };

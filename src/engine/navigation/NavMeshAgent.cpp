@@ -106,26 +106,22 @@ bool NavMeshAgent::SetDestination(const Vector3& destination)
     const Vector3 before = std::exchange(_destination, destination);
     if (_isPathPending)
         return true;
-    if (_hasPath && Math::Distance(before, destination) < nearTarget)
+    const bool isNear = Math::Distance(before, destination) < nearTarget;
+    // Who has come to the end of such a path waits there, too.
+    if (isNear && _pathStatus == NavMeshPath::Status::Partial && Time::Now() - _foundAt < retrySeconds)
     {
-        if (_pathStatus == NavMeshPath::Status::Partial)
-        {
-            if (Time::Now() - _foundAt < retrySeconds)
-            {
-                _destination = before; // so that small steps add up
-                return true;
-            }
-        }
-        else if (before == destination)
+        _destination = before; // so that small steps add up
+        return true;
+    }
+    if (isNear && _hasPath && _pathStatus == NavMeshPath::Status::Complete)
+    {
+        if (before == destination)
             return true;
-        else
-        {
-            const NavMesh& mesh = Navigation::Current().Mesh();
-            _hasCorner = false;
-            if (_corridor->moveTargetPosition(&destination.x, &mesh.Query(), &mesh.Filter()) &&
-                FlatDistance(ToVector(_corridor->getTarget()), destination) < arrived)
-                return true;
-        }
+        const NavMesh& mesh = Navigation::Current().Mesh();
+        _hasCorner = false;
+        if (_corridor->moveTargetPosition(&destination.x, &mesh.Query(), &mesh.Filter()) &&
+            FlatDistance(ToVector(_corridor->getTarget()), destination) < arrived)
+            return true;
     }
     Navigation::Current().RequestPath(*this);
     return true;

@@ -22,8 +22,8 @@ public:
     // Colliders take it over when they are told of it anew: MeshCollider::SetMesh.
     void SetData(Render::MeshData data);
     void SetData(std::function<Render::MeshData()> make); // is asked when somebody first wants to see the data
-    // Of fewer triangles, to be seen from far away; none where it isn't worth it.
-    virtual Ref<Mesh> FarMesh() const { return {}; }
+    // Of fewer triangles, to be seen from far away. It may have another one; none where it isn't worth it.
+    std::shared_ptr<Mesh> far;
     void Describe(Fields& fields) override;
 
     // Made when first asked for; none without triangles. For physics.

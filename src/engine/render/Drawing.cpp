@@ -167,8 +167,7 @@ Render::MeshId Drawing::IdOf(const Ref<Mesh>& mesh)
     LoadedMesh& loaded = found->second;
     if (!isNew && loaded.revision == mesh->Revision())
         return loaded.id;
-    const Ref<Mesh> farMesh = mesh->FarMesh();
-    const Render::MeshId farId = farMesh ? IdOf(farMesh) : Render::MeshId::None;
+    const Render::MeshId farId = mesh->far ? IdOf(mesh->far) : Render::MeshId::None;
     if (isNew)
         loaded = {mesh, mesh->Revision(), _meshes.Add(mesh->Data(), farId)};
     else

@@ -192,12 +192,14 @@ Icons ReadIcons(std::string_view json)
 std::vector<uint8_t> DrawIcon(const Icon& icon, int size)
 {
     constexpr float unit = 8000; // outlines are handed over as 16-bit numbers
+    const float scale = float(size) / unit;
     std::vector<float> pixels(size_t(size) * size_t(size) * 4);
-    std::vector<uint8_t> coverage(size_t(size) * size_t(size));
+    std::vector<uint8_t> coverage;
     std::vector<stbtt_vertex> vertices;
     for (const IconShape& shape : icon)
     {
         vertices.clear();
+        Vector2 low(unit), high(0);
         for (const Outline& outline : shape.outlines)
             for (size_t i = 0; i <= outline.size(); ++i)
             {
@@ -206,19 +208,30 @@ std::vector<uint8_t> DrawIcon(const Icon& icon, int size)
                 vertex.y = short(outline[i % outline.size()].y * unit);
                 vertex.type = i == 0 ? STBTT_vmove : STBTT_vline;
                 vertices.push_back(vertex);
+                low = glm::min(low, Vector2(vertex.x, vertex.y));
+                high = glm::max(high, Vector2(vertex.x, vertex.y));
             }
-        std::fill(coverage.begin(), coverage.end(), uint8_t(0));
-        stbtt__bitmap target = {size, size, size, coverage.data()};
-        const float scale = float(size) / unit;
+        // Only its part of the picture: some icons have hundreds of small shapes.
+        const int left = std::max(int(low.x * scale), 0), right = std::min(int(high.x * scale) + 1, size);
+        const int top = std::max(int(low.y * scale), 0), bottom = std::min(int(high.y * scale) + 1, size);
+        if (left >= right || top >= bottom)
+            continue;
+        const int width = right - left, height = bottom - top;
+        coverage.assign(size_t(width) * size_t(height), 0);
+        stbtt__bitmap target = {width, height, width, coverage.data()};
         // Shifted by a pixel and back: only so does it bear what sticks out at the top.
-        stbtt_Rasterize(&target, 0.35f, vertices.data(), int(vertices.size()), scale, scale, 0, 1, 0, 1, 0, nullptr);
-        for (size_t i = 0; i < coverage.size(); ++i)
-        {
-            const float alpha = float(coverage[i]) / 255 * shape.color.a;
-            const float source[4] = {shape.color.r * alpha, shape.color.g * alpha, shape.color.b * alpha, alpha};
-            for (size_t part = 0; part < 4; ++part)
-                pixels[i * 4 + part] = source[part] + pixels[i * 4 + part] * (1 - alpha);
-        }
+        stbtt_Rasterize(
+            &target, 0.35f, vertices.data(), int(vertices.size()), scale, scale, 0, 1, left, top + 1, 0, nullptr);
+        const uint8_t* covered = coverage.data();
+        for (int y = top; y < bottom; ++y)
+            for (int x = left; x < right; ++x)
+            {
+                const float alpha = float(*covered++) / 255 * shape.color.a;
+                const float source[4] = {shape.color.r * alpha, shape.color.g * alpha, shape.color.b * alpha, alpha};
+                float* const pixel = &pixels[size_t(y * size + x) * 4];
+                for (size_t part = 0; part < 4; ++part)
+                    pixel[part] = source[part] + pixel[part] * (1 - alpha);
+            }
     }
     std::vector<uint8_t> bytes(pixels.size());
     for (size_t i = 0; i < pixels.size(); ++i)

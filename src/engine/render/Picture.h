@@ -151,7 +151,8 @@ struct Instance
     Surface surface = Surface::Solid;
     bool castsShadow = true;
     uint8_t layer = 0;
-    float widestHole = 4; // the radius of what gives way then
+    float widestHole = 4;   // the radius of what gives way then
+    bool isMassive = false; // has no rooms: through a hole in it one sees its far side
     bool fades = false; // has holes where it hides the camera's subject or is close to the eye, as all small things do
 };
 

@@ -115,6 +115,7 @@ void MeshRenderer::Show(Drawing& drawing, Render::World& world)
     instance.castsShadow = CastsShadow();
     instance.fades = _fades;
     instance.widestHole = _widestHole;
+    instance.isMassive = _isMassive;
     if (const Ref<Material> material = SharedMaterial())
     {
         drawing.Lean(instance.matrix, drawing.SwayOf(material));
@@ -136,5 +137,6 @@ void MeshRenderer::Describe(Fields& fields)
     fields("offset", _offset);
     fields("fades", _fades);
     fields("widestHole", _widestHole);
+    fields("isMassive", _isMassive);
     _measured = 0;
 }

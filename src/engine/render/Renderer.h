@@ -76,7 +76,8 @@ private:
     Vector3 _size{1, 1, 1};
     Vector3 _offset;
     bool _fades = false, _vanishes = false;
-    float _widestHole = 4; // metres: crowns and rooms open as a whole; what is hollow and closed needs a small one
+    bool _isMassive = false; // crowns and rocks, which would fall into shreds if one saw through them
+    float _widestHole = 4;   // metres: crowns and rooms open as a whole; what is hollow and closed needs a small one
     mutable Bounds _meshBounds;
     mutable std::uint32_t _measured = 0; // revision of the mesh that _meshBounds are of
 };

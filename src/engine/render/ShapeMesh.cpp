@@ -20,18 +20,19 @@ void ShapeMesh::Part::Describe(Fields& fields)
     fields("seed", seed);
 }
 
-Render::MeshData ShapeMesh::Part::MakeShape(bool isCoarse) const
+Render::MeshData ShapeMesh::Part::MakeShape(int coarseness) const
 {
     if (shape == ShapeKind::Lump)
-        return Render::MakeLump(seed, rough, isCoarse);
+        return Render::MakeLump(seed, rough, coarseness);
     if (sides > 0 && (shape == ShapeKind::Cylinder || shape == ShapeKind::Cone))
-        return Render::MakePillar(isCoarse ? std::min(sides, 4) : sides, shape == ShapeKind::Cone ? 0 : top);
+        return Render::MakePillar(
+            coarseness > 0 ? std::min(sides, 5 - coarseness) : sides, shape == ShapeKind::Cone ? 0 : top);
     return Render::MakeShape(Render::MeshId(shape));
 }
 
-Render::MeshData ShapeMesh::Part::Make(bool isCoarse) const
+Render::MeshData ShapeMesh::Part::Make(int coarseness) const
 {
-    Render::MeshData shape = MakeShape(isCoarse);
+    Render::MeshData shape = MakeShape(coarseness);
     shape.normals.clear();
     const Matrix4 matrix =
         glm::translate(Matrix4(1), position) * glm::mat4_cast(Math::FromEuler(rotation)) * glm::scale(Matrix4(1), size);
@@ -40,18 +41,25 @@ Render::MeshData ShapeMesh::Part::Make(bool isCoarse) const
     return part;
 }
 
+ShapeMesh::ShapeMesh()
+{
+    far = Share<Mesh>();
+    far->far = Share<Mesh>();
+}
+
 void ShapeMesh::SetParts(const std::vector<Part>& parts)
 {
     _parts = parts;
-    SetData([this] { return Join(false); });
-    _far->SetData([this] { return Join(true); });
+    SetData([this] { return Join(0); });
+    far->SetData([this] { return Join(1); });
+    far->far->SetData([this] { return Join(2); });
 }
 
-Render::MeshData ShapeMesh::Join(bool isCoarse) const
+Render::MeshData ShapeMesh::Join(int coarseness) const
 {
     Render::MeshData whole;
     for (const Part& part : _parts)
-        Render::Append(whole, part.Make(isCoarse), Matrix4(1), {});
+        Render::Append(whole, part.Make(coarseness), Matrix4(1), {});
     return whole;
 }
 

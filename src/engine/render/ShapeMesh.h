@@ -18,22 +18,21 @@ public:
         float top = 1;          // how wide a cylinder with sides ends, as a share of its foot
         float rough = 0.3f;     // of a lump
         std::uint32_t seed = 1; // of a lump
-        // Flat-shaded, where it belongs. The coarse one has fewer triangles.
-        Render::MeshData Make(bool isCoarse = false) const;
+        // Flat-shaded, where it belongs. The coarser (0..2), the fewer triangles it has.
+        Render::MeshData Make(int coarseness = 0) const;
         void Describe(Fields& fields);
 
     private:
-        Render::MeshData MakeShape(bool isCoarse) const;
+        Render::MeshData MakeShape(int coarseness) const;
     };
 
+    ShapeMesh();
     const std::vector<Part>& Parts() const { return _parts; }
     void SetParts(const std::vector<Part>& parts);
-    Ref<Mesh> FarMesh() const override { return _far; }
     void Describe(Fields& fields) override;
 
 private:
-    Render::MeshData Join(bool isCoarse) const;
+    Render::MeshData Join(int coarseness) const;
 
     std::vector<Part> _parts;
-    std::shared_ptr<Mesh> _far = Share<Mesh>();
 };

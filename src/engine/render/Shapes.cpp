@@ -179,10 +179,12 @@ MeshData MakePillar(int sides, float top)
     return mesh;
 }
 
-MeshData MakeLump(uint32_t seed, float rough, bool isCoarse)
+MeshData MakeLump(uint32_t seed, float rough, int coarseness)
 {
+    constexpr int columns[] = {9, 6, 4}, rows[] = {6, 4, 2};
+    constexpr float larger[] = {1, 1.1f, 1.25f}; // fewer corners fill less
     MeshData mesh;
-    AddBall(mesh, isCoarse ? 6 : 9, isCoarse ? 4 : 6);
+    AddBall(mesh, columns[coarseness], rows[coarseness]);
     mesh.normals.clear();
     // Points at the same place (the seam, the poles) must move alike.
     std::map<std::array<int, 3>, float> moved;
@@ -192,7 +194,7 @@ MeshData MakeLump(uint32_t seed, float rough, bool isCoarse)
         const auto [found, isNew] = moved.try_emplace({int(rounded.x), int(rounded.y), int(rounded.z)});
         if (isNew)
             found->second = 1 + rough * (Random(seed) - 0.5f) * 1.4f;
-        position *= found->second * (isCoarse ? 1.1f : 1); // fewer corners fill less
+        position *= found->second * larger[coarseness];
     }
     return mesh;
 }

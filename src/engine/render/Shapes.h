@@ -13,8 +13,8 @@ MeshData MakeShape(MeshId builtIn);
 MeshData MakePillar(int sides, float top);
 
 // A ball with an uneven, flat-shaded skin that fills about a cube of side 1: rocks (rough 0.4), bushes and the heads of
-// trees (0.25). The same seed gives the same ball. The coarse one has less than half of the triangles.
-MeshData MakeLump(uint32_t seed, float rough, bool isCoarse = false);
+// trees (0.25). The same seed gives the same ball. The coarser (0..2), the fewer triangles it has.
+MeshData MakeLump(uint32_t seed, float rough, int coarseness = 0);
 
 // Adds one mesh to another, moved and tinted, so that a whole tree is one instance. Either all or no parts have
 // normals.

@@ -8,7 +8,36 @@ REGISTER_TYPE(TerrainRenderer)
 namespace
 {
 constexpr int pieceCells = 32; // along each side
+constexpr int coarsestStep = 4;
+
+// Hangs down from the edges of a piece: a finer one beside it doesn't meet them everywhere.
+void AddHem(Render::MeshData& mesh, int columns, int rows)
+{
+    constexpr float depth = 3;
+    std::vector<int> edge; // seen from above, against the clock
+    for (int i = 0; i < columns; ++i)
+        edge.push_back(i);
+    for (int i = 0; i < rows; ++i)
+        edge.push_back(i * (columns + 1) + columns);
+    for (int i = columns; i > 0; --i)
+        edge.push_back(rows * (columns + 1) + i);
+    for (int i = rows; i > 0; --i)
+        edge.push_back(i * (columns + 1));
+    const auto first = static_cast<std::uint32_t>(mesh.positions.size()),
+               count = static_cast<std::uint32_t>(edge.size());
+    for (const int at : edge)
+    {
+        mesh.positions.push_back(mesh.positions[static_cast<std::size_t>(at)] - Vector3(0, depth, 0));
+        mesh.colors.push_back(mesh.colors[static_cast<std::size_t>(at)]);
+    }
+    for (std::uint32_t i = 0; i < count; ++i)
+    {
+        const std::uint32_t next = (i + 1) % count, from = static_cast<std::uint32_t>(edge[i]),
+                            to = static_cast<std::uint32_t>(edge[next]);
+        mesh.indices.insert(mesh.indices.end(), {from, to, first + next, from, first + next, first + i});
+    }
 }
+} // namespace
 
 Bounds TerrainRenderer::LocalBounds() const
 {
@@ -62,14 +91,17 @@ void TerrainRenderer::Build(const TerrainData& data)
             _pieces.push_back(BuildPiece(data, column, row));
 }
 
-std::unique_ptr<Mesh> TerrainRenderer::BuildPiece(const TerrainData& data, int firstColumn, int firstRow) const
+std::unique_ptr<Mesh> TerrainRenderer::BuildPiece(
+    const TerrainData& data, int firstColumn, int firstRow, int step) const
 {
     Render::MeshData mesh;
-    const int side = data.Resolution(), lastColumn = std::min(firstColumn + pieceCells, side - 1),
-              lastRow = std::min(firstRow + pieceCells, side - 1), width = lastColumn - firstColumn + 1;
-    for (int row = firstRow; row <= lastRow; ++row)
-        for (int column = firstColumn; column <= lastColumn; ++column)
+    const int side = data.Resolution(), columns = (std::min(pieceCells, side - 1 - firstColumn) + step - 1) / step,
+              rows = (std::min(pieceCells, side - 1 - firstRow) + step - 1) / step, width = columns + 1;
+    for (int i = 0; i <= rows; ++i)
+        for (int k = 0; k <= columns; ++k)
         {
+            const int row = std::min(firstRow + i * step, side - 1),
+                      column = std::min(firstColumn + k * step, side - 1);
             const float x = data.size.x * static_cast<float>(column) / static_cast<float>(side - 1),
                         z = data.size.z * static_cast<float>(row) / static_cast<float>(side - 1);
             const float height = data.Heights()[static_cast<std::size_t>(row * side + column)];
@@ -77,7 +109,7 @@ std::unique_ptr<Mesh> TerrainRenderer::BuildPiece(const TerrainData& data, int f
             mesh.colors.push_back(ColorAt(data, x, z));
         }
     // The diagonals of the collider.
-    for (int row = 0; row < lastRow - firstRow; ++row)
+    for (int row = 0; row < rows; ++row)
         for (int column = 0; column + 1 < width; ++column)
         {
             const auto at = static_cast<std::uint32_t>(row * width + column),
@@ -87,7 +119,12 @@ std::unique_ptr<Mesh> TerrainRenderer::BuildPiece(const TerrainData& data, int f
             else
                 mesh.indices.insert(mesh.indices.end(), {at, up, at + 1, at + 1, up, up + 1});
         }
-    return std::make_unique<Mesh>(std::move(mesh));
+    if (step > 1)
+        AddHem(mesh, columns, rows);
+    auto piece = std::make_unique<Mesh>(std::move(mesh));
+    if (step < coarsestStep && !_isRoof)
+        piece->far = BuildPiece(data, firstColumn, firstRow, step * 2);
+    return piece;
 }
 
 void TerrainRenderer::Describe(Fields& fields)

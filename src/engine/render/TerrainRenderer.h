@@ -18,7 +18,8 @@ public:
 
 private:
     void Build(const TerrainData& data);
-    std::unique_ptr<Mesh> BuildPiece(const TerrainData& data, int firstColumn, int firstRow) const;
+    // Of every cell, or of wider ones.
+    std::unique_ptr<Mesh> BuildPiece(const TerrainData& data, int firstColumn, int firstRow, int step = 1) const;
     Color ColorAt(const TerrainData& data, float x, float z) const;
 
     std::vector<Color> _colors; // one for each layer of the alphamaps; none: those of the terrain's surfaces

@@ -15,19 +15,22 @@ namespace
 {
 
 constexpr int shadowSize = 1024;
-constexpr float fadeDistance = 2.6f; // metres from the eye; what fades begins to do so there
-constexpr float small = 1.5f;        // the radius of what always fades
-constexpr float figure = 1.3f;       // metres around the middle of the subject
+constexpr float fadeDistance = 2.6f;   // metres from the eye; what fades begins to do so there
+constexpr float small = 1.5f;          // the radius of what always fades
+constexpr float figure = 1.3f;         // metres around the middle of the subject
+constexpr float horizonDistance = 125; // metres; what is small isn't seen from farther away,
+constexpr float smallest = 0.012f;     // nor in mirrors: its radius for one metre of distance
 constexpr float smallestHole = 0.85f, largestHole = 4;
 constexpr size_t builtIns = size_t(MeshId::FirstOwn);
 
 // Of all shaders.
 constexpr const char* uniforms[] = {
-    "ambientGround", "ambientSky",  "capsule",    "cloudColor", "clouds",   "depths",   "depthTerms",     "eye",
-    "feet",          "flatShaded",  "foamColor",  "fogColor",   "fogRange", "fromClip", "holeRadius",     "lightColors",
-    "lightCount",    "lightPlaces", "mirror",     "moon",       "nearness", "noise",    "plainColor",     "shadowMap",
-    "shift",         "sight",       "skyHorizon", "skyTop",     "stars",    "strength", "subjectAway",    "sunColor",
-    "sunDisk",       "time",        "toGlitter",  "toMirror",   "toShadow", "toSun",    "viewProjection", "waterColor"};
+    "ambientGround", "ambientSky",  "capsule",     "cloudColor",  "clouds",         "depths",    "depthTerms",
+    "eye",           "feet",        "flatShaded",  "foamColor",   "fogColor",       "fogRange",  "fromClip",
+    "holeRadius",    "insideGives", "lightColors", "lightCount",  "lightPlaces",    "mirror",    "moon",
+    "nearness",      "noise",       "plainColor",  "shadowMap",   "shift",          "sight",     "skyHorizon",
+    "skyTop",        "stars",       "strength",    "subjectAway", "sunColor",       "sunDisk",   "time",
+    "toGlitter",     "toMirror",    "toShadow",    "toSun",       "viewProjection", "waterColor"};
 
 // Its index among them. A name that isn't there doesn't compile.
 struct Uniform
@@ -169,10 +172,11 @@ struct WorldPainter::Parts
 
     struct Far
     {
-        float order; // the largest is drawn first
-        uint32_t instance;
+        float away;
+        uint32_t index;
     };
-    std::vector<Far> clear;         // see-through instances and water
+    std::vector<Far> clear;         // see-through instances and water, the farthest first
+    std::vector<Far> kinds;         // meshes that are seen, the nearest first: what they hide isn't shaded
     std::vector<uint32_t> outlined; // instances
 
     struct Opened
@@ -308,6 +312,7 @@ struct WorldPainter::Parts
         { Set(holed, "nearness", Vector2(1, start) / (end - start)); };
         setNearness(fadeDistance * 0.7f, fadeDistance);
         Set(holed, "holeRadius", smallestHole);
+        Set(holed, "insideGives", -1.f);
         Set(holed, "subjectAway", away - 0.7f);
         for (size_t i = 0; i < meshes.size(); ++i)
             Submit(holed, i, meshes[i].holed.data(), meshes[i].holed.size());
@@ -317,11 +322,13 @@ struct WorldPainter::Parts
             const Instance& instance = world.instances[one.instance];
             const GpuInstance gpuInstance = ToGpu(instance);
             Set(holed, "holeRadius", one.hole);
+            const float before = away - glm::dot(Around(instance).center - eye, toSubject) / away;
+            Set(holed, "insideGives", instance.isMassive ? std::clamp(before, 0.f, 1.f) : -1.f);
             if (instance.outline.a > 0)
                 setNearness(0, 0.01f);
             else
                 setNearness(fadeDistance * 0.7f, fadeDistance);
-            Submit(holed, size_t(instance.mesh), &gpuInstance, 1);
+            Submit(holed, size_t(instance.mesh), &gpuInstance, 1, instance.isMassive);
         }
     }
 
@@ -335,7 +342,8 @@ struct WorldPainter::Parts
         told = {program.id, isCapsule, isFlatShaded};
     }
 
-    void Submit(const Program& program, size_t index, const GpuInstance* instances, size_t count)
+    void Submit(
+        const Program& program, size_t index, const GpuInstance* instances, size_t count, bool bothSides = false)
     {
         const GpuMesh& mesh = meshes[index];
         if (count == 0 || mesh.indexCount == 0)
@@ -344,7 +352,7 @@ struct WorldPainter::Parts
         glBindVertexArray(mesh.vertexArray);
         glBindBuffer(GL_ARRAY_BUFFER, mesh.buffers[2]);
         glBufferData(GL_ARRAY_BUFFER, GLsizeiptr(count * sizeof(GpuInstance)), instances, GL_STREAM_DRAW);
-        const bool bothSides = index == size_t(MeshId::Plane) || index == size_t(MeshId::Quad);
+        bothSides |= index == size_t(MeshId::Plane) || index == size_t(MeshId::Quad);
         if (bothSides)
             glDisable(GL_CULL_FACE);
         glDrawElementsInstanced(GL_TRIANGLES, mesh.indexCount, GL_UNSIGNED_INT, nullptr, int(count));
@@ -459,6 +467,7 @@ struct WorldPainter::Parts
         outlined.clear();
         opened.clear();
         const Frustum view(viewProjection), sun(shadows ? shadowProjection : viewProjection);
+        const float fartherDistance = world.detailDistance * 2.3f;
         for (size_t i = 0; i < world.instances.size(); ++i)
         {
             const Instance& instance = world.instances[i];
@@ -469,11 +478,12 @@ struct WorldPainter::Parts
             if (!std::isfinite(away + radius))
                 continue; // a broken matrix shows nothing, and can't be sorted
             GpuMesh& own = meshes[size_t(instance.mesh)];
-            GpuMesh& mesh = away - radius > world.detailDistance ? FarMesh(own) : own;
+            const bool isFar = away - radius > world.detailDistance, isFarther = away - radius > fartherDistance;
+            GpuMesh& mesh = isFarther ? FarMesh(FarMesh(own)) : isFar ? FarMesh(own) : own;
             const bool solidLook = instance.color.a >= 1 && instance.surface != Surface::Water;
             if (shadows && solidLook && instance.castsShadow && sun.Touches(center, radius))
                 mesh.shading.push_back(ToGpu(instance));
-            if (!view.Touches(center, radius))
+            if (!view.Touches(center, radius) || (away > horizonDistance && radius < smallest * away))
                 continue;
             if (solidLook)
             {
@@ -494,8 +504,26 @@ struct WorldPainter::Parts
         }
         std::sort(
             clear.begin(), clear.end(),
-            [](const Far& a, const Far& b)
-            { return a.order != b.order ? a.order > b.order : a.instance < b.instance; });
+            [](const Far& a, const Far& b) { return a.away != b.away ? a.away > b.away : a.index < b.index; });
+        SortSeen();
+    }
+
+    void SortSeen()
+    {
+        kinds.clear();
+        const auto isNearer = [this](const GpuInstance& a, const GpuInstance& b)
+        { return glm::distance(Vector3(a.matrix[3]), eye) < glm::distance(Vector3(b.matrix[3]), eye); };
+        for (size_t i = 0; i < meshes.size(); ++i)
+        {
+            GpuMesh& mesh = meshes[i];
+            if (mesh.seen.empty())
+                continue;
+            if (mesh.radius > small) // the others hide little
+                std::sort(mesh.seen.begin(), mesh.seen.end(), isNearer);
+            const Vector3 nearest(mesh.seen.front().matrix * Vector4(mesh.center, 1));
+            kinds.push_back({glm::distance(nearest, eye), uint32_t(i)});
+        }
+        std::sort(kinds.begin(), kinds.end(), [](const Far& a, const Far& b) { return a.away < b.away; });
     }
 
     void DrawShadows()
@@ -545,7 +573,6 @@ struct WorldPainter::Parts
         const bool ownShadows = std::exchange(shadows, false);
         toMirror = viewProjection;
 
-        constexpr float smallest = 0.012f; // its size for one metre of distance
         const Frustum view(viewProjection);
         for (GpuMesh& mesh : meshes)
             mesh.mirrored.clear();
@@ -556,7 +583,7 @@ struct WorldPainter::Parts
                 continue;
             const auto [center, radius] = Around(instance);
             if (radius > smallest * glm::distance(center, eye) && view.Touches(center, radius))
-                FarMesh(meshes[size_t(instance.mesh)]).mirrored.push_back(ToGpu(instance));
+                FarMesh(FarMesh(meshes[size_t(instance.mesh)])).mirrored.push_back(ToGpu(instance));
         }
 
         glBindFramebuffer(GL_FRAMEBUFFER, mirror.frameBuffer);
@@ -623,12 +650,12 @@ struct WorldPainter::Parts
         }
         const auto draw = [&](const Far& far, const Program& program)
         {
-            const Instance& instance = world.instances[far.instance];
+            const Instance& instance = world.instances[far.index];
             glUseProgram(program);
             const GpuInstance one = ToGpu(instance);
             Submit(program, size_t(instance.mesh), &one, 1);
         };
-        const auto isWater = [&](const Far& far) { return world.instances[far.instance].surface == Surface::Water; };
+        const auto isWater = [&](const Far& far) { return world.instances[far.index].surface == Surface::Water; };
         const auto firstOther = std::find_if_not(clear.begin(), clear.end(), isWater);
         glBeginQuery(GL_ANY_SAMPLES_PASSED, waterQuery);
         std::for_each(clear.begin(), firstOther, [&](const Far& far) { draw(far, *water); });
@@ -684,6 +711,21 @@ struct WorldPainter::Parts
                   glowing ? uint8_t(0) : ToByte(alpha)}});
     }
 
+    // Mist gives way, too: close to the eye, and where it hides the subject.
+    float Thickness(const Camera& camera, const Particle& particle) const
+    {
+        constexpr float thinnest = 0.15f;
+        const Vector3 place = particle.position - eye;
+        const float away = glm::length(place), near = std::clamp(away / fadeDistance - 0.3f, 0.f, 1.f);
+        if (!camera.hasSubject)
+            return near;
+        const Vector3 sight = camera.subject - eye;
+        const float length = std::max(glm::length(sight), 1e-3f), along = glm::dot(place, sight) / length;
+        const float aside = std::sqrt(std::max(away * away - along * along, 0.f)) - particle.size / 2;
+        const float before = std::clamp(length - 0.7f - along, 0.f, 1.f) * std::clamp(figure + 0.5f - aside, 0.f, 1.f);
+        return near * glm::mix(1.f, thinnest, before);
+    }
+
     void DrawSpots(const World& world, Vector2 pixel)
     {
         spotList.clear();
@@ -720,8 +762,8 @@ struct WorldPainter::Parts
             AddSpot(
                 {center + Vector4(-x, -y, 0, 0), center + Vector4(-x, y, 0, 0), center + Vector4(x, -y, 0, 0),
                  center + Vector4(x, y, 0, 0)},
-                {{-1, -1}, {-1, 1}, {1, -1}, {1, 1}}, color, particle.color.a * (particle.glowing ? 1 - fog : 1),
-                particle.glowing);
+                {{-1, -1}, {-1, 1}, {1, -1}, {1, 1}}, color,
+                particle.color.a * (particle.glowing ? 1 - fog : Thickness(world.camera, particle)), particle.glowing);
         }
         if (spotList.empty())
             return;
@@ -850,9 +892,9 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
         if (surface != Surface::Solid && !isSeen(surface))
             continue;
         parts.solid = &parts.SetSolid(world, surface, false);
-        for (size_t i = 0; i < parts.meshes.size(); ++i)
-            if (parts.meshes[i].surface == surface)
-                parts.Submit(*parts.solid, i, parts.meshes[i].seen.data(), parts.meshes[i].seen.size());
+        for (const Parts::Far& kind : parts.kinds)
+            if (const GpuMesh& mesh = parts.meshes[kind.index]; mesh.surface == surface)
+                parts.Submit(*parts.solid, kind.index, mesh.seen.data(), mesh.seen.size());
     }
 
     parts.DrawSky(world, parts.viewProjection);

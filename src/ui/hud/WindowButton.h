@@ -41,6 +41,7 @@ protected:
         this->Listen(this->View()->OnClick, &WindowButtonController::Open);
         this->Listen(_inputModel->OnInput, Key, &WindowButtonController::Open);
         this->View()->SetIsInteractable(!_window);
+        _viewsSystem->Prepare(Window);
     }
     virtual void OnOpen() {}
 

@@ -102,6 +102,19 @@ void ViewsSystem::ReportMissing(const ViewConfigData& config, const std::string&
         Log::Error("The view " + std::string(NameOf(config.ViewConfigID)) + " isn't shown: " + what);
 }
 
+Ref<GameObject> ViewsSystem::FindSource(const ViewConfigData& config)
+{
+    try
+    {
+        return FindViewTemplate(config);
+    }
+    catch (const std::exception& error)
+    {
+        ReportMissing(config, error.what());
+        return {};
+    }
+}
+
 Ref<IView> ViewsSystem::GetView(const ViewConfigData& config, const TypeInfo& type, const Ref<Transform>& container)
 {
     std::vector<Ref<IView>>& pool = _poolViews[type.key];
@@ -117,16 +130,9 @@ Ref<IView> ViewsSystem::GetView(const ViewConfigData& config, const TypeInfo& ty
         return view;
     }
 
-    Ref<GameObject> source;
-    try
-    {
-        source = FindViewTemplate(config);
-    }
-    catch (const std::exception& error)
-    {
-        ReportMissing(config, error.what());
+    const Ref<GameObject> source = FindSource(config);
+    if (!source)
         return {};
-    }
     if (!source->GetComponent(type))
         throw std::logic_error("the template " + ViewTemplateName(config) + " has no " + type.name);
     GameObject& object = InstantiateInactive(source, container);

@@ -42,6 +42,9 @@ public:
         return Cast<T>(Show(id, std::move(container), std::move(data)));
     }
 
+    // Reads its template now: else its first showing does, which holds up the game.
+    void Prepare(ViewConfigID id) { FindSource(_viewsMapper->Item(id)); }
+
     // Nothing for none, and for a view that is hiding or hidden. Throws std::out_of_range if it was never shown here.
     void Hide(Ref<IView> view);
     void HideAll();
@@ -84,6 +87,7 @@ private:
     Ref<IView> Show(const ViewConfigData& config, const Ref<Transform>& container, bool isRegistered, const Data& data);
     const TypeInfo* FindClass(const ViewConfigData& config, std::string_view name);
     void ReportMissing(const ViewConfigData& config, const std::string& what);
+    Ref<GameObject> FindSource(const ViewConfigData& config);
     Ref<IView> GetView(const ViewConfigData& config, const TypeInfo& type, const Ref<Transform>& container);
     Ref<IViewController> TakeController(const TypeInfo& type);
     void HideView(const Ref<IView>& view);

@@ -11,6 +11,7 @@
 #include "control/combat/IDamageable.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
+#include "control/player/PlayerRespawnPoints.h"
 #include "control/WorldTest.h"
 #include "core/controllers/IController.h"
 #include "core/ids/EnvironmentSceneID.h"
@@ -20,6 +21,7 @@
 #include "core/InputModel.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/states/Targets.h"
+#include "engine/math/Math.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
@@ -261,6 +263,52 @@ TEST_F(Shelter, ThePanelShowsWhatStandsThereAnewWhenItFell)
     application.Run(0.1);
     EXPECT_THAT(text->GetText(), testing::StartsWith("200 / "));
     EXPECT_FLOAT_EQ(bar->GetTransform().Find("Body/Fill")->GetComponent<Image>()->FillAmount(), 1);
+}
+
+TEST_F(Shelter, ItsPanelIsSeenBesideThatOfTheTownHall)
+{
+    const auto views = Views::ViewsSystem::Instance();
+    const auto placeOf = [](const Ref<Views::IView>& view)
+    {
+        const GameObject& panel = dynamic_cast<Component&>(*view).GetGameObject();
+        return panel.GetTransform().Find("Body")->GetComponent<RectTransform>()->WorldRect();
+    };
+    SetTime(0, 10);
+    Work();
+    for (const bool isShipFirst : {true, false})
+    {
+        std::array panels{ViewConfigID::ObjectiveAttackProcess, ViewConfigID::ShelterAttackModeConfig};
+        std::array<Ref<Views::IView>, 2> shown;
+        for (const std::size_t i : {isShipFirst ? 0u : 1u, isShipFirst ? 1u : 0u})
+        {
+            shown[i] = views->Show(panels[i]);
+            application.Run(1);
+        }
+        const Rect above = placeOf(shown[0]);
+        EXPECT_FALSE(above.Overlaps(placeOf(shown[1])));
+        views->Hide(shown[0]);
+        application.Run(1);
+        EXPECT_EQ(placeOf(shown[1]), above);
+        views->Hide(shown[1]);
+        application.Run(1);
+    }
+}
+
+TEST_F(Shelter, ANewLifeBeginsBesideTheFiresAndTheAttackersWays)
+{
+    const Vector3 place = SceneManager::Current().FindObjectOfType<PlayerRespawnPoints>()->PointShelter()->Position();
+    SetTime(0, 10);
+    Work();
+    const Vector3 ship = Find<TargetsModel>()->ShelterTarget()->GetTransform().Position();
+    const Transform& night = nights->GetTransform();
+    for (const char* const fire : {"Fires/East", "Fires/North", "Fires/West"})
+        EXPECT_GT(Math::Distance(night.Find(fire)->Position(), place), 4) << fire; // the camera stands nearer
+    for (const char* const point : {"Points/East", "Points/North", "Points/West"})
+    {
+        const Vector3 way = Math::Normalize(night.Find(point)->Position() - ship);
+        const float along = std::max(glm::dot(place - ship, way), 0.0f);
+        EXPECT_GT(Math::Distance(ship + way * along, place), 4) << point;
+    }
 }
 
 TEST_F(Shelter, SkeletonsComeInTheNightAfterTheNext)

@@ -1,9 +1,25 @@
 #include "control/ControlTest.h"
 #include "core/controllers/IController.h"
 #include "core/injection/InjectionSystem.h"
+#include "engine/math/Math.h"
+#include "engine/render/Drawing.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "vitals/health/PlayerHealthModel.h"
+
+TEST_F(ControlTest, TheCameraDoesntRushAfterWhoIsPutElsewhere)
+{
+    const Transform& eye = Camera::Main()->GetTransform();
+    const Vector3 before = eye.Position() - Place();
+    player->SetPosition({200, 0.05f, -100});
+    application.RunFrame();
+    EXPECT_LT(Math::Distance(eye.Position() - Place(), before), 0.5);
+}
+
+TEST_F(ControlTest, TheSeaEndsInTheHazeNotBefore)
+{
+    EXPECT_GE(Camera::Main()->farClip, Drawing::Current().surroundings.fog.end);
+}
 
 TEST_F(ControlTest, TheWorldIsOnlyDrawnForWhoSeesIt)
 {

@@ -106,6 +106,23 @@ TEST_F(WindowPictures, WhatHidesTheSubjectFadesUnlessItIsAWall)
     EXPECT_EQ(ColorAt(100, 50), 'g');
 }
 
+TEST_F(WindowPictures, ACrownBesideTheSubjectIsNoEmptyShell)
+{
+    _picture.world.camera.hasSubject = true;
+    _picture.world.camera.subject = {0, 0, 8};
+    const auto seen = [&](float distance, bool isMassive)
+    {
+        const Matrix4 matrix = glm::scale(glm::translate(Matrix4(1), {3, 0, distance}), {5, 5, 5});
+        _picture.world.instances = {
+            {.matrix = matrix, .color = {0, 1, 0, 1}, .glow = 1, .isMassive = isMassive, .fades = true}};
+        _window->Draw(_picture, _meshes);
+        return ColorAt(124, 50);
+    };
+    EXPECT_EQ(seen(9, false), 'b');
+    EXPECT_EQ(seen(9, true), 'g') << "its far side shows where the near one gives way";
+    EXPECT_EQ(seen(5.6f, true), 'b') << "nothing is left in the air of what stands before the subject";
+}
+
 TEST_F(WindowPictures, TheUiLiesOnTopInItsOrderAndInsideItsClip)
 {
     UiList& ui = _picture.ui;

@@ -49,7 +49,7 @@ constexpr const char* islet = R"([
     {"name": "Mapper", "SceneInjectionMapper": {"objects": [{"object": "Arrival", "component": "PlayerRespawnPoints"}]}},
     {"name": "Arrival", "PlayerRespawnPoints": {"_initPlayerPoint": "./Start"},
      "children": [{"name": "Start", "position": [30, 0.05, 0]}]},
-    {"name": "Floor", "layer": "Terrain", "position": [0, -0.5, 0], "BoxCollider": {"size": [1000, 1, 1000]}},
+    {"name": "Floor", "layer": "Terrain", "position": [0, -0.5, 0], "BoxCollider": {"size": [200, 1, 200]}},
     {"name": "Zone loader", "layer": "Ignore Raycast",
      "BoxCollider": {"isTrigger": true, "size": [400, 200, 400]}, "TriggerZoneLoader": {"zone": "Zone"}},
     {"name": "Zone", "active": false}

@@ -109,6 +109,14 @@ protected:
         for (const auto& enemy : application.Scenes().FindObjectsOfType<EnemyHealthModel>())
             enemy->GetComponent<IDamageable>()->Damage(100000, player->GetGameObject());
     }
+    // He stands where he is, and nobody can kill him.
+    void StrikeWhoComes()
+    {
+        Find<PlayerHealthModel>()->RefillHealth();
+        for (const auto& enemy : application.Scenes().FindObjectsOfType<EnemyHealthModel>())
+            if (Math::Distance(enemy->GetTransform().Position(), Place()) < 3)
+                enemy->GetComponent<IDamageable>()->Damage(100000, player->GetGameObject());
+    }
     bool IsThere(std::string_view find) const { return Get<ProgressSpawner>(find)->Instance() != nullptr; }
     // What was taken isn't there again before the next run, whatever happens to the game.
     void TakeAndRestart(std::string_view find)
@@ -182,8 +190,10 @@ TEST_F(DungeonTest, TheMineLeadsRoundThePitDownToItsHoist)
     Follow({{4, -16}, {1.7f, -7}});
     EXPECT_FALSE(WalkTo(0, -2)) << "bars stand before the hoist";
     Use("Pit/Lever", {6.7f, 2.2f, -9.6f});
-    for (int i = 0; i < 60 && !Get<EnemyActivatableSpawner>("Waves")->KilledAll(); ++i, application.Run(1, slowFrame))
-        KillEverybody();
+    const auto waves = Get<EnemyActivatableSpawner>("Waves");
+    for (int i = 0; i < 120 && !waves->KilledAll(); ++i, application.Run(1, slowFrame))
+        StrikeWhoComes();
+    EXPECT_TRUE(waves->KilledAll()) << "he waits at the lever, and somebody doesn't come";
     application.Run(10, slowFrame); // the hoist comes
     Follow({{1.7f, -7}});
     EXPECT_TRUE(WalkTo(-0.5f, -0.6f));
@@ -315,6 +325,9 @@ TEST_F(DungeonTest, TheWayHomeLeadsOutOfTheCaves)
     const Vector3 home = application.Scenes().FindByName("Arrival/Start")->GetTransform().Position();
     EXPECT_TRUE(scenes->PlayerIsOnMainLocation());
     EXPECT_LT(Math::Distance(Place(), home), 1);
+    Find<TeleporHomeModel>()->ShowPopup();
+    application.Run(6);
+    EXPECT_FALSE(popup()) << "he is there";
 }
 
 TEST_F(DungeonTest, ABombGoesOffThoughTheGameIsClosed)
