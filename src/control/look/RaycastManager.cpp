@@ -6,10 +6,12 @@
 #include "control/look/HitZoneManager.h"
 #include "control/look/OutlineManager.h"
 #include "core/IHealth.h"
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
+#include "ui/cinematic/CinematicModel.h"
 #include "world/mineables/MineableObject.h"
 
 REGISTER_TYPE(RaycastManager, Order::LookRay)
@@ -32,6 +34,7 @@ void HitZoneManager::UnregisterObjectGlobal(const Ref<IHitReciver>& receiver)
 void RaycastManager::OnEnable()
 {
     _weaponInteractor = GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
+    _cinematicModel = Core::Model<Game::Models::CinematicModel>();
 }
 
 float RaycastManager::MeleeOrDefaultRayLength() const
@@ -40,8 +43,8 @@ float RaycastManager::MeleeOrDefaultRayLength() const
                                                                    : m_interactionRayLength;
 }
 
-// The point of the camera's line of sight that is level with the player, so that nothing between both is met. The camera
-// looks over a shoulder, but the player reaches for what is before him.
+// The point of the camera's line of sight that is level with the player, so that nothing between both is met. The
+// camera looks over a shoulder, but the player reaches for what is before him.
 Vector3 RaycastManager::GetRaycastStartPoint() const
 {
     const Transform& camera = m_WorldCamera->GetTransform();
@@ -130,7 +133,7 @@ void RaycastManager::Update()
 
 void RaycastManager::UpdateOutline(const Ref<IOutlineTarget>& target)
 {
-    m_outlineManager->SetOutline(target);
+    m_outlineManager->SetOutline(_cinematicModel->CinematicStarted() ? nullptr : target);
 }
 
 // Who attacks before a house or a chest can be struck there.

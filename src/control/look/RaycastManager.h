@@ -8,9 +8,14 @@ class Camera;
 class IWeaponInteractor;
 class OutlineManager;
 class ThirdPersonMeleeDamager;
+namespace Game::Models
+{
+class CinematicModel;
+}
 
-// Finds out in every frame what the player looks at, tells it to the player's event hub, and outlines it. First comes
-// an enemy within the weapon's reach, then what can be seen close to the middle of the view, then what the view meets.
+// Finds out in every frame what the player looks at, tells it to the player's event hub, and outlines it, but for
+// cinematics. First comes an enemy within the weapon's reach, then what can be seen close to the middle of the view,
+// then what the view meets.
 class RaycastManager : public Sundrift::PlayerBehaviour
 {
 public:
@@ -39,6 +44,7 @@ private:
     float m_interactionRadius = 1;
 
     Ref<IWeaponInteractor> _weaponInteractor;
+    Ref<Game::Models::CinematicModel> _cinematicModel;
     Ray _ray;
     RaycastHit _hitInfo;
     // The one result that the hub is given again and again. While nothing is hit it still tells of the last hit, and so

@@ -1,6 +1,5 @@
 #include "control/scenes/EnvironmentSceneLoader.h"
 
-#include "control/player/PlayerEventHandler.h"
 #include "control/player/TeleportActionGeneric.h"
 #include "control/scenes/EnvironmentTransitionsModel.h"
 #include "control/scenes/PlayerScenesModel.h"
@@ -18,8 +17,7 @@ REGISTER_TYPE(EnvironmentSceneLoader)
 
 void EnvironmentSceneLoader::OnTriggerExit(Collider& other)
 {
-    if (!Extensions::InsideLayerMask(other.GetGameObject(), _activatorLayer) ||
-        !other.GetComponent<Sundrift::PlayerEventHandler>()) // arrows fly on his layer, too
+    if (!Extensions::InsideLayerMask(other.GetGameObject(), _activatorLayer))
         return;
     const bool isInFront = GetTransform().InverseTransformPoint(other.GetTransform().Position()).z > 0;
     if (isInFront == _hasEntered)

@@ -7,8 +7,8 @@ namespace
 const std::array<std::string, 32>& Names()
 {
     static const std::array<std::string, 32> names{
-        "Default", "",       "Ignore Raycast", "Water Surface", "Water",   "UI",         "",
-        "",        "Socket", "Terrain",        "Debris",        "Scenery", "Player Zone"};
+        "Default", "",       "Ignore Raycast", "Water Surface", "Water",   "UI",          "",
+        "",        "Socket", "Terrain",        "Debris",        "Scenery", "Player Zone", "Projectile"};
     return names;
 }
 } // namespace

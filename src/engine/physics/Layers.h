@@ -15,8 +15,9 @@ inline constexpr int Terrain = 9;
 inline constexpr int Debris = 10; // what flies about for a moment; it meets nothing but the ground
 // Wide triggers that wait for the player alone: they meet only his layer, "Ignore Raycast", not each creature inside.
 inline constexpr int PlayerZone = 12;
+inline constexpr int Projectile = 13; // what was shot: it hits what it meets, and no zone takes it for the player
 // What queries see unless told otherwise.
-inline constexpr int Visible = ~(1 << IgnoreRaycast | 1 << Debris | 1 << PlayerZone);
+inline constexpr int Visible = ~(1 << IgnoreRaycast | 1 << Debris | 1 << PlayerZone | 1 << Projectile);
 
 // Whether things of these layers are in each other's way at all.
 constexpr bool Meet(int a, int b)

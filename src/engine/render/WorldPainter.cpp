@@ -25,12 +25,12 @@ constexpr size_t builtIns = size_t(MeshId::FirstOwn);
 
 // Of all shaders.
 constexpr const char* uniforms[] = {
-    "ambientGround", "ambientSky",  "capsule",     "cloudColor",  "clouds",         "depths",    "depthTerms",
-    "eye",           "feet",        "flatShaded",  "foamColor",   "fogColor",       "fogRange",  "fromClip",
-    "holeRadius",    "insideGives", "lightColors", "lightCount",  "lightPlaces",    "mirror",    "moon",
-    "nearness",      "noise",       "plainColor",  "shadowMap",   "shift",          "sight",     "skyHorizon",
-    "skyTop",        "stars",       "strength",    "subjectAway", "sunColor",       "sunDisk",   "time",
-    "toGlitter",     "toMirror",    "toShadow",    "toSun",       "viewProjection", "waterColor"};
+    "ambientGround", "ambientSky", "capsule",     "cloudColor",  "clouds",         "depths",    "depthTerms",
+    "eye",           "feet",       "flatShaded",  "foamColor",   "fogColor",       "fogRange",  "fromClip",
+    "holeRadius",    "wholeGives", "lightColors", "lightCount",  "lightPlaces",    "mirror",    "moon",
+    "nearness",      "noise",      "plainColor",  "shadowMap",   "shift",          "sight",     "skyHorizon",
+    "skyTop",        "stars",      "strength",    "subjectAway", "sunColor",       "sunDisk",   "time",
+    "toGlitter",     "toMirror",   "toShadow",    "toSun",       "viewProjection", "waterColor"};
 
 // Its index among them. A name that isn't there doesn't compile.
 struct Uniform
@@ -312,7 +312,7 @@ struct WorldPainter::Parts
         { Set(holed, "nearness", Vector2(1, start) / (end - start)); };
         setNearness(fadeDistance * 0.7f, fadeDistance);
         Set(holed, "holeRadius", smallestHole);
-        Set(holed, "insideGives", -1.f);
+        Set(holed, "wholeGives", -1.f);
         Set(holed, "subjectAway", away - 0.7f);
         for (size_t i = 0; i < meshes.size(); ++i)
             Submit(holed, i, meshes[i].holed.data(), meshes[i].holed.size());
@@ -323,7 +323,7 @@ struct WorldPainter::Parts
             const GpuInstance gpuInstance = ToGpu(instance);
             Set(holed, "holeRadius", one.hole);
             const float before = away - glm::dot(Around(instance).center - eye, toSubject) / away;
-            Set(holed, "insideGives", instance.isMassive ? std::clamp(before, 0.f, 1.f) : -1.f);
+            Set(holed, "wholeGives", instance.isMassive ? std::clamp(before * 2 - 1, 0.f, 1.f) : -1.f);
             if (instance.outline.a > 0)
                 setNearness(0, 0.01f);
             else

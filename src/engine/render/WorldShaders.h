@@ -90,7 +90,7 @@ uniform vec3 sight;       // from the eye to the subject, one metre long
 uniform float subjectAway; // less what is worn or held before it
 uniform float feet;        // the subject's, above the eye
 uniform float holeRadius;
-uniform float insideGives; // 0..1: the far side, seen through a hole, has one, too, or it would hang in the air; -1: none
+uniform float wholeGives;  // 0..1: the far side has a hole, too, or it would hang in the air; -1: has rooms
 uniform vec2 nearness; // of what fades close to the eye: 1 / length, start / length
 float Grain() // 0..1, another for each neighbour
 {
@@ -104,8 +104,8 @@ float Solidness()
     float along = dot(way, sight);
     // A figure is taller than wide; who stands beside it hides nothing, nor does the floor.
     float aside = length((way - sight * along) * vec3(1.0, 0.4, 1.0));
-    float before = clamp((subjectAway - along) * 4.0, 0.0, 1.0) * clamp((way.y - feet) * 8.0 - 0.6, 0.0, 1.0);
-    before = gl_FrontFacing || insideGives < 0.0 ? before : insideGives;
+    float before = max(clamp((subjectAway - along) * 4.0, 0.0, 1.0), wholeGives) * clamp((way.y - feet) * 8.0 - 0.6, 0.0, 1.0);
+    before = gl_FrontFacing || wholeGives < 0.0 ? before : wholeGives;
     float solid = 1.0 - before * clamp((holeRadius - aside) * 2.5, 0.0, 1.0);
     return min(solid, clamp(length(way) * nearness.x - nearness.y, 0.0, 1.0));
 }

@@ -1,4 +1,3 @@
-#include "control/player/PlayerEventHandler.h"
 #include "core/extensions/Extensions.h"
 #include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
@@ -34,8 +33,7 @@ public:
 private:
     bool IsPlayer(const Collider& other) const
     {
-        return Extensions::InsideLayerMask(other.GetGameObject(), _playerLayer) &&
-               other.GetComponent<Sundrift::PlayerEventHandler>(); // arrows fly on his layer, too
+        return Extensions::InsideLayerMask(other.GetGameObject(), _playerLayer);
     }
     void OnEntered(Collider& other)
     {

@@ -8,6 +8,7 @@
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "ui/cinematic/CinematicModel.h"
 
 using namespace Game::Models;
 using Kind = WindowEvent::Kind;
@@ -63,6 +64,11 @@ TEST_F(LookTest, WhatIsLookedAtHasAnOutlineUntilThePlayerTurnsAway)
     EXPECT_EQ(Seen(), lid);
     ASSERT_EQ(Drawing::Current().Outlines().size(), 1u);
     EXPECT_EQ(Drawing::Current().Outlines().front()->color, 1);
+    const auto cinematic = Find<CinematicModel>();
+    cinematic->SetCinematicStarted(true);
+    application.RunFrame();
+    EXPECT_TRUE(Drawing::Current().Outlines().empty()) << "nobody can use it now";
+    cinematic->SetCinematicStarted(false);
     DestroyNow(lid);
     const Ref<GameObject> chest =
         Add(R"("MeshRenderer": {}, "OutlineTarget": {"_color": 2, "_renderers": ["."]})", 1.5f);

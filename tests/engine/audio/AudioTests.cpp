@@ -7,6 +7,7 @@
 
 #include <gtest/gtest.h>
 #include <numeric>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -40,7 +41,7 @@ protected:
         return source;
     }
 
-    const fs::path folder = fs::path(testing::TempDir()) / "audio test";
+    const fs::path folder = fs::path(testing::TempDir()) / ("audio " + std::to_string(getpid()));
     Application application{{.dataFolder = folder, .isStepped = true}};
     Audio& audio = Audio::Current();
 };

@@ -3,6 +3,7 @@
 #include "engine/files/Files.h"
 
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 
@@ -13,7 +14,7 @@ class DeviceTest : public testing::Test
 protected:
     ~DeviceTest() override { fs::remove_all(folder); }
 
-    const fs::path folder = fs::path(testing::TempDir()) / "device test";
+    const fs::path folder = fs::path(testing::TempDir()) / ("device " + std::to_string(getpid()));
     std::optional<Application> application{std::in_place, ApplicationSettings{.saveFolder = folder, .isStepped = true}};
 };
 } // namespace

@@ -4,6 +4,7 @@
 #include "engine/log/Log.h"
 
 #include <gmock/gmock.h>
+#include <unistd.h>
 
 using testing::ElementsAre;
 
@@ -77,7 +78,8 @@ protected:
     ServicesTest() { Time::SetTimeScale(0); } // services know nothing of game time
 
     LogCapture log;
-    Application application{{.saveFolder = testing::TempDir() + "services test", .isStepped = true}};
+    Application application{
+        {.saveFolder = testing::TempDir() + "services " + std::to_string(getpid()), .isStepped = true}};
     Services& services = Services::Current();
     ServiceStandIns& standIns = ServiceStandIns::Current();
     Listener listener;

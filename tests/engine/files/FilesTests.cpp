@@ -5,6 +5,7 @@
 #include <csignal>
 #include <gmock/gmock.h>
 #include <sys/resource.h>
+#include <unistd.h>
 
 namespace fs = std::filesystem;
 using testing::ElementsAre;
@@ -52,7 +53,7 @@ protected:
         return "no error";
     }
 
-    const fs::path folder = fs::path(testing::TempDir()) / "files test";
+    const fs::path folder = fs::path(testing::TempDir()) / ("files " + std::to_string(getpid()));
     const fs::path file = folder / "3141e40c";
 };
 } // namespace

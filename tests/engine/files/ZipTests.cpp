@@ -2,6 +2,7 @@
 #include "engine/files/Zip.h"
 
 #include <gtest/gtest.h>
+#include <unistd.h>
 
 #include <zip.h>
 
@@ -24,7 +25,7 @@ std::string Unpack(const fs::path& archive, const char* name)
 
 TEST(ZipTest, FilesLieAtTheTopAndAFailureKeepsTheOldArchive)
 {
-    const fs::path folder = fs::path(testing::TempDir()) / "zip test";
+    const fs::path folder = fs::path(testing::TempDir()) / ("zip " + std::to_string(getpid()));
     fs::create_directories(folder / "SaveArchive");
     const fs::path record = folder / "SaveArchive" / "3141e40c", empty = folder / "SaveArchive" / "пусто";
     const fs::path archive = folder / "saves.zip";

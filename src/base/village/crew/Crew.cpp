@@ -1,7 +1,6 @@
 #include "base/village/crew/Crew.h"
 
 #include "base/shelter/ShelterAttackModeModel.h"
-#include "control/player/PlayerEventHandler.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/extensions/Extensions.h"
 #include "core/ModelsSystem.h"
@@ -76,8 +75,7 @@ void CrewController::OnDisable()
 
 void CrewController::SetNear(const Collider& other, bool isNear)
 {
-    if (!Extensions::InsideLayerMask(other.GetGameObject(), _activatorLayer) ||
-        !other.GetComponent<Sundrift::PlayerEventHandler>()) // arrows fly on his layer, too
+    if (!Extensions::InsideLayerMask(other.GetGameObject(), _activatorLayer))
         return;
     _playerCanSeeCrewMembers = isNear;
     OnPlayerCanSeeCrewMembersChanged();
