@@ -29,7 +29,9 @@ void CameraBrain::Place(float seconds)
     own.SetPositionAndRotation(
         _position + own.Rotation() * Cameras::Current().ShakeOffset(),
         Math::Slerp(_fromRotation, live->GetTransform().Rotation(), share));
-    camera->subject = live->Subject();
+    // On the way back from a scene, who stood in it doesn't give way to the player yet.
+    if (!live->Subject() || camera->subject || share > 0.5f)
+        camera->subject = live->Subject();
     camera->fieldOfView = Math::Lerp(_fromFieldOfView, live->fieldOfView, share);
 }
 

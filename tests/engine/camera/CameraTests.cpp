@@ -135,4 +135,25 @@ TEST_F(CameraTest, TheBrainGlidesToTheCameraOfTheHighestPriority)
     application.Run(2);
     ExpectNear(camera.GetTransform().Position(), {0, 0, 10});
 }
+
+TEST_F(CameraTest, OnTheWayFromASceneNobodyGivesWayToThePlayerYet)
+{
+    Camera& camera = Add<Camera>({}, "MainCamera");
+    camera.GetGameObject().AddComponent<CameraBrain>().blendSeconds = 1;
+    Add<VirtualCamera>({0, 0, 10});
+    application.RunFrame();
+    const auto playersTakesOver = [&](int priority)
+    {
+        ChaseCamera& players = Add<ChaseCamera>({0, 0, 20});
+        players.priority = priority;
+        players.lookAt = players.GetGameObject().GetComponent<Transform>();
+        application.Run(0.3);
+    };
+    playersTakesOver(11);
+    EXPECT_FALSE(camera.subject);
+    application.Run(1);
+    EXPECT_TRUE(camera.subject);
+    playersTakesOver(12);
+    EXPECT_TRUE(camera.subject) << "a tree would close for a moment whenever he aims";
+}
 } // namespace
