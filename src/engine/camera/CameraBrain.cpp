@@ -16,7 +16,9 @@ void CameraBrain::Place(float seconds)
     Transform& own = GetTransform();
     if (!(live == _live))
     {
-        _blend = _live && blendSeconds > 0 ? 0.0f : 1.0f;
+        constexpr float widestGlide = 10; // metres; a longer way would be a blur
+        const bool isNear = Math::Distance(_position, live->GetTransform().Position()) <= widestGlide;
+        _blend = _live && isNear && blendSeconds > 0 ? 0.0f : 1.0f;
         _fromPosition = _position;
         _fromRotation = own.Rotation();
         _fromFieldOfView = camera->fieldOfView;

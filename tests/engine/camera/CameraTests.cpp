@@ -108,7 +108,7 @@ TEST_F(CameraTest, TheFreeLookCameraCirclesItsTargetAndStaysInFrontOfWalls)
     EXPECT_NEAR(look.GetTransform().Position().x, -2 + look.distanceToWalls, 0.03f);
 }
 
-TEST_F(CameraTest, TheBrainGlidesToTheCameraOfTheHighestPriority)
+TEST_F(CameraTest, TheBrainGlidesToTheCameraOfTheHighestPriorityUnlessItIsFar)
 {
     Camera& camera = Add<Camera>({}, "MainCamera");
     CameraBrain& brain = camera.GetGameObject().AddComponent<CameraBrain>();
@@ -134,6 +134,10 @@ TEST_F(CameraTest, TheBrainGlidesToTheCameraOfTheHighestPriority)
     EXPECT_GT(camera.GetTransform().Position().y, 0.2f);
     application.Run(2);
     ExpectNear(camera.GetTransform().Position(), {0, 0, 10});
+
+    Add<VirtualCamera>({0, 0, 25}).priority = 12;
+    application.RunFrame();
+    ExpectNear(camera.GetTransform().Position(), {0, 0, 25});
 }
 
 TEST_F(CameraTest, OnTheWayFromASceneNobodyGivesWayToThePlayerYet)
