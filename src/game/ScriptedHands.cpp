@@ -190,7 +190,7 @@ void ScriptedHands::ReadArguments(std::istream& words)
         break;
     case Number:
     case MaybeNumber:
-        if (!(words >> _range) && _deed->wants == Number)
+        if (!(words >> _range) && (_deed->wants == Number || !words.eof()))
             throw std::invalid_argument("a number is missing");
         break;
     case Stage:

@@ -79,7 +79,9 @@ def main():
     options.add_argument("--seed", default="1")
     options.add_argument("--sound", action="store_true")
     options = options.parse_args()
-    if not options.program.exists():
+    if options.last < options.first:
+        sys.exit(f"There is nothing to play from chapter {options.first} to {options.last}")
+    if not options.program.is_file():
         sys.exit(f"There is no program {options.program}: ./play builds it")
     before = options.folder / f"{options.first - 1:02}" / "saves"
     if options.first and not before.exists():
