@@ -29,6 +29,7 @@
 #include "vitals/consumption/PlayerConsumeModel.h"
 #include "vitals/death/Revival.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/interactables/Doors.h"
 #include "world/markers/TokensModel.h"
 
 #include <sstream>
@@ -189,7 +190,7 @@ void ScriptedHands::ReadArguments(std::istream& words)
         break;
     case Number:
     case MaybeNumber:
-        if (!(words >> _range) && _deed->wants == Number)
+        if (!(words >> _range) && (_deed->wants == Number || !words.eof()))
             throw std::invalid_argument("a number is missing");
         break;
     case Stage:
@@ -448,7 +449,8 @@ void ScriptedHands::FreeYourself()
     _free = 0.7f;
     Hold(Key::Space, true);
     Hold(++_turns % 2 ? Key::A : Key::D, true);
-    Hold(Key::E, true); // it may be a door
+    const auto look = Player()->RaycastData.Value();
+    Hold(Key::E, look && look->HitObject() && look->HitObject()->GetComponentInParent<ManualDoorOpener>());
 }
 
 bool ScriptedHands::Use()
@@ -466,7 +468,9 @@ bool ScriptedHands::Use()
     const auto data = Player()->RaycastData.Value();
     const Ref<GameObject> seen = data ? data->HitObject() : nullptr;
     const Ref<GameObject> wanted = _object == marked ? seen : _thing;
-    if (!seen || !wanted || !seen->GetTransform().IsChildOf(wanted->GetTransform()) || _pause > 0 || _quiet < 0.7f)
+    const bool isSeen = seen && wanted && seen->GetTransform().IsChildOf(wanted->GetTransform());
+    Hold(Key::A, !isSeen && _quiet > 2); // round whoever stands before it
+    if (!isSeen || _pause > 0 || _quiet < 0.7f)
         return false;
     Hold(Key::E, true);
     _isUsed = true;

@@ -1,6 +1,12 @@
 #include "control/ControlTest.h"
 #include "game/ScriptedHands.h"
 
+TEST(ScriptedHands, ADeedThatLacksSomethingIsRefused)
+{
+    for (const char* deed : {"rest", "fight x", "use", "carry Wood", "stage 10"})
+        EXPECT_THROW(Game::ScriptedHands(deed, nullptr), std::invalid_argument) << deed;
+}
+
 TEST_F(ControlTest, AScriptFailsOverWhatNeverWasThereAndNotOverWhatIsUsedUp)
 {
     std::set<std::string> found;

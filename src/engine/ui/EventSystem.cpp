@@ -11,7 +11,8 @@ namespace
 {
 constexpr double multiClickSeconds = 0.3;
 constexpr double slowDoubleClickSeconds = 0.5;
-constexpr float dragThreshold = 10; // pixels that a pressed pointer may stray before it drags
+constexpr float dragThreshold = 10;     // pixels that a pressed pointer may stray before it drags
+constexpr float doubleTapDistance = 40; // a finger doesn't come back as exactly as a mouse
 } // namespace
 
 void EventSystem::Guarded(const std::function<void()>& call)
@@ -219,7 +220,8 @@ void EventSystem::Press(PointerData& pointer)
     pointer.clickCount = _clickCount = isSame && pause < multiClickSeconds ? _clickCount + 1 : 1;
     // What the first click has brought under the pointer doesn't get the second half of a double click.
     pointer.canClick = isSame || pause >= slowDoubleClickSeconds ||
-                       glm::distance(pointer.position, _lastClickPosition) > dragThreshold;
+                       glm::distance(pointer.position, _lastClickPosition) >
+                           (pointer.id < PointerData::Mouse ? doubleTapDistance : dragThreshold);
     Execute<IPointerDownHandler>(pressed, pointer); // last: it may rewrite any of this
 }
 
