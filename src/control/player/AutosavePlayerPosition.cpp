@@ -1,4 +1,5 @@
 #include "control/player/PlayerEventHandler.h"
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/ModelsSystem.h"
 #include "engine/scene/Asset.h"
 
@@ -35,7 +36,8 @@ private:
     void Save()
     {
         _timeSinceLastSave = 0;
-        if (_playerAutosaveConfig->AutosaveEnabled)
+        // Before the world is there he stands anywhere.
+        if (_playerAutosaveConfig->AutosaveEnabled && !Core::Model<Models::PlayerScenesModel>()->IsPlayerHeld())
             Core::Model<Sundrift::PlayerEventHandler>()->SaveCurrentPlayerPosition();
     }
 

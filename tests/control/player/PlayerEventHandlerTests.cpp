@@ -109,10 +109,15 @@ TEST_F(PlayerHub, AFullSaveKeepsThePlaceAlsoAfterInit)
 TEST_F(PlayerHub, WhoLeavesTheGameIsFoundWhereHeStood)
 {
     Save({10, 2, 30});
-    hub->SetPosition({50, 2, 30});
-    application->Quit();
-    StartGame();
-    EXPECT_EQ(Place(), Vector3(50, 2.5f, 30));
+    for (const bool isWorldThere : {false, true})
+    {
+        if (isWorldThere)
+            injection->SetSceneDependenciesInjected();
+        hub->SetPosition({50, 2, 30});
+        application->Quit();
+        StartGame();
+        EXPECT_EQ(Place(), Vector3(isWorldThere ? 50 : 10, 2.5f, 30));
+    }
 }
 
 TEST_F(PlayerHub, HealthIsMirroredBothWaysOnce)
