@@ -76,7 +76,7 @@ std::vector<std::filesystem::path> PlayedScript::Play(double now)
     {
         _begin = now;
         if (const std::string& deed = _parts[_part].deed; !deed.empty())
-            _hands = std::make_unique<ScriptedHands>(deed);
+            _hands = std::make_unique<ScriptedHands>(deed, &_found);
     }
     return pictures;
 }

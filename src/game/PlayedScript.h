@@ -3,6 +3,7 @@
 #include "game/InputScript.h"
 
 #include <memory>
+#include <set>
 
 namespace Game
 {
@@ -32,6 +33,7 @@ private:
     std::vector<Part> _parts;
     std::size_t _part = 0;
     std::unique_ptr<ScriptedHands> _hands; // while they do something
+    std::set<std::string> _found;          // by the lines so far
     double _begin = 0, _before = 0;
 };
 } // namespace Game

@@ -29,6 +29,7 @@
 #include "vitals/consumption/PlayerConsumeModel.h"
 #include "vitals/death/Revival.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/interactables/Doors.h"
 #include "world/markers/TokensModel.h"
 
 #include <sstream>
@@ -147,7 +148,7 @@ bool ScriptedHands::Knows(std::string_view command)
     return FindDeed(command);
 }
 
-ScriptedHands::ScriptedHands(std::string_view command) : _command(command)
+ScriptedHands::ScriptedHands(std::string_view command, std::set<std::string>* found) : _command(command), _found(found)
 {
     std::istringstream words(_command);
     std::string name;
@@ -156,6 +157,7 @@ ScriptedHands::ScriptedHands(std::string_view command) : _command(command)
     if (!_deed)
         throw std::invalid_argument("nobody knows how to " + name);
     ReadArguments(words >> std::ws);
+    _wasThere = found && found->contains(_object);
 }
 
 void ScriptedHands::ReadArguments(std::istream& words)
@@ -188,7 +190,7 @@ void ScriptedHands::ReadArguments(std::istream& words)
         break;
     case Number:
     case MaybeNumber:
-        if (!(words >> _range) && _deed->wants == Number)
+        if (!(words >> _range) && (_deed->wants == Number || !words.eof()))
             throw std::invalid_argument("a number is missing");
         break;
     case Stage:
@@ -250,6 +252,11 @@ void ScriptedHands::LookAround()
     _enemies = scenes.FindObjectsOfType<Models::EnemyHealthModel>();
     if (!_object.empty())
         _thing = scenes.FindByName(_object);
+    if (!_thing)
+        return;
+    _wasThere = true;
+    if (_found)
+        _found->insert(_object);
 }
 
 bool ScriptedHands::Quit()
@@ -270,7 +277,7 @@ void ScriptedHands::CloseWindow()
 
 bool ScriptedHands::Await(bool isThere)
 {
-    if ((_thing && _thing->IsActiveInHierarchy()) == isThere)
+    if (_wasThere && (_thing && _thing->IsActiveInHierarchy()) == isThere)
         return true;
     if (Distance(Player()->GetTransform().Position(), _post) > 2)
         WalkTowards(_post);
@@ -354,6 +361,7 @@ bool ScriptedHands::FindMarked()
     const TokenData* const marker = FindMarker(here, _marker);
     if (!marker)
         return false;
+    _wasThere = true;
     _marker = marker->configIdx;
     _place = marker->position;
     // It floats above the thing, so one looks up and down below it.
@@ -441,13 +449,14 @@ void ScriptedHands::FreeYourself()
     _free = 0.7f;
     Hold(Key::Space, true);
     Hold(++_turns % 2 ? Key::A : Key::D, true);
-    Hold(Key::E, true); // it may be a door
+    const auto look = Player()->RaycastData.Value();
+    Hold(Key::E, look && look->HitObject() && look->HitObject()->GetComponentInParent<ManualDoorOpener>());
 }
 
 bool ScriptedHands::Use()
 {
     if (constexpr float longEnough = 10; !FindTarget())
-        return _isUsed || _time > longEnough; // it has been taken before
+        return _isUsed || (_wasThere && _time > longEnough); // it has been taken before
     Hold(Key::E, _isUsed && _pause > 0.9f);
     if (_isUsed && _pause < 0)
         return true;
@@ -459,7 +468,9 @@ bool ScriptedHands::Use()
     const auto data = Player()->RaycastData.Value();
     const Ref<GameObject> seen = data ? data->HitObject() : nullptr;
     const Ref<GameObject> wanted = _object == marked ? seen : _thing;
-    if (!seen || !wanted || !seen->GetTransform().IsChildOf(wanted->GetTransform()) || _pause > 0 || _quiet < 0.7f)
+    const bool isSeen = seen && wanted && seen->GetTransform().IsChildOf(wanted->GetTransform());
+    Hold(Key::A, !isSeen && _quiet > 2); // round whoever stands before it
+    if (!isSeen || _pause > 0 || _quiet < 0.7f)
         return false;
     Hold(Key::E, true);
     _isUsed = true;
@@ -498,7 +509,7 @@ bool ScriptedHands::Hit()
     if (_isUsed && _pause < 0)
         return true;
     if (!FindTarget())
-        return true; // it is used up
+        return _wasThere; // it is used up
     if (_isUsed || !Go(1.3f + _size))
         return false;
     Hold(Key::W, false);

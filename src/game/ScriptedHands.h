@@ -5,6 +5,7 @@
 #include "engine/object/Object.h"
 
 #include <memory>
+#include <set>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -27,8 +28,9 @@ class ScriptedHands
 public:
     // Whether a command is one of these; else it has a set time.
     static bool Knows(std::string_view command);
-    // Throws std::invalid_argument that says what is wrong.
-    explicit ScriptedHands(std::string_view command);
+    // Throws std::invalid_argument that says what is wrong. A script keeps the names of all that it has found: those
+    // things may be taken or used up by now, while one that never was there is an error.
+    explicit ScriptedHands(std::string_view command, std::set<std::string>* found = nullptr);
     ~ScriptedHands();
 
     // The marker that leads the player on from here, if there is one. That of his tomb doesn't.
@@ -88,7 +90,9 @@ private:
     std::vector<std::pair<std::string, int>> _things;    // and how many
     std::vector<Ref<Models::EnemyHealthModel>> _enemies; // found at the latest look around
     Ref<GameObject> _thing;                              // that is called _object
-    float _nextLook = 0;                                 // when, by _time
+    bool _wasThere = false;
+    std::set<std::string>* _found;
+    float _nextLook = 0; // when, by _time
     Vector3 _place;
     float _range = 0;                                               // of a fight, or how near one goes; metres
     int _quest = 0, _stage = 0;                                     // that are waited for

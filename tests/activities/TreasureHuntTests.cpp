@@ -167,4 +167,7 @@ TEST_F(TreasureDig, FromTheMapToTheChestThroughARestartAndACave)
     EXPECT_FALSE(Find<TreasureHuntLootChestModel>()->LootItems().empty());
     application.Run(1);
     EXPECT_TRUE(IsShown(ViewConfigID::TreasureHuntLootPopup));
+    Tap(Key::Escape); // there is no chest to come back to
+    EXPECT_TRUE(IsShown(ViewConfigID::TreasureHuntLootPopup));
+    EXPECT_FALSE(IsShown(ViewConfigID::Settings));
 }

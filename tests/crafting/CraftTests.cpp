@@ -229,8 +229,13 @@ TEST_F(Crafting, WhatWasStudiedOutlivesAReset)
     EXPECT_FALSE(Model()->IsUnlocked(furnace));
     Find<BluePrintsModel>()->Adjust(2);
     application.RunFrame();
-    Click(window, "Panel/Content/Details/Buttons/Study/Active");
+    for (const RequiredItem& needed : furnace.Recipe.RequiredItems)
+        inventory->AddItems(IdOf(needed.Name), needed.Amount);
+    const Ref<Component> study = window->GetTransform().Find("Panel/Content/Details/Buttons/Study/Active");
+    Click(study);
     EXPECT_TRUE(Model()->IsUnlocked(furnace));
+    Click(study); // who clicked twice only wanted to study
+    EXPECT_EQ(Running(), "");
     Kill(); // what was paid for isn't lost
     EXPECT_EQ(Find<BluePrintsModel>()->BluePrints(), 1);
     EXPECT_TRUE(Model()->IsUnlocked(IdOf("items_furnace")));

@@ -9,6 +9,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollRect.h"
+#include "story/quests/QuestsModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 
@@ -94,6 +95,17 @@ TEST_F(DebugMenuTest, AKeyOpensItsPagesAndAButtonActsAtOnce)
     Press(Key::F7);
     application.Run(1);
     EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::DebugMenuWindow));
+}
+
+TEST_F(DebugMenuTest, LeadsToStagesBetweenTheTens)
+{
+    const auto quests = Find<Game::Models::QuestsModel>();
+    Do("QuestSection", "Quest80");
+    for (const auto& [name, stage] : {std::pair("Stage 1.4", 14), std::pair("Stage 2", 20)})
+    {
+        Do("QuestSection", name);
+        EXPECT_EQ(quests->ActiveStage(), stage);
+    }
 }
 
 class DebugMenuIn : public DebugMenuTest, public testing::WithParamInterface<const char*>

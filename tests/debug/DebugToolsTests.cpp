@@ -137,9 +137,11 @@ TEST_F(DebugToolsTest, TheHuntForTheTreasureGoesOnByButtons)
     application.Run(0.1);
     Click(view, "StartReciveMode");
     EXPECT_EQ(status(), "Status: reciveBottle");
+    application.Run(0.5); // the next button stands in its place
     Click(view, "AddBottle");
     EXPECT_EQ(status(), "Status: waitActivate");
     hunt->StartDigMode();
+    application.Run(0.5);
     Click(view, "EndDigMode");
     EXPECT_EQ(status(), "Status: wait");
     hunt->SetIsDebug(false);

@@ -1,14 +1,23 @@
 #include "base/village/crew/Crew.h"
+#include "control/combat/IDamageable.h"
+#include "control/cursors/CursorIdentifier.h"
+#include "control/look/RaycastManager.h"
 #include "core/CoreScene.h"
+#include "engine/camera/Camera.h"
+#include "engine/math/Math.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/SceneEvent.h"
+#include "items/world/LootObject.h"
 #include "quests/map/Quest.h"
+#include "quests/puzzles/Mechanisms.h"
 #include "quests/triggers/QuestTrigger.h"
 #include "story/quests/data/QuestData.h"
 #include "story/quests/QuestsModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "world/markers/TokensModel.h"
+#include "world/interactables/ItemsRelatedInteractableBase.h"
+#include "world/interactables/Teleport.h"
 
 #include <set>
 
@@ -81,6 +90,192 @@ TEST_F(CoreScene, EachStageOfTheStoryLeadsOnAndCanBeReached)
         }
     }
     EXPECT_EQ(chapter, 12);
+}
+
+namespace
+{
+// A thing to be taken, what is around it, and the player, who tries to get it from there.
+class Surroundings
+{
+public:
+    explicit Surroundings(GameObject& thing)
+        : _thing(thing),
+          _middle(thing.GetComponent<Collider>()->GetBounds().center)
+    {
+        for (float x = -reach; x <= reach; x += step)
+            for (float z = -reach; z <= reach; z += step)
+                FindFloors(_middle + Vector3(x, 6, z));
+        FindRoom();
+    }
+
+    const GameObject& Thing() const { return *_thing; }
+    bool IsTaken() const
+    {
+        return std::ranges::any_of(_places, [this](const Place& place) { return IsTakenFrom(place.feet); });
+    }
+    bool IsTakenFromOutside() const
+    {
+        return _isClosed &&
+               std::ranges::any_of(
+                   _places, [this](const Place& place) { return !place.isInside && IsTakenFrom(place.feet); });
+    }
+
+private:
+    static constexpr float step = 0.4f, reach = 5.6f; // metres
+    struct Place
+    {
+        Vector3 feet;
+        bool isInside = false;
+    };
+
+    bool IsFree(const Vector3& from, const Vector3& to) const
+    {
+        const auto hits =
+            Physics::RaycastAll({from, to - from}, glm::distance(from, to), Layers::Visible, Triggers::Ignore);
+        return std::ranges::all_of(
+            hits, [this](const RaycastHit& hit) { return hit.collider->GetGameObject() == _thing; });
+    }
+    // Wherever one can stand, also on roofs.
+    void FindFloors(const Vector3& top)
+    {
+        for (const RaycastHit& floor : Physics::RaycastAll({top, -Math::Up}, 10, Layers::Visible, Triggers::Ignore))
+        {
+            const Vector3 feet = floor.point + Vector3(0, 0.03f, 0);
+            if (floor.normal.y > 0.5f &&
+                Physics::OverlapCapsule(
+                    feet + Math::Up * 0.4f, feet + Math::Up * 1.5f, 0.25f, Layers::Visible, Triggers::Ignore)
+                    .empty())
+                _places.push_back({feet});
+        }
+    }
+    // As far as one can walk, jump and fall from where one sees it close by.
+    void FindRoom()
+    {
+        std::vector<Vector3> open;
+        const auto enter = [&](Place& place)
+        {
+            place.isInside = true;
+            open.push_back(place.feet);
+        };
+        const auto isNear = [](const Vector3& a, const Vector3& b, float distance)
+        { return std::hypot(a.x - b.x, a.z - b.z) < distance; };
+        for (Place& place : _places)
+            if (isNear(place.feet, _middle, 1.2f) && std::abs(place.feet.y - _middle.y) < 1.6f &&
+                IsFree(place.feet + Math::Up, _middle))
+                enter(place);
+        std::size_t size = 0;
+        for (; !open.empty(); ++size)
+        {
+            const Vector3 here = open.back();
+            open.pop_back();
+            if (std::max(std::abs(here.x - _middle.x), std::abs(here.z - _middle.z)) > reach - step)
+                return; // it leads out
+            for (Place& next : _places)
+            {
+                const float height = std::max(here.y, next.feet.y) + 0.5f;
+                if (!next.isInside && isNear(next.feet, here, 2.1f * step) && next.feet.y - here.y < 1 &&
+                    IsFree({here.x, height, here.z}, {next.feet.x, height, next.feet.z}))
+                    enter(next);
+            }
+        }
+        _isClosed = size > 12; // else it only lies between things
+    }
+    // The view is turned to it, past it, and over it.
+    bool IsTakenFrom(const Vector3& feet) const
+    {
+        const auto player = Core::Model<Sundrift::PlayerEventHandler>();
+        const auto eyes = player->GetComponent<RaycastManager>();
+        Transform& camera = Camera::Main()->GetTransform();
+        const Vector3 way = _middle - feet - Math::Up;
+        if (constexpr float armsReach = 4; glm::length(way) > armsReach)
+            return false;
+        player->GetTransform().SetPosition(feet);
+        for (int aside = -90; aside <= 90; aside += 15)
+            for (int down = -60; down <= 60; down += 20)
+            {
+                camera.SetRotation(Math::FromEuler(
+                    static_cast<float>(down), glm::degrees(std::atan2(way.x, way.z)) + static_cast<float>(aside), 0));
+                camera.SetPosition(feet + Math::Up + camera.Rotation() * Vector3(0.7f, 1, -5)); // as in play
+                eyes->Update();
+                eyes->Update(); // a tool reaches further for a moment
+                const auto look = player->RaycastData.Value();
+                if (look && look->HitObject() == _thing)
+                    return true;
+            }
+        return false;
+    }
+
+    Ref<GameObject> _thing;
+    Vector3 _middle;
+    std::vector<Place> _places;
+    bool _isClosed = false;
+};
+
+// As long as it lives, an object is there, whatever stage or place it belongs to.
+class Present
+{
+public:
+    explicit Present(const GameObject& object)
+    {
+        for (Ref<Transform> above = &object.GetTransform(); above; above = above->Parent())
+            if (!above->GetGameObject().IsActiveSelf())
+                _woken.insert(_woken.begin(), above->GetGameObject()); // a quest switches its stages when it comes
+        SetActive(true);
+    }
+    ~Present() { SetActive(false); }
+
+private:
+    void SetActive(bool isActive) const
+    {
+        for (const Ref<GameObject>& object : _woken)
+            object->SetActive(isActive);
+    }
+    std::vector<Ref<GameObject>> _woken;
+};
+} // namespace
+
+// Things of the story, medallions and chests.
+TEST_F(CoreScene, WhatIsToBeTakenCanBeTakenButNotThroughTheWallsOfAClosedRoom)
+{
+    for (const char* scene : {"MainIsland", "Church", "Waterfall"})
+    {
+        application.Scenes().Load(scene, LoadMode::Additive);
+        application.Run(0.5);
+        std::vector<Ref<GameObject>> things;
+        for (const auto& root : application.Scenes().Find(scene)->Roots())
+        {
+            for (const auto& thing : root->GetComponentsInChildren<ItemsRelatedInteractableBase>(true))
+                if (!thing->GetComponent<Teleport>())
+                    things.emplace_back(thing->GetGameObject());
+            for (const auto& chest : root->GetComponentsInChildren<LootObject>(true))
+                things.emplace_back(chest->GetGameObject());
+        }
+        std::vector<Surroundings> surroundings;
+        for (const Ref<GameObject>& thing : things)
+        {
+            SCOPED_TRACE(thing->Name() + " in " + scene);
+            const auto cursor = thing->GetComponent<CursorIdentifier>();
+            EXPECT_TRUE(cursor && cursor->CursorID() != CursorID::None) << "it can't be used";
+            if (!thing->GetComponent<Collider>())
+            {
+                ADD_FAILURE() << "it can't be looked at";
+                continue;
+            }
+            const Present present(*thing);
+            EXPECT_FALSE(surroundings.emplace_back(*thing).IsTakenFromOutside());
+        }
+        for (const auto& door : application.Scenes().FindObjectsOfType<Puzzles::TriggeredDoorWithChest>())
+            for (const auto& button : door->TriggerSettings())
+                if (button.trigger->IsActive() != button.neededActiveState)
+                    button.trigger->GetComponent<IDamageable>()->Damage(1, {});
+        for (const Surroundings& around : surroundings)
+        {
+            const Present present(around.Thing());
+            EXPECT_TRUE(around.IsTaken()) << around.Thing().Name() << " in " << scene;
+        }
+        application.Scenes().Unload(application.Scenes().Find(scene));
+        application.Run(0.1);
+    }
 }
 
 TEST_F(CoreScene, AFreedFriendWalksHomeAndArrives)

@@ -3,6 +3,7 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
 #include "engine/animation/TimelineDirector.h"
+#include "engine/files/Files.h"
 #include "engine/ui/Label.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
@@ -171,6 +172,20 @@ TEST_F(StageParts, APieceThatIsNewSinceTheSaveIsStillToBeFound)
     EXPECT_EQ(Line()->HaveItemsCount(), 1);
     EXPECT_EQ(Line()->TargetItemsCount(), 3);
     EXPECT_TRUE(At("First/Stage 10/Part/C")->IsActiveSelf());
+}
+
+TEST_F(StageParts, WhatIsBroughtIsTakenAsThePageOnQuestsShowsIt)
+{
+    const std::string page = Files::Read(PROJECT_FOLDER "/docs/quests.md");
+    const std::size_t begin = page.find("```\n", page.find("### What is brought")) + 4;
+    AddQuests({.first = {page.substr(begin, page.find("```", begin) - begin), nothing, nothing}});
+    const Transform& here = player->GetTransform();
+    At("First/Stage 10/Signal fire")->GetTransform().SetPosition(here.Position() + here.Forward() * 1.2f);
+    Find<InventoryOperationsModel>()->AddItemToPlayer("resource_fuel_wood", 5);
+    application.Run(0.2);
+    Tap(Key::E);
+    application.Run(1);
+    EXPECT_EQ(quests->ActiveStage(), 20);
 }
 
 TEST_F(StageParts, ARockIsDugAwayNowOrWasBefore)

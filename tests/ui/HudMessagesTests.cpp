@@ -72,6 +72,24 @@ TEST_F(HudMessages, ANewTaskSlidesOutWithTheOldOneAndInWithTheNew)
     EXPECT_TRUE(Shown(ViewConfigID::TaskViewConfig).empty());
 }
 
+TEST_F(HudMessages, TheTaskMakesRoomForWhatIsOpen)
+{
+    Find<TaskViewModel>()->SetShow(true);
+    application.Run(0.5);
+    const auto areaOf = [](ViewConfigID id, const char* path)
+    { return Part(Shown(id).at(0), path).GetComponent<RectTransform>()->WorldRect(); };
+    const Rect usual = areaOf(ViewConfigID::TaskViewConfig, "");
+    for (const ViewConfigID id : {ViewConfigID::Settings, ViewConfigID::Craft})
+    {
+        const Ref<IView> window = ViewsSystem::Instance()->Show(id);
+        application.Run(0.5);
+        EXPECT_FALSE(areaOf(ViewConfigID::TaskViewConfig, "").Overlaps(areaOf(id, "Panel")));
+        ViewsSystem::Instance()->Hide(window);
+        application.Run(0.5);
+        EXPECT_EQ(areaOf(ViewConfigID::TaskViewConfig, ""), usual);
+    }
+}
+
 TEST_F(HudMessages, EachNewZoneIsNamedForAWhile)
 {
     const Ref<ZoneModel> zone = Find<ZoneModel>();

@@ -114,7 +114,7 @@ def cabin(m, level):
     house.parts.pop()  # its step
     house.window((-0.5 if not deck_above else -0.7, 0.9, deep / 2 + 0.01), 0, (0.36, 0.42), flowers=level > 2)
     house.window((0, 0.85, -deep / 2 - 0.01), 180, (0.7, 0.42))
-    for side in (-1, 1) if level > 4 else ():
+    for side in (-1, 1) if level > 3 else ():
         house.window((side * (wide / 2 + 0.01), 0.85, 0), side * 90, (0.7, 0.46), BLUE)
     if level > 1:
         house.chimney((-0.55 if not deck_above else -0.8, high - 0.1, -0.5 if not deck_above else -0.75), 0.95, 0.3)

@@ -1,7 +1,8 @@
 #!/usr/bin/env python3
 """Plays the story from the first quest to the last, each once through a restart in its middle.
 
-    tools/story/play.py [--from CHAPTER] [--to CHAPTER] [--program build/play/island] [--folder /tmp/story] [--sound]
+    tools/story/play.py [--from CHAPTER] [--to CHAPTER] [--program build/play/island] [--folder /tmp/story] [--seed 1]
+        [--sound]
 
 The scripts beside this file play a chapter each, as docs/playing-by-script.md tells, and take pictures. A line
 "restart" closes the game and starts it again. Short for what they all do: "ship" goes to the bench and pays, "volley"
@@ -51,7 +52,7 @@ def play(program, saves, script, log, *more):
     file = saves.parent / "part.txt"
     file.write_text(script)
     run = subprocess.run(
-        [program, "--scene", "CoreScene", "--skip-tutorial", "--seed", "1", "--size", "960x540", "--seconds", "3000",
+        [program, "--scene", "CoreScene", "--skip-tutorial", "--size", "960x540", "--seconds", "3000",
          "--save-folder", saves, "--data-folder", ROOT / "data", "--input", file, *more],
         cwd=saves.parent, capture_output=True, text=True)
     text = run.stdout + run.stderr
@@ -71,12 +72,21 @@ def place(saves):
 
 def main():
     options = argparse.ArgumentParser()
-    options.add_argument("--from", dest="first", type=int, default=0)
-    options.add_argument("--to", dest="last", type=int, default=11)
+    options.add_argument("--from", dest="first", type=int, choices=range(12), default=0)
+    options.add_argument("--to", dest="last", type=int, choices=range(12), default=11)
     options.add_argument("--program", type=Path, default=ROOT / "build/play/island")
     options.add_argument("--folder", type=Path, default=Path("/tmp/story"))
+    options.add_argument("--seed", default="1")
     options.add_argument("--sound", action="store_true")
     options = options.parse_args()
+    if options.last < options.first:
+        sys.exit(f"There is nothing to play from chapter {options.first} to {options.last}")
+    if not options.program.is_file():
+        sys.exit(f"There is no program {options.program}: ./play builds it")
+    before = options.folder / f"{options.first - 1:02}" / "saves"
+    if options.first and not before.exists():
+        sys.exit(f"Chapter {options.first} begins with the saves of chapter {options.first - 1}, and there is no {before}: "
+                 "play from an earlier one")
     for chapter in range(options.first, options.last + 1):
         folder = options.folder.resolve() / f"{chapter:02}"
         shutil.rmtree(folder, ignore_errors=True)
@@ -86,8 +96,8 @@ def main():
             shutil.copytree(folder.parent / f"{chapter - 1:02}" / "saves", saves)
         script = next(HERE.glob(f"{chapter:02}*.txt"))
         for number, part in enumerate(expand(script.read_text())):
-            sound = ["--sound", folder / f"sound{number}.wav"] if options.sound else []
-            faults = play(options.program.resolve(), saves, part, folder / f"log{number}.txt", *sound)
+            more = ["--seed", options.seed] + (["--sound", folder / f"sound{number}.wav"] if options.sound else [])
+            faults = play(options.program.resolve(), saves, part, folder / f"log{number}.txt", *more)
             print(f"{script.stem}, part {number + 1}: now in {place(saves)}", *faults, sep="\n    ", flush=True)
         expected = (chapter * 10 + 10, 10) if chapter < 11 else (110, 30)
         if place(saves) != expected:

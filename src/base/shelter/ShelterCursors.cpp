@@ -106,7 +106,7 @@ private:
     {
         const Ref<Views::ViewsSystem> views = Views::ViewsSystem::Instance();
         if (Core::Model<Models::PlayerHealthModel>()->IsDead() ||
-            Core::Model<Models::ViewsStateModel>()->WindowOpened())
+            Core::Model<Models::ViewsStateModel>()->WindowOrPopupOpened())
             return;
         if (!views->IsShow(ViewConfigID::ShelterPopup))
             views->Show(ViewConfigID::ShelterPopup);

@@ -60,7 +60,7 @@ bool ThirdPersonMeleeDamager::DamageTargets()
         if (!damageable)
             continue;
         const Ref<GameObject> object = target->GetGameObject();
-        damageable->Damage(damage, Player()->GetGameObject());
+        damageable->Damage(DamageTo(*object), Player()->GetGameObject());
         Core::Model<HintsModel>()->TryShowMinableToolHint(object);
         hasHit = true;
     }
@@ -87,8 +87,15 @@ bool ThirdPersonMeleeDamager::DamageBuilding()
     const Ref<IDamageable> building = object.GetComponentInParent<IDamageable>();
     if (!building || object.GetComponentInParent<DamageReceiver>() || Game::IsAnEnemyNear(GetTransform().Position()))
         return false;
-    building->Damage(damage, Player()->GetGameObject());
+    building->Damage(DamageTo(object), Player()->GetGameObject());
     return true;
+}
+
+// Bare hands hurt nobody, but a new life may begin within closed walls, and has no tools.
+float ThirdPersonMeleeDamager::DamageTo(const GameObject& object) const
+{
+    constexpr float bareHands = 3;
+    return IsPlayersOwn(object) ? std::max(damage, bareHands) : damage;
 }
 
 bool ThirdPersonMeleeDamager::TryUseTool()

@@ -38,6 +38,7 @@ private:
     bool DamageTargets();
     bool Spares(const GameObject& object);
     bool DamageBuilding(); // the part of a house that is aimed at
+    float DamageTo(const GameObject& object) const;
 
     std::array<Ref<Collider>, 10> _targetColliders;
     std::size_t _collidersCount = 0;

@@ -219,7 +219,7 @@ private:
     void Hide();
     bool CanInteract() const
     {
-        return _cursorView && !_viewsStateModel->WindowOpened() && !_playerHealthModel->IsDead() &&
+        return _cursorView && !_viewsStateModel->WindowOrPopupOpened() && !_playerHealthModel->IsDead() &&
                PlayerInput::Instance()->HaveControl();
     }
     void OnInteractionInput();

@@ -56,8 +56,8 @@ private:
         else if (_buildingModeModel->BuildingActive() && HasPlayerControl())
             _inputModel->Input(PlayerActions::ConsturctionMode);
         else if (
-            _viewsSystem->IsShow(ViewConfigID::SettingsButton) && !_viewsSystem->IsShow(ViewConfigID::MiniGameExit) &&
-            Time::TimeScale() > 0)
+            HasPlayerControl() && _viewsSystem->IsShow(ViewConfigID::SettingsButton) &&
+            !_viewsSystem->IsShow(ViewConfigID::MiniGameExit) && Time::TimeScale() > 0)
             _viewsSystem->Show(ViewConfigID::Settings);
     }
 

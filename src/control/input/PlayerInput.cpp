@@ -117,7 +117,7 @@ void PlayerInput::ReadMouse()
         (_placing > 0 ? _placeTap : _attackTap) =
             std::exchange(_isTapping, false) &&
             glm::distance(_startTapPos, input.PointerPosition()) < ATTACK_MAX_TAP_DELTA_POSITION;
-    _isMouseCaught |= _isTapping || _movement != Vector2(0, 0);
+    _isMouseCaught |= _isTapping || _movement != Vector2(0, 0) || _camera != Vector2(0, 0);
     input.LockPointer(_isMouseCaught && !isLetGo);
 }
 

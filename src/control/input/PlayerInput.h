@@ -6,7 +6,7 @@
 // who follow it ask here. While the player has no control, everything reads as not wanted.
 //
 // A finger on the screen, or F8, brings the controls on the screen; then the mouse serves as a finger, too. Otherwise
-// walking or a click into the world catches the mouse, and holding Alt lets it go. Shift runs, Ctrl
+// walking, looking round or a click into the world catches the mouse, and holding Alt lets it go. Shift runs, Ctrl
 // walks slowly.
 class PlayerInput : public Component
 {

@@ -1,4 +1,5 @@
 #include "control/player/PlayerEventHandler.h"
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/ModelsSystem.h"
 #include "engine/scene/Asset.h"
 
@@ -18,23 +19,28 @@ public:
 };
 REGISTER_TYPE(PlayerAutosaveConfig)
 
-// Saves it. Stands on the player.
+// Saves it, also when the game ends. Stands on the player.
 class AutosavePlayerPosition : public Component
 {
 public:
+    void OnEnable() override { Listen(Application::Current().OnLeave, &AutosavePlayerPosition::Save); }
     void Update() override
     {
-        if (!_playerAutosaveConfig->AutosaveEnabled)
-            return;
         _timeSinceLastSave += Time::DeltaTime();
-        if (_timeSinceLastSave < _playerAutosaveConfig->AutosaveInterval)
-            return;
-        _timeSinceLastSave = 0;
-        Core::Model<Sundrift::PlayerEventHandler>()->SaveCurrentPlayerPosition();
+        if (_timeSinceLastSave >= _playerAutosaveConfig->AutosaveInterval)
+            Save();
     }
     void Describe(Fields& fields) override { fields("_playerAutosaveConfig", _playerAutosaveConfig); }
 
 private:
+    void Save()
+    {
+        _timeSinceLastSave = 0;
+        // Before the world is there he stands anywhere.
+        if (_playerAutosaveConfig->AutosaveEnabled && !Core::Model<Models::PlayerScenesModel>()->IsPlayerHeld())
+            Core::Model<Sundrift::PlayerEventHandler>()->SaveCurrentPlayerPosition();
+    }
+
     Ref<PlayerAutosaveConfig> _playerAutosaveConfig;
     float _timeSinceLastSave = 0;
 };

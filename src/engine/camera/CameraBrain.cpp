@@ -16,7 +16,9 @@ void CameraBrain::Place(float seconds)
     Transform& own = GetTransform();
     if (!(live == _live))
     {
-        _blend = _live && blendSeconds > 0 ? 0.0f : 1.0f;
+        constexpr float widestGlide = 10; // metres; a longer way would be a blur
+        const bool isNear = Math::Distance(_position, live->GetTransform().Position()) <= widestGlide;
+        _blend = _live && isNear && blendSeconds > 0 ? 0.0f : 1.0f;
         _fromPosition = _position;
         _fromRotation = own.Rotation();
         _fromFieldOfView = camera->fieldOfView;
@@ -29,7 +31,9 @@ void CameraBrain::Place(float seconds)
     own.SetPositionAndRotation(
         _position + own.Rotation() * Cameras::Current().ShakeOffset(),
         Math::Slerp(_fromRotation, live->GetTransform().Rotation(), share));
-    camera->subject = live->Subject();
+    // On the way back from a scene, who stood in it doesn't give way to the player yet.
+    if (!live->Subject() || camera->subject || share > 0.5f)
+        camera->subject = live->Subject();
     camera->fieldOfView = Math::Lerp(_fromFieldOfView, live->fieldOfView, share);
 }
 

@@ -4,8 +4,8 @@
 
 class VirtualCamera;
 
-// Stands where the live VirtualCamera does, and glides when another one becomes live. Its Camera is on its object or
-// one below, which may shake.
+// Stands where the live VirtualCamera does, and glides when another one nearby becomes live. Its Camera is on its
+// object or one below, which may shake.
 class CameraBrain : public Component
 {
 public:

@@ -440,8 +440,9 @@ struct WorldPainter::Parts
         float aside = beside;
         for (int i = 0; i <= steps; ++i)
             aside = std::min(aside, distanceTo(glm::mix(eye, subject, float(i) / steps)));
-        // From inside there is nothing else to see.
-        const float widest = glm::mix(largestHole, instance.widestHole, std::min(distanceTo(eye) * 2, 1.f));
+        // From inside there is nothing else to see, unless the subject is in it, too.
+        const float alone = std::min(distanceTo(subject) * 2, 1.f) * (1 - std::min(distanceTo(eye) * 2, 1.f));
+        const float widest = glm::mix(instance.widestHole, largestHole, alone);
         return glm::mix(std::clamp(radius, smallestHole, std::max(widest, smallestHole)), smallestHole, aside / beside);
     }
 

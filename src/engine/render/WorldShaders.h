@@ -103,7 +103,8 @@ float Solidness()
     vec3 way = worldPosition - eye;
     float along = dot(way, sight);
     // A figure is taller than wide; who stands beside it hides nothing, nor does the floor.
-    float aside = length((way - sight * along) * vec3(1.0, 0.4, 1.0));
+    vec3 off = abs(way - sight * along);
+    float aside = length(vec3(off.x, max(off.y - 0.7, 0.0), off.z));
     float before = max(clamp((subjectAway - along) * 4.0, 0.0, 1.0), wholeGives) * clamp((way.y - feet) * 8.0 - 0.6, 0.0, 1.0);
     before = gl_FrontFacing || wholeGives < 0.0 ? before : wholeGives;
     float solid = 1.0 - before * clamp((holeRadius - aside) * 2.5, 0.0, 1.0);

@@ -10,7 +10,9 @@
 namespace
 {
 constexpr double multiClickSeconds = 0.3;
-constexpr float dragThreshold = 10; // pixels that a pressed pointer may stray before it drags
+constexpr double slowDoubleClickSeconds = 0.5;
+constexpr float dragThreshold = 10;     // pixels that a pressed pointer may stray before it drags
+constexpr float doubleTapDistance = 40; // a finger doesn't come back as exactly as a mouse
 } // namespace
 
 void EventSystem::Guarded(const std::function<void()>& call)
@@ -196,7 +198,6 @@ void EventSystem::Press(PointerData& pointer)
     Look(pointer);
     pointer.isPressed = true;
     pointer.isDragging = false;
-    pointer.canClick = true;
     pointer.usesDragThreshold = true;
     pointer.pressPosition = pointer.position;
     pointer.pressTime = Time::UnscaledNow();
@@ -214,9 +215,13 @@ void EventSystem::Press(PointerData& pointer)
     const Ref<GameObject> pressed = FindHandler<IPointerDownHandler>(touched);
     if (pressed)
         pointer.pressObject = pressed;
-    const bool isRepeated = pointer.pressObject && pointer.pressObject == _lastClicked &&
-                            pointer.pressTime - _lastClickTime < multiClickSeconds;
-    pointer.clickCount = _clickCount = isRepeated ? _clickCount + 1 : 1;
+    const bool isSame = pointer.pressObject && pointer.pressObject == _lastClicked;
+    const double pause = pointer.pressTime - _lastClickTime;
+    pointer.clickCount = _clickCount = isSame && pause < multiClickSeconds ? _clickCount + 1 : 1;
+    // What the first click has brought under the pointer doesn't get the second half of a double click.
+    pointer.canClick = isSame || pause >= slowDoubleClickSeconds ||
+                       glm::distance(pointer.position, _lastClickPosition) >
+                           (pointer.id < PointerData::Mouse ? doubleTapDistance : dragThreshold);
     Execute<IPointerDownHandler>(pressed, pointer); // last: it may rewrite any of this
 }
 
@@ -253,6 +258,7 @@ void EventSystem::Release(PointerData& pointer)
     {
         _lastClicked = pressed;
         _lastClickTime = Time::UnscaledNow();
+        _lastClickPosition = pointer.position;
         Execute<IPointerClickHandler>(pressed, pointer);
     }
     else if (pointer.isDragging)

@@ -84,6 +84,7 @@ private:
     std::vector<std::unique_ptr<PointerData>> _pointers;
     Ref<GameObject> _selected;
     Ref<GameObject> _lastClicked;
-    double _lastClickTime = 0;
+    double _lastClickTime = -1;
+    Vector2 _lastClickPosition{0, 0};
     int _clickCount = 0;
 };

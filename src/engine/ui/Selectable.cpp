@@ -114,21 +114,14 @@ void Selectable::Methods(MethodList& list)
 
 void Button::OnPointerClick(PointerData& pointer)
 {
-    if (CanReact(pointer) && pointer.pressTime >= _shownAt + static_cast<double>(_waits))
+    if (CanReact(pointer))
         OnClick();
-}
-
-void Button::OnEnable()
-{
-    Selectable::OnEnable();
-    _shownAt = Time::UnscaledNow();
 }
 
 void Button::Describe(Fields& fields)
 {
     Selectable::Describe(fields);
     fields("onClick", OnClick);
-    fields("waits", _waits);
 }
 
 void Toggle::SetIsOn(bool isOn, Notify notify)

@@ -65,12 +65,7 @@ public:
     SceneEvent OnClick;
 
     void OnPointerClick(PointerData& pointer) override;
-    void OnEnable() override;
     void Describe(Fields& fields) override;
-
-private:
-    float _waits = 0; // seconds after it appeared; who presses it sooner meant what was there before
-    double _shownAt = 0;
 };
 
 // On or off. In a group (an object above them that holds a ToggleGroup) one at most is on.

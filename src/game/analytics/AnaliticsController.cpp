@@ -236,8 +236,8 @@ private:
     }
     void SendDeath(const Models::AnalyticsArgument& reason)
     {
-        const std::uint64_t days = _gameTimeModel->GetDaysBetween(
-            _statisticsModel->StartAliveTimeTicks(), _gameTimeModel->GameDurationTicks());
+        const std::uint64_t days =
+            _gameTimeModel->GetDaysBetween(_statisticsModel->StartAliveTimeTicks(), _gameTimeModel->Ticks());
         _analyticsModel->Send(PlayerDeath, {reason, days});
     }
     void OnTargetKillEnemy(Ref<Target> target, EnemyID enemy)

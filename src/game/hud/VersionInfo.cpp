@@ -35,9 +35,7 @@ protected:
     {
         Listen(_gameUpdateModel->OnUpdate, &VersionInfoViewController::OnUpdate);
         const Platform platform = Device::Current().platform;
-        PlatformLable = platform == Platform::IPhone    ? "iOS EA"
-                        : platform == Platform::Android ? "Android EA"
-                                                        : "EA";
+        PlatformLable = platform == Platform::IPhone ? "iOS EA" : platform == Platform::Android ? "Android EA" : "EA";
     }
 
 private:
@@ -56,8 +54,7 @@ private:
     std::string Program() const
     {
         const Models::GameTimeModel& time = *_gameTimeModel;
-        const std::uint64_t daysAlive =
-            time.GetDaysBetween(_statisticsModel->StartAliveTimeTicks(), time.GameDurationTicks());
+        const std::uint64_t daysAlive = time.GetDaysBetween(_statisticsModel->StartAliveTimeTicks(), time.Ticks());
         return Text::Format(
             "{0}: v{1} {2:00}fps TD: {3}; CD: {4};", PlatformLable, Device::Current().appVersion,
             deltaSample > 0 ? 1 / deltaSample : 0, time.Days() + 1, daysAlive + 1);

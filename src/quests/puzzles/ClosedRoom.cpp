@@ -26,6 +26,8 @@ void ClosedRoom::SetOpen(bool isOpen)
         wall->SetFades(isOpen);
         wall->SetVanishes(!isOpen);
     }
+    for (const Ref<Collider>& thing : _things)
+        thing->SetEnabled(isOpen);
 }
 
 void ClosedRoom::LateUpdate()
@@ -58,5 +60,11 @@ bool ClosedRoom::HidesPlayer() const
             [this](const RaycastHit& hit) { return hit.collider->GetTransform().IsChildOf(GetTransform()); });
     };
     return isBefore(*camera->subject) || isBefore(*camera->subject + Math::Up);
+}
+
+void ClosedRoom::Describe(Fields& fields)
+{
+    fields("others", _others);
+    fields("things", _things);
 }
 } // namespace Game::Puzzles

@@ -24,13 +24,13 @@ protected:
         Listen(_viewModel->OnIconChanged, &TaskViewController::OnIconChanged);
         Listen(_viewModel->OnCountFieldChanged, &TaskViewController::OnCountFieldChanged);
         Listen(View()->OnHideAnimationEnd, &TaskViewController::UpdateView);
-        Listen(_viewsStateModel->OnOpenWindowsChanged, &TaskViewController::MakeRoom);
+        Listen(_viewsStateModel->OnIsHUDBlockedChanged, &TaskViewController::MakeRoom);
         MakeRoom();
         UpdateView();
     }
 
 private:
-    void MakeRoom() { View()->SetIsAboveWindow(_viewsStateModel->WindowOpened()); }
+    void MakeRoom() { View()->SetIsAboveWindow(_viewsStateModel->WindowOrPopupOpened()); }
     void UpdateMessage()
     {
         if (View()->IsShowing())

@@ -31,7 +31,7 @@ namespace Game::Views
 class ViewsSystem;
 
 // Shows what lies in a treasure, each item on its wheel.
-class TreasureLootPopupView : public ViewBase
+class TreasureLootPopupView : public ViewBase, public IBackView
 {
 public:
     Event<> OnTakeAll;
@@ -39,6 +39,7 @@ public:
     Event<> OnTakeGold;  // doubled, for coins
     Event<> OnClose;
     Event<std::size_t> OnRespin; // the wheel's number
+    void Back() override { OnClose(); }
 
     const std::vector<Ref<RouletteSlotView>>& Slots() const { return _slots; }
     RouletteSlotView& AddSlot();

@@ -227,6 +227,22 @@ TEST_F(MeleeTest, WhatThePlayerHasPutUpIsHurtOnlyWhenHeMeansIt)
     EXPECT_LT(health(added[0])->Health(), before) << "nobody fights with chickens";
 }
 
+TEST_F(MeleeTest, BareHandsHurtNobodyButOpenClosedWalls)
+{
+    const auto added = AddObjects(R"([
+        {"template": "construction_wood_wall_solid", "position": [0, 0, 1.5]},
+        {"template": "defense_wall_wood_middle", "position": [20, 0, 1.5]},
+        {"template": "animal_chicken", "position": [40, 0, 1]}])");
+    for (const auto& [x, isHurt] : {std::pair(0, true), {20, true}, {40, false}})
+    {
+        player->SetPosition({x, 0, 0});
+        application.Run(0.2);
+        Swing();
+        const auto health = added[static_cast<std::size_t>(x / 20)]->GetComponent<IHealth>();
+        EXPECT_EQ(health->Health() < health->HealthMax(), isHurt) << x;
+    }
+}
+
 TEST_F(MeleeTest, InAFightATapStrikesAlsoWhereThereIsABag)
 {
     TakeInHand("weapon_sword_saber");

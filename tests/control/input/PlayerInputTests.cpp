@@ -34,6 +34,14 @@ TEST_F(ControlTest, TheMouseTurnsTheViewAndThePlayerEquallyFarAtEveryFrameRate)
     }
 }
 
+TEST_F(ControlTest, WhoFirstLooksRoundDoesntLoseThePointerAtTheWindowsEdge)
+{
+    EXPECT_FALSE(Input::Current().IsPointerLocked());
+    Push({.kind = Kind::MouseMove, .movement = {3, 0}});
+    application.RunFrame();
+    EXPECT_TRUE(Input::Current().IsPointerLocked());
+}
+
 TEST_F(ControlTest, TheMouseStillTurnsTheViewAtTheLowestSensitivity)
 {
     Find<Game::Models::TouchpadModel>()->SetSensativityModificator(0);

@@ -137,6 +137,23 @@ TEST_F(CursorTest, AnItemNamedTwiceIsNeededTwice)
     EXPECT_FALSE(Shown<RequiredItemView>());
 }
 
+TEST_F(CursorTest, WhatLiesBehindAWindowOrTheSettingsIsNotUsed)
+{
+    Find<InventoryModel>()->ItemsContainer().AddItems(ItemsDB::Instance().GetItem("Wood").Id, 5);
+    const auto machine = LookAt(R"("CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"}, "Machine": {})")
+                             ->GetComponent<Machine>();
+    for (const ViewConfigID id : {ViewConfigID::Settings, ViewConfigID::InventoryPlayer})
+    {
+        const Ref<IView> window = ViewsSystem::Instance()->Show(id);
+        Tap(Key::E);
+        EXPECT_FALSE(machine->isUsed);
+        ViewsSystem::Instance()->Hide(window);
+        application.Run(0.5);
+    }
+    Tap(Key::E);
+    EXPECT_TRUE(machine->isUsed);
+}
+
 TEST_F(CursorTest, WhoDoesNotKnowTheToolIsToldAmongTheMessages)
 {
     LookAt(R"("CursorIdentifier": {"_cursorID": "MinableCursor"}, "MineableTree": {})");

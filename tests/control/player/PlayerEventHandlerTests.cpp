@@ -106,6 +106,20 @@ TEST_F(PlayerHub, AFullSaveKeepsThePlaceAlsoAfterInit)
     EXPECT_EQ(hub->Position(), Vector3(5, 5, 5));
 }
 
+TEST_F(PlayerHub, WhoLeavesTheGameIsFoundWhereHeStood)
+{
+    Save({10, 2, 30});
+    for (const bool isWorldThere : {false, true})
+    {
+        if (isWorldThere)
+            injection->SetSceneDependenciesInjected();
+        hub->SetPosition({50, 2, 30});
+        application->Quit();
+        StartGame();
+        EXPECT_EQ(Place(), Vector3(isWorldThere ? 50 : 10, 2.5f, 30));
+    }
+}
+
 TEST_F(PlayerHub, HealthIsMirroredBothWaysOnce)
 {
     hub->Init(false); // a second start

@@ -108,7 +108,7 @@ TEST_F(CameraTest, TheFreeLookCameraCirclesItsTargetAndStaysInFrontOfWalls)
     EXPECT_NEAR(look.GetTransform().Position().x, -2 + look.distanceToWalls, 0.03f);
 }
 
-TEST_F(CameraTest, TheBrainGlidesToTheCameraOfTheHighestPriority)
+TEST_F(CameraTest, TheBrainGlidesToTheCameraOfTheHighestPriorityUnlessItIsFar)
 {
     Camera& camera = Add<Camera>({}, "MainCamera");
     CameraBrain& brain = camera.GetGameObject().AddComponent<CameraBrain>();
@@ -134,5 +134,30 @@ TEST_F(CameraTest, TheBrainGlidesToTheCameraOfTheHighestPriority)
     EXPECT_GT(camera.GetTransform().Position().y, 0.2f);
     application.Run(2);
     ExpectNear(camera.GetTransform().Position(), {0, 0, 10});
+
+    Add<VirtualCamera>({0, 0, 25}).priority = 12;
+    application.RunFrame();
+    ExpectNear(camera.GetTransform().Position(), {0, 0, 25});
+}
+
+TEST_F(CameraTest, OnTheWayFromASceneNobodyGivesWayToThePlayerYet)
+{
+    Camera& camera = Add<Camera>({}, "MainCamera");
+    camera.GetGameObject().AddComponent<CameraBrain>().blendSeconds = 1;
+    Add<VirtualCamera>({0, 0, 10});
+    application.RunFrame();
+    const auto playersTakesOver = [&](int priority)
+    {
+        ChaseCamera& players = Add<ChaseCamera>({0, 0, 20});
+        players.priority = priority;
+        players.lookAt = players.GetGameObject().GetComponent<Transform>();
+        application.Run(0.3);
+    };
+    playersTakesOver(11);
+    EXPECT_FALSE(camera.subject);
+    application.Run(1);
+    EXPECT_TRUE(camera.subject);
+    playersTakesOver(12);
+    EXPECT_TRUE(camera.subject) << "a tree would close for a moment whenever he aims";
 }
 } // namespace

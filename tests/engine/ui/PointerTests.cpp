@@ -50,6 +50,21 @@ class Pointers : public UiFixture
 {
 protected:
     Pointers() { said.clear(); }
+    static void Finger(WindowEvent::Kind kind, std::int64_t id, Vector2 position)
+    {
+        WindowEvent event;
+        event.kind = kind;
+        event.finger = id;
+        event.position = {position.x, 500 - position.y};
+        Input::Current().Push(event);
+    }
+    void Tap(Vector2 position)
+    {
+        Finger(WindowEvent::Kind::FingerDown, 5, position);
+        application.RunFrame();
+        Finger(WindowEvent::Kind::FingerUp, 5, position);
+        application.RunFrame();
+    }
 };
 } // namespace
 
@@ -69,6 +84,30 @@ TEST_F(Pointers, AReleaseTellsUpThenClickThenTheEndOfTheDrag)
     Press({50, 50});
     Release({500, 50});
     EXPECT_THAT(said, ElementsAre("pad down", "pad begin", "pad drag", "pad exit", "pad up", "pad end"));
+}
+
+TEST_F(Pointers, WhatAClickBringsUnderThePointerDoesntGetTheSecondHalfOfADoubleClick)
+{
+    MakeControl<Pad>("next", {0, 0, 100, 100});
+    Pad& first = MakeControl<Pad>("first", {0, 0, 100, 100});
+    Click({50, 50});
+    first.GetGameObject().SetActive(false);
+    said.clear();
+    Click({52, 50});
+    EXPECT_THAT(said, testing::Not(testing::Contains("next click")));
+    application.Run(0.6);
+    Click({50, 50});
+    EXPECT_THAT(said, testing::Contains("next click"));
+
+    first.GetGameObject().SetActive(true);
+    application.Run(0.6);
+    Tap({50, 50});
+    first.GetGameObject().SetActive(false);
+    said.clear();
+    Tap({70, 60}); // fingers stray
+    EXPECT_THAT(said, testing::Not(testing::Contains("next click")));
+    Tap({20, 20}); // another button
+    EXPECT_THAT(said, testing::Contains("next click"));
 }
 
 TEST_F(Pointers, ADragThatACellDoesntWantGoesToTheListAroundItAndEndsThePress)
@@ -164,18 +203,10 @@ TEST_F(Pointers, FingersArePointersOfTheirOwn)
 {
     MakeControl<Pad>("left", {0, 0, 100, 100});
     MakeControl<Pad>("right", {200, 0, 100, 100});
-    const auto finger = [](WindowEvent::Kind kind, std::int64_t id, Vector2 position)
-    {
-        WindowEvent event;
-        event.kind = kind;
-        event.finger = id;
-        event.position = {position.x, 500 - position.y};
-        Input::Current().Push(event);
-    };
-    finger(WindowEvent::Kind::FingerDown, 77, {50, 50});
-    finger(WindowEvent::Kind::FingerDown, 78, {250, 50});
+    Finger(WindowEvent::Kind::FingerDown, 77, {50, 50});
+    Finger(WindowEvent::Kind::FingerDown, 78, {250, 50});
     application.RunFrame();
-    finger(WindowEvent::Kind::FingerUp, 77, {50, 50});
+    Finger(WindowEvent::Kind::FingerUp, 77, {50, 50});
     application.RunFrame();
     EXPECT_THAT(
         said,

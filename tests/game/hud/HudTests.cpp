@@ -8,6 +8,7 @@
 #include "items/service/Currencies.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/time/GameTimeModel.h"
 
 using namespace Game::Models;
 
@@ -42,6 +43,16 @@ TEST_F(Hud, CountsCoinsAndCitizens)
     Find<VillageBuildingModel>()->SetCitizensCount(5, 2);
     EXPECT_EQ(text("Coins"), "70");
     EXPECT_EQ(text("Citizens"), "3/5");
+}
+
+TEST_F(Hud, TheFirstLifeIsAsOldAsTheGameInTheLineForReports)
+{
+    const auto time = Find<GameTimeModel>();
+    time->SetTicks(time->DayDurationTicks() + time->DayDurationTicks() / 24); // an hour into the second day
+    application.Run(1);
+    const auto& view = dynamic_cast<Component&>(
+        *Game::Views::ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::VersionInfo).at(0));
+    EXPECT_THAT(view.GetGameObject().GetComponentInChildren<Label>()->GetText(), testing::HasSubstr("TD: 2; CD: 2;"));
 }
 
 TEST_F(Hud, LongPhonesHaveRoomAtTheSides)

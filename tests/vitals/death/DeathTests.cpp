@@ -491,6 +491,7 @@ TEST_F(Tomb, TellsOfTheShelterThatThePlayerHad)
     for (const Ref<Label>& label : dynamic_cast<Component&>(*popup).GetGameObject().GetComponentsInChildren<Label>())
         texts += label->PlainText() + "; ";
     EXPECT_THAT(texts, testing::HasSubstr("Ship; Level 3"));
+    EXPECT_THAT(texts, testing::HasSubstr("Bonus"));
 }
 
 TEST_F(Tomb, SkipsAnItemThatIsGoneAndKeepsTheRest)

@@ -93,6 +93,22 @@ TEST_F(TreasureTest, TheWheelsStopOneAfterTheOtherAndWhatTheyShowCanBeTaken)
     EXPECT_TRUE(Filling().Spined);
 }
 
+TEST_F(TreasureTest, EscapeClosesTheChestWhichKeepsWhatItHolds)
+{
+    Open();
+    ASSERT_TRUE(Popup());
+    const auto items = Filling().LootItems;
+    application.Run(1);
+    Tap(Key::Escape);
+    application.Run(0.5);
+    EXPECT_FALSE(Popup());
+    EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::Settings));
+    EXPECT_TRUE(input->HaveControl());
+    Open();
+    EXPECT_TRUE(Popup());
+    EXPECT_EQ(Filling().LootItems, items);
+}
+
 TEST_F(TreasureTest, DoubledStacksMayBeLargerThanOthers)
 {
     Find<CoinsModel>()->SetCoins(30);

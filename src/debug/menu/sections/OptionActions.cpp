@@ -18,6 +18,8 @@
 #include "story/quests/QuestsModel.h"
 #include "ui/views/ViewsSystem.h"
 
+#include <set>
+
 namespace DebugActions
 {
 namespace
@@ -288,10 +290,16 @@ ActionsList QuestSection::Actions() const
     ActionsList list;
     Add<QuestActionSwitchSkeletonTestConfig>(list, "Switch Skeleton config");
     Add<QuestActionSwitchShowTrigger>(list, "Switch Show Trigger");
-    for (const int quest : Core::Model<Game::Providers::MainQuestsProvider>()->QuestsIndexes())
+    std::set<int> stages{10, 20, 30, 40, 50, 60, 70, 80, 90};
+    const auto quests = Core::Model<Game::Providers::MainQuestsProvider>();
+    for (const int quest : quests->QuestsIndexes())
+    {
         Add<QuestActionSetQuest>(list, "Quest" + std::to_string(quest), quest);
-    for (int stage = 1; stage <= 9; ++stage)
-        Add<QuestActionSetStage>(list, "Stage " + std::to_string(stage), 10 * stage);
+        for (const auto& stage : quests->Item(quest)->stages)
+            stages.insert(stage.num);
+    }
+    for (const int stage : stages)
+        Add<QuestActionSetStage>(list, "Stage " + Text::ToString(static_cast<float>(stage) / 10), stage); // 3.5 is 35
     return list;
 }
 

@@ -31,9 +31,9 @@ Ref<Views::IView> ViewsStateModel::TopView() const
         for (const Ref<Views::IView>& view : views)
         {
             const Views::ViewConfigData& config = system->Config(view);
-            if ((config.LayerID != LayerID::Window && config.LayerID != LayerID::Popup) ||
-                std::ranges::count(_canShowOverViews, config.ViewID) > 0 ||
-                std::ranges::count(_shades, config.ViewID) > 0)
+            const auto isOneOf = [&](const auto& ids) { return std::ranges::count(ids, config.ViewID) > 0; };
+            if ((config.LayerID != LayerID::Window && config.LayerID != LayerID::Popup) || isOneOf(_shades) ||
+                (isOneOf(_canShowOverViews) && !dynamic_cast<const Views::IBackView*>(view.Get())))
                 continue;
             const std::pair place{config.LayerID, dynamic_cast<Component&>(*view).GetTransform().SiblingIndex()};
             if (place > highest)

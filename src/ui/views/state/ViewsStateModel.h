@@ -28,7 +28,7 @@ public:
     bool IsHUDBlocked_ByPopups() const { return PopupOpened(); }
 
     // The popup or else the window that lies above all others, or none. Shades don't count: what they darken can still
-    // be left.
+    // be left. Of the views below only those count that can be left themselves.
     Ref<Views::IView> TopView() const;
 
     // Templates on the window and popup layers that don't take the player out of the world.
