@@ -14,8 +14,7 @@ Ray AimRay(const Transform& player)
     ray.origin = ray.At(std::max(glm::dot(chest - ray.origin, ray.direction), 0.0f));
     // Who stands close to a wall has the camera look past its other side.
     const Vector3 aside = ray.origin - chest;
-    RaycastHit wall;
-    if (Physics::Raycast({chest, aside}, wall, glm::length(aside), Layers::MaskOf({"Scenery"}), Triggers::Ignore))
+    if (Physics::Raycast({chest, aside}, glm::length(aside), Layers::MaskOf({"Scenery"}), Triggers::Ignore))
         ray.origin = chest;
     return ray;
 }
