@@ -2,6 +2,7 @@
 
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Physics.h"
 
 Ray AimRay(const Transform& player)
 {
@@ -9,6 +10,11 @@ Ray AimRay(const Transform& player)
     if (!camera)
         return {player.Position(), {}};
     Ray ray = camera->ViewportRay({0.5f, 0.5f});
-    ray.origin = ray.At(std::max(glm::dot(player.Position() + Math::Up - ray.origin, ray.direction), 0.0f));
+    const Vector3 chest = player.Position() + Math::Up;
+    ray.origin = ray.At(std::max(glm::dot(chest - ray.origin, ray.direction), 0.0f));
+    // Who stands close to a wall has the camera look past its other side.
+    const Vector3 aside = ray.origin - chest;
+    if (Physics::Raycast({chest, aside}, glm::length(aside), Layers::MaskOf({"Scenery"}), Triggers::Ignore))
+        ray.origin = chest;
     return ray;
 }

@@ -5,5 +5,6 @@
 class Transform;
 
 // Through the middle of the view, from where it is level with the player: what is between the camera and the player
-// doesn't count. Without a camera it has no direction.
+// doesn't count. If a wall is between that place and the player, it goes from the player. Without a camera it has no
+// direction.
 Ray AimRay(const Transform& player);

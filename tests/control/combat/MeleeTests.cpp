@@ -243,6 +243,18 @@ TEST_F(MeleeTest, BareHandsHurtNobodyButOpenClosedWalls)
     }
 }
 
+TEST_F(MeleeTest, InTheCornerOfAHutTheWallAheadIsStruck)
+{
+    TakeInHand("weapon_sword_saber");
+    const auto walls = AddObjects(R"([
+        {"template": "construction_wood_wall_solid", "position": [-1.2, 0, 1]},
+        {"template": "construction_wood_wall_solid", "position": [0.4, 0, -0.5], "rotation": [0, 90, 0]}])");
+    application.Run(0.5);
+    Swing();
+    const auto ahead = walls[0]->GetComponent<IHealth>();
+    EXPECT_LT(ahead->Health(), ahead->HealthMax());
+}
+
 TEST_F(MeleeTest, InAFightATapStrikesAlsoWhereThereIsABag)
 {
     TakeInHand("weapon_sword_saber");
