@@ -183,7 +183,8 @@ struct WorldPainter::Parts
     struct Opened
     {
         uint32_t instance;
-        float hole; // its radius
+        float hole;        // its radius
+        float fadesNearby; // within so many metres of the eye
     };
     std::vector<Opened> opened; // what is in the way and large, or aimed at: that gives way as little as it can
 
@@ -325,10 +326,7 @@ struct WorldPainter::Parts
             Set(holed, "holeRadius", one.hole);
             const float before = away - glm::dot(Around(instance).center - eye, toSubject) / away;
             Set(holed, "wholeGives", instance.isMassive ? std::clamp(before * 2 - 1, 0.f, 1.f) : -1.f);
-            if (instance.outline.a > 0)
-                setNearness(0, 0.01f);
-            else
-                setNearness(fadeDistance * 0.7f, fadeDistance);
+            setNearness(one.fadesNearby * 0.7f, std::max(one.fadesNearby, 0.01f));
             Submit(holed, size_t(instance.mesh), &gpuInstance, 1);
             if (!instance.isMassive)
                 continue;
@@ -422,6 +420,20 @@ struct WorldPainter::Parts
                 glm::distance(center, eye) < radius + fadeDistance);
     }
 
+    // How much of what something has to give way, 0 to 1: a wall that begins beyond the subject hides nothing, but a
+    // crown may hang into the view.
+    float ShareBefore(const Instance& instance, const Vector3& subject) const
+    {
+        if (instance.isMassive)
+            return 1;
+        const GpuMesh& mesh = meshes[size_t(instance.mesh)];
+        const Vector3 inMesh(glm::inverse(instance.matrix) * Vector4(subject, 1));
+        const Vector3 nearest = glm::clamp(inMesh, mesh.center - mesh.extents, mesh.center + mesh.extents);
+        const Vector3 way = Vector3(instance.matrix * Vector4(nearest, 1)) - subject, sight = subject - eye;
+        const float beyond = glm::dot(way, sight) / std::max(glm::length(way) * glm::length(sight), 0.01f);
+        return 1 - std::clamp(beyond * 2, 0.f, 1.f);
+    }
+
     // A crown or a wall gives way as a whole, or it would hide who stands beside the subject; the less it is in the
     // way, the less of it does, so that nothing jumps.
     float HoleIn(const Instance& instance, const Vector3& subject, float radius) const
@@ -494,14 +506,16 @@ struct WorldPainter::Parts
             if (solidLook)
             {
                 mesh.surface = instance.surface;
-                const bool hasHoles = world.camera.hasSubject && (instance.fades || radius < small) &&
-                                      IsInTheWay(world.camera.subject, center, radius);
-                const bool isAimedAt = instance.outline.a > 0;
-                if (hasHoles && (isAimedAt || radius >= small))
-                    opened.push_back(
-                        {uint32_t(i), isAimedAt ? smallestHole : HoleIn(instance, world.camera.subject, radius)});
+                const Vector3& subject = world.camera.subject;
+                const bool mayHide = world.camera.hasSubject && (instance.fades || radius < small) &&
+                                     IsInTheWay(subject, center, radius);
+                const float before = mayHide ? ShareBefore(instance, subject) : 0;
+                if (before > 0 && instance.outline.a > 0)
+                    opened.push_back({uint32_t(i), smallestHole * before, 0});
+                else if (before > 0 && radius >= small)
+                    opened.push_back({uint32_t(i), HoleIn(instance, subject, radius) * before, fadeDistance * before});
                 else
-                    (hasHoles ? mesh.holed : mesh.seen).push_back(ToGpu(instance));
+                    (before > 0 ? mesh.holed : mesh.seen).push_back(ToGpu(instance));
             }
             else // water lies under all else that is see-through
                 clear.push_back({instance.surface == Surface::Water ? 1e30f : away, uint32_t(i)});

@@ -106,6 +106,18 @@ TEST_F(WindowPictures, WhatHidesTheSubjectFadesUnlessItIsAWall)
     EXPECT_EQ(ColorAt(100, 50), 'g');
 }
 
+TEST_F(WindowPictures, TheWallAheadStaysWholeHoweverCloseTheSubjectStandsToIt)
+{
+    _picture.world.camera.hasSubject = true;
+    _picture.world.camera.subject = {-0.4f, -0.7f, 1.8f}; // as one aims with a bow
+    const Matrix4 wall = glm::scale(glm::translate(Matrix4(1), {0, 0, 2.3f}), {9, 9, 0.2f});
+    _picture.world.instances = {{.matrix = wall, .color = {0, 1, 0, 1}, .glow = 1, .fades = true}};
+    _window->Draw(_picture, _meshes);
+    for (int y = 2; y < 100; y += 5)
+        for (int x = 2; x < 200; x += 5)
+            ASSERT_EQ(ColorAt(x, y), 'g') << x << ", " << y;
+}
+
 TEST_F(WindowPictures, ACrownBesideTheSubjectIsNoEmptyShell)
 {
     _picture.world.camera.hasSubject = true;
