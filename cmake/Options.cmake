@@ -11,11 +11,12 @@ if(SANITIZE)
     target_link_options(build_options INTERFACE -fsanitize=address,undefined -no-pie)
 endif()
 
-# Without these settings ccache stores nothing that uses a precompiled header, and worktrees share nothing.
+# Without these settings ccache stores nothing that uses a precompiled header, reads that whole header for each file, and
+# worktrees share nothing.
 find_program(CCACHE ccache)
 if(CCACHE)
-    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_NOHASHDIR=1
-        CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} ${CCACHE})
+    set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_INODECACHE=1
+        CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} ${CCACHE})
 endif()
 
 # A header, not an option of the compiler: files that don't include it come from ccache in every worktree.
