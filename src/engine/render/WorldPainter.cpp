@@ -431,7 +431,7 @@ struct WorldPainter::Parts
         const Vector3 nearest = glm::clamp(inMesh, mesh.center - mesh.extents, mesh.center + mesh.extents);
         const Vector3 way = Vector3(instance.matrix * Vector4(nearest, 1)) - subject, sight = subject - eye;
         const float beyond = glm::dot(way, sight) / std::max(glm::length(way) * glm::length(sight), 0.01f);
-        return 1 - std::clamp(beyond * 2, 0.f, 1.f);
+        return 1 - std::clamp(beyond * 4, 0.f, 1.f);
     }
 
     // A crown or a wall gives way as a whole, or it would hide who stands beside the subject; the less it is in the
