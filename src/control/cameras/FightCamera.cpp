@@ -1,5 +1,4 @@
 #include "base/building/BuildingModeModel.h"
-#include "base/framework/PartBehaviour.h"
 #include "base/placement/PlayerBuilder.h"
 #include "control/look/HitZoneManager.h"
 #include "core/IHealth.h"
@@ -7,15 +6,13 @@
 #include "core/Order.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/Physics.h"
 #include "engine/time/Time.h"
 #include "vitals/health/PlayerHealthModel.h"
 
 namespace Game::ThirdPerson::Camera
 {
 // Lifts the camera and moves it further beside the player while he fights or builds, so that his back doesn't hide with
-// whom, or what. Builders who have a wall on their right see past their left.
+// whom, or what.
 class FightCamera : public Component
 {
 public:
@@ -27,11 +24,9 @@ public:
             _hurtAt = Time::Now();
         const bool isFighting = IsFighting();
         const float fight = _fight.Move(isFighting, _seconds),
-                    build = _build.Move(!isFighting && IsBuilding(), _seconds),
-                    left = _left.Move(build > 0 && IsWallOnTheRight(), _seconds);
-        const float besideBuilding = _besideBuilding * (1 - 2 * left);
+                    build = _build.Move(!isFighting && IsBuilding(), _seconds);
         _freeLook->beside =
-            _besideInPeace + (_beside - _besideInPeace) * fight + (besideBuilding - _besideInPeace) * build;
+            _besideInPeace + (_beside - _besideInPeace) * fight + (_besideBuilding - _besideInPeace) * build;
         _freeLook->rise = _rise * fight + _riseBuilding * build;
     }
     void Describe(Fields& fields) override
@@ -66,21 +61,6 @@ private:
         return Core::Model<Models::BuildingModeModel>()->BuildingActive() || (builder && builder->IsPreviewExists());
     }
 
-    // Behind it the camera would show the outside of what he builds.
-    bool IsWallOnTheRight() const
-    {
-        const Vector3 chest = _freeLook->follow->Position() + Math::Up;
-        const Vector3 right = Math::FromEuler(0, _freeLook->Heading(), 0) * Math::Right;
-        const auto isWall = [&](const Vector3& way)
-        {
-            RaycastHit hit;
-            return Physics::Raycast(
-                       {chest, way}, hit, _besideBuilding, Layers::MaskOf({"Scenery"}), Triggers::Ignore) &&
-                   hit.collider->GetGameObject().GetComponentInParent<Framewright::Runtimes::PartBehaviour>();
-        };
-        return isWall(right) && !isWall(-right);
-    }
-
     // Somebody is near who is wounded, or who may have hurt him.
     bool IsFighting() const
     {
@@ -110,7 +90,7 @@ private:
     float _health = 0; // the player's, in the last frame
     double _hurtAt = -1000;
     float _besideInPeace = 0;
-    Share _fight, _build, _left;
+    Share _fight, _build;
 };
 REGISTER_TYPE(FightCamera, Order::GameUpdate + 1)
 } // namespace Game::ThirdPerson::Camera

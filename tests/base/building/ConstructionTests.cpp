@@ -40,19 +40,6 @@ TEST_F(ConstructionTest, APartIsPaidWhenItStandsAndFitsAgainWhenItIsGone)
     EXPECT_EQ(Count("Wood"), 46); // not the player's blow
 }
 
-TEST_F(ConstructionTest, FromTheCornerOfAHutItsLastWallIsOffered)
-{
-    Stand("foundation_square", {-1, 0, 1});
-    Stand("wall_solid", {0.5f, 0.3f, 1}, 90);
-    Stand("wall_solid", {-1, 0.3f, -0.5f}, 180);
-    Stand("wall_solid", {-2.5f, 0.3f, 1}, 270);
-    player->SetPosition({0, 0.4f, 0});
-    Tap(Key::B);
-    Tap(Key::Digit2);
-    application.Run(2); // until the camera stands beside the player
-    EXPECT_LT(Math::Distance(Preview(), {-1, 0.3f, 2.5f}), 0.1f) << Preview().x << ", " << Preview().y;
-}
-
 TEST_F(ConstructionTest, OnlyWhatThePlayerCanPayAndPlaceIsBuilt)
 {
     Tap(Key::B);
