@@ -6,6 +6,7 @@ namespace
 {
 Application* current = nullptr;
 constexpr int maxPhysicsSteps = 50; // in one frame; what is over is let go
+constexpr const char* listenerFailed = "A listener of the application failed: ";
 } // namespace
 
 Application::Application(ApplicationSettings settings)
@@ -125,29 +126,13 @@ void Application::Run(double realSeconds, double frameSeconds)
         RunFrame(frameSeconds);
 }
 
-namespace
-{
-template <class Call>
-void Tell(Call call) // the outermost raiser: a listener's error ends here
-{
-    try
-    {
-        call();
-    }
-    catch (...)
-    {
-        Log::Exception("A listener of the application failed: ");
-    }
-}
-} // namespace
-
 void Application::SetPaused(bool isPaused)
 {
     if (std::exchange(_isPaused, isPaused) == isPaused)
         return;
     _scenes->ForEachRunning(
         "OnApplicationPause", [&](Component& component) { component.OnApplicationPause(isPaused); });
-    Tell([&] { OnPause(isPaused); });
+    OnPause.RaiseGuarded(listenerFailed, isPaused);
 }
 
 void Application::SetFocus(bool hasFocus)
@@ -156,7 +141,7 @@ void Application::SetFocus(bool hasFocus)
         return;
     _scenes->ForEachRunning(
         "OnApplicationFocus", [&](Component& component) { component.OnApplicationFocus(hasFocus); });
-    Tell([&] { OnFocus(hasFocus); });
+    OnFocus.RaiseGuarded(listenerFailed, hasFocus);
 }
 
 void Application::Shutdown()
@@ -164,10 +149,10 @@ void Application::Shutdown()
     if (std::exchange(_isShutDown, true))
         return;
     if (_isQuitRequested)
-        Tell([this] { OnLeave(); });
+        OnLeave.RaiseGuarded(listenerFailed);
     _isQuitting = true;
     _scenes->ForEachRunning("OnApplicationQuit", [](Component& component) { component.OnApplicationQuit(); });
-    Tell([this] { OnQuit(); });
+    OnQuit.RaiseGuarded(listenerFailed);
     _scenes->UnloadAll();
     ForEachSystem([](System& system) { system.Stop(); });
     while (!_systems.empty())

@@ -303,7 +303,7 @@ ControllersSystem::Instance ControllersSystem::GetNew(ControllerID id)
     Instance instance;
     Object* object;
     if (type->isComponent)
-        object = &GetGameObject().AddComponent(*type);
+        object = &GetGameObject().AddInjectable(*type);
     else
     {
         instance.owned = type->make();

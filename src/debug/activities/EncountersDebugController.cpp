@@ -7,9 +7,6 @@
 #include "engine/text/Format.h"
 #include "ui/views/ViewEnableController.h"
 
-#include <cxxabi.h>
-#include <typeinfo>
-
 namespace Game::Controllers
 {
 using namespace Encounters;
@@ -19,10 +16,8 @@ namespace
 {
 std::string ClassName(const Object& object)
 {
-    const std::unique_ptr<char, decltype(&std::free)> name(
-        abi::__cxa_demangle(typeid(object).name(), nullptr, nullptr, nullptr), &std::free);
-    const std::string_view whole = name ? name.get() : typeid(object).name();
-    return std::string(whole.substr(whole.rfind(':') + 1));
+    const std::string whole = Types::NameOf(object);
+    return whole.substr(whole.rfind(':') + 1);
 }
 } // namespace
 

@@ -1,6 +1,7 @@
 #include "engine/object/Event.h"
 
 #include "engine/log/Log.h"
+#include "engine/object/Types.h"
 
 Listeners::~Listeners()
 {
@@ -46,6 +47,10 @@ Listeners::List& Listeners::Own()
 void Listeners::Add(Object* owner, void* self, const void* method, void (*call)(), const Subscriber* subscriber)
 {
     auto& entries = Own().entries;
+    if (onListenedTwice && std::ranges::any_of(
+                               entries, [&](const Listener& listener)
+                               { return listener.Is(self, method, call) && listener.Hears(raiseCount + 1); }))
+        onListenedTwice(*owner);
     if (entries.size() == entries.capacity()) // the dead go when room is needed, so adding stays cheap
         std::erase_if(entries, [](const Listener& listener) { return !listener.Hears(raiseCount + 1); });
     Listener& listener = entries.emplace_back();
@@ -80,9 +85,9 @@ void Listeners::Delete(List* list)
     delete list;
 }
 
-void Listeners::LogException(const char* what)
+void Listeners::LogException(const char* what, const Listener& listener)
 {
-    Log::Exception(what);
+    Log::Exception(what + (listener.owner ? Types::NameOf(*listener.owner) : "one that is gone") + ": ");
 }
 
 void Subscriber::StopListening()

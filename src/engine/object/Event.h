@@ -63,6 +63,8 @@ public:
     bool IsEmpty() const;
     void Clear();
     static std::uint64_t CountOfRaises() { return raiseCount; }
+    // Is told who begins to listen twice to one event with the same method: mostly, somebody forgot to stop. Tests set it.
+    static inline void (*onListenedTwice)(const Object& listener) = nullptr;
 
 protected:
     struct List
@@ -99,7 +101,7 @@ protected:
     void Add(Object* owner, void* self, const void* method, void (*call)(), const Subscriber* subscriber = nullptr);
     void Remove(const void* self, const void* method, void (*call)());
     static void Delete(List* list);
-    static void LogException(const char* what);
+    static void LogException(const char* what, const Listener& listener);
 
 private:
     List& Own();
@@ -163,7 +165,7 @@ public:
                 }
                 catch (...)
                 {
-                    LogException(what);
+                    LogException(what, listener);
                 }
     }
 

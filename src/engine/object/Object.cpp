@@ -50,14 +50,16 @@ void FreeBuried()
         std::exchange(Buried(), {}).clear();
 }
 
-EmptyReference::EmptyReference() : std::runtime_error("empty reference") {}
-
 void FreeLife(Life* life)
 {
     delete life;
 }
 
-void ThrowEmptyReference()
+void ThrowEmptyReference(const char* signature)
 {
-    throw EmptyReference();
+    // "T* Ref<T>::operator->() const [with T = Game::Lantern]", or without "with"
+    std::string_view type = signature;
+    type.remove_prefix(type.find("T = ") + 4);
+    type.remove_suffix(1);
+    throw EmptyReference("empty reference to " + std::string(type));
 }

@@ -63,9 +63,10 @@ void FreeLife(Life* life);
 
 struct EmptyReference : std::runtime_error
 {
-    EmptyReference();
+    using runtime_error::runtime_error;
 };
-[[noreturn]] void ThrowEmptyReference();
+// The signature of a function that the compiler wrote out, with the type that was wanted in it.
+[[noreturn]] void ThrowEmptyReference(const char* signature);
 
 template <class T>
 Life* LifeOf(T* object) // T may be an interface, which knows nothing of Object
@@ -124,7 +125,7 @@ public:
     {
         if (T* object = Get())
             return object;
-        ThrowEmptyReference();
+        ThrowEmptyReference(__PRETTY_FUNCTION__);
     }
     T& operator*() const { return *operator->(); }
 

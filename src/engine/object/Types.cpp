@@ -1,5 +1,6 @@
 #include "engine/object/Types.h"
 
+#include <cxxabi.h>
 #include <typeindex>
 
 REGISTER_TYPE(Object)
@@ -116,6 +117,13 @@ const TypeInfo& Types::Of(const Object& object)
     if (found == All().byType.end())
         throw std::logic_error(std::string("unregistered class ") + typeid(object).name());
     return *found->second;
+}
+
+std::string Types::NameOf(const Object& object)
+{
+    const std::unique_ptr<char, void (*)(void*)> name(
+        abi::__cxa_demangle(typeid(object).name(), nullptr, nullptr, nullptr), &std::free);
+    return name ? name.get() : typeid(object).name();
 }
 
 void* Types::Cast(Object* object, TypeId key)

@@ -115,6 +115,7 @@ public:
     static std::vector<const TypeInfo*> Named();
     // By the object's own, most derived class; throws if it was never registered nor made.
     static const TypeInfo& Of(const Object& object);
+    static std::string NameOf(const Object& object); // as in the code, of any class, registered or not
     // The object as the type of this key, or none. Throws if that type isn't registered.
     static void* Cast(Object* object, TypeId key);
 

@@ -1,6 +1,7 @@
 #include "engine/scene/GameObject.h"
 
 #include "engine/Application.h"
+#include "engine/log/Log.h"
 
 REGISTER_TYPE(GameObject)
 
@@ -48,6 +49,14 @@ void GameObject::SetActive(bool isActive)
 }
 
 Component& GameObject::AddComponent(const TypeInfo& type)
+{
+    Component& component = AddInjectable(type);
+    if (!component.InjectionSlots().empty())
+        Log::Error(type.name + " has Injected members, but only controllers are injected: use Core::Model");
+    return component;
+}
+
+Component& GameObject::AddInjectable(const TypeInfo& type)
 {
     if (!type.isComponent || !type.make)
         throw std::logic_error("no component class: " + type.name);

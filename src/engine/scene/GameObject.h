@@ -44,6 +44,8 @@ public:
         return static_cast<T&>(AddComponent(Types::Of<T>()));
     }
     Component& AddComponent(const TypeInfo& type);
+    // The same for a class with Injected members, which the caller fills.
+    Component& AddInjectable(const TypeInfo& type);
 
     // By class, base class or interface; the first in component order, or none.
     template <class T>

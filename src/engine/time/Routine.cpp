@@ -1,6 +1,7 @@
 #include "engine/time/Routine.h"
 
 #include "engine/log/Log.h"
+#include "engine/object/Types.h"
 #include "engine/scene/GameObject.h"
 #include "engine/time/AsyncOperation.h"
 #include "engine/time/Time.h"
@@ -144,7 +145,8 @@ void RoutineScheduler::Step(RunningRoutine& running)
         }
         catch (...)
         {
-            Log::Exception("A routine ended by an error: ");
+            const Ref<Object>& owner = outermost.promise().owner;
+            Log::Exception("A routine of " + (owner ? Types::NameOf(*owner) : "something gone") + " ended by an error: ");
         }
     }
 }

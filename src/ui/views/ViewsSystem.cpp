@@ -150,7 +150,7 @@ Ref<IViewController> ViewsSystem::TakeController(const TypeInfo& type)
         pool.pop_back();
         return controller;
     }
-    Component& made = GetGameObject().AddComponent(type);
+    Component& made = GetGameObject().AddInjectable(type);
     Core::Model<Core::InjectionSystem>()->Inject(made);
     return dynamic_cast<IViewController&>(made);
 }
