@@ -110,6 +110,31 @@ TEST_F(CreatureTest, AZombieNoticesChasesHitsDiesOnceAndAnotherComes)
     EXPECT_TRUE(living()->GetComponent<CapsuleCollider>()->IsEnabled());
 }
 
+TEST_F(CreatureTest, ThreeWhoComeOneBehindTheOtherStrikeSideBySide)
+{
+    for (const char* const kind : {"skeleton_lite", "zombie_base", "animal_wolf", "wolf"})
+    {
+        SCOPED_TRACE(kind);
+        std::vector<Ref<GameObject>> pack;
+        for (int i = 0; i < 3; ++i)
+            pack.emplace_back(Make(kind, Place() - Vector3(0, 0, 8 + 1.2f * static_cast<float>(i))));
+        for (int second = 0; second < 12; ++second)
+        {
+            application.Run(1);
+            Find<PlayerHealthModel>()->SetHealth(100);
+        }
+        for (const Ref<GameObject>& one : pack)
+        {
+            const Vector3 place = one->GetTransform().Position();
+            EXPECT_LT(Math::Distance(place, Place()), 2.1f);
+            for (const Ref<GameObject>& other : pack)
+                EXPECT_TRUE(one == other || Math::Distance(place, other->GetTransform().Position()) > 0.5f);
+        }
+        for (const Ref<GameObject>& one : pack)
+            DestroyNow(one);
+    }
+}
+
 TEST_F(CreatureTest, WhoHitsWithoutAPauseIsStruckNevertheless)
 {
     for (const char* const kind : {"zombie_base", "skeleton_lite", "animal_boar", "animal_wolf", "animal_bear"})

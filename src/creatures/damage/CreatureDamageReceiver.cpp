@@ -5,6 +5,7 @@
 #include "creatures/states/Targets.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
+#include "engine/navigation/NavMeshAgent.h"
 #include "items/world/CoinObjectsModel.h"
 
 namespace Game::AI::Behaviours
@@ -38,8 +39,11 @@ void CreatureDamageReceiver::Damage(float value, Ref<GameObject> from)
     const Ref<Target> attacker = from ? from->GetComponent<Target>() : nullptr;
     Health()->AdjustHealth(-value);
     OnHit(attacker, from);
-    if (Health()->IsDead())
-        OnKilled(attacker);
+    if (!Health()->IsDead())
+        return;
+    if (const auto agent = GetComponent<NavMeshAgent>())
+        agent->SetEnabled(false); // it is in nobody's way
+    OnKilled(attacker);
 }
 
 Vector3 CreatureDamageReceiver::GetPosition() const

@@ -12,8 +12,9 @@ public:
     static constexpr float Reach = 1.2f;
 
     void Clear();
-    void Add(const Vector3& place); // of the next agent; the first has the number 0
-    // How the agent of this number is pushed by those within reach, as a share of its speed.
+    void Add(const Vector3& place, bool isWalking); // the next agent; the first has the number 0
+    // How the agent of this number is pushed by those within reach, as a share of its speed. That is never all of it,
+    // so that nobody is held up for ever. Who stands makes room only for others who stand in the same place.
     Vector3 PushOn(int agent) const;
 
 private:
@@ -23,7 +24,12 @@ private:
         return static_cast<std::size_t>((z & (side - 1)) * side + (x & (side - 1)));
     }
 
-    std::vector<Vector3> _places;
+    struct Agent
+    {
+        Vector3 place;
+        bool isWalking;
+    };
+    std::vector<Agent> _agents;
     std::array<int, side * side> _first; // agent in each square, or -1
     std::vector<int> _next;              // in the same square
 };

@@ -20,6 +20,8 @@ constexpr float retrySeconds = 1;       // for a target that can't be reached
 constexpr float arrived = 0.02f;
 constexpr float groundReach = 0.6f; // the ground may be so far from where the mesh says
 constexpr float nearCorner = 1;
+constexpr float nearEnd = 1;
+constexpr float paceAside = 0.5f; // metres a second, of who stands
 constexpr float nowhere = std::numeric_limits<float>::max();
 constexpr int corridorLength = 256;
 
@@ -182,7 +184,7 @@ bool NavMeshAgent::CalculatePath(const Vector3& to, NavMeshPath& path) const
 
 void NavMeshAgent::KeepApart(const Crowd& crowd, int own)
 {
-    _push = _hasPath && !isStopped ? crowd.PushOn(own) : Vector3();
+    _push = crowd.PushOn(own);
 }
 
 void NavMeshAgent::Move(NavMesh& mesh, float seconds, bool feelsGround)
@@ -253,6 +255,7 @@ void NavMeshAgent::FindCorner(const NavMesh& mesh)
 void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
 {
     _desiredVelocity = {};
+    bool isArriving = false;
     if (_hasPath && !isStopped)
     {
         if (looksAhead)
@@ -263,6 +266,7 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
             FindCorner(mesh);
         _hasCorner = true;
         const float left = FlatDistance(position, _corner) + _leftBehindCorner;
+        isArriving = _seesEnd && left < std::max(stoppingDistance, nearEnd);
         if (_seesEnd && left < arrived)
         {
             _hasPath = _isPathPending; // it is there
@@ -294,12 +298,11 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
     const float next = wanted > now ? std::min(wanted, now + acceleration * seconds)
                                     : std::max(wanted, now - acceleration * 4 * seconds);
     _velocity = wanted > 0 ? _desiredVelocity * (next / wanted) : now > 0 ? _velocity * (next / now) : Vector3();
-    if (next > 0)
+    // Near the end all have the right to the same place.
+    const Vector3 step = _velocity + _push * (isArriving ? 0 : std::max(next, paceAside));
+    if (step != Vector3())
     {
-        // Near the end all have the right to the same place.
-        const bool isArriving = _seesEnd && FlatDistance(_position, _corner) < stoppingDistance + nearCorner;
-        const Vector3 push = isArriving ? Vector3() : _push * next;
-        const Vector3 target = ToVector(_corridor->getPos()) + (_velocity + push) * seconds;
+        const Vector3 target = ToVector(_corridor->getPos()) + step * seconds;
         _corridor->movePosition(&target.x, &mesh.Query(), &mesh.Filter());
     }
 }
