@@ -341,6 +341,29 @@ TEST_F(Shelter, SkeletonsComeInTheNightAfterTheNext)
     EXPECT_FALSE(nights->IsSessionStarted());
 }
 
+TEST_F(Shelter, SkeletonsDontRiseBetweenWalls)
+{
+    const Transform& points = *nights->GetTransform().Find("Points");
+    for (const char* const built : {"East", "West"})
+        for (const float heading : {0.0f, 90.0f, 180.0f, 270.0f})
+        {
+            Transform& wall = AddObjects(R"([{"BoxCollider": {"size": [3, 4, 0.2]}}])").front()->GetTransform();
+            wall.SetRotation(Math::FromEuler(0, heading, 0));
+            wall.SetPosition(points.Find(built)->Position() + wall.Forward() * 1.5f);
+        }
+    SetTime(0, 10);
+    Work();
+    SetTime(6, 21.05f);
+    for (int second = 0; second < 12; ++second)
+    {
+        application.Run(1);
+        for (const auto& skeleton : nights->GetGameObject().GetComponentsInChildren<EnemyHealthModel>())
+            for (const char* const built : {"East", "West"})
+                EXPECT_GT(Math::Distance(skeleton->GetTransform().Position(), points.Find(built)->Position()), 3);
+    }
+    EXPECT_GT(Skeletons(), 3);
+}
+
 TEST_F(Shelter, ANightIsHeldWhenAllAreKilled)
 {
     SetTime(0, 10);
