@@ -153,3 +153,16 @@ TEST_F(Walls, TurnSkeletonsToTheShipAndAreBrokenOnceThatHasFallen)
         DestroyNow(skeleton);
     }
 }
+
+TEST_F(Walls, HoldNoSkeletonThatHasBrokenOne)
+{
+    MakeHut();
+    const Ref<GameObject> ship =
+        AddObjects(R"([{"name": "Ship", "position": [14, 0, -14], "Target": {"_targetID": "Main"}}])").front();
+    Find<TargetsModel>()->SetShelterTarget(ship->GetComponent<Target>());
+    player->SetPosition({0, 0.1f, 30});
+    application.Run(1.5);
+    const GameObject& skeleton = Make("skeleton_lite", {0, 0.35f, 0});
+    application.Run(40);
+    EXPECT_LT(Math::Distance(skeleton.GetTransform().Position(), ship->GetTransform().Position()), 2);
+}

@@ -108,7 +108,8 @@ private:
         _from = _root->Position();
         _way = _goal->GetTransform().Position() - _from;
         NavMeshPath path;
-        _hasWay = Navigation::Current().CalculatePath(_from, _from + _way, path) &&
+        // From its feet: under a roof, that is what lies nearest to its eyes.
+        _hasWay = Navigation::Current().CalculatePath(GetTransform().Position(), _from + _way, path) &&
                   path.status == NavMeshPath::Status::Complete;
         _wayEnd = path.corners.empty() ? _from : path.corners.back();
         _detour = -glm::length(_way);
@@ -141,6 +142,9 @@ private:
         const Vector3 from = _wayEnd + Vector3(0, kneeHeight, 0);
         _way += _from - from;
         _hits = Physics::RaycastAll({from, _way}, glm::length(_way), _obstacleLayer);
+        // Through a gap it may see its goal, and yet be too wide for it.
+        for (const Ref<Collider>& edge : Physics::OverlapSphere(from, 1, _obstacleLayer, Triggers::Ignore))
+            _hits.push_back({.point = from, .collider = edge});
         if (!AttackObstacle())
             End();
     }
