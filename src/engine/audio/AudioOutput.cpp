@@ -191,8 +191,12 @@ void AudioOutput::Play(std::span<const Voice> voices, float seconds)
             continue;
         }
         alSourcei(playing.source, AL_LOOPING, voice.loop);
-        // What begins in the middle of a wave, as a loop does or what goes on after a pause, would click, too.
-        const bool isFromStart = isNew && voice.time == 0 && !voice.loop;
+        // What begins in the middle of a wave, as a loop does or what goes on after a pause, would click, too. What began
+        // before the frame's updates, as by a click, is already one frame old.
+        const bool isFromStart =
+            isNew && !voice.loop && voice.time <= static_cast<float>(seconds) * voice.pitch + 1e-4f;
+        if (isFromStart)
+            alSourcef(playing.source, AL_SEC_OFFSET, 0);
         ALfloat loudness = 0;
         alGetSourcef(playing.source, AL_GAIN, &loudness);
         alSourcef(playing.source, AL_GAIN, isFromStart ? voice.loudness : std::min(voice.loudness, loudness + 0.1f));
