@@ -55,7 +55,8 @@ void ReturnToPost::OnNewLife()
 {
     constexpr float near = 40; // metres
     const Vector3 player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
-    if (Math::Distance(GetTransform().Position(), player) > near)
+    const Ref<IHealth> health = GetComponent<IHealth>();
+    if (Math::Distance(GetTransform().Position(), player) > near || (health && health->IsDead()))
         return;
     GetTransform().SetPosition(_post);
     if (const auto context = GetComponent<AI::Arborix::EnemyContext>())

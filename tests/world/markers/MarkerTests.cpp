@@ -110,17 +110,17 @@ TEST_F(MarkersTest, ShrinkWithTheDistanceAndTellItInTheMiddle)
 TEST_F(MarkersTest, TheirLayerIsOpenWhileThereAreAny)
 {
     const auto views = ViewsSystem::Instance();
-    for (int i = 0; i < 11; ++i)
+    for (int i = 0; i < 25; ++i)
         tokens->ShowToken(std::to_string(i), 0, {0, 0, 50});
     tokens->ShowToken("1", 5, {9, 9, 9});
     EXPECT_TRUE(log.Contains("Token 1 exist"));
-    EXPECT_TRUE(Find("9"));
-    EXPECT_FALSE(Find("10")); // one too many
+    EXPECT_TRUE(Find("23"));
+    EXPECT_FALSE(Find("24")); // one too many
     tokens->HideToken("3");
-    EXPECT_FALSE(Find("10"));
-    tokens->HideToken("10");
-    tokens->ShowToken("10", 0, {0, 0, 50});
-    EXPECT_TRUE(Find("10"));
+    EXPECT_FALSE(Find("24"));
+    tokens->HideToken("24");
+    tokens->ShowToken("24", 0, {0, 0, 50});
+    EXPECT_TRUE(Find("24"));
 
     views->HideAll(); // as at the player's death
     tokens->HideToken("4");
