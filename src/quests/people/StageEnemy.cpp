@@ -5,6 +5,7 @@
 #include "creatures/death/DeathController.h"
 #include "creatures/death/INightAttacks.h"
 #include "creatures/enemies/EnemiesModel.h"
+#include "creatures/enemies/EnemyContext.h"
 #include "creatures/health/CreatureHealthBar.h"
 #include "creatures/spawning/EnemiesProvider.h"
 #include "creatures/spawning/Initable.h"
@@ -25,6 +26,12 @@ public:
             Instantiate(source->GetGameObject(), GetTransform().Position(), GetTransform().Rotation(), GetTransform());
         StandGuard();
         _enemy->GetComponent<Initable>()->Init(true);
+        if (flees)
+        {
+            const auto context = _enemy->GetComponent<AI::Arborix::EnemyContext>();
+            context->SetAfraidPlayer(true);
+            context->SetHaveRightToAttackPlayer(false);
+        }
         const auto health = _enemy->GetComponentInChildren<IHealth>(true);
         if (const auto death = _enemy->GetComponentInChildren<Controllers::DeathController>())
             death->Init(health, enemyID);
@@ -44,6 +51,7 @@ public:
     {
         fields("enemyID", enemyID);
         fields("attacks", attacks);
+        fields("flees", flees);
         fields("healthShare", healthShare);
         fields("marker", marker);
         fields("loses", loses);
@@ -85,6 +93,7 @@ private:
 
     EnemyID enemyID = EnemyID::None;
     bool attacks = false;   // he comes for the player, however far away; others wait
+    bool flees = false;     // he only runs from the player
     float healthShare = 1;  // 0.5: he has been half beaten before
     Ref<GameObject> marker; // a template that goes with him while he lives, or none
     Ref<Transform> loses;   // what is moved to where he dies, or none
