@@ -36,6 +36,13 @@ Sight::Sight(const Camera& camera, const Vector3& eye)
 {
 }
 
+Vector3 Sight::Ahead() const
+{
+    constexpr float steepest = 0.1f; // of the sight: the square of its level part; from above no wall is ahead
+    const Vector3 direction = Direction(), level(direction.x, 0, direction.z);
+    return level / std::max(glm::dot(level, level), steepest);
+}
+
 std::optional<Opening> Sight::Open(const Instance& instance, const Ball& around, const Bounds& box) const
 {
     const bool isSmall = around.radius < small;
@@ -78,38 +85,49 @@ float Sight::ShareBefore(const Instance& instance, const Bounds& box) const
     return 1 - Rise(glm::dot(way, _way) / std::max(glm::length(way) * _length, barely), wholeBeyond);
 }
 
-// A crown or a wall gives way as a whole, or it would hide who stands beside the subject; the less it is in the way,
-// the less of it does, so that nothing jumps.
+// A crown or a wall gives way as a whole, or it would hide who stands beside the subject, and a house does so for who
+// is in it, not for who stands at its door. The less it is in the way, the less of it does, so that nothing jumps.
 float Sight::HoleIn(const Instance& instance, const Bounds& box, float radius) const
 {
     constexpr int steps = 10;
     constexpr float beside = 2;    // from the sight: nothing there but what hides the subject itself gives way
     constexpr float within = 0.5f; // who is so far outside isn't inside at all
+    constexpr float room = 1;      // half the width of the smallest; steps and eaves reach as far before its door
     const Matrix4& matrix = instance.matrix;
     const Matrix4 toMesh = glm::inverse(matrix);
     const Vector3 scale(glm::length(matrix[0]), glm::length(matrix[1]), glm::length(matrix[2]));
-    const auto distanceTo = [&](const Vector3& place)
-    {
-        const Vector3 point(toMesh * Vector4(place, 1));
-        return glm::length(glm::max(glm::abs(point - box.center) - box.extents, Vector3(0)) * scale);
-    };
+    const auto outsideOf = [&](const Vector3& place) // negative inside
+    { return (glm::abs(Vector3(toMesh * Vector4(place, 1)) - box.center) - box.extents) * scale; };
+    const auto distanceTo = [&](const Vector3& place) { return glm::length(glm::max(outsideOf(place), Vector3(0))); };
     float aside = beside;
     for (int i = 0; i <= steps; ++i)
         aside = std::min(aside, distanceTo(glm::mix(_eye, _subject, float(i) / steps)));
+    float widest = instance.widestHole;
+    if (!instance.isMassive && std::min(box.extents.x * scale.x, box.extents.z * scale.z) > room)
+    {
+        const Vector3 outside = outsideOf(_subject);
+        widest = glm::mix(smallestHole, widest, Rise(-std::max(outside.x, outside.z) - room, room));
+    }
     // From inside there is nothing else to see, unless the subject is in it, too.
     const float alone = Rise(distanceTo(_subject), within) * (1 - Rise(distanceTo(_eye), within));
-    const float widest = std::max(glm::mix(instance.widestHole, largestHole, alone), smallestHole);
+    widest = std::max(glm::mix(widest, largestHole, alone), smallestHole);
     return glm::mix(std::clamp(radius, smallestHole, widest), smallestHole, aside / beside);
 }
 
-// Close to the eye, and where it hides the subject.
+// Close to the eye, and where it hides the subject. What glows hides nothing, but it dazzles.
 float Sight::Thickness(const Particle& particle) const
 {
+    const Vector3 place = particle.position - _eye;
+    const float away = glm::length(place);
+    if (particle.glowing)
+    {
+        constexpr float out = 1, full = 3; // so many times its size away
+        return Rise(away / particle.size - out, full - out);
+    }
     constexpr float thinnest = 0.15f;
     constexpr float gone = 0.3f; // the share of the distance of what fades, within which nothing is left
     constexpr float edge = 0.5f; // mist has none
-    const Vector3 place = particle.position - _eye;
-    const float away = glm::length(place), near = std::clamp(away / fadeDistance - gone, 0.f, 1.f);
+    const float near = std::clamp(away / fadeDistance - gone, 0.f, 1.f);
     if (!_hasSubject)
         return near;
     const float along = glm::dot(place, _way) / _length;
@@ -120,6 +138,7 @@ float Sight::Thickness(const Particle& particle) const
 
 const char* const solidnessFunction = R"(
 uniform vec3 sight;        // from the eye to the subject, one metre long
+uniform vec3 ahead;        // as the Sight has it
 uniform float subjectAway; // less what belongs to it
 uniform float feet;        // the subject's, above the eye
 uniform float holeRadius;
@@ -135,10 +154,11 @@ float Solidness(vec3 place)
     vec3 off = abs(place - sight * along);
     float aside = length(vec3(off.x, max(off.y - taller, 0.0), off.z));
     float above = clamp((place.y - feet) / floorEdge - onFloor, 0.0, 1.0);
-    float before = max(clamp((subjectAway - along) / lastEdge, 0.0, 1.0), wholeGives) * above;
-    before = gl_FrontFacing || wholeGives < 0.0 ? before : wholeGives;
-    float solid = 1.0 - before * clamp((holeRadius - aside) / holeEdge, 0.0, 1.0);
-    return min(solid, clamp(length(place) * nearness.x - nearness.y, 0.0, 1.0));
+    float before = clamp((subjectAway - dot(place, ahead)) / lastEdge, 0.0, 1.0);
+    float gives = max(before, wholeGives) * above;
+    gives = gl_FrontFacing || wholeGives < 0.0 ? gives : wholeGives;
+    float solid = 1.0 - gives * clamp((holeRadius - aside) / holeEdge, 0.0, 1.0);
+    return min(solid, max(1.0 - before, clamp(length(place) * nearness.x - nearness.y, 0.0, 1.0)));
 })";
 
 } // namespace Render

@@ -45,6 +45,10 @@ public:
 
     const Vector3& ToSubject() const { return _way; }
     float Length() const { return _length; }
+    Vector3 Direction() const { return _way / _length; }
+    // Its product with a place, told from the eye, is how far along the sight an upright wall stands that goes through
+    // that place. What is higher than the subject may be nearer to the eye and yet behind him.
+    Vector3 Ahead() const;
 
     // How something gives way, if it does. The ball is around it in the world, the box around its mesh.
     std::optional<Opening> Open(const Instance& instance, const Ball& around, const Bounds& box) const;

@@ -23,12 +23,12 @@ constexpr size_t builtIns = size_t(MeshId::FirstOwn);
 
 // Of all shaders.
 constexpr const char* uniforms[] = {
-    "ambientGround", "ambientSky", "capsule",     "cloudColor",  "clouds",         "depths",    "depthTerms",
-    "eye",           "feet",       "flatShaded",  "foamColor",   "fogColor",       "fogRange",  "fromClip",
-    "holeRadius",    "wholeGives", "lightColors", "lightCount",  "lightPlaces",    "mirror",    "moon",
-    "nearness",      "noise",      "plainColor",  "shadowMap",   "shift",          "sight",     "skyHorizon",
-    "skyTop",        "stars",      "strength",    "subjectAway", "sunColor",       "sunDisk",   "time",
-    "toGlitter",     "toMirror",   "toShadow",    "toSun",       "viewProjection", "waterColor"};
+    "ahead",      "ambientGround", "ambientSky", "capsule",     "cloudColor",  "clouds",         "depths",
+    "depthTerms", "eye",           "feet",       "flatShaded",  "foamColor",   "fogColor",       "fogRange",
+    "fromClip",   "holeRadius",    "wholeGives", "lightColors", "lightCount",  "lightPlaces",    "mirror",
+    "moon",       "nearness",      "noise",      "plainColor",  "shadowMap",   "shift",          "sight",
+    "skyHorizon", "skyTop",        "stars",      "strength",    "subjectAway", "sunColor",       "sunDisk",
+    "time",       "toGlitter",     "toMirror",   "toShadow",    "toSun",       "viewProjection", "waterColor"};
 
 // Its index among them. A name that isn't there doesn't compile.
 struct Uniform
@@ -303,7 +303,8 @@ struct WorldPainter::Parts
         if (opened.empty() && std::none_of(meshes.begin(), meshes.end(), isHoled))
             return;
         const Program& holed = SetSolid(world, Surface::Solid, true);
-        Set(holed, "sight", sight.ToSubject() / sight.Length());
+        Set(holed, "sight", sight.Direction());
+        Set(holed, "ahead", sight.Ahead());
         Set(holed, "feet", sight.ToSubject().y - Sight::middle);
         const auto set = [&](const Opening& opening)
         {
@@ -706,7 +707,7 @@ struct WorldPainter::Parts
                 {center + Vector4(-x, -y, 0, 0), center + Vector4(-x, y, 0, 0), center + Vector4(x, -y, 0, 0),
                  center + Vector4(x, y, 0, 0)},
                 {{-1, -1}, {-1, 1}, {1, -1}, {1, 1}}, color,
-                particle.color.a * (particle.glowing ? 1 - fog : sight.Thickness(particle)), particle.glowing);
+                particle.color.a * sight.Thickness(particle) * (particle.glowing ? 1 - fog : 1), particle.glowing);
         }
         if (spotList.empty())
             return;
