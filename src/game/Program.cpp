@@ -62,10 +62,24 @@ fs::path UsualSaveFolder()
     return fs::temp_directory_path() / "island";
 }
 
+using RecordPlaces = std::map<std::string, std::string, std::less<>>; // the file that gives an id to a record
+
+// Two records of one id would overwrite each other's save. Who shares one on purpose has it from the same template.
+void CheckRecords(JsonValue node, const std::string& file, RecordPlaces& known)
+{
+    if (node.Key() == "_uuid" && !node.Text().empty())
+        if (const auto [same, isNew] = known.emplace(node.Text(), file); !isNew)
+            throw JsonError("the _uuid " + same->first + " belongs to a record in " + same->second);
+    if (node.IsObject() || node.IsList())
+        for (JsonValue inner = node.First(); inner != JsonValue(); inner = inner.Next())
+            CheckRecords(inner, file, known);
+}
+
 // Better no game than half of one: each file is read again when it is needed, and what it holds would be missing.
 void CheckData(const fs::path& folder)
 {
     std::string faults;
+    RecordPlaces records;
     for (const fs::path& file : fs::recursive_directory_iterator(folder))
         try
         {
@@ -74,6 +88,7 @@ void CheckData(const fs::path& folder)
             const JsonDocument document(Files::Read(file));
             if (!document.Root().IsObject() && !document.Root().IsList())
                 throw JsonError("it holds nothing");
+            CheckRecords(document.Root(), file.string(), records);
         }
         catch (const std::exception& error)
         {
@@ -122,7 +137,8 @@ const char* Options::Help()
            "what is open, else opens the settings. E uses and F switches what is looked at, R turns what is\n"
            "put down, Q fishes, M opens the bottle with a map, Alt frees the mouse. Shift, Alt and B\n"
            "together report a problem. F8 shows the controls for fingers, F9 the walls and zones that\n"
-           "nobody sees, F11 changes between window and full screen.\n";
+           "nobody sees, F11 changes between window and full screen. Keys are named by their place on a\n"
+           "keyboard of the United States.\n";
 }
 
 Options Options::Parse(std::span<const char* const> arguments)
