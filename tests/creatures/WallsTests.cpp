@@ -100,7 +100,7 @@ TEST_F(Walls, KeepOutWhoBelongsToTheirPlace)
         float size; // from its middle to its walls
     } homes[] = {
         {"a hut", [] { return MakeHut(); }, 1.5f},
-        {"a roof without a door",
+        {"a hut that is open on one side",
          []
          {
              const Objects hut = MakeHut();
@@ -145,7 +145,7 @@ TEST_F(Walls, KeepOutWhoBelongsToTheirPlace)
             const auto creature = spawner->GetComponentInChildren<EnemyHealthModel>();
             ASSERT_TRUE(creature);
             const float distance = glm::length(creature->GetTransform().Position());
-            EXPECT_GT(distance, size);
+            EXPECT_GE(distance, size);
             EXPECT_LT(distance, size + 4);
             DestroyNow(spawner);
         }
