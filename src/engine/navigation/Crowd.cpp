@@ -4,9 +4,11 @@
 
 namespace
 {
+constexpr float squareSize = 2.4f; // metres; nobody feels who is farther away
+
 int Square(float coordinate)
 {
-    return static_cast<int>(std::floor(coordinate / Crowd::Reach));
+    return static_cast<int>(std::floor(coordinate / squareSize));
 }
 } // namespace
 
@@ -17,35 +19,38 @@ void Crowd::Clear()
     _next.clear();
 }
 
-void Crowd::Add(const Vector3& place, bool isWalking)
+void Crowd::Add(const Agent& agent)
 {
-    int& first = _first[SquareOf(Square(place.x), Square(place.z))];
+    int& first = _first[SquareOf(Square(agent.place.x), Square(agent.place.z))];
     _next.push_back(std::exchange(first, static_cast<int>(_next.size())));
-    _agents.push_back({place, isWalking});
+    _agents.push_back(agent);
 }
 
 Vector3 Crowd::PushOn(int agent) const
 {
-    constexpr float shoulders = 0.8f;
+    constexpr float elbowRoom = 0.1f;
+    constexpr float roomToPass = 0.5f;
     constexpr float firmness = 3; // of a push, for each metre that they are too near
     Vector3 push;
-    const auto& [own, isWalking] = _agents[static_cast<std::size_t>(agent)];
-    const float reach = isWalking ? Reach : shoulders;
-    const auto feel = [&](int other)
+    const Agent& own = _agents[static_cast<std::size_t>(agent)];
+    const float room = own.radius + (own.isWalking ? roomToPass : elbowRoom);
+    const auto feel = [&](int number)
     {
-        const auto& [place, isPassing] = _agents[static_cast<std::size_t>(other)];
-        const float x = own.x - place.x, z = own.z - place.z;
+        const Agent& other = _agents[static_cast<std::size_t>(number)];
+        const float reach = std::min(room + other.radius, squareSize);
+        const float x = own.place.x - other.place.x, z = own.place.z - other.place.z;
         const float square = x * x + z * z;
-        if (square >= reach * reach || other == agent || std::abs(own.y - place.y) > 2 || (isPassing && !isWalking))
+        if (square >= reach * reach || number == agent || std::abs(own.place.y - other.place.y) > 2 ||
+            (other.isWalking && !own.isWalking))
             return;
         const float distance = std::sqrt(square);
-        const Vector3 away = distance > 0.001f ? Vector3(x, 0, z) / distance : Vector3(agent < other ? 1 : -1, 0, 0);
+        const Vector3 away = distance > 0.001f ? Vector3(x, 0, z) / distance : Vector3(agent < number ? 1 : -1, 0, 0);
         const Vector3 aside(away.z * 0.2f, 0, away.x * -0.2f); // or who meets another face to face stays before him
         push += (away + aside) * (reach - distance) * firmness;
     };
     for (int z = -1; z <= 1; ++z)
         for (int x = -1; x <= 1; ++x)
-            for (int other = _first[SquareOf(Square(own.x) + x, Square(own.z) + z)]; other >= 0;
+            for (int other = _first[SquareOf(Square(own.place.x) + x, Square(own.place.z) + z)]; other >= 0;
                  other = _next[static_cast<std::size_t>(other)])
                 feel(other);
     if (glm::length(push) < 0.05f)

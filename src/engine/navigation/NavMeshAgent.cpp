@@ -4,7 +4,7 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/navigation/NavMeshQuestions.h"
-
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 
 #include <DetourNavMeshQuery.h>
@@ -58,6 +58,8 @@ void NavMeshAgent::OnEnable()
         _corridor->init(corridorLength);
     }
     _destination = _position = GetTransform().Position();
+    if (const auto body = GetComponent<CapsuleCollider>())
+        _radius = body->Radius();
     Navigation::Current().Add(*this);
 }
 
@@ -185,6 +187,11 @@ bool NavMeshAgent::CalculatePath(const Vector3& to, NavMeshPath& path) const
 void NavMeshAgent::KeepApart(const Crowd& crowd, int own)
 {
     _push = crowd.PushOn(own);
+    if (_velocity != Vector3())
+        return;
+    // Nobody who stands is pushed into whom he looks at.
+    const Vector3 ahead = GetTransform().Forward();
+    _push -= ahead * std::max(0.0f, glm::dot(_push, ahead));
 }
 
 void NavMeshAgent::Move(NavMesh& mesh, float seconds, bool feelsGround)
