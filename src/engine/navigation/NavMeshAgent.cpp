@@ -187,8 +187,10 @@ bool NavMeshAgent::CalculatePath(const Vector3& to, NavMeshPath& path) const
 void NavMeshAgent::KeepApart(const Crowd& crowd, int own)
 {
     _push = crowd.PushOn(own);
+    _room = _hasPath ? crowd.RoomBeside(own, ToVector(_corridor->getTarget())) : 0;
     if (_velocity != Vector3())
         return;
+    _room *= 2; // who waits there lets himself be pushed away a little
     // Nobody who stands is pushed into whom he looks at.
     const Vector3 ahead = GetTransform().Forward();
     _push -= ahead * std::max(0.0f, glm::dot(_push, ahead));
@@ -273,7 +275,7 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
             FindCorner(mesh);
         _hasCorner = true;
         const float left = FlatDistance(position, _corner) + _leftBehindCorner;
-        isArriving = _seesEnd && left < std::max(stoppingDistance, nearEnd);
+        isArriving = _seesEnd && _room == 0 && left < std::max(stoppingDistance, nearEnd);
         if (_seesEnd && left < arrived)
         {
             _hasPath = _isPathPending; // it is there
@@ -291,7 +293,7 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
                 const float beyond = FlatDistance(ToVector(_corridor->getTarget()), _destination);
                 const float reach = std::max(0.0f, stoppingDistance - 0.02f), height = _destination.y - _position.y;
                 const float flatReach = std::sqrt(std::max(0.0f, reach * reach - height * height));
-                const float toStop = left - std::max(0.0f, flatReach - beyond);
+                const float toStop = left - std::max(_room, flatReach - beyond);
                 wanted = toStop < 0.01f ? 0 : std::min({speed, std::sqrt(2 * acceleration * toStop), toStop / seconds});
             }
             Vector3 direction = _corner - position;

@@ -65,6 +65,7 @@ private:
     Vector3 _velocity;
     Vector3 _desiredVelocity;
     Vector3 _push;     // away from others, as a share of its speed
+    float _room = 0;   // so far from its path's end it stops, as others stand there
     Vector3 _position; // where it put its object
     Vector3 _corner;   // that it walks to
     float _leftBehindCorner = 0;
