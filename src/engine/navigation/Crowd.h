@@ -18,8 +18,8 @@ public:
 
     void Clear();
     void Add(const Agent& agent); // the first has the number 0
-    // How the agent of this number is pushed by those near it, as a share of its speed. That is never all of it, so that
-    // nobody is held up for ever. Who stands makes room only for others who stand in the same place.
+    // How the agent of this number is pushed by those near it, as a share of its speed. That is never all of it, so
+    // that nobody is held up for ever. Who stands makes room only for others who stand in the same place.
     Vector3 PushOn(int agent) const;
     // How far from a place the agent stands when it stands beside whoever has taken it; 0 if nobody has.
     float RoomBeside(int agent, const Vector3& place) const;

@@ -70,9 +70,9 @@ private:
     Vector3 _corner;   // that it walks to
     float _leftBehindCorner = 0;
     float _radius = 0.35f; // of its body, if that is a capsule
-    Vector3 _ground;     // where it last looked at it
-    Vector2 _slope;      // of the ground there, along x and z
-    double _foundAt = 0; // when the path was
+    Vector3 _ground;       // where it last looked at it
+    Vector2 _slope;        // of the ground there, along x and z
+    double _foundAt = 0;   // when the path was
     double _shortenedAt = 0;
     int _meshVersion = 0;
     NavMeshPath::Status _pathStatus = NavMeshPath::Status::Invalid;
