@@ -138,9 +138,13 @@ TEST_F(CreatureTest, WhoComeOneBehindTheOtherAllStrikeAndNoneStandsInAnother)
     for (const auto& [kind, width] :
          {std::pair("skeleton_lite", 0.7f), std::pair("zombie_base", 0.7f), std::pair("animal_wolf", 0.7f),
           std::pair("wolf", 0.7f), std::pair("bear", 1.4f), std::pair("troll", 1.4f)})
-        for (const int count : {3, 8})
+        for (const auto& [count, rock] : {std::pair(3, 0.0f), std::pair(8, 0.0f), std::pair(3, 0.8f)})
         {
-            SCOPED_TRACE(testing::Message() << count << ' ' << kind);
+            SCOPED_TRACE(testing::Message() << count << ' ' << kind << ", rock " << rock);
+            const Ref<GameObject> stone = AddObjects(R"([{"name": "Rock", "BoxCollider": {}}])").front();
+            stone->GetComponent<BoxCollider>()->SetSize({1.2f, rock * 2, 1.2f});
+            player->SetPosition({0, rock + 0.05f, 0});
+            application.Run(1);
             std::vector<std::unique_ptr<Striker>> pack;
             for (int i = 0; i < count; ++i)
             {
@@ -149,9 +153,9 @@ TEST_F(CreatureTest, WhoComeOneBehindTheOtherAllStrikeAndNoneStandsInAnother)
                 pack.push_back(std::make_unique<Striker>(one));
             }
             float nearest = 0; // to each other, on average of the last seconds
-            for (int second = 0; second < 25; ++second)
+            for (int step = 0; step < 250; ++step)
             {
-                application.Run(1);
+                application.Run(0.1);
                 Find<PlayerHealthModel>()->SetHealth(100);
                 float distance = 100;
                 for (const auto& one : pack)
@@ -162,14 +166,15 @@ TEST_F(CreatureTest, WhoComeOneBehindTheOtherAllStrikeAndNoneStandsInAnother)
                             distance =
                                 std::min(distance, Math::Distance(one->body->Position(), other->body->Position()));
                 }
-                nearest += second < 15 ? 0 : distance / 10;
+                nearest += step < 150 ? 0 : distance / 100;
             }
             EXPECT_GT(nearest, count == 3 ? width : width * 0.8f);
             for (const auto& one : pack)
             {
-                EXPECT_GT(one->blows, 3);
+                EXPECT_GT(one->blows, rock > 0 ? 0 : 3);
                 DestroyNow(one->body->GetGameObject());
             }
+            DestroyNow(stone);
         }
 }
 

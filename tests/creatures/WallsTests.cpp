@@ -89,6 +89,26 @@ TEST_F(Walls, ProtectWhoIsInsideUntilOneFalls)
             }
 }
 
+TEST_F(Walls, AreBesetByWolvesWhoStandBesideEachOther)
+{
+    MakeHut();
+    player->SetPosition({0, 0.35f, 0.6f});
+    application.Run(1.5);
+    std::vector<const Transform*> pack;
+    for (int i = 0; i < 3; ++i)
+        pack.push_back(&Make("animal_wolf", {0, 0, 6 + 1.2f * static_cast<float>(i)}, 180).GetTransform());
+    application.Run(15);
+    for (const Transform* const one : pack)
+    {
+        const Vector3 place = one->Position();
+        EXPECT_LT(Math::Distance(place, player->GetTransform().Position()), 3.5f);
+        for (const Transform* const other : pack)
+            EXPECT_TRUE(one == other || Math::Distance(place, other->Position()) > 0.7f);
+        application.Run(1);
+        EXPECT_LT(Math::Distance(place, one->Position()), 0.1f) << "it dances on the spot";
+    }
+}
+
 TEST_F(Walls, HideNobodyWhoCanBeStruckOverThemOrFromTheirEnd)
 {
     const struct

@@ -34,6 +34,21 @@ Vector3 ToVector(const float* point)
 {
     return {point[0], point[1], point[2]};
 }
+
+// Whether somebody off the mesh, as on a rock, can be struck from the end of the way to him.
+bool IsWithinReach(const Vector3& end, const Vector3& destination)
+{
+    constexpr Vector3 shoulders(0, 1.4f, 0);
+    constexpr float body = 0.5f, reach = 2;
+    const Vector3 way = destination - end;
+    const float distance = glm::length(way);
+    if (distance < body || distance > reach)
+        return false;
+    std::array<RaycastHit, 8> hits;
+    const std::size_t count =
+        Physics::RaycastAll({end + shoulders, way}, hits, distance - body, Layers::Visible, Triggers::Ignore);
+    return std::ranges::all_of(std::span(hits).first(count), [](const RaycastHit& hit) { return bool(hit.Body()); });
+}
 } // namespace
 
 NavMeshAgent::NavMeshAgent() = default;
@@ -187,7 +202,10 @@ bool NavMeshAgent::CalculatePath(const Vector3& to, NavMeshPath& path) const
 void NavMeshAgent::KeepApart(const Crowd& crowd, int own)
 {
     _push = crowd.PushOn(own);
-    _room = _hasPath ? crowd.RoomBeside(own, ToVector(_corridor->getTarget())) : 0;
+    const Vector3 end = ToVector(_corridor->getTarget());
+    _room = _hasPath ? crowd.RoomBeside(own, end) : 0;
+    if (_room > 0 && IsWithinReach(end, _destination))
+        _room = 0; // or only the first would ever strike
     if (_velocity != Vector3())
         return;
     _room *= 2; // who waits there lets himself be pushed away a little
