@@ -145,6 +145,17 @@ TEST_F(Kinds, TheHeavyComeForWhoShootsThemFromAfarAndHealOnceHeIsGone)
         }
         EXPECT_LE(distance(), 5);
         EXPECT_FLOAT_EQ(health->Health(), health->HealthMax() - wounds);
+        const auto own = Find<PlayerHealthModel>();
+        int blows = 0;
+        for (int i = 0; i < 120; ++i)
+        {
+            own->SetHealth(own->HealthMax());
+            health->GetGameObject().GetComponent<IDamageable>()->Damage(0, player->GetGameObject());
+            application.Run(0.1);
+            blows += own->HealthMax() - own->Health() > 5;
+        }
+        EXPECT_GT(blows, 2);
+        EXPECT_LT(blows, 6) << "hits don't make it faster";
 
         player->SetPosition({0, 0.05f, 44});
         application.Run(60);
