@@ -172,7 +172,7 @@ private:
             obstacle = target;
             Vector3 place = hit.point - Math::Normalize(_way) * _zPointOffs;
             const Vector3 fromEnd = (place - _wayEnd) * Vector3(1, 0, 1);
-            // What it stands on, and who runs there. At the end of its way it strikes also what is overhead.
+            // Where it stands, and who runs there. From the end of the way also what is overhead can be struck.
             place.y = glm::length(fromEnd) < reach ? _wayEnd.y : hit.collider->GetTransform().Position().y;
             _runToPosition->TargetPosition = place;
         }

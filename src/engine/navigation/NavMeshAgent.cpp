@@ -202,10 +202,11 @@ bool NavMeshAgent::CalculatePath(const Vector3& to, NavMeshPath& path) const
 void NavMeshAgent::KeepApart(const Crowd& crowd, int own)
 {
     _push = crowd.PushOn(own);
-    const Vector3 end = ToVector(_corridor->getTarget());
-    _room = _hasPath ? crowd.RoomBeside(own, end) : 0;
-    if (_room > 0 && IsWithinReach(end, _destination))
-        _room = 0; // or only the first would ever strike
+    _room = 0;
+    if (_hasPath)
+        // Somebody on a rock can be struck only from there: so all go on to that place.
+        if (const Vector3 end = ToVector(_corridor->getTarget()); !IsWithinReach(end, _destination))
+            _room = crowd.RoomBeside(own, end);
     if (_velocity != Vector3())
         return;
     _room *= 2; // who waits there lets himself be pushed away a little
