@@ -57,7 +57,7 @@ private:
 };
 
 // Gives a creature its post: where it was made, but not in what the player has built there. When a new life begins near
-// it, it goes back, and forgets the player.
+// it, it goes back, and forgets the player. The dead stay where they fell.
 class ReturnToPost : public Component
 {
 public:
