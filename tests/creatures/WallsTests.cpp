@@ -266,14 +266,21 @@ TEST_F(Walls, HoldNoSkeletonOnAnyStorey)
 
 TEST_F(Walls, HideNobodyUpstairsFromSkeletonsWithoutAShip)
 {
-    for (const int storeys : {1, 2}) // first he stands on the roof
+    struct Case
+    {
+        int storeys;
+        float height; // of the foundation above the ground, as on a slope
+    };
+    for (const auto [storeys, height] : {Case{1, 0}, {2, 0}, {1, 0.8f}}) // with one he stands on the roof
     {
         const Objects hut = MakeHut("construction_wood_wall_solid", storeys);
-        player->SetPosition({0, 3.2f, 0});
+        for (const Ref<GameObject>& part : hut)
+            part->GetTransform().SetPosition(part->GetTransform().Position() + Math::Up * height);
+        player->SetPosition({0, 3.2f + height, 0});
         application.Run(1.5);
         const Ref<GameObject> skeleton = Make("skeleton_lite", {0, 0, 8}, 180);
         EXPECT_FALSE(IsHurtWithin(20));
-        EXPECT_TRUE(IsHurtWithin(100)) << storeys;
+        EXPECT_TRUE(IsHurtWithin(100)) << storeys << ", " << height;
         DestroyNow(skeleton);
         Destroy(hut);
     }

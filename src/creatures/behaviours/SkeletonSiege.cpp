@@ -169,11 +169,13 @@ private:
             const Ref<Target> target = hit.collider->GetGameObject().GetComponentInParent<Target>();
             if (!target || target->ID() != TargetID::Obstacle)
                 continue;
-            obstacle = target;
             Vector3 place = hit.point - Math::Normalize(_way) * _zPointOffs;
             const Vector3 fromEnd = (place - _wayEnd) * Vector3(1, 0, 1);
             // Where it stands, and who runs there. From the end of the way also what is overhead can be struck.
             place.y = glm::length(fromEnd) < reach ? _wayEnd.y : hit.collider->GetTransform().Position().y;
+            if (!_hasWay && place.y - _wayEnd.y > reach)
+                continue; // it would wait below for ever
+            obstacle = target;
             _runToPosition->TargetPosition = place;
         }
         if (obstacle)
