@@ -151,12 +151,7 @@ def ship(level, afloat=False):
     if level == 1:
         return m
     m.barrel((-0.85, DECK, 0.3), 0.5)
-    for side in (-1, 1):  # a rail, but for the gangway
-        for i in range(9):
-            z0, z1 = -3.1 + i * 0.69, -3.1 + (i + 1) * 0.69
-            m.post((side * (wide_at(z0) - 0.05), DECK + 0.22, z0), (0.08, 0.5, 0.08), DARK_WOOD)
-            if side < 0 or not -1.0 < (z0 + z1) / 2 < 0.6:
-                m.beam((side * (wide_at(z0) - 0.05), DECK + 0.46, z0), (side * (wide_at(z1) - 0.05), DECK + 0.46, z1), 0.08, WOOD)
+    m.parts += rail().parts
     masts(m, level)
     if level > 2:
         m.crate((0.7, DECK, 2.1), 0.45, 20)
@@ -269,6 +264,18 @@ def fire_basket():
     return m
 
 
+def rail():
+    """All around the deck, but for the gangway. One walks against it, too."""
+    m = Mesh()
+    for side in (-1, 1):
+        for i in range(9):
+            z0, z1 = -3.1 + i * 0.69, -3.1 + (i + 1) * 0.69
+            m.post((side * (wide_at(z0) - 0.05), DECK + 0.22, z0), (0.08, 0.5, 0.08), DARK_WOOD)
+            if side < 0 or not -1.0 < (z0 + z1) / 2 < 0.6:
+                m.beam((side * (wide_at(z0) - 0.05), DECK + 0.46, z0), (side * (wide_at(z1) - 0.05), DECK + 0.46, z1), 0.08, WOOD)
+    return m
+
+
 def hull_walls():
     """What one walks against, and its deck: without a corner where one would be held."""
     m = Mesh(260)
@@ -277,7 +284,7 @@ def hull_walls():
 
 
 def main():
-    meshes = {"Bench": bench(), "Hatch": hatch(), "FireBasket": fire_basket(), "Hull": hull_walls(), "Wreck": wreck(),
+    meshes = {"Bench": bench(), "Hatch": hatch(), "FireBasket": fire_basket(), "Hull": hull_walls(), "Rail": rail(), "Wreck": wreck(),
               **{str(level): ship(level) for level in range(12)}, "Afloat": ship(11, afloat=True)}
     for name, mesh in list(meshes.items()):
         if mesh.lit.parts:

@@ -499,6 +499,11 @@ TEST_F(Shelter, HasADeckForWhoLivesThereAndNobodyElse)
             EXPECT_TRUE(WalkTo(shore.x, shore.z));
             EXPECT_LT(Place().y, 1.5f);
         }
+        if (level < 2)
+            continue; // it has no rail yet
+        EXPECT_TRUE(WalkTo(deck.x, deck.z));
+        const Vector3 overboard = gangway.Parent()->TransformPoint({-3, 0, 0});
+        EXPECT_FALSE(WalkTo(overboard.x, overboard.z));
     }
 }
 
