@@ -102,14 +102,16 @@ float Sight::HoleIn(const Instance& instance, const Bounds& box, float radius) c
     float aside = beside;
     for (int i = 0; i <= steps; ++i)
         aside = std::min(aside, distanceTo(glm::mix(_eye, _subject, float(i) / steps)));
-    float widest = instance.widestHole;
+    float widest = instance.widestHole, isOutside = Rise(distanceTo(_subject), within);
     if (!instance.isMassive && std::min(box.extents.x * scale.x, box.extents.z * scale.z) > room)
     {
         const Vector3 outside = outsideOf(_subject);
-        widest = glm::mix(smallestHole, widest, Rise(-std::max(outside.x, outside.z) - room, room));
+        const float depth = -std::max(outside.x, outside.z);
+        widest = glm::mix(smallestHole, widest, Rise(depth - room, room));
+        isOutside = 1 - Rise(depth, room);
     }
     // From inside there is nothing else to see, unless the subject is in it, too.
-    const float alone = Rise(distanceTo(_subject), within) * (1 - Rise(distanceTo(_eye), within));
+    const float alone = isOutside * (1 - Rise(distanceTo(_eye), within));
     widest = std::max(glm::mix(widest, largestHole, alone), smallestHole);
     return glm::mix(std::clamp(radius, smallestHole, widest), smallestHole, aside / beside);
 }

@@ -33,6 +33,8 @@ TEST(GivingWay, OnlyWhatIsInTheWayDoesAndARoomForWhoIsInIt)
     EXPECT_GT(OpeningOf({0, 2.5f, 0}, house)->hole, 3) << "he is in it";
     const std::optional<Opening> atItsDoor = OpeningOf({0, 2.5f, 3.5f}, house);
     EXPECT_LT(atItsDoor ? atItsDoor->hole : 0, 1) << "he stands on its steps";
+    ASSERT_TRUE(OpeningOf({0, 2.5f, -3.8f}, house));
+    EXPECT_GT(OpeningOf({0, 2.5f, -3.8f}, house)->hole, 3) << "it is behind him, and the eye in it";
 }
 
 TEST(GivingWay, LampsAndMistDontCoverTheView)
