@@ -11,7 +11,7 @@ namespace
 // Metres.
 constexpr float figure = 1.3f;        // around the middle of the subject
 constexpr float worn = 0.7f;          // what is worn or held reaches so far before that,
-constexpr float leanedOn = 0.3f;      // but nobody wears a wall, and one may lean on it
+constexpr float leanedOn = 0.05f;     // but nobody wears a wall or a door, and one may lean on it
 constexpr float smallestHole = 0.85f; // shows the subject itself
 constexpr float largestHole = 4;
 constexpr float fadeDistance = 2.6f; // from the eye; what fades begins to do so there
@@ -52,7 +52,7 @@ std::optional<Opening> Sight::Open(const Instance& instance, const Ball& around,
     if (share <= 0)
         return {};
     const bool isAimedAt = instance.outline.a > 0;
-    if (isSmall && !isAimedAt)
+    if (isSmall && !isAimedAt && !instance.fades)
         return smallThing;
     const float centerBefore = _length - glm::dot(around.center - _eye, _way) / _length;
     return Opening{
