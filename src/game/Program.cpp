@@ -62,10 +62,24 @@ fs::path UsualSaveFolder()
     return fs::temp_directory_path() / "island";
 }
 
+using RecordPlaces = std::map<std::string, std::string, std::less<>>; // the file that gives an id to a record
+
+// Two records of one id would overwrite each other's save. Who shares one on purpose has it from the same template.
+void CheckRecords(JsonValue node, const std::string& file, RecordPlaces& known)
+{
+    if (node.Key() == "_uuid" && !node.Text().empty())
+        if (const auto [same, isNew] = known.emplace(node.Text(), file); !isNew)
+            throw JsonError("the _uuid " + same->first + " belongs to a record in " + same->second);
+    if (node.IsObject() || node.IsList())
+        for (JsonValue inner = node.First(); inner != JsonValue(); inner = inner.Next())
+            CheckRecords(inner, file, known);
+}
+
 // Better no game than half of one: each file is read again when it is needed, and what it holds would be missing.
 void CheckData(const fs::path& folder)
 {
     std::string faults;
+    RecordPlaces records;
     for (const fs::path& file : fs::recursive_directory_iterator(folder))
         try
         {
@@ -74,6 +88,7 @@ void CheckData(const fs::path& folder)
             const JsonDocument document(Files::Read(file));
             if (!document.Root().IsObject() && !document.Root().IsList())
                 throw JsonError("it holds nothing");
+            CheckRecords(document.Root(), file.string(), records);
         }
         catch (const std::exception& error)
         {

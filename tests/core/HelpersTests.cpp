@@ -45,9 +45,11 @@ TEST(UniqueActionTest, CallsTheListenersOfTheKeyInOrderOverTheListAsItStood)
     Core::IUniqueEvent<SpriteID, int>& event = action;
     Listening listener;
     listener.action = &action;
+    const auto watch = std::exchange(Listeners::onListenedTwice, nullptr); // here somebody may
     event.AddListener(SpriteID::CoinIcon, &listener, &Listening::First);
     event.AddListener(SpriteID::CoinIcon, &listener, &Listening::Second);
     event.AddListener(SpriteID::CoinIcon, &listener, &Listening::First);
+    Listeners::onListenedTwice = watch;
     event.RemoveListener(SpriteID::CoinIcon, &listener, &Listening::First);
     event.AddListener(SpriteID::BluePrint, &listener, &Listening::Clearing);
     event.AddListener(SpriteID::BluePrint, &listener, &Listening::First);

@@ -24,6 +24,12 @@ struct Asking : Object
 };
 REGISTER_TYPE_AS("InjectionAsking", Asking)
 
+class Wisher : public Component
+{
+    Injected<Gate> _gate;
+};
+REGISTER_TYPE_AS("InjectionWisher", Wisher)
+
 constexpr const char* island = R"([
     {"name": "Island", "components": [{"type": "SpawnPoints"}, {"type": "SceneInjectionMapper", "objects": [
         {"object": "Island", "component": "SpawnPoints"}]}]}
@@ -75,6 +81,12 @@ TEST_F(InjectionTest, WhatSomethingNeedsAndNobodyHasIsToldOnce)
         Find<InjectionSystem>()->Inject(*asking);
     EXPECT_TRUE(log.Contains("InjectionAsking works without what it needs: there is no InjectedGate"));
     EXPECT_EQ(log.Count(LogLevel::Error), 2) << "one for each class; those marked Again may come later";
+}
+
+TEST_F(InjectionTest, AComponentThatNobodyInjectsIsTold)
+{
+    AddObjects(R"([{"name": "Well", "InjectionWisher": {}}])");
+    EXPECT_TRUE(log.Contains("InjectionWisher has Injected members"));
 }
 
 TEST_F(InjectionTest, TheRegistryIsThatOfTheSceneThatIsThere)

@@ -26,7 +26,7 @@ struct Plain : Object
     }
     void OnQuit() { wasQuitting = model->IsApplicationQuitting(); }
     void OnUpdate() { ++updates; }
-    void Fail() { throw std::runtime_error("no tea"); }
+    void Fail() { Ref<GameUpdateModel>()->Update(); }
 
     int steps = 0;
     int inner = 0;
@@ -69,8 +69,9 @@ TEST_F(RoutineModelTest, PlainObjectsHearOfFramesAndOfTheEnd)
     LogCapture log;
     application.RunFrame();
     EXPECT_EQ(plain.updates, 1);
-    EXPECT_TRUE(log.Contains("A listener of the frame failed: "));
-    EXPECT_TRUE(log.Contains("no tea"));
+    EXPECT_TRUE(log.Contains(
+        "A listener of the frame failed: " + Types::NameOf(plain) +
+        ": empty reference to Game::Models::GameUpdateModel"));
     application.Shutdown();
     EXPECT_TRUE(plain.wasQuitting);
 }

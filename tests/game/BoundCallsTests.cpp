@@ -75,18 +75,26 @@ private:
     std::set<const Object*> _called;
 };
 
+// The templates that this object and those below it are made from; a component may name others.
+static void FindBases(JsonValue object, std::set<std::string, std::less<>>& bases)
+{
+    bases.emplace(object["template"].Text());
+    for (JsonValue child = object["children"].First(); child != JsonValue(); child = child.Next())
+        FindBases(child, bases);
+}
+
 TEST_F(CoreScene, EveryCallThatDataBindsFindsItsMethodAndEverySoundBeginsSomehow)
 {
     namespace fs = std::filesystem;
     const fs::path data = application.Settings().dataFolder;
     BoundCalls calls;
     // Some of what a template calls may come with those that are made from it.
-    std::string all;
+    std::set<std::string, std::less<>> bases;
     for (const fs::path& file : fs::recursive_directory_iterator(data / "templates"))
         if (file.extension() == ".json")
-            all += Files::Read(file);
+            FindBases(JsonDocument(Files::Read(file)).Root(), bases);
     for (const fs::path& file : fs::recursive_directory_iterator(data / "templates"))
-        if (file.extension() == ".json" && all.find("\"template\": \"" + file.stem().string() + "\"") == all.npos)
+        if (file.extension() == ".json" && !bases.contains(file.stem().string()))
         {
             calls.Visit(*Assets::Current().FindTemplate(file.stem().string()), file.filename().string());
             calls.CountSilentSounds();

@@ -5,6 +5,7 @@
 #include "core/ids/ResourceIDs.h"
 #include "core/ids/WorldObjectID.h"
 #include "core/providers/ResourceProviders.h"
+#include "engine/object/FieldTape.h"
 #include "items/definitions/ItemDatabase.h"
 #include "ui/views/ViewsMapper.h"
 #include "ui/views/ViewTemplates.h"
@@ -38,7 +39,55 @@ protected:
         return missing;
     }
 };
+
+// Finds the ids of the records among all that objects tell of themselves.
+class RecordIds : public FieldTape
+{
+public:
+    void Visit(const GameObject& object)
+    {
+        for (const auto& component : object.Components())
+        {
+            _place = object.Name() + ", " + Types::Of(*component).name;
+            component->Describe(*this);
+            Clear();
+        }
+        for (int i = 0; i < object.GetTransform().ChildCount(); ++i)
+            Visit(object.GetTransform().Child(i)->GetGameObject());
+    }
+
+    std::map<std::string, std::vector<std::string>> places;
+
+private:
+    void Value(const char* name, std::string& value) override
+    {
+        FieldTape::Value(name, value);
+        if (name && std::string_view(name) == "_uuid" && !value.empty())
+            places[value].push_back(_place);
+    }
+
+    std::string _place;
+};
 } // namespace
+
+// Also where things have their records from one template.
+TEST_F(CoreScene, NoTwoRecordsOfAPlaceHaveOneId)
+{
+    SceneFiles scenes(application.Settings().dataFolder);
+    for (const char* const place : {"MainIsland", "Church", "Mine", "Waterfall"})
+    {
+        RecordIds ids;
+        for (const char* const scene : {"CoreScene", place})
+        {
+            scenes.IsReady(scene);
+            for (const auto& object : scenes.Make(scene))
+                ids.Visit(*object);
+        }
+        EXPECT_GT(ids.places.size(), 100u);
+        for (const auto& [id, holders] : ids.places)
+            EXPECT_THAT(holders, testing::SizeIs(1)) << id << " in " << place;
+    }
+}
 
 TEST_F(IdsTest, LeadToWhatTheyName)
 {

@@ -57,17 +57,22 @@ TEST(ProgramOptions, FaultsAreExplained)
 
 TEST(ProgramStart, TellsWhatIsWrongWithItsFolders)
 {
-    const std::filesystem::path folder = std::filesystem::temp_directory_path() / "island-program-start";
-    std::filesystem::remove_all(folder);
+    const TemporaryFolder temporary("program start");
+    const std::filesystem::path& folder = temporary.Path();
     std::filesystem::create_directories(folder / "cut off");
+    std::filesystem::create_directories(folder / "copied");
     Files::Write(folder / "file", "");
     Files::Write(folder / "cut off" / "scenes.json", "[]");
     Files::Write(folder / "cut off" / "Sounds.json", R"({"Surf": {"type": )");
+    Files::Write(folder / "copied" / "scenes.json", "[]");
+    Files::Write(folder / "copied" / "Pier.json", R"({"objects": [
+        {"name": "Barrel", "Barrel": {"_data": {"_uuid": "b1"}}}, {"name": "Chest", "Chest": {"_data": {"_uuid": "b1"}}}]})");
     const std::filesystem::path data = std::filesystem::path(PROJECT_FOLDER) / "data";
     const std::filesystem::path full = "/proc/self"; // can't be written to, whoever asks
     const std::pair<std::array<std::filesystem::path, 2>, std::string> cases[] = {
         {{folder, folder / "save"}, "data isn't in " + folder.string()},
         {{folder / "cut off", folder / "save"}, (folder / "cut off" / "Sounds.json").string()},
+        {{folder / "copied", folder / "save"}, "_uuid b1"},
         {{data, folder / "file"}, (folder / "file").string()},
         {{data, full}, full.string()},
     };
@@ -84,7 +89,6 @@ TEST(ProgramStart, TellsWhatIsWrongWithItsFolders)
         {
             EXPECT_NE(std::string(error.what()).find(text), std::string::npos) << error.what();
         }
-    std::filesystem::remove_all(folder);
 }
 
 // With pictures it has a window, which takes signals for itself.

@@ -31,6 +31,12 @@ TEST(ItemDatabase, TheGamesOwnItemsHaveNoMistakes)
     EXPECT_EQ(items->Find(2)->Category, "Currency");
     EXPECT_FALSE(items->Find("Wooden"));
     EXPECT_FALSE(items->Find(0));
+    for (const Ref<ItemCategory>& category : items->Categories)
+        for (const auto& item : category->Items)
+            if (const ItemProperty::Value* const seconds = item->GetProperty("PoisonTime"))
+            {
+                EXPECT_LE(seconds->Float.Default, 60) << item->Name << " poisons for so long";
+            }
 }
 
 TEST(ItemDatabase, EveryMistakeIsNamed)

@@ -11,17 +11,15 @@ namespace
 {
 using Names = std::map<std::string, std::string, std::less<>>; // of items, each with how it is come by
 
-const Names givenByOthers{
-    {"bottle_with_treasure", "fishing"},
-    {"coins", "creatures, quests, the store"},
-    {"food_fish_raw", "fishing"},
-    {"food_meat_bear_raw", "bears"},
-    {"food_meat_chicken_raw", "chickens"},
-    {"food_meat_pork_raw", "boars"},
-    {"resource_animal_fat", "boars, bears"},
-    {"resource_bones", "wolves, skeletons"},
-    {"resource_leather", "boars, wolves, bears"},
-};
+std::set<std::filesystem::path> TemplatesIn(const char* folder)
+{
+    std::set<std::filesystem::path> files; // in the same order everywhere
+    for (const auto& file :
+         std::filesystem::directory_iterator(std::string(PROJECT_FOLDER "/data/templates/") + folder))
+        if (file.is_regular_file())
+            files.insert(file.path());
+    return files;
+}
 
 // Follows the ways to all items: what the island gives, what can be made of that, what can be made with these …
 class Ways
@@ -34,19 +32,24 @@ public:
                 _items.push_back(item.get());
         const std::string start = Files::Read(PROJECT_FOLDER "/data/items/StartingItems.json");
         Names grown{{"hand", "always there"}}, looted;
-        FindNames(
-            start.substr(start.find("\"Flotsam\": {"), start.find("\"Toolbox\": {") - start.find("\"Flotsam\": {")),
-            "a new game", grown);
-        for (const auto& file : std::filesystem::directory_iterator(PROJECT_FOLDER "/data/templates/world"))
-            if (file.is_regular_file())
-            {
-                const std::string text = Files::Read(file.path());
-                const bool isLoot = text.find("_generatorType") != text.npos || text.find("\"item\":") != text.npos;
-                FindNames(text, file.path().stem(), isLoot ? looted : grown);
-            }
+        FindNames(start.substr(start.find("\"Flotsam\": {")), "a new game", grown, {"Name"});
+        for (const std::filesystem::path& file : TemplatesIn("world"))
+        {
+            const std::string text = Files::Read(file);
+            const bool isLoot = text.find("_generatorType") != text.npos || text.find("\"item\":") != text.npos;
+            FindNames(text, file.stem(), isLoot ? looted : grown);
+        }
+        Names given{
+            {"blueprints", "enemies, animals, chests"},
+            {"bottle_with_treasure", "fishing"},
+            {"coins", "enemies, animals, barrels, treasure, the ship"},
+            {"food_fish_raw", "fishing"},
+        };
+        for (const std::filesystem::path& file : TemplatesIn("creatures"))
+            FindNames(Files::Read(file), file.stem(), given);
         Add("Lies or grows on the island", grown);
-        Add("Comes from others", givenByOthers);
-        Add("Is only found in chests and barrels", looted);
+        Add("Comes from others", given);
+        Add("Is found in chests, in barrels and in the ground", looted);
     }
 
     std::string Missing() const
@@ -61,15 +64,18 @@ public:
     std::string table; // as docs/item-ways.md has it
 
 private:
-    void FindNames(const std::string& text, const std::string& place, Names& names) const
+    void FindNames(
+        const std::string& text, const std::string& place, Names& names,
+        const std::vector<std::string>& fields = {"item", "_itemName", "m_ItemName"}) const
     {
         for (const ItemData* const item : _items)
-            for (const char* const field : {"item", "_itemName", "m_ItemName", "Name"})
-                if (text.find("\"" + std::string(field) + "\": \"" + item->Name + "\"") != text.npos)
-                {
-                    std::string& places = names[item->Name];
-                    places += (places.empty() ? "" : ", ") + place;
-                }
+            if (std::ranges::any_of(
+                    fields, [&](const std::string& field)
+                    { return text.find("\"" + field + "\": \"" + item->Name + "\"") != text.npos; }))
+            {
+                std::string& places = names[item->Name];
+                places += (places.empty() ? "" : ", ") + place;
+            }
     }
 
     // These, and all that can be made now.

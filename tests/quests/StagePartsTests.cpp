@@ -264,11 +264,12 @@ TEST_F(StageParts, ATimelineIsSkippedWhenTheShipIsAsItShows)
         {"ShelterUpgradeTimelineSkipCheck", Find<ShelterUpgradeModel>()->OnGetUpgradedInThisChapter},
         {"TutorialShelterUpgradeTimelineSkipCheck", Find<ShelterUpgradeModel>()->OnGetIsConstructed}};
     for (const auto& [check, answer] : cases)
+    {
+        answer.Add(this, &StageParts::Ship);
         for (const bool isAsShown : {false, true})
         {
             SCOPED_TRACE(check);
             ship = isAsShown;
-            answer.Add(this, &StageParts::Ship);
             quests->ActivateStage(10);
             AddPart(
                 R"("TimelineDirector": {"timeline": "ShipGrows/Flight", "playsOnEnable": false}, ")" +
@@ -279,6 +280,7 @@ TEST_F(StageParts, ATimelineIsSkippedWhenTheShipIsAsItShows)
             EXPECT_EQ(quests->ActiveStage(), isAsShown ? 20 : 10);
             DestroyNow(root);
         }
+    }
 }
 
 TEST_F(StageParts, ItemsAreGivenAndNoticed)

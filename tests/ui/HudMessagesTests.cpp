@@ -1,6 +1,8 @@
 #include "control/input/LearnInput.h"
 #include "core/CoreScene.h"
 #include "core/ids/ControllerID.h"
+#include "core/ids/LocalizationKeyID.h"
+#include "core/ids/LocalizationLanguageID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/injection/InjectionSystem.h"
 #include "engine/ui/Canvas.h"
@@ -8,6 +10,7 @@
 #include "engine/ui/Label.h"
 #include "persistence/autosave/AutosaveModel.h"
 #include "ui/hud/ActivitiesLogController.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/messages/TaskViewModel.h"
 #include "ui/messages/ZoneModel.h"
@@ -120,6 +123,21 @@ TEST_F(HudMessages, WhatIsNotableHasAMessageEach)
     EXPECT_EQ(Shown(ViewConfigID::RecivedQuestItemConfig), std::vector{views[1]});
     application.Run(1);
     EXPECT_TRUE(Shown(ViewConfigID::RecivedQuestItemConfig).empty());
+}
+
+TEST_F(HudMessages, CapitalsFollowTheLanguage)
+{
+    for (const auto& [language, expected] :
+         {std::pair(LocalizationLanguageID::Greek, "ΕΡΓΑΛΕΙΑ ΤΟΥ ΝΑΥΠΗΓΟΥ"),
+          std::pair(LocalizationLanguageID::Turkish, "GEMİ USTASININ ALETLERİ"),
+          std::pair(LocalizationLanguageID::English, "SHIPWRIGHT'S TOOLS")})
+    {
+        const Ref<LocalizationModel> texts = Find<LocalizationModel>();
+        texts->SetLanguage(language);
+        Find<SpesialMessagesModel>()->RecivedItem(
+            Share<RecivedItemMessageData>("tools", texts->GetString(LocalizationKeyID::Quest_Item_Tools), ""));
+        EXPECT_EQ(Text(Shown(ViewConfigID::RecivedQuestItemConfig).back(), "Card/Texts/Upper"), expected);
+    }
 }
 
 TEST_F(HudMessages, SeveralSavesMakeOneNoteThatGoesWithItsController)

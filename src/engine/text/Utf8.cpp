@@ -5,6 +5,7 @@ namespace Text
 namespace
 {
 constexpr char32_t Replacement = 0xFFFD;
+constexpr std::u32string_view GreekAccented = U"άέήίόύώΐΰΆΈΉΊΌΎΏ", GreekCapitals = U"ΑΕΗΙΟΥΩΪΫΑΕΗΙΟΥΩ";
 
 // Reads the character at the front; 0 bytes when it is broken.
 std::size_t Decode(std::string_view text, char32_t& character)
@@ -99,8 +100,10 @@ std::string Repair(std::string_view text)
 
 char32_t ToUpper(char32_t c)
 {
+    if (const std::size_t at = GreekAccented.find(c); at != GreekAccented.npos)
+        return GreekCapitals[at];
     auto in = [c](char32_t first, char32_t last) { return c >= first && c <= last; };
-    if (in('a', 'z') || (in(0xE0, 0xFE) && c != 0xF7) || in(0x3B1, 0x3C1) || in(0x3C3, 0x3C9) || in(0x430, 0x44F))
+    if (in('a', 'z') || (in(0xE0, 0xFE) && c != 0xF7) || in(0x3B1, 0x3C1) || in(0x3C3, 0x3CB) || in(0x430, 0x44F))
         return c - 0x20;
     if (in(0x450, 0x45F))
         return c - 0x50;
@@ -126,12 +129,30 @@ char32_t ToUpper(char32_t c)
     return c;
 }
 
-std::string ToUpper(std::string_view text)
+std::string ToUpper(std::string_view text, bool isTurkish)
 {
+    auto isLetter = [](char32_t c) { return ToUpper(c) != c || ToLower(c) != c; };
     std::string upper;
     upper.reserve(text.size());
-    while (!text.empty())
-        AppendCharacter(upper, ToUpper(TakeCharacter(text)));
+    for (char32_t before = 0; !text.empty();)
+    {
+        const char32_t c = TakeCharacter(text);
+        const bool isAfterAccent = GreekAccented.find(before) != GreekAccented.npos;
+        std::string_view rest = text;
+        if (c == U'ß')
+            upper += "SS";
+        else if (c == U'i' && isTurkish)
+            upper += "İ";
+        else if (c == U'ι' && isAfterAccent) // which kept the two vowels apart
+            upper += "Ϊ";
+        else if (c == U'υ' && isAfterAccent)
+            upper += "Ϋ";
+        else if (c == U'ή' && !isLetter(before) && (rest.empty() || !isLetter(TakeCharacter(rest)))) // "or", not "the"
+            upper += "Ή";
+        else
+            AppendCharacter(upper, ToUpper(c));
+        before = c;
+    }
     return upper;
 }
 

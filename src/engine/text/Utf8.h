@@ -18,9 +18,9 @@ bool IsValid(std::string_view text);
 // The same text with U+FFFD in the place of broken bytes.
 std::string Repair(std::string_view text);
 
-// Latin, Greek without accents and Cyrillic letters; others stay.
+// Latin, Greek and Cyrillic letters; others stay. Greek capitals have no accents, and a Turkish i keeps its dot.
 char32_t ToUpper(char32_t character);
-std::string ToUpper(std::string_view text);
+std::string ToUpper(std::string_view text, bool isTurkish = false);
 char32_t ToLower(char32_t character);
 std::string ToLower(std::string_view text);
 } // namespace Text

@@ -16,7 +16,8 @@ void TutorialEvent::Fire()
 
 void TutorialStepBase::Enter()
 {
-    _isEntered = true;
+    if (std::exchange(_isEntered, true))
+        return;
     Listen(_localizationModel->OnChangeLanguage, &TutorialStepBase::OnChangeLanguage);
     OnStart();
     if (_stepStartedEvent)

@@ -1,9 +1,11 @@
 #include "core/controllers/IController.h"
+#include "core/ids/LocalizationLanguageID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "engine/text/Utf8.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewBase.h"
 #include "ui/views/ViewControllerBase.h"
@@ -60,9 +62,13 @@ protected:
     void Show() override
     {
         View()->SetIcon(Data()->Icon);
-        View()->SetUpperText(Text::ToUpper(Data()->UpperText));
+        const bool isTurkish = _localizationModel->LanguageIDCurrent() == LocalizationLanguageID::Turkish;
+        View()->SetUpperText(Text::ToUpper(Data()->UpperText, isTurkish));
         View()->SetBottomText(Data()->BottomText);
     }
+
+private:
+    Injected<Models::LocalizationModel> _localizationModel;
 };
 REGISTER_TYPE(RecivedQuestItemMessageViewController)
 } // namespace Game::Views

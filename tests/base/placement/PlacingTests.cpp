@@ -116,13 +116,14 @@ TEST_F(PlacingTest, AtAWallItStandsOnTheFloorBeforeIt)
 
 TEST_F(PlacingTest, WhatCanBePutDownHasALookOfItsOwn)
 {
-    int kinds = 0;
+    std::map<PrefabID, std::string> kinds;
     for (const Ref<Game::ItemCategory>& category : Find<ItemsDB>()->ItemDatabase().Categories)
         for (const auto& item : category->Items)
         {
             if (!item->IsHasProperty("Is Placeable"))
                 continue;
-            ++kinds;
+            const auto [same, isNew] = kinds.emplace(item->GetProperty("Is Placeable")->PrefabID, item->Name);
+            EXPECT_TRUE(isNew) << item->Name << " puts down what " << same->second << " does";
             Builder()->HidePreview();
             Builder()->ShowPreview(*item);
             ASSERT_TRUE(Builder()->IsPreviewExists()) << item->Name;
@@ -132,7 +133,7 @@ TEST_F(PlacingTest, WhatCanBePutDownHasALookOfItsOwn)
                     EXPECT_TRUE(shape->GetMesh()) << item->Name << " shows a plain box";
                 }
         }
-    EXPECT_GT(kinds, 10);
+    EXPECT_GT(kinds.size(), 10u);
 }
 
 TEST_F(PlacingTest, NothingIsPutDownFromWaterOrByTheDead)

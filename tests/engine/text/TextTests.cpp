@@ -67,7 +67,10 @@ TEST(TextFormat, PercentageFollowsTheDevice)
 TEST(Utf8, ReadsRepairsAndRaises)
 {
     EXPECT_EQ(Text::Length("жук €😀"), 6u);
-    EXPECT_EQ(Text::ToUpper("straße, ёж, ґ ўж, éÿž 7÷"), "STRAßE, ЁЖ, Ґ ЎЖ, ÉŸŽ 7÷");
+    EXPECT_EQ(Text::ToUpper("straße, ёж, ґ ўж, éÿž œuf 7÷"), "STRASSE, ЁЖ, Ґ ЎЖ, ÉŸŽ ŒUF 7÷");
+    EXPECT_EQ(
+        Text::ToUpper("Άγκυρα ή πυξίδα; Η ποιήτρια, ο ρολός, το ρολόι, η πραΰτητα"),
+        "ΑΓΚΥΡΑ Ή ΠΥΞΙΔΑ; Η ΠΟΙΗΤΡΙΑ, Ο ΡΟΛΟΣ, ΤΟ ΡΟΛΟΪ, Η ΠΡΑΫΤΗΤΑ");
     EXPECT_EQ(Text::Repair("ok €😀"), "ok €😀");
     // A lone tail, a cut character, an overlong slash, a surrogate, a value beyond the last character.
     for (std::string broken : {"\x80", "\xE2\x82", "\xC0\xAF", "\xED\xA0\x80", "\xF4\x90\x80\x80"})

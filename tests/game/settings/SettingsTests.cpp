@@ -173,6 +173,15 @@ TEST_F(Settings, ChoicesHoldAtOnceAndOutliveTheProgram)
     EXPECT_NEAR(Audio::Current().volume, 0.5f, 0.01f);
     EXPECT_EQ(Find<PlayerHealthModel>()->HealthCurrent(), 100); // play is saved by its own rules
 
+    for (int visit = 0; visit < 2; ++visit)
+    {
+        Open();
+        Click(view, "Panel/Content/Graphics/Switcher/Right");
+        Click(view, "Panel/Content/Buttons/Back");
+    }
+    Restart();
+    EXPECT_EQ(Find<QualityModel>()->QualityID(), QualityID::High) << "the second choice, too";
+
     Open();
     Find<PlayerHealthModel>()->SetHealth(40);
     Click(view, "Panel/Content/Buttons/Save");

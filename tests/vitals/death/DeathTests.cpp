@@ -25,6 +25,7 @@
 #include "services/statistics/StatisticsModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/cold/PlayerWarmModel.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/consumption/PlayerPoisonDamagerModel.h"
 #include "vitals/death/DeathViews.h"
@@ -32,7 +33,10 @@
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/death/tomb/TombModel.h"
 #include "vitals/death/tomb/TombPopupView.h"
+#include "vitals/food/PlayerFoodModel.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "vitals/stamina/PlayerStaminaModel.h"
+#include "vitals/water/PlayerWaterModel.h"
 #include "world/markers/TokensModel.h"
 #include "world/objects/WorldObjectsModel.h"
 #include "world/time/GameTimeModel.h"
@@ -83,8 +87,13 @@ protected:
         PlayAnew();
     }
 
+    // Hungry, thirsty, cold and out of breath, too: a new life begins without any of that.
     void Die()
     {
+        Find<PlayerFoodModel>()->AdjustFood(-1000);
+        Find<PlayerWaterModel>()->AdjustWater(-1000);
+        Find<PlayerWarmModel>()->AdjustWarm(-1000);
+        Find<PlayerStaminaModel>()->AdjustStamina(-1000);
         Find<PlayerHealthModel>()->KillPlayer();
         application.Run(0.5);
     }
@@ -93,7 +102,14 @@ protected:
         Die();
         application.Run(12);
     }
-    static bool IsAlive() { return !Find<PlayerHealthModel>()->IsDead() && Time::TimeScale() == 1; }
+    static bool IsAliveAndWell()
+    {
+        const float least = std::min(
+            {Find<PlayerHealthModel>()->HealthCurrent(), Find<PlayerFoodModel>()->FoodCurrent(),
+             Find<PlayerWaterModel>()->WaterCurrent(), Find<PlayerWarmModel>()->Warm(),
+             Find<PlayerStaminaModel>()->Stamina()});
+        return least > 95 && Time::TimeScale() == 1;
+    }
     static bool IsShown(ViewConfigID id) { return ViewsSystem::Instance()->IsShow(id); }
     void ClickOn(ViewConfigID id, std::string_view path)
     {
@@ -185,7 +201,7 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
     EXPECT_EQ(days("Days"), "3") << "each that this life has seen";
 
     PlayAgain();
-    EXPECT_TRUE(IsAlive());
+    EXPECT_TRUE(IsAliveAndWell());
     EXPECT_EQ(Pockets(), "");
     EXPECT_EQ(Find<HotBarModel>()->EquipCellId(), HotBarModel::HandCellId);
     EXPECT_NEAR(Place().x, 30, 0.5);
@@ -238,7 +254,7 @@ TEST_F(Death, AnAdvertBringsThePlayerBackWithEverythingUntilOnlyCoinsDo)
         Die();
         ClickOn(ViewConfigID::DeathPlayer, "Watch");
         application.Run(1);
-        ASSERT_TRUE(IsAlive());
+        ASSERT_TRUE(IsAliveAndWell());
     }
     EXPECT_EQ(Pockets(), pockets);
     EXPECT_LT(glm::distance(Place(), place), 0.1);
@@ -255,7 +271,7 @@ TEST_F(Death, AnAdvertBringsThePlayerBackWithEverythingUntilOnlyCoinsDo)
     application.Run(0.5);
     ClickOn(ViewConfigID::Purchases, "Panel/CloseButton");
     application.Run(1);
-    EXPECT_TRUE(IsAlive());
+    EXPECT_TRUE(IsAliveAndWell());
     EXPECT_EQ(Find<CoinsModel>()->Coins(), 25);
     EXPECT_EQ(Pockets(), pockets + ", medical_bandage 1");
     EXPECT_THAT(Tombs(), IsEmpty());
@@ -285,7 +301,7 @@ TEST_F(Death, WhoQuitsOnTheDeathScreenIsDeadForGoodAndHasOneTomb)
     application.Run(15);
     EXPECT_EQ(Tombs().size(), 2u);
     PlayAgain();
-    EXPECT_TRUE(IsAlive());
+    EXPECT_TRUE(IsAliveAndWell());
 }
 
 TEST_F(Death, NobodyAsksTheDeadForRoomAndAllIsOfferedToTheLiving)
@@ -304,7 +320,7 @@ TEST_F(Death, NobodyAsksTheDeadForRoomAndAllIsOfferedToTheLiving)
     EXPECT_FALSE(IsShown(ViewConfigID::InventoryIsFillPopup));
     ClickOn(ViewConfigID::DeathPlayer, "Watch");
     application.Run(1);
-    ASSERT_TRUE(IsAlive());
+    ASSERT_TRUE(IsAliveAndWell());
     ASSERT_TRUE(IsShown(ViewConfigID::InventoryIsFillPopup));
 
     Find<PlayerDeathModel>()->ImmunitetProcess(100);
@@ -332,7 +348,7 @@ TEST_F(Death, WithoutATombThePlayerKeepsTheirThings)
     Give("Wood", 7);
     DieForGood();
     PlayAgain();
-    EXPECT_TRUE(IsAlive());
+    EXPECT_TRUE(IsAliveAndWell());
     EXPECT_EQ(Pockets(), "Wood 7");
 }
 
@@ -350,7 +366,7 @@ TEST_F(Death, InTheTutorialThePlayerTriesAgainOnce)
     application.Run(0.5);
     ClickOn(ViewConfigID::TutorialDeathPlayer, "Resurrect");
     application.Run(1);
-    EXPECT_TRUE(IsAlive());
+    EXPECT_TRUE(IsAliveAndWell());
     EXPECT_EQ(Pockets(), pockets);
     EXPECT_EQ(Find<PlayerDeathModel>()->DeathCount(), 0);
     Die();
@@ -399,7 +415,7 @@ protected:
 private:
     std::string Outcome()
     {
-        if (IsAlive())
+        if (IsAliveAndWell())
             return "alive with " + std::to_string(Find<CoinsModel>()->Coins()) + " coins and " + Pockets();
         application.Run(2);
         std::string text = std::to_string(Tombs().size()) + " tombs";
