@@ -492,7 +492,10 @@ bool ScriptedHands::Use()
     const Ref<GameObject> seen = data ? data->HitObject() : nullptr;
     const Ref<GameObject> wanted = _object == marked ? seen : _thing;
     const bool isSeen = seen && wanted && seen->GetTransform().IsChildOf(wanted->GetTransform());
-    Hold(Key::A, !isSeen && _quiet > 2); // round whoever stands before it
+    const bool isHidden = !isSeen && _quiet > 2; // then he goes round whoever stands before it, on either side
+    const bool goesLeft = std::fmod(_time, 6.0f) < 3;
+    Hold(Key::A, isHidden && goesLeft);
+    Hold(Key::D, isHidden && !goesLeft);
     if (!isSeen || _pause > 0 || _quiet < 0.7f)
         return false;
     Hold(Key::E, true);
