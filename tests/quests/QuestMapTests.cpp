@@ -130,6 +130,25 @@ TEST_F(ShipRoad, OnePaymentGivesOneLevelAndTheNextChapter)
     EXPECT_EQ(Ship()->Level(), 1);
 }
 
+TEST_F(QuestMap, WhoHasBoughtTheWreckHearsOfTheNextWork)
+{
+    const Stages stages{
+        .first = {
+            nothing, R"({"name": "Wreck", "QuestTrigger": {},
+        "ShelterIsBought": {"onBought": [{"object": ".", "component": "QuestTrigger", "method": "ActivateTrigger"}]}})",
+            nothing}};
+    AddQuests(stages);
+    quests->ActivateStage(20);
+    application.Run(0.1);
+    EXPECT_EQ(There(), "First/Stage 20, ");
+    Find<ShelterUpgradeModel>()->StartUpgrade();
+    application.Run(0.3);
+    EXPECT_EQ(There(), "First/Stage 30, ");
+    quests->ActivateStage(20); // as in a save from before this stage
+    PlayAnew();
+    EXPECT_EQ(There(), "First/Stage 30, ");
+}
+
 TEST_F(ShipRoad, WhoseGameIsKilledDuringTheSceneGoesOn)
 {
     Kill();

@@ -97,10 +97,17 @@ TEST_F(EntityVitalsTest, ThePlayerCriesOnceFlinchesAndTheViewShakesAtEachGreatLo
 
     health->SetEquipmentBonus(30);
     health->RefillHealth();
-    health->SetEquipmentBonus(0); // a coat is taken off
+    health->AdjustHealth(10, true); // more than the most, as after a good meal
+    health->SetEquipmentBonus(0);   // a coat is taken off
     application.Run(0.1);
+    EXPECT_EQ(health->HealthCurrent(), 110);
     EXPECT_EQ(cries(), 0);
     EXPECT_FALSE(isShaken());
+    player->GetComponent<IDamageable>()->Damage(10, {});
+    application.Run(0.1);
+    EXPECT_EQ(health->HealthCurrent(), 100);
+    EXPECT_EQ(cries(), 1);
+    application.Run(2);
 
     player->SetPosition({0, 14, 0});
     application.Run(1);

@@ -1,6 +1,5 @@
 #include "base/shelter/SheltersModel.h"
 #include "base/shelter/ShelterUpgradeModel.h"
-#include "control/cursors/CursorIdentifier.h"
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
 #include "control/input/PlayerInput.h"
@@ -45,7 +44,8 @@ class ShelterCursorUpgradeViewController : public WindowCursorController<Shelter
 REGISTER_TYPE(ShelterCursorUpgradeViewController)
 } // namespace Views
 
-// Offers the shelter to the player while he stands in its trigger, until it is bought.
+// Offers the shelter to the player while he stands in its trigger, until it is bought. A door, a chest or whatever else
+// he looks at has its own cursor, and with it the key to itself.
 class ShelterDefaultViewController : public Component
 {
 public:
@@ -53,23 +53,22 @@ public:
     {
         const auto provider = Core::Model<Models::ShelterModelsProvider>();
         _shelter = (*provider)[_shelterModelID];
-        Listen(_shelter->OnBuy, &ShelterDefaultViewController::HideCursor);
+        Listen(_shelter->OnBuy, &ShelterDefaultViewController::Leave);
     }
-    void OnDisable() override { HideCursor(); }
+    void OnDisable() override { Leave(); }
     void OnTriggerEnter(Collider& other) override
     {
-        if (ShelterCursorView || !IsPlayer(other))
+        if (!IsPlayer(other))
             return;
         Core::Model<Models::SheltersModel>()->SetShelter(_shelter);
-        ShelterCursorView =
-            Views::ViewsSystem::Instance()->Show<Views::ShelterCursorBuyView>(ViewConfigID::ShelterCursorBuy);
-        ShelterCursorView->OnDownPoint.Add(this, &ShelterDefaultViewController::OpenWindow);
-        Core::Model<Models::InputModel>()->OnInput.AddListener(
-            PlayerActions::Interact, this, &ShelterDefaultViewController::OnKey);
+        _isPlayerHere = true;
     }
-    // A tap does it, too, as at a house: when the player looks at the shelter, and at nothing that is nearer.
+    // A tap opens it, too, as at a house: when the player looks at the shelter, and at nothing that is nearer.
     void Update() override
     {
+        if (!_isPlayerHere)
+            return;
+        IsOffered() ? ShowCursor() : HideCursor();
         if (!ShelterCursorView || !PlayerInput::Instance()->AttackTap())
             return;
         const auto player = Core::Model<Models::TargetsModel>()->PlayerAsTarget();
@@ -84,7 +83,7 @@ public:
     void OnTriggerExit(Collider& other) override
     {
         if (IsPlayer(other))
-            HideCursor();
+            Leave();
     }
     void Describe(Fields& fields) override { fields("_shelterModelID", _shelterModelID); }
 
@@ -93,13 +92,11 @@ private:
     {
         return bool(collider.GetComponent<Sundrift::PlayerEventHandler>());
     }
-    // A door, a chest or whatever else he looks at has the key to itself.
+    // The dot is there as long as no other cursor is.
+    static bool IsOffered() { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::DotCrosshair); }
     void OnKey()
     {
-        const auto player = Core::Model<Sundrift::PlayerEventHandler>();
-        const Ref<Sundrift::RaycastData> look = player->RaycastData.Value();
-        const Ref<GameObject> target = look ? look->HitObject() : nullptr;
-        if (!target || !target->GetComponent<CursorIdentifier>())
+        if (IsOffered())
             OpenWindow();
     }
     void OpenWindow()
@@ -111,6 +108,16 @@ private:
         if (!views->IsShow(ViewConfigID::ShelterPopup))
             views->Show(ViewConfigID::ShelterPopup);
     }
+    void ShowCursor()
+    {
+        if (ShelterCursorView)
+            return;
+        ShelterCursorView =
+            Views::ViewsSystem::Instance()->Show<Views::ShelterCursorBuyView>(ViewConfigID::ShelterCursorBuy);
+        ShelterCursorView->OnDownPoint.Add(this, &ShelterDefaultViewController::OpenWindow);
+        Core::Model<Models::InputModel>()->OnInput.AddListener(
+            PlayerActions::Interact, this, &ShelterDefaultViewController::OnKey);
+    }
     void HideCursor()
     {
         const auto view = std::exchange(ShelterCursorView, nullptr);
@@ -121,11 +128,17 @@ private:
             PlayerActions::Interact, this, &ShelterDefaultViewController::OnKey);
         Views::ViewsSystem::Instance()->Hide(view);
     }
+    void Leave()
+    {
+        _isPlayerHere = false;
+        HideCursor();
+    }
 
     static constexpr float largestAngle = 50; // degrees
 
     ShelterModelID _shelterModelID = ShelterModelID::Ship;
     Ref<Models::ShelterModel> _shelter;
+    bool _isPlayerHere = false;
     Ref<Views::ShelterCursorBuyView> ShelterCursorView;
 };
 REGISTER_TYPE(ShelterDefaultViewController)

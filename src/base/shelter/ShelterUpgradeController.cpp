@@ -48,10 +48,9 @@ private:
     bool UpgradedInThisChapter() { return TargetLevel() < NextLevel(); }
     bool IsAtTop() { return ShelterExist() && _sheltersModel->ShelterModel()->IsMaxLevel(); }
 
-    // Beside a wreck that is for sale the same key has opened it already.
     void OpenWindow()
     {
-        if (!_viewsSystem->IsShow(ViewConfigID::ShelterPopup) && !_attackModeModel->AttackModeActive() &&
+        if (!_attackModeModel->AttackModeActive() &&
             !_questsLifecycleModel->EventOccured(QuestsLifecycleModel::QuestEvent::NoUpgradesLeft))
             _viewsSystem->Show(ViewConfigID::ShelterPopup);
     }

@@ -155,7 +155,7 @@ void PlayerEventHandler::Unsubscribe()
 
 float PlayerEventHandler::HealthLost() const
 {
-    return Health.Value() == _playerHealthModel->HealthMax() ? 0 : EntityEventHandler::HealthLost();
+    return _playerHealthModel->IsChangedByEquipment() ? 0 : EntityEventHandler::HealthLost();
 }
 
 void PlayerEventHandler::PullHealth()

@@ -6,6 +6,7 @@
 #include "engine/object/Injected.h"
 #include "items/containers/InventoryViewModel.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/definitions/SavedItem.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/windows/ExpandInventory.h"
 #include "items/windows/ItemPopups.h"
@@ -85,7 +86,7 @@ private:
         while (!_craftModel->CraftCompleted().empty())
         {
             const std::shared_ptr<SavableItem> item = _craftModel->PopCraftCompleted();
-            if (!FindDefinition(*item))
+            if (!FindKind(*item)) // it comes from an old save, and no longer exists
                 continue;
             const auto result = _inventoryOperationsModel->TryAddItemsToPlayer({{item->Name(), item->Count()}});
             if (!result.allAdded)
@@ -99,19 +100,11 @@ private:
         while (!_craftModel->CraftCompleted().empty())
         {
             const std::shared_ptr<SavableItem> item = _craftModel->CraftCompleted().back();
-            if (FindDefinition(*item) && !_dropItemModel->DropItem(item))
+            if (FindKind(*item) && !_dropItemModel->DropItem(item))
                 return;
             _craftModel->PopCraftCompleted();
         }
         _isDropping = _isOffering = false;
-    }
-
-    // False for an item of an old save that no longer exists.
-    bool FindDefinition(SavableItem& item) const
-    {
-        if (!item.ItemData)
-            item.ItemData = _itemsDB->TryGetItem(item.Id);
-        return static_cast<bool>(item.ItemData);
     }
 
     void ShowPopup()

@@ -62,7 +62,7 @@ void Audio::Ended(const AudioSource& source)
 void Audio::BeforeFrame()
 {
     for (std::size_t i = 0; i < _sounds.size(); ++i)
-        if (_sounds[i].isPlaying)
+        if (_sounds[i].isPlaying && _sounds[i].hasBegun)
         {
             AudioSource& source = *_sounds[i].source;
             if (source._state == AudioSource::State::Playing && (!isPaused || source.settings.ignoreListenerPause))
@@ -78,6 +78,7 @@ void Audio::Draw()
     {
         if (!sound.isPlaying)
             continue;
+        sound.hasBegun = true;
         const AudioSource& source = *sound.source;
         const AudioSettings& settings = source.settings;
         sound.position = source.GetTransform().Position();

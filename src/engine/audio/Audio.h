@@ -14,6 +14,7 @@ struct PlayedSound
     Vector3 position;       // where it was last heard
     bool isPlaying = true;  // also while it is paused
     bool isOneShot = false; // its object goes with it
+    bool hasBegun = false;  // from its first frame on its time counts
 };
 
 // All that sounds: it keeps the time of the playing sources, and sends them to the sound card if there is one. A

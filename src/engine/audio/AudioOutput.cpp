@@ -191,15 +191,17 @@ void AudioOutput::Play(std::span<const Voice> voices, float seconds)
             continue;
         }
         alSourcei(playing.source, AL_LOOPING, voice.loop);
-        // What begins in the middle of a wave, as a loop does or what goes on after a pause, would click, too. What began
-        // before the frame's updates, as by a click, is already one frame old.
-        const bool isFromStart =
-            isNew && !voice.loop && voice.time <= static_cast<float>(seconds) * voice.pitch + 1e-4f;
+        // What begins in the middle of a wave, as a loop does or what goes on after a pause, would click, too. It comes
+        // out of the silence in which it starts.
+        const bool isFromStart = isNew && voice.time == 0 && !voice.loop;
         if (isFromStart)
-            alSourcef(playing.source, AL_SEC_OFFSET, 0);
-        ALfloat loudness = 0;
-        alGetSourcef(playing.source, AL_GAIN, &loudness);
-        alSourcef(playing.source, AL_GAIN, isFromStart ? voice.loudness : std::min(voice.loudness, loudness + 0.1f));
+            alSourcef(playing.source, AL_GAIN, voice.loudness);
+        else if (!isNew)
+        {
+            ALfloat loudness = 0;
+            alGetSourcef(playing.source, AL_GAIN, &loudness);
+            alSourcef(playing.source, AL_GAIN, std::min(voice.loudness, loudness + 0.1f));
+        }
         alSourcef(playing.source, AL_PITCH, std::max(voice.pitch, 0.01f));
         alSource3f(playing.source, AL_POSITION, voice.direction.x, voice.direction.y, -voice.direction.z);
         if (!isNew)

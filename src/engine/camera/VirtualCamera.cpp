@@ -136,14 +136,42 @@ void FreeLookCamera::Move(float seconds)
     const float length = glm::length(way);
     const Ray ray{_center, Math::Normalize(way)};
     const float free = FreeWay(ray, length, distanceToWalls, collisionMask);
-    // In at once, out gently.
-    _distance = _isPlaced ? std::min(free, Math::Lerp(_distance, length, seconds * 4)) : free;
+    // Out gently, and in quickly: at once only as far as the figure would be hidden.
+    const float out = Math::Lerp(_distance, length, seconds * 4);
+    if (!_isPlaced)
+        _distance = free;
+    else if (out <= free)
+        _distance = out;
+    else
+    {
+        constexpr float speedIn = 25, step = 0.2f; // metres a second, metres
+        _distance = std::max(free, _distance - seconds * speedIn);
+        while (_distance > free && !IsSeenFrom(ray.At(_distance)))
+            _distance = std::max(free, _distance - step);
+    }
     _isPlaced = true;
     Vector3 position = ray.At(_distance);
     position.y = std::max(position.y, lowest);
     const bool looksElsewhere = lookAt && !(lookAt == follow);
     GetTransform().SetPositionAndRotation(
         position, Math::LookRotation(looksElsewhere ? lookAt->Position() - position : -back));
+}
+
+// One shoulder is enough. What is too close would be seen from its inside.
+bool FreeLookCamera::IsSeenFrom(const Vector3& eye) const
+{
+    constexpr float closest = 0.16f, thin = 0.02f, halfWidth = 0.25f; // metres
+    const Vector3 chest = follow->Position() + offset * 0.7f,
+                  right = Math::FromEuler(0, x.value, 0) * Vector3(halfWidth, 0, 0);
+    const auto isFree = [&](const Vector3& shoulder)
+    {
+        const float length = Math::Distance(shoulder, eye);
+        return FreeWay({shoulder, Math::Normalize(eye - shoulder)}, length, thin, collisionMask) >= length;
+    };
+    return (isFree(chest - right) || isFree(chest + right)) &&
+           std::ranges::all_of(
+               Physics::OverlapSphere(eye, closest, collisionMask, Triggers::Ignore),
+               [](const Ref<Collider>& thing) { return CanLookThrough(*thing); });
 }
 
 std::optional<Vector3> FreeLookCamera::Subject() const

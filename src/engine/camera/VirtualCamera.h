@@ -80,6 +80,7 @@ public:
 
 private:
     Orbit OrbitAt(float height) const;
+    bool IsSeenFrom(const Vector3& eye) const;
 
     bool _isPlaced = false;
     Vector3 _center, _velocity;

@@ -1,4 +1,5 @@
 #include "engine/render/WorldPainter.h"
+#include "engine/render/GivingWay.h"
 #include "engine/render/GpuMesh.h"
 #include "engine/render/OpenGl.h"
 #include "engine/render/Shapes.h"
@@ -15,23 +16,19 @@ namespace
 {
 
 constexpr int shadowSize = 1024;
-constexpr float fadeDistance = 2.6f;   // metres from the eye; what fades begins to do so there
-constexpr float small = 1.5f;          // the radius of what always fades
-constexpr float figure = 1.3f;         // metres around the middle of the subject
 constexpr float horizonDistance = 125; // metres; what is small isn't seen from farther away,
 constexpr float smallest = 0.012f;     // nor in mirrors: its radius for one metre of distance
 constexpr float leastMirror = 0.005f;  // the share of the picture that is water; less shows the sky alone
-constexpr float smallestHole = 0.85f, largestHole = 4;
 constexpr size_t builtIns = size_t(MeshId::FirstOwn);
 
 // Of all shaders.
 constexpr const char* uniforms[] = {
-    "ambientGround", "ambientSky", "capsule",     "cloudColor",  "clouds",         "depths",    "depthTerms",
-    "eye",           "feet",       "flatShaded",  "foamColor",   "fogColor",       "fogRange",  "fromClip",
-    "holeRadius",    "wholeGives", "lightColors", "lightCount",  "lightPlaces",    "mirror",    "moon",
-    "nearness",      "noise",      "plainColor",  "shadowMap",   "shift",          "sight",     "skyHorizon",
-    "skyTop",        "stars",      "strength",    "subjectAway", "sunColor",       "sunDisk",   "time",
-    "toGlitter",     "toMirror",   "toShadow",    "toSun",       "viewProjection", "waterColor"};
+    "ahead",      "ambientGround", "ambientSky", "capsule",     "cloudColor",  "clouds",         "depths",
+    "depthTerms", "eye",           "feet",       "flatShaded",  "foamColor",   "fogColor",       "fogRange",
+    "fromClip",   "holeRadius",    "wholeGives", "lightColors", "lightCount",  "lightPlaces",    "mirror",
+    "moon",       "nearness",      "noise",      "plainColor",  "shadowMap",   "shift",          "sight",
+    "skyHorizon", "skyTop",        "stars",      "strength",    "subjectAway", "sunColor",       "sunDisk",
+    "time",       "toGlitter",     "toMirror",   "toShadow",    "toSun",       "viewProjection", "waterColor"};
 
 // Its index among them. A name that isn't there doesn't compile.
 struct Uniform
@@ -183,13 +180,13 @@ struct WorldPainter::Parts
     struct Opened
     {
         uint32_t instance;
-        float hole;        // its radius
-        float fadesNearby; // within so many metres of the eye
+        Opening opening;
     };
     std::vector<Opened> opened; // what is in the way and large, or aimed at: that gives way as little as it can
 
     // This frame's
     Vector3 eye = {}, toSun = {}, sunColor = {};
+    Sight sight;
     Matrix4 viewProjection = {}, shadowProjection = {};
     bool shadows = false;
 
@@ -279,7 +276,7 @@ struct WorldPainter::Parts
             solids[size_t((int(surface) * 2 + shadows) * 2 + hasHoles)], solidFragmentShader,
             Define("SHADOWS", shadows) + Define("HOLES", hasHoles) + Define("GRAIN", surface == Surface::Ground) +
                 Define("SHINE", surface == Surface::Metal) + "#define TEXEL " + std::to_string(1.f / shadowSize) +
-                "\n");
+                "\n" + (hasHoles ? solidnessFunction : ""));
         SetLight(solid, world);
         const Vector3 above = Rgb(world.ambientSky), below = Rgb(world.ambientGround);
         Set(solid, "ambientSky", above * above);
@@ -306,27 +303,26 @@ struct WorldPainter::Parts
         if (opened.empty() && std::none_of(meshes.begin(), meshes.end(), isHoled))
             return;
         const Program& holed = SetSolid(world, Surface::Solid, true);
-        const Vector3 toSubject = world.camera.subject - eye;
-        const float away = std::max(glm::length(toSubject), 1e-3f);
-        Set(holed, "sight", toSubject / away);
-        Set(holed, "feet", toSubject.y - 1);
-        const auto setNearness = [&](float start, float end)
-        { Set(holed, "nearness", Vector2(1, start) / (end - start)); };
-        setNearness(fadeDistance * 0.7f, fadeDistance);
-        Set(holed, "holeRadius", smallestHole);
-        Set(holed, "wholeGives", -1.f);
-        Set(holed, "subjectAway", away - 0.7f);
+        Set(holed, "sight", sight.Direction());
+        Set(holed, "ahead", sight.Ahead());
+        Set(holed, "feet", sight.ToSubject().y - Sight::middle);
+        const auto set = [&](const Opening& opening)
+        {
+            constexpr float barely = 0.01f;
+            const float start = opening.nearby * Opening::gone, end = std::max(opening.nearby, barely);
+            Set(holed, "nearness", Vector2(1, start) / (end - start));
+            Set(holed, "holeRadius", opening.hole);
+            Set(holed, "wholeGives", opening.whole);
+            Set(holed, "subjectAway", sight.Length() - opening.figure);
+        };
+        set(Sight::smallThing);
         for (size_t i = 0; i < meshes.size(); ++i)
             Submit(holed, i, meshes[i].holed.data(), meshes[i].holed.size());
-        Set(holed, "subjectAway", away - 0.3f); // nobody wears a wall, and one may lean on it
         for (const Opened& one : opened)
         {
             const Instance& instance = world.instances[one.instance];
             const GpuInstance gpuInstance = ToGpu(instance);
-            Set(holed, "holeRadius", one.hole);
-            const float before = away - glm::dot(Around(instance).center - eye, toSubject) / away;
-            Set(holed, "wholeGives", instance.isMassive ? std::clamp(before * 2 - 1, 0.f, 1.f) : -1.f);
-            setNearness(one.fadesNearby * 0.7f, std::max(one.fadesNearby, 0.01f));
+            set(one.opening);
             Submit(holed, size_t(instance.mesh), &gpuInstance, 1);
             if (!instance.isMassive)
                 continue;
@@ -410,59 +406,6 @@ struct WorldPainter::Parts
                            turn;
     }
 
-    // Could a ball hide some of the subject, or cover the view? What lies within the subject is it, or in its hands.
-    bool IsInTheWay(const Vector3& subject, const Vector3& center, float radius) const
-    {
-        const Vector3 way = subject - eye;
-        const float share = std::clamp(glm::dot(center - eye, way) / std::max(glm::dot(way, way), 1e-6f), 0.f, 1.f);
-        return glm::distance(center, subject) + radius > figure &&
-               (glm::distance(center, eye + way * share) < radius + figure ||
-                glm::distance(center, eye) < radius + fadeDistance);
-    }
-
-    // How much of what something has to give way, 0 to 1: a wall that begins beyond the subject hides nothing, but a
-    // crown may hang into the view.
-    float ShareBefore(const Instance& instance, const Vector3& subject) const
-    {
-        if (instance.isMassive)
-            return 1;
-        const GpuMesh& mesh = meshes[size_t(instance.mesh)];
-        const Vector3 inMesh(glm::inverse(instance.matrix) * Vector4(subject, 1));
-        const Vector3 nearest = glm::clamp(inMesh, mesh.center - mesh.extents, mesh.center + mesh.extents);
-        const Vector3 way = Vector3(instance.matrix * Vector4(nearest, 1)) - subject, sight = subject - eye;
-        const float beyond = glm::dot(way, sight) / std::max(glm::length(way) * glm::length(sight), 0.01f);
-        return 1 - std::clamp(beyond * 4, 0.f, 1.f);
-    }
-
-    // A crown or a wall gives way as a whole, or it would hide who stands beside the subject; the less it is in the
-    // way, the less of it does, so that nothing jumps.
-    float HoleIn(const Instance& instance, const Vector3& subject, float radius) const
-    {
-        constexpr int steps = 10;
-        constexpr float beside = 2; // metres from the sight: nothing there but what hides the subject itself gives way
-        const GpuMesh& mesh = meshes[size_t(instance.mesh)];
-        const Matrix4& matrix = instance.matrix;
-        const Matrix4 toMesh = glm::inverse(matrix);
-        const Vector3 scale(glm::length(matrix[0]), glm::length(matrix[1]), glm::length(matrix[2]));
-        const auto distanceTo = [&](const Vector3& place)
-        {
-            const Vector3 point(toMesh * Vector4(place, 1));
-            return glm::length(glm::max(glm::abs(point - mesh.center) - mesh.extents, Vector3(0)) * scale);
-        };
-        float aside = beside;
-        for (int i = 0; i <= steps; ++i)
-            aside = std::min(aside, distanceTo(glm::mix(eye, subject, float(i) / steps)));
-        // From inside there is nothing else to see, unless the subject is in it, too.
-        const float alone = std::min(distanceTo(subject) * 2, 1.f) * (1 - std::min(distanceTo(eye) * 2, 1.f));
-        const float widest = glm::mix(instance.widestHole, largestHole, alone);
-        return glm::mix(std::clamp(radius, smallestHole, std::max(widest, smallestHole)), smallestHole, aside / beside);
-    }
-
-    struct Ball
-    {
-        Vector3 center;
-        float radius;
-    };
     Ball Around(const Instance& instance) const
     {
         const GpuMesh& mesh = meshes[size_t(instance.mesh)];
@@ -506,16 +449,12 @@ struct WorldPainter::Parts
             if (solidLook)
             {
                 mesh.surface = instance.surface;
-                const Vector3& subject = world.camera.subject;
-                const bool mayHide = world.camera.hasSubject && (instance.fades || radius < small) &&
-                                     IsInTheWay(subject, center, radius);
-                const float before = mayHide ? ShareBefore(instance, subject) : 0;
-                if (before > 0 && instance.outline.a > 0)
-                    opened.push_back({uint32_t(i), smallestHole * before, 0});
-                else if (before > 0 && radius >= small)
-                    opened.push_back({uint32_t(i), HoleIn(instance, subject, radius) * before, fadeDistance * before});
+                const std::optional<Opening> opening =
+                    sight.Open(instance, {center, radius}, {own.center, own.extents});
+                if (opening && opening != Sight::smallThing)
+                    opened.push_back({uint32_t(i), *opening});
                 else
-                    (before > 0 ? mesh.holed : mesh.seen).push_back(ToGpu(instance));
+                    (opening ? mesh.holed : mesh.seen).push_back(ToGpu(instance));
             }
             else // water lies under all else that is see-through
                 clear.push_back({instance.surface == Surface::Water ? 1e30f : away, uint32_t(i)});
@@ -731,21 +670,6 @@ struct WorldPainter::Parts
                   glowing ? uint8_t(0) : ToByte(alpha)}});
     }
 
-    // Mist gives way, too: close to the eye, and where it hides the subject.
-    float Thickness(const Camera& camera, const Particle& particle) const
-    {
-        constexpr float thinnest = 0.15f;
-        const Vector3 place = particle.position - eye;
-        const float away = glm::length(place), near = std::clamp(away / fadeDistance - 0.3f, 0.f, 1.f);
-        if (!camera.hasSubject)
-            return near;
-        const Vector3 sight = camera.subject - eye;
-        const float length = std::max(glm::length(sight), 1e-3f), along = glm::dot(place, sight) / length;
-        const float aside = std::sqrt(std::max(away * away - along * along, 0.f)) - particle.size / 2;
-        const float before = std::clamp(length - 0.7f - along, 0.f, 1.f) * std::clamp(figure + 0.5f - aside, 0.f, 1.f);
-        return near * glm::mix(1.f, thinnest, before);
-    }
-
     void DrawSpots(const World& world, Vector2 pixel)
     {
         spotList.clear();
@@ -783,7 +707,7 @@ struct WorldPainter::Parts
                 {center + Vector4(-x, -y, 0, 0), center + Vector4(-x, y, 0, 0), center + Vector4(x, -y, 0, 0),
                  center + Vector4(x, y, 0, 0)},
                 {{-1, -1}, {-1, 1}, {1, -1}, {1, 1}}, color,
-                particle.color.a * (particle.glowing ? 1 - fog : Thickness(world.camera, particle)), particle.glowing);
+                particle.color.a * sight.Thickness(particle) * (particle.glowing ? 1 - fog : 1), particle.glowing);
         }
         if (spotList.empty())
             return;
@@ -874,6 +798,7 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
         return;
 
     parts.eye = Vector3(glm::inverse(world.camera.view)[3]);
+    parts.sight = Sight(world.camera, parts.eye);
     parts.viewProjection = world.camera.projection * world.camera.view;
     parts.LoadMeshes(meshes);
     parts.PrepareSun(world);

@@ -86,36 +86,18 @@ float Lit(vec3 normal)
 }
 
 #if HOLES
-uniform vec3 sight;       // from the eye to the subject, one metre long
-uniform float subjectAway; // less what is worn or held before it
-uniform float feet;        // the subject's, above the eye
-uniform float holeRadius;
-uniform float wholeGives;  // 0..1: the far side has a hole, too, or it would hang in the air; -1: has rooms
-uniform vec2 nearness; // of what fades close to the eye: 1 / length, start / length
 float Grain() // 0..1, another for each neighbour
 {
     ivec2 at = ivec2(gl_FragCoord.xy) & 3, half_ = at >> 1;
     int coarse = ((at.x ^ at.y) & 1) * 2 + (at.y & 1), fine = (half_.x ^ half_.y) * 2 + half_.y;
     return (float(coarse * 4 + fine) + 0.5) / 16.0;
 }
-float Solidness()
-{
-    vec3 way = worldPosition - eye;
-    float along = dot(way, sight);
-    // A figure is taller than wide; who stands beside it hides nothing, nor does the floor.
-    vec3 off = abs(way - sight * along);
-    float aside = length(vec3(off.x, max(off.y - 0.7, 0.0), off.z));
-    float before = max(clamp((subjectAway - along) * 4.0, 0.0, 1.0), wholeGives) * clamp((way.y - feet) * 8.0 - 0.6, 0.0, 1.0);
-    before = gl_FrontFacing || wholeGives < 0.0 ? before : wholeGives;
-    float solid = 1.0 - before * clamp((holeRadius - aside) * 2.5, 0.0, 1.0);
-    return min(solid, clamp(length(way) * nearness.x - nearness.y, 0.0, 1.0));
-}
 #endif
 
 void main()
 {
 #if HOLES
-    if (Solidness() < Grain())
+    if (Solidness(worldPosition - eye) < Grain())
         discard;
 #endif
     vec3 normal = flatShaded ? cross(dFdx(worldPosition), dFdy(worldPosition)) : worldNormal;

@@ -4,6 +4,7 @@
 #include "engine/object/Fields.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/definitions/SavedItem.h"
 #include "items/repair/RepairingItemsModel.h"
 
 #include <stdexcept>
@@ -58,7 +59,6 @@ std::vector<std::string> ItemsContainer::OnLoad()
 {
     constexpr int wild = 100; // full stacks; a few may have been in one before its size was changed
     std::vector<std::string> refused;
-    const Models::ItemsDB& items = Models::ItemsDB::Instance();
     for (int i = 0; i < CountCells(); ++i)
     {
         CellModel& cell = GetCell(i);
@@ -68,8 +68,7 @@ std::vector<std::string> ItemsContainer::OnLoad()
         if (cell.IsHasItem())
         {
             SavableItem& item = *cell.Item();
-            item.ItemData = items.TryGetItem(item.Id);
-            if (!item.ItemData)
+            if (!FindKind(item))
             {
                 refused.push_back("an item that no longer exists: " + std::to_string(item.Id));
                 cell.SetItem(nullptr);
@@ -79,8 +78,6 @@ std::vector<std::string> ItemsContainer::OnLoad()
                 refused.push_back("an amount that makes no sense: " + std::to_string(item.Count()));
                 item.SetCount(item.ItemData->StackSize);
             }
-            if (item.ItemData)
-                item.AddNewProperties();
         }
         cell.Load();
     }

@@ -52,6 +52,7 @@ private:
     void OnLootChanged(CellModel&) { ShowTakeAllButton(); }
     void Take();
     void TakeAll();
+    bool TakeFrom(CellModel& cell);
     void ShowHighlight();
     bool TryAddAllItems(CellModel& from, ItemsContainer& to);
 
@@ -161,9 +162,18 @@ void InventoryLootViewController::ShowTakeAllButton()
 
 void InventoryLootViewController::Take()
 {
-    _audioSystem->PlayOnce(AudioID::PickUp);
-    if (const Ref<CellModel> cell = FindCell(Cells().SelectedCell))
-        TryAddAllItems(*cell, _inventoryModel->ItemsContainer());
+    const Ref<CellModel> cell = FindCell(Cells().SelectedCell);
+    if (cell && TakeFrom(*cell))
+        _audioSystem->PlayOnce(AudioID::PickUp);
+}
+
+// Who has no room for all of it is told so.
+bool InventoryLootViewController::TakeFrom(CellModel& cell)
+{
+    if (TryAddAllItems(cell, _inventoryModel->ItemsContainer()) || TryAddAllItems(cell, _hotBarModel->ItemsContainer()))
+        return true;
+    _fullInventoryModel->ShowFullPopup();
+    return false;
 }
 
 void InventoryLootViewController::ShowHighlight()
@@ -174,15 +184,10 @@ void InventoryLootViewController::ShowHighlight()
 
 void InventoryLootViewController::TakeAll()
 {
-    for (int i = 0; i < std::min(CountOpenCells(*_lootObject), Container().CountCells()); ++i)
-    {
-        CellModel& cell = Container().GetCell(i);
-        if (TryAddAllItems(cell, _inventoryModel->ItemsContainer()) ||
-            TryAddAllItems(cell, _hotBarModel->ItemsContainer()))
-            continue;
-        _fullInventoryModel->ShowFullPopup();
-        break;
-    }
+    const int count = std::min(CountOpenCells(*_lootObject), Container().CountCells());
+    for (int i = 0; i < count; ++i)
+        if (!TakeFrom(Container().GetCell(i)))
+            break;
     Cells().RemoveSelectCell();
     Cells().RemoveHighlightCell();
     _audioSystem->PlayOnce(AudioID::PickUp);

@@ -5,6 +5,7 @@
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/scene/Template.h"
+#include "engine/time/Time.h"
 #include "items/service/Currencies.h"
 #include "services/purchases/PurchasesModel.h"
 #include "ui/audio/AudioIdentifier.h"
@@ -84,8 +85,13 @@ Ref<Transform> CollectablesModel::Player()
     return _player;
 }
 
-void CollectablesModel::PlaySound() const
+// Of what comes at the same moment one is enough: a handful clinks, and doesn't strike like a hammer.
+void CollectablesModel::PlaySound()
 {
+    constexpr double leastPause = 0.08; // seconds
+    if (Time::Now() - _soundedAt < leastPause)
+        return;
+    _soundedAt = Time::Now();
     if (const auto sounds = _prefab->GetComponent<AudioIdentifier>())
         sounds->PlayAny();
 }

@@ -4,6 +4,7 @@
 #include "engine/render/SpriteRenderer.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
+#include "items/definitions/SavedItem.h"
 #include "items/repair/RepairingItemsModel.h"
 #include "persistence/StorageModel.h"
 #include "world/objects/WorldObjectCreator.h"
@@ -71,8 +72,7 @@ void ItemPickup::UUIDInitialize()
     Core::Storage::LoadRecord(_data);
     if (IsHasItem())
     {
-        ItemToAdd()->ItemData = items->TryGetItem(ItemToAdd()->Id);
-        if (!ItemToAdd()->ItemData)
+        if (!FindKind(*ItemToAdd()))
             Core::Model<Core::Storage::StorageModel>()->KeepCopy(
                 *_data, "an item that no longer exists: " + std::to_string(ItemToAdd()->Id));
         Listen();

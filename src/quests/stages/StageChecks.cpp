@@ -1,3 +1,4 @@
+#include "base/shelter/SheltersModel.h"
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "core/ModelsSystem.h"
 #include "crafting/stations/Stations.h"
@@ -96,6 +97,27 @@ private:
     SceneEvent onUpgraded;
 };
 REGISTER_TYPE(ShelterCutscene)
+
+// Notices that the wreck is bought, or was before the stage began.
+class ShelterIsBought : public Component
+{
+public:
+    void OnEnable() override
+    {
+        const auto shelters = Core::Model<Models::SheltersModel>();
+        if (shelters->IsBuyed(ShelterModelID::Ship))
+            _onBought();
+        else
+            Listen(shelters->OnBuy, &ShelterIsBought::OnBuy);
+    }
+    void Describe(Fields& fields) override { fields("onBought", _onBought); }
+
+private:
+    void OnBuy(Ref<Models::ShelterModel>) { _onBought(); }
+
+    SceneEvent _onBought;
+};
+REGISTER_TYPE(ShelterIsBought)
 
 // Waits for the end of a side quest, which may have come long ago.
 class SideQuestCompleateCheck : public Component

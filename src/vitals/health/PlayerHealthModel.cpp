@@ -61,6 +61,13 @@ void PlayerHealthModel::AddBonus()
     OnAddHealth();
 }
 
+void PlayerHealthModel::TellOfChange()
+{
+    _isChangedByEquipment = true;
+    OnChangeHealth();
+    _isChangedByEquipment = false;
+}
+
 void PlayerHealthModel::TellOfDeath()
 {
     if (IsDead())

@@ -41,10 +41,14 @@ public:
     bool IsCantRecieveDamage = false;
 
     Event<> OnAddHealth;
+    // While it tells of health that came or went with what the player wears.
+    bool IsChangedByEquipment() const { return _isChangedByEquipment; }
 
 private:
-    void TellOfChange() override { OnChangeHealth(); }
+    void TellOfChange() override;
     void TellOfDeath();
     void TellOfAdjustment(float adjustment);
+
+    bool _isChangedByEquipment = false;
 };
 } // namespace Game::Models

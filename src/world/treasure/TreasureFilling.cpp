@@ -2,8 +2,8 @@
 
 #include "core/ModelsSystem.h"
 #include "items/definitions/ItemData.h"
-#include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
+#include "items/definitions/SavedItem.h"
 #include "persistence/StorageModel.h"
 #include "world/time/GameTimeModel.h"
 
@@ -76,8 +76,7 @@ void TreasureFilling::OnLoad(float respawnSec)
     LimitWait(respawnSec);
     for (const Item& item : std::exchange(LootItems, {}))
     {
-        item->ItemData = Models::ItemsDB::Instance().TryGetItem(item->Id);
-        if (item->ItemData)
+        if (FindKind(*item))
         {
             item->StackChanged.Add(this, &TreasureFilling::ChangeData);
             LootItems.push_back(item);

@@ -9,18 +9,16 @@
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "base/village/dock/ConstructionDockModel.h"
 #include "control/combat/IDamageable.h"
-#include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerRespawnPoints.h"
 #include "control/WorldTest.h"
 #include "core/controllers/IController.h"
 #include "core/ids/EnvironmentSceneID.h"
-#include "core/ids/PlayerActions.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/injection/InjectionSystem.h"
-#include "core/InputModel.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/states/Targets.h"
+#include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
@@ -143,23 +141,47 @@ TEST_F(Shelter, IsBoughtAndRaised)
     EXPECT_EQ(Count("Wood"), left);
 }
 
-TEST_F(Shelter, TheKeyBesideTheWreckIsForWhatThePlayerLooksAt)
+TEST_F(Shelter, TheKeyBesideTheWreckDoesWhatItsSymbolSays)
 {
+    using enum ViewConfigID;
+    const auto shown = [](std::initializer_list<enum ViewConfigID> ids)
+    {
+        std::string names;
+        for (const auto id : ids)
+            if (Views::ViewsSystem::Instance()->IsShow(id))
+                names += std::string(NameOf(id)) + " ";
+        return names;
+    };
+    const auto symbols = [&] { return shown({ShelterCursorBuy, OpenLootCursor}); };
+    const auto press = [&]
+    {
+        Tap(Key::E);
+        const std::string windows = shown({ShelterPopup, InventoryLoot});
+        Tap(Key::Escape);
+        application.Run(0.5);
+        return windows;
+    };
     const auto wreck = SceneManager::Current().FindObjectOfType(*Types::Find("ShelterDefaultViewController"));
-    player->GetTransform().SetPosition(dynamic_cast<Component&>(*wreck).GetTransform().Position());
-    application.Run(0.3);
-    const auto door = AddObjects(R"([{"BoxCollider": {}, "CursorIdentifier": {"_cursorID": "OpenDoorCursor"}}])")[0];
-    const auto look = Share<Sundrift::RaycastData>();
-    RaycastHit hit;
-    hit.collider = door->GetComponent<Collider>();
-    look->SetData(hit, {});
-    player->RaycastData.Set(look);
-    const auto input = Find<InputModel>();
-    input->Input(PlayerActions::Interact);
-    EXPECT_FALSE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::ShelterPopup));
-    player->RaycastData.Set(nullptr);
-    input->Input(PlayerActions::Interact);
-    EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::ShelterPopup));
+    player->SetPosition(dynamic_cast<Component&>(*wreck).GetTransform().Position());
+    application.Run(0.5);
+    EXPECT_EQ(symbols(), "ShelterCursorBuy ");
+    EXPECT_EQ(press(), "ShelterPopup ");
+
+    const auto box = AddObjects(
+        R"([{"SphereCollider": {"radius": 0.3}, "CursorIdentifier": {"_cursorID": "LootObjectCursor"}, "LootObject": {}}])")
+        [0];
+    const Transform& eye = Camera::Main()->GetTransform();
+    const Vector3 way = Place() + Vector3(0, 1, 0) - eye.Position();
+    box->GetTransform().SetPosition(
+        eye.Position() + eye.Forward() * (glm::dot(way, eye.Forward()) + 1.2f) +
+        eye.Right() * glm::dot(way, eye.Right()));
+    application.Run(0.1);
+    EXPECT_EQ(symbols(), "OpenLootCursor ");
+    EXPECT_EQ(press(), "InventoryLoot ");
+
+    Destroy(*box);
+    application.Run(0.1);
+    EXPECT_EQ(symbols(), "ShelterCursorBuy ");
 }
 
 TEST_F(Shelter, TheWindowFollowsWhatThePlayerHas)

@@ -1,7 +1,13 @@
+#include "control/cameras/CameraSettings.h"
 #include "control/ControlTest.h"
+#include "control/WorldTest.h"
 #include "core/controllers/IController.h"
+#include "core/ids/EnvironmentSceneID.h"
 #include "core/injection/InjectionSystem.h"
+#include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Physics.h"
+#include "engine/physics/Terrain.h"
 #include "engine/render/Drawing.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/views/state/ViewsStateModel.h"
@@ -14,6 +20,38 @@ TEST_F(ControlTest, TheCameraDoesntRushAfterWhoIsPutElsewhere)
     player->SetPosition({200, 0.05f, -100});
     application.RunFrame();
     EXPECT_LT(Math::Distance(eye.Position() - Place(), before), 0.5);
+}
+
+TEST_F(WorldTest, RoundTheCornersOfTheMineTheCameraNeitherJumpsNorLosesThePlayer)
+{
+    scenes->TransitionToEnvironment(EnvironmentSceneID::Mine, true);
+    WaitUntilLoaded();
+    // Out of the lamp store, whose way in is narrow.
+    player->SetPosition({20.9f, 24.7f, -52});
+    player->SetRotation(Math::FromEuler(0, 273, 0));
+    application.Scenes().FindObjectOfType<Vantor3D::CameraSettings>()->LookAhead();
+    application.Run(0.5);
+    const Transform& eye = Camera::Main()->GetTransform();
+    const auto away = [&] { return Math::Distance(eye.Position(), Place() + Vector3(0, 2.05f, 0)); };
+    const auto isSeen = [&](float height)
+    {
+        const Vector3 body = Place() + Vector3(0, height, 0), way = eye.Position() - body;
+        return std::ranges::none_of(
+            Physics::RaycastAll({body, Math::Normalize(way)}, glm::length(way), Layers::All, Triggers::Ignore),
+            [](const RaycastHit& hit) { return static_cast<bool>(hit.collider->GetComponent<Terrain>()); });
+    };
+    float before = away(), longest = before, shortest = before;
+    Push({.kind = WindowEvent::Kind::KeyDown, .key = Key::W});
+    while (Place().x > 9.5f && !HasFailure())
+    {
+        application.RunFrame();
+        EXPECT_LT(std::abs(away() - before), 1) << Place().x;
+        EXPECT_TRUE(isSeen(0.9f) || isSeen(1.5f)) << Place().x;
+        before = away();
+        longest = std::max(longest, before);
+        shortest = std::min(shortest, before);
+    }
+    EXPECT_GT(longest - shortest, 2) << "nothing was in its way";
 }
 
 TEST_F(ControlTest, TheSeaEndsInTheHazeNotBefore)

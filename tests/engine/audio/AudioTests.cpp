@@ -53,7 +53,7 @@ TEST_F(AudioTest, ASourcePlaysInRealTimeAtItsPitchAndStopsAtTheEnd)
     AudioSource& source = MakeSource(MakeClip("hit", 1));
     source.settings.pitch = 2;
     source.Play();
-    application.Run(0.4, 0.1);
+    application.Run(0.5, 0.1); // it begins in the first frame
     EXPECT_TRUE(source.IsPlaying());
     EXPECT_FLOAT_EQ(source.PlaybackTime(), 0.8f);
     source.Pause();
@@ -68,7 +68,7 @@ TEST_F(AudioTest, ASourcePlaysInRealTimeAtItsPitchAndStopsAtTheEnd)
 
     source.settings.loop = true;
     source.Play();
-    application.Run(0.7, 0.1);
+    application.Run(0.8, 0.1);
     EXPECT_TRUE(source.IsPlaying());
     EXPECT_NEAR(source.PlaybackTime(), 0.4f, 1e-4f);
     source.settings.clip = MakeClip("other", 1);
@@ -85,7 +85,7 @@ TEST_F(AudioTest, OneShotsTellWhatPlaysWhereAndGoWhenTheyEnd)
     audio.PlayAt({1, 2, 3}, step);
     const Ref<AudioSource> second = audio.PlayAt({4, 0, 0}, growl);
     second->GetTransform().SetPosition({5, 0, 0});
-    application.Run(0.5, 0.1);
+    application.Run(0.6, 0.1);
     ASSERT_EQ(audio.Sounds().size(), 2u);
     EXPECT_EQ(audio.Sounds()[0].clip, step);
     EXPECT_EQ(audio.Sounds()[0].position, Vector3(1, 2, 3));
@@ -227,6 +227,57 @@ TEST_F(AudioRecording, NothingClicksWhereItIsCutOffOrGoesOn)
     EXPECT_LT(Peak({samples.begin() + 80000, samples.end()}), 10);
     std::adjacent_difference(samples.begin(), samples.end(), samples.begin());
     EXPECT_LT(Peak(samples), 400) << "the tone itself moves by 200 from sample to sample";
+}
+
+namespace
+{
+// Begins a sound as the game's scripts do, in the middle of a frame.
+class Script : public Component
+{
+public:
+    void Update() override
+    {
+        if (const Ref<AudioSource> source = std::exchange(next, nullptr))
+            source->Play();
+    }
+    Ref<AudioSource> next;
+};
+REGISTER_TYPE(Script)
+} // namespace
+
+// A click comes before the frame in which it counts, and that frame may have been long in coming.
+TEST_F(AudioRecording, WhatAClickBeginsIsAsLoudFromItsFirstMomentAsWhatAScriptBegins)
+{
+    Script& script = GameObject::Make("script").AddComponent<Script>();
+    Time::SetTimeScale(0); // a window is open
+    std::vector<std::pair<std::string, double>> beginnings;
+    double now = 0;
+    const auto run = [&](double seconds, double frame)
+    {
+        application.Run(seconds, frame);
+        now += seconds;
+    };
+    for (const double frame : {0.002, 0.02, 2.0})
+        for (const float pitch : {0.5f, 2.0f})
+            for (const bool isClick : {false, true})
+            {
+                AudioSource& source = MakeSource(clip);
+                source.settings.pitch = pitch;
+                beginnings.emplace_back((isClick ? "click, " : "script, ") + std::to_string(frame), now);
+                if (isClick)
+                    source.Play();
+                else
+                    script.next = source;
+                run(frame, frame);
+                Destroy(source.GetGameObject());
+                run(1, 0.02);
+            }
+    const std::vector<int> samples = End();
+    for (const auto& [what, time] : beginnings)
+    {
+        const auto first = samples.begin() + std::lround(time * 44100); // the device is one millisecond late
+        EXPECT_GT(Peak({first, first + 88}), Peak(samples) * 0.95) << what;
+    }
 }
 
 TEST_F(AudioRecording, ManyAtOnceAreNotCutOffAtFullScale)

@@ -118,6 +118,28 @@ TEST_F(WindowPictures, TheWallAheadStaysWholeHoweverCloseTheSubjectStandsToIt)
             ASSERT_EQ(ColorAt(x, y), 'g') << x << ", " << y;
 }
 
+TEST_F(WindowPictures, AHouseStaysWholeBeforeWhoStandsAtItsDoorOrFacesItsWallFromWithin)
+{
+    const MeshId house = _meshes.Add({});
+    _picture.world.instances = {{.mesh = house, .color = {0, 1, 0, 1}, .glow = 1, .fades = true}};
+    _picture.world.camera.hasSubject = true;
+    // A wall, and something that belongs to the house and begins before the subject.
+    const auto expectWhole = [&](Vector3 subject, float wall, float before)
+    {
+        _picture.world.camera.subject = subject;
+        _meshes.Replace(
+            house,
+            {.positions = {{-9, -9, wall}, {-9, 9, wall}, {9, 9, wall}, {9, -9, wall}, {9, 9, before}, {9, 9, wall}},
+             .indices = {0, 1, 2, 0, 2, 3, 2, 4, 5}});
+        _window->Draw(_picture, _meshes);
+        for (int y = 2; y < 100; y += 5)
+            for (int x = 2; x < 200; x += 5)
+                ASSERT_EQ(ColorAt(x, y), 'g') << x << ", " << y;
+    };
+    expectWhole({0, -2, 3.6f}, 4.2f, 3);
+    expectWhole({-0.3f, -0.7f, 1.2f}, 1.8f, -5);
+}
+
 TEST_F(WindowPictures, ACrownBesideTheSubjectIsNoEmptyShell)
 {
     _picture.world.camera.hasSubject = true;
@@ -130,7 +152,7 @@ TEST_F(WindowPictures, ACrownBesideTheSubjectIsNoEmptyShell)
         _window->Draw(_picture, _meshes);
         return ColorAt(124, 50);
     };
-    EXPECT_EQ(seen(9, false), 'b');
+    EXPECT_EQ(seen(9, false), 'g') << "a house beside the subject hides nothing";
     EXPECT_EQ(seen(9, true), 'g') << "its far side shows where the near one gives way";
     EXPECT_EQ(seen(5.6f, true), 'b') << "nothing is left in the air of what stands before the subject";
 }

@@ -1,5 +1,7 @@
 #include "core/ids/ItemIDs.h"
 #include "core/ids/ViewConfigID.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/ui/Label.h"
 #include "engine/ui/ScrollRect.h"
 #include "items/containers/ContainersModel.h"
@@ -308,6 +310,32 @@ TEST_F(ItemWindows, ACellThatIsBoughtOpensInEveryChestOfItsKind)
     Destroy(other.GetGameObject());
     application.Run(0.1);
     EXPECT_FALSE(Shown<InventoryLootView>(ViewConfigID::InventoryLoot));
+}
+
+TEST_F(ItemWindows, WhatIsTakenGoesIntoTheHotBarWhenTheBagIsFull)
+{
+    LootObject& loot = MakeLoot(R"({"_countOpenStart": 2})");
+    for (int i = 0; i < 2; ++i)
+        loot.ItemsContainer().AddCell(Make("weapon_sword_saber"));
+    loot.ItemsContainer().OnLoad();
+    Fill(*inventory);
+    Fill(*hotBar);
+    hotBar->ClearCell(3);
+    const auto window = OpenLoot(loot);
+    const auto take = [&](std::size_t cell)
+    {
+        Click(window->InventoryLootSection()->LootCells()[cell]);
+        Click(window->InventoryLootSection(), "Buttons/Take/Active");
+        application.Run(0.5);
+        return std::ranges::count_if(
+            Audio::Current().Sounds(), [](const PlayedSound& sound) { return sound.clip->Name().ends_with("PickUp"); });
+    };
+    EXPECT_EQ(take(0), 1);
+    EXPECT_EQ(hotBar->GetItem(3)->Name(), "weapon_sword_saber");
+    EXPECT_FALSE(Shown<InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup));
+    EXPECT_EQ(take(1), 1) << "nothing was taken, so nothing sounds like it";
+    EXPECT_EQ(loot.ItemsContainer().GetItemsCount(IdOf("weapon_sword_saber")), 1);
+    EXPECT_TRUE(Shown<InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup));
 }
 
 TEST_F(ItemWindows, TakingAllStopsWhereNothingFits)

@@ -1,5 +1,7 @@
 #include "control/ControlTest.h"
 #include "control/WorldTest.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
@@ -404,4 +406,27 @@ TEST_F(PickupTest, CoinsLandBeforeWallsAndFlyToWhoComesNear)
     application.Run(2);
     EXPECT_EQ(Find<CoinsModel>()->Coins(), coins + 3);
     EXPECT_FALSE(application.Scenes().FindObjectOfType<CoinObject>());
+}
+
+TEST_F(PickupTest, AHandfulOfCoinsDoesNotSoundAllAtOnce)
+{
+    const auto clinks = []
+    {
+        return std::ranges::count_if(
+            Audio::Current().Sounds(),
+            [](const PlayedSound& sound) { return sound.isPlaying && sound.clip->Name().ends_with("PickUpCoin"); });
+    };
+    const int coins = Find<CoinsModel>()->Coins();
+    Find<CoinObjectsModel>()->SpawnAtPosition(20, {10, 0, 0}, {10, 1, 0}, 1, "Chest");
+    application.Run(3);
+    player->SetPosition({10, 0.05f, 0});
+    std::ptrdiff_t most = 0;
+    for (int frame = 0; frame < 60; ++frame)
+    {
+        application.RunFrame();
+        most = std::max(most, clinks());
+    }
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), coins + 20);
+    EXPECT_GE(most, 2);
+    EXPECT_LE(most, 5);
 }

@@ -21,6 +21,8 @@
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/windows/ItemPopups.h"
+#include "items/world/DropModels.h"
+#include "items/world/ItemPickup.h"
 #include "persistence/StorageModel.h"
 #include "services/statistics/StatisticsModel.h"
 #include "story/tutorial/TutorialModel.h"
@@ -521,4 +523,29 @@ TEST_F(Tomb, SkipsAnItemThatIsGoneAndKeepsTheRest)
     SaveAndPlayAnew();
     EXPECT_EQ(Tombs()[0]->Items().size(), 1u);
     EXPECT_TRUE(log.Contains("99999"));
+}
+
+// Wherever they come from: a tomb, the ground, what is worn.
+TEST_F(Tomb, TheThingsOfAnOldSaveTakeOnWhatTheirKindHasGotSince)
+{
+    const auto makeOld = [](const char* name)
+    {
+        const auto item = Share<SavableItem>(ItemsDB::Instance().GetItem(name), 1);
+        EXPECT_TRUE(item->HasProperty(ItemProperty::Name::RepairCount)) << name;
+        std::erase_if(
+            item->CurrentPropertyValues,
+            [](const auto& value) { return value->Name == ItemProperty::Name::RepairCount; });
+        return item;
+    };
+    EmptyPockets();
+    Find<InventoryModel>()->ItemsContainer().SetItem(0, makeOld("tool_hatchet"));
+    Find<InventoryEquipmentModel>()->ItemsContainer().SetItem(2, makeOld("equipment_sailor_shoes"));
+    Find<DropItemModel>()->DropItem(makeOld("weapon_sword_saber"), {}, true);
+    DieForGood();
+    SaveAndPlayAnew();
+    const auto canBeRepaired = [](const std::shared_ptr<SavableItem>& item)
+    { return item->HasProperty(ItemProperty::Name::RepairCount); };
+    EXPECT_TRUE(canBeRepaired(Tombs().at(0)->Items().at(0)));
+    EXPECT_TRUE(canBeRepaired(Find<InventoryEquipmentModel>()->ItemsContainer().GetItem(2)));
+    EXPECT_TRUE(canBeRepaired(application.Scenes().FindObjectOfType<ItemPickup>()->ItemToAdd()));
 }

@@ -1,5 +1,7 @@
+#include "base/shelter/SheltersModel.h"
 #include "control/cameras/PlayerCameras.h"
 #include "control/player/PlayerEventHandler.h"
+#include "control/WorldTest.h"
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
 #include "core/ids/ControllerID.h"
@@ -12,8 +14,11 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "story/quests/QuestsModel.h"
+#include "story/quests/SideQuestsModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
+#include "vitals/death/tomb/TombsModel.h"
 #include "world/markers/TokenController.h"
 #include "world/markers/TokensModel.h"
 #include "world/markers/TokensView.h"
@@ -190,4 +195,27 @@ TEST_F(MarkersTest, CanStandInTheWorldAlwaysAsLargeOnTheScreen)
     const auto other = show("other", {0, 0, 9});
     EXPECT_NE(other, middle); // the fourth of the first four
     EXPECT_EQ(controller->GetToken(), middle);
+}
+
+// In no chapter there is more to find at once than in the tenth. Who dies there looks for his tomb, too.
+TEST_F(WorldTest, EachOfTheMostMarkersThereCanBeIsDrawn)
+{
+    const auto quests = Find<QuestsModel>();
+    const auto sideQuests = Find<SideQuestsModel>();
+    const auto side = [](const char* name)
+    { return Assets::Current().Find<Game::QuestSystem::Data::QuestData>(std::string("SideQuests/") + name); };
+    quests->ActivateQuest(quests->GetQuest(100), 10);
+    const std::pair<const char*, int> beside[] = {
+        {"Waterfall", 50}, {"Fish", 40}, {"PirateOnTree", 20}, {"RealFish", 30}, {"Rescue", 10}};
+    for (const auto& [name, stage] : beside)
+    {
+        sideQuests->ActivateStage(side(name), stage);
+        sideQuests->ActivateQuest(side(name));
+    }
+    Find<SheltersModel>()->AddBuyed(ShelterModelID::Ship);
+    Find<TombsModel>()->CreateTomb();
+    application.Run(0.5);
+    const auto drawn = application.Scenes().FindObjectsOfType<TokenSingle>().size();
+    EXPECT_GE(drawn, 16u);
+    EXPECT_EQ(drawn, Find<TokensModel>()->Tokens().size());
 }

@@ -2,8 +2,8 @@
 
 #include "core/ModelsSystem.h"
 #include "items/definitions/ItemData.h"
-#include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
+#include "items/definitions/SavedItem.h"
 #include "items/repair/RepairingItemsModel.h"
 #include "persistence/StorageModel.h"
 #include "world/objects/WorldObjectModel.h"
@@ -74,9 +74,7 @@ void TombModel::UUIDInitialize()
 void TombController::LoadTombItems()
 {
     for (const TombModel::Item& item : std::vector(_tombModel->Items()))
-        if (const Ref<const ItemData> data = Models::ItemsDB::Instance().TryGetItem(item->Id))
-            item->ItemData = data;
-        else
+        if (!FindKind(*item))
         {
             Storage().KeepCopy(_tombModel->Life(), "an item that no longer exists: " + std::to_string(item->Id));
             _tombModel->RemoveTombItem(item);

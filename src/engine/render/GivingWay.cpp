@@ -1,0 +1,164 @@
+#include "engine/render/GivingWay.h"
+
+#include <glm/common.hpp>
+#include <glm/geometric.hpp>
+#include <glm/matrix.hpp>
+
+namespace Render
+{
+namespace
+{
+// Metres.
+constexpr float figure = 1.3f;        // around the middle of the subject
+constexpr float worn = 0.7f;          // what is worn or held reaches so far before that,
+constexpr float leanedOn = 0.3f;      // but nobody wears a wall, and one may lean on it
+constexpr float smallestHole = 0.85f; // shows the subject itself
+constexpr float largestHole = 4;
+constexpr float fadeDistance = 2.6f; // from the eye; what fades begins to do so there
+
+constexpr float barely = 0.01f;
+
+// 0 where it begins, 1 a length farther on.
+float Rise(float value, float length)
+{
+    return std::clamp(value / length, 0.f, 1.f);
+}
+} // namespace
+
+const Opening Sight::smallThing{.hole = smallestHole, .nearby = fadeDistance, .figure = worn};
+
+Sight::Sight(const Camera& camera, const Vector3& eye)
+    : _hasSubject(camera.hasSubject),
+      _eye(eye),
+      _subject(camera.subject),
+      _way(camera.subject - eye),
+      _length(std::max(glm::length(_way), 1e-3f))
+{
+}
+
+Vector3 Sight::Ahead() const
+{
+    constexpr float steepest = 0.1f; // of the sight: the square of its level part; from above no wall is ahead
+    const Vector3 direction = Direction(), level(direction.x, 0, direction.z);
+    return level / std::max(glm::dot(level, level), steepest);
+}
+
+std::optional<Opening> Sight::Open(const Instance& instance, const Ball& around, const Bounds& box) const
+{
+    const bool isSmall = around.radius < small;
+    if (!_hasSubject || !(instance.fades || isSmall) || !IsInTheWay(around))
+        return {};
+    const float share = ShareBefore(instance, box);
+    if (share <= 0)
+        return {};
+    const bool isAimedAt = instance.outline.a > 0;
+    if (isSmall && !isAimedAt)
+        return smallThing;
+    const float centerBefore = _length - glm::dot(around.center - _eye, _way) / _length;
+    return Opening{
+        .hole = share * (isAimedAt ? smallestHole : HoleIn(instance, box, around.radius)),
+        .nearby = isAimedAt ? 0 : share * fadeDistance,
+        .figure = leanedOn,
+        .whole = instance.isMassive ? Rise(centerBefore - 0.5f, 0.5f) : Opening::rooms};
+}
+
+// Could a ball hide some of the subject, or cover the view? What lies within the subject is it, or in its hands.
+bool Sight::IsInTheWay(const Ball& ball) const
+{
+    const float share =
+        std::clamp(glm::dot(ball.center - _eye, _way) / std::max(glm::dot(_way, _way), 1e-6f), 0.f, 1.f);
+    return glm::distance(ball.center, _subject) + ball.radius > figure &&
+           (glm::distance(ball.center, _eye + _way * share) < ball.radius + figure ||
+            glm::distance(ball.center, _eye) < ball.radius + fadeDistance);
+}
+
+// How much of what something has to give way, 0 to 1: a wall that begins beyond the subject hides nothing, but a crown
+// may hang into the view.
+float Sight::ShareBefore(const Instance& instance, const Bounds& box) const
+{
+    constexpr float wholeBeyond = 0.25f; // the cosine of the angle between the sight and the way to what lies ahead
+    if (instance.isMassive)
+        return 1;
+    const Vector3 inMesh(glm::inverse(instance.matrix) * Vector4(_subject, 1));
+    const Vector3 nearest = glm::clamp(inMesh, box.Min(), box.Max());
+    const Vector3 way = Vector3(instance.matrix * Vector4(nearest, 1)) - _subject;
+    return 1 - Rise(glm::dot(way, _way) / std::max(glm::length(way) * _length, barely), wholeBeyond);
+}
+
+// A crown or a wall gives way as a whole, or it would hide who stands beside the subject, and a house does so for who
+// is in it, not for who stands at its door. The less it is in the way, the less of it does, so that nothing jumps.
+float Sight::HoleIn(const Instance& instance, const Bounds& box, float radius) const
+{
+    constexpr int steps = 10;
+    constexpr float beside = 2;    // from the sight: nothing there but what hides the subject itself gives way
+    constexpr float within = 0.5f; // who is so far outside isn't inside at all
+    constexpr float room = 1;      // half the width of the smallest; steps and eaves reach as far before its door
+    const Matrix4& matrix = instance.matrix;
+    const Matrix4 toMesh = glm::inverse(matrix);
+    const Vector3 scale(glm::length(matrix[0]), glm::length(matrix[1]), glm::length(matrix[2]));
+    const auto outsideOf = [&](const Vector3& place) // negative inside
+    { return (glm::abs(Vector3(toMesh * Vector4(place, 1)) - box.center) - box.extents) * scale; };
+    const auto distanceTo = [&](const Vector3& place) { return glm::length(glm::max(outsideOf(place), Vector3(0))); };
+    float aside = beside;
+    for (int i = 0; i <= steps; ++i)
+        aside = std::min(aside, distanceTo(glm::mix(_eye, _subject, float(i) / steps)));
+    float widest = instance.widestHole;
+    if (!instance.isMassive && std::min(box.extents.x * scale.x, box.extents.z * scale.z) > room)
+    {
+        const Vector3 outside = outsideOf(_subject);
+        widest = glm::mix(smallestHole, widest, Rise(-std::max(outside.x, outside.z) - room, room));
+    }
+    // From inside there is nothing else to see, unless the subject is in it, too.
+    const float alone = Rise(distanceTo(_subject), within) * (1 - Rise(distanceTo(_eye), within));
+    widest = std::max(glm::mix(widest, largestHole, alone), smallestHole);
+    return glm::mix(std::clamp(radius, smallestHole, widest), smallestHole, aside / beside);
+}
+
+// Close to the eye, and where it hides the subject. What glows hides nothing, but it dazzles.
+float Sight::Thickness(const Particle& particle) const
+{
+    const Vector3 place = particle.position - _eye;
+    const float away = glm::length(place);
+    if (particle.glowing)
+    {
+        constexpr float out = 1, full = 3; // so many times its size away
+        return Rise(away / particle.size - out, full - out);
+    }
+    constexpr float thinnest = 0.15f;
+    constexpr float gone = 0.3f; // the share of the distance of what fades, within which nothing is left
+    constexpr float edge = 0.5f; // mist has none
+    const float near = std::clamp(away / fadeDistance - gone, 0.f, 1.f);
+    if (!_hasSubject)
+        return near;
+    const float along = glm::dot(place, _way) / _length;
+    const float aside = std::sqrt(std::max(away * away - along * along, 0.f)) - particle.size / 2;
+    const float before = std::clamp(_length - worn - along, 0.f, 1.f) * std::clamp(figure + edge - aside, 0.f, 1.f);
+    return near * glm::mix(1.f, thinnest, before);
+}
+
+const char* const solidnessFunction = R"(
+uniform vec3 sight;        // from the eye to the subject, one metre long
+uniform vec3 ahead;        // as the Sight has it
+uniform float subjectAway; // less what belongs to it
+uniform float feet;        // the subject's, above the eye
+uniform float holeRadius;
+uniform float wholeGives;  // as an Opening has it
+uniform vec2 nearness;     // of what fades close to the eye: 1 / length, start / length
+
+float Solidness(vec3 place)
+{
+    const float taller = 0.7;                     // than wide, up and down: the figure
+    const float floorEdge = 0.125, onFloor = 0.6; // what lies on the floor hides nothing; it ends so many edges above
+    const float holeEdge = 0.4, lastEdge = 0.25;  // of the hole, around it and towards the subject
+    float along = dot(place, sight);
+    vec3 off = abs(place - sight * along);
+    float aside = length(vec3(off.x, max(off.y - taller, 0.0), off.z));
+    float above = clamp((place.y - feet) / floorEdge - onFloor, 0.0, 1.0);
+    float before = clamp((subjectAway - dot(place, ahead)) / lastEdge, 0.0, 1.0);
+    float gives = max(before, wholeGives) * above;
+    gives = gl_FrontFacing || wholeGives < 0.0 ? gives : wholeGives;
+    float solid = 1.0 - gives * clamp((holeRadius - aside) / holeEdge, 0.0, 1.0);
+    return min(solid, max(1.0 - before, clamp(length(place) * nearness.x - nearness.y, 0.0, 1.0)));
+})";
+
+} // namespace Render

@@ -1,0 +1,17 @@
+#include "items/definitions/SavedItem.h"
+
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/definitions/SavableItem.h"
+
+namespace Game
+{
+bool FindKind(SavableItem& item)
+{
+    item.ItemData = Models::ItemsDB::Instance().TryGetItem(item.Id);
+    if (!item.ItemData)
+        return false;
+    item.AddNewProperties();
+    return true;
+}
+} // namespace Game
