@@ -158,6 +158,17 @@ void InputScript::ReadCommand(std::string_view line, double time)
         Add(time, {.kind = Kind::MouseWheel, .movement = {0, static_cast<float>(words.Number())}});
     else if (command == "type")
         Add(time, {.kind = Kind::Text, .text = words.Rest()});
+    else if (command == "keyboard")
+        while (!words.IsAtEnd())
+        {
+            const std::string pair = words.Word();
+            const std::size_t equals = std::min(pair.find('='), pair.size());
+            WindowEvent name{.kind = Kind::KeyNamed};
+            if (equals + 1 >= pair.size() || !ParseEnum(pair.substr(0, equals), name.key))
+                throw std::invalid_argument("\"" + pair + "\" names no key");
+            name.text = pair.substr(equals + 1);
+            Add(time, std::move(name));
+        }
     else if (command == "picture")
         _pictures.push_back({time, words.Rest()});
     else

@@ -137,7 +137,8 @@ const char* Options::Help()
            "what is open, else opens the settings. E uses and F switches what is looked at, R turns what is\n"
            "put down, Q fishes, M opens the bottle with a map, Alt frees the mouse. Shift, Alt and B\n"
            "together report a problem. F8 shows the controls for fingers, F9 the walls and zones that\n"
-           "nobody sees, F11 changes between window and full screen.\n";
+           "nobody sees, F11 changes between window and full screen. Keys are named by their place on a\n"
+           "keyboard of the United States.\n";
 }
 
 Options Options::Parse(std::span<const char* const> arguments)

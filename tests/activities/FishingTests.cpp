@@ -149,6 +149,31 @@ TEST_F(Fishing, WhoNeverPullsLosesTheFishAndWhoAlwaysPullsTheLine)
     EXPECT_FALSE(minigame->IsMinigame());
 }
 
+TEST_F(Fishing, WhoHooksAndGoesOnHoldingPulls)
+{
+    using Kind = WindowEvent::Kind;
+    TakeRod();
+    const Vector2 water(500, 400);
+    const std::pair<WindowEvent, WindowEvent> hands[] = {
+        {{.kind = Kind::KeyDown, .key = Key::Q}, {.kind = Kind::KeyUp, .key = Key::Q}},
+        {{.kind = Kind::MouseDown, .position = water}, {.kind = Kind::MouseUp, .position = water}},
+        {{.kind = Kind::FingerDown, .finger = 1, .position = water},
+         {.kind = Kind::FingerUp, .finger = 1, .position = water}}};
+    for (const auto& [down, up] : hands)
+    {
+        SCOPED_TRACE(static_cast<int>(down.kind));
+        Cast();
+        application.Run(5.2);
+        application.GetRandom().Script({0.0, 1.0});
+        Push(down);
+        application.RunFrame();
+        hookedAt = Time::Now();
+        EXPECT_NEAR(SecondsOfFight(), 1.49, 0.06);
+        Push(up);
+        application.Run(1);
+    }
+}
+
 TEST_F(Fishing, AHookBeforeTheBiteIsLost)
 {
     TakeRod();

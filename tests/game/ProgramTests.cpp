@@ -146,6 +146,7 @@ TEST(InputScript, NamesTheFaultyLine)
         {"1 dance", "line 1: there is no command dance"},
         {"1 click 3", "line 1: something is missing"},
         {"1 wheel 1 2", "line 1: \"2\" is too much"},
+        {"1 keyboard W=Z A", "line 1: \"A\" names no key"},
     };
     for (const auto& [text, expected] : cases)
         try

@@ -7,6 +7,7 @@
 #include "services/account/GameSparksModel.h"
 #include "ui/views/IView.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/death/PlayerProfileModel.h"
 
 using Game::Models::GameSparksModel;
 
@@ -69,4 +70,43 @@ TEST_F(AccountTest, PasswordsAreNotSavedWithTheGame)
     EXPECT_EQ(Find<GameSparksModel>()->UserPass(), "barley");
     Find<GameSparksModel>()->Logout();
     EXPECT_EQ(Find<GameSparksModel>()->UserPass(), "");
+}
+
+TEST_F(AccountTest, WhoTypesANameAndPressesEnterHasBegun)
+{
+    application.Run(1);
+    const auto views = Find<Game::Views::ViewsSystem>();
+    const auto profile = Find<Game::Models::PlayerProfileModel>();
+    const auto isAsked = [&]
+    {
+        application.Run(0.5);
+        return views->IsShow(ViewConfigID::GameSparksStart);
+    };
+    Ref<Game::Views::IView> view;
+    const auto type = [&](const char* name)
+    {
+        view = views->Show(ViewConfigID::GameSparksStart);
+        application.Run(0.5);
+        Push({.kind = WindowEvent::Kind::KeyDown, .key = Key::Enter, .repeated = true}); // held since the intro
+        Push({.kind = WindowEvent::Kind::Text, .text = name});
+        application.RunFrame();
+    };
+    type("  ");
+    const std::string proposal = profile->PlayerName();
+    Tap(Key::Enter);
+    EXPECT_FALSE(isAsked());
+    EXPECT_EQ(profile->PlayerName(), proposal) << "nobody goes without a name";
+
+    type("Ada");
+    Click(Ref<Component>(&dynamic_cast<Component&>(*view)), "Panel/Figures/Female/Inactive");
+    Tap(Key::Enter);
+    EXPECT_FALSE(isAsked());
+    EXPECT_EQ(profile->PlayerName(), "Ada");
+
+    type("Eve");
+    Tap(Key::Escape);
+    EXPECT_TRUE(isAsked());
+    Tap(Key::Enter);
+    EXPECT_FALSE(isAsked());
+    EXPECT_EQ(profile->PlayerName(), "Ada");
 }

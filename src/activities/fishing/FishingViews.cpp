@@ -63,6 +63,16 @@ void FishingPullView::SetPressed(bool isPressed)
     _buttonImage->SetColor(isPressed ? _pressedButtonColor : _normalButtonColor);
 }
 
+void FishingPullView::OnPointerEnter(PointerData& pointer)
+{
+    const bool hasHooked =
+        pointer.isPressed && pointer.pressObject && pointer.pressObject->GetComponent<FishingBitingView>();
+    if (!hasHooked)
+        return;
+    pointer.pressObject = GetGameObject();
+    OnPointer(true);
+}
+
 void FishingPullView::SetHint(std::string_view text)
 {
     _hintText->SetText(text);

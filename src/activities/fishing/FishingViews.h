@@ -42,8 +42,11 @@ private:
     Ref<Transform> indicator;
 };
 
-// Also held anywhere on the screen.
-class FishingPullView : public ViewBase, public IPointerDownHandler, public IPointerUpHandler
+// Also held anywhere on the screen, from the hook on.
+class FishingPullView : public ViewBase,
+                        public IPointerEnterHandler,
+                        public IPointerDownHandler,
+                        public IPointerUpHandler
 {
 public:
     void SetTension(float tension);
@@ -51,6 +54,7 @@ public:
     void SetHint(std::string_view text);
     Event<bool> OnPointer;
 
+    void OnPointerEnter(PointerData& pointer) override;
     void OnPointerDown(PointerData&) override { OnPointer(true); }
     void OnPointerUp(PointerData&) override { OnPointer(false); }
     void Describe(Fields& fields) override;

@@ -21,11 +21,11 @@ namespace Game
 namespace Views
 {
 // Beside a shelter that can be bought.
-class ShelterCursorBuyView : public ViewBase, public IPointerDownHandler
+class ShelterCursorBuyView : public ViewBase, public IPointerClickHandler, public Glidepad::ILetsFingersOut
 {
 public:
     Event<> OnDownPoint;
-    void OnPointerDown(PointerData&) override { OnDownPoint(); }
+    void OnPointerClick(PointerData&) override { OnDownPoint(); }
 };
 REGISTER_TYPE(ShelterCursorBuyView)
 

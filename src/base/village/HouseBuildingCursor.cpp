@@ -13,7 +13,7 @@
 namespace Game::Views
 {
 // Shows what a tap does. Where it crafts, a small button leads to the house itself.
-class HouseBuildingCursorView : public CursorViewBase
+class HouseBuildingCursorView : public CursorViewExtended
 {
 public:
     void SetIsWorkshop(bool isWorkshop)

@@ -19,7 +19,8 @@ public:
         const Input& input = Input::Current();
         const bool isFree = IsFree();
         const bool wasFree = std::exchange(_wasFree, isFree); // the key that closes a window does nothing else
-        if (!_isDown && input.IsButtonPressed(_button) && isFree && wasFree)
+        const bool isAsked = _takesHeld ? input.IsButtonHeld(_button) : input.IsButtonPressed(_button);
+        if (!_isDown && isAsked && isFree && wasFree)
         {
             _isDown = true;
             if (const auto handler = GetComponent<IPointerDownHandler>())
@@ -33,7 +34,11 @@ public:
         }
     }
     void OnDisable() override { _isDown = false; }
-    void Describe(Fields& fields) override { fields("_button", _button); }
+    void Describe(Fields& fields) override
+    {
+        fields("_button", _button);
+        fields("_takesHeld", _takesHeld);
+    }
 
 private:
     static bool IsFree()
@@ -43,7 +48,8 @@ private:
                !Core::Model<Models::ViewsStateModel>()->WindowOrPopupOpened();
     }
 
-    std::string _button; // as Input knows it
+    std::string _button;     // as Input knows it
+    bool _takesHeld = false; // a key that was down before the button was there, too
     bool _isDown = false;
     bool _wasFree = true;
 };

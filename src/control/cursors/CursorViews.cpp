@@ -29,6 +29,11 @@ std::string MinutesAndSeconds(float seconds)
     return Text::Format("{0:00}:{1:00}", whole / 60 % 60, whole % 60);
 }
 
+void CursorViewExtended::SetTouchable(bool isTouchable)
+{
+    GetComponent<Image>()->SetRaycastTarget(isTouchable);
+}
+
 void DotCrosshairView::SetColorCrosshair(const Color& color)
 {
     _croshairImage->SetColor(color);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "control/input/TouchControls.h"
 #include "engine/math/Vectors.h"
 #include "engine/ui/PointerEvents.h"
 #include "ui/views/ViewBase.h"
@@ -22,11 +23,12 @@ public:
     Event<> OnInteractAlternative;
 };
 
-// One that can be tapped.
-class CursorViewExtended : public CursorViewBase, public IPointerDownHandler
+// One that can be tapped. A finger that goes on from it turns the view.
+class CursorViewExtended : public CursorViewBase, public IPointerClickHandler, public Glidepad::ILetsFingersOut
 {
 public:
-    void OnPointerDown(PointerData&) override { Interact(); }
+    void SetTouchable(bool isTouchable); // else a tap goes to the world behind it
+    void OnPointerClick(PointerData&) override { Interact(); }
 };
 
 class DotCrosshairView : public CursorViewBase

@@ -68,11 +68,23 @@ template <class V>
 class WindowCursorController : public TapCursorController<V>
 {
 protected:
+    void Show() override
+    {
+        TapCursorController<V>::Show();
+        this->View()->SetTouchable(false);
+        _shownAt = Time::Now();
+    }
     void OnUpdate() override
     {
+        constexpr double seen = 0.4; // seconds; who strikes about doesn't mean what has just come up under the finger
+        if (Time::Now() - _shownAt > seen)
+            this->View()->SetTouchable(true);
         if (PlayerInput::Instance()->AttackTap() && !this->IsBlow())
             this->Use();
     }
+
+private:
+    double _shownAt = 0;
 };
 
 // Any of them, with the health of the object on its HealthCursorView.

@@ -53,6 +53,7 @@ void PlayerInput::OnDisable()
 void PlayerInput::SetMobileInput(bool isMobile)
 {
     _mobileInput = isMobile;
+    _yieldsToMouse = false;
     if (const Ref<QGPInput> controls = QGPInput::Instance())
         controls->SetActive(isMobile);
 }
@@ -73,11 +74,35 @@ void PlayerInput::Update()
     else
         ReadMouse();
     ReadHotBar();
+    FollowHands();
+}
 
+void PlayerInput::FollowHands()
+{
+    const Input& input = Input::Current();
     if (input.IsPressed(Key::F8))
-        SetMobileInput(!_mobileInput);
-    else if (!_mobileInput && !input.Touches().empty())
-        SetMobileInput(true);
+        return SetMobileInput(!_mobileInput);
+    if (!input.Touches().empty())
+    {
+        _lastTouch = Time::UnscaledNow();
+        _mouseWay = 0;
+        if (!_mobileInput)
+        {
+            SetMobileInput(true);
+            _yieldsToMouse = true;
+        }
+        return;
+    }
+    // Systems make mouse events out of touches, too: the pointer leaps to the finger and clicks there.
+    constexpr double echo = 0.5; // seconds
+    if (!_yieldsToMouse || Time::UnscaledNow() - _lastTouch < echo)
+        return;
+    // Nor does the twitch of a mouse on a bumped table count. In steps of the axes, which are 10 pixels:
+    constexpr float leap = 1, twitching = 6, enough = 3; // in a frame, in a second, in all
+    const float step = std::min(glm::length(Vector2(input.Axis("Mouse X"), input.Axis("Mouse Y"))), leap);
+    _mouseWay = std::max(_mouseWay + step - twitching * Time::UnscaledDeltaTime(), 0.0f);
+    if (_mouseWay > enough || input.IsReleased(MouseButton::Left) || input.IsReleased(MouseButton::Right))
+        SetMobileInput(false);
 }
 
 void PlayerInput::ReadTouchControls()

@@ -5,9 +5,9 @@
 // What the player wants the figure to do in this frame, whether told by keys, mouse or the controls on the screen. All
 // who follow it ask here. While the player has no control, everything reads as not wanted.
 //
-// A finger on the screen, or F8, brings the controls on the screen; then the mouse serves as a finger, too. Otherwise
-// walking, looking round or a click into the world catches the mouse, and holding Alt lets it go. Shift runs, Ctrl
-// walks slowly.
+// A finger on the screen brings the controls on the screen, until the mouse is used again. F8 brings them to stay; then
+// the mouse serves as a finger, too. Otherwise walking, looking round or a click into the world catches the mouse, and
+// holding Alt lets it go. Shift runs, Ctrl walks slowly.
 class PlayerInput : public Component
 {
 public:
@@ -53,6 +53,7 @@ private:
     void ReadTouchControls();
     void ReadMouse();
     void ReadHotBar();
+    void FollowHands();
 
     float _mouseSensitivity = 0.1f;
     Vector2 _camera{0, 0};
@@ -66,6 +67,9 @@ private:
     bool _rotateTap = false;
     int _placing = 0;
     bool _mobileInput = false;
+    bool _yieldsToMouse = false; // the controls on the screen do
+    double _lastTouch = 0;       // unscaled
+    float _mouseWay = 0;
     bool _externalInputBlocked = false;
     bool _isTapping = false;
     bool _isMouseCaught = false;

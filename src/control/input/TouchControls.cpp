@@ -358,8 +358,8 @@ void QGPTouchpad::LateUpdate()
 void QGPTouchpad::OnPointerEnter(PointerData& pointer)
 {
     const Ref<GameObject> pressed = pointer.pressObject;
-    const Ref<QGPButton> button = pressed ? pressed->GetComponent<QGPButton>() : nullptr;
-    if (!button || !button->LetsFingersOut() || pressed == GetGameObject() || !Take(pointer))
+    const Ref<ILetsFingersOut> origin = pressed ? pressed->GetComponent<ILetsFingersOut>() : nullptr;
+    if (!origin || !origin->LetsFingersOut() || pressed == GetGameObject() || !Take(pointer))
         return;
     defaultPosition = pointer.position;
     prevPointerPressGO = pressed;

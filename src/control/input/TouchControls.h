@@ -95,17 +95,26 @@ private:
     Vector2 _target{0, 0};
 };
 
+// Implemented by what a finger may leave to turn the view with the touchpad.
+class ILetsFingersOut
+{
+public:
+    virtual ~ILetsFingersOut() = default;
+    virtual bool LetsFingersOut() const { return true; }
+};
+
 // A button knows the frames in which it was pressed, let go and clicked. Each is told in the frame after.
 class QGPButton : public ControllerBase,
                   public IPointerDownHandler,
                   public IPointerUpHandler,
                   public IPointerExitHandler,
                   public IBeginDragHandler,
-                  public IDragHandler
+                  public IDragHandler,
+                  public ILetsFingersOut
 {
 public:
     bool Is(EActionEvent event) const;
-    bool LetsFingersOut() const { return SwipeOut; }
+    bool LetsFingersOut() const override { return SwipeOut; }
 
     void OnPointerDown(PointerData& pointer) override;
     void OnPointerUp(PointerData& pointer) override;
@@ -159,8 +168,8 @@ private:
     Ref<RectTransform> joystickRT, backgroundRT;
 };
 
-// Tells how far a finger has gone since the last frame. It takes over a finger that comes from a button which lets it
-// go; the button stays pressed until that finger is lifted.
+// Tells how far a finger has gone since the last frame. It takes over a finger that comes from something which lets it
+// out; a button stays pressed until that finger is lifted.
 class QGPTouchpad : public AxesBasedController,
                     public IPointerDownHandler,
                     public IPointerUpHandler,

@@ -91,6 +91,10 @@ void Input::Take(WindowEvent& event)
         if (event.key < Key::Count && !(event.kind == Kind::KeyDown && (event.repeated || _isTyping)))
             _keys[Index(event.key)].Set(event.kind == Kind::KeyDown);
         break;
+    case Kind::KeyNamed:
+        _keyNames[event.key] = event.text;
+        OnChangeKeyNames();
+        break;
     case Kind::MouseDown:
     case Kind::MouseUp:
     case Kind::MouseMove:
@@ -173,6 +177,12 @@ int Input::TouchId(std::int64_t finger) const
         if (known.finger == finger)
             return known.id;
     return 0;
+}
+
+std::string_view Input::NameOf(Key key) const
+{
+    const auto told = _keyNames.find(key);
+    return told == _keyNames.end() ? ::NameOf(key) : told->second;
 }
 
 void Input::Reset()

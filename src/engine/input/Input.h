@@ -58,6 +58,10 @@ public:
     bool IsPressed(MouseButton button) const { return _buttons[Index(button)].pressed; }
     bool IsReleased(MouseButton button) const { return _buttons[Index(button)].released; }
 
+    // Keys are told apart by their place on a keyboard of the United States. The player's own may call them otherwise.
+    std::string_view NameOf(Key key) const;
+    Event<> OnChangeKeyNames;
+
     // By the name of a binding; one that doesn't exist throws std::invalid_argument.
     float Axis(std::string_view name) const; // keys: -1, 0 or 1
     bool IsButtonHeld(std::string_view name) const;
@@ -111,6 +115,7 @@ private:
     std::vector<WindowEvent> _incoming, _events;
     std::array<State, static_cast<std::size_t>(Key::Count)> _keys;
     std::array<State, 3> _buttons;
+    std::map<Key, std::string> _keyNames; // that the window has told
     std::vector<InputBinding> _bindings;
     std::vector<Touch> _touches;
     std::vector<Finger> _fingers;

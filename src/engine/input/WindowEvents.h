@@ -21,6 +21,7 @@ struct WindowEvent
     {
         KeyDown, // repeats of a held key are marked
         KeyUp,
+        KeyNamed, // text: what the player's keyboard calls the key at this place
         MouseDown,
         MouseUp,
         MouseMove,

@@ -2,6 +2,7 @@
 #include "engine/render/Rehearsal.h"
 #include "engine/render/UiPainter.h"
 #include "engine/render/WorldPainter.h"
+#include "engine/text/Utf8.h"
 
 #include <dlfcn.h>
 #include <epoxy/gl.h>
@@ -89,6 +90,26 @@ Key ToKey(SDL_Scancode code)
     }
 }
 
+// The letters of the player's keyboard. One with another alphabet bears Latin ones as well, by which players know the
+// keys of games: it tells nothing, and the last ones stay.
+std::vector<WindowEvent> KeyNames()
+{
+    constexpr SDL_Keycode firstGreek = 0x370; // all further alphabets come after it
+    std::vector<WindowEvent> names;
+    for (int i = 0; i < 26; ++i)
+    {
+        const SDL_Keycode letter = SDL_GetKeyFromScancode(SDL_Scancode(SDL_SCANCODE_A + i));
+        if (letter <= ' ' || (letter & SDLK_SCANCODE_MASK)) // nothing is printed on it alone
+            continue;
+        if (letter >= firstGreek)
+            return {};
+        WindowEvent& name = names.emplace_back(WindowEvent{.kind = WindowEvent::Kind::KeyNamed});
+        name.key = Key(int(Key::A) + i);
+        Text::AppendCharacter(name.text, Text::ToUpper(char32_t(letter)));
+    }
+    return names;
+}
+
 // Graphics drivers keep memory and threads of their own: unloading them with the last window would lose both.
 void KeepDriversLoaded()
 {
@@ -157,7 +178,8 @@ struct Window::Parts
     Target smooth; // the world without samples, where it is smaller than the picture
     std::unique_ptr<WorldPainter> worldPainter;
     std::unique_ptr<UiPainter> uiPainter;
-    int rehearsed = 0; // scenes
+    int rehearsed = 0;                 // scenes
+    std::vector<WindowEvent> keyNames; // still to be told
 
     // `driver` may be null: the one that fits the machine. Returns what went wrong, or nothing.
     std::string Open(const char* driver, const Settings& settings)
@@ -274,6 +296,7 @@ Window::Window(const Settings& settings) : _parts(std::make_unique<Parts>())
     _parts->worldPainter = std::make_unique<WorldPainter>();
     _parts->uiPainter = std::make_unique<UiPainter>();
     _parts->FollowSize();
+    _parts->keyNames = KeyNames();
 }
 
 Window::~Window() = default;
@@ -402,6 +425,12 @@ Color Window::PixelAt(int x, int y) const
 bool Window::NextEvent(WindowEvent& event)
 {
     using Kind = WindowEvent::Kind;
+    if (std::vector<WindowEvent>& names = _parts->keyNames; !names.empty())
+    {
+        event = std::move(names.back());
+        names.pop_back();
+        return true;
+    }
     const Vector2 size = Size();
     SDL_Event from;
     while (SDL_PollEvent(&from))
@@ -459,6 +488,9 @@ bool Window::NextEvent(WindowEvent& event)
             event.position = Vector2(from.tfinger.x, from.tfinger.y) * size;
             event.movement = Vector2(from.tfinger.dx, from.tfinger.dy) * size;
             return true;
+        case SDL_KEYMAPCHANGED:
+            _parts->keyNames = KeyNames();
+            return NextEvent(event);
         case SDL_TEXTINPUT:
             event.kind = Kind::Text;
             event.text = from.text.text;

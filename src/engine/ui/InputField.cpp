@@ -37,9 +37,9 @@ void InputField::OnPointerClick(PointerData& pointer)
 {
     if (!CanReact(pointer))
         return;
-    const bool wasEditing = _isEditing;
-    BeginEdit();
-    _isMarked = _isEditing && !wasEditing && !_isTyped && !_text.empty();
+    if (!_isEditing)
+        return BeginEdit();
+    _isMarked = false;
     Show();
 }
 
@@ -50,6 +50,7 @@ void InputField::BeginEdit()
     EventSystem::Current().Select(GetGameObject());
     _isEditing = true;
     _textBefore = _text;
+    _isMarked = !_isTyped && !_text.empty();
     _place = _text.size();
     _blinkStart = Time::UnscaledNow();
     Input::Current().SetTyping(true);
@@ -75,8 +76,8 @@ void InputField::Update()
     for (std::size_t i = 0; i < events.size() && _isEditing; ++i)
         if (events[i].kind == Kind::Text)
             Type(events[i].text);
-        else if (events[i].kind == Kind::KeyDown)
-            PressKey(events[i].key);
+        else if (events[i].kind == Kind::KeyDown && !(events[i].repeated && events[i].key == Key::Enter))
+            PressKey(events[i].key); // who still holds Enter from before isn't done
     if (_caret && !_isMarked)
         _caret->SetAlpha(std::fmod(Time::UnscaledNow() - _blinkStart, 1.0) < 0.5 ? 1.f : 0.f);
 }

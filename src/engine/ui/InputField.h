@@ -3,8 +3,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 
-// A line of text that the player types. A press begins it, and marks what others have written there, which the first
-// letter replaces; Enter, Escape or a press elsewhere ends it.
+// A line of text that the player types. A press begins it, or BeginEdit, and marks what others have written there,
+// which the first letter replaces; Enter, Escape or a press elsewhere ends it.
 class InputField : public Selectable, public IPointerClickHandler
 {
 public:

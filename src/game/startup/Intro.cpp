@@ -63,9 +63,10 @@ void IntroLoadingController::Describe(Fields& fields)
     fields("loadingSceneIndex", _loadingSceneIndex);
 }
 
-void SkipView::SetHint(std::string_view text)
+void SkipView::SetHint(std::string_view text, std::string_view key)
 {
     _hint->SetText(text);
+    _key->SetText(key);
 }
 
 void SkipView::SetFill(float share)
@@ -83,13 +84,16 @@ void SkipView::Describe(Fields& fields)
     fields("image", _image);
     fields("skipTitle", _skipTitle);
     fields("hint", _hint);
+    fields("key", _key);
 }
 
 void SkipViewController::OnEnable()
 {
     Listen(_view->_OnPointerDown, &SkipViewController::Press);
     Listen(_view->_OnPointerUp, &SkipViewController::Release);
-    _view->SetHint(_loadingModel->GetString(LocalizationKeyID::Text_HoldToSkip));
+    _view->SetHint(
+        _loadingModel->GetString(LocalizationKeyID::Text_HoldToSkip),
+        _loadingModel->GetString(LocalizationKeyID::Key_Space));
     Reset();
 }
 

@@ -60,7 +60,7 @@ public:
     Event<> _OnPointerDown;
     Event<> _OnPointerUp;
 
-    void SetHint(std::string_view text);
+    void SetHint(std::string_view text, std::string_view key);
     void SetFill(float share);
     void SetTitleVisible(bool isVisible);
 
@@ -72,6 +72,7 @@ private:
     Ref<Image> _image;
     Ref<GameObject> _skipTitle;
     Ref<Label> _hint;
+    Ref<Label> _key; // that can be held
 };
 
 // Skips the intro once the player has held the screen or a key long enough.

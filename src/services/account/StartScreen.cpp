@@ -1,3 +1,4 @@
+#include "control/input/PlayerInput.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/controllers/IController.h"
 #include "core/EditorGameSettings.h"
@@ -17,7 +18,7 @@
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerProfileModel.h"
 
-// Asks a new player for a name and a figure. Its button begins the tutorial.
+// Asks a new player for a name and a figure. Its button, or Enter, begins the tutorial.
 namespace Game::Views
 {
 class GameSparksStartView : public ViewBase
@@ -34,6 +35,7 @@ public:
 
     const std::string& UserName() const { return _userName->GetText(); }
     void SetUserName(std::string_view name) { _userName->SetText(name); }
+    void BeginTyping() { _userName->BeginEdit(); }
     void ShowGender(bool isMale)
     {
         _maleActive->SetActive(isMale);
@@ -82,6 +84,7 @@ class GameSparksStartViewController : public ViewControllerBase<GameSparksStartV
     {
         _audioSystem->PlayOnce(AudioID::WindowOpen);
         Listen(View()->OnStart, &Self::OnStart);
+        Listen(View()->OnEditName, &Self::ReplaceNoName);
         Listen(View()->OnSelectGender, &Self::SelectGender);
         Listen(View()->OnPrivacyPolicyButtonDown, &Self::OpenPrivacyPolicy);
         View()->ShowPrivacyButton(!View()->UrlPrivacyPolicy().empty());
@@ -89,11 +92,21 @@ class GameSparksStartViewController : public ViewControllerBase<GameSparksStartV
         if (_gameSparksModel->IsKnown())
         {
             View()->SetUserName(_gameSparksModel->UserName());
-            return View()->ShowGender(_playerProfileModel->PlayerGender());
+            View()->ShowGender(_playerProfileModel->PlayerGender());
         }
-        _playerProfileModel->GenerateNextName();
-        View()->SetUserName(_playerProfileModel->PlayerName());
-        SelectGender(true);
+        else
+        {
+            _playerProfileModel->GenerateNextName();
+            View()->SetUserName(_playerProfileModel->PlayerName());
+            SelectGender(true);
+        }
+        if (!PlayerInput::Instance()->IsMobileInput()) // a keyboard on the screen would cover the figures
+            View()->BeginTyping();
+    }
+    void ReplaceNoName()
+    {
+        if (View()->UserName().find_first_not_of(' ') == std::string::npos)
+            View()->SetUserName(_playerProfileModel->PlayerName());
     }
     void SelectGender(bool isMale)
     {

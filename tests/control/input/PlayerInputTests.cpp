@@ -1,11 +1,15 @@
 #include "control/ControlTest.h"
 #include "control/input/GamepadActions.h"
 #include "control/input/TouchpadModel.h"
+#include "core/ids/LocalizationLanguageID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/injection/InjectionSystem.h"
 #include "core/InputModel.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
+#include "engine/ui/Label.h"
+#include "game/InputScript.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/views/ViewsSystem.h"
 
 using Kind = WindowEvent::Kind;
@@ -112,6 +116,64 @@ TEST_F(ControlTest, TwoFingersWalkAndLookAtOnce)
     EXPECT_LT(input->CameraInput().x, -0.5f);
 }
 
+TEST_F(ControlTest, WhoTakesTheMouseAfterATouchTurnsTheViewWithItAgain)
+{
+    const auto move = [this](Vector2 way, int frames = 1)
+    {
+        for (int i = 0; i < frames; ++i)
+        {
+            Push({.kind = Kind::MouseMove, .position = {300, 300}, .movement = way});
+            application.RunFrame();
+        }
+    };
+    const auto touch = [&](const std::function<void()>& meanwhile = {})
+    {
+        Touch(Kind::FingerDown, {900, 600});
+        application.RunFrame();
+        if (meanwhile)
+            meanwhile();
+        Touch(Kind::FingerUp, {900, 600});
+        application.RunFrame();
+    };
+    touch([&] { move({20, 0}, 30); }); // bumped with the elbow
+    move({500, 200});                  // what the system makes out of the touch
+    Click();
+    EXPECT_TRUE(input->IsMobileInput());
+    application.Run(1);
+    for (int i = 0; i < 100; ++i)
+    {
+        move({1, 0}); // the table trembles
+        application.Run(0.05);
+    }
+    EXPECT_TRUE(input->IsMobileInput());
+
+    const float before = Heading();
+    move({15, 0}, 20);
+    application.Run(1);
+    EXPECT_FALSE(input->IsMobileInput());
+    EXPECT_GT(Math::DeltaAngle(before, Heading()), 30);
+    EXPECT_TRUE(Input::Current().IsPointerLocked());
+
+    touch();
+    application.Run(1);
+    EXPECT_TRUE(input->IsMobileInput());
+    Press(Key::LeftAlt);
+    Click();
+    EXPECT_FALSE(input->IsMobileInput());
+    application.RunFrame();
+    EXPECT_FALSE(Input::Current().IsPointerLocked());
+    Release(Key::LeftAlt);
+
+    Tap(Key::F8); // whoever wants them keeps them
+    touch();
+    application.Run(1);
+    move({15, 0}, 20);
+    Click();
+    EXPECT_TRUE(input->IsMobileInput());
+    Tap(Key::F8);
+    EXPECT_FALSE(input->IsMobileInput());
+}
+
 TEST_F(ControlTest, AShortTouchOfTheViewOrTheAttackButtonIsOneTap)
 {
     Screen::Current().SetSize({1920, 1080});
@@ -179,4 +241,30 @@ TEST_F(ControlTest, AGamepadsActionsOpenWindowsAndChooseCells)
     actions->Do(PlayerActions::Craft);
     application.Run(1);
     EXPECT_FALSE(isOpen());
+}
+
+TEST_F(ControlTest, HintsNameTheKeysAsThePlayersKeyboardDoes)
+{
+    const auto view = Game::Views::ViewsSystem::Instance()->Show(ViewConfigID::TutorialDark);
+    const auto shown = [&](const char* line)
+    {
+        std::string names;
+        const Transform& keys =
+            *dynamic_cast<Component&>(*view).GetTransform().Find(std::string("Hints/") + line + "/Keys");
+        for (const Ref<Label>& label : keys.GetGameObject().GetComponentsInChildren<Label>())
+            names += label->PlainText();
+        return names;
+    };
+    EXPECT_EQ(shown("Move"), "WASD");
+    for (WindowEvent& event : Game::InputScript("0 keyboard W=Z A=Q Q=A M=,").TakeEvents(0)) // a French one
+        Push(std::move(event));
+    application.RunFrame();
+    EXPECT_EQ(shown("Move"), "ZQSD");
+    EXPECT_EQ(shown("Jump"), "Space");
+    Find<Game::Models::LocalizationModel>()->SetLanguage(LocalizationLanguageID::French);
+    EXPECT_EQ(shown("Jump"), "Espace");
+    EXPECT_EQ(shown("Run"), "Maj");
+    Press(Key::W);
+    application.RunFrame();
+    EXPECT_EQ(Input::Current().Axis("Vertical"), 1) << "keys count by their place";
 }

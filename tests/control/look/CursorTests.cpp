@@ -22,6 +22,7 @@
 #include "ui/hud/HudModels.h"
 #include "ui/messages/ResourceMessageViews.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/health/PlayerHealthModel.h"
 #include "world/activators/ObjectsActivator.h"
 #include "world/dungeons/BombDestroyEnter.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
@@ -334,6 +335,64 @@ TEST_F(CursorTest, EachThingHasItsCursorThatUsesIt)
     }
     for (const LogLine& line : log.Lines())
         EXPECT_NE(line.level, LogLevel::Error) << line.text;
+}
+
+TEST_F(CursorTest, InAFightAFingerOpensThingsByTheirSymbolAlone)
+{
+    using enum ViewConfigID;
+    Screen::Current().SetSize({1920, 1080});
+    Find<PlayerHealthModel>()->CantRecieveDamage(true);
+    const auto enemy = AddObjects(R"([{"template": "animal_wolf", "position": [0, 0, -6]}])").front();
+    const auto touch = [this](Vector2 from, Vector2 to)
+    {
+        Touch(WindowEvent::Kind::FingerDown, from);
+        for (const float share : {0.25f, 0.5f, 0.75f, 1.0f})
+        {
+            application.RunFrame();
+            Touch(WindowEvent::Kind::FingerMove, from + (to - from) * share);
+        }
+        application.RunFrame();
+        Touch(WindowEvent::Kind::FingerUp, to);
+        application.Run(0.3);
+    };
+    const Vector2 sky(1400, 900);
+    touch(sky, sky); // brings the controls
+    const std::pair<const char*, ViewConfigID> cases[] = {
+        {"CampFire", CampFire},
+        {"Furnance", Furnace},
+        {"items_loom", Loom},
+        {"items_box_wooden_small", InventoryLoot},
+        {"Tomb", TombPopup},
+        {"CoastChest", CoastLootPopup},
+        {"CottageA", HouseBuildingConfig}};
+    for (const auto& [thing, window] : cases)
+    {
+        SCOPED_TRACE(thing);
+        const auto isOpen = [window] { return ViewsSystem::Instance()->IsShow(window); };
+        const auto object = AddObjects(R"([{"template": ")" + std::string(thing) + "\"}]")[0];
+        const Ref<Collider> part = object->GetComponentInChildren<CursorIdentifier>()->GetComponent<Collider>();
+        object->GetTransform().SetPosition(InView(1.5f) - part->GetBounds().center);
+        application.Run(0.2);
+        const auto cursor = SceneManager::Current().FindObjectOfType<CursorViewExtended>();
+        ASSERT_TRUE(cursor);
+        const Vector2 symbol = cursor->GetComponent<RectTransform>()->WorldRect().Center();
+        touch(symbol, symbol);
+        EXPECT_FALSE(isOpen()) << "it came up under a finger that strikes about";
+        application.Run(0.3);
+        touch(sky, sky);
+        EXPECT_FALSE(isOpen()) << "it was a blow";
+        touch(symbol, symbol);
+        EXPECT_TRUE(isOpen());
+        ViewsSystem::Instance()->HideAll();
+        application.Run(0.5);
+
+        const float heading = Camera::Main()->GetTransform().EulerAngles().y;
+        touch(symbol, symbol + Vector2(400, 0));
+        EXPECT_FALSE(isOpen());
+        EXPECT_NE(Camera::Main()->GetTransform().EulerAngles().y, heading) << "who begins there can look round";
+        DestroyNow(object);
+        application.Run(0.2);
+    }
 }
 
 TEST_F(CursorTest, ATapAtTheTableOfAShelterCountsOnce)

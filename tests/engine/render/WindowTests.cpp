@@ -269,3 +269,16 @@ TEST_F(WindowPictures, NoShaderIsLeftToBuildOnceThePlayerSeesTheWorld)
             }
     EXPECT_EQ(ProgramsMade(), before);
 }
+
+TEST_F(WindowPictures, TellsWhatTheKeyboardCallsItsLetters)
+{
+    std::string names;
+    WindowEvent event;
+    while (_window->NextEvent(event))
+        if (event.kind == WindowEvent::Kind::KeyNamed)
+        {
+            EXPECT_EQ(NameOf(event.key), event.text); // where nobody plays, it is that of the United States
+            names += event.text;
+        }
+    EXPECT_EQ(names.size(), 26u);
+}

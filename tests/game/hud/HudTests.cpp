@@ -1,4 +1,5 @@
 #include "base/village/VillageBuildingModel.h"
+#include "control/input/PlayerInput.h"
 #include "core/controllers/ControllersSystem.h"
 #include "core/CoreScene.h"
 #include "core/ids/ControllerID.h"
@@ -23,12 +24,17 @@ protected:
 
 TEST_F(Hud, IsHiddenFromTheDead)
 {
+    PlayerInput::Instance()->SetMobileInput(true);
+    const Ref<CanvasGroup> fingers = SceneManager::Current().FindByName("TouchControls")->GetComponent<CanvasGroup>();
     EXPECT_EQ(root->Alpha(), 1);
+    EXPECT_EQ(fingers->Alpha(), 1);
     Find<PlayerHealthModel>()->SetHealth(0);
     EXPECT_EQ(root->Alpha(), 0);
+    EXPECT_EQ(fingers->Alpha(), 0);
     EXPECT_FALSE(root->IsInteractable());
     Find<PlayerHealthModel>()->SetHealth(1);
     EXPECT_EQ(root->Alpha(), 1);
+    EXPECT_EQ(fingers->Alpha(), 1);
 }
 
 TEST_F(Hud, CountsCoinsAndCitizens)

@@ -1,0 +1,20 @@
+#include "engine/input/Input.h"
+#include "engine/ui/Label.h"
+
+// Lets the Label on its object say what the player's keyboard calls a key.
+class KeyName : public Component
+{
+public:
+    void OnEnable() override
+    {
+        Listen(Input::Current().OnChangeKeyNames, &KeyName::Show);
+        Show();
+    }
+    void Describe(Fields& fields) override { fields("key", _key); }
+
+private:
+    void Show() { GetComponent<Label>()->SetText(Input::Current().NameOf(_key)); }
+
+    Key _key = Key::None;
+};
+REGISTER_TYPE(KeyName)
