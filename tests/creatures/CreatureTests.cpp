@@ -6,8 +6,10 @@
 #include "creatures/enemies/EnemiesModel.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/spawning/Initable.h"
+#include "creatures/states/Hit.h"
 #include "creatures/states/Targets.h"
 #include "creatures/Target.h"
+#include "creatures/trees/Attacks.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/math/Math.h"
@@ -19,6 +21,7 @@
 #include "items/world/DropModels.h"
 #include "services/statistics/StatisticsModel.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
+#include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/mineables/MineableObject.h"
 #include "world/objects/WorldObjectCreator.h"
@@ -110,28 +113,92 @@ TEST_F(CreatureTest, AZombieNoticesChasesHitsDiesOnceAndAnotherComes)
     EXPECT_TRUE(living()->GetComponent<CapsuleCollider>()->IsEnabled());
 }
 
-TEST_F(CreatureTest, ThreeWhoComeOneBehindTheOtherStrikeSideBySide)
+namespace
 {
-    for (const char* const kind : {"skeleton_lite", "zombie_base", "animal_wolf", "wolf"})
+// One of a pack, and how often it has struck.
+struct Striker : Object
+{
+    explicit Striker(GameObject& creature) : body(creature.GetTransform())
+    {
+        if (const auto hit = creature.GetComponentInChildren<StateMachine::Hit>())
+            hit->OnTargetDamaged.Add(this, &Striker::OnTargetDamaged);
+        if (const auto attack = creature.GetComponentInChildren<AI::Arborix::AttackBase>())
+            attack->OnTargetDamaged.Add(this, &Striker::OnTargetDamaged);
+    }
+    void OnTargetDamaged(Ref<Target>) { ++blows; }
+
+    Ref<Transform> body;
+    int blows = 0;
+};
+} // namespace
+
+TEST_F(CreatureTest, WhoComeOneBehindTheOtherAllStrikeAndNoneStandsInAnother)
+{
+    // With the room that each takes.
+    for (const auto& [kind, width] :
+         {std::pair("skeleton_lite", 0.7f), std::pair("zombie_base", 0.7f), std::pair("animal_wolf", 0.7f),
+          std::pair("wolf", 0.7f), std::pair("bear", 1.4f), std::pair("troll", 1.4f)})
+        for (const auto& [count, rock] : {std::pair(3, 0.0f), std::pair(8, 0.0f), std::pair(3, 0.8f)})
+        {
+            SCOPED_TRACE(testing::Message() << count << ' ' << kind << ", rock " << rock);
+            const Ref<GameObject> stone = AddObjects(R"([{"name": "Rock", "BoxCollider": {}}])").front();
+            stone->GetComponent<BoxCollider>()->SetSize({1.2f, rock * 2, 1.2f});
+            player->SetPosition({0, rock + 0.05f, 0});
+            application.Run(1);
+            std::vector<std::unique_ptr<Striker>> pack;
+            for (int i = 0; i < count; ++i)
+            {
+                GameObject& one = Make(kind, Place() - Vector3(0, 0, 6 + 1.2f * static_cast<float>(i)));
+                Hit(one, 0); // it knows the player
+                pack.push_back(std::make_unique<Striker>(one));
+            }
+            float nearest = 0; // to each other, on average of the last seconds
+            for (int step = 0; step < 250; ++step)
+            {
+                application.Run(0.1);
+                Find<PlayerHealthModel>()->SetHealth(100);
+                float distance = 100;
+                for (const auto& one : pack)
+                {
+                    EXPECT_GT(Math::Distance(one->body->Position(), Place()), 0.7f) << "the player has room, too";
+                    for (const auto& other : pack)
+                        if (one != other)
+                            distance =
+                                std::min(distance, Math::Distance(one->body->Position(), other->body->Position()));
+                }
+                nearest += step < 150 ? 0 : distance / 100;
+            }
+            EXPECT_GT(nearest, count == 3 ? width : width * 0.8f);
+            for (const auto& one : pack)
+            {
+                EXPECT_GT(one->blows, rock > 0 ? 0 : 3);
+                DestroyNow(one->body->GetGameObject());
+            }
+            DestroyNow(stone);
+        }
+}
+
+TEST_F(CreatureTest, ANewLifeMovesTheLivingBackToTheirPostsAndLeavesTheDeadWhereTheyFell)
+{
+    Find<PlayerHealthModel>()->CantRecieveDamage(true);
+    for (const char* const kind : {"skeleton_lite", "zombie_base", "animal_boar", "animal_bear", "bear", "troll"})
     {
         SCOPED_TRACE(kind);
-        std::vector<Ref<GameObject>> pack;
-        for (int i = 0; i < 3; ++i)
-            pack.emplace_back(Make(kind, Place() - Vector3(0, 0, 8 + 1.2f * static_cast<float>(i))));
-        for (int second = 0; second < 12; ++second)
-        {
-            application.Run(1);
-            Find<PlayerHealthModel>()->SetHealth(100);
-        }
-        for (const Ref<GameObject>& one : pack)
-        {
-            const Vector3 place = one->GetTransform().Position();
-            EXPECT_LT(Math::Distance(place, Place()), 2.1f);
-            for (const Ref<GameObject>& other : pack)
-                EXPECT_TRUE(one == other || Math::Distance(place, other->GetTransform().Position()) > 0.5f);
-        }
-        for (const Ref<GameObject>& one : pack)
-            DestroyNow(one);
+        const Vector3 post(0, 0, -12);
+        GameObject& living = Make(kind, post);
+        GameObject& dead = Make(kind, post + Vector3(2, 0, 0));
+        for (const GameObject* const one : {&living, &dead})
+            Hit(*one, 1);
+        application.Run(6);
+        Hit(dead, 5000);
+        application.Run(1);
+        const Vector3 fallen = dead.GetTransform().Position();
+        EXPECT_GT(Math::Distance(fallen, post), 5);
+        Find<PlayerDeathModel>()->Revival();
+        EXPECT_EQ(dead.GetTransform().Position(), fallen);
+        EXPECT_LT(Math::Distance(living.GetTransform().Position(), post), 0.5f);
+        DestroyNow(living);
+        DestroyNow(dead);
     }
 }
 

@@ -124,6 +124,46 @@ TEST_F(Kinds, WhoJustHitsWinsTheFirstFightsAndNotThoseWithAChief)
     }
 }
 
+TEST_F(Kinds, TheHeavyComeForWhoShootsThemFromAfarAndHealOnceHeIsGone)
+{
+    for (const EnemyID kind :
+         {EnemyID::crab_boss, EnemyID::bear, EnemyID::zuzado_boss, EnemyID::troll, EnemyID::stone_giant,
+          EnemyID::stone_giant_appear})
+    {
+        SCOPED_TRACE(NameOf(kind));
+        player->SetPosition({0, 0.05f, -40});
+        const Ref<GameObject> post = Make(kind, {0, 0, 10});
+        const Ref<EnemyHealthModel> health = HealthBelow(post);
+        const Transform& body = health->GetTransform();
+        const auto distance = [&] { return glm::distance(body.Position(), player->GetTransform().Position()); };
+        float wounds = 0;
+        for (int shot = 0; shot < 60 && distance() > 5; ++shot)
+        {
+            health->GetGameObject().GetComponent<IDamageable>()->Damage(1, player->GetGameObject());
+            wounds += 1;
+            application.Run(0.5);
+        }
+        EXPECT_LE(distance(), 5);
+        EXPECT_FLOAT_EQ(health->Health(), health->HealthMax() - wounds);
+        const auto own = Find<PlayerHealthModel>();
+        int blows = 0;
+        for (int i = 0; i < 120; ++i)
+        {
+            own->SetHealth(own->HealthMax());
+            health->GetGameObject().GetComponent<IDamageable>()->Damage(0, player->GetGameObject());
+            application.Run(0.1);
+            blows += own->HealthMax() - own->Health() > 5;
+        }
+        EXPECT_GT(blows, 2);
+        EXPECT_LT(blows, 6) << "hits don't make it faster";
+
+        player->SetPosition({0, 0.05f, 44});
+        application.Run(60);
+        EXPECT_EQ(health->Health(), health->HealthMax());
+        DestroyNow(post);
+    }
+}
+
 TEST_F(Kinds, AWolfRoamsAboutItsPost)
 {
     player->SetPosition({40, 0.05f, 40});

@@ -28,12 +28,16 @@ protected:
         return Instantiate(Assets::Current().FindTemplate(name), position, Math::FromEuler(0, heading, 0));
     }
     // Of one cell, around the origin.
-    static Objects MakeHut(const char* wall = "construction_wood_wall_solid")
+    static Objects MakeHut(const char* wall = "construction_wood_wall_solid", int storeys = 1)
     {
-        Objects hut{
-            Make("construction_wood_foundation_square", {}), Make("construction_wood_roof_square", {0, 3.1f, 0})};
-        for (const float heading : {0.0f, 90.0f, 180.0f, 270.0f})
-            hut.emplace_back(Make(wall, Math::FromEuler(0, heading, 0) * Vector3(0, 0.3f, 1.5f), heading));
+        Objects hut{Make("construction_wood_foundation_square", {})};
+        for (int storey = 0; storey < storeys; ++storey)
+        {
+            const float floor = 0.3f + 2.8f * static_cast<float>(storey);
+            hut.emplace_back(Make("construction_wood_roof_square", {0, floor + 2.8f, 0}));
+            for (const float heading : {0.0f, 90.0f, 180.0f, 270.0f})
+                hut.emplace_back(Make(wall, Math::FromEuler(0, heading, 0) * Vector3(0, floor, 1.5f), heading));
+        }
         return hut;
     }
     static Objects MakePalisade()
@@ -83,6 +87,26 @@ TEST_F(Walls, ProtectWhoIsInsideUntilOneFalls)
                 if (enemy)
                     DestroyNow(enemy);
             }
+}
+
+TEST_F(Walls, AreBesetByWolvesWhoStandBesideEachOther)
+{
+    MakeHut();
+    player->SetPosition({0, 0.35f, 0.6f});
+    application.Run(1.5);
+    std::vector<const Transform*> pack;
+    for (int i = 0; i < 3; ++i)
+        pack.push_back(&Make("animal_wolf", {0, 0, 6 + 1.2f * static_cast<float>(i)}, 180).GetTransform());
+    application.Run(15);
+    for (const Transform* const one : pack)
+    {
+        const Vector3 place = one->Position();
+        EXPECT_LT(Math::Distance(place, player->GetTransform().Position()), 3.5f);
+        for (const Transform* const other : pack)
+            EXPECT_TRUE(one == other || Math::Distance(place, other->Position()) > 0.7f);
+        application.Run(1);
+        EXPECT_LT(Math::Distance(place, one->Position()), 0.1f) << "it dances on the spot";
+    }
 }
 
 TEST_F(Walls, HideNobodyWhoCanBeStruckOverThemOrFromTheirEnd)
@@ -154,15 +178,35 @@ TEST_F(Walls, TurnSkeletonsToTheShipAndAreBrokenOnceThatHasFallen)
     }
 }
 
-TEST_F(Walls, HoldNoSkeletonThatHasBrokenOne)
+TEST_F(Walls, HoldNoSkeletonOnAnyStorey)
 {
-    MakeHut();
     const Ref<GameObject> ship =
         AddObjects(R"([{"name": "Ship", "position": [14, 0, -14], "Target": {"_targetID": "Main"}}])").front();
     Find<TargetsModel>()->SetShelterTarget(ship->GetComponent<Target>());
     player->SetPosition({0, 0.1f, 30});
-    application.Run(1.5);
-    const GameObject& skeleton = Make("skeleton_lite", {0, 0.35f, 0});
-    application.Run(40);
-    EXPECT_LT(Math::Distance(skeleton.GetTransform().Position(), ship->GetTransform().Position()), 2);
+    for (const float floor : {0.35f, 3.15f})
+    {
+        const Objects hut = MakeHut("construction_wood_wall_solid", 2);
+        application.Run(1.5);
+        const Ref<GameObject> skeleton = Make("skeleton_lite", {0, floor, 0});
+        application.Run(floor < 1 ? 40 : 120);
+        EXPECT_LT(Math::Distance(skeleton->GetTransform().Position(), ship->GetTransform().Position()), 2) << floor;
+        DestroyNow(skeleton);
+        Destroy(hut);
+    }
+}
+
+TEST_F(Walls, HideNobodyUpstairsFromSkeletonsWithoutAShip)
+{
+    for (const int storeys : {1, 2}) // first he stands on the roof
+    {
+        const Objects hut = MakeHut("construction_wood_wall_solid", storeys);
+        player->SetPosition({0, 3.2f, 0});
+        application.Run(1.5);
+        const Ref<GameObject> skeleton = Make("skeleton_lite", {0, 0, 8}, 180);
+        EXPECT_FALSE(IsHurtWithin(20));
+        EXPECT_TRUE(IsHurtWithin(100)) << storeys;
+        DestroyNow(skeleton);
+        Destroy(hut);
+    }
 }

@@ -171,7 +171,9 @@ private:
                 continue;
             obstacle = target;
             Vector3 place = hit.point - Math::Normalize(_way) * _zPointOffs;
-            place.y = hit.collider->GetTransform().Position().y; // where it stands, and who runs there
+            const Vector3 fromEnd = (place - _wayEnd) * Vector3(1, 0, 1);
+            // Where it stands, and who runs there. From the end of the way also what is overhead can be struck.
+            place.y = glm::length(fromEnd) < reach ? _wayEnd.y : hit.collider->GetTransform().Position().y;
             _runToPosition->TargetPosition = place;
         }
         if (obstacle)
@@ -191,6 +193,7 @@ private:
     Voice _voice;
 
     static constexpr float kneeHeight = 0.6f;
+    static constexpr float reach = 1.5f; // metres
 
     void (TargetDetect::*_step)() = &TargetDetect::LookForPlayer;
     Ref<Target> _goal;

@@ -8,6 +8,7 @@
 #include "creatures/spawning/Initable.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
 #include "engine/scene/Scene.h"
 #include "vitals/death/PlayerDeathModel.h"
 
@@ -55,8 +56,9 @@ void ReturnToPost::OnNewLife()
 {
     constexpr float near = 40; // metres
     const Vector3 player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
-    const Ref<IHealth> health = GetComponent<IHealth>();
-    if (Math::Distance(GetTransform().Position(), player) > near || (health && health->IsDead()))
+    const auto body = GetComponent<Collider>();
+    const bool hasFallen = body && !body->IsEnabled();
+    if (Math::Distance(GetTransform().Position(), player) > near || hasFallen)
         return;
     GetTransform().SetPosition(_post);
     if (const auto context = GetComponent<AI::Arborix::EnemyContext>())

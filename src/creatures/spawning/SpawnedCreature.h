@@ -57,7 +57,7 @@ private:
 };
 
 // Keeps foes from waiting where a new life begins: whoever is near there goes back to where it came from, and forgets
-// the player.
+// the player. The dead stay where they fell.
 class ReturnToPost : public Component
 {
 public:

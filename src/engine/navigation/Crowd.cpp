@@ -4,9 +4,12 @@
 
 namespace
 {
+constexpr float squareSize = 2.4f; // metres; nobody feels who is farther away
+constexpr float elbowRoom = 0.1f;
+
 int Square(float coordinate)
 {
-    return static_cast<int>(std::floor(coordinate / Crowd::Reach));
+    return static_cast<int>(std::floor(coordinate / squareSize));
 }
 } // namespace
 
@@ -17,38 +20,60 @@ void Crowd::Clear()
     _next.clear();
 }
 
-void Crowd::Add(const Vector3& place, bool isWalking)
+void Crowd::Add(const Agent& agent)
 {
-    int& first = _first[SquareOf(Square(place.x), Square(place.z))];
+    int& first = _first[SquareOf(Square(agent.place.x), Square(agent.place.z))];
     _next.push_back(std::exchange(first, static_cast<int>(_next.size())));
-    _agents.push_back({place, isWalking});
+    _agents.push_back(agent);
+}
+
+void Crowd::ForEachNear(int agent, const auto& call) const
+{
+    const Vector3& place = _agents[static_cast<std::size_t>(agent)].place;
+    for (int z = -1; z <= 1; ++z)
+        for (int x = -1; x <= 1; ++x)
+            for (int number = _first[SquareOf(Square(place.x) + x, Square(place.z) + z)]; number >= 0;
+                 number = _next[static_cast<std::size_t>(number)])
+            {
+                const Agent& other = _agents[static_cast<std::size_t>(number)];
+                if (number != agent && std::abs(other.place.y - place.y) < 2)
+                    call(other, number);
+            }
 }
 
 Vector3 Crowd::PushOn(int agent) const
 {
-    constexpr float shoulders = 0.8f;
+    constexpr float roomToPass = 0.5f;
     constexpr float firmness = 3; // of a push, for each metre that they are too near
     Vector3 push;
-    const auto& [own, isWalking] = _agents[static_cast<std::size_t>(agent)];
-    const float reach = isWalking ? Reach : shoulders;
-    const auto feel = [&](int other)
+    const Agent& own = _agents[static_cast<std::size_t>(agent)];
+    const float room = own.radius + (own.isWalking ? roomToPass : elbowRoom);
+    const auto feel = [&](const Agent& other, int number)
     {
-        const auto& [place, isPassing] = _agents[static_cast<std::size_t>(other)];
-        const float x = own.x - place.x, z = own.z - place.z;
+        const float reach = std::min(room + other.radius, squareSize);
+        const float x = own.place.x - other.place.x, z = own.place.z - other.place.z;
         const float square = x * x + z * z;
-        if (square >= reach * reach || other == agent || std::abs(own.y - place.y) > 2 || (isPassing && !isWalking))
+        if (square >= reach * reach || (other.isWalking && !own.isWalking))
             return;
         const float distance = std::sqrt(square);
-        const Vector3 away = distance > 0.001f ? Vector3(x, 0, z) / distance : Vector3(agent < other ? 1 : -1, 0, 0);
+        const Vector3 away = distance > 0.001f ? Vector3(x, 0, z) / distance : Vector3(agent < number ? 1 : -1, 0, 0);
         const Vector3 aside(away.z * 0.2f, 0, away.x * -0.2f); // or who meets another face to face stays before him
         push += (away + aside) * (reach - distance) * firmness;
     };
-    for (int z = -1; z <= 1; ++z)
-        for (int x = -1; x <= 1; ++x)
-            for (int other = _first[SquareOf(Square(own.x) + x, Square(own.z) + z)]; other >= 0;
-                 other = _next[static_cast<std::size_t>(other)])
-                feel(other);
+    ForEachNear(agent, feel);
     if (glm::length(push) < 0.05f)
         return {}; // or they would never come to rest
     return Math::ClampMagnitude(push, 0.8f);
+}
+
+float Crowd::RoomBeside(int agent, const Vector3& place) const
+{
+    float room = 0;
+    const auto ask = [&](const Agent& other, int)
+    {
+        if (!other.isWalking && std::hypot(other.place.x - place.x, other.place.z - place.z) < other.radius)
+            room = _agents[static_cast<std::size_t>(agent)].radius + other.radius + elbowRoom;
+    };
+    ForEachNear(agent, ask);
+    return room;
 }

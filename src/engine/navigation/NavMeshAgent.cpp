@@ -4,7 +4,7 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/NavMesh.h"
 #include "engine/navigation/NavMeshQuestions.h"
-
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 
 #include <DetourNavMeshQuery.h>
@@ -34,6 +34,21 @@ Vector3 ToVector(const float* point)
 {
     return {point[0], point[1], point[2]};
 }
+
+// Whether somebody off the mesh, as on a rock, can be struck from the end of the way to him.
+bool IsWithinReach(const Vector3& end, const Vector3& destination)
+{
+    constexpr Vector3 shoulders(0, 1.4f, 0);
+    constexpr float body = 0.5f, reach = 2;
+    const Vector3 way = destination - end;
+    const float distance = glm::length(way);
+    if (distance < body || distance > reach)
+        return false;
+    std::array<RaycastHit, 8> hits;
+    const std::size_t count =
+        Physics::RaycastAll({end + shoulders, way}, hits, distance - body, Layers::Visible, Triggers::Ignore);
+    return std::ranges::all_of(std::span(hits).first(count), [](const RaycastHit& hit) { return bool(hit.Body()); });
+}
 } // namespace
 
 NavMeshAgent::NavMeshAgent() = default;
@@ -58,6 +73,8 @@ void NavMeshAgent::OnEnable()
         _corridor->init(corridorLength);
     }
     _destination = _position = GetTransform().Position();
+    if (const auto body = GetComponent<CapsuleCollider>())
+        _radius = body->Radius();
     Navigation::Current().Add(*this);
 }
 
@@ -185,6 +202,17 @@ bool NavMeshAgent::CalculatePath(const Vector3& to, NavMeshPath& path) const
 void NavMeshAgent::KeepApart(const Crowd& crowd, int own)
 {
     _push = crowd.PushOn(own);
+    _room = 0;
+    if (_hasPath)
+        // Somebody on a rock can be struck only from there: so all go on to that place.
+        if (const Vector3 end = ToVector(_corridor->getTarget()); !IsWithinReach(end, _destination))
+            _room = crowd.RoomBeside(own, end);
+    if (_velocity != Vector3())
+        return;
+    _room *= 2; // who waits there lets himself be pushed away a little
+    // Nobody who stands is pushed into whom he looks at.
+    const Vector3 ahead = GetTransform().Forward();
+    _push -= ahead * std::max(0.0f, glm::dot(_push, ahead));
 }
 
 void NavMeshAgent::Move(NavMesh& mesh, float seconds, bool feelsGround)
@@ -266,7 +294,7 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
             FindCorner(mesh);
         _hasCorner = true;
         const float left = FlatDistance(position, _corner) + _leftBehindCorner;
-        isArriving = _seesEnd && left < std::max(stoppingDistance, nearEnd);
+        isArriving = _seesEnd && _room == 0 && left < std::max(stoppingDistance, nearEnd);
         if (_seesEnd && left < arrived)
         {
             _hasPath = _isPathPending; // it is there
@@ -284,7 +312,7 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
                 const float beyond = FlatDistance(ToVector(_corridor->getTarget()), _destination);
                 const float reach = std::max(0.0f, stoppingDistance - 0.02f), height = _destination.y - _position.y;
                 const float flatReach = std::sqrt(std::max(0.0f, reach * reach - height * height));
-                const float toStop = left - std::max(0.0f, flatReach - beyond);
+                const float toStop = left - std::max(_room, flatReach - beyond);
                 wanted = toStop < 0.01f ? 0 : std::min({speed, std::sqrt(2 * acceleration * toStop), toStop / seconds});
             }
             Vector3 direction = _corner - position;

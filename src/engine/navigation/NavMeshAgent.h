@@ -65,12 +65,14 @@ private:
     Vector3 _velocity;
     Vector3 _desiredVelocity;
     Vector3 _push;     // away from others, as a share of its speed
+    float _room = 0;   // so far from its path's end it stops, as others stand there
     Vector3 _position; // where it put its object
     Vector3 _corner;   // that it walks to
     float _leftBehindCorner = 0;
-    Vector3 _ground;     // where it last looked at it
-    Vector2 _slope;      // of the ground there, along x and z
-    double _foundAt = 0; // when the path was
+    float _radius = 0.35f; // of its body, if that is a capsule
+    Vector3 _ground;       // where it last looked at it
+    Vector2 _slope;        // of the ground there, along x and z
+    double _foundAt = 0;   // when the path was
     double _shortenedAt = 0;
     int _meshVersion = 0;
     NavMeshPath::Status _pathStatus = NavMeshPath::Status::Invalid;

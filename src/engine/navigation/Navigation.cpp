@@ -188,7 +188,7 @@ void Navigation::Animate()
         return;
     _crowd.Clear();
     for (const auto& agent : _agents)
-        _crowd.Add(agent->_position, agent->_velocity != Vector3());
+        _crowd.Add({agent->_position, agent->_radius, agent->_velocity != Vector3()});
     for (std::size_t i = 0; i < _agents.size(); ++i)
     {
         const bool isItsTurn = i % 4 == turn % 4;

@@ -144,6 +144,36 @@ TEST_F(Walking, AHundredAgentsArriveAndStopShortOfTheirTarget)
     }
 }
 
+TEST_F(Walking, WhoFindsHisPlaceTakenWaitsBesideIt)
+{
+    std::vector<Ref<NavMeshAgent>> agents;
+    for (int i = 0; i < 5; ++i)
+        agents.emplace_back(MakeAgent({0, 0, static_cast<float>(-i)}));
+    std::vector<Vector3> places(agents.size());
+    for (const bool isLater : {false, true})
+    {
+        for (int frame = 0; frame < 600; ++frame)
+        {
+            for (const auto& agent : agents)
+                agent->SetDestination({0, 0, 10}); // as who hunts somebody does
+            application.RunFrame();
+        }
+        for (std::size_t i = 0; i < agents.size(); ++i)
+        {
+            const Vector3 place = agents[i]->Position();
+            EXPECT_LT(Math::Distance(place, {0, 0, 10}), 2);
+            EXPECT_TRUE(!isLater || Math::Distance(place, places[i]) < 0.1f) << "they come to rest";
+            for (std::size_t other = 0; other < i; ++other)
+                EXPECT_GT(Math::Distance(place, agents[other]->Position()), 0.6f);
+            places[i] = place;
+        }
+    }
+    agents.front()->SetDestination({0, 0, -20});
+    application.Run(6);
+    const auto isThere = [](const auto& agent) { return Math::Distance(agent->Position(), {0, 0, 10}) < 0.6f; };
+    EXPECT_TRUE(std::ranges::any_of(agents, isThere)) << "the next takes it";
+}
+
 TEST_F(Walking, AStoppedSwitchedOffOrMovedAgentBehaves)
 {
     NavMeshAgent& agent = MakeAgent({0, 0, 0});
