@@ -1,9 +1,12 @@
 #pragma once
 
+#include "control/cameras/CameraSettings.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/CoreScene.h"
+#include "engine/math/Math.h"
 #include "engine/net/HttpClient.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 // Scenes of a test in place of the game's: their objects, in the form of a scene file's list.
 class OwnScenes : public SceneFiles
@@ -37,6 +40,8 @@ private:
 class WorldTest : public CoreScene
 {
 protected:
+    static constexpr double slowFrame = 1.0 / 30; // the ways are long; on slow machines they are walked like this
+
     explicit WorldTest(bool skipsTutorial = true) : CoreScene(World::Yes, skipsTutorial) { WaitUntilLoaded(); }
 
     void WaitUntilLoaded()
@@ -49,6 +54,31 @@ protected:
         EXPECT_FALSE(scenes->SceneLoading());
     }
     Vector3 Place() const { return player->GetTransform().Position(); }
+    // With the key held, and the eyes on the goal.
+    testing::AssertionResult WalkTo(float x, float z)
+    {
+        Press(Key::W);
+        const auto camera = Find<Vantor3D::CameraSettings>();
+        float away = 0, nearest = 1000;
+        for (int framesWithoutProgress = 0; framesWithoutProgress < 60 && !scenes->SceneLoading();)
+        {
+            const Vector3 way = Vector3(x, 0, z) - Place() * Vector3(1, 0, 1);
+            away = glm::length(way);
+            if (away < 0.7f)
+                break;
+            framesWithoutProgress = away < nearest - 0.01f ? 0 : framesWithoutProgress + 1;
+            nearest = std::min(nearest, away);
+            Find<Game::Models::PlayerHealthModel>()->RefillHealth(); // the guards strike who doesn't fight
+            player->SetRotation(Math::LookRotation(way));
+            camera->LookAhead();
+            application.RunFrame(slowFrame);
+        }
+        Release(Key::W);
+        application.RunFrame();
+        if (away < 0.7f || scenes->SceneLoading())
+            return testing::AssertionSuccess();
+        return testing::AssertionFailure() << "stuck at " << Place().x << ", " << Place().y << ", " << Place().z;
+    }
     bool IsThere(std::string_view scene) const
     {
         const Ref<Scene> found = application.Scenes().Find(scene);

@@ -1,11 +1,14 @@
 #include "base/building/ConstructionTest.h"
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/IHealth.h"
+#include "creatures/health/EnemyHealthModel.h"
 #include "creatures/states/Targets.h"
 #include "creatures/Target.h"
 #include "engine/scene/Template.h"
 #include "vitals/food/PlayerFoodModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "vitals/water/PlayerWaterModel.h"
+#include "world/time/GameTimeModel.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -87,6 +90,71 @@ TEST_F(Walls, ProtectWhoIsInsideUntilOneFalls)
                 if (enemy)
                     DestroyNow(enemy);
             }
+}
+
+TEST_F(Walls, KeepOutWhoBelongsToTheirPlace)
+{
+    Find<PlayerScenesModel>()->EnvironmentLoaded();
+    const auto clock = Find<GameTimeModel>();
+    clock->SetTicks(clock->DayDurationTicks() * 2 + clock->GetHourTicks(22));
+    const struct
+    {
+        const char* what;
+        Objects (*make)();
+        float size; // from its middle to its walls
+    } homes[] = {
+        {"a hut", [] { return MakeHut(); }, 1.5f},
+        {"a hut that is open on one side",
+         []
+         {
+             const Objects hut = MakeHut();
+             DestroyNow(hut.back());
+             return hut;
+         },
+         1.5f},
+        {"a yard",
+         []
+         {
+             Objects yard;
+             for (float heading = 0; heading < 360; heading += 22.5f)
+                 yard.emplace_back(
+                     Make("construction_wood_wall_solid", Math::FromEuler(0, heading, 0) * Vector3(0, 0, 7), heading));
+             return yard;
+         },
+         7},
+        {"a house", [] { return AddObjects(R"([{"template": "CottageA", "HouseBuilding": {"data": {"level": 1}}}])"); },
+         2},
+        {"a cave",
+         []
+         { return AddObjects(R"([{"position": [0, 3, 0], "layer": "Scenery", "BoxCollider": {"size": [9, 1, 9]}}])"); },
+         0},
+    };
+    const char* const posts[] = {
+        R"("template": "AnimalPost", "AnimalPointSpawner": {"_animalID": "Wolf"})",
+        R"("template": "NightWolves", "RangeSpawner": {"_radius": 1})",
+        R"("template": "Enemy", "EnemySpawner": {"enemyID": "zombie_base", "randomPointRadius": 1})",
+        R"("StageEnemy": {"enemyID": "skeleton_lite"})",
+        R"("WorldEnemyObjectSpawner": {"_data": {"_uuid": "0f1e2d3c4b5a69788796a5b4c3d2e1f0"}, "_id": "post", "_worldObjectID": "enemy_zombie_base"})",
+    };
+    player->SetPosition({0, 0.05f, 60});
+    for (const auto& [what, make, size] : homes)
+    {
+        const Objects home = make();
+        application.Run(1.5);
+        for (const char* const post : posts)
+        {
+            SCOPED_TRACE(testing::Message() << what << ", " << post);
+            const Ref<GameObject> spawner = AddObjects(std::string("[{") + post + "}]").front();
+            application.Run(0.2);
+            const auto creature = spawner->GetComponentInChildren<EnemyHealthModel>();
+            ASSERT_TRUE(creature);
+            const float distance = glm::length(creature->GetTransform().Position());
+            EXPECT_GE(distance, size);
+            EXPECT_LT(distance, size + 4);
+            DestroyNow(spawner);
+        }
+        Destroy(home);
+    }
 }
 
 TEST_F(Walls, AreBesetByWolvesWhoStandBesideEachOther)

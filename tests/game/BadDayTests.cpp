@@ -120,6 +120,26 @@ TEST_F(BadDay, WhoSleptUpstairsWakesThereAndWhatWasJustBuiltStands)
     EXPECT_EQ(Standing(WorldObjectID::construction_wood_wall_solid), 2u);
 }
 
+TEST_F(BadDay, WhoSleptInAHutOnAWolfsPostWakesAlone)
+{
+    const Transform& post = application.Scenes().FindByName("Wolf in the north")->GetTransform();
+    const Vector3 bed = post.Position();
+    Put(WorldObjectID::construction_wood_foundation_square, bed);
+    for (const float heading : {0.0f, 90.0f, 180.0f, 270.0f})
+        Put(WorldObjectID::construction_wood_wall_solid, bed + Math::FromEuler(0, heading, 0) * Vector3(0, 0.3f, 1.5f),
+            heading);
+    Put(WorldObjectID::construction_wood_roof_square, bed + Vector3(0, 3.1f, 0));
+    player->SetPosition(bed + Vector3(0, 0.4f, 0));
+    application.Run(1);
+    CloseWindowAndComeBack();
+    for (int frame = 0; frame < 120; ++frame)
+    {
+        application.RunFrame();
+        for (const auto& creature : application.Scenes().FindObjectsOfType<EnemyHealthModel>())
+            ASSERT_GT(Math::Distance(creature->GetTransform().Position(), bed), 1.5f) << "after " << frame << " frames";
+    }
+}
+
 TEST_F(BadDay, TheDeadFindWhatTheyPaidFor)
 {
     PutToolsAway();

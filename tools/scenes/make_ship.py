@@ -134,9 +134,9 @@ def ship(level, afloat=False):
         z = -3.0 + i * 0.4
         m.box((0, DECK - 0.05, z), (2 * wide_at(z) - 0.1, 0.1, 0.38), LIGHT_WOOD if level > 1 else OLD_WOOD, uneven=0.1)
     if not afloat:  # the gangway, with steps that hold one's feet
-        m.box((3.0, 1.02, 0), (4.15, 0.09, 0.95), WOOD, (0, 0, -31.5))
-        for i in range(8):
-            m.box((1.5 + i * 0.43, 1.99 - i * 0.264, 0), (0.07, 0.06, 0.95), DARK_WOOD, (0, 0, -31.5))
+        m.box((3.13, 1.127, 0), (3.79, 0.09, 0.95), WOOD, (0, 0, -34))
+        for i in range(7):
+            m.box((1.85 + i * 0.43, 2.045 - i * 0.29, 0), (0.07, 0.06, 0.95), DARK_WOOD, (0, 0, -34))
     m.post((1.7, DECK + 0.35, -0.62), (0.1, 0.9, 0.1), DARK_WOOD)
     lantern(m, (1.7, DECK + 0.92, -0.62))
 

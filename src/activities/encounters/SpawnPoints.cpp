@@ -4,11 +4,11 @@
 #include "activities/encounters/EncounterEvents.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
+#include "creatures/spawning/SpawnPlace.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
-#include "engine/physics/Physics.h"
 
 namespace Game::Encounters
 {
@@ -16,17 +16,6 @@ REGISTER_TYPE(SpawnPointProvider)
 REGISTER_TYPE(SpecialEncounterSpawnPointProvider)
 REGISTER_TYPE(EncounterPortal)
 REGISTER_TYPE(BoarWaypontsProvider)
-
-namespace
-{
-// Not in a house, nor in a cave.
-bool IsUnderOpenSky(const Vector3& point)
-{
-    constexpr float highestRoof = 30;
-    return !Physics::Raycast(
-        {point + Math::Up * 0.5f, Math::Up}, highestRoof, Layers::MaskOf({"Terrain", "Scenery"}), Triggers::Ignore);
-}
-} // namespace
 
 std::optional<Vector3> SpawnPointProvider::TryGetValidSpawnPoint()
 {

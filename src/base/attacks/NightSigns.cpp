@@ -113,8 +113,10 @@ private:
     }
     void OnShelterDeath(Ref<ShelterModel>)
     {
-        if (_manager->IsSessionStarted() && std::exchange(_hasHeld, false))
-            Tell("warning", Say(LocalizationKeyID::InGameNotif_ShipAttackFailed));
+        if (!_manager->IsSessionStarted() || !std::exchange(_hasHeld, false))
+            return;
+        ClosePanel();
+        Tell("warning", Say(LocalizationKeyID::InGameNotif_ShipAttackFailed));
     }
 
     void LightFires(bool isLit)
@@ -131,7 +133,8 @@ private:
     Routine OpenPanel(float seconds)
     {
         co_await Seconds(seconds);
-        _panel = Views::ViewsSystem::Instance()->Show(ViewConfigID::ObjectiveAttackProcess);
+        if (_hasHeld) // else nobody attacks it any more
+            _panel = Views::ViewsSystem::Instance()->Show(ViewConfigID::ObjectiveAttackProcess);
     }
     void ClosePanel()
     {

@@ -8,9 +8,7 @@
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/spawning/SpawnedCreature.h"
 #include "creatures/states/Targets.h"
-#include "engine/math/Math.h"
 #include "engine/math/Random.h"
-#include "engine/navigation/Navigation.h"
 #include "engine/scene/Template.h"
 #include "world/environment/ObjectsLODGroup.h"
 #include "world/time/GameTimeModel.h"
@@ -44,20 +42,6 @@ Ref<Models::TargetsModel> Targets()
 Ref<GameTimeModel> Clock()
 {
     return Core::Model<GameTimeModel>();
-}
-
-// The player may have built a house round it.
-bool CanWalkAwayFrom(const Ref<Transform>& point)
-{
-    constexpr float widestHouse = 7;
-    for (float heading = 0; heading < 360; heading += 45)
-    {
-        const Vector3 away = Math::AngleAxis(heading, Math::Up) * Vector3(0, 0, widestHouse);
-        NavMeshHit hit;
-        if (!Navigation::Current().Raycast(point->Position(), point->Position() + away, hit))
-            return true;
-    }
-    return false;
 }
 } // namespace
 
@@ -217,9 +201,7 @@ Routine SkeletonSpawnManager::Spawn(float seconds, int count)
 void SkeletonSpawnManager::SpawnSkeleton()
 {
     const WaveSettings& wave = CurrentWave();
-    std::vector<Ref<Transform>> points;
-    std::ranges::copy_if(wave.SpawnPoints, std::back_inserter(points), CanWalkAwayFrom);
-    const Ref<Transform> point = Application::Current().GetRandom().Element(points.empty() ? wave.SpawnPoints : points);
+    const Ref<Transform>& point = Application::Current().GetRandom().Element(wave.SpawnPoints);
     GameObject& skeleton =
         Instantiate((*EnemiesProvider)[wave.SkeletonId]->GetGameObject(), point->Position(), point->Rotation());
     skeleton.GetTransform().SetParent(Container);

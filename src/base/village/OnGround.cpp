@@ -4,22 +4,17 @@
 
 namespace Game
 {
-// Puts its object onto the ground: a house is level on a slope, too, but what stands before it isn't. A saved house comes
-// to its place only after it was made.
+// Puts its object onto the ground: a house is level on a slope, too, but what stands before it isn't.
 class OnGround : public Component
 {
 public:
-    void OnEnable() override { FindGround(); }
-    void Start() override { FindGround(); }
-
-private:
-    void FindGround()
+    void OnEnable() override
     {
         constexpr float reach = 3;
-        Vector3 place = GetTransform().Position();
-        place.y = GetTransform().Parent()->Position().y + reach;
+        Vector3 above = GetTransform().Position();
+        above.y = GetTransform().Parent()->Position().y + reach; // it may come from other ground
         RaycastHit ground;
-        if (Physics::Raycast({place, -Math::Up}, ground, 2 * reach, Layers::MaskOf({"Terrain"}), Triggers::Ignore))
+        if (Physics::Raycast({above, -Math::Up}, ground, 2 * reach, Layers::MaskOf({"Terrain"}), Triggers::Ignore))
             GetTransform().SetPosition(ground.point);
     }
 };

@@ -1,18 +1,61 @@
 #include "creatures/spawning/SpawnPlace.h"
 
+#include "creatures/Target.h"
 #include "engine/Application.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/scene/GameObject.h"
 
 namespace Game
 {
 namespace
 {
+constexpr float highestRoof = 30;
+
 bool HasWay(const Vector3& from, const Vector3& to)
 {
     NavMeshPath path;
     return Navigation::Current().CalculatePath(from, to, path) && path.status == NavMeshPath::Status::Complete;
+}
+
+// Whether something that the player has built is so near to the line.
+bool IsBuiltNear(const Vector3& from, const Vector3& to, float distance)
+{
+    const auto isBuilt = [](const Ref<Collider>& collider)
+    {
+        const Ref<Target> target = collider->GetGameObject().GetComponentInParent<Target>();
+        return target && target->ID() == TargetID::Obstacle;
+    };
+    return std::ranges::any_of(
+        Physics::OverlapCapsule(from, to, distance, Layers::MaskOf({"Default", "Scenery"}), Triggers::Ignore), isBuilt);
+}
+
+bool IsBuiltOver(const Vector3& place)
+{
+    return IsBuiltNear(place + Math::Up, place + Math::Up * highestRoof, 0.1f);
+}
+
+// Whether all ways from there end early, and one of them before what the player has built.
+bool IsShutIn(const Vector3& place)
+{
+    constexpr float widestYard = 40, unevenness = 12;
+    bool isBuilt = false;
+    for (float heading = 0; heading < 360; heading += 45)
+    {
+        const Vector3 away = place + Math::FromEuler(0, heading, 0) * Vector3(0, 0, widestYard);
+        const std::optional<Vector3> ground = Navigation::Current().SamplePosition(away, unevenness);
+        NavMeshPath path;
+        if (!ground || !Navigation::Current().CalculatePath(place, *ground, path))
+            continue;
+        if (path.status == NavMeshPath::Status::Complete)
+            return false;
+        const Vector3 end = path.corners.back() + Math::Up;
+        isBuilt = isBuilt || IsBuiltNear(end, end, 1);
+    }
+    return isBuilt;
 }
 } // namespace
 
@@ -27,5 +70,27 @@ SpawnPlace::SpawnPlace(const Vector3& around, float radius, float sampleDistance
         if (!ground || HasWay(around, *ground))
             return;
     }
+}
+
+bool IsUnderOpenSky(const Vector3& point)
+{
+    return !Physics::Raycast(
+        {point + Math::Up * 0.5f, Math::Up}, highestRoof, Layers::MaskOf({"Terrain", "Scenery"}), Triggers::Ignore);
+}
+
+Vector3 FindFreePlace(const Vector3& place)
+{
+    constexpr float farthest = 40, step = 2;
+    if (!IsBuiltOver(place) && !IsShutIn(place))
+        return place;
+    for (float distance = step; distance <= farthest; distance += step)
+        for (float heading = 0; heading < 360; heading += 45)
+        {
+            const Vector3 beside = place + Math::FromEuler(0, heading, 0) * Vector3(0, 0, distance);
+            const std::optional<Vector3> ground = Navigation::Current().SamplePosition(beside, step);
+            if (ground && IsUnderOpenSky(*ground) && !IsShutIn(*ground))
+                return *ground;
+        }
+    return place;
 }
 } // namespace Game

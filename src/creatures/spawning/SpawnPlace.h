@@ -14,4 +14,11 @@ struct SpawnPlace
     Vector3 point;
     std::optional<Vector3> ground;
 };
+
+// Not in a house, nor in a cave.
+bool IsUnderOpenSky(const Vector3& point);
+
+// Where creatures appear that belong to a place: there, or on the nearest ground under the open sky if the player has
+// built something over it, or walls all around it.
+Vector3 FindFreePlace(const Vector3& place);
 } // namespace Game

@@ -1,13 +1,16 @@
 #include "creatures/spawning/SpawnedCreature.h"
 
 #include "control/player/PlayerEventHandler.h"
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "creatures/death/DeathController.h"
 #include "creatures/enemies/EnemyContext.h"
 #include "creatures/spawning/Initable.h"
+#include "creatures/spawning/SpawnPlace.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
 #include "engine/math/Math.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/Scene.h"
 #include "vitals/death/PlayerDeathModel.h"
@@ -50,6 +53,34 @@ void ReturnToPost::OnEnable()
 {
     _post = GetTransform().Position();
     Listen(Core::Model<Models::PlayerDeathModel>()->OnRevival, &ReturnToPost::OnNewLife);
+    const auto scenes = Core::Model<Models::PlayerScenesModel>();
+    Listen(scenes->OnEnvironmentLoaded, &ReturnToPost::OnEnvironmentLoaded);
+    if (!scenes->SceneLoading()) // else what the player has built is still to come
+        OnEnvironmentLoaded();
+}
+
+void ReturnToPost::OnEnvironmentLoaded()
+{
+    StartRoutine(TakePost());
+}
+
+Routine ReturnToPost::TakePost()
+{
+    while (!Navigation::Current().IsReady())
+        co_await NextFrame();
+    StepOut();
+    if (!Navigation::Current().IsBuilding())
+        co_return;
+    while (Navigation::Current().IsBuilding()) // there may still be a way through new walls
+        co_await NextFrame();
+    StepOut();
+}
+
+void ReturnToPost::StepOut()
+{
+    const Vector3 place = GetTransform().Position();
+    if (const Vector3 free = FindFreePlace(place); free != place)
+        GetTransform().SetPosition(_post = free);
 }
 
 void ReturnToPost::OnNewLife()
@@ -60,7 +91,7 @@ void ReturnToPost::OnNewLife()
     const bool hasFallen = body && !body->IsEnabled();
     if (Math::Distance(GetTransform().Position(), player) > near || hasFallen)
         return;
-    GetTransform().SetPosition(_post);
+    GetTransform().SetPosition(FindFreePlace(_post));
     if (const auto context = GetComponent<AI::Arborix::EnemyContext>())
         context->SetAttackPlayer(false);
 }

@@ -56,14 +56,17 @@ private:
     Ref<TransformProvider> _targetBase;
 };
 
-// Keeps foes from waiting where a new life begins: whoever is near there goes back to where it came from, and forgets
-// the player. The dead stay where they fell.
+// Gives a creature its post: where it was made, but not in what the player has built there. When a new life begins near
+// it, it goes back, and forgets the player. The dead stay where they fell.
 class ReturnToPost : public Component
 {
 public:
     void OnEnable() override;
 
 private:
+    void OnEnvironmentLoaded();
+    Routine TakePost();
+    void StepOut(); // of what the player has built
     void OnNewLife();
 
     Vector3 _post;

@@ -5,6 +5,15 @@
 #include "core/Order.h"
 #include "engine/log/Log.h"
 
+namespace
+{
+// What is switched off is elsewhere, as a ship that has left its place.
+Ref<Game::Target> IfThere(const Ref<Game::Target>& target)
+{
+    return target && target->IsActiveAndEnabled() ? target : nullptr;
+}
+} // namespace
+
 namespace Game::StateMachine
 {
 REGISTER_TYPE(TargetBase)
@@ -15,6 +24,11 @@ void TargetDetection::SetTarget(const Ref<class Target>& target)
 {
     _target = target;
     OnChangeTarget();
+}
+
+Ref<class Target> TargetDetection::Target() const
+{
+    return IfThere(_target);
 }
 
 void TargetProvider::SetTarget(const Ref<class Target>&)
@@ -40,6 +54,11 @@ Ref<class Target> TargetProvider::Target() const
 namespace Game::Models
 {
 REGISTER_TYPE(TargetsModel, Order::Model)
+
+Ref<Target> TargetsModel::ShelterTarget() const
+{
+    return _isShelterSpared ? nullptr : IfThere(shelterTarget);
+}
 
 void TargetsModel::Describe(Fields& fields)
 {

@@ -22,13 +22,13 @@ public:
     virtual Ref<class Target> Target() const = 0; // or none
 };
 
-// The one that the creature has noticed, or that hit it.
+// The one that the creature has noticed, or that hit it; none while that is switched off.
 class TargetDetection : public TargetBase
 {
 public:
     Event<> OnChangeTarget; // each time it is set
     void SetTarget(const Ref<class Target>& target);
-    Ref<class Target> Target() const override { return _target; }
+    Ref<class Target> Target() const override;
 
 private:
     Ref<class Target> _target;
@@ -59,8 +59,8 @@ public:
     Ref<Target> PlayerAsTarget() const { return _playerAsTarget; }
     // What stands for the shelter; none while there is no shelter.
     const Ref<Target>& Shelter() const { return shelterTarget; }
-    // The same for those who attack it: none while it is spared.
-    Ref<Target> ShelterTarget() const { return _isShelterSpared ? Ref<Target>() : shelterTarget; }
+    // The same for those who attack it: none while it is spared, or away.
+    Ref<Target> ShelterTarget() const;
     void SetShelterTarget(const Ref<Target>& target) { shelterTarget = target; }
     void SpareShelter(bool isSpared) { _isShelterSpared = isSpared; }
 

@@ -43,10 +43,13 @@ void ForgetEarlier(const Uniques& records)
             storage->Clear(*record);
 }
 
-// One component after the other: each may read the final ids of its own records only.
-void InitializeRecords(const GameObject& object, const DataProcessing& dataProcessing)
+// One component after the other: each may read the final ids of its own records only. The first puts the object into
+// its place, so that what the others switch on finds itself there.
+void InitializeRecords(const WorldObjectModel& model, const DataProcessing& dataProcessing)
 {
-    for (const Ref<IData>& data : object.GetComponentsInChildren<IData>(true))
+    std::vector<Ref<IData>> all = model.GetGameObject().GetComponentsInChildren<IData>(true);
+    std::ranges::stable_partition(all, [&](const Ref<IData>& data) { return data.Get() == &model; });
+    for (const Ref<IData>& data : all)
     {
         dataProcessing(data->Uniques());
         data->UUIDInitialize();
@@ -156,7 +159,7 @@ WorldObjectModel& WorldObjectCreator::Finish(
         model.SetCreationType(type);
         model.EnvironmentSceneID = Core::Model<Models::PlayerScenesModel>()->ActiveEnvironmentSceneID();
         model.ID = id;
-        InitializeRecords(object, dataProcessing);
+        InitializeRecords(model, dataProcessing);
     }
     catch (...)
     {

@@ -15,6 +15,7 @@
 #include "core/controllers/IController.h"
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/ids/WorldObjectID.h"
 #include "core/injection/InjectionSystem.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/states/Targets.h"
@@ -32,11 +33,15 @@
 #include "items/world/ItemPickup.h"
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
+#include "story/quests/QuestsModel.h"
+#include "ui/cinematic/CinematicModel.h"
 #include "ui/localization/TooltipModel.h"
 #include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/objects/DroppedThings.h"
+#include "world/objects/WorldObjectCreator.h"
 #include "world/time/GameTimeModel.h"
 
 using namespace Game;
@@ -363,16 +368,18 @@ TEST_F(Shelter, SkeletonsComeInTheNightAfterTheNext)
     EXPECT_FALSE(nights->IsSessionStarted());
 }
 
-TEST_F(Shelter, SkeletonsDontRiseBetweenWalls)
+TEST_F(Shelter, SkeletonsDontRiseInWhatIsBuiltOnAllTheirPoints)
 {
-    const Transform& points = *nights->GetTransform().Find("Points");
-    for (const char* const built : {"East", "West"})
-        for (const float heading : {0.0f, 90.0f, 180.0f, 270.0f})
-        {
-            Transform& wall = AddObjects(R"([{"BoxCollider": {"size": [3, 4, 0.2]}}])").front()->GetTransform();
-            wall.SetRotation(Math::FromEuler(0, heading, 0));
-            wall.SetPosition(points.Find(built)->Position() + wall.Forward() * 1.5f);
-        }
+    std::vector<Vector3> homes;
+    for (const char* const name : {"East", "North", "West"})
+    {
+        homes.push_back(nights->GetTransform().Find("Points")->Find(name)->Position());
+        for (const auto& [part, place] :
+             {std::pair(WorldObjectID::construction_wood_foundation_square, Vector3()),
+              {WorldObjectID::construction_wood_wall_solid, Vector3(0, 0.3f, 1.5f)},
+              {WorldObjectID::construction_wood_roof_square, Vector3(0, 3.1f, 0)}})
+            Find<WorldObjectCreator>()->Create(part, homes.back() + place, glm::identity<Quaternion>());
+    }
     SetTime(0, 10);
     Work();
     SetTime(6, 21.05f);
@@ -380,8 +387,8 @@ TEST_F(Shelter, SkeletonsDontRiseBetweenWalls)
     {
         application.Run(1);
         for (const auto& skeleton : nights->GetGameObject().GetComponentsInChildren<EnemyHealthModel>())
-            for (const char* const built : {"East", "West"})
-                EXPECT_GT(Math::Distance(skeleton->GetTransform().Position(), points.Find(built)->Position()), 3);
+            for (const Vector3& home : homes)
+                EXPECT_GT(Math::Distance(skeleton->GetTransform().Position(), home), 1.5f);
     }
     EXPECT_GT(Skeletons(), 3);
 }
@@ -426,9 +433,73 @@ TEST_F(Shelter, ItsAttackersComeHoweverFarAwayThePlayerIsAndItFallsOnce)
     for (int second = 0; second < 20 && isTarget(); ++second)
         application.Run(1);
     EXPECT_FALSE(isTarget()) << "it fell";
+    application.Run(5);
+    Find<PlayerDeathModel>()->OnRevivalPrelim();
+    application.Run(1);
+    EXPECT_TRUE(nights->IsSessionStarted());
+    EXPECT_FALSE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::ObjectiveAttackProcess)) << "it counts on";
     SetTime(2, 7.1f);
     EXPECT_TRUE(isTarget()) << "the next night is another one";
     EXPECT_FLOAT_EQ(Health()->Health(), Health()->HealthMax());
+}
+
+TEST_F(Shelter, IsOnlyAttackedWhereItIs)
+{
+    SetTime(0, 10);
+    Work();
+    SetTime(1, 21.05f);
+    const auto health = [] { return Find<TargetsModel>()->Shelter()->GetGameObject().GetComponentInParent<IHealth>(); };
+    const auto isHurtWithin = [&](double seconds)
+    {
+        const float before = health()->Health();
+        for (double time = 0; time < seconds && health()->Health() >= before; time += 0.5)
+        {
+            application.Run(0.5);
+            KeepPlayerAlive();
+        }
+        return health()->Health() < before;
+    };
+    const auto sea = Assets::Current().Find<QuestSystem::Data::QuestData>("MainQuests/Sea");
+    Find<QuestsModel>()->ActivateQuest(sea, 20); // it is ready to leave
+    const Vector3 faraway(14, 5.3f, 67);
+    player->SetPosition(faraway);
+    ASSERT_TRUE(isHurtWithin(90));
+    player->SetPosition(SceneManager::Current().FindByName("Dock's end")->GetTransform().Position());
+    application.Run(0.5);
+    ASSERT_TRUE(Find<CinematicModel>()->CinematicStarted());
+    EXPECT_FALSE(isHurtWithin(16));
+    EXPECT_TRUE(Find<CinematicModel>()->CinematicStarted());
+    application.Run(1);
+    EXPECT_FALSE(Find<CinematicModel>()->CinematicStarted()) << "it is home";
+    player->SetPosition(faraway);
+    EXPECT_TRUE(isHurtWithin(30));
+}
+
+TEST_F(Shelter, HasADeckForWhoLivesThereAndNobodyElse)
+{
+    SetTime(0, 10);
+    Work();
+    for (int level = 0; level <= ship->LevelMax(); ++level)
+    {
+        SCOPED_TRACE(level);
+        Find<QuestsModel>()->ActivateQuest(Find<QuestsModel>()->GetQuest(10 * level), 10);
+        ASSERT_EQ(ship->Level(), level);
+        application.Run(2); // until creatures know their ways
+        const Transform& gangway = SceneManager::Current().FindByName("Gangway")->GetTransform();
+        const Vector3 deck = gangway.TransformPoint({-2.8f, 0, 0}), shore = gangway.TransformPoint({2.6f, 0, 0});
+        player->SetPosition({shore.x, 1.5f, shore.z});
+        application.Run(0.5);
+        for (int round = 0; round < 2; ++round)
+        {
+            EXPECT_TRUE(WalkTo(deck.x, deck.z));
+            EXPECT_NEAR(Place().y, 3.4f, 0.1f);
+            NavMeshPath path;
+            Navigation::Current().CalculatePath({shore.x, 1, shore.z}, Place(), path);
+            EXPECT_EQ(path.status, NavMeshPath::Status::Partial);
+            EXPECT_TRUE(WalkTo(shore.x, shore.z));
+            EXPECT_LT(Place().y, 1.5f);
+        }
+    }
 }
 
 TEST_F(Shelter, WhatIsInItsHoldStaysThereUntilItFallsAndThenLiesOnTheShore)

@@ -8,6 +8,7 @@
 #include "base/village/workers/NPCTask.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/look/RaycastData.h"
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "crafting/craft/CraftViewModel.h"
@@ -120,6 +121,67 @@ TEST_F(ConstructionTest, AVillagerDoesHisOtherWorkUntilThereIsAWay)
     for (int second = 0; second < 30 && glm::distance(villager->Position(), anvil->Position()) > 0.05f; ++second)
         application.Run(1);
     EXPECT_LT(glm::distance(villager->Position(), anvil->Position()), 0.05f);
+}
+
+// On a slope, uphill and downhill. What stands before a house is on the ground there, wherever it comes from.
+TEST_F(WholeVillage, HasItsBenchesOnTheGroundAfterAMoveAndARestart)
+{
+    constexpr float rise = 0.18f;
+    const auto expectOnGround = [&]
+    {
+        int things = 0;
+        for (const auto& component : SceneManager::Current().FindObjectsOfType<Component>())
+        {
+            if (Types::NameOf(*component) != "Game::OnGround")
+                continue;
+            const Transform& place = component->GetTransform();
+            EXPECT_NEAR(place.Position().y, rise * place.Position().z, 0.02f)
+                << place.Name() << " of " << place.Parent()->Name();
+            ++things;
+        }
+        return things;
+    };
+    SetUpGround(rise);
+    Find<PlayerScenesModel>()->EnvironmentLoaded();
+    std::vector<Ref<GameObject>> houses;
+    for (const std::string& kind : HouseKinds("building/parts"))
+        for (const int level : {1, 2, 3})
+            for (const float heading : {0.0f, 90.0f, 180.0f})
+            {
+                const auto count = static_cast<float>(houses.size());
+                const Vector3 place(std::fmod(count, 9) * 18 - 80, 0, std::floor(count / 9) * 18 - 60);
+                WorldObjectID id{};
+                ASSERT_TRUE(ParseEnum(kind, id));
+                houses.emplace_back(
+                    Find<WorldObjectCreator>()
+                        ->Create(id, place + Vector3(0, rise * place.z, 0), Math::FromEuler(0, heading, 0))
+                        .GetGameObject());
+                for (int i = 0; i < level; ++i)
+                {
+                    houses.back()->GetComponent<HouseBuilding>()->StartBuildingProcess(false);
+                    houses.back()->GetComponent<HouseBuilding>()->CompleteBuildingProcess();
+                }
+            }
+    application.Run(0.2);
+    const int things = expectOnGround();
+    EXPECT_GT(things, 100);
+
+    for (const Ref<GameObject>& house : houses)
+    {
+        house->SetActive(false); // as who moves it does
+        house->GetTransform().SetPosition(house->GetTransform().Position() + Vector3(0, 9 * rise, 9));
+        house->GetTransform().Rotate(Math::Up, 180);
+        house->SetActive(true);
+    }
+    application.Run(0.2);
+    EXPECT_EQ(expectOnGround(), things);
+
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    Restart();
+    SetUpGround(rise);
+    Find<PlayerScenesModel>()->EnvironmentLoaded();
+    application.Run(0.2);
+    EXPECT_EQ(expectOnGround(), things);
 }
 
 // Those of all houses, at each level, also of those that players stake out.

@@ -29,8 +29,6 @@ namespace
 class DungeonTest : public WorldTest
 {
 protected:
-    static constexpr double slowFrame = 1.0 / 30; // the ways are long; on slow machines they are walked like this
-
     void GoTo(EnvironmentSceneID id)
     {
         scenes->TransitionToEnvironment(id, true);
@@ -44,31 +42,6 @@ protected:
         Restart();
         Device::Current().SetUtcNow(then);
         WaitUntilLoaded();
-    }
-    // With the key held, and the eyes on the goal.
-    testing::AssertionResult WalkTo(float x, float z)
-    {
-        Press(Key::W);
-        const auto camera = Find<Vantor3D::CameraSettings>();
-        float away = 0, nearest = 1000;
-        for (int framesWithoutProgress = 0; framesWithoutProgress < 60 && !scenes->SceneLoading();)
-        {
-            const Vector3 way = Vector3(x, 0, z) - Place() * Vector3(1, 0, 1);
-            away = glm::length(way);
-            if (away < 0.7f)
-                break;
-            framesWithoutProgress = away < nearest - 0.01f ? 0 : framesWithoutProgress + 1;
-            nearest = std::min(nearest, away);
-            Find<PlayerHealthModel>()->RefillHealth(); // the guards strike who doesn't fight
-            player->SetRotation(Math::LookRotation(way));
-            camera->LookAhead();
-            application.RunFrame(slowFrame);
-        }
-        Release(Key::W);
-        application.RunFrame();
-        if (away < 0.7f || scenes->SceneLoading())
-            return testing::AssertionSuccess();
-        return testing::AssertionFailure() << "stuck at " << Place().x << ", " << Place().y << ", " << Place().z;
     }
     template <class T>
     Ref<T> Get(std::string_view name) const
