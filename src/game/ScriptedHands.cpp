@@ -496,7 +496,8 @@ bool ScriptedHands::Use()
     const bool goesLeft = std::fmod(_time, 6.0f) < 3;
     Hold(Key::A, isHidden && goesLeft);
     Hold(Key::D, isHidden && !goesLeft);
-    if (!isSeen || _pause > 0 || _quiet < 0.7f)
+    _seen = isSeen ? _seen + _frame : 0;
+    if (_seen < 0.3f || _pause > 0 || _quiet < 0.7f) // a glance may end at what lies beside it
         return false;
     Hold(Key::E, true);
     _isUsed = true;

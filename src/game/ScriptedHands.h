@@ -104,6 +104,7 @@ private:
     std::vector<Key> _held;
     Key _medicine = Key::Digit1; // pressed last
     float _sick = 0;             // seconds since then
+    float _seen = 0;             // seconds that he has looked at what he wants to use
     std::shared_ptr<ScriptedFisher> _fisher;
     std::shared_ptr<ScriptedBlow> _blow; // since the first one
     int _blows = 0, _inVain = 0;         // one after the other
