@@ -1,6 +1,8 @@
 #include "game/ScriptedHands.h"
 
 #include "control/cameras/PlayerCameras.h"
+#include "control/combat/FPManager.h"
+#include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ids/ViewConfigID.h"
@@ -103,6 +105,27 @@ Bounds BoundsOf(const GameObject& object)
     return {object.GetTransform().Position(), {}};
 }
 } // namespace
+
+// Notices when a thing is struck. Who strikes at a mere place can't miss it.
+class ScriptedBlow : public Object
+{
+public:
+    explicit ScriptedBlow(const Ref<GameObject>& thing) : _thing(thing), _hasStruck(!thing)
+    {
+        Player()->GetGameObject().GetComponentInChildren<ThirdPersonMeleeDamager>()->OnStrike.Add(
+            this, &ScriptedBlow::OnStrike);
+    }
+    bool HasStruck() const { return _hasStruck; }
+
+private:
+    void OnStrike(const GameObject& object)
+    {
+        _hasStruck = _hasStruck || (_thing && object.GetTransform().IsChildOf(_thing->GetTransform()));
+    }
+
+    Ref<GameObject> _thing;
+    bool _hasStruck;
+};
 
 struct ScriptedHands::Deed
 {
@@ -469,8 +492,12 @@ bool ScriptedHands::Use()
     const Ref<GameObject> seen = data ? data->HitObject() : nullptr;
     const Ref<GameObject> wanted = _object == marked ? seen : _thing;
     const bool isSeen = seen && wanted && seen->GetTransform().IsChildOf(wanted->GetTransform());
-    Hold(Key::A, !isSeen && _quiet > 2); // round whoever stands before it
-    if (!isSeen || _pause > 0 || _quiet < 0.7f)
+    const bool isHidden = !isSeen && _quiet > 2; // then he goes round whoever stands before it, on either side
+    const bool goesLeft = std::fmod(_time, 6.0f) < 3;
+    Hold(Key::A, isHidden && goesLeft);
+    Hold(Key::D, isHidden && !goesLeft);
+    _seen = isSeen ? _seen + _frame : 0;
+    if (_seen < 0.3f || _pause > 0 || _quiet < 0.7f) // a glance may end at what lies beside it
         return false;
     Hold(Key::E, true);
     _isUsed = true;
@@ -506,19 +533,20 @@ bool ScriptedHands::Hit()
 {
     if (_object == marked)
         return HitMarked();
-    if (_isUsed && _pause < 0)
+    if (_blow && _blow->HasStruck() && _pause < 0)
         return true;
     if (!FindTarget())
         return _wasThere; // it is used up
-    if (_isUsed || !Go(1.3f + _size))
+    if (!Go(1.3f + _size))
         return false;
     Hold(Key::W, false);
     Hold(Key::LeftShift, false);
     LookAt(_place);
-    if (_quiet < 1)
+    if (_quiet < 1 || _pause > 0)
         return false;
+    if (!_blow)
+        _blow = Share<ScriptedBlow>(_thing);
     Click();
-    _isUsed = true;
     _pause = 1.5f;
     return false;
 }
@@ -529,7 +557,7 @@ bool ScriptedHands::Fight(float range)
     Ref<Models::EnemyHealthModel> nearest;
     float least = range > 0 ? range : 300;
     for (const auto& enemy : _enemies)
-        if (const float away = enemy ? glm::distance(here, enemy->GetTransform().Position()) : least;
+        if (const float away = enemy ? glm::distance(here, enemy->GetTransform().Position()) - (enemy == _foe) : least;
             away < least && !enemy->IsDead() && enemy->GetGameObject().IsActiveInHierarchy() &&
             (range > 0 || away < (_deed->shoots ? 12 : tooNear) || IsOfTheStory(*enemy)) &&
             (IsOfTheStory(*enemy) || !IsHarmless(*enemy)))
@@ -544,6 +572,7 @@ bool ScriptedHands::Fight(float range)
                 Hold(key, false);
         return _deed->enemies != Seeks || _quiet > 1.5f;
     }
+    _foe = nearest; // who turns from one to the other strikes nobody
     CloseWindow();
     _quiet = 0;
     const Vector3 place = nearest->GetTransform().Position();
@@ -585,8 +614,12 @@ bool ScriptedHands::Fight(float range)
     {
         constexpr float strong = 90; // blows of such a one are not to be waited for
         const bool isStrong = nearest->HealthMax() > strong;
+        const float health = nearest->Health();
+        _inVain = std::exchange(_foesHealth, health) == health && away < 1.7f ? _inVain + 1 : 0;
         if (isStrong && ++_blows % 3 == 0)
             _retreat = 1.5f;
+        else if (_inVain > 0 && _inVain % 8 == 0) // as from a step above a crab
+            _retreat = 1;
         else
             Click();
         _pause = isStrong ? 0.5f : 0.3f;
@@ -594,14 +627,22 @@ bool ScriptedHands::Fight(float range)
     return false;
 }
 
-// From where they can't reach him; whoever comes near makes him run.
+// From where they can't reach him. Whoever comes near makes him run, but not out of the fight.
 void ScriptedHands::Shoot(const GameObject& enemy)
 {
+    if (Sundrift::FPManager::IsPlayerInWater()) // where nobody can shoot
+    {
+        Aim(false);
+        WalkTowards(_post);
+        return;
+    }
+    const Vector3 here = Player()->GetTransform().Position();
     const Vector3 place = BoundsOf(enemy).center;
-    const float away = glm::distance(place, Player()->GetTransform().Position());
+    const float away = glm::distance(place, here);
     constexpr float near = 8, far = 18;
-    Aim(away > near && away < far);
-    if (away < near)
+    const bool isTooNear = away < near && Distance(here, _post) < far;
+    Aim(!isTooNear && away < far);
+    if (isTooNear)
         _retreat = 2;
     else if (away > far)
         WalkTowards(place);

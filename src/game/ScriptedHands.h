@@ -14,6 +14,7 @@ class GameObject;
 
 namespace Game
 {
+class ScriptedBlow;
 class ScriptedFisher;
 namespace Models
 {
@@ -89,6 +90,7 @@ private:
     std::string _command, _object;
     std::vector<std::pair<std::string, int>> _things;    // and how many
     std::vector<Ref<Models::EnemyHealthModel>> _enemies; // found at the latest look around
+    Ref<Models::EnemyHealthModel> _foe;                  // whom he fights
     Ref<GameObject> _thing;                              // that is called _object
     bool _wasThere = false;
     std::set<std::string>* _found;
@@ -102,11 +104,14 @@ private:
     std::vector<Key> _held;
     Key _medicine = Key::Digit1; // pressed last
     float _sick = 0;             // seconds since then
+    float _seen = 0;             // seconds that he has looked at what he wants to use
     std::shared_ptr<ScriptedFisher> _fisher;
-    int _blows = 0;
-    int _marker = -1;   // its kind, once there was one
-    float _without = 0; // seconds
-    int _turns = 0;     // tries to get free
+    std::shared_ptr<ScriptedBlow> _blow; // since the first one
+    int _blows = 0, _inVain = 0;         // one after the other
+    float _foesHealth = 0;               // at the latest blow
+    int _marker = -1;                    // its kind, once there was one
+    float _without = 0;                  // seconds
+    int _turns = 0;                      // tries to get free
     bool _isUsed = false, _isAiming = false;
 };
 } // namespace Game

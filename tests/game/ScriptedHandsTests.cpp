@@ -1,5 +1,26 @@
 #include "control/ControlTest.h"
+#include "core/IHealth.h"
 #include "game/ScriptedHands.h"
+#include "quests/puzzles/Triggers.h"
+
+namespace
+{
+class ScriptedPlayer : public ControlTest
+{
+protected:
+    void Do(
+        std::string_view deed, double seconds, const std::function<void()>& inEachFrame = [] {})
+    {
+        constexpr float frame = 1.0f / 60;
+        Game::ScriptedHands hands(deed);
+        for (double time = 0; time < seconds && hands.Play(frame); time += frame)
+        {
+            application.RunFrame(frame);
+            inEachFrame();
+        }
+    }
+};
+} // namespace
 
 TEST(ScriptedHands, ADeedThatLacksSomethingIsRefused)
 {
@@ -25,4 +46,34 @@ TEST_F(ControlTest, AScriptFailsOverWhatNeverWasThereAndNotOverWhatIsUsedUp)
     DestroyNow(tree);
     for (const char* deed : {"use Tree", "hit Tree", "miss Tree"})
         EXPECT_FALSE(fails(deed)) << deed;
+}
+
+TEST_F(ScriptedPlayer, ABlowThatMissesIsStruckAgain)
+{
+    const auto bell = AddObjects(R"([{
+        "name": "Bell", "position": [0, 0, 4], "BoxCollider": {"center": [0, 1, 0], "size": [1, 1.6, 1]},
+        "DamageableButtonTrigger": {"buttonTransform": "."}}])")
+                          .front();
+    bool hasMissed = false;
+    Do("hit Bell", 20,
+       [&]
+       {
+           if (input->AttackTap() && !std::exchange(hasMissed, true))
+               bell->GetTransform().SetPosition({8, 0, 0});
+       });
+    EXPECT_TRUE(hasMissed);
+    EXPECT_TRUE(bell->GetComponent<Game::Puzzles::TriggerBase>()->IsActive());
+}
+
+TEST_F(ScriptedPlayer, WhoShootsDoesntRunOutOfTheFightFromWhoIsFaster)
+{
+    Do("carry hand 1 weapon_bow_hunting 1 medical_bottle_middle 5", 1);
+    Tap(Key::Digit2);
+    const auto wolves = AddObjects(R"([
+        {"template": "wolf", "position": [0, 0, 14]}, {"template": "wolf", "position": [9, 0, 9]}, {"template": "wolf", "position": [-9, 0, 9]}])");
+    float farthest = 0;
+    Do("shoot 60", 90, [&] { farthest = std::max(farthest, glm::length(Place())); });
+    for (const auto& wolf : wolves)
+        EXPECT_TRUE(wolf->GetComponent<IHealth>()->IsDead());
+    EXPECT_LT(farthest, 40);
 }

@@ -5,6 +5,7 @@
 #include "engine/animation/TimelineDirector.h"
 #include "engine/files/Files.h"
 #include "engine/ui/Label.h"
+#include "game/ScriptedHands.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/containers/InventoryViewModel.h"
@@ -18,6 +19,7 @@
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "ui/cinematic/CinematicModel.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/health/PlayerHealthModel.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
 #include "world/mineables/MinebleFractureObject.h"
 #include "world/treasure/TreasureLootModel.h"
@@ -91,6 +93,26 @@ TEST_F(StageParts, AnEnemyWhoWasHurtBeforeNeverRecoversFromIt)
     health->AdjustHealth(-1);
     application.Run(7); // he rests
     EXPECT_FLOAT_EQ(health->Health(), health->HealthMax() * 0.45f);
+}
+
+TEST_F(StageParts, AThiefOnlyRunsAndIsCaughtWithBareHands)
+{
+    AddObjects(
+        R"([{"name": "Land above the sea", "position": [0, 0.2, 0], "BoxCollider": {"size": [399, 0.6, 399]}}])");
+    WalkTo({0, 0.5f, 0});
+    AddPart(
+        std::string(R"("KillEnemiesTask": {"onKilledGroup": )") + goOn + "}",
+        R"({"name": "Loot"}, {"name": "Thief", "position": [0, 0.5, 8], "StageEnemy": {
+            "enemyID": "crab_normal_chestbody", "flees": true, "loses": "Quests/First/Stage 10/Part/Loot"}})");
+    constexpr float frame = 1.0f / 60;
+    float seconds = 0;
+    for (ScriptedHands hands("fight 40"); hands.Play(frame) && seconds < 60; seconds += frame)
+        application.RunFrame(frame);
+    EXPECT_EQ(quests->ActiveStage(), 20) << "after " << seconds << " seconds";
+    const Vector3 end = At("First/Stage 10/Part/Loot")->GetTransform().Position();
+    EXPECT_GT(glm::length(end), 20) << "he has run with it";
+    EXPECT_LT(glm::distance(end, player->GetTransform().Position()), 5);
+    EXPECT_EQ(Find<PlayerHealthModel>()->Health(), Find<PlayerHealthModel>()->HealthMax());
 }
 
 TEST_F(StageParts, WhereNobodyIsLeftToBeatTheQuestGoesOn)

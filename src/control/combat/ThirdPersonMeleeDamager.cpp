@@ -60,6 +60,7 @@ bool ThirdPersonMeleeDamager::DamageTargets()
         if (!damageable)
             continue;
         const Ref<GameObject> object = target->GetGameObject();
+        OnStrike(*object);
         damageable->Damage(DamageTo(*object), Player()->GetGameObject());
         Core::Model<HintsModel>()->TryShowMinableToolHint(object);
         hasHit = true;
@@ -87,6 +88,7 @@ bool ThirdPersonMeleeDamager::DamageBuilding()
     const Ref<IDamageable> building = object.GetComponentInParent<IDamageable>();
     if (!building || object.GetComponentInParent<DamageReceiver>() || Game::IsAnEnemyNear(GetTransform().Position()))
         return false;
+    OnStrike(object);
     building->Damage(DamageTo(object), Player()->GetGameObject());
     return true;
 }
@@ -112,6 +114,7 @@ bool ThirdPersonMeleeDamager::TryUseTool()
         return false;
     const Sundrift::ToolPurpose purpose = mineable->RequiredToolPurpose();
     const auto sounds = object->GetComponent<Game::AudioIdentifier>();
+    OnStrike(*object);
     mineable->OnToolHit(look->CameraRay(), look->HitInfo(), extractionSettings);
     if (sounds)
         sounds->PlayAny(look->HitInfo().point);

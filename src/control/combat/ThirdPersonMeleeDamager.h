@@ -13,6 +13,7 @@ class ThirdPersonMeleeDamager : public Sundrift::PlayerBehaviour
 {
 public:
     void DoDamageInZone();
+    Event<const GameObject&> OnStrike; // each thing that a blow reaches, before it feels it
     // Works on what the player looks at. True if the tool is one for it.
     bool TryUseTool();
     virtual void DecreaseDurability();

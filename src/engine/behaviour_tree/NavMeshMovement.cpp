@@ -119,6 +119,7 @@ void Flee::Describe(Fields& fields)
     NavMeshMovement::Describe(fields);
     fields("target", target);
     fields("fleeDistance", fleeDistance);
+    fields("lowest", lowest);
 }
 
 void Flee::OnStart()
@@ -144,7 +145,7 @@ bool Flee::FindWay()
     {
         NavMeshHit hit;
         Navigation::Current().Raycast(here, here + Math::AngleAxis(aside, Math::Up) * away * step, hit);
-        if (hit.distance > step / 3)
+        if (hit.distance > step / 3 && hit.position.y >= lowest.Get())
             return SetDestination(hit.position);
     }
     return false;

@@ -58,12 +58,13 @@ private:
     float _rest = 0;
 };
 
-// Runs from an object until it is so far away. Fails when there is nowhere to go.
+// Runs from an object until it is so far away, and never below a height. Fails when there is nowhere to go.
 class Flee : public NavMeshMovement
 {
 public:
     Setting<Ref<GameObject>> target;
     Setting<float> fleeDistance{15};
+    Setting<float> lowest{std::numeric_limits<float>::lowest()};
 
     void OnStart() override;
     TaskStatus OnUpdate() override;

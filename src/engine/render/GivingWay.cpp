@@ -11,7 +11,7 @@ namespace
 // Metres.
 constexpr float figure = 1.3f;        // around the middle of the subject
 constexpr float worn = 0.7f;          // what is worn or held reaches so far before that,
-constexpr float leanedOn = 0.3f;      // but nobody wears a wall, and one may lean on it
+constexpr float leanedOn = 0.05f;     // but nobody wears a wall or a door, and one may lean on it
 constexpr float smallestHole = 0.85f; // shows the subject itself
 constexpr float largestHole = 4;
 constexpr float fadeDistance = 2.6f; // from the eye; what fades begins to do so there
@@ -52,7 +52,7 @@ std::optional<Opening> Sight::Open(const Instance& instance, const Ball& around,
     if (share <= 0)
         return {};
     const bool isAimedAt = instance.outline.a > 0;
-    if (isSmall && !isAimedAt)
+    if (isSmall && !isAimedAt && !instance.fades)
         return smallThing;
     const float centerBefore = _length - glm::dot(around.center - _eye, _way) / _length;
     return Opening{
@@ -102,14 +102,16 @@ float Sight::HoleIn(const Instance& instance, const Bounds& box, float radius) c
     float aside = beside;
     for (int i = 0; i <= steps; ++i)
         aside = std::min(aside, distanceTo(glm::mix(_eye, _subject, float(i) / steps)));
-    float widest = instance.widestHole;
+    float widest = instance.widestHole, isOutside = Rise(distanceTo(_subject), within);
     if (!instance.isMassive && std::min(box.extents.x * scale.x, box.extents.z * scale.z) > room)
     {
         const Vector3 outside = outsideOf(_subject);
-        widest = glm::mix(smallestHole, widest, Rise(-std::max(outside.x, outside.z) - room, room));
+        const float depth = -std::max(outside.x, outside.z);
+        widest = glm::mix(smallestHole, widest, Rise(depth - room, room));
+        isOutside = 1 - Rise(depth, room);
     }
     // From inside there is nothing else to see, unless the subject is in it, too.
-    const float alone = Rise(distanceTo(_subject), within) * (1 - Rise(distanceTo(_eye), within));
+    const float alone = isOutside * (1 - Rise(distanceTo(_eye), within));
     widest = std::max(glm::mix(widest, largestHole, alone), smallestHole);
     return glm::mix(std::clamp(radius, smallestHole, widest), smallestHole, aside / beside);
 }

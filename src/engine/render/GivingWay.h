@@ -37,7 +37,7 @@ class Sight
 {
 public:
     static constexpr float middle = 1; // of the subject, above its feet
-    // All small things that are in the way open alike.
+    // Small things that are in the way open alike, unless they are told to fade: those may be leaned on.
     static const Opening smallThing;
 
     Sight() = default;

@@ -1,3 +1,4 @@
+#include "control/player/PlayerEventHandler.h"
 #include "core/ids/EnemyID.h"
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
@@ -5,7 +6,7 @@
 #include "creatures/death/DeathController.h"
 #include "creatures/death/INightAttacks.h"
 #include "creatures/enemies/EnemiesModel.h"
-#include "creatures/enemies/EnemyContext.h"
+#include "creatures/enemies/EnemyDamageReciver.h"
 #include "creatures/health/CreatureHealthBar.h"
 #include "creatures/spawning/EnemiesProvider.h"
 #include "creatures/spawning/Initable.h"
@@ -26,12 +27,6 @@ public:
             Instantiate(source->GetGameObject(), GetTransform().Position(), GetTransform().Rotation(), GetTransform());
         StandGuard();
         _enemy->GetComponent<Initable>()->Init(true);
-        if (flees)
-        {
-            const auto context = _enemy->GetComponent<AI::Arborix::EnemyContext>();
-            context->SetAfraidPlayer(true);
-            context->SetHaveRightToAttackPlayer(false);
-        }
         const auto health = _enemy->GetComponentInChildren<IHealth>(true);
         if (const auto death = _enemy->GetComponentInChildren<Controllers::DeathController>())
             death->Init(health, enemyID);
@@ -41,6 +36,8 @@ public:
         Listen(health->OnDeath, &StageEnemy::OnDeath);
         if (marker)
             Mark();
+        if (flees)
+            RunAway();
     }
     void OnDisable() override
     {
@@ -58,6 +55,8 @@ public:
     }
 
 private:
+    static constexpr int blowsToCatch = 5; // who flees
+
     // Above the bar of his health: he himself is to be seen.
     void Mark()
     {
@@ -81,6 +80,25 @@ private:
             if (target->TargetID() == TargetID::Main)
                 target->SetTargetID(attacks ? TargetID::Player : TargetID::None);
     }
+    void RunAway()
+    {
+        const auto context = _enemy->GetComponent<AI::Arborix::EnemyContext>();
+        context->SetAfraidPlayer(true);
+        context->SetHaveRightToAttackPlayer(false);
+        _blowsLeft = blowsToCatch;
+        Listen(_enemy->GetComponent<AI::Arborix::EnemyDamageReciver>()->OnReceiveDamage, &StageEnemy::OnStruck);
+    }
+    // To catch him counts, not what with: also bare hands do.
+    void OnStruck(Ref<AI::Arborix::EnemyDamageReciver> thief)
+    {
+        if (_health->IsDead())
+            return;
+        const float left = _health->HealthMax() * static_cast<float>(--_blowsLeft) / blowsToCatch;
+        if (_blowsLeft == 0)
+            thief->Damage(_health->Health(), Core::Model<Sundrift::PlayerEventHandler>()->GetGameObject());
+        else if (_health->Health() > left)
+            _health->SetHealth(left);
+    }
     void OnDeath()
     {
         if (_marker)
@@ -93,13 +111,14 @@ private:
 
     EnemyID enemyID = EnemyID::None;
     bool attacks = false;   // he comes for the player, however far away; others wait
-    bool flees = false;     // he only runs from the player
+    bool flees = false;     // he only runs from the player; his kind has a tree
     float healthShare = 1;  // 0.5: he has been half beaten before
     Ref<GameObject> marker; // a template that goes with him while he lives, or none
     Ref<Transform> loses;   // what is moved to where he dies, or none
     Ref<IHealth> _health;
     Ref<GameObject> _enemy; // none once he is dead
     Ref<GameObject> _marker;
+    int _blowsLeft = 0;
 };
 REGISTER_TYPE(StageEnemy, Order::Model) // those who count enemies find them
 } // namespace Game::QuestSystem::Map::Extra

@@ -4,6 +4,7 @@
 #include "engine/behaviour_tree/StockTasks.h"
 #include "engine/files/Json.h"
 #include "engine/log/Log.h"
+#include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
 
@@ -224,6 +225,29 @@ TEST_F(Trees, PreyTurnsAwayFromItsHunterAndRunsUntilItIsSafe)
     application.RunFrame();
     application.Run(3);
     EXPECT_EQ(tree.Status(), TaskStatus::Failure) << "nobody is near";
+}
+
+TEST_F(Trees, PreyRunsAlongTheWaterAndNotIntoIt)
+{
+    GameObject& shore = GameObject::Make("shore"); // it falls towards the sea, which is at x < 0
+    shore.AddComponent<BoxCollider>().SetSize({60, 0.1f, 60});
+    shore.GetTransform().SetRotation(Math::AngleAxis(6, Math::Forward));
+    GameObject& hunter = GameObject::Make("hunter");
+    hunter.GetTransform().SetPosition({6, 0.6f, 0});
+    auto flee = std::make_unique<Flee>();
+    flee->target = Ref(&hunter);
+    flee->lowest = 0;
+    BehaviourTree& tree = MakeTree(std::move(flee));
+    tree.GetTransform().SetPosition({2, 0.2f, 0});
+    tree.GetGameObject().AddComponent<NavMeshAgent>();
+    float lowest = 1;
+    for (int i = 0; i < 100 && tree.Status() != TaskStatus::Success; ++i)
+    {
+        application.Run(0.1);
+        lowest = std::min(lowest, tree.GetTransform().Position().y);
+    }
+    EXPECT_EQ(tree.Status(), TaskStatus::Success) << "it has got away";
+    EXPECT_GT(lowest, -0.1f);
 }
 
 TEST_F(Trees, SeveralThingsAtOnceEndTogetherOrWithTheFirstFailure)

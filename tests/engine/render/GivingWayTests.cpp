@@ -19,7 +19,7 @@ std::optional<Opening> OpeningOf(const Vector3& center, const Vector3& size, Ins
 
 TEST(GivingWay, OnlyWhatIsInTheWayDoesAndARoomForWhoIsInIt)
 {
-    const Vector3 post(0.3f, 2, 0.3f), wall(6, 3, 0.3f), house(8, 5, 8);
+    const Vector3 post(0.3f, 2, 0.3f), wall(6, 3, 0.3f), house(8, 5, 8), leaf(1.6f, 2.1f, 0.1f);
     const Instance stone{.fades = false};
     EXPECT_TRUE(OpeningOf({0, 1, -2}, post, stone)) << "small things always do";
     EXPECT_FALSE(OpeningOf({0, 1, 2}, post, stone));
@@ -29,10 +29,15 @@ TEST(GivingWay, OnlyWhatIsInTheWayDoesAndARoomForWhoIsInIt)
     ASSERT_TRUE(OpeningOf({0, 1.5f, -2}, wall));
     EXPECT_GT(OpeningOf({0, 1.5f, -2}, wall)->hole, 3) << "somebody may stand beside him";
 
+    ASSERT_TRUE(OpeningOf({0, 1.05f, -0.4f}, leaf));
+    EXPECT_LT(OpeningOf({0, 1.05f, -0.4f}, leaf)->figure, 0.15f) << "he leans on it with his back";
+
     ASSERT_TRUE(OpeningOf({0, 2.5f, 0}, house));
     EXPECT_GT(OpeningOf({0, 2.5f, 0}, house)->hole, 3) << "he is in it";
     const std::optional<Opening> atItsDoor = OpeningOf({0, 2.5f, 3.5f}, house);
     EXPECT_LT(atItsDoor ? atItsDoor->hole : 0, 1) << "he stands on its steps";
+    ASSERT_TRUE(OpeningOf({0, 2.5f, -3.8f}, house));
+    EXPECT_GT(OpeningOf({0, 2.5f, -3.8f}, house)->hole, 3) << "it is behind him, and the eye in it";
 }
 
 TEST(GivingWay, LampsAndMistDontCoverTheView)
