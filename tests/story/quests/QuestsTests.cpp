@@ -65,7 +65,7 @@ TEST_F(Quests, TheMainQuestIsSavedAndTellsOfEachStep)
     quests->ActivateStage(25); // the quest has none of this number
     EXPECT_EQ(diary->Take(), "");
     EXPECT_EQ(quests->ActiveStage(), 10);
-    quests->ActivateStage(20);
+    quests->ActivateStage(30);
     EXPECT_EQ(diary->Take(), "pre stage, stage, ");
     EXPECT_TRUE(quests->IsLastStage());
 
