@@ -2,6 +2,7 @@
 #include "control/cameras/PlayerCameras.h"
 #include "control/input/TouchpadModel.h"
 #include "control/player/PlayerMovementModel.h"
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/controllers/IController.h"
 #include "engine/object/Injected.h"
 #include "ui/cinematic/CinematicCameraModel.h"
@@ -21,6 +22,7 @@ public:
     {
         Listen(_cinematicModel->OnStartCinematic, &CinematicController::OnStart);
         Listen(_cinematicModel->OnEndCinematic, &CinematicController::OnEnd);
+        Listen(_playerScenesModel->OnEnvironmentChange, &CinematicController::OnEnd); // what plays goes with its scene
     }
 
 private:
@@ -63,6 +65,7 @@ private:
     }
 
     Injected<CinematicModel> _cinematicModel;
+    Injected<Models::PlayerScenesModel> _playerScenesModel;
     Injected<PlayerCameras> _playerCameras;
     Injected<Models::CinematicCameraModel> _cinematicCameraModel;
     Injected<Models::ViewsSystemCameraModel> _viewsSystemCameraModel;

@@ -6,6 +6,7 @@
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/injection/InjectionMapper.h"
+#include "engine/animation/TimelineDirector.h"
 #include "engine/camera/Camera.h"
 #include "engine/scene/Streaming.h"
 #include "ui/cinematic/CinematicModel.h"
@@ -179,6 +180,16 @@ TEST_F(Travel, ASceneThatPlaysOnArrivalHoldsTheInterfaceToItsEnd)
     Tap(Key::Escape);
     EXPECT_FALSE(Find<Game::Views::ViewsSystem>()->IsShow(ViewConfigID::Settings));
     scene->EndCinematic();
+    EXPECT_FALSE(IsInputBlocked());
+}
+
+TEST_F(Travel, WhoLeavesInTheMiddleOfACutsceneIsBackInTheGame)
+{
+    application.Scenes().FindByName("Story places/Beacon is lit")->GetComponent<TimelineDirector>()->Play();
+    application.Run(0.5);
+    EXPECT_TRUE(IsInputBlocked());
+    scenes->TransitionToEnvironment(EnvironmentSceneID::Church, Named("Places/Church"));
+    WaitUntilLoaded();
     EXPECT_FALSE(IsInputBlocked());
 }
 
