@@ -163,9 +163,10 @@ void FreeLookCamera::Move(float seconds)
 // If the player goes and turns on as he does.
 float FreeLookCamera::FreeWaySoon(const Ray& way, float length) const
 {
-    constexpr float soon = 0.1f; // seconds
+    constexpr float soon = 0.1f;    // seconds
+    constexpr float nearest = 1.3f; // metres: nearer, his head fills the picture, and perhaps for nothing
     const Ray later{way.origin + _velocity * soon, Math::FromEuler(0, _turning * soon, 0) * way.direction};
-    return FreeWay(later, length, distanceToWalls, collisionMask);
+    return std::max(nearest, FreeWay(later, length, distanceToWalls, collisionMask));
 }
 
 // One shoulder is enough. What is too close would be seen from its inside.
