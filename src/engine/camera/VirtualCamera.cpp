@@ -163,10 +163,10 @@ void FreeLookCamera::Move(float seconds)
 // If the player goes and turns on as he does.
 float FreeLookCamera::FreeWaySoon(const Ray& way, float length) const
 {
-    constexpr float soon = 0.1f;    // seconds
-    constexpr float nearest = 1.3f; // metres: nearer, his head fills the picture, and perhaps for nothing
+    constexpr float soon = 0.1f; // seconds
+    constexpr float rest = 0.8f; // metres, for when the wall is there: he may stop before
     const Ray later{way.origin + _velocity * soon, Math::FromEuler(0, _turning * soon, 0) * way.direction};
-    return std::max(nearest, FreeWay(later, length, distanceToWalls, collisionMask));
+    return FreeWay(later, length, distanceToWalls, collisionMask) + rest;
 }
 
 // One shoulder is enough. What is too close would be seen from its inside.
