@@ -138,7 +138,8 @@ TEST_F(CreatureTest, WhoComeOneBehindTheOtherAllStrikeAndNoneStandsInAnother)
     for (const auto& [kind, width] :
          {std::pair("skeleton_lite", 0.7f), std::pair("zombie_base", 0.7f), std::pair("animal_wolf", 0.7f),
           std::pair("wolf", 0.7f), std::pair("bear", 1.4f), std::pair("troll", 1.4f)})
-        for (const auto& [count, rock] : {std::pair(3, 0.0f), std::pair(8, 0.0f), std::pair(3, 0.8f)})
+        for (const auto& [count, rock] :
+             {std::pair(3, 0.0f), std::pair(8, 0.0f), std::pair(3, 0.8f), std::pair(3, 1.1f)})
         {
             SCOPED_TRACE(testing::Message() << count << ' ' << kind << ", rock " << rock);
             const Ref<GameObject> stone = AddObjects(R"([{"name": "Rock", "BoxCollider": {}}])").front();

@@ -152,7 +152,7 @@ private:
     {
         StopListening(); // paying changes what it shows
         _upgradeModel->StartUpgrade();
-        Close();
+        _viewsSystem->Hide(View());
     }
     void Close()
     {

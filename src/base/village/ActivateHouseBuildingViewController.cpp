@@ -188,7 +188,7 @@ private:
         else
             _target->StartBuildingProcess(true);
         if (startsAttack)
-            Close();
+            Hide();
         else
             UpdateData();
         return true;

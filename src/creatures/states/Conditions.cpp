@@ -85,17 +85,22 @@ public:
     bool IsTrue() const override
     {
         const Ref<Target> target = _target->Target();
-        return target && Math::Distance(target->GetTransform().Position(), _movement->Position()) <= _range;
+        if (!target)
+            return false;
+        const Vector3 way = target->GetTransform().Position() - _movement->Position();
+        return glm::length(_ignoresHeight ? way * Vector3(1, 0, 1) : way) <= _range;
     }
     void Describe(Fields& fields) override
     {
         fields("_range", _range);
+        fields("_ignoresHeight", _ignoresHeight);
         fields("_target", _target);
         fields("_movement", _movement);
     }
 
 private:
     float _range = 0; // metres
+    bool _ignoresHeight = false;
     Ref<TargetBase> _target;
     Ref<Movement> _movement;
 };

@@ -30,17 +30,10 @@ bool CanLookThrough(const Collider& thing)
 // How far a camera can go that way before it meets a wall.
 float FreeWay(const Ray& way, float length, float distanceToWalls, int mask)
 {
-    constexpr float into = 0.01f; // what the next cast begins in, it doesn't see
     RaycastHit hit;
-    for (float gone = 0; gone < length; gone += hit.distance + into)
-    {
-        const Ray rest{way.At(gone), way.direction};
-        if (!Physics::SphereCast(rest, distanceToWalls, hit, length - gone, mask, Triggers::Ignore))
-            return length;
-        if (!CanLookThrough(*hit.collider))
-            return gone + hit.distance;
-    }
-    return length;
+    const bool isStopped =
+        Physics::SphereCast(way, distanceToWalls, hit, length, mask, Triggers::Ignore, CanLookThrough);
+    return isStopped ? hit.distance : length;
 }
 } // namespace
 

@@ -39,7 +39,7 @@ Vector3 ToVector(const float* point)
 bool IsWithinReach(const Vector3& end, const Vector3& destination)
 {
     constexpr Vector3 shoulders(0, 1.4f, 0);
-    constexpr float body = 0.5f, reach = 2;
+    constexpr float body = 0.5f, reach = 1.8f; // less than theirs: who makes room there still strikes
     const Vector3 way = destination - end;
     const float distance = glm::length(way);
     if (distance < body || distance > reach)

@@ -19,6 +19,8 @@
 #include "core/injection/InjectionSystem.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/states/Targets.h"
+#include "engine/audio/Audio.h"
+#include "engine/audio/AudioClip.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/Navigation.h"
@@ -210,6 +212,8 @@ TEST_F(Shelter, TheWindowFollowsWhatThePlayerHas)
     EXPECT_TRUE(shelters->IsBuyed(ShelterModelID::Ship));
     EXPECT_EQ(Count("Stone"), 0);
     EXPECT_FALSE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::ShelterPopup));
+    const auto isOfButton = [](const PlayedSound& sound) { return sound.clip->Name().ends_with("Button"); };
+    EXPECT_EQ(std::ranges::count_if(Audio::Current().Sounds(), isOfButton), 1);
 }
 
 TEST_F(Shelter, TheWindowTellsHowToGetWhateverItCosts)
