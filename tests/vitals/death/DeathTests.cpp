@@ -7,6 +7,7 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "crafting/craft/CraftModel.h"
+#include "engine/audio/Audio.h"
 #include "engine/camera/Camera.h"
 #include "engine/device/ServiceStandIns.h"
 #include "engine/files/KilledAt.h"
@@ -191,6 +192,7 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
     ASSERT_EQ(Tombs().size(), 1u);
     EXPECT_EQ(NamesOfItems(Tombs()[0]->Items()), "Wood 7, weapon_spear_stone 1");
     EXPECT_FALSE(Find<WorldCameraModel>()->WorldCamera == Find<WorldCameraModel>()->DefaultWorldCamera);
+    EXPECT_TRUE(Audio::Current().Listener()) << "without ears, all the island is heard as if it were here";
     EXPECT_FALSE(IsShown(ViewConfigID::Tokens));
     application.Run(1);
     ASSERT_TRUE(IsShown(ViewConfigID::Lose));
