@@ -30,17 +30,10 @@ bool CanLookThrough(const Collider& thing)
 // How far a camera can go that way before it meets a wall.
 float FreeWay(const Ray& way, float length, float distanceToWalls, int mask)
 {
-    constexpr float into = 0.01f; // what the next cast begins in, it doesn't see
     RaycastHit hit;
-    for (float gone = 0; gone < length; gone += hit.distance + into)
-    {
-        const Ray rest{way.At(gone), way.direction};
-        if (!Physics::SphereCast(rest, distanceToWalls, hit, length - gone, mask, Triggers::Ignore))
-            return length;
-        if (!CanLookThrough(*hit.collider))
-            return gone + hit.distance;
-    }
-    return length;
+    const bool isStopped =
+        Physics::SphereCast(way, distanceToWalls, hit, length, mask, Triggers::Ignore, CanLookThrough);
+    return isStopped ? hit.distance : length;
 }
 } // namespace
 
@@ -129,6 +122,9 @@ void FreeLookCamera::Move(float seconds)
 
     const Vector3 wanted = follow->Position() + offset;
     _center = _isPlaced ? Math::SmoothDamp(_center, wanted, _velocity, smoothTime, seconds) : wanted;
+    const float turned = std::remainder(x.value - std::exchange(_lastHeading, x.value), 360.f);
+    constexpr float evenly = 10, least = 1e-3f; // a mouse moves by fits and starts
+    _turning = _isPlaced ? Math::Lerp(_turning, turned / std::max(seconds, least), seconds * evenly) : 0;
     const Quaternion heading = Math::FromEuler(0, x.value, 0);
     const Orbit orbit = OrbitAt(y.value);
     const Vector3 back = heading * Vector3(0, orbit.height + rise, -orbit.radius);
@@ -136,16 +132,16 @@ void FreeLookCamera::Move(float seconds)
     const float length = glm::length(way);
     const Ray ray{_center, Math::Normalize(way)};
     const float free = FreeWay(ray, length, distanceToWalls, collisionMask);
-    // Out gently, and in quickly: at once only as far as the figure would be hidden.
+    // Out gently, and in quickly, before a wall comes between: at once only as far as the figure would be hidden.
     const float out = Math::Lerp(_distance, length, seconds * 4);
     if (!_isPlaced)
         _distance = free;
-    else if (out <= free)
+    else if (const float soonFree = std::min(free, FreeWaySoon(ray, length)); out <= soonFree)
         _distance = out;
     else
     {
         constexpr float speedIn = 25, step = 0.2f; // metres a second, metres
-        _distance = std::max(free, _distance - seconds * speedIn);
+        _distance = std::max(soonFree, _distance - seconds * speedIn);
         while (_distance > free && !IsSeenFrom(ray.At(_distance)))
             _distance = std::max(free, _distance - step);
     }
@@ -155,6 +151,15 @@ void FreeLookCamera::Move(float seconds)
     const bool looksElsewhere = lookAt && !(lookAt == follow);
     GetTransform().SetPositionAndRotation(
         position, Math::LookRotation(looksElsewhere ? lookAt->Position() - position : -back));
+}
+
+// If the player goes and turns on as he does.
+float FreeLookCamera::FreeWaySoon(const Ray& way, float length) const
+{
+    constexpr float soon = 0.1f; // seconds
+    constexpr float rest = 0.8f; // metres, for when the wall is there: he may stop before
+    const Ray later{way.origin + _velocity * soon, Math::FromEuler(0, _turning * soon, 0) * way.direction};
+    return FreeWay(later, length, distanceToWalls, collisionMask) + rest;
 }
 
 // One shoulder is enough. What is too close would be seen from its inside.

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/math/Shapes.h"
 #include "engine/physics/Layers.h"
 #include "engine/scene/GameObject.h"
 
@@ -80,9 +81,11 @@ public:
 
 private:
     Orbit OrbitAt(float height) const;
+    float FreeWaySoon(const Ray& way, float length) const;
     bool IsSeenFrom(const Vector3& eye) const;
 
     bool _isPlaced = false;
     Vector3 _center, _velocity;
-    float _distance = 0;
+    float _distance = 0, _lastHeading = 0;
+    float _turning = 0; // degrees a second
 };

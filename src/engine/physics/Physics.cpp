@@ -429,14 +429,20 @@ std::vector<RaycastHit> Physics::RaycastAll(const Ray& ray, float maxDistance, i
     return hits;
 }
 
-bool Physics::SphereCast(const Ray& ray, float radius, RaycastHit& hit, float maxDistance, int mask, Triggers triggers)
+bool Physics::SphereCast(
+    const Ray& ray, float radius, RaycastHit& hit, float maxDistance, int mask, Triggers triggers,
+    bool (*ignores)(const Collider&))
 {
     Vector3 direction;
     if (!Prepare(ray, maxDistance, direction))
         return false;
     struct Nearest : btCollisionWorld::ConvexResultCallback
     {
-        bool needsCollision(btBroadphaseProxy* proxy) const override { return filter.Passes(proxy) != nullptr; }
+        bool needsCollision(btBroadphaseProxy* proxy) const override
+        {
+            const ColliderProxy* const collider = filter.Passes(proxy);
+            return collider && !(ignores && ignores(*collider->collider));
+        }
         btScalar addSingleResult(btCollisionWorld::LocalConvexResult& result, bool isNormalInWorld) override
         {
             const btVector3 normal =
@@ -453,10 +459,12 @@ bool Physics::SphereCast(const Ray& ray, float radius, RaycastHit& hit, float ma
             return m_closestHitFraction = result.m_hitFraction;
         }
         Filter filter{};
+        bool (*ignores)(const Collider&) = nullptr;
         Hit nearest{0, nullptr, {}, -1};
         Vector3 point;
     } callback;
     callback.filter = {mask, triggers};
+    callback.ignores = ignores;
     btDiscreteDynamicsWorld& world = Current().World().Sync();
     const float length = std::min(maxDistance, 10000.0f);
     btSphereShape sphere(std::max(radius, 1e-4f));

@@ -53,10 +53,11 @@ public:
         Triggers triggers = Triggers::Include);
     static std::vector<RaycastHit> RaycastAll(
         const Ray& ray, float maxDistance = Endless, int mask = Layers::Visible, Triggers triggers = Triggers::Include);
-    // The nearest thing that a sphere meets on its way; the distance is how far its centre gets.
+    // The nearest thing that a sphere meets on its way; the distance is how far its centre gets. It passes through what
+    // it `ignores`.
     static bool SphereCast(
         const Ray& ray, float radius, RaycastHit& hit, float maxDistance = Endless, int mask = Layers::Visible,
-        Triggers triggers = Triggers::Include);
+        Triggers triggers = Triggers::Include, bool (*ignores)(const Collider&) = nullptr);
 
     using Found = std::span<Ref<Collider>>;
     static std::size_t OverlapSphere(

@@ -35,12 +35,8 @@ void InputField::SetParts(Ref<Label> label, Ref<Graphic> placeholder)
 
 void InputField::OnPointerClick(PointerData& pointer)
 {
-    if (!CanReact(pointer))
-        return;
-    if (!_isEditing)
-        return BeginEdit();
-    _isMarked = false;
-    Show();
+    if (CanReact(pointer))
+        BeginEdit();
 }
 
 void InputField::BeginEdit()

@@ -41,8 +41,7 @@ TEST_F(WorldTest, RoundTheCornersOfTheMineTheCameraNeitherJumpsNorLosesThePlayer
             [](const RaycastHit& hit) { return static_cast<bool>(hit.collider->GetComponent<Terrain>()); });
     };
     float before = away(), longest = before, shortest = before;
-    Push({.kind = WindowEvent::Kind::KeyDown, .key = Key::W});
-    while (Place().x > 9.5f && !HasFailure())
+    const auto go = [&]
     {
         application.RunFrame();
         EXPECT_LT(std::abs(away() - before), 1) << Place().x;
@@ -50,7 +49,20 @@ TEST_F(WorldTest, RoundTheCornersOfTheMineTheCameraNeitherJumpsNorLosesThePlayer
         before = away();
         longest = std::max(longest, before);
         shortest = std::min(shortest, before);
+    };
+    Press(Key::W);
+    while (Place().x > 17 && !HasFailure())
+        go();
+    Release(Key::W);
+    float& heading = application.Scenes().FindObjectOfType<Vantor3D::CameraSettings>()->Current()->x.value;
+    for (int turned = 0; turned < 360 && !HasFailure(); turned += 5) // quickly, in the way out
+    {
+        heading += 5;
+        go();
     }
+    Press(Key::W);
+    while (Place().x > 9.5f && !HasFailure())
+        go();
     EXPECT_GT(longest - shortest, 2) << "nothing was in its way";
 }
 

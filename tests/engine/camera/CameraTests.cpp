@@ -104,6 +104,7 @@ TEST_F(CameraTest, TheFreeLookCameraCirclesItsTargetAndStaysInFrontOfWalls)
     look.y.value = 0.5f;
     Add<BoxCollider>({-1.5f, 1, 0}).SetSize({0.4f, 5, 0.4f}); // a post, which doesn't count
     Add<BoxCollider>({-2.5f, 1, 0}).SetSize({1, 5, 5});
+    Add<BoxCollider>({-2.195f, 1, 0}).SetSize({0.4f, 5, 0.4f}); // another in that wall, which counts nevertheless
     application.Run(0.1);
     EXPECT_NEAR(look.GetTransform().Position().x, -2 + look.distanceToWalls, 0.03f);
 }

@@ -165,6 +165,7 @@ TEST_F(Controls, ATextIsTypedWhereTheCaretStands)
 
     field.SetText("Noa"); // a proposal, which one needn't erase
     Click({100, 20});
+    Click({100, 20}); // by who doesn't see that it takes letters already
     Type(Key::LeftShift);
     Type("Ada");
     application.RunFrame();
