@@ -435,6 +435,18 @@ TEST_F(CreatureTest, AChickenRunsAwayAndAnybodyMayKillIt)
     EXPECT_EQ(Find<StatisticsModel>()->KilledAnimal(), 0u);
 }
 
+TEST_F(CreatureTest, ACorneredChickenCriesOnceAndSlipsAway)
+{
+    player->SetPosition({37, 0.05f, 37});
+    const GameObject& chicken = Make("animal_chicken", {39.4f, 0, 39.4f}); // the ground ends at 40
+    EXPECT_TRUE(RunUntil(8, [&] { return Math::Distance(chicken.GetTransform().Position(), Place()) > 6; }));
+    EXPECT_EQ(
+        std::ranges::count_if(
+            Audio::Current().Sounds(),
+            [](const PlayedSound& sound) { return sound.clip->Name().ends_with("ChickenRun"); }),
+        1);
+}
+
 TEST_F(CreatureTest, WhoStandsAtTheEdgeOfTheFieldOfViewIsNotSeen)
 {
     const auto objects = AddObjects(

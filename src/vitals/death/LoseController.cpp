@@ -271,7 +271,10 @@ void LoseController::ShowCamera(const Vector3& target, const Vector3& right, con
         _prefabsProvider->Item(PrefabID::TombCamera), place, Math::LookRotation(pivot - place),
         _worldObjectsModel->GetTransform());
     const Ref<Camera> camera = _camera->GetComponentInChildren<Camera>();
-    camera->subject = target + Math::Up;
+    // The dead lie, perhaps with their head towards the eye: all of them must be seen.
+    constexpr float length = 1.2f;
+    const Vector3 toEye = place - target;
+    camera->subject = target + Math::Up + Math::Normalize({toEye.x, 0, toEye.z}) * length;
     _worldCameraModel->SetCamera(camera);
 }
 

@@ -7,10 +7,12 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "crafting/craft/CraftModel.h"
+#include "engine/audio/Audio.h"
 #include "engine/camera/Camera.h"
 #include "engine/device/ServiceStandIns.h"
 #include "engine/files/KilledAt.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/GivingWay.h"
 #include "engine/ui/Label.h"
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryEquipmentModel.h"
@@ -191,6 +193,7 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
     ASSERT_EQ(Tombs().size(), 1u);
     EXPECT_EQ(NamesOfItems(Tombs()[0]->Items()), "Wood 7, weapon_spear_stone 1");
     EXPECT_FALSE(Find<WorldCameraModel>()->WorldCamera == Find<WorldCameraModel>()->DefaultWorldCamera);
+    EXPECT_TRUE(Audio::Current().Listener()) << "without ears, all the island is heard as if it were here";
     EXPECT_FALSE(IsShown(ViewConfigID::Tokens));
     application.Run(1);
     ASSERT_TRUE(IsShown(ViewConfigID::Lose));
@@ -240,6 +243,17 @@ TEST_F(Death, TheCameraDoesntDriftIntoWhoStandsBehindIt)
         const Vector3 eye = Find<WorldCameraModel>()->WorldCamera->GetTransform().Position();
         EXPECT_FALSE(beast->GetBounds().Contains(eye)) << second;
     }
+}
+
+TEST_F(Death, NothingOfTheDeadGivesWayToTheCamera)
+{
+    const Transform& player = Find<Sundrift::PlayerEventHandler>()->GetTransform();
+    const Vector3 head = player.Position() - player.Forward() * 1.7f; // he falls on his back, towards the eye
+    Die();
+    const Ref<Camera> camera = Find<WorldCameraModel>()->WorldCamera;
+    const Vector3 eye = camera->GetTransform().Position();
+    const Render::Sight sight({.hasSubject = true, .subject = camera->subject.value()}, eye);
+    EXPECT_GT(glm::dot(head - eye, sight.Ahead()), sight.Length() - Render::Sight::smallThing.figure);
 }
 
 TEST_F(Death, AnAdvertBringsThePlayerBackWithEverythingUntilOnlyCoinsDo)
