@@ -89,6 +89,13 @@ private:
         Result result = Try(from, motion, mayStep ? _controller.StepOffset() : 0, isSteep);
         if (isSteep && result.position.y() > from.y() + 1e-3f)
             result = Try(from, motion, 0, isSteep);
+        // What hangs too low for a step up may leave room for who stays down.
+        else if (mayStep && (result.flags & CollisionFlags::Sides) != 0)
+        {
+            const Result low = Try(from, motion, 0, isSteep);
+            if (!isSteep && (low.position - result.position).dot(sideways) > 0.3f * sideways.length2())
+                result = low;
+        }
         if (result.isGrounded && result.steepFace.y() > 0)
             SlideDown(result, -motion.y() - std::max(0.0f, from.y() - result.position.y()));
         return result;

@@ -299,6 +299,14 @@ TEST_F(PhysicsTest, StepsAndSlopesThatAreTooHighStopAFigure)
     EXPECT_NEAR(heightAfterWalk(0), 0.22f, 0.02f);
     EXPECT_NEAR(heightAfterWalk(5), 0.02f, 0.02f);
     EXPECT_NEAR(heightAfterWalk(10), 0.02f, 0.1f);
+
+    // Below a lintel there is room for it, but none for a step up.
+    Box("lintel", {15, 2.6f, 1.6f}, {2, 1, 0.3f});
+    heightAfterWalk(15);
+    EXPECT_NEAR(controller.Position().z, 3.2f, 0.05f);
+    Box("low lintel", {20, 2.4f, 1.6f}, {2, 1, 0.3f});
+    heightAfterWalk(20);
+    EXPECT_LT(controller.Position().z, 1.6f);
 }
 
 TEST_F(PhysicsTest, AFigureGetsRoundWhatIsNarrowAndStandsOnNoCliff)
