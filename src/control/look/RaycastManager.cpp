@@ -90,7 +90,30 @@ Ref<Collider> RaycastManager::FindInteractable()
             bestAngle = angle;
         }
     }
-    return best;
+    return best ? AimedPart(best, std::span(_targetColliders.data(), count)) : best;
+}
+
+// A gate's leaf hangs in its frame, and both have their origin at its foot: there the line of sight decides. Who looks
+// through means what can be used.
+Ref<Collider> RaycastManager::AimedPart(const Ref<Collider>& whole, std::span<const Ref<Collider>> near) const
+{
+    const Ray sight{GetRaycastStartPoint(), m_WorldCamera->GetTransform().Forward()};
+    Ref<Collider> aimed, usable;
+    float nearest = m_interactionRayLength;
+    RaycastHit hit;
+    for (const Ref<Collider>& part : near)
+    {
+        if (!part->GetTransform().IsChildOf(whole->GetTransform()))
+            continue;
+        if (part->GetComponent<InteractableObject>())
+            usable = part;
+        if (part->Raycast(sight, hit, nearest))
+        {
+            aimed = part;
+            nearest = hit.distance;
+        }
+    }
+    return aimed ? aimed : usable ? usable : whole;
 }
 
 bool RaycastManager::Cast(const Ref<Collider>& target, float length)

@@ -35,6 +35,19 @@ protected:
 };
 } // namespace
 
+TEST_F(InteractableTest, AGateIsOpenedFromWhereverOneStandsBeforeItsLeaf)
+{
+    AddObjects(R"([{"template": "defense_door_wood", "position": [40, 0, 0]}])");
+    for (const float aside : {-0.5f, 0.0f, 0.5f})
+    {
+        PutPlayer({40 + aside, 0.05f, -1.5f});
+        application.Run(0.5);
+        const Ref<Sundrift::RaycastData> look = player->RaycastData.Value();
+        ASSERT_TRUE(look) << aside;
+        EXPECT_TRUE(look->ObjectIsInteractable()) << aside;
+    }
+}
+
 TEST_F(InteractableTest, DoorsOpenAwayFromThePlayerWhicheverWayTheWallFaces)
 {
     for (const float heading : {0.0f, 90.0f, 200.0f})
