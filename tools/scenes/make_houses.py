@@ -551,7 +551,7 @@ def fence(level):
 
 def gate(level):
     m = Mesh(82)
-    high = (2.6, 3.4, 4.0)[level - 1]
+    high = (3.3, 3.4, 4.0)[level - 1]
     for side in (-1, 1):
         if level == 3:
             m.box((side * 2.1, high / 2 - 0.3, 0), (1.3, high + 0.6, 1.5), DARK_STONE)

@@ -1,8 +1,8 @@
 #!/usr/bin/env python3
 """Puts the ship on the shore together, which becomes the player's home:  make_ship.py
 
-Writes data/village/Ship.json: the wreck, and a mesh for each level. The bow looks to +z, the gangway leads to +x, and the
-keel lies on height 0.
+Writes data/village/Ship.json: the wreck, a mesh for each level, and the cabins, which vanish where they hide the player.
+The bow looks to +z, the gangway leads to +x, and the keel lies on height 0.
 """
 
 import json
@@ -85,7 +85,18 @@ def anchor(m, at, size):
         m.box((x - math.copysign(i * 0.05, x), y + 0.06 + i * 0.12, z), (0.04 if i % 2 else 0.09, 0.13, 0.09 if i % 2 else 0.04), IRON)
 
 
-def cabin(m, level):
+def tent():
+    """Of old sails."""
+    m = Mesh(220)
+    m.beam((0, DECK + 1.5, -2.6), (0, DECK + 1.5, -0.7), 0.08, WOOD)
+    for side in (-1, 1):
+        m.box((side * 0.5, DECK + 0.78, -1.65), (0.05, 1.75, 1.9), "#d8ccb0", (0, 0, side * 33), 0.04)
+    for z in (-2.6, -0.7):
+        m.post((0, DECK + 0.75, z), (0.08, 1.5, 0.08), OLD_WOOD)
+    return m
+
+
+def cabin(level):
     """It grows, until the wheel stands on its roof."""
     look = min(level, 5)
     walls, roof = ((OLD_WOOD, THATCH), (LIGHT_WOOD, THATCH), (LIGHT_WOOD, SHINGLE), (CREAM, SHINGLE), (CREAM, BLUE))[look - 1]
@@ -101,9 +112,13 @@ def cabin(m, level):
                 house.post((side * (wide / 2 + 0.08), high + 0.32, -1.05 + i * 0.7), (0.08, 0.5, 0.08), CREAM)
             house.beam((side * (wide / 2 + 0.08), high + 0.6, -1.12), (side * (wide / 2 + 0.08), high + 0.6, 1.12), 0.09, BLUE)
         house.beam((-wide / 2, high + 0.6, -1.08), (wide / 2, high + 0.6, -1.08), 0.09, BLUE)
+        house.beam((-0.45, high + 0.6, 1.08), (wide / 2, high + 0.6, 1.08), 0.09, BLUE)  # as far as the stairs
+        house.post((-0.45, high + 0.32, 1.08), (0.08, 0.5, 0.08), CREAM)
+        house.beam((-wide / 2 - 0.04, high + 0.6, 1.1), (-wide / 2 - 0.04, 0.85, 1.72), 0.07, BLUE)  # beside them
+        house.post((-wide / 2 - 0.04, 0.45, 1.72), (0.08, 0.85, 0.08), CREAM)
         wheel(house, (0, high + 0.1, 0.35))
-        for i in range(5):  # up to it
-            house.box((0.78, 0.28 + i * 0.25, 1.62 - i * 0.13), (0.5, 0.06, 0.2), WOOD)
+        for i in range(5):  # up to it, away from the gangway; "Stairs" in ShipLevel.json holds one's feet
+            house.box((-0.78, 0.28 + i * 0.25, 1.62 - i * 0.13), (0.5, 0.06, 0.2), WOOD)
     else:
         if level > 3:
             high = house.body(1.7, 1.6, 1.05, walls, plinth=0, at=(0, high, 0))
@@ -112,13 +127,15 @@ def cabin(m, level):
         house.roof((0, high, 0), 1.9 if level < 4 else 1.7, 1.9 if level < 4 else 1.6, 0.75, roof, walls, rows=3, over=0.22, thick=0.07)
     house.door((0.3 if not deck_above else 0, 0.1, deep / 2 + 0.01), 0.6, 1.15, BLUE if level > 2 else WOOD)
     house.parts.pop()  # its step
-    house.window((-0.5 if not deck_above else -0.7, 0.9, deep / 2 + 0.01), 0, (0.36, 0.42), flowers=level > 2)
+    house.window((-0.5 if not deck_above else 0.7, 0.9, deep / 2 + 0.01), 0, (0.36, 0.42), flowers=level > 2)
     house.window((0, 0.85, -deep / 2 - 0.01), 180, (0.7, 0.42))
     for side in (-1, 1) if level > 3 else ():
         house.window((side * (wide / 2 + 0.01), 0.85, 0), side * 90, (0.7, 0.46), BLUE)
     if level > 1:
         house.chimney((-0.55 if not deck_above else -0.8, high - 0.1, -0.5 if not deck_above else -0.75), 0.95, 0.3)
+    m = Mesh()
     m.put(house, (0, DECK - 0.05, -1.75))
+    return m
 
 
 def ship(level, afloat=False):
@@ -140,15 +157,7 @@ def ship(level, afloat=False):
     m.post((1.7, DECK + 0.35, -0.62), (0.1, 0.9, 0.1), DARK_WOOD)
     lantern(m, (1.7, DECK + 0.92, -0.62))
 
-    if level == 0:  # a tent of old sails
-        m.beam((0, DECK + 1.5, -2.6), (0, DECK + 1.5, -0.7), 0.08, WOOD)
-        for side in (-1, 1):
-            m.box((side * 0.5, DECK + 0.78, -1.65), (0.05, 1.75, 1.9), "#d8ccb0", (0, 0, side * 33), 0.04)
-        for z in (-2.6, -0.7):
-            m.post((0, DECK + 0.75, z), (0.08, 1.5, 0.08), OLD_WOOD)
-        return m
-    cabin(m, level)
-    if level == 1:
+    if level < 2:
         return m
     m.barrel((-0.85, DECK, 0.3), 0.5)
     m.parts += rail().parts
@@ -182,10 +191,10 @@ def ship(level, afloat=False):
         m.post((0.35, DECK + 0.2, 2.75), (0.3, 0.4, 0.3), DARK_WOOD, sides=8)
     if level > 8:
         figurehead(m)
-        m.box((-0.62, DECK + 0.5, -0.35), (0.62, 0.06, 0.5), LIGHT_WOOD, (0, 12, 0))
-        m.box((-0.62, DECK + 0.25, -0.35), (0.1, 0.5, 0.1), DARK_WOOD)
-        m.box((-0.62, DECK + 0.54, -0.35), (0.5, 0.02, 0.36), "#efe3c8", (0, 20, 0))
-        m.box((-0.56, DECK + 0.555, -0.33), (0.2, 0.02, 0.04), RED, (0, 60, 0))
+        m.box((0.62, DECK + 0.5, -0.42), (0.62, 0.06, 0.5), LIGHT_WOOD, (0, 12, 0))
+        m.box((0.62, DECK + 0.25, -0.42), (0.1, 0.5, 0.1), DARK_WOOD)
+        m.box((0.62, DECK + 0.54, -0.42), (0.5, 0.02, 0.36), "#efe3c8", (0, 20, 0))
+        m.box((0.68, DECK + 0.555, -0.4), (0.2, 0.02, 0.04), RED, (0, 60, 0))
     return m
 
 
@@ -284,8 +293,11 @@ def hull_walls():
 
 
 def main():
+    afloat = ship(11, afloat=True)
+    afloat.put(cabin(11))
     meshes = {"Bench": bench(), "Hatch": hatch(), "FireBasket": fire_basket(), "Hull": hull_walls(), "Rail": rail(), "Wreck": wreck(),
-              **{str(level): ship(level) for level in range(12)}, "Afloat": ship(11, afloat=True)}
+              **{str(level): ship(level) for level in range(12)}, "Tent": tent(),
+              **{f"Cabin{level}": cabin(level) for level in (1, 2, 3, 4, 5, 7)}, "Afloat": afloat}
     for name, mesh in list(meshes.items()):
         if mesh.lit.parts:
             meshes[name + "Night"] = mesh.lit

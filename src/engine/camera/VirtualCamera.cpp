@@ -16,12 +16,12 @@ namespace
 // Posts, trunks and creatures would make the view jump when they pass behind; they fade instead.
 bool CanLookThrough(const Collider& thing)
 {
-    if (thing.GetComponent<NavMeshAgent>())
+    if (thing.LetsCamerasPass() || thing.GetComponent<NavMeshAgent>())
         return true;
     Ref<MeshRenderer> shown = thing.GetGameObject().GetComponentInParent<MeshRenderer>();
     if (!shown)
         shown = thing.GetGameObject().GetComponentInChildren<MeshRenderer>();
-    if (shown && (shown->Fades() || shown->Vanishes()))
+    if (shown && shown->Fades())
         return true;
     const Vector3 extents = thing.GetBounds().extents;
     return std::max(extents.x, extents.z) < 0.7f;

@@ -84,6 +84,7 @@ void Collider::FormChanged()
 void Collider::Describe(Fields& fields)
 {
     fields("isTrigger", _isTrigger);
+    fields("letsCamerasPass", _letsCamerasPass);
     fields("material", _material);
     if (fields.IsReading())
         FormChanged(); // what a derived class reads after this is seen too: forms are made when next needed

@@ -29,6 +29,9 @@ class Collider : public Component
 public:
     bool IsTrigger() const { return _isTrigger; }
     void SetTrigger(bool isTrigger);
+    // What is seen there gives way, though another object shows it: no wall for cameras.
+    bool LetsCamerasPass() const { return _letsCamerasPass; }
+    void SetLetsCamerasPass(bool letsCamerasPass) { _letsCamerasPass = letsCamerasPass; }
     const PhysicsMaterial& Material() const { return _material; }
     // The body it is part of; none for what stands still.
     Ref<Rigidbody> AttachedBody() const;
@@ -65,7 +68,7 @@ protected:
     void FormChanged();
 
 private:
-    bool _isTrigger = false;
+    bool _isTrigger = false, _letsCamerasPass = false;
     PhysicsMaterial _material;
     std::uint32_t _age;
     std::shared_ptr<ColliderProxy> _proxy; // while it is switched on

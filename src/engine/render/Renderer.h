@@ -61,9 +61,6 @@ public:
     // Where it hides the player or is close to the camera. Small things always do.
     bool Fades() const { return _fades; }
     void SetFades(bool fades) { _fades = fades; }
-    // Somebody makes it vanish where it hides the player: no wall for cameras.
-    bool Vanishes() const { return _vanishes; }
-    void SetVanishes(bool vanishes) { _vanishes = vanishes; }
     void SetShape(Shape shape, const Vector3& size = {1, 1, 1}, const Vector3& offset = {});
 
     Bounds LocalBounds() const override;
@@ -75,7 +72,7 @@ private:
     Shape _shape = Shape::Box;
     Vector3 _size{1, 1, 1};
     Vector3 _offset;
-    bool _fades = false, _vanishes = false;
+    bool _fades = false;
     bool _isMassive = false; // crowns and rocks, which would fall into shreds if one saw through them
     float _widestHole = 4;   // metres: crowns and rooms open as a whole; what is hollow and closed needs a small one
     mutable Bounds _meshBounds;

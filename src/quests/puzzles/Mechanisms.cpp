@@ -7,8 +7,8 @@
 #include "items/world/DropModels.h"
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
-#include "quests/puzzles/ClosedRoom.h"
 #include "story/quests/PuzzlesModel.h"
+#include "world/environment/ClosedRoom.h"
 #include "world/objects/WorldObjectModel.h"
 
 namespace Game::Puzzles

@@ -8,13 +8,12 @@
 
 namespace Game
 {
+class ClosedRoom;
 class LootObject;
-}
+} // namespace Game
 
 namespace Game::Puzzles
 {
-class ClosedRoom;
-
 class TriggeredMechanismBase : public Component
 {
 public:

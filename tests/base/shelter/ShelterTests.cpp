@@ -508,6 +508,14 @@ TEST_F(Shelter, HasADeckForWhoLivesThereAndNobodyElse)
         EXPECT_TRUE(WalkTo(deck.x, deck.z));
         const Vector3 overboard = gangway.Parent()->TransformPoint({-3, 0, 0});
         EXPECT_FALSE(WalkTo(overboard.x, overboard.z));
+        if (level < 7)
+            continue; // nor a stair to the wheel
+        for (const float z : {0.5f, -1.5f})
+        {
+            const Vector3 place = gangway.Parent()->TransformPoint({-0.78f, 0, z});
+            EXPECT_TRUE(WalkTo(place.x, place.z));
+        }
+        EXPECT_NEAR(Place().y, 5.5f, 0.1f);
     }
 }
 

@@ -1,0 +1,40 @@
+#include "engine/camera/Camera.h"
+#include "engine/camera/VirtualCamera.h"
+#include "engine/physics/Collider.h"
+#include "engine/render/Renderer.h"
+#include "world/environment/ClosedRoom.h"
+
+#include <gtest/gtest.h>
+
+TEST(ClosedRoom, VanishesAsAWholeWhileTheCameraIsInItOrAboveIt)
+{
+    Application application{{.isStepped = true}};
+    GameObject& hut = GameObject::Make();
+    const MeshRenderer& walls = hut.AddComponent<MeshRenderer>();
+    hut.AddComponent<BoxCollider>().SetSize({4, 3, 4});
+    hut.AddComponent<Game::ClosedRoom>();
+
+    GameObject& player = GameObject::Make();
+    player.GetTransform().SetPosition({0, 0, 3});
+    FreeLookCamera& look = GameObject::Make().AddComponent<FreeLookCamera>();
+    look.follow = player.GetTransform();
+    look.offset = {0, 1, 0};
+    Camera& camera = GameObject::Make().AddComponent<Camera>();
+    camera.GetGameObject().SetTag("MainCamera");
+    const auto isSeenFrom = [&](float heading, float height)
+    {
+        look.x.value = heading;
+        look.orbits.fill({height, 4});
+        look.Snap();
+        application.Run(0.5);
+        camera.GetTransform().SetPosition(look.GetTransform().Position());
+        camera.subject = look.Subject();
+        application.Run(0.5);
+        return walls.GetColor().a == 1;
+    };
+    EXPECT_TRUE(isSeenFrom(180, 0));
+    EXPECT_FALSE(isSeenFrom(0, 0));
+    EXPECT_NEAR(look.GetTransform().Position().z, -1, 0.01f) << "it holds the camera up";
+    EXPECT_TRUE(isSeenFrom(90, 0));
+    EXPECT_FALSE(isSeenFrom(0, 4));
+}
