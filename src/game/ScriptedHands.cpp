@@ -478,6 +478,8 @@ void ScriptedHands::FreeYourself()
 
 bool ScriptedHands::Use()
 {
+    if (_object == marked && !_isUsed && Core::Model<Models::ViewsStateModel>()->WindowOpened())
+        return true; // the key that opened it would close it
     if (constexpr float longEnough = 10; !FindTarget())
         return _isUsed || (_wasThere && _time > longEnough); // it has been taken before
     Hold(Key::E, _isUsed && _pause > 0.9f);

@@ -69,7 +69,7 @@ public:
         if (!_isPlayerHere)
             return;
         IsOffered() ? ShowCursor() : HideCursor();
-        if (!ShelterCursorView || !PlayerInput::Instance()->AttackTap())
+        if (!ShelterCursorView || !PlayerInput::Instance()->NewTap())
             return;
         const auto player = Core::Model<Models::TargetsModel>()->PlayerAsTarget();
         const Transform& place = player->GetTransform();

@@ -27,8 +27,11 @@ bool AttackStarter::CanAttack() const
 
 void AttackStarter::Update()
 {
-    if (!PlayerInput::Instance()->AttackTap() || !CanAttack())
+    const Ref<PlayerInput> input = PlayerInput::Instance();
+    if (!(input->NewTap() || input->AttackHeld()) || !CanAttack())
         return;
+    if (input->AttackHeld())
+        input->SpendTap();
     nextUseTime = Time::Now() + cooldown;
     animator->SetTrigger("MeleeAttack");
 }

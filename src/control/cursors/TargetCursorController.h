@@ -6,6 +6,7 @@
 #include "core/IHealth.h"
 #include "core/update/UpdateModels.h"
 #include "creatures/enemies/Dangers.h"
+#include "engine/physics/CharacterController.h"
 #include "engine/text/Format.h"
 #include "ui/views/ViewControllerBase.h"
 #include "world/mineables/RestorableObject.h"
@@ -48,7 +49,7 @@ protected:
     }
     virtual void OnUpdate()
     {
-        if (PlayerInput::Instance()->AttackTap())
+        if (PlayerInput::Instance()->NewTap())
             Use();
     }
     virtual void Use() = 0;
@@ -79,11 +80,19 @@ protected:
         constexpr double seen = 0.4; // seconds; who strikes about doesn't mean what has just come up under the finger
         if (Time::Now() - _shownAt > seen)
             this->View()->SetTouchable(true);
-        if (PlayerInput::Instance()->AttackTap() && !this->IsBlow())
+        if (PlayerInput::Instance()->NewTap() && !this->IsBlow() && !IsPassedBy())
             this->Use();
     }
 
 private:
+    // Who only runs against it has arrived.
+    bool IsPassedBy() const
+    {
+        constexpr float running = 5; // m/s
+        const auto body = this->_playerEventHandler->template GetComponent<CharacterController>();
+        return PlayerInput::Instance()->IsClickAfterClick() && glm::length(body->Velocity()) > running;
+    }
+
     double _shownAt = 0;
 };
 

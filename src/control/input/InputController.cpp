@@ -36,7 +36,7 @@ private:
         if (Input::Current().IsButtonPressed("Craft"))
             OnWindowKey(PlayerActions::Craft);
         if (Input::Current().IsButtonPressed("Interact"))
-            _inputModel->Input(PlayerActions::Interact);
+            OnUseKey();
         if (Input::Current().IsButtonPressed("InteractAlternative"))
             _inputModel->Input(PlayerActions::InteractAlternative);
         if (Input::Current().IsButtonPressed("Build") && !Input::Current().IsHeld(Key::LeftAlt) && HasPlayerControl() &&
@@ -47,18 +47,34 @@ private:
         if (_viewsSystem->IsShow(ViewConfigID::ScenesTransition) || Dropdown::CloseOpen())
             return;
         if (const Ref<Views::IView> top = _viewsStateModel->TopView())
-        {
-            _inputModel->Input(PlayerActions::UIMenu_B);
-            auto* const view = dynamic_cast<Views::IBackView*>(top.Get());
-            if (view && !_inputModel->IsTaken)
-                view->Back();
-        }
+            Close(top);
         else if (_buildingModeModel->BuildingActive() && HasPlayerControl())
             _inputModel->Input(PlayerActions::ConsturctionMode);
         else if (
             HasPlayerControl() && _viewsSystem->IsShow(ViewConfigID::SettingsButton) &&
             !_viewsSystem->IsShow(ViewConfigID::MiniGameExit) && Time::TimeScale() > 0)
             _viewsSystem->Show(ViewConfigID::Settings);
+    }
+
+    void Close(const Ref<Views::IView>& top)
+    {
+        _inputModel->Input(PlayerActions::UIMenu_B);
+        auto* const view = dynamic_cast<Views::IBackView*>(top.Get());
+        if (view && !_inputModel->IsTaken)
+            view->Back();
+    }
+
+    // It also closes the windows that it opens.
+    void OnUseKey()
+    {
+        using enum ViewConfigID;
+        static constexpr std::array used{InventoryLoot, CampFire,     Furnace,   Loom,
+                                         Craft,         ShelterPopup, TombPopup, HouseBuildingConfig};
+        const Ref<Views::IView> top = _viewsStateModel->TopView();
+        if (top && std::ranges::count(used, _viewsSystem->Config(top).ViewConfigID) > 0)
+            Close(top);
+        else
+            _inputModel->Input(PlayerActions::Interact);
     }
 
     // Not while something holds the player that isn't counted as a window, like the wheels of a chest.

@@ -204,6 +204,8 @@ void EventSystem::Press(PointerData& pointer)
     pointer.pressCanvas = pointer.enterCanvas;
 
     const Ref<GameObject> touched = pointer.currentObject;
+    if (pointer.id == PointerData::Mouse)
+        _wasPressOnUi = static_cast<bool>(touched);
     const Ref<Selectable> control = touched ? touched->GetComponentInParent<Selectable>() : nullptr;
     const Ref<GameObject> selectable = control ? Ref<GameObject>(control->GetGameObject()) : nullptr;
     if (!(selectable == _selected))

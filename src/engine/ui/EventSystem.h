@@ -21,6 +21,8 @@ public:
 
     // Whether the UI catches the pointer, so that it doesn't mean the world.
     bool IsPointerOverUi(int pointerId = PointerData::Mouse) const;
+    // The same for the latest press of the left mouse button, which may have closed the window that it was on since.
+    bool WasPressOnUi() const { return _wasPressOnUi; }
     // A new pointer with no history, for code that plays a press.
     PointerData MakePointerData() const;
 
@@ -87,4 +89,5 @@ private:
     double _lastClickTime = -1;
     Vector2 _lastClickPosition{0, 0};
     int _clickCount = 0;
+    bool _wasPressOnUi = false;
 };

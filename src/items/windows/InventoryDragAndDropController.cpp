@@ -34,7 +34,7 @@ using namespace Models;
 using Views::CellView;
 
 // A click on a cell, or a finger that rests on it, selects it; a selected cell can be dragged onto another one. Other
-// drags scroll the list around the cell.
+// drags scroll the list around the cell. The mouse, which has a wheel for that, drags an item at the first press.
 class InventoryDragAndDropController : public Core::Controllers::Controller
 {
 public:
@@ -59,6 +59,8 @@ private:
 
     void OnPointerDown(CellView& cell, PointerData& pointer)
     {
+        if (pointer.id == PointerData::Mouse && CanMove(PlaceOf(cell)))
+            return Select(cell);
         _holdTime = 0;
         _selectCellView = cell;
         _pointerId = pointer.id;
@@ -93,7 +95,8 @@ private:
         ResetHold();
     }
 
-    void Select(const CellView& cell) { Select({static_cast<ContainerID>(cell.ContainerId), cell.Id}); }
+    static CellInfo PlaceOf(const CellView& cell) { return {static_cast<ContainerID>(cell.ContainerId), cell.Id}; }
+    void Select(const CellView& cell) { Select(PlaceOf(cell)); }
     void Select(const CellInfo& cell)
     {
         if (Window().IsHasDrag())
@@ -184,7 +187,7 @@ private:
     static CellInfo CellUnder(const PointerData& pointer)
     {
         const Ref<CellView> view = pointer.currentObject ? pointer.currentObject->GetComponent<CellView>() : nullptr;
-        return view ? CellInfo{static_cast<ContainerID>(view->ContainerId), view->Id} : CellInfo();
+        return view ? PlaceOf(*view) : CellInfo();
     }
     // None if there is none.
     Ref<CellModel> CellAt(const CellInfo& info) const

@@ -121,6 +121,34 @@ TEST_F(MeleeTest, TapsDuringASwingAreDropped)
     EXPECT_EQ(drops.size(), 2u); // at 0 and after 0.8 seconds
 }
 
+TEST_F(MeleeTest, WhoHoldsTheButtonOrTheSwordStrikesOnUntilSomethingComesBetween)
+{
+    using Kind = WindowEvent::Kind;
+    Screen::Current().SetSize({1920, 1080});
+    TakeInHand("tool_hatchet_stone");
+    for (const bool isFinger : {false, true})
+    {
+        SCOPED_TRACE(isFinger);
+        drops.clear();
+        input->SetMobileInput(isFinger);
+        const Ref<GameObject> tree = AddTree();
+        application.RunFrame();
+        isFinger ? Touch(Kind::FingerDown, {1750, 280}) : Push({.kind = Kind::MouseDown, .position = {900, 500}});
+        application.Run(2);
+        isFinger ? input->ReleaseControl() : input->BeginPlacing();
+        application.Run(1); // the last swing ends
+        const std::size_t blows = drops.size();
+        EXPECT_GE(blows, 2u);
+        EXPECT_LE(blows, 3u);
+        isFinger ? input->GainControl() : input->EndPlacing();
+        application.Run(2);
+        isFinger ? Touch(Kind::FingerUp, {1750, 280}) : Push({.kind = Kind::MouseUp, .position = {900, 500}});
+        application.Run(1);
+        EXPECT_EQ(drops.size(), blows);
+        DestroyNow(tree);
+    }
+}
+
 TEST_F(MeleeTest, TheWrongToolGivesNothingAndDoesNotWear)
 {
     const auto pickaxe = TakeInHand("tool_pickaxe_stone");

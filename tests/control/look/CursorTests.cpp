@@ -395,6 +395,61 @@ TEST_F(CursorTest, InAFightAFingerOpensThingsByTheirSymbolAlone)
     }
 }
 
+TEST_F(CursorTest, WhoStrikesAboutOnTheRunOpensNothingButWhoRunsUpToAThingDoes)
+{
+    for (const bool strikesAbout : {true, false})
+    {
+        SCOPED_TRACE(strikesAbout);
+        player->SetPosition({0, 0.05f, 0});
+        const auto box = AddObjects(R"([{"template": "items_box_wooden_small", "position": [0.8, 0, 8]}])").front();
+        Press(Key::LeftShift);
+        Press(Key::W);
+        int clicks = 0; // at its sign
+        for (int i = 0; i < 20; ++i)
+        {
+            application.Run(0.1);
+            const bool isSeen = bool(Shown<OpenLootCursorView>());
+            if (strikesAbout ? i % 3 == 0 : isSeen && clicks == 0)
+            {
+                clicks += isSeen;
+                Click();
+            }
+        }
+        EXPECT_GT(clicks, 0);
+        EXPECT_EQ(ViewsSystem::Instance()->IsShow(ViewConfigID::InventoryLoot), !strikesAbout);
+        Release(Key::W);
+        Release(Key::LeftShift);
+        application.Run(1);
+        DestroyNow(box);
+    }
+}
+
+TEST_F(CursorTest, TheKeyThatOpensAWindowClosesIt)
+{
+    using enum ViewConfigID;
+    const std::pair<const char*, ViewConfigID> cases[] = {
+        {"CampFire", CampFire},
+        {"items_box_wooden_small", InventoryLoot},
+        {"Tomb", TombPopup},
+        {"CottageA", HouseBuildingConfig}};
+    for (const auto& [thing, window] : cases)
+    {
+        SCOPED_TRACE(thing);
+        const auto object = AddObjects(R"([{"template": ")" + std::string(thing) + "\"}]")[0];
+        const Ref<Collider> part = object->GetComponentInChildren<CursorIdentifier>()->GetComponent<Collider>();
+        object->GetTransform().SetPosition(InView(1.5f) - part->GetBounds().center);
+        application.Run(0.2);
+        for (const bool isOpen : {true, false})
+        {
+            Tap(Key::E);
+            application.Run(0.6);
+            EXPECT_EQ(ViewsSystem::Instance()->IsShow(window), isOpen);
+        }
+        DestroyNow(object);
+        application.Run(0.2);
+    }
+}
+
 TEST_F(CursorTest, ATapAtTheTableOfAShelterCountsOnce)
 {
     struct : Object

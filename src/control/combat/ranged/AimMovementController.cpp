@@ -42,8 +42,12 @@ void AimMovementController::OnDisable()
 void AimMovementController::Update()
 {
     const Ref<PlayerInput> input = PlayerInput::Instance();
-    if (input->AttackTap() && CanFire())
-        Fire();
+    if (input->AttackTap())
+    {
+        input->SpendTap(); // it opens nothing that stands beside him
+        if (CanFire())
+            Fire();
+    }
     RotatePlayer(input->CameraInput());
     UpdateAimFillUI();
     constexpr double reach = 0.15; // seconds in which the hand takes the next one
@@ -57,9 +61,10 @@ bool AimMovementController::CanFire() const
 
 void AimMovementController::Fire()
 {
-    if (!_launcher->Launch({arrowPrefab, _weapon->Damage()}).Success)
+    const auto shot = SoundOfShot();
+    if (!_launcher->Launch({shot ? bulletPrefab : arrowPrefab, _weapon->Damage()}).Success)
         return;
-    if (const auto shot = SoundOfShot())
+    if (shot)
         shot->PlayAny();
     else
         releaseAudio.Play(ItemSelectionMethod::Randomly, m_AudioSource);
@@ -139,6 +144,7 @@ void AimMovementController::Describe(Fields& fields)
     fields("aimFollow", aimFollow);
     fields("aimUI", aimUI);
     fields("arrowPrefab", arrowPrefab);
+    fields("bulletPrefab", bulletPrefab);
     fields("arrowInHand", arrowInHand);
     fields("aimRig", aimRig);
     fields("cameraSettings", cameraSettings);

@@ -53,7 +53,7 @@ private:
     Ref<Animator> animator;
     Ref<Transform> aimFollow; // below the player; the view and the shot go where it looks
     Ref<AimFillView> aimUI;
-    Ref<GameObject> arrowPrefab;
+    Ref<GameObject> arrowPrefab, bulletPrefab;
     Ref<GameObject> arrowInHand; // for the looks
     Ref<Component> aimRig;       // turns the figure's upper body to the target
     Ref<Vantor3D::CameraSettings> cameraSettings;
