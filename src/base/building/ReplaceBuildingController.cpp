@@ -85,15 +85,17 @@ private:
     }
     void PlacePiece()
     {
-        const Ref<BuildingPiece>& piece = _replaceBuildingModel->Building;
-        if (piece && _playerBuilder->IsPreviewExists() && _playerBuilder->CanPlace())
+        const Ref<BuildingPiece> piece = _replaceBuildingModel->Building;
+        const bool isPlaced = piece && _playerBuilder->IsPreviewExists() && _playerBuilder->CanPlace();
+        if (isPlaced)
         {
             Put(*piece, _playerBuilder->PreviewPiece()->GetTransform());
             _coinsModel->SpendDeposit();
-            if (const auto demolition = piece->GetComponent<DemolitionProcessModel>())
-                demolition->PlaceAnew();
         }
         CancelPiece();
+        if (isPlaced)
+            if (const auto demolition = piece->GetComponent<DemolitionProcessModel>())
+                demolition->PlaceAnew(); // now that it is there again, it feels what it stands on
     }
     void CancelPiece() { _replaceBuildingModel->SetReplaceBuildingActive(false); }
     void OnPieceActiveChanged()

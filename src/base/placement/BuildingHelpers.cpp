@@ -95,8 +95,11 @@ Ref<Socket> BuildingHelpers::FindSocket(const std::vector<Ref<Collider>>& collid
 
 bool BuildingHelpers::RaycastAndPlace()
 {
+    constexpr float beforeWall = 0.6f; // what stands at a wall is nearer than the wall
+    const float range = float(m_BuildRange);
     RaycastHit hit;
-    if (!Physics::Raycast(AimRay(*m_Transform), hit, float(m_BuildRange), m_FreePlacementMask, Triggers::Ignore))
+    if (!Physics::Raycast(AimRay(*m_Transform), hit, range + beforeWall, m_FreePlacementMask, Triggers::Ignore) ||
+        (hit.distance > range && !IsSteep(hit.normal)))
         return false;
     PutPreview(hit.point);
     return !IsSteep(hit.normal) || PutBefore(hit);

@@ -197,6 +197,9 @@ TEST_F(ConstructionTest, StairsAreOfferedSoThatOneCanGetToTheirFoot)
     Tap(Key::R);
     application.Run(0.1);
     EXPECT_NEAR(rise().x, 0, 0.01f) << "as the player turns it";
+    PressPlace();
+    application.Run(0.1);
+    EXPECT_FALSE(Builder()->HasSocket()) << "there is room for one";
 }
 
 TEST_F(ConstructionTest, TheCornerOfARoofSlopesDownToBothWallsAtWhicheverEndOneLooks)

@@ -1,6 +1,7 @@
 #include "base/building/BuildingHealthModel.h"
 #include "base/building/BuildingProcessModel.h"
 #include "base/building/ConstructionTest.h"
+#include "base/building/DemolitionProcess.h"
 #include "base/building/HealthChangerViewController.h"
 #include "base/building/ReplaceBuildingModel.h"
 #include "base/building/ReplaceButton.h"
@@ -84,6 +85,9 @@ TEST_F(MovingTest, APieceFollowsTheAimOnceItIsPaid)
     EXPECT_LT(Math::Distance(fire->GetComponent<Game::WorldObjectModel>()->Position(), aimed), 0.01f);
     EXPECT_FALSE(builder->IsPreviewExists());
     EXPECT_EQ(Coins(), coins - 5);
+    EXPECT_EQ(
+        fire->GetComponent<Game::DemolitionProcessModel>()->PlacedOn(),
+        Game::DemolitionProcessModel::PlaceType::OnGround);
 
     Find<CoinsModel>()->SetCoins(4);
     player->SetPosition(aimed - Vector3(0, 0, 1.6f));
