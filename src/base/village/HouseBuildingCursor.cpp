@@ -6,6 +6,7 @@
 #include "control/cursors/TargetCursorController.h"
 #include "core/ids/ViewConfigID.h"
 #include "crafting/craft/CraftViewModel.h"
+#include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/views/ViewsSystem.h"
@@ -16,10 +17,13 @@ namespace Game::Views
 class HouseBuildingCursorView : public CursorViewExtended
 {
 public:
-    void SetIsWorkshop(bool isWorkshop)
+    // While it is closed, only its name is seen.
+    void SetOffer(bool isOpen, bool isWorkshop)
     {
-        _house->SetActive(!isWorkshop);
-        _workshop->SetActive(isWorkshop);
+        GetComponent<Image>()->SetEnabled(isOpen);
+        _keyHint->SetActive(isOpen);
+        _house->SetActive(isOpen && !isWorkshop);
+        _workshop->SetActive(isOpen && isWorkshop);
     }
     void SetNameText(std::string_view name) { _nameText->SetText(name); }
     void Describe(Fields& fields) override
@@ -27,6 +31,7 @@ public:
         fields("_nameText", _nameText);
         fields("_house", _house);
         fields("_workshop", _workshop);
+        fields("_keyHint", _keyHint);
     }
     static void Methods(MethodList& list)
     {
@@ -38,6 +43,7 @@ private:
     Ref<Label> _nameText;
     Ref<GameObject> _house;
     Ref<GameObject> _workshop;
+    Ref<GameObject> _keyHint;
 };
 REGISTER_TYPE(HouseBuildingCursorView)
 
@@ -49,11 +55,15 @@ protected:
     void Show() override
     {
         WindowCursorController::Show();
-        const Ref<HouseBuilding> house = House();
-        View()->SetIsWorkshop(house && CraftCategory(*house) != CategoryID::None);
+        ShowOffer();
         Listen(View()->OnInteractAlternative, &HouseBuildingCursorViewController::OpenHouse);
         Listen(_localizationModel->OnChangeLanguage, &HouseBuildingCursorViewController::ShowName);
         ShowName();
+    }
+    void OnUpdate() override
+    {
+        ShowOffer();
+        WindowCursorController::OnUpdate();
     }
 
 private:
@@ -78,6 +88,11 @@ private:
         }
     }
 
+    void ShowOffer() // none in an attack on the village
+    {
+        const Ref<HouseBuilding> house = House();
+        View()->SetOffer(!_villageAttackModel->AttackModeActive(), house && CraftCategory(*house) != CategoryID::None);
+    }
     void ShowName()
     {
         if (const Ref<HouseBuilding> house = House())

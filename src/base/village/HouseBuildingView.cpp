@@ -66,7 +66,8 @@ void HouseBuildingView::SetData(const HouseViewData& data)
     _restoreButton->SetActive(data.showRestoreButton);
     _skipButton->SetActive(data.showSkipButton);
     _timerText->GetGameObject().SetActive(data.showTimer);
-    _price->SetActive(!data.showTimer || data.showRestoreButton); // the next level is paid, a repair isn't
+    // The next level is paid, a repair isn't. The last level wants nothing more.
+    _price->SetActive((!data.showTimer || data.showRestoreButton) && !data.requiaredItemsViewDatas.empty());
     _priceTitle->SetActive(!data.showRestoreButton);
     _repairTitle->SetActive(data.showRestoreButton);
     _nextPrice->SetActive(!data.nextItemsViewDatas.empty());

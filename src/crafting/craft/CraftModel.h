@@ -42,6 +42,7 @@ public:
     void Describe(Fields& fields) override;
 
     // In a free slot or else in the queue; false if there is no room.
+    bool HasRoom() const { return CountCells() < std::max(CountCraftCellsAtLevel(), CountAllQueueCells()); }
     bool TryAddItem(const ItemData& item);
     void RemoveItemFromCraft(int index);
     void RemoveItemFromQueue(int index);

@@ -340,7 +340,7 @@ void CraftViewController::UpdateButtons()
         return;
     }
     const bool isOpen = _craftModel->IsUnlocked(*item);
-    View()->SetCraftButton(isOpen && HasIngredients(*item) ? Active : Passive);
+    View()->SetCraftButton(isOpen && HasIngredients(*item) && _craftModel->HasRoom() ? Active : Passive);
     View()->SetStudyButton(isOpen ? Hidden : CanStudy(*item) ? Active : Passive);
     if (!isOpen)
     {
@@ -432,6 +432,7 @@ void CraftViewController::OnChangeCount()
 {
     _boostButton.UpdatePrice();
     UpdateBoost();
+    UpdateButtons();
     if (Selected().containerID != ContainerID::Queue)
         return;
     const auto cell = static_cast<std::size_t>(Selected().cellId);
@@ -446,6 +447,7 @@ void CraftViewController::OnChangeCount()
 
 void CraftViewController::ShowButtons()
 {
+    UpdateButtons();
     _boostButton.Show(
         {ViewConfigID::BoostWatchButton, ViewConfigID::BoostGoldButton, PurchaseID::CraftBoostWatch,
          PurchaseID::CraftBoostGold, Settings().IsBoostGold},

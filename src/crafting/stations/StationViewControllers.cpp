@@ -40,6 +40,8 @@ protected:
 
     StationSectionView& Section() const { return *dynamic_cast<const StationView&>(*View()).Section(); }
     const Ref<StationModel>& Station() const { return _station; }
+    // The boost of a furnace and a loom also runs down while they rest or are empty.
+    bool CanSpeedUp() const { return _station->IsWorking() && _station->BoostableItemsCount() > 0; }
     void ShowWork(CellData& data, const SavableItem& item) const override;
 
 private:
@@ -318,7 +320,7 @@ class FurnaceViewController : public StationWindowController<FurnaceGroupModel, 
             PurchaseID::FurnaceSlotBuyWatch, PurchaseID::FurnaceSlotBuyGold};
         return offers;
     }
-    bool CanBoost() const override { return Station()->IsWorking(); } // it would run down in a cold one
+    bool CanBoost() const override { return CanSpeedUp(); }
 };
 REGISTER_TYPE(FurnaceViewController)
 
@@ -331,7 +333,7 @@ class LoomViewController : public StationWindowController<LoomGroupModel, LoomVi
             PurchaseID::LoomSlotBuyGold};
         return offers;
     }
-    bool CanBoost() const override { return true; }
+    bool CanBoost() const override { return CanSpeedUp(); }
 };
 REGISTER_TYPE(LoomViewController)
 } // namespace Game::Views
