@@ -7,6 +7,7 @@
 #include "engine/Application.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/time/Time.h"
 
 // How each kind of creature turns, goes and chooses its way. Data name them "Zombie::RunToTarget" and so on.
@@ -333,7 +334,20 @@ public:
     }
 
 protected:
-    Vector3 Direction() override { return Turned(_away, Chance().Range(0.0f, _offAngleRange)); }
+    // Cornered, it slips away to wherever there is room.
+    Vector3 Direction() override
+    {
+        constexpr float room = 3; // metres
+        const Vector3 here = _movement->Position(), away = Turned(_away, Chance().Range(0.0f, _offAngleRange));
+        for (const float aside : {0.f, 60.f, -60.f, 120.f, -120.f})
+        {
+            NavMeshHit hit;
+            Navigation::Current().Raycast(here, here + Turned(away, aside) * room, hit);
+            if (hit.distance >= room)
+                return Turned(away, aside);
+        }
+        return away;
+    }
 
 private:
     float _offAngleRange = 75; // degrees

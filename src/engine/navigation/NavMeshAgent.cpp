@@ -212,7 +212,7 @@ void NavMeshAgent::KeepApart(const Crowd& crowd, int own)
     _room *= 2; // who waits there lets himself be pushed away a little
     // Nobody who stands is pushed into whom he looks at.
     const Vector3 ahead = GetTransform().Forward();
-    _push -= ahead * std::max(0.0f, glm::dot(_push, ahead));
+    _push -= ahead * glm::dot(_push, ahead);
 }
 
 void NavMeshAgent::Move(NavMesh& mesh, float seconds, bool feelsGround)

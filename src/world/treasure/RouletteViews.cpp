@@ -164,7 +164,7 @@ void RouletteSlotView::StartSpin(float stopDelay)
 
 Routine RouletteSlotView::StopLater(float seconds)
 {
-    co_await Seconds(seconds);
+    co_await RealSeconds(seconds);
     StopSpin();
 }
 
@@ -180,7 +180,7 @@ void RouletteSlotView::Update()
         return;
     if (_state == RollState::RUN_UP)
     {
-        _speed = std::min(_speed + _startAcceleration * Time::DeltaTime(), _maxSpeed);
+        _speed = std::min(_speed + _startAcceleration * Time::CappedUnscaledDeltaTime(), _maxSpeed);
         if (_speed == _maxSpeed)
             _state = RollState::ROLLING;
     }
@@ -191,7 +191,7 @@ void RouletteSlotView::Update()
 
 void RouletteSlotView::SlowDown()
 {
-    _speed = std::max(_speed - _stopAcceleration * Time::DeltaTime(), _minSpeed);
+    _speed = std::max(_speed - _stopAcceleration * Time::CappedUnscaledDeltaTime(), _minSpeed);
     const float over = _targetSlot->AnchoredPosition().y;
     if (over > 0)
         return;
@@ -206,7 +206,7 @@ void RouletteSlotView::Roll()
 {
     for (const Ref<RectTransform>& cell : _cells)
     {
-        Vector2 place = cell->AnchoredPosition() - Vector2(0, _speed * Time::DeltaTime());
+        Vector2 place = cell->AnchoredPosition() - Vector2(0, _speed * Time::CappedUnscaledDeltaTime());
         if (place.y < _bottomBound)
         {
             place.y += _topBound - _bottomBound;
