@@ -3,7 +3,7 @@
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/states/Hit.h"
 #include "creatures/trees/Attacks.h"
-#include "engine/scene/Scene.h"
+#include "engine/scene/GameObject.h"
 #include "engine/time/Time.h"
 
 namespace Game
@@ -20,6 +20,6 @@ bool IsAnEnemyNear(const Vector3& place)
                (object.GetComponentInChildren<StateMachine::Hit>() ||
                 object.GetComponentInChildren<AI::Arborix::AttackBase>());
     };
-    return std::ranges::any_of(SceneManager::Current().FindObjectsOfType<Models::EnemyHealthModel>(), isDangerous);
+    return std::ranges::any_of(Models::EnemyHealthModel::All(), isDangerous);
 }
 } // namespace Game

@@ -35,6 +35,9 @@ public:
         void Describe(Fields& fields) override;
     };
 
+    // Of all creatures that are there, the dead as well.
+    static const std::vector<Ref<EnemyHealthModel>>& All() { return _all; }
+
     bool IsDead() const override { return Health() <= 0; }
     float Health() const override { return _data->Health; }
     float HealthMax() const override;
@@ -44,9 +47,13 @@ public:
 
     void ResetObject() override { SetHealth(HealthMax()); }
     void Configurate(const Ref<AI::Behaviours::Kraken::KrakenConfig>& config) override;
+    void OnEnable() override { _all.emplace_back(this); }
+    void OnDisable() override { std::erase(_all, Ref<EnemyHealthModel>(this)); }
     void Describe(Fields& fields) override;
 
 private:
+    static inline std::vector<Ref<EnemyHealthModel>> _all;
+
     std::shared_ptr<Data> _data = Share<Data>();
     float _healthMax = 100; // without a config
     bool _useConfig = false;

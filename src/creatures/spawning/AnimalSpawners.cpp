@@ -6,6 +6,7 @@
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/scene/Template.h"
 #include "engine/time/Time.h"
 #include "vitals/death/PlayerDeathModel.h"
@@ -120,6 +121,8 @@ Routine RangeSpawner::SpawnLater(float seconds)
 {
     if (seconds > 0)
         co_await Seconds(seconds);
+    while (!Navigation::Current().IsReady()) // else the picture would stand still until it is
+        co_await NextFrame();
     if (IsCanSpawn())
         Spawn();
 }

@@ -1,5 +1,6 @@
 #include "engine/navigation/NavMesh.h"
 
+#include "engine/Application.h"
 #include "engine/navigation/NavMeshGeometry.h"
 
 #include <DetourCommon.h>
@@ -89,6 +90,12 @@ void AddToHash(std::size_t& hash, const Vector3& point)
 {
     for (int i = 0; i < 3; ++i)
         hash = (hash ^ std::hash<float>()(point[i])) * 1099511628211u;
+}
+
+template <class Result>
+bool IsDone(const std::future<Result>& work)
+{
+    return work.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 
 using Field = Owned<rcHeightfield, rcFreeHeightField>;
@@ -372,12 +379,13 @@ void NavMesh::Take(std::vector<Ground> grounds)
 
 void NavMesh::BuildSome()
 {
-    if (_work.valid())
+    // A run without a window takes the same frames each time. A player's frame waits for nobody.
+    const bool waits = Application::Current().Settings().isStepped;
+    if (_work.valid() && (waits || IsDone(_work)))
         Take(_work.get());
-    // Waits a few frames, whether or not it was done sooner: every run goes alike.
-    if (_sorting.valid() && ++_framesOfSorting >= framesToSort)
+    if (_sorting.valid() && ++_framesOfSorting >= framesToSort && (waits || IsDone(_sorting)))
         Take(_sorting.get());
-    if (!_waiting.empty() && !_sorting.valid())
+    if (!_waiting.empty() && !_sorting.valid() && !_work.valid())
         _work = std::async(
             std::launch::async,
             [geometry = _geometry, jobs = TakeJobs(groundsAFrame)] { return BuildGround(*geometry, jobs); });
@@ -398,11 +406,9 @@ void NavMesh::BeginGrounds()
 bool NavMesh::BuildMuch()
 {
     const auto begin = std::chrono::steady_clock::now();
-    const auto isDone = [](const auto& work)
-    { return work.wait_for(std::chrono::seconds(0)) == std::future_status::ready; };
-    if (_work.valid() && isDone(_work))
+    if (_work.valid() && IsDone(_work))
         Take(_work.get());
-    if (_sorting.valid() && isDone(_sorting))
+    if (_sorting.valid() && IsDone(_sorting))
         Take(_sorting.get());
     if (!_sorting.valid())
         BeginGrounds();
@@ -410,7 +416,7 @@ bool NavMesh::BuildMuch()
         _works,
         [&](auto& work)
         {
-            const bool isOver = isDone(work);
+            const bool isOver = IsDone(work);
             if (isOver)
                 Take(work.get());
             return isOver;

@@ -57,7 +57,7 @@ const Render::Icons& AllIcons()
 void FlatRenderer::Show(Drawing& drawing, Render::World& world)
 {
     if (!_mesh)
-        _mesh = std::make_shared<Mesh>(Make());
+        _mesh = Find();
     if (_mesh->Data().positions.empty())
         return;
     Render::Instance& instance = world.instances.emplace_back();
@@ -74,6 +74,11 @@ void FlatRenderer::Show(Drawing& drawing, Render::World& world)
     instance.castsShadow = false;
 }
 
+std::shared_ptr<Mesh> FlatRenderer::Find() const
+{
+    return std::make_shared<Mesh>(Make());
+}
+
 void FlatRenderer::Describe(Fields& fields)
 {
     Renderer::Describe(fields);
@@ -86,6 +91,17 @@ void SpriteRenderer::SetSprite(std::string_view sprite)
         return;
     _sprite = sprite;
     Change();
+}
+
+// All that show the same icon share its mesh: hundreds of bags may lie about.
+std::shared_ptr<Mesh> SpriteRenderer::Find() const
+{
+    static std::map<std::string, std::weak_ptr<Mesh>> made;
+    std::weak_ptr<Mesh>& known = made[_sprite];
+    std::shared_ptr<Mesh> mesh = known.lock();
+    if (!mesh)
+        known = mesh = FlatRenderer::Find();
+    return mesh;
 }
 
 Render::MeshData SpriteRenderer::Make() const

@@ -15,6 +15,7 @@ public:
 
 protected:
     virtual Render::MeshData Make() const = 0;
+    virtual std::shared_ptr<Mesh> Find() const; // a new one
     void Change() { _mesh = nullptr; }
 
 private:
@@ -31,6 +32,7 @@ public:
 
 private:
     Render::MeshData Make() const override;
+    std::shared_ptr<Mesh> Find() const override;
 
     std::string _sprite;
 };
