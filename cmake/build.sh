@@ -27,6 +27,8 @@ build()
 {
     local preset=$1 folder=build/$1
     shift
+    # Another user of the machine starts what is built.
+    [ -x "$folder/${*: -1}" ] && [ ! -w "$folder" ] && return
     install_packages
     if [ ! -f "$folder/build.ninja" ] || [ CMakePresets.json -nt "$folder/build.ninja" ]; then
         mkdir -p "$folder"

@@ -27,14 +27,15 @@ namespace
 constexpr const char* version = "0.1";
 constexpr const char* firstScene = "First";
 constexpr double frameSeconds = 1.0 / 60; // without a window
+constexpr double longestFrame = 1;        // nobody starves while the game was stopped
 volatile std::sig_atomic_t isToldToEnd = 0;
 
 // Ctrl+C, kill and timeout end a play without a window as if its time were up. The window that draws its pictures
-// unseen would take them for a click on its close button.
-void HeedSignals(bool heeds)
+// unseen would take them for a click on its close button. Only it doesn't know that the terminal was closed.
+void HeedSignals(bool heeds, std::initializer_list<int> signals = {SIGINT, SIGTERM, SIGHUP})
 {
     isToldToEnd = 0;
-    for (const int signal : {SIGINT, SIGTERM})
+    for (const int signal : signals)
         std::signal(signal, heeds ? [](int) { isToldToEnd = 1; } : SIG_DFL);
 }
 
@@ -218,6 +219,7 @@ Program::~Program()
     _script = {};
     _application.reset();
     Log::SetFile({});
+    HeedSignals(false, {SIGHUP});
     if (_options.seconds)
         HeedSignals(false);
 }
@@ -243,6 +245,8 @@ void Program::Prepare()
     const bool isUnseen = _options.seconds.has_value();
     if (isUnseen)
         HeedSignals(true);
+    else
+        HeedSignals(true, {SIGHUP});
     OpenSaves(saveFolder, !isUnseen);
     const fs::path log = saveFolder / "log" / "latest.txt"; // a folder of its own: records stand beside it
     Files::MakeFolder(log.parent_path());
@@ -382,6 +386,8 @@ void Program::RunInWindow()
     while (!_application->IsQuitRequested())
     {
         TakeEvents();
+        if (isToldToEnd)
+            _application->Quit();
         if (_isMinimized)
         {
             Audio::Current().FadeOut();
@@ -391,7 +397,7 @@ void Program::RunInWindow()
         }
         const Clock::time_point now = Clock::now();
         PlayScript(std::chrono::duration<double>(now - beginning).count());
-        RunFrame(std::chrono::duration<double>(now - last).count());
+        RunFrame(std::min(std::chrono::duration<double>(now - last).count(), longestFrame));
         last = now;
 
         if (std::exchange(isLocked, input.IsPointerLocked()) != isLocked)

@@ -105,8 +105,17 @@ void Audio::Draw()
     }
     if (!_output && !_voices.empty() && !Application::Current().Settings().isStepped)
         _output = std::make_unique<AudioOutput>();
-    if (_output)
-        _output->Play(_voices, Time::UnscaledDeltaTime());
+    if (!_output)
+        return;
+    _isLost |= _output->IsLost();
+    if (_isLost && Time::RealtimeSinceStartup() >= _nextTry)
+    {
+        _nextTry = Time::RealtimeSinceStartup() + 5;
+        _output.reset(); // before the next one, which then is the current one
+        _output = std::make_unique<AudioOutput>();
+        _isLost = !_output->IsHeard();
+    }
+    _output->Play(_voices, Time::UnscaledDeltaTime());
 }
 
 void Audio::Record(const std::filesystem::path& file)

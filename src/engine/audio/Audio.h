@@ -56,4 +56,6 @@ private:
     std::vector<Ref<AudioListener>> _listeners;
     std::vector<Voice> _voices;
     std::unique_ptr<AudioOutput> _output; // none before there is something to hear
+    bool _isLost = false;                 // and sought again every few seconds
+    double _nextTry = 0;
 };

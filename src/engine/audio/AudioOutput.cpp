@@ -126,6 +126,14 @@ AudioOutput::~AudioOutput()
         alcCloseDevice(static_cast<ALCdevice*>(_device));
 }
 
+bool AudioOutput::IsLost() const
+{
+    ALCint isConnected = ALC_TRUE;
+    if (_context && !_recording)
+        alcGetIntegerv(static_cast<ALCdevice*>(_device), ALC_CONNECTED, 1, &isConnected);
+    return !isConnected;
+}
+
 unsigned AudioOutput::BufferOf(const Ref<AudioClip>& clip)
 {
     unsigned& buffer = _buffers[clip];

@@ -34,6 +34,9 @@ public:
     // What is to be heard from now on; a voice that is missing fades out. A recording goes on by so many seconds.
     void Play(std::span<const Voice> voices, float seconds);
 
+    bool IsHeard() const { return _context != nullptr; }
+    bool IsLost() const; // its sound server ended, or the card was unplugged: silent for good
+
 private:
     struct Recording;
     struct Playing

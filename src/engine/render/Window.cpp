@@ -287,7 +287,10 @@ Window::Window(const Settings& settings) : _parts(std::make_unique<Parts>())
     _parts->isSeen = !driver.empty() && driver != "offscreen" && driver != "dummy";
     if (!error.empty())
         if (const std::string second = _parts->Open("offscreen", settings); !second.empty())
-            throw std::runtime_error("No window can be opened (" + error + ") and none drawn unseen (" + second + ")");
+            throw std::runtime_error(
+                "No window can be opened (" + error + ") and none drawn unseen (" + second + ")\n" +
+                "The game needs OpenGL 3.3. Where the graphics card doesn't have it, the processor can draw, slower:\n" +
+                "    LIBGL_ALWAYS_SOFTWARE=1 ./play");
     KeepDriversLoaded();
     // Smooth edges cost a processor that draws by itself too much.
     const std::string renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));

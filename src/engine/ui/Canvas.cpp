@@ -29,8 +29,8 @@ void Canvas::SetReferenceSize(Vector2 size, float match)
     Fit();
 }
 
-// A window that is narrow for its height shows at least this share of the reference width.
-constexpr float narrowest = 5.0f / 6;
+// A window that is narrow for its height, or low for its width, shows at least this share of the reference size.
+constexpr float least = 5.0f / 6;
 
 float Canvas::ScaleFactor() const
 {
@@ -40,7 +40,7 @@ float Canvas::ScaleFactor() const
         return 1;
     const Vector2 ratio = Screen::Current().Size() / _referenceSize;
     const float scale = std::exp2(Math::Lerp(std::log2(ratio.x), std::log2(ratio.y), _match));
-    return std::min(scale, ratio.x / narrowest);
+    return std::min(scale, std::min(ratio.x, ratio.y) / least);
 }
 
 bool Canvas::IsRoot() const
