@@ -53,14 +53,15 @@ public:
         Result result = Step(from, motion);
         const btVector3 sideways(motion.x(), 0, motion.z());
         const btVector3 moved(result.position.x() - from.x(), 0, result.position.z() - from.z());
-        const bool isStopped = (result.flags & CollisionFlags::Sides) != 0 && !result.isPushing &&
-                               (moved.length() < 0.3f * sideways.length() || moved.dot(lastMove) < 0);
-        if (!isStopped || motion.y() > 0)
+        if ((result.flags & CollisionFlags::Sides) == 0 || result.isPushing || motion.y() > 0)
             return result;
-        if (std::ranges::any_of(result.hits, [this](const ControllerHit& hit) { return IsClimbable(hit); }) &&
+        // Who only brushes along it stays below.
+        if (moved.length() < 0.9f * sideways.length() &&
+            std::ranges::any_of(result.hits, [this](const ControllerHit& hit) { return IsClimbable(hit); }) &&
             ClimbOnto(from, motion, result))
             return result;
-        if (detour.tried >= enough || _controller.Sidestep() <= 0)
+        const bool isStopped = moved.length() < 0.3f * sideways.length() || moved.dot(lastMove) < 0;
+        if (!isStopped || detour.tried >= enough || _controller.Sidestep() <= 0)
             return result;
         const btVector3 ahead = sideways.normalized();
         const float side = btVector3(ahead.z(), 0, -ahead.x()).dot(lastMove) < 0 ? -1.0f : 1.0f;
@@ -116,7 +117,7 @@ private:
         bool isSteep = false;
         const Result top = Try(from, ahead + btVector3(0, motion.y(), 0), _controller.Climb(), isSteep);
         const float height = top.position.y() - from.y();
-        if (isSteep || !top.isGrounded || height < _skin || (top.flags & CollisionFlags::Sides) != 0)
+        if (isSteep || !top.isGrounded || height < 2 * _skin)
             return false;
         result.position = from + btVector3(0, std::min(height, steepness * sideways.length()), 0);
         result.isGrounded = true;

@@ -349,14 +349,14 @@ TEST_F(PhysicsTest, AFigureStepsUpOntoAFloorButNotOntoACrateOrThroughAWall)
     Box("wall", {20, 1.5f, 1.6f}, {3, 2, 0.2f});
     auto& controller = GameObject::Make("figure").AddComponent<CharacterController>();
     controller.SetClimb(0.8f, "Construction");
-    const auto walk = [&](float x)
+    const auto walk = [&](float x, float aside = 0)
     {
         controller.GetTransform().SetPosition({x, 1.02f, 0});
         float highest = 0;
         for (int i = 0; i < 40; ++i)
         {
             const float before = controller.Position().y;
-            controller.Move({0, -0.1f, 0.08f});
+            controller.Move({aside, -0.1f, 0.08f});
             highest = std::max(highest, controller.Position().y - before);
         }
         EXPECT_LT(highest, 0.4f) << "nobody is thrown up";
@@ -364,6 +364,8 @@ TEST_F(PhysicsTest, AFigureStepsUpOntoAFloorButNotOntoACrateOrThroughAWall)
     };
     EXPECT_NEAR(walk(0).y, 0.67f, 0.03f);
     EXPECT_NEAR(walk(0).z, 3, 0.5f);
+    EXPECT_NEAR(walk(0, 0.04f).y, 0.67f, 0.03f) << "at a slant";
+    EXPECT_LT(walk(0, 0.3f).y, 0.1f) << "past its edge";
     EXPECT_LT(walk(10).z, 1.1f);
     EXPECT_LT(walk(20).z, 1.1f);
     EXPECT_LT(walk(20).y, 0.1f);
