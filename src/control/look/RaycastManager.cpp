@@ -90,13 +90,16 @@ Ref<Collider> RaycastManager::FindInteractable()
             bestAngle = angle;
         }
     }
-    return best ? AimedPart(best, std::span(_targetColliders.data(), count)) : best;
+    return best ? UsablePart(best, std::span(_targetColliders.data(), count)) : best;
 }
 
-// A gate's leaf hangs in its frame, and both have their origin at its foot: there the line of sight decides. Who looks
-// through means what can be used.
-Ref<Collider> RaycastManager::AimedPart(const Ref<Collider>& whole, std::span<const Ref<Collider>> near) const
+// A gate's leaf hangs in its frame, and both have their origin at its foot. Who looks at the leaf, or through where it
+// hung, means what can be used.
+Ref<Collider> RaycastManager::UsablePart(const Ref<Collider>& whole, std::span<const Ref<Collider>> near) const
 {
+    const auto isUsable = [](const Ref<Collider>& part) { return bool(part->GetComponent<InteractableObject>()); };
+    if (isUsable(whole))
+        return whole;
     const Ray sight{GetRaycastStartPoint(), m_WorldCamera->GetTransform().Forward()};
     Ref<Collider> aimed, usable;
     float nearest = m_interactionRayLength;
@@ -105,7 +108,7 @@ Ref<Collider> RaycastManager::AimedPart(const Ref<Collider>& whole, std::span<co
     {
         if (!part->GetTransform().IsChildOf(whole->GetTransform()))
             continue;
-        if (part->GetComponent<InteractableObject>())
+        if (isUsable(part))
             usable = part;
         if (part->Raycast(sight, hit, nearest))
         {
@@ -113,7 +116,8 @@ Ref<Collider> RaycastManager::AimedPart(const Ref<Collider>& whole, std::span<co
             nearest = hit.distance;
         }
     }
-    return aimed ? aimed : usable ? usable : whole;
+    const Ref<Collider>& meant = aimed ? aimed : usable;
+    return meant && isUsable(meant) ? meant : whole;
 }
 
 bool RaycastManager::Cast(const Ref<Collider>& target, float length)

@@ -34,7 +34,7 @@ private:
     Vector3 GetRaycastStartPoint() const;
     Ref<Collider> FindEnemy() const;
     Ref<Collider> FindInteractable();
-    Ref<Collider> AimedPart(const Ref<Collider>& whole, std::span<const Ref<Collider>> near) const;
+    Ref<Collider> UsablePart(const Ref<Collider>& whole, std::span<const Ref<Collider>> near) const;
     bool Cast(const Ref<Collider>& target, float length);
 
     Ref<Camera> m_WorldCamera;
