@@ -79,7 +79,7 @@ Routine DemolitionProcessController::Check()
 {
     co_await Seconds(0.5f);
     _isChecking = false;
-    if (!StandsOnConstruction())
+    if (_demolitionProcessModel->PlacedOn() == PlaceType::OnConstruction && !StandsOnConstruction())
         GetComponent<IDamageable>()->Damage(GetComponent<IHealth>()->HealthMax(), nullptr);
 }
 

@@ -95,8 +95,9 @@ Ref<Socket> BuildingHelpers::FindSocket(const std::vector<Ref<Collider>>& collid
 
 bool BuildingHelpers::RaycastAndPlace()
 {
-    constexpr float beforeWall = 0.6f; // what stands at a wall is nearer than the wall
     const float range = float(m_BuildRange);
+    const Vector3& room = CurrentPreviewPiece->Bounds().extents;
+    const float beforeWall = std::max(room.x, room.z); // what stands at a wall is nearer than the wall
     RaycastHit hit;
     if (!Physics::Raycast(AimRay(*m_Transform), hit, range + beforeWall, m_FreePlacementMask, Triggers::Ignore) ||
         (hit.distance > range && !IsSteep(hit.normal)))

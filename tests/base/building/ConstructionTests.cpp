@@ -197,9 +197,34 @@ TEST_F(ConstructionTest, StairsAreOfferedSoThatOneCanGetToTheirFoot)
     Tap(Key::R);
     application.Run(0.1);
     EXPECT_NEAR(rise().x, 0, 0.01f) << "as the player turns it";
-    PressPlace();
-    application.Run(0.1);
-    EXPECT_FALSE(Builder()->HasSocket()) << "there is room for one";
+}
+
+TEST_F(ConstructionTest, NoPartFindsRoomInAnotherOfItsKind)
+{
+    const Ref<BuildManager> manager = BuildManager::Instance();
+    manager->UsePhysics = false;
+    int count = 0;
+    for (const char* const base :
+         {"foundation_square", "foundation_triangle", "wall_solid", "roof_solid", "roof_square"})
+    {
+        const Part carrier = Stand(base, {0, 5, 0});
+        for (const Ref<SocketBehaviour>& socket : carrier->Sockets())
+            for (const Framewright::Runtimes::PartOffset& offset : socket->PartOffsets())
+            {
+                const Transform& place = socket->GetTransform();
+                const Vector3 turn = Math::ToEuler(place.Rotation() * Math::FromEuler(offset.Rotation));
+                const Part part = manager->PlacePrefab(
+                    *offset.Part, place.Position() + place.TransformVector(offset.Position), turn, {1, 1, 1}, {},
+                    socket);
+                application.RunFrame();
+                EXPECT_FALSE(socket->AllowPart(*offset.Part)) << base << ", " << socket->Name() << ", " << part->Name;
+                DestroyNow(part->GetGameObject());
+                EXPECT_TRUE(socket->AllowPart(*offset.Part)) << base << ", " << socket->Name();
+                ++count;
+            }
+        DestroyNow(carrier->GetGameObject());
+    }
+    EXPECT_GT(count, 50);
 }
 
 TEST_F(ConstructionTest, TheCornerOfARoofSlopesDownToBothWallsAtWhicheverEndOneLooks)

@@ -1,7 +1,6 @@
 #include "base/building/BuildingHealthModel.h"
 #include "base/building/BuildingProcessModel.h"
 #include "base/building/ConstructionTest.h"
-#include "base/building/DemolitionProcess.h"
 #include "base/building/HealthChangerViewController.h"
 #include "base/building/ReplaceBuildingModel.h"
 #include "base/building/ReplaceButton.h"
@@ -85,9 +84,6 @@ TEST_F(MovingTest, APieceFollowsTheAimOnceItIsPaid)
     EXPECT_LT(Math::Distance(fire->GetComponent<Game::WorldObjectModel>()->Position(), aimed), 0.01f);
     EXPECT_FALSE(builder->IsPreviewExists());
     EXPECT_EQ(Coins(), coins - 5);
-    EXPECT_EQ(
-        fire->GetComponent<Game::DemolitionProcessModel>()->PlacedOn(),
-        Game::DemolitionProcessModel::PlaceType::OnGround);
 
     Find<CoinsModel>()->SetCoins(4);
     player->SetPosition(aimed - Vector3(0, 0, 1.6f));
@@ -175,6 +171,34 @@ TEST_F(MovingTest, WhatStandsOnAHouseGoesWithIt)
     EXPECT_FALSE(above);
     EXPECT_TRUE(beside);
     EXPECT_EQ(Standing(WorldObjectID::CampFire), 1u);
+}
+
+TEST_F(MovingTest, WhatWasMovedStandsAndFallsWithItsNewPlace)
+{
+    const Part first = Stand("foundation_square", {20, 0, 0}), second = Stand("foundation_square", {0, 0.4f, 4});
+    const Ref<BuildingPiece> fire = PutFire({20, 0.3f, 0});
+    const auto moveBefore = [&](const Vector3& place)
+    {
+        player->SetPosition(place);
+        Look(0.2f); // ahead, not down
+        Find<ReplaceBuildingModel>()->ReplaceBuilding(fire);
+        application.Run(0.1);
+        PressPlace();
+        EXPECT_FALSE(IsMoving());
+        application.Run(1);
+    };
+    moveBefore({10, 0, 0});
+    ASSERT_TRUE(fire) << "nothing went from under it";
+    EXPECT_NEAR(fire->GetTransform().Position().y, 0, 0.01f);
+    moveBefore({0, 0, 0});
+    ASSERT_TRUE(fire);
+    EXPECT_NEAR(fire->GetTransform().Position().y, 0.7f, 0.01f) << "on the floor, not in it";
+    DestroyNow(first->GetGameObject());
+    application.Run(1);
+    EXPECT_TRUE(fire);
+    DestroyNow(second->GetGameObject());
+    application.Run(1);
+    EXPECT_FALSE(fire);
 }
 
 TEST_F(MovingTest, DamageIsSeen)
