@@ -1,4 +1,5 @@
 #include "base/building/ConstructionTest.h"
+#include "control/cameras/CameraSettings.h"
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/ItemIDs.h"
 #include "core/ids/WorldObjectID.h"
@@ -197,6 +198,36 @@ TEST_F(ConstructionTest, StairsAreOfferedSoThatOneCanGetToTheirFoot)
     Tap(Key::R);
     application.Run(0.1);
     EXPECT_NEAR(rise().x, 0, 0.01f) << "as the player turns it";
+}
+
+TEST_F(ConstructionTest, OneGetsUpstairsFromTheDoorAndOutAgain)
+{
+    Stand("foundation_square", {0, 0, 4});
+    Stand("foundation_square", {0, 0, 7});
+    Stand("wall_door", {0, 0.3f, 2.5f}, 180);
+    Stand("wall_solid", {1.5f, 0.3f, 7}, 90);
+    Stand("roof_square", {0, 3.1f, 7});
+    Stand("stairs_straight", {0, 0.3f, 4});
+    player->SetPosition({0.1f, 0.05f, 1});
+    for (const bool runs : {false, true})
+    {
+        const auto heightAt = [&](float z)
+        {
+            player->SetRotation(Math::FromEuler(0, z > Place().z ? 0 : 180, 0));
+            Find<Vantor3D::CameraSettings>()->LookAhead();
+            Press(Key::W);
+            if (runs)
+                Press(Key::LeftShift);
+            for (int frame = 0; frame < 200 && std::abs(Place().z - z) > 0.3f; ++frame)
+                application.RunFrame();
+            Release(Key::LeftShift);
+            Release(Key::W);
+            application.Run(0.2);
+            return Place().y;
+        };
+        EXPECT_NEAR(heightAt(7), 3.1f, 0.05f) << runs;
+        EXPECT_NEAR(heightAt(1), 0, 0.05f) << runs << ": below the lintel there is little room for who comes down";
+    }
 }
 
 TEST_F(ConstructionTest, NoPartFindsRoomInAnotherOfItsKind)

@@ -1,3 +1,4 @@
+#include "control/cameras/CameraSettings.h"
 #include "control/ControlTest.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
@@ -35,17 +36,39 @@ protected:
 };
 } // namespace
 
-TEST_F(InteractableTest, AGateIsOpenedFromWhereverOneStandsBeforeItsLeaf)
+TEST_F(InteractableTest, OnesOwnGateOpensFromWhereverOneStandsBeforeItAndLetsOneThrough)
 {
-    AddObjects(R"([{"template": "defense_door_wood", "position": [40, 0, 0]}])");
-    for (const float aside : {-0.5f, 0.0f, 0.5f})
+    AddObjects(
+        R"([{"template": "defense_door_wood", "position": [40, 0, 0]}, {"template": "defense_door_stone", "position": [60, 0, 0]}])");
+    const auto walk = [this](float side) // to the other one
     {
-        PutPlayer({40 + aside, 0.05f, -1.5f});
-        application.Run(0.5);
-        const Ref<Sundrift::RaycastData> look = player->RaycastData.Value();
-        ASSERT_TRUE(look) << aside;
-        EXPECT_TRUE(look->ObjectIsInteractable()) << aside;
-    }
+        Press(Key::W);
+        application.Run(1.5);
+        Release(Key::W);
+        application.Run(0.1);
+        return Place().z * -side;
+    };
+    for (const float x : {40.0f, 60.0f})
+        for (const float side : {-1.0f, 1.0f})
+            for (const float aside : {-0.5f, 0.0f, 0.5f})
+            {
+                SCOPED_TRACE(testing::Message() << x << ", " << aside << ", " << side);
+                const Vector3 place(x + aside, 0.05f, 1.5f * side);
+                PutPlayer(place);
+                player->SetRotation(Math::FromEuler(0, side < 0 ? 0 : 180, 0));
+                Find<Vantor3D::CameraSettings>()->LookAhead();
+                application.Run(0.5);
+                EXPECT_LT(walk(side), 0);
+                PutPlayer(place);
+                application.Run(0.5);
+                Tap(Key::E);
+                application.Run(0.5);
+                EXPECT_GT(walk(side), 0.5f);
+                PutPlayer({x, 0.05f, place.z});
+                application.Run(0.5);
+                Tap(Key::E); // shuts it again
+                application.Run(0.5);
+            }
 }
 
 TEST_F(InteractableTest, DoorsOpenAwayFromThePlayerWhicheverWayTheWallFaces)
