@@ -22,6 +22,11 @@ bool IsSteep(const Vector3& normal)
 {
     return normal.y < 0.6f;
 }
+
+Vector3 Flat(const Vector3& normal)
+{
+    return Math::Normalize(Vector3(normal.x, 0, normal.z));
+}
 } // namespace
 
 void BuildingHelpers::Initialize(const Ref<Transform>& player)
@@ -62,10 +67,14 @@ void BuildingHelpers::LookForSnaps()
             socket.Rotation() * Math::FromEuler(offset.m_RotationOffset));
         HasSocket = true;
     }
-    else if (RaycastAndPlace())
-        _snapped = true;
     else
-        HandleFreePreview();
+    {
+        if (RaycastAndPlace())
+            _snapped = true;
+        else
+            HandleFreePreview();
+        KeepOffWalls();
+    }
 }
 
 Ref<Socket> BuildingHelpers::FindSocket(const std::vector<Ref<Collider>>& colliders) const
@@ -93,33 +102,50 @@ Ref<Socket> BuildingHelpers::FindSocket(const std::vector<Ref<Collider>>& collid
     return best;
 }
 
+// Nothing stands on a wall, but much stands at its foot. False if there is no ground.
 bool BuildingHelpers::RaycastAndPlace()
 {
+    constexpr float gap = 0.05f, highest = 4;
+    constexpr float thickness = 0.3f; // of a wall that stands where the reach ends
     const float range = float(m_BuildRange);
-    const Vector3& room = CurrentPreviewPiece->Bounds().extents;
-    const float beforeWall = std::max(room.x, room.z); // what stands at a wall is nearer than the wall
     RaycastHit hit;
-    if (!Physics::Raycast(AimRay(*m_Transform), hit, range + beforeWall, m_FreePlacementMask, Triggers::Ignore) ||
+    if (!Physics::Raycast(AimRay(*m_Transform), hit, range + thickness, m_FreePlacementMask, Triggers::Ignore) ||
         (hit.distance > range && !IsSteep(hit.normal)))
         return false;
-    PutPreview(hit.point);
-    return !IsSteep(hit.normal) || PutBefore(hit);
-}
-
-// Nothing stands on a wall, but much stands at its foot. False if there is no ground.
-bool BuildingHelpers::PutBefore(const RaycastHit& wall)
-{
-    constexpr float gap = 0.05f, highest = 4;
-    const Vector3 away = Math::Normalize(Vector3(wall.normal.x, 0, wall.normal.z));
-    const Vector3 side = glm::conjugate(m_CurrentPreview->GetTransform().Rotation()) * away;
-    const Box& room = CurrentPreviewPiece->Bounds();
-    const float depth = glm::dot(glm::abs(side), room.extents) - glm::dot(side, room.center);
-    RaycastHit hit;
-    const Ray down{wall.point + away * (depth + gap), -Math::Up};
-    if (!Physics::Raycast(down, hit, highest, m_FreePlacementMask, Triggers::Ignore) || IsSteep(hit.normal))
-        return false;
+    if (IsSteep(hit.normal))
+    {
+        const Ray down{hit.point + Flat(hit.normal) * gap, -Math::Up};
+        if (!Physics::Raycast(down, hit, highest, m_FreePlacementMask, Triggers::Ignore) || IsSteep(hit.normal))
+            return false;
+    }
     PutPreview(hit.point);
     return true;
+}
+
+// Out of what it would reach into, in a corner, too.
+void BuildingHelpers::KeepOffWalls()
+{
+    constexpr float gap = 0.05f, step = 0.5f;
+    Transform& preview = m_CurrentPreview->GetTransform();
+    const Box& room = CurrentPreviewPiece->Bounds();
+    const Vector3 start = preview.Position();
+    for (const Vector3& way : {preview.Forward(), -preview.Forward(), preview.Right(), -preview.Right()})
+    {
+        const Vector3 middle = preview.TransformPoint(room.center);
+        RaycastHit wall;
+        if (!Physics::Raycast(
+                {middle, way}, wall, std::hypot(room.extents.x, room.extents.z) + gap, m_FreePlacementMask,
+                Triggers::Ignore) ||
+            !IsSteep(wall.normal))
+            continue;
+        const Vector3 away = Flat(wall.normal);
+        const float depth = glm::dot(glm::abs(glm::conjugate(preview.Rotation()) * away), room.extents) + gap;
+        preview.SetPosition(preview.Position() + away * std::max(depth - glm::dot(middle - wall.point, away), 0.0f));
+    }
+    RaycastHit ground;
+    const Ray down{preview.Position() + Math::Up * step, -Math::Up};
+    if (preview.Position() != start && Physics::Raycast(down, ground, 2 * step, m_FreePlacementMask, Triggers::Ignore))
+        preview.SetPosition(ground.point);
 }
 
 void BuildingHelpers::HandleFreePreview()

@@ -3,7 +3,6 @@
 #include "base/placement/BuildingPiece.h"
 #include "engine/physics/Layers.h"
 
-struct RaycastHit;
 namespace Game
 {
 class WorldObjectCreator;
@@ -44,8 +43,8 @@ private:
 
     Ref<Socket> FindSocket(const std::vector<Ref<Collider>>& colliders) const;
     bool RaycastAndPlace();
-    bool PutBefore(const RaycastHit& wall);
     void HandleFreePreview();
+    void KeepOffWalls();
     void PutPreview(const Vector3& position);
     bool IsBlocked() const;
     void ManageCollision();

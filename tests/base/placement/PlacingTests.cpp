@@ -4,6 +4,7 @@
 #include "control/ControlTest.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/WorldObjectID.h"
+#include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "items/containers/ItemsContainer.h"
@@ -112,6 +113,27 @@ TEST_F(PlacingTest, AtAWallItStandsOnTheFloorBeforeIt)
     EXPECT_LT(place.z, 2);
     EXPECT_GT(place.z, 1.5f);
     EXPECT_TRUE(Builder()->CanPlace());
+}
+
+TEST_F(PlacingTest, FurnitureFindsRoomWhereverOneLooksInARoom)
+{
+    AddObjects(R"([
+        {"layer": "Scenery", "position": [0, 1.5, 2.9], "BoxCollider": {"size": [6, 3, 0.2]}},
+        {"layer": "Scenery", "position": [0, 1.5, -2.9], "BoxCollider": {"size": [6, 3, 0.2]}},
+        {"layer": "Scenery", "position": [2.9, 1.5, 0], "BoxCollider": {"size": [0.2, 3, 6]}},
+        {"layer": "Scenery", "position": [-2.9, 1.5, 0], "BoxCollider": {"size": [0.2, 3, 6]}}])");
+    Hold(1, "items_box_wooden_large");
+    const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
+    for (const float height : {0.3f, 0.45f, 0.8f})
+        for (float heading = 0; heading < 360; heading += 30)
+        {
+            player->SetRotation(Math::FromEuler(0, heading, 0));
+            camera->x.value = heading;
+            camera->y.value = height;
+            application.Run(0.4);
+            EXPECT_TRUE(Builder()->CanPlace()) << heading << ", " << height;
+            EXPECT_NEAR(Builder()->PreviewPiece()->GetTransform().Position().y, 0, 0.01f) << heading << ", " << height;
+        }
 }
 
 TEST_F(PlacingTest, WhatCanBePutDownHasALookOfItsOwn)
