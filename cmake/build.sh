@@ -27,7 +27,7 @@ build()
 {
     local preset=$1 folder=build/$1
     shift
-    # Another user of the machine starts what is built.
+    # Who may not write here, as another user of the machine, starts what is built.
     [ -x "$folder/${*: -1}" ] && [ ! -w "$folder" ] && return
     install_packages
     if [ ! -f "$folder/build.ninja" ] || [ CMakePresets.json -nt "$folder/build.ninja" ]; then

@@ -27,16 +27,16 @@ namespace
 constexpr const char* version = "0.1";
 constexpr const char* firstScene = "First";
 constexpr double frameSeconds = 1.0 / 60; // without a window
-constexpr double longestFrame = 1;        // nobody starves while the game was stopped
 volatile std::sig_atomic_t isToldToEnd = 0;
 
-// Ctrl+C, kill and timeout end a play without a window as if its time were up. The window that draws its pictures
-// unseen would take them for a click on its close button. Only it doesn't know that the terminal was closed.
-void HeedSignals(bool heeds, std::initializer_list<int> signals = {SIGINT, SIGTERM, SIGHUP})
+// Ctrl+C, kill, timeout and a closed terminal end the game as its player would, so that all is saved. What it still
+// writes to a terminal or a pipe that is gone mustn't end it before.
+void HeedSignals(bool heeds)
 {
     isToldToEnd = 0;
-    for (const int signal : signals)
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP})
         std::signal(signal, heeds ? [](int) { isToldToEnd = 1; } : SIG_DFL);
+    std::signal(SIGPIPE, heeds ? SIG_IGN : SIG_DFL);
 }
 
 // The folder "data" beside the program, or beside a folder above it.
@@ -219,9 +219,7 @@ Program::~Program()
     _script = {};
     _application.reset();
     Log::SetFile({});
-    HeedSignals(false, {SIGHUP});
-    if (_options.seconds)
-        HeedSignals(false);
+    HeedSignals(false);
 }
 
 int Program::Run()
@@ -243,10 +241,7 @@ void Program::Prepare()
         throw std::runtime_error("The game's data isn't in " + dataFolder.string());
     CheckData(dataFolder);
     const bool isUnseen = _options.seconds.has_value();
-    if (isUnseen)
-        HeedSignals(true);
-    else
-        HeedSignals(true, {SIGHUP});
+    HeedSignals(true);
     OpenSaves(saveFolder, !isUnseen);
     const fs::path log = saveFolder / "log" / "latest.txt"; // a folder of its own: records stand beside it
     Files::MakeFolder(log.parent_path());
@@ -397,7 +392,7 @@ void Program::RunInWindow()
         }
         const Clock::time_point now = Clock::now();
         PlayScript(std::chrono::duration<double>(now - beginning).count());
-        RunFrame(std::min(std::chrono::duration<double>(now - last).count(), longestFrame));
+        RunFrame(std::chrono::duration<double>(now - last).count());
         last = now;
 
         if (std::exchange(isLocked, input.IsPointerLocked()) != isLocked)

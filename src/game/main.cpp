@@ -1,12 +1,15 @@
+#include "engine/render/Window.h"
 #include "game/Program.h"
 
 #include <iostream>
+#include <unistd.h>
 
 int main(int count, char** arguments)
 {
+    Game::Options options;
     try
     {
-        const Game::Options options = Game::Options::Parse({arguments + 1, arguments + count});
+        options = Game::Options::Parse({arguments + 1, arguments + count});
         if (options.wantsHelp)
         {
             std::cout << Game::Options::Help();
@@ -17,6 +20,8 @@ int main(int count, char** arguments)
     catch (const std::exception& error)
     {
         std::cerr << error.what() << "\n";
+        if (!options.seconds && !isatty(STDERR_FILENO)) // started from a desktop, where nobody reads that
+            Render::Window::Tell(error.what());
         return 2;
     }
 }

@@ -309,6 +309,18 @@ TEST_F(Lifecycle, RoutinesAwaitFramesTimesConditionsAndEachOther)
     EXPECT_EQ(application.Routines().Count(), 0);
 }
 
+// As by its terminal, or in a debugger. What waits for real time is due then.
+TEST(AStoppedProgram, GoesOnWithASecondOfPlayAtMost)
+{
+    Application application;
+    application.RunFrame(0.25);
+    application.RunFrame(3600);
+    EXPECT_EQ(Time::DeltaTime(), 1);
+    EXPECT_EQ(Time::Now(), 1.25);
+    EXPECT_EQ(Time::UnscaledDeltaTime(), 3600);
+    EXPECT_EQ(Time::UnscaledNow(), 3600.25);
+}
+
 TEST_F(Lifecycle, DisablingAComponentLeavesItsRoutinesDeactivatingItsObjectEndsThem)
 {
     auto& holder = GameObject::Make("holder").AddComponent<Holder>();

@@ -6,6 +6,7 @@
 #include "engine/math/Math.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/physics/CharacterController.h"
+#include "engine/physics/Layers.h"
 #include "engine/physics/Terrain.h"
 #include "engine/render/Renderer.h"
 #include "items/containers/HotBarModel.h"
@@ -72,6 +73,23 @@ TEST_P(Island, NothingFloatsAndNothingIsBuried)
             expectOnGround(*all.Child(i));
     }
     EXPECT_GT(things, 300);
+}
+
+// Everything that a wide zone holds costs time when it is switched on, as the night's are, unless only the player
+// counts.
+TEST_P(Island, WideZonesHoldNobodyButThePlayer)
+{
+    int zones = 0;
+    for (const auto& zone : application.Scenes().FindObjectsOfType<BoxCollider>(true))
+    {
+        const Vector3 size = zone->Size() * zone->GetTransform().LossyScale();
+        const std::string& layer = Layers::LayerToName(zone->GetGameObject().Layer());
+        if (!zone->IsTrigger() || size.x * size.z < 1000 || layer == "Water")
+            continue;
+        ++zones;
+        EXPECT_EQ(layer, "Player Zone") << zone->GetGameObject().Name();
+    }
+    EXPECT_GT(zones, 0);
 }
 
 TEST_P(Island, ThePlayerCanWalkFromTheStartToEveryLandmark)

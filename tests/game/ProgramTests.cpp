@@ -94,7 +94,7 @@ TEST(ProgramStart, TellsWhatIsWrongWithItsFolders)
 // With pictures it has a window, which takes signals for itself.
 TEST(ProgramStart, ASignalEndsAPlayWithoutAWindowAsItsTimeWould)
 {
-    for (const int signal : {SIGINT, SIGTERM})
+    for (const int signal : {SIGINT, SIGTERM, SIGHUP})
     {
         const TemporaryFolder folder("program signal");
         Files::MakeFolder(folder.Path());

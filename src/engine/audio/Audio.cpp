@@ -3,6 +3,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioMixer.h"
 #include "engine/audio/AudioOutput.h"
+#include "engine/log/Log.h"
 #include "engine/math/Math.h"
 
 namespace
@@ -104,7 +105,11 @@ void Audio::Draw()
              .direction = direction});
     }
     if (!_output && !_voices.empty() && !Application::Current().Settings().isStepped)
+    {
         _output = std::make_unique<AudioOutput>();
+        if (!_output->IsHeard())
+            Log::Info("There is no sound card: the game stays silent");
+    }
     if (!_output)
         return;
     _isLost |= _output->IsLost();

@@ -22,18 +22,20 @@ AudioSamples ReadWav(const std::string& path)
     SDL_AudioCVT conversion;
     if (SDL_BuildAudioCVT(&conversion, kind.format, kind.channels, kind.freq, AUDIO_S16SYS, channels, kind.freq) < 0)
         fail();
-    std::vector<Uint8> buffer(std::size_t(size) * static_cast<std::size_t>(conversion.len_mult));
-    std::copy_n(bytes, size, buffer.begin());
-    conversion.buf = buffer.data();
-    conversion.len = static_cast<int>(size);
-    conversion.len_cvt = conversion.len; // what it stays when nothing needs to change
-    if (conversion.needed && SDL_ConvertAudio(&conversion) < 0)
-        fail();
-
-    AudioSamples samples{kind.freq, channels, {}};
-    samples.values.resize(static_cast<std::size_t>(conversion.len_cvt) / sizeof(std::int16_t));
-    std::memcpy(samples.values.data(), buffer.data(), samples.values.size() * sizeof(std::int16_t));
-    return samples;
+    std::vector<Uint8> buffer;
+    if (conversion.needed)
+    {
+        buffer.resize(std::size_t(size) * static_cast<std::size_t>(conversion.len_mult));
+        std::copy_n(bytes, size, buffer.begin());
+        conversion.buf = buffer.data();
+        conversion.len = static_cast<int>(size);
+        if (SDL_ConvertAudio(&conversion) < 0)
+            fail();
+        bytes = buffer.data();
+        size = static_cast<Uint32>(conversion.len_cvt);
+    }
+    const auto* const first = reinterpret_cast<const std::int16_t*>(bytes);
+    return {kind.freq, channels, {first, first + size / sizeof *first}};
 }
 } // namespace
 

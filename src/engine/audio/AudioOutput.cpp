@@ -107,8 +107,6 @@ AudioOutput::AudioOutput(const std::filesystem::path& recording)
     _context = context;
     if (context)
         alcMakeContextCurrent(context);
-    else
-        Log::Info("There is no sound card: the game stays silent");
 }
 
 AudioOutput::~AudioOutput()

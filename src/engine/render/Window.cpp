@@ -281,16 +281,13 @@ struct Window::Parts
 
 Window::Window(const Settings& settings) : _parts(std::make_unique<Parts>())
 {
-    // Without a display, or unseen, the offscreen driver draws all the same.
-    std::string error = settings.hidden ? "hidden" : _parts->Open(nullptr, settings);
-    const std::string_view driver = error.empty() ? SDL_GetCurrentVideoDriver() : "";
-    _parts->isSeen = !driver.empty() && driver != "offscreen" && driver != "dummy";
-    if (!error.empty())
-        if (const std::string second = _parts->Open("offscreen", settings); !second.empty())
-            throw std::runtime_error(
-                "No window can be opened (" + error + ") and none drawn unseen (" + second + ")\n" +
-                "The game needs OpenGL 3.3. Where the graphics card doesn't have it, the processor can draw, slower:\n" +
-                "    LIBGL_ALWAYS_SOFTWARE=1 ./play");
+    if (const std::string error = _parts->Open(settings.hidden ? "offscreen" : nullptr, settings); !error.empty())
+        throw std::runtime_error(
+            "The game can't draw here: " + error +
+            "\nIt needs OpenGL 3.3. Where the graphics card doesn't have it, the processor can draw, slower:\n"
+            "    LIBGL_ALWAYS_SOFTWARE=1 ./play");
+    const std::string_view driver = SDL_GetCurrentVideoDriver();
+    _parts->isSeen = driver != "offscreen" && driver != "dummy";
     KeepDriversLoaded();
     // Smooth edges cost a processor that draws by itself too much.
     const std::string renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
@@ -528,6 +525,11 @@ bool Window::NextEvent(WindowEvent& event)
 void Window::LockPointer(bool locked)
 {
     SDL_SetRelativeMouseMode(locked ? SDL_TRUE : SDL_FALSE);
+}
+
+void Window::Tell(const std::string& text)
+{
+    SDL_ShowSimpleMessageBox(SDL_MESSAGEBOX_ERROR, Settings().title.c_str(), text.c_str(), nullptr);
 }
 
 void Window::ShowKeyboard(bool shown)

@@ -51,6 +51,9 @@ public:
     void LockPointer(bool locked); // hides it and reports endless movement
     void ShowKeyboard(bool shown); // text events come only while it is shown
 
+    // In a small window of its own, until it is read; needs no other. Nothing happens where there is no display.
+    static void Tell(const std::string& text);
+
 private:
     struct Parts;
     struct Pixels;

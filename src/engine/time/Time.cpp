@@ -7,8 +7,10 @@ void Clock::Advance(double realSeconds)
     ++frame;
     unscaledDelta = static_cast<float>(realSeconds);
     unscaledNow += realSeconds;
-    delta = unscaledDelta * timeScale;
-    now += realSeconds * timeScale;
+    // Nobody starves while the program was stopped. A stepped one takes frames as long as it is told to.
+    const double played = Application::Current().Settings().isStepped ? realSeconds : std::min(realSeconds, 1.0);
+    delta = static_cast<float>(played) * timeScale;
+    now += played * timeScale;
     smoothDelta = frame == 1 ? delta : smoothDelta + (delta - smoothDelta) * 0.2f;
 }
 

@@ -29,8 +29,9 @@ void Canvas::SetReferenceSize(Vector2 size, float match)
     Fit();
 }
 
-// A window that is narrow for its height, or low for its width, shows at least this share of the reference size.
-constexpr float least = 5.0f / 6;
+// A screen that is narrow for its height, or low for its width, shows at least this share of the reference size: the
+// largest windows need 0.86 of it.
+constexpr float least = 0.9f;
 
 float Canvas::ScaleFactor() const
 {

@@ -32,6 +32,12 @@ Ref<AudioSystem> AudioSystem::Instance()
 void AudioSystem::Awake()
 {
     Holder().Value = *this;
+    if (Application::Current().Settings().isStepped)
+        return;
+    // Now, behind the loading picture: else a frame of play waits for the file, at nightfall for a long one.
+    for (const auto& [value, name] : NamesOf(AudioResourceID::None))
+        if (value != 0)
+            Assets::Current().Find<AudioClip>("Sounds/" + std::string(name))->Samples();
 }
 
 void AudioSystem::Describe(Fields& fields)

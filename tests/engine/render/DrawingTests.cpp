@@ -4,6 +4,8 @@
 #include "engine/render/Outline.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/ShapeMesh.h"
+#include "engine/render/SpriteRenderer.h"
+#include "ProjectFolder.h"
 
 #include <gtest/gtest.h>
 
@@ -21,7 +23,7 @@ protected:
     }
     const Render::World& Look() { return Drawing::Current().Look().world; }
 
-    Application application{{.isStepped = true}};
+    Application application{{.dataFolder = PROJECT_FOLDER "/data", .isStepped = true}};
 };
 
 TEST_F(DrawingTest, APictureHoldsWhatIsSwitchedOn)
@@ -83,6 +85,24 @@ TEST_F(DrawingTest, AMeshIsShownOnceItHasChangedAndForgottenWithItsAsset)
     mesh.reset();
     Look();
     EXPECT_FALSE(entry.used);
+}
+
+TEST_F(DrawingTest, TheSameIconIsOneMeshHoweverOftenItIsSeen)
+{
+    const auto put = [](const char* icon)
+    {
+        SpriteRenderer& shown = GameObject::Make().AddComponent<SpriteRenderer>();
+        shown.SetSprite(icon);
+        return Ref(&shown);
+    };
+    put("component_nails");
+    const Ref<SpriteRenderer> second = put("component_nails");
+    put("component_gear");
+    ASSERT_EQ(Look().instances.size(), 3u);
+    EXPECT_EQ(Look().instances[0].mesh, Look().instances[1].mesh);
+    EXPECT_NE(Look().instances[0].mesh, Look().instances[2].mesh);
+    second->SetSprite("component_gear");
+    EXPECT_EQ(Look().instances[1].mesh, Look().instances[2].mesh);
 }
 
 TEST_F(DrawingTest, OnlyTheLevelOfDetailForTheDistanceIsSeen)

@@ -23,7 +23,9 @@ TEST_F(Rectangles, AnElementKeepsToItsAnchorsWhenTheScreenChanges)
     EXPECT_EQ(corner.Size(), Vector2(40, 20));
 
     Screen::Current().SetSize({500, 1000});
-    EXPECT_NEAR(panel.Size().x, 1000 * 5.0f / 6 - 20, 0.1f) << "a narrow screen still shows a window's width";
+    EXPECT_NEAR(panel.Size().x, 1000 * 0.9f - 20, 0.1f) << "a narrow screen still shows a window's width";
+    Screen::Current().SetSize({2000, 250});
+    EXPECT_NEAR(panel.Size().y, 500 * 0.9f - 20, 0.1f) << "and a low one its height";
 }
 
 TEST_F(Rectangles, TheOrdinaryTransformIsTheSamePlace)
