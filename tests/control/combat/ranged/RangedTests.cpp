@@ -1,3 +1,4 @@
+#include "base/building/BuildingModeModel.h"
 #include "control/combat/IDamageable.h"
 #include "control/combat/ranged/Projectiles.h"
 #include "control/ControlTest.h"
@@ -147,6 +148,25 @@ TEST_F(RangedTest, AShotWearsTheWeaponThatFiredWhateverComesNext)
     EXPECT_EQ(Durability(bow), worn - 2);
 }
 
+TEST_F(RangedTest, AShotOpensNothingThatStandsBesideTheArcher)
+{
+    const auto isOpen = [] { return Game::Views::ViewsSystem::Instance()->IsShow(ViewConfigID::InventoryLoot); };
+    Click(MouseButton::Right);
+    application.Run(1);
+    AddObjects(R"([{"template": "items_box_wooden_small"}])")[0]->GetTransform().SetPosition(InView(1.2f));
+    application.Run(0.2);
+    for (const std::size_t arrows : {1u, 1u}) // the second click comes before the bow is drawn
+    {
+        Click(MouseButton::Left);
+        application.Run(0.2);
+        EXPECT_EQ(Arrows(), arrows);
+        EXPECT_FALSE(isOpen());
+    }
+    Tap(Key::E);
+    application.Run(0.2);
+    EXPECT_TRUE(isOpen());
+}
+
 TEST_F(RangedTest, WhoAimsTurnsWithTheViewAndKeepsItAfterwards)
 {
     const auto view = [] { return Camera::Main()->GetTransform().EulerAngles(); };
@@ -191,6 +211,10 @@ TEST_F(RangedTest, AButtonOnTheScreenAimsWhileThereIsABowAndGround)
     hotBar->Equp(2);
     EXPECT_FALSE(button());
     hotBar->Equp(1);
+    EXPECT_TRUE(button());
+    Find<BuildingModeModel>()->SetBuildingActive(true); // its buttons stand there
+    EXPECT_FALSE(button());
+    Find<BuildingModeModel>()->SetBuildingActive(false);
     EXPECT_TRUE(button());
     Find<PlayerMovementModel>()->SetMevementID(PlayerMovementID::Water);
     EXPECT_FALSE(button());
