@@ -71,8 +71,9 @@ public:
             return;
         const Ref<Sundrift::PlayerEventHandler> player = Player();
         const Transform& place = player->GetTransform();
-        if (IsAnEnemyNear(place.Position()) || PlayerInput::Instance()->MoveInput() != Vector2(0, 0))
-            return; // he strikes, or passes by
+        if (player->Aim.Active() || IsAnEnemyNear(place.Position()) ||
+            PlayerInput::Instance()->MoveInput() != Vector2(0, 0))
+            return; // he shoots, strikes, or passes by
         const Vector3 way = (GetTransform().Parent()->Position() - place.Position()) * Vector3(1, 0, 1);
         const Ref<Sundrift::RaycastData> look = player->RaycastData.Value();
         if (!look && Math::Angle(place.Forward() * Vector3(1, 0, 1), way) < largestAngle)

@@ -53,12 +53,12 @@ protected:
             Use();
     }
     virtual void Use() = 0;
-    // A tap in a fight, at a creature, or while he is after one.
+    // A tap of an archer, in a fight, at a creature, or while he is after one.
     bool IsBlow() const
     {
         const Sundrift::PlayerEventHandler& player = *this->_playerEventHandler;
         return PlayerInput::Instance()->AttackTap() &&
-               (player.CanUseWeapon || IsAnEnemyNear(player.GetTransform().Position()) ||
+               (player.Aim.Active() || player.CanUseWeapon || IsAnEnemyNear(player.GetTransform().Position()) ||
                 player.GetGameObject().template GetComponentInChildren<AttackStarter>()->IsHunting());
     }
 

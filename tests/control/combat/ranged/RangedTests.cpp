@@ -151,20 +151,32 @@ TEST_F(RangedTest, AShotWearsTheWeaponThatFiredWhateverComesNext)
 TEST_F(RangedTest, AShotOpensNothingThatStandsBesideTheArcher)
 {
     const auto isOpen = [] { return Game::Views::ViewsSystem::Instance()->IsShow(ViewConfigID::InventoryLoot); };
-    Click(MouseButton::Right);
-    application.Run(1);
-    AddObjects(R"([{"template": "items_box_wooden_small"}])")[0]->GetTransform().SetPosition(InView(1.2f));
-    application.Run(0.2);
-    for (const std::size_t arrows : {1u, 1u}) // the second click comes before the bow is drawn
+    for (const bool isDrawn : {true, false}) // nobody draws a bow at a box
     {
-        Click(MouseButton::Left);
+        SCOPED_TRACE(isDrawn);
+        if (isDrawn)
+            Click(MouseButton::Right);
+        application.Run(1);
+        const auto box = AddObjects(R"([{"template": "items_box_wooden_small"}])")[0];
+        box->GetTransform().SetPosition(InView(1.2f));
         application.Run(0.2);
-        EXPECT_EQ(Arrows(), arrows);
-        EXPECT_FALSE(isOpen());
+        if (!isDrawn)
+            Click(MouseButton::Right);
+        for (int i = 0; i < 2; ++i) // the second click comes too early for a shot
+        {
+            Click(MouseButton::Left);
+            application.Run(0.2);
+            EXPECT_EQ(Arrows(), isDrawn ? 1u : 0u);
+            EXPECT_FALSE(isOpen());
+        }
+        Tap(Key::E);
+        application.Run(0.2);
+        EXPECT_TRUE(isOpen());
+        Tap(Key::E);
+        Click(MouseButton::Right);
+        DestroyNow(box);
+        application.Run(10); // the arrow vanishes
     }
-    Tap(Key::E);
-    application.Run(0.2);
-    EXPECT_TRUE(isOpen());
 }
 
 TEST_F(RangedTest, WhoAimsTurnsWithTheViewAndKeepsItAfterwards)
