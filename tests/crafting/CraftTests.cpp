@@ -138,6 +138,22 @@ TEST_F(Crafting, TheWindowLeadsFromTheRecipeToTheItem)
     EXPECT_EQ(operations->GetItemCount("Stone"), 4);
 }
 
+TEST_F(Crafting, NothingCanBeMadeWhileTheQueueIsFull)
+{
+    const auto window = OpenWindow();
+    Click(window->ListContainer()->GetGameObject().GetComponentInChildren<CraftCellView>());
+    inventory->AddItems(IdOf("Wood"), 6);
+    inventory->AddItems(IdOf("Stone"), 4);
+    const auto canMake = [&]
+    { return window->CraftButton()->GetTransform().Find("Active")->GetGameObject().IsActiveInHierarchy(); };
+    EXPECT_TRUE(canMake());
+    for (int i = 0; i < Model()->CountAllQueueCells(); ++i)
+        Model()->TryAddItem(Item("resource_fuel_wood"));
+    EXPECT_FALSE(canMake());
+    Model()->RemoveItemFromQueue(0);
+    EXPECT_TRUE(canMake());
+}
+
 TEST_F(Crafting, AMastersWorkIsOnlyStudiedWithAShipThatIsFarEnough)
 {
     Find<BluePrintsModel>()->Adjust(20);

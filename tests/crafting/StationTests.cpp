@@ -258,6 +258,50 @@ TEST_F(StationWindow, TheKeysOfTheCursorOpenAndSwitch)
     EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::CampFire));
 }
 
+TEST_F(StationWindow, OnlyWhatWorksTakesCoinsForMoreSpeed)
+{
+    const auto loom =
+        Find<WorldObjectCreator>()
+            ->Create(WorldObjectID::items_loom, fire->GetTransform().Position(), glm::identity<Quaternion>())
+            .GetComponent<LoomModel>();
+    DestroyNow(fire->GetGameObject());
+    application.Run(0.2);
+    Tap(Key::E);
+    application.Run(0.5);
+    const auto window = SceneManager::Current().FindObjectOfType<Views::LoomView>();
+    ASSERT_TRUE(window);
+    const Ref<CoinsModel> coins = Find<CoinsModel>();
+    const struct
+    {
+        bool isWorking, isFilled;
+    } cases[] = {{false, true}, {true, false}, {true, true}};
+    for (const auto& [isWorking, isFilled] : cases)
+    {
+        SCOPED_TRACE(testing::Message() << isWorking << isFilled);
+        coins->SetCoins(1000);
+        loom->ItemsContainer().RemoveAllItems();
+        if (isFilled)
+            loom->ItemsContainer().AddItems(IdOf("resource_sugarcane"), 5);
+        loom->SetWorking(isWorking);
+        application.RunFrame();
+        Click(window->Section()->ContainerBoostButton()->Child(0));
+        EXPECT_EQ(coins->Coins() < 1000, isWorking && isFilled);
+        EXPECT_EQ(loom->IsBoost(), isWorking && isFilled);
+    }
+}
+
+TEST_F(StationWindow, AQuickClickThatClosesItDoesNothingBehindIt)
+{
+    const auto window = Open();
+    ASSERT_TRUE(window);
+    const Ref<Transform> close = window->GetTransform().Find("Panel/CloseButton");
+    const Vector2 place = close->GetComponent<RectTransform>()->WorldRect().Center();
+    for (const auto kind : {WindowEvent::Kind::MouseDown, WindowEvent::Kind::MouseUp}) // within one frame
+        Push({.kind = kind, .position = {place.x, Screen::Current().Size().y - place.y}});
+    application.Run(1);
+    EXPECT_FALSE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::CampFire));
+}
+
 TEST_F(StationWindow, ABlowInAFightOpensNone)
 {
     const auto wolf = AddObjects(R"([{"template": "animal_wolf", "position": [0, 0, -5]}])").front();

@@ -7,8 +7,6 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/InputModel.h"
 #include "core/ModelsSystem.h"
-#include "creatures/states/Targets.h"
-#include "creatures/Target.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "ui/views/state/ViewsStateModel.h"
@@ -71,12 +69,13 @@ public:
         IsOffered() ? ShowCursor() : HideCursor();
         if (!ShelterCursorView || !PlayerInput::Instance()->NewTap())
             return;
-        const auto player = Core::Model<Models::TargetsModel>()->PlayerAsTarget();
+        const Ref<Sundrift::PlayerEventHandler> player = Player();
         const Transform& place = player->GetTransform();
-        if (IsAnEnemyNear(place.Position()))
-            return; // it was a blow
+        if (player->Aim.Active() || IsAnEnemyNear(place.Position()) ||
+            PlayerInput::Instance()->MoveInput() != Vector2(0, 0))
+            return; // he shoots, strikes, or passes by
         const Vector3 way = (GetTransform().Parent()->Position() - place.Position()) * Vector3(1, 0, 1);
-        const auto look = player->GetComponent<Sundrift::PlayerEventHandler>()->RaycastData.Value();
+        const Ref<Sundrift::RaycastData> look = player->RaycastData.Value();
         if (!look && Math::Angle(place.Forward() * Vector3(1, 0, 1), way) < largestAngle)
             OpenWindow();
     }
@@ -92,8 +91,8 @@ private:
     {
         return bool(collider.GetComponent<Sundrift::PlayerEventHandler>());
     }
-    // The dot is there as long as no other cursor is.
-    static bool IsOffered() { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::DotCrosshair); }
+    static Ref<Sundrift::PlayerEventHandler> Player() { return Core::Model<Sundrift::PlayerEventHandler>(); }
+    static bool IsOffered() { return Player()->IsUseKeyFree; }
     void OnKey()
     {
         if (IsOffered())

@@ -4,6 +4,7 @@
 #include "engine/text/Format.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
 
 namespace Game::Views
 {
@@ -64,6 +65,8 @@ void HouseBuildingView::SetData(const HouseViewData& data)
 {
     _buildButton->SetActive(data.showBuildButton);
     _restoreButton->SetActive(data.showRestoreButton);
+    _restoreButton->GetComponent<Selectable>()->SetInteractable(
+        std::ranges::all_of(data.requiaredItemsViewDatas, [](const auto& item) { return item.cellData.IsActive; }));
     _skipButton->SetActive(data.showSkipButton);
     _timerText->GetGameObject().SetActive(data.showTimer);
     // The next level is paid, a repair isn't. The last level wants nothing more.

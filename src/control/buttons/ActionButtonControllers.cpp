@@ -1,3 +1,4 @@
+#include "base/building/BuildingModeModel.h"
 #include "control/buttons/ActionButtons.h"
 #include "control/combat/ranged/AimModel.h"
 #include "control/combat/WeaponCoolDownModel.h"
@@ -160,7 +161,8 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// The button to aim is there while one can: with a bow or gun in hand, on the ground.
+// The button to aim is there while one can: with a bow or gun in hand, on the ground. Who builds has other buttons
+// there.
 class AimButtonController : public ViewEnableController<Views::AimButtonView>
 {
 public:
@@ -169,6 +171,8 @@ public:
         Listen(_hotBarModel->OnChangeEquipCell, &AimButtonController::UpdateViewVisible);
         Listen(_hotBarModel->OnChangeEquipItem, &AimButtonController::UpdateViewVisible);
         Listen(_playerMovementModel->OnChangeMovementID, &AimButtonController::UpdateViewVisible);
+        Listen(_buildingModeModel->BuildingEnabled, &AimButtonController::UpdateViewVisible);
+        Listen(_buildingModeModel->BuildingDisabled, &AimButtonController::UpdateViewVisible);
         UpdateViewVisible();
     }
     void Disable() override { Hide(); }
@@ -179,11 +183,12 @@ protected:
     {
         const CellModel& cell = _hotBarModel->EquipCell();
         return !cell.IsEmpty() && cell.Item()->HasProperty(ItemProperty::Name::IsAiming) &&
-               _playerMovementModel->MovementID() == PlayerMovementID::Ground;
+               _playerMovementModel->MovementID() == PlayerMovementID::Ground && !_buildingModeModel->BuildingActive();
     }
 
 private:
     Injected<PlayerMovementModel> _playerMovementModel;
+    Injected<BuildingModeModel> _buildingModeModel;
     Injected<HotBarModel> _hotBarModel;
 };
 REGISTER_TYPE(AimButtonController)

@@ -25,13 +25,20 @@ bool AttackStarter::CanAttack() const
            (_player->CanUseWeapon || Game::IsAnEnemyNear(GetTransform().Position()));
 }
 
+bool AttackStarter::IsHunting() const
+{
+    constexpr double habit = 1; // seconds after a swing
+    return Time::Now() < nextUseTime + habit && PlayerInput::Instance()->MoveInput() != Vector2(0, 0);
+}
+
 void AttackStarter::Update()
 {
     const Ref<PlayerInput> input = PlayerInput::Instance();
-    if (!(input->NewTap() || input->AttackHeld()) || !CanAttack())
+    const bool isHeld = input->AttackHeld();
+    if (!(isHeld || input->NewTap()) || !CanAttack())
         return;
-    if (input->AttackHeld())
-        input->SpendTap();
+    if (isHeld)
+        input->SpendPress();
     nextUseTime = Time::Now() + cooldown;
     animator->SetTrigger("MeleeAttack");
 }

@@ -10,11 +10,13 @@ namespace Sundrift
 class PlayerEventHandler;
 }
 
-// A tap makes the figure swing what it holds, or its bare hands. Taps that come too early are dropped.
+// A tap makes the figure swing what it holds, or its bare hands, and who holds on swings on. Taps that come too early
+// are dropped.
 class AttackStarter : public Component
 {
 public:
     bool CanAttack() const;
+    bool IsHunting() const; // he has just struck and goes on, as one does behind a rabbit
     void SetCooldown(float seconds) { cooldown = seconds; }
 
     void Awake() override;

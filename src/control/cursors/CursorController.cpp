@@ -267,6 +267,7 @@ void CursorController::Evaluate()
         return;
     Hide();
     _cursor = cursor;
+    _playerEventHandler->IsUseKeyFree = cursor == ViewConfigID::None;
     const bool isAmongMessages = cursor == ViewConfigID::MineableCursor || cursor == ViewConfigID::BombDestroyCursor;
     if (isAmongMessages)
         if (const auto messages = SceneManager::Current().FindObjectOfType<ResourceMessagesView>())
@@ -281,6 +282,8 @@ void CursorController::Hide()
     if (_cursorView && _viewsSystem)
         _viewsSystem->Hide(_cursorView);
     _cursorView = nullptr;
+    if (_playerEventHandler)
+        _playerEventHandler->IsUseKeyFree = false;
 }
 
 void CursorController::OnInteractionInput()

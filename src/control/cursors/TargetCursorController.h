@@ -1,12 +1,12 @@
 #pragma once
 
+#include "control/combat/AttackStarter.h"
 #include "control/input/PlayerInput.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/IHealth.h"
 #include "core/update/UpdateModels.h"
 #include "creatures/enemies/Dangers.h"
-#include "engine/physics/CharacterController.h"
 #include "engine/text/Format.h"
 #include "ui/views/ViewControllerBase.h"
 #include "world/mineables/RestorableObject.h"
@@ -53,11 +53,13 @@ protected:
             Use();
     }
     virtual void Use() = 0;
-    // A tap in a fight.
+    // A tap of an archer, in a fight, at a creature, or while he is after one.
     bool IsBlow() const
     {
+        const Sundrift::PlayerEventHandler& player = *this->_playerEventHandler;
         return PlayerInput::Instance()->AttackTap() &&
-               IsAnEnemyNear(this->_playerEventHandler->GetTransform().Position());
+               (player.Aim.Active() || player.CanUseWeapon || IsAnEnemyNear(player.GetTransform().Position()) ||
+                player.GetGameObject().template GetComponentInChildren<AttackStarter>()->IsHunting());
     }
 
 private:
@@ -80,19 +82,11 @@ protected:
         constexpr double seen = 0.4; // seconds; who strikes about doesn't mean what has just come up under the finger
         if (Time::Now() - _shownAt > seen)
             this->View()->SetTouchable(true);
-        if (PlayerInput::Instance()->NewTap() && !this->IsBlow() && !IsPassedBy())
+        if (PlayerInput::Instance()->NewTap() && !this->IsBlow())
             this->Use();
     }
 
 private:
-    // Who only runs against it has arrived.
-    bool IsPassedBy() const
-    {
-        constexpr float running = 5; // m/s
-        const auto body = this->_playerEventHandler->template GetComponent<CharacterController>();
-        return PlayerInput::Instance()->IsClickAfterClick() && glm::length(body->Velocity()) > running;
-    }
-
     double _shownAt = 0;
 };
 

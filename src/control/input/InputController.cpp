@@ -36,9 +36,9 @@ private:
         if (Input::Current().IsButtonPressed("Craft"))
             OnWindowKey(PlayerActions::Craft);
         if (Input::Current().IsButtonPressed("Interact"))
-            OnUseKey();
+            OnUseKey(PlayerActions::Interact);
         if (Input::Current().IsButtonPressed("InteractAlternative"))
-            _inputModel->Input(PlayerActions::InteractAlternative);
+            OnUseKey(PlayerActions::InteractAlternative);
         if (Input::Current().IsButtonPressed("Build") && !Input::Current().IsHeld(Key::LeftAlt) && HasPlayerControl() &&
             !_viewsStateModel->WindowOrPopupOpened())
             _inputModel->Input(PlayerActions::ConsturctionMode);
@@ -65,16 +65,17 @@ private:
     }
 
     // It also closes the windows that it opens.
-    void OnUseKey()
+    void OnUseKey(PlayerActions action)
     {
         using enum ViewConfigID;
-        static constexpr std::array used{InventoryLoot, CampFire,     Furnace,   Loom,
-                                         Craft,         ShelterPopup, TombPopup, HouseBuildingConfig};
+        static constexpr std::array opened{InventoryLoot, CampFire, Furnace, Loom, Craft, ShelterPopup, TombPopup};
         const Ref<Views::IView> top = _viewsStateModel->TopView();
-        if (top && std::ranges::count(used, _viewsSystem->Config(top).ViewConfigID) > 0)
+        const ViewConfigID window = top ? _viewsSystem->Config(top).ViewConfigID : None;
+        const bool isOfBoth = window == HouseBuildingConfig; // the other key opens the house of a workshop
+        if (isOfBoth || (action == PlayerActions::Interact && std::ranges::count(opened, window) > 0))
             Close(top);
         else
-            _inputModel->Input(PlayerActions::Interact);
+            _inputModel->Input(action);
     }
 
     // Not while something holds the player that isn't counted as a window, like the wheels of a chest.

@@ -67,7 +67,7 @@ void PlayerInput::Update()
     _jump = input.IsButtonHeld("Jump");
     _run = input.IsHeld(Key::LeftShift) || input.IsHeld(Key::RightShift);
     _camera = {0, 0};
-    _aimInput = _attackTap = _attackHeld = _isClickAfterClick = _placeTap = false;
+    _aimInput = _attackTap = _placeTap = false;
     _rotateTap = input.IsButtonPressed("Rotate");
     if (_mobileInput)
         ReadTouchControls();
@@ -117,20 +117,24 @@ void PlayerInput::ReadTouchControls()
     _jump |= controls->GetAction("jumpBtn", EActionEvent::Press);
     _attackTap =
         controls->GetAction("AttackButton", EActionEvent::Down) || controls->GetAction("Touchpad", EActionEvent::Click);
-    FollowHold(
-        controls->GetAction("AttackButton", EActionEvent::Down),
-        controls->GetAction("AttackButton", EActionEvent::Press));
+    FollowPress(_attackTap, controls->GetAction("AttackButton", EActionEvent::Press));
 }
 
-void PlayerInput::FollowHold(bool begins, bool lasts)
+void PlayerInput::FollowPress(bool begins, bool lasts)
 {
-    constexpr double click = 0.25; // seconds; what lasts longer is held
     if (begins)
+    {
         _heldSince = Time::UnscaledNow();
-    _isSpent &= !begins && !_mobileInput; // a finger taps when it comes, the mouse when it goes
+        _isSpent = false;
+    }
     if (!lasts || !IsFree() || _placing > 0)
         _heldSince = never;
-    _attackHeld = Time::UnscaledNow() - _heldSince > click;
+}
+
+bool PlayerInput::AttackHeld() const
+{
+    constexpr double click = 0.25; // seconds; what lasts longer is held
+    return IsFree() && Time::UnscaledNow() - _heldSince > click;
 }
 
 void PlayerInput::ReadMouse()
@@ -152,14 +156,11 @@ void PlayerInput::ReadMouse()
         _isTapping = input.IsPointerLocked() || !EventSystem::Current().WasPressOnUi();
         _startTapPos = input.PointerPosition();
     }
-    FollowHold(input.IsButtonPressed("Fire1") && _isTapping, input.IsButtonHeld("Fire1"));
+    FollowPress(input.IsButtonPressed("Fire1") && _isTapping, input.IsButtonHeld("Fire1"));
     if (input.IsButtonReleased("Fire1"))
         (_placing > 0 ? _placeTap : _attackTap) =
             std::exchange(_isTapping, false) &&
             glm::distance(_startTapPos, input.PointerPosition()) < ATTACK_MAX_TAP_DELTA_POSITION;
-    constexpr double soon = 1; // second
-    if (_attackTap)
-        _isClickAfterClick = Time::UnscaledNow() - std::exchange(_lastClick, Time::UnscaledNow()) < soon;
     _isMouseCaught |= _isTapping || _movement != Vector2(0, 0) || _camera != Vector2(0, 0);
     input.LockPointer(_isMouseCaught && !isLetGo);
 }

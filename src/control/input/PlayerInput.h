@@ -20,13 +20,11 @@ public:
     bool RunInput() const { return IsFree() && _run; }                         // as long as the key is held
     bool AimInput() const { return IsFree() && _aimInput; }
     bool AttackTap() const { return IsFree() && _attackTap; } // also: use what is looked at
-    // The mouse button or the sword is held: blow after blow. Whatever takes the player's control ends it until the
-    // next press. Who strikes for it calls SpendTap, and letting go is no new tap for those who ask for one.
-    bool AttackHeld() const { return IsFree() && _attackHeld; }
-    void SpendTap() { _isSpent = true; }
+    // The mouse button or the sword is held: blow after blow, until something takes the player's control. Who strikes
+    // or shoots for a press spends it: then letting go is no new tap.
+    bool AttackHeld() const;
+    void SpendPress() { _isSpent = true; }
     bool NewTap() const { return AttackTap() && !_isSpent; }
-    // A click soon after another: who does so while he runs strikes at a rabbit, and doesn't mean what he passes.
-    bool IsClickAfterClick() const { return AttackTap() && _isClickAfterClick; }
     // While there is something to put down, a click does that, and strikes and uses nothing.
     void BeginPlacing() { ++_placing; }
     void EndPlacing() { --_placing; }
@@ -60,7 +58,7 @@ private:
     bool IsFree() const { return !PlayerControllerInputBlocked && !_externalInputBlocked; }
     void ReadTouchControls();
     void ReadMouse();
-    void FollowHold(bool begins, bool lasts);
+    void FollowPress(bool begins, bool lasts);
     void ReadHotBar();
     void FollowHands();
 
@@ -72,11 +70,8 @@ private:
     bool _run = false;
     bool _aimInput = false;
     bool _attackTap = false;
-    bool _attackHeld = false;
-    bool _isSpent = false;
-    double _heldSince = never; // unscaled, like _lastClick
-    double _lastClick = -never;
-    bool _isClickAfterClick = false;
+    double _heldSince = never; // unscaled
+    bool _isSpent = false;     // the latest press
     bool _placeTap = false;
     bool _rotateTap = false;
     int _placing = 0;

@@ -59,6 +59,7 @@ public:
     bool PlayerAttackBuilding = false; // during the damage call of a melee weapon on a building
     bool PlayerShootSomething = false; // during the damage call of a shot
     bool CanUseWeapon = false;
+    bool IsUseKeyFree = false; // nothing that he looks at takes it
 
     ChangedValue<Vector2> MovementInput;
     ChangedValue<bool> ViewLocked;

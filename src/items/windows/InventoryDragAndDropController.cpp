@@ -34,7 +34,7 @@ using namespace Models;
 using Views::CellView;
 
 // A click on a cell, or a finger that rests on it, selects it; a selected cell can be dragged onto another one. Other
-// drags scroll the list around the cell. The mouse, which has a wheel for that, drags an item at the first press.
+// drags scroll the list around the cell. The mouse, which has a wheel for that, drags any item at once.
 class InventoryDragAndDropController : public Core::Controllers::Controller
 {
 public:
@@ -59,8 +59,6 @@ private:
 
     void OnPointerDown(CellView& cell, PointerData& pointer)
     {
-        if (pointer.id == PointerData::Mouse && CanMove(PlaceOf(cell)))
-            return Select(cell);
         _holdTime = 0;
         _selectCellView = cell;
         _pointerId = pointer.id;
@@ -95,8 +93,7 @@ private:
         ResetHold();
     }
 
-    static CellInfo PlaceOf(const CellView& cell) { return {static_cast<ContainerID>(cell.ContainerId), cell.Id}; }
-    void Select(const CellView& cell) { Select(PlaceOf(cell)); }
+    void Select(const CellView& cell) { Select({static_cast<ContainerID>(cell.ContainerId), cell.Id}); }
     void Select(const CellInfo& cell)
     {
         if (Window().IsHasDrag())
@@ -110,6 +107,8 @@ private:
         InventoryDragAndDropModel::Callback showEmpty)
     {
         ResetHold();
+        if (pointer.id == PointerData::Mouse && CanMove(from))
+            Select(from);
         if (Window().IsHasDrag() || from.containerID == ContainerID::None || !(from == Window().SelectedCell))
         {
             // From now on the list is dragged, and the press is no click.
@@ -187,7 +186,7 @@ private:
     static CellInfo CellUnder(const PointerData& pointer)
     {
         const Ref<CellView> view = pointer.currentObject ? pointer.currentObject->GetComponent<CellView>() : nullptr;
-        return view ? PlaceOf(*view) : CellInfo();
+        return view ? CellInfo{static_cast<ContainerID>(view->ContainerId), view->Id} : CellInfo();
     }
     // None if there is none.
     Ref<CellModel> CellAt(const CellInfo& info) const

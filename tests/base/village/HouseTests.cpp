@@ -12,6 +12,7 @@
 #include "engine/render/SpriteRenderer.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
 #include "items/service/Currencies.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "persistence/StorageModel.h"
@@ -248,7 +249,11 @@ TEST_F(Village, ADamagedHouseTellsWhatEachOfItsButtonsTakes)
     ASSERT_TRUE(IsSeen(view, "Buttons/Restore"));
     EXPECT_TRUE(IsSeen(view, "Wanted/Price/Cells/1")) << "a repair still costs";
     EXPECT_FALSE(IsSeen(view, "Wanted/Price/Next"));
-    Click(view, "Panel/Content/Buttons/Restore");
+    const auto restore = view->GetTransform().Find("Panel/Content/Buttons/Restore")->GetComponent<Selectable>();
+    Find<InventoryOperationsModel>()->RemoveItemFromPlayer("Wood", 20);
+    EXPECT_FALSE(restore->IsInteractable()) << "it would do nothing";
+    Give("Wood", 20);
+    Click(restore);
     EXPECT_EQ(Count("Wood"), 17);
 }
 

@@ -7,6 +7,8 @@
 #include "base/village/HouseBuilding.h"
 #include "base/village/workers/NPCTask.h"
 #include "control/cursors/CursorIdentifier.h"
+#include "control/cursors/CursorViews.h"
+#include "control/input/KeyHint.h"
 #include "control/look/RaycastData.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ids/ViewConfigID.h"
@@ -312,6 +314,25 @@ TEST_F(ConstructionTest, AWorkshopOpensWhatIsMadeInItAndItsOwnWindow)
     application.Run(0.2);
     EXPECT_TRUE(isOpen(ViewConfigID::HouseBuildingConfig));
     EXPECT_FALSE(isOpen(ViewConfigID::Craft));
+    Tap(Key::F);
+    application.Run(0.5);
+    EXPECT_FALSE(isOpen(ViewConfigID::HouseBuildingConfig));
+
+    // In an attack it offers nothing.
+    const auto countKeys = []
+    {
+        application.Run(0.1);
+        return SceneManager::Current()
+            .FindObjectOfType<Views::CursorViewExtended>()
+            ->GetGameObject()
+            .GetComponentsInChildren<KeyHint>()
+            .size();
+    };
+    EXPECT_EQ(countKeys(), 2u);
+    Find<VillageAttackModel>()->SetAttackModeActive(true);
+    EXPECT_EQ(countKeys(), 0u);
+    Find<VillageAttackModel>()->SetAttackModeActive(false);
+    EXPECT_EQ(countKeys(), 2u);
 }
 
 TEST_F(ConstructionTest, ADockIsBuiltOfPartsAndStays)

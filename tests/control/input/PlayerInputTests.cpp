@@ -78,6 +78,12 @@ TEST_F(ControlTest, AClickIsATapUnlessTheFreePointerGoesFar)
         application.RunFrame();
         EXPECT_FALSE(input->AttackTap());
     }
+    Push({.kind = Kind::MouseDown, .position = {300, 300}});
+    application.RunFrame();
+    Push({.kind = Kind::FocusLost}); // nor did he let go who went to another program
+    application.RunFrame();
+    EXPECT_FALSE(input->AttackTap());
+    Push({.kind = Kind::FocusGained});
     input->ReleaseControl(); // as while a window is open
     application.RunFrame();
     EXPECT_FALSE(Input::Current().IsPointerLocked());

@@ -424,6 +424,31 @@ TEST_F(CursorTest, WhoStrikesAboutOnTheRunOpensNothingButWhoRunsUpToAThingDoes)
     }
 }
 
+TEST_F(CursorTest, LettingGoOfTheButtonOpensAThingUnlessItHasStruck)
+{
+    for (const bool hasStruck : {true, false})
+    {
+        SCOPED_TRACE(hasStruck);
+        const auto add = [&]
+        {
+            const auto box = AddObjects(R"([{"template": "items_box_wooden_small"}])").front();
+            box->GetTransform().SetPosition(InView(1.2f));
+            application.Run(0.2);
+            return box;
+        };
+        Ref<GameObject> box = hasStruck ? Ref<GameObject>() : add();
+        Push({.kind = WindowEvent::Kind::MouseDown});
+        application.Run(1);
+        if (!box)
+            box = add(); // as when a tree falls before it
+        Push({.kind = WindowEvent::Kind::MouseUp});
+        application.Run(0.5);
+        EXPECT_EQ(ViewsSystem::Instance()->IsShow(ViewConfigID::InventoryLoot), !hasStruck);
+        DestroyNow(box);
+        application.Run(0.5);
+    }
+}
+
 TEST_F(CursorTest, TheKeyThatOpensAWindowClosesIt)
 {
     using enum ViewConfigID;

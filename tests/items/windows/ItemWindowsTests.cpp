@@ -198,6 +198,33 @@ TEST_F(ItemWindows, AFingerThatDoesntRestScrollsAndASecondOneChangesNothing)
     EXPECT_EQ(Show(*inventory), "-, -, -, Wood 5, -, -, -, -, -, -, Stone 5");
 }
 
+TEST_F(ItemWindows, TheMouseDragsAnItemAtOnceAndScrollsByAnEmptyCell)
+{
+    using enum WindowEvent::Kind;
+    inventory->SetItem(10, Make("Stone", 5));
+    inventory->SetItem(11, Make("Wood", 5));
+    const auto window = OpenInventory();
+    const auto drag = [&](int from, int to)
+    {
+        const Vector2 begin = PlaceOf(Cell(window, from)), end = PlaceOf(Cell(window, to));
+        Push({.kind = MouseDown, .position = begin});
+        for (const float way : {0.3f, 1.0f})
+        {
+            Push({.kind = MouseMove, .position = begin + (end - begin) * way});
+            application.RunFrame();
+        }
+        Push({.kind = MouseUp, .position = end});
+        application.RunFrame();
+    };
+    const float before = PlaceOf(Cell(window, 10)).y;
+    drag(10, 0);
+    drag(11, 10); // though the other one is still selected
+    EXPECT_EQ(Show(*inventory), "Stone 5, -, -, -, -, -, -, -, -, -, Wood 5");
+    EXPECT_EQ(PlaceOf(Cell(window, 10)).y, before);
+    drag(12, 2);
+    EXPECT_LT(PlaceOf(Cell(window, 10)).y, before - 50);
+}
+
 TEST_F(ItemWindows, OneDrinksWhileTimeStandsAndTheButtonLivesAgain)
 {
     inventory->SetItem(2, Make("food_bottle_middle"));

@@ -44,7 +44,7 @@ void AimMovementController::Update()
     const Ref<PlayerInput> input = PlayerInput::Instance();
     if (input->AttackTap())
     {
-        input->SpendTap(); // it opens nothing that stands beside him
+        input->SpendPress(); // it opens nothing that stands beside him
         if (CanFire())
             Fire();
     }

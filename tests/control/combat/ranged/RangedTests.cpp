@@ -1,3 +1,4 @@
+#include "base/building/BuildingModeModel.h"
 #include "control/combat/IDamageable.h"
 #include "control/combat/ranged/Projectiles.h"
 #include "control/ControlTest.h"
@@ -147,6 +148,37 @@ TEST_F(RangedTest, AShotWearsTheWeaponThatFiredWhateverComesNext)
     EXPECT_EQ(Durability(bow), worn - 2);
 }
 
+TEST_F(RangedTest, AShotOpensNothingThatStandsBesideTheArcher)
+{
+    const auto isOpen = [] { return Game::Views::ViewsSystem::Instance()->IsShow(ViewConfigID::InventoryLoot); };
+    for (const bool isDrawn : {true, false}) // nobody draws a bow at a box
+    {
+        SCOPED_TRACE(isDrawn);
+        if (isDrawn)
+            Click(MouseButton::Right);
+        application.Run(1);
+        const auto box = AddObjects(R"([{"template": "items_box_wooden_small"}])")[0];
+        box->GetTransform().SetPosition(InView(1.2f));
+        application.Run(0.2);
+        if (!isDrawn)
+            Click(MouseButton::Right);
+        for (int i = 0; i < 2; ++i) // the second click comes too early for a shot
+        {
+            Click(MouseButton::Left);
+            application.Run(0.2);
+            EXPECT_EQ(Arrows(), isDrawn ? 1u : 0u);
+            EXPECT_FALSE(isOpen());
+        }
+        Tap(Key::E);
+        application.Run(0.2);
+        EXPECT_TRUE(isOpen());
+        Tap(Key::E);
+        Click(MouseButton::Right);
+        DestroyNow(box);
+        application.Run(10); // the arrow vanishes
+    }
+}
+
 TEST_F(RangedTest, WhoAimsTurnsWithTheViewAndKeepsItAfterwards)
 {
     const auto view = [] { return Camera::Main()->GetTransform().EulerAngles(); };
@@ -191,6 +223,10 @@ TEST_F(RangedTest, AButtonOnTheScreenAimsWhileThereIsABowAndGround)
     hotBar->Equp(2);
     EXPECT_FALSE(button());
     hotBar->Equp(1);
+    EXPECT_TRUE(button());
+    Find<BuildingModeModel>()->SetBuildingActive(true); // its buttons stand there
+    EXPECT_FALSE(button());
+    Find<BuildingModeModel>()->SetBuildingActive(false);
     EXPECT_TRUE(button());
     Find<PlayerMovementModel>()->SetMevementID(PlayerMovementID::Water);
     EXPECT_FALSE(button());
