@@ -1,5 +1,6 @@
 #include "activities/fishing/FishHealthModel.h"
 #include "activities/fishing/FishingModel.h"
+#include "activities/fishing/FishingViews.h"
 #include "activities/fishing/FishingZone.h"
 #include "activities/fishing/MiniGameStateModel.h"
 #include "control/player/PlayerMovementModel.h"
@@ -10,6 +11,8 @@
 #include "items/PlayerItems.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
+
+#include <deque>
 
 using namespace Game;
 using namespace Game::Models;
@@ -147,6 +150,38 @@ TEST_F(Fishing, WhoNeverPullsLosesTheFishAndWhoAlwaysPullsTheLine)
     }
     EXPECT_EQ(Fish(), 0);
     EXPECT_FALSE(minigame->IsMinigame());
+}
+
+// As the hint beside the gauge says, with the slow hands of somebody who has never fished.
+TEST_F(Fishing, WhoHoldsWhileTheNeedleSwingsLeftAndLetsGoWhileItSwingsRightCatchesTheFish)
+{
+    constexpr std::size_t framesToReact = 12;
+    TakeRod();
+    for (const double strength : {0.0, 0.5, 1.0})
+    {
+        SCOPED_TRACE(strength);
+        zone->SetFishCount(3);
+        Hook(strength);
+        const Ref<Transform> needle =
+            application.Scenes().FindObjectOfType<Views::UI_FishingSlider>()->GetTransform().Find("Needle");
+        float angle = needle->LocalEulerAngles().z;
+        std::deque<bool> seen(framesToReact, false);
+        bool isHeld = false;
+        while (fishing->State() == FishingState::pulling && Time::Now() < hookedAt + 60)
+        {
+            const float before = std::exchange(angle, needle->LocalEulerAngles().z);
+            seen.push_back(std::remainder(angle - before, 360.0f) > 0); // counter-clockwise
+            const bool wants = seen.front();
+            seen.pop_front();
+            if (std::exchange(isHeld, wants) != wants)
+                wants ? Press(Key::Q) : Release(Key::Q);
+            application.RunFrame();
+        }
+        EXPECT_EQ(fishing->State(), FishingState::reciveFish);
+        if (isHeld)
+            Release(Key::Q);
+        application.Run(4);
+    }
 }
 
 TEST_F(Fishing, WhoHooksAndGoesOnHoldingPulls)
