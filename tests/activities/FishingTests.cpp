@@ -31,6 +31,18 @@ private:
     float tension = 0.5f, last = 0.5f;
 };
 
+// What begins and ends a pull: a key, the mouse, a finger.
+std::array<std::pair<WindowEvent, WindowEvent>, 3> Hands()
+{
+    using Kind = WindowEvent::Kind;
+    const Vector2 water(500, 400);
+    return {
+        {{{.kind = Kind::KeyDown, .key = Key::Q}, {.kind = Kind::KeyUp, .key = Key::Q}},
+         {{.kind = Kind::MouseDown, .position = water}, {.kind = Kind::MouseUp, .position = water}},
+         {{.kind = Kind::FingerDown, .finger = 1, .position = water},
+          {.kind = Kind::FingerUp, .finger = 1, .position = water}}}};
+}
+
 // Somebody with a rod at the edge of deep water.
 class Fishing : public PlayerItems
 {
@@ -157,11 +169,13 @@ TEST_F(Fishing, WhoHoldsWhileTheNeedleSwingsLeftAndLetsGoWhileItSwingsRightCatch
 {
     constexpr std::size_t framesToReact = 12;
     TakeRod();
-    for (const double strength : {0.0, 0.5, 1.0})
+    double strength = 0;
+    for (const auto& [down, up] : Hands())
     {
         SCOPED_TRACE(strength);
         zone->SetFishCount(3);
         Hook(strength);
+        strength += 0.5;
         const Ref<Transform> needle =
             application.Scenes().FindObjectOfType<Views::UI_FishingSlider>()->GetTransform().Find("Needle");
         float angle = needle->LocalEulerAngles().z;
@@ -174,27 +188,20 @@ TEST_F(Fishing, WhoHoldsWhileTheNeedleSwingsLeftAndLetsGoWhileItSwingsRightCatch
             const bool wants = seen.front();
             seen.pop_front();
             if (std::exchange(isHeld, wants) != wants)
-                wants ? Press(Key::Q) : Release(Key::Q);
+                Push(wants ? down : up);
             application.RunFrame();
         }
         EXPECT_EQ(fishing->State(), FishingState::reciveFish);
         if (isHeld)
-            Release(Key::Q);
+            Push(up);
         application.Run(4);
     }
 }
 
 TEST_F(Fishing, WhoHooksAndGoesOnHoldingPulls)
 {
-    using Kind = WindowEvent::Kind;
     TakeRod();
-    const Vector2 water(500, 400);
-    const std::pair<WindowEvent, WindowEvent> hands[] = {
-        {{.kind = Kind::KeyDown, .key = Key::Q}, {.kind = Kind::KeyUp, .key = Key::Q}},
-        {{.kind = Kind::MouseDown, .position = water}, {.kind = Kind::MouseUp, .position = water}},
-        {{.kind = Kind::FingerDown, .finger = 1, .position = water},
-         {.kind = Kind::FingerUp, .finger = 1, .position = water}}};
-    for (const auto& [down, up] : hands)
+    for (const auto& [down, up] : Hands())
     {
         SCOPED_TRACE(static_cast<int>(down.kind));
         Cast();
