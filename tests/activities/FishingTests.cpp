@@ -1,5 +1,6 @@
 #include "activities/fishing/FishHealthModel.h"
 #include "activities/fishing/FishingModel.h"
+#include "activities/fishing/FishingViews.h"
 #include "activities/fishing/FishingZone.h"
 #include "activities/fishing/MiniGameStateModel.h"
 #include "control/player/PlayerMovementModel.h"
@@ -10,6 +11,8 @@
 #include "items/PlayerItems.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
+
+#include <deque>
 
 using namespace Game;
 using namespace Game::Models;
@@ -27,6 +30,18 @@ public:
 private:
     float tension = 0.5f, last = 0.5f;
 };
+
+// What begins and ends a pull: a key, the mouse, a finger.
+std::array<std::pair<WindowEvent, WindowEvent>, 3> Hands()
+{
+    using Kind = WindowEvent::Kind;
+    const Vector2 water(500, 400);
+    return {
+        {{{.kind = Kind::KeyDown, .key = Key::Q}, {.kind = Kind::KeyUp, .key = Key::Q}},
+         {{.kind = Kind::MouseDown, .position = water}, {.kind = Kind::MouseUp, .position = water}},
+         {{.kind = Kind::FingerDown, .finger = 1, .position = water},
+          {.kind = Kind::FingerUp, .finger = 1, .position = water}}}};
+}
 
 // Somebody with a rod at the edge of deep water.
 class Fishing : public PlayerItems
@@ -149,17 +164,44 @@ TEST_F(Fishing, WhoNeverPullsLosesTheFishAndWhoAlwaysPullsTheLine)
     EXPECT_FALSE(minigame->IsMinigame());
 }
 
+// As the hint beside the gauge says, with the slow hands of somebody who has never fished.
+TEST_F(Fishing, WhoHoldsWhileTheNeedleSwingsLeftAndLetsGoWhileItSwingsRightCatchesTheFish)
+{
+    constexpr std::size_t framesToReact = 12;
+    TakeRod();
+    double strength = 0;
+    for (const auto& [down, up] : Hands())
+    {
+        SCOPED_TRACE(strength);
+        zone->SetFishCount(3);
+        Hook(strength);
+        strength += 0.5;
+        const Ref<Transform> needle =
+            application.Scenes().FindObjectOfType<Views::UI_FishingSlider>()->GetTransform().Find("Needle");
+        float angle = needle->LocalEulerAngles().z;
+        std::deque<bool> seen(framesToReact, false);
+        bool isHeld = false;
+        while (fishing->State() == FishingState::pulling && Time::Now() < hookedAt + 60)
+        {
+            const float before = std::exchange(angle, needle->LocalEulerAngles().z);
+            seen.push_back(std::remainder(angle - before, 360.0f) > 0); // counter-clockwise
+            const bool wants = seen.front();
+            seen.pop_front();
+            if (std::exchange(isHeld, wants) != wants)
+                Push(wants ? down : up);
+            application.RunFrame();
+        }
+        EXPECT_EQ(fishing->State(), FishingState::reciveFish);
+        if (isHeld)
+            Push(up);
+        application.Run(4);
+    }
+}
+
 TEST_F(Fishing, WhoHooksAndGoesOnHoldingPulls)
 {
-    using Kind = WindowEvent::Kind;
     TakeRod();
-    const Vector2 water(500, 400);
-    const std::pair<WindowEvent, WindowEvent> hands[] = {
-        {{.kind = Kind::KeyDown, .key = Key::Q}, {.kind = Kind::KeyUp, .key = Key::Q}},
-        {{.kind = Kind::MouseDown, .position = water}, {.kind = Kind::MouseUp, .position = water}},
-        {{.kind = Kind::FingerDown, .finger = 1, .position = water},
-         {.kind = Kind::FingerUp, .finger = 1, .position = water}}};
-    for (const auto& [down, up] : hands)
+    for (const auto& [down, up] : Hands())
     {
         SCOPED_TRACE(static_cast<int>(down.kind));
         Cast();

@@ -2,7 +2,9 @@
 #include "control/combat/IDamageable.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "control/look/RaycastManager.h"
+#include "control/player/PlayerEventHandler.h"
 #include "core/CoreScene.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/Navigation.h"
@@ -15,9 +17,11 @@
 #include "story/quests/data/QuestData.h"
 #include "story/quests/QuestsModel.h"
 #include "story/tutorial/TutorialModel.h"
-#include "world/markers/TokensModel.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
 #include "world/interactables/Teleport.h"
+#include "world/markers/TokensModel.h"
 
 #include <set>
 
@@ -332,4 +336,37 @@ TEST_F(CoreScene, ThePirateLeapsFartherThanAnybodyStrikesHisPalm)
         const Vector3 away = quest->Find(pirate)->Position() - palm;
         EXPECT_GT(std::hypot(away.x, away.z), longestBlow + trunk + player) << pirate;
     }
+}
+
+TEST_F(CoreScene, WhoComesBeforeTheCastlesDoorReadsEachTimeWhichSkullsOpenItUntilTheyHave)
+{
+    struct Reader : Object
+    {
+        void Read(const std::shared_ptr<RecivedItemMessageData>& message) { read.push_back(message->BottomText); }
+        std::vector<std::string> read;
+    } reader;
+    application.Scenes().Load("MainIsland", LoadMode::Additive);
+    application.Run(0.1);
+    Find<Models::SpesialMessagesModel>()->OnRecivedItem.Add(&reader, &Reader::Read);
+    const auto player = Find<Sundrift::PlayerEventHandler>();
+    const Transform& castle = application.Scenes().FindByName("Story places/Castle")->GetTransform();
+    const Transform& door = *castle.Find("Door");
+    const auto comeBeforeIt = [&]
+    {
+        player->SetPosition(door.TransformPoint({0, 0.1f, 9}));
+        application.Run(6);
+        player->SetPosition(door.TransformPoint({0, 0.1f, 1.5f}));
+        application.Run(0.3);
+    };
+    const std::string text = Find<Models::LocalizationModel>()->GetString(LocalizationKeyID::Puzzle_BurningTorches);
+    comeBeforeIt();
+    EXPECT_EQ(reader.read, std::vector{text});
+    // As the first lesson taught.
+    for (const char* const skull : {"Skull west", "Skull at the gate", "Skull east"})
+        castle.Find(skull)->GetComponent<IDamageable>()->Damage(1, {});
+    comeBeforeIt();
+    EXPECT_EQ(reader.read.size(), 2u);
+    castle.Find("Skull at the gate")->GetComponent<IDamageable>()->Damage(1, {});
+    comeBeforeIt();
+    EXPECT_EQ(reader.read.size(), 2u);
 }
