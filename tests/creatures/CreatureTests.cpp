@@ -22,7 +22,9 @@
 #include "services/statistics/StatisticsModel.h"
 #include "vitals/consumption/PlayerBleedingDamagerModel.h"
 #include "vitals/death/PlayerDeathModel.h"
+#include "vitals/food/PlayerFoodModel.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "vitals/water/PlayerWaterModel.h"
 #include "world/mineables/MineableObject.h"
 #include "world/objects/WorldObjectCreator.h"
 
@@ -127,8 +129,16 @@ struct Striker : Object
     }
     void OnTargetDamaged(Ref<Target>) { ++blows; }
 
+    // How far it went back from the player, over and over. Dashing ahead again isn't counted.
+    void Watch(const Vector3& player)
+    {
+        const float away = Math::Distance(body->Position(), player);
+        slid += std::max(0.0f, away - std::exchange(distance, away));
+    }
+
     Ref<Transform> body;
     int blows = 0;
+    float distance = 1e9f, slid = 0;
 };
 } // namespace
 
@@ -161,6 +171,8 @@ TEST_F(CreatureTest, WhoComeOneBehindTheOtherAllStrikeAndNoneStandsInAnother)
                 float distance = 100;
                 for (const auto& one : pack)
                 {
+                    if (step >= 150)
+                        one->Watch(Place());
                     EXPECT_GT(Math::Distance(one->body->Position(), Place()), 0.7f) << "the player has room, too";
                     for (const auto& other : pack)
                         if (one != other)
@@ -173,6 +185,7 @@ TEST_F(CreatureTest, WhoComeOneBehindTheOtherAllStrikeAndNoneStandsInAnother)
             for (const auto& one : pack)
             {
                 EXPECT_GT(one->blows, rock > 0 ? 0 : 3);
+                EXPECT_LT(one->slid, 0.3f) << "it slides back and dashes ahead again";
                 DestroyNow(one->body->GetGameObject());
             }
             DestroyNow(stone);
@@ -259,6 +272,40 @@ TEST_F(CreatureTest, WhoIsKilledFromAfarStaysDead)
         EXPECT_EQ(StateOf(creature), "Die");
         DestroyNow(creature);
     }
+}
+
+// As when an attack ends, or the night. Whatever it is doing at that moment, in its sleep too.
+TEST_F(CreatureTest, WhoDiesWithoutABlowFallsWhereHeStandsAndHurtsNobodyAnyMore)
+{
+    const struct
+    {
+        const char* kind;
+        float flight = 0; // seconds in which what it has shot before may still hit
+    } kinds[] = {{"zombie_base"}, {"skeleton_lite"}, {"animal_boar"},      {"animal_bear"},
+                 {"wolf"},        {"troll"},         {"zuzado_archer", 1}, {"SailorBesieger"}};
+    Find<PlayerFoodModel>()->CantHunger(true);
+    Find<PlayerWaterModel>()->CantThirst(true);
+    for (const auto& [kind, flight] : kinds)
+        for (const float age : {0.3f, 1.5f, 2.5f, 3.3f, 4.0f, 4.6f, 5.2f})
+        {
+            SCOPED_TRACE(testing::Message() << kind << " after " << age << " seconds");
+            GameObject& creature = Make(kind, {0, 0, 6});
+            creature.GetTransform().LookAt(Place());
+            Hit(creature, 0); // it knows the player
+            application.Run(age);
+            creature.GetComponent<EnemyHealthModel>()->SetHealth(0);
+            application.Run(flight + 0.05);
+            const Vector3 fallen = creature.GetTransform().Position();
+            Find<PlayerBleedingDamagerModel>()->SetBleeding(false);
+            Find<PlayerHealthModel>()->SetHealth(100);
+            application.Run(3);
+            EXPECT_EQ(PlayersHealth(), 100);
+            EXPECT_LT(Math::Distance(creature.GetTransform().Position(), fallen), 0.05f);
+            EXPECT_FALSE(creature.GetComponent<CapsuleCollider>()->IsEnabled());
+            DestroyNow(creature);
+        }
+    EXPECT_TRUE(kills.empty());
+    EXPECT_EQ(Find<StatisticsModel>()->KilledAll(), 0u);
 }
 
 TEST_F(CreatureTest, ABoarFinishesItsFlinchingBeforeItFalls)
@@ -433,6 +480,38 @@ TEST_F(CreatureTest, AChickenRunsAwayAndAnybodyMayKillIt)
     chicken.GetComponent<IDamageable>()->Damage(100, {});
     EXPECT_THAT(kills, testing::ElementsAre("Chicken"));
     EXPECT_EQ(Find<StatisticsModel>()->KilledAnimal(), 0u);
+}
+
+TEST_F(CreatureTest, AChasedChickenDoesNotRunTowardsThePlayer)
+{
+    constexpr const char* behind = R"({"position": [0, 0, 5], "BoxCollider": {"size": [30, 4, 1]}})";
+    constexpr const char* right = R"({"position": [1.5, 0, 0], "BoxCollider": {"size": [1, 4, 40]}})";
+    constexpr const char* left = R"({"position": [-1.5, 0, 0], "BoxCollider": {"size": [1, 4, 40]}})";
+    for (const std::vector<const char*>& walls : {std::vector<const char*>{}, {behind}, {behind, right}, {left, right}})
+    {
+        SCOPED_TRACE(testing::Message() << walls.size() << " walls");
+        std::vector<Ref<GameObject>> made;
+        for (const char* const wall : walls)
+            made.push_back(AddObjects(std::string("[") + wall + "]").front());
+        player->SetPosition({0, 0.05f, 0});
+        application.Run(1.2);
+        GameObject& chicken = Make("animal_chicken", {0, 0, 3});
+        float towards = 0; // metres
+        for (int frame = 0; frame < 600; ++frame)
+        {
+            constexpr float pace = 3.0f / 60;
+            const Vector3 before = chicken.GetTransform().Position();
+            const Vector3 way = Math::Normalize((before - Place()) * Vector3(1, 0, 1));
+            player->SetPosition(Place() + way * pace);
+            application.RunFrame();
+            const float step = glm::dot(chicken.GetTransform().Position() - before, -way);
+            towards += step > pace * 0.7f ? step : 0;
+        }
+        EXPECT_LT(towards, 0.5f);
+        DestroyNow(chicken);
+        for (const Ref<GameObject>& wall : made)
+            DestroyNow(wall);
+    }
 }
 
 TEST_F(CreatureTest, ACorneredChickenCriesOnceAndSlipsAway)

@@ -334,19 +334,24 @@ public:
     }
 
 protected:
-    // Cornered, it slips away to wherever there is room.
+    // Cornered, it slips away to where there is most room; past its pursuer only when there is no other way.
     Vector3 Direction() override
     {
-        constexpr float room = 3; // metres
-        const Vector3 here = _movement->Position(), away = Turned(_away, Chance().Range(0.0f, _offAngleRange));
-        for (const float aside : {0.f, 60.f, -60.f, 120.f, -120.f})
+        constexpr float enough = 5, tooLittle = 1; // metres of room
+        const Vector3 here = _movement->Position();
+        Vector3 best = _away;
+        float most = 0;
+        for (const float aside :
+             {Chance().Range(0.0f, _offAngleRange), 0.0f, 45.0f, -45.0f, 90.0f, -90.0f, 135.0f, -135.0f})
         {
+            const Vector3 way = Turned(_away, aside);
             NavMeshHit hit;
-            Navigation::Current().Raycast(here, here + Turned(away, aside) * room, hit);
-            if (hit.distance >= room)
-                return Turned(away, aside);
+            if (!Navigation::Current().Raycast(here, here + way * enough, hit))
+                return way;
+            if (hit.distance > std::exchange(most, std::max(most, hit.distance)))
+                best = way;
         }
-        return away;
+        return most < tooLittle ? -_away : best;
     }
 
 private:

@@ -29,11 +29,19 @@ protected:
     }
     virtual void React(const Ref<Target>& attacker) = 0;
 
-    void OnHit(const Ref<Target>& attacker, const Ref<GameObject>&) override
+    void Fall() override
+    {
+        StateDamageReceiver::Fall();
+        EffectExtensions::Apply(_effectsOnDeath);
+        if (IsHitState(_stateProcessor->State()))
+            StateHit()->SetNext({{{}, StateDeath(), 0, {}}});
+        else
+            _stateProcessor->TransitionTo(StateDeath());
+    }
+    void OnHit(const Ref<Target>& attacker) override
     {
         RememberState();
-        if (!Health()->IsDead())
-            React(attacker);
+        React(attacker);
     }
     void OnKilled(const Ref<Target>& attacker) override
     {
@@ -43,13 +51,7 @@ protected:
             statistics->Kill();
             statistics->KillAnimal();
         }
-        EffectExtensions::Apply(_effectsOnDeath);
         DropLoot(NameOf(AnimalID()));
-        ForgetTarget();
-        if (IsHitState(_stateProcessor->State()))
-            StateHit()->SetNext({{{}, StateDeath(), 0, {}}});
-        else
-            _stateProcessor->TransitionTo(StateDeath());
         Core::Model<Models::AnimalsModel>()->TargetKillAnimal(attacker, AnimalID());
     }
     void FlinchIfItCan()
@@ -184,7 +186,7 @@ public:
     }
 
 protected:
-    void OnHit(const Ref<Target>&, const Ref<GameObject>&) override
+    void OnHit(const Ref<Target>&) override
     {
         const auto kraken = Core::Model<Models::FirstKrakenModel>();
         kraken->SetKrakenMaxHealth(Health()->HealthMax());
@@ -192,6 +194,7 @@ protected:
     }
     void OnKilled(const Ref<Target>& attacker) override
     {
+        OnHit(attacker);
         if (IsPlayer(attacker))
         {
             const auto statistics = Core::Model<Models::StatisticsModel>();

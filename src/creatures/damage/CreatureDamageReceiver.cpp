@@ -25,6 +25,8 @@ void CreatureDamageReceiver::Awake()
 void CreatureDamageReceiver::OnEnable()
 {
     HitZoneManager::RegisterObjectGlobal(this);
+    if (Health())
+        Listen(Health()->OnDeath, &CreatureDamageReceiver::OnDeath);
 }
 
 void CreatureDamageReceiver::OnDisable()
@@ -38,12 +40,22 @@ void CreatureDamageReceiver::Damage(float value, Ref<GameObject> from)
         return;
     const Ref<Target> attacker = from ? from->GetComponent<Target>() : nullptr;
     Health()->AdjustHealth(-value);
-    OnHit(attacker, from);
-    if (!Health()->IsDead())
-        return;
+    if (Health()->IsDead())
+        OnKilled(attacker);
+    else
+        OnHit(attacker);
+}
+
+void CreatureDamageReceiver::OnDeath()
+{
+    StopListening(); // until its next life
+    Fall();
+}
+
+void CreatureDamageReceiver::Fall()
+{
     if (const auto agent = GetComponent<NavMeshAgent>())
         agent->SetEnabled(false); // it is in nobody's way
-    OnKilled(attacker);
 }
 
 Vector3 CreatureDamageReceiver::GetPosition() const
@@ -91,8 +103,10 @@ void StateDamageReceiver::Flinch()
         _stateProcessor->TransitionTo(StateHit());
 }
 
-void StateDamageReceiver::ForgetTarget()
+void StateDamageReceiver::Fall()
 {
+    CreatureDamageReceiver::Fall();
+    // It minds nobody any more: giving up whoever is far away would make it stand up again.
     if (_targetDetection)
         _targetDetection->SetTarget(nullptr);
 }

@@ -20,8 +20,8 @@ class TargetDetection;
 
 namespace AI::Behaviours
 {
-// Takes the hits on a creature: it loses health, and the first hit that kills it brings its loot and its end. Derived
-// classes say how each kind reacts. It stands beside the collider that is hit.
+// Takes the hits on a creature: it loses health, and the one that kills it brings its loot. However it dies, it falls
+// once. Derived classes say how each kind reacts. It stands beside the collider that is hit.
 class CreatureDamageReceiver : public Component, public IDamageable, public IHitReciver, public IOutlineTarget
 {
 public:
@@ -50,14 +50,17 @@ protected:
     {
     }
 
-    // After it has lost health. The attacker may be none.
-    virtual void OnHit(const Ref<Target>& attacker, const Ref<GameObject>& from) = 0;
+    virtual void Fall(); // it is dead, also without a hit: it stops whatever it does
+    // After a hit that it survives, and after one that it doesn't. The attacker may be none.
+    virtual void OnHit(const Ref<Target>& attacker) = 0;
     virtual void OnKilled(const Ref<Target>& attacker) = 0;
     static bool IsPlayer(const Ref<Target>& attacker);
     // Coins or blueprints: the same each time. The name tells what gave the coins.
     void DropLoot(std::string_view name) const;
 
 private:
+    void OnDeath();
+
     enum EnemyID _enemyID = {};
     enum AnimalID _animalID;
     int _goldForKill = 0;
@@ -84,8 +87,7 @@ protected:
     // The state in which the last hit met it, the flinching aside.
     void RememberState();
     void Flinch(); // unless that state doesn't allow it
-    // Who dies minds nobody any more: giving up whoever is far away would make him stand up again.
-    void ForgetTarget();
+    void Fall() override;
 
     Ref<StateMachine::TargetDetection> _targetDetection; // or none
     Ref<Core::StateMachine::StateProcessor> _stateProcessor;

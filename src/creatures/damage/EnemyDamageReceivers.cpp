@@ -24,14 +24,17 @@ public:
 
 protected:
     virtual void Reward() = 0; // the player killed it
+    void Fall() override
+    {
+        StateDamageReceiver::Fall();
+        if (_effectOnDeath)
+            _effectOnDeath->Apply();
+        _stateProcessor->TransitionTo(StateDeath());
+    }
     void OnKilled(const Ref<Target>& attacker) override
     {
         if (IsPlayer(attacker))
             Reward();
-        if (_effectOnDeath)
-            _effectOnDeath->Apply();
-        ForgetTarget();
-        _stateProcessor->TransitionTo(StateDeath());
         Core::Model<Models::EnemiesModel>()->TargetKillAnimal(attacker, EnemyID());
     }
     // False if that is its target already, or if nobody is known to have hit it.
@@ -60,11 +63,9 @@ protected:
         statistics->KillZombie();
         DropLoot(NameOf(EnemyID()));
     }
-    void OnHit(const Ref<Target>& attacker, const Ref<GameObject>&) override
+    void OnHit(const Ref<Target>& attacker) override
     {
         RememberState();
-        if (Health()->IsDead())
-            return;
         const Interrupt back{{}, _state, 0, {}};
         InterruptList next{back};
         if (TurnTo(attacker))
@@ -82,6 +83,17 @@ namespace Skeleton
 class SkeletonDamageReciver : public StateEnemyDamageReceiver
 {
 public:
+    void Damage(float value, Ref<GameObject> from) override
+    {
+        const Ref<HitInfo> hit = from ? from->GetComponent<HitInfo>() : nullptr;
+        if (hit && !Health()->IsDead())
+        {
+            _hitPoint->Position = hit->HitPoint();
+            _hitDirection->Position = hit->HitDirection();
+            _hitForce->SetValue(hit->Kickback());
+        }
+        StateEnemyDamageReceiver::Damage(value, from);
+    }
     void Describe(Fields& fields) override
     {
         StateEnemyDamageReceiver::Describe(fields);
@@ -98,17 +110,9 @@ protected:
         statistics->Kill();
         statistics->KillSkeleton();
     }
-    void OnHit(const Ref<Target>& attacker, const Ref<GameObject>& from) override
+    void OnHit(const Ref<Target>& attacker) override
     {
-        if (const Ref<HitInfo> hit = from ? from->GetComponent<HitInfo>() : nullptr)
-        {
-            _hitPoint->Position = hit->HitPoint();
-            _hitDirection->Position = hit->HitDirection();
-            _hitForce->SetValue(hit->Kickback());
-        }
         RememberState();
-        if (Health()->IsDead())
-            return;
         TurnTo(attacker);
         StateHit()->SetNext(_interrupts);
         Flinch();

@@ -21,26 +21,31 @@ void EnemyDamageReciver::Damage(float value, Ref<GameObject> from)
     OnReceiveDamage(this);
 }
 
-void EnemyDamageReciver::OnHit(const Ref<Target>&, const Ref<GameObject>&)
+void EnemyDamageReciver::OnHit(const Ref<Target>&)
 {
-    if (!Health()->IsDead())
-        _behaviourTree->SendEvent("DamageRecived");
+    _behaviourTree->SendEvent("DamageRecived");
+}
+
+void EnemyDamageReciver::Fall()
+{
+    CreatureDamageReceiver::Fall();
+    _behaviourTree->SendEvent("Death");
+    _behaviourTree->SetVariable(SkeletonParams::Target, Ref<GameObject>()); // a blow that has begun hits nobody
+    _hitBox->SetActive(false);
+    if (_collider)
+        _collider->SetActive(false);
+    if (_lootObject)
+        _lootObject->SetActive(true);
 }
 
 void EnemyDamageReciver::OnKilled(const Ref<Target>& attacker)
 {
-    _behaviourTree->SendEvent("Death");
     if (IsPlayer(attacker))
     {
         const auto statistics = Core::Model<Models::StatisticsModel>();
         statistics->Kill();
         statistics->KillAnimal();
     }
-    _hitBox->SetActive(false);
-    if (_collider)
-        _collider->SetActive(false);
-    if (_lootObject)
-        _lootObject->SetActive(true);
     DropLoot(NameOf(EnemyID()));
     if (attacker && _enemyType == EnemyType::Enemy)
         Core::Model<Models::EnemiesModel>()->TargetKillAnimal(attacker, EnemyID());

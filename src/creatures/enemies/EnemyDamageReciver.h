@@ -23,7 +23,8 @@ public:
     void Describe(Fields& fields) override;
 
 protected:
-    void OnHit(const Ref<Target>& attacker, const Ref<GameObject>& from) override;
+    void Fall() override;
+    void OnHit(const Ref<Target>& attacker) override;
     void OnKilled(const Ref<Target>& attacker) override;
 
 private:

@@ -90,8 +90,11 @@ void Attack::Methods(MethodList& list)
 
 void Attack::Start()
 {
+    constexpr float toSpare = 0.2f; // who is pushed a little still strikes
     if (const auto range = _behaviourTree->GetVariable<float>(SkeletonParams::AttackRange))
         _attackRange = range->value;
+    if (const auto agent = _behaviourTree->GetComponent<NavMeshAgent>())
+        agent->reach = _attackRange - toSpare;
 }
 
 float Attack::Damage() const

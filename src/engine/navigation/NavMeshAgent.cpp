@@ -34,21 +34,6 @@ Vector3 ToVector(const float* point)
 {
     return {point[0], point[1], point[2]};
 }
-
-// Whether somebody off the mesh, as on a rock, can be struck from the end of the way to him.
-bool IsWithinReach(const Vector3& end, const Vector3& destination)
-{
-    constexpr Vector3 shoulders(0, 1.4f, 0);
-    constexpr float body = 0.5f, reach = 1.8f; // less than theirs: who makes room there still strikes
-    const Vector3 way = destination - end;
-    const float distance = glm::length(way);
-    if (distance < body || distance > reach)
-        return false;
-    std::array<RaycastHit, 8> hits;
-    const std::size_t count =
-        Physics::RaycastAll({end + shoulders, way}, hits, distance - body, Layers::Visible, Triggers::Ignore);
-    return std::ranges::all_of(std::span(hits).first(count), [](const RaycastHit& hit) { return bool(hit.Body()); });
-}
 } // namespace
 
 NavMeshAgent::NavMeshAgent() = default;
@@ -61,6 +46,7 @@ void NavMeshAgent::Describe(Fields& fields)
     fields("angularSpeed", angularSpeed);
     fields("stoppingDistance", stoppingDistance);
     fields("baseOffset", baseOffset);
+    fields("reach", reach);
     fields("updatePosition", updatePosition);
     fields("updateRotation", updateRotation);
 }
@@ -204,15 +190,29 @@ void NavMeshAgent::KeepApart(const Crowd& crowd, int own)
     _push = crowd.PushOn(own);
     _room = 0;
     if (_hasPath)
-        // Somebody on a rock can be struck only from there: so all go on to that place.
-        if (const Vector3 end = ToVector(_corridor->getTarget()); !IsWithinReach(end, _destination))
+        if (const Vector3 end = ToVector(_corridor->getTarget()); !IsInReachFrom(end))
             _room = crowd.RoomBeside(own, end);
     if (_velocity != Vector3())
         return;
     _room *= 2; // who waits there lets himself be pushed away a little
-    // Nobody who stands is pushed into whom he looks at.
+    // Who stands lets himself be pushed aside only: neither into whom he looks at, nor out of his reach.
     const Vector3 ahead = GetTransform().Forward();
     _push -= ahead * glm::dot(_push, ahead);
+}
+
+// Over what is lower than its shoulders.
+bool NavMeshAgent::IsInReachFrom(const Vector3& end) const
+{
+    constexpr Vector3 shoulders(0, 1.4f, 0);
+    constexpr float offMesh = 0.5f; // so far it has to be
+    const Vector3 way = _destination - end;
+    const float distance = glm::length(way);
+    if (distance < offMesh || distance > reach)
+        return false;
+    std::array<RaycastHit, 8> hits;
+    const std::size_t count =
+        Physics::RaycastAll({end + shoulders, way}, hits, distance - offMesh, Layers::Visible, Triggers::Ignore);
+    return std::ranges::all_of(std::span(hits).first(count), [](const RaycastHit& hit) { return bool(hit.Body()); });
 }
 
 void NavMeshAgent::Move(NavMesh& mesh, float seconds, bool feelsGround)

@@ -19,6 +19,9 @@ public:
     float angularSpeed = 360; // degrees a second
     float stoppingDistance = 0;
     float baseOffset = 0; // of the object above the ground
+    // From so far away it can do what it comes for. Who is off the mesh, as on a rock, is in reach only from the end of
+    // the way: so all go on to there, instead of waiting beside the first.
+    float reach = 0;
     bool isStopped = false;
     // Without these the agent only tells where it would be and how it wants to move.
     bool updatePosition = true;
@@ -50,6 +53,7 @@ private:
     friend class Navigation;
     int FindPath(NavMesh& mesh); // tells how much was searched
     void KeepApart(const Crowd& crowd, int own);
+    bool IsInReachFrom(const Vector3& end) const;
     void Move(NavMesh& mesh, float seconds, bool feelsGround);
     bool Attach(NavMesh& mesh, const Vector3& position);
     void FollowMesh(NavMesh& mesh);

@@ -1,12 +1,15 @@
 #include "base/building/BuildingModeModel.h"
+#include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
 #include "core/ids/ViewConfigID.h"
+#include "engine/scene/Template.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/service/Currencies.h"
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/health/PlayerHealthModel.h"
 #include "world/treasure/CoastChests.h"
 #include "world/treasure/TreasureLootPopup.h"
 
@@ -107,6 +110,34 @@ TEST_F(TreasureTest, EscapeClosesTheChestWhichKeepsWhatItHolds)
     Open();
     EXPECT_TRUE(Popup());
     EXPECT_EQ(Filling().LootItems, items);
+}
+
+TEST_F(TreasureTest, NobodyIsStruckWhoWatchesTheWheels)
+{
+    const Ref<ViewsSystem> views = ViewsSystem::Instance();
+    const auto health = Find<PlayerHealthModel>();
+    const Ref<GameObject> zombie = Instantiate(
+        Assets::Current().FindTemplate("zombie_base"), Place() + Vector3(1, 0, 0), glm::identity<Quaternion>());
+    for (const ViewConfigID id :
+         {ViewConfigID::CoastLootPopup, ViewConfigID::DeadManLootPopup, ViewConfigID::TreasureHuntLootPopup})
+        for (const bool takesIt : {true, false})
+        {
+            SCOPED_TRACE(testing::Message() << NameOf(id) << ", takes it: " << takesIt);
+            zombie->GetComponent<IDamageable>()->Damage(0, player->GetGameObject());
+            health->SetHealth(100);
+            const Ref<IView> popup = views->Show(id);
+            application.Run(6);
+            views->Hide(views->Show(ViewConfigID::Settings)); // over it
+            application.Run(2);
+            EXPECT_EQ(health->Health(), 100);
+            if (takesIt)
+                dynamic_cast<TreasureLootPopupView&>(*popup).OnTakeAll();
+            application.Run(0.5);
+            views->HideAll();
+            application.Run(0.5);
+            EXPECT_EQ(Time::TimeScale(), 1);
+            EXPECT_TRUE(input->HaveControl());
+        }
 }
 
 TEST_F(TreasureTest, DoubledStacksMayBeLargerThanOthers)
