@@ -36,7 +36,7 @@ public:
     float Leaf() const { return door->GetTransform().Find("Leaf")->LocalPosition().y; }
     void OnSolved(const std::string& name) { solved += name + ", "; }
 
-    bool IsSeenThrough() const { return door->GetTransform().Find("Room")->GetComponent<MeshRenderer>()->Fades(); }
+    bool IsSeenThrough() const { return !door->GetTransform().Find("Room")->GetComponent<MeshRenderer>()->IsClosed(); }
 
     std::vector<Ref<GameObject>> objects;
     Ref<TriggeredDoorWithChest> door;

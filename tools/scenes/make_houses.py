@@ -487,13 +487,6 @@ def shipyard(level):
         slip.beam((-1.8, 6.2, 0.4), (1.8, 6.2, 0.4), 0.13, WOOD)
         slip.box((0, 4.9, 0.5), (3.1, 2.3, 0.05), CREAM, (4, 0, 0))
     m.put(slip, (2.2, 0, 0.3))
-    shed = Mesh(73)
-    roof = (THATCH, SHINGLE, "#3f6f8f")[level - 1]
-    top = shed.body(3.6, 4.6, 2.4, (LIGHT_WOOD, OLD_WOOD, CREAM)[level - 1], planks=level < 3, plinth=0.25)
-    shed.roof((0, top, 0), 3.6, 4.6, 1.6, roof, (LIGHT_WOOD, OLD_WOOD, CREAM)[level - 1], rows=4)
-    shed.door((0.4, 0.25, 2.33), 1.1, 1.95, "#3f6f8f")
-    shed.window((-0.95, 1.6, 2.33), size=(0.6, 0.7))
-    m.put(shed, (-3.0, 0, -0.4))
     m.logs((-0.3, 0, 2.6), 2.4, 90)
     m.barrel((-4.4, 0, 2.8), 0.8)
     if level > 1:  # a crane
@@ -501,6 +494,19 @@ def shipyard(level):
         m.beam((5.2, 4.4, -2.4), (2.6, 5.2, -1.2), 0.2, DARK_WOOD)
         m.beam((2.7, 5.1, -1.25), (2.7, 3.6, -1.25), 0.05, ROPE)
         m.crate((2.7, 2.9, -1.25), 0.7)
+    return m
+
+
+def shipyard_hut(level):
+    """Nobody goes in: it vanishes where it hides the player, and the rest of the yard doesn't."""
+    m = Mesh()
+    shed = Mesh(73)
+    roof = (THATCH, SHINGLE, "#3f6f8f")[level - 1]
+    top = shed.body(3.6, 4.6, 2.4, (LIGHT_WOOD, OLD_WOOD, CREAM)[level - 1], planks=level < 3, plinth=0.25)
+    shed.roof((0, top, 0), 3.6, 4.6, 1.6, roof, (LIGHT_WOOD, OLD_WOOD, CREAM)[level - 1], rows=4)
+    shed.door((0.4, 0.25, 2.33), 1.1, 1.95, "#3f6f8f")
+    shed.window((-0.95, 1.6, 2.33), size=(0.6, 0.7))
+    m.put(shed, (-3.0, 0, -0.4))
     return m
 
 
@@ -766,7 +772,7 @@ def main():
     for i, (name, roof, walls, trim) in enumerate(styles):
         for level in (1, 2, 3):
             meshes[f"Cottage{name}{level}"] = cottage(level, roof, walls, trim, 11 + i)
-    for make in (town_hall, forge, alchemy, workshop, tools, shipyard, fence, gate, tower):
+    for make in (town_hall, forge, alchemy, workshop, tools, shipyard, shipyard_hut, fence, gate, tower):
         name = "".join(word.capitalize() for word in make.__name__.split("_"))
         for level in (1, 2, 3):
             meshes[f"{name}{level}"] = make(level)

@@ -45,19 +45,27 @@ Vector3 Sight::Ahead() const
 
 std::optional<Opening> Sight::Open(const Instance& instance, const Ball& around, const Bounds& box) const
 {
+    std::optional<Opening> opening = OpenToSubject(instance, around, box);
+    if (instance.vanished > 0)
+        (opening ? *opening : opening.emplace()).left = 1 - instance.vanished;
+    return opening;
+}
+
+std::optional<Opening> Sight::OpenToSubject(const Instance& instance, const Ball& around, const Bounds& box) const
+{
     const bool isSmall = around.radius < small;
     if (!_hasSubject || !(instance.fades || isSmall) || !IsInTheWay(around))
         return {};
     const float share = ShareBefore(instance, box);
     if (share <= 0)
         return {};
-    const bool isAimedAt = instance.outline.a > 0;
-    if (isSmall && !isAimedAt && !instance.fades)
+    const bool opensLittle = instance.outline.a > 0 || instance.isClosed; // it is aimed at, or has an inside
+    if (isSmall && !opensLittle && !instance.fades)
         return smallThing;
     const float centerBefore = _length - glm::dot(around.center - _eye, _way) / _length;
     return Opening{
-        .hole = share * (isAimedAt ? smallestHole : HoleIn(instance, box, around.radius)),
-        .nearby = isAimedAt ? 0 : share * fadeDistance,
+        .hole = share * (opensLittle ? smallestHole : HoleIn(instance, box, around.radius)),
+        .nearby = opensLittle ? 0 : share * fadeDistance,
         .figure = leanedOn,
         .whole = instance.isMassive ? Rise(centerBefore - 0.5f, 0.5f) : Opening::rooms};
 }
@@ -146,6 +154,7 @@ uniform float feet;        // the subject's, above the eye
 uniform float holeRadius;
 uniform float wholeGives;  // as an Opening has it
 uniform vec2 nearness;     // of what fades close to the eye: 1 / length, start / length
+uniform float left;
 
 float Solidness(vec3 place)
 {
@@ -160,7 +169,7 @@ float Solidness(vec3 place)
     float gives = max(before, wholeGives) * above;
     gives = gl_FrontFacing || wholeGives < 0.0 ? gives : wholeGives;
     float solid = 1.0 - gives * clamp((holeRadius - aside) / holeEdge, 0.0, 1.0);
-    return min(solid, max(1.0 - before, clamp(length(place) * nearness.x - nearness.y, 0.0, 1.0)));
+    return left * min(solid, max(1.0 - before, clamp(length(place) * nearness.x - nearness.y, 0.0, 1.0)));
 })";
 
 } // namespace Render

@@ -25,6 +25,7 @@ struct Opening
     float nearby = 0;    // all of it fades so close to the eye
     float figure = 0;    // so close before the middle of the subject nothing opens
     float whole = rooms; // 0..1: its far side opens, too, or that would hang in the air
+    float left = 1;      // of all of it, 0..1
 
     static constexpr float rooms = -1;  // one looks into it: its far side stays
     static constexpr float gone = 0.7f; // the share of `nearby` within which nothing is left
@@ -56,6 +57,7 @@ public:
     float Thickness(const Particle& particle) const;
 
 private:
+    std::optional<Opening> OpenToSubject(const Instance& instance, const Ball& around, const Bounds& box) const;
     bool IsInTheWay(const Ball& ball) const;
     float ShareBefore(const Instance& instance, const Bounds& box) const;
     float HoleIn(const Instance& instance, const Bounds& box, float radius) const;

@@ -120,7 +120,9 @@ int ParticleSystem::ParticleCount() const
 
 void ParticleSystem::Show(Drawing&, Render::World& world)
 {
-    const Color color = ShownColor();
+    Color color = ShownColor(), last = endColor;
+    color.a *= 1 - Vanished();
+    last.a *= 1 - Vanished();
     ForEachParticle(
         [&](std::int64_t number, float age)
         {
@@ -144,7 +146,7 @@ void ParticleSystem::Show(Drawing&, Render::World& world)
             position.y -= gravity * age * age * 0.5f;
             const float share = age / lifetime;
             world.particles.push_back(
-                {position, Math::Lerp(size, endSize, share), Math::Lerp(color, endColor, share), isGlowing});
+                {position, Math::Lerp(size, endSize, share), Math::Lerp(color, last, share), isGlowing});
         });
 }
 

@@ -153,6 +153,8 @@ struct Instance
     uint8_t layer = 0;
     float widestHole = 4;   // the radius of what gives way then
     bool isMassive = false; // has no rooms: through a hole in it one sees its far side
+    bool isClosed = false;  // nobody is to see its inside: it opens no farther than the subject is wide
+    float vanished = 0;     // 0..1: as a whole; its shadow stays
     bool fades = false; // has holes where it hides the camera's subject or is close to the eye, as all small things do
 };
 

@@ -114,6 +114,8 @@ void MeshRenderer::Show(Drawing& drawing, Render::World& world)
     instance.color = ShownColor();
     instance.castsShadow = CastsShadow();
     instance.fades = _fades;
+    instance.isClosed = _isClosed;
+    instance.vanished = Vanished();
     instance.widestHole = _widestHole;
     instance.isMassive = _isMassive;
     if (const Ref<Material> material = SharedMaterial())

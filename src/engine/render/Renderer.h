@@ -25,6 +25,9 @@ public:
     ShaderValues& Values() { return _values; }
     const Color& GetColor() const { return _color; } // multiplies that of the material
     void SetColor(const Color& color) { _color = color; }
+    // All of it, 0..1; its shadow stays.
+    float Vanished() const { return _vanished; }
+    void SetVanished(float vanished) { _vanished = vanished; }
 
     Bounds GetBounds() const; // of the world
     virtual Bounds LocalBounds() const = 0;
@@ -46,6 +49,7 @@ private:
     std::vector<std::shared_ptr<Material>> _own;
     ShaderValues _values;
     Color _color;
+    float _vanished = 0;
     bool _castsShadow = true;
     bool _isLeftOut = false; // another level of detail shows
 };
@@ -61,6 +65,9 @@ public:
     // Where it hides the player or is close to the camera. Small things always do.
     bool Fades() const { return _fades; }
     void SetFades(bool fades) { _fades = fades; }
+    // Then it fades no farther than the player is wide, as nobody is to see its inside.
+    bool IsClosed() const { return _isClosed; }
+    void SetClosed(bool isClosed) { _isClosed = isClosed; }
     void SetShape(Shape shape, const Vector3& size = {1, 1, 1}, const Vector3& offset = {});
 
     Bounds LocalBounds() const override;
@@ -72,7 +79,7 @@ private:
     Shape _shape = Shape::Box;
     Vector3 _size{1, 1, 1};
     Vector3 _offset;
-    bool _fades = false;
+    bool _fades = false, _isClosed = false;
     bool _isMassive = false; // crowns and rocks, which would fall into shreds if one saw through them
     float _widestHole = 4;   // metres: crowns and rooms open as a whole; what is hollow and closed needs a small one
     mutable Bounds _meshBounds;

@@ -28,7 +28,8 @@ constexpr const char* uniforms[] = {
     "fromClip",   "holeRadius",    "wholeGives", "lightColors", "lightCount",  "lightPlaces",    "mirror",
     "moon",       "nearness",      "noise",      "plainColor",  "shadowMap",   "shift",          "sight",
     "skyHorizon", "skyTop",        "stars",      "strength",    "subjectAway", "sunColor",       "sunDisk",
-    "time",       "toGlitter",     "toMirror",   "toShadow",    "toSun",       "viewProjection", "waterColor"};
+    "time",       "toGlitter",     "toMirror",   "toShadow",    "toSun",       "viewProjection", "waterColor",
+    "left"};
 
 // Its index among them. A name that isn't there doesn't compile.
 struct Uniform
@@ -313,6 +314,7 @@ struct WorldPainter::Parts
             Set(holed, "nearness", Vector2(1, start) / (end - start));
             Set(holed, "holeRadius", opening.hole);
             Set(holed, "wholeGives", opening.whole);
+            Set(holed, "left", opening.left);
             Set(holed, "subjectAway", sight.Length() - opening.figure);
         };
         set(Sight::smallThing);
@@ -444,7 +446,8 @@ struct WorldPainter::Parts
             const bool solidLook = instance.color.a >= 1 && instance.surface != Surface::Water;
             if (shadows && solidLook && instance.castsShadow && sun.Touches(center, radius))
                 mesh.shading.push_back(ToGpu(instance));
-            if (!view.Touches(center, radius) || (away > horizonDistance && radius < smallest * away))
+            if (instance.vanished >= 1 || !view.Touches(center, radius) ||
+                (away > horizonDistance && radius < smallest * away))
                 continue;
             if (solidLook)
             {

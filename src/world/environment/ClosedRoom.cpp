@@ -15,11 +15,14 @@ void ClosedRoom::Awake()
 {
     _walls = (_look ? *_look : GetGameObject()).GetComponentsInChildren<MeshRenderer>(true);
     _walls.insert(_walls.end(), _others.begin(), _others.end());
-    std::vector<Ref<Collider>> solid = GetGameObject().GetComponentsInChildren<Collider>(true);
-    for (const Ref<MeshRenderer>& other : _others)
-        if (const Ref<Collider> collider = other->GetComponent<Collider>())
-            solid.push_back(collider);
-    for (const Ref<Collider>& collider : solid)
+    _solid = {GetComponent<Collider>()}; // but not who lives there
+    for (const Ref<MeshRenderer>& wall : _walls)
+    {
+        wall->SetFades(true);
+        _solid.push_back(wall->GetComponent<Collider>());
+    }
+    std::erase(_solid, nullptr);
+    for (const Ref<Collider>& collider : GetGameObject().GetComponentsInChildren<Collider>(true))
         collider->SetLetsCamerasPass(true);
     SetOpen(_isOpen);
 }
@@ -28,7 +31,7 @@ void ClosedRoom::SetOpen(bool isOpen)
 {
     _isOpen = isOpen;
     for (const Ref<MeshRenderer>& wall : _walls)
-        wall->SetFades(isOpen);
+        wall->SetClosed(!isOpen);
     for (const Ref<Collider>& thing : _things)
         thing->SetEnabled(isOpen);
 }
@@ -36,40 +39,44 @@ void ClosedRoom::SetOpen(bool isOpen)
 void ClosedRoom::LateUpdate()
 {
     constexpr float seconds = 0.2f;
+    constexpr double rest = 0.4; // seconds; it would flicker for who goes along its corner
+    const Ref<Camera> camera = Camera::Main();
+    const bool isPlaying = camera && camera->subject; // in cutscenes all is there at once
+    if (!_isOpen && isPlaying && IsInTheWay(*camera))
+        _comesBackAt = Time::Now() + rest;
     const float step = Time::DeltaTime() / seconds;
-    const float vanished = Math::Clamp01(_vanished + (!_isOpen && IsInTheWay() ? step : -step));
-    if (vanished == _vanished)
+    const float vanished = isPlaying ? Math::Clamp01(_vanished + (Time::Now() < _comesBackAt ? step : -step)) : 0;
+    if (vanished == 0 && _vanished == 0)
         return;
     _vanished = vanished;
     for (const Ref<MeshRenderer>& wall : _walls)
-    {
-        Color color = wall->GetColor();
-        color.a = 1 - vanished;
-        wall->SetColor(color);
-    }
+        wall->SetVanished(vanished);
+    if (_effects)
+        for (const Ref<Renderer>& effect : _effects->GetComponentsInChildren<Renderer>())
+            effect->SetVanished(vanished);
 }
 
-bool ClosedRoom::IsInTheWay() const
+bool ClosedRoom::IsInTheWay(const Camera& camera) const
 {
-    const Ref<Camera> camera = Camera::Main();
-    if (!camera || !camera->subject)
-        return false;
     constexpr float closest = 1.2f; // metres; what is nearer to the eye covers the view
-    const auto isWall = [this](const Collider& thing) { return thing.GetTransform().IsChildOf(GetTransform()); };
-    const auto isBetween = [&](const Vector3& from, const Vector3& to)
-    {
-        return std::ranges::any_of(
-            Physics::RaycastAll(
-                {from, Math::Normalize(to - from)}, Math::Distance(from, to), Layers::Visible, Triggers::Ignore),
-            [&](const RaycastHit& hit) { return isWall(*hit.collider); });
-    };
-    const Vector3 eye = camera->GetTransform().Position(), middle = *camera->subject;
-    // Nor may it be below the sight: a roof and what stands on it are seldom solid.
-    return isBetween(middle, eye) || isBetween(middle + Math::Up, eye) ||
-           isBetween(middle, Vector3(eye.x, middle.y, eye.z)) ||
-           std::ranges::any_of(
-               Physics::OverlapSphere(eye, closest, Layers::Visible, Triggers::Ignore),
-               [&](const Ref<Collider>& thing) { return isWall(*thing); });
+    const Vector3 eye = camera.GetTransform().Position(), middle = *camera.subject;
+    const Bounds sight{(eye + middle) / 2.0f, glm::abs(eye - middle) / 2.0f + closest};
+    return std::ranges::any_of(
+        _solid,
+        [&](const Ref<Collider>& wall)
+        {
+            if (!wall->GetBounds().Intersects(sight))
+                return false; // as most are
+            const auto isBetween = [&](const Vector3& from, const Vector3& to)
+            {
+                RaycastHit hit;
+                return wall->Raycast({from, Math::Normalize(to - from)}, hit, Math::Distance(from, to));
+            };
+            const auto close = Physics::OverlapSphere(eye, closest, Layers::Visible, Triggers::Ignore);
+            // Nor may it be below the sight: a roof and what stands on it are seldom solid.
+            return isBetween(middle, eye) || isBetween(middle + Math::Up, eye) ||
+                   isBetween(middle, Vector3(eye.x, middle.y, eye.z)) || std::ranges::find(close, wall) != close.end();
+        });
 }
 
 void ClosedRoom::Describe(Fields& fields)
@@ -77,6 +84,7 @@ void ClosedRoom::Describe(Fields& fields)
     fields("isOpen", _isOpen);
     fields("look", _look);
     fields("others", _others);
+    fields("effects", _effects);
     fields("things", _things);
 }
 } // namespace Game

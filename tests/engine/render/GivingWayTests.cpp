@@ -38,6 +38,11 @@ TEST(GivingWay, OnlyWhatIsInTheWayDoesAndARoomForWhoIsInIt)
     EXPECT_LT(atItsDoor ? atItsDoor->hole : 0, 1) << "he stands on its steps";
     ASSERT_TRUE(OpeningOf({0, 2.5f, -3.8f}, house));
     EXPECT_GT(OpeningOf({0, 2.5f, -3.8f}, house)->hole, 3) << "it is behind him, and the eye in it";
+
+    const std::optional<Opening> closed = OpeningOf({0, 2.5f, -3.8f}, house, {.isClosed = true, .fades = true});
+    ASSERT_TRUE(closed) << "he may stand below its porch";
+    EXPECT_LT(closed->hole, 1);
+    EXPECT_EQ(closed->nearby, 0) << "one would see its inside";
 }
 
 TEST(GivingWay, LampsAndMistDontCoverTheView)

@@ -106,6 +106,29 @@ TEST_F(WindowPictures, WhatHidesTheSubjectFadesUnlessItIsAWall)
     EXPECT_EQ(ColorAt(100, 50), 'g');
 }
 
+TEST_F(WindowPictures, WhatVanishesDoesSoEvenlyAndItsShadowStays)
+{
+    const auto at = [](Vector3 position, Vector3 size)
+    { return glm::scale(glm::translate(Matrix4(1), position), size); };
+    _picture.world.sun = {.direction = {0, -1, 0}, .color = {1, 1, 1, 1}, .intensity = 1, .shadowDistance = 30};
+    _picture.world.instances = {
+        {.matrix = at({0, -2, 8}, {30, 0.2f, 30}), .color = {1, 1, 1, 1}},
+        {.matrix = at({0, 2, 8}, {8, 1, 6}), .color = {1, 0, 0, 1}, .glow = 1, .vanished = 1}};
+    const auto countRed = [&]
+    {
+        int count = 0;
+        for (int x = 90; x < 110; ++x)
+            count += ColorAt(x, 15) == 'r';
+        return count;
+    };
+    _window->Draw(_picture, _meshes);
+    EXPECT_EQ(countRed(), 0);
+    EXPECT_LT(_window->PixelAt(100, 70).r, _window->PixelAt(10, 70).r * 0.8f);
+    _picture.world.instances.back().vanished = 0.5f;
+    _window->Draw(_picture, _meshes);
+    EXPECT_EQ(countRed(), 10);
+}
+
 TEST_F(WindowPictures, TheWallAheadStaysWholeHoweverCloseTheSubjectStandsToIt)
 {
     _picture.world.camera.hasSubject = true;

@@ -12,6 +12,10 @@ TEST(ClosedRoom, VanishesAsAWholeWhileTheCameraIsInItOrAboveIt)
     GameObject& hut = GameObject::Make();
     const MeshRenderer& walls = hut.AddComponent<MeshRenderer>();
     hut.AddComponent<BoxCollider>().SetSize({4, 3, 4});
+    GameObject& neighbour = GameObject::Make();
+    neighbour.GetTransform().SetParent(hut.GetTransform());
+    neighbour.GetTransform().SetPosition({0, 0, 5});
+    neighbour.AddComponent<CapsuleCollider>();
     hut.AddComponent<Game::ClosedRoom>();
 
     GameObject& player = GameObject::Make();
@@ -29,12 +33,23 @@ TEST(ClosedRoom, VanishesAsAWholeWhileTheCameraIsInItOrAboveIt)
         application.Run(0.5);
         camera.GetTransform().SetPosition(look.GetTransform().Position());
         camera.subject = look.Subject();
-        application.Run(0.5);
-        return walls.GetColor().a == 1;
+        application.Run(1);
+        return walls.Vanished() == 0;
     };
-    EXPECT_TRUE(isSeenFrom(180, 0));
+    EXPECT_TRUE(isSeenFrom(180, 0)) << "who lives there is no wall";
     EXPECT_FALSE(isSeenFrom(0, 0));
     EXPECT_NEAR(look.GetTransform().Position().z, -1, 0.01f) << "it holds the camera up";
     EXPECT_TRUE(isSeenFrom(90, 0));
     EXPECT_FALSE(isSeenFrom(0, 4));
+
+    camera.GetTransform().SetPosition({0, 1, 7}); // as for a blink, by its corner
+    application.Run(0.3);
+    EXPECT_EQ(walls.Vanished(), 1) << "it flickers";
+    application.Run(0.5);
+    EXPECT_EQ(walls.Vanished(), 0);
+
+    EXPECT_FALSE(isSeenFrom(0, 0));
+    camera.subject.reset();
+    application.RunFrame();
+    EXPECT_EQ(walls.Vanished(), 0) << "a cutscene begins";
 }

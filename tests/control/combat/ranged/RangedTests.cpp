@@ -8,6 +8,9 @@
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Mesh.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Asset.h"
 #include "engine/ui/Image.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemsDB.h"
@@ -119,6 +122,29 @@ TEST_F(RangedTest, AnArrowSticksWhereItHitsASlantedWall)
     const Vector3 seen = Camera::Main()->WorldToViewport(arrow->GetTransform().Position());
     EXPECT_NEAR(seen.x, 0.5f, 0.003f);
     EXPECT_NEAR(seen.y, 0.5f, 0.003f);
+}
+
+TEST_F(RangedTest, GunsShootNoArrows)
+{
+    for (const auto& [weapon, mesh] : std::initializer_list<std::pair<const char*, const char*>>{
+             {"weapon_bow_hunting", "ArrowModel"},
+             {"weapon_crossbow_simple", "ArrowModel"},
+             {"weapon_pistol_01", "BulletModel"},
+             {"weapon_muscet_handmade", "BulletModel"}})
+    {
+        SCOPED_TRACE(weapon);
+        Put(3, weapon);
+        hotBar->Equp(3);
+        Click(MouseButton::Right);
+        application.Run(2.5);
+        Click(MouseButton::Left);
+        const auto shot = application.Scenes().FindObjectOfType<ArrowProjectile>();
+        ASSERT_TRUE(shot);
+        EXPECT_EQ(shot->GetComponent<MeshRenderer>()->GetMesh(), Assets::Current().Find<Mesh>(mesh));
+        DestroyNow(shot->GetGameObject());
+        hotBar->Equp(2);
+        application.Run(0.5);
+    }
 }
 
 TEST_F(RangedTest, AShotWearsTheWeaponThatFiredWhateverComesNext)
