@@ -94,7 +94,7 @@ private:
         else if (mayStep && (result.flags & CollisionFlags::Sides) != 0)
         {
             const Result low = Try(from, motion, 0, isSteep);
-            if (!isSteep && (low.position - result.position).dot(sideways) > 0)
+            if (!isSteep && (low.position - result.position).dot(sideways) > 0.05f * sideways.length2())
                 result = low;
         }
         if (result.isGrounded && result.steepFace.y() > 0)
