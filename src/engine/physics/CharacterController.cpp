@@ -117,7 +117,7 @@ private:
         bool isSteep = false;
         const Result top = Try(from, ahead + btVector3(0, motion.y(), 0), _controller.Climb(), isSteep);
         const float height = top.position.y() - from.y();
-        if (isSteep || !top.isGrounded || height < 2 * _skin)
+        if (isSteep || !top.isGrounded || !IsClimbable(top.hits.back()) || height < 2 * _skin)
             return false;
         result.position = from + btVector3(0, std::min(height, steepness * sideways.length()), 0);
         result.isGrounded = true;
