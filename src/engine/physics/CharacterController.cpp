@@ -94,7 +94,7 @@ private:
         else if (mayStep && (result.flags & CollisionFlags::Sides) != 0)
         {
             const Result low = Try(from, motion, 0, isSteep);
-            if (!isSteep && (low.position - result.position).dot(sideways) > 0)
+            if (!isSteep && (low.position - result.position).dot(sideways) > 0.05f * sideways.length2())
                 result = low;
         }
         if (result.isGrounded && result.steepFace.y() > 0)
@@ -117,7 +117,7 @@ private:
         bool isSteep = false;
         const Result top = Try(from, ahead + btVector3(0, motion.y(), 0), _controller.Climb(), isSteep);
         const float height = top.position.y() - from.y();
-        if (isSteep || !top.isGrounded || height < 2 * _skin)
+        if (isSteep || !top.isGrounded || !IsClimbable(top.hits.back()) || height < 2 * _skin)
             return false;
         result.position = from + btVector3(0, std::min(height, steepness * sideways.length()), 0);
         result.isGrounded = true;
