@@ -35,7 +35,8 @@ void HeedSignals(bool heeds)
 {
     isToldToEnd = 0;
     for (const int signal : {SIGINT, SIGTERM, SIGHUP})
-        std::signal(signal, heeds ? [](int) { isToldToEnd = 1; } : SIG_DFL);
+        if (std::signal(signal, heeds ? [](int) { isToldToEnd = 1; } : SIG_DFL) == SIG_IGN && signal == SIGHUP)
+            std::signal(signal, SIG_IGN); // started by nohup, it outlives its terminal
     std::signal(SIGPIPE, heeds ? SIG_IGN : SIG_DFL);
 }
 

@@ -424,24 +424,24 @@ TEST_F(ViewsTest, EachTemplateFitsItsRows)
 TEST_F(ViewsTest, NoWindowIsCutOffHoweverWideOrNarrowTheScreen)
 {
     const LayersProvider& layers = *application.Scenes().FindObjectOfType<LayersProvider>();
+    std::vector<Ref<GameObject>> windows;
+    for (const ViewConfigData& config : ViewTable())
+        if ((config.LayerID == LayerID::Window || config.LayerID == LayerID::Popup) &&
+            FindViewTemplate(config)->GetTransform().Find("Panel"))
+        {
+            windows.emplace_back(Instantiate(FindViewTemplate(config), layers[config.LayerID]));
+            windows.back()->GetComponent<IView>()->Show();
+        }
+    EXPECT_GT(windows.size(), 20u);
+    application.Run(1, 0.1); // until all have opened
     for (const Vector2& screen : {Vector2(3840, 1080), Vector2(2560, 1080), Vector2(1280, 1024), Vector2(1080, 1920)})
     {
         Screen::Current().SetSize(screen);
-        int windows = 0;
-        for (const ViewConfigData& config : ViewTable())
+        for (const Ref<GameObject>& window : windows)
         {
-            if (config.LayerID != LayerID::Window && config.LayerID != LayerID::Popup)
-                continue;
-            const Ref<Transform> panel = FindViewTemplate(config)->GetTransform().Find("Panel");
-            if (!panel)
-                continue;
-            ++windows;
-            GameObject& view = Instantiate(FindViewTemplate(config), layers[config.LayerID]);
-            const Rect frame = view.GetTransform().Find("Panel")->GetComponent<RectTransform>()->WorldRect();
+            const Rect frame = window->GetTransform().Find("Panel")->GetComponent<RectTransform>()->WorldRect();
             EXPECT_TRUE(frame.x >= 0 && frame.y >= 0 && frame.Max().x <= screen.x && frame.Max().y <= screen.y)
-                << ViewTemplateName(config) << " on " << screen.x << " x " << screen.y;
-            DestroyNow(view);
+                << window->Name() << " on " << screen.x << " x " << screen.y;
         }
-        EXPECT_GT(windows, 20);
     }
 }
