@@ -29,13 +29,14 @@ constexpr const char* firstScene = "First";
 constexpr double frameSeconds = 1.0 / 60; // without a window
 volatile std::sig_atomic_t isToldToEnd = 0;
 
-// Ctrl+C, kill, timeout and a closed terminal end the game as its player would, so that all is saved. What it still
-// writes to a terminal or a pipe that is gone mustn't end it before.
+// Ctrl+C, kill, timeout and a closed terminal end the game in a window as its player would, with all saved, and one
+// without as if its time were up. What it still writes to a pipe that is gone mustn't end it before.
 void HeedSignals(bool heeds)
 {
     isToldToEnd = 0;
     for (const int signal : {SIGINT, SIGTERM, SIGHUP})
-        std::signal(signal, heeds ? [](int) { isToldToEnd = 1; } : SIG_DFL);
+        if (std::signal(signal, heeds ? [](int) { isToldToEnd = 1; } : SIG_DFL) == SIG_IGN && signal == SIGHUP)
+            std::signal(signal, SIG_IGN); // started by nohup, it outlives its terminal
     std::signal(SIGPIPE, heeds ? SIG_IGN : SIG_DFL);
 }
 

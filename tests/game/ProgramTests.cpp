@@ -96,6 +96,7 @@ TEST(ProgramStart, ASignalEndsAPlayWithoutAWindowAsItsTimeWould)
 {
     for (const int signal : {SIGINT, SIGTERM, SIGHUP})
     {
+        std::signal(signal, SIG_DFL); // who runs the tests may have it ignored
         const TemporaryFolder folder("program signal");
         Files::MakeFolder(folder.Path());
         const std::filesystem::path script = folder.Path() / "script.txt", early = folder.Path() / "early.png",

@@ -6,6 +6,8 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/ids/ViewID.h"
 #include "core/injection/InjectionSystem.h"
+#include "engine/input/Screen.h"
+#include "engine/scene/Template.h"
 #include "engine/text/Format.h"
 #include "engine/ui/Canvas.h"
 #include "engine/ui/EventSystem.h"
@@ -417,4 +419,29 @@ TEST_F(ViewsTest, EachTemplateFitsItsRows)
             !opens || source->GetComponent<ViewAnimateBase>() || source->GetComponentInChildren<OpenAnimation>(true));
     }
     EXPECT_EQ(log.Count(LogLevel::Error), 0) << log.Lines().back().text;
+}
+
+TEST_F(ViewsTest, NoWindowIsCutOffHoweverWideOrNarrowTheScreen)
+{
+    const LayersProvider& layers = *application.Scenes().FindObjectOfType<LayersProvider>();
+    std::vector<Ref<GameObject>> windows;
+    for (const ViewConfigData& config : ViewTable())
+        if ((config.LayerID == LayerID::Window || config.LayerID == LayerID::Popup) &&
+            FindViewTemplate(config)->GetTransform().Find("Panel"))
+        {
+            windows.emplace_back(Instantiate(FindViewTemplate(config), layers[config.LayerID]));
+            windows.back()->GetComponent<IView>()->Show();
+        }
+    EXPECT_GT(windows.size(), 20u);
+    application.Run(1, 0.1); // until all have opened
+    for (const Vector2& screen : {Vector2(3840, 1080), Vector2(2560, 1080), Vector2(1280, 1024), Vector2(1080, 1920)})
+    {
+        Screen::Current().SetSize(screen);
+        for (const Ref<GameObject>& window : windows)
+        {
+            const Rect frame = window->GetTransform().Find("Panel")->GetComponent<RectTransform>()->WorldRect();
+            EXPECT_TRUE(frame.x >= 0 && frame.y >= 0 && frame.Max().x <= screen.x && frame.Max().y <= screen.y)
+                << window->Name() << " on " << screen.x << " x " << screen.y;
+        }
+    }
 }
