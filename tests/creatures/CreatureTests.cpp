@@ -547,6 +547,27 @@ TEST_F(CreatureTest, ACorneredChickenCriesOnceAndSlipsAway)
         1);
 }
 
+TEST_F(CreatureTest, WhatCantRunAwayCriesOnceAllTheSame)
+{
+    AddObjects(
+        R"([{"position": [1.5, 0, 0], "BoxCollider": {"size": [1, 4, 4]}}, {"position": [-1.5, 0, 0], "BoxCollider": {"size": [1, 4, 4]}},
+        {"position": [0, 0, 1.5], "BoxCollider": {"size": [4, 4, 1]}}, {"position": [0, 0, -1.5], "BoxCollider": {"size": [4, 4, 1]}}])");
+    player->SetPosition({0, 0.05f, -3});
+    application.Run(1.2);
+    for (const auto& [kind, cry] :
+         {std::pair("animal_chicken", "ChickenRun"), std::pair("fox", "WolfAttack02"), std::pair("deer", "BoarIdle")})
+    {
+        GameObject& animal = Make(kind, {0, 0, 0});
+        application.Run(3);
+        EXPECT_EQ(
+            std::ranges::count_if(
+                Audio::Current().Sounds(), [&](const PlayedSound& sound) { return sound.clip->Name().ends_with(cry); }),
+            1)
+            << kind;
+        DestroyNow(animal);
+    }
+}
+
 TEST_F(CreatureTest, WhoStandsAtTheEdgeOfTheFieldOfViewIsNotSeen)
 {
     const auto objects = AddObjects(
