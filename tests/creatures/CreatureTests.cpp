@@ -274,7 +274,7 @@ TEST_F(CreatureTest, WhoIsKilledFromAfarStaysDead)
     }
 }
 
-// As when an attack ends, or the night. Whatever it is doing at that moment, in its sleep too.
+// As when an attack ends, or the night. Whatever it is doing at that moment.
 TEST_F(CreatureTest, WhoDiesWithoutABlowFallsWhereHeStandsAndHurtsNobodyAnyMore)
 {
     const struct
@@ -306,6 +306,27 @@ TEST_F(CreatureTest, WhoDiesWithoutABlowFallsWhereHeStandsAndHurtsNobodyAnyMore)
         }
     EXPECT_TRUE(kills.empty());
     EXPECT_EQ(Find<StatisticsModel>()->KilledAll(), 0u);
+}
+
+TEST_F(CreatureTest, WhoDiesInHisSleepDoesNotWakeWhenThePlayerComes)
+{
+    for (const char* const kind : {"zombie_base", "skeleton_lite", "animal_wolf", "wolf"})
+    {
+        SCOPED_TRACE(kind);
+        player->SetPosition({0, 0.05f, 38});
+        const Ref<GameObject> creature = Make(kind, {0, 0, -36});
+        application.Run(1);
+        EXPECT_FALSE(creature->GetTransform().Find("Mind")->GetGameObject().IsActiveSelf());
+        creature->GetComponent<EnemyHealthModel>()->SetHealth(0);
+        const Vector3 fallen = creature->GetTransform().Position();
+        application.Run(0.5);
+        player->SetPosition({0, 0.05f, -33});
+        Find<PlayerHealthModel>()->SetHealth(100);
+        application.Run(3);
+        EXPECT_EQ(PlayersHealth(), 100);
+        EXPECT_LT(Math::Distance(creature->GetTransform().Position(), fallen), 0.05f);
+        DestroyNow(creature);
+    }
 }
 
 TEST_F(CreatureTest, ABoarFinishesItsFlinchingBeforeItFalls)
@@ -524,6 +545,27 @@ TEST_F(CreatureTest, ACorneredChickenCriesOnceAndSlipsAway)
             Audio::Current().Sounds(),
             [](const PlayedSound& sound) { return sound.clip->Name().ends_with("ChickenRun"); }),
         1);
+}
+
+TEST_F(CreatureTest, WhatCantRunAwayCriesOnceAllTheSame)
+{
+    AddObjects(
+        R"([{"position": [1.5, 0, 0], "BoxCollider": {"size": [1, 4, 4]}}, {"position": [-1.5, 0, 0], "BoxCollider": {"size": [1, 4, 4]}},
+        {"position": [0, 0, 1.5], "BoxCollider": {"size": [4, 4, 1]}}, {"position": [0, 0, -1.5], "BoxCollider": {"size": [4, 4, 1]}}])");
+    player->SetPosition({0, 0.05f, -3});
+    application.Run(1.2);
+    for (const auto& [kind, cry] :
+         {std::pair("animal_chicken", "ChickenRun"), std::pair("fox", "WolfAttack02"), std::pair("deer", "BoarIdle")})
+    {
+        GameObject& animal = Make(kind, {0, 0, 0});
+        application.Run(3);
+        EXPECT_EQ(
+            std::ranges::count_if(
+                Audio::Current().Sounds(), [&](const PlayedSound& sound) { return sound.clip->Name().ends_with(cry); }),
+            1)
+            << kind;
+        DestroyNow(animal);
+    }
 }
 
 TEST_F(CreatureTest, WhoStandsAtTheEdgeOfTheFieldOfViewIsNotSeen)

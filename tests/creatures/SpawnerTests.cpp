@@ -5,6 +5,7 @@
 #include "creatures/spawning/EnemyActivatableSpawner.h"
 #include "creatures/spawning/RangeSpawner.h"
 #include "engine/device/Device.h"
+#include "engine/scene/Template.h"
 #include "engine/time/Time.h"
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
@@ -93,6 +94,28 @@ TEST_F(CreatureSpawners, WhoComesByNightIsGoneInTheMorning)
     player->SetPosition({0, 0.05f, 38});
     application.Run(1);
     EXPECT_EQ(CountOf(den), 0u);
+}
+
+TEST_F(CreatureSpawners, ASkeletonThatOutlivesTheNightFallsForGood)
+{
+    const Ref<GameObject> night = AddObjects(R"([{"SkeletonSpawnManager": {}}])").front();
+    const auto clock = Find<GameTimeModel>();
+    const auto set = [&](float hour)
+    { clock->SetEnviroTicks(clock->DayDurationTicks() * 2 + clock->GetHourTicks(hour)); };
+    set(7.3f);
+    GameObject& skeleton =
+        Instantiate(Assets::Current().FindTemplate("skeleton_lite"), Place(), glm::identity<Quaternion>());
+    skeleton.GetTransform().SetParent(night->GetTransform());
+    application.Run(3);
+    EXPECT_FALSE(skeleton.GetComponent<EnemyHealthModel>()->IsDead());
+    set(7.7f);
+    application.Run(0.5);
+    const auto health = Find<PlayerHealthModel>();
+    health->SetHealth(100);
+    skeleton.GetComponent<IDamageable>()->Damage(1, player->GetGameObject());
+    application.Run(3);
+    EXPECT_EQ(health->Health(), 100) << "a late blow wakes it";
+    EXPECT_TRUE(skeleton.GetComponent<EnemyHealthModel>()->IsDead());
 }
 
 TEST_F(CreatureSpawners, APostIsFilledAgainAfterRealTimeWhereverThePlayerWas)

@@ -150,7 +150,6 @@ private:
     {
         enemy.OnDeathAction.Remove(this, &EnemiesSpawnController::OnDeath);
         enemy.GetComponent<Signalwork::EnemiesGroup>()->SetRuntimeSet({});
-        ObjectsLODGroup::KeepAwake(enemy.GetGameObject(), false);
     }
     void OnDeath(Ref<DeathController> enemy)
     {

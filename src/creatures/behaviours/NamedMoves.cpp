@@ -348,8 +348,10 @@ protected:
             NavMeshHit hit;
             if (!Navigation::Current().Raycast(here, here + way * enough, hit))
                 return way;
-            if (hit.distance > std::exchange(most, std::max(most, hit.distance)))
-                best = way;
+            if (hit.distance <= most)
+                continue;
+            most = hit.distance;
+            best = way;
         }
         return most < tooLittle ? -_away : best;
     }

@@ -7,6 +7,7 @@
 #include "engine/math/Random.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "items/world/CoinObjectsModel.h"
+#include "world/environment/ObjectsLODGroup.h"
 
 namespace Game::AI::Behaviours
 {
@@ -54,6 +55,7 @@ void CreatureDamageReceiver::OnDeath()
 
 void CreatureDamageReceiver::Fall()
 {
+    ObjectsLODGroup::KeepAwake(GetGameObject(), true); // who woke later would begin a new life
     if (const auto agent = GetComponent<NavMeshAgent>())
         agent->SetEnabled(false); // it is in nobody's way
 }

@@ -111,30 +111,22 @@ public:
     {
         const auto clock = Core::Model<Models::GameTimeModel>();
         const auto hours = static_cast<float>(clock->EnviroHours());
-        if (hours >= DeathUpperTime || hours + static_cast<float>(clock->EnviroMinutes()) / 60 <= DeathLowerTime ||
-            _stateProcessor->State() == _deathState)
+        if (hours >= DeathUpperTime || hours + static_cast<float>(clock->EnviroMinutes()) / 60 <= DeathLowerTime)
             return;
-        _stateProcessor->TransitionTo(_deathState);
-        _deathEffect->Apply();
+        const Ref<IHealth> health = GetComponent<IHealth>();
+        if (health->IsDead())
+            return;
+        health->SetHealth(0); // it falls as after a blow
         _hitForce->SetValue(_hitForceValue);
     }
     void StayByDay() override { SetEnabled(false); }
     void Describe(Fields& fields) override
     {
-        fields("_stateProcessor", _stateProcessor);
-        fields("_deathState", _deathState);
-        fields("_deathEffect", _deathEffect);
-        fields("_hitPoint", _hitPoint);
-        fields("_hitDirection", _hitDirection);
         fields("_hitForce", _hitForce);
         fields("_hitForceValue", _hitForceValue);
     }
 
 private:
-    Ref<StateProcessor> _stateProcessor;
-    Ref<State> _deathState;
-    Ref<EffectBase> _deathEffect;
-    Ref<PositionParametr> _hitPoint, _hitDirection;
     Ref<FloatParametr> _hitForce;
     float _hitForceValue = 0;
 };

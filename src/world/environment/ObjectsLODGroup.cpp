@@ -13,13 +13,22 @@ REGISTER_TYPE(ObjectsLODGroup)
 
 void ObjectsLODGroup::KeepAwake(GameObject& object, bool isKeptAwake)
 {
-    if (const auto group = object.GetComponent<ObjectsLODGroup>())
-        group->_isKeptAwake = isKeptAwake;
+    const auto group = object.GetComponent<ObjectsLODGroup>();
+    if (!group)
+        return;
+    group->_isKeptAwake = isKeptAwake;
+    if (group->IsActiveAndEnabled())
+        group->OnUpdate();
 }
 
 void ObjectsLODGroup::OnEnable()
 {
     Listen(Core::Model<Models::GameUpdateModel>()->OnUpdate, &ObjectsLODGroup::OnUpdate);
+}
+
+void ObjectsLODGroup::OnDisable()
+{
+    _isKeptAwake = false;
 }
 
 void ObjectsLODGroup::OnUpdate()

@@ -10,10 +10,11 @@ namespace Game
 class ObjectsLODGroup : public Component
 {
 public:
-    // For an object that has to go on without him. Others can be given, too.
+    // For an object that has to go on without him, until it is switched off. Others can be given, too.
     static void KeepAwake(GameObject& object, bool isKeptAwake);
 
     void OnEnable() override;
+    void OnDisable() override;
     void Describe(Fields& fields) override;
 
 private:
