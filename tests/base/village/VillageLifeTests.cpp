@@ -319,7 +319,7 @@ TEST_F(ConstructionTest, AWorkshopOpensWhatIsMadeInItAndItsOwnWindow)
     EXPECT_FALSE(isOpen(ViewConfigID::HouseBuildingConfig));
 
     // In an attack it offers nothing.
-    const auto countKeys = []
+    const auto countKeys = [this]
     {
         application.Run(0.1);
         return SceneManager::Current()
