@@ -45,6 +45,7 @@ void Drawing::Draw()
 const Render::Picture& Drawing::Look()
 {
     _picture.Clear();
+    _loadsUntil.reset();
     ForgetMeshes();
     const Ref<Camera> camera = Camera::Top();
     _picture.world.visible = bool(camera);
@@ -163,11 +164,19 @@ Color Drawing::ColorOf(const Outline& outline) const
 
 Render::MeshId Drawing::IdOf(const Ref<Mesh>& mesh)
 {
+    const auto known = _loadedMeshes.find(mesh.Identity());
+    if (known == _loadedMeshes.end())
+        return HasTimeToLoad() ? Load(mesh) : Render::MeshId::None;
+    return known->second.revision == mesh->Revision() ? known->second.id : Load(mesh);
+}
+
+Render::MeshId Drawing::Load(const Ref<Mesh>& mesh)
+{
     const auto [found, isNew] = _loadedMeshes.try_emplace(mesh.Identity());
     LoadedMesh& loaded = found->second;
     if (!isNew && loaded.revision == mesh->Revision())
         return loaded.id;
-    const Render::MeshId farId = mesh->far ? IdOf(mesh->far) : Render::MeshId::None;
+    const Render::MeshId farId = mesh->far ? Load(mesh->far) : Render::MeshId::None;
     if (isNew)
         loaded = {mesh, mesh->Revision(), _meshes.Add(mesh->Data(), farId)};
     else
@@ -176,6 +185,18 @@ Render::MeshId Drawing::IdOf(const Ref<Mesh>& mesh)
         _meshes.Replace(loaded.id, mesh->Data());
     }
     return loaded.id;
+}
+
+// The loading picture would stand still if all meshes of a new scene came in one frame.
+bool Drawing::HasTimeToLoad()
+{
+    using namespace std::chrono;
+    if (Application::Current().Settings().isStepped)
+        return true;
+    const auto now = steady_clock::now();
+    if (!_loadsUntil)
+        _loadsUntil = now + 16ms;
+    return now < *_loadsUntil;
 }
 
 void Drawing::ForgetMeshes()

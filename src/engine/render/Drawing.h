@@ -71,6 +71,7 @@ public:
     void Remove(LODGroup& group);
     void Add(Outline& outline);
     void Remove(Outline& outline);
+    // None while there was no time yet to load it.
     Render::MeshId IdOf(const Ref<Mesh>& mesh);
     // As fine as the graphics allow; the material may be none.
     Render::Surface SurfaceOf(const Ref<Material>& material) const;
@@ -87,6 +88,8 @@ private:
     };
     void Show(Camera& camera);
     Color ColorOf(const Outline& outline) const;
+    Render::MeshId Load(const Ref<Mesh>& mesh);
+    bool HasTimeToLoad();
     void ForgetMeshes();
 
     Viewer _viewer;
@@ -94,6 +97,7 @@ private:
     float _time = 0; // of the picture
     Render::Meshes _meshes;
     std::unordered_map<Life*, LoadedMesh> _loadedMeshes;
+    std::optional<std::chrono::steady_clock::time_point> _loadsUntil; // in this picture; none before the first new one
     std::vector<Ref<Shown>> _shown;
     std::vector<Ref<LODGroup>> _groups;
     std::vector<Ref<Outline>> _outlines;

@@ -11,6 +11,7 @@ struct SceneManager::Loading
     bool isUnload;
     bool isRead;
     std::shared_ptr<AsyncOperation> operation;
+    std::optional<std::vector<std::unique_ptr<GameObject>>> objects = {}; // made, but not yet in the scene
 };
 
 SceneManager::SceneManager() : _kept(new Scene)
@@ -124,7 +125,6 @@ bool SceneManager::Advance(Loading& loading)
         Remove({&going, 1});
         return true;
     }
-    std::vector<std::unique_ptr<GameObject>> objects;
     try
     {
         if (!_source)
@@ -135,7 +135,12 @@ bool SceneManager::Advance(Loading& loading)
             loading.operation->SetProgress(loading.isRead ? 0.9f : 0.45f);
             return false;
         }
-        objects = _source->Make(scene.Name());
+        if (!loading.objects)
+        {
+            loading.objects = _source->Make(scene.Name());
+            if (!Application::Current().Settings().isStepped)
+                return false; // each takes a while: between them the loading picture moves
+        }
     }
     catch (...)
     {
@@ -155,7 +160,7 @@ bool SceneManager::Advance(Loading& loading)
         _isChangingScene = false;
     }
     std::vector<GameObject*> roots;
-    for (auto& object : objects)
+    for (auto& object : *loading.objects)
     {
         roots.push_back(object.get());
         Place(std::move(object), scene);
