@@ -200,6 +200,17 @@ TEST_F(ConstructionTest, StairsAreOfferedSoThatOneCanGetToTheirFoot)
     EXPECT_NEAR(rise().x, 0, 0.01f) << "as the player turns it";
 }
 
+TEST_F(ConstructionTest, StepsLeadToAFloorFromOutsideNotFromTheNextFloor)
+{
+    const Part steps = BuildManager::Instance()->GetPart(3);
+    const Part floor = Stand("foundation_square", {0, 0, 4}), next = Stand("foundation_square", {0, 0, 7});
+    const auto edges = [&] // where they are offered
+    { return std::ranges::count_if(floor->Sockets(), [&](const auto& socket) { return socket->AllowPart(*steps); }); };
+    EXPECT_EQ(edges(), 3) << "nobody would see them there";
+    DestroyNow(next->GetGameObject());
+    EXPECT_EQ(edges(), 4);
+}
+
 TEST_F(ConstructionTest, OneGetsUpstairsFromTheDoorAndOutAgain)
 {
     Stand("foundation_square", {0, 0, 4});
