@@ -202,6 +202,11 @@ TEST_F(ConstructionTest, StairsAreOfferedSoThatOneCanGetToTheirFoot)
 
 TEST_F(ConstructionTest, StepsLeadToAFloorFromOutsideNotFromTheNextFloor)
 {
+    Tap(Key::B);
+    Tap(Key::Digit4);
+    application.Run(0.1);
+    EXPECT_GT(Preview().y, 0.5f) << "without a floor they are seen, too, not buried";
+
     const Part steps = BuildManager::Instance()->GetPart(3);
     const Part floor = Stand("foundation_square", {0, 0, 4}), next = Stand("foundation_square", {0, 0, 7});
     const auto edges = [&] // where they are offered
