@@ -111,7 +111,8 @@ float Sight::HoleIn(const Instance& instance, const Bounds& box, float radius) c
     for (int i = 0; i <= steps; ++i)
         aside = std::min(aside, distanceTo(glm::mix(_eye, _subject, float(i) / steps)));
     float widest = instance.widestHole, isOutside = Rise(distanceTo(_subject), within);
-    if (!instance.isMassive && std::min(box.extents.x * scale.x, box.extents.z * scale.z) > room)
+    const bool isOverhead = (toMesh * Vector4(_subject, 1)).y < box.Min().y; // a ceiling or a roof, which nobody is in
+    if (!instance.isMassive && !isOverhead && std::min(box.extents.x * scale.x, box.extents.z * scale.z) > room)
     {
         const Vector3 outside = outsideOf(_subject);
         const float depth = -std::max(outside.x, outside.z);

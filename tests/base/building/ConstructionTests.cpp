@@ -200,6 +200,22 @@ TEST_F(ConstructionTest, StairsAreOfferedSoThatOneCanGetToTheirFoot)
     EXPECT_NEAR(rise().x, 0, 0.01f) << "as the player turns it";
 }
 
+TEST_F(ConstructionTest, StepsLeadToAFloorFromOutsideNotFromTheNextFloor)
+{
+    Tap(Key::B);
+    Tap(Key::Digit4);
+    application.Run(0.1);
+    EXPECT_GT(Preview().y, 0.5f) << "without a floor they are seen, too, not buried";
+
+    const Part steps = BuildManager::Instance()->GetPart(3);
+    const Part floor = Stand("foundation_square", {0, 0, 4}), next = Stand("foundation_square", {0, 0, 7});
+    const auto edges = [&] // where they are offered
+    { return std::ranges::count_if(floor->Sockets(), [&](const auto& socket) { return socket->AllowPart(*steps); }); };
+    EXPECT_EQ(edges(), 3) << "nobody would see them there";
+    DestroyNow(next->GetGameObject());
+    EXPECT_EQ(edges(), 4);
+}
+
 TEST_F(ConstructionTest, OneGetsUpstairsFromTheDoorAndOutAgain)
 {
     Stand("foundation_square", {0, 0, 4});

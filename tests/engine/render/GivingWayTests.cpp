@@ -39,6 +39,10 @@ TEST(GivingWay, OnlyWhatIsInTheWayDoesAndARoomForWhoIsInIt)
     ASSERT_TRUE(OpeningOf({0, 2.5f, -3.8f}, house));
     EXPECT_GT(OpeningOf({0, 2.5f, -3.8f}, house)->hole, 3) << "it is behind him, and the eye in it";
 
+    const std::optional<Opening> ceiling = OpeningOf({0, 2.7f, -2}, {3, 0.3f, 3});
+    ASSERT_TRUE(ceiling);
+    EXPECT_GT(ceiling->hole, 2) << "the eye is above it, and sees the room with all that stands there";
+
     const std::optional<Opening> closed = OpeningOf({0, 2.5f, -3.8f}, house, {.isClosed = true, .fades = true});
     ASSERT_TRUE(closed) << "he may stand below its porch";
     EXPECT_LT(closed->hole, 1);
