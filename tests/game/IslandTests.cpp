@@ -259,6 +259,26 @@ TEST_P(Island, EveryKindOfTreeAndRockGivesAllThatItHolds)
     EXPECT_FALSE(log.Contains("templates/world")) << "a fault in a template";
 }
 
+TEST_F(WorldTest, WhoTurnsHisBackToWhatNobodyCanEnterSeesPastIt)
+{
+    const auto scaffold = [&](const char* house)
+    { return application.Scenes().FindByName(house)->GetTransform().Find("Scaffold"); };
+    const Ref<Transform> closed[] = {
+        application.Scenes().FindByName("Landmarks/Lighthouse")->GetTransform(), scaffold("Village/House 1"),
+        scaffold("Village/Town hall")};
+    for (const Ref<Transform>& thing : closed)
+    {
+        SCOPED_TRACE(thing->Parent()->Name() + "/" + thing->Name());
+        thing->GetGameObject().SetActive(true);
+        const float away = thing->GetGameObject().GetComponent<Collider>()->GetBounds().extents.z + 0.6f;
+        player->SetPosition(thing->Position() + thing->Forward() * away + Vector3(0, 0.5f, 0));
+        player->SetRotation(thing->Rotation());
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        application.Run(1);
+        EXPECT_EQ(thing->GetGameObject().GetComponentInChildren<MeshRenderer>()->Vanished(), 1);
+    }
+}
+
 // Stands before a thing of the island and hits it or takes it, with the view as it is.
 TEST_F(WorldTest, WhoStandsOnTheIslandGathersWithTheRightTool)
 {
