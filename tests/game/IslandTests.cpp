@@ -1,6 +1,7 @@
 #include "activities/encounters/SpawnPoints.h"
 #include "control/WorldTest.h"
 #include "creatures/spawning/SpawnPlace.h"
+#include "engine/camera/Camera.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/files/Json.h"
 #include "engine/math/Math.h"
@@ -277,6 +278,16 @@ TEST_F(WorldTest, WhoTurnsHisBackToWhatNobodyCanEnterSeesPastIt)
         application.Run(1);
         EXPECT_EQ(thing->GetGameObject().GetComponentInChildren<MeshRenderer>()->Vanished(), 1);
     }
+}
+
+TEST_F(WorldTest, WhoSwimsBelowTheDockIsSeen)
+{
+    player->SetPosition({8, -0.6f, -143});
+    player->SetRotation(Math::FromEuler(0, 270, 0));
+    Find<Vantor3D::CameraSettings>()->LookAhead();
+    application.Run(2);
+    EXPECT_LT(Place().y, 0.5f);
+    EXPECT_GT(Math::Distance(Camera::Main()->GetTransform().Position(), Place()), 4) << "its planks hold the eye";
 }
 
 // Stands before a thing of the island and hits it or takes it, with the view as it is.
