@@ -1,6 +1,7 @@
 #include "activities/encounters/SpawnPoints.h"
 #include "control/WorldTest.h"
 #include "creatures/spawning/SpawnPlace.h"
+#include "engine/camera/Camera.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/files/Json.h"
 #include "engine/math/Math.h"
@@ -257,6 +258,36 @@ TEST_P(Island, EveryKindOfTreeAndRockGivesAllThatItHolds)
     }
     EXPECT_FALSE(log.Contains("data/scenes")) << "a fault in a scene file";
     EXPECT_FALSE(log.Contains("templates/world")) << "a fault in a template";
+}
+
+TEST_F(WorldTest, WhoTurnsHisBackToWhatNobodyCanEnterSeesPastIt)
+{
+    const auto scaffold = [&](const char* house)
+    { return application.Scenes().FindByName(house)->GetTransform().Find("Scaffold"); };
+    const Ref<Transform> closed[] = {
+        application.Scenes().FindByName("Landmarks/Lighthouse")->GetTransform(), scaffold("Village/House 1"),
+        scaffold("Village/Town hall")};
+    for (const Ref<Transform>& thing : closed)
+    {
+        SCOPED_TRACE(thing->Parent()->Name() + "/" + thing->Name());
+        thing->GetGameObject().SetActive(true);
+        const float away = thing->GetGameObject().GetComponent<Collider>()->GetBounds().extents.z + 0.6f;
+        player->SetPosition(thing->Position() + thing->Forward() * away + Vector3(0, 0.5f, 0));
+        player->SetRotation(thing->Rotation());
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        application.Run(1);
+        EXPECT_EQ(thing->GetGameObject().GetComponentInChildren<MeshRenderer>()->Vanished(), 1);
+    }
+}
+
+TEST_F(WorldTest, WhoSwimsBelowTheDockIsSeen)
+{
+    player->SetPosition({8, -0.6f, -143});
+    player->SetRotation(Math::FromEuler(0, 270, 0));
+    Find<Vantor3D::CameraSettings>()->LookAhead();
+    application.Run(2);
+    EXPECT_LT(Place().y, 0.5f);
+    EXPECT_GT(Math::Distance(Camera::Main()->GetTransform().Position(), Place()), 4) << "its planks hold the eye";
 }
 
 // Stands before a thing of the island and hits it or takes it, with the view as it is.

@@ -9,6 +9,7 @@
 #include "base/shelter/ShelterUpgradeModel.h"
 #include "base/village/dock/ConstructionDockModel.h"
 #include "control/combat/IDamageable.h"
+#include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerRespawnPoints.h"
 #include "control/WorldTest.h"
@@ -516,6 +517,24 @@ TEST_F(Shelter, HasADeckForWhoLivesThereAndNobodyElse)
             EXPECT_TRUE(WalkTo(place.x, place.z));
         }
         EXPECT_NEAR(Place().y, 5.5f, 0.1f);
+    }
+}
+
+TEST_F(Shelter, WhoStandsBeforeItsHoldNeedntLookDownToOpenIt)
+{
+    SetTime(0, 10);
+    Work();
+    const Transform& hold = Health()->GetGameObject().GetComponentInChildren<LootObject>()->GetTransform();
+    for (const float side : {-1, 1})
+    {
+        const Vector3 place = hold.TransformPoint({0, 0.1f, side});
+        player->SetPosition(place);
+        player->SetRotation(Math::LookRotation((hold.Position() - place) * Vector3(1, 0, 1)));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        application.Run(0.5);
+        const auto seen = player->RaycastData.Value();
+        ASSERT_TRUE(seen) << side;
+        EXPECT_EQ(seen->HitObject().Get(), &hold.GetGameObject()) << side;
     }
 }
 
