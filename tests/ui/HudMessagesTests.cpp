@@ -16,6 +16,8 @@
 #include "ui/messages/ZoneModel.h"
 #include "ui/views/ViewsSystem.h"
 
+#include <set>
+
 using namespace Game;
 using namespace Game::Models;
 using namespace Game::Views;
@@ -200,6 +202,29 @@ TEST_F(HudMessages, AnActivitiesLogWithFewEntriesPromisesMore)
     controller->UpdateData();
     EXPECT_EQ(lines(), more + more + more + more);
     EXPECT_FALSE(Part(button, "Counter").IsActiveSelf());
+}
+
+TEST_F(HudMessages, TheLessonsAboutTheControlsFitInEveryLanguage)
+{
+    Find<LearnInputViewModel>()->SetShow(true);
+    application.Run(0.5);
+    const Ref<IView> view = Shown(ViewConfigID::LearnInputConfig).at(0);
+    Part(view, "Look/Fingers").SetActive(true); // until the next frame
+    std::set<std::string> texts;
+    for (const auto& [number, name] : NamesOf(LocalizationLanguageID()))
+    {
+        if (number == 0)
+            continue;
+        Find<LocalizationModel>()->SetLanguage(static_cast<LocalizationLanguageID>(number));
+        for (const char* const lesson :
+             {"Look/Keys/Look/Text", "Look/Keys/Use/Text", "Look/Fingers/Look/Text", "Look/Fingers/Use/Text"})
+        {
+            Label& text = *Part(view, lesson).GetComponent<Label>();
+            EXPECT_LE(text.TextSize().x, text.GetComponent<RectTransform>()->LocalRect().width) << text.GetText();
+            texts.insert(text.GetText());
+        }
+    }
+    EXPECT_GT(texts.size(), 40u); // all were shown
 }
 
 TEST_F(HudMessages, ATapLeadsThroughTheLessonsAboutTheControls)

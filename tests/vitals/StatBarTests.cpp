@@ -4,6 +4,7 @@
 #include "engine/time/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/RectTransform.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
 #include "items/service/Currencies.h"
@@ -124,6 +125,20 @@ TEST_F(StatBars, AnAdvertIsPreparedOnceAndCoinsStandInForIt)
     EXPECT_EQ(Buttons(), "advert");
     Click(Shown<FoodBarView>(), "Watch");
     EXPECT_NEAR(food->FoodCurrent(), 100, 0.1);
+}
+
+TEST_F(StatBars, WhatAnOfferShowsDoesNotCoverItsKey)
+{
+    for (const Transform* const bar : {&Shown<HealthBarView>()->GetTransform(), &Shown<FoodBarView>()->GetTransform()})
+        for (const std::string button : {"Buy", "Watch"})
+        {
+            bar->Find(button)->GetGameObject().SetActive(true);
+            application.Run(0.1);
+            const auto area = [&](const char* part)
+            { return bar->Find(button + "/Offer/" + part)->GetComponent<RectTransform>()->WorldRect(); };
+            for (const char* const sign : {"Alt", "Plus"})
+                EXPECT_FALSE(area("Icon").Overlaps(area(sign))) << bar->GetGameObject().Name() << " " << button;
+        }
 }
 
 TEST_F(StatBars, ARefillOfHealthStopsTheBleeding)

@@ -6,8 +6,10 @@
 
 #include "base/building/BuildingHealthModel.h"
 #include "base/building/BuildingHotBarModel.h"
+#include "base/building/BuildingHotBarViews.h"
 #include "control/WorldTest.h"
 #include "engine/camera/VirtualCamera.h"
+#include "engine/ui/RectTransform.h"
 #include "persistence/StorageModel.h"
 #include "story/tutorial/TutorialBuildingModel.h"
 #include "story/tutorial/TutorialModel.h"
@@ -357,6 +359,32 @@ TEST_F(ConstructionTest, TheTutorialsHouseIsCheapAndStandsAlone)
     player->PlayerAttackBuilding = true;
     wall->GetComponent<Game::BuildingHealthModel>()->AdjustHealth(-1000);
     EXPECT_EQ(Count("Wood"), 50); // no more than it cost
+}
+
+TEST_F(ConstructionTest, FingersAreToldToHoldACellForItsOtherKinds)
+{
+    Tap(Key::B);
+    application.Run(0.5);
+    const auto view = SceneManager::Current().FindObjectOfType<Game::Views::BuildingHotBarView>();
+    ASSERT_TRUE(view);
+    const auto isShown = [&](const char* hint)
+    { return view->GetTransform().Find(std::string("Name/") + hint)->GetGameObject().IsActiveInHierarchy(); };
+    EXPECT_TRUE(isShown("Hint"));
+    EXPECT_FALSE(isShown("FingerHint"));
+
+    const Vector2 wall = view->GetTransform().Find("2")->GetComponent<RectTransform>()->WorldRect().Center();
+    const auto touch = [&](double seconds)
+    {
+        Touch(WindowEvent::Kind::FingerDown, wall);
+        application.Run(seconds);
+        Touch(WindowEvent::Kind::FingerUp, wall);
+        application.Run(0.1);
+    };
+    touch(0.1);
+    EXPECT_FALSE(isShown("Hint"));
+    EXPECT_TRUE(isShown("FingerHint"));
+    touch(1);
+    EXPECT_TRUE(SceneManager::Current().FindObjectOfType<Game::Views::BuildingCellOptionView>());
 }
 
 TEST_F(ConstructionTest, TheChoiceOfPartsIsKept)
