@@ -9,6 +9,7 @@
 #include "engine/render/Light.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
 #include "items/containers/ExpandsModel.h"
 #include "items/PlayerItems.h"
 #include "items/service/Currencies.h"
@@ -288,6 +289,35 @@ TEST_F(StationWindow, OnlyWhatWorksTakesCoinsForMoreSpeed)
         EXPECT_EQ(coins->Coins() < 1000, isWorking && isFilled);
         EXPECT_EQ(loom->IsBoost(), isWorking && isFilled);
     }
+}
+
+TEST_F(StationWindow, AFurnaceIsOnlyLitWithFuel)
+{
+    const auto furnace =
+        Find<WorldObjectCreator>()
+            ->Create(WorldObjectID::Furnance, fire->GetTransform().Position(), glm::identity<Quaternion>())
+            .GetComponent<FurnaceModel>();
+    furnace->ItemsContainer().RemoveAllItems(); // it comes with some wood
+    DestroyNow(fire->GetGameObject());
+    application.Run(0.2);
+    const auto isSeen = [](const char* name) { return bool(SceneManager::Current().FindByName(name)); };
+    EXPECT_TRUE(isSeen("FurnaceCursorView"));
+    EXPECT_FALSE(isSeen("FurnaceCursorView/Switch"));
+
+    Tap(Key::E);
+    application.Run(0.5);
+    const auto window = SceneManager::Current().FindObjectOfType<Views::FurnaceView>();
+    ASSERT_TRUE(window);
+    const auto canLight = [&]
+    { return window->Section()->TurnOnButton()->GetComponent<Selectable>()->IsInteractable(); };
+    EXPECT_FALSE(canLight());
+    furnace->ItemsContainer().AddItems(IdOf("Wood"), 1);
+    EXPECT_TRUE(canLight());
+    Click(window->Section(), "Buttons/TurnOn");
+    EXPECT_TRUE(furnace->IsFire());
+    Tap(Key::E);
+    application.Run(0.5);
+    EXPECT_TRUE(isSeen("FurnaceCursorView/Switch")) << "to put it out";
 }
 
 TEST_F(StationWindow, AQuickClickThatClosesItDoesNothingBehindIt)

@@ -21,9 +21,11 @@ public:
         _on->SetActive(isWorking);
         _off->SetActive(!isWorking);
     }
+    void SetHasSwitch(bool hasSwitch) { _switch->SetActive(hasSwitch); }
     void Describe(Fields& fields) override
     {
         V::Describe(fields);
+        fields("_switch", _switch);
         fields("_on", _on);
         fields("_off", _off);
     }
@@ -35,6 +37,7 @@ public:
     }
 
 private:
+    Ref<GameObject> _switch; // all of it
     Ref<GameObject> _on;
     Ref<GameObject> _off;
 };
@@ -51,9 +54,16 @@ protected:
         this->Listen(this->View()->OnInteractAlternative, &StationCursorController::Switch);
         this->Listen(_station->OnChangeWorking(), &StationCursorController::OnChangeWorking);
         this->View()->SetIsWorking(_station->IsWorking());
+        ShowSwitch();
+    }
+    void OnUpdate() override
+    {
+        ShowSwitch();
+        WindowCursorController<V>::OnUpdate();
     }
 
 private:
+    void ShowSwitch() { this->View()->SetHasSwitch(_station->IsWorking() || _station->CanWork()); }
     void Use() override { _viewsSystem->Show(Window); }
     void Switch() { _station->SetWorking(!_station->IsWorking()); }
     void OnChangeWorking()

@@ -143,21 +143,25 @@ void FireStationModel::SetIsFire(bool isFire)
     _fire->WriteData([&] { _fire->IsFire = isFire; });
 }
 
+Ref<CellModel> FireStationModel::FindFuel() const
+{
+    for (const auto& cell : _fire->ItemsContainer.Cells())
+        if (cell->IsHasItem() && cell->Item()->HasProperty(ItemProperty::Name::IsFuel))
+            return cell;
+    return {};
+}
+
 bool FireStationModel::TryAddFuel()
 {
-    for (const auto& cell : ItemsContainer().Cells())
-    {
-        const std::shared_ptr<SavableItem> fuel = cell->IsHasItem() ? cell->Item() : nullptr;
-        const ItemProperty::Value* const amount = fuel ? fuel->GetProperty(ItemProperty::Name::IsFuel) : nullptr;
-        if (!amount)
-            continue;
-        const ItemProperty::Value* const multiplier = fuel->GetProperty(ItemProperty::Name::FuelMultiplier);
-        ItemsContainer().RemoveItemsFromCell(cell->Id, 1);
-        SetFuelAmount(FuelAmount() + amount->Float.Default);
-        _fire->WriteData([&] { _fire->FuelMultiplier = multiplier ? multiplier->Float.Default : 1; });
-        return true;
-    }
-    return false;
+    const Ref<CellModel> cell = FindFuel();
+    if (!cell)
+        return false;
+    const std::shared_ptr<SavableItem> fuel = cell->Item();
+    const ItemProperty::Value* const multiplier = fuel->GetProperty(ItemProperty::Name::FuelMultiplier);
+    ItemsContainer().RemoveItemsFromCell(cell->Id, 1);
+    SetFuelAmount(FuelAmount() + fuel->GetProperty(ItemProperty::Name::IsFuel)->Float.Default);
+    _fire->WriteData([&] { _fire->FuelMultiplier = multiplier ? multiplier->Float.Default : 1; });
+    return true;
 }
 
 bool FireStationModel::BurnFuel(float deltaTime)

@@ -30,7 +30,8 @@ public:
     };
 
     virtual bool IsWorking() const = 0;
-    virtual void SetWorking(bool isWorking) = 0; // it may lack what it needs
+    virtual void SetWorking(bool isWorking) = 0;
+    virtual bool CanWork() const { return true; } // or it lacks what it needs, and switching it on does nothing
     virtual Event<>& OnChangeWorking() = 0;
     virtual void OnUpdate(float deltaTime) = 0;
 
@@ -119,7 +120,8 @@ public:
     void SetFuelAmount(float amount);
     bool IsFire() const { return _fire->IsFire; }
     virtual void SetFire(bool isFire) = 0;
-    bool TryAddFuel(); // burns a unit of the first fuel there is
+    Ref<CellModel> FindFuel() const; // the first in its cells, or none
+    bool TryAddFuel();               // burns a unit of it
 
     bool IsWorking() const override { return IsFire(); }
     void SetWorking(bool isWorking) override { SetFire(isWorking); }

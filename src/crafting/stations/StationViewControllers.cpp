@@ -162,12 +162,14 @@ void StationViewController::OnPointerDown(CellView& cell, PointerData& pointer)
 void StationViewController::OnChangeWorking()
 {
     Section().SetIsWorking(_station->IsWorking());
+    Section().SetCanWork(_station->CanWork());
     UpdateCells();
     UpdateBoost();
 }
 
 void StationViewController::OnChangeCell(CellModel&)
 {
+    Section().SetCanWork(_station->CanWork());
     _boostButton.UpdatePrice();
     UpdateBoost();
 }

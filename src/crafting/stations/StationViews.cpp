@@ -3,6 +3,7 @@
 #include "core/Order.h"
 #include "engine/scene/GameObject.h"
 #include "engine/ui/Image.h"
+#include "engine/ui/Selectable.h"
 
 namespace Game::Views
 {
@@ -18,6 +19,11 @@ void StationSectionView::SetIsWorking(bool isWorking)
     _turnOffButton->SetActive(isWorking);
     for (const Ref<Image>& glow : _glows)
         glow->SetColor(isWorking ? _workingColor : _restingColor);
+}
+
+void StationSectionView::SetCanWork(bool canWork)
+{
+    _turnOnButton->GetComponent<Selectable>()->SetInteractable(canWork);
 }
 
 void StationSectionView::SetIsVisibleCookingProcess(bool isVisible)

@@ -16,6 +16,7 @@ public:
     const Ref<GameObject>& TurnOnButton() const { return _turnOnButton; }
 
     void SetIsWorking(bool isWorking);
+    void SetCanWork(bool canWork);
     void SetIsVisibleCookingProcess(bool isVisible); // seen while no item is selected
 
     Event<> OnTurnOn, OnTurnOff;

@@ -40,6 +40,7 @@ public:
     FurnaceModel();
     // Lighting it takes a unit of fuel at once; without one it stays cold.
     void SetFire(bool isFire) override;
+    bool CanWork() const override { return bool(FindFuel()); }
     void OnUpdate(float deltaTime) override;
     void Boost() override;
 
