@@ -130,7 +130,7 @@ private:
             return false;
         }
         ++_aliveCountByEnemyID[enemyID];
-        ObjectsLODGroup::KeepAwake(*enemy, true); // also while the player is far away
+        ObjectsLODGroup::KeepAwake(*enemy); // also while the player is far away
         if (const auto context = enemy->GetComponentInChildren<AI::Arborix::EnemyContext>(true))
             context->SetAttackShelter(true);
         enemy->GetComponentInChildren<Initable>(true)->Init(true);

@@ -205,7 +205,7 @@ void SkeletonSpawnManager::SpawnSkeleton()
     GameObject& skeleton =
         Instantiate((*EnemiesProvider)[wave.SkeletonId]->GetGameObject(), point->Position(), point->Rotation());
     skeleton.GetTransform().SetParent(Container);
-    ObjectsLODGroup::KeepAwake(skeleton, true); // also while the player is far away
+    ObjectsLODGroup::KeepAwake(skeleton); // also while the player is far away
     skeleton.GetComponent<Initable>()->Init(true);
     skeleton.AddComponent<DestroyController>().OnDestroyAction.Add(this, &SkeletonSpawnManager::OnSkeletonGone);
 }

@@ -36,12 +36,11 @@ protected:
     };
     virtual const Purchases& Offers() const = 0;
     virtual StationGroupModel& Group() const = 0;
-    virtual bool CanBoost() const = 0;
+    // The boost also runs down while a station rests or is empty.
+    virtual bool CanBoost() const { return _station->IsWorking() && _station->BoostableItemsCount() > 0; }
 
     StationSectionView& Section() const { return *dynamic_cast<const StationView&>(*View()).Section(); }
     const Ref<StationModel>& Station() const { return _station; }
-    // The boost of a furnace and a loom also runs down while they rest or are empty.
-    bool CanSpeedUp() const { return _station->IsWorking() && _station->BoostableItemsCount() > 0; }
     void ShowWork(CellData& data, const SavableItem& item) const override;
 
 private:
@@ -248,7 +247,7 @@ private:
             PurchaseID::CampFireSlotBuyWatch, PurchaseID::CampFireSlotBuyGold};
         return offers;
     }
-    bool CanBoost() const override { return Station()->BoostableItemsCount() > 0; }
+    bool CanBoost() const override { return Station()->BoostableItemsCount() > 0; } // its boost rests with it
 
     Ref<GameObject> GetSwitchButton() { return Section().TurnOnButton(); }
     Ref<GameObject> GetBoostButton() { return Section().ContainerBoostButton()->GetGameObject(); }
@@ -322,7 +321,6 @@ class FurnaceViewController : public StationWindowController<FurnaceGroupModel, 
             PurchaseID::FurnaceSlotBuyWatch, PurchaseID::FurnaceSlotBuyGold};
         return offers;
     }
-    bool CanBoost() const override { return CanSpeedUp(); }
 };
 REGISTER_TYPE(FurnaceViewController)
 
@@ -335,7 +333,6 @@ class LoomViewController : public StationWindowController<LoomGroupModel, LoomVi
             PurchaseID::LoomSlotBuyGold};
         return offers;
     }
-    bool CanBoost() const override { return CanSpeedUp(); }
 };
 REGISTER_TYPE(LoomViewController)
 } // namespace Game::Views

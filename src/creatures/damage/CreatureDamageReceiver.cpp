@@ -55,7 +55,7 @@ void CreatureDamageReceiver::OnDeath()
 
 void CreatureDamageReceiver::Fall()
 {
-    ObjectsLODGroup::KeepAwake(GetGameObject(), true); // who woke later would begin a new life
+    ObjectsLODGroup::KeepAwake(GetGameObject()); // who woke later would begin a new life
     if (const auto agent = GetComponent<NavMeshAgent>())
         agent->SetEnabled(false); // it is in nobody's way
 }

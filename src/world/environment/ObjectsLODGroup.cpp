@@ -11,12 +11,12 @@ namespace Game
 {
 REGISTER_TYPE(ObjectsLODGroup)
 
-void ObjectsLODGroup::KeepAwake(GameObject& object, bool isKeptAwake)
+void ObjectsLODGroup::KeepAwake(GameObject& object)
 {
     const auto group = object.GetComponent<ObjectsLODGroup>();
     if (!group)
         return;
-    group->_isKeptAwake = isKeptAwake;
+    group->_isKeptAwake = true;
     if (group->IsActiveAndEnabled())
         group->OnUpdate();
 }

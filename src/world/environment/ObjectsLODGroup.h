@@ -11,7 +11,7 @@ class ObjectsLODGroup : public Component
 {
 public:
     // For an object that has to go on without him, until it is switched off. Others can be given, too.
-    static void KeepAwake(GameObject& object, bool isKeptAwake);
+    static void KeepAwake(GameObject& object);
 
     void OnEnable() override;
     void OnDisable() override;
