@@ -2,7 +2,7 @@
 
 #include "activities/encounters/SpecialEncounter.h"
 
-// Puts encounters together. All give none when they aren't to be.
+// Puts encounters together. Without `init` there is none.
 namespace Game::Encounters::Factory
 {
 std::shared_ptr<EncounterBase> GetSimpleEncounter(Ref<EncounterConfig> config, Ref<IEncounterStorage> storage);

@@ -88,12 +88,12 @@ protected:
     void Show() override
     {
         Listen(View()->OnPointerDown_, &TrasureHuntInitViewController::Open);
-        Listen(_treasureHuntModel->OnActiveChanged, &TrasureHuntInitViewController::Update);
-        Update();
+        Listen(_treasureHuntModel->OnActiveChanged, &TrasureHuntInitViewController::ShowActive);
+        ShowActive();
     }
 
 private:
-    void Update() { View()->Image()->SetAlpha(_treasureHuntModel->IsActive() ? 1 : 0.5f); }
+    void ShowActive() { View()->Image()->SetAlpha(_treasureHuntModel->IsActive() ? 1 : 0.5f); }
     void Open()
     {
         if (_treasureHuntModel->IsActive())

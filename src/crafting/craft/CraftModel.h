@@ -41,8 +41,8 @@ public:
     void OnEnable() override { Init(); }
     void Describe(Fields& fields) override;
 
-    // In a free slot or else in the queue; false if there is no room.
     bool HasRoom() const { return CountCells() < std::max(CountCraftCellsAtLevel(), CountAllQueueCells()); }
+    // In a free slot or else in the queue; false if there is no room.
     bool TryAddItem(const ItemData& item);
     void RemoveItemFromCraft(int index);
     void RemoveItemFromQueue(int index);

@@ -93,9 +93,7 @@ private:
 
     float _boostTime = 30;
     float _boostMultiplier = 2;
-    enum ExpandGroup _expandGroup
-    {
-    };
+    enum ExpandGroup _expandGroup = {};
     int _countCellsStart = 0;
 };
 

@@ -22,7 +22,7 @@ namespace
 {
 constexpr double ticksPerSecond = 1e7;
 
-// Who outlives the list meets its last entry again and again.
+// Past the end of the list its last entry goes on.
 Ref<GameObject> OfLevel(const std::vector<Ref<GameObject>>& levels, int level)
 {
     if (levels.empty())

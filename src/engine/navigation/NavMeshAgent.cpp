@@ -195,7 +195,7 @@ void NavMeshAgent::KeepApart(const Crowd& crowd, int own)
     if (_velocity != Vector3())
         return;
     _room *= 2; // who waits there lets himself be pushed away a little
-    // Who stands lets himself be pushed aside only: neither into whom he looks at, nor out of his reach.
+    // One that stands is pushed only sideways: neither into its target, nor out of reach of it.
     const Vector3 ahead = GetTransform().Forward();
     _push -= ahead * glm::dot(_push, ahead);
 }

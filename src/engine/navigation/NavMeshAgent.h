@@ -19,8 +19,8 @@ public:
     float angularSpeed = 360; // degrees a second
     float stoppingDistance = 0;
     float baseOffset = 0; // of the object above the ground
-    // From so far away it can do what it comes for. Who is off the mesh, as on a rock, is in reach only from the end of
-    // the way: so all go on to there, instead of waiting beside the first.
+    // How far it strikes. A target off the mesh, as on a rock, can be struck only from the end of the way: so all
+    // agents go on to there, instead of waiting beside the first.
     float reach = 0;
     bool isStopped = false;
     // Without these the agent only tells where it would be and how it wants to move.

@@ -90,7 +90,7 @@ private:
         Result result = Try(from, motion, mayStep ? _controller.StepOffset() : 0, isSteep);
         if (isSteep && result.position.y() > from.y() + 1e-3f)
             result = Try(from, motion, 0, isSteep);
-        // What hangs too low for a step up may leave room for who stays down.
+        // Something may hang too low for the step up, but leave room without it.
         else if (mayStep && (result.flags & CollisionFlags::Sides) != 0)
         {
             const Result low = Try(from, motion, 0, isSteep);

@@ -47,7 +47,11 @@ std::optional<Opening> Sight::Open(const Instance& instance, const Ball& around,
 {
     std::optional<Opening> opening = OpenToSubject(instance, around, box);
     if (instance.vanished > 0)
-        (opening ? *opening : opening.emplace()).left = 1 - instance.vanished;
+    {
+        if (!opening)
+            opening.emplace();
+        opening->left = 1 - instance.vanished;
+    }
     return opening;
 }
 
@@ -80,7 +84,7 @@ bool Sight::IsInTheWay(const Ball& ball) const
             glm::distance(ball.center, _eye) < ball.radius + fadeDistance);
 }
 
-// How much of what something has to give way, 0 to 1: a wall that begins beyond the subject hides nothing, but a crown
+// How much something has to give way, 0 to 1: not at all if it begins beyond the subject, unless it is a crown, which
 // may hang into the view.
 float Sight::ShareBefore(const Instance& instance, const Bounds& box) const
 {
@@ -93,8 +97,8 @@ float Sight::ShareBefore(const Instance& instance, const Bounds& box) const
     return 1 - Rise(glm::dot(way, _way) / std::max(glm::length(way) * _length, barely), wholeBeyond);
 }
 
-// A crown or a wall gives way as a whole, or it would hide who stands beside the subject, and a house does so for who
-// is in it, not for who stands at its door. The less it is in the way, the less of it does, so that nothing jumps.
+// The radius of the hole. A crown or a wall opens widely, or it would hide what is beside the subject; a house does so
+// only when the subject is inside it, not at its door. What is less in the way opens less, so that nothing jumps.
 float Sight::HoleIn(const Instance& instance, const Bounds& box, float radius) const
 {
     constexpr int steps = 10;

@@ -151,7 +151,7 @@ struct Instance
     Surface surface = Surface::Solid;
     bool castsShadow = true;
     uint8_t layer = 0;
-    float widestHole = 4;   // the radius of what gives way then
+    float widestHole = 4;   // the largest radius of its holes, if it fades
     bool isMassive = false; // has no rooms: through a hole in it one sees its far side
     bool isClosed = false;  // nobody is to see its inside: it opens no farther than the subject is wide
     float vanished = 0;     // 0..1: as a whole; its shadow stays

@@ -57,7 +57,7 @@ const Render::Icons& AllIcons()
 void FlatRenderer::Show(Drawing& drawing, Render::World& world)
 {
     if (!_mesh)
-        _mesh = Find();
+        _mesh = MakeMesh();
     if (_mesh->Data().positions.empty())
         return;
     Render::Instance& instance = world.instances.emplace_back();
@@ -74,7 +74,7 @@ void FlatRenderer::Show(Drawing& drawing, Render::World& world)
     instance.castsShadow = false;
 }
 
-std::shared_ptr<Mesh> FlatRenderer::Find() const
+std::shared_ptr<Mesh> FlatRenderer::MakeMesh() const
 {
     return std::make_shared<Mesh>(Make());
 }
@@ -94,13 +94,13 @@ void SpriteRenderer::SetSprite(std::string_view sprite)
 }
 
 // All that show the same icon share its mesh: hundreds of bags may lie about.
-std::shared_ptr<Mesh> SpriteRenderer::Find() const
+std::shared_ptr<Mesh> SpriteRenderer::MakeMesh() const
 {
     static std::map<std::string, std::weak_ptr<Mesh>> made;
     std::weak_ptr<Mesh>& known = made[_sprite];
     std::shared_ptr<Mesh> mesh = known.lock();
     if (!mesh)
-        known = mesh = FlatRenderer::Find();
+        known = mesh = FlatRenderer::MakeMesh();
     return mesh;
 }
 

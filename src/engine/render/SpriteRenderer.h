@@ -15,7 +15,7 @@ public:
 
 protected:
     virtual Render::MeshData Make() const = 0;
-    virtual std::shared_ptr<Mesh> Find() const; // a new one
+    virtual std::shared_ptr<Mesh> MakeMesh() const; // or take one that is shown already
     void Change() { _mesh = nullptr; }
 
 private:
@@ -32,7 +32,7 @@ public:
 
 private:
     Render::MeshData Make() const override;
-    std::shared_ptr<Mesh> Find() const override;
+    std::shared_ptr<Mesh> MakeMesh() const override;
 
     std::string _sprite;
 };

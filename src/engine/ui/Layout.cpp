@@ -152,10 +152,7 @@ void LinearLayoutGroup::ArrangeAlong()
     // Too little room: all shrink towards their least size, alike. Too much: the flexible ones grow.
     const float share = Math::InverseLerp(total.min, total.preferred, room);
     const float surplus = std::max(room - total.preferred, 0.f);
-    const bool grows = At(_control, _mainAxis) && total.flexible > 0;
-    float position = grows ? 0 : surplus * AlignmentOn(_mainAxis);
-    if (!grows && At(_expand, _mainAxis) && total.flexible > 0)
-        position = 0;
+    float position = total.flexible > 0 ? 0 : surplus * AlignmentOn(_mainAxis);
     for (const Ref<RectTransform>& child : Children())
     {
         const LayoutSize size = ChildSize(*child, _mainAxis);

@@ -40,7 +40,7 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
     int _cellsCountDefault = 15;
     Ref<ItemsGroup> _initialItemsGroup;
-    Ref<ItemsGroup> _itemsWithoutTutorial; // in their place, for whom it isn't to begin with gathering
+    Ref<ItemsGroup> _itemsWithoutTutorial; // instead of those, when the tutorial is skipped
     Ref<ItemsGroup> _debugItemsGroup;
     bool _isFilled = false;
 };

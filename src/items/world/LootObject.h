@@ -65,9 +65,7 @@ private:
     bool isSavable = false;
     bool _isStorage = false;
     int _countOpenStart = 0;
-    enum ExpandGroup _expandGroup
-    {
-    };
+    enum ExpandGroup _expandGroup = {};
     LocalizationKeyID _nameKeyID{};
     std::vector<CellSpawnSettings> _cellsSettings; // one for each cell
     std::vector<Ref<Renderer>> _renderers;

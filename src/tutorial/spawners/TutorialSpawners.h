@@ -36,9 +36,7 @@ private:
 
     std::shared_ptr<Data> _data = Share<Data>();
     std::string _id;
-    enum WorldObjectID _worldObjectID
-    {
-    };
+    enum WorldObjectID _worldObjectID = {};
     bool _inited = false;
 };
 

@@ -25,21 +25,11 @@ struct QualityConfig
     bool IsHasStars = true;
     bool IsHasMoon = true;
     int SizeWaterReflectionTexture = 256;
-    enum SkyboxSunKeywordID SkyboxSunKeywordID
-    {
-    };
-    enum ShaderLODEnvironmentID ShaderLODEnvironmentID
-    {
-    };
-    enum ShaderLODVegetationID ShaderLODVegetationID
-    {
-    };
-    enum ShaderLODToolsID ShaderLODToolsID
-    {
-    };
-    enum WaterQualitySettingsID WaterQualitySettingsID
-    {
-    };
+    enum SkyboxSunKeywordID SkyboxSunKeywordID = {};
+    enum ShaderLODEnvironmentID ShaderLODEnvironmentID = {};
+    enum ShaderLODVegetationID ShaderLODVegetationID = {};
+    enum ShaderLODToolsID ShaderLODToolsID = {};
+    enum WaterQualitySettingsID WaterQualitySettingsID = {};
     int DefaultVSync = 1;                    // see FrameRateData
     int TargetResolution = NativeResolution; // pixels of the screen's short side
     float ShadowDistance = 40;               // metres; 0: no shadows

@@ -76,7 +76,7 @@ protected:
         _hasNoAdvert = false;
         _networkModel->UpdateInternetConnectionStatus();
         ShowPrice();
-        Update();
+        ShowValue();
     }
     void Hide() override { StopWaiting(); }
 
@@ -87,7 +87,7 @@ protected:
     virtual void Fill() = 0;
     virtual void OnCoinsMissing() { _viewsSystem->Show(ViewConfigID::Purchases); }
 
-    virtual void Update()
+    virtual void ShowValue()
     {
         this->View()->SetValue(Whole(Value()));
         ChooseButton();
@@ -205,9 +205,9 @@ class HealthBarViewController : public RefillBarController<HealthBarView>
 private:
     void Show() override
     {
-        Listen(_healthModel->OnChangeHealth, &HealthBarViewController::Update);
-        Listen(_healthModel->OnChangeAddonLevel, &HealthBarViewController::Update);
-        Listen(_healthModel->OnChangeEquipmentBonus, &HealthBarViewController::Update);
+        Listen(_healthModel->OnChangeHealth, &HealthBarViewController::ShowValue);
+        Listen(_healthModel->OnChangeAddonLevel, &HealthBarViewController::ShowValue);
+        Listen(_healthModel->OnChangeEquipmentBonus, &HealthBarViewController::ShowValue);
         RefillBarController::Show();
     }
     void Hide() override
@@ -215,11 +215,11 @@ private:
         RefillBarController::Hide();
         ForgetStore();
     }
-    void Update() override
+    void ShowValue() override
     {
         View()->SetValueFillAmount(_healthModel->Health() / _healthModel->HealthMax());
         ShowAddon(*View(), _healthModel->HealthAddon(), _healthModel->HealthBonus());
-        RefillBarController::Update();
+        RefillBarController::ShowValue();
     }
     StatBarViewModel& BarViewModel() override { return *_barViewModel; }
     Refill Purchase() const override { return {PurchaseID::HealthAddonWatch, PurchaseID::HealthAddonGold}; }
@@ -277,15 +277,15 @@ class FoodBarViewController : public RefillBarController<FoodBarView>
 private:
     void Show() override
     {
-        Listen(_foodModel->OnChangeFood, &FoodBarViewController::Update);
-        Listen(_foodModel->OnChangeAddonLevel, &FoodBarViewController::Update);
+        Listen(_foodModel->OnChangeFood, &FoodBarViewController::ShowValue);
+        Listen(_foodModel->OnChangeAddonLevel, &FoodBarViewController::ShowValue);
         RefillBarController::Show();
     }
-    void Update() override
+    void ShowValue() override
     {
         SetColor(*View(), Value() < _hungerModel->FoodToHunger());
         ShowAddon(*View(), _foodModel->FoodAddon(), _foodModel->FoodBonus());
-        RefillBarController::Update();
+        RefillBarController::ShowValue();
     }
     StatBarViewModel& BarViewModel() override { return *_barViewModel; }
     Refill Purchase() const override { return {PurchaseID::FoodAddonWatch, PurchaseID::FoodAddonGold}; }
@@ -308,15 +308,15 @@ class WaterBarViewController : public RefillBarController<WaterBarView>
 private:
     void Show() override
     {
-        Listen(_waterModel->OnChangeWater, &WaterBarViewController::Update);
-        Listen(_waterModel->OnChangeAddonLevel, &WaterBarViewController::Update);
+        Listen(_waterModel->OnChangeWater, &WaterBarViewController::ShowValue);
+        Listen(_waterModel->OnChangeAddonLevel, &WaterBarViewController::ShowValue);
         RefillBarController::Show();
     }
-    void Update() override
+    void ShowValue() override
     {
         SetColor(*View(), Value() < _waterModel->WaterToThirst());
         ShowAddon(*View(), _waterModel->WaterAddon(), _waterModel->WaterBonus());
-        RefillBarController::Update();
+        RefillBarController::ShowValue();
     }
     StatBarViewModel& BarViewModel() override { return *_barViewModel; }
     Refill Purchase() const override { return {PurchaseID::WaterAddonWatch, PurchaseID::WaterAddonGold}; }
@@ -339,13 +339,13 @@ class WarmBarViewController : public ViewControllerBase<WarmBarView>
 private:
     void Show() override
     {
-        Listen(_warmModel->OnChangeWarm, &WarmBarViewController::Update);
+        Listen(_warmModel->OnChangeWarm, &WarmBarViewController::ShowValue);
         Listen(View()->OnAddAddon, &WarmBarViewController::Buy);
         View()->SetTextBuyCoinsCount(Purchases::CoinCostText(*_purchasesModel, PurchaseID::WaterAddonGold));
         View()->SetIsVisibleWatchVideoButton(false);
-        Update();
+        ShowValue();
     }
-    void Update()
+    void ShowValue()
     {
         const bool isLow = _warmModel->Warm() < _warmModel->WarmToFreeze();
         SetColor(*View(), isLow);
@@ -376,10 +376,10 @@ class StaminaBarViewController : public ViewControllerBase<StaminaBarView>
 private:
     void Show() override
     {
-        Listen(_staminaModel->OnChangeStamina, &StaminaBarViewController::Update);
-        Update();
+        Listen(_staminaModel->OnChangeStamina, &StaminaBarViewController::ShowValue);
+        ShowValue();
     }
-    void Update() { View()->SetAmount(_staminaModel->Stamina() / _staminaModel->StaminaMax()); }
+    void ShowValue() { View()->SetAmount(_staminaModel->Stamina() / _staminaModel->StaminaMax()); }
 
     Injected<PlayerStaminaModel> _staminaModel;
 };

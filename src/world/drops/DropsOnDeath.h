@@ -32,9 +32,7 @@ private:
 
     Ref<GameObject> _rootObject; // the replacement takes its place
     Ref<GameObject> _replacementObject;
-    enum AudioID _destroySound
-    {
-    };
+    enum AudioID _destroySound = {};
     Ref<IHealth> _health;
     std::vector<Ref<Renderer>> _renderers;
 };

@@ -72,10 +72,12 @@ bool ClosedRoom::IsInTheWay(const Camera& camera) const
                 RaycastHit hit;
                 return wall->Raycast({from, Math::Normalize(to - from)}, hit, Math::Distance(from, to));
             };
-            const auto close = Physics::OverlapSphere(eye, closest, Layers::Visible, Triggers::Ignore);
             // Nor may it be below the sight: a roof and what stands on it are seldom solid.
-            return isBetween(middle, eye) || isBetween(middle + Math::Up, eye) ||
-                   isBetween(middle, Vector3(eye.x, middle.y, eye.z)) || std::ranges::find(close, wall) != close.end();
+            if (isBetween(middle, eye) || isBetween(middle + Math::Up, eye) ||
+                isBetween(middle, Vector3(eye.x, middle.y, eye.z)))
+                return true;
+            const auto close = Physics::OverlapSphere(eye, closest, Layers::Visible, Triggers::Ignore);
+            return std::ranges::find(close, wall) != close.end();
         });
 }
 

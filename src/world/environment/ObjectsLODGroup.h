@@ -10,7 +10,8 @@ namespace Game
 class ObjectsLODGroup : public Component
 {
 public:
-    // For an object that has to go on without him, until it is switched off. Others can be given, too.
+    // For an object that has to go on without him, until it is switched off. Does nothing to one without this
+    // component.
     static void KeepAwake(GameObject& object);
 
     void OnEnable() override;

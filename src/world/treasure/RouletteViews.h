@@ -23,9 +23,7 @@ struct RouletteCellData
 {
     std::string Icon;
     std::optional<int> Count;
-    enum ItemRarity ItemRarity
-    {
-    };
+    enum ItemRarity ItemRarity = {};
     bool IsComponent = false;
     bool IsSpecial = false;
 };

@@ -53,9 +53,7 @@ private:
     Vector3 mInitialPosition;
     Renderer::Materials mInitialMaterials;
 
-    enum State mState
-    {
-    };
+    enum State mState = {};
     float mStateTime = 0;
     Vector3 mStateStartPosition;
     bool mMaterialFadeMode = false;

@@ -51,9 +51,7 @@ private:
     Ref<GameObject> _depletedGroup;
     Ref<GameObject> _remains; // in its place
 
-    enum DisplayMode mDisplayMode
-    {
-    };
+    enum DisplayMode mDisplayMode = {};
     float mTimeToViewDistanceSample = 0;
     FracturePackProvider::Pack mFracturePack;
     mutable int _totalPieces = -1; // not yet counted
