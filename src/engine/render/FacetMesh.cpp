@@ -41,7 +41,7 @@ void FacetMesh::Describe(Fields& fields)
 
 Render::MeshData FacetMesh::Build() const
 {
-    Render::MeshData data;
+    Render::MeshData data{.isSkin = true};
     const std::vector<int> numbers = Numbers(_points);
     for (std::size_t i = 0; i + 2 < numbers.size(); i += 3)
         data.positions.push_back(Vector3(numbers[i], numbers[i + 1], numbers[i + 2]) * 0.001f);

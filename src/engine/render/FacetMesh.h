@@ -2,7 +2,7 @@
 
 #include "engine/physics/Mesh.h"
 
-// A mesh of flat facets, each patch of them in one colour: how tools write what they have shaped.
+// The skin of a figure, of flat facets, each patch of them in one colour: how tools write what they have shaped.
 class FacetMesh : public Mesh
 {
 public:

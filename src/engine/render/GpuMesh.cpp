@@ -52,6 +52,7 @@ void Load(GpuMesh& mesh, const MeshData& data)
         std::all_of(data.indices.begin(), data.indices.end(), [&](uint32_t index) { return index < vertices.size(); });
     mesh.indexCount = sound ? int(data.indices.size()) : 0;
     mesh.flatShaded = data.normals.empty();
+    mesh.isSkin = data.isSkin;
     mesh.center = vertices.empty() ? Vector3(0) : (low + high) * 0.5f;
     mesh.extents = vertices.empty() ? Vector3(0) : (high - low) * 0.5f;
     mesh.radius = vertices.empty() ? 0 : glm::length(high - low) * 0.5f;

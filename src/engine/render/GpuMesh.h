@@ -30,6 +30,7 @@ struct GpuMesh
     uint32_t revision = 0;
     MeshId far = MeshId::None; // what shows instead from far away
     bool flatShaded = false;
+    bool isSkin = false;
     Surface surface = Surface::Solid; // of what wears it
     Vector3 center = {0, 0, 0}, extents = {0, 0, 0};
     float radius = 0;

@@ -21,6 +21,9 @@ constexpr float smallest = 0.012f;     // nor in mirrors: its radius for one met
 constexpr float leastMirror = 0.005f;  // the share of the picture that is water; less shows the sky alone
 constexpr size_t builtIns = size_t(MeshId::FirstOwn);
 
+// Of the stencil.
+constexpr int outlineBit = 1, skinBit = 2;
+
 // Of all shaders.
 constexpr const char* uniforms[] = {
     "ahead",      "ambientGround", "ambientSky", "capsule",     "cloudColor",  "clouds",         "depths",
@@ -29,7 +32,7 @@ constexpr const char* uniforms[] = {
     "moon",       "nearness",      "noise",      "plainColor",  "shadowMap",   "shift",          "sight",
     "skyHorizon", "skyTop",        "stars",      "strength",    "subjectAway", "sunColor",       "sunDisk",
     "time",       "toGlitter",     "toMirror",   "toShadow",    "toSun",       "viewProjection", "waterColor",
-    "left"};
+    "left",       "onSkin"};
 
 // Its index among them. A name that isn't there doesn't compile.
 struct Uniform
@@ -319,17 +322,17 @@ struct WorldPainter::Parts
         };
         set(Sight::smallThing);
         for (size_t i = 0; i < meshes.size(); ++i)
-            Submit(holed, i, meshes[i].holed.data(), meshes[i].holed.size());
+            SubmitSolid(holed, i, meshes[i].holed.data(), meshes[i].holed.size());
         for (const Opened& one : opened)
         {
             const Instance& instance = world.instances[one.instance];
             const GpuInstance gpuInstance = ToGpu(instance);
             set(one.opening);
-            Submit(holed, size_t(instance.mesh), &gpuInstance, 1);
+            SubmitSolid(holed, size_t(instance.mesh), &gpuInstance, 1);
             if (!instance.isMassive)
                 continue;
             glCullFace(GL_FRONT); // its inside comes second, as most of that is hidden
-            Submit(holed, size_t(instance.mesh), &gpuInstance, 1);
+            SubmitSolid(holed, size_t(instance.mesh), &gpuInstance, 1);
             glCullFace(GL_BACK);
         }
     }
@@ -359,6 +362,13 @@ struct WorldPainter::Parts
         glDrawElementsInstanced(GL_TRIANGLES, mesh.indexCount, GL_UNSIGNED_INT, nullptr, int(count));
         if (bothSides)
             glEnable(GL_CULL_FACE);
+    }
+
+    // Marks where skin is seen: there the water has no foam.
+    void SubmitSolid(const Program& program, size_t index, const GpuInstance* instances, size_t count)
+    {
+        glStencilFunc(GL_ALWAYS, meshes[index].isSkin ? skinBit : 0, skinBit);
+        Submit(program, index, instances, count);
     }
 
     static GpuInstance ToGpu(const Instance& instance)
@@ -620,7 +630,16 @@ struct WorldPainter::Parts
         const auto isWater = [&](const Far& far) { return world.instances[far.index].surface == Surface::Water; };
         const auto firstOther = std::find_if_not(clear.begin(), clear.end(), isWater);
         glBeginQuery(GL_SAMPLES_PASSED, waterQuery);
-        std::for_each(clear.begin(), firstOther, [&](const Far& far) { draw(far, *water); });
+        glEnable(GL_STENCIL_TEST);
+        glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
+        for (const int skin : {0, skinBit})
+        {
+            glStencilFunc(GL_EQUAL, skin, skinBit);
+            glUseProgram(*water);
+            Set(*water, "onSkin", skin);
+            std::for_each(clear.begin(), firstOther, [&](const Far& far) { draw(far, *water); });
+        }
+        glDisable(GL_STENCIL_TEST);
         glEndQuery(GL_SAMPLES_PASSED);
         std::for_each(firstOther, clear.end(), [&](const Far& far) { draw(far, *solid); });
     }
@@ -633,7 +652,7 @@ struct WorldPainter::Parts
         glUseProgram(plain);
         Set(plain, "viewProjection", viewProjection);
         glEnable(GL_STENCIL_TEST);
-        glStencilFunc(GL_ALWAYS, 1, 1);
+        glStencilFunc(GL_ALWAYS, outlineBit, outlineBit);
         glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
         glColorMask(GL_FALSE, GL_FALSE, GL_FALSE, GL_FALSE);
         glDisable(GL_DEPTH_TEST);
@@ -642,7 +661,7 @@ struct WorldPainter::Parts
             const GpuInstance one = ToGpu(world.instances[index]);
             Submit(plain, size_t(world.instances[index].mesh), &one, 1);
         }
-        glStencilFunc(GL_NOTEQUAL, 1, 1);
+        glStencilFunc(GL_NOTEQUAL, outlineBit, outlineBit);
         glStencilOp(GL_KEEP, GL_KEEP, GL_KEEP);
         glColorMask(GL_TRUE, GL_TRUE, GL_TRUE, GL_TRUE);
         glEnable(GL_DEPTH_TEST);
@@ -834,6 +853,8 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
             parts.meshes.begin(), parts.meshes.end(),
             [&](const GpuMesh& mesh) { return mesh.surface == surface && !mesh.seen.empty(); });
     };
+    glEnable(GL_STENCIL_TEST);
+    glStencilOp(GL_KEEP, GL_KEEP, GL_REPLACE);
     parts.DrawHoled(world);
     for (const Surface surface : {Surface::Metal, Surface::Ground, Surface::Solid})
     {
@@ -842,8 +863,9 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
         parts.solid = &parts.SetSolid(world, surface, false);
         for (const Parts::Far& kind : parts.kinds)
             if (const GpuMesh& mesh = parts.meshes[kind.index]; mesh.surface == surface)
-                parts.Submit(*parts.solid, kind.index, mesh.seen.data(), mesh.seen.size());
+                parts.SubmitSolid(*parts.solid, kind.index, mesh.seen.data(), mesh.seen.size());
     }
+    glDisable(GL_STENCIL_TEST);
 
     parts.DrawSky(world, parts.viewProjection);
     parts.SetWater(world, frameBuffer, width, height);

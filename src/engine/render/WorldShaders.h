@@ -144,6 +144,7 @@ uniform mat4 toMirror;
 #if DEPTH
 uniform sampler2D depths;
 uniform vec2 depthTerms;
+uniform bool onSkin;
 float Ahead(float depth) { return depthTerms.y / (depth * 2.0 - 1.0 - depthTerms.x); } // metres
 #endif
 out vec4 result;
@@ -185,10 +186,10 @@ void main()
     shown += sunColor * (glint + path * (1.0 - toGlitter.y) * grazing * smoothstep(0.05, 0.3, ripples.x + waves.y * 0.4));
     float cover = mix(1.0, shine, clear);
 #if DEPTH
-    // Foam where the water runs out, coming and going with the surf.
+    // Foam where the water runs out, coming and going with the surf. On a swimmer it would look like white paint.
     float surf = 0.16 + 0.12 * sin(time * 0.9 + swell.x * 9.0);
     float foam = (1.0 - smoothstep(surf * 0.5, surf + 0.1, depth)) * smoothstep(0.3, 0.62, swell.z + 0.1 * swell.w);
-    foam *= 1.0 - min(away * 0.008, 1.0);
+    foam *= onSkin ? 0.0 : 1.0 - min(away * 0.008, 1.0);
     shown = mix(shown, foamColor, foam * 0.85);
     cover = max(cover, foam * 0.85) * smoothstep(0.0, 0.05, depth);
 #endif

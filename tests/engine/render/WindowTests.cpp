@@ -1,6 +1,10 @@
+#include "engine/Application.h"
+#include "engine/physics/Mesh.h"
 #include "engine/render/Fonts.h"
 #include "engine/render/OpenGl.h"
 #include "engine/render/Window.h"
+#include "engine/scene/Asset.h"
+#include "ProjectFolder.h"
 
 #include <glm/gtc/matrix_transform.hpp>
 #include <gtest/gtest.h>
@@ -256,6 +260,40 @@ TEST_F(WindowPictures, WaterMirrorsWhatStandsAboveIt)
         return _window->PixelAt(100, 68).r; // in front of the foot of the box
     };
     EXPECT_GT(redOf(128), redOf(0) + 0.15f);
+}
+
+TEST_F(WindowPictures, FoamLiesOnWhatIsJustBelowTheWaterButNotOnTheBackOfASwimmer)
+{
+    const Application application{{.dataFolder = PROJECT_FOLDER "/data", .isStepped = true}};
+    MeshData back = Assets::Current().Find<Mesh>("Skins/CastawayManTorso")->Data();
+    for (Color& color : back.colors)
+        color = {1, 0, 0, 1};
+    Camera& camera = _picture.world.camera;
+    camera.seesDepth = true;
+    camera.view = glm::lookAt(Vector3(0, 4, -2), Vector3(0, 0, 0), Vector3(0, 1, 0));
+    camera.projection = glm::perspective(glm::radians(20.f), 2.f, 0.1f, 100.f);
+    const Matrix4 sea = glm::scale(Matrix4(1), {100, 1, 100});
+    const auto countWhite = [&](bool isSkin)
+    {
+        back.isSkin = isSkin;
+        const Matrix4 afloat = glm::rotate(glm::translate(Matrix4(1), {0, -0.2f, 0}), glm::radians(90.f), {1, 0, 0});
+        _picture.world.instances = {
+            {.mesh = _meshes.Add(back), .matrix = afloat, .glow = 1},
+            {.mesh = MeshId::Plane, .matrix = sea, .color = {0, 0, 1, 1}, .surface = Surface::Water}};
+        int count = 0;
+        for (int second = 0; second < 20; ++second)
+        {
+            _picture.world.time = float(second);
+            _window->Draw(_picture, _meshes);
+            for (int y = 0; y < 100; ++y)
+                for (int x = 0; x < 200; ++x)
+                    count += ColorAt(x, y) == 'w';
+        }
+        return count;
+    };
+    const bool isSkin = back.isSkin;
+    EXPECT_GT(countWhite(false), 1000);
+    EXPECT_EQ(countWhite(isSkin), 0);
 }
 
 TEST_F(WindowPictures, NoShaderIsLeftToBuildOnceThePlayerSeesTheWorld)
