@@ -10,6 +10,7 @@
 #include "engine/net/HttpClient.h"
 #include "engine/scene/SceneFiles.h"
 #include "engine/ui/Slider.h"
+#include "engine/ui/Ui.h"
 #include "game/startup/LoadingScene.h"
 #include "persistence/StorageModel.h"
 #include "ProjectFolder.h"
@@ -46,11 +47,17 @@ protected:
         EditorGameSettings::Instance()->skipsTutorial = true;
         application->Scenes().Load(0);
     }
-    // Starts where the intro was played already, and waits until the player can play.
-    void StartToPlay()
+    // Starts where the intro was played already.
+    void StartToLoad()
     {
         Files::Write(folder / introRecord, R"({"introPlayed":true})");
         Start();
+        ASSERT_TRUE(RunUntil("LoadingScene", 1));
+    }
+    // And waits until the player can play.
+    void StartToPlay()
+    {
+        StartToLoad();
         ASSERT_TRUE(RunUntil("CoreScene", 5));
         while (IsThere("LoadingScene"))
             application->RunFrame();
@@ -128,9 +135,7 @@ TEST_F(Startup, DevelopersHaveTheirMenu)
 
 TEST_F(Startup, LoadingFillsTheBarAndGoes)
 {
-    Files::Write(folder / introRecord, R"({"introPlayed":true})");
-    Start();
-    ASSERT_TRUE(RunUntil("LoadingScene", 1));
+    StartToLoad();
     const Ref<Slider> bar = application->Scenes().FindObjectOfType<Slider>();
     EXPECT_EQ(bar->Value(), 0);
     ASSERT_TRUE(RunUntil("CoreScene", 5));
@@ -145,6 +150,28 @@ TEST_F(Startup, LoadingFillsTheBarAndGoes)
     application->Run(3);
     EXPECT_FALSE(Find<PlayerScenesModel>()->SceneLoading()) << "the player can play";
     EXPECT_EQ(log.Count(LogLevel::Error), 0);
+}
+
+// Two scenes draw it one after the other, each over what comes next.
+TEST_F(Startup, TheLoadingPictureIsWholeAndDoesntJumpUntilThePlayerCanPlay)
+{
+    StartToLoad();
+    std::optional<Vector2> last;
+    int frames = 0;
+    for (; !Find<PlayerScenesModel>() || Find<PlayerScenesModel>()->SceneLoading(); application->RunFrame(), ++frames)
+    {
+        ASSERT_LT(frames, 1200);
+        Render::UiList ui;
+        Ui::Current().Paint(ui);
+        const auto isPalm = [&](const Render::UiCommand& command) { return ui.Text(command) == "palm-silhouette"; };
+        const auto palm = std::ranges::find_if(ui.Commands() | std::views::reverse, isPalm);
+        ASSERT_NE(palm, ui.Commands().rend()) << "in frame " << frames;
+        EXPECT_EQ(palm->alpha * palm->color.a, 1) << "in frame " << frames;
+        const Vector2 place = palm->placement({palm->area.x, palm->area.y});
+        EXPECT_LT(glm::distance(last.value_or(place), place), 1) << "in frame " << frames;
+        last = place;
+    }
+    EXPECT_GT(frames, 60);
 }
 
 TEST_F(Startup, AFullDeviceStaysInTheLoadingSceneUntilThePlayerLeaves)
