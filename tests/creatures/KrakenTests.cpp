@@ -7,6 +7,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/math/Math.h"
+#include "engine/render/Drawing.h"
 #include "engine/render/Renderer.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
@@ -140,10 +141,38 @@ TEST_F(KrakenFight, WhoRunsAwayMeetsItAsNewAndACannonHurtsIt)
     EXPECT_EQ(kraken->Health(), 500);
     player->SetPosition({0, 0.05f, -90});
     application.Run(0.5);
+    const Ref<EnemyHealthModel> leaving = kraken;
+    EXPECT_TRUE(leaving) << "it sinks";
     EXPECT_FALSE(coast->GetComponentInChildren<EnemyHealthModel>());
     EXPECT_FALSE(Find<QuestNotificationsModel>()->TargetEnemyHealth());
     Wake();
     EXPECT_EQ(kraken->Health(), 600);
+    application.Run(12);
+    EXPECT_FALSE(leaving);
+    EXPECT_TRUE(kraken);
+}
+
+TEST_F(KrakenFight, ItsSprayStaysOnTheSeaAndIsGoneBeforeIt)
+{
+    const auto spray = [] { return Drawing::Current().Look().world.particles; };
+    const auto expectLow = [&]
+    {
+        ASSERT_FALSE(spray().empty());
+        for (const Render::Particle& spot : spray())
+            EXPECT_LT(spot.position.y, 2);
+    };
+    Wake();
+    application.Run(2);
+    expectLow();
+    kraken->GetComponent<IDamageable>()->Damage(600, player->GetGameObject());
+    for (int second = 0; second < 5; ++second)
+    {
+        application.Run(1);
+        expectLow();
+    }
+    application.Run(1.4);
+    EXPECT_TRUE(kraken->GetGameObject().IsActiveSelf());
+    EXPECT_TRUE(spray().empty());
 }
 
 TEST_F(KrakenFight, IsHeardFromTheFirstRoarToTheLastCry)

@@ -195,7 +195,7 @@ void RunAwayProvider::Awake()
 bool RunAwayProvider::IsRunAway()
 {
     const Ref<Models::FirstKrakenModel> model = Model();
-    return model->RunAway() && _health->Health() <= model->HealthToRunAway();
+    return _isToldTo || (model->RunAway() && _health->Health() <= model->HealthToRunAway());
 }
 
 void KrakenAttackStateBehaviour::OnEnable()

@@ -147,11 +147,13 @@ public:
 class RunAwayProvider : public Component, public IRunAwayProvider
 {
 public:
+    void RunAway() { _isToldTo = true; }
     bool IsRunAway() override;
     void Awake() override;
 
 private:
     Ref<IHealth> _health;
+    bool _isToldTo = false;
 };
 
 // Attacks with one leg after the other while the animator allows it. A leg that hit the ground stays there for a while,

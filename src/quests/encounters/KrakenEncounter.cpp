@@ -6,11 +6,13 @@
 #include "core/ModelsSystem.h"
 #include "creatures/AnimalsModel.h"
 #include "creatures/kraken/FirstKrakenModel.h"
+#include "creatures/kraken/KrakenParts.h"
 #include "creatures/spawning/Initable.h"
 #include "creatures/spawning/SpawnedCreature.h"
 #include "creatures/Target.h"
 #include "engine/Application.h"
 #include "engine/math/Random.h"
+#include "engine/physics/Collider.h"
 #include "engine/scene/SceneEvent.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
@@ -22,6 +24,7 @@
 namespace Game::QuestSystem::Map::Extra::Kraken
 {
 using AI::Behaviours::Kraken::KrakenConfig;
+using AI::Behaviours::Kraken::RunAwayProvider;
 using Models::FirstKrakenModel;
 
 namespace
@@ -171,8 +174,11 @@ public:
     }
     void PlayerLeave()
     {
-        if (!IsKilled())
-            _encounter->SetActive(false);
+        if (IsKilled())
+            return;
+        if (const auto kraken = _encounter->GetComponentInChildren<RunAwayProvider>())
+            StartRoutine(LetSink(kraken));
+        _encounter->SetActive(false);
     }
     void OnEnable() override
     {
@@ -196,6 +202,19 @@ public:
     }
 
 private:
+    // Out of the encounter, with which it would vanish at once. Nobody can hit it any more.
+    Routine LetSink(Ref<RunAwayProvider> kraken)
+    {
+        GameObject& body = kraken->GetGameObject();
+        body.GetTransform().SetParent({}, KeepWorld::Yes);
+        for (const Ref<Collider>& collider : body.GetComponentsInChildren<Collider>(true))
+            collider->SetEnabled(false);
+        kraken->RunAway();
+        while (kraken && kraken->GetGameObject().IsActiveSelf())
+            co_await NextFrame();
+        if (kraken)
+            Destroy(kraken->GetGameObject());
+    }
     static bool IsKilled() { return Model()->WasInited() && !Model()->Active(); }
     void OnKrakenWasKilled()
     {
