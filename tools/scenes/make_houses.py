@@ -77,6 +77,27 @@ class Mesh:
                           0.14, DARK_WOOD)
         self.box((x, y + height + thick + 0.06, z), (0.28, 0.14, deep + 2 * over + 0.1), shade(color, -0.2))
 
+    def yard(self, wide, deep):
+        """What stands around a house of this size, for people to walk round."""
+        def reaches(part):
+            """How far out of the house it stands."""
+            x, _, z = part["position"]
+            turn = math.radians(part.get("rotation", (0, 0, 0))[1])
+            right, _, ahead = part["size"]
+            sides = (abs(x) + abs(right * math.cos(turn)) / 2 + abs(ahead * math.sin(turn)) / 2 - wide / 2,
+                     abs(z) + abs(right * math.sin(turn)) / 2 + abs(ahead * math.cos(turn)) / 2 - deep / 2)
+            return max(sides)
+
+        def bottom(part):
+            pitch, _, roll = (math.radians(v) for v in part.get("rotation", (0, 0, 0)))
+            right, high, ahead = part["size"]
+            return part["position"][1] - (abs(right * math.sin(roll) * math.cos(pitch)) + abs(high * math.cos(roll) * math.cos(pitch))
+                                          + abs(ahead * math.sin(pitch))) / 2
+
+        result = Mesh()
+        result.parts = [part for part in self.parts if reaches(part) > 0.3 and bottom(part) < 1]
+        return result
+
     def put(self, other, at=(0, 0, 0), turn=0):
         """Another mesh, turned about up."""
         if self.lit:
@@ -238,11 +259,10 @@ def cottage(level, roof, walls, trim, seed):
             porch.post((x, 1.2, 0.75), (0.16, 2.5, 0.16), DARK_WOOD)
         porch.box((0, 2.5, 0.35), (3.1, 0.1, 1.5), roof, (14, 0, 0))
         m.put(porch, (0, 0, 2.9))
-        m.fence((-3.1, 4.6), (-1.2, 4.6), 0.7, CREAM)
-        m.fence((1.2, 4.6), (3.1, 4.6), 0.7, CREAM)
-        for x, seed in ((-2.3, 3), (2.2, 8)):
-            m.lump((x, 0.3, 3.9), (1.3, 0.8, 0.7), GREEN, seed)
-            m.box((x, 0.62, 4.0), (0.5, 0.16, 0.3), RED if x < 0 else "#e8b04a")
+        for x, seed in ((-2.3, 3), (2.3, 8)):  # between them and the path somebody sits and sweeps
+            m.fence((x * 1.5, 2.9), (x * 1.5, 4.8), 0.7, CREAM)
+            m.lump((x, 0.3, 3.05), (1.3, 0.8, 0.6), GREEN, seed)
+            m.box((x, 0.62, 3.1), (0.5, 0.16, 0.3), RED if x < 0 else "#e8b04a")
     return m
 
 
@@ -400,7 +420,7 @@ def workshop(level):
     shed.box((0.4, 0.98, -0.7), (0.08, 0.12, 0.5), IRON)
     m.put(shed, (2.95, 0, 0))
     m.logs((-3.5, 0, -0.5), 2.2, rows=3 if level < 3 else 4)
-    m.crate((-2.2, 0, 3.0), 0.6, 25)
+    m.crate((-3.25, 0, 3.2), 0.85, 5)
     if level > 1:
         m.chimney((-1.9, 0, -1.4), 6.0)
     if level > 2:  # a wheel that turns the saw
@@ -420,17 +440,17 @@ def tools(level):
     m.roof((0, top, 0), wide, 4.4, 2.0, roof, walls if level < 3 else PLASTER, rows=5)
     m.door((-1.3, 0.35, 2.23), 1.0, 1.95, "#7a4a3a")
     # a counter with an awning
-    m.box((1.1, 1.6, 2.24), (1.9, 1.2, 0.1), "#3a2c20")
-    m.box((1.1, 0.98, 2.5), (2.2, 0.12, 0.7), LIGHT_WOOD)
+    m.box((1.1, 1.52, 2.24), (1.9, 1.36, 0.1), "#3a2c20")
+    m.box((1.1, 0.79, 2.5), (2.2, 0.12, 0.7), LIGHT_WOOD)
     for i in range(6):
         m.box((0.2 + i * 0.37, 2.42, 2.75), (0.37, 0.06, 1.2), (RED, CREAM)[i % 2], (22, 0, 0))
     for i in range(3):
-        m.beam((0.5 + i * 0.6, 1.07, 2.45), (0.55 + i * 0.6, 1.07, 2.8), 0.06, WOOD)
-        m.box((0.5 + i * 0.6, 1.1, 2.42), (0.26, 0.06, 0.12), shade(IRON, 0.6))
+        m.beam((0.5 + i * 0.6, 0.88, 2.45), (0.55 + i * 0.6, 0.88, 2.8), 0.06, WOOD)
+        m.box((0.5 + i * 0.6, 0.91, 2.42), (0.26, 0.06, 0.12), shade(IRON, 0.6))
     # an axe as tall as a man tells what is made here
     m.beam((-0.1, top + 0.2, 2.5), (-0.1, top + 2.0, 2.5), 0.14, WOOD)
     m.box((0.25, top + 1.7, 2.5), (0.6, 0.7, 0.08), shade(IRON, 0.8), (0, 0, 12))
-    m.crate((2.3, 0, 3.0), 0.6, 10)
+    m.crate((2.85, 0, 2.9), 0.85, 10)
     m.barrel((-2.6, 0, 2.7), 0.8)
     if level > 1:
         m.braces(wide, 4.4, 0.35, top)
@@ -487,7 +507,7 @@ def shipyard(level):
         slip.beam((-1.8, 6.2, 0.4), (1.8, 6.2, 0.4), 0.13, WOOD)
         slip.box((0, 4.9, 0.5), (3.1, 2.3, 0.05), CREAM, (4, 0, 0))
     m.put(slip, (2.2, 0, 0.3))
-    m.logs((-0.3, 0, 2.6), 2.4, 90)
+    m.logs((-0.3, 0, 2.6), 2.4, 90, rows=4)
     m.barrel((-4.4, 0, 2.8), 0.8)
     if level > 1:  # a crane
         m.post((5.2, 2.2, -2.4), (0.34, 4.8, 0.34), DARK_WOOD, sides=7)
@@ -688,6 +708,27 @@ def hammer():
     return m
 
 
+def saw():
+    """It reaches ahead of the hand that holds it."""
+    m = Mesh(154)
+    m.box((0, 0, 0), (0.04, 0.14, 0.1), WOOD)
+    m.box((0, 0, 0.42), (0.012, 0.11, 0.74), shade(IRON, 0.8))
+    return m
+
+
+def poker():
+    m = Mesh(155)
+    m.beam((0, 0, -0.12), (0, 0, 0.66), 0.035, IRON)
+    return m
+
+
+def ladle():
+    """It hangs from the hand."""
+    m = Mesh(156)
+    m.post((0, -0.16, 0), (0.035, 0.7, 0.035), LIGHT_WOOD)
+    return m
+
+
 def broom():
     m = Mesh(152)
     m.post((0, 0.1, 0), (0.04, 1.7, 0.04), LIGHT_WOOD)
@@ -771,13 +812,20 @@ def main():
     styles = (("A", SHINGLE, PLASTER, "#5f8a7a"), ("B", TILES, CREAM, "#4f6f86"), ("C", "#6f7f4a", "#e4c9a0", "#a2543c"))
     for i, (name, roof, walls, trim) in enumerate(styles):
         for level in (1, 2, 3):
-            meshes[f"Cottage{name}{level}"] = cottage(level, roof, walls, trim, 11 + i)
+            house = meshes[f"Cottage{name}{level}"] = cottage(level, roof, walls, trim, 11 + i)
+            if i == 0:  # they are alike there
+                meshes[f"Cottage{level}Yard"] = house.yard(*((5.0, 4.4), (5.8, 5.0), (6.2, 5.4))[level - 1])
+    yards = {town_hall: ((7.6, 6.4), (8.4, 7.2), (8.4, 7.2)), alchemy: ((4.6, 4.6),) * 3, workshop: ((6, 4.8),) * 3,
+             tools: ((5.4, 4.6), (5.7, 4.6), (6, 4.6))}
     for make in (town_hall, forge, alchemy, workshop, tools, shipyard, shipyard_hut, fence, gate, tower):
         name = "".join(word.capitalize() for word in make.__name__.split("_"))
         for level in (1, 2, 3):
-            meshes[f"{name}{level}"] = make(level)
+            house = meshes[f"{name}{level}"] = make(level)
+            if make in yards:
+                meshes[f"{name}{level}Yard"] = house.yard(*yards[make][level - 1])
     meshes["Square"], meshes["Dock"] = square(), dock()
-    meshes["Hammer"], meshes["Broom"], meshes["Seat"] = hammer(), broom(), seat()
+    for make in (hammer, saw, poker, ladle, broom, seat):
+        meshes[make.__name__.capitalize()] = make()
     for name, wide, deep, high in (("Small", 6, 5.2, 4.4), ("Large", 8.6, 7.6, 6.2), ("Flat", 6.4, 1.2, 2.4), ("High", 3.6, 3.6, 5.4)):
         meshes["Site" + name] = site(wide, deep)
         meshes["Scaffold" + name] = scaffold(wide, deep, high)

@@ -36,6 +36,8 @@ void DestroyableBuilding::UpdateBuildingView()
     const bool isDead = _buildingHealthModel->IsDead();
     _normalBuildingView->SetActive(!isDead);
     _destroyedBuildingView->SetActive(isDead);
+    if (_yard)
+        _yard->SetActive(!isDead);
 }
 
 void DestroyableBuilding::RestoreBuilding()
@@ -55,6 +57,7 @@ void DestroyableBuilding::Describe(Fields& fields)
 {
     fields("normalBuildingView", _normalBuildingView);
     fields("destroyedBuildingView", _destroyedBuildingView);
+    fields("yard", _yard);
     fields("buildingHealthModel", _buildingHealthModel);
     fields("houseBuilding", _houseBuilding);
     fields("target", _target);

@@ -30,6 +30,7 @@ public:
 private:
     Ref<GameObject> _normalBuildingView;
     Ref<GameObject> _destroyedBuildingView;
+    Ref<GameObject> _yard; // what belongs to the whole building and stands before it; may be none
     Ref<Game::BuildingHealthModel> _buildingHealthModel;
     Ref<HouseBuilding> _houseBuilding;
     Ref<Game::Target> _target;

@@ -5,6 +5,7 @@
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/Animator.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
+#include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/tween/Tween.h"
 
@@ -68,12 +69,24 @@ void NPCTask::Do(const Ref<NPCContext>& worker)
 {
     _worker = worker;
     Transform& body = worker->GetTransform();
+    _cameFrom = body.Position();
     Tween::WorldMove(body, GetTransform().Position(), _tweenDuration);
     Tween::WorldRotate(body, GetTransform().Rotation(), _tweenDuration);
     if (const auto agent = worker->GetComponent<NavMeshAgent>())
         agent->SetEnabled(false);
     worker->Animator()->SetTrigger(_animationClip->Name());
     MoveTool(worker->GetToolHolder(_toolHolderType));
+}
+
+float NPCTask::StepBack()
+{
+    constexpr float least = 0.1f; // metres
+    if (Math::Distance(_worker->GetTransform().Position(), _cameFrom) < least)
+        return 0;
+    Tween::WorldMove(_worker->GetTransform(), _cameFrom, _tweenDuration);
+    _worker->Animator()->SetTrigger("Move");
+    _isWalking = true;
+    return _tweenDuration;
 }
 
 void NPCTask::Finish()
@@ -83,7 +96,8 @@ void NPCTask::Finish()
         return;
     if (const auto agent = worker->GetComponent<NavMeshAgent>())
         agent->SetEnabled(true);
-    worker->Animator()->SetTrigger("Move");
+    if (!std::exchange(_isWalking, false))
+        worker->Animator()->SetTrigger("Move");
     MoveTool(_toolParent);
 }
 

@@ -44,6 +44,8 @@ public:
     bool IsNear(const NPCContext& worker) const;
     // He steps to the place, takes the tool and begins.
     void Do(const Ref<NPCContext>& worker);
+    // He steps to where he came from, out of what he sat on or leaned over. Returns the seconds it takes.
+    float StepBack();
     // He puts it back and may walk again.
     void Finish();
 
@@ -63,6 +65,8 @@ private:
     ToolHolderType _toolHolderType = ToolHolderType::RightHandTool;
     Ref<Transform> _toolParent; // where it lies
     Ref<NPCContext> _worker;
+    Vector3 _cameFrom;
+    bool _isWalking = false; // away, already
 };
 
 // For designers.

@@ -74,14 +74,16 @@ public:
                 std::ranges::rotate(*list, list->begin() + 1);
             return TaskStatus::Failure;
         }
-        if (!_forceTaskCompleate)
+        _timeLeft -= Time::DeltaTime();
+        if (!_isLeaving)
         {
-            if (_activeTask->Endless())
+            if (!_forceTaskCompleate && (_activeTask->Endless() || _timeLeft > 0))
                 return TaskStatus::Running;
-            _timeLeft -= Time::DeltaTime();
-            if (_timeLeft > 0)
-                return TaskStatus::Running;
+            _isLeaving = true;
+            _timeLeft = _activeTask->StepBack();
         }
+        if (_timeLeft > 0)
+            return TaskStatus::Running;
         const Ref<GameObject> done = _activeTask->GetGameObject();
         std::vector<Ref<GameObject>>& list = *_list.Get();
         std::erase(list, done);
@@ -94,7 +96,7 @@ public:
         if (_activeTask)
             _activeTask->Finish();
         _activeTask = nullptr;
-        _forceTaskCompleate = false;
+        _forceTaskCompleate = _isLeaving = false;
         if (Core::ModelsSystem::Instance()) // not when all ends
             DayTime().OnDayTimeChanged.Remove(this, &DoTasks::OnDayTimeChanged);
     }
@@ -120,6 +122,7 @@ private:
     Ref<NPCTask> _activeTask;
     float _timeLeft = 0;
     bool _forceTaskCompleate = false;
+    bool _isLeaving = false;
 };
 REGISTER_TYPE(DoTasks)
 } // namespace Game::AI::Arborix
