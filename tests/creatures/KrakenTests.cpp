@@ -145,11 +145,16 @@ TEST_F(KrakenFight, WhoRunsAwayMeetsItAsNewAndACannonHurtsIt)
     EXPECT_TRUE(leaving) << "it sinks";
     EXPECT_FALSE(coast->GetComponentInChildren<EnemyHealthModel>());
     EXPECT_FALSE(Find<QuestNotificationsModel>()->TargetEnemyHealth());
-    Wake();
+    Wake(); // he is back at once
     EXPECT_EQ(kraken->Health(), 600);
-    application.Run(12);
     EXPECT_FALSE(leaving);
+
+    player->SetPosition({0, 0.05f, -90});
+    application.Run(5);
     EXPECT_TRUE(kraken);
+    application.Run(8);
+    EXPECT_FALSE(kraken) << "it has sunk";
+    Wake();
 }
 
 TEST_F(KrakenFight, ItsSprayStaysOnTheSeaAndIsGoneBeforeIt)

@@ -8,6 +8,7 @@
 #include "engine/input/Input.h"
 #include "engine/log/Log.h"
 #include "engine/net/HttpClient.h"
+#include "engine/render/Picture.h"
 #include "engine/scene/SceneFiles.h"
 #include "engine/ui/Slider.h"
 #include "engine/ui/Ui.h"
@@ -164,7 +165,7 @@ TEST_F(Startup, TheLoadingPictureIsWholeAndDoesntJumpUntilThePlayerCanPlay)
         Render::UiList ui;
         Ui::Current().Paint(ui);
         const auto isPalm = [&](const Render::UiCommand& command) { return ui.Text(command) == "palm-silhouette"; };
-        const auto palm = std::ranges::find_if(ui.Commands() | std::views::reverse, isPalm);
+        const auto palm = std::find_if(ui.Commands().rbegin(), ui.Commands().rend(), isPalm);
         ASSERT_NE(palm, ui.Commands().rend()) << "in frame " << frames;
         EXPECT_EQ(palm->alpha * palm->color.a, 1) << "in frame " << frames;
         const Vector2 place = palm->placement({palm->area.x, palm->area.y});

@@ -384,14 +384,6 @@ def alchemy(level):
         if level > 1:
             m.window((2.02 * math.sin(a), high - 0.4, 2.02 * math.cos(a)), angle, (0.6, 0.7), None, level == 3)
     m.chimney((-1.5, high, -1.0), 2.4, 0.5)
-    # a kettle and bottles before the door
-    m.post((1.9, 0.45, 2.6), (0.9, 0.7, 0.9), IRON, sides=10, top=1.15)
-    m.post((1.9, 0.8, 2.6), (0.85, 0.06, 0.85), "#7ad06a", sides=10)
-    m.box((-1.9, 0.75, 2.5), (1.4, 0.1, 0.6), WOOD, (0, -20, 0))
-    for x in (-2.4, -1.4):
-        m.post((x, 0.35, 2.5), (0.12, 0.8, 0.12), WOOD)
-    for i, color in enumerate(("#d85a6a", "#5aa8d8", "#e8c04a")[:level + 1]):
-        m.post((-2.3 + i * 0.4, 0.95, 2.5 - i * 0.12), (0.2, 0.3, 0.2), color, sides=7, top=0.6)
     if level > 2:
         m.add("Sphere", (0.72, high + 5.95, 0), (0.5, 0.5, 0.5), "#ffe08a")
     return m
@@ -409,18 +401,12 @@ def workshop(level):
     for x, turn in ((-0.55, -65), (2.35, 65)):
         m.box((x, 1.5, 2.95), (1.2, 2.2, 0.1), WOOD, (0, turn, 0))
     m.window((-1.9, 1.8, 2.33), size=(0.9, 0.9), shutters=None if level == 1 else "#4f7f7a")
-    shed = Mesh(52)  # the bench under its own roof
+    shed = Mesh(52)  # for the carpenter's bench
     for z in (-1.4, 1.4):
         shed.post((1.1, 1.1, z), (0.16, 2.3, 0.16), DARK_WOOD)
     shed.box((0.5, 2.45, 0), (2.1, 0.12, 3.6), roof, (0, 0, -16))
-    shed.box((0.5, 0.85, 0), (0.9, 0.12, 2.3), LIGHT_WOOD)
-    for z in (-1, 1):
-        shed.box((0.5, 0.4, z), (0.7, 0.8, 0.14), WOOD)
-    shed.box((0.5, 0.95, 0.3), (0.25, 0.08, 1.5), "#d9b078", (0, 10, 0))
-    shed.box((0.4, 0.98, -0.7), (0.08, 0.12, 0.5), IRON)
     m.put(shed, (2.95, 0, 0))
     m.logs((-3.5, 0, -0.5), 2.2, rows=3 if level < 3 else 4)
-    m.crate((-3.25, 0, 3.2), 0.85, 5)
     if level > 1:
         m.chimney((-1.9, 0, -1.4), 6.0)
     if level > 2:  # a wheel that turns the saw
@@ -439,18 +425,13 @@ def tools(level):
     wide = 5.0 + 0.3 * level
     m.roof((0, top, 0), wide, 4.4, 2.0, roof, walls if level < 3 else PLASTER, rows=5)
     m.door((-1.3, 0.35, 2.23), 1.0, 1.95, "#7a4a3a")
-    # a counter with an awning
+    # an awning, for the counter
     m.box((1.1, 1.52, 2.24), (1.9, 1.36, 0.1), "#3a2c20")
-    m.box((1.1, 0.79, 2.5), (2.2, 0.12, 0.7), LIGHT_WOOD)
     for i in range(6):
         m.box((0.2 + i * 0.37, 2.42, 2.75), (0.37, 0.06, 1.2), (RED, CREAM)[i % 2], (22, 0, 0))
-    for i in range(3):
-        m.beam((0.5 + i * 0.6, 0.88, 2.45), (0.55 + i * 0.6, 0.88, 2.8), 0.06, WOOD)
-        m.box((0.5 + i * 0.6, 0.91, 2.42), (0.26, 0.06, 0.12), shade(IRON, 0.6))
     # an axe as tall as a man tells what is made here
     m.beam((-0.1, top + 0.2, 2.5), (-0.1, top + 2.0, 2.5), 0.14, WOOD)
     m.box((0.25, top + 1.7, 2.5), (0.6, 0.7, 0.08), shade(IRON, 0.8), (0, 0, 12))
-    m.crate((2.85, 0, 2.9), 0.85, 10)
     m.barrel((-2.6, 0, 2.7), 0.8)
     if level > 1:
         m.braces(wide, 4.4, 0.35, top)
@@ -507,7 +488,6 @@ def shipyard(level):
         slip.beam((-1.8, 6.2, 0.4), (1.8, 6.2, 0.4), 0.13, WOOD)
         slip.box((0, 4.9, 0.5), (3.1, 2.3, 0.05), CREAM, (4, 0, 0))
     m.put(slip, (2.2, 0, 0.3))
-    m.logs((-0.3, 0, 2.6), 2.4, 90, rows=4)
     m.barrel((-4.4, 0, 2.8), 0.8)
     if level > 1:  # a crane
         m.post((5.2, 2.2, -2.4), (0.34, 4.8, 0.34), DARK_WOOD, sides=7)
@@ -708,6 +688,56 @@ def hammer():
     return m
 
 
+# What somebody works at. Each stands on the ground by itself, also where that slopes.
+def counter():
+    m = Mesh(161)
+    m.box((0, 0.79, 0), (2.2, 0.12, 0.7), LIGHT_WOOD)
+    for x in (-0.98, 0.98):
+        m.box((x, 0.3, 0), (0.12, 0.9, 0.56), WOOD)
+    for x in (-0.6, 0, 0.6):
+        m.beam((x, 0.88, -0.05), (x + 0.05, 0.88, 0.3), 0.06, WOOD)
+        m.box((x, 0.91, -0.08), (0.26, 0.06, 0.12), shade(IRON, 0.6))
+    return m
+
+
+def crate():
+    m = Mesh(162)
+    m.crate((0, 0, 0), 0.85)
+    return m
+
+
+def bench():
+    m = Mesh(163)
+    m.box((0, 0.85, 0), (0.9, 0.12, 2.3), LIGHT_WOOD)
+    for z in (-1, 1):
+        m.box((0, 0.3, z), (0.7, 1.0, 0.14), WOOD)
+    m.box((0, 0.95, 0.3), (0.25, 0.08, 1.5), "#d9b078", (0, 10, 0))
+    return m
+
+
+def logs():
+    m = Mesh(164)
+    m.logs((0, 0, 0), 2.4, 90, rows=4)
+    return m
+
+
+def kettle():
+    m = Mesh(165)
+    m.post((0, 0.45, 0), (0.9, 0.7, 0.9), IRON, sides=10, top=1.15)
+    m.post((0, 0.8, 0), (0.85, 0.06, 0.85), "#7ad06a", sides=10)
+    return m
+
+
+def bottles():
+    m = Mesh(166)
+    m.box((0, 0.75, 0), (1.4, 0.1, 0.6), WOOD)
+    for x in (-0.5, 0.5):
+        m.post((x, 0.3, 0), (0.12, 0.9, 0.12), WOOD)
+    for x, color in ((-0.4, "#d85a6a"), (0, "#5aa8d8"), (0.4, "#e8c04a")):
+        m.post((x, 0.95, 0), (0.2, 0.3, 0.2), color, sides=7, top=0.6)
+    return m
+
+
 def saw():
     """It reaches ahead of the hand that holds it."""
     m = Mesh(154)
@@ -824,7 +854,7 @@ def main():
             if make in yards:
                 meshes[f"{name}{level}Yard"] = house.yard(*yards[make][level - 1])
     meshes["Square"], meshes["Dock"] = square(), dock()
-    for make in (hammer, saw, poker, ladle, broom, seat):
+    for make in (hammer, saw, poker, ladle, broom, seat, counter, crate, bench, logs, kettle, bottles):
         meshes[make.__name__.capitalize()] = make()
     for name, wide, deep, high in (("Small", 6, 5.2, 4.4), ("Large", 8.6, 7.6, 6.2), ("Flat", 6.4, 1.2, 2.4), ("High", 3.6, 3.6, 5.4)):
         meshes["Site" + name] = site(wide, deep)

@@ -170,6 +170,8 @@ public:
         if (IsKilled() || _encounter->IsActiveSelf())
             return;
         Core::Model<Models::ZoneModel>()->PlayerEnterZone(_zoneName);
+        if (_sinking) // a new one comes only when it has gone
+            Destroy(*_sinking);
         _encounter->SetActive(true);
     }
     void PlayerLeave()
@@ -205,15 +207,15 @@ private:
     // Out of the encounter, with which it would vanish at once. Nobody can hit it any more.
     Routine LetSink(Ref<RunAwayProvider> kraken)
     {
-        GameObject& body = kraken->GetGameObject();
-        body.GetTransform().SetParent({}, KeepWorld::Yes);
-        for (const Ref<Collider>& collider : body.GetComponentsInChildren<Collider>(true))
+        _sinking = kraken->GetGameObject();
+        _sinking->GetTransform().SetParent({}, KeepWorld::Yes);
+        for (const Ref<Collider>& collider : _sinking->GetComponentsInChildren<Collider>(true))
             collider->SetEnabled(false);
         kraken->RunAway();
-        while (kraken && kraken->GetGameObject().IsActiveSelf())
+        while (_sinking && _sinking->IsActiveSelf())
             co_await NextFrame();
-        if (kraken)
-            Destroy(kraken->GetGameObject());
+        if (_sinking)
+            Destroy(*_sinking);
     }
     static bool IsKilled() { return Model()->WasInited() && !Model()->Active(); }
     void OnKrakenWasKilled()
@@ -226,6 +228,7 @@ private:
     }
 
     Ref<GameObject> _encounter; // inactive at first
+    Ref<GameObject> _sinking;   // the kraken that the player ran away from
     SceneEvent _onKilled;       // also when it had been killed before
     std::string _zoneName;
 };

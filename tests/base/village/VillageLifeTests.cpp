@@ -17,6 +17,9 @@
 #include "engine/animation/Animator.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/navigation/NavMeshAgent.h"
+#include "engine/physics/Mesh.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Renderer.h"
 #include "engine/text/Format.h"
 #include "game/ScriptedHands.h"
 #include "persistence/StorageModel.h"
@@ -98,6 +101,7 @@ TEST_F(ConstructionTest, AVillagerGoesFromOnePlaceOfWorkToTheNext)
     EXPECT_FALSE(villager->GetComponent<NavMeshAgent>()->IsEnabled());
     SetHour(12);
     EXPECT_TRUE(waitFor([&] { return !isAt("Rest"); }, 3));
+    application.Run(0.3); // he steps off the bench
     EXPECT_TRUE(villager->GetComponent<NavMeshAgent>()->IsEnabled());
 }
 
@@ -227,6 +231,92 @@ TEST_F(WholeVillage, GetsToItsWorkByDayAndToItsBenchesByNight)
     }
     for (const Place& place : places)
         ADD_FAILURE() << "nobody gets to " << place.name;
+}
+
+// Everybody, at each level of his house: round what stands there, whether it is solid or only seen, and so close to his
+// work that the tool in his hand strikes something.
+TEST_F(WholeVillage, WalksRoundThingsAndDoesntWorkInTheAir)
+{
+    struct Edge
+    {
+        Vector3 from, to;
+    };
+    struct Worker
+    {
+        std::string name;
+        Ref<NavMeshAgent> agent;
+        std::vector<Edge> things;
+        std::set<std::string> idle; // tools that haven't struck anything
+        float closest = 9;
+        Vector3 closestAt;
+    };
+    const std::set<std::string> tools{"Broom", "Hammer", "Ladle", "Poker", "Saw"};
+    std::vector<Worker> workers;
+    int count = 0;
+    for (const std::string& kind : HouseKinds("village"))
+        for (const int level : {1, 2, 3})
+        {
+            const Ref<GameObject> house =
+                Settle(kind, level, {float(count % 6 * 30 - 80), 0, float(count / 6 * 30 - 80)});
+            ++count;
+            const auto agent = house->GetComponentInChildren<NavMeshAgent>();
+            if (!agent)
+                continue;
+            Worker& worker = workers.emplace_back(Worker{kind + " " + std::to_string(level), agent});
+            for (const auto& renderer : house->GetComponentsInChildren<MeshRenderer>())
+            {
+                const Transform& place = renderer->GetTransform();
+                if (!renderer->GetMesh() || place.IsChildOf(agent->GetTransform()))
+                    continue;
+                if (tools.contains(place.Name()))
+                {
+                    worker.idle.insert(place.Name());
+                    continue;
+                }
+                const Render::MeshData& mesh = renderer->GetMesh()->Data();
+                for (std::size_t i = 0; i < mesh.indices.size(); ++i)
+                {
+                    const Vector3 from = place.TransformPoint(mesh.positions[mesh.indices[i]]),
+                                  to = place.TransformPoint(mesh.positions[mesh.indices[i % 3 == 2 ? i - 2 : i + 1]]);
+                    if (std::max(from.y, to.y) > 0.5f && std::min(from.y, to.y) < 1.6f)
+                        worker.things.push_back({from, to});
+                }
+            }
+        }
+    ASSERT_GT(workers.size(), 20u);
+    SetHour(12);
+    for (int frame = 0; frame < 3600; ++frame)
+    {
+        application.RunFrame();
+        for (Worker& worker : workers)
+        {
+            const Vector3 place = worker.agent->GetTransform().Position();
+            if (worker.agent->IsEnabled() && frame % 6 == 0)
+                for (const Edge& edge : worker.things)
+                {
+                    const Vector2 from(edge.from.x, edge.from.z), way(edge.to.x - from.x, edge.to.z - from.y),
+                        to = Vector2(place.x, place.z) - from;
+                    const float share = Math::Clamp01(glm::dot(to, way) / std::max(glm::dot(way, way), 1e-6f));
+                    if (const float away = glm::length(to - way * share); away < worker.closest)
+                        worker.closest = away, worker.closestAt = place;
+                }
+            const auto& grip = worker.agent->GetComponent<AI::Arborix::NPCContext>()->GetToolHolder(
+                AI::Arborix::ToolHolderType::RightHandTool);
+            if (grip->ChildCount() == 0 || !worker.idle.contains(grip->Child(0)->Name()))
+                continue;
+            const Transform& tool = *grip->Child(0);
+            const auto& points = tool.GetComponent<MeshRenderer>()->GetMesh()->Data().positions;
+            const Vector3 end = tool.TransformPoint(*std::ranges::max_element(points, {}, Math::SqrMagnitude));
+            if (!Physics::OverlapSphere(end, 0.1f, Layers::Visible, Triggers::Ignore).empty())
+                worker.idle.erase(tool.Name());
+        }
+    }
+    for (const Worker& worker : workers)
+    {
+        EXPECT_GT(worker.closest, 0.2f) << worker.name << " walks through something at " << worker.closestAt.x << " "
+                                        << worker.closestAt.z;
+        EXPECT_THAT(worker.idle, testing::IsEmpty()) << worker.name;
+    }
 }
 
 TEST_F(WholeVillage, StandsOnTheGroundBeforeAHouseOnASlope)

@@ -61,7 +61,7 @@ void NPCTask::Awake()
 
 bool NPCTask::IsNear(const NPCContext& worker) const
 {
-    constexpr float lastSteps = 2.5f; // metres: a seat or an anvil is in its own way
+    constexpr float lastSteps = 1.2f; // metres: a seat or an anvil is in its own way
     return glm::distance(worker.GetTransform().Position(), GetTransform().Position()) < lastSteps;
 }
 
