@@ -162,9 +162,11 @@ TEST_F(KrakenFight, ItsSprayStaysOnTheSeaAndIsGoneBeforeIt)
     const auto spray = [] { return Drawing::Current().Look().world.particles; };
     const auto expectLow = [&]
     {
-        ASSERT_FALSE(spray().empty());
+        float highest = -1;
         for (const Render::Particle& spot : spray())
-            EXPECT_LT(spot.position.y, 2);
+            highest = std::max(highest, spot.position.y);
+        EXPECT_GT(highest, 0);
+        EXPECT_LT(highest, 2);
     };
     Wake();
     application.Run(2);
