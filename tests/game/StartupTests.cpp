@@ -153,7 +153,7 @@ TEST_F(Startup, LoadingFillsTheBarAndGoes)
     EXPECT_EQ(log.Count(LogLevel::Error), 0);
 }
 
-// Two scenes draw it one after the other, each over what comes next.
+// Two scenes draw the picture one after the other.
 TEST_F(Startup, TheLoadingPictureIsWholeAndDoesntJumpUntilThePlayerCanPlay)
 {
     StartToLoad();

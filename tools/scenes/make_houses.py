@@ -78,9 +78,9 @@ class Mesh:
         self.box((x, y + height + thick + 0.06, z), (0.28, 0.14, deep + 2 * over + 0.1), shade(color, -0.2))
 
     def yard(self, wide, deep):
-        """What stands around a house of this size, for people to walk round."""
+        """The things around a house of this size, which people walk round."""
         def reaches(part):
-            """How far out of the house it stands."""
+            """How far a part stands out of the house."""
             x, _, z = part["position"]
             turn = math.radians(part.get("rotation", (0, 0, 0))[1])
             right, _, ahead = part["size"]
@@ -259,7 +259,7 @@ def cottage(level, roof, walls, trim, seed):
             porch.post((x, 1.2, 0.75), (0.16, 2.5, 0.16), DARK_WOOD)
         porch.box((0, 2.5, 0.35), (3.1, 0.1, 1.5), roof, (14, 0, 0))
         m.put(porch, (0, 0, 2.9))
-        for x, seed in ((-2.3, 3), (2.3, 8)):  # between them and the path somebody sits and sweeps
+        for x, seed in ((-2.3, 3), (2.3, 8)):  # the neighbour sits and sweeps before them
             m.fence((x * 1.5, 2.9), (x * 1.5, 4.8), 0.7, CREAM)
             m.lump((x, 0.3, 3.05), (1.3, 0.8, 0.6), GREEN, seed)
             m.box((x, 0.62, 3.1), (0.5, 0.16, 0.3), RED if x < 0 else "#e8b04a")
@@ -688,7 +688,7 @@ def hammer():
     return m
 
 
-# What somebody works at. Each stands on the ground by itself, also where that slopes.
+# Things that villagers work at. Each stands on the ground by itself, also on a slope.
 def counter():
     m = Mesh(161)
     m.box((0, 0.79, 0), (2.2, 0.12, 0.7), LIGHT_WOOD)
@@ -739,7 +739,7 @@ def bottles():
 
 
 def saw():
-    """It reaches ahead of the hand that holds it."""
+    """The blade reaches ahead of the hand."""
     m = Mesh(154)
     m.box((0, 0, 0), (0.04, 0.14, 0.1), WOOD)
     m.box((0, 0, 0.42), (0.012, 0.11, 0.74), shade(IRON, 0.8))
@@ -753,7 +753,7 @@ def poker():
 
 
 def ladle():
-    """It hangs from the hand."""
+    """The ladle hangs from the hand."""
     m = Mesh(156)
     m.post((0, -0.16, 0), (0.035, 0.7, 0.035), LIGHT_WOOD)
     return m

@@ -30,7 +30,7 @@ public:
 private:
     Ref<GameObject> _normalBuildingView;
     Ref<GameObject> _destroyedBuildingView;
-    Ref<GameObject> _yard; // what belongs to the whole building and stands before it; may be none
+    Ref<GameObject> _yard; // with the villager; only the whole building has it; may be none
     Ref<Game::BuildingHealthModel> _buildingHealthModel;
     Ref<HouseBuilding> _houseBuilding;
     Ref<Game::Target> _target;

@@ -34,7 +34,7 @@ struct MeshData
     std::vector<Vector3> normals;
     std::vector<Color> colors; // each multiplies the instance's colour; may be empty
     std::vector<uint32_t> indices;
-    bool isSkin = false; // of a figure: water leaves no foam on it
+    bool isSkin = false; // of a figure: the water leaves no foam on it
 };
 
 // The meshes that instances can name besides the built-in shapes.

@@ -204,7 +204,7 @@ public:
     }
 
 private:
-    // Out of the encounter, with which it would vanish at once. Nobody can hit it any more.
+    // The kraken leaves the encounter first, or it would vanish with it. Nobody can hit it any more.
     Routine LetSink(Ref<RunAwayProvider> kraken)
     {
         _sinking = kraken->GetGameObject();

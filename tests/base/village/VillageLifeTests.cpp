@@ -233,8 +233,7 @@ TEST_F(WholeVillage, GetsToItsWorkByDayAndToItsBenchesByNight)
         ADD_FAILURE() << "nobody gets to " << place.name;
 }
 
-// Everybody, at each level of his house: round what stands there, whether it is solid or only seen, and so close to his
-// work that the tool in his hand strikes something.
+// Each villager, at each level of his house. Things that are only seen count, too, and each tool has to strike something.
 TEST_F(WholeVillage, WalksRoundThingsAndDoesntWorkInTheAir)
 {
     struct Edge

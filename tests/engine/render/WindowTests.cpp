@@ -262,7 +262,7 @@ TEST_F(WindowPictures, WaterMirrorsWhatStandsAboveIt)
     EXPECT_GT(redOf(128), redOf(0) + 0.15f);
 }
 
-TEST_F(WindowPictures, FoamLiesOnWhatIsJustBelowTheWaterButNotOnTheBackOfASwimmer)
+TEST_F(WindowPictures, FoamCoversThingsJustBelowTheWaterButNotTheBackOfASwimmer)
 {
     const Application application{{.dataFolder = PROJECT_FOLDER "/data", .isStepped = true}};
     MeshData back = Assets::Current().Find<Mesh>("Skins/CastawayManTorso")->Data();

@@ -44,7 +44,7 @@ public:
     bool IsNear(const NPCContext& worker) const;
     // He steps to the place, takes the tool and begins.
     void Do(const Ref<NPCContext>& worker);
-    // He steps to where he came from, out of what he sat on or leaned over. Returns the seconds it takes.
+    // He steps back to where he came from, off his bench or away from his table. Returns the seconds that takes.
     float StepBack();
     // He puts it back and may walk again.
     void Finish();
@@ -66,7 +66,7 @@ private:
     Ref<Transform> _toolParent; // where it lies
     Ref<NPCContext> _worker;
     Vector3 _cameFrom;
-    bool _isWalking = false; // away, already
+    bool _isWalking = false; // away from here already
 };
 
 // For designers.
