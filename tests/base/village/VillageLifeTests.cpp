@@ -233,7 +233,7 @@ TEST_F(WholeVillage, GetsToItsWorkByDayAndToItsBenchesByNight)
         ADD_FAILURE() << "nobody gets to " << place.name;
 }
 
-// Each villager, at each level of his house. Things that are only seen count, too, and each tool has to strike something.
+// Each villager, at each level of his house. Things that are only seen count, too; each tool has to strike something.
 TEST_F(WholeVillage, WalksRoundThingsAndDoesntWorkInTheAir)
 {
     struct Edge
