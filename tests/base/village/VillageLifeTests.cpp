@@ -1,4 +1,5 @@
 #include "base/attacks/VillageAttackModel.h"
+#include "base/building/BuildingHealthModel.h"
 #include "base/building/ConstructionTest.h"
 #include "base/shelter/ShelterAttackModeModel.h"
 #include "base/shelter/ShelterUpgradeModel.h"
@@ -316,6 +317,23 @@ TEST_F(WholeVillage, WalksRoundThingsAndDoesntWorkInTheAir)
                                         << worker.closestAt.z;
         EXPECT_THAT(worker.idle, testing::IsEmpty()) << worker.name;
     }
+}
+
+TEST_F(WholeVillage, LeavesARuinUntilItIsRepaired)
+{
+    const Ref<GameObject> house = Settle("Tools", 1);
+    const auto health = house->GetComponent<BuildingHealthModel>();
+    SetHour(12);
+    application.Run(1);
+    const auto villager = house->GetComponentInChildren<AI::Arborix::NPCContext>();
+    health->SetHealth(0);
+    EXPECT_FALSE(house->GetComponentInChildren<AI::Arborix::NPCContext>());
+    application.Run(1);
+    health->SetHealth(50);
+    application.Run(2);
+    const auto& hand = villager->GetToolHolder(AI::Arborix::ToolHolderType::RightHandTool);
+    ASSERT_EQ(hand->ChildCount(), 1) << "he is at work again";
+    EXPECT_EQ(hand->Child(0)->Name(), "Hammer");
 }
 
 TEST_F(WholeVillage, StandsOnTheGroundBeforeAHouseOnASlope)
