@@ -1,0 +1,73 @@
+#include "control/input/PressDispatcher.h"
+
+#include "control/input/PlayerInput.h"
+#include "control/player/PlayerEventHandler.h"
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "creatures/enemies/Dangers.h"
+
+namespace Game::Models
+{
+REGISTER_TYPE(PressDispatcher, Order::PressDispatcher)
+
+void PressDispatcher::Awake()
+{
+    _player = Core::Model<Sundrift::PlayerEventHandler>();
+}
+
+void PressDispatcher::Update()
+{
+    constexpr double click = 0.25; // seconds; a longer press is held
+    const Ref<PlayerInput> input = PlayerInput::Instance();
+    if (input->AttackBegins())
+    {
+        _pressedAt = Time::UnscaledNow();
+        _meaning = Meaning::Open;
+    }
+    if (input->AttackTap())
+    {
+        if (_meaning == Meaning::Open)
+            Dispatch();
+    }
+    else if (!input->AttackHeld())
+        _meaning = Meaning::Settled; // also when a window has come between
+    else if (
+        _meaning != Meaning::Settled && Time::UnscaledNow() - _pressedAt > click && OnPlace.IsEmpty() &&
+        OnShot.IsEmpty() && (_player->CanUseWeapon || IsFighting()))
+        Strike();
+}
+
+void PressDispatcher::Dispatch()
+{
+    _meaning = Meaning::Settled;
+    if (!OnPlace.IsEmpty())
+    {
+        if (!PlayerInput::Instance()->IsMobileInput()) // fingers have a button for it, and touch the view to look round
+            OnPlace();
+    }
+    else if (!OnShot.IsEmpty())
+        OnShot();
+    else if (IsFighting())
+        Strike();
+    else if (!_player->CanUseWeapon)
+        OnUse();
+    else if (!UseNearby().value_or(false))
+        Strike();
+}
+
+void PressDispatcher::Strike()
+{
+    constexpr double habit = 2; // seconds; as long one goes on striking behind a rabbit
+    if (PlayerInput::Instance()->MoveInput() != Vector2(0, 0))
+        _chasesUntil = Time::Now() + habit;
+    _meaning = Meaning::Blow;
+    OnBlow();
+}
+
+// A press that comes now is meant as a blow, whatever the player looks at. His keys still use things.
+bool PressDispatcher::IsFighting() const
+{
+    const bool isChasing = Time::Now() < _chasesUntil && PlayerInput::Instance()->MoveInput() != Vector2(0, 0);
+    return isChasing || IsAnEnemyNear(_player->GetTransform().Position());
+}
+} // namespace Game::Models
