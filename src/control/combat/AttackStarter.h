@@ -6,8 +6,8 @@
 class Animator;
 class IWeaponInteractor;
 
-// Each press that is meant as a blow makes the figure swing what it holds, or its bare hands, and again as long as it is
-// held. Presses that come too early are dropped.
+// Each press that is meant as a blow makes the figure swing what it holds, or its bare hands, and again as long as it
+// is held. Presses that come too early are dropped.
 class AttackStarter : public Component
 {
 public:

@@ -19,6 +19,7 @@ void PressDispatcher::Update()
 {
     constexpr double click = 0.25; // seconds; a longer press is held
     const Ref<PlayerInput> input = PlayerInput::Instance();
+    const bool canStrike = OnPlace.IsEmpty() && !IsAiming();
     if (input->AttackBegins())
     {
         _pressedAt = Time::UnscaledNow();
@@ -29,11 +30,11 @@ void PressDispatcher::Update()
         if (_meaning == Meaning::Open)
             Dispatch();
     }
-    else if (!input->AttackHeld())
-        _meaning = Meaning::Settled; // also when a window has come between
+    else if (!input->AttackHeld() || (_meaning == Meaning::Blow && !canStrike))
+        _meaning = Meaning::Settled; // let go, or something has come between
     else if (
-        _meaning != Meaning::Settled && Time::UnscaledNow() - _pressedAt > click && OnPlace.IsEmpty() &&
-        OnShot.IsEmpty() && (_player->CanUseWeapon || IsFighting()))
+        _meaning != Meaning::Settled && canStrike && Time::UnscaledNow() - _pressedAt > click &&
+        (_player->CanUseWeapon || IsFighting()))
         Strike();
 }
 
@@ -45,7 +46,7 @@ void PressDispatcher::Dispatch()
         if (!PlayerInput::Instance()->IsMobileInput()) // fingers have a button for it, and touch the view to look round
             OnPlace();
     }
-    else if (!OnShot.IsEmpty())
+    else if (IsAiming())
         OnShot();
     else if (IsFighting())
         Strike();
@@ -62,6 +63,12 @@ void PressDispatcher::Strike()
         _chasesUntil = Time::Now() + habit;
     _meaning = Meaning::Blow;
     OnBlow();
+}
+
+// Also before the bow is drawn, which it never is at a chest.
+bool PressDispatcher::IsAiming() const
+{
+    return _player->Aim.Active() || !OnShot.IsEmpty();
 }
 
 // A press that comes now is meant as a blow, whatever the player looks at. His keys still use things.

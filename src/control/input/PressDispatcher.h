@@ -11,17 +11,15 @@ class PlayerEventHandler;
 namespace Game::Models
 {
 // Decides what each press into the world is for, by mouse or finger, and tells only those whom it concerns. Everything
-// that acts on presses listens here instead of asking PlayerInput: so no press ever means two things. Windows and buttons
-// get theirs before, from the event system.
+// that acts on presses listens here instead of asking PlayerInput: so no press ever means two things. Windows and
+// buttons get theirs before, from the event system.
 class PressDispatcher : public Component
 {
 public:
-    // As long as one of these two has a listener, each press belongs to it; the first comes first.
-    Event<> OnPlace; // put down what is shown
-    Event<> OnShot;
-
-    Event<> OnBlow; // raised again in each frame while the press is held
-    Event<> OnUse;  // of what the player looks at
+    Event<> OnPlace; // put down what is shown; while somebody listens, all presses are for this
+    Event<> OnShot;  // while the player aims
+    Event<> OnBlow;  // raised again in each frame while the press is held
+    Event<> OnUse;   // use what the player looks at
     // Uses what the player stands before without looking at it. Returns whether it did.
     Hook<bool()> UseNearby;
 
@@ -38,6 +36,7 @@ private:
 
     void Dispatch();
     void Strike();
+    bool IsAiming() const;
     bool IsFighting() const;
 
     Ref<Sundrift::PlayerEventHandler> _player;

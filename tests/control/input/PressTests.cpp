@@ -49,13 +49,19 @@ protected:
         Touch(WindowEvent::Kind::FingerUp, place);
         application.Run(0.1);
     }
+    static void TakeInHand(const char* item)
+    {
+        Find<HotBarModel>()->ItemsContainer().SetItem(1, Share<SavableItem>(ItemsDB::Instance().GetItem(item), 1));
+        Find<HotBarModel>()->Equp(1);
+    }
     Ref<GameObject> Add(const std::string& thing)
     {
         if (thing.empty())
             return {};
         const auto object = AddObjects("[" + thing + "]").front();
         const auto identifier = object->GetComponentInChildren<CursorIdentifier>();
-        const Ref<Collider> part = (identifier ? identifier->GetGameObject() : *object).GetComponentInChildren<Collider>();
+        const Ref<Collider> part =
+            (identifier ? identifier->GetGameObject() : *object).GetComponentInChildren<Collider>();
         Vector3 place = InView(1.4f) - part->GetBounds().center;
         place.y = 0;
         object->GetTransform().SetPosition(place);
@@ -68,7 +74,8 @@ protected:
         isBenchUsed = false;
         const auto door = thing ? thing->GetComponentInChildren<ManualDoorOpener>() : nullptr;
         const Quaternion leaf = door ? door->DoorRoot()->Rotation() : Quaternion();
-        const std::size_t fires = Standing(WorldObjectID::CampFire);
+        const std::size_t parts = Standing(WorldObjectID::construction_wood_foundation_square);
+        const bool wasMoving = Find<ReplaceBuildingModel>()->BuildingReplaceActive();
         press();
         application.Run(0.15);
         std::string done;
@@ -78,82 +85,126 @@ protected:
             done += "blow ";
         if (application.Scenes().FindObjectOfType<ArrowProjectile>())
             done += "shot ";
-        if (Find<ViewsStateModel>()->WindowOrPopupOpened() || isBenchUsed || (door && door->DoorRoot()->Rotation() != leaf))
+        if (Find<ViewsStateModel>()->WindowOrPopupOpened() || isBenchUsed ||
+            (door && door->DoorRoot()->Rotation() != leaf))
             done += "use ";
-        if (Standing(WorldObjectID::CampFire) != fires)
+        if (Standing(WorldObjectID::construction_wood_foundation_square) != parts ||
+            (wasMoving && !Find<ReplaceBuildingModel>()->BuildingReplaceActive()))
             done += "placed ";
         return done;
     }
 
+public:
+    // The situations. Each ends what it has begun.
+    void Rest(bool) {}
+    void Fight(bool begins)
+    {
+        if (begins)
+            AddObjects(R"([{"name": "Enemy", "template": "animal_wolf", "position": [0, 0, -6]}])");
+        else
+            DestroyNow(SceneManager::Current().FindByName("Enemy"));
+    }
+    void StrikeOnTheRun(bool begins)
+    {
+        if (!begins)
+            return Release(Key::W);
+        ControlTest::Press(Key::W);
+        Click();
+        application.Run(1);
+    }
+    void Aim(bool begins)
+    {
+        if (begins)
+            TakeInHand("weapon_bow_hunting");
+        Click(MouseButton::Right);
+        application.Run(1);
+        if (!begins)
+            Find<HotBarModel>()->ItemsContainer().ClearCell(1);
+        for (const auto& arrow : application.Scenes().FindObjectsOfType<ArrowProjectile>())
+            DestroyNow(arrow->GetGameObject());
+    }
+    void Build(bool)
+    {
+        Tap(Key::B);
+        application.Run(0.2);
+        while (const auto part = SceneManager::Current().FindObjectOfType<PartBehaviour>())
+            DestroyNow(part->GetGameObject());
+    }
+    void Move(bool begins)
+    {
+        if (!begins)
+        {
+            Find<ReplaceBuildingModel>()->PlaceReplacedBuilding();
+            return DestroyNow(moved);
+        }
+        const auto& fire =
+            Find<WorldObjectCreator>()->Create(WorldObjectID::CampFire, {9, 0, 0}, glm::identity<Quaternion>());
+        moved = fire.GetGameObject();
+        application.Run(0.1);
+        Find<ReplaceBuildingModel>()->ReplaceBuilding(fire.GetComponent<Sundrift::Building::BuildingPiece>());
+        application.Run(0.2);
+    }
+
+private:
     bool isBenchUsed = false;
+    Ref<GameObject> moved;
 };
 } // namespace
 
 TEST_F(PressTest, EachPressHasOneMeaning)
 {
-    const std::pair<const char*, const char*> things[] = {
+    const struct
+    {
+        const char* name;
+        const char* object;
+        bool isUsable = true;
+    } things[] = {
         {"gate", R"({"template": "defense_door_wood"})"},
         {"chest", R"({"template": "items_box_wooden_small"})"},
         {"fire", R"({"template": "CampFire"})"},
         {"workshop", R"({"template": "Tools"})"},
-        {"bench", R"({"SphereCollider": {"center": [0, 1, 0], "radius": 0.3}, "CursorIdentifier": {"_cursorID": "TableUpgradeCurcor"},
-                      "TableUpgradeShelterView": {"ShelterModelID": "Ship"}})"},
+        {"bench", R"({"SphereCollider": {"center": [0, 1, 0], "radius": 0.3}, "TableUpgradeShelterView": {},
+                      "CursorIdentifier": {"_cursorID": "TableUpgradeCurcor"}})"},
         {"grave", R"({"template": "Tomb"})"},
-        {"tree", R"({"template": "Pine"})"},
-        {"nothing", ""}};
-    const auto rest = [](const char*) {};
-    struct Situation
+        {"tree", R"({"template": "Pine"})", false},
+        {"nothing", "", false}};
+    const struct
     {
         const char* name;
-        const char* press;      // what it does before each of the things that can be used
-        const char* elsewhere;  // before a tree, and nothing
-        const char* key;        // what the key does with what can be used
-        std::function<void()> begin, end;
-    };
-    const Situation situations[] = {
-        {"alone", "use ", "blow ", "use ", [] {}, [] {}},
-        {"in a fight", "blow ", "blow ", "use ",
-         [this] { AddObjects(R"([{"name": "Enemy", "template": "animal_wolf", "position": [0, 0, -6]}])"); },
-         [] { DestroyNow(SceneManager::Current().FindByName("Enemy")); }},
-        {"on the run after a blow", "blow ", "blow ", "use ",
-         [this]
-         {
-             ControlTest::Press(Key::S);
-             Click();
-             application.Run(1.2);
-         },
-         [this] { Release(Key::S); }},
-        {"aiming", "shot ", "shot ", "use ",
-         [this]
-         {
-             Find<HotBarModel>()->ItemsContainer().SetItem(1, Share<SavableItem>(ItemsDB::Instance().GetItem("weapon_bow_hunting"), 1));
-             Find<HotBarModel>()->Equp(1);
-             application.Run(0.1);
-             Click(MouseButton::Right);
-             application.Run(1);
-         },
-         [this]
-         {
-             Click(MouseButton::Right);
-             PutToolsAway();
-         }},
-    };
-    for (const Situation& situation : situations)
-        for (const auto& [name, thing] : things)
-            for (const Hand hand : {Hand::Mouse, Hand::Sword, Hand::Finger, Hand::Key})
+        void (PressTest::*set)(bool begins);
+        const char* press;      // what it does before things that can be used; the key always uses them
+        const char* other;      // before all else
+        bool hasButton = false; // of its own, for fingers: elsewhere they do nothing
+    } situations[] = {
+        {"alone", &PressTest::Rest, "use ", "blow "},
+        {"in a fight", &PressTest::Fight, "blow ", "blow "},
+        {"on the run after a blow", &PressTest::StrikeOnTheRun, "blow ", "blow "},
+        {"aiming", &PressTest::Aim, "shot ", "shot "},
+        {"building", &PressTest::Build, "placed ", "placed ", true},
+        {"moving a thing", &PressTest::Move, "placed ", "placed ", true}};
+    for (const Hand hand : {Hand::Mouse, Hand::Key, Hand::Finger, Hand::Sword})
+        for (const auto& situation : situations)
+            for (const auto& thing : things)
             {
-                SCOPED_TRACE(testing::Message() << name << ", " << situation.name << ", hand " << int(hand));
+                SCOPED_TRACE(testing::Message() << thing.name << ", " << situation.name << ", hand " << int(hand));
                 player->SetPosition({0, 0.05f, 0});
-                situation.begin();
-                const Ref<GameObject> object = Add(thing);
-                const bool isUsable = object && object->GetComponentInChildren<CursorIdentifier>();
-                EXPECT_EQ(Done(object, [&] { Press(hand); }), !isUsable ? hand == Hand::Key ? "" : situation.elsewhere : hand == Hand::Key ? situation.key : situation.press);
-                Views::ViewsSystem::Instance()->HideAll();
-                situation.end();
-                for (const auto& arrow : application.Scenes().FindObjectsOfType<ArrowProjectile>())
-                    DestroyNow(arrow->GetGameObject());
+                (this->*situation.set)(true);
+                const bool isFinger = hand == Hand::Finger || hand == Hand::Sword;
+                input->SetMobileInput(isFinger);
+                const Ref<GameObject> object = Add(thing.object);
+                const std::string done = Done(object, [&] { Press(hand); });
+                if (hand == Hand::Key)
+                    EXPECT_EQ(done, thing.isUsable ? "use " : "");
+                else if (isFinger && situation.hasButton)
+                    EXPECT_EQ(done, "");
+                else
+                    EXPECT_EQ(done, thing.isUsable ? situation.press : situation.other);
+                if (const Ref<Views::IView> window = Find<ViewsStateModel>()->TopView())
+                    Views::ViewsSystem::Instance()->Hide(window);
+                input->SetMobileInput(false);
+                (this->*situation.set)(false);
                 if (object)
                     DestroyNow(object);
-                application.Run(1.5);
+                application.Run(2.5);
             }
 }
