@@ -19,7 +19,7 @@ void PressDispatcher::Update()
 {
     constexpr double click = 0.25; // seconds; a longer press is held
     const Ref<PlayerInput> input = PlayerInput::Instance();
-    const bool canStrike = OnPlace.IsEmpty() && !IsAiming();
+    const bool canStrike = !IsPlacing() && !IsAiming();
     if (input->AttackBegins())
     {
         _pressedAt = Time::UnscaledNow();
@@ -41,11 +41,8 @@ void PressDispatcher::Update()
 void PressDispatcher::Dispatch()
 {
     _meaning = Meaning::Settled;
-    if (!OnPlace.IsEmpty())
-    {
-        if (!PlayerInput::Instance()->IsMobileInput()) // fingers have a button for it, and touch the view to look round
-            OnPlace();
-    }
+    if (IsPlacing())
+        OnPlace();
     else if (IsAiming())
         OnShot();
     else if (IsFighting())
@@ -63,6 +60,12 @@ void PressDispatcher::Strike()
         _chasesUntil = Time::Now() + habit;
     _meaning = Meaning::Blow;
     OnBlow();
+}
+
+// Fingers have a button for it, and go on striking and using things.
+bool PressDispatcher::IsPlacing() const
+{
+    return !OnPlace.IsEmpty() && !PlayerInput::Instance()->IsMobileInput();
 }
 
 // Also before the bow is drawn, which it never is at a chest.

@@ -10,13 +10,13 @@ class PlayerEventHandler;
 
 namespace Game::Models
 {
-// Decides what each press into the world is for, by mouse or finger, and tells only those whom it concerns. Everything
-// that acts on presses listens here instead of asking PlayerInput: so no press ever means two things. Windows and
-// buttons get theirs before, from the event system.
+// Decides what each press into the world is for, whether it comes from the mouse or a finger, and raises only that event.
+// Code that acts on presses listens here instead of asking PlayerInput, so no press does two things. Presses on windows
+// and buttons don't get here: the event system hands them out.
 class PressDispatcher : public Component
 {
 public:
-    Event<> OnPlace; // put down what is shown; while somebody listens, all presses are for this
+    Event<> OnPlace; // put down what is shown; while somebody listens, all clicks are for this
     Event<> OnShot;  // while the player aims
     Event<> OnBlow;  // raised again in each frame while the press is held
     Event<> OnUse;   // use what the player looks at
@@ -36,6 +36,7 @@ private:
 
     void Dispatch();
     void Strike();
+    bool IsPlacing() const;
     bool IsAiming() const;
     bool IsFighting() const;
 

@@ -163,7 +163,8 @@ TEST_F(PressTest, EachPressHasOneMeaning)
         {"chest", R"({"template": "items_box_wooden_small"})"},
         {"fire", R"({"template": "CampFire"})"},
         {"workshop", R"({"template": "Tools"})"},
-        {"bench", R"({"SphereCollider": {"center": [0, 1, 0], "radius": 0.3}, "TableUpgradeShelterView": {},
+        {"bench",
+         R"({"SphereCollider": {"center": [0, 1, 0], "radius": 0.3}, "TableUpgradeShelterView": {"ShelterModelID": "Ship"},
                       "CursorIdentifier": {"_cursorID": "TableUpgradeCurcor"}})"},
         {"grave", R"({"template": "Tomb"})"},
         {"tree", R"({"template": "Pine"})", false},
@@ -174,7 +175,7 @@ TEST_F(PressTest, EachPressHasOneMeaning)
         void (PressTest::*set)(bool begins);
         const char* press;      // what it does before things that can be used; the key always uses them
         const char* other;      // before all else
-        bool hasButton = false; // of its own, for fingers: elsewhere they do nothing
+        bool hasButton = false; // of its own, for fingers: elsewhere they do what they always do
     } situations[] = {
         {"alone", &PressTest::Rest, "use ", "blow "},
         {"in a fight", &PressTest::Fight, "blow ", "blow "},
@@ -195,10 +196,11 @@ TEST_F(PressTest, EachPressHasOneMeaning)
                 const std::string done = Done(object, [&] { Press(hand); });
                 if (hand == Hand::Key)
                     EXPECT_EQ(done, thing.isUsable ? "use " : "");
-                else if (isFinger && situation.hasButton)
-                    EXPECT_EQ(done, "");
                 else
-                    EXPECT_EQ(done, thing.isUsable ? situation.press : situation.other);
+                {
+                    const auto& meant = isFinger && situation.hasButton ? situations[0] : situation;
+                    EXPECT_EQ(done, thing.isUsable ? meant.press : meant.other);
+                }
                 if (const Ref<Views::IView> window = Find<ViewsStateModel>()->TopView())
                     Views::ViewsSystem::Instance()->Hide(window);
                 input->SetMobileInput(false);
