@@ -17,6 +17,6 @@ inline constexpr int CharacterLocomotion = -70;
 inline constexpr int CharacterAiming = -60;
 inline constexpr int MeleeDamager = -50;
 inline constexpr int LookRay = -40;
-inline constexpr int AttackStarter = -30;
+inline constexpr int PressDispatcher = -30;
 inline constexpr int GameUpdate = 90;
 } // namespace Order

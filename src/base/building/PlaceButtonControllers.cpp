@@ -6,6 +6,7 @@
 #include "base/placement/BuildingPiece.h"
 #include "base/placement/PlacementModel.h"
 #include "control/input/PlayerInput.h"
+#include "control/input/PressDispatcher.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/ResourceIDs.h"
@@ -33,12 +34,10 @@ protected:
         SetDefaultIcon();
         this->Listen(this->View()->OnPointerDown, &PressButtonController::OnDown);
         this->Listen(this->View()->OnPointerUp, &PressButtonController::OnUp);
-        this->Listen(_gameUpdateModel->OnUpdate, &PressButtonController::ReadKeys);
     }
     void SetDefaultIcon() { this->View()->SetIcon(this->Data()->DefaultIcon); }
     virtual void Down() {}
     virtual void Up() {}
-    virtual void ReadKeys() = 0;
 
     void OnDown()
     {
@@ -50,9 +49,6 @@ protected:
         SetDefaultIcon(); // first: putting down the last one hides the button
         Up();
     }
-
-private:
-    Injected<GameUpdateModel> _gameUpdateModel;
 };
 
 // While one of these is there, a click into the world is meant for it.
@@ -62,24 +58,30 @@ protected:
     void Show() override
     {
         PressButtonController::Show();
-        PlayerInput::Instance()->BeginPlacing();
+        Listen(_pressDispatcher->OnPlace, &PlaceTypeButtonController::OnUp);
     }
-    void Hide() override { PlayerInput::Instance()->EndPlacing(); }
-    void ReadKeys() override
-    {
-        if (PlayerInput::Instance()->PlaceTap())
-            OnUp();
-    }
+
+private:
+    Injected<PressDispatcher> _pressDispatcher;
 };
 
 class RotateTypeButtonController : public PressButtonController<RotateButtonView>
 {
 protected:
-    void ReadKeys() override
+    void Show() override
+    {
+        PressButtonController::Show();
+        Listen(_gameUpdateModel->OnUpdate, &RotateTypeButtonController::ReadKey);
+    }
+
+private:
+    void ReadKey()
     {
         if (PlayerInput::Instance()->RotateTap())
             Down();
     }
+
+    Injected<GameUpdateModel> _gameUpdateModel;
 };
 
 class PlaceButtonViewController : public PlaceTypeButtonController

@@ -3,6 +3,7 @@
 #include "control/cursors/CursorViews.h"
 #include "control/cursors/TargetCursorController.h"
 #include "control/input/PlayerInput.h"
+#include "control/input/PressDispatcher.h"
 #include "core/ids/PlayerActions.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/InputModel.h"
@@ -33,7 +34,7 @@ class ShelterCursorUpgradeView : public CursorViewExtended
 };
 REGISTER_TYPE(ShelterCursorUpgradeView)
 
-class ShelterCursorUpgradeViewController : public WindowCursorController<ShelterCursorUpgradeView>
+class ShelterCursorUpgradeViewController : public UseCursorController<ShelterCursorUpgradeView>
 {
     void Use() override { _shelterUpgradeModel->InteractWithShelterUpgradeTable(); }
 
@@ -52,6 +53,7 @@ public:
         const auto provider = Core::Model<Models::ShelterModelsProvider>();
         _shelter = (*provider)[_shelterModelID];
         Listen(_shelter->OnBuy, &ShelterDefaultViewController::Leave);
+        Core::Model<Models::PressDispatcher>()->UseNearby.Add(this, &ShelterDefaultViewController::UseNearby, this);
     }
     void OnDisable() override { Leave(); }
     void OnTriggerEnter(Collider& other) override
@@ -61,23 +63,10 @@ public:
         Core::Model<Models::SheltersModel>()->SetShelter(_shelter);
         _isPlayerHere = true;
     }
-    // A tap opens it, too, as at a house: when the player looks at the shelter, and at nothing that is nearer.
     void Update() override
     {
-        if (!_isPlayerHere)
-            return;
-        IsOffered() ? ShowCursor() : HideCursor();
-        if (!ShelterCursorView || !PlayerInput::Instance()->NewTap())
-            return;
-        const Ref<Sundrift::PlayerEventHandler> player = Player();
-        const Transform& place = player->GetTransform();
-        if (player->Aim.Active() || IsAnEnemyNear(place.Position()) ||
-            PlayerInput::Instance()->MoveInput() != Vector2(0, 0))
-            return; // he shoots, strikes, or passes by
-        const Vector3 way = (GetTransform().Parent()->Position() - place.Position()) * Vector3(1, 0, 1);
-        const Ref<Sundrift::RaycastData> look = player->RaycastData.Value();
-        if (!look && Math::Angle(place.Forward() * Vector3(1, 0, 1), way) < largestAngle)
-            OpenWindow();
+        if (_isPlayerHere)
+            IsOffered() ? ShowCursor() : HideCursor();
     }
     void OnTriggerExit(Collider& other) override
     {
@@ -93,6 +82,18 @@ private:
     }
     static Ref<Sundrift::PlayerEventHandler> Player() { return Core::Model<Sundrift::PlayerEventHandler>(); }
     static bool IsOffered() { return Player()->IsUseKeyFree; }
+    // A press opens it, too, as at a house: when the player stands there, looks at the shelter, and at nothing nearer.
+    bool UseNearby()
+    {
+        const Transform& place = Player()->GetTransform();
+        const Vector3 way = (GetTransform().Parent()->Position() - place.Position()) * Vector3(1, 0, 1);
+        const bool isMeant = ShelterCursorView && !Player()->RaycastData.Value() &&
+                             PlayerInput::Instance()->MoveInput() == Vector2(0, 0) &&
+                             Math::Angle(place.Forward() * Vector3(1, 0, 1), way) < largestAngle;
+        if (isMeant)
+            OpenWindow();
+        return isMeant;
+    }
     void OnKey()
     {
         if (IsOffered())

@@ -49,12 +49,12 @@ REGISTER_TYPE(HouseBuildingCursorView)
 
 // A tap opens the window of the house, or that of what is crafted in it. The second button opens the house's own, in
 // which it is repaired and grows.
-class HouseBuildingCursorViewController : public WindowCursorController<HouseBuildingCursorView>
+class HouseBuildingCursorViewController : public UseCursorController<HouseBuildingCursorView>
 {
 protected:
     void Show() override
     {
-        WindowCursorController::Show();
+        UseCursorController::Show();
         ShowOffer();
         Listen(View()->OnInteractAlternative, &HouseBuildingCursorViewController::OpenHouse);
         Listen(_localizationModel->OnChangeLanguage, &HouseBuildingCursorViewController::ShowName);
@@ -63,7 +63,7 @@ protected:
     void OnUpdate() override
     {
         ShowOffer();
-        WindowCursorController::OnUpdate();
+        UseCursorController::OnUpdate();
     }
 
 private:

@@ -5,28 +5,24 @@
 
 class Animator;
 class IWeaponInteractor;
-namespace Sundrift
-{
-class PlayerEventHandler;
-}
 
-// A tap makes the figure swing what it holds, or its bare hands, and who holds on swings on. Taps that come too early
-// are dropped.
+// Each press that is meant as a blow makes the figure swing what it holds, or its bare hands, and again as long as it
+// is held. Presses that come too early are dropped.
 class AttackStarter : public Component
 {
 public:
     bool CanAttack() const;
-    bool IsHunting() const; // he has just struck and goes on, as one does behind a rabbit
     void SetCooldown(float seconds) { cooldown = seconds; }
 
     void Awake() override;
-    void Update() override;
+    void OnEnable() override;
 
 private:
+    void Strike();
+
     float cooldown = 1;
     Ref<Animator> animator;
     Ref<IWeaponInteractor> weapon;
-    Ref<Sundrift::PlayerEventHandler> _player;
     double nextUseTime = 0;
 };
 

@@ -31,7 +31,7 @@ std::string MinutesAndSeconds(float seconds)
 
 void CursorViewExtended::SetTouchable(bool isTouchable)
 {
-    GetComponent<Image>()->SetRaycastTarget(isTouchable);
+    GetGameObject().GetComponentInChildren<Image>(true)->SetRaycastTarget(isTouchable);
 }
 
 void DotCrosshairView::SetColorCrosshair(const Color& color)

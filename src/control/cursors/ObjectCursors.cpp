@@ -12,7 +12,7 @@ namespace Game::Views
 namespace
 {
 template <class V>
-class LootCursorController : public WindowCursorController<V>
+class LootCursorController : public UseCursorController<V>
 {
     void Use() override
     {
@@ -60,7 +60,7 @@ class PickUpStuffCursorViewController : public TargetCursorController<PickUpStuf
 };
 REGISTER_TYPE(PickUpStuffCursorViewController)
 
-class ActivateObjectsCursorViewController : public TapCursorController<ActivateObjectsCursorView>
+class ActivateObjectsCursorViewController : public UseCursorController<ActivateObjectsCursorView>
 {
     void Use() override
     {

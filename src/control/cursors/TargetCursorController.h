@@ -1,12 +1,10 @@
 #pragma once
 
-#include "control/combat/AttackStarter.h"
-#include "control/input/PlayerInput.h"
+#include "control/input/PressDispatcher.h"
 #include "control/look/RaycastData.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/IHealth.h"
 #include "core/update/UpdateModels.h"
-#include "creatures/enemies/Dangers.h"
 #include "engine/text/Format.h"
 #include "ui/views/ViewControllerBase.h"
 #include "world/mineables/RestorableObject.h"
@@ -37,56 +35,31 @@ protected:
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
 };
 
-// For cursors that act when the player taps anywhere, as if to strike, or on the cursor, or presses its key.
+// For cursors that act: by a press that is meant for what the player looks at, by their key, or when they are touched.
+// Only the latter two work in a fight.
 template <class V>
-class TapCursorController : public TargetCursorController<V>
+class UseCursorController : public TargetCursorController<V>
 {
 protected:
     void Show() override
     {
-        this->Listen(_gameUpdateModel->OnUpdate, &TapCursorController::OnUpdate);
-        this->Listen(this->View()->OnInteract, &TapCursorController::Use);
-    }
-    virtual void OnUpdate()
-    {
-        if (PlayerInput::Instance()->NewTap())
-            Use();
-    }
-    virtual void Use() = 0;
-    // A tap of an archer, in a fight, at a creature, or while he is after one.
-    bool IsBlow() const
-    {
-        const Sundrift::PlayerEventHandler& player = *this->_playerEventHandler;
-        return PlayerInput::Instance()->AttackTap() &&
-               (player.Aim.Active() || player.CanUseWeapon || IsAnEnemyNear(player.GetTransform().Position()) ||
-                player.GetGameObject().template GetComponentInChildren<AttackStarter>()->IsHunting());
-    }
-
-private:
-    Injected<Models::GameUpdateModel> _gameUpdateModel;
-};
-
-// For those whose use is a window. No blow opens one, only the cursor and its key.
-template <class V>
-class WindowCursorController : public TapCursorController<V>
-{
-protected:
-    void Show() override
-    {
-        TapCursorController<V>::Show();
+        this->Listen(_pressDispatcher->OnUse, &UseCursorController::Use);
+        this->Listen(this->View()->OnInteract, &UseCursorController::Use);
+        this->Listen(_gameUpdateModel->OnUpdate, &UseCursorController::OnUpdate);
         this->View()->SetTouchable(false);
         _shownAt = Time::Now();
     }
-    void OnUpdate() override
+    virtual void OnUpdate()
     {
-        constexpr double seen = 0.4; // seconds; who strikes about doesn't mean what has just come up under the finger
+        constexpr double seen = 0.4; // seconds; a finger that strikes doesn't mean what has just come up below it
         if (Time::Now() - _shownAt > seen)
             this->View()->SetTouchable(true);
-        if (PlayerInput::Instance()->NewTap() && !this->IsBlow())
-            this->Use();
     }
+    virtual void Use() = 0;
 
 private:
+    Injected<Models::PressDispatcher> _pressDispatcher;
+    Injected<Models::GameUpdateModel> _gameUpdateModel;
     double _shownAt = 0;
 };
 

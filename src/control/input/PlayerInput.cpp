@@ -67,7 +67,7 @@ void PlayerInput::Update()
     _jump = input.IsButtonHeld("Jump");
     _run = input.IsHeld(Key::LeftShift) || input.IsHeld(Key::RightShift);
     _camera = {0, 0};
-    _aimInput = _attackTap = _placeTap = false;
+    _aimInput = _attackTap = _attackBegins = _attackHeld = false;
     _rotateTap = input.IsButtonPressed("Rotate");
     if (_mobileInput)
         ReadTouchControls();
@@ -117,24 +117,8 @@ void PlayerInput::ReadTouchControls()
     _jump |= controls->GetAction("jumpBtn", EActionEvent::Press);
     _attackTap =
         controls->GetAction("AttackButton", EActionEvent::Down) || controls->GetAction("Touchpad", EActionEvent::Click);
-    FollowPress(_attackTap, controls->GetAction("AttackButton", EActionEvent::Press));
-}
-
-void PlayerInput::FollowPress(bool begins, bool lasts)
-{
-    if (begins)
-    {
-        _heldSince = Time::UnscaledNow();
-        _isSpent = false;
-    }
-    if (!lasts || !IsFree() || _placing > 0)
-        _heldSince = never;
-}
-
-bool PlayerInput::AttackHeld() const
-{
-    constexpr double click = 0.25; // seconds; what lasts longer is held
-    return IsFree() && Time::UnscaledNow() - _heldSince > click;
+    _attackBegins = _attackTap;
+    _attackHeld = controls->GetAction("AttackButton", EActionEvent::Press);
 }
 
 void PlayerInput::ReadMouse()
@@ -156,11 +140,11 @@ void PlayerInput::ReadMouse()
         _isTapping = input.IsPointerLocked() || !EventSystem::Current().WasPressOnUi();
         _startTapPos = input.PointerPosition();
     }
-    FollowPress(input.IsButtonPressed("Fire1") && _isTapping, input.IsButtonHeld("Fire1"));
+    _attackBegins = input.IsButtonPressed("Fire1") && _isTapping;
+    _attackHeld = input.IsButtonHeld("Fire1");
     if (input.IsButtonReleased("Fire1"))
-        (_placing > 0 ? _placeTap : _attackTap) =
-            std::exchange(_isTapping, false) &&
-            glm::distance(_startTapPos, input.PointerPosition()) < ATTACK_MAX_TAP_DELTA_POSITION;
+        _attackTap = std::exchange(_isTapping, false) &&
+                     glm::distance(_startTapPos, input.PointerPosition()) < ATTACK_MAX_TAP_DELTA_POSITION;
     _isMouseCaught |= _isTapping || _movement != Vector2(0, 0) || _camera != Vector2(0, 0);
     input.LockPointer(_isMouseCaught && !isLetGo);
 }

@@ -19,16 +19,10 @@ public:
     bool JumpInput() const { return IsFree() && _jump; }                       // as long as it is held
     bool RunInput() const { return IsFree() && _run; }                         // as long as the key is held
     bool AimInput() const { return IsFree() && _aimInput; }
-    bool AttackTap() const { return IsFree() && _attackTap; } // also: use what is looked at
-    // The mouse button or the sword is held: blow after blow, until something takes the player's control. Who strikes
-    // or shoots for a press spends it: then letting go is no new tap.
-    bool AttackHeld() const;
-    void SpendPress() { _isSpent = true; }
-    bool NewTap() const { return AttackTap() && !_isSpent; }
-    // While there is something to put down, a click does that, and strikes and uses nothing.
-    void BeginPlacing() { ++_placing; }
-    void EndPlacing() { --_placing; }
-    bool PlaceTap() const { return IsFree() && _placeTap; }
+    // Presses of the mouse button, the sword and the view. PressDispatcher tells what each of them is for.
+    bool AttackTap() const { return IsFree() && _attackTap; }
+    bool AttackBegins() const { return IsFree() && _attackBegins; }
+    bool AttackHeld() const { return IsFree() && _attackHeld; }
     bool RotateTap() const { return IsFree() && _rotateTap; }
     bool RotateHeld() const;
     // Cells of the hot bar to go on by, or the one whose number was pressed, from 0, or -1.
@@ -53,12 +47,10 @@ public:
 
 private:
     static constexpr float ATTACK_MAX_TAP_DELTA_POSITION = 20; // pixels
-    static constexpr double never = std::numeric_limits<double>::infinity();
 
     bool IsFree() const { return !PlayerControllerInputBlocked && !_externalInputBlocked; }
     void ReadTouchControls();
     void ReadMouse();
-    void FollowPress(bool begins, bool lasts);
     void ReadHotBar();
     void FollowHands();
 
@@ -70,11 +62,9 @@ private:
     bool _run = false;
     bool _aimInput = false;
     bool _attackTap = false;
-    double _heldSince = never; // unscaled
-    bool _isSpent = false;     // the latest press
-    bool _placeTap = false;
+    bool _attackBegins = false;
+    bool _attackHeld = false;
     bool _rotateTap = false;
-    int _placing = 0;
     bool _mobileInput = false;
     bool _yieldsToMouse = false; // the controls on the screen do
     double _lastTouch = 0;       // unscaled

@@ -44,12 +44,12 @@ private:
 
 // A tap opens the window of the station that the player looks at.
 template <class V, ViewConfigID Window, AudioID On, AudioID Off>
-class StationCursorController : public WindowCursorController<V>
+class StationCursorController : public UseCursorController<V>
 {
 protected:
     void Show() override
     {
-        WindowCursorController<V>::Show();
+        UseCursorController<V>::Show();
         _station = this->template Find<StationModel>();
         this->Listen(this->View()->OnInteractAlternative, &StationCursorController::Switch);
         this->Listen(_station->OnChangeWorking(), &StationCursorController::OnChangeWorking);
@@ -59,7 +59,7 @@ protected:
     void OnUpdate() override
     {
         ShowSwitch();
-        WindowCursorController<V>::OnUpdate();
+        UseCursorController<V>::OnUpdate();
     }
 
 private:
@@ -131,11 +131,11 @@ class ToggleInteractableCursorView : public WithSwitch<CursorViewExtended>
 };
 REGISTER_TYPE(ToggleInteractableCursorView)
 
-class ToggleInteractableCursorViewController : public TapCursorController<ToggleInteractableCursorView>
+class ToggleInteractableCursorViewController : public UseCursorController<ToggleInteractableCursorView>
 {
     void Show() override
     {
-        TapCursorController::Show();
+        UseCursorController::Show();
         if (const auto target = Find<IToggleInteractable>())
             View()->SetIsWorking(target->On());
     }

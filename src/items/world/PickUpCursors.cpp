@@ -26,15 +26,14 @@ using namespace Models;
 
 // Puts things of the world into the player's hands.
 template <class V>
-class TakingCursorController : public TapCursorController<V>
+class TakingCursorController : public UseCursorController<V>
 {
 protected:
     // Gives how many were left over. One container is filled first, then the other.
     int Put(const std::shared_ptr<SavableItem>& item, ItemsContainer& first, ItemsContainer& second);
-    // Offers more room, if there can be. A click in a fight was meant as a blow; the key always asks.
-    void TellFull()
+    void TellFull() // offers more room, if there can be
     {
-        if (CanExpand() && !this->IsBlow())
+        if (CanExpand())
             _fullInventoryModel->ShowFullPopup();
     }
     bool CanExpand() const { return !_inventoryViewModel->IsMaxExpandLevel(); }
@@ -189,12 +188,12 @@ private:
 
 // Shows how far it has grown back.
 template <class V>
-class SpotTimerController : public TapCursorController<V>
+class SpotTimerController : public UseCursorController<V>
 {
 protected:
     void Show() override
     {
-        TapCursorController<V>::Show();
+        UseCursorController<V>::Show();
         OnUpdate();
     }
     void OnUpdate() override

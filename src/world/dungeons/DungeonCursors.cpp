@@ -39,12 +39,12 @@ private:
 };
 REGISTER_TYPE(ProgressCursorView)
 
-class ProgressCursorViewController : public TapCursorController<ProgressCursorView>
+class ProgressCursorViewController : public UseCursorController<ProgressCursorView>
 {
 protected:
     void Show() override
     {
-        TapCursorController::Show();
+        UseCursorController::Show();
         _dungeonEnter = Find<DungeonEnter>();
         _dungeonProgressModel = _dungeonEnter ? _dungeonEnter->DungeonProgressModel() : nullptr;
         if (_dungeonProgressModel)
@@ -65,7 +65,7 @@ private:
     {
         if (IsLocked())
             ShowTime();
-        TapCursorController::OnUpdate();
+        UseCursorController::OnUpdate();
     }
     void ShowTime()
     {
@@ -119,12 +119,14 @@ private:
 };
 REGISTER_TYPE(BombDestroyCursorView)
 
-class BombDestroyCursorViewController : public TapCursorController<BombDestroyCursorView>
+// Its key or a touch plants the bomb, but no press into the world: a player who strikes there doesn't mean to pay one.
+class BombDestroyCursorViewController : public TargetCursorController<BombDestroyCursorView>
 {
 protected:
     void Show() override
     {
-        TapCursorController::Show();
+        Listen(View()->OnInteract, &BombDestroyCursorViewController::Use);
+        Listen(_gameUpdateModel->OnUpdate, &BombDestroyCursorViewController::ShowState);
         _bombDestroyEnter = Find<BombDestroyEnter>();
         ShowState();
     }
@@ -142,7 +144,6 @@ private:
         return _questsLifecycleModel->EventOccured(Models::QuestsLifecycleModel::QuestEvent::WaterfallAvaliable);
     }
     bool HasBomb() const { return _inventoryOperationsModel->PlayerHasItem(bomb); }
-    void OnUpdate() override { ShowState(); } // no tap plants it: who strikes doesn't mean to pay a bomb
     void ShowState()
     {
         if (!_bombDestroyEnter)
@@ -162,13 +163,14 @@ private:
         View()->SetBombFillAmount(remaining / _bombDestroyEnter->DetonateTimeout());
         View()->SetBombTimerText(MinutesAndSeconds(remaining));
     }
-    void Use() override
+    void Use()
     {
         if (_bombDestroyEnter && !_bombDestroyEnter->IsOpen() && !_bombDestroyEnter->BombPlanted() && CanPlant() &&
             HasBomb() && _inventoryOperationsModel->TryRemoveItem(bomb))
             _bombDestroyEnter->PlantBomb();
     }
 
+    Injected<Models::GameUpdateModel> _gameUpdateModel;
     Injected<Models::QuestsLifecycleModel> _questsLifecycleModel;
     Injected<Models::InventoryOperationsModel> _inventoryOperationsModel;
     Ref<BombDestroyEnter> _bombDestroyEnter;

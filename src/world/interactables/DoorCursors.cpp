@@ -16,7 +16,7 @@ REGISTER_TYPE(OpenDoorHealthCursorView)
 namespace
 {
 template <class V>
-class DoorCursorController : public TapCursorController<V>
+class DoorCursorController : public UseCursorController<V>
 {
     void Use() override
     {

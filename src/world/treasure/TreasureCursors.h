@@ -26,7 +26,7 @@ private:
 
 // Opens the popup that shows what is in the chest.
 template <ViewConfigID popup>
-class OpenTreasureCursorController : public WindowCursorController<OpenTreasureLootCursorView>
+class OpenTreasureCursorController : public UseCursorController<OpenTreasureLootCursorView>
 {
     void Use() override
     {

@@ -1,6 +1,7 @@
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/IWeaponInteractor.h"
 #include "control/ControlTest.h"
+#include "control/input/PressDispatcher.h"
 #include "control/look/RaycastData.h"
 #include "core/IHealth.h"
 #include "engine/audio/Audio.h"
@@ -126,6 +127,12 @@ TEST_F(MeleeTest, WhoHoldsTheButtonOrTheSwordStrikesOnUntilSomethingComesBetween
     using Kind = WindowEvent::Kind;
     Screen::Current().SetSize({1920, 1080});
     TakeInHand("tool_hatchet_stone");
+    struct : Object
+    {
+        void Place() {}
+    } builder;
+    using Builder = decltype(builder);
+    Event<>& onPlace = Find<PressDispatcher>()->OnPlace;
     for (const bool isFinger : {false, true})
     {
         SCOPED_TRACE(isFinger);
@@ -135,12 +142,12 @@ TEST_F(MeleeTest, WhoHoldsTheButtonOrTheSwordStrikesOnUntilSomethingComesBetween
         application.RunFrame();
         isFinger ? Touch(Kind::FingerDown, {1750, 280}) : Push({.kind = Kind::MouseDown, .position = {900, 500}});
         application.Run(2);
-        isFinger ? input->ReleaseControl() : input->BeginPlacing();
+        isFinger ? input->ReleaseControl() : onPlace.Add(&builder, &Builder::Place);
         application.Run(1); // the last swing ends
         const std::size_t blows = drops.size();
         EXPECT_GE(blows, 2u);
         EXPECT_LE(blows, 3u);
-        isFinger ? input->GainControl() : input->EndPlacing();
+        isFinger ? input->GainControl() : onPlace.Remove(&builder, &Builder::Place);
         application.Run(2);
         isFinger ? Touch(Kind::FingerUp, {1750, 280}) : Push({.kind = Kind::MouseUp, .position = {900, 500}});
         application.Run(1);

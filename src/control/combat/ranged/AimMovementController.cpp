@@ -5,6 +5,8 @@
 #include "control/combat/ranged/ProjectileLauncher.h"
 #include "control/combat/WeaponInteractor.h"
 #include "control/input/PlayerInput.h"
+#include "control/input/PressDispatcher.h"
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/animation/Animator.h"
 #include "engine/camera/VirtualCamera.h"
@@ -24,6 +26,7 @@ void AimMovementController::Awake()
 void AimMovementController::OnEnable()
 {
     _aim = true;
+    Listen(Core::Model<Game::Models::PressDispatcher>()->OnShot, &AimMovementController::TryFire);
     StartShootPreparation();
     SetAimBasedOnDefaultCameraRoration();
     UpdateView();
@@ -41,14 +44,7 @@ void AimMovementController::OnDisable()
 
 void AimMovementController::Update()
 {
-    const Ref<PlayerInput> input = PlayerInput::Instance();
-    if (input->AttackTap())
-    {
-        input->SpendPress(); // it opens nothing that stands beside him
-        if (CanFire())
-            Fire();
-    }
-    RotatePlayer(input->CameraInput());
+    RotatePlayer(PlayerInput::Instance()->CameraInput());
     UpdateAimFillUI();
     constexpr double reach = 0.15; // seconds in which the hand takes the next one
     arrowInHand->SetActive(_weapon->TakesArrows() && Time::Now() - _startShootPreparationTime > reach);
@@ -57,6 +53,12 @@ void AimMovementController::Update()
 bool AimMovementController::CanFire() const
 {
     return Time::Now() - _startShootPreparationTime > _weapon->Cooldown();
+}
+
+void AimMovementController::TryFire()
+{
+    if (CanFire())
+        Fire();
 }
 
 void AimMovementController::Fire()

@@ -41,6 +41,7 @@ private:
     static constexpr const char* k_AimLayerName = "Aim Uper Body Layer";
     static constexpr const char* k_BowAttackTriggerName = "BowAttack";
 
+    void TryFire();
     void StartShootPreparation();
     Ref<Game::AudioIdentifier> SoundOfShot() const; // none for what is drawn like a bow
     void SetAimBasedOnDefaultCameraRoration();

@@ -7,7 +7,7 @@
 
 namespace Game::Views
 {
-class TombCursorViewController : public WindowCursorController<TombCursorView>
+class TombCursorViewController : public UseCursorController<TombCursorView>
 {
     void Use() override
     {

@@ -1,0 +1,48 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "engine/scene/Component.h"
+
+namespace Sundrift
+{
+class PlayerEventHandler;
+}
+
+namespace Game::Models
+{
+// Decides what each press into the world is for, whether it comes from the mouse or a finger, and raises only that event.
+// Code that acts on presses listens here instead of asking PlayerInput, so no press does two things. Presses on windows
+// and buttons don't get here: the event system hands them out.
+class PressDispatcher : public Component
+{
+public:
+    Event<> OnPlace; // put down what is shown; while somebody listens, all clicks are for this
+    Event<> OnShot;  // while the player aims
+    Event<> OnBlow;  // raised again in each frame while the press is held
+    Event<> OnUse;   // use what the player looks at
+    // Uses what the player stands before without looking at it. Returns whether it did.
+    Hook<bool()> UseNearby;
+
+    void Awake() override;
+    void Update() override;
+
+private:
+    enum class Meaning
+    {
+        Open, // until the button is let go or held for a while
+        Blow,
+        Settled
+    };
+
+    void Dispatch();
+    void Strike();
+    bool IsPlacing() const;
+    bool IsAiming() const;
+    bool IsFighting() const;
+
+    Ref<Sundrift::PlayerEventHandler> _player;
+    Meaning _meaning = Meaning::Settled; // of the latest press
+    double _pressedAt = 0;               // unscaled
+    double _chasesUntil = 0;
+};
+} // namespace Game::Models

@@ -1,0 +1,212 @@
+#include "base/building/ConstructionTest.h"
+#include "base/building/ReplaceBuildingModel.h"
+#include "base/placement/BuildingPiece.h"
+#include "base/shelter/ShelterUpgradeModel.h"
+#include "control/combat/ranged/Projectiles.h"
+#include "control/cursors/CursorIdentifier.h"
+#include "core/ids/WorldObjectID.h"
+#include "engine/animation/Animator.h"
+#include "items/containers/HotBarModel.h"
+#include "ui/views/state/ViewsStateModel.h"
+#include "ui/views/ViewsSystem.h"
+#include "vitals/health/PlayerHealthModel.h"
+#include "world/interactables/Doors.h"
+
+using namespace Game;
+using namespace Game::Models;
+
+namespace
+{
+enum class Hand
+{
+    Mouse,
+    Finger,
+    Sword, // the button for a finger
+    Key
+};
+
+// One press before one thing, in each situation.
+class PressTest : public ConstructionTest, public Object
+{
+protected:
+    PressTest()
+    {
+        Screen::Current().SetSize({1920, 1080});
+        Find<PlayerHealthModel>()->CantRecieveDamage(true);
+        Find<ShelterUpgradeModel>()->OnInteractWithShelterUpgradeTable.Add(this, &PressTest::OnBench);
+    }
+    void OnBench() { isBenchUsed = true; }
+
+    void Press(Hand hand)
+    {
+        if (hand == Hand::Key)
+            return Tap(Key::E);
+        if (hand == Hand::Mouse)
+            return Click();
+        const Vector2 place = hand == Hand::Sword ? Vector2(1750, 280) : Vector2(1400, 900);
+        Touch(WindowEvent::Kind::FingerDown, place);
+        application.Run(0.1);
+        Touch(WindowEvent::Kind::FingerUp, place);
+        application.Run(0.1);
+    }
+    static void TakeInHand(const char* item)
+    {
+        Find<HotBarModel>()->ItemsContainer().SetItem(1, Share<SavableItem>(ItemsDB::Instance().GetItem(item), 1));
+        Find<HotBarModel>()->Equp(1);
+    }
+    Ref<GameObject> Add(const std::string& thing)
+    {
+        if (thing.empty())
+            return {};
+        const auto object = AddObjects("[" + thing + "]").front();
+        const auto identifier = object->GetComponentInChildren<CursorIdentifier>();
+        const Ref<Collider> part =
+            (identifier ? identifier->GetGameObject() : *object).GetComponentInChildren<Collider>();
+        Vector3 place = InView(1.4f) - part->GetBounds().center;
+        place.y = 0;
+        object->GetTransform().SetPosition(place);
+        application.Run(0.1);
+        return object;
+    }
+    // Everything that a press can do; two things at once are joined.
+    std::string Done(const Ref<GameObject>& thing, const std::function<void()>& press)
+    {
+        isBenchUsed = false;
+        const auto door = thing ? thing->GetComponentInChildren<ManualDoorOpener>() : nullptr;
+        const Quaternion leaf = door ? door->DoorRoot()->Rotation() : Quaternion();
+        const std::size_t parts = Standing(WorldObjectID::construction_wood_foundation_square);
+        const bool wasMoving = Find<ReplaceBuildingModel>()->BuildingReplaceActive();
+        press();
+        application.Run(0.15);
+        std::string done;
+        const auto animator = player->GetGameObject().GetComponentInChildren<Animator>();
+        const int layer = animator->GetLayerIndex("Attack");
+        if (animator->GetCurrentState(layer).IsName("Swing") || animator->GetNextState(layer).IsName("Swing"))
+            done += "blow ";
+        if (application.Scenes().FindObjectOfType<ArrowProjectile>())
+            done += "shot ";
+        if (Find<ViewsStateModel>()->WindowOrPopupOpened() || isBenchUsed ||
+            (door && door->DoorRoot()->Rotation() != leaf))
+            done += "use ";
+        if (Standing(WorldObjectID::construction_wood_foundation_square) != parts ||
+            (wasMoving && !Find<ReplaceBuildingModel>()->BuildingReplaceActive()))
+            done += "placed ";
+        return done;
+    }
+
+public:
+    // The situations. Each ends what it has begun.
+    void Rest(bool) {}
+    void Fight(bool begins)
+    {
+        if (begins)
+            AddObjects(R"([{"name": "Enemy", "template": "animal_wolf", "position": [0, 0, -6]}])");
+        else
+            DestroyNow(SceneManager::Current().FindByName("Enemy"));
+    }
+    void StrikeOnTheRun(bool begins)
+    {
+        if (!begins)
+            return Release(Key::W);
+        ControlTest::Press(Key::W);
+        Click();
+        application.Run(1);
+    }
+    void Aim(bool begins)
+    {
+        if (begins)
+            TakeInHand("weapon_bow_hunting");
+        Click(MouseButton::Right);
+        application.Run(1);
+        if (!begins)
+            Find<HotBarModel>()->ItemsContainer().ClearCell(1);
+        for (const auto& arrow : application.Scenes().FindObjectsOfType<ArrowProjectile>())
+            DestroyNow(arrow->GetGameObject());
+    }
+    void Build(bool)
+    {
+        Tap(Key::B);
+        application.Run(0.2);
+        while (const auto part = SceneManager::Current().FindObjectOfType<PartBehaviour>())
+            DestroyNow(part->GetGameObject());
+    }
+    void Move(bool begins)
+    {
+        if (!begins)
+        {
+            Find<ReplaceBuildingModel>()->PlaceReplacedBuilding();
+            return DestroyNow(moved);
+        }
+        const auto& fire =
+            Find<WorldObjectCreator>()->Create(WorldObjectID::CampFire, {9, 0, 0}, glm::identity<Quaternion>());
+        moved = fire.GetGameObject();
+        application.Run(0.1);
+        Find<ReplaceBuildingModel>()->ReplaceBuilding(fire.GetComponent<Sundrift::Building::BuildingPiece>());
+        application.Run(0.2);
+    }
+
+private:
+    bool isBenchUsed = false;
+    Ref<GameObject> moved;
+};
+} // namespace
+
+TEST_F(PressTest, EachPressHasOneMeaning)
+{
+    const struct
+    {
+        const char* name;
+        const char* object;
+        bool isUsable = true;
+    } things[] = {
+        {"gate", R"({"template": "defense_door_wood"})"},
+        {"chest", R"({"template": "items_box_wooden_small"})"},
+        {"fire", R"({"template": "CampFire"})"},
+        {"workshop", R"({"template": "Tools"})"},
+        {"bench",
+         R"({"SphereCollider": {"center": [0, 1, 0], "radius": 0.3}, "TableUpgradeShelterView": {"ShelterModelID": "Ship"},
+                      "CursorIdentifier": {"_cursorID": "TableUpgradeCurcor"}})"},
+        {"grave", R"({"template": "Tomb"})"},
+        {"tree", R"({"template": "Pine"})", false},
+        {"nothing", "", false}};
+    const struct
+    {
+        const char* name;
+        void (PressTest::*set)(bool begins);
+        const char* press;      // what it does before things that can be used; the key always uses them
+        const char* other;      // before all else
+        bool hasButton = false; // of its own, for fingers: elsewhere they do what they always do
+    } situations[] = {
+        {"alone", &PressTest::Rest, "use ", "blow "},
+        {"in a fight", &PressTest::Fight, "blow ", "blow "},
+        {"on the run after a blow", &PressTest::StrikeOnTheRun, "blow ", "blow "},
+        {"aiming", &PressTest::Aim, "shot ", "shot "},
+        {"building", &PressTest::Build, "placed ", "placed ", true},
+        {"moving a thing", &PressTest::Move, "placed ", "placed ", true}};
+    for (const Hand hand : {Hand::Mouse, Hand::Key, Hand::Finger, Hand::Sword})
+        for (const auto& situation : situations)
+            for (const auto& thing : things)
+            {
+                SCOPED_TRACE(testing::Message() << thing.name << ", " << situation.name << ", hand " << int(hand));
+                player->SetPosition({0, 0.05f, 0});
+                (this->*situation.set)(true);
+                const bool isFinger = hand == Hand::Finger || hand == Hand::Sword;
+                input->SetMobileInput(isFinger);
+                const Ref<GameObject> object = Add(thing.object);
+                const std::string done = Done(object, [&] { Press(hand); });
+                if (hand == Hand::Key)
+                    EXPECT_EQ(done, thing.isUsable ? "use " : "");
+                else
+                {
+                    const auto& meant = isFinger && situation.hasButton ? situations[0] : situation;
+                    EXPECT_EQ(done, thing.isUsable ? meant.press : meant.other);
+                }
+                if (const Ref<Views::IView> window = Find<ViewsStateModel>()->TopView())
+                    Views::ViewsSystem::Instance()->Hide(window);
+                input->SetMobileInput(false);
+                (this->*situation.set)(false);
+                if (object)
+                    DestroyNow(object);
+                application.Run(2.5);
+            }
+}
