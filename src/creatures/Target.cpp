@@ -18,6 +18,12 @@ void HitInfo::Describe(Fields& fields)
     fields("_kickback", _kickback);
 }
 
+bool IsBuilt(const GameObject& object)
+{
+    const Ref<Target> target = object.GetComponentInParent<Target>();
+    return target && target->ID() == TargetID::Obstacle;
+}
+
 Ref<IHealth> HealthOf(const Target& target)
 {
     if (target.ID() == TargetID::Player)

@@ -42,6 +42,9 @@ private:
     float _kickback = 0;
 };
 
+// Whether the object belongs to what the player has built.
+bool IsBuilt(const GameObject& object);
+
 // None for what can't die.
 Ref<IHealth> HealthOf(const Target& target);
 

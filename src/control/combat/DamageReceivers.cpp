@@ -35,8 +35,7 @@ void DamageReceiver::Damage(float value, Ref<GameObject>)
 
 bool IsPlayersOwn(const GameObject& object)
 {
-    const auto target = object.GetComponentInParent<Game::Target>();
-    return object.GetComponentInParent<DamageReceiver>() || (target && target->ID() == TargetID::Obstacle);
+    return object.GetComponentInParent<DamageReceiver>() || Game::IsBuilt(object);
 }
 
 void WorldObjectDamageReceiver::Damage(float value, Ref<GameObject> from)

@@ -24,11 +24,7 @@ bool HasWay(const Vector3& from, const Vector3& to)
 // Whether something that the player has built is so near to the line.
 bool IsBuiltNear(const Vector3& from, const Vector3& to, float distance)
 {
-    const auto isBuilt = [](const Ref<Collider>& collider)
-    {
-        const Ref<Target> target = collider->GetGameObject().GetComponentInParent<Target>();
-        return target && target->ID() == TargetID::Obstacle;
-    };
+    const auto isBuilt = [](const Ref<Collider>& collider) { return IsBuilt(collider->GetGameObject()); };
     return std::ranges::any_of(
         Physics::OverlapCapsule(from, to, distance, Layers::MaskOf({"Default", "Scenery"}), Triggers::Ignore), isBuilt);
 }
