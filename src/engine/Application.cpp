@@ -5,7 +5,7 @@
 namespace
 {
 Application* current = nullptr;
-constexpr int maxPhysicsSteps = 50; // in one frame; what is over is let go
+constexpr int maxPhysicsSteps = 50; // in one frame; any time beyond them is dropped
 constexpr const char* listenerFailed = "A listener of the application failed: ";
 } // namespace
 

@@ -9,24 +9,24 @@
 #include <chrono>
 #include <filesystem>
 
-// A part of the engine that lives as long as the application: physics, input, UI … It is made when first asked for by
-// Application::Get<T>(), and takes part in the frame by what it overrides. Those with a lower T::Order go first.
+// A part of the engine that lives as long as the application: physics, input, UI … Application::Get<T>() makes it on
+// first use. Each frame calls the methods that it overrides; systems with a lower T::Order go first.
 class System : public Object
 {
 public:
     virtual void BeforeFrame() {}                  // input of the frame
-    virtual void StepPhysics(float /*seconds*/) {} // after the FixedUpdate of the components; then contacts are told
+    virtual void StepPhysics(float /*seconds*/) {} // after the components' FixedUpdate; physics reports contacts here
     virtual void Animate() {}                      // after updates and routines
     virtual void Draw() {}                         // after all LateUpdates
     virtual void EndFrame() {}                     // after end-of-frame routines
-    virtual void Stop() {}                         // play has ended; every system is still there
+    virtual void Stop() {}                         // play has ended; all systems still exist
 };
 
 struct ApplicationSettings
 {
     std::filesystem::path dataFolder = "data";
     std::filesystem::path saveFolder = "save";
-    bool isStepped = false; // the real-time clock moves only by RunFrame, as tests want it
+    bool isStepped = false; // the real-time clock advances only in RunFrame, as tests need
 };
 
 // The running program: it owns the clocks, the scenes, the routines and the engine's systems. One at a time.
@@ -40,9 +40,9 @@ public:
     static Application& Current(); // throws when there is none
     static bool Exists();
 
-    // One frame that covers so much real time.
+    // Runs one frame that covers this much real time.
     void RunFrame(double realSeconds = 1.0 / 60);
-    // Frames until so much real time has passed.
+    // Runs frames until this much real time has passed.
     void Run(double realSeconds, double frameSeconds = 1.0 / 60);
 
     template <class T>
@@ -62,16 +62,16 @@ public:
 
     Event<bool> OnPause;
     Event<bool> OnFocus;
-    Event<> OnLeave; // the player asked to end, and all is still there
+    Event<> OnLeave; // the player asked to quit; all scenes still exist
     Event<> OnQuit;
     void SetPaused(bool isPaused);
     void SetFocus(bool hasFocus);
-    // Asks the program to end: after this frame, quit listeners run and all scenes go.
+    // Asks the program to end: after this frame the quit listeners run and all scenes are unloaded.
     void Quit() { _isQuitRequested = true; }
     bool IsQuitRequested() const { return _isQuitRequested; }
-    // True from before the quit listeners run to the end.
+    // True from just before the quit listeners run.
     bool IsQuitting() const { return _isQuitting; }
-    // Ends play now; the destructor does it if nobody did.
+    // Ends play now; the destructor does so if nobody has called it.
     void Shutdown();
 
 private:

@@ -35,7 +35,7 @@ void AnimatedComponent::StartClock()
 template <class SecondsFor>
 void Animations::Run(SecondsFor secondsFor)
 {
-    const std::size_t count = _enabled.size(); // what is enabled meanwhile waits for the next frame
+    const std::size_t count = _enabled.size(); // components enabled meanwhile wait for the next frame
     for (std::size_t i = 0; i < count; ++i)
         if (AnimatedComponent* const component = _enabled[i].Get())
         {

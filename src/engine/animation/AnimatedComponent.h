@@ -2,12 +2,12 @@
 
 #include "engine/Application.h"
 
-// Which time an animation runs by.
+// The clock that an animation follows.
 NAMED_ENUM(AnimationClock, Scaled, Unscaled, Physics)
 
-// The base of what plays by itself while it is enabled: animators, single animations and timelines. All of them move
-// once a frame after the updates and routines, in the order they were enabled; with the Physics clock, in each physics
-// step. What starts during a frame gets no time of that frame.
+// The base of components that play by themselves while they are enabled: animators, single animations and timelines.
+// All of them move once a frame after the updates and routines, in the order they were enabled; with the Physics clock,
+// in each physics step. An animation that starts during a frame gets none of that frame's time.
 class AnimatedComponent : public Component
 {
 public:
@@ -17,7 +17,7 @@ public:
     AnimationClock GetClock() const { return _clock; }
     void SetClock(AnimationClock clock) { _clock = clock; }
     void SetUnscaled(bool isUnscaled) { _clock = isUnscaled ? AnimationClock::Unscaled : AnimationClock::Scaled; }
-    // 1 is as made, 0 stands still but goes on showing the moment it is at.
+    // 1 plays as recorded; 0 stands still but goes on showing its current moment.
     float Speed() const { return _speed; }
     void SetSpeed(float speed) { _speed = speed; }
 
@@ -25,9 +25,9 @@ public:
     static void Methods(MethodList& list);
 
 protected:
-    // Time passes, with the speed not yet counted in.
+    // Moves on by this much time; Speed() isn't applied yet.
     virtual void Advance(float seconds) = 0;
-    // The time of the frame under way doesn't count.
+    // Starts counting time with the next frame; the current one doesn't count.
     void StartClock();
 
 private:

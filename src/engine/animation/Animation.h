@@ -7,7 +7,7 @@
 class Animation : public AnimatedComponent
 {
 public:
-    // From the start; without a name the first clip.
+    // Plays from the start; without a name, the first clip.
     void Play(std::string_view clip = {});
     void Play(Ref<AnimationClip> clip);
     const std::vector<Ref<AnimationClip>>& Clips() const { return _clips; }
@@ -28,7 +28,7 @@ private:
 
     std::vector<Ref<AnimationClip>> _clips;
     bool _playsOnEnable = true;
-    bool _followsClock = false; // starts as if it had played since the game began, so that all alike move together
+    bool _followsClock = false; // starts as if it had played since the game began, so that similar objects match
 
     Ref<AnimationClip> _clip;
     std::unique_ptr<BoundClip> _bound;

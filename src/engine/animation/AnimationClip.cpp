@@ -8,7 +8,7 @@ REGISTER_TYPE(AnimationClip)
 
 namespace
 {
-constexpr double Tolerance = 1e-5; // seconds that rounding may take from a sum of frames
+constexpr double Tolerance = 1e-5; // seconds; rounding errors that a sum of frame times may have
 
 float LengthOf(const AnimationClip& clip)
 {
@@ -23,7 +23,7 @@ void ClipEvent::Describe(Fields& fields)
     fields("value", value);
 }
 
-// In files they stand by object, then by field. Fields of a Transform need no component:
+// In files, curves are grouped by object, then by field. Fields of a Transform need no component:
 //     {"Arm/Hand": {"rotation.x": [[0, 0], [1, 90]], "Light.color.r": 1}, ".": {"CanvasGroup.alpha": …}}
 static void DescribeCurves(Fields& fields, std::vector<ClipCurve>& curves)
 {
@@ -105,7 +105,7 @@ void PassedEvents::Add(AnimationClip& clip, double from, double to, bool isStart
     };
     if (clip.isLooping)
     {
-        // The end of one play is the start of the next, so the play before counts, too; unless there was none.
+        // The end of one play is the start of the next, so the previous play counts too, unless there was none.
         const double begin = isForward && isStart ? std::floor(from + Tolerance) : std::floor(low / length) - 1;
         for (double play = begin; play * length <= high; ++play)
             add(play * length);
@@ -118,7 +118,7 @@ void PassedEvents::Add(AnimationClip& clip, double from, double to, bool isStart
 
 void PassedEvents::Call(const Component& player, GameObject& object)
 {
-    if (_passed.empty() || !_calling.empty()) // called by one of its own events: the outer call goes on with them
+    if (_passed.empty() || !_calling.empty()) // called by one of its own events: the outer call goes on with the rest
         return;
     while (!_passed.empty())
     {
@@ -300,10 +300,10 @@ void BoundClip::Bind()
     }
     for (Target& target : _targets)
         if (std::ranges::find(target.partsOfPose, -1) != target.partsOfPose.end())
-            target.partsOfPose.clear(); // told as wrong when it is written
+            target.partsOfPose.clear(); // Write() reports the unknown field
 }
 
-// Joints are what is moved most, so they have a short way.
+// Clips mostly move joints, so Transforms skip the general way through Describe.
 void BoundClip::WritePose(Transform& transform, const Target& target, float seconds, float weight) const
 {
     std::array<Vector3, 3> pose{transform.LocalPosition(), Vector3(), transform.LocalScale()};
@@ -319,7 +319,7 @@ void BoundClip::WritePose(Transform& transform, const Target& target, float seco
     }
     if (isMoved[0])
         transform.SetLocalPosition(pose[0]);
-    if (isMoved[1]) // as a whole: a share of an angle may lead the wrong way round
+    if (isMoved[1]) // as a whole: blending single angles may turn the wrong way round
     {
         const Quaternion wanted = Math::FromEuler(pose[1]);
         transform.SetLocalRotation(weight < 1 ? Math::Slerp(transform.LocalRotation(), wanted, weight) : wanted);
@@ -335,7 +335,7 @@ void BoundClip::Write(float seconds, float weight)
     for (Target& target : _targets)
     {
         if (!target.object)
-            target.object = Find(_clip->curves[target.curves.front()]); // its object may have been exchanged
+            target.object = Find(_clip->curves[target.curves.front()]); // the component may have been replaced
         if (!target.object)
             continue;
         if (!target.partsOfPose.empty())

@@ -3,10 +3,10 @@
 #include "engine/math/Curve.h"
 #include "engine/scene/Asset.h"
 
-// A call that a clip makes at one of its moments: a method that components of the animated object tell in Methods.
+// A call that a clip makes at one of its moments: a method that components of the animated object list in Methods.
 struct ClipEvent
 {
-    float time = 0; // seconds; later than the clip's end means at its end
+    float time = 0; // seconds; times beyond the clip's end count as its end
     std::string method;
     Constant value;
 
@@ -16,14 +16,14 @@ struct ClipEvent
 // How one number of a component changes over a clip.
 struct ClipCurve
 {
-    std::string path;      // of the object below the animated one, "Arm/Hand"; empty: itself
+    std::string path;      // of the object below the animated one, "Arm/Hand"; empty for the animated object itself
     std::string component; // its class, "Transform"; or "GameObject" with the field "active"
     std::string field;     // as the component describes it, "position.x"; bools are on above 0.5. A rotation's angles
                            // without a curve are 0, once another one has a curve
     Curve curve;
 };
 
-// A recorded movement: it writes fields of components, calls methods at given moments, and tells how far it carries a
+// A recorded movement: it writes fields of components, calls methods at given moments, and says how far it carries a
 // figure.
 class AnimationClip : public Asset
 {
@@ -37,9 +37,9 @@ public:
 
     void Describe(Fields& fields) override;
 
-    // The moment of the clip after so many plays: 1.5 is its middle again, or its end for one that doesn't loop.
+    // The second of the clip after this many plays: 1.5 is its middle again, or its end if it doesn't loop.
     float MomentAt(double plays) const;
-    // What a root curve gains between two times told in plays.
+    // How much a root curve gains between two times, which are given in plays.
     float Gain(const Curve& curve, double from, double to) const;
 };
 
@@ -47,11 +47,11 @@ public:
 class PassedEvents
 {
 public:
-    // All in (from, to], told in plays of the clip; when it just began to play, those at `from` too. Backwards
-    // likewise.
+    // Adds all events in (from, to], measured in plays of the clip; if it has only just begun to play, those at `from`
+    // too. Clips can also play backwards.
     void Add(AnimationClip& clip, double from, double to, bool isStart);
-    // Every component of the object that has the method gets the call. An error is logged and ends that call only. The
-    // rest is dropped once the player isn't active and enabled any more.
+    // Calls every component of the object that has the method. An error is logged and ends that call only. Once the
+    // player is no longer active and enabled, the remaining events are dropped.
     void Call(const Component& player, GameObject& object);
 
 private:
@@ -71,7 +71,7 @@ class BoundClip
 public:
     BoundClip(GameObject& root, AnimationClip& clip);
     const Ref<AnimationClip>& Clip() const { return _clip; }
-    // Writes the clip's fields as they are at this second. A weight below 1 goes so far from what they hold now.
+    // Writes the clip's fields as they are at this second. A weight below 1 moves them only part of the way there.
     void Write(float seconds, float weight = 1);
 
 private:

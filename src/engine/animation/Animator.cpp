@@ -9,11 +9,11 @@ REGISTER_TYPE(Animator)
 
 namespace
 {
-constexpr double Tolerance = 1e-5; // seconds that rounding may take from a sum of frames
-constexpr int MaxChanges = 16;     // of state in one step; a ring of transitions without length must not hold the frame
+constexpr double Tolerance = 1e-5; // seconds; rounding errors that a sum of frame times may have
+constexpr int MaxChanges = 16;     // of state in one step, so that a ring of instant transitions can't hang the frame
 constexpr double Never = std::numeric_limits<double>::infinity();
 
-// How much each of some places counts at a point: all of it on the place itself, and a straight blend between two.
+// How much each motion counts at a point: a motion counts fully at its own place, and two blend evenly between theirs.
 void Blend(const std::vector<AnimatorMotion>& motions, const Vector2& point, std::vector<float>& shares)
 {
     float sum = 0;
@@ -97,7 +97,7 @@ bool Animator::EnsureReady()
         _values.push_back(parameter.value);
     _layers.clear();
     for (Behaviour& old : _behaviours)
-        Bury(std::move(old.behaviour)); // it may be the one that calls
+        Bury(std::move(old.behaviour)); // the behaviour may be what called this
     _behaviours.clear();
     _unknown.clear();
     for (const AnimatorLayer& layer : _controller->layers)
@@ -144,7 +144,7 @@ void Animator::SetFloat(const AnimatorId& id, float value)
 
 void Animator::SetFloat(const AnimatorId& id, float value, float dampTime, float deltaTime)
 {
-    constexpr float hundredth = 4.60517f; // e to the minus this
+    constexpr float hundredth = 4.60517f; // exp(-hundredth) is 0.01
     if (float* const known = Find(id))
         *known = dampTime > 0 ? Math::Lerp(*known, value, 1 - std::exp(-hundredth * deltaTime / dampTime)) : value;
 }
@@ -344,7 +344,7 @@ void Animator::Step(int index, double seconds)
         if (rest <= 0 && layer().wanted.state < 0)
             return;
     }
-    // Changes without end: the time that is left passes in the state it is in.
+    // Too many changes: the remaining time passes in the current state.
     Pass(index, layer().current, std::max(rest, 0.0), 1);
 }
 
@@ -379,7 +379,7 @@ bool Animator::Holds(const AnimatorTransition& transition) const
 
 namespace
 {
-// Plays until the state may be left by this transition; 0 when it may be now.
+// How many plays are left until this transition may leave the state; 0 when it may leave it at once.
 double PlaysToExit(const AnimatorTransition& transition, double time, bool isLooping, double tolerance)
 {
     if (transition.exitTime < 0)
@@ -532,7 +532,7 @@ void Animator::Pass(int index, Playing& playing, double seconds, float weight)
         {
             if (i == strongest)
                 _events.Add(*clip, from, to, playing.isStart);
-            if (index > 0) // the first layer alone carries the figure
+            if (index > 0) // only the first layer moves the whole figure
                 continue;
             const float share = _shares[i] * weight;
             _deltaPosition += Vector3(
@@ -552,7 +552,7 @@ void Animator::Write(int index, const Playing& playing, float weight)
     const double time = playing.time;
     const AnimatorState& state = StateOf(index, playing);
     Mix(index, playing);
-    float sum = 0; // each clip goes its part of the way from what those before it wrote
+    float sum = 0; // each clip moves the fields part of the way from what the clips before it wrote
     for (std::size_t i = 0; i < _shares.size() && starts == _starts; ++i)
         if (AnimationClip* const clip = _shares[i] > 0 ? ClipOf(state.motions[i]) : nullptr;
             clip && !clip->curves.empty())

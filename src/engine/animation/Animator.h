@@ -3,42 +3,42 @@
 #include "engine/animation/AnimatedComponent.h"
 #include "engine/animation/AnimatorController.h"
 
-// What a layer plays, as it stood after the last step.
+// The state that a layer plays, as of the last step.
 struct AnimatorStateInfo
 {
     std::int32_t hash = 0; // 0 before the first step
     std::int32_t fullHash = 0;
     std::int32_t tagHash = 0;
-    float normalizedTime = 0; // whole plays, and the share of the present one
-    float length = 0;         // seconds that a play takes at the present speed
+    float normalizedTime = 0; // whole plays, plus the share of the current one
+    float length = 0;         // seconds that a play takes at the current speed
     bool isLooping = false;
 
     bool IsName(const AnimatorId& id) const { return id.hash == hash || id.hash == fullHash; } // "State", "Layer.State"
     bool IsTag(const AnimatorId& id) const { return id.hash == tagHash; }
 };
 
-// Plays the clips of a controller's states on its object. One step a frame, whose order is
-//  1. for each layer: a transition that is due begins and its new state is entered; time passes; at the transition's
-//  end
-//     the old state is exited. A long frame repeats this for all that falls into it, each at its moment. While one
-//     transition runs no other begins, except by Play and CrossFade. Those from any state come before the state's own.
-//  2. OnStateUpdate of the states that play;
-//  3. the clips' fields are written, then OnAnimatorMove tells root motion;
-//  4. the events that the clips passed are called, in their order; of a blend, only its strongest clip has events.
-// A figure far from the camera may move its joints less often; all else happens in each frame.
-// Deactivating its object sets everything back to the start without exits, unless the state is to be kept; what is set
-// while it is inactive holds from its next activation.
+// Plays the clips of a controller's states on its object. Each frame makes one step, in this order:
+//  1. For each layer, a transition that is due begins and its new state is entered; time passes; the old state is
+//     exited at the transition's end. A long frame repeats this for each transition that falls into it. While one
+//     transition runs, only Play and CrossFade begin another. Those from any state come before the state's own.
+//  2. The playing states get OnStateUpdate.
+//  3. The clips' fields are written, then OnAnimatorMove reports root motion.
+//  4. The events that the clips passed are called, in their order; in a blend, only the strongest clip has events.
+// A figure far from the camera may move its joints less often; everything else happens in each frame.
+//
+// Deactivating its object resets everything without exiting any state, unless the state is to be kept. Changes made
+// while the object is inactive apply from its next activation.
 class Animator : public AnimatedComponent
 {
 public:
     static std::int32_t StringToHash(std::string_view name) { return AnimatorId(name).hash; }
 
-    void SetController(Ref<AnimatorController> controller); // starts anew
+    void SetController(Ref<AnimatorController> controller); // starts from the beginning
     void SetController(Ref<AnimatorOverride> controller);
 
     // An unknown parameter reads 0, and is logged once.
     void SetFloat(const AnimatorId& id, float value);
-    // Nears the value so that a hundredth of the way is left after dampTime.
+    // Moves the value towards its target so that a hundredth of the way is left after dampTime.
     void SetFloat(const AnimatorId& id, float value, float dampTime, float deltaTime);
     float GetFloat(const AnimatorId& id);
     void SetBool(const AnimatorId& id, bool value) { SetFloat(id, value); }
@@ -49,9 +49,9 @@ public:
     int LayerCount();
     int GetLayerIndex(std::string_view name); // -1 if there is none
     float GetLayerWeight(int layer);
-    void SetLayerWeight(int layer, float weight); // kept as it is given, used within 0..1
+    void SetLayerWeight(int layer, float weight); // stored as given, clamped to 0..1 when used
 
-    // Starts a state in the next step, also one that plays already. Without a layer: the first that has the state.
+    // Starts a state in the next step, even if it already plays. Without a layer: in the first that has the state.
     void Play(const AnimatorId& state, int layer = -1, float normalizedTime = 0);
     void CrossFade(const AnimatorId& state, float seconds, int layer = -1, float normalizedTime = 0);
     bool IsInTransition(int layer = 0);
@@ -67,10 +67,10 @@ public:
         return {};
     }
 
-    // A step now, on top of those that come by themselves.
+    // Makes an extra step at once.
     void Evaluate(float seconds = 0) { Advance(seconds); }
 
-    // Root motion of the last step, in the world. With a listener it is only told, else applied if so set.
+    // Root motion of the last step, in the world. With a listener it is only reported, else it is applied if so set.
     Event<> OnAnimatorMove;
     const Vector3& DeltaPosition() const { return _deltaPosition; }
     Quaternion DeltaRotation() const;
@@ -96,11 +96,11 @@ private:
     struct Layer
     {
         Playing current;
-        Playing next; // of a transition
+        Playing next; // the state that a transition leads to
         float weight = 1;
         double fade = 0; // seconds of the transition
         double faded = 0;
-        Playing wanted; // by Play
+        Playing wanted; // the state that Play or CrossFade asked for
         double wantedFade = 0;
     };
     struct Behaviour
@@ -133,7 +133,7 @@ private:
     void Pass(int layer, Playing& playing, double seconds, float weight);
     void Write(int layer, const Playing& playing, float weight);
 
-    // The clips of a state with their shares in _shares, and the length of a play.
+    // Puts the share of each of the state's clips into _shares, and returns the length of a play in seconds.
     double Mix(int layer, const Playing& playing);
     double PlaysPerSecond(int layer, const Playing& playing);
     bool IsLooping(const AnimatorState& state) const;
@@ -146,10 +146,10 @@ private:
     bool _keepsState = false;
     float _posesEachFrameWithin = 0; // metres from the camera; 0: anywhere
     static inline unsigned _made = 0;
-    const unsigned _turn = _made++; // so that far figures don't all pose in the same frame
+    const unsigned _turn = _made++; // spreads the poses of far figures over the frames
 
     bool _isReady = false;
-    int _starts = 0;            // grows by each Restart, so that a step knows when a callback did one
+    int _starts = 0;            // grows with each Restart, so that a step notices when a callback caused one
     std::vector<float> _values; // of the parameters
     std::vector<Layer> _layers;
     std::vector<Behaviour> _behaviours;

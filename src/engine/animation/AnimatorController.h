@@ -5,7 +5,7 @@
 class Animator;
 struct AnimatorStateInfo;
 
-// What others call a state or parameter: its name, or the number that Animator::StringToHash gives for it.
+// How callers name a state or parameter: by its name, or by the number that Animator::StringToHash gives for it.
 struct AnimatorId
 {
     AnimatorId(std::string_view name);
@@ -18,7 +18,7 @@ struct AnimatorId
     friend bool operator==(const AnimatorId& a, const AnimatorId& b) { return a.hash == b.hash; }
 };
 
-// What a designer attaches to a state. Each animator has copies of its own.
+// Code that a designer attaches to a state. Each animator has its own copies.
 class StateMachineBehaviour : public Object
 {
 public:
@@ -57,11 +57,11 @@ struct AnimatorTransition
 {
     std::string to;
     std::vector<AnimatorCondition> conditions; // all must hold
-    // In plays of the state that is left; -1 = at any time. Up to 1, a looping state can be left there in each play.
+    // In plays of the state to be left; -1 = at any time. Up to 1, a looping state can be left there in each play.
     float exitTime = -1;
     float duration = 0;      // seconds in which both states play
     float offset = 0;        // in plays: where the new state begins
-    bool isToItself = false; // whether one from any state may start its own state anew
+    bool isToItself = false; // whether a transition from any state may restart the state it leads to
     int target = -1;         // index of the state
 
     void Describe(Fields& fields);
@@ -70,7 +70,7 @@ struct AnimatorTransition
 struct AnimatorMotion
 {
     Ref<AnimationClip> clip;
-    Vector2 place{0, 0}; // of a blend
+    Vector2 place{0, 0}; // where the clip lies in a blend
 
     void Describe(Fields& fields);
 };
@@ -79,7 +79,7 @@ struct AnimatorState
 {
     std::string name;
     // One clip; or several, of which each start of the state plays a random one; or, with a blend parameter, all at
-    // once, the more the nearer their place is to the parameters' values. Without any, what the layers below do shows.
+    // once, weighted by how near their place is to the parameters' values. Without any, the layers below show through.
     std::vector<AnimatorMotion> motions;
     std::string blendX, blendY;
     float speed = 1;
@@ -101,13 +101,13 @@ struct AnimatorLayer
 {
     std::string name;
     float weight = 1;
-    std::vector<AnimatorState> states; // it starts in the first
+    std::vector<AnimatorState> states; // the layer starts in the first
     std::vector<AnimatorTransition> fromAnyState;
 
     void Describe(Fields& fields);
 };
 
-// The states that an animator can be in, and what leads from one to another.
+// The states that an animator can be in, and the transitions between them.
 class AnimatorController : public Asset
 {
 public:
@@ -115,7 +115,7 @@ public:
     std::vector<AnimatorLayer> layers;
 
     void Describe(Fields& fields) override;
-    // Finds what the names in it mean; once, before an animator runs it. What is wrong is logged.
+    // Looks up the names that it contains; once, before an animator runs it. Mistakes are logged.
     void Prepare();
     int FindParameter(std::string_view name) const; // -1 if there is none
 
@@ -125,7 +125,7 @@ private:
     bool _isPrepared = false;
 };
 
-// A controller with some of its clips exchanged for others.
+// A controller with some of its clips replaced by others.
 class AnimatorOverride : public Asset
 {
 public:

@@ -35,7 +35,7 @@ void TimelineMixer::SetTime(double time, double duration)
         const TimelineClip& clip = _timing[i];
         const auto sinceStart = static_cast<float>(time - clip.start);
         const auto toEnd = static_cast<float>(clip.End() - time);
-        // A clip that lasts to the timeline's end still holds there.
+        // A clip that lasts until the timeline's end stays on there.
         const bool isOn = sinceStart >= 0 && (toEnd > 0 || (time >= duration && clip.End() >= duration));
         float weight = isOn ? 1 : 0;
         if (isOn && clip.easeIn > 0)

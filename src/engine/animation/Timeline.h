@@ -4,8 +4,8 @@
 
 class TimelineDirector;
 
-// Where a clip lies on its track, in seconds. Clips of a track that overlap blend into each other. A track's own clips
-// derive from it and add their data.
+// Where a clip lies on its track, in seconds. Clips of a track that overlap blend into each other. Each kind of track
+// derives its clips from this and adds their data.
 struct TimelineClip
 {
     float start = 0;
@@ -17,8 +17,8 @@ struct TimelineClip
     void Describe(Fields& fields);
 };
 
-// What a track does while a director plays it. There is a new one, with its own copies of the clips, for each time that
-// a timeline starts; it goes when the timeline stops.
+// What a track does while a director plays it. Each start of a timeline makes a new mixer with its own copies of the
+// clips; it is destroyed when the timeline stops.
 class TimelineMixer : public Object
 {
 public:
@@ -26,13 +26,13 @@ public:
     // Once for each frame that is evaluated.
     virtual void ProcessFrame() = 0;
     virtual void OnGraphStop() {}
-    // A stretch of time that was played, not jumped over; one or more before the frame is processed. The moment `from`
-    // belongs to it only at a start.
+    // Reports a stretch of time that was played, not jumped over; called one or more times before the frame is
+    // processed. The moment `from` is included only at a start.
     virtual void Pass(double /*from*/, double /*to*/, bool /*isStart*/) {}
 
 protected:
     TimelineDirector& Director() const { return *_director; }
-    // What the director binds to this track, or none: an object, or a component of it.
+    // The object that the director binds to this track, or a component of it; none if it binds nothing.
     template <class T>
     Ref<T> Binding() const;                           // defined in TimelineDirector.h
     void SetTiming(std::vector<TimelineClip> timing); // works out how clips blend
@@ -82,7 +82,7 @@ private:
 class TimelineTrack : public Object
 {
 public:
-    std::string name; // by which directors bind an object to it
+    std::string name; // directors bind an object to the track by this name
 
     virtual std::unique_ptr<TimelineMixer> MakeMixer() const = 0;
     virtual float End() const = 0; // of its last clip
@@ -115,16 +115,16 @@ public:
     }
 };
 
-// A moment that directors react to by calls of their own.
+// A moment at which directors make the calls that are set for it.
 struct TimelineSignal
 {
-    float time = 0; // later than the end means at the end
+    float time = 0; // seconds; times beyond the timeline's end count as its end
     std::string name;
 
     void Describe(Fields& fields);
 };
 
-// A sequence of happenings, such as a cutscene. Which objects it works on is up to the directors that play it.
+// A sequence of events, such as a cutscene. The directors that play it decide which objects it works on.
 class Timeline : public Asset
 {
 public:

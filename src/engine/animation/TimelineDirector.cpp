@@ -6,7 +6,7 @@ REGISTER_TYPE(TimelineDirector)
 
 namespace
 {
-constexpr double Tolerance = 1e-5; // seconds that rounding may take from a sum of frames
+constexpr double Tolerance = 1e-5; // seconds; rounding errors that a sum of frame times may have
 constexpr int End = -1;
 } // namespace
 
@@ -125,7 +125,7 @@ void TimelineDirector::StopGraph()
     for (auto& mixer : std::exchange(_mixers, {}))
     {
         SceneManager::Guard(*this, "A track's stop", [&] { mixer->OnGraphStop(); });
-        Bury(std::move(mixer)); // it may be the one that calls
+        Bury(std::move(mixer)); // the mixer may be what called this
     }
 }
 
@@ -175,7 +175,7 @@ void TimelineDirector::Advance(float seconds)
         return;
     double to = _time + static_cast<double>(seconds) * std::max(Speed(), 0.0f);
     const bool isMoving = to > _time;
-    bool isOver = _time >= _duration && !_isStart; // it holds
+    bool isOver = _time >= _duration && !_isStart; // it holds its last moment
     while (isMoving && !isOver && to >= _duration - Tolerance)
     {
         Pass(_time, _duration);

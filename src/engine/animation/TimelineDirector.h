@@ -4,25 +4,25 @@
 #include "engine/animation/Timeline.h"
 #include "engine/scene/SceneEvent.h"
 
-// What happens when a timeline is over.
+// What a director does at the end of its timeline.
 NAMED_ENUM(TimelineWrap, Stop, Hold, Loop)
 
-// Plays a timeline on objects of its scene, while it is enabled. In each frame the tracks are processed in their order,
-// each once; then the signals that were passed are told, each once and in order of time, however long the frame; at the
-// end OnEnd comes last, and after it, unless the timeline goes on, OnStopped.
+// Plays a timeline on objects of its scene, while it is enabled. Each frame processes every track once, in their order;
+// then it reports the signals that were passed, each once and in order of time, however long the frame was. At the
+// timeline's end OnEnd comes last, followed by OnStopped unless the timeline holds or loops.
 class TimelineDirector : public AnimatedComponent
 {
 public:
-    void Play(); // from its time; goes on when paused; nothing when it plays already
+    void Play(); // from the current time; resumes when paused; does nothing when already playing
     void Play(Ref<Timeline> timeline);
     void Pause();
-    void Stop(); // back to the start; OnEnd doesn't come
+    void Stop(); // back to the start, without OnEnd
     bool IsPlaying() const { return _state == State::Playing; }
 
-    // Processes the tracks at its time, also when it doesn't play. Tells no signals.
+    // Processes the tracks at the current time, even when it doesn't play. Reports no signals.
     void Evaluate();
     double GetTime() const { return _time; }
-    void SetTime(double seconds) // jumps, without telling the signals between
+    void SetTime(double seconds) // jumps, without reporting the signals in between
     {
         _time = std::max(seconds, 0.0);
         _isStart = true;
@@ -38,7 +38,7 @@ public:
     Event<std::string> OnSignal;
     SceneEvent OnEnd; // in each loop
 
-    // Objects that tracks are bound to by their name, and those that clips refer to by a name.
+    // Sets the object that a track of this name is bound to, or that clips refer to by this name.
     void SetReference(std::string_view name, Ref<Object> object);
     template <class T>
     Ref<T> Resolve(std::string_view name) const
@@ -52,7 +52,7 @@ public:
         else
             return owner ? owner->GetComponent<T>() : Ref<T>();
     }
-    // What the designer binds to a signal.
+    // The calls that the designer binds to a signal.
     SceneEvent& ReactionTo(std::string_view signal);
 
     void OnEnable() override;
@@ -88,7 +88,7 @@ private:
     void StartGraph();
     void StopGraph();
     void Process();
-    // Notes what lies in a stretch of time.
+    // Collects the signals and clip events in a stretch of time.
     void Pass(double from, double to);
     void Tell(int signal);
 
@@ -100,9 +100,9 @@ private:
 
     State _state = State::Stopped;
     double _time = 0;
-    double _duration = 0; // of the timeline that plays
-    bool _isStart = true; // signals at the very time it is at are still to come
-    int _graphs = 0;      // grows with each stop, so that a frame knows when a listener did one
+    double _duration = 0; // of the timeline being played
+    bool _isStart = true; // signals at exactly the current time are still to come
+    int _graphs = 0;      // grows with each stop, so that a frame notices when a listener caused one
     std::vector<std::unique_ptr<TimelineMixer>> _mixers;
     std::vector<int> _passed; // indices of signals; -1 is the end
 };

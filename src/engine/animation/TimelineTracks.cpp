@@ -43,7 +43,7 @@ void AnimationMixer::ProcessFrame()
     if (!object)
         return;
     _bound.resize(Clips().size());
-    float sum = 0; // each clip goes its part of the way from what those before it wrote
+    float sum = 0; // each clip moves the fields part of the way from what the clips before it wrote
     for (std::size_t i = 0; i < Clips().size(); ++i)
     {
         const AnimationTrackClip& clip = Clips()[i];

@@ -3,7 +3,7 @@
 #include "engine/animation/AnimationClip.h"
 #include "engine/animation/TimelineDirector.h"
 
-// Switches an object on while a clip lasts and off between clips. It stays as it is when the timeline stops.
+// Switches an object on while a clip lasts and off between clips. The object stays as it is when the timeline stops.
 class ActivationMixer : public MixerOf<TimelineClip>
 {
 public:
@@ -30,7 +30,7 @@ public:
     void Pass(double from, double to, bool isStart) override;
 
 private:
-    std::vector<std::unique_ptr<BoundClip>> _bound; // beside Clips()
+    std::vector<std::unique_ptr<BoundClip>> _bound; // one for each of Clips()
     PassedEvents _events;
 };
 class AnimationTrack : public TrackOf<AnimationMixer>

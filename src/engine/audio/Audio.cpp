@@ -116,7 +116,7 @@ void Audio::Draw()
     if (_isLost && Time::RealtimeSinceStartup() >= _nextTry)
     {
         _nextTry = Time::RealtimeSinceStartup() + 5;
-        _output.reset(); // before the next one, which then is the current one
+        _output.reset(); // first, since the new output makes itself the current one
         _output = std::make_unique<AudioOutput>();
         _isLost = !_output->IsHeard();
     }

@@ -6,10 +6,10 @@ struct AudioSamples
 {
     int frequency = 0; // per second and channel
     int channels = 0;
-    std::vector<std::int16_t> values; // the channels take turns
+    std::vector<std::int16_t> values; // the channels alternate
 };
 
-// A sound: a WAV file of the data folder, or silence of a given length. The file is read when first asked for.
+// A sound: a WAV file of the data folder, or silence of a given length. The file is read on first use.
 class AudioClip : public Asset
 {
 public:

@@ -11,7 +11,7 @@ struct MixerParameter
     void Describe(Fields& fields);
 };
 
-// A setting of a mixer that it can pass over to. Parameters it doesn't name have the mixer's own values in it.
+// A setting of a mixer that it can change over to. Parameters that a snapshot doesn't name have the mixer's own values.
 class AudioMixerSnapshot : public Asset
 {
 public:
@@ -21,19 +21,19 @@ public:
     void Describe(Fields& fields) override;
 };
 
-// Parameters by name that many sounds follow together: change one, and all of a group grow quiet or slow.
+// Named parameters that many sounds follow together: changing one makes a whole group quieter or slower.
 class AudioMixer : public Asset
 {
 public:
-    std::vector<MixerParameter> parameters; // all there are, with their values at the start
+    std::vector<MixerParameter> parameters; // all parameters, with their initial values
 
-    // None for a parameter that it hasn't got.
+    // None if the mixer has no such parameter.
     std::optional<float> Get(std::string_view name) const;
     // Holds the parameter at this value, whatever the snapshots say, until it is released. False if there is none.
     bool Set(std::string_view name, float value);
     void Release(std::string_view name);
 
-    // Passes over to the mean of these snapshots by their weights, in real time. 0 seconds: at once.
+    // Changes over to the weighted mean of these snapshots, in real time. 0 seconds: at once.
     void TransitionTo(
         std::span<const Ref<AudioMixerSnapshot>> snapshots, std::span<const float> weights, float seconds);
 

@@ -16,7 +16,7 @@ namespace
 {
 void Ignore(const char*, int, const char*, int, const char*, ...) {}
 
-// Where there is no sound card the sound libraries fill the console with complaints.
+// Without a sound card, the sound libraries fill the console with complaints.
 void SilenceLibraries()
 {
     setenv("ALSOFT_LOGLEVEL", "0", 0);
@@ -25,7 +25,7 @@ void SilenceLibraries()
             reinterpret_cast<int (*)(decltype(&Ignore))>(set)(&Ignore);
 }
 
-// Cut off in the middle of a wave a sound would click. True when it has gone.
+// A sound that is cut off in the middle of a wave clicks, so it fades. True when the source is gone.
 bool FadeOut(ALuint source)
 {
     ALfloat loudness = 0;
@@ -38,7 +38,7 @@ bool FadeOut(ALuint source)
 }
 } // namespace
 
-// What would reach the ear, in a WAV file with two channels of 16 bits.
+// What the player would hear, as a WAV file with two channels of 16 bits.
 struct AudioOutput::Recording
 {
     static constexpr std::uint32_t frequency = 44100;
@@ -91,7 +91,7 @@ struct AudioOutput::Recording
 
 AudioOutput::AudioOutput(const std::filesystem::path& recording)
 {
-    std::vector<ALCint> wishes{ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE}; // many sounds at once are no crackle
+    std::vector<ALCint> wishes{ALC_OUTPUT_LIMITER_SOFT, ALC_TRUE}; // keeps many simultaneous sounds from crackling
     if (!recording.empty())
     {
         _recording = std::make_unique<Recording>(recording);
@@ -155,13 +155,13 @@ unsigned AudioOutput::Start(const Voice& voice)
         return 0; // more sounds at once than the card can play
     alSourcei(source, AL_BUFFER, static_cast<ALint>(BufferOf(voice.clip)));
     alSourcei(source, AL_SOURCE_RELATIVE, AL_TRUE);
-    alSourcef(source, AL_ROLLOFF_FACTOR, 0); // loudness has the distance in it
+    alSourcef(source, AL_ROLLOFF_FACTOR, 0); // voice.loudness already includes the distance
     alSourcef(source, AL_SEC_OFFSET, voice.time);
     alSourcef(source, AL_GAIN, 0);
     return source;
 }
 
-// Its last moments may still be on their way to the ear when the game's clock says that it is over.
+// The end of a sound may still be on its way to the loudspeaker when the game's clock says that the sound is over.
 bool AudioOutput::IsEndingByItself(const Playing& playing)
 {
     ALint state = 0, loops = 0;
@@ -197,8 +197,8 @@ void AudioOutput::Play(std::span<const Voice> voices, float seconds)
             continue;
         }
         alSourcei(playing.source, AL_LOOPING, voice.loop);
-        // What begins in the middle of a wave, as a loop does or what goes on after a pause, would click, too. It comes
-        // out of the silence in which it starts.
+        // A sound that begins in the middle of a wave, such as a loop or a sound that resumes after a pause, would
+        // click as well. So it fades in from silence.
         const bool isFromStart = isNew && voice.time == 0 && !voice.loop;
         if (isFromStart)
             alSourcef(playing.source, AL_GAIN, voice.loudness);

@@ -14,9 +14,9 @@ class AudioClip;
 // A playing sound as the listener hears it.
 struct Voice
 {
-    std::pair<std::int32_t, int> id; // keeps its number for as long as it plays on
+    std::pair<std::int32_t, int> id; // stays the same for as long as the sound plays on
     Ref<AudioClip> clip;
-    float time = 0; // into the clip, where a new voice begins
+    float time = 0; // seconds into the clip at which a new voice begins
     float loudness = 0;
     float pitch = 1;
     bool loop = false;
@@ -27,15 +27,15 @@ struct Voice
 class AudioOutput
 {
 public:
-    // A recording is a WAV file; FILE.txt beside it tells what began when, and how loud. Throws FileError.
+    // A recording is a WAV file; FILE.txt beside it lists when each sound began, and how loud. Throws FileError.
     explicit AudioOutput(const std::filesystem::path& recording = {});
     ~AudioOutput();
 
-    // What is to be heard from now on; a voice that is missing fades out. A recording goes on by so many seconds.
+    // Sets the voices to be heard from now on; a voice that is missing fades out. A recording grows by `seconds`.
     void Play(std::span<const Voice> voices, float seconds);
 
     bool IsHeard() const { return _context != nullptr; }
-    bool IsLost() const; // its sound server ended, or the card was unplugged: silent for good
+    bool IsLost() const; // the sound server ended, or the card was unplugged: this output stays silent for good
 
 private:
     struct Recording;

@@ -7,7 +7,7 @@ class AudioMixerGroup;
 
 NAMED_ENUM(AudioRolloff, Logarithmic, Linear)
 
-// How a source sounds. Copied as a whole from one source to another.
+// How a source sounds. These settings are copied as a whole from one source to another.
 struct AudioSettings
 {
     Ref<AudioClip> clip;
@@ -19,14 +19,14 @@ struct AudioSettings
     float pitch = 1;         // also the speed; 0 stands still
     float stereoPan = 0;     // -1 left, 1 right; for sounds without a place
     float spatialBlend = 0;  // 0: the same everywhere, 1: from the source's place
-    float minDistance = 1;   // full volume up to here
-    float maxDistance = 500; // grows no quieter beyond
+    float minDistance = 1;   // full volume up to this distance
+    float maxDistance = 500; // no quieter beyond this distance
     AudioRolloff rolloff = AudioRolloff::Logarithmic;
     int priority = 128; // 0 matters most
     bool ignoreListenerPause = false;
     bool ignoreListenerVolume = false;
 
-    // Kept for whoever asks; this engine's sound has no such effects.
+    // Stored so that data can set them; this engine's sound has no such effects.
     bool bypassEffects = false;
     bool bypassListenerEffects = false;
     bool bypassReverbZones = false;
@@ -40,17 +40,17 @@ struct AudioSettings
     void Describe(Fields& fields);
 };
 
-// Plays one clip at a time, from the place of its object. It plays in real time, whether there is a sound card or not.
+// Plays one clip at a time, from the place of its object. It advances in real time, even if there is no sound card.
 class AudioSource : public Component
 {
 public:
-    AudioSettings settings; // changes are heard at once; another clip ends the one that plays
+    AudioSettings settings; // changes are heard at once; setting another clip ends the one that plays
 
-    void Play(); // from the start, or on from where it was paused
+    void Play(); // from the start, or from where it was paused
     void Stop(); // back to the start
     void Pause();
-    void Resume(); // only what was paused
-    // Another clip beside the one that plays, with the present settings, at a part of the volume.
+    void Resume(); // does nothing unless paused
+    // Plays another clip beside the current one, with the present settings at a part of the volume.
     void PlayOneShot(const Ref<AudioClip>& clip, float volumeScale = 1);
     bool IsPlaying() const;
     float PlaybackTime() const { return _time; } // seconds into the clip
@@ -77,10 +77,10 @@ private:
     State _state = State::Stopped;
     Ref<AudioClip> _played;
     float _time = 0;
-    int _start = 0; // the sound output begins anew when it changes
+    int _start = 0; // changes with each start, so that the sound output begins anew
 };
 
-// The ears: usually on the main camera. The one enabled last hears.
+// The listener's ears, usually on the main camera. The one enabled last is used.
 class AudioListener : public Component
 {
 public:

@@ -54,7 +54,7 @@ TaskStatus BehaviourTask::Run()
     TaskStatus status = TaskStatus::Failure;
     if (_isRunning)
         Guard([&] { status = OnUpdate(); });
-    if (!_isRunning) // interrupted from within, by switching its tree off
+    if (!_isRunning) // the callback switched the task's own tree off
         return TaskStatus::Failure;
     if (status != TaskStatus::Running)
         Interrupt();
@@ -88,7 +88,7 @@ void BehaviourTree::SetRoot(std::unique_ptr<BehaviourTask> root)
     _root = std::move(root);
 }
 
-// Others may ask for variables before this component is awake.
+// Loads on demand, since other components may ask for variables before this one is awake.
 void BehaviourTree::Load()
 {
     if (std::exchange(_isLoaded, true))
@@ -97,7 +97,7 @@ void BehaviourTree::Load()
     {
         BehaviourTreeAsset copy;
         CopySettings(*_asset, copy);
-        copy.variables.Take(std::move(_variables)); // the object's own values come first
+        copy.variables.Take(std::move(_variables)); // the object's own values win
         _variables = std::move(copy.variables);
         if (!_root)
             _root = std::move(copy.root);

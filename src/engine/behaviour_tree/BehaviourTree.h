@@ -17,7 +17,7 @@ public:
 class BehaviourTree : public Component
 {
 public:
-    // Before it is first enabled: tasks made in code, in place of an asset.
+    // Sets tasks made in code, in place of an asset. Call it before the tree is first enabled.
     void SetRoot(std::unique_ptr<BehaviourTask> root);
     void SetAsset(Ref<BehaviourTreeAsset> asset) { _asset = std::move(asset); }
 
@@ -44,7 +44,7 @@ public:
     // Success or Failure once the root has ended.
     TaskStatus Status() const { return _status; }
     void SetPaused(bool isPaused);
-    // Ends what runs, gives all tasks their default settings, and begins anew.
+    // Ends the running tasks, gives all tasks their default settings, and begins again.
     void ResetTasks();
 
     bool restartWhenComplete = false;

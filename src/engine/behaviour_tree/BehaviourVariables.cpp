@@ -37,7 +37,7 @@ void BehaviourVariables::Take(BehaviourVariables&& others)
     for (auto& variable : others._all)
     {
         if (!variable)
-            continue; // of a class that doesn't exist
+            continue; // its class doesn't exist
         std::erase_if(_all, [&](const auto& known) { return !known || known->name == variable->name; });
         _all.push_back(std::move(variable));
     }

@@ -12,11 +12,11 @@ public:
     virtual void Describe(Fields& fields) { fields("name", name); }
 };
 
-// A list that several variables may hold: what changes it changes it for all.
+// A list that several variables may share: a change through one of them shows in all.
 template <class T>
 using SharedList = std::shared_ptr<std::vector<T>>;
 
-// Games make kinds of their own: REGISTER_TYPE_AS("SharedSound", SharedVariable<Sound>)
+// Games can add kinds: REGISTER_TYPE_AS("SharedSound", SharedVariable<Sound>)
 template <class T>
 class SharedVariable : public BehaviourVariable
 {
@@ -55,13 +55,13 @@ using SharedObjectList = SharedVariable<SharedList<Ref<GameObject>>>;
 class BehaviourVariables
 {
 public:
-    // None if there is none of this name and kind.
+    // None if there is no variable of this name and kind.
     template <class T>
     Ref<SharedVariable<T>> Find(std::string_view name) const
     {
         return dynamic_cast<SharedVariable<T>*>(FindAny(name));
     }
-    // Makes it if there is none. One of another kind stays as it is.
+    // Makes the variable if there is none. A variable of another kind stays as it is.
     template <class T>
     void Set(std::string_view name, T value)
     {
@@ -75,10 +75,10 @@ public:
             known->value = std::move(value);
     }
     auto& DescribedAs() { return _all; }
-    // Takes over those of another set; where both have one, the other's stays.
+    // Takes over the variables of another set; where both have one of the same name, the other's replaces ours.
     void Take(BehaviourVariables&& others);
 
-    // Those that all trees see.
+    // The variables that all trees see.
     static BehaviourVariables& Global();
 
 private:
@@ -87,8 +87,8 @@ private:
     std::vector<std::unique_ptr<BehaviourVariable>> _all;
 };
 
-// A setting of a task: a plain value, or the variable of its tree that a designer named, or else the global one.
-// In data {"value": 3} or {"variable": "Speed"}. A variable that doesn't exist reads as none.
+// A setting of a task: a plain value, or a named variable of the task's tree, or else of the global ones. In data
+// {"value": 3} or {"variable": "Speed"}. A variable that doesn't exist reads as an empty value.
 template <class T>
 class Setting
 {

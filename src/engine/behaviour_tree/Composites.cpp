@@ -18,7 +18,7 @@ void CompositeTask::Describe(Fields& fields)
     fields("reconsiders", reconsiders);
     fields("children", _children);
     if (fields.IsReading())
-        std::erase(_children, nullptr); // of classes that don't exist
+        std::erase(_children, nullptr); // their classes don't exist
 }
 
 void CompositeTask::ForEachChild(const std::function<void(BehaviourTask&)>& visit) const
@@ -179,6 +179,6 @@ void SubTree::OnLoad()
     BehaviourTreeAsset copy;
     CopySettings(*_tree, copy);
     _child = std::move(copy.root);
-    copy.variables.Take(std::move(Tree().Variables())); // the values of who shares it come first
+    copy.variables.Take(std::move(Tree().Variables())); // the values of the tree that uses this one win
     Tree().Variables() = std::move(copy.variables);
 }

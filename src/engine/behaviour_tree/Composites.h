@@ -8,7 +8,7 @@ class BehaviourTreeAsset;
 class CompositeTask : public BehaviourTask
 {
 public:
-    // Conditions before the child that runs are asked again each frame, and may interrupt it.
+    // Asks the conditions before the running child again each frame; they may interrupt it.
     bool reconsiders = false;
 
     template <class T>
@@ -27,14 +27,14 @@ public:
     void ForEachChild(const std::function<void(BehaviourTask&)>& visit) const override;
 
 protected:
-    // Runs the children from the current one on, until one ends other than by `passed`.
+    // Runs the children from the current one on, until one ends with another status than `passed`.
     TaskStatus RunInTurn(TaskStatus passed);
 
     std::vector<std::unique_ptr<BehaviourTask>> _children;
     std::size_t _current = 0;
 };
 
-// One child after the other, until one fails.
+// Runs one child after the other, until one fails.
 class Sequence : public CompositeTask
 {
 public:
@@ -43,7 +43,7 @@ public:
     std::optional<bool> IsOpen() override;
 };
 
-// One child after the other, until one succeeds.
+// Runs one child after the other, until one succeeds.
 class Selector : public CompositeTask
 {
 public:
@@ -60,7 +60,7 @@ public:
     TaskStatus OnUpdate() override { return RunInTurn(TaskStatus::Failure); }
 };
 
-// All children at once. It fails as soon as one fails, and succeeds when all have.
+// Runs all children at once. It fails as soon as one fails, and succeeds when all have.
 class Parallel : public CompositeTask
 {
 public:
@@ -71,7 +71,7 @@ private:
     std::vector<bool> _isDone;
 };
 
-// A task that runs one other.
+// A task that runs one other task.
 class DecoratorTask : public BehaviourTask
 {
 public:
@@ -110,7 +110,7 @@ private:
     int _times = 0;
 };
 
-// Breaks its child off after so many seconds, which is no failure.
+// Interrupts its child after this many seconds, which counts as success.
 class TimeLimit : public DecoratorTask
 {
 public:
@@ -139,7 +139,7 @@ private:
     Ref<BehaviourTreeAsset> _tree;
 };
 
-// Success for Failure, and the other way round.
+// Turns its child's Success into Failure, and the other way round.
 class Inverter : public DecoratorTask
 {
 public:

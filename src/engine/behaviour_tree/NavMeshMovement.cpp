@@ -135,7 +135,7 @@ bool Flee::IsSafe() const
            Math::Distance(object->GetTransform().Position(), GetTransform().Position()) >= fleeDistance.Get();
 }
 
-// Straight away, or more and more aside where that ends too soon.
+// Tries the way straight away from the target, then turns further and further aside while the way is too short.
 bool Flee::FindWay()
 {
     constexpr float step = 6; // metres

@@ -4,7 +4,7 @@
 
 class NavMeshAgent;
 
-// The base of tasks that walk: it has the object's agent, sets it going at the start and stops it at the end.
+// The base of tasks that walk: it finds the object's agent, sets it going at the start and stops it at the end.
 class NavMeshMovement : public BehaviourTask
 {
 public:
@@ -24,7 +24,7 @@ protected:
     bool HasPath() const;
     void Stop();
 
-    Ref<NavMeshAgent> _agent; // none on an object without one
+    Ref<NavMeshAgent> _agent; // none if the object has no agent
 };
 
 // Walks to an object, wherever it goes, or to a point. Fails when there is no way at all.
@@ -32,7 +32,7 @@ class Seek : public NavMeshMovement
 {
 public:
     Setting<Ref<GameObject>> target;
-    Setting<Vector3> targetPosition; // when there is no target
+    Setting<Vector3> targetPosition; // used when there is no target
 
     void OnStart() override;
     TaskStatus OnUpdate() override;
@@ -42,7 +42,7 @@ private:
     Vector3 Goal() const;
 };
 
-// Walks from one object to the next, over and over, and rests at each. Fails without any.
+// Walks from one object to the next, over and over, and rests at each. Fails if there are none.
 class Patrol : public NavMeshMovement
 {
 public:
@@ -58,7 +58,7 @@ private:
     float _rest = 0;
 };
 
-// Runs from an object until it is so far away, and never below a height. Fails when there is nowhere to go.
+// Runs from an object until it is this far away, and never below a height. Fails when there is nowhere to go.
 class Flee : public NavMeshMovement
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "engine/behaviour_tree/BehaviourTask.h"
 
-// Waits so many seconds of game time, or a random time between two.
+// Waits this many seconds of game time, or a random time between two.
 class Wait : public BehaviourTask
 {
 public:
@@ -19,13 +19,13 @@ private:
     double _pausedAt = 0;
 };
 
-// Whether the tree got an event since this last succeeded, or since the tree was enabled.
+// Whether the tree got an event since this task last succeeded, or since the tree was enabled.
 class HasReceivedEvent : public ConditionTask
 {
 public:
     std::string event;
-    float lasts = 0;                 // seconds that it counts; 0: for ever
-    Setting<Ref<GameObject>> object; // what came with it
+    float lasts = 0;                 // seconds for which a received event counts; 0: for ever
+    Setting<Ref<GameObject>> object; // receives the object that came with the event
 
     void OnAwake() override;
     void OnNewLife() override { _isReceived = false; }
@@ -41,7 +41,7 @@ private:
     double _receivedAt = 0;
 };
 
-// Sends an event to those who listen to the tree, with an object or with its own.
+// Sends an event to the listeners of the tree, with the given object or else the tree's own.
 class SendEvent : public BehaviourTask
 {
 public:
@@ -83,7 +83,7 @@ public:
     }
 };
 
-// Whether an object is no farther away than this. None never is.
+// Whether an object is no farther away than this distance. Without an object: no.
 class IsNear : public ConditionTask
 {
 public:
@@ -94,7 +94,7 @@ public:
     void Describe(Fields& fields) override;
 };
 
-// Turns on the spot until it faces an object. Fails without one.
+// Turns on the spot until it faces an object. Fails if there is none.
 class TurnTo : public BehaviourTask
 {
 public:
