@@ -4,7 +4,7 @@
 
 namespace
 {
-constexpr float squareSize = 2.4f; // metres; nobody feels who is farther away
+constexpr float squareSize = 2.4f; // metres; agents farther apart don't affect each other
 constexpr float elbowRoom = 0.1f;
 
 int Square(float coordinate)
@@ -44,7 +44,7 @@ void Crowd::ForEachNear(int agent, const auto& call) const
 Vector3 Crowd::PushOn(int agent) const
 {
     constexpr float roomToPass = 0.5f;
-    constexpr float firmness = 3; // of a push, for each metre that they are too near
+    constexpr float firmness = 3; // of a push, for each metre that two agents are too close
     Vector3 push;
     const Agent& own = _agents[static_cast<std::size_t>(agent)];
     const float room = own.radius + (own.isWalking ? roomToPass : elbowRoom);
@@ -57,12 +57,12 @@ Vector3 Crowd::PushOn(int agent) const
             return;
         const float distance = std::sqrt(square);
         const Vector3 away = distance > 0.001f ? Vector3(x, 0, z) / distance : Vector3(agent < number ? 1 : -1, 0, 0);
-        const Vector3 aside(away.z * 0.2f, 0, away.x * -0.2f); // or who meets another face to face stays before him
+        const Vector3 aside(away.z * 0.2f, 0, away.x * -0.2f); // so that two agents that meet head-on get past
         push += (away + aside) * (reach - distance) * firmness;
     };
     ForEachNear(agent, feel);
     if (glm::length(push) < 0.05f)
-        return {}; // or they would never come to rest
+        return {}; // without this threshold agents would never come to rest
     return Math::ClampMagnitude(push, 0.8f);
 }
 

@@ -5,7 +5,7 @@
 #include <array>
 #include <vector>
 
-// Where all agents are, sorted into squares on the ground, to find who stands near whom.
+// The places of all agents, sorted into squares on the ground, so that neighbours are found quickly.
 class Crowd
 {
 public:
@@ -17,15 +17,15 @@ public:
     };
 
     void Clear();
-    void Add(const Agent& agent); // the first has the number 0
-    // How the agent of this number is pushed by those near it, as a share of its speed. That is never all of it, so
-    // that nobody is held up for ever. Who stands makes room only for others who stand in the same place.
+    void Add(const Agent& agent); // agents are numbered from 0
+    // How the agent of this number is pushed by those near it, as a share of its speed. The share stays below 1, so
+    // that no agent is held up for ever. An agent that stands still makes room only for others that stand too close.
     Vector3 PushOn(int agent) const;
-    // How far from a place the agent stands when it stands beside whoever has taken it; 0 if nobody has.
+    // How far from a place the agent must stop if another agent already stands there; 0 if the place is free.
     float RoomBeside(int agent, const Vector3& place) const;
 
 private:
-    static constexpr int side = 64; // squares; beyond them it begins anew
+    static constexpr int side = 64; // squares in each direction; places farther apart share squares
     static std::size_t SquareOf(int x, int z)
     {
         return static_cast<std::size_t>((z & (side - 1)) * side + (x & (side - 1)));

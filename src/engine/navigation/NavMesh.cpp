@@ -29,7 +29,7 @@ constexpr int borderCells = 5; // the agent's radius and 3 more
 constexpr float maxOutlineError = 1.3f;
 constexpr int worldTiles = 32; // in each direction from the middle
 constexpr int maxTiles = 1 << 12;
-constexpr float tooFar = 10'000; // no thing of this world reaches there
+constexpr float tooFar = 10'000; // metres; no object of this world reaches there
 constexpr int maxPolygonsOfTile = 1 << 10;
 constexpr int maxSearchNodes = 4096;
 constexpr int climbCells = static_cast<int>(agentClimb / cellHeight);
@@ -47,7 +47,7 @@ struct Freer
 template <class T, void (*free)(T*)>
 using Owned = std::unique_ptr<T, Freer<T, free>>;
 
-// Ground is kept as it is: there isn't much of it.
+// Keeps the ground uncompressed, as there isn't much of it.
 class NoCompression : public dtTileCacheCompressor
 {
 public:
@@ -71,13 +71,13 @@ void FreeBytes(unsigned char* bytes)
     dtFree(bytes);
 }
 
-// The nearest one of the world.
+// The tile that holds a coordinate, or the nearest tile of the world.
 int TileOf(float coordinate)
 {
     return static_cast<int>(std::fmin(std::fmax(std::floor(coordinate / tileSize), -worldTiles), worldTiles - 1));
 }
 
-// The tiles whose ground depends on what lies between these points.
+// Visits the tiles whose ground depends on objects between these points.
 template <class Call>
 void ForEachTile(const Vector3& min, const Vector3& max, float margin, Call call)
 {
@@ -100,7 +100,7 @@ bool IsDone(const std::future<Result>& work)
 
 using Field = Owned<rcHeightfield, rcFreeHeightField>;
 
-// Triangles as the library wants them.
+// Triangles in the form that the library needs.
 struct Soup
 {
     std::vector<float> vertices;
@@ -145,8 +145,8 @@ struct Soup
     }
 };
 
-// Surfaces alone are hollow, and ground inside a rock would be walkable: so each column is filled from its lowest to
-// its highest point.
+// A solid drawn as its surface alone would be hollow, and agents could walk inside a rock. So each column is filled
+// from its lowest to its highest point.
 void Fill(rcContext& context, const Soup& solid, rcHeightfield& field)
 {
     const auto cell = [](float place, float start, int end)
@@ -178,7 +178,7 @@ void Fill(rcContext& context, const Soup& solid, rcHeightfield& field)
             }
 }
 
-// Takes away the cells that an agent's centre can't enter because of the cut.
+// Removes the cells that an agent's centre can't enter because of the cut.
 void Apply(const NavMeshCut& cut, dtTileCacheLayer& layer)
 {
     const dtTileCacheLayerHeader& header = *layer.header;
@@ -208,7 +208,7 @@ struct NavMesh::Layer
     std::unique_ptr<unsigned char, void (*)(unsigned char*)> data{nullptr, FreeBytes};
     int size = 0;
 
-    // As dtBuildTileCacheLayer puts them: the header, then a byte for each cell's height.
+    // The layout that dtBuildTileCacheLayer writes: the header, then a byte for each cell's height.
     const dtTileCacheLayerHeader& Header() const
     {
         return *reinterpret_cast<const dtTileCacheLayerHeader*>(data.get());
@@ -300,7 +300,7 @@ void NavMesh::Take(Sorted sorted)
     Contents& contents = sorted.contents;
     for (const auto& [place, tile] : _tiles)
         if (!contents.contains(place))
-            contents[place] = std::make_shared<Content>(); // nothing is left there
+            contents[place] = std::make_shared<Content>(); // nothing stands there any more
     for (auto& [place, content] : contents)
     {
         Tile& tile = _tiles[place];
@@ -368,7 +368,7 @@ void NavMesh::Take(std::vector<Ground> grounds)
     {
         Tile& tile = _tiles[ground.place];
         if (tile.content->hash != ground.content->hash)
-            continue; // the world changed meanwhile, and it waits again
+            continue; // the tile changed meanwhile, and waits to be built again
         tile.layers = ground.layers;
         if (KnownGrounds().size() >= maxKnownGrounds)
             KnownGrounds().clear();
@@ -379,7 +379,7 @@ void NavMesh::Take(std::vector<Ground> grounds)
 
 void NavMesh::BuildSome()
 {
-    // A run without a window takes the same frames each time. A player's frame waits for nobody.
+    // A run without a window waits, so that it takes the same frames each time. A player's frame never waits.
     const bool waits = Application::Current().Settings().isStepped;
     if (_work.valid() && (waits || IsDone(_work)))
         Take(_work.get());
@@ -471,7 +471,7 @@ NavMesh::Layers NavMesh::BuildLayers(const NavMeshGeometry& geometry, const Job&
     constexpr float border = borderCells * cellSize;
     constexpr int size = tileCells + 2 * borderCells;
     const auto [x, z] = job.place;
-    // Heights start at a whole cell, so that neighbours meet.
+    // Heights start at a whole cell, so that neighbouring tiles match.
     const float min[] = {
         static_cast<float>(x) * tileSize - border, std::floor(bottom / cellHeight - 1) * cellHeight,
         static_cast<float>(z) * tileSize - border};

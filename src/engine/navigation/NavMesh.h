@@ -24,9 +24,9 @@ struct NavMeshCut
     friend bool operator==(const NavMeshCut&, const NavMeshCut&) = default;
 };
 
-// The mesh itself, in square tiles on a grid that is the same for every world. A tile is built in two steps: its
-// ground, from triangles, on another thread; then, from that and the cuts, its polygons, which takes a fraction of a
-// millisecond.
+// The navigation mesh, in square tiles on a grid that is the same for every world. A tile is built in two steps: its
+// ground is made from triangles on another thread; then its polygons are made from the ground and the cuts, which takes
+// a fraction of a millisecond.
 class NavMesh
 {
 public:
@@ -36,10 +36,10 @@ public:
     ~NavMesh();
 
     using Pieces = std::vector<std::shared_ptr<const NavMeshGeometry>>;
-    // All that stands, always in the same order. Only tiles where something differs are built anew. Until they are
-    // done, the old ones serve. What lies below the lowest height is left out.
+    // Sets all standing objects, always in the same order. Only tiles that differ are rebuilt, and the old ones serve
+    // until then. Objects below the lowest height are left out.
     void SetGeometry(Pieces pieces, float lowest);
-    bool IsSorting() const { return _sorting.valid(); } // what was set last
+    bool IsSorting() const { return _sorting.valid(); } // the geometry that was set last
     void AddCut(int id, const NavMeshCut& cut);
     void RemoveCut(int id);
 
@@ -47,11 +47,11 @@ public:
     {
         return _waiting.empty() && _stale.empty() && !_work.valid() && _works.empty() && !_sorting.valid();
     }
-    void BuildSome(); // as much as a frame can bear
-    bool BuildMuch(); // the same while nobody plays; true when all is done
+    void BuildSome(); // as much as fits into a frame of play
+    bool BuildMuch(); // as much as fits into a frame while nobody plays; true when all is done
     void BuildAll();
 
-    // Polygons are flat where the ground rolls; this is right to a hand's breadth. The point lies on the polygon.
+    // Polygons are flat where the ground rolls; this height is right to about 10 cm. The point lies on the polygon.
     float HeightAt(unsigned polygon, const Vector3& point) const;
     // Grows whenever polygons change.
     int Version() const { return _version; }
@@ -62,10 +62,10 @@ private:
     using Place = std::pair<int, int>; // x and z on the grid
     struct Layer;                      // one storey of ground
     using Layers = std::shared_ptr<const std::vector<Layer>>;
-    struct Content // what stands on a tile
+    struct Content // the objects on a tile
     {
         std::size_t hash = 0;
-        std::vector<std::size_t> triangles; // their first indices
+        std::vector<std::size_t> triangles; // the first index of each
         std::vector<std::size_t> solids;
     };
     using Contents = std::map<Place, std::shared_ptr<Content>>;
@@ -75,7 +75,7 @@ private:
         Layers layers;
         int builtLayers = 0;
     };
-    struct Ground // a finished first step
+    struct Ground // the result of a tile's first step
     {
         Place place;
         std::shared_ptr<const Content> content;
@@ -95,9 +95,9 @@ private:
     static Contents Sort(const NavMeshGeometry& geometry, float lowest);
     void Take(Sorted sorted);
     std::vector<Job> TakeJobs(std::size_t count);
-    void BeginGrounds(); // all that wait, on all threads
+    void BeginGrounds(); // of all waiting tiles, on all threads
     static std::vector<Ground> BuildGround(const NavMeshGeometry& geometry, const std::vector<Job>& jobs);
-    // The ground of all tiles so far, by their content: the player comes back to places.
+    // The ground of all tiles built so far, by their content, since players come back to the same places.
     static std::map<std::pair<Place, std::size_t>, Layers>& KnownGrounds();
     static Layers BuildLayers(const NavMeshGeometry& geometry, const Job& job);
     void Take(std::vector<Ground> grounds);
@@ -110,10 +110,10 @@ private:
     std::map<int, NavMeshCut> _cuts;
     std::future<Sorted> _sorting;
     int _framesOfSorting = 0;
-    std::set<Place> _waiting; // for their ground
-    std::set<Place> _stale;   // for their polygons
+    std::set<Place> _waiting; // tiles that need new ground
+    std::set<Place> _stale;   // tiles that need new polygons
     std::future<std::vector<Ground>> _work;
-    std::vector<std::future<std::vector<Ground>>> _works; // of a new world
+    std::vector<std::future<std::vector<Ground>>> _works; // for a new world
     std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> _mesh;
     std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> _query;
     std::unique_ptr<dtQueryFilter> _filter;

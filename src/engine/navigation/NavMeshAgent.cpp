@@ -14,14 +14,14 @@ REGISTER_TYPE(NavMeshAgent)
 
 namespace
 {
-constexpr Vector3 reachOfFeet{2, 3, 2}; // how far from the mesh it may be put
-constexpr float nearTarget = 1.5f;      // a target that moved so little doesn't need a new search
-constexpr float retrySeconds = 1;       // for a target that can't be reached
+constexpr Vector3 reachOfFeet{2, 3, 2}; // how far from the mesh an agent may be placed
+constexpr float nearTarget = 1.5f;      // a target that moved less than this needs no new search
+constexpr float retrySeconds = 1;       // before another search for an unreachable target
 constexpr float arrived = 0.02f;
-constexpr float groundReach = 0.6f; // the ground may be so far from where the mesh says
+constexpr float groundReach = 0.6f; // how far the ground may be from the mesh's height
 constexpr float nearCorner = 1;
 constexpr float nearEnd = 1;
-constexpr float paceAside = 0.5f; // metres a second, of who stands
+constexpr float paceAside = 0.5f; // metres a second, for an agent that stands still
 constexpr float nowhere = std::numeric_limits<float>::max();
 constexpr int corridorLength = 256;
 
@@ -112,10 +112,10 @@ bool NavMeshAgent::SetDestination(const Vector3& destination)
     if (_isPathPending)
         return true;
     const bool isNear = Math::Distance(before, destination) < nearTarget;
-    // Who has come to the end of such a path waits there, too.
+    // An agent that has come to the end of a partial path waits there, too.
     if (isNear && _pathStatus == NavMeshPath::Status::Partial && Time::Now() - _foundAt < retrySeconds)
     {
-        _destination = before; // so that small steps add up
+        _destination = before; // so that small moves of the target add up
         return true;
     }
     if (isNear && _hasPath && _pathStatus == NavMeshPath::Status::Complete)
@@ -194,17 +194,17 @@ void NavMeshAgent::KeepApart(const Crowd& crowd, int own)
             _room = crowd.RoomBeside(own, end);
     if (_velocity != Vector3())
         return;
-    _room *= 2; // who waits there lets himself be pushed away a little
-    // One that stands is pushed only sideways: neither into its target, nor out of reach of it.
+    _room *= 2; // an agent that waits there may be pushed away a little
+    // A standing agent is pushed only sideways: neither into its target, nor out of reach of it.
     const Vector3 ahead = GetTransform().Forward();
     _push -= ahead * glm::dot(_push, ahead);
 }
 
-// Over what is lower than its shoulders.
+// Whether the agent can strike its target from there, over obstacles lower than its shoulders.
 bool NavMeshAgent::IsInReachFrom(const Vector3& end) const
 {
     constexpr Vector3 shoulders(0, 1.4f, 0);
-    constexpr float offMesh = 0.5f; // so far it has to be
+    constexpr float offMesh = 0.5f; // metres; a target nearer to the mesh needs no such reach
     const Vector3 way = _destination - end;
     const float distance = glm::length(way);
     if (distance < offMesh || distance > reach)
@@ -228,7 +228,7 @@ void NavMeshAgent::Move(NavMesh& mesh, float seconds, bool feelsGround)
     Place(mesh, seconds, feelsGround);
 }
 
-// The ground under its path may have changed.
+// The ground under the agent's path may have changed.
 void NavMeshAgent::FollowMesh(NavMesh& mesh)
 {
     if (_meshVersion == mesh.Version())
@@ -241,7 +241,7 @@ void NavMeshAgent::FollowMesh(NavMesh& mesh)
         Navigation::Current().RequestPath(*this);
 }
 
-// Something else may have moved its object.
+// Something other than the agent may have moved its object.
 void NavMeshAgent::FollowTransform(NavMesh& mesh)
 {
     const Vector3 position = GetTransform().Position();
@@ -255,8 +255,8 @@ void NavMeshAgent::FollowTransform(NavMesh& mesh)
         Navigation::Current().RequestPath(*this);
 }
 
-// What was found through large polygons may lead round a corner that needn't be passed. Who was pushed off such a way
-// would walk to and fro before it for ever.
+// A path that was found through large polygons may take needless detours round a corner. An agent that was pushed off
+// such a path would walk to and fro in front of the corner for ever.
 void NavMeshAgent::Shorten(const NavMesh& mesh)
 {
     constexpr double pause = 0.3; // seconds
@@ -289,7 +289,7 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
         if (looksAhead)
             Shorten(mesh);
         const Vector3 position = ToVector(_corridor->getPos());
-        // Looking for the next corner is what costs most; far from one it can wait for the agent's turn.
+        // Looking for the next corner costs most; an agent far from its corner can wait for its turn.
         if (looksAhead || !_hasCorner || FlatDistance(position, _corner) < nearCorner)
             FindCorner(mesh);
         _hasCorner = true;
@@ -297,7 +297,7 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
         isArriving = _seesEnd && _room == 0 && left < std::max(stoppingDistance, nearEnd);
         if (_seesEnd && left < arrived)
         {
-            _hasPath = _isPathPending; // it is there
+            _hasPath = _isPathPending; // the agent has arrived
             if (std::exchange(_isPathCut, false))
                 Navigation::Current().RequestPath(*this);
         }
@@ -306,9 +306,9 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
             float wanted = speed;
             if (_seesEnd)
             {
-                // A little inside the stopping distance, so that rounding can't keep it outside. What lies off the mesh
-                // is as far from the path's end as it is.
-                // Who stands higher or lower is farther away than the ground tells.
+                // The agent stops a little inside the stopping distance, so that rounding can't keep it outside. If the
+                // target lies off the mesh, its distance from the path's end counts too, and so does a difference in
+                // height, which the distance along the ground leaves out.
                 const float beyond = FlatDistance(ToVector(_corridor->getTarget()), _destination);
                 const float reach = std::max(0.0f, stoppingDistance - 0.02f), height = _destination.y - _position.y;
                 const float flatReach = std::sqrt(std::max(0.0f, reach * reach - height * height));
@@ -326,7 +326,7 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
     const float next = wanted > now ? std::min(wanted, now + acceleration * seconds)
                                     : std::max(wanted, now - acceleration * 4 * seconds);
     _velocity = wanted > 0 ? _desiredVelocity * (next / wanted) : now > 0 ? _velocity * (next / now) : Vector3();
-    // Near the end all have the right to the same place.
+    // Agents that are about to arrive aren't pushed, so that each can reach the same place.
     const Vector3 step = _velocity + _push * (isArriving ? 0 : std::max(next, paceAside));
     if (step != Vector3())
     {
@@ -343,7 +343,7 @@ void NavMeshAgent::Place(const NavMesh& mesh, float seconds, bool feelsGround)
     if (isNew || (feelsGround && FlatDistance(onMesh, _ground) > 0.1f))
         FeelGround(mesh, onMesh);
     _position = onMesh;
-    // Between two looks at the ground it goes on as it slopes.
+    // Between two looks at the ground, the height follows the last known slope.
     const float height = _ground.y + baseOffset + _slope.x * (onMesh.x - _ground.x) + _slope.y * (onMesh.z - _ground.z);
     const float change = std::max(speed, 3.0f) * seconds;
     _position.y = isNew ? height : Math::Clamp(height, before.y - change, before.y + change);
@@ -369,7 +369,7 @@ void NavMeshAgent::FeelGround(const NavMesh& mesh, const Vector3& onMesh)
     const std::size_t count = Physics::RaycastAll(down, hits, 2 * groundReach, Layers::Visible, Triggers::Ignore);
     for (const RaycastHit& hit : std::span(hits.data(), count))
     {
-        if (hit.Body()) // nobody walks on his own back, or on another's
+        if (hit.Body()) // an agent can't stand on itself or on other creatures
             continue;
         if (hit.normal.y < 0.5f)
             return;

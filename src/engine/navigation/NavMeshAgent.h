@@ -7,7 +7,7 @@ class Crowd;
 class NavMesh;
 class dtPathCorridor;
 
-// Walks its object over the navigation mesh to a destination, round whatever stands in the way.
+// Walks its object over the navigation mesh to a destination, round any obstacles.
 class NavMeshAgent : public Component
 {
 public:
@@ -19,25 +19,25 @@ public:
     float angularSpeed = 360; // degrees a second
     float stoppingDistance = 0;
     float baseOffset = 0; // of the object above the ground
-    // How far it strikes. A target off the mesh, as on a rock, can be struck only from the end of the way: so all
-    // agents go on to there, instead of waiting beside the first.
+    // How far the agent can strike. A target off the mesh, as on a rock, can be struck only from the end of the path,
+    // so all agents walk up to there instead of waiting beside the first one.
     float reach = 0;
     bool isStopped = false;
-    // Without these the agent only tells where it would be and how it wants to move.
+    // When these are off, the agent only reports where it would be and how it wants to move.
     bool updatePosition = true;
     bool updateRotation = true;
 
     bool IsOnNavMesh();
-    // The path follows within a few frames; until then an old one goes on. False if it stands on no mesh or is off.
+    // A new path takes a few frames, and the old one serves until then. False if the agent is off the mesh or disabled.
     bool SetDestination(const Vector3& destination);
     Vector3 Destination() const { return _destination; }
     bool HasPath() const { return _hasPath; }
     bool IsPathPending() const { return _isPathPending; }
     NavMeshPath::Status PathStatus() const { return _pathStatus; }
     void ResetPath();
-    // Along the path, straight while a new one is pending; 0 without one.
+    // Along the path; in a straight line while a new path is pending; 0 without a path.
     float RemainingDistance() const;
-    // From where it stands. False when the path is invalid.
+    // From the agent's position. False when the path is invalid.
     bool CalculatePath(const Vector3& to, NavMeshPath& path) const;
 
     Vector3 Velocity() const { return _velocity; }
@@ -51,7 +51,7 @@ public:
 
 private:
     friend class Navigation;
-    int FindPath(NavMesh& mesh); // tells how much was searched
+    int FindPath(NavMesh& mesh); // returns how many nodes were searched
     void KeepApart(const Crowd& crowd, int own);
     bool IsInReachFrom(const Vector3& end) const;
     void Move(NavMesh& mesh, float seconds, bool feelsGround);
@@ -69,14 +69,14 @@ private:
     Vector3 _velocity;
     Vector3 _desiredVelocity;
     Vector3 _push;     // away from others, as a share of its speed
-    float _room = 0;   // so far from its path's end it stops, as others stand there
-    Vector3 _position; // where it put its object
-    Vector3 _corner;   // that it walks to
+    float _room = 0;   // the agent stops this far from its path's end, as others stand there
+    Vector3 _position; // where the agent last put its object
+    Vector3 _corner;   // the agent walks towards it
     float _leftBehindCorner = 0;
     float _radius = 0.35f; // of its body, if that is a capsule
-    Vector3 _ground;       // where it last looked at it
+    Vector3 _ground;       // where the agent last looked at the ground
     Vector2 _slope;        // of the ground there, along x and z
-    double _foundAt = 0;   // when the path was
+    double _foundAt = 0;   // when the path was found
     double _shortenedAt = 0;
     int _meshVersion = 0;
     NavMeshPath::Status _pathStatus = NavMeshPath::Status::Invalid;
@@ -85,5 +85,5 @@ private:
     bool _isOnMesh = false;
     bool _hasPath = false;
     bool _isPathPending = false;
-    bool _isPathCut = false; // it goes on behind its end
+    bool _isPathCut = false; // the path was too long to be found as a whole
 };

@@ -41,7 +41,7 @@ void AddMesh(NavMeshGeometry& geometry, const MeshCollider& collider)
         return;
     const auto& data = mesh->Data();
     std::vector<int> indices(data.indices.begin(), data.indices.end());
-    // The outside is where the normals point.
+    // The normals tell which side of a triangle is outside.
     if (data.normals.size() == data.positions.size())
         for (std::size_t i = 0; i + 2 < indices.size(); i += 3)
         {

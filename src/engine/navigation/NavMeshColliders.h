@@ -3,6 +3,6 @@
 class Collider;
 class NavMeshGeometry;
 
-// True for what holds a walker up or stops it for good: no triggers, nothing that moves by itself, no water.
+// True for colliders that belong to the navigation mesh: no triggers, no bodies or creatures that move, no water.
 bool StandsStill(const Collider& collider);
 void AddTo(NavMeshGeometry& geometry, const Collider& collider);

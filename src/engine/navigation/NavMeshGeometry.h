@@ -5,15 +5,15 @@
 #include <span>
 #include <vector>
 
-// What stands still in the world, as the navigation mesh is built from it: triangles that are walked on or bumped into,
+// The shapes that stand still in the world, from which the navigation mesh is built: triangles to walk on or bump into,
 // and convex solids, which have no walkable inside.
 class NavMeshGeometry
 {
 public:
-    // The ground's side is the one from which a triangle's corners run as in (0,0,0), (0,0,1), (1,0,0) seen from above.
+    // Agents walk on the side from which a triangle's corners run like (0,0,0), (0,0,1), (1,0,0) seen from above.
     void AddTriangles(std::span<const Vector3> vertices, std::span<const int> indices, const Matrix4& toWorld);
     void AddBox(const Vector3& center, const Vector3& halfExtents, const Matrix4& toWorld);
-    // Upright in its own space.
+    // The cylinder stands upright in its own space.
     void AddCylinder(const Vector3& center, float radius, float halfHeight, const Matrix4& toWorld);
     void AddConvex(std::span<const Vector3> vertices, std::span<const int> indices, const Matrix4& toWorld);
     void Add(const NavMeshGeometry& other);
@@ -27,7 +27,7 @@ public:
     friend bool operator==(const NavMeshGeometry&, const NavMeshGeometry&) = default;
     const std::vector<Vector3>& Vertices() const { return _vertices; }
     const std::vector<int>& Indices() const { return _indices; }
-    const std::vector<Solid>& Solids() const { return _solids; } // by age
+    const std::vector<Solid>& Solids() const { return _solids; } // in the order they were added
 
 private:
     void AddPrism(std::span<const Vector3> outline, float height, const Matrix4& toWorld);

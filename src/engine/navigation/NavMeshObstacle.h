@@ -27,5 +27,5 @@ private:
     NavMeshCut Cut() const;
     void Follow(class NavMesh& mesh);
 
-    std::shared_ptr<NavMeshCut> _cut; // as the mesh knows it
+    std::shared_ptr<NavMeshCut> _cut; // the hole that the mesh currently has for it
 };

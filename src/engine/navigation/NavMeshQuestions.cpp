@@ -11,7 +11,7 @@ static_assert(std::is_same_v<dtPolyRef, unsigned>);
 
 namespace
 {
-// The nearest point to a target among the polygons that the last search came to.
+// The nearest point to a target among the polygons that the last search reached.
 class NearestReached : public dtPolyQuery
 {
 public:
@@ -67,8 +67,8 @@ MeshRoute FindRoute(const NavMesh& mesh, const MeshPoint& from, const MeshPoint&
     route.isCut = dtStatusDetail(status, DT_BUFFER_TOO_SMALL) || dtStatusDetail(status, DT_OUT_OF_NODES);
     if (!route.isComplete && !route.isCut)
     {
-        // The search prefers polygons whose middle is near, so it may end at the wrong side of a wall around the
-        // target.
+        // The search prefers polygons whose middle is near the target, so it may end on the wrong side of a wall around
+        // it.
         constexpr Vector3 around{8, 4, 8};
         NearestReached nearest(mesh, to.position);
         mesh.Query().queryPolygons(&to.position.x, &around.x, &mesh.Filter(), &nearest);

@@ -7,7 +7,7 @@
 
 class NavMesh;
 
-// Questions to the mesh that the navigation and its agents share. Polygons are numbers of the library.
+// Queries of the mesh that the navigation and its agents share. The library identifies polygons by numbers.
 struct MeshPoint
 {
     unsigned polygon = 0; // none if there is no mesh near
@@ -20,8 +20,8 @@ struct MeshRoute
     int count = 0;
     Vector3 end; // the target, or the nearest point to it that can be reached
     bool isComplete = false;
-    bool isCut = false; // the way goes on behind its end
-    int searched = 0;   // nodes that it took
+    bool isCut = false; // the search ended early: the way goes on beyond this route
+    int searched = 0;   // nodes that the search visited
 };
 
 // How far from the mesh the ends of a path may be: inside a building that was cut out of it, or on a roof.

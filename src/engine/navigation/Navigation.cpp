@@ -80,7 +80,7 @@ bool Navigation::IsReady()
 {
     FindWorld();
     if (_isNewWorld && Application::Current().Settings().isStepped)
-        Mesh(); // so that every run goes alike
+        Mesh(); // so that every run is the same
     return !_isNewWorld;
 }
 
@@ -107,7 +107,7 @@ void Navigation::OnStandingChanged(Collider& collider)
 
 void Navigation::TakeChanges()
 {
-    Physics::Current().World().Sync(); // tells what changed just now
+    Physics::Current().World().Sync(); // reports the latest changes
     bool isChanged = std::exchange(_isLowestNew, false);
     for (const auto& [age, collider] : std::exchange(_changed, {}))
     {
@@ -159,7 +159,7 @@ bool Navigation::IsBuilding()
 
 void Navigation::Animate()
 {
-    constexpr double secondsToGather = 0.3; // what changes together is built together
+    constexpr double secondsToGather = 0.3; // changes that come together are built together
     if (_agents.empty() && _obstacles.empty() && !_isWanted)
         return; // nobody needs a mesh yet
     if (!IsReady())
@@ -225,7 +225,7 @@ bool Navigation::CalculatePath(const Vector3& from, const Vector3& to, NavMeshPa
 
 std::optional<Vector3> Navigation::SamplePosition(const Vector3& point, float maxDistance)
 {
-    constexpr float unevenness = 3; // polygons may lie so far off the ground
+    constexpr float unevenness = 3; // polygons may be this far above or below the ground
     const MeshPoint nearest = FindNearest(Mesh(), point, {maxDistance, maxDistance + unevenness, maxDistance});
     if (!nearest.polygon || Math::Distance(nearest.position, point) > maxDistance)
         return std::nullopt;

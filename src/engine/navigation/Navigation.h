@@ -14,10 +14,10 @@ class NavMeshAgent;
 class NavMeshGeometry;
 class NavMeshObstacle;
 
-// Finds ways through the world. Its mesh is made from the colliders that stand still, and follows within a second when
-// some of them come, go or move; obstacles cut holes into it at once. It moves the agents after all updates and
-// routines of a frame. What moves often needs a Rigidbody or an agent of its own, or the mesh is made anew all the
-// time.
+// Finds ways through the world. Its mesh is made from the colliders that stand still. When some of them appear,
+// disappear or move, the mesh follows within a second; obstacles cut holes into it at once. Agents move after all
+// updates and routines of a frame. Objects that move often need a Rigidbody or a NavMeshAgent, or the mesh is rebuilt
+// all the time.
 class Navigation : public System
 {
 public:
@@ -31,15 +31,15 @@ public:
     bool CalculatePath(const Vector3& from, const Vector3& to, NavMeshPath& path);
     // The nearest point of the mesh, if there is one within the distance.
     std::optional<Vector3> SamplePosition(const Vector3& point, float maxDistance);
-    // Walks straight along the mesh. True if an edge stops it; the hit tells where it ended in any case.
+    // Walks straight along the mesh. True if an edge stops the walk; the hit tells where it ended in any case.
     bool Raycast(const Vector3& from, const Vector3& to, NavMeshHit& hit);
 
-    // False while the mesh of a new world is being built beside the game. Who can wait asks again in the next frame;
-    // any question holds the game up until it is there.
+    // False while the mesh of a new world is being built beside the game. Callers that can wait should ask again in the
+    // next frame; any other question holds up the game until the mesh is ready.
     bool IsReady();
-    // While tiles or holes are still being worked on.
+    // True while tiles or holes are still being worked on.
     bool IsBuilding();
-    // Ground below this height is out of bounds, as the bottom of a sea.
+    // Ground below this height is out of bounds, such as the bottom of a sea.
     void SetLowest(float height);
 
     void Animate() override;
@@ -51,7 +51,7 @@ private:
     void Add(NavMeshAgent& agent);
     void Remove(NavMeshAgent& agent);
     void RequestPath(NavMeshAgent& agent);
-    NavMesh& Mesh(); // ready for questions
+    NavMesh& Mesh(); // waits until a new world's mesh is built
     void FindWorld();
     bool IsOtherWorld();
     void FindStanding();
@@ -63,18 +63,18 @@ private:
     std::vector<Ref<NavMeshObstacle>> _obstacles;
     Crowd _crowd;
     std::deque<Ref<NavMeshAgent>> _requests;
-    // By the age of their colliders.
+    // By the age of their colliders, so that the order is always the same.
     std::map<std::uint32_t, std::shared_ptr<const NavMeshGeometry>> _standing;
-    std::map<std::uint32_t, Ref<Collider>> _changed; // since the standing ones were last looked at
-    double _changedAt = 0;                           // the first of them
-    std::vector<int> _scenes;                        // that the mesh was made for
+    std::map<std::uint32_t, Ref<Collider>> _changed; // since TakeChanges
+    double _changedAt = 0;                           // when the first of them changed
+    std::vector<int> _scenes;                        // the scenes that the mesh was made for
     bool _isWanted = false;                          // somebody has asked for a mesh
-    bool _isNewWorld = false;                        // whose mesh isn't there yet
+    bool _isNewWorld = false;                        // the mesh of the current scenes isn't built yet
     float _lowest = std::numeric_limits<float>::lowest();
     bool _isLowestNew = false;
 };
 
-// Tells how deep agents of its scene go down.
+// Tells how deep the agents of its scene can go.
 class NavMeshFloor : public Component
 {
 public:

@@ -10,7 +10,7 @@ struct HttpClient::Transfer
     std::weak_ptr<HttpRequest> request;
     HttpLimits limits;
     CURLM* multi = nullptr;
-    CURL* easy = nullptr; // none until it goes out
+    CURL* easy = nullptr; // none until the request is sent
     HttpReply reply;
     char error[CURL_ERROR_SIZE] = {};
     bool isTooLong = false;
@@ -110,7 +110,7 @@ void HttpClient::BeforeFrame()
             transfer->End(message->data.result);
         }
 
-    // Whoever hears of an answer may start or drop requests.
+    // Listeners may start or drop requests when they get an answer.
     const auto firstDone = std::stable_partition(
         _transfers.begin(), _transfers.end(), [](const auto& transfer) { return !transfer->isDone; });
     const std::vector<std::unique_ptr<Transfer>> done(

@@ -10,7 +10,7 @@ struct HttpReply
     std::string error;
 };
 
-// A request under way, awaited with `co_await Until(request)`. Letting go of it cancels it.
+// A request in progress, awaited with `co_await Until(request)`. Releasing the last pointer to it cancels it.
 class HttpRequest : public AsyncOperation
 {
 public:
@@ -19,7 +19,7 @@ public:
     const std::string& Url() const { return _url; }
 
     const HttpReply& Reply() const { return _reply; }
-    // Nobody answered in time, or not as HTTP asks.
+    // No server answered in time, or the answer wasn't valid HTTP.
     bool IsTransportError() const { return IsDone() && _reply.status == 0; }
     // A server answered with a refusal such as 404.
     bool IsHttpError() const { return IsDone() && _reply.status >= 400; }
@@ -38,8 +38,8 @@ struct HttpLimits
     std::size_t bytes = 16 * 1024 * 1024;
 };
 
-// Asks web servers without holding up the game; requests move on once a frame. While the device's network is set
-// unreachable every request fails.
+// Sends requests to web servers without holding up the game; requests advance once a frame. While the device's network
+// is set to unreachable, every request fails.
 class HttpClient : public System
 {
 public:
@@ -50,7 +50,7 @@ public:
 
     std::shared_ptr<HttpRequest> Get(const std::string& url, const HttpLimits& limits = {});
 
-    // Answers in place of all servers while it is set; asked once a frame until it gives a reply.
+    // If set, answers in place of all servers; it is called once a frame until it returns a reply.
     std::function<std::optional<HttpReply>(const HttpRequest&)> standIn;
 
     bool IsBusy() const { return !_transfers.empty(); }

@@ -7,8 +7,8 @@
 #include <utility>
 #include <vector>
 
-// The names of an enumeration, in the order they are written, read from its own text. Plain decimal values only;
-// anything else stops the program at its start.
+// The names of an enumeration in the order they are written, parsed from its source text. Values must be plain
+// decimals; anything else stops the program at its start.
 class EnumNames
 {
 public:
@@ -19,9 +19,9 @@ public:
     std::span<const Entry> Entries() const { return _entries; }
     auto begin() const { return _entries.begin(); }
     auto end() const { return _entries.end(); }
-    // Empty when there is none of this value.
+    // Empty if no name has this value.
     std::string_view NameOf(std::int64_t value) const;
-    // False when there is none of this name.
+    // False if there is no such name.
     bool Find(std::string_view name, std::int64_t& value) const;
 
 private:

@@ -51,7 +51,7 @@ void Listeners::Add(Object* owner, void* self, const void* method, void (*call)(
                                entries, [&](const Listener& listener)
                                { return listener.Is(self, method, call) && listener.Hears(raiseCount + 1); }))
         onListenedTwice(*owner);
-    if (entries.size() == entries.capacity()) // the dead go when room is needed, so adding stays cheap
+    if (entries.size() == entries.capacity()) // dead listeners stay until room is needed, so adding stays cheap
         std::erase_if(entries, [](const Listener& listener) { return !listener.Hears(raiseCount + 1); });
     Listener& listener = entries.emplace_back();
     listener.owner = owner;

@@ -5,10 +5,10 @@
 #include <cstring>
 #include <optional>
 
-// A stretch of time for which somebody listens; see Subscriber.
+// A period during which a Subscriber listens.
 struct ListeningTerm
 {
-    std::uint64_t lastRaise = ~std::uint64_t(0); // the newest one when it ended
+    std::uint64_t lastRaise = ~std::uint64_t(0); // the latest raise when the period ended
 };
 
 // The base of objects that listen to events from time to time: components and controllers while they are enabled, view
@@ -16,7 +16,7 @@ struct ListeningTerm
 class Subscriber
 {
 public:
-    // Takes off all listeners that Listen added. A raise in progress still reaches them, as after Remove.
+    // Removes all listeners that Listen added. A raise in progress still reaches them, as after Remove.
     void StopListening();
 
 protected:
@@ -39,7 +39,7 @@ private:
 struct Listener
 {
     Ref<Object> owner;
-    std::shared_ptr<const ListeningTerm> term; // or none: until it is removed
+    std::shared_ptr<const ListeningTerm> term; // none: listens until it is removed
     void* self = nullptr;
     unsigned char method[16] = {};
     void (*call)() = nullptr;
@@ -51,7 +51,7 @@ struct Listener
     bool Hears(std::uint64_t raise) const { return owner && (!term || raise <= term->lastRaise); }
 };
 
-// The list behind Event and Hook. A raise in progress keeps the list as it stood; a change meanwhile makes a new one.
+// The list behind Event and Hook. A raise in progress keeps its list; changes made meanwhile go into a new one.
 class Listeners
 {
 public:
@@ -63,7 +63,7 @@ public:
     bool IsEmpty() const;
     void Clear();
     static std::uint64_t CountOfRaises() { return raiseCount; }
-    // Is told who begins to listen twice to one event with the same method: mostly, somebody forgot to stop. Tests set it.
+    // Called when an object adds the same method to an event twice: mostly, it forgot to stop listening. Tests set it.
     static inline void (*onListenedTwice)(const Object& listener) = nullptr;
 
 protected:
@@ -74,7 +74,7 @@ protected:
         bool isReplaced = false;
     };
 
-    // Keeps a list alive while it is walked, also if the event itself is destroyed meanwhile.
+    // Keeps a list alive while it is walked, even if the event itself is destroyed meanwhile.
     class Walk
     {
     public:
@@ -114,9 +114,9 @@ private:
 template <class Signature>
 class Hook;
 
-// A question that others answer: listeners are functions that return R. Asking gives the last answer, or none.
-// For R = void this is an Event: listeners run in the order they were added, over the list as it stood when the raise
-// began. One added twice runs twice; removing drops the last equal one. An exception reaches the raiser.
+// A question that other objects answer: listeners are functions that return R. Asking gives the last answer, or none.
+// For R = void this is an Event: listeners run in the order they were added, over the list as it was when the raise
+// began. A listener added twice runs twice; removing drops the last equal one. An exception reaches the raiser.
 template <class R, class... Args>
 class Hook<R(Args...)> : public Listeners
 {
@@ -153,7 +153,7 @@ public:
         }
     }
 
-    // As a call, but an exception is logged with these words, and the other listeners still run.
+    // Like a call, but an exception is logged with these words, and the other listeners still run.
     void RaiseGuarded(const char* what, Args... args) const requires std::is_void_v<R>
     {
         const Walk walk(*this);

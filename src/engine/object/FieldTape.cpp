@@ -4,7 +4,7 @@
 
 namespace
 {
-constexpr int maxDepth = 100; // data that holds itself
+constexpr int maxDepth = 100; // reached only by data that contains itself
 }
 
 void FieldTape::Clear()

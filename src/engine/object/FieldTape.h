@@ -4,16 +4,16 @@
 
 #include <functional>
 
-// Keeps the fields of an object in memory and hands them to others of the same class: how copies are made.
+// Keeps the fields of an object in memory and hands them to other objects of the same class, to make copies.
 class FieldTape : public Fields
 {
 public:
-    // Told by an object's Describe: first written, then, after Rewind, read by as many others as you like.
+    // An object's Describe first writes the tape; after Rewind, any number of other objects can read it.
     void Clear();
     void Rewind();
     bool IsReading() const override { return _isReading; }
 
-    // What a reference becomes in the copy; unset: the same.
+    // Maps each reference to the one that the copy gets; unset: the same.
     std::function<Ref<Object>(const Ref<Object>&)> remap;
 
     void Fail(const std::string& what) override;
@@ -49,7 +49,7 @@ private:
     bool _isReading = false;
 };
 
-// Gives one object, component or asset the settings of another of its class. References stay the same.
+// Gives an object, component or asset the settings of another one of its class. References stay the same.
 template <class T>
 void CopySettings(const T& from, T& to)
 {

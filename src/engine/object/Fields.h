@@ -9,11 +9,11 @@
 #include <span>
 #include <string>
 
-// One function in each class tells its data by name, in order:
+// Each class has one function that lists its data by name, in order:
 //     void Describe(Fields& fields) { fields("coins", _coins); fields("purse", _purse); }
-// Saved records, scene files, templates and copies all use it. What is absent when reading keeps its value; lists are
-// replaced. Values may be bools, whole numbers, enumerations, floats, strings, vectors, rotations, colours, references,
-// anything with a Describe of its own, and lists, arrays and shared pointers of these.
+// Saved records, scene files, templates and copies all use it. Fields that are absent when reading keep their value;
+// lists are replaced. Values may be bools, whole numbers, enumerations, floats, strings, vectors, rotations, colours,
+// references, any class with a Describe, and lists, arrays and shared pointers of these.
 class Fields
 {
 public:
@@ -78,7 +78,7 @@ public:
         End();
     }
 
-    // One of several registered classes with a common base; its name stands in "type". May be none.
+    // An object of one of several registered classes with a common base; "type" names the class. May be none.
     template <class T>
     requires std::is_base_of_v<Object, T>
     void operator()(const char* name, std::unique_ptr<T>& value)
@@ -121,8 +121,8 @@ public:
         End();
     }
 
-    // Values by text keys, in stored order; Table and Dictionary use it. Writing, the keys are given; reading, they are
-    // replaced by those that are there. After true tell the value of each key, then call End.
+    // Values by text keys, in stored order, for Table and Dictionary. The keys are given when writing, and replaced by
+    // the stored ones when reading. If it returns true, pass the value of each key, then call End.
     virtual bool BeginMap(const char* name, std::vector<std::string>& keys) = 0;
     virtual void End() = 0;
 
@@ -137,8 +137,8 @@ public:
         End();
     }
 
-    // To an object or component of the same scene or template, or to an asset. T need only be declared here, and
-    // registered somewhere.
+    // A reference to an object or component of the same scene or template, or to an asset. T need only be declared
+    // here, and registered somewhere.
     template <class T>
     void operator()(const char* name, Ref<T>& value)
     {
@@ -151,20 +151,20 @@ public:
     template <class T, class Mode>
     void operator()(const char* name, Injected<T, Mode>& value) = delete; // the injector fills it
 
-    // How the value that is read next is written, for classes with several forms.
+    // The form of the value to be read next, for classes that have several.
     enum class Form
     {
-        List, // also when there is none, or nobody can tell
+        List, // also when there is no value, or its form isn't known
         Object,
         Number,
     };
     virtual Form FormOf(const char* /*name*/) const { return Form::List; }
 
-    // Says what is wrong with the value being read; a reader adds where it stands.
+    // Reports what is wrong with the value being read; a reader adds where the value is.
     virtual void Fail(const std::string& what) = 0;
 
 protected:
-    struct Whole // what a whole number may be
+    struct Whole // the range or the names that a whole number may have
     {
         std::int64_t min;
         std::int64_t max;
@@ -180,13 +180,13 @@ protected:
     virtual void Value(const char* name, std::string& value) = 0;
     // A vector, rotation or colour; letters holds a name for each of its numbers.
     virtual void Value(const char* name, std::span<float> value, const char* letters) = 0;
-    // False if there is none to read; End follows only after true. The name is none inside a list.
+    // False if there is no object to read; call End only after true. The name is null inside a list.
     virtual bool Begin(const char* name) = 0;
     virtual bool BeginList(const char* name, std::size_t& size) = 0;
-    // False if there is none to read.
+    // False if there is no reference to read.
     virtual bool Reference(const char* name, Ref<Object>& object, TypeId type) = 0;
 
 private:
-    // Writes the class's name, or reads it and makes one.
+    // Writes the class's name, or reads it and makes an object of that class.
     std::unique_ptr<Object> MakeOfType(const Object* current);
 };

@@ -7,7 +7,7 @@
 struct TypeMark
 {
 };
-// Its address stands for the type T; T need only be declared.
+// The address of this mark stands for the type T; T need only be declared.
 template <class T>
 inline constexpr TypeMark TypeKey{};
 using TypeId = const void*;
@@ -21,7 +21,7 @@ public:
     InjectionCollector(const InjectionCollector&) = delete;
     InjectionCollector& operator=(const InjectionCollector&) = delete;
 
-    // Throws when a member lies outside the object: such an inner object needs a Create of its own.
+    // Throws when a member lies outside the object: it belongs to an inner object, which needs its own Create.
     std::vector<InjectionSlot> Take(const void* object, std::size_t size);
     static void Add(const InjectionSlot& slot);
 
@@ -36,8 +36,8 @@ struct Again
 {
 };
 
-// A member that is filled by its exact type; declaring it is marking it, and T need only be declared. Objects with such
-// members are made by Create. Injected<T, Again> is set anew when links change.
+// A member that the injector fills by its exact type; T need only be declared. Objects with such members are made by
+// Create. Injected<T, Again> is set again when links change.
 template <class T, class Mode = void>
 class Injected : public Ref<T>
 {
@@ -59,7 +59,7 @@ public:
     void Set(Ref<T> value) { static_cast<Ref<T>&>(*this) = std::move(value); }
 };
 
-// Makes an object whose members are to be injected, and any other.
+// Makes an object, with or without members to be injected.
 template <class T, class... Args>
 std::unique_ptr<T> Create(Args&&... args)
 {

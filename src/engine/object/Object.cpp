@@ -9,7 +9,7 @@ std::vector<std::unique_ptr<Object>>& Buried()
     struct Graveyard
     {
         std::vector<std::unique_ptr<Object>> objects;
-        ~Graveyard() { FreeBuried(); } // at the end of the program, while others can still be buried
+        ~Graveyard() { FreeBuried(); } // at the end of the program, while objects can still be buried
     };
     static Graveyard graveyard;
     return graveyard.objects;
@@ -46,7 +46,7 @@ void Bury(std::unique_ptr<Object> object)
 
 void FreeBuried()
 {
-    while (!Buried().empty()) // freeing one may bury others
+    while (!Buried().empty()) // freeing an object may bury others
         std::exchange(Buried(), {}).clear();
 }
 

@@ -15,35 +15,35 @@ struct InjectionSlot
 {
     const void* type;
     void* member;
-    bool again; // set anew when links change
+    bool again; // set again when links change
     void (*set)(void* member, void* object, Life* life);
-    Life* (*current)(const void* member); // none while unfilled or when what it held is gone
+    Life* (*current)(const void* member); // none while unfilled or when the object it held is gone
 };
 
-// What outlives an object for as long as somebody refers to it: whether it is alive, and its number.
+// The part of an object that stays for as long as references to it exist: whether it is alive, and its number.
 struct Life
 {
     Object* object = nullptr;
     std::uint32_t refs = 1; // the object itself counts
     bool alive = true;
-    std::int32_t id = 0; // given when first asked for
+    std::int32_t id = 0; // 0 until InstanceId is first called
 };
 
-// The base of everything that others refer to: components, models, controllers, records, assets.
-// Keep hold of one with Ref<T>, never with a raw pointer.
+// The base of everything that others refer to: components, models, controllers, records, assets. Keep references to
+// them as Ref<T>, never as raw pointers.
 class Object
 {
 public:
     Object() = default;
-    Object(const Object&) {} // a copy is another object, with a life of its own
+    Object(const Object&) {} // a copy is a separate object, with its own life
     Object& operator=(const Object&) { return *this; }
     virtual ~Object();
 
-    // From now on every Ref reads none. The memory goes at the end of the frame, see Bury.
+    // From now on every Ref to it reads as none. To free its memory too, see Bury.
     void Die();
     bool IsAlive() const { return !_life || _life->alive; }
     Life* GetLife() const { return _life ? _life : _life = new Life{const_cast<Object*>(this)}; }
-    // Differs from that of every other object of this run.
+    // No other object of this run has the same number.
     std::int32_t InstanceId() const;
 
     std::vector<InjectionSlot>& InjectionSlots() { return _injectionSlots; }
@@ -55,17 +55,17 @@ private:
 
 // Kills the object and keeps its memory until FreeBuried, so that `this` stays valid in the call that destroyed it.
 void Bury(std::unique_ptr<Object> object);
-// The end of the frame: frees what was buried.
+// Called at the end of the frame: frees the buried objects.
 void FreeBuried();
 
-// Not inline: compilers would warn of uses after it that can't happen.
+// Not inline: compilers would warn of impossible uses after it.
 void FreeLife(Life* life);
 
 struct EmptyReference : std::runtime_error
 {
     using runtime_error::runtime_error;
 };
-// The signature of a function that the compiler wrote out, with the type that was wanted in it.
+// The signature is the compiler's text for the calling function, which names the type that was wanted.
 [[noreturn]] void ThrowEmptyReference(const char* signature);
 
 template <class T>
@@ -77,8 +77,8 @@ Life* LifeOf(T* object) // T may be an interface, which knows nothing of Object
         return dynamic_cast<const Object&>(*object).GetLife();
 }
 
-// The only way to keep hold of an Object that one doesn't own. Reads as none once the object is destroyed; using it
-// then throws EmptyReference. T may be an interface, and need only be declared here.
+// The only way to keep a reference to an Object that something else owns. It reads as none once the object is
+// destroyed; using it then throws EmptyReference. T may be an interface, and need only be declared here.
 template <class T>
 class Ref
 {
@@ -129,7 +129,7 @@ public:
     }
     T& operator*() const { return *operator->(); }
 
-    // Takes a listener off an event of the object; harmless when the object is gone.
+    // Removes a listener from an event of the object; harmless when the object is gone.
     // _target.Remove(&Target::OnDeath, this, &Zombie::OnTargetDeath)
     template <class Event, class Class, class Owner, class Method>
     void Remove(Event Class::*event, Owner* owner, Method method) const
@@ -138,7 +138,7 @@ public:
             (object->*event).Remove(owner, method);
     }
 
-    // Outlives the object and stays its own while this Ref is kept. Compare by it where dead objects must stay apart.
+    // Stays unique to the object even after its death, while this Ref is kept. Compare it to tell dead objects apart.
     Life* Identity() const { return _life; }
     friend bool operator==(const Ref& a, const Ref& b) { return a.Get() == b.Get(); }
 
@@ -166,8 +166,8 @@ struct ByIdentity
     }
 };
 
-// Plain data with several owners, such as item instances and records. The last owner may let go of it inside one of
-// its own events: its memory goes at the end of the frame.
+// Makes plain data with several owners, such as item instances and records. The last owner may release it inside one of
+// its own events, since its memory is freed only at the end of the frame.
 template <class T, class... Args>
 std::shared_ptr<T> Share(Args&&... args)
 {

@@ -5,7 +5,7 @@
 #include <charconv>
 #include <stdexcept>
 
-// How keys of tables are written in data: enumerations by name, numbers and texts as they are.
+// How the keys of tables are written in data: enumerations by name, numbers and texts as they are.
 template <class Key>
 std::string KeyToText(const Key& key)
 {
@@ -32,8 +32,8 @@ bool KeyFromText(const std::string& text, Key& key)
     return true;
 }
 
-// A value for each key of an enumeration that begins with None = 0: that of key k is number k - 1. A key without a
-// value throws std::out_of_range. In data: {"CampFire": …, "Loom": …}; those left out between others are empty.
+// A value for each key of an enumeration that begins with None = 0: that of key k has the index k - 1. A key without a
+// value throws std::out_of_range. In data: {"CampFire": …, "Loom": …}; keys left out between others get empty values.
 template <class Key, class Value>
 class Table
 {
@@ -86,12 +86,12 @@ private:
     static constexpr std::int64_t maxCount = 100'000;
 };
 
-// Values by key, which stay in the order of the data: {"3": …, "1": …}. Keys are numbers, enumerations or texts.
+// Values by key, in the order of the data: {"3": …, "1": …}. Keys are numbers, enumerations or texts.
 template <class Key, class Value>
 class Dictionary
 {
 public:
-    // Throws std::out_of_range when there is none.
+    // Throws std::out_of_range if the key is missing.
     const Value& operator[](const Key& key) const
     {
         if (const Value* const value = Find(key))

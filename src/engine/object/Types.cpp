@@ -50,7 +50,7 @@ const MethodList::Call* MethodList::Find(std::string_view name) const
 void MethodList::Put(const char* name, Call call)
 {
     for (auto& [known, old] : _calls)
-        if (known == name) // a derived class lists its own of this name
+        if (known == name) // a derived class replaces a method of its base
         {
             old = std::move(call);
             return;

@@ -12,12 +12,12 @@ class Component;
 template <class Signature>
 class Hook;
 
-// A constant that scene data hands to a method.
+// A constant that scene data passes to a method.
 using Constant = std::variant<std::monostate, bool, std::int64_t, float, std::string, Ref<Object>>;
 
 // The methods of a class that scene data, animation clips and timelines may call by name. A class lists them in
 //     static void Methods(MethodList& list) { Base::Methods(list); list("Open", &Door::Open); }
-// A method takes nothing, or one bool, whole number, enumeration, float, string or reference. An event is raised:
+// A method takes no argument, or one bool, whole number, enumeration, float, string or reference. Events can be raised:
 //     list("ActionClose", &BagView::OnClose)
 class MethodList
 {
@@ -42,7 +42,7 @@ public:
         Put(name, [event](Object& object, const Constant& constant)
             { (dynamic_cast<Class&>(object).*event)(Convert<std::remove_cvref_t<Args>>::From(constant)...); });
     }
-    // None if there is none of this name.
+    // None if there is no such method.
     const Call* Find(std::string_view name) const;
 
 private:
@@ -75,7 +75,7 @@ private:
     std::vector<std::pair<std::string, Call>> _calls;
 };
 
-// Which of the engine's callbacks a component class overrides; only those are called.
+// The engine's callbacks that a component class overrides; only those are called.
 enum class Callbacks : unsigned
 {
     None = 0,
@@ -85,7 +85,7 @@ enum class Callbacks : unsigned
     TriggerStay = 8,
 };
 
-// What is known of a class at run time.
+// What the program knows of a class at run time.
 struct TypeInfo
 {
     std::string name; // empty for a class that isn't registered
@@ -109,11 +109,11 @@ public:
         return info;
     }
     static const TypeInfo* Find(std::string_view name);
-    static const TypeInfo* Find(const char* name) { return Find(std::string_view(name)); } // not a key
+    static const TypeInfo* Find(const char* name) { return Find(std::string_view(name)); } // text is never a TypeId
     static const TypeInfo* Find(TypeId key);
-    // Every class that has a name, by name.
+    // All classes that have a name, sorted by name.
     static std::vector<const TypeInfo*> Named();
-    // By the object's own, most derived class; throws if it was never registered nor made.
+    // The type of the object's most derived class; throws if that class was never registered nor made.
     static const TypeInfo& Of(const Object& object);
     static std::string NameOf(const Object& object); // as in the code, of any class, registered or not
     // The object as the type of this key, or none. Throws if that type isn't registered.
@@ -141,10 +141,10 @@ private:
 #define JOIN_NAMES_(a, b) a##b
 #define JOIN_NAMES(a, b) JOIN_NAMES_(a, b)
 
-// In the class's .cpp: scene files, tables and look-ups can name the class or interface. The number orders Awake,
-// OnEnable, Start, Update and LateUpdate among classes (lower first, 0 if not given).
+// Put it in the class's .cpp: scene files, tables and look-ups can then name the class or interface. The number orders
+// Awake, OnEnable, Start, Update and LateUpdate among classes (lower first, 0 if not given).
 #define REGISTER_TYPE(Class, ...) REGISTER_TYPE_AS(#Class, Class __VA_OPT__(, ) __VA_ARGS__)
-// For the second class of one name: REGISTER_TYPE_AS("AI::Idle", Idle)
+// For the second class of the same name: REGISTER_TYPE_AS("AI::Idle", Idle)
 #define REGISTER_TYPE_AS(name, Class, ...)                                                                             \
     [[maybe_unused]] static const bool JOIN_NAMES(registered, __COUNTER__) =                                           \
         Types::Register<Class>(name __VA_OPT__(, ) __VA_ARGS__);
@@ -160,7 +160,7 @@ TypeInfo Types::Make()
     if constexpr (std::is_base_of_v<Component, T>)
     {
         info.isComponent = true;
-        // A class that hides its override behind private counts as overriding.
+        // An override counts even if the class makes it private.
         constexpr auto overrides = []<class U>(std::type_identity<U>, auto name)
         {
             if constexpr (name == Callbacks::FixedUpdate)
