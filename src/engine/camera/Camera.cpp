@@ -51,7 +51,7 @@ Matrix4 Camera::Projection() const
 Vector3 Camera::WorldToViewport(const Vector3& world) const
 {
     const Vector3 local = glm::conjugate(GetTransform().Rotation()) * (world - GetTransform().Position());
-    // Level with the eye, a point lies nowhere on the screen: infinitely far to its side.
+    // A point beside the eye has no depth: it lies infinitely far to the side of the screen.
     const float depth = std::abs(local.z) < 1e-6f ? 1e-6f : local.z;
     return {Vector2(local) / HalfView() / depth / 2.0f + 0.5f, local.z};
 }

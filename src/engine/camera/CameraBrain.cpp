@@ -31,7 +31,7 @@ void CameraBrain::Place(float seconds)
     own.SetPositionAndRotation(
         _position + own.Rotation() * Cameras::Current().ShakeOffset(),
         Math::Slerp(_fromRotation, live->GetTransform().Rotation(), share));
-    // On the way back from a scene, who stood in it doesn't give way to the player yet.
+    // On the way back from a cutscene, its figures don't fade for the player yet.
     if (!live->Subject() || camera->subject || share > 0.5f)
         camera->subject = live->Subject();
     camera->fieldOfView = Math::Lerp(_fromFieldOfView, live->fieldOfView, share);

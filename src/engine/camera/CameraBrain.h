@@ -4,12 +4,12 @@
 
 class VirtualCamera;
 
-// Stands where the live VirtualCamera does, and glides when another one nearby becomes live. Its Camera is on its
-// object or one below, which may shake.
+// Stands where the live VirtualCamera does, and glides when another one nearby becomes live. Its Camera is on the same
+// object or on one below, which may shake.
 class CameraBrain : public Component
 {
 public:
-    float blendSeconds = 1; // 0: cuts
+    float blendSeconds = 1; // 0: cuts to the new camera
 
     bool IsBlending() const { return _blend < 1; }
     void Place(float seconds);
@@ -20,7 +20,7 @@ public:
 
 private:
     Ref<VirtualCamera> _live;
-    float _blend = 1; // 0..1, from where it stood when the live one changed
+    float _blend = 1; // 0..1, from the place where the camera was when the live one changed
     Vector3 _fromPosition, _position;
     Quaternion _fromRotation;
     float _fromFieldOfView = 60;

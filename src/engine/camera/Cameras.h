@@ -6,7 +6,7 @@ class Camera;
 class CameraBrain;
 class VirtualCamera;
 
-// Knows all cameras that are switched on, and lets the brains place theirs after everything has moved.
+// Knows all enabled cameras, and lets the brains place theirs after everything has moved.
 class Cameras : public System
 {
 public:
@@ -14,15 +14,15 @@ public:
     static Cameras& Current() { return Application::Current().Get<Cameras>(); }
 
     const std::vector<Ref<Camera>>& Enabled() const { return _cameras; } // the oldest first
-    // The one of the highest priority; among equal ones the one that was switched on last. Or none.
+    // The virtual camera of the highest priority; among equal ones, the one enabled last. Or none.
     Ref<VirtualCamera> Live() const;
-    // Shakes all views: so far, in metres, for so long.
+    // Shakes all views by this many metres, for this long.
     void Shake(const Vector3& push, float seconds = 0.4f);
     Vector3 ShakeOffset() const;
 
     void Animate() override;
 
-    // For components of cameras.
+    // Cameras register themselves here.
     void Add(Camera& camera);
     void Remove(Camera& camera);
     void Add(VirtualCamera& camera);

@@ -13,7 +13,7 @@ REGISTER_TYPE(FreeLookCamera)
 
 namespace
 {
-// Posts, trunks and creatures would make the view jump when they pass behind; they fade instead.
+// Posts, trunks and creatures would make the view jump when they pass behind the player, so they fade instead.
 bool CanLookThrough(const Collider& thing)
 {
     if (thing.LetsCamerasPass() || thing.GetComponent<NavMeshAgent>())
@@ -27,7 +27,7 @@ bool CanLookThrough(const Collider& thing)
     return std::max(extents.x, extents.z) < 0.7f;
 }
 
-// How far a camera can go that way before it meets a wall.
+// How far a camera can go along this way before it meets a wall.
 float FreeWay(const Ray& way, float length, float distanceToWalls, int mask)
 {
     RaycastHit hit;
@@ -103,7 +103,7 @@ void FreeLookCamera::Orbit::Describe(Fields& fields)
 
 FreeLookCamera::Orbit FreeLookCamera::OrbitAt(float height) const
 {
-    // A smooth line through all three rings.
+    // A smooth curve through all three rings.
     const float share = Math::Clamp01(height);
     const float low = (1 - share) * (1 - 2 * share), middle = 4 * share * (1 - share), high = share * (2 * share - 1);
     return {
@@ -123,16 +123,16 @@ void FreeLookCamera::Move(float seconds)
     const Vector3 wanted = follow->Position() + offset;
     _center = _isPlaced ? Math::SmoothDamp(_center, wanted, _velocity, smoothTime, seconds) : wanted;
     const float turned = std::remainder(x.value - std::exchange(_lastHeading, x.value), 360.f);
-    constexpr float evenly = 10, least = 1e-3f; // a mouse moves by fits and starts
+    constexpr float evenly = 10, least = 1e-3f; // evens out a mouse that moves in jerks
     _turning = _isPlaced ? Math::Lerp(_turning, turned / std::max(seconds, least), seconds * evenly) : 0;
     const Quaternion heading = Math::FromEuler(0, x.value, 0);
     const Orbit orbit = OrbitAt(y.value);
     const Vector3 back = heading * Vector3(0, orbit.height + rise, -orbit.radius);
-    const Vector3 way = back + heading * Vector3(beside, 0, 0); // the nearer, the less beside
+    const Vector3 way = back + heading * Vector3(beside, 0, 0); // the closer the camera, the less beside
     const float length = glm::length(way);
     const Ray ray{_center, Math::Normalize(way)};
     const float free = FreeWay(ray, length, distanceToWalls, collisionMask);
-    // Out gently, and in quickly, before a wall comes between: at once only as far as the figure would be hidden.
+    // Moves out gently, but in quickly before a wall comes between; at once only as far as the figure would be hidden.
     const float out = Math::Lerp(_distance, length, seconds * 4);
     if (!_isPlaced)
         _distance = free;
@@ -153,16 +153,16 @@ void FreeLookCamera::Move(float seconds)
         position, Math::LookRotation(looksElsewhere ? lookAt->Position() - position : -back));
 }
 
-// If the player goes and turns on as he does.
+// The free way a moment from now, if the player keeps moving and turning like this.
 float FreeLookCamera::FreeWaySoon(const Ray& way, float length) const
 {
     constexpr float soon = 0.1f; // seconds
-    constexpr float rest = 0.8f; // metres, for when the wall is there: he may stop before
+    constexpr float rest = 0.8f; // metres, added since the player may stop before the wall
     const Ray later{way.origin + _velocity * soon, Math::FromEuler(0, _turning * soon, 0) * way.direction};
     return FreeWay(later, length, distanceToWalls, collisionMask) + rest;
 }
 
-// One shoulder is enough. What is too close would be seen from its inside.
+// The eye must see one shoulder, and mustn't be inside an object.
 bool FreeLookCamera::IsSeenFrom(const Vector3& eye) const
 {
     constexpr float closest = 0.16f, thin = 0.02f, halfWidth = 0.25f; // metres

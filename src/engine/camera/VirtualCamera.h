@@ -4,8 +4,8 @@
 #include "engine/physics/Layers.h"
 #include "engine/scene/GameObject.h"
 
-// A place from which the world could be seen. The one of the highest priority is live: a CameraBrain takes its camera
-// there. This simplest kind stays where it stands, and turns to what it looks at.
+// A place from which the world can be seen. The one of the highest priority is live: a CameraBrain takes its camera
+// there. This simplest kind stays where it is, and turns towards the object that it looks at.
 class VirtualCamera : public Component
 {
 public:
@@ -14,15 +14,15 @@ public:
     Ref<Transform> follow;
     Ref<Transform> lookAt;
 
-    virtual void Move(float seconds);                             // to where it wants to be now
-    virtual std::optional<Vector3> Subject() const { return {}; } // what must be seen: the middle of a figure
+    virtual void Move(float seconds);                             // to where it should be by now
+    virtual std::optional<Vector3> Subject() const { return {}; } // the middle of a figure that must be seen
 
     void OnEnable() override;
     void OnDisable() override;
     void Describe(Fields& fields) override;
 };
 
-// Something that input turns: it moves by speed for each second and unit of input.
+// A value that input turns: it changes by `speed` for each second and unit of input.
 struct CameraAxis
 {
     float value = 0;
@@ -34,12 +34,12 @@ struct CameraAxis
     void Describe(Fields& fields);
 };
 
-// Stands behind what it follows and a little beside it, looks where that looks, and never gets behind a wall. What it
-// looks at only has to be seen.
+// Stands behind the object it follows and a little beside it, looks in the same direction, and never gets behind a
+// wall. The object that it looks at only has to stay in view.
 class ChaseCamera : public VirtualCamera
 {
 public:
-    Vector3 beside; // as the followed object sees it
+    Vector3 beside; // in the followed object's space
     float distance = 2;
     LayerMask collisionMask = Layers::MaskOf({"Default", "Terrain", "Scenery"});
     float distanceToWalls = 0.2f;
@@ -49,7 +49,7 @@ public:
     void Describe(Fields& fields) override;
 };
 
-// Circles what it follows, on one of three rings or between them, and never gets behind a wall.
+// Circles the object it follows, on one of three rings or between them, and never gets behind a wall.
 class FreeLookCamera : public VirtualCamera
 {
 public:
@@ -62,16 +62,16 @@ public:
     CameraAxis x;                               // heading in degrees, 0..360; 0 looks along +z
     CameraAxis y{.value = 0.5f, .speed = 1.5f}; // 0 on the lowest ring, 1 on the highest
     std::array<Orbit, 3> orbits{{{0.3f, 3.2f}, {1.6f, 4.6f}, {4.2f, 3.2f}}}; // from the lowest
-    Vector3 offset{0, 1.4f, 0}; // of what it circles and looks at, from the followed object
-    float beside = 0;           // metres that it stands to the right of that, so that the figure hides less
+    Vector3 offset{0, 1.4f, 0}; // from the followed object to the point that the camera circles and looks at
+    float beside = 0;           // metres that it stands to the right of that point, so that the figure hides less
     float rise = 0;             // metres that it stands above its rings
-    float lowest = -std::numeric_limits<float>::infinity(); // height in the world; it never goes deeper
+    float lowest = -std::numeric_limits<float>::infinity(); // height in the world below which it never goes
     float smoothTime = 0.06f;
     LayerMask collisionMask = Layers::MaskOf({"Default", "Terrain", "Scenery"});
     float distanceToWalls = 0.25f;
 
     float Heading() const { return x.value; }
-    // Goes at once to where it wants to be, as after a teleport.
+    // Jumps to where it should be, as after a teleport.
     void Snap() { _isPlaced = false; }
 
     void Move(float seconds) override;

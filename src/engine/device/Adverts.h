@@ -7,7 +7,7 @@
 
 NAMED_ENUM(AdvertKind, Interstitial, Rewarded, Banner)
 
-// What a service says when it fails; empty when it doesn't.
+// The reason that a service gives when it fails; empty when it succeeds.
 struct ServiceError
 {
     std::string kind;
@@ -15,7 +15,7 @@ struct ServiceError
     explicit operator bool() const { return !kind.empty() || !message.empty(); }
 };
 
-// What becomes of one showing: either it fails, or it ends, seen or closed early. The reward may come before that.
+// What happens to an advert that is shown: it fails, or ends, seen or closed early. The reward may come before that.
 NAMED_ENUM(AdvertStage, RewardEarned, Seen, ClosedEarly, Failed)
 using AdvertListener = std::function<void(AdvertStage, const ServiceError&)>;
 
@@ -27,7 +27,7 @@ public:
     virtual void Load(AdvertKind kind, const std::string& unitId) = 0;
     virtual bool IsReady(AdvertKind kind, const std::string& unitId) const = 0;
     virtual void Show(AdvertKind kind, const std::string& unitId, AdvertListener listener) = 0;
-    virtual void Drop(AdvertKind kind, const std::string& unitId) = 0; // one that is loaded
+    virtual void Drop(AdvertKind kind, const std::string& unitId) = 0; // discards a loaded advert
 
     Event<const ServiceError&> OnInitialized;
     Event<AdvertKind, const std::string&, const ServiceError&> OnLoaded;

@@ -10,7 +10,7 @@
 using AnalyticsValue = std::variant<std::int64_t, std::uint64_t, float, double, std::string>;
 using AnalyticsParameters = std::vector<std::pair<std::string, AnalyticsValue>>;
 
-// The analytics service that knows the player's first steps.
+// The analytics service that gets the player's first steps.
 class AnalyticsA : public Object
 {
 public:
@@ -24,7 +24,7 @@ public:
     virtual void TutorialComplete() = 0;
 };
 
-// The analytics service that keeps the player's accounts.
+// The analytics service that gets the player's purchases and progress.
 class AnalyticsB : public Object
 {
 public:

@@ -62,7 +62,7 @@ int Device::FreeStorageMegabytes() const
 {
     if (freeMegabytes)
         return *freeMegabytes;
-    // The save folder may not be made yet.
+    // The save folder may not exist yet.
     std::filesystem::path folder = std::filesystem::absolute(filesFolder);
     while (!std::filesystem::exists(folder) && folder.has_relative_path())
         folder = folder.parent_path();

@@ -7,8 +7,8 @@
 
 NAMED_ENUM(Platform, Desktop, Android, IPhone)
 
-// The machine the game runs on: its clock, storage, language and small services. What a test or a launch option may
-// change stands as plain data. A stepped application begins with fixed values, so that it plays alike everywhere.
+// The machine the game runs on: its clock, storage, language and small services. Plain members may be changed by tests
+// and launch options. A stepped application begins with fixed values, so that it runs the same everywhere.
 class Device : public System
 {
 public:
@@ -24,11 +24,11 @@ public:
 
     static constexpr int NeverSleep = -1;
     static constexpr int SystemSleep = -2;
-    int sleepTimeout = SystemSleep; // of the screen; seconds, or one of these
+    int sleepTimeout = SystemSleep; // for the screen; seconds, or one of these
 
     std::filesystem::path persistentDataFolder; // where saves belong; may be empty
-    std::filesystem::path filesFolder;          // always there: to be used when the other is empty
-    std::optional<int> freeMegabytes;           // none: as the disk says
+    std::filesystem::path filesFolder;          // always set: used when the other is empty
+    std::optional<int> freeMegabytes;           // none: the disk's real free space
     int FreeStorageMegabytes() const;
 
     bool IsNetworkReachable() const { return _isNetworkReachable; }
@@ -36,7 +36,7 @@ public:
     Event<bool> OnNetworkReachableChanged;
 
     DateTime UtcNow() const;
-    void SetUtcNow(DateTime now); // it goes on from there
+    void SetUtcNow(DateTime now); // the clock goes on from there
     DateTime LocalNow() const { return ToLocal(UtcNow()); }
     DateTime ToLocal(DateTime utc) const;
     TimeSpan StandardUtcOffset() const; // of the zone, without daylight saving
@@ -44,18 +44,18 @@ public:
 
     std::string Clipboard() const;
     void SetClipboard(const std::string& text);
-    // A web page or a mail ("mailto:…"), shown by whatever the device has for it.
+    // Opens a web page or a mail ("mailto:…") with the device's program for it.
     void OpenLink(const std::string& link);
     const std::vector<std::string>& OpenedLinks() const { return _openedLinks; }
 
-    // What the window shows, as PNG within this size. Set by whoever draws; without it pictures are empty.
+    // Returns the window's picture as PNG within this size. The renderer sets it; without it screenshots are empty.
     std::function<std::string(int maxWidth, int maxHeight)> screenshots;
     std::string TakeScreenshot(int maxWidth, int maxHeight) const;
 
 private:
     std::int64_t ClockTicks() const;
 
-    std::int64_t _clockShift = 0; // from the machine's clock, or a stepped application's
+    std::int64_t _clockShift = 0; // from the clock of the machine, or of a stepped application
     bool _isNetworkReachable = true;
     std::string _clipboard;
     std::vector<std::string> _openedLinks;

@@ -4,7 +4,7 @@
 
 namespace
 {
-// What is used of libsecret, which many systems have and the game must do without on others.
+// The functions of libsecret that the game uses. It is loaded at run time, since some systems don't have it.
 struct Library
 {
     struct Schema
@@ -50,7 +50,7 @@ constexpr const char* endOfAttributes = nullptr;
 KeyStore::KeyStore()
 {
     if (Application::Current().Settings().isStepped)
-        return; // a script's passwords are nobody's
+        return; // a scripted run neither reads nor changes the player's passwords
     const auto library = std::make_shared<Library>();
     if (!library->Load())
         return;

@@ -2,8 +2,8 @@
 
 #include "engine/Application.h"
 
-// The key store of the player's system, which keeps passwords encrypted for as long as he is away. A machine may have
-// none: then nothing is kept.
+// The key store of the player's system, which keeps passwords encrypted while the player is logged out. Without one,
+// passwords aren't kept.
 class KeyStore : public System
 {
 public:
@@ -13,7 +13,7 @@ public:
     std::string Get(const std::string& key) const;                 // empty if there is none
     bool Set(const std::string& key, const std::string& password); // an empty one deletes it; false if that failed
 
-    // In place of the system's, for scripted play. None takes it away.
+    // Replaces the system's key store during scripted play. Without functions there is no key store.
     using Getter = std::function<std::string(const std::string&)>;
     using Setter = std::function<bool(const std::string&, const std::string&)>;
     void Replace(Getter get, Setter set);

@@ -22,5 +22,5 @@ public:
         const std::string& id, const std::string& name, const std::string& description, int importance) = 0;
     virtual void Send(const LocalNotification& notification) = 0; // replaces one of the same id
     virtual void Cancel(int id) = 0;
-    virtual std::optional<int> LaunchId() const = 0; // of the one by which the player opened the game
+    virtual std::optional<int> LaunchId() const = 0; // the notification by which the player opened the game
 };

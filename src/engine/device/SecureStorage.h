@@ -2,8 +2,8 @@
 
 #include "engine/Application.h"
 
-// Small secrets that outlive the program, such as a remembered password. They lie apart from the saves, which players
-// reset and send along with reports, and only the owner of the machine's account may read them.
+// Small secrets that are kept between runs, such as a remembered password. They are apart from the saves, which players
+// reset and attach to reports, and only the owner of the machine's account may read them.
 class SecureStorage : public System
 {
 public:

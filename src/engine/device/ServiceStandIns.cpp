@@ -21,7 +21,7 @@ void Answer(const StandInAnswer& answer, std::function<void()> call)
     ServiceStandIns::Current().Answer(answer, std::move(call));
 }
 
-// What he would answer is told for when there is nobody to ask.
+// Without a card to ask the player, the given answer counts.
 void AskPlayer(StandInCard card, bool answer)
 {
     if (const auto& showCard = ServiceStandIns::Current().showCard)
@@ -30,7 +30,7 @@ void AskPlayer(StandInCard card, bool answer)
         card.answer(answer);
 }
 
-// Never the same again, whatever was deleted on this device. It isn't drawn from the game's own chance, whose draws a
+// A new id each time, even if all saves were deleted. It doesn't come from the game's own random numbers, whose draws a
 // test may count.
 std::string NewId()
 {
@@ -69,7 +69,7 @@ void ServiceStandIns::BeforeFrame()
     const auto firstDue = std::stable_partition(
         _waiting.begin(), _waiting.end(),
         [](const Waiting& waiting) { return waiting.time > Time::UnscaledNow() + 1e-6; });
-    // Whoever hears of an answer may ask for more.
+    // Listeners may ask for more when they get an answer.
     const std::vector<Waiting> due(std::make_move_iterator(firstDue), std::make_move_iterator(_waiting.end()));
     _waiting.erase(firstDue, _waiting.end());
     for (const Waiting& waiting : due)
@@ -126,7 +126,7 @@ void AdvertStandIn::Show(AdvertKind kind, const std::string& unitId, AdvertListe
                     listener(AdvertStage::RewardEarned, {});
                 listener(isSeen ? AdvertStage::Seen : AdvertStage::ClosedEarly, {});
             };
-            // Nobody asked for an interstitial, so nothing comes between the player and the game.
+            // The player didn't ask for an interstitial, so it never interrupts the game.
             if (kind == AdvertKind::Interstitial)
                 return end(isSeen);
             AskPlayer({.answer = end}, isSeen);
@@ -180,7 +180,7 @@ void StoreStandIn::Buy(const std::string& id)
     if (!purchase.succeeds || !_offered.contains(id))
         return Answer(purchase, [=, this] { fail(Find(id) ? "UserCancelled" : "ProductUnavailable"); });
 
-    // Twice means that one purchase is delivered twice.
+    // `times` = 2 means that one purchase is delivered twice.
     StandInAnswer once = purchase;
     once.times = std::min(purchase.times, 1);
     const auto sell = [this, id, fail, times = purchase.times](bool isBought)
@@ -337,7 +337,7 @@ void AnalyticsBStandIn::Add(AnalyticsEvent event)
 
 void AnalyticsBStandIn::Start(const std::string&)
 {
-    Add({"Start"}); // the key is nobody's business
+    Add({"Start"}); // the key stays out of the log
 }
 
 void AnalyticsBStandIn::SetLogLevel(int level)
@@ -469,7 +469,7 @@ void UserReportStandIn::Pack(const UserReport& report) const
         for (const auto& [name, value] : *list)
             text += name + ": " + value + "\n";
 
-    const std::filesystem::path parts = folder / "parts"; // gone when they are packed
+    const std::filesystem::path parts = folder / "parts"; // deleted once they are packed
     Files::MakeFolder(parts);
     std::vector<std::filesystem::path> files;
     const auto add = [&](const std::string& name, const std::string& content)
@@ -494,6 +494,6 @@ void UserReportStandIn::Pack(const UserReport& report) const
     }
     catch (const std::exception& error)
     {
-        Log::Warning(error.what()); // it is there all the same
+        Log::Warning(error.what()); // the report is there all the same
     }
 }

@@ -9,14 +9,14 @@
 
 #include <set>
 
-// How a stand-in answers what it is asked: unless told otherwise it succeeds, once, in the next frame.
+// How a stand-in answers requests: by default it succeeds, once, in the next frame.
 struct StandInAnswer
 {
     static constexpr float WithinTheCall = -1;
 
     bool succeeds = true;
     int times = 1;     // 0: never
-    float seconds = 0; // of real time, until it comes
+    float seconds = 0; // of real time, until the answer comes
 };
 
 class AdvertStandIn : public AdvertNetwork
@@ -26,7 +26,7 @@ public:
     StandInAnswer initialize;
     StandInAnswer load;
     StandInAnswer show;
-    bool isSeenToItsEnd = true; // else the player closes it early and earns nothing; unless the player is asked
+    bool isSeenToItsEnd = true; // else the player closes it early and earns nothing; unused if the player is asked
 
     void Initialize(const std::string& applicationKey, bool isTesting) override;
     void Load(AdvertKind kind, const std::string& unitId) override;
@@ -39,20 +39,20 @@ private:
     std::set<std::pair<AdvertKind, std::string>> _ready;
 };
 
-// Takes no money. What was bought and not confirmed yet outlives the program, as with a real store.
+// Takes no money. Purchases that aren't confirmed yet are kept between runs, as with a real store.
 class StoreStandIn : public Store
 {
 public:
     StandInAnswer initialize;
     StandInAnswer purchase;                       // twice: the same transaction comes again
-    std::map<std::string, StoreProduct> products; // titles and prices; those offered without get simple ones
-    std::vector<StoreProduct> unfinished;         // not confirmed; comes again at the next start
+    std::map<std::string, StoreProduct> products; // titles and prices; offers without an entry get simple ones
+    std::vector<StoreProduct> unfinished;         // purchases not confirmed yet; they come again at the next start
 
     void Initialize(std::span<const Offer> offers) override;
     const StoreProduct* Find(const std::string& id) const override;
     void Buy(const std::string& id) override;
     void Confirm(const std::string& transactionId) override;
-    void Deliver(const std::string& id); // unasked
+    void Deliver(const std::string& id); // delivers a purchase that nobody asked for
 
 private:
     void Pay(StoreProduct& product);
@@ -62,21 +62,21 @@ private:
     std::set<std::string> _offered;
 };
 
-// What a stand-in puts on the screen where the real service would show a window of its own.
+// A card that a stand-in puts on the screen where the real service would open its own window.
 struct StandInCard
 {
-    std::optional<StoreProduct> product; // to be bought; none: an advert
-    std::function<void(bool)> answer;    // whether it was bought, or seen to its end; the first one counts
+    std::optional<StoreProduct> product; // the product to be bought; none: an advert
+    std::function<void(bool)> answer;    // whether it was bought, or seen to its end; only the first answer counts
 };
 
-// What an analytics service was told. Kind is the method that told it; its further arguments stand as parameters.
+// An event that an analytics service received. Kind is the method that reported it; its other arguments are parameters.
 struct AnalyticsEvent
 {
     std::string kind;
     std::string name;
     std::optional<AnalyticsParameters> parameters;
 
-    // The value of this name as text; empty if there is none.
+    // The value of this parameter as text; empty if there is none.
     std::string operator[](std::string_view parameter) const;
 };
 
@@ -137,7 +137,7 @@ public:
     StandInAnswer create;
     StandInAnswer send{.seconds = 1};
     std::vector<std::shared_ptr<UserReport>> sent;
-    // Where a report goes as a zip, for the player to pass on. None: it is only kept in `sent`.
+    // The folder for reports, as zips that the player can pass on. Without it they are only kept in `sent`.
     std::filesystem::path folder;
 
     void Configure(bool, bool) override {}
@@ -151,8 +151,8 @@ private:
     std::vector<std::string> _screenshots;
 };
 
-// Plays the outside services within the program. Tests tell each how to answer and read what it was asked; all of it
-// is also written to the log.
+// Plays the outside services within the program. Tests set how each one answers and read the requests it got;
+// everything is also written to the log.
 class ServiceStandIns : public System
 {
 public:
@@ -170,10 +170,10 @@ public:
     std::vector<std::string> requests; // one line each, such as "Store: buy gold_01"
     void Note(std::string request);
 
-    // Shows cards to the player. Without it the stand-ins answer as told.
+    // Shows cards to the player. Without it the stand-ins give their preset answers.
     std::function<void(StandInCard)> showCard;
 
-    // Calls back as often and as late as told.
+    // Calls back as often and as late as the answer says.
     void Answer(const StandInAnswer& answer, std::function<void()> call);
     void BeforeFrame() override;
 

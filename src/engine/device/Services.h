@@ -9,8 +9,8 @@ class Notifications;
 class Store;
 class UserReports;
 
-// The outside services a phone offers the game. Stand-ins within the program play them all (see ServiceStandIns);
-// a port to a device puts its own in their place.
+// The outside services that a phone offers the game. Stand-ins within the program play them all (see ServiceStandIns);
+// a port to a device replaces them by its own.
 class Services : public System
 {
 public:

@@ -17,7 +17,7 @@ struct StoreProduct
     std::string transactionId; // of the last purchase
 };
 
-// Sells for real money. A purchase is delivered, also unasked, at each start until it is confirmed.
+// Sells for real money. A purchase is delivered at each start, without a request, until it is confirmed.
 class Store : public Object
 {
 public:

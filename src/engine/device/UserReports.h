@@ -5,7 +5,7 @@
 #include <map>
 #include <string>
 
-// What a player reports of a problem.
+// A player's report of a problem.
 struct UserReport : Object
 {
     struct Attachment
@@ -31,8 +31,8 @@ public:
     virtual void Configure(bool isSelfReporting, bool sendsToAnalytics) = 0;
     virtual void ClearScreenshots() = 0;
     virtual void TakeScreenshot(int maxWidth, int maxHeight) = 0;
-    // With the screenshots taken so far. The answer tells the caller's number for it, since it may come when the next
-    // one is already wanted.
+    // Creates a report with the screenshots taken so far. The answer repeats the caller's number, since it may come
+    // when the next report is already wanted.
     virtual void Create(int number) = 0;
     virtual void Send(std::shared_ptr<UserReport> report) = 0;
 

@@ -28,14 +28,14 @@ struct Closer
 };
 using File = std::unique_ptr<std::FILE, Closer>;
 
-// Errors name the file that it is to become.
+// Errors name the file that this one is to become.
 void WriteAs(const fs::path& name, const fs::path& path, std::string_view content)
 {
     File file(std::fopen(path.c_str(), "wb"));
     if (!file)
         Fail("write", name);
     const bool isWritten = std::fwrite(content.data(), 1, content.size(), file.get()) == content.size();
-    // A full disk may show only when the rest is handed over.
+    // A full disk may show only when the last bytes are written.
     const int writeError = isWritten ? 0 : errno;
     if (std::fclose(file.release()) == 0 && isWritten)
         return;
@@ -72,7 +72,7 @@ void Files::WriteNew(const fs::path& path, std::string_view content)
 
 void Files::Write(const fs::path& path, std::string_view content)
 {
-    // A path that ends in a folder, as one made from an empty name does, would otherwise write beside it.
+    // A path that ends in a folder, such as one made from an empty name, would otherwise write beside that folder.
     std::error_code ignored;
     if (!path.has_filename() || fs::is_directory(path, ignored))
         Fail("write", path, "it names a folder");

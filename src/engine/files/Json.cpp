@@ -23,7 +23,7 @@ const char* NameOf(JsonValue::Kind kind)
 
 // ---- The document ----
 
-// Takes the parser's events and lays the values out one behind the other.
+// Takes the parser's events and stores the values one after the other.
 struct JsonBuilder : nlohmann::json_sax<nlohmann::json>
 {
     using Kind = JsonValue::Kind;
@@ -102,7 +102,7 @@ struct JsonBuilder : nlohmann::json_sax<nlohmann::json>
     {
         error = exception.what();
         if (const auto end = error.find("] "); end != error.npos)
-            error.erase(0, end + 2); // the library's own number
+            error.erase(0, end + 2); // the library's own error number
         return false;
     }
 
@@ -228,7 +228,7 @@ bool JsonValue::IsRead() const
 JsonValue JsonReader::Peek(const char* name) const
 {
     const Frame& frame = _frames.back();
-    if (name && !(frame.next != JsonValue() && frame.next.Key() == name)) // members mostly stand in the order told
+    if (name && !(frame.next != JsonValue() && frame.next.Key() == name)) // members mostly come in the expected order
         return frame.node[name];
     return frame.next;
 }
@@ -652,7 +652,7 @@ void JsonWriter::Value(const char* name, std::span<float> value, const char* let
 
 bool JsonWriter::Begin(const char* name)
 {
-    if (_closing.size() == maxDepth) // data that holds itself
+    if (_closing.size() == maxDepth) // only data that contains itself gets here
         return false;
     Name(name);
     _text += '{';

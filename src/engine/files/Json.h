@@ -16,7 +16,7 @@ struct JsonError : std::runtime_error
 
 class JsonDocument;
 
-// A value of a parsed JSON text, or none: asking a none for members gives none again. As valid as its document.
+// A value of a parsed JSON text, or none; members of none are none again. It is valid for as long as its document.
 class JsonValue
 {
 public:
@@ -39,16 +39,16 @@ public:
     bool IsList() const { return GetKind() == Kind::List; }
     bool IsText() const { return GetKind() == Kind::Text; }
     std::size_t Size() const;      // of a list or object
-    std::string_view Key() const;  // its name in the object around it
-    std::string_view Text() const; // empty unless it is a text
+    std::string_view Key() const;  // its name in the surrounding object
+    std::string_view Text() const; // empty if it isn't a text
     bool Bool(bool otherwise) const;
     std::int64_t Whole() const;
     std::uint64_t Unsigned() const;
     double Number() const; // of any kind of number
 
-    // A member of an object; from now on it counts as read.
+    // A member of an object; it counts as read from then on.
     JsonValue operator[](std::string_view key) const;
-    // Walks the members of an object or the entries of a list, none at the end.
+    // Walk the members of an object or the entries of a list; none at the end.
     JsonValue First() const;
     JsonValue Next() const;
     void MarkRead() const;
@@ -64,13 +64,13 @@ private:
     std::uint32_t _index = 0;
 };
 
-// A JSON text, fully parsed. Comments are allowed; broken UTF-8 is repaired; a text that is cut off, nested more than
-// a hundred deep or otherwise unreadable throws a JsonError that tells the line.
+// A JSON text, fully parsed. Comments are allowed; broken UTF-8 is repaired; a text that is cut off, nested more than a
+// hundred levels deep or otherwise unreadable throws a JsonError that names the line.
 class JsonDocument
 {
 public:
     explicit JsonDocument(std::string_view text);
-    JsonDocument(const JsonDocument&) = delete; // values know its address
+    JsonDocument(const JsonDocument&) = delete; // values keep its address
     JsonDocument& operator=(const JsonDocument&) = delete;
     JsonValue Root() const { return {this, 0}; }
 
@@ -84,7 +84,7 @@ private:
         mutable bool isRead = false;
         std::uint32_t keyAt = 0;
         std::uint32_t keySize = 0;
-        std::uint32_t next = 0; // the next one beside it, 0 at the end; its own members stand right behind it
+        std::uint32_t next = 0; // the next sibling, 0 at the end; a value's own members come right after it
         union
         {
             bool flag;
@@ -102,8 +102,8 @@ private:
     std::string _texts;
 };
 
-// Reads a JSON object into existing data. What is absent or null keeps its value, lists are replaced, what doesn't fit
-// is reported and keeps its value. Enumerations may be numbers or names, vectors {"x":..} or [x,y,z], colours
+// Reads a JSON object into existing data. Absent or null members keep their value, lists are replaced, and values that
+// don't fit are reported and ignored. Enumerations may be numbers or names, vectors {"x":..} or [x,y,z], colours
 // "#ff8000".
 class JsonReader : public Fields
 {
@@ -115,7 +115,7 @@ public:
     };
     JsonReader(JsonValue object, Unknown unknown) : _unknown(unknown) { _frames.push_back({object, object.First()}); }
 
-    // Reports the members that nobody asked for.
+    // Reports the members that weren't read.
     void Finish();
 
     bool IsReading() const override { return true; }
@@ -125,9 +125,9 @@ public:
     void End() override;
 
 protected:
-    // What is wrong, and with which field: "items[3].count".
+    // Says what is wrong, and with which field: "items[3].count".
     virtual void Report(const std::string& field, const std::string& what) = 0;
-    // A reference is the name of an asset or template. Throws if there is no such thing.
+    // A reference is the name of an asset or template. Throws if there is none of this name.
     virtual Ref<Object> Find(JsonValue reference, TypeId type);
 
     void Value(const char* name, bool& value) override;
@@ -159,7 +159,7 @@ private:
     Unknown _unknown;
 };
 
-// Writes compact JSON, members in the order they are told.
+// Writes compact JSON, with members in the order in which they are described.
 class JsonWriter : public Fields
 {
 public:
@@ -190,7 +190,7 @@ private:
     void WriteFloat(T value);
 
     std::string _text = "{";
-    std::string _closing = "}"; // of all that is open
+    std::string _closing = "}"; // the closing brackets of everything that is open
 };
 
 // Saved records: std::string text = Json::Write(record);  if (!Json::Read(text, record, error)) …
@@ -206,8 +206,8 @@ std::string Write(const T& object)
     return writer.Take();
 }
 
-// False if the text isn't a whole JSON object; then nothing has changed. The error tells why, or, after true, the first
-// member that didn't fit and so kept its value; else it is empty.
+// False if the text isn't a whole JSON object; then nothing has changed. The error says why. After true it names the
+// first member that didn't fit and so kept its value, or is empty.
 template <class T>
 bool Read(std::string_view text, T& object, std::string& error)
 {

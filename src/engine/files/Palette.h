@@ -3,13 +3,13 @@
 #include "engine/Application.h"
 #include "engine/math/Vectors.h"
 
-// The colours that data can name, from data/palette.json: {"sand": "#f3e7cf"}. Wherever data tells a colour it may say
-// "sand", "sand/0.5" (half as opaque), "#f3e7cf" or "#f3e7cf80"; texts do so in their <color=sand> marks.
+// The colours that data can name, from data/palette.json: {"sand": "#f3e7cf"}. A colour in data may be "sand",
+// "sand/0.5" (half as opaque), "#f3e7cf" or "#f3e7cf80"; texts use these in their <color=sand> marks.
 class Palette : public System
 {
 public:
     Palette();
-    // False, and the colour as it was, if this is none.
+    // Returns false and leaves the colour as it is if the text names none.
     static bool Find(std::string_view text, Color& color);
 
 private:

@@ -13,14 +13,14 @@ namespace fs = std::filesystem;
 
 namespace
 {
-// A change is written into a folder of its own, whose new name then says that it is whole. In it an empty folder stands
-// for a file that is to go.
+// A change is written into its own folder, which is renamed once the change is complete. In this folder, an empty
+// folder stands for a file to be deleted.
 constexpr const char* begun = "begun.new";
 constexpr const char* whole = "whole.new";
 
 constexpr std::uintmax_t maxBytes = 64u << 20; // far more than any save; reading it would stop the game
 
-// A disk may fail once and then work again.
+// Tries again, since a disk may fail once and then work.
 std::string ReadPatiently(const fs::path& file)
 {
     for (int attempt = 1;; ++attempt)
@@ -83,19 +83,19 @@ SaveFolder::~SaveFolder()
     close(_handle);
 }
 
-// The lock goes with the process, however that ends.
+// The system releases the lock when the process ends, even in a crash.
 void SaveFolder::Lock()
 {
     _handle = open(_folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
     if (_handle < 0)
         Fail("Can't open the folder \"" + _folder.string() + "\"", errno);
-    if (flock(_handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) // some disks know no locks
+    if (flock(_handle, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK) // some file systems have no locks
         return;
     close(_handle);
     throw FileError("The game is running already, with the saves in \"" + _folder.string() + "\"");
 }
 
-// Better no game than one that loses what the player does.
+// Rather than lose the player's progress, the game doesn't start.
 void SaveFolder::TryWriting() const
 {
     const fs::path trial = _folder / (std::string("trial") + std::string(Files::UnfinishedEnding));
@@ -176,7 +176,7 @@ void SaveFolder::Change(const Changes& changes)
     for (const auto& [name, content] : changes)
         _waiting[name] = content;
     if (_isChanging)
-        return; // the thread goes on with them
+        return; // the thread writes these, too
     _failure.clear();
     if (_waiting.empty() && !_isWhole)
         return;
@@ -208,7 +208,7 @@ std::vector<std::string> SaveFolder::TakeProblems()
     return std::exchange(_problems, {});
 }
 
-// Whoever comes first goes first, so the game never waits for more than one file of the thread.
+// Callers take turns in order, so the game never waits for more than one file of the thread.
 std::unique_lock<std::mutex> SaveFolder::Turn() const
 {
     const std::lock_guard next(_next);
@@ -219,7 +219,7 @@ void SaveFolder::Work()
 {
     try
     {
-        if (_isWhole) // an earlier change met an error half-way
+        if (_isWhole) // an error interrupted an earlier change half-way
             FinishWhole();
         for (auto names = TakeWaiting(); !names.empty(); names = TakeWaiting())
             WriteWhole(names);
@@ -228,7 +228,7 @@ void SaveFolder::Work()
     {
         const auto turn = Turn();
         if (!_isWhole)
-            _waiting.merge(_current); // what is newer stays
+            _waiting.merge(_current); // newer contents win
         _current.clear();
         _failure = error.what();
         _isChanging = false;
@@ -249,7 +249,7 @@ std::vector<std::string> SaveFolder::TakeWaiting()
 void SaveFolder::WriteWhole(const std::vector<std::string>& names)
 {
     fs::remove_all(_begun);
-    fs::create_directory(_begun); // never the folder above it: what was in that would be missing
+    fs::create_directory(_begun); // fails if the save folder itself is gone, since its other files would be missing
     for (const std::string& name : names)
     {
         const auto turn = Turn();
@@ -292,12 +292,12 @@ void SaveFolder::PutInPlace(const std::string& name)
     std::error_code ignored;
     const fs::file_type type = fs::symlink_status(source, ignored).type();
     if (type == fs::file_type::not_found)
-        return; // something newer was written at once
+        return; // a newer version was written directly
     const bool goes = type == fs::file_type::directory;
     if ((goes ? unlink(target.c_str()) : std::rename(source.c_str(), target.c_str())) != 0)
     {
         const int error = errno;
-        if (error == EISDIR || error == EPERM) // it may fail each time
+        if (error == EISDIR || error == EPERM) // these errors may come back each time
         {
             _problems.push_back(name + ": " + std::strerror(error));
             _leftOut.insert(_current.extract(name));
@@ -325,7 +325,7 @@ fs::path SaveFolder::KeepCopy(const std::string& name)
     return place;
 }
 
-// One that is free, or that holds this content already.
+// A place that is free, or that already holds this content.
 fs::path SaveFolder::PlaceAside(const std::string& name, const std::string* content) const
 {
     const fs::path folder = _folder / "damaged";

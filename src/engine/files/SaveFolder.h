@@ -7,19 +7,19 @@
 #include <mutex>
 #include <optional>
 
-// A folder of small files that must never be lost. All are read when it is opened and known from then on, so nothing
-// can fail while they are looked up. One file is written at once; many change as a whole, by a thread of its own:
+// A folder of small files that must never be lost. All files are read when it is opened and kept in memory, so looking
+// them up can't fail. A single file is written at once; several are changed together by another thread:
 //     folder->Write("coins", "7");
 //     folder->Change({{"bag", "3 wood"}, {"wood_17", std::nullopt}});
-// A process that is killed, or a machine that loses power, leaves such a whole done or not done at all, never in part.
-// What can't be written stays known and is tried again with the next change.
+// If the process is killed or the machine loses power, such a change is either complete or not made at all. Files that
+// can't be written stay in memory and are tried again with the next change.
 class SaveFolder
 {
 public:
-    using Changes = std::map<std::string, std::optional<std::string>>; // contents by file name; none: the file goes
+    using Changes = std::map<std::string, std::optional<std::string>>; // contents by file name; none deletes the file
 
-    // Opens it for this process alone, or gives the one that is open already. Throws FileError if another process has
-    // it, if a file can't be read, or if nothing can be written. What is to outlive a loss of power is synced.
+    // Opens the folder for this process alone, or returns it if it is open already. Throws FileError if another process
+    // has it, if a file can't be read, or if nothing can be written. `syncs`: changes must survive a loss of power.
     static std::shared_ptr<SaveFolder> Open(const std::filesystem::path& folder, bool syncs);
     ~SaveFolder(); // waits until all is written
     SaveFolder(const SaveFolder&) = delete;
@@ -31,15 +31,15 @@ public:
 
     void Write(const std::string& name, std::string content);
     void Delete(const std::string& name);
-    // Later changes of the same files win, also those by Write and Delete.
+    // Later changes of the same files win, including those by Write and Delete.
     void Change(const Changes& changes);
     bool IsChanging() const;
     void Wait();
-    std::string Failure() const; // why the last change isn't done; empty if it is
-    // Single files that were left out, since something stands in their place that can't be replaced.
+    std::string Failure() const; // why the last change failed; empty if it didn't
+    // Single files that were left out, since something in their place can't be replaced.
     std::vector<std::string> TakeProblems();
 
-    // For somebody to mend by hand, into the sub-folder "damaged"; tells where. A copy is made only once.
+    // Both put a file into the sub-folder "damaged", for repair by hand, and return its new place.
     std::filesystem::path SetAside(const std::string& name);
     std::filesystem::path KeepCopy(const std::string& name);
 
@@ -63,15 +63,15 @@ private:
     int _handle = -1; // of the folder; it holds the lock
     std::map<std::string, std::string> _files;
 
-    // Shared with the thread.
+    // These are shared with the thread.
     mutable std::mutex _next, _access;
     Changes _waiting;
-    Changes _current; // those being written that nothing newer has replaced
+    Changes _current; // being written, and not replaced by newer ones
     Changes _leftOut;
-    bool _isWhole = false; // the folder with the whole is there
+    bool _isWhole = false; // the folder with the complete change exists
     bool _isChanging = false;
     std::string _failure;
     std::vector<std::string> _problems;
 
-    std::future<void> _worker; // the last member: it ends first
+    std::future<void> _worker; // the last member, so that the thread ends before the others are destroyed
 };

@@ -34,7 +34,7 @@ void WriteZip(const std::filesystem::path& archive, std::span<const std::filesys
             Fail(archive, file.string() + ": " + zip_strerror(zip.get()));
         }
     }
-    if (zip_close(zip.get()) != 0) // writes beside the old archive, then takes its place
+    if (zip_close(zip.get()) != 0) // writes a new file, which then replaces the old archive
         Fail(archive, zip_strerror(zip.get()));
     zip.release();
 }

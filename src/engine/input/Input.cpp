@@ -27,7 +27,7 @@ std::vector<InputBinding> DefaultBindings()
         {"TreasureMap", {Key::M}, {}, {}},
         {"Submit", {Key::Enter}, {}, {}},
         {"Cancel", {Key::Escape}, {}, {}},
-        // Of gamepads, which nobody can plug in yet.
+        // For gamepads, which aren't supported yet.
         {"DPadX"},
         {"DPadY"},
         {"A_Button"},
@@ -118,7 +118,7 @@ void Input::Take(WindowEvent& event)
         TakeTouch(event);
         break;
     case Kind::FocusLost:
-        Reset(); // nobody would tell of keys let go elsewhere
+        Reset(); // key releases elsewhere aren't reported
         for (Touch& touch : _touches)
             touch.phase = Touch::Phase::Ended;
         _fingers.clear();

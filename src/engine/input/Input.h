@@ -11,7 +11,7 @@ struct Touch
         Began,
         Moved,
         Stationary,
-        Ended, // gone in the next frame
+        Ended, // removed in the next frame
     };
 
     int id = 0; // 1 and up; the lowest free one
@@ -39,8 +39,8 @@ struct InputBinding
     float scale = 1;
 };
 
-// What the player's hands do. The window, a test or a recorded script hands over events at any time; they show in the
-// next frame, and stay the same for all who ask during that frame.
+// The player's input. The window, a test or a recorded script can pass in events at any time; they take effect in the
+// next frame, and stay the same during that frame.
 class Input : public System
 {
 public:
@@ -58,28 +58,28 @@ public:
     bool IsPressed(MouseButton button) const { return _buttons[Index(button)].pressed; }
     bool IsReleased(MouseButton button) const { return _buttons[Index(button)].released; }
 
-    // Keys are told apart by their place on a keyboard of the United States. The player's own may call them otherwise.
+    // Keys are named by their place on a US keyboard. The player's own keyboard may label them differently.
     std::string_view NameOf(Key key) const;
     Event<> OnChangeKeyNames;
 
-    // By the name of a binding; one that doesn't exist throws std::invalid_argument.
+    // By the name of a binding; an unknown name throws std::invalid_argument.
     float Axis(std::string_view name) const; // keys: -1, 0 or 1
     bool IsButtonHeld(std::string_view name) const;
     bool IsButtonPressed(std::string_view name) const;
     bool IsButtonReleased(std::string_view name) const;
-    // Until keys and buttons are pressed anew, they read as not held.
+    // Keys and buttons read as not held until they are pressed again.
     void Reset();
 
     Vector2 PointerPosition() const { return _pointer; }
     Vector2 Wheel() const { return _wheel; }
     const std::vector<Touch>& Touches() const { return _touches; }
-    // The number that a finger of the window has in Touches; 0 if it isn't down.
+    // The id in Touches of one of the window's fingers; 0 if it isn't down.
     int TouchId(std::int64_t finger) const;
 
-    // The window hides the pointer and reports endless movement.
+    // The window hides the pointer and reports movement without end.
     void LockPointer(bool isLocked) { _isLocked = isLocked; }
     bool IsPointerLocked() const { return _isLocked; }
-    // While a text is typed, the window shows its keyboard, and keys are letters: none reads as pressed.
+    // While a text is typed, the window shows its keyboard; keys are letters then, and none reads as pressed.
     void SetTyping(bool isTyping);
     bool IsTyping() const { return _isTyping; }
 
@@ -115,7 +115,7 @@ private:
     std::vector<WindowEvent> _incoming, _events;
     std::array<State, static_cast<std::size_t>(Key::Count)> _keys;
     std::array<State, 3> _buttons;
-    std::map<Key, std::string> _keyNames; // that the window has told
+    std::map<Key, std::string> _keyNames; // as reported by the window
     std::vector<InputBinding> _bindings;
     std::vector<Touch> _touches;
     std::vector<Finger> _fingers;

@@ -3,7 +3,7 @@
 #include "engine/Application.h"
 #include "engine/math/Shapes.h"
 
-// The picture in which the player sees the game. The window tells its size; tests set it. All positions on it are
+// The picture in which the player sees the game. The window sets its size, or a test does. All positions on it are
 // pixels from its lower left corner, y running up.
 class Screen : public System
 {

@@ -6,7 +6,7 @@
 #include <cstdint>
 #include <string>
 
-// What a window reports about the player's hands. Positions are pixels of the picture, y running down.
+// The events of a window: what the player's hands do. Positions are pixels of the picture, y running down.
 NAMED_ENUM(
     Key, None, A, B, C, D, E, F, G, H, I, J, K, L, M, N, O, P, Q, R, S, T, U, V, W, X, Y, Z, Digit0, Digit1, Digit2,
     Digit3, Digit4, Digit5, Digit6, Digit7, Digit8, Digit9, F1, F2, F3, F4, F5, F6, F7, F8, F9, F10, F11, F12, Space,
@@ -44,6 +44,6 @@ struct WindowEvent
     MouseButton button = MouseButton::Left;
     int64_t finger = 0; // the same from down to up
     Vector2 position = {0, 0};
-    Vector2 movement = {0, 0}; // since the last event; goes on while the pointer is locked
+    Vector2 movement = {0, 0}; // since the last event; reported even while the pointer is locked
     std::string text;          // UTF-8
 };

@@ -25,16 +25,16 @@ namespace Log
 void Info(std::string_view text);
 void Warning(std::string_view text);
 void Error(std::string_view text);
-// The text, then what the exception being handled says. Call it inside a catch.
+// Logs the text, then the exception being handled. Call it inside a catch.
 void Exception(std::string_view text = {});
 void Exception(std::string_view text, const std::exception& error);
-// Also writes to this file from now on; an empty path ends that.
+// Also writes to this file from now on; an empty path stops that.
 void SetFile(const std::string& path);
 // Lines below this level don't reach the console.
 void SetConsoleLevel(LogLevel level);
 } // namespace Log
 
-// Collects the lines of its lifetime, and keeps them off the console: for tests, and for what shows the log.
+// Collects the log's lines while it exists, and keeps them off the console: for tests, and for views that show the log.
 class LogCapture
 {
 public:

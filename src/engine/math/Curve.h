@@ -18,12 +18,12 @@ struct CurveKey
     friend bool operator==(const CurveKey&, const CurveKey&) = default;
 };
 
-// A smooth line through keys that a designer sets. Before the first key and after the last it keeps their values.
+// A smooth line through keys that a designer sets. Before the first key and after the last, it keeps their values.
 class Curve
 {
 public:
     Curve() = default;
-    // Keys without tangents are flat at their point, which eases in and out of each.
+    // Keys without tangents are flat at their point, so the curve eases in and out of each.
     Curve(std::initializer_list<CurveKey> keys) : Curve(std::vector<CurveKey>(keys)) {}
     explicit Curve(std::vector<CurveKey> keys);
     // Straight lines from point to point; tangents of the given keys are replaced.
@@ -36,8 +36,8 @@ public:
 
     friend bool operator==(const Curve&, const Curve&) = default;
 
-    // In files: [[0, 1], [0.5, 3], …], the time and value of each point, perhaps followed by its two tangents. Straight
-    // lines are {"linear": [[0, 1], …]}, and a mere number is a constant.
+    // In files: [[0, 1], [0.5, 3], …], the time and value of each point, optionally followed by its two tangents.
+    // Straight lines are {"linear": [[0, 1], …]}, and a single number is a constant.
     void DescribeMember(const char* name, Fields& fields);
 
 private:

@@ -17,5 +17,5 @@ enum class Ease
     Default = OutQuad
 };
 
-// Share of the way done after a share of the time. Exactly 0 at time 0 and before, exactly 1 at 1 and after.
+// The share of the way covered after a share of the time. Exactly 0 at time 0 and before, exactly 1 at 1 and after.
 float Evaluate(Ease ease, float time);

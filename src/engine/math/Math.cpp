@@ -24,7 +24,7 @@ float Wrap360(float degrees)
 
 Vector3 AnyPerpendicular(const Vector3& direction)
 {
-    // Prefers upright axes, so that a walking figure turns round instead of tumbling.
+    // Prefers an upright axis, so that a walking figure turns round instead of tumbling.
     Vector3 axis = ProjectOnPlane(Up, direction);
     return Normalize(glm::dot(axis, axis) > 0.0001f ? axis : ProjectOnPlane(Right, direction));
 }
@@ -44,7 +44,7 @@ constexpr std::array<std::uint8_t, 256> MakeNoiseTable()
 }
 constexpr std::array<std::uint8_t, 256> NoiseTable = MakeNoiseTable();
 
-// How far (x, y) lies along the slope that belongs to a corner of the grid.
+// The slope at a corner of the grid, times the offset (x, y) from that corner.
 float NoiseSlope(int cornerX, int cornerY, float x, float y)
 {
     constexpr float d = 0.70710678f;
@@ -187,7 +187,7 @@ Vector3 ToEuler(const Quaternion& rotation)
         angles.y = std::atan2(m[2][0], m[2][2]);
         angles.z = std::atan2(m[0][1], m[1][1]);
     }
-    else // looking straight up or down, y and z turn about the same line: all goes to y
+    else // looking straight up or down, y and z turn about the same axis, so y gets the whole angle
         angles.y = std::atan2(-m[0][2], m[0][0]);
     angles = glm::degrees(angles);
     return {Wrap360(angles.x), Wrap360(angles.y), Wrap360(angles.z)};

@@ -56,12 +56,12 @@ Vector3 MoveTowards(const Vector3& current, const Vector3& target, float maxDelt
 
 // Value wrapped into [0, length).
 float Repeat(float value, float length);
-// The short way from one angle to another, -180..180.
+// The shortest turn from one angle to another, -180..180.
 float DeltaAngle(float from, float to);
 float MoveTowardsAngle(float current, float target, float maxDelta);
 
-// Follows a target like a damped spring that never overshoots and arrives in about smoothTime seconds. Keep velocity
-// between the calls.
+// Follows a target like a damped spring that never overshoots and arrives in about smoothTime seconds. Keep the
+// velocity between calls.
 float SmoothDamp(
     float current, float target, float& velocity, float smoothTime, float deltaTime,
     float maxSpeed = std::numeric_limits<float>::infinity());
@@ -69,7 +69,7 @@ Vector3 SmoothDamp(
     const Vector3& current, const Vector3& target, Vector3& velocity, float smoothTime, float deltaTime,
     float maxSpeed = std::numeric_limits<float>::infinity());
 
-// Equal but for the rounding errors of single precision.
+// Equal except for rounding errors of single precision.
 bool Approximately(float a, float b);
 
 // Unit length, or zero for a vector shorter than 0.00001.
@@ -91,7 +91,7 @@ inline Quaternion FromEuler(float x, float y, float z)
 }
 Vector3 ToEuler(const Quaternion& rotation);
 Quaternion AngleAxis(float degrees, const Vector3& axis);
-// Turns forward to the direction, with the head as near to up as can be. No turn for a direction without length.
+// Turns forward to the direction, with the head as close to up as possible. No turn for a direction without length.
 Quaternion LookRotation(const Vector3& direction, const Vector3& up = Up);
 // The shortest turn from one direction to another.
 Quaternion FromToRotation(const Vector3& from, const Vector3& to);
@@ -113,7 +113,7 @@ inline double RoundHalfAwayFromZero(double value)
     return std::round(value);
 }
 
-// Whole numbers from floating point. What doesn't fit gives the nearest end of the range, NaN gives 0.
+// Whole numbers from floating point. Values out of range give the nearest end of the range, NaN gives 0.
 template <class Integer = int>
 Integer Truncate(double value)
 {
@@ -142,7 +142,7 @@ Integer Round(double value)
     return Truncate<Integer>(RoundHalfToEven(value));
 }
 
-// A number for a text that is the same on every machine and in every run.
+// A hash of a text that is the same on every machine and in every run.
 constexpr std::uint32_t Hash(std::string_view text)
 {
     std::uint32_t hash = 2166136261u;

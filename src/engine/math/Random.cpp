@@ -8,7 +8,7 @@
 void Random::Seed(std::uint64_t seed)
 {
     _script.clear();
-    for (std::uint64_t& word : _state) // splitmix64, so that near seeds start far apart
+    for (std::uint64_t& word : _state) // splitmix64, so that similar seeds start far apart
     {
         seed += 0x9E3779B97F4A7C15u;
         std::uint64_t mixed = (seed ^ (seed >> 30)) * 0xBF58476D1CE4E5B9u;

@@ -29,7 +29,7 @@ public:
     // Starts a new sequence and forgets scripted draws.
     void Seed(std::uint64_t seed);
     // Adds draws that come before those of the generator. An integer outside the range asked for, or one where a float
-    // is drawn, throws std::logic_error: the test expects another draw than the game makes.
+    // is drawn, throws std::logic_error: the game makes another draw than the test expects.
     void Script(std::initializer_list<Draw> draws);
     std::size_t ScriptedDrawsLeft() const { return _script.size(); }
 
@@ -44,7 +44,7 @@ public:
     // True with the given chance 0..1; never at 0, always at 1.
     bool Chance(float chance);
 
-    // Points evenly spread. Circles take two draws, spheres three, their surface two.
+    // Evenly distributed points. Circles take two draws, spheres three, their surface two.
     Vector2 InsideUnitCircle();
     Vector3 InsideUnitSphere();
     Vector3 OnUnitSphere();

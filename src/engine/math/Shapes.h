@@ -6,12 +6,12 @@
 struct Ray
 {
     Vector3 origin{0, 0, 0};
-    Vector3 direction{0, 0, 1}; // of unit length, wherever distances are asked for
+    Vector3 direction{0, 0, 1}; // must have unit length wherever distances matter
 
     Vector3 At(float distance) const { return origin + direction * distance; }
 };
 
-// A box along the axes, told by its centre and half its size.
+// A box along the axes, given by its centre and half its size.
 struct Bounds
 {
     Vector3 center{0, 0, 0};
@@ -34,7 +34,7 @@ struct Bounds
     friend bool operator==(const Bounds&, const Bounds&) = default;
 };
 
-// A flat rectangle told by its lower corner and its size.
+// A flat rectangle, given by its lower corner and its size.
 struct Rect
 {
     float x = 0, y = 0, width = 0, height = 0;
