@@ -38,9 +38,9 @@ public:
         btVector3 position;
         bool isGrounded = false;
         int flags = CollisionFlags::None;
-        bool isPushing = false; // what is in its way gives way
+        bool isPushing = false; // the obstacle is a free body, which gives way
         bool isDetour = false;
-        btVector3 steepFace{0, 0, 0}; // that it came down on, if nobody could stand there
+        btVector3 steepFace{0, 0, 0}; // the face that the character came down on, if it is too steep to stand on
         std::vector<ControllerHit> hits;
     };
 
@@ -48,14 +48,14 @@ public:
         const btVector3& start, const btVector3& motion, const btVector3& lastMove,
         const CharacterController::Detour& detour) const
     {
-        constexpr float enough = 9; // metres, and it has led nowhere
+        constexpr float enough = 9; // metres of a detour that led nowhere
         const btVector3 from = PushOut(start);
         Result result = Step(from, motion);
         const btVector3 sideways(motion.x(), 0, motion.z());
         const btVector3 moved(result.position.x() - from.x(), 0, result.position.z() - from.z());
         if ((result.flags & CollisionFlags::Sides) == 0 || result.isPushing || motion.y() > 0)
             return result;
-        // Who only brushes along it stays below.
+        // A character that only brushes along an obstacle doesn't climb it.
         if (moved.length() < 0.9f * sideways.length() &&
             std::ranges::any_of(result.hits, [this](const ControllerHit& hit) { return IsClimbable(hit); }) &&
             ClimbOnto(from, motion, result))
@@ -85,12 +85,12 @@ private:
         const btVector3 sideways(motion.x(), 0, motion.z());
         const bool mayStep = sideways.length2() > 1e-10f && motion.y() <= 0;
 
-        // Up by a step, along, and down again. If that ends on what is too steep or too high, it goes without the step.
+        // Moves up by a step, along, and down again. If that ends on ground too steep or too high, no step is made.
         bool isSteep = false;
         Result result = Try(from, motion, mayStep ? _controller.StepOffset() : 0, isSteep);
         if (isSteep && result.position.y() > from.y() + 1e-3f)
             result = Try(from, motion, 0, isSteep);
-        // Something may hang too low for the step up, but leave room without it.
+        // An obstacle may hang too low for the step up, but leave room without it.
         else if (mayStep && (result.flags & CollisionFlags::Sides) != 0)
         {
             const Result low = Try(from, motion, 0, isSteep);
@@ -107,12 +107,12 @@ private:
         return _controller.Climb() > 0 && hit.collider->GetGameObject().Tag() == _controller.ClimbTag();
     }
 
-    // Towards the top of what is in the way, if one can stand there.
+    // Climbs towards the top of an obstacle, if the character can stand there.
     bool ClimbOnto(const btVector3& from, const btVector3& motion, Result& result) const
     {
         constexpr float steepness = 1.5f; // of the way up
         const btVector3 sideways(motion.x(), 0, motion.z());
-        // A look ahead: as far as a foot needs.
+        // Looks ahead as far as a foot needs.
         const btVector3 ahead = sideways.normalized() * std::max(sideways.length(), 0.1f);
         bool isSteep = false;
         const Result top = Try(from, ahead + btVector3(0, motion.y(), 0), _controller.Climb(), isSteep);
@@ -124,7 +124,7 @@ private:
         return true;
     }
 
-    // Between two faces. Where others stop, somebody who is caught so may leave their way.
+    // Whether the character is stuck between two faces. Only then may it turn off its way to get round an obstacle.
     static bool IsCaught(const std::vector<ControllerHit>& hits)
     {
         const auto face = [](const ControllerHit& hit)
@@ -136,11 +136,11 @@ private:
             [&](const ControllerHit& hit) { return isWall(hit) && glm::dot(face(*first), face(hit)) < 0.9f; });
     }
 
-    // Who runs straight into a narrow thing gets by where a side of it is free: left or right, or nowhere. The way on
-    // which it already is comes first.
+    // A character that runs straight into a narrow obstacle passes it on the left or right, if there is room. The side
+    // on which it already moves is tried first.
     btVector3 FindWayRound(const btVector3& from, const btVector3& ahead, const btVector3& lastMove) const
     {
-        constexpr float depth = 0.5f; // how far ahead it must be free there
+        constexpr float depth = 0.5f; // metres that must be free ahead, beside the obstacle
         btVector3 side(ahead.z(), 0, -ahead.x());
         if (side.dot(lastMove) < 0)
             side = -side;
@@ -163,7 +163,7 @@ private:
         float moved = 0;
     };
 
-    // What can stop it: solid, and neither part of the character nor ignored by it.
+    // Whether an object can stop the character: it must be solid, and neither part of the character nor ignored by it.
     bool IsInWay(const btBroadphaseProxy* proxy) const
     {
         const ColliderProxy* const other =
@@ -201,7 +201,7 @@ private:
         return result;
     }
 
-    // Nobody stands on a cliff. But who is caught between two may, or they could never jump out.
+    // A character slides down a steep face. If it is stuck between two, it counts as grounded, so that it can jump out.
     void SlideDown(Result& result, float height) const
     {
         const btVector3& face = result.steepFace;
@@ -213,7 +213,7 @@ private:
         result.isGrounded = stop.moved < 0.1f * way.length();
     }
 
-    // Moves the position until something is a skin's width away.
+    // Moves the position until it is a skin's width away from an obstacle. True if there is one.
     bool Sweep(btVector3& position, const btVector3& motion, Stop& stop) const
     {
         struct Nearest : btCollisionWorld::ClosestConvexResultCallback
@@ -231,7 +231,7 @@ private:
                                                          : result.m_hitCollisionObject->getWorldTransform().getBasis() *
                                                                result.m_hitNormalLocal;
                 if (normal.dot(direction) >= -1e-5f)
-                    return m_closestHitFraction; // it moves away from it, or along it
+                    return m_closestHitFraction; // the motion leads away from the obstacle, or along it
                 return ClosestConvexResultCallback::addSingleResult(result, isNormalInWorld);
             }
             const Walk& walk;
@@ -251,7 +251,7 @@ private:
             stop.moved = length;
             return false;
         }
-        // The gap counts along the normal; where it only grazes, along the way.
+        // The gap is measured along the normal; if the motion only grazes the face, along the motion.
         const float way = nearest.m_closestHitFraction * (length + _skin);
         const float against = -direction.dot(nearest.m_hitNormalWorld);
         stop.moved = std::clamp(way - _skin / (against < 0.2f ? 1.0f : against), 0.0f, length);
@@ -262,14 +262,14 @@ private:
         return true;
     }
 
-    // Along the ground, and up where that is to be walked on; a wall turns the rest of the way along its face.
+    // Moves along the ground, and up slopes that can be walked on; a wall turns the rest of the motion along its face.
     void Slide(Result& result, btVector3& position, const btVector3& motion) const
     {
         constexpr int mostTurns = 8;
-        constexpr float clearance = 3e-4f; // a little off each face, or the next sweep ends on it again
+        constexpr float clearance = 3e-4f; // keeps off each face, or the next sweep would hit it again
         btVector3 walls[mostTurns];
         int wallCount = 0;
-        btVector3 ground(0, 1, 0); // the last that it met
+        btVector3 ground(0, 1, 0); // the latest ground that it met
         btVector3 rest = motion;
         for (int turn = 0; turn < mostTurns && rest.length2() > 1e-8f; ++turn)
         {
@@ -289,7 +289,7 @@ private:
             if (wall.length2() < 1e-6f)
                 return;
             wall.normalize();
-            const btVector3 edge = ground.cross(face).normalized(); // where both meet
+            const btVector3 edge = ground.cross(face).normalized(); // where the wall and the ground meet
             rest = edge * rest.dot(edge) + (wall + ground) * clearance;
             for (int i = 0; i < wallCount; ++i)
                 if (rest.dot(walls[i]) < -1e-5f && walls[i].dot(wall) < 0.9f)
@@ -300,7 +300,7 @@ private:
         }
     }
 
-    // Of the face under the contact: a capsule that stands on an edge feels a slanted one.
+    // The normal of the face under the contact. A capsule that stands on an edge would report a slanted one.
     btVector3 SurfaceNormal(const Stop& stop) const
     {
         const btVector3 from =
@@ -314,7 +314,7 @@ private:
         return nearest.hasHit() ? nearest.m_hitNormalWorld : stop.normal;
     }
 
-    // Out of what stands in it: a wall built or a door closed over it. What moves freely gives way itself.
+    // Moves out of a wall that was built or a door that closed over the character. Free bodies give way themselves.
     btVector3 PushOut(btVector3 position) const
     {
         struct Deepest : btCollisionWorld::ContactResultCallback
@@ -369,7 +369,7 @@ private:
     btCollisionWorld& _world;
     const btConvexShape& _shape;
     float _skin;
-    float _steepest; // the lowest height of the normal of ground that one walks on
+    float _steepest; // the lowest y that the normal of walkable ground can have
     float _halfHeight;
 };
 } // namespace

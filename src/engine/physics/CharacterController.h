@@ -2,16 +2,16 @@
 
 #include "engine/physics/Collider.h"
 
-// What a character ran into while it moved.
+// An obstacle that a character met while it moved.
 struct ControllerHit
 {
     Ref<Collider> collider;
     Vector3 point;
-    Vector3 normal;        // away from what was hit
+    Vector3 normal;        // away from the obstacle
     Vector3 moveDirection; // of the part of the move that was stopped
 };
 
-// Where a move was stopped; they add up.
+// The sides on which a move was stopped; they add up.
 namespace CollisionFlags
 {
 inline constexpr int None = 0;
@@ -20,17 +20,17 @@ inline constexpr int Above = 2;
 inline constexpr int Below = 4;
 } // namespace CollisionFlags
 
-// A figure that walks: an upright capsule that Move takes along walls, up slopes and steps, and never through anything.
-// Nothing else moves it, gravity included. To put it elsewhere, set its transform. It sets off triggers.
+// A walking figure: an upright capsule that Move takes along walls, up slopes and steps, and never through solid
+// colliders. Nothing else moves it, not even gravity. To put it elsewhere, set its transform. It sets off triggers.
 class CharacterController : public Collider
 {
 public:
-    // Moves by so much, or as far as it gets, and tells where it was stopped. Does nothing while switched off.
+    // Moves by this much, or as far as possible, and returns the CollisionFlags. Does nothing while disabled.
     int Move(const Vector3& motion);
-    // Did the last move end on something to stand on? Down what is too steep it slides. Only a move that leads down
-    // finds out.
+    // Whether the last move ended on ground that the character can stand on; it slides down steeper ground. Only moves
+    // that lead down can tell.
     bool IsGrounded() const { return _isGrounded; }
-    // Of the last move, as it really was.
+    // The real velocity of the last move.
     Vector3 Velocity() const { return _velocity; }
     Vector3 Position() const;
 
@@ -41,19 +41,19 @@ public:
     void SetCenter(const Vector3& center);
     float StepOffset() const { return _stepOffset; }
     float SlopeLimit() const { return _slopeLimit; } // degrees
-    // How far it gives way, left or right, to get round what it runs straight into. 0: it stops there.
+    // How far it moves aside, left or right, to get round an obstacle that it runs straight into. 0: it stops there.
     float Sidestep() const { return _sidestep; }
     void SetSidestep(float reach) { _sidestep = reach; }
 
-    // How high it climbs onto what has this tag, a few steps at a time.
+    // How high it climbs onto objects with this tag, a few steps at a time.
     float Climb() const { return _climb; }
     const std::string& ClimbTag() const { return _climbTag; }
     void SetClimb(float height, std::string tag);
 
-    // After a move, for each thing that stopped it.
+    // Raised after a move, for each obstacle that stopped it.
     Event<const ControllerHit&> OnControllerHit;
 
-    // Going round what is in the way.
+    // An attempt to get round an obstacle.
     struct Detour
     {
         Vector3 from, ahead;
@@ -75,7 +75,7 @@ private:
     float _sidestep = 0;
     float _climb = 0;
     std::string _climbTag;
-    float _skinWidth = 0.02f; // the gap that it keeps to everything
+    float _skinWidth = 0.02f; // the gap that it keeps to all obstacles
     bool _isGrounded = false;
     Vector3 _velocity;
     Vector3 _lastMove;

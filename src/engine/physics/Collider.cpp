@@ -21,8 +21,8 @@ REGISTER_TYPE(TerrainCollider)
 
 namespace
 {
-constexpr float margin = 0.002f;    // the library rounds corners by it
-constexpr float smallest = 0.0005f; // half of what a form measures at least
+constexpr float margin = 0.002f;    // the library rounds corners by this much
+constexpr float smallest = 0.0005f; // the least half size of a form
 
 std::uint32_t ages = 0;
 
@@ -87,7 +87,7 @@ void Collider::Describe(Fields& fields)
     fields("letsCamerasPass", _letsCamerasPass);
     fields("material", _material);
     if (fields.IsReading())
-        FormChanged(); // what a derived class reads after this is seen too: forms are made when next needed
+        FormChanged(); // covers the fields of derived classes too, since forms are made only when next needed
 }
 
 Bounds Collider::GetBounds() const
@@ -240,7 +240,7 @@ std::shared_ptr<btCollisionShape> MeshCollider::MakeShape(const Vector3& scale, 
         std::shared_ptr<btConvexHullShape> hull(new btConvexHullShape);
         for (const Vector3& position : _mesh->Data().positions)
             hull->addPoint(ToBullet(position * scale), false);
-        hull->optimizeConvexHull(); // many points are slow, and most lie inside
+        hull->optimizeConvexHull(); // shapes with many points are slow, and most of the points lie inside
         hull->setMargin(margin);
         hull->recalcLocalAabb();
         return hull;
@@ -283,7 +283,7 @@ std::shared_ptr<btCollisionShape> TerrainCollider::MakeShape(const Vector3&, boo
     const Vector3 size = glm::max(_data->size, Vector3(smallest, smallest, smallest));
     const int resolution = _data->Resolution();
     const auto cells = static_cast<float>(resolution - 1);
-    const auto heights = std::make_shared<std::vector<float>>(_data->Heights()); // the library reads them in place
+    const auto heights = std::make_shared<std::vector<float>>(_data->Heights()); // the library reads it in place
     auto* const field =
         new btHeightfieldTerrainShape(resolution, resolution, heights->data(), 0.0f, 1.0f, 1, /*flipQuadEdges*/ false);
     field->setLocalScaling(btVector3(size.x / cells, size.y, size.z / cells));

@@ -21,30 +21,30 @@ struct PhysicsMaterial
 };
 
 // The form by which an object is hit, found and held up. It follows its object's place and scale. Colliders below a
-// Rigidbody are that body's form. A trigger holds nothing up and tells what enters it: bodies and characters. Contacts
-// are told to the components of both objects, and of the bodies they belong to; OnTriggerEnter and so on. Agents walk
-// on and round what is solid and stands still.
+// Rigidbody make up that body's form. A trigger isn't solid, and reports the bodies and characters that enter it.
+// Contacts are reported to the components of both objects, and of the bodies they belong to, by OnTriggerEnter and so
+// on. Agents walk on and round solid colliders that stand still.
 class Collider : public Component
 {
 public:
     bool IsTrigger() const { return _isTrigger; }
     void SetTrigger(bool isTrigger);
-    // What is seen there gives way, though another object shows it: no wall for cameras.
+    // Whether it is no wall for cameras, because the objects seen there fade, though other objects show them.
     bool LetsCamerasPass() const { return _letsCamerasPass; }
     void SetLetsCamerasPass(bool letsCamerasPass) { _letsCamerasPass = letsCamerasPass; }
     const PhysicsMaterial& Material() const { return _material; }
-    // The body it is part of; none for what stands still.
+    // The body that it is part of; none for colliders that stand still.
     Ref<Rigidbody> AttachedBody() const;
-    // Of the world. No size at the object's position while it has no form.
+    // In the world. While the collider has no form, the bounds are empty, at the object's position.
     Bounds GetBounds() const;
-    // Against this collider alone, whatever its layer. Nothing hits one that is switched off.
+    // Tests this collider alone, whatever its layer. Nothing hits a disabled one.
     bool Raycast(const Ray& ray, RaycastHit& hit, float maxDistance = std::numeric_limits<float>::infinity()) const;
 
-    // The same contacts as events. Of triggers, with the other collider; staying comes once each physics step.
+    // The same contacts as events. For triggers, with the other collider; OnStaying comes once each physics step.
     Event<Collider&> OnEntered;
     Event<Collider&> OnStaying;
     Event<Collider&> OnExited;
-    // Of solid ones.
+    // For solid colliders.
     Event<const Collision&> OnHit;
     Event<const Collision&> OnTouching;
     Event<const Collision&> OnParted;
@@ -54,13 +54,13 @@ public:
     void OnDestroy() override;
     void Describe(Fields& fields) override;
 
-    // For physics. The older one has the lower number.
+    // For physics. Older colliders have lower numbers.
     std::uint32_t Age() const { return _age; }
     ColliderProxy* Proxy() const { return _proxy.get(); }
-    // None when it has no form. One that moves freely can't be hollow.
+    // None when the collider has no form. A free body's form can't be hollow.
     virtual std::shared_ptr<btCollisionShape> MakeShape(const Vector3& scale, bool isMoving) const = 0;
-    virtual Vector3 Center() const { return {}; } // of its form, in its object's space
-    // Where in the world its form stands.
+    virtual Vector3 Center() const { return {}; } // of its form, in the object's space
+    // The pose of its form in the world.
     virtual void GetPose(Vector3& position, Quaternion& rotation) const;
 
 protected:
@@ -71,10 +71,10 @@ private:
     bool _isTrigger = false, _letsCamerasPass = false;
     PhysicsMaterial _material;
     std::uint32_t _age;
-    std::shared_ptr<ColliderProxy> _proxy; // while it is switched on
+    std::shared_ptr<ColliderProxy> _proxy; // none while it is disabled
 };
 
-// A ball; the largest scale of its object counts.
+// A ball, scaled by the largest scale of its object.
 class SphereCollider : public Collider
 {
 public:
@@ -127,7 +127,7 @@ private:
     int _direction = 1;
 };
 
-// The triangles of a mesh, hit from both sides, or the convex hull around them. On a body that moves freely it is
+// The triangles of a mesh, solid from both sides, or the convex hull around them. On a body that moves freely it is
 // always the hull.
 class MeshCollider : public Collider
 {
@@ -149,7 +149,7 @@ class TerrainCollider : public Collider
 {
 public:
     Ref<TerrainData> Data() const { return _data; }
-    void SetData(Ref<TerrainData> data); // again after its heights changed
+    void SetData(Ref<TerrainData> data); // call it again after the heights have changed
     void Describe(Fields& fields) override;
     std::shared_ptr<btCollisionShape> MakeShape(const Vector3& scale, bool isMoving) const override;
     Vector3 Center() const override;

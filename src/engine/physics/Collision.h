@@ -5,7 +5,7 @@
 class Collider;
 class Rigidbody;
 
-// A touch between a moving body and something solid, as OnCollisionEnter, Stay and Exit tell it.
+// A contact between a moving body and a solid collider, as OnCollisionEnter, Stay and Exit report it.
 struct Collision
 {
     Ref<Collider> collider;   // the other one

@@ -5,7 +5,7 @@
 class btQuaternion;
 class btVector3;
 
-// Between the engine's vectors and those of the physics library, which only the .cpp files include.
+// Converts between the engine's vectors and those of the physics library, which only .cpp files include.
 template <class Vector = btVector3>
 Vector ToBullet(const Vector3& v)
 {

@@ -2,12 +2,12 @@
 
 #include "engine/scene/Component.h"
 
-// On the object of a collider that counts as ground to build on, though it is no terrain.
+// Marks an object whose collider counts as ground to build on, though it is no terrain.
 class SurfaceMarker : public Component
 {
 };
 
-// On or above the objects of the colliders that make up a ground of blocks, which players can dig.
+// Marks the ground made of blocks, which players can dig. It is on the objects of their colliders, or above them.
 class VoxelTerrainMarker : public Component
 {
 };

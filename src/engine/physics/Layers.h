@@ -6,20 +6,20 @@
 
 class Fields;
 
-// The names of the 32 layers that objects stand on, and masks of them: bit n stands for layer n.
+// The names of the 32 layers that objects can be on, and masks of them: bit n stands for layer n.
 namespace Layers
 {
 inline constexpr int All = -1;
 inline constexpr int IgnoreRaycast = 2;
 inline constexpr int Terrain = 9;
-inline constexpr int Debris = 10; // what flies about for a moment; it meets nothing but the ground
-// Wide triggers that wait for the player alone: they meet only his layer, "Ignore Raycast", not each creature inside.
+inline constexpr int Debris = 10; // pieces that fly about for a moment; they collide only with the ground
+// Wide triggers that wait for the player alone: they react only to the player's layer, "Ignore Raycast".
 inline constexpr int PlayerZone = 12;
-inline constexpr int Projectile = 13; // what was shot: it hits what it meets, and no zone takes it for the player
-// What queries see unless told otherwise.
+inline constexpr int Projectile = 13; // collides with everything but player zones
+// The layers that queries see by default.
 inline constexpr int Visible = ~(1 << IgnoreRaycast | 1 << Debris | 1 << PlayerZone | 1 << Projectile);
 
-// Whether things of these layers are in each other's way at all.
+// Whether objects of these layers can collide at all.
 constexpr bool Meet(int a, int b)
 {
     const auto accepts = [](int layer, int other)

@@ -44,7 +44,7 @@ std::shared_ptr<btBvhTriangleMeshShape> Mesh::CollisionShape() const
     const Render::MeshData& data = Data();
     if (_shape || data.indices.size() < 3)
         return _shape;
-    // The library reads vertices and indices in place, so the shape has its own.
+    // The library reads vertices and indices in place, so the shape keeps its own copy.
     struct Triangles
     {
         std::vector<Vector3> positions;

@@ -5,7 +5,7 @@
 
 class btBvhTriangleMeshShape;
 
-// Triangles that can be drawn and collided with, made at run time. Shared by everything of the same form.
+// Triangles that can be drawn and collided with, made at run time. Objects of the same form share one mesh.
 class Mesh : public Asset
 {
 public:
@@ -19,21 +19,21 @@ public:
         return _data;
     }
     std::uint32_t Revision() const { return _revision; } // grows with each change of the data
-    // Colliders take it over when they are told of it anew: MeshCollider::SetMesh.
+    // Colliders use the new data only after another call of MeshCollider::SetMesh.
     void SetData(Render::MeshData data);
-    void SetData(std::function<Render::MeshData()> make); // is asked when somebody first wants to see the data
-    // Of fewer triangles, to be seen from far away. It may have another one; none where it isn't worth it.
+    void SetData(std::function<Render::MeshData()> make); // called when the data is first needed
+    // A mesh of fewer triangles, for views from far away. It may have a `far` too; none where it isn't worth it.
     std::shared_ptr<Mesh> far;
     void Describe(Fields& fields) override;
 
-    // Made when first asked for; none without triangles. For physics.
+    // For physics. Made on first use; none without triangles.
     std::shared_ptr<btBvhTriangleMeshShape> CollisionShape() const;
 
 private:
     void Make() const;
 
     mutable Render::MeshData _data;
-    mutable std::function<Render::MeshData()> _make; // until it was asked
+    mutable std::function<Render::MeshData()> _make; // empty once it was called
     std::uint32_t _revision = 0;
     mutable std::shared_ptr<btBvhTriangleMeshShape> _shape;
 };

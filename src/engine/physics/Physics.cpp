@@ -11,7 +11,7 @@
 
 namespace
 {
-constexpr float farthest = 100000; // "endless" for what needs a number
+constexpr float farthest = 100000; // stands for "endless" where the library needs a number
 
 struct Hit
 {
@@ -31,7 +31,7 @@ struct Filter
     int mask;
     Triggers triggers;
 
-    // None for what the query doesn't see.
+    // The collider behind a proxy, or none if the query doesn't see it.
     const ColliderProxy* Passes(const btBroadphaseProxy* proxy) const
     {
         const ColliderProxy* const collider =
@@ -43,7 +43,7 @@ struct Filter
     }
 };
 
-// ---- One ray, one form. Exact where the library is some millimetres off. The direction has unit length. ----
+// ---- One ray, one form. Exact where the library is off by some millimetres. The direction has unit length. ----
 
 bool HitBox(
     const btBoxShape& box, const btTransform& pose, const btVector3& origin, const btVector3& direction, Hit& hit)
@@ -77,20 +77,20 @@ bool HitBox(
     return true;
 }
 
-// A ball moved along a line; a ball itself where both ends are one.
+// A ray against a ball that is moved along a line, as in a capsule; with a = b it is a plain ball.
 bool HitRound(
     const Vector3& a, const Vector3& b, float radius, const Vector3& farOrigin, const Vector3& direction, Hit& hit)
 {
     const Vector3 axis = b - a;
     const float length2 = glm::dot(axis, axis);
-    // From close by, where single precision is fine enough.
+    // Starts from close by, where single precision is fine enough.
     const float ahead =
         std::max(0.0f, glm::dot((a + b) * 0.5f - farOrigin, direction) - std::sqrt(length2) / 2 - radius * 1.01f);
     const Vector3 origin = farOrigin + direction * ahead;
     const auto nearestOnAxis = [&](const Vector3& point)
     { return length2 > 0 ? a + axis * std::clamp(glm::dot(point - a, axis) / length2, 0.0f, 1.0f) : a; };
     if (const Vector3 out = origin - nearestOnAxis(origin); glm::dot(out, out) < radius * radius)
-        return false; // it starts inside
+        return false; // the ray starts inside
 
     float best = std::numeric_limits<float>::infinity();
     const Vector3 from = origin - a;
@@ -110,7 +110,7 @@ bool HitRound(
     {
         const Vector3 out = origin - center;
         const float half = glm::dot(direction, out);
-        // The distance of the line from the centre, which loses less than the usual half² - rest.
+        // Uses the distance of the line from the centre, which loses less precision than the usual half² - rest.
         const Vector3 off = out - direction * half;
         if (const float root = radius * radius - glm::dot(off, off); root >= 0)
             if (const float t = -half - std::sqrt(root); t >= 0)
@@ -143,7 +143,7 @@ struct NearestOfOne : btCollisionWorld::RayResultCallback
 bool HitAnything(
     btCollisionObject& object, const btVector3& origin, const btVector3& direction, float maxDistance, Hit& hit)
 {
-    // Only as far as the form reaches: a shorter ray is a more exact one.
+    // Goes only as far as the form reaches, since a shorter ray is more exact.
     btVector3 min, max;
     object.getCollisionShape()->getAabb(object.getWorldTransform(), min, max);
     const float reach = ((min + max) / 2 - origin).dot(direction);
@@ -211,7 +211,7 @@ struct RayWalk : btBroadphaseRayCallback
         }
         SetReach();
     }
-    // The library leaves out boxes that begin exactly at the end.
+    // The library leaves out boxes that begin exactly at the end of the ray.
     void SetReach() { m_lambda_max = std::min(limit, farthest) * 1.0001f + 0.001f; }
 
     bool process(const btBroadphaseProxy* proxy) override
@@ -268,7 +268,7 @@ bool FindNearest(const Ray& ray, float maxDistance, const Filter& filter, Hit& h
     return hit.collider != nullptr;
 }
 
-// All hits in order. Valid until the next query.
+// All hits in order. The list is valid until the next query.
 std::vector<Hit>& FindAll(const Ray& ray, float maxDistance, const Filter& filter, Vector3& direction)
 {
     static std::vector<Hit> hits; // keeps its memory
@@ -306,7 +306,7 @@ struct OverlapCollector : btCollisionWorld::ContactResultCallback
             a->getCollisionObject() == self ? b->getCollisionObject() : a->getCollisionObject();
         const ColliderProxy* const collider = PhysicsWorld::ColliderOf(other);
         if (!hits.empty() && hits.back().collider == collider)
-            return 0; // its points come one after the other
+            return 0; // a pair reports its points one after the other
         btVector3 min, max;
         other->getCollisionShape()->getAabb(other->getWorldTransform(), min, max);
         const Vector3 nearest = glm::clamp(center, ToVector(min), ToVector(max));
@@ -320,7 +320,7 @@ struct OverlapCollector : btCollisionWorld::ContactResultCallback
     std::vector<Hit>& hits;
 };
 
-// All that the form overlaps, in order. Valid until the next query.
+// All colliders that the form overlaps, in order. The list is valid until the next query.
 std::vector<Hit>& FindOverlaps(
     btCollisionShape& shape, const btTransform& pose, const Vector3& center, const Filter& filter)
 {
@@ -449,7 +449,7 @@ bool Physics::SphereCast(
                 isNormalInWorld ? result.m_hitNormalLocal
                                 : result.m_hitCollisionObject->getWorldTransform().getBasis() * result.m_hitNormalLocal;
             if (result.m_hitFraction <= 0 || normal.length2() < 0.5f)
-                return m_closestHitFraction; // it starts inside
+                return m_closestHitFraction; // the sphere starts inside
             const Hit other{
                 result.m_hitFraction, PhysicsWorld::ColliderOf(result.m_hitCollisionObject), ToVector(normal), -1};
             if (nearest.collider && !(other < nearest))

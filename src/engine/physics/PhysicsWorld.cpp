@@ -17,7 +17,7 @@ namespace
 constexpr int colliderIndex = 1; // btCollisionObject::getUserIndex of a collider; the pointer is its proxy
 constexpr int bodyIndex = 2;
 constexpr float wakingDistance = 0.05f;
-constexpr float touchingDistance = 0.002f; // bodies at rest keep so far away
+constexpr float touchingDistance = 0.002f; // bodies at rest keep this far apart
 
 BodyProxy* BodyOf(const btCollisionObject* object)
 {
@@ -39,7 +39,7 @@ btTransform PoseOf(const Vector3& position, const Quaternion& rotation)
     return btTransform(ToBullet(rotation), ToBullet(position));
 }
 
-PhysicsWorld* shapesWorld = nullptr; // for the one callback that the library keeps globally
+PhysicsWorld* shapesWorld = nullptr; // for a callback that the library keeps as a global
 
 bool MayPartsCollide(const btCollisionShape* a, const btCollisionShape* b)
 {
@@ -48,7 +48,7 @@ bool MayPartsCollide(const btCollisionShape* a, const btCollisionShape* b)
     return !first || !second || !shapesWorld || !shapesWorld->IsIgnored(*first, *second);
 }
 
-// Which pairs can touch at all.
+// Decides which pairs can touch at all.
 struct PairFilter : btOverlapFilterCallback
 {
     explicit PairFilter(const PhysicsWorld& world) : world(world) {}
@@ -89,7 +89,7 @@ struct PairFilter : btOverlapFilterCallback
     const PhysicsWorld& world;
 };
 
-// The library's world, which also limits how fast bodies leave what they are stuck in.
+// The library's world, which also limits how fast overlapping bodies are pushed apart.
 struct LibraryWorld : btDiscreteDynamicsWorld
 {
     using btDiscreteDynamicsWorld::btDiscreteDynamicsWorld;
@@ -237,7 +237,7 @@ void PhysicsWorld::BodyChanged(BodyProxy& body)
     Queue(body);
     for (ColliderProxy* collider : body.colliders)
     {
-        TakeOut(*collider); // what may touch it changes too
+        TakeOut(*collider); // the objects that may touch it change too
         Queue(*collider);
     }
 }
@@ -258,7 +258,7 @@ void PhysicsWorld::Ignore(const Collider& a, const Collider& b, bool isIgnored)
         {
             if (proxy->isInWorld)
             {
-                _library->world.refreshBroadphaseProxy(proxy->object.get()); // which pairs it anew
+                _library->world.refreshBroadphaseProxy(proxy->object.get()); // finds its pairs anew
                 Wake(*proxy);
             }
             if (BodyProxy* const body = proxy->body; body && body->isInWorld)
@@ -311,7 +311,7 @@ void PhysicsWorld::TakeOut(BodyProxy& body)
     _library->world.removeRigidBody(body.object.get());
 }
 
-// Bodies asleep don't notice that something beside or under them went away.
+// Sleeping bodies don't notice that an object beside or under them has gone.
 void PhysicsWorld::WakeAround(const btCollisionObject& object)
 {
     if (_bodies.empty())
@@ -388,7 +388,7 @@ void PhysicsWorld::Update(ColliderProxy& proxy)
         PutIntoWorld(proxy, PoseOf(position, rotation));
 }
 
-// What it belongs to and may touch. True if that changed.
+// Updates the collider's body, layer and trigger flag. True if any of them changed.
 bool PhysicsWorld::UpdateKind(ColliderProxy& proxy)
 {
     const Collider& collider = *proxy.collider;
@@ -411,7 +411,7 @@ bool PhysicsWorld::UpdateKind(ColliderProxy& proxy)
     return true;
 }
 
-// True if it has another shape now, or lost it.
+// True if the collider has another shape, or lost it.
 bool PhysicsWorld::UpdateForm(ColliderProxy& proxy)
 {
     Collider& collider = *proxy.collider;
@@ -437,7 +437,7 @@ bool PhysicsWorld::UpdateForm(ColliderProxy& proxy)
     return true;
 }
 
-// The body is made anew if this part of it is another, or elsewhere on it.
+// Marks the body to be rebuilt if this collider has changed or moved on it.
 void PhysicsWorld::PutOnBody(ColliderProxy& proxy, const Vector3& position, const Quaternion& rotation, bool isOther)
 {
     BodyProxy& body = *proxy.body;
@@ -492,7 +492,7 @@ void PhysicsWorld::PutIntoWorld(ColliderProxy& proxy, const btTransform& pose)
     Wake(proxy);
 }
 
-// So that the next step looks at what it touches.
+// Makes the next step look at the objects that the collider touches.
 void PhysicsWorld::Wake(ColliderProxy& proxy)
 {
     proxy.object->forceActivationState(ACTIVE_TAG);
@@ -519,7 +519,7 @@ void PhysicsWorld::Update(BodyProxy& proxy)
     const btTransform pose = PoseOf(position + rotation * proxy.center, rotation);
     const bool isFirst = !proxy.isInWorld;
     object.setWorldTransform(pose);
-    if (isFirst || !object.isKinematicObject()) // a kinematic one gets its speed from where it was
+    if (isFirst || !object.isKinematicObject()) // a kinematic body gets its speed from its previous pose
         object.setInterpolationWorldTransform(pose);
     if (isFirst)
     {
@@ -531,7 +531,7 @@ void PhysicsWorld::Update(BodyProxy& proxy)
     object.activate(true);
 }
 
-// Makes the body's shape and weights anew and leaves it outside the world.
+// Makes the body's shape and weights again and leaves it outside the world.
 void PhysicsWorld::Rebuild(BodyProxy& proxy)
 {
     TakeOut(proxy);
@@ -570,7 +570,7 @@ void PhysicsWorld::Rebuild(BodyProxy& proxy)
     else
     {
         auto* const compound = new btCompoundShape(true, static_cast<int>(proxy.solids.size()));
-        std::vector<std::shared_ptr<btCollisionShape>> parts; // which must outlive it
+        std::vector<std::shared_ptr<btCollisionShape>> parts; // must live as long as the compound
         for (const ColliderProxy* solid : proxy.solids)
         {
             compound->addChildShape(PoseOf(solid->placeOnBody - proxy.center, solid->turnOnBody), solid->shape.get());
@@ -589,7 +589,7 @@ void PhysicsWorld::Rebuild(BodyProxy& proxy)
     else if (mass > 0)
         proxy.shape->calculateLocalInertia(mass, inertia);
     object.setMassProps(mass, inertia);
-    if (isKinematic) // setMassProps takes a body without mass for one that never moves
+    if (isKinematic) // setMassProps takes a body without mass for a static one
         object.setCollisionFlags(btCollisionObject::CF_KINEMATIC_OBJECT);
     object.updateInertiaTensor();
     object.forceActivationState(ACTIVE_TAG);
@@ -606,13 +606,13 @@ void PhysicsWorld::Rebuild(BodyProxy& proxy)
     object.setLinearVelocity(object.getLinearVelocity() * moves);
     object.setAngularVelocity(object.getAngularVelocity() * turns);
     object.setFlags(BT_ENABLE_GYROSCOPIC_FORCE_IMPLICIT_BODY | (body.UsesGravity() ? 0 : BT_DISABLE_WORLD_GRAVITY));
-    object.setGravity(btVector3(0, 0, 0)); // the world sets its own when the body comes into it
+    object.setGravity(btVector3(0, 0, 0)); // the world sets its own gravity when the body is added
     if (!proxy.solids.empty())
     {
         const PhysicsMaterial& material = proxy.solids[0]->collider->Material();
         object.setFriction(material.friction);
         object.setRestitution(material.bounciness);
-        object.setCcdMotionThreshold(smallestHalf); // else fast ones fly through walls
+        object.setCcdMotionThreshold(smallestHalf); // or fast bodies would fly through walls
         object.setCcdSweptSphereRadius(smallestHalf * 0.6f);
     }
     proxy.stepOfDamping = 0;
@@ -633,7 +633,7 @@ void PhysicsWorld::PrepareBodies(float seconds)
         body->velocityBefore = ToVector(body->object->getLinearVelocity());
         if (std::exchange(body->stepOfDamping, seconds) == seconds)
             continue;
-        // The library takes the share lost in a whole second; we mean v *= 1 - drag * seconds in each step.
+        // The library wants the share lost in a whole second; ours is v *= 1 - drag * seconds in each step.
         const auto share = [&](float drag) { return 1 - std::pow(std::max(0.0f, 1 - drag * seconds), 1 / seconds); };
         body->object->setDamping(share(body->body->Drag()), share(body->body->AngularDrag()));
     }
@@ -674,11 +674,11 @@ void PhysicsWorld::WriteTransforms()
         const Quaternion rotation = ToQuaternion(object.getWorldTransform().getRotation());
         const Vector3 position = ToVector(object.getWorldTransform().getOrigin()) - rotation * body->center;
         if (glm::distance(position, body->position) < 1e-6f &&
-            glm::length(rotation - body->rotation) < 1e-6f) // it rests; nobody need hear of it
+            glm::length(rotation - body->rotation) < 1e-6f) // the body rests: no need to report a move
             continue;
         Transform& transform = body->body->GetTransform();
         transform.SetPositionAndRotation(position, rotation);
-        body->position = transform.Position(); // as it reads back, to tell it from a move by others
+        body->position = transform.Position(); // as the transform returns it, to notice moves by others
         body->rotation = transform.Rotation();
     }
 }
@@ -709,7 +709,7 @@ void PhysicsWorld::CollectTouches()
         const btCollisionObject* const b = manifold.getBody1();
         const bool isCollision = BodyOf(a) || BodyOf(b);
         int closest = 0;
-        bool hasPushed = false; // fast ones are turned away before they are quite there
+        bool hasPushed = false; // fast bodies are turned away just before they touch
         for (int k = 0; k < count; ++k)
         {
             if (manifold.getContactPoint(k).getDistance() < manifold.getContactPoint(closest).getDistance())
@@ -728,7 +728,7 @@ void PhysicsWorld::CollectTouches()
             _touches.begin(), _touches.end(), key, [](const Touch& touch, std::uint64_t k) { return touch.key < k; });
         const bool wasTouching = known != _touches.end() && known->key == key;
         if (!hasPushed && nearest.getDistance() > (!isCollision ? 0 : wasTouching ? 1 : touchingDistance))
-            continue; // solids that touched go on until the library parts them, else resting ones flicker
+            continue; // solid contacts last until the library ends them, or those at rest would flicker
 
         Touch& touch = _newTouches.emplace_back();
         touch.key = key;
@@ -768,7 +768,7 @@ void PhysicsWorld::AddMessage(Moment moment, const Touch& touch)
 {
     const auto isMoving = [](const ColliderProxy& c) { return c.body && c.body->object->isActive(); };
     if (moment == Moment::Stay && touch.isCollision && !isMoving(*touch.first) && !isMoving(*touch.second))
-        return; // nothing is new to tell of bodies asleep on each other
+        return; // bodies asleep on each other have nothing new to report
     _messages.push_back({moment, touch.isCollision, touch.first->collider, touch.second->collider, touch.collision});
 }
 
@@ -777,7 +777,7 @@ void PhysicsWorld::Tell(const Message& message)
     const auto isThere = [](const Ref<Collider>& collider) { return collider && collider->Proxy(); };
     const auto tell = [&](const Ref<Collider>& self, const Ref<Collider>& other, bool isSecond)
     {
-        if (!isThere(self) || !isThere(other)) // an earlier listener may have switched it off
+        if (!isThere(self) || !isThere(other)) // an earlier listener may have disabled it
             return;
         if (!message.isCollision)
             TellTrigger(message.moment, *self, *other);
@@ -795,12 +795,12 @@ void PhysicsWorld::Tell(const Message& message)
     tell(message.second, message.first, true);
 }
 
-// Components of the collider's object, and of its body's; only those whose class has this callback, if one is named.
+// Visits the components of the collider's object and of its body's; if a callback is named, only those overriding it.
 template <class Call>
 void PhysicsWorld::ForEachReceiver(const Collider& collider, const char* what, Callbacks callback, Call call)
 {
     const auto wanted = static_cast<unsigned>(callback);
-    // What dies meanwhile stays in memory until the end of the frame.
+    // Components that die meanwhile stay in memory until the end of the frame.
     _receivers.clear();
     const auto add = [&](const GameObject& object)
     {

@@ -10,13 +10,13 @@ class btRigidBody;
 class btTransform;
 struct BodyProxy;
 
-// A collider that is switched on, as the physics library has it: an object of its own that queries and triggers meet.
-// If it belongs to a body, what is solid of it also is a part of the body's object.
+// An enabled collider in the physics library: it has its own object, for queries and triggers. If it is solid and
+// belongs to a body, it is also a part of the body's object.
 struct ColliderProxy
 {
     Ref<Collider> collider;
     std::uint32_t age = 0;
-    std::shared_ptr<btCollisionShape> shape; // none while it has no form
+    std::shared_ptr<btCollisionShape> shape; // none while the collider has no form
     std::shared_ptr<btCollisionObject> object;
     BodyProxy* body = nullptr;
     Vector3 scale;
@@ -38,11 +38,11 @@ struct BodyProxy
     std::shared_ptr<btCollisionShape> shape;
     std::shared_ptr<btRigidBody> object;
     std::vector<ColliderProxy*> colliders; // all that belong to it
-    std::vector<ColliderProxy*> solids;    // those of its shape, in the shape's order
-    Vector3 center;                        // of mass, from the object's position, unturned
+    std::vector<ColliderProxy*> solids;    // the colliders in its shape, in the shape's order
+    Vector3 center;                        // centre of mass, relative to the object's position, without its rotation
     Vector3 position;                      // the object's pose when it was last read or written
     Quaternion rotation = glm::identity<Quaternion>();
-    Vector3 velocityBefore; // the step
+    Vector3 velocityBefore; // before the step
     float stepOfDamping = 0;
     bool isOld = true;
     bool isMoved = false;
@@ -50,14 +50,14 @@ struct BodyProxy
     bool isInWorld = false;
 };
 
-// Keeps the physics library in line with the scene. Whoever asks it something calls Sync first.
+// Keeps the physics library in line with the scene. Call Sync before asking the library anything.
 class PhysicsWorld
 {
 public:
     PhysicsWorld();
     ~PhysicsWorld();
 
-    // Takes over what was made, moved or changed.
+    // Passes on every object that was made, moved or changed.
     btDiscreteDynamicsWorld& Sync();
     void Step(float seconds);
 
@@ -69,9 +69,9 @@ public:
     void BodyChanged(BodyProxy& body);
 
     void Ignore(const Collider& a, const Collider& b, bool isIgnored);
-    void Forget(const Collider& collider); // it is destroyed
+    void Forget(const Collider& collider); // call it when the collider is destroyed
     bool IsIgnored(const ColliderProxy& a, const ColliderProxy& b) const;
-    // The collider behind an object of the library; none for a body's.
+    // The collider behind an object of the library; none if the object is a body's.
     static ColliderProxy* ColliderOf(const btCollisionObject* object);
 
     Vector3 gravity{0, -9.81f, 0};
@@ -90,7 +90,7 @@ private:
         ColliderProxy* first;
         ColliderProxy* second;
         bool isCollision;
-        Collision collision; // as the first one is told
+        Collision collision; // as reported to `first`
     };
     enum class Moment
     {
@@ -133,14 +133,14 @@ private:
     void ForEachReceiver(const Collider& collider, const char* what, Callbacks callback, Call call);
 
     std::unique_ptr<Library> _library;
-    std::unordered_map<const Transform*, Parts> _parts; // of objects with something switched on
+    std::unordered_map<const Transform*, Parts> _parts; // of objects with an enabled collider or body
     std::vector<BodyProxy*> _bodies;
-    std::vector<ColliderProxy*> _queuedColliders; // none where one was removed meanwhile
+    std::vector<ColliderProxy*> _queuedColliders; // none in place of removed ones
     std::vector<BodyProxy*> _queuedBodies;
     std::vector<ColliderProxy*> _awake;  // moved or changed since the last step
     std::vector<std::uint64_t> _ignored; // sorted pairs
     std::vector<Touch> _touches;         // of the last step, sorted
     std::vector<Touch> _newTouches;
     std::vector<Message> _messages;
-    std::vector<Component*> _receivers; // of the message being told
+    std::vector<Component*> _receivers; // of the current message
 };

@@ -33,7 +33,7 @@ btRigidBody* Rigidbody::Synced() const
 {
     if (!_proxy)
         return nullptr;
-    Physics::Current().World().Sync(); // its weights may be old
+    Physics::Current().World().Sync(); // its mass and inertia may be out of date
     return _proxy->object.get();
 }
 

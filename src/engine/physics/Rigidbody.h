@@ -13,7 +13,7 @@ enum class ForceMode
     VelocityChange, // at once, whatever the mass
 };
 
-// Directions in the world that a body can't move along or turn about; add them up.
+// Axes of the world that a body can't move along or turn about; add them up.
 namespace BodyConstraints
 {
 inline constexpr int None = 0;
@@ -28,8 +28,8 @@ inline constexpr int FreezeRotation = 112;
 inline constexpr int FreezeAll = 126;
 } // namespace BodyConstraints
 
-// Lets an object fall, be pushed and collide, with the colliders on it and below it as its form. A kinematic one goes
-// only where its transform is put, and pushes others. Angles of velocities are radians.
+// Lets an object fall, be pushed and collide, with the colliders on it and below it as its form. A kinematic body moves
+// only when its transform is set, and pushes others. Angular velocities are in radians.
 class Rigidbody : public Component
 {
 public:
@@ -52,16 +52,16 @@ public:
     void SetUseGravity(bool useGravity);
     bool IsKinematic() const { return _isKinematic; }
     void SetKinematic(bool isKinematic);
-    // Off: it passes through everything and sets off no triggers. Rays still find it.
+    // When off, the body passes through everything and sets off no triggers. Rays still find it.
     bool DetectsCollisions() const { return _detectCollisions; }
     void SetDetectCollisions(bool detect);
     int Constraints() const { return _constraints; }
     void SetConstraints(int constraints); // BodyConstraints
     Vector3 WorldCenterOfMass() const;    // the middle of its form
-    // The speed at which it leaves what it is stuck in.
+    // The highest speed at which it is pushed out of objects that it overlaps.
     float MaxDepenetrationVelocity() const { return _maxDepenetrationVelocity; }
     void SetMaxDepenetrationVelocity(float velocity) { _maxDepenetrationVelocity = velocity; }
-    // Kept for those who ask; what is drawn is the pose of the last step.
+    // Stored only; the drawn pose is always that of the last step.
     bool IsInterpolated() const { return _isInterpolated; }
     void SetInterpolated(bool isInterpolated) { _isInterpolated = isInterpolated; }
 
@@ -76,7 +76,7 @@ public:
 private:
     friend class PhysicsWorld;
     void Changed();
-    btRigidBody* Synced() const; // none while it is switched off
+    btRigidBody* Synced() const; // none while it is disabled
 
     float _mass = 1;
     float _drag = 0;
@@ -87,7 +87,7 @@ private:
     bool _isInterpolated = false;
     int _constraints = BodyConstraints::None;
     float _maxDepenetrationVelocity = 10;
-    Vector3 _velocityWhenOff; // what it starts with
+    Vector3 _velocityWhenOff; // the velocity that it starts with when enabled
     Vector3 _angularVelocityWhenOff;
-    std::shared_ptr<BodyProxy> _proxy; // while it is switched on
+    std::shared_ptr<BodyProxy> _proxy; // none while it is disabled
 };

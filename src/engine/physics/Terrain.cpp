@@ -35,7 +35,7 @@ float TerrainData::HeightAt(float x, float z) const
     const float a = u - static_cast<float>(column), b = v - static_cast<float>(row);
     const auto at = [&](int dx, int dz)
     { return _heights[static_cast<std::size_t>((row + dz) * _resolution + column + dx)]; };
-    // The two triangles that the collider has too.
+    // Uses the same two triangles as the collider.
     const float height = a + b <= 1 ? at(0, 0) + a * (at(1, 0) - at(0, 0)) + b * (at(0, 1) - at(0, 0))
                                     : at(1, 1) + (1 - a) * (at(0, 1) - at(1, 1)) + (1 - b) * (at(1, 0) - at(1, 1));
     return height * size.y;
@@ -89,7 +89,7 @@ void TerrainData::ReadPaint()
     alphamapResolution = map.width;
     alphamapLayers = static_cast<int>(surfaces.size());
     alphamaps.assign(static_cast<std::size_t>(map.width * map.width) * surfaces.size(), 0);
-    // Each dot also colours its neighbours a little, so that no edge is a staircase.
+    // Each dot also colours its neighbours a little, so that no edge looks like a staircase.
     for (int row = 0; row < map.height; ++row)
         for (int column = 0; column < map.width; ++column)
         {

@@ -13,30 +13,30 @@ struct TerrainTree
     void Describe(Fields& fields);
 };
 
-// A landscape told by heights on a square grid, with what grows on it and what covers it. Designers paint both as PNG
-// maps under data/, north (z) up: `heightMap` in grey, black the terrain's foot and white size.y above it; `paint` in
-// the colours of `surfaces`, one dot for one surface.
+// A landscape given by heights on a square grid, with its plants and surfaces. Designers paint both as PNG maps under
+// data/, north (z) up: `heightMap` in grey, from black at the terrain's foot to white size.y above it; `paint` in the
+// colours of `surfaces`, where each dot has one surface.
 class TerrainData : public Asset
 {
 public:
-    // So many heights along each side, each 0..1 of size.y; those of the lowest z first, by growing x.
+    // `resolution` heights along each side, each 0..1 of size.y; rows start at the lowest z, and x grows along a row.
     void SetHeights(int resolution, std::vector<float> heights);
     int Resolution() const { return _resolution; }
     const std::vector<float>& Heights() const { return _heights; }
-    // In metres above the terrain's foot, at a place on it in metres; places outside count as on its edge.
+    // Metres above the terrain's foot, at a place on it in metres; places outside get the height of the nearest edge.
     float HeightAt(float x, float z) const;
     // How much of a surface shows there, 0..1.
     float SurfaceAt(float x, float z, int surface) const;
     void Describe(Fields& fields) override;
 
     Vector3 size{100, 30, 100};
-    // How much each surface shows: alphamapLayers numbers for each of alphamapResolution² places.
+    // The share of each surface: alphamapLayers numbers for each of alphamapResolution² places.
     int alphamapResolution = 0;
     int alphamapLayers = 0;
     std::vector<float> alphamaps;
-    std::vector<Color> surfaces; // how each looks
+    std::vector<Color> surfaces; // the colour of each
     std::vector<TerrainTree> trees;
-    Color wavingGrassTint; // of what grows on it by itself and sways
+    Color wavingGrassTint; // of the grass that grows everywhere and sways
 
 private:
     void ReadHeightMap();
@@ -48,8 +48,8 @@ private:
     std::vector<float> _heights;
 };
 
-// Puts a TerrainData into the world, with its lowest corner at the object's position. Turning and scaling it does
-// nothing. It is solid by a TerrainCollider.
+// Puts a TerrainData into the world, with its lowest corner at the object's position. Rotation and scale have no
+// effect. A TerrainCollider makes it solid.
 class Terrain : public Component
 {
 public:

@@ -6,7 +6,7 @@
 
 REGISTER_TYPE(Asset)
 
-// Reads an asset's fields; those of the same file may be referred to without the file's name.
+// Reads an asset's fields. References to assets of the same file don't need the file's name.
 class Assets::FieldReader : public JsonReader
 {
 public:
@@ -69,7 +69,7 @@ Assets::Assets()
     for (fs::recursive_directory_iterator at(data, error), end; at != end; at.increment(error))
         if (at->path().extension() == ".json")
             files.push_back(at->path());
-    std::sort(files.begin(), files.end()); // the same one wins on every machine
+    std::sort(files.begin(), files.end()); // so that of two files of one name, the same one wins on every machine
     for (const fs::path& file : files)
     {
         const fs::path place = file.lexically_relative(data);
@@ -84,7 +84,7 @@ Assets::Assets()
 
 Assets::~Assets() = default;
 
-void Assets::Stop() // other systems are still there, as an asset may use them
+void Assets::Stop() // other systems still exist, as an asset may use them
 {
     for (const auto& [path, asset] : _assets)
         try
@@ -102,7 +102,7 @@ void Assets::Stop() // other systems are still there, as an asset may use them
 Asset& Assets::Add(std::string_view name, std::unique_ptr<Asset> asset)
 {
     asset->_path = name;
-    asset->_name = name.substr(name.find('/') + 1); // all of it when there is none
+    asset->_name = name.substr(name.find('/') + 1); // the whole name if there is no slash
     Asset& added = *asset;
     auto& place = _assets[std::string(name)];
     if (place)
@@ -128,7 +128,7 @@ Ref<Asset> Assets::TryLoad(std::string_view name)
     const auto file = _assetFiles.find(name.substr(0, name.find('/')));
     if (file == _assetFiles.end())
         return {};
-    const auto entry = _assetFiles.extract(file); // read once, also if it is faulty
+    const auto entry = _assetFiles.extract(file); // so that it is read only once, even if it is faulty
     ReadFile(entry.key(), entry.mapped());
     Finish();
     return FindLoaded(name);
@@ -199,7 +199,7 @@ Asset* Assets::Make(const std::string& path, JsonValue node, const std::string& 
         return nullptr;
     }
     made.release();
-    const bool wasReading = std::exchange(_isReading, true); // it is enabled later
+    const bool wasReading = std::exchange(_isReading, true); // Finish enables it
     Add(path, std::unique_ptr<Asset>(asset));
     _isReading = wasReading;
     return asset;
@@ -208,7 +208,7 @@ Asset* Assets::Make(const std::string& path, JsonValue node, const std::string& 
 void Assets::Finish()
 {
     if (std::exchange(_isReading, true))
-        return; // the outermost call does it
+        return; // the outermost call does the rest
     while (!_unread.empty())
         for (const auto& read : std::exchange(_unread, {}))
             try
@@ -312,7 +312,7 @@ Ref<Object> Assets::Resolve(std::string_view name, TypeId type)
         return asset;
     if (Template* const known = KnowTemplate(name))
     {
-        if (type != &TypeKey<GameObject> && known->state == Template::Known) // its components are asked for
+        if (type != &TypeKey<GameObject> && known->state == Template::Known) // the reference needs its components
             FindTemplate(name);
         Finish();
         if (const Ref<Object> part = PartOf(known->object, {}, type))

@@ -4,17 +4,17 @@
 
 class JsonValue;
 
-// Data that designers set and that objects share: item tables, settings, sounds, clips. It has a name, lives through
-// scene changes, and is compared by identity. A class tells its data in Describe and is registered by REGISTER_TYPE.
+// Data that designers set and that objects share: item tables, settings, sounds, clips. It has a name, survives scene
+// changes, and is compared by identity. A class lists its data in Describe and is registered by REGISTER_TYPE.
 class Asset : public Object
 {
 public:
     const std::string& Name() const { return _name; }
-    // What data refers to it by: its name, or "File/Name" for one of several in a file.
+    // The name by which data refers to it: its own, or "File/Name" if its file holds several.
     const std::string& Path() const { return _path; }
     virtual void Describe(Fields&) {}
-    virtual void OnEnable() {}  // after it was read, or made
-    virtual void OnDisable() {} // before it goes
+    virtual void OnEnable() {}  // after it was read or made
+    virtual void OnDisable() {} // when the application ends
 
 private:
     friend class Assets;
@@ -22,9 +22,9 @@ private:
     std::string _path;
 };
 
-// All assets and templates by name, read when first asked for. An asset stands in a file of its name anywhere under
-// data/: {"type": "ItemConfig", "damage": 3}; a file without a "type" holds several: {"Axe": {"type": …}, "Bow": …}.
-// Templates stand under data/templates, in the form of scene objects.
+// All assets and templates by name, read on first use. An asset is in a file of its name anywhere under data/: {"type":
+// "ItemConfig", "damage": 3}; a file without a "type" holds several: {"Axe": {"type": …}, "Bow": …}. Templates are
+// under data/templates, in the form of scene objects.
 class Assets : public System
 {
 public:
@@ -33,13 +33,13 @@ public:
     ~Assets() override;
     void Stop() override;
 
-    // None, and an error in the log, if there is none of this name and class.
+    // None, and an error in the log, if there is no asset of this name and class.
     template <class T>
     Ref<T> Find(std::string_view name)
     {
         return Ref<T>(static_cast<T*>(Load(name, Types::Of<T>())));
     }
-    // The one of this name, made now with default data if there is none.
+    // The asset of this name, made with default data if there is none.
     template <class T>
     T& FindOrMake(std::string_view name)
     {
@@ -48,20 +48,20 @@ public:
         return static_cast<T&>(Add(name, Create<T>()));
     }
     Asset& Add(std::string_view name, std::unique_ptr<Asset> asset);
-    // None if it isn't there; never reads a file.
+    // None if it isn't loaded; never reads a file.
     Ref<Asset> FindLoaded(std::string_view name) const;
     // None, and an error in the log, if there is none.
     Ref<Asset> Load(std::string_view name);
 
-    // An object that stands in no scene; read it as you like, and make copies by Instantiate. Throws if there is none.
+    // An object outside any scene. Only read it, and make copies by Instantiate. Throws if there is none of this name.
     Ref<GameObject> FindTemplate(std::string_view name);
-    // Takes the place of one of this name.
+    // Replaces a template of the same name.
     GameObject& AddTemplate(std::string_view name, std::unique_ptr<GameObject> object);
 
-    // What a reference of this type means in data: an asset, a template or a component of one. Throws if there is no
-    // such thing.
+    // The object that a reference of this type in data stands for: an asset, a template or a component of one. Throws
+    // if there is none.
     Ref<Object> Resolve(std::string_view name, TypeId type);
-    // The object itself or the component that such a reference means, or none.
+    // The object itself or one of its components, whichever such a reference means, or none.
     static Ref<Object> PartOf(Ref<GameObject> object, std::string_view component, TypeId type);
 
 private:
@@ -71,7 +71,7 @@ private:
         std::unique_ptr<GameObject> object;
         enum State
         {
-            Known, // others may refer to it
+            Known, // others may refer to it, but it isn't read yet
             Reading,
             Ready,
         } state = Known;
@@ -84,7 +84,7 @@ private:
     Asset* Make(const std::string& path, JsonValue node, const std::string& file);
     void ReadTemplate(const std::string& name, Template& made);
     Template* KnowTemplate(std::string_view name);
-    // Reads what was referred to meanwhile, then enables the new assets.
+    // Reads the files that were referred to meanwhile, then enables the new assets.
     void Finish();
 
     Files _assetFiles;

@@ -2,7 +2,7 @@
 
 #include "engine/Application.h"
 
-// The address of a template that is loaded only when it is needed. Who means the same thing shares the same reference.
+// The address of a template that is loaded only when it is needed. Fields for the same template can share a reference.
 class AssetReference : public Object
 {
 public:
@@ -14,13 +14,13 @@ private:
     std::string _address; // the template's name
 };
 
-// A template, or a copy of one, that was asked for.
+// A request for a template, or for a copy of one.
 class AssetHandle : public AsyncOperation
 {
 public:
     explicit AssetHandle(std::string address) : _address(std::move(address)) {}
     const std::string& Address() const { return _address; }
-    // None before it is complete, and when there is no such thing.
+    // None until the request is complete, and if there is no such template.
     const Ref<GameObject>& Result() const { return _result; }
 
 private:
@@ -31,19 +31,19 @@ private:
     bool _isCopy = false;
 };
 
-// Loads templates by address and counts who uses them. What is asked for is there in the next frame.
+// Loads templates by address and counts their uses. Requests are complete in the next frame.
 class AssetLoader : public System
 {
 public:
     static AssetLoader& Current() { return Application::Current().Get<AssetLoader>(); }
 
     std::shared_ptr<AssetHandle> Load(const AssetReference& reference);
-    // A copy that stands under the parent as the template tells. None is made if the parent is gone by then.
+    // A copy, placed under the parent as in the template. None is made if the parent is gone by then.
     std::shared_ptr<AssetHandle> Instantiate(const AssetReference& reference, Ref<Transform> parent = {});
-    // Each load once; again does nothing.
+    // Ends one use. Releasing the same load again does nothing.
     void Release(const std::shared_ptr<AssetHandle>& load);
     void ReleaseInstance(const Ref<GameObject>& instance); // destroys it
-    // Loads that aren't released, and copies that live.
+    // The number of unreleased loads and living copies.
     int UseCount(std::string_view address) const;
 
     void BeforeFrame() override;

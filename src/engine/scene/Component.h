@@ -11,9 +11,9 @@ enum class KeepWorld : bool;
 class MethodList;
 class Transform;
 
-// What gives an object behaviour. A derived class overrides the callbacks it needs, tells its data in Describe and its
-// bindable methods in `static void Methods(MethodList&)`, and is registered by REGISTER_TYPE in its .cpp. What it
-// listens to by Listen ends when it is disabled.
+// The base of classes that give an object behaviour. A derived class overrides the callbacks it needs, lists its data
+// in Describe and its bindable methods in `static void Methods(MethodList&)`, and is registered by REGISTER_TYPE in its
+// .cpp. Disabling a component ends what it began with Listen.
 class Component : public Object, public Subscriber
 {
 public:
@@ -25,7 +25,7 @@ public:
     virtual void Update() {}      // each frame
     virtual void LateUpdate() {}  // each frame, after all updates, routines and animations
     virtual void OnDisable() {}   // disabled, deactivated, destroyed, or its scene unloaded
-    virtual void OnDestroy() {}   // only if it was awake; all others that go with it are disabled by then
+    virtual void OnDestroy() {}   // only if it was awake; all components destroyed with it are disabled by then
 
     virtual void OnTriggerEnter(Collider&) {}
     virtual void OnTriggerStay(Collider&) {}
@@ -37,12 +37,12 @@ public:
     virtual void OnApplicationFocus(bool /*hasFocus*/) {}
     virtual void OnApplicationQuit() {}
 
-    // Also on inactive objects. Its object was put under another one, or made there; its child objects came, went or
-    // changed their order.
+    // Called on inactive objects too: the object got another parent, or was made under one; or its children were added,
+    // removed or reordered.
     virtual void OnParentChanged(KeepWorld) {}
     virtual void OnChildrenChanged() {}
 
-    // The data that scene files and templates set, and that copies get.
+    // The data that scene files and templates set, and that copies take over.
     virtual void Describe(Fields&) {}
     static void Methods(MethodList&); // SetEnabled, which every component has
 
@@ -56,12 +56,12 @@ public:
     void SetEnabled(bool isEnabled);
     bool IsActiveAndEnabled() const;
 
-    // Runs a routine, of this or any other object, for as long as this component's object is active. Its first step
-    // runs inside this call.
+    // Runs a routine of this or any other object, for as long as this component's object is active. Its first step runs
+    // inside this call.
     RoutineId StartRoutine(Routine routine);
-    void StopRoutine(RoutineId id); // one that has ended: nothing
+    void StopRoutine(RoutineId id); // does nothing if it has ended
     void StopAllRoutines();
-    // Calls one of its bindable methods by name after so many seconds of game time.
+    // Calls one of its bindable methods by name after this many seconds of game time.
     void Invoke(std::string_view method, float seconds);
 
 private:
@@ -72,7 +72,7 @@ private:
 
     GameObject* _gameObject = nullptr;
     const TypeInfo* _type = nullptr;
-    std::uint64_t _sequence = 0; // grows with each enabling of any component
+    std::uint64_t _sequence = 0; // grows each time any component is enabled
     bool _isEnabled = true;
     bool _isAwake = false;
     bool _isRunning = false; // between OnEnable and OnDisable

@@ -6,7 +6,7 @@ REGISTER_TYPE(GameEventListener)
 void GameEvent::Raise()
 {
     for (std::size_t i = _listeners.size(); i-- > 0;)
-        if (i < _listeners.size()) // the list is alive: reactions may shorten it
+        if (i < _listeners.size()) // reactions may shorten the list
             if (const Ref<GameEventListener> listener = _listeners[i])
                 listener->OnEventRaised();
 }

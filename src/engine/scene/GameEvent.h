@@ -5,8 +5,8 @@
 
 class GameEventListener;
 
-// An event that is an asset: code raises it at a moment of the game, and the listeners in the scenes react. The newest
-// goes first, and one that unregisters itself or others meanwhile makes nobody miss it.
+// An event that is an asset: code raises it at a moment of the game, and the listeners in the scenes react, the newest
+// first. If a listener unregisters itself or others meanwhile, the remaining ones still hear the event.
 class GameEvent : public Asset
 {
 public:
@@ -19,7 +19,7 @@ private:
     std::vector<Ref<GameEventListener>> _listeners;
 };
 
-// Runs a response that designers bind whenever its asset is raised, while it is enabled.
+// While it is enabled, runs a response that designers bind, each time its event is raised.
 class GameEventListener : public Component
 {
 public:

@@ -12,14 +12,14 @@ class GameObject : public Object
 public:
     // A new active object in the active scene, or under a parent.
     static GameObject& Make(std::string_view name = {}, Ref<Transform> parent = {});
-    // One that stands in no scene: a template, or an object to be filled first and added by SceneManager::Add.
+    // Makes an object outside any scene: a template, or an object to be filled first and added by SceneManager::Add.
     // Its components get no callbacks.
     static std::unique_ptr<GameObject> MakeDetached(std::string_view name = {});
     // A detached copy with all children and components; see Instantiate.
     std::unique_ptr<GameObject> MakeCopy() const;
-    // The same into an empty detached object.
+    // Copies into an empty detached object.
     void CopyTo(GameObject& empty) const;
-    // For detached objects.
+    // Only for detached objects.
     void AddChild(std::unique_ptr<GameObject> child);
 
     const std::string& Name() const { return _name; }
@@ -29,22 +29,22 @@ public:
     int Layer() const { return _layer; } // 0..31
     void SetLayer(int layer);
     Transform& GetTransform() const { return *_transform; }
-    // The scene it stands in; none for a template.
+    // None for a template.
     Ref<Scene> GetScene() const;
 
     bool IsActiveSelf() const { return _isActiveSelf; }
     bool IsActiveInHierarchy() const { return _isActive; }
-    // Runs Awake (once ever) and OnEnable, or OnDisable, of the whole subtree before it returns.
+    // Runs Awake (only once ever) and OnEnable, or OnDisable, of the whole subtree before it returns.
     void SetActive(bool isActive);
 
-    // One added to an active object is awake and enabled when the call returns.
+    // On an active object, the new component is awake and enabled when the call returns.
     template <class T>
     T& AddComponent()
     {
         return static_cast<T&>(AddComponent(Types::Of<T>()));
     }
     Component& AddComponent(const TypeInfo& type);
-    // The same for a class with Injected members, which the caller fills.
+    // For a class with Injected members, which the caller fills.
     Component& AddInjectable(const TypeInfo& type);
 
     // By class, base class or interface; the first in component order, or none.
@@ -58,7 +58,7 @@ public:
                 return Ref<T>(found, component->GetLife());
         return {};
     }
-    // Itself, then its ancestors.
+    // Searches the object itself, then its ancestors.
     template <class T>
     Ref<T> GetComponentInParent() const
     {
@@ -90,7 +90,7 @@ public:
                 result.emplace_back(found, component->GetLife());
         return result;
     }
-    // Itself included, depth first, then in component order.
+    // Includes the object itself; depth first, then in component order.
     template <class T>
     std::vector<Ref<T>> GetComponentsInChildren(bool includeInactive = false) const
     {
@@ -106,7 +106,7 @@ public:
         return result;
     }
     Ref<Object> GetComponent(const TypeInfo& type) const;
-    // Depth first, then in component order, until the visitor says false. Transforms are not visited.
+    // Depth first, then in component order, until the visitor returns false. Transforms are not visited.
     bool ForEachComponent(bool includeInactive, const std::function<bool(Component&)>& visit) const;
     const std::vector<std::unique_ptr<Component>>& Components() const { return _components; }
 
@@ -141,7 +141,7 @@ private:
 // Destroys an object with all its children, or a single component, at the end of this frame; until then it can be used.
 void Destroy(Ref<Object> object);
 void Destroy(Ref<Object> object, float seconds);
-// Disables everything that goes, tells all of it that it is destroyed, and every Ref to it reads none.
+// Destroys at once: disables all components concerned, calls OnDestroy on them, and every Ref to them reads as none.
 void DestroyNow(Ref<Object> object);
 
 template <class T>

@@ -12,7 +12,7 @@ std::string PathOf(const GameObject& object)
     return parent ? PathOf(parent->GetGameObject()) + "/" + object.Name() : object.Name();
 }
 
-// A component in the list says its class as its "type"; one that is a member of its object is named like its class.
+// The class of a component: its "type" if it is in a list, or its name if it is a member of its object.
 std::string_view ClassOf(JsonValue component)
 {
     const std::string_view type = component["type"].Text();
@@ -20,7 +20,7 @@ std::string_view ClassOf(JsonValue component)
 }
 } // namespace
 
-// Finds what a reference means: an object of the same file, a template or an asset.
+// Finds the target of a reference: an object of the same file, a template or an asset.
 class ObjectReader::FieldReader : public JsonReader
 {
 public:
@@ -118,7 +118,7 @@ void ObjectReader::Build(JsonValue node, GameObject& object)
             BuildComponent(component, object, known);
 
     for (JsonValue member = node.First(); member != JsonValue(); member = member.Next())
-        if (member.Key() >= "A" && member.Key() < "[") // a capital: a class
+        if (member.Key() >= "A" && member.Key() < "[") // a name with a capital is a class
         {
             member.MarkRead();
             BuildComponent(member, object, known);
@@ -133,7 +133,7 @@ void ObjectReader::Build(JsonValue node, GameObject& object)
     for (JsonValue child = children.First(); child != JsonValue(); child = child.Next())
     {
         const std::string_view name = child["name"].Text();
-        if (name.find('/') != name.npos) // one far below, which came with a template
+        if (name.find('/') != name.npos) // a path to a child further down, which came with a template
         {
             if (const Ref<Transform> found = object.GetTransform().Find(name))
                 Build(child, found->GetGameObject());
@@ -227,7 +227,7 @@ void ObjectReader::Report(const GameObject& object, const std::string& what) con
     Log::Error(_file + ": \"" + PathOf(object) + "\" " + what);
 }
 
-// By id, by a path from a root, from the object itself, "./Arm/Hand", or from the topmost one above it, "/Arm/Hand".
+// Finds by id, by a path from a root, or by one from the object, "./Arm/Hand", or from its topmost parent, "/Arm/Hand".
 GameObject* ObjectReader::Find(std::string_view path, GameObject& from) const
 {
     if (path.starts_with("/"))

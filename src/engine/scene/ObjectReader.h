@@ -4,28 +4,28 @@
 #include "engine/scene/GameObject.h"
 
 // Makes the objects that a scene or template file describes. docs/scenes.md shows the form.
-// Components may stand in a list, {"components": [{"type": "Label", …}]}, or by their class: {"Label": {…}}.
-// What is wrong is logged with the file, the object and the field, and left out.
+// Components may be in a list, {"components": [{"type": "Label", …}]}, or under their class: {"Label": {…}}.
+// Mistakes are logged with the file, the object and the field, and skipped.
 class ObjectReader
 {
 public:
     explicit ObjectReader(std::string file) : _file(std::move(file)) {}
 
-    // A list of objects; references may go from each to any.
+    // Reads a list of objects, which may refer to each other.
     std::vector<std::unique_ptr<GameObject>> Read(JsonValue objects);
-    // Into an empty object.
+    // Reads into an empty object.
     void Read(JsonValue node, GameObject& object);
 
 private:
     class FieldReader;
-    struct Part // whose fields are read once all objects are there
+    struct Part // a component or object whose fields are read once all objects exist
     {
         JsonValue node;
         GameObject* object;
         Component* component; // none for the object's own fields
     };
 
-    // Existing children and components, which came with a template, are changed instead of added.
+    // Changes children and components that already exist, since they came with a template; adds the others.
     void Build(JsonValue node, GameObject& object);
     void BuildComponent(JsonValue node, GameObject& object, std::vector<Component*>& known);
     void ReadFields();

@@ -11,7 +11,7 @@ struct SceneManager::Loading
     bool isUnload;
     bool isRead;
     std::shared_ptr<AsyncOperation> operation;
-    std::optional<std::vector<std::unique_ptr<GameObject>>> objects = {}; // made, but not yet in the scene
+    std::optional<std::vector<std::unique_ptr<GameObject>>> objects = {}; // made, but not in the scene yet
 };
 
 SceneManager::SceneManager() : _kept(new Scene)
@@ -62,7 +62,7 @@ std::shared_ptr<AsyncOperation> SceneManager::Unload(Ref<Scene> scene)
     auto operation = Share<AsyncOperation>();
     const auto loading = std::ranges::find_if(_loadings, [&](const auto& known) { return scene == *known->scene; });
     const bool isReplacingOthers = _isChangingScene && loading == _loadings.begin();
-    if (scene && scene->_state == Scene::State::Loading && !isReplacingOthers) // it is given up
+    if (scene && scene->_state == Scene::State::Loading && !isReplacingOthers) // the load is cancelled
     {
         const auto given = (*loading)->operation;
         _loadings.erase(loading);
@@ -104,7 +104,7 @@ void SceneManager::RunLoads()
             if (scene)
                 OnSceneLoaded(scene);
     }
-    // One after the other, in the order they were asked for.
+    // One after the other, in the order of the requests.
     while (!_loadings.empty() && Advance(*_loadings.front()))
     {
         const auto operation = _loadings.front()->operation;
@@ -139,7 +139,7 @@ bool SceneManager::Advance(Loading& loading)
         {
             loading.objects = _source->Make(scene.Name());
             if (!Application::Current().Settings().isStepped)
-                return false; // each takes a while: between them the loading picture moves
+                return false; // making and enabling objects are both slow, so a frame is shown in between
         }
     }
     catch (...)
@@ -173,7 +173,7 @@ bool SceneManager::Advance(Loading& loading)
     return true;
 }
 
-// Disables all components of all these scenes before any is told that it is destroyed.
+// Disables all components of all these scenes before any component is told that it is destroyed.
 void SceneManager::Remove(std::span<Scene* const> scenes)
 {
     std::vector<GameObject*> objects;
@@ -296,7 +296,7 @@ std::vector<std::unique_ptr<GameObject>> SceneManager::Detach(
     std::vector<std::unique_ptr<GameObject>> result;
     Transform* const parent = first._transform->_parent;
     auto& siblings = first._transform->Siblings();
-    auto end = siblings.begin(); // of those that stay
+    auto end = siblings.begin(); // of the siblings that stay
     for (std::unique_ptr<GameObject>& sibling : siblings)
     {
         if (!objects.contains(sibling.get()))
@@ -370,7 +370,7 @@ Ref<Object> SceneManager::FindObjectOfType(const TypeInfo& type, bool includeIna
 namespace
 {
 template <class Matches>
-bool Visit(GameObject& object, Matches&& matches) // active ones, depth first, until matches is true
+bool Visit(GameObject& object, Matches&& matches) // visits active objects, depth first, until `matches` returns true
 {
     if (!object.IsActiveInHierarchy())
         return false;
@@ -436,7 +436,7 @@ const std::vector<Ref<Transform>>& SceneManager::TakeMoved()
     std::swap(_taken, _moved);
     for (const Ref<Transform>& transform : _taken)
         if (transform)
-            transform->LocalToWorld(); // valid again, so that the next change is noticed
+            transform->LocalToWorld(); // makes the pose valid, so that the next change is noticed
     return _taken;
 }
 
@@ -453,8 +453,8 @@ void ForEachChild(GameObject& object, Call call)
 }
 } // namespace
 
-// Components go by the order of their class, then by hierarchy. Memory of what dies meanwhile stays until the end of
-// the frame, so plain pointers serve inside these calls.
+// Components are called by the order of their class, then by hierarchy. Those that die meanwhile stay in memory until
+// the end of the frame, so these calls can use plain pointers.
 void SceneManager::UpdateActivity(Objects objects)
 {
     std::vector<Component*> activated, deactivated;
@@ -506,7 +506,7 @@ void SceneManager::Deactivate(std::vector<Component*> components)
 {
     SortByOrder(components, [](const Component& c) { return c._type->order; });
     for (Component* component : components)
-        if (component->IsAlive() && !component->IsActiveAndEnabled()) // one before it may have brought it back
+        if (component->IsAlive() && !component->IsActiveAndEnabled()) // an earlier callback may have enabled it again
             DisableNow(*component);
 }
 
@@ -601,7 +601,7 @@ void SceneManager::DestroyComponent(Component& component)
     const auto own =
         std::find_if(components.begin(), components.end(), [&](const auto& c) { return c.get() == &component; });
     if (own == components.end())
-        return; // it was destroyed by one of its own callbacks
+        return; // one of its own callbacks has destroyed it already
     Application::Current().Routines().StopAll(component);
     std::unique_ptr<Component> gone = std::move(*own);
     components.erase(own);
@@ -743,7 +743,7 @@ void SceneManager::CallList::Run(void (Component::*callback)())
     {
         Component* const component = _calls[i].component;
         if (!component || !component->_isStarted)
-            continue; // one made during this frame begins with the next
+            continue; // components made during this frame start with the next one
         try
         {
             (component->*callback)();

@@ -6,7 +6,7 @@
 #include <span>
 #include <unordered_set>
 
-// A set of objects that is loaded and unloaded as one.
+// A set of objects that is loaded and unloaded as a whole.
 class Scene : public Object
 {
 public:
@@ -18,7 +18,7 @@ public:
     };
 
     const std::string& Name() const { return _name; }
-    int Index() const { return _index; } // in the list of scenes; -1 when it isn't there
+    int Index() const { return _index; } // in the list of scenes; -1 when the list doesn't have it
     bool IsLoaded() const { return _state == State::Loaded; }
     const std::vector<std::unique_ptr<GameObject>>& Roots() const { return _roots; }
 
@@ -29,26 +29,26 @@ private:
     std::string _name;
     int _index = -1;
     State _state = State::Loading;
-    bool _isGoing = false; // its objects are being destroyed; what is put into it now never wakes
+    bool _isGoing = false; // its objects are being destroyed; objects added now never wake
     std::vector<std::unique_ptr<GameObject>> _roots;
 };
 
 enum class LoadMode
 {
-    Single,   // all other scenes go
-    Additive, // beside those that are there
+    Single,   // replaces all other scenes
+    Additive, // keeps the other scenes
 };
 
-// Where the content of scenes comes from; the game's reads data/scenes.
+// The source of the scenes' content; the game's own reads data/scenes.
 class SceneSource
 {
 public:
     virtual ~SceneSource() = default;
     // The scenes that have an index, in order.
     virtual const std::vector<std::string>& List() const = 0;
-    // Begins to read; called every frame until it is true. Throws if there is no such scene.
+    // Starts to read; called every frame until it returns true. Throws if there is no such scene.
     virtual bool IsReady(const std::string& name) = 0;
-    // Makes the scene's objects; they become active once all are there.
+    // Makes the scene's objects; they become active once all of them exist.
     virtual std::vector<std::unique_ptr<GameObject>> Make(const std::string& name) = 0;
 };
 
@@ -62,16 +62,16 @@ public:
 
     void SetSource(std::unique_ptr<SceneSource> source);
 
-    // Takes at least a frame. The progress halts at 0.9 until the scene's objects are there. A scene that can't be
-    // loaded is logged, its operation completes, and the scenes that are there stay.
+    // Takes at least a frame. The progress stays at 0.9 until the scene's objects exist. If a scene can't be loaded,
+    // the error is logged, the operation completes, and the current scenes stay.
     std::shared_ptr<AsyncOperation> Load(const std::string& name, LoadMode mode = LoadMode::Single);
     std::shared_ptr<AsyncOperation> Load(int index, LoadMode mode = LoadMode::Single);
-    // One that is already unloading: the operation is complete at once.
+    // If the scene is already unloading, the operation is complete at once.
     std::shared_ptr<AsyncOperation> Unload(Ref<Scene> scene);
     // A new empty scene, loaded at once.
     Scene& MakeScene(const std::string& name);
 
-    // In the order they were asked for; loading and unloading ones count.
+    // In the order in which they were requested, including scenes that are being loaded or unloaded.
     const std::vector<std::unique_ptr<Scene>>& Scenes() const { return _scenes; }
     Ref<Scene> Find(std::string_view name) const;
     Scene& ActiveScene(); // new objects go there
@@ -79,17 +79,17 @@ public:
     // True while components are disabled because a Single load replaces their scenes.
     bool IsChangingScene() const { return _isChangingScene; }
 
-    Event<Ref<Scene>> OnSceneLoaded; // told in a later frame than the scene's enables
+    Event<Ref<Scene>> OnSceneLoaded; // comes in a later frame than the scene's OnEnable calls
     Event<std::string> OnSceneUnloaded;
     Event<Ref<Scene>, Ref<Scene>> OnActiveSceneChanged; // from, to
 
-    // Puts an object that was made outside into the tree, and activates it unless its parent or itself is inactive.
+    // Puts an object that was made outside into the tree, and activates it unless it or its parent is inactive.
     GameObject& Add(std::unique_ptr<GameObject> object, Ref<Transform> parent = {}, Ref<Scene> scene = {});
     void MoveToScene(GameObject& root, Scene& scene);
     // The object becomes a root that survives Single loads.
     void KeepOverLoads(GameObject& object);
 
-    // Over all loaded scenes, in their order, then by hierarchy.
+    // Searches all loaded scenes in their order, then by hierarchy.
     template <class T>
     Ref<T> FindObjectOfType(bool includeInactive = false, Ref<Scene> in = {}) const
     {
@@ -120,7 +120,7 @@ public:
         return result;
     }
     Ref<Object> FindObjectOfType(const TypeInfo& type, bool includeInactive = false, Ref<Scene> in = {}) const;
-    // Active objects only; the exact name, or a path from a root.
+    // Finds only active objects, by their exact name or a path from a root.
     Ref<GameObject> FindByName(std::string_view name) const;
     std::vector<Ref<GameObject>> FindAllByTag(std::string_view tag) const;
     void ForEachRoot(Ref<Scene> in, const std::function<bool(GameObject&)>& visit) const;
@@ -128,16 +128,16 @@ public:
     // Watched transforms whose world pose changed since the last call.
     const std::vector<Ref<Transform>>& TakeMoved();
 
-    // The frame loop's part.
+    // Called by the frame loop.
     void RunLoads(); // scene loads and unloads
     void RunStarts();
     void RunFixedUpdate();
     void RunUpdate();
     void RunLateUpdate();
     void RunDestroys();
-    void UnloadAll(); // the application ends
+    void UnloadAll(); // when the application ends
     void ForEachRunning(const char* what, const std::function<void(Component&)>& call);
-    // Calls it and logs what it throws, naming the component and the callback.
+    // Makes the call and logs any exception, naming the component and the callback.
     template <class Call>
     static void Guard(const Component& component, const char* what, Call&& call)
     {
@@ -163,7 +163,7 @@ private:
     {
         int order;
         std::uint64_t sequence;
-        Component* component; // none once it is removed
+        Component* component; // none once removed
     };
     static bool IsBefore(const Call& a, const Call& b)
     {
@@ -190,7 +190,7 @@ private:
 
     using Objects = std::span<GameObject* const>;
     static void LogError(const Component& component, const char* what);
-    // Brings the activity of these subtrees in line with their own and their parents' flags.
+    // Updates the activity of these subtrees to match their own and their parents' flags.
     void UpdateActivity(Objects objects);
     void Activate(std::vector<Component*> components);
     void Deactivate(std::vector<Component*> components);
@@ -202,17 +202,17 @@ private:
     void Remove(std::span<Scene* const> scenes);
     void Place(std::unique_ptr<GameObject> object, Scene& scene);
     std::unique_ptr<GameObject> Detach(GameObject& object);
-    // Those of these objects that have the same parent, or are roots of the same scene, as the first.
+    // Detaches all of these objects that are siblings of the first.
     static std::vector<std::unique_ptr<GameObject>> Detach(
         GameObject& first, const std::unordered_set<const GameObject*>& objects);
-    bool Advance(Loading& loading); // true when it has ended
+    bool Advance(Loading& loading); // true when the loading has ended
 
     std::unique_ptr<SceneSource> _source;
     std::vector<std::unique_ptr<Scene>> _scenes;
     std::unique_ptr<Scene> _kept; // survives Single loads; not in the list
     Ref<Scene> _active;
     std::vector<std::unique_ptr<Loading>> _loadings;
-    std::vector<Ref<Scene>> _loaded; // not yet told
+    std::vector<Ref<Scene>> _loaded; // not reported yet
     std::vector<std::string> _unloaded;
     bool _isChangingScene = false;
 

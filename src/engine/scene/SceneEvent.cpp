@@ -21,9 +21,9 @@ std::string BoundCall::Title() const
 
 void BoundCall::operator()(const Constant& eventValue) const
 {
-    constexpr int maxDepth = 100; // calls that raise events with further calls
+    constexpr int maxDepth = 100; // reached only by calls that raise events which call again
     static int depth = 0;
-    static bool isCircle = false; // until all calls that led there have ended
+    static bool isCircle = false; // stays true until all calls of the circle have ended
     if (isCircle)
         return;
     if (depth == maxDepth)
@@ -64,7 +64,7 @@ void BoundCall::Run(const Constant& eventValue) const
             throw std::runtime_error("the object has no such component");
     }
     const MethodList::Call* call = Types::Of(*target).methods.Find(method);
-    if (!call && dynamic_cast<Component*>(target.Get())) // a class may have listed only its own
+    if (!call && dynamic_cast<Component*>(target.Get())) // the class may not list the methods of its base
         call = Types::Of<Component>().methods.Find(method);
     if (!call)
         throw std::runtime_error("there is no method of this name");

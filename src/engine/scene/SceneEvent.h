@@ -3,16 +3,16 @@
 #include "engine/object/Event.h"
 #include "engine/object/Fields.h"
 
-// A call that designers bind in a scene, template or asset: which object, which of its components, what method, and
-// perhaps a constant for it. In files: {"object": "Gate", "component": "Door", "method": "Open", "value": 2}
+// A call that designers bind in a scene, template or asset: the object, one of its components, a method, and perhaps a
+// constant to pass. In files: {"object": "Gate", "component": "Door", "method": "Open", "value": 2}
 struct BoundCall
 {
     Ref<Object> object;    // an object of the scene, one of its components, or an asset
-    std::string component; // class of the component that is meant; empty: the object itself
-    std::string method;    // one that the class tells in Methods
+    std::string component; // class of the component to call; empty: the object itself
+    std::string method;    // one that the class lists in Methods
     Constant value;
 
-    // A call without a value of its own hands over the event's. What goes wrong is logged and ends only this call.
+    // Without its own value, the call passes the event's. Errors are logged and end only this call.
     void operator()(const Constant& eventValue = {}) const;
     void Describe(Fields& fields);
 
@@ -21,8 +21,8 @@ private:
     std::string Title() const;
 };
 
-// An event whose listeners are bound by designers: first the calls of the data run, in order, then those that code
-// added, like those of an Event. A component tells it as any other field: fields("onOpen", _onOpen)
+// An event whose listeners are bound by designers: first the calls from the data run, in order, then the listeners that
+// code added, as in an Event. A component describes it like any other field: fields("onOpen", _onOpen)
 template <class... Args>
 class BoundEvent : public Event<Args...>
 {

@@ -41,7 +41,7 @@ bool SceneFiles::IsReady(const std::string& name)
         document = std::async(
             std::launch::async, [file = FileOf(name)] { return std::make_unique<JsonDocument>(Files::Read(file)); });
     if (Application::Current().Settings().isStepped)
-        document.wait(); // so that a run takes the same frames each time
+        document.wait(); // so that every run takes the same frames
     return document.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
 }
 

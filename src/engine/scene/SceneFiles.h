@@ -7,15 +7,15 @@
 
 class JsonDocument;
 
-// Scenes from data/scenes/NAME.json; data/scenes.json lists the names of those that have an index. Files are read and
-// parsed by another thread.
+// Scenes from data/scenes/NAME.json; data/scenes.json lists the scenes that have an index. Another thread reads and
+// parses the files.
 class SceneFiles : public SceneSource
 {
 public:
     explicit SceneFiles(std::filesystem::path dataFolder);
     ~SceneFiles() override;
 
-    // Whether the game's data has such a scene. It may still turn out to be damaged.
+    // Whether the game's data has such a scene. Its file may still turn out to be damaged.
     static bool Exists(const std::string& name);
 
     const std::vector<std::string>& List() const override { return _list; }

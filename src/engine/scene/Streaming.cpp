@@ -18,8 +18,8 @@ private:
     std::vector<Ref<StreamingSector>> _sectors;
 };
 
-// A sector goes only when the player is a little farther away than when it came, so that nobody who walks along its
-// border has it come and go.
+// A sector is unloaded a little farther away than it is loaded, so that a player who walks along its border doesn't
+// load and unload it all the time.
 constexpr float unloadFactor = 1.2f;
 } // namespace
 
@@ -62,7 +62,7 @@ void StreamingSector::Describe(Fields& fields)
     fields("scene", _scene);
 }
 
-// ---- Who is in them ----
+// ---- Members and loaders ----
 
 void StreamingMember::OnEnable()
 {

@@ -3,17 +3,17 @@
 #include "engine/math/Shapes.h"
 #include "engine/scene/Scene.h"
 
-// Parts of a large world that come and go with the player. A scene holds sectors, each a box with a scene of its own
-// for what stands in it. A RegionLoader on the player brings those near by and lets the others go.
+// Parts of a large world that are loaded around the player. A scene holds sectors, each a box with a separate scene for
+// its objects. A RegionLoader on the player loads the sectors nearby and unloads the others.
 
-// A box around its object. Its scene is there while a region loader wants it, and goes with the sector.
+// A box around its object. Its scene is loaded while a region loader wants it, and unloaded with the sector.
 class StreamingSector : public Component
 {
 public:
     Bounds GetBounds() const { return {GetTransform().Position(), _size / 2.0f}; }
     void Load();
     void Unload();
-    // Its scene is there, or can't be had; not while it is unloaded.
+    // Whether its scene is loaded, or can't be; false while it is unloaded.
     bool IsLoaded() const;
 
     void OnEnable() override;
@@ -22,12 +22,12 @@ public:
 
 private:
     Vector3 _size{100, 100, 100};
-    std::string _scene; // none: the sector is only a named place
+    std::string _scene; // empty: the sector is only a named place
     Ref<Scene> _loaded;
     std::shared_ptr<AsyncOperation> _loading;
 };
 
-// Knows in which sectors its object stood when it was enabled last.
+// Remembers the sectors in which its object was when it was last enabled.
 class StreamingMember : public Component
 {
 public:
@@ -38,13 +38,13 @@ private:
     std::vector<Ref<StreamingSector>> _sectors;
 };
 
-// Keeps the sectors loaded that touch a box around its object.
+// Keeps all sectors loaded that touch a box around its object.
 class RegionLoader : public Component
 {
 public:
-    const Vector3& LoadSize() const { return _loadSize; } // from side to side
+    const Vector3& LoadSize() const { return _loadSize; } // full width, height and depth
     void SetLoadSize(const Vector3& size) { _loadSize = size; }
-    // Everything is there, where its object stands now.
+    // Whether all sectors around the object's present place are loaded.
     bool IsRegionLoaded() const;
 
     void Update() override;

@@ -12,13 +12,13 @@ bool IsZero(float value)
     return std::abs(value) < 1e-20f;
 }
 
-Vector3 Divide(const Vector3& a, const Vector3& b) // a flat object has no inside: 0
+Vector3 Divide(const Vector3& a, const Vector3& b) // a flat object has no inside: the result is 0
 {
     return {IsZero(b.x) ? 0 : a.x / b.x, IsZero(b.y) ? 0 : a.y / b.y, IsZero(b.z) ? 0 : a.z / b.z};
 }
 } // namespace
 
-// What is below an invalid pose is invalid too, and if watched it already stands in the list of the moved.
+// If this pose is invalid, so are those of its children, and the watched ones are already in the list of moved ones.
 void Transform::Changed()
 {
     if (!_isWorldValid)

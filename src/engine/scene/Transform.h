@@ -8,8 +8,8 @@ enum class KeepWorld : bool
     Yes,
 };
 
-// The place of an object in the tree and in the world. Every GameObject has one. Angles are degrees; they are applied
-// z, then x, then y, and read back in 0..360.
+// The place of an object in the tree and in the world. Every GameObject has one. Angles are degrees; they are applied z
+// first, then x, then y, and read back in 0..360.
 class Transform : public Component
 {
 public:
@@ -46,25 +46,25 @@ public:
     Vector3 InverseTransformDirection(const Vector3& world) const;
 
     void LookAt(const Vector3& point, const Vector3& up = {0, 1, 0});
-    void Translate(const Vector3& movement); // along its own axes
-    // Turns about the own position.
+    void Translate(const Vector3& movement); // along the object's own axes
+    // Turns about the object's own position.
     void Rotate(const Vector3& axis, float degrees);
 
     Ref<Transform> Parent() const { return _parent; }
     Ref<Transform> Root();
-    // None makes it a root of its scene. Re-enables and disables nothing unless the activity changes.
+    // None makes it a root of its scene. Components are enabled or disabled only if the object's activity changes.
     void SetParent(Ref<Transform> parent, KeepWorld keep = KeepWorld::Yes);
     int ChildCount() const { return static_cast<int>(_children.size()); }
     Ref<Transform> Child(int index) const; // throws outside 0..ChildCount() - 1
-    // A child by name or by a path such as "Arm/Hand"; inactive ones are found too.
+    // A child by name or by a path such as "Arm/Hand"; finds inactive ones too.
     Ref<Transform> Find(std::string_view path) const;
-    bool IsChildOf(const Transform& other) const; // itself counts
+    bool IsChildOf(const Transform& other) const; // true for itself, too
     int SiblingIndex() const;
     void SetSiblingIndex(int index);
     void SetAsFirstSibling() { SetSiblingIndex(0); }
     void SetAsLastSibling();
 
-    // From now on every change of the world pose puts it once into SceneManager::TakeMoved.
+    // From now on, each change of the world pose puts it into SceneManager::TakeMoved, once between two calls.
     void Watch();
 
     void Describe(Fields& fields) override;
@@ -80,7 +80,7 @@ private:
     Vector3 _position;
     Quaternion _rotation = glm::identity<Quaternion>();
     Vector3 _scale{1, 1, 1};
-    Transform* _parent = nullptr; // owns this one's object
+    Transform* _parent = nullptr; // owns this transform's object
     std::vector<std::unique_ptr<GameObject>> _children;
     mutable Matrix4 _world{1};
     mutable Quaternion _worldRotation = glm::identity<Quaternion>();
