@@ -12,7 +12,7 @@
 
 namespace
 {
-// Up and down between -1 and 1, once in each whole number; far cheaper than a sine.
+// Swings between -1 and 1, once for each whole number; far cheaper than a sine.
 float Wave(float at)
 {
     const float part = 2 * (at - std::floor(at)) - 1;
@@ -69,7 +69,7 @@ void Drawing::Show(Camera& camera)
         .hasSubject = camera.subject.has_value(),
         .subject = camera.subject.value_or(Vector3()),
     };
-    world.sun.intensity = 0; // unless one shines
+    world.sun.intensity = 0; // unless a sun shines
     world.sun.shadowDistance = quality.shadowDistance;
     world.ambientSky = surroundings.ambientSky;
     world.ambientGround = surroundings.ambientGround;
@@ -125,7 +125,7 @@ int Quality::DetailOf(std::string_view shader) const
 
 namespace
 {
-constexpr int fine = 2; // the detail of shaders from which on plants move, grounds have a grain, and metal shines
+constexpr int fine = 2; // from this detail of a shader on, plants move, the ground has a grain, and metal shines
 }
 
 Render::Surface Drawing::SurfaceOf(const Ref<Material>& material) const
@@ -145,11 +145,11 @@ void Drawing::Lean(Matrix4& matrix, float sway) const
     if (sway <= 0)
         return;
     const Vector4& place = matrix[3];
-    // Gusts wander over the land, and each plant trembles for itself.
+    // Gusts move over the land, and each plant trembles in its own rhythm.
     const float gust = Wave(_time * 0.11f - place.x * 0.008f - place.z * 0.005f),
                 tremble = Wave(_time * 0.47f + place.x * 0.37f + place.z * 0.23f);
     const float lean = sway * (0.6f * gust + 0.4f * tremble + 0.3f);
-    for (int column = 0; column < 3; ++column) // the higher above its root, the farther it goes
+    for (int column = 0; column < 3; ++column) // the higher above the root, the farther it leans
     {
         matrix[column].x += matrix[column].y * lean;
         matrix[column].z += matrix[column].y * lean * 0.5f;
@@ -187,7 +187,7 @@ Render::MeshId Drawing::Load(const Ref<Mesh>& mesh)
     return loaded.id;
 }
 
-// The loading picture would stand still if all meshes of a new scene came in one frame.
+// If all meshes of a new scene were loaded in one frame, the loading screen would freeze.
 bool Drawing::HasTimeToLoad()
 {
     using namespace std::chrono;

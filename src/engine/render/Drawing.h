@@ -10,21 +10,21 @@ class LODGroup;
 class Mesh;
 class Outline;
 
-// How much of its looks the game may spend.
+// How detailed the graphics may be.
 struct Quality
 {
-    std::map<std::string, int, std::less<>> detailOfShaders; // the most that materials of this shader show
-    float detailBias = 1;                                    // how far away things keep their detail
+    std::map<std::string, int, std::less<>> detailOfShaders; // the highest detail that materials of a shader show
+    float detailBias = 1;                                    // scales the distance up to which objects keep detail
     int maximumDetail = 0;                                   // the first level of detail that is used
     float shadowDistance = 40;                               // 0: no shadows
-    int resolution = 0; // pixels of the world's short side; 0: those of the window. The UI always has all.
+    int resolution = 0; // pixels of the world's short side; 0: those of the window. The UI always has the window's.
     bool waitsForScreen = true;
     int targetFrameRate = 120;
 
     int DetailOf(std::string_view shader) const;
 };
 
-// The air and light around everything.
+// The light and air of the whole world.
 struct Surroundings
 {
     Color ambientSky{0.52f, 0.60f, 0.70f, 1}, ambientGround{0.30f, 0.27f, 0.22f, 1};
@@ -33,8 +33,8 @@ struct Surroundings
     Ref<Material> skybox; // may be none. Its "_Exposure" and "_FogFill" change how the sky looks
 };
 
-// Turns what the scenes hold, and the UI over them, into a picture, but only for a viewer: a window, or a screenshot.
-// The enabled camera of the highest depth shows it.
+// Turns the visible contents of the scenes, and the UI over them, into a picture, but only for a viewer: a window or a
+// screenshot. The picture shows the view of the enabled camera with the highest depth.
 class Drawing : public System
 {
 public:
@@ -51,31 +51,31 @@ public:
 
     Drawing();
 
-    // Gets each frame's picture. None: nothing is gathered.
+    // Gets each frame's picture. Without a viewer no pictures are made.
     using Viewer = std::function<void(const Render::Picture&, const Render::Meshes&)>;
     void SetViewer(Viewer viewer) { _viewer = std::move(viewer); }
-    // What is to be seen now.
+    // Makes a picture of the present moment.
     const Render::Picture& Look();
-    // For the picture that is being made: a water was found in it that mirrors the world.
+    // Called while a picture is made, when it contains water that mirrors the world.
     void SetReflection(const Render::Reflection& reflection) { _picture.world.water.reflection = reflection; }
     const Render::Meshes& Meshes() const { return _meshes; }
     void Draw() override;
 
-    // Those that are switched on, in the order in which they were.
+    // The enabled outlines, in the order in which they were enabled.
     const std::vector<Ref<Outline>>& Outlines() const { return _outlines; }
 
-    // For components that are seen.
+    // Visible components register themselves here.
     void Add(Shown& shown);
     void Remove(Shown& shown);
     void Add(LODGroup& group);
     void Remove(LODGroup& group);
     void Add(Outline& outline);
     void Remove(Outline& outline);
-    // None while there was no time yet to load it.
+    // None if there was no time to load it yet.
     Render::MeshId IdOf(const Ref<Mesh>& mesh);
-    // As fine as the graphics allow; the material may be none.
+    // The surface in as much detail as the quality allows; the material may be none.
     Render::Surface SurfaceOf(const Ref<Material>& material) const;
-    // How far what wears it leans in the wind; the material may be none.
+    // How far objects of this material lean in the wind; the material may be none.
     float SwayOf(const Ref<Material>& material) const;
     void Lean(Matrix4& matrix, float sway) const;
 
@@ -94,10 +94,10 @@ private:
 
     Viewer _viewer;
     Render::Picture _picture;
-    float _time = 0; // of the picture
+    float _time = 0; // of the current picture
     Render::Meshes _meshes;
     std::unordered_map<Life*, LoadedMesh> _loadedMeshes;
-    std::optional<std::chrono::steady_clock::time_point> _loadsUntil; // in this picture; none before the first new one
+    std::optional<std::chrono::steady_clock::time_point> _loadsUntil; // for this picture; none until one is loaded
     std::vector<Ref<Shown>> _shown;
     std::vector<Ref<LODGroup>> _groups;
     std::vector<Ref<Outline>> _outlines;

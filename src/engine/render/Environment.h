@@ -2,8 +2,8 @@
 
 #include "engine/render/Drawing.h"
 
-// Gives the game the air and light of a scene when the scene begins. Code that changes them later, such as the turn of
-// day and night, sets Drawing::surroundings.
+// Sets the air and light of a scene when the scene begins. Code that changes them later, such as the cycle of day and
+// night, sets Drawing::surroundings.
 class Environment : public Component
 {
 public:

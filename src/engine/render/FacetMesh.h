@@ -2,14 +2,14 @@
 
 #include "engine/physics/Mesh.h"
 
-// The skin of a figure, of flat facets, each patch of them in one colour: how tools write what they have shaped.
+// The skin of a figure, made of flat facets in patches of one colour. The figure tools write their meshes in this form.
 class FacetMesh : public Mesh
 {
 public:
     struct Patch
     {
         Color color;
-        std::string facets; // the numbers of their corners, three for each
+        std::string facets; // the indices of their corners, three for each
         void Describe(Fields& fields);
     };
 

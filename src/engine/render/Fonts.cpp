@@ -14,7 +14,7 @@ namespace
 class Font
 {
 public:
-    // `others` gives the font for characters that this one lacks.
+    // `others` returns the font for characters that this one lacks.
     explicit Font(const char* name, const Font& (*others)() = nullptr) : _others(others)
     {
         for (const char* folder :
@@ -59,7 +59,7 @@ private:
         return _loaded ? int(std::lround(float(_ascent) * stbtt_ScaleForPixelHeight(&_info, size))) : 0;
     }
 
-    // Its top is told from the line that letters stand on.
+    // The image's top is measured from the baseline.
     GlyphImage DrawOnLine(uint32_t character, float size, float shift) const
     {
         if (IsElsewhere(character))
@@ -116,7 +116,7 @@ private:
 
 const Font& FontOf(bool bold)
 {
-    // Korean is read only when it is first met.
+    // The Korean font is read only when the first Korean character appears.
     constexpr auto korean = []() -> const Font&
     {
         static const Font font("NanumGothic.ttf");

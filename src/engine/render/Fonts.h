@@ -9,7 +9,7 @@ namespace Render
 
 // The width of the longest line.
 float TextWidth(std::string_view utf8, float size, bool bold = false);
-// Whether the font has every character of it.
+// Whether the font has all characters of the text.
 bool CanDraw(std::string_view utf8, bool bold = false);
 
 } // namespace Render

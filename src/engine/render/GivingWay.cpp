@@ -10,15 +10,15 @@ namespace
 {
 // Metres.
 constexpr float figure = 1.3f;        // around the middle of the subject
-constexpr float worn = 0.7f;          // what is worn or held reaches so far before that,
-constexpr float leanedOn = 0.05f;     // but nobody wears a wall or a door, and one may lean on it
+constexpr float worn = 0.7f;          // how far clothes and things in hand reach in front of that
+constexpr float leanedOn = 0.05f;     // nobody wears a wall or a door, and the subject may lean on it
 constexpr float smallestHole = 0.85f; // shows the subject itself
 constexpr float largestHole = 4;
-constexpr float fadeDistance = 2.6f; // from the eye; what fades begins to do so there
+constexpr float fadeDistance = 2.6f; // from the eye; objects begin to fade there
 
 constexpr float barely = 0.01f;
 
-// 0 where it begins, 1 a length farther on.
+// 0 up to zero, then rising to 1 over this length.
 float Rise(float value, float length)
 {
     return std::clamp(value / length, 0.f, 1.f);
@@ -38,7 +38,7 @@ Sight::Sight(const Camera& camera, const Vector3& eye)
 
 Vector3 Sight::Ahead() const
 {
-    constexpr float steepest = 0.1f; // of the sight: the square of its level part; from above no wall is ahead
+    constexpr float steepest = 0.1f; // the least squared level part of the sight; from above, no wall is ahead
     const Vector3 direction = Direction(), level(direction.x, 0, direction.z);
     return level / std::max(glm::dot(level, level), steepest);
 }
@@ -63,7 +63,7 @@ std::optional<Opening> Sight::OpenToSubject(const Instance& instance, const Ball
     const float share = ShareBefore(instance, box);
     if (share <= 0)
         return {};
-    const bool opensLittle = instance.outline.a > 0 || instance.isClosed; // it is aimed at, or has an inside
+    const bool opensLittle = instance.outline.a > 0 || instance.isClosed; // it is aimed at, or its inside mustn't show
     if (isSmall && !opensLittle && !instance.fades)
         return smallThing;
     const float centerBefore = _length - glm::dot(around.center - _eye, _way) / _length;
@@ -74,7 +74,7 @@ std::optional<Opening> Sight::OpenToSubject(const Instance& instance, const Ball
         .whole = instance.isMassive ? Rise(centerBefore - 0.5f, 0.5f) : Opening::rooms};
 }
 
-// Could a ball hide some of the subject, or cover the view? What lies within the subject is it, or in its hands.
+// Whether a ball could hide some of the subject, or cover the view. Objects within the subject belong to it.
 bool Sight::IsInTheWay(const Ball& ball) const
 {
     const float share =
@@ -84,11 +84,11 @@ bool Sight::IsInTheWay(const Ball& ball) const
             glm::distance(ball.center, _eye) < ball.radius + fadeDistance);
 }
 
-// How much something has to give way, 0 to 1: not at all if it begins beyond the subject, unless it is a crown, which
-// may hang into the view.
+// How much an object has to give way, 0 to 1. Objects that begin beyond the subject needn't; massive ones always do,
+// since a crown may hang into the view.
 float Sight::ShareBefore(const Instance& instance, const Bounds& box) const
 {
-    constexpr float wholeBeyond = 0.25f; // the cosine of the angle between the sight and the way to what lies ahead
+    constexpr float wholeBeyond = 0.25f; // the cosine of the angle at which an object counts as beyond the subject
     if (instance.isMassive)
         return 1;
     const Vector3 inMesh(glm::inverse(instance.matrix) * Vector4(_subject, 1));
@@ -98,24 +98,24 @@ float Sight::ShareBefore(const Instance& instance, const Bounds& box) const
 }
 
 // The radius of the hole. A crown or a wall opens widely, or it would hide what is beside the subject; a house does so
-// only when the subject is inside it, not at its door. What is less in the way opens less, so that nothing jumps.
+// only when the subject is inside, not at its door. Objects farther aside open less, so that nothing jumps.
 float Sight::HoleIn(const Instance& instance, const Bounds& box, float radius) const
 {
     constexpr int steps = 10;
-    constexpr float beside = 2;    // from the sight: nothing there but what hides the subject itself gives way
-    constexpr float within = 0.5f; // who is so far outside isn't inside at all
-    constexpr float room = 1;      // half the width of the smallest; steps and eaves reach as far before its door
+    constexpr float beside = 2;    // metres from the sight; objects there open only the smallest hole
+    constexpr float within = 0.5f; // metres outside at which the subject counts as fully outside
+    constexpr float room = 1;      // half the width of the smallest room; steps and eaves reach as far from the door
     const Matrix4& matrix = instance.matrix;
     const Matrix4 toMesh = glm::inverse(matrix);
     const Vector3 scale(glm::length(matrix[0]), glm::length(matrix[1]), glm::length(matrix[2]));
-    const auto outsideOf = [&](const Vector3& place) // negative inside
+    const auto outsideOf = [&](const Vector3& place) // negative when inside
     { return (glm::abs(Vector3(toMesh * Vector4(place, 1)) - box.center) - box.extents) * scale; };
     const auto distanceTo = [&](const Vector3& place) { return glm::length(glm::max(outsideOf(place), Vector3(0))); };
     float aside = beside;
     for (int i = 0; i <= steps; ++i)
         aside = std::min(aside, distanceTo(glm::mix(_eye, _subject, float(i) / steps)));
     float widest = instance.widestHole, isOutside = Rise(distanceTo(_subject), within);
-    const bool isOverhead = (toMesh * Vector4(_subject, 1)).y < box.Min().y; // a ceiling or a roof, which nobody is in
+    const bool isOverhead = (toMesh * Vector4(_subject, 1)).y < box.Min().y; // a ceiling or roof: nobody is inside it
     if (!instance.isMassive && !isOverhead && std::min(box.extents.x * scale.x, box.extents.z * scale.z) > room)
     {
         const Vector3 outside = outsideOf(_subject);
@@ -123,25 +123,25 @@ float Sight::HoleIn(const Instance& instance, const Bounds& box, float radius) c
         widest = glm::mix(smallestHole, widest, Rise(depth - room, room));
         isOutside = 1 - Rise(depth, room);
     }
-    // From inside there is nothing else to see, unless the subject is in it, too.
+    // An eye inside an object sees nothing else, unless the subject is inside too.
     const float alone = isOutside * (1 - Rise(distanceTo(_eye), within));
     widest = std::max(glm::mix(widest, largestHole, alone), smallestHole);
     return glm::mix(std::clamp(radius, smallestHole, widest), smallestHole, aside / beside);
 }
 
-// Close to the eye, and where it hides the subject. What glows hides nothing, but it dazzles.
+// Mist thins close to the eye, and where it hides the subject. Glowing particles hide nothing, but they dazzle.
 float Sight::Thickness(const Particle& particle) const
 {
     const Vector3 place = particle.position - _eye;
     const float away = glm::length(place);
     if (particle.glowing)
     {
-        constexpr float out = 1, full = 3; // so many times its size away
+        constexpr float out = 1, full = 3; // distances in multiples of the particle's size
         return Rise(away / particle.size - out, full - out);
     }
     constexpr float thinnest = 0.15f;
-    constexpr float gone = 0.3f; // the share of the distance of what fades, within which nothing is left
-    constexpr float edge = 0.5f; // mist has none
+    constexpr float gone = 0.3f; // the share of fadeDistance within which nothing is left
+    constexpr float edge = 0.5f; // metres, since mist has no sharp edge
     const float near = std::clamp(away / fadeDistance - gone, 0.f, 1.f);
     if (!_hasSubject)
         return near;

@@ -5,12 +5,12 @@
 
 #include <optional>
 
-// What stands between the eye and the camera's subject gives way: it dissolves where it hides the subject, and where it
-// is so close that it covers the view.
+// Objects between the eye and the camera's subject give way: they dissolve where they hide the subject, and where they
+// are so close that they cover the view.
 namespace Render
 {
 
-constexpr float small = 1.5f; // metres, the radius of what always gives way, whether it `fades` or not
+constexpr float small = 1.5f; // metres; objects of a smaller radius always give way, even without `fades`
 
 struct Ball
 {
@@ -18,16 +18,16 @@ struct Ball
     float radius;
 };
 
-// How something gives way, as the shader needs to know it. Lengths are metres.
+// How an object gives way, in the form that the shader needs. Lengths are metres.
 struct Opening
 {
-    float hole = 0;      // the radius of what opens around the sight
-    float nearby = 0;    // all of it fades so close to the eye
-    float figure = 0;    // so close before the middle of the subject nothing opens
-    float whole = rooms; // 0..1: its far side opens, too, or that would hang in the air
-    float left = 1;      // of all of it, 0..1
+    float hole = 0;      // the radius of the hole around the sight
+    float nearby = 0;    // the whole object fades this close to the eye
+    float figure = 0;    // nothing opens this close in front of the subject's middle
+    float whole = rooms; // 0..1: how far the far side opens too, as it would otherwise hang in the air
+    float left = 1;      // how much of the whole object is left, 0..1
 
-    static constexpr float rooms = -1;  // one looks into it: its far side stays
+    static constexpr float rooms = -1;  // the player looks into a room, so its far side stays
     static constexpr float gone = 0.7f; // the share of `nearby` within which nothing is left
 
     friend bool operator==(const Opening&, const Opening&) = default;
@@ -38,7 +38,7 @@ class Sight
 {
 public:
     static constexpr float middle = 1; // of the subject, above its feet
-    // Small things that are in the way open alike, unless they are told to fade: those may be leaned on.
+    // Small objects in the way all open like this, unless they are set to fade: those may be leaned on.
     static const Opening smallThing;
 
     Sight() = default;
@@ -47,13 +47,13 @@ public:
     const Vector3& ToSubject() const { return _way; }
     float Length() const { return _length; }
     Vector3 Direction() const { return _way / _length; }
-    // Its product with a place, told from the eye, is how far along the sight an upright wall stands that goes through
-    // that place. What is higher than the subject may be nearer to the eye and yet behind him.
+    // Its product with a place, relative to the eye, says how far along the sight an upright wall through that place
+    // stands. A place above the subject may be nearer to the eye and yet behind the subject.
     Vector3 Ahead() const;
 
-    // How something gives way, if it does. The ball is around it in the world, the box around its mesh.
+    // How an object gives way, if it does. The ball is around it in the world, the box around its mesh.
     std::optional<Opening> Open(const Instance& instance, const Ball& around, const Bounds& box) const;
-    // What is left of mist, 0..1.
+    // How much of a particle of mist is left, 0..1.
     float Thickness(const Particle& particle) const;
 
 private:
@@ -67,7 +67,7 @@ private:
     float _length = 0;
 };
 
-// GLSL: how solid something is at a place, told from the eye.
+// GLSL: how solid an object is at a place, relative to the eye.
 extern const char* const solidnessFunction;
 
 } // namespace Render

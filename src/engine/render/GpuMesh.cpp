@@ -47,7 +47,7 @@ void Load(GpuMesh& mesh, const MeshData& data)
         low = glm::min(low, data.positions[i]);
         high = glm::max(high, data.positions[i]);
     }
-    // An index without its vertex would read foreign memory.
+    // An index without a vertex would read foreign memory.
     const bool sound =
         std::all_of(data.indices.begin(), data.indices.end(), [&](uint32_t index) { return index < vertices.size(); });
     mesh.indexCount = sound ? int(data.indices.size()) : 0;

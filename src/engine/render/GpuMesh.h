@@ -2,7 +2,7 @@
 
 #include "engine/render/Picture.h"
 
-// Meshes and patterns in the memory of whoever draws.
+// Meshes and patterns in graphics memory.
 namespace Render
 {
 
@@ -28,10 +28,10 @@ struct GpuMesh
     unsigned vertexArray = 0, buffers[3] = {}; // vertices, indices, instances
     int indexCount = 0;
     uint32_t revision = 0;
-    MeshId far = MeshId::None; // what shows instead from far away
+    MeshId far = MeshId::None; // the mesh that is shown instead from far away
     bool flatShaded = false;
     bool isSkin = false;
-    Surface surface = Surface::Solid; // of what wears it
+    Surface surface = Surface::Solid; // of the instances that use it
     Vector3 center = {0, 0, 0}, extents = {0, 0, 0};
     float radius = 0;
     std::vector<GpuInstance> seen, holed, shading, mirrored; // of this frame
@@ -40,7 +40,7 @@ struct GpuMesh
 void Load(GpuMesh& mesh, const MeshData& data);
 void Free(GpuMesh& mesh);
 
-// Two cloudy patterns (red and green) that join at their edges.
+// Two cloudy patterns (red and green) that repeat without seams.
 std::vector<uint8_t> MakeNoise(int size);
 
 } // namespace Render

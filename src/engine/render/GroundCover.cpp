@@ -11,7 +11,7 @@ REGISTER_TYPE(GroundCoverGap)
 namespace
 {
 constexpr float fieldSize = 12; // metres
-constexpr float growing = 0.3f; // share of the distance over which a tuft rises out of the ground
+constexpr float growing = 0.3f; // share of the distance over which a tuft grows to its full size
 
 int FieldsAlong(float length)
 {

@@ -6,9 +6,9 @@
 class Material;
 class Mesh;
 
-// Grass, flowers and pebbles on the Terrain of its object or of one above: only seen, and only near the camera, so
-// there can be a great many. They grow by themselves on the surfaces that they like, always at the same places. What
-// can be touched or gathered is an object of its own.
+// Grass, flowers and pebbles on the Terrain of its object or of one above. They can only be seen, and only near the
+// camera, so there can be a great many. Each kind grows on the surfaces set for it, always at the same places. Plants
+// that can be touched or gathered are separate objects.
 class GroundCover : public Shown
 {
 public:
@@ -16,12 +16,12 @@ public:
     {
         Ref<Mesh> mesh;
         Ref<Material> material;    // may be none
-        std::vector<int> surfaces; // of the terrain, by their place in its list
-        float density = 1;         // on a square metre
-        float distance = 40;       // up to which it shows
+        std::vector<int> surfaces; // indices of the terrain's surfaces
+        float density = 1;         // per square metre
+        float distance = 40;       // up to which the plant shows
         float minSize = 0.8f, maxSize = 1.2f;
-        float patches = 0;  // 0: everywhere alike; 1: only in patches
-        float minSlope = 0; // degrees; only where the ground is that steep
+        float patches = 0;  // 0: evenly spread; 1: only in patches
+        float minSlope = 0; // degrees; grows only on ground at least this steep
         void Describe(Fields& fields);
     };
 
@@ -51,10 +51,10 @@ private:
     void Grow(std::size_t plant, int column, int row, const TerrainData& data, Field& field) const;
 
     std::vector<Plant> _plants;
-    std::vector<std::vector<Field>> _fields; // of each plant
+    std::vector<std::vector<Field>> _fields; // for each plant
 };
 
-// A floor: nothing grows through it, wherever it is moved.
+// A floor: no plants grow through it, wherever it is moved.
 class GroundCoverGap : public Component
 {
 public:

@@ -28,7 +28,7 @@ Color ReadColor(std::string_view text, const Palette& palette)
     return {part(24), part(16), part(8), part(0)};
 }
 
-// The words of one shape, taken from the front.
+// The words that describe one shape, taken from the front.
 class Words
 {
 public:
@@ -211,7 +211,7 @@ std::vector<uint8_t> DrawIcon(const Icon& icon, int size)
                 low = glm::min(low, Vector2(vertex.x, vertex.y));
                 high = glm::max(high, Vector2(vertex.x, vertex.y));
             }
-        // Only its part of the picture: some icons have hundreds of small shapes.
+        // Draws only the shape's part of the picture, as some icons have hundreds of small shapes.
         const int left = std::max(int(low.x * scale), 0), right = std::min(int(high.x * scale) + 1, size);
         const int top = std::max(int(low.y * scale), 0), bottom = std::min(int(high.y * scale) + 1, size);
         if (left >= right || top >= bottom)
@@ -219,7 +219,7 @@ std::vector<uint8_t> DrawIcon(const Icon& icon, int size)
         const int width = right - left, height = bottom - top;
         coverage.assign(size_t(width) * size_t(height), 0);
         stbtt__bitmap target = {width, height, width, coverage.data()};
-        // Shifted by a pixel and back: only so does it bear what sticks out at the top.
+        // Shifted by a pixel and back: without that, the library fails on shapes that stick out at the top.
         stbtt_Rasterize(
             &target, 0.35f, vertices.data(), int(vertices.size()), scale, scale, 0, 1, left, top + 1, 0, nullptr);
         const uint8_t* covered = coverage.data();

@@ -27,13 +27,13 @@ namespace Render
 struct IconShape
 {
     Color color;
-    std::vector<std::vector<Vector2>> outlines; // filled together; all turn the same way
+    std::vector<std::vector<Vector2>> outlines; // filled together; all run in the same direction
 };
 
 using Icon = std::vector<IconShape>;
 using Icons = std::map<std::string, Icon, std::less<>>;
 
-// Throws std::runtime_error that names the icon and the shape at fault.
+// Throws std::runtime_error that names the faulty icon and shape.
 Icons ReadIcons(std::string_view json);
 
 // Size * size pixels: red, green, blue (already multiplied by alpha), alpha.

@@ -35,7 +35,7 @@ unsigned MakeProgram(const char* vertexShader, const char* fragmentShader, const
             throw std::runtime_error(std::string("A shader can't be compiled: ") + log);
         }
         glAttachShader(program, shader);
-        glDeleteShader(shader); // once the program goes
+        glDeleteShader(shader); // freed together with the program
     }
     glLinkProgram(program);
     int good = 0;

@@ -1,10 +1,10 @@
 #pragma once
 
-// What all painters need of OpenGL.
+// OpenGL functions that all painters share.
 namespace Render
 {
 
-// `shared` stands before the fragment shader. Throws std::runtime_error with the compiler's words.
+// `shared` is put before the fragment shader. Throws std::runtime_error with the compiler's message.
 unsigned MakeProgram(const char* vertexShader, const char* fragmentShader, const char* shared = "");
 int ProgramsMade(); // so far
 

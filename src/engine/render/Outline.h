@@ -2,7 +2,7 @@
 
 #include "engine/render/Renderer.h"
 
-// A coloured rim around the renderers of its object, which says: this can be used.
+// A coloured rim around the renderers of its object, which shows that the player can use it.
 class Outline : public Component
 {
 public:

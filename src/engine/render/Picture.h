@@ -7,13 +7,13 @@
 #include <string_view>
 #include <vector>
 
-// What one frame shows, as plain data. Who fills it knows nothing of windows, who draws it nothing of game objects.
-// One picture is kept and filled anew each frame, so that an ordinary frame allocates nothing.
+// The contents of one frame, as plain data. Code that fills a picture knows nothing of windows, and code that draws it
+// knows nothing of game objects. One picture is refilled each frame, so that an ordinary frame allocates nothing.
 namespace Render
 {
 
-// Every shape fills a cube of side 1 around the origin; the matrix of an instance gives it its size.
-// A capsule keeps round ends whatever its height. Own meshes get their ids from Meshes::Add.
+// Every shape fills a cube of side 1 around the origin; the matrix of an instance gives it its size. A capsule keeps
+// round ends whatever its height. Other meshes get their ids from Meshes::Add.
 enum class MeshId : uint32_t
 {
     Box,
@@ -34,10 +34,10 @@ struct MeshData
     std::vector<Vector3> normals;
     std::vector<Color> colors; // each multiplies the instance's colour; may be empty
     std::vector<uint32_t> indices;
-    bool isSkin = false; // of a figure: the water leaves no foam on it
+    bool isSkin = false; // of a figure: water leaves no foam on it
 };
 
-// The meshes that instances can name besides the built-in shapes.
+// The meshes that instances can use besides the built-in shapes.
 class Meshes
 {
 public:
@@ -45,14 +45,14 @@ public:
     {
         MeshData data;
         MeshId far = MeshId::None; // a coarser one, shown instead from far away and in mirrors
-        uint32_t revision = 0;     // grows with each change, so that a window knows when to load it again
+        uint32_t revision = 0;     // grows with each change, so that a window notices and loads it again
         bool used = false;
     };
 
     MeshId Add(MeshData data, MeshId far = MeshId::None);
     void Replace(MeshId id, MeshData data);
     void Remove(MeshId id);
-    const std::vector<Entry>& Entries() const { return _entries; } // the first is MeshId::FirstOwn
+    const std::vector<Entry>& Entries() const { return _entries; } // the first one has the id MeshId::FirstOwn
 
 private:
     std::vector<Entry> _entries;
@@ -71,14 +71,14 @@ struct Camera
     Vector4 viewport = {0, 0, 1, 1}; // x, y, width, height as shares of the picture, from its lower left corner
     Background background = Background::Sky;
     Color backgroundColor = {0, 0, 0, 1};
-    bool seesDepth = false; // surfaces may ask how far away things are: water shows how deep it is
+    bool seesDepth = false; // surfaces may ask how far away objects are, so that water can show its depth
     bool hasSubject = false;
-    Vector3 subject; // the middle of what must be seen
+    Vector3 subject; // the middle of the figure that must be seen
 };
 
 struct Sun
 {
-    Vector3 direction = {-0.5f, -0.8f, 0.4f}; // the way its light travels
+    Vector3 direction = {-0.5f, -0.8f, 0.4f}; // the direction in which its light travels
     Color color = {1.0f, 0.93f, 0.78f, 1};
     float intensity = 1;
     float shadowDistance = 36; // metres around the view's centre; 0 = no shadows
@@ -99,7 +99,7 @@ struct Sky
     float clouds = 0; // 0..1
     Color cloudColor;
     float stars = 0; // 0..1
-    float moon = 0;  // 0..1; stands where the light comes from
+    float moon = 0;  // 0..1; it stands where the light comes from
 };
 
 struct Fog
@@ -108,20 +108,20 @@ struct Fog
     float start = 60, end = 260; // metres; end <= start = no fog
 };
 
-// The world as the water mirrors it: drawn first, into a square picture that the water shows.
+// The mirror image of the world in water: it is drawn first, into a square picture that the water shows.
 struct Reflection
 {
     int size = 0;                    // pixels; 0: none
     Matrix4 view = Matrix4(1);       // mirrored
-    Matrix4 projection = Matrix4(1); // cuts off what lies under the water
-    int layers = -1;                 // what is mirrored
+    Matrix4 projection = Matrix4(1); // cuts off everything below the water
+    int layers = -1;                 // the layers that are mirrored
     bool hasLamps = true;
 };
 
-// What all water has in common.
+// Settings that all water shares.
 struct Water
 {
-    Color color;            // multiplies that of its surfaces
+    Color color;            // towards the light that glitters on it; zero: none
     Vector3 toGlitter = {}; // where the light comes from that glitters on it; zero: it doesn't
     Reflection reflection;
 };
@@ -138,7 +138,7 @@ enum class Surface : uint8_t
 {
     Solid,
     Ground, // with a fine grain
-    Metal,  // what is grey shines
+    Metal,  // grey parts shine
     Water
 };
 
@@ -147,16 +147,16 @@ struct Instance
     MeshId mesh = MeshId::Box;
     Matrix4 matrix = Matrix4(1);
     Color color;                  // alpha below 1 = transparent
-    float glow = 0;               // as Material has it
+    float glow = 0;               // as in Material
     Color outline = {0, 0, 0, 0}; // alpha 0 = none
     Surface surface = Surface::Solid;
     bool castsShadow = true;
     uint8_t layer = 0;
     float widestHole = 4;   // the largest radius of its holes, if it fades
-    bool isMassive = false; // has no rooms: through a hole in it one sees its far side
-    bool isClosed = false;  // nobody is to see its inside: it opens no farther than the subject is wide
-    float vanished = 0;     // 0..1: as a whole; its shadow stays
-    bool fades = false; // has holes where it hides the camera's subject or is close to the eye, as all small things do
+    bool isMassive = false; // solid through and through: a hole in it opens its far side too
+    bool isClosed = false;  // its inside mustn't show: its holes are no wider than the subject
+    float vanished = 0;     // 0..1 of the whole object; its shadow stays
+    bool fades = false; // has holes where it hides the camera's subject or is close to the eye; small objects always do
 };
 
 struct Line
@@ -172,7 +172,7 @@ struct Particle
     Vector3 position;
     float size = 0.1f;
     Color color;
-    bool glowing = false; // adds its light instead of covering what is behind it
+    bool glowing = false; // adds its light instead of covering the background
 };
 
 struct World
@@ -184,10 +184,10 @@ struct World
     Sky sky;
     Fog fog;
     Water water;
-    float detailDistance = 40;      // metres; farther away the coarse meshes show
-    int resolution = 0;             // pixels of the short side, fewer than the window has; 0: as many
+    float detailDistance = 40;      // metres; coarser meshes are shown farther away
+    int resolution = 0;             // pixels of the short side, if fewer than the window has; 0: the same
     float time = 0;                 // seconds; moves water and clouds
-    std::vector<PointLight> lights; // of those that reach into the view, the eight nearest are drawn
+    std::vector<PointLight> lights; // the nearest eight in view are drawn
     std::vector<Instance> instances;
     std::vector<Line> lines;
     std::vector<Particle> particles;
@@ -202,7 +202,7 @@ struct Rectangle
     friend bool operator==(const Rectangle&, const Rectangle&) = default;
 };
 
-// A turn, a scale and a move in the plane of the UI.
+// A rotation, scale and shift in the plane of the UI.
 struct Placement
 {
     Vector2 x = {1, 0}, y = {0, 1}, offset = {0, 0};
@@ -226,17 +226,17 @@ struct UiCommand
     Rectangle clip; // upright, in pixels of the picture, whatever the placement
     Placement placement;
     float alpha = 1;
-    Rectangle area; // of a text only x and y, of an arc the box around its circle
+    Rectangle area; // only x and y for a text; the box around its circle for an arc
     Color color, bottomColor, borderColor;
     float radius = 0, border = 0;
     float size = 0;                // of text
     float from = 0, degrees = 0;   // of an arc, clockwise from the top
-    float thickness = 0;           // of an arc: of its ring, 0 = a full pie
-    uint32_t first = 0, count = 0; // the part of `texts` that belongs to it
+    float thickness = 0;           // of an arc's ring; 0 = a full pie
+    uint32_t first = 0, count = 0; // the command's part of `texts`
 };
 
-// The UI as an ordered list: what comes later lies on top. `clip`, `placement` and `alpha` hold for all commands added
-// until they are changed.
+// The UI as an ordered list: later commands are drawn on top. `clip`, `placement` and `alpha` apply to all commands
+// that are added until they change.
 class UiList
 {
 public:
@@ -253,12 +253,12 @@ public:
     };
     void AddBox(const Rectangle& area, const BoxStyle& style);
     void AddGradientBox(const Rectangle& area, const BoxStyle& style, const Color& bottomColor);
-    // Draws the icon or picture of that name into the area; an unknown name shows as a plain grey box.
+    // Draws the icon or picture of this name into the area; an unknown name shows as a plain grey box.
     void AddImage(const Rectangle& area, std::string_view name, const Color& tint = {});
     // One or more lines ("\n"), from their upper left corner. Sizes and widths are those of Fonts.h.
     void AddText(Vector2 position, std::string_view utf8, float size, const Color& color, bool bold = false);
-    // From `from` (0 = top) clockwise by `degrees`, negative: the other way; a ring of the given thickness, or a pie if
-    // that is 0.
+    // Runs clockwise from `from` (0 = top) by `degrees`, or the other way if they are negative. Draws a ring of this
+    // thickness, or a pie if it is 0.
     void AddArc(Vector2 center, float radius, float from, float degrees, const Color& color, float thickness = 0);
 
     void Clear(); // also resets clip, placement and alpha

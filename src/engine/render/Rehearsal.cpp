@@ -20,7 +20,7 @@ Instance& Put(World& world, Surface surface, float alpha = 1)
     return world.instances.back();
 }
 
-// By day, with shadows, and by night.
+// Each surface by day, with shadows, and by night.
 World Solids(int index)
 {
     World world = Stage();
@@ -48,8 +48,8 @@ World Solids(int index)
     return world;
 }
 
-// It may mirror the world, and show how deep it is. A mirror is drawn once the water was seen, and then every other
-// time.
+// Water with and without a mirror and visible depth. A mirror is drawn only once the water was seen, and then in every
+// other picture.
 World Waters(int index)
 {
     World world = Stage();

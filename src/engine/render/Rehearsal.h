@@ -5,8 +5,8 @@
 namespace Render
 {
 
-// Small scenes that together need every shader of the world in every way. A driver builds what it needs when it is
-// first drawn with; who has drawn them all once, unseen, is held up by nothing later.
+// Small scenes that together use every shader of the world in every way. A driver finishes a shader only when it is
+// first used; drawing all these scenes once, unseen, avoids such delays later.
 constexpr int rehearsalScenes = 19;
 World RehearsalScene(int index);
 

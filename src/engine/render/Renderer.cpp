@@ -26,7 +26,7 @@ const Renderer::Materials& Renderer::OwnMaterials()
         material = _own.back();
         isChanged = true;
     }
-    // Copies worn before may stand in a list that somebody keeps to restore.
+    // Keeps older copies that are still in a list which a caller wants to restore.
     if (isChanged)
         std::erase_if(_own, [](const auto& own) { return own->GetLife()->refs == 1; });
     return _materials;
@@ -90,7 +90,7 @@ Bounds MeshRenderer::LocalBounds() const
 
 namespace
 {
-// What vanishes grows transparent, and what shines by itself does so in the dark.
+// Makes vanishing objects transparent, and shining ones visible in the dark.
 void ShowValues(const ShaderValues& values, Render::Instance& instance)
 {
     instance.color.a *= 1 - std::clamp(values.GetFloat("_cutoff"), 0.0f, 1.0f);

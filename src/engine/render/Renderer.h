@@ -9,30 +9,30 @@
 class Camera;
 class Mesh;
 
-// What makes an object visible. Switch it off and the object is still there, unseen.
+// Makes an object visible. While it is disabled, the object still exists but can't be seen.
 class Renderer : public Shown
 {
 public:
     using Materials = std::vector<Ref<Material>>;
 
-    // Worn by others too. Keep the list to restore it later.
+    // Other renderers may use these too. Keep the list to restore it later.
     const Materials& SharedMaterials() const { return _materials; }
     Ref<Material> SharedMaterial() const { return _materials.empty() ? Ref<Material>() : _materials.front(); }
     void SetSharedMaterials(Materials materials);
-    // The same list, but each a copy that only this one wears; made when first asked for. Tint these.
+    // The same list, but as copies that only this renderer uses; made on first use. Change these to tint it.
     const Materials& OwnMaterials();
-    // For this one alone, above what its materials say.
+    // Values for this renderer alone, which override those of its materials.
     ShaderValues& Values() { return _values; }
     const Color& GetColor() const { return _color; } // multiplies that of the material
     void SetColor(const Color& color) { _color = color; }
-    // All of it, 0..1; its shadow stays.
+    // How far the whole object has vanished, 0..1; its shadow stays.
     float Vanished() const { return _vanished; }
     void SetVanished(float vanished) { _vanished = vanished; }
 
-    Bounds GetBounds() const; // of the world
+    Bounds GetBounds() const; // in the world
     virtual Bounds LocalBounds() const = 0;
 
-    // Before a camera shows it.
+    // Raised before a camera shows it.
     Event<Camera&> OnWillRender;
 
     void Describe(Fields& fields) override;
@@ -62,10 +62,10 @@ public:
 
     Ref<Mesh> GetMesh() const { return _mesh; }
     void SetMesh(Ref<Mesh> mesh);
-    // Where it hides the player or is close to the camera. Small things always do.
+    // Whether it fades where it hides the player or is close to the camera. Small objects always do.
     bool Fades() const { return _fades; }
     void SetFades(bool fades) { _fades = fades; }
-    // Then it fades no farther than the player is wide, as nobody is to see its inside.
+    // Whether its inside mustn't show. Then it fades only as wide as the player.
     bool IsClosed() const { return _isClosed; }
     void SetClosed(bool isClosed) { _isClosed = isClosed; }
     void SetShape(Shape shape, const Vector3& size = {1, 1, 1}, const Vector3& offset = {});
@@ -80,8 +80,8 @@ private:
     Vector3 _size{1, 1, 1};
     Vector3 _offset;
     bool _fades = false, _isClosed = false;
-    bool _isMassive = false; // crowns and rocks, which would fall into shreds if one saw through them
-    float _widestHole = 4;   // metres: crowns and rooms open as a whole; what is hollow and closed needs a small one
+    bool _isMassive = false; // crowns and rocks, which would fall apart if the player saw into them
+    float _widestHole = 4;   // metres: wide for crowns and rooms, which open as a whole; small for closed hollow ones
     mutable Bounds _meshBounds;
-    mutable std::uint32_t _measured = 0; // revision of the mesh that _meshBounds are of
+    mutable std::uint32_t _measured = 0; // 1 + the revision of the mesh that _meshBounds belongs to
 };

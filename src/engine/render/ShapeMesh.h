@@ -4,7 +4,7 @@
 
 NAMED_ENUM(ShapeKind, Box, Sphere, Capsule, Cylinder, Cone, Plane, Quad, Lump)
 
-// A mesh that data puts together from simple shapes: a tree is a trunk and some lumps of leaves.
+// A mesh that data puts together from simple shapes: a tree is a trunk with some lumps of leaves.
 class ShapeMesh : public Mesh
 {
 public:
@@ -15,10 +15,10 @@ public:
         Vector3 size{1, 1, 1};
         Color color;
         int sides = 0;          // of a cylinder or cone; 0: round
-        float top = 1;          // how wide a cylinder with sides ends, as a share of its foot
+        float top = 1;          // the width of a cylinder's upper end, as a share of its lower one
         float rough = 0.3f;     // of a lump
         std::uint32_t seed = 1; // of a lump
-        // Flat-shaded, where it belongs. The coarser (0..2), the fewer triangles it has.
+        // Flat-shaded and in place. The coarser (0..2), the fewer triangles it has.
         Render::MeshData Make(int coarseness = 0) const;
         void Describe(Fields& fields);
 

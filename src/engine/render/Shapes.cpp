@@ -34,7 +34,7 @@ void AddNet(MeshData& mesh, int columns, int rows, const Function& at)
         }
 }
 
-// A direction on the horizon; growing `u` runs to the right for one who looks at the shape from outside.
+// A direction on the horizon; seen from outside, growing `u` runs to the right.
 Vector3 Around(float u)
 {
     return {-std::cos(u * glm::two_pi<float>()), 0, -std::sin(u * glm::two_pi<float>())};
@@ -67,7 +67,7 @@ void AddBall(MeshData& mesh, int columns, int rows)
         });
 }
 
-// Two half balls, half a metre above and below the middle, and what joins them. The vertex shader moves them apart.
+// Two half balls, half a metre above and below the middle, and a tube between them. The vertex shader moves them apart.
 void AddCapsule(MeshData& mesh)
 {
     constexpr int rows = 9;
@@ -182,7 +182,7 @@ MeshData MakePillar(int sides, float top)
 MeshData MakeLump(uint32_t seed, float rough, int coarseness)
 {
     constexpr int columns[] = {9, 6, 4}, rows[] = {6, 4, 2};
-    constexpr float larger[] = {1, 1.1f, 1.25f}; // fewer corners fill less
+    constexpr float larger[] = {1, 1.1f, 1.25f}; // makes up for the volume that fewer corners lose
     MeshData mesh;
     AddBall(mesh, columns[coarseness], rows[coarseness]);
     mesh.normals.clear();

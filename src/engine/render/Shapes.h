@@ -8,8 +8,8 @@ namespace Render
 
 MeshData MakeShape(MeshId builtIn);
 
-// A flat-shaded cylinder or cone of few sides: a forest has thousands of them. `top`: how wide it ends, as a share of
-// its foot.
+// A flat-shaded cylinder or cone with few sides, since a forest has thousands of them. `top`: the width of its upper
+// end, as a share of its lower one.
 MeshData MakePillar(int sides, float top);
 
 // A ball with an uneven, flat-shaded skin that fills about a cube of side 1: rocks (rough 0.4), bushes and the heads of

@@ -10,7 +10,7 @@ REGISTER_TYPE(ShatteredMesh)
 
 namespace
 {
-// What of a solid body lies behind a plane. The cut is closed with a face that is paler than the skin.
+// The part of a solid body behind a plane. The cut is closed with a face that is paler than the skin.
 Render::MeshData Cut(const Render::MeshData& body, const Vector3& onPlane, const Vector3& normal)
 {
     constexpr std::uint32_t none = ~0u;
@@ -25,10 +25,10 @@ Render::MeshData Cut(const Render::MeshData& body, const Vector3& onPlane, const
     const auto keep = [&](std::uint32_t corner)
     { return kept[corner] != none ? kept[corner] : kept[corner] = add(body.positions[corner], body.colors[corner]); };
 
-    std::vector<std::pair<Vector3, Vector3>> edges; // of the cut, as the skin runs along them
+    std::vector<std::pair<Vector3, Vector3>> edges; // of the cut, in the skin's direction
     for (std::size_t i = 0; i + 2 < body.indices.size(); i += 3)
     {
-        std::array<std::uint32_t, 4> corners; // a triangle without one corner has four
+        std::array<std::uint32_t, 4> corners; // cutting off one corner of a triangle leaves four
         std::size_t count = 0;
         Vector3 leaves, enters;
         for (std::size_t side = 0; side < 3; ++side)
@@ -86,7 +86,7 @@ void ShatteredMesh::Shatter()
         for (const ShapeMesh::Part& part : _body->Parts())
         {
             Render::MeshData share = part.Make();
-            for (const Vector3& other : _pattern->centers) // nearer to this centre than to the others
+            for (const Vector3& other : _pattern->centers) // keeps only the part that is nearer to this centre
                 if (other != center && !share.indices.empty())
                     share = Cut(share, (center + other) * 0.5f, glm::normalize(other - center));
             Render::Append(piece, share, Matrix4(1), {});

@@ -4,7 +4,7 @@
 
 class ShapeMesh;
 
-// Where things of one build break: a piece lies around each of these points.
+// Where objects of the same build break: there is a piece around each of these points.
 class ShatterPattern : public Asset
 {
 public:
@@ -12,16 +12,16 @@ public:
     void Describe(Fields& fields) override { fields("centers", centers); }
 };
 
-// The body of a mesh, cut into pieces when somebody first asks for them.
+// The body of a mesh, cut into pieces on first use.
 class ShatteredMesh : public Asset
 {
 public:
     struct Piece
     {
-        Vector3 center; // its own mesh has it at zero
+        Vector3 center; // it is the origin of the piece's mesh
         std::shared_ptr<Mesh> mesh;
     };
-    const std::vector<Piece>& Pieces(); // as many as have something of the body
+    const std::vector<Piece>& Pieces(); // without empty ones
 
     void Describe(Fields& fields) override;
 

@@ -9,12 +9,12 @@ namespace Render
 struct World;
 }
 
-// The base of all components that are seen: shapes, lines, particles, lights. While it is switched on, Show is called
-// for each picture, and only then: what it costs nobody pays without a window.
+// The base of all visible components: shapes, lines, particles, lights. While it is enabled, Show is called for each
+// picture, and only then; without a window it costs nothing.
 class Shown : public Component
 {
 public:
-    virtual void Show(Drawing& drawing, Render::World& world) = 0; // adds what is seen of it
+    virtual void Show(Drawing& drawing, Render::World& world) = 0; // adds its visible parts
 
     void OnEnable() override;
     void OnDisable() override;

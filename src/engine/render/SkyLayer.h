@@ -4,8 +4,8 @@
 #include "engine/render/Material.h"
 #include "engine/render/Shown.h"
 
-// Clouds, stars or the moon: without the layer the sky has none. How much of them is seen tells its material, "_Alpha"
-// of stars and moon, the alpha of "_ColorAdd" of clouds.
+// Clouds, stars or the moon; the sky has only those with a layer. Its material says how visible they are: by "_Alpha"
+// for stars and moon, by the alpha of "_ColorAdd" for clouds.
 class SkyLayer : public Shown
 {
 public:

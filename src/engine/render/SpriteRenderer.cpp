@@ -11,7 +11,7 @@ REGISTER_TYPE(TextRenderer)
 
 namespace
 {
-constexpr int dots = 128; // to a metre
+constexpr int dots = 128; // per metre
 
 // A rectangle of dots, counted from the upper left corner of a square of one metre.
 void AddDots(Render::MeshData& mesh, int x, int y, int width, int height, const Color& color)
@@ -29,7 +29,7 @@ void AddDots(Render::MeshData& mesh, int x, int y, int width, int height, const 
         mesh.indices.push_back(first + corner);
 }
 
-// Calls with the start and end of each stretch of a row in which all dots are the same.
+// Calls it with the start and end of each stretch of equal dots in a row.
 template <class Same, class Call>
 void ForEachStretch(int width, Same same, Call call)
 {
@@ -93,7 +93,7 @@ void SpriteRenderer::SetSprite(std::string_view sprite)
     Change();
 }
 
-// All that show the same icon share its mesh: hundreds of bags may lie about.
+// All renderers of the same icon share its mesh, as hundreds of bags may lie about.
 std::shared_ptr<Mesh> SpriteRenderer::MakeMesh() const
 {
     static std::map<std::string, std::weak_ptr<Mesh>> made;

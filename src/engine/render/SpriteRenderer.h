@@ -3,11 +3,11 @@
 #include "engine/render/Picture.h"
 #include "engine/render/Renderer.h"
 
-// The base of flat pictures that stand in the world, a metre high at scale 1 and seen from where their object looks to.
+// The base of flat pictures that stand in the world, a metre high at scale 1 and seen from the side their object faces.
 class FlatRenderer : public Renderer
 {
 public:
-    bool facesCamera = false; // turned to whoever looks, whatever the object's rotation
+    bool facesCamera = false; // always turned to the camera, whatever the object's rotation
 
     Bounds LocalBounds() const override { return {{}, {0.5f, 0.5f, facesCamera ? 0.5f : 0}}; }
     void Show(Drawing& drawing, Render::World& world) override;
@@ -15,11 +15,11 @@ public:
 
 protected:
     virtual Render::MeshData Make() const = 0;
-    virtual std::shared_ptr<Mesh> MakeMesh() const; // or take one that is shown already
+    virtual std::shared_ptr<Mesh> MakeMesh() const; // may return one that is already in use
     void Change() { _mesh = nullptr; }
 
 private:
-    std::shared_ptr<Mesh> _mesh; // made when it is first seen
+    std::shared_ptr<Mesh> _mesh; // made on first use
 };
 
 // An icon of data/icons.

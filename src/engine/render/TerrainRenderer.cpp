@@ -10,11 +10,11 @@ namespace
 constexpr int pieceCells = 32; // along each side
 constexpr int coarsestStep = 4;
 
-// Hangs down from the edges of a piece: a finer one beside it doesn't meet them everywhere.
+// Adds a rim that hangs down from a piece's edges, to close the gaps to pieces of another detail beside it.
 void AddHem(Render::MeshData& mesh, int columns, int rows)
 {
     constexpr float depth = 3;
-    std::vector<int> edge; // seen from above, against the clock
+    std::vector<int> edge; // seen from above, anticlockwise
     for (int i = 0; i < columns; ++i)
         edge.push_back(i);
     for (int i = 0; i < rows; ++i)
@@ -108,7 +108,7 @@ std::unique_ptr<Mesh> TerrainRenderer::BuildPiece(
             mesh.positions.emplace_back(x, height * data.size.y, z);
             mesh.colors.push_back(ColorAt(data, x, z));
         }
-    // The diagonals of the collider.
+    // Uses the same diagonals as the collider.
     for (int row = 0; row < rows; ++row)
         for (int column = 0; column + 1 < width; ++column)
         {

@@ -4,12 +4,12 @@
 #include "engine/physics/Terrain.h"
 #include "engine/render/Renderer.h"
 
-// Shows the ground of its object's Terrain, in pieces, so that what lies behind the camera costs nothing. The terrain's
-// alphamaps tell how much of each colour is seen where.
+// Shows the ground of its object's Terrain, in pieces, so that those behind the camera cost nothing. The terrain's
+// alphamaps say how much of each colour is seen where.
 class TerrainRenderer : public Renderer
 {
 public:
-    // Again after the terrain's data changed.
+    // Call it again after the terrain's data has changed.
     void Rebuild() { _pieces.clear(); }
 
     Bounds LocalBounds() const override;
@@ -18,11 +18,11 @@ public:
 
 private:
     void Build(const TerrainData& data);
-    // Of every cell, or of wider ones.
+    // Uses every cell, or only every step-th.
     std::unique_ptr<Mesh> BuildPiece(const TerrainData& data, int firstColumn, int firstRow, int step = 1) const;
     Color ColorAt(const TerrainData& data, float x, float z) const;
 
-    std::vector<Color> _colors; // one for each layer of the alphamaps; none: those of the terrain's surfaces
+    std::vector<Color> _colors; // one for each layer of the alphamaps; empty: those of the terrain's surfaces
     float _unevenness = 0.07f;  // how much the brightness of the ground varies
     bool _isRoof = false;       // of a cave: seen from below
     std::vector<std::unique_ptr<Mesh>> _pieces;

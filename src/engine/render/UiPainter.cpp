@@ -134,7 +134,7 @@ struct UiPainter::Parts
     void AddText(
         std::string_view text, Vector2 position, float size, bool bold, const Placement& placement, ImU32 color)
     {
-        // Glyphs are sharp only on whole pixels; their fine steps to the right are drawn into them.
+        // Upright glyphs are sharp only on whole pixels; their fraction of a pixel to the right is drawn into them.
         const bool upright = placement.x == Vector2(1, 0) && placement.y == Vector2(0, 1);
         const Vector2 start = upright ? position + placement.offset : position;
         const int quarterSize = std::clamp(int(std::lround(size * 4)), 4, 1600);
@@ -167,7 +167,7 @@ struct UiPainter::Parts
         const auto icon = icons.find(wanted);
         if (icon == icons.end())
         {
-            // A tile with a letter: one still sees which of the things without a drawing it is.
+            // A tile with a letter, which tells objects without an icon apart.
             const size_t hash = std::hash<std::string_view>()(wanted);
             const auto tone = [&](int shift) { return int(70 + (hash >> shift) % 110); };
             list.AddRectFilled(
@@ -363,7 +363,7 @@ void UiPainter::AddIcons(Icons icons)
 {
     for (auto& [name, icon] : icons)
         _parts->icons[name].shapes = std::move(icon);
-    _parts->full = true; // forget the old drawings
+    _parts->full = true; // forgets the old drawings
 }
 
 void UiPainter::Draw(const UiList& ui, int width, int height)

@@ -90,16 +90,16 @@ Key ToKey(SDL_Scancode code)
     }
 }
 
-// The letters of the player's keyboard. One with another alphabet bears Latin ones as well, by which players know the
-// keys of games: it tells nothing, and the last ones stay.
+// The letters on the player's keyboard. Keyboards with another alphabet also show Latin letters, by which players know
+// the keys of games: for those it returns nothing, and the last names stay.
 std::vector<WindowEvent> KeyNames()
 {
-    constexpr SDL_Keycode firstGreek = 0x370; // all further alphabets come after it
+    constexpr SDL_Keycode firstGreek = 0x370; // all other alphabets come after it
     std::vector<WindowEvent> names;
     for (int i = 0; i < 26; ++i)
     {
         const SDL_Keycode letter = SDL_GetKeyFromScancode(SDL_Scancode(SDL_SCANCODE_A + i));
-        if (letter <= ' ' || (letter & SDLK_SCANCODE_MASK)) // nothing is printed on it alone
+        if (letter <= ' ' || (letter & SDLK_SCANCODE_MASK)) // the key alone types no letter
             continue;
         if (letter >= firstGreek)
             return {};
@@ -110,7 +110,7 @@ std::vector<WindowEvent> KeyNames()
     return names;
 }
 
-// Graphics drivers keep memory and threads of their own: unloading them with the last window would lose both.
+// Graphics drivers keep their own memory and threads, which would be lost if the last window unloaded the drivers.
 void KeepDriversLoaded()
 {
     std::vector<std::string> names;
@@ -125,7 +125,7 @@ void KeepDriversLoaded()
             dlopen(name.c_str(), RTLD_LAZY | RTLD_NOLOAD | RTLD_NODELETE);
 }
 
-// Memory that is drawn into: colour, and depth with stencil.
+// Memory to draw into: colour, and depth with stencil.
 struct Target
 {
     unsigned frameBuffer = 0, parts[2] = {};
@@ -172,16 +172,16 @@ struct Window::Parts
     SDL_GLContext context = nullptr;
     int width = 0, height = 0;
     int samples = 0;
-    int timesShown = 0; // of each picture
+    int timesShown = 0; // how many refreshes of the screen each picture lasts
     bool isSeen = false;
     Target world, picture;
-    Target smooth; // the world without samples, where it is smaller than the picture
+    Target smooth; // the world after smoothing, if it is smaller than the picture
     std::unique_ptr<WorldPainter> worldPainter;
     std::unique_ptr<UiPainter> uiPainter;
-    int rehearsed = 0;                 // scenes
-    std::vector<WindowEvent> keyNames; // still to be told
+    int rehearsed = 0;                 // scenes drawn so far
+    std::vector<WindowEvent> keyNames; // not reported yet
 
-    // `driver` may be null: the one that fits the machine. Returns what went wrong, or nothing.
+    // `driver` may be null for the one that fits the machine. Returns an error, or nothing.
     std::string Open(const char* driver, const Settings& settings)
     {
         if (SDL_VideoInit(driver) != 0)
@@ -237,7 +237,7 @@ struct Window::Parts
         const double share = shown.resolution > 0 ? std::min(double(shown.resolution) / shortSide, 1.0) : 1;
         world.SetSize(std::max(int(width * share), 1), std::max(int(height * share), 1), samples);
         worldPainter->Draw(shown, meshes, world.frameBuffer, world.width, world.height);
-        if (samples > 0 && share < 1) // samples can't be resolved and stretched at once
+        if (samples > 0 && share < 1) // samples can't be merged and stretched in one step
         {
             smooth.SetSize(world.width, world.height, 0);
             Copy(world, smooth);
@@ -289,7 +289,7 @@ Window::Window(const Settings& settings) : _parts(std::make_unique<Parts>())
     const std::string_view driver = SDL_GetCurrentVideoDriver();
     _parts->isSeen = driver != "offscreen" && driver != "dummy";
     KeepDriversLoaded();
-    // Smooth edges cost a processor that draws by itself too much.
+    // Smooth edges cost too much where the processor does the drawing.
     const std::string renderer = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
     const bool software = renderer.find("llvmpipe") != renderer.npos || renderer.find("softpipe") != renderer.npos;
     _parts->samples = settings.smoothEdges.value_or(!software) ? 4 : 0;
@@ -340,7 +340,7 @@ void Window::Draw(const Picture& picture, const Meshes& meshes)
     SDL_GL_MakeCurrent(parts.window, parts.context);
     parts.FollowSize();
     const int width = parts.width, height = parts.height;
-    if (!picture.world.visible && parts.rehearsed < rehearsalScenes) // nobody sees it, and nobody plays
+    if (!picture.world.visible && parts.rehearsed < rehearsalScenes) // hidden by the loading screen
         parts.Rehearse(picture.world.resolution);
     parts.DrawWorld(picture.world, meshes);
     glBindFramebuffer(GL_FRAMEBUFFER, parts.picture.frameBuffer);
@@ -446,7 +446,7 @@ bool Window::NextEvent(WindowEvent& event)
             event.kind = from.type == SDL_KEYDOWN ? Kind::KeyDown : Kind::KeyUp;
             event.key = ToKey(from.key.keysym.scancode);
             event.repeated = from.key.repeat != 0;
-            // Else many desktops take a click with Alt for themselves, to move the window.
+            // Otherwise many desktops take a click with Alt as their own, to move the window.
             if (event.key == Key::LeftAlt || event.key == Key::RightAlt)
                 SDL_SetWindowMouseGrab(_parts->window, event.kind == Kind::KeyDown ? SDL_TRUE : SDL_FALSE);
             if (event.key == Key::None)
@@ -455,7 +455,7 @@ bool Window::NextEvent(WindowEvent& event)
         case SDL_MOUSEBUTTONDOWN:
         case SDL_MOUSEBUTTONUP:
             if (from.button.which == SDL_TOUCH_MOUSEID || from.button.button > SDL_BUTTON_RIGHT)
-                continue; // fingers are reported as fingers
+                continue; // these come as finger events, too
             event.kind = from.type == SDL_MOUSEBUTTONDOWN ? Kind::MouseDown : Kind::MouseUp;
             event.button = from.button.button == SDL_BUTTON_LEFT    ? MouseButton::Left
                            : from.button.button == SDL_BUTTON_RIGHT ? MouseButton::Right

@@ -12,7 +12,7 @@
 namespace Render
 {
 
-// The window in which the game is seen: draws pictures and reports what the player's hands do.
+// The window that shows the game: it draws pictures and reports the player's input.
 // Without a display it draws unseen, and its pictures can still be saved.
 // The constructor throws std::runtime_error if nothing can be drawn at all; the game then goes on without a window.
 class Window
@@ -22,9 +22,9 @@ public:
     {
         std::string title = "Island";
         int width = 1280, height = 720;
-        bool hidden = false; // draws unseen even where there is a display
+        bool hidden = false; // draws unseen even if there is a display
         bool waitForScreen = true;
-        std::optional<bool> smoothEdges; // unless set, only where a graphics chip draws
+        std::optional<bool> smoothEdges; // if unset, only with a graphics chip
     };
 
     explicit Window(const Settings& settings);
@@ -33,25 +33,25 @@ public:
     Vector2 Size() const; // in pixels; follows the player's resizing
     bool IsSeen() const;  // false where there is no display, or when hidden
     void SetFullScreen(bool isFull);
-    int ScreenRate() const;        // how many times a second the screen can show another picture
-    void SetTimesShown(int times); // at least, of each picture: Draw waits until then. 0: it never waits
+    int ScreenRate() const;        // how many new pictures a second the screen can show
+    void SetTimesShown(int times); // each picture lasts at least as many refreshes of the screen. 0: Draw never waits
     // Adds icons (see Icons.h for their form), replacing those of the same name. Throws std::runtime_error on a fault.
     void AddIcons(std::string_view json);
 
     void Draw(const Picture& picture, const Meshes& meshes);
-    // The last picture drawn, as a PNG or, if the file is called so, a JPG. False (and a reason) if it can't be
-    // written.
+    // Saves the last picture drawn, as a JPG if the file has that ending, else as a PNG. Returns false, and a reason,
+    // if it can't be written.
     bool SavePicture(const std::filesystem::path& file, std::string& error) const;
-    // The same as the content of a PNG, made smaller where it is larger than this.
+    // The last picture as the content of a PNG, shrunk to fit this size.
     std::string Png(int maxWidth, int maxHeight) const;
     Color PixelAt(int x, int y) const; // of the last picture; y runs down
 
-    // The next thing that happened; false when there is nothing more.
+    // Takes the next event; false when there are no more.
     bool NextEvent(WindowEvent& event);
-    void LockPointer(bool locked); // hides it and reports endless movement
+    void LockPointer(bool locked); // hides the pointer and reports its movement without end
     void ShowKeyboard(bool shown); // text events come only while it is shown
 
-    // In a small window of its own, until it is read; needs no other. Nothing happens where there is no display.
+    // Shows a message in a small window until the player closes it. Needs no Window; does nothing without a display.
     static void Tell(const std::string& text);
 
 private:

@@ -16,15 +16,15 @@ namespace
 {
 
 constexpr int shadowSize = 1024;
-constexpr float horizonDistance = 125; // metres; what is small isn't seen from farther away,
-constexpr float smallest = 0.012f;     // nor in mirrors: its radius for one metre of distance
-constexpr float leastMirror = 0.005f;  // the share of the picture that is water; less shows the sky alone
+constexpr float horizonDistance = 125; // metres; small objects aren't drawn farther away,
+constexpr float smallest = 0.012f;     // nor in mirrors: an object's radius for one metre of distance
+constexpr float leastMirror = 0.005f;  // the share of the picture that is water; with less, water mirrors only the sky
 constexpr size_t builtIns = size_t(MeshId::FirstOwn);
 
-// Of the stencil.
+// Bits of the stencil.
 constexpr int outlineBit = 1, skinBit = 2;
 
-// Of all shaders.
+// The uniforms of all shaders.
 constexpr const char* uniforms[] = {
     "ahead",      "ambientGround", "ambientSky", "capsule",     "cloudColor",  "clouds",         "depths",
     "depthTerms", "eye",           "feet",       "flatShaded",  "foamColor",   "fogColor",       "fogRange",
@@ -34,7 +34,7 @@ constexpr const char* uniforms[] = {
     "time",       "toGlitter",     "toMirror",   "toShadow",    "toSun",       "viewProjection", "waterColor",
     "left",       "onSkin"};
 
-// Its index among them. A name that isn't there doesn't compile.
+// A uniform's index in that list. An unknown name doesn't compile.
 struct Uniform
 {
     size_t index = 0;
@@ -46,7 +46,7 @@ struct Uniform
     }
 };
 
-// A shader program, and where its uniforms are.
+// A shader program with the places of its uniforms.
 struct Program
 {
     unsigned id = 0;
@@ -64,13 +64,13 @@ struct Program
     operator unsigned() const { return id; }
 };
 
-// A picture that surfaces can show, or how far away everything in it is.
+// A picture that surfaces can show, or the depth of everything in one.
 struct TextureTarget
 {
     unsigned frameBuffer = 0, texture = 0, depthBuffer = 0;
     int width = 0, height = 0;
 
-    // Whether it is another size than before; 0 frees it.
+    // True if the size has changed; 0 frees the texture.
     bool SetSize(int newWidth, int newHeight, bool isDepth = false)
     {
         if (newWidth == width && newHeight == height)
@@ -83,7 +83,7 @@ struct TextureTarget
         glGenFramebuffers(1, &frameBuffer);
         glBindFramebuffer(GL_FRAMEBUFFER, frameBuffer);
         glGenTextures(1, &texture);
-        int bound = 0; // what is being drawn with
+        int bound = 0; // the texture bound before
         glGetIntegerv(GL_TEXTURE_BINDING_2D, &bound);
         glBindTexture(GL_TEXTURE_2D, texture);
         if (isDepth)
@@ -128,7 +128,7 @@ struct Spot
     uint8_t color[4];
 };
 
-// The six planes of what a matrix shows, pointing inwards.
+// The six planes around the space that a matrix shows, pointing inwards.
 struct Frustum
 {
     Vector4 planes[6];
@@ -159,26 +159,26 @@ struct WorldPainter::Parts
     std::vector<GpuMesh> meshes = std::vector<GpuMesh>(builtIns);
     std::array<Program, 12> solids;                   // with and without shadows and holes, by surface
     std::array<Program, 4> waters;                    // with and without reflection and depth
-    const Program *solid = nullptr, *water = nullptr; // those of this frame
+    const Program *solid = nullptr, *water = nullptr; // the ones used in this frame
     Program sky, plain, shadow, spots, gray, screen;
     unsigned shadowMap = 0, shadowBuffer = 0, noise = 0, copy = 0;
     int copyWidth = 0, copyHeight = 0;
     TextureTarget mirror, depth; // for water
-    Matrix4 toMirror = {};       // of the mirrored picture that is there
-    unsigned waterQuery = 0;     // how much water was seen?
+    Matrix4 toMirror = {};       // of the current mirror image
+    unsigned waterQuery = 0;     // counts the visible pixels of water
     Vector3 lastMirroredEye;
     bool waterWasSeen = true, isMirrorNew = false;
     unsigned spotArray = 0, spotBuffer = 0, emptyArray = 0;
     std::vector<Spot> spotList;
-    std::tuple<unsigned, bool, bool> told = {}; // by Tell
+    std::tuple<unsigned, bool, bool> told = {}; // the last values that Tell set
 
     struct Far
     {
         float away;
         uint32_t index;
     };
-    std::vector<Far> clear;         // see-through instances and water, the farthest first
-    std::vector<Far> kinds;         // meshes that are seen, the nearest first: what they hide isn't shaded
+    std::vector<Far> clear;         // transparent instances and water, the farthest first
+    std::vector<Far> kinds;         // visible meshes, the nearest first, so that the pixels they hide aren't shaded
     std::vector<uint32_t> outlined; // instances
 
     struct Opened
@@ -186,9 +186,9 @@ struct WorldPainter::Parts
         uint32_t instance;
         Opening opening;
     };
-    std::vector<Opened> opened; // what is in the way and large, or aimed at: that gives way as little as it can
+    std::vector<Opened> opened; // instances in the way with their own hole, as large or aimed at
 
-    // This frame's
+    // Values of this frame.
     Vector3 eye = {}, toSun = {}, sunColor = {};
     Sight sight;
     Matrix4 viewProjection = {}, shadowProjection = {};
@@ -300,7 +300,7 @@ struct WorldPainter::Parts
         return solid;
     }
 
-    // What may hide the subject, or is close to the eye.
+    // Draws objects that may hide the subject or are close to the eye.
     void DrawHoled(const World& world)
     {
         const auto isHoled = [](const GpuMesh& mesh) { return !mesh.holed.empty(); };
@@ -331,13 +331,13 @@ struct WorldPainter::Parts
             SubmitSolid(holed, size_t(instance.mesh), &gpuInstance, 1);
             if (!instance.isMassive)
                 continue;
-            glCullFace(GL_FRONT); // its inside comes second, as most of that is hidden
+            glCullFace(GL_FRONT); // the inside comes second, as most of it is hidden
             SubmitSolid(holed, size_t(instance.mesh), &gpuInstance, 1);
             glCullFace(GL_BACK);
         }
     }
 
-    // What kind of mesh comes next, unless it is as before: most are alike.
+    // Sets the kind of mesh that comes next, unless it is the same as before, as it mostly is.
     void Tell(const Program& program, bool isCapsule, bool isFlatShaded)
     {
         if (told == std::tuple(program.id, isCapsule, isFlatShaded))
@@ -364,7 +364,7 @@ struct WorldPainter::Parts
             glEnable(GL_CULL_FACE);
     }
 
-    // Marks where skin is seen: there the water has no foam.
+    // Marks pixels of skin, on which water has no foam.
     void SubmitSolid(const Program& program, size_t index, const GpuInstance* instances, size_t count)
     {
         glStencilFunc(GL_ALWAYS, meshes[index].isSkin ? skinBit : 0, skinBit);
@@ -374,7 +374,7 @@ struct WorldPainter::Parts
     static GpuInstance ToGpu(const Instance& instance)
     {
         GpuInstance result{instance.matrix, instance.color, instance.glow};
-        if (glm::determinant(glm::mat3(instance.matrix)) < 0) // mirrored, it would show its inside
+        if (glm::determinant(glm::mat3(instance.matrix)) < 0) // a mirrored instance would show its inside
             result.matrix[0] = -result.matrix[0];
         return result;
     }
@@ -406,7 +406,7 @@ struct WorldPainter::Parts
         const Vector3 center = eye + Vector3(toWorld[2]) * reach * 0.7f;
         const Vector3 up = std::abs(toSun.y) > 0.99f ? Vector3(0, 0, 1) : Vector3(0, 1, 0);
         const Matrix4 turn = glm::lookAt(Vector3(0), -toSun, up);
-        // Moves in whole texels: the edges of shadows would crawl otherwise.
+        // Moves in whole texels, or the edges of shadows would crawl.
         const float texel = 2 * reach / shadowSize;
         Vector3 middle = Vector3(turn * Vector4(center, 1));
         middle.x = std::round(middle.x / texel) * texel;
@@ -449,7 +449,7 @@ struct WorldPainter::Parts
             const auto [center, radius] = Around(instance);
             const float away = glm::distance(center, eye);
             if (!std::isfinite(away + radius))
-                continue; // a broken matrix shows nothing, and can't be sorted
+                continue; // an instance with a broken matrix can't be seen or sorted
             GpuMesh& own = meshes[size_t(instance.mesh)];
             const bool isFar = away - radius > world.detailDistance, isFarther = away - radius > fartherDistance;
             GpuMesh& mesh = isFarther ? FarMesh(FarMesh(own)) : isFar ? FarMesh(own) : own;
@@ -469,7 +469,7 @@ struct WorldPainter::Parts
                 else
                     (opening ? mesh.holed : mesh.seen).push_back(ToGpu(instance));
             }
-            else // water lies under all else that is see-through
+            else // water is drawn before all other transparent objects
                 clear.push_back({instance.surface == Surface::Water ? 1e30f : away, uint32_t(i)});
             if (instance.outline.a > 0)
                 outlined.push_back(uint32_t(i));
@@ -490,7 +490,7 @@ struct WorldPainter::Parts
             GpuMesh& mesh = meshes[i];
             if (mesh.seen.empty())
                 continue;
-            if (mesh.radius > small) // the others hide little
+            if (mesh.radius > small) // small objects hide little, so their order doesn't matter
                 std::sort(mesh.seen.begin(), mesh.seen.end(), isNearer);
             const Vector3 nearest(mesh.seen.front().matrix * Vector4(mesh.center, 1));
             kinds.push_back({glm::distance(nearest, eye), uint32_t(i)});
@@ -529,7 +529,7 @@ struct WorldPainter::Parts
         glEnable(GL_CULL_FACE);
     }
 
-    // Only where water was seen in the last picture, and then for every other one: waves hide that it lags behind.
+    // Drawn only if water was seen in the last picture, and then only every other time: waves hide the delay.
     void DrawMirror(const World& world)
     {
         const Reflection& reflection = world.water.reflection;
@@ -561,7 +561,7 @@ struct WorldPainter::Parts
         glBindFramebuffer(GL_FRAMEBUFFER, mirror.frameBuffer);
         glViewport(0, 0, mirror.width, mirror.height);
         glClear(GL_COLOR_BUFFER_BIT | GL_DEPTH_BUFFER_BIT);
-        glFrontFace(GL_CCW); // a mirror turns everything round
+        glFrontFace(GL_CCW); // a mirror image reverses all triangles
         const Program& program = SetSolid(world, Surface::Solid, false, reflection.hasLamps);
         for (size_t i = 0; i < meshes.size(); ++i)
             Submit(program, i, meshes[i].mirrored.data(), meshes[i].mirrored.size());
@@ -587,7 +587,7 @@ struct WorldPainter::Parts
         Set(program, "toMirror", toMirror);
         Set(program, "mirror", 2);
         Set(program, "depths", 3);
-        glActiveTexture(GL_TEXTURE3); // a new texture is bound where it belongs
+        glActiveTexture(GL_TEXTURE3); // so that a new texture is bound to the right unit
         if (hasDepth)
         {
             depth.SetSize(width, height, true);
@@ -644,7 +644,7 @@ struct WorldPainter::Parts
         std::for_each(firstOther, clear.end(), [&](const Far& far) { draw(far, *solid); });
     }
 
-    // A rim around the shape: its silhouette is left out of eight copies, each moved a little.
+    // Draws a rim around the shape: eight copies, each shifted a little, with its silhouette left out.
     void DrawOutlines(const World& world, Vector2 pixel)
     {
         if (outlined.empty())
@@ -846,7 +846,7 @@ void WorldPainter::Draw(const World& world, const Meshes& meshes, unsigned frame
     glActiveTexture(GL_TEXTURE0);
     glBindTexture(GL_TEXTURE_2D, parts.noise);
 
-    // A shader is built when it is first needed.
+    // Builds shaders only when they are first needed.
     const auto isSeen = [&](Surface surface)
     {
         return std::any_of(

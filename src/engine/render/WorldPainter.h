@@ -15,7 +15,7 @@ public:
     ~WorldPainter();
 
     void Draw(const World& world, const Meshes& meshes, unsigned frameBuffer, int width, int height);
-    // Grayscale and the full-screen colour, over what the bound frame buffer shows.
+    // Applies grayscale and the full-screen colour to the contents of the bound frame buffer.
     void DrawFilters(const World& world, int width, int height);
 
 private:

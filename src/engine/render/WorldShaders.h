@@ -1,6 +1,6 @@
 #pragma once
 
-// The shaders of WorldPainter. Light is added up in linear space, for which the square of a colour stands in.
+// The shaders of WorldPainter. Light is added up in linear space, approximated by squaring colours.
 namespace Render
 {
 
@@ -256,7 +256,7 @@ uniform vec4 plainColor;
 out vec4 result;
 void main() { result = plainColor; })";
 
-// Lines and particles, already in clip space. Colours are multiplied by their alpha; what glows has alpha 0.
+// Lines and particles, already in clip space. Colours are multiplied by their alpha; glowing ones have alpha 0.
 inline const char* const spotVertexShader = R"(
 layout(location = 0) in vec4 position;
 layout(location = 1) in vec2 place;
