@@ -17,7 +17,7 @@ constexpr const char* DayNames[] = {"Sunday", "Monday", "Tuesday", "Wednesday", 
 
 std::chrono::sys_days DayOf(DateTime date)
 {
-    // Counted in whole days from year 1, so that dates before 1970 need no care.
+    // Counts in whole days from year 1, so that dates before 1970 aren't a special case.
     std::int64_t days = std::clamp<std::int64_t>(date.ticks, 0, DateTime::MaxTicks) / TimeSpan::TicksPerDay;
     return std::chrono::sys_days(std::chrono::days(days - DateTime::UnixEpochTicks / TimeSpan::TicksPerDay));
 }
@@ -53,7 +53,7 @@ void AppendFraction(std::string& text, std::int64_t ticks, std::size_t digits)
     text += fraction.substr(0, digits);
 }
 
-// Walks a format: runs of one letter go to writePart, which says whether it knows them; all else is copied.
+// Walks a format: runs of one letter go to writePart, which returns whether it knows them; other characters are copied.
 template <class WritePart>
 std::string Write(std::string_view format, WritePart writePart)
 {

@@ -8,12 +8,12 @@
 
 namespace Text
 {
-// A number as its decimal digits, so that rounding goes by what a reader sees: 0.35f is 0.35.
+// A number as its decimal digits, so that it is rounded as a reader would expect: 0.35f is 0.35.
 struct Decimal
 {
     bool negative = false;
     std::string digits; // neither leading nor trailing zeros; empty for zero
-    int point = 0;      // how many digits stand before the decimal point; may be negative or beyond the digits
+    int point = 0;      // how many digits are before the decimal point; may be negative or greater than their number
     std::string notANumber;
 
     explicit Decimal(const Argument& value)
@@ -171,7 +171,7 @@ std::string Shortest(const Decimal& number)
     return fraction.empty() ? text : text + '.' + fraction;
 }
 
-// Calls use(character, isLiteral) for each character of a picture, quotes and backslashes taken away.
+// Calls use(character, isLiteral) for each character of a picture, without the quotes and backslashes.
 template <class Use>
 void WalkPicture(std::string_view picture, Use use)
 {
@@ -209,7 +209,7 @@ std::string_view Section(std::string_view picture, int n)
     return {};
 }
 
-// What a picture asks for.
+// The digits that a picture asks for.
 struct Places
 {
     std::size_t whole = 0, leastWhole = 0, fraction = 0, leastFraction = 0;
@@ -275,7 +275,7 @@ std::string Draw(const Decimal& value, std::string_view picture)
     std::string text = number.negative && !ownSign ? "-" : "";
     std::size_t written = 0, placesLeft = places.whole, fractionWritten = 0;
     bool afterPoint = false;
-    // The first place takes all digits that have no place of their own.
+    // The first place takes all digits that have no place in the picture.
     auto writeWhole = [&](std::size_t leave)
     {
         for (; whole.size() - written > leave; ++written)
@@ -330,7 +330,7 @@ std::string Hexadecimal(std::uint64_t value, bool upper, std::size_t digits)
     return text.size() < digits ? std::string(digits - text.size(), '0') + text : text;
 }
 
-// A place like {0,5:F1}, read from its opening brace on.
+// A place like {0,5:F1}, read from its opening brace.
 struct Place
 {
     std::size_t length = 0; // 0: not a place

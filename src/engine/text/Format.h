@@ -8,10 +8,10 @@
 #include <string_view>
 #include <type_traits>
 
-// Texts with values in them, the same on every device: `Text::Format("{0:F0}/{1:F0}", health, maximum)`.
+// Texts with values filled in, the same on every device: `Text::Format("{0:F0}/{1:F0}", health, maximum)`.
 namespace Text
 {
-// A value on its way into a text. Refers to strings, so it lives no longer than the call it is made for.
+// A value to be written into a text. It refers to strings, so it is valid only during the call it is made for.
 class Argument
 {
 public:
@@ -66,20 +66,20 @@ private:
     };
 };
 
-// One value as text. Numbers know the formats
-// - none: the shortest text that means the number, "37.5";
-// - "F1", "N1", "P1", "D3", "X2" in either case: fixed decimals (two if not told), the same with thousands grouped,
+// A value as text. Numbers have these formats:
+// - none: the shortest text that reads back as the same number, "37.5";
+// - "F1", "N1", "P1", "D3", "X2" in either case: fixed decimals (two by default), the same with thousands grouped,
 //   percent, least number of digits, hexadecimal;
-// - pictures like "00", "0.##", "#,##0", "0%", "+#;-#;+0" (positive; negative; zero), in which other characters stand
-// for
-//   themselves.
-// They round halves away from zero. Dates and spans take the formats of their own ToString; strings take none.
+// - pictures like "00", "0.##", "#,##0", "0%", "+#;-#;+0" (positive; negative; zero), from which all other characters
+//   are copied.
+//
+// They round halves away from zero. Dates and spans use the formats of their own ToString; strings have none.
 std::string ToString(const Argument& value, std::string_view format = {});
 
 std::string FormatList(std::string_view format, std::span<const Argument> values);
 
-// Fills in the places {0}, {1:F0}, {2,8} (8 wide, -8 to the left) with the values. "{{" and "}}" stand for single
-// braces. A place without a value stays as it is written, and so does a broken one: translations come from outside.
+// Replaces the places {0}, {1:F0}, {2,8} (8 wide, -8 to the left) by the values. "{{" and "}}" stand for single braces.
+// Places without a value and broken ones stay as they are, since translations may contain mistakes.
 template <class... Values>
 std::string Format(std::string_view format, const Values&... values)
 {
@@ -100,9 +100,9 @@ struct NumberFormat
     std::string percentPattern = "n %"; // n is the number
 };
 
-// A share as percentage, 0.376 as "37.60 %", the way a device writes it.
+// A share as a percentage, 0.376 as "37.60 %", in the device's format.
 std::string Percent(const Argument& share, const NumberFormat& format = {}, int decimals = 2);
 
-// As a part of a link, where only letters, digits, "-_.~" and what is told may stand as they are.
+// Escapes a text for use in a link. Letters, digits, "-_.~" and the `kept` characters stay as they are.
 std::string EscapeForLink(std::string_view text, std::string_view kept = {});
 } // namespace Text

@@ -7,7 +7,7 @@ namespace
 constexpr char32_t Replacement = 0xFFFD;
 constexpr std::u32string_view GreekAccented = U"άέήίόύώΐΰΆΈΉΊΌΎΏ", GreekCapitals = U"ΑΕΗΙΟΥΩΪΫΑΕΗΙΟΥΩ";
 
-// Reads the character at the front; 0 bytes when it is broken.
+// Decodes the character at the front; returns 0 if its bytes are broken.
 std::size_t Decode(std::string_view text, char32_t& character)
 {
     auto byte = [text](std::size_t i) { return static_cast<unsigned char>(text[i]); };
@@ -120,7 +120,7 @@ char32_t ToUpper(char32_t c)
     default:
         break;
     }
-    // Here capital and small letters take turns.
+    // Here capital and small letters alternate.
     if (in(0x100, 0x137) || in(0x14A, 0x177) || in(0x218, 0x21B) || in(0x460, 0x481) || in(0x48A, 0x4BF) ||
         in(0x4D0, 0x52F))
         return c & ~1u;
@@ -143,7 +143,7 @@ std::string ToUpper(std::string_view text, bool isTurkish)
             upper += "SS";
         else if (c == U'i' && isTurkish)
             upper += "İ";
-        else if (c == U'ι' && isAfterAccent) // which kept the two vowels apart
+        else if (c == U'ι' && isAfterAccent) // the accent kept the two vowels apart
             upper += "Ϊ";
         else if (c == U'υ' && isAfterAccent)
             upper += "Ϋ";
@@ -158,7 +158,7 @@ std::string ToUpper(std::string_view text, bool isTurkish)
 
 char32_t ToLower(char32_t c)
 {
-    for (const char32_t small : {c + 0x20, c + 0x50, c + 1}) // one of these, if it has a small letter
+    for (const char32_t small : {c + 0x20, c + 0x50, c + 1}) // the small letter is one of these, if there is any
         if (ToUpper(small) == c)
             return small;
     return c;

@@ -2,7 +2,7 @@
 
 #include "engine/object/Event.h"
 
-// Something that takes several frames, such as loading a scene.
+// An operation that takes several frames, such as loading a scene.
 class AsyncOperation : public Object
 {
 public:

@@ -10,7 +10,7 @@ struct RunningRoutine
 {
     RoutineId id = 0;
     Routine routine;
-    Routine::Handle current; // the innermost of those that await each other
+    Routine::Handle current; // the innermost routine of those that await each other
     Ref<Component> host;
     Ref<GameObject> hostObject;
     RoutineWait wait;
@@ -155,7 +155,7 @@ template <class Condition>
 void RoutineScheduler::Run(Condition isDue)
 {
     ++_depth;
-    const std::size_t count = _running.size(); // those started meanwhile have had their first step
+    const std::size_t count = _running.size(); // routines started meanwhile have made their first step
     for (std::size_t i = 0; i < count; ++i)
     {
         RunningRoutine& running = *_running[i];
@@ -208,7 +208,7 @@ void RoutineScheduler::RunEndOfFrame()
     Run([](const RoutineWait& wait) { return wait.kind == RoutineWait::Kind::EndOfFrame; });
 }
 
-// Routines that ended are freed when none is being stepped.
+// Frees the routines that have ended, but only while none is running a step.
 void RoutineScheduler::Sweep()
 {
     while (_depth == 0 && _hasEnded)

@@ -11,9 +11,9 @@ class AsyncOperation;
 class Component;
 class GameObject;
 
-using RoutineId = int; // from 1, never used again; 0 = none
+using RoutineId = int; // from 1, never reused; 0 = none
 
-// What a running routine waits for, as seen by the scheduler.
+// What a running routine waits for, for the scheduler.
 struct RoutineWait
 {
     enum class Kind : char
@@ -33,10 +33,10 @@ struct RoutineWait
 
 struct RunningRoutine;
 
-// A function that goes on over many frames: a member function of an Object that returns Routine and uses co_await with
+// A function that runs over many frames: a member function of an Object that returns Routine and uses co_await with
 // NextFrame(), EndOfFrame(), PhysicsStep(), Seconds(2), RealSeconds(2), Until(condition), or another routine.
 //     Routine Door::Open() { co_await Seconds(0.5f); SetOpen(true); }
-// Start it by StartRoutine(Open()). It is never resumed once its object is gone. Take arguments by value.
+// Start it by StartRoutine(Open()). It never resumes once its object is gone. Take arguments by value.
 class Routine
 {
 public:
@@ -52,7 +52,7 @@ public:
     }
     ~Routine();
 
-    // Awaited by another routine: runs it to its end, within the frame where it can.
+    // For use in another routine: runs this one to its end, within the same frame if possible.
     bool await_ready() const noexcept { return false; }
     Handle await_suspend(Handle outer) noexcept;
     void await_resume() const;
@@ -120,7 +120,7 @@ struct PhysicsStep : WaitBase
 {
     void await_suspend(Routine::Handle routine) const { Wait(routine, RoutineWait::Kind::PhysicsStep); }
 };
-struct Seconds : WaitBase // of game time; 0 or less ends at the next frame
+struct Seconds : WaitBase // of game time; with 0 or less it ends in the next frame
 {
     explicit Seconds(float value) : seconds(value) {}
     void await_suspend(Routine::Handle routine) const { Wait(routine, RoutineWait::Kind::Time, seconds); }
@@ -132,7 +132,7 @@ struct RealSeconds : WaitBase // whatever the time scale
     void await_suspend(Routine::Handle routine) const { Wait(routine, RoutineWait::Kind::RealTime, seconds); }
     float seconds;
 };
-struct Until : WaitBase // asked once a frame, from the next one on
+struct Until : WaitBase // checked once a frame, from the next one on
 {
     explicit Until(std::function<bool()> value) : condition(std::move(value)) {}
     explicit Until(std::shared_ptr<AsyncOperation> operation);
@@ -147,7 +147,7 @@ public:
     RoutineScheduler();
     ~RoutineScheduler();
 
-    // The host's deactivation ends it. Without a host it ends only by itself, by Stop, or with its own object.
+    // The routine ends when its host is deactivated. Without a host, it ends by itself, by Stop, or with its object.
     RoutineId Start(Routine routine, Component* host = nullptr);
     void Stop(RoutineId id);
     void StopAll(const Component& host);

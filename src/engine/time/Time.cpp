@@ -7,7 +7,7 @@ void Clock::Advance(double realSeconds)
     ++frame;
     unscaledDelta = static_cast<float>(realSeconds);
     unscaledNow += realSeconds;
-    // Nobody starves while the program was stopped. A stepped one takes frames as long as it is told to.
+    // After a long pause, game time advances by a second at most. A stepped application may take longer frames.
     const double played = Application::Current().Settings().isStepped ? realSeconds : std::min(realSeconds, 1.0);
     delta = static_cast<float>(played) * timeScale;
     now += played * timeScale;

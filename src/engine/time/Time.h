@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// The clocks of a running application. One Advance a frame feeds them all; tests step it.
+// The clocks of a running application. Each frame calls Advance once for all of them; tests call it themselves.
 struct Clock
 {
     void Advance(double realSeconds);
@@ -29,10 +29,10 @@ float SmoothDeltaTime();
 double Now();
 double UnscaledNow();
 double FixedNow();
-double RealtimeSinceStartup(); // goes on within a frame, unless a test steps the clock
+double RealtimeSinceStartup(); // advances within a frame, unless a test steps the clock
 float FixedDeltaTime();
 std::int64_t FrameCount();
 float TimeScale();
-// 0 or more; valid at once, but the time of the frame under way stays as it is.
+// 0 or more; the change applies at once, but not to the delta time of the current frame.
 void SetTimeScale(float scale);
 } // namespace Time

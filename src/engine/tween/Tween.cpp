@@ -4,12 +4,12 @@
 
 namespace
 {
-constexpr double Tolerance = 1e-5;          // seconds that rounding may take from a sum of frames
-constexpr float Shortest = 1e-4f;           // a loop, so that an endless one of no length ends its frame
-constexpr std::int64_t MostLoops = 100'000; // that an endless sequence makes up for after a frame of hours
+constexpr double Tolerance = 1e-5;          // seconds; rounding errors that a sum of frame times may have
+constexpr float Shortest = 1e-4f;           // length of a loop, so that an endless tween without length can't hang
+constexpr std::int64_t MostLoops = 100'000; // that an endless sequence catches up on after a frame of hours
 } // namespace
 
-// A swing there and back about the value found at its begin.
+// Swings back and forth about the value at its start.
 class Tween::Shake : public Way
 {
 public:
@@ -38,7 +38,7 @@ public:
 private:
     Ref<Transform> _target;
     Vector3 _from{};
-    std::vector<Vector3> _offsets; // begins and ends with none
+    std::vector<Vector3> _offsets; // the first and the last are zero
 };
 
 Tween& Tween::Make(Object& target, float seconds, std::unique_ptr<Way> way)
@@ -158,7 +158,7 @@ void Tween::Complete()
 
 void Tween::Finish()
 {
-    Die(); // first, so that its listener may start the next one in its place
+    Die(); // first, so that a listener can start the next tween in its place
     _completed();
 }
 
@@ -179,7 +179,7 @@ bool Tween::Seek(double time)
 
     const auto isReturning = [this] { return _loop == Loop::YoYo && _loopsPassed % 2 == 1; };
     if (_loops < 0 && passed - _loopsPassed > MostLoops)
-        _loopsPassed += (passed - _loopsPassed - MostLoops) / 2 * 2; // even: a yo-yo keeps its way
+        _loopsPassed += (passed - _loopsPassed - MostLoops) / 2 * 2; // an even number, so a yo-yo keeps its direction
     for (; _loopsPassed < passed && !_parts.empty() && IsAlive(); ++_loopsPassed)
     {
         Place(isReturning() ? 0 : length);

@@ -4,7 +4,7 @@
 #include "engine/math/Easing.h"
 #include "engine/math/Math.h"
 
-// How a value lies between two others; share may lie a little outside 0..1.
+// A value between two others; share may be a little outside 0..1.
 inline float Between(float a, float b, float share)
 {
     return Math::LerpUnclamped(a, b, share);
@@ -26,16 +26,16 @@ inline Quaternion Between(const Quaternion& a, const Quaternion& b, float share)
     return Math::Slerp(a, b, share);
 }
 
-// What happens to a value after its tween ran once.
+// What a tween does after each loop.
 enum class Loop
 {
     Restart, // it jumps back to the start
     YoYo,    // it goes there and back
 };
 
-// A value of an object that moves to another over time. It begins in the frame after it was made, and reads then where
-// it starts from. It ends when its time is over, when it is killed, and when its target dies; every Ref to it then
-// reads none.
+// Moves a value of an object to another value over time. It begins in the frame after it was made, and reads the start
+// value then. It ends when its time is over, when it is killed, or when its target dies; every Ref to it then reads as
+// none.
 //     _fade = Tween::To(*_canvasGroup, &CanvasGroup::Alpha, &CanvasGroup::SetAlpha, 0, 0.3f)
 //                 .SetUnscaled().OnComplete(this, &MessageView::Close);
 class Tween : public Object
@@ -54,8 +54,8 @@ public:
     static Tween& LocalMove(Transform& target, const Vector3& to, float seconds);
     static Tween& WorldMove(Transform& target, const Vector3& to, float seconds);
     static Tween& WorldRotate(Transform& target, const Quaternion& to, float seconds);
-    // Swings about the present scale, so many times a second, and ends exactly there. Randomness is how far
-    // each swing may turn from the opposite of the last, in degrees.
+    // Swings `vibrato` times a second about the current scale, and ends exactly there. Randomness is how far each swing
+    // may turn from the opposite of the last, in degrees.
     struct Shaking
     {
         Vector3 strength{1, 1, 1};
@@ -64,43 +64,43 @@ public:
         bool fadesOut = true;
     };
     static Tween& ShakeScale(Transform& target, float seconds, const Shaking& shaking);
-    // Only waits. Killed with its target.
+    // Only waits. It is killed with its target.
     static Tween& Wait(Object& target, float seconds);
-    // Runs others one after the other. Its loops hold for the whole, and its clock for all of it.
+    // Runs other tweens one after the other. Its loops and its clock apply to the whole sequence.
     static Tween& Sequence(Object& target);
 
-    // Ends all tweens of this target where they are, also those inside sequences; none of them completes.
+    // Stops all tweens of this target where they are, including those in sequences; none of them completes.
     static void KillAll(const Object& target);
 
-    // Further settings, before the tween begins.
+    // Further settings, to be made before the tween begins.
     Tween& SetEase(Ease ease);
-    Tween& SetUnscaled(bool isUnscaled = true);            // real time, also at time scale 0
-    Tween& SetLoops(int count, Loop loop = Loop::Restart); // below 0: without end
-    // Called once, when the last loop is over; never after a kill. In a sequence: each time it gets there going
-    // forward.
+    Tween& SetUnscaled(bool isUnscaled = true);            // real time, even at time scale 0
+    Tween& SetLoops(int count, Loop loop = Loop::Restart); // below 0: endless
+    // Called once, when the last loop is over; never after a kill. In a sequence: each time the tween reaches its end
+    // going forward.
     template <class Class>
     Tween& OnComplete(std::type_identity_t<Class>* owner, void (Class::*method)())
     {
         _completed.Add(owner, method);
         return *this;
     }
-    Tween& Append(Tween& tween); // after all that is there; a sequence's
+    Tween& Append(Tween& tween); // adds a tween to the end of a sequence
 
-    // Ends it where it is, without completing.
+    // Stops it where it is, without completing.
     void Kill();
     // Jumps to its end and completes.
     void Complete();
-    float Duration() const; // of all loops; infinite for one without end
+    float Duration() const; // of all loops; infinite if endless
 
 private:
     friend class Tweens;
 
-    // Puts the value where it is after a share of the way.
+    // Sets the value for a share of the way.
     class Way
     {
     public:
         virtual ~Way() = default;
-        virtual void Begin() = 0; // reads where it starts
+        virtual void Begin() = 0; // reads the start value
         virtual void Apply(float share) = 0;
     };
     template <class Target, class Value, class Get, class Set>
@@ -126,8 +126,8 @@ private:
     };
 
     static Tween& Make(Object& target, float seconds, std::unique_ptr<Way> way);
-    // Brings it to this time since its start, forwards or backwards. True when that is its end, and it wasn't there
-    // yet.
+    // Moves it to this time since its start, forwards or backwards. True when it reaches its end and wasn't there
+    // before.
     bool Seek(double time);
     void Place(double time); // within one loop
     void PlaceParts(double time);
@@ -143,7 +143,7 @@ private:
     int _loops = 1;
     float _seconds = 0;
     double _time = 0;   // since its start
-    double _placed = 0; // where in its loop a sequence is
+    double _placed = 0; // a sequence's place in its loop
     std::int64_t _loopsPassed = 0;
     std::int64_t _madeIn = 0; // the frame
     bool _isUnscaled = false;
@@ -157,10 +157,10 @@ class Tweens : public System
 public:
     static constexpr int Order = 30;
     void Animate() override;
-    int Count() const; // those that run
+    int Count() const; // of running tweens
 
 private:
     friend class Tween;
-    std::vector<std::unique_ptr<Tween>> _running; // with gaps where one has gone into a sequence
-    Random _random;                               // of its own: a shake must not change what the game draws
+    std::vector<std::unique_ptr<Tween>> _running; // empty where a tween has moved into a sequence
+    Random _random;                               // separate, as a shake must not change the game's draws
 };

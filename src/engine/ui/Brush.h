@@ -3,8 +3,8 @@
 #include "engine/render/Picture.h"
 #include "engine/ui/RectTransform.h"
 
-// Draws one element: takes its own coordinates (units of the canvas, from the pivot, y up) to the list's, so that texts
-// and edges are sharp at any scale.
+// Draws an element: converts its coordinates (units of the canvas, from the pivot, y up) to those of the list, so that
+// texts and edges are sharp at any scale.
 class Brush
 {
 public:
@@ -12,13 +12,13 @@ public:
 
     bool IsVisible() const { return _scale > 0; }
     const Rect& Area() const { return _area; } // the element's rectangle
-    float Scale() const { return _scale; }     // pixels for a unit
+    float Scale() const { return _scale; }     // pixels per unit
     Render::UiList& List() const { return _list; }
     Vector2 Place(Vector2 point) const;
-    // On whole pixels, unless the element is turned.
+    // Rounded to whole pixels, unless the element is rotated.
     Render::Rectangle Place(const Rect& area) const;
     Color Tinted(const Color& color) const;
-    // What is drawn from now on shows only inside the area. A turned element isn't cut.
+    // Everything drawn from now on shows only inside the area. Doesn't work for rotated elements.
     void Cut(const Rect& area) const;
 
 private:

@@ -29,7 +29,7 @@ void Canvas::SetReferenceSize(Vector2 size, float match)
     Fit();
 }
 
-// A screen that is narrow for its height, or low for its width, shows at least this share of the reference size: the
+// A screen that is narrow or low compared to the reference size shows at least this share of its width and height: the
 // largest windows need 0.86 of it.
 constexpr float least = 0.9f;
 
@@ -77,7 +77,7 @@ void Canvas::Awake()
 
 void Canvas::OnEnable()
 {
-    EventSystem::Current(); // from now on pointers matter
+    EventSystem::Current(); // makes sure that pointers are handled from now on
     Ui::Current().Add(*this);
     Screen::Current().OnChanged.Add(this, &Canvas::Fit);
     Fit();

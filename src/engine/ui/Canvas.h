@@ -2,11 +2,11 @@
 
 #include "engine/ui/RectTransform.h"
 
-// The root of a tree of UI elements: it fills the screen, and its scaler turns its units into pixels. Canvases with a
-// higher sort order lie on top; among equal ones the later in the hierarchy.
+// The root of a tree of UI elements: it fills the screen, and scales its units to pixels. Canvases with a higher sort
+// order are drawn on top; among equal ones, the later one in the hierarchy.
 //
-// A canvas on an element inside another canvas leaves size and place alone. If it overrides sorting, its element is
-// drawn by the own sort order, outside all masks.
+// A canvas inside another canvas has no effect on the size and place of its element. If it overrides sorting, its
+// element is drawn by this canvas's sort order, outside all masks.
 class Canvas : public Component
 {
 public:
@@ -14,17 +14,17 @@ public:
     void SetSortOrder(int order);
     bool OverridesSorting() const { return _overridesSorting; }
     void SetOverridesSorting(bool overrides);
-    // Whether pointers reach what is drawn by this canvas.
+    // Whether pointers reach the elements of this canvas.
     bool IsRaycaster() const { return _isRaycaster; }
     void SetRaycaster(bool isRaycaster) { _isRaycaster = isRaycaster; }
 
-    // The size of the screen that the layout was made for. On others the canvas is scaled to the same width (match 0),
-    // height (match 1) or something between, but never shows less than five sixths of the width. (0, 0): a unit is a
-    // pixel.
+    // The size of the screen that the layout was made for. On other screens the canvas is scaled to the same width
+    // (match 0), height (match 1) or something between, but always shows at least nine tenths of both. (0, 0): a unit
+    // is a pixel.
     void SetReferenceSize(Vector2 size, float match = 0.5f);
     Vector2 ReferenceSize() const { return _referenceSize; }
-    float ScaleFactor() const; // pixels for a unit
-    // Not inside another one.
+    float ScaleFactor() const; // pixels per unit
+    // Whether it isn't inside another canvas.
     bool IsRoot() const;
     Ref<RectTransform> Rect() const { return GetComponent<RectTransform>(); }
 
@@ -44,7 +44,7 @@ private:
     float _match = 0.5f;
 };
 
-// Fades, disables or lets pointers through all elements under it at once.
+// Fades or disables all elements under it at once, or lets pointers through them.
 class CanvasGroup : public Component
 {
 public:
@@ -56,7 +56,7 @@ public:
     void SetBlocksRaycasts(bool blocks) { _blocksRaycasts = blocks; }
     bool IgnoresParentGroups() const { return _ignoreParentGroups; }
 
-    // Whether all groups above an object let its controls react.
+    // Whether all groups above an object allow its controls to react.
     static bool IsInteractable(const GameObject& object);
 
     void OnEnable() override;
@@ -73,7 +73,7 @@ private:
     bool _ignoreParentGroups = false;
 };
 
-// Keeps its element inside the part of the screen that nothing hides. Its parent must fill the screen.
+// Keeps its element inside the part of the screen that no notch or corner hides. Its parent must fill the screen.
 class SafeAreaFitter : public Component
 {
 public:

@@ -10,10 +10,10 @@ REGISTER_TYPE(Dropdown)
 
 namespace
 {
-constexpr int listSortOrder = 30000; // over everything else
-constexpr float listMargin = 12;     // of a list that has a template
+constexpr int listSortOrder = 30000; // above everything else
+constexpr float listMargin = 12;     // around a list that has a template
 
-// An open list covers all others.
+// The open dropdown; only one list can be open at a time.
 Ref<Dropdown>& OpenOne()
 {
     static Ref<Dropdown> dropdown;
@@ -21,7 +21,7 @@ Ref<Dropdown>& OpenOne()
 }
 } // namespace
 
-// One row of an open list. The row of number -1 fills the screen below the list and only closes it.
+// A row of an open list. Row -1 fills the screen below the list and only closes it.
 class DropdownItem : public Component, public IPointerClickHandler
 {
 public:
@@ -96,7 +96,7 @@ void Dropdown::Open()
     GameObject& closer = GameObject::Make("Closer", list.GetTransform());
     closer.AddComponent<RectTransform>().SetSize({1e5f, 1e5f});
     closer.AddComponent<Image>().SetColor({0, 0, 0, 0});
-    closer.AddComponent<Selectable>(); // takes the press, which would go to the control
+    closer.AddComponent<Selectable>(); // takes the press, which would otherwise go to the control
     closer.AddComponent<DropdownItem>().owner = this;
 
     if (_listTemplate)

@@ -3,8 +3,8 @@
 #include "engine/ui/Label.h"
 #include "engine/ui/Selectable.h"
 
-// Shows one of several texts; a press opens the list of all. Two templates can tell how that looks: what lies behind
-// the list, and an item, which has a Toggle and somewhere below it a Label. Without them it looks like the control.
+// Shows one of several texts; a press opens the list of all. Two templates can set its look: the background of the
+// list, and an item, which has a Toggle and a Label on it or below. Without them the list looks like the control.
 class Dropdown : public Selectable, public IPointerClickHandler
 {
 public:
@@ -18,7 +18,7 @@ public:
     bool IsOpen() const { return static_cast<bool>(_list); }
     void Open();
     void Close();
-    static bool CloseOpen(); // whichever it is; false if none is open
+    static bool CloseOpen(); // closes whichever dropdown is open; false if none is
 
     void OnPointerClick(PointerData& pointer) override;
     void OnEnable() override;
@@ -35,8 +35,8 @@ private:
 
     std::vector<std::string> _options;
     int _value = 0;
-    float _shownItems = 7; // the others are scrolled to; half an item tells that there are some
+    float _shownItems = 7; // the others must be scrolled to; half an item hints at them
     Ref<Label> _caption;
     Ref<GameObject> _listTemplate, _itemTemplate;
-    Ref<GameObject> _list; // while it is open
+    Ref<GameObject> _list; // none while closed
 };

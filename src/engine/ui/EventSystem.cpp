@@ -11,8 +11,8 @@ namespace
 {
 constexpr double multiClickSeconds = 0.3;
 constexpr double slowDoubleClickSeconds = 0.5;
-constexpr float dragThreshold = 10;     // pixels that a pressed pointer may stray before it drags
-constexpr float doubleTapDistance = 40; // a finger doesn't come back as exactly as a mouse
+constexpr float dragThreshold = 10;     // pixels that a pressed pointer may move before it drags
+constexpr float doubleTapDistance = 40; // a finger doesn't return to a place as exactly as a mouse
 } // namespace
 
 void EventSystem::Guarded(const std::function<void()>& call)
@@ -95,7 +95,7 @@ void EventSystem::BeforeFrame()
         pointer->delta = {0, 0};
     Ui::Current().UpdateLayout();
 
-    // Between down and up all movements of a frame count as one.
+    // Between press and release, all movements of a frame count as one.
     for (std::size_t i = 0; i < input.Events().size(); ++i)
     {
         const WindowEvent event = input.Events()[i];
@@ -151,7 +151,7 @@ void EventSystem::BeforeFrame()
             Drag(pointer);
         }
     }
-    // The left mouse button stays: it is also the free pointer.
+    // The left mouse button stays in the list, since it also stands for the free pointer.
     std::erase_if(
         _pointers, [](const auto& pointer) { return !pointer->isPressed && pointer->id != PointerData::Mouse; });
 }
@@ -170,7 +170,7 @@ void EventSystem::Look(PointerData& pointer)
     Hover(pointer, pointer.currentObject);
 }
 
-// The nearest common parent of both has the pointer all along.
+// Tells only the objects that the pointer left or entered. Common parents have it all along.
 void EventSystem::Hover(PointerData& pointer, const Ref<GameObject>& object)
 {
     const Ref<GameObject> before = pointer.enterObject;
@@ -220,11 +220,11 @@ void EventSystem::Press(PointerData& pointer)
     const bool isSame = pointer.pressObject && pointer.pressObject == _lastClicked;
     const double pause = pointer.pressTime - _lastClickTime;
     pointer.clickCount = _clickCount = isSame && pause < multiClickSeconds ? _clickCount + 1 : 1;
-    // What the first click has brought under the pointer doesn't get the second half of a double click.
+    // An element that appeared under the pointer after the first click doesn't get the second one of a double click.
     pointer.canClick = isSame || pause >= slowDoubleClickSeconds ||
                        glm::distance(pointer.position, _lastClickPosition) >
                            (pointer.id < PointerData::Mouse ? doubleTapDistance : dragThreshold);
-    Execute<IPointerDownHandler>(pressed, pointer); // last: it may rewrite any of this
+    Execute<IPointerDownHandler>(pressed, pointer); // last, as it may change any of these values
 }
 
 void EventSystem::Drag(PointerData& pointer)
@@ -238,7 +238,7 @@ void EventSystem::Drag(PointerData& pointer)
         pointer.isDragging = true;
         Execute<IBeginDragHandler>(pointer.dragObject, pointer);
     }
-    // The drag belongs to another object, such as the list around the pressed cell: nothing is pressed any more.
+    // The drag belongs to another object, such as the list around the pressed cell, so the press ends.
     if (pointer.isDragging && !(pointer.pressObject == pointer.dragObject))
     {
         const Ref<GameObject> pressed = std::exchange(pointer.pressObject, nullptr);
@@ -277,7 +277,7 @@ void EventSystem::Release(PointerData& pointer)
     }
 }
 
-// The pointer goes without being let go: nothing was clicked.
+// The pointer disappears without a release, so nothing was clicked.
 void EventSystem::Cancel(PointerData& pointer)
 {
     if (pointer.isPressed)

@@ -4,29 +4,29 @@
 #include "engine/ui/PointerEvents.h"
 #include "engine/ui/PointerTrigger.h"
 
-// Turns what mouse and fingers do into events of the UI elements under them, before the frame's updates, and knows
+// Turns the input of mouse and fingers into events of the UI elements under them, before the frame's updates, and knows
 // which element is selected.
 //
-// On release the pressed object is told up, then click if the pointer is still over it, then the drag ends.
+// On release, the pressed object gets the up event, then the click if the pointer is still over it, then the drag ends.
 class EventSystem : public System
 {
 public:
     static constexpr int Order = -90; // after Input
     static EventSystem& Current() { return Application::Current().Get<EventSystem>(); }
 
-    // None when nothing is. The new one, then the one before.
+    // Passes the new object, then the previous one; either may be none.
     Event<Ref<GameObject>, Ref<GameObject>> OnSelectionChanged;
     Ref<GameObject> SelectedObject() const { return _selected; }
     void Select(Ref<GameObject> object);
 
-    // Whether the UI catches the pointer, so that it doesn't mean the world.
+    // Whether the pointer is over the UI, and so doesn't act on the world.
     bool IsPointerOverUi(int pointerId = PointerData::Mouse) const;
-    // The same for the latest press of the left mouse button, which may have closed the window that it was on since.
+    // The same for the latest press of the left mouse button, which may have closed its window since.
     bool WasPressOnUi() const { return _wasPressOnUi; }
-    // A new pointer with no history, for code that plays a press.
+    // A new pointer without history, for code that simulates a press.
     PointerData MakePointerData() const;
 
-    // Tells all components of the object that handle it; false if there is none.
+    // Calls all components of the object that handle the event; false if there are none.
     template <class Handler>
     static bool Execute(const Ref<GameObject>& object, PointerData& pointer)
     {
@@ -41,8 +41,8 @@ public:
             }
         return isHandled;
     }
-    // Tells the nearest object that handles it, from this one upwards, and returns it. A cell that doesn't want a drag
-    // hands it on: ExecuteUpwards<IBeginDragHandler>(parent, pointer)
+    // Calls the nearest object that handles the event, from this one upwards, and returns it. A cell that doesn't want
+    // a drag passes it on: ExecuteUpwards<IBeginDragHandler>(parent, pointer)
     template <class Handler>
     static Ref<GameObject> ExecuteUpwards(const Ref<GameObject>& from, PointerData& pointer)
     {
@@ -80,7 +80,7 @@ private:
     void Drag(PointerData& pointer);
     void Release(PointerData& pointer);
     void Cancel(PointerData& pointer);
-    void Look(PointerData& pointer); // what is under it now
+    void Look(PointerData& pointer); // finds the element under it
     void Scroll(Vector2 notches);
 
     std::vector<std::unique_ptr<PointerData>> _pointers;

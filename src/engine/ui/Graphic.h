@@ -4,23 +4,23 @@
 
 class Brush;
 
-// What can be seen of an element, and touched. An object has one at most.
+// The visible and touchable part of an element. An object has one at most.
 class Graphic : public Component
 {
 public:
     const Color& GetColor() const { return _color; }
     void SetColor(const Color& color) { _color = color; }
     void SetAlpha(float alpha) { _color.a = alpha; }
-    // One that isn't a target lets pointers through to what lies below.
+    // If it isn't a target, pointers reach the elements below it.
     bool IsRaycastTarget() const { return _raycastTarget; }
     void SetRaycastTarget(bool isTarget) { _raycastTarget = isTarget; }
     RectTransform& Rect() const;
 
-    // A colour laid over the own one, for passing effects. Fades go on at time scale 0.
+    // A colour multiplied with its own, for passing effects. Fades go on at time scale 0.
     const Color& Tint() const { return _tint; }
     void FadeTint(const Color& tint, float seconds);
     void FadeAlpha(float alpha, float seconds);
-    bool AdvanceFade(float seconds); // false when it has ended
+    bool AdvanceFade(float seconds); // false when the fade has ended
 
     virtual void Paint(const Brush& brush) = 0;
 
@@ -41,7 +41,7 @@ private:
     float _fadeTime = 0, _fadeLength = 0;
 };
 
-// Shows only what lies inside its upright rectangle of everything under its element.
+// Hides all parts of the elements under it that are outside its upright rectangle.
 class Mask : public Component
 {
 public:

@@ -56,7 +56,7 @@ void Image::Paint(const Brush& brush)
     if (!_sprite.empty())
     {
         list.AddImage(place, _sprite, color);
-        if (_fill == Fill::Radial) // the rest lies in the dark
+        if (_fill == Fill::Radial) // darkens the rest
             list.AddArc(center, radius, degrees, (_fillReversed ? -360.f : 360.f) - degrees, {0, 0, 0, 0.6f});
         return;
     }

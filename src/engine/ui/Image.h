@@ -2,8 +2,8 @@
 
 #include "engine/ui/Graphic.h"
 
-// An icon or picture by its name; without one, a box that can have round corners, a border and a second colour at its
-// bottom. It can be filled in part, as bars and clocks are.
+// An icon or picture by its name; without a name, a box that can have round corners, a border and a second colour at
+// its bottom. It can be filled in part, as in bars and clocks.
 class Image : public Graphic, public ILayoutElement
 {
 public:
@@ -12,9 +12,9 @@ public:
     const std::string& Sprite() const { return _sprite; }
     void SetSprite(std::string_view name);
     float FillAmount() const { return _fillAmount; }
-    void SetFillAmount(float amount); // held within 0..1
+    void SetFillAmount(float amount); // clamped to 0..1
     Fill FillMethod() const { return _fill; }
-    // From the left, the bottom, or clockwise from the top; reversed the other way.
+    // From the left, from the bottom, or clockwise from the top; reversed: the other way.
     void SetFillMethod(Fill method, bool isReversed = false);
 
     void Paint(const Brush& brush) override;
@@ -33,8 +33,8 @@ private:
     float _border = 0;
     Color _borderColor{0, 0, 0, 1};
     bool _gradient = false;
-    Color _bottomColor;   // of a gradient: it runs from the own colour to this
+    Color _bottomColor;   // for a gradient from its own colour to this one
     float _ringWidth = 0; // of a radial fill; 0 is a full pie
     bool _preserveAspect = true;
-    float _tileSize = 0; // fills the area with sprites so wide and high, from the lower left; 0: one
+    float _tileSize = 0; // fills the area with sprites of this size, from the lower left; 0: a single one
 };

@@ -73,7 +73,7 @@ void InputField::Update()
         if (events[i].kind == Kind::Text)
             Type(events[i].text);
         else if (events[i].kind == Kind::KeyDown && !(events[i].repeated && events[i].key == Key::Enter))
-            PressKey(events[i].key); // who still holds Enter from before isn't done
+            PressKey(events[i].key); // an Enter key held down since before doesn't end the input
     if (_caret && !_isMarked)
         _caret->SetAlpha(std::fmod(Time::UnscaledNow() - _blinkStart, 1.0) < 0.5 ? 1.f : 0.f);
 }
@@ -182,7 +182,7 @@ void InputField::Show()
     std::string shown = isHidden ? std::string(Text::Length(_text), '*') : _text;
     std::string front = isHidden ? std::string(Text::Length(before), '*') : std::string(before);
 
-    // A text that is too long shows the part around the caret.
+    // If the text is too long, shows the part around the caret.
     RectTransform& area = _label->Rect();
     const float size = _label->FontSize();
     while (_isEditing && !front.empty() && Render::TextWidth(front, size) > area.Size().x)

@@ -38,7 +38,7 @@ void Label::Parse() const
         return;
     }
 
-    // A closing mark brings back the value that stood before its opening one.
+    // A closing mark restores the value from before its opening one.
     std::vector<Color> colors;
     std::vector<float> sizes;
     int bold = 0;
@@ -81,12 +81,12 @@ void Label::Parse() const
     }
 }
 
-// Breaks at "\n" and, where a line would be too wide, at spaces; a word that is too long alone is cut.
+// Breaks lines at "\n" and, where they would be too wide, at spaces; a single word that is too long is cut.
 void Label::BreakLines(float fontSize, float width, std::vector<Line>& lines) const
 {
     Parse();
     lines.clear();
-    const float limit = width + 0.01f; // a text fits into its own width
+    const float limit = width + 0.01f; // room for rounding, so that a text fits into its own width
     const float factor = fontSize / _fontSize;
     std::string_view rest = _plain;
     std::size_t style = 0;
@@ -116,7 +116,7 @@ void Label::BreakLines(float fontSize, float width, std::vector<Line>& lines) co
         const float advance = Render::Advance(character, _styles[style].isBold) * size;
         if (character == ' ')
         {
-            // A space may hang over the edge: it is never seen there.
+            // A space may hang over the edge, as it is invisible there.
             space = at;
             beforeSpace = used;
             afterSpace = used += advance;
@@ -184,7 +184,7 @@ void Label::Arrange()
             const std::size_t last =
                 style + 1 < _styles.size() ? std::min(line.last, _styles[style + 1].first) : line.last;
             const float size = _styles[style].size > 0 ? _styles[style].size * factor : _shownSize;
-            // Texts of different sizes stand on one line, which lies at about four fifths of their height.
+            // Texts of different sizes share a baseline, at about four fifths of their height.
             _pieces.push_back({first, last - first, style, {x, top + (line.height - size) * 0.8f}, size});
             x += Render::TextWidth(std::string_view(_plain).substr(first, last - first), size, _styles[style].isBold);
             first = last;

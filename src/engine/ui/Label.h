@@ -7,24 +7,24 @@ NAMED_ENUM(
     LowerRight)
 
 // A text. It understands the marks <b>, <size=30> and <color=#ff8800> (or a plain name such as red), each closed by
-// </b>, </size>, </color>; anything else in angle brackets shows as it is written. In data, a "textKey" in place of the
+// </b>, </size>, </color>; anything else in angle brackets is shown unchanged. In data, a "textKey" in place of the
 // text makes it follow the player's language.
 class Label : public Graphic, public ILayoutElement
 {
 public:
     const std::string& GetText() const { return _text; }
-    const std::string& PlainText() const; // as read on the screen, without marks
-    void SetText(std::string_view text);  // instead of that of its key, too
+    const std::string& PlainText() const; // as shown on the screen, without marks
+    void SetText(std::string_view text);  // also replaces the text of a key
     float FontSize() const { return _fontSize; }
     void SetFontSize(float size);
     void SetAlignment(TextAlignment alignment);
     void SetWrapping(bool wraps); // breaks lines that are wider than the element
-    // The font shrinks as far as needed, down to this size; 0 turns it off.
+    // Shrinks the font as far as needed, down to this size; 0 turns it off.
     void SetBestFit(float minSize);
-    // Without marks, as passwords and typed texts want it.
+    // False shows marks as they are written, for passwords and typed texts.
     void SetMarkup(bool understandsMarks);
 
-    // Sizes in units of the canvas, of the text as it is laid out now.
+    // Sizes in units of the canvas, for the current layout.
     Vector2 TextSize();
     float ShownFontSize();
 
@@ -41,7 +41,7 @@ private:
         bool isBold;
         bool hasColor;
         Color color;
-        float size; // 0: that of the label
+        float size; // 0: the label's size
     };
     struct Line
     {
@@ -68,7 +68,7 @@ private:
     float _fontSize = 24;
     bool _bold = false;
     bool _wrap = true;
-    bool _truncate = false; // leaves out lines below its element instead of letting them hang over
+    bool _truncate = false; // hides lines below its element instead of letting them hang over
     bool _markup = true;
     float _bestFitMin = 0;
     TextAlignment _alignment = TextAlignment::UpperLeft;

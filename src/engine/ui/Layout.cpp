@@ -149,7 +149,7 @@ void LinearLayoutGroup::ArrangeAlong()
 {
     const LayoutSize total = WantedSize(_mainAxis);
     const float room = Rect().Size()[_mainAxis];
-    // Too little room: all shrink towards their least size, alike. Too much: the flexible ones grow.
+    // With too little room, all children shrink evenly towards their least size; with too much, the flexible ones grow.
     const float share = Math::InverseLerp(total.min, total.preferred, room);
     const float surplus = std::max(room - total.preferred, 0.f);
     float position = total.flexible > 0 ? 0 : surplus * AlignmentOn(_mainAxis);
@@ -163,7 +163,7 @@ void LinearLayoutGroup::ArrangeAlong()
             length += extra;
             PlaceChild(*child, _mainAxis, position, length);
         }
-        else // it gets a wider place, not a wider size
+        else // the child keeps its size and gets more room around it
         {
             PlaceChild(*child, _mainAxis, position + extra * AlignmentOn(_mainAxis));
             length += extra;

@@ -2,7 +2,7 @@
 
 #include "engine/ui/Label.h"
 
-// The base of what places its child elements next to each other. Sizes and gaps are in units of the canvas.
+// The base of layouts that place their child elements next to each other. Sizes and gaps are in units of the canvas.
 class LayoutGroup : public Component, public ILayoutElement, public ILayoutController
 {
 public:
@@ -15,26 +15,26 @@ public:
 protected:
     void Mark();
     RectTransform& Rect() const { return *GetComponent<RectTransform>(); }
-    // Active ones that don't ignore layouts.
+    // The active children that don't ignore layouts.
     const std::vector<Ref<RectTransform>>& Children();
     float Padding(int axis) const { return axis == 0 ? _left + _right : _top + _bottom; }
-    // 0, 0.5 or 1: from the left or the top.
+    // 0, 0.5 or 1 for left or top, middle, and right or bottom.
     float AlignmentOn(int axis) const;
-    // From the inner left or top edge. Without a size the child keeps its own.
+    // `position` is measured from the inner left or top edge. Without a size the child keeps its own.
     void PlaceChild(RectTransform& child, int axis, float position, float size = -1) const;
 
 private:
     std::vector<Ref<RectTransform>> _children;
     float _left = 0, _right = 0, _top = 0, _bottom = 0;
-    TextAlignment _alignment = TextAlignment::UpperLeft; // of all children together, where there is room left
+    TextAlignment _alignment = TextAlignment::UpperLeft; // of all children together, if there is room left
 };
 
-// Children in a row or a column.
+// Arranges its children in a row or a column.
 class LinearLayoutGroup : public LayoutGroup
 {
 public:
     void SetSpacing(float spacing);
-    // Whether they also share what room is left over.
+    // Whether the children also share the remaining room.
     void SetExpand(bool width, bool height);
 
     LayoutSize WantedSize(int axis) override;
@@ -67,7 +67,7 @@ public:
     VerticalLayoutGroup() : LinearLayoutGroup(1) {}
 };
 
-// Children of one size, row by row, or column by column if it fills down.
+// Arranges children of equal size row by row, or column by column if it fills down.
 class GridLayoutGroup : public LayoutGroup
 {
 public:
@@ -86,7 +86,7 @@ private:
     bool _fillsDown = false;
 };
 
-// Makes its element as big as what is in it wants to be.
+// Makes its element as big as its content wants to be.
 class ContentSizeFitter : public Component, public ILayoutController
 {
 public:
@@ -98,7 +98,7 @@ private:
     std::array<bool, 2> _fit{false, true};
 };
 
-// Tells layouts how big its element should be, over what its content says. Below zero: not told.
+// Sets the size that its element wants, which overrides that of its content. Below zero: not set.
 class LayoutElement : public Component, public ILayoutElement
 {
 public:

@@ -8,8 +8,8 @@
 class Canvas;
 class GameObject;
 
-// What a finger or mouse button is doing. One lives from down to up; handlers may rewrite its press and drag objects,
-// and so take over what another element began.
+// The state of a finger or mouse button from press to release. Handlers may change its press and drag objects, and so
+// take over an action that another element began.
 struct PointerData
 {
     static constexpr int Mouse = 101; // id of the left button; 102 is the right, 103 the middle one
@@ -19,24 +19,24 @@ struct PointerData
     Vector2 position{0, 0};
     Vector2 pressPosition{0, 0};
     Vector2 delta{0, 0};           // since the last frame
-    Vector2 scroll{0, 0};          // in OnScroll
-    Ref<GameObject> currentObject; // under the pointer now, whatever it handles
-    Ref<GameObject> enterObject;   // the one last told that the pointer entered it
-    Ref<GameObject> pressObject;   // gets the up, and the click if it is released over it
-    Ref<GameObject> dragObject;    // gets the drags
-    Ref<Canvas> enterCanvas;       // of the object under the pointer; translates positions
-    Ref<Canvas> pressCanvas;       // of the object that was pressed
+    Vector2 scroll{0, 0};          // set only during OnScroll
+    Ref<GameObject> currentObject; // under the pointer now, whatever events it handles
+    Ref<GameObject> enterObject;   // the last object that got the enter event
+    Ref<GameObject> pressObject;   // gets the up event, and the click if the pointer is released over it
+    Ref<GameObject> dragObject;    // gets the drag events
+    Ref<Canvas> enterCanvas;       // of the object under the pointer; converts positions
+    Ref<Canvas> pressCanvas;       // of the pressed object
     bool isPressed = false;
     bool isDragging = false;
-    bool canClick = false;         // a drag that leaves the pressed object to others ends it
-    bool usesDragThreshold = true; // false set in OnPointerDown: the drag begins with the first movement
+    bool canClick = false;         // false once another object than the pressed one is dragged
+    bool usesDragThreshold = true; // if OnPointerDown sets it to false, the drag begins with the first movement
     int clickCount = 0;            // 2 for the second click in quick succession
     double pressTime = 0;          // unscaled
 };
 
 NAMED_ENUM(PointerEvent, Enter, Exit, Down, Up, Click, BeginDrag, Drag, EndDrag, Drop, Scroll)
 
-// Implemented by components. An event goes to the nearest object, from the touched one upwards, that handles it; enter
+// Implemented by components. An event goes to the nearest object that handles it, from the touched one upwards; enter
 // and exit go to all of them.
 #define POINTER_HANDLER(Interface, Method, Event)                                                                      \
     class Interface                                                                                                    \
@@ -55,11 +55,11 @@ POINTER_HANDLER(IPointerClickHandler, OnPointerClick, Click)
 POINTER_HANDLER(IBeginDragHandler, OnBeginDrag, BeginDrag)
 POINTER_HANDLER(IDragHandler, OnDrag, Drag)
 POINTER_HANDLER(IEndDragHandler, OnEndDrag, EndDrag)
-POINTER_HANDLER(IDropHandler, OnDrop, Drop) // something dragged is let go over it
+POINTER_HANDLER(IDropHandler, OnDrop, Drop) // a dragged object is dropped on it
 POINTER_HANDLER(IScrollHandler, OnScroll, Scroll)
 #undef POINTER_HANDLER
 
-// Told when its object becomes the selected one, and when it no longer is.
+// Called when its object becomes the selected one, and when it ceases to be.
 class ISelectHandler
 {
 public:

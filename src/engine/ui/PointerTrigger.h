@@ -4,7 +4,7 @@
 #include "engine/scene/SceneEvent.h"
 #include "engine/ui/PointerEvents.h"
 
-// Pointer events bound to calls in data, or to listeners in code. Events without either go on to the objects above.
+// Calls from data, or listeners in code, for pointer events. Events that have neither go on to the objects above.
 class PointerTrigger : public Component,
                        public IPointerEnterHandler,
                        public IPointerExitHandler,

@@ -143,7 +143,7 @@ Vector2 RectTransform::ToLocal(Vector2 screenPoint) const
     const Vector2 x(world[0]), y(world[1]), point = screenPoint - Vector2(world[3]);
     const float area = x.x * y.y - x.y * y.x;
     if (std::abs(area) < 1e-12f)
-        return {std::numeric_limits<float>::infinity(), 0}; // nothing touches what is squeezed to a line
+        return {std::numeric_limits<float>::infinity(), 0}; // an element squeezed to a line can't be touched
     return Vector2(point.x * y.y - point.y * y.x, x.x * point.y - x.y * point.x) / area;
 }
 
@@ -174,7 +174,7 @@ void RectTransform::OnDisable()
 {
     Ui::MarkTree();
     if (const Ref<RectTransform> parent = ParentRect())
-        Ui::MarkLayout(*parent); // it closes the gap
+        Ui::MarkLayout(*parent); // the parent closes the gap
 }
 
 void RectTransform::OnParentChanged(KeepWorld keep)

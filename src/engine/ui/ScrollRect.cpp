@@ -6,7 +6,7 @@ REGISTER_TYPE(ScrollRect)
 
 namespace
 {
-// A content pulled over its edge follows the finger less and less.
+// When content is pulled over its edge, it follows the finger less and less.
 float Rubber(float distance, float windowSize)
 {
     return (1 - 1 / (std::abs(distance) * 0.55f / windowSize + 1)) * windowSize * (distance < 0 ? -1.f : 1.f);
@@ -53,7 +53,7 @@ Vector2 ScrollRect::Overhang(Vector2 moved) const
             continue;
         const float low = content.Min()[axis] + moved[axis] - window.Min()[axis];
         const float high = content.Max()[axis] + moved[axis] - window.Max()[axis];
-        // One that is smaller than the window keeps to the left and the top.
+        // Content that is smaller than the window stays at the left and the top.
         if (content.Size()[axis] <= window.Size()[axis])
             result[axis] = axis == 0 ? -low : -high;
         else if (low > 0)
@@ -101,7 +101,7 @@ void ScrollRect::SetNormalizedPosition(int axis, float position)
 {
     if (!_content)
         return;
-    RectTransform::ForceUpdate(); // the content may have grown in this very frame
+    RectTransform::ForceUpdate(); // the content may have grown in this frame
     _velocity[axis] = 0;
     const float hidden = ContentArea().Size()[axis] - Window().Size()[axis];
     if (hidden <= 0.01f)
@@ -132,7 +132,7 @@ void ScrollRect::MoveByBar(int axis, float value)
 
 void ScrollRect::OnPointerDown(PointerData&)
 {
-    _velocity = {0, 0}; // a finger halts it
+    _velocity = {0, 0}; // a finger stops it
 }
 
 void ScrollRect::OnBeginDrag(PointerData& pointer)

@@ -2,8 +2,8 @@
 
 #include "engine/ui/Slider.h"
 
-// Lets the player move a content that is bigger than its window, by dragging, wheel and scroll bars. Disabling it stops
-// the scrolling and leaves the content where it is. The window needs a Mask to hide what hangs over.
+// Lets the player move content that is bigger than its window, by dragging, wheel and scroll bars. Disabling it stops
+// the scrolling and leaves the content where it is. The window needs a Mask to hide the overhanging parts.
 class ScrollRect : public Component,
                    public IBeginDragHandler,
                    public IDragHandler,
@@ -16,7 +16,7 @@ public:
 
     BoundEvent<> OnScrolled; // by the player
 
-    // Without a window it is the own element.
+    // Without a window, this element is the window.
     void SetParts(Ref<RectTransform> content, Ref<RectTransform> window = {});
     void SetScrollbars(Ref<Scrollbar> horizontal, Ref<Scrollbar> vertical);
     Ref<RectTransform> Content() const { return _content; }
@@ -39,7 +39,7 @@ public:
 private:
     RectTransform& Window() const;
     Rect ContentArea() const; // in the window's coordinates
-    // How far the content must go so that it fills the window again, if it were moved by this.
+    // How far the content would have to move to fill the window again, after it was moved by this much.
     Vector2 Overhang(Vector2 moved = {0, 0}) const;
     void MoveContent(Vector2 position); // along the allowed directions
     void ShowScrollbars();
@@ -51,9 +51,9 @@ private:
     std::array<Ref<Scrollbar>, 2> _bars;
     std::array<bool, 2> _directions{false, true};
     Movement _movement = Movement::Elastic;
-    float _elasticity = 0.1f; // seconds to come back
+    float _elasticity = 0.1f; // seconds until it is back
     bool _inertia = true;
-    float _deceleration = 0.135f; // share of the speed left after a second
+    float _deceleration = 0.135f; // share of the speed that is left after a second
     float _wheelStep = 60;
     bool _isDragging = false;
     Vector2 _pointerStart{0, 0}, _contentStart{0, 0};

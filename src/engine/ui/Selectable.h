@@ -4,14 +4,14 @@
 #include "engine/ui/Graphic.h"
 #include "engine/ui/PointerEvents.h"
 
-// Whether listeners hear of a value that code sets.
+// Whether listeners are told when code sets a value.
 enum class Notify : bool
 {
     No,
     Yes,
 };
 
-// The base of all controls: it knows whether it may react, and shows its state by the tint of a graphic.
+// The base of all controls: it knows whether it may react, and shows its state by tinting a graphic.
 class Selectable : public Component,
                    public IPointerEnterHandler,
                    public IPointerExitHandler,
@@ -26,16 +26,16 @@ public:
         Color highlighted{0.9f, 0.9f, 0.9f, 1};
         Color pressed{0.75f, 0.75f, 0.75f, 1};
         Color disabled{0.6f, 0.6f, 0.6f, 0.6f};
-        float fadeSeconds = 0.1f; // also at time scale 0
+        float fadeSeconds = 0.1f; // runs even at time scale 0
         void Describe(Fields& fields);
     };
 
-    // Itself, and the groups above it.
+    // Whether it and all groups above it allow it to react.
     bool IsInteractable() const;
     void SetInteractable(bool interactable);
     const Tints& GetTints() const { return _tints; }
     void SetTints(const Tints& tints);
-    void Refresh(bool atOnce = false); // shows the state of now
+    void Refresh(bool atOnce = false); // shows the current state
 
     void OnPointerEnter(PointerData& pointer) override;
     void OnPointerExit(PointerData& pointer) override;
@@ -49,11 +49,11 @@ public:
     static void Methods(MethodList& list);
 
 protected:
-    bool CanReact(const PointerData& pointer) const; // to the left button and fingers
+    bool CanReact(const PointerData& pointer) const; // true for the left button and fingers
 
 private:
     bool _interactable = true;
-    Ref<Graphic> _target; // none: the graphic of the own object
+    Ref<Graphic> _target; // none: the graphic of the same object
     Tints _tints;
     bool _isHovered = false;
     bool _isPressed = false;
@@ -68,7 +68,7 @@ public:
     void Describe(Fields& fields) override;
 };
 
-// On or off. In a group (an object above them that holds a ToggleGroup) one at most is on.
+// A switch that is on or off. In a group (an object above with a ToggleGroup), at most one is on.
 class Toggle : public Selectable, public IPointerClickHandler
 {
 public:
@@ -87,8 +87,8 @@ private:
     void SetBound(bool isOn) { SetIsOn(isOn); }
 
     bool _isOn = false;
-    Ref<Graphic> _checkmark; // seen while it is on
-    Ref<Graphic> _colored;   // takes one of the two colours
+    Ref<Graphic> _checkmark; // visible while it is on
+    Ref<Graphic> _colored;   // gets one of the two colours
     Color _onColor, _offColor;
 };
 

@@ -31,7 +31,7 @@ Ref<RectTransform> Sliding::Area() const
     return handle ? handle->ParentRect() : GetComponent<RectTransform>();
 }
 
-// Where the pointer is on the way that the handle's middle can go.
+// The pointer's place along the way that the middle of the handle can take.
 float Sliding::ShareAt(const PointerData& pointer) const
 {
     const Ref<RectTransform> area = Area();

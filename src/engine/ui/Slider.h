@@ -4,7 +4,7 @@
 
 NAMED_ENUM(SlideDirection, LeftToRight, RightToLeft, BottomToTop, TopToBottom)
 
-// The common part of Slider and Scrollbar: a pointer moves a share of 0..1 along an area.
+// The common part of Slider and Scrollbar: a pointer moves a value of 0..1 along an area.
 class Sliding : public Selectable, public IDragHandler
 {
 public:
@@ -16,11 +16,11 @@ public:
 
 protected:
     int Axis() const { return static_cast<int>(_direction) / 2; }
-    // Puts an element at a stretch of its parent, along the direction.
+    // Stretches an element over a part of its parent, along the direction.
     void Span(const Ref<RectTransform>& part, float from, float to) const;
     virtual void Show() = 0;
     virtual Ref<RectTransform> Handle() const = 0;
-    virtual Ref<RectTransform> Area() const; // that the pointer moves along: the parent of the handle
+    virtual Ref<RectTransform> Area() const; // the pointer moves along it: the parent of the handle
     virtual float Share() const = 0;
     virtual float HandleShare() const { return 0; } // how much of the area the handle takes
     virtual void SetShareByHand(float share) = 0;
@@ -34,17 +34,17 @@ private:
     float ShareAt(const PointerData& pointer) const;
 
     SlideDirection _direction = SlideDirection::LeftToRight;
-    float _grip = 0; // from the handle's middle to where it is held
+    float _grip = 0; // from the handle's middle to the point where the pointer holds it
 };
 
-// A value between two ends.
+// Sets a value between a minimum and a maximum.
 class Slider : public Sliding
 {
 public:
     BoundEvent<float> OnValueChanged;
 
     float Value() const { return _value; }
-    void SetValue(float value, Notify notify = Notify::No); // held within min and max
+    void SetValue(float value, Notify notify = Notify::No); // clamped to min and max
     float NormalizedValue() const;
     void SetNormalizedValue(float share, Notify notify = Notify::No);
     float Min() const { return _min; }
@@ -72,7 +72,7 @@ private:
     Ref<RectTransform> _fill, _handle;
 };
 
-// Shows and moves the part of something long that is seen. With BottomToTop, 1 is the top.
+// Shows and moves the visible part of long content. With BottomToTop, 1 is the top.
 class Scrollbar : public Sliding
 {
 public:
@@ -81,7 +81,7 @@ public:
     Scrollbar() { SetDirection(SlideDirection::BottomToTop); }
     float Value() const { return _value; }
     void SetValue(float value, Notify notify = Notify::No);
-    float HandleSize() const { return _size; } // share of the whole, 0..1
+    float HandleSize() const { return _size; } // share of the whole content, 0..1
     void SetHandleSize(float size);
     void SetHandle(Ref<RectTransform> handle);
 

@@ -8,7 +8,7 @@
 
 namespace
 {
-constexpr int maxLayoutRounds = 8; // a layout that never settles shows as it is then
+constexpr int maxLayoutRounds = 8; // a layout that hasn't settled by then is shown as it is
 
 constexpr Rect everywhere{-1e6f, -1e6f, 2e6f, 2e6f};
 
@@ -24,7 +24,7 @@ void Forget(std::vector<Ref<T>>& list, const T& object)
     std::erase_if(list, [&](const Ref<T>& known) { return !known || known.Get() == &object; });
 }
 
-// By scene and place of their roots.
+// The scene and place of a canvas's root, by which canvases of equal sort order are ordered.
 std::pair<int, int> PlaceOf(const Canvas& canvas)
 {
     const Ref<Transform> root = canvas.GetTransform().Root();
@@ -167,7 +167,7 @@ void Ui::MarkLayout(RectTransform& rect)
 
 namespace
 {
-// Calls every enabled component of the object that is a T.
+// Calls every enabled component of type T of the object.
 template <class T, class Call>
 int ForEach(const GameObject& object, Call call)
 {
@@ -202,7 +202,7 @@ void Ui::UpdateLayout()
 {
     for (int round = 0; !_layouts.empty() && round < maxLayoutRounds; ++round)
     {
-        // What an element wants matters to the controllers above it, as far as they follow on each other.
+        // The size of an element matters to the controllers above it, up to the first parent without one.
         _layoutRoots.clear();
         for (std::size_t i = 0; i < _layouts.size(); ++i)
         {
