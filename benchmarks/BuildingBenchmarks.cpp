@@ -17,7 +17,7 @@
 
 #include <benchmark/benchmark.h>
 
-// A village of huts around the player, who is building: each frame, putting one part there, and a pass of saving.
+// A village of huts around the player, who is building: measures a frame, putting up a part, and saving.
 namespace
 {
 using namespace Game::Models;
@@ -96,7 +96,7 @@ void PlacingAPart(benchmark::State& state)
 }
 BENCHMARK(PlacingAPart)->Arg(48)->Arg(496)->Arg(8000)->Iterations(20)->Unit(benchmark::kMicrosecond);
 
-// The parts that changed since the last pass: here, one.
+// Saves the parts that changed since the last pass: here, one.
 void SavingAHouse(benchmark::State& state)
 {
     LogCapture log;

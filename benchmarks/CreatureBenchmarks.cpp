@@ -15,7 +15,7 @@
 
 namespace
 {
-// A frame of play on the island, without drawing, while so many creatures are awake and twice as many asleep.
+// A frame of play on the island, without drawing, with this many creatures awake and twice as many asleep.
 void IslandWithCreatures(benchmark::State& state)
 {
     const TemporaryFolder saves("creature benchmark");

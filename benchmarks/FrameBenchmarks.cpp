@@ -16,7 +16,7 @@ namespace
 std::int64_t allocations = 0;
 }
 
-// Not inlined: the compiler would take free for a mistake.
+// Not inlined, or the compiler would warn that free() gets memory from new.
 [[gnu::noinline]] void* operator new(std::size_t size)
 {
     ++allocations;
@@ -40,7 +40,7 @@ float HeightAt(float x, float z)
     return 3 + 3 * std::sin(x * 0.05f) * std::cos(z * 0.06f);
 }
 
-// Walks about, and tells its animator how fast it is.
+// Walks about, and sets its animator's speed.
 class Wanderer : public Component
 {
 public:
@@ -145,7 +145,7 @@ void CountAllocations(benchmark::State& state, std::int64_t before)
     state.counters["allocations"] = static_cast<double>(allocations - before) / static_cast<double>(state.iterations());
 }
 
-// A frame without drawing while so many creatures walk about.
+// A frame without drawing, while this many creatures walk about.
 void IslandFrame(benchmark::State& state)
 {
     Island island(static_cast<int>(state.range(0)));
@@ -156,7 +156,7 @@ void IslandFrame(benchmark::State& state)
 }
 BENCHMARK(IslandFrame)->Arg(0)->Arg(300)->Unit(benchmark::kMicrosecond);
 
-// Nobody has anywhere to go: nothing may be allocated.
+// All creatures stand still: nothing may be allocated.
 void IdleFrame(benchmark::State& state)
 {
     Island island(300);
@@ -173,7 +173,7 @@ void IdleFrame(benchmark::State& state)
 }
 BENCHMARK(IdleFrame)->Unit(benchmark::kMicrosecond);
 
-// Gathering what is seen into a picture, for the window to draw.
+// Collects everything visible into a picture for the window to draw.
 void LookAtIsland(benchmark::State& state)
 {
     Island island(300);

@@ -44,7 +44,7 @@ struct World
     Random random{3};
 };
 
-// A frame in which so many agents walk; each gets a new destination when it has arrived.
+// A frame in which this many agents walk; each gets a new destination when it has arrived.
 void AgentFrame(benchmark::State& state)
 {
     World world;
@@ -88,7 +88,7 @@ void BuildNavMesh(benchmark::State& state)
 }
 BENCHMARK(BuildNavMesh)->Unit(benchmark::kMillisecond);
 
-// A wall goes up and comes down again.
+// A wall goes up and is taken down again.
 void CarveObstacle(benchmark::State& state)
 {
     World world;

@@ -6,7 +6,7 @@
 
 namespace
 {
-// 2,000 things that stand about on 200 x 200 m of ground.
+// 2,000 objects that stand on 200 x 200 m of ground.
 struct World
 {
     World()

@@ -7,8 +7,8 @@
 #include <fstream>
 #include <unistd.h>
 
-// 500 records of some 500 bytes, saved and loaded by the game, and their bytes written and read by the standard
-// library.
+// The game saves and loads 500 records of about 500 bytes; for comparison, the standard library writes and reads the
+// same bytes.
 namespace
 {
 using namespace Core::Storage;
@@ -104,7 +104,7 @@ BENCHMARK_F(Saves, Save)(benchmark::State& state) // synced to the disk
         Wait();
     }
 }
-BENCHMARK_F(Saves, SaveWithinAFrame)(benchmark::State& state) // what the game has to wait for
+BENCHMARK_F(Saves, SaveWithinAFrame)(benchmark::State& state) // the part that the game has to wait for
 {
     for (auto _ : state)
     {

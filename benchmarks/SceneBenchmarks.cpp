@@ -75,7 +75,7 @@ public:
 };
 REGISTER_TYPE(BenchRunner)
 
-// In one frame; each has something that runs, and a form.
+// Destroys many objects in one frame; each has a running component and a collider.
 void DestroyMany(benchmark::State& state)
 {
     for (auto _ : state)
@@ -115,7 +115,7 @@ std::string MakeScene(int count)
     return text + "]}";
 }
 
-void ParseSceneOf2000(benchmark::State& state) // on another thread in play
+void ParseSceneOf2000(benchmark::State& state) // during play, another thread does this
 {
     const std::string text = MakeScene(2000);
     for (auto _ : state)

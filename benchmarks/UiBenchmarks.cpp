@@ -9,7 +9,7 @@
 
 namespace
 {
-// 100 panels with a picture, a text, an icon and a button each, under a pointer that rests.
+// 100 panels with a picture, a text, an icon and a button each, under a pointer that doesn't move.
 struct Hud
 {
     Hud()

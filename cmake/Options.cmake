@@ -1,4 +1,4 @@
-# What every target of this project is built with: use_build_options(target).
+# The options with which every target of this project is built: use_build_options(target).
 add_library(build_options INTERFACE)
 target_include_directories(build_options INTERFACE ${CMAKE_SOURCE_DIR}/src ${CMAKE_BINARY_DIR}/generated)
 target_link_libraries(build_options INTERFACE glm::glm Threads::Threads)
@@ -7,19 +7,19 @@ target_compile_options(build_options INTERFACE -Wall -Wextra -Wsuggest-override 
 target_link_options(build_options INTERFACE -fuse-ld=lld)
 if(SANITIZE)
     target_compile_options(build_options INTERFACE -fsanitize=address,undefined -fno-sanitize-recover=all)
-    # At a fixed address, a program has no millions of places to correct before it starts.
+    # A program at a fixed address starts faster, since its millions of addresses needn't be adjusted first.
     target_link_options(build_options INTERFACE -fsanitize=address,undefined -no-pie)
 endif()
 
-# Without these settings ccache stores nothing that uses a precompiled header, reads that whole header for each file, and
-# worktrees share nothing.
+# Without these settings, ccache stores nothing that uses a precompiled header, reads the whole header for each file,
+# and shares nothing between worktrees.
 find_program(CCACHE ccache)
 if(CCACHE)
     set(CMAKE_CXX_COMPILER_LAUNCHER env CCACHE_SLOPPINESS=pch_defines,time_macros CCACHE_INODECACHE=1
         CCACHE_NOHASHDIR=1 CCACHE_BASEDIR=${CMAKE_SOURCE_DIR} ${CCACHE})
 endif()
 
-# A header, not an option of the compiler: files that don't include it come from ccache in every worktree.
+# In a header instead of a compiler option, so that files that don't include it come from ccache in every worktree.
 file(CONFIGURE OUTPUT generated/ProjectFolder.h CONTENT "#define PROJECT_FOLDER \"@CMAKE_SOURCE_DIR@\"\n" @ONLY)
 
 # One precompiled header for all targets; these libraries only exist to build it. It fits only files optimized alike.
@@ -34,7 +34,7 @@ function(add_precompiled_header name)
 endfunction()
 add_precompiled_header(precompiled)
 
-# use_build_options(target [ALWAYS_FAST]): the latter optimizes it in quick builds too.
+# use_build_options(target [ALWAYS_FAST]): with ALWAYS_FAST, the target is optimized in quick builds too.
 function(use_build_options target)
     target_link_libraries(${target} PRIVATE build_options)
     if("ALWAYS_FAST" IN_LIST ARGN AND CMAKE_CXX_FLAGS MATCHES "-O0")

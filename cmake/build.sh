@@ -1,8 +1,8 @@
-# For ./play and ./check: installs the packages that are missing, then builds a preset.
+# For ./play and ./check: installs missing packages, then builds a preset.
 
 install_packages()
 {
-    command -v dpkg-query >/dev/null || return 0 # Not Debian: CMake names what it doesn't find.
+    command -v dpkg-query >/dev/null || return 0 # Not Debian: CMake names missing packages.
     local installed missing as_root=()
     installed=$(dpkg-query -W -f='${db:Status-Status} ${Package}\n' | sed -n 's/^installed //p')
     missing=$(grep -vxF "$installed" cmake/packages.txt | tr '\n' ' ')
@@ -22,12 +22,12 @@ install_packages()
     fi
 }
 
-# build PRESET [TARGET...]: says nothing when all is up to date.
+# build PRESET [TARGET...]: prints nothing if everything is up to date.
 build()
 {
     local preset=$1 folder=build/$1
     shift
-    # Who may not write here, as another user of the machine, starts what is built.
+    # A user without write access here, such as another user of the machine, runs the existing build.
     [ -x "$folder/${*: -1}" ] && [ ! -w "$folder" ] && return
     install_packages
     if [ ! -f "$folder/build.ninja" ] || [ CMakePresets.json -nt "$folder/build.ninja" ]; then

@@ -1,6 +1,6 @@
 #!/bin/sh
-# Runs a compiler through ccache. Where an old precompiled header lies about, ccache would look at it instead of at the
-# headers it was made from, and give the old one back: so that goes first.
+# Runs a compiler through ccache. If an old precompiled header exists, ccache looks at it instead of the headers it was
+# made from, and returns the old one again. So it is deleted first.
 output= previous=
 for argument; do
     [ "$previous" = -o ] && output=$argument

@@ -18,7 +18,7 @@ import wave
 
 RATE = 22050
 FOLDER = pathlib.Path(__file__).parent.parent / "data" / "sounds"
-chance = random.Random()  # seeded by the name of the sound that is being made
+chance = random.Random()  # seeded with the name of the sound being made
 
 
 # ---- Change in time ----
@@ -101,7 +101,7 @@ def grains(length, density, make):
         now = density(t) if callable(density) else density
         t += chance.expovariate(max(now, 0.5))
         if t >= length:
-            return shape(result, line((0, 1), (length - 0.02, 1), (length, 0)))  # the last ones reach over the end
+            return shape(result, line((0, 1), (length - 0.02, 1), (length, 0)))  # the last ones reach beyond the end
         add(result, make(), t, chance.uniform(0.3, 1))
 
 
@@ -196,7 +196,7 @@ def loop(sound, overlap):
     return result
 
 
-# ---- Things ----
+# ---- Objects ----
 
 def thud(length=0.25, pitch=90, half=0.04):
     return shape(tone(length, lambda t: pitch * (1 + 0.9 * 0.5 ** (t / 0.015))), fall(half))
@@ -465,7 +465,7 @@ def scatter(bed, shortest, longest, calls):
         t += chance.uniform(shortest, longest)
 
 
-BED_LENGTH = 32  # seconds; long enough that nobody waits for the same bird
+BED_LENGTH = 32  # seconds; long enough that no bird seems to repeat itself
 
 
 def breeze(pitch, leaves):
@@ -552,7 +552,7 @@ def dark(pitch, air):
     draught = shape(band(noise(length), sway(pitch * 5, 0.25, 0.13), 1.5), sway(air, 0.5, 0.09))
     hum = shape(tone(length, sway(pitch, 0.01, 0.07), (1, 0.5, 0.2)), sway(0.07, 0.5, 0.05))
     rumble = shape(low(noise(length), 180), sway(0.7, 0.3, 0.11))
-    return loop(mix((draught, 1), (rumble, 0.2), (hum, 0.2)), 2)  # soft: finish() doesn't count what is so deep
+    return loop(mix((draught, 1), (rumble, 0.2), (hum, 0.2)), 2)  # soft: finish() doesn't count such deep sounds
 
 
 def churchyard():
@@ -589,7 +589,7 @@ def pant():
 
 C5, D5, E5, G5, A5, C6, E6, G6 = 523.25, 587.33, 659.26, 783.99, 880.0, 1046.5, 1318.5, 1568.0
 
-WORLD, VOICE, LOUD, SOFT, UI, BED = 0.16, 0.17, 0.24, 0.08, 0.09, 0.07  # how loud the loudest moment is
+WORLD, VOICE, LOUD, SOFT, UI, BED = 0.16, 0.17, 0.24, 0.08, 0.09, 0.07  # the loudness of the loudest moment
 LOOPS = {"BuildingSite", "Burning", "Loom", "EnvironmentDay", "Ocean", "EnvironmentNight", "Churchyard", "CryptAir", "MineAir"}
 
 SOUNDS = {

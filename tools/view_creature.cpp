@@ -1,6 +1,6 @@
-// Draws what a creature's figure does, to see its motions without playing:
+// Draws the motions of a creature's figure, to check them without playing:
 //     view_creature OUT.png TEMPLATE CLIP... [--size WIDTHxHEIGHT] [--turn DEGREES]
-// Each clip is a row that shows it from its start to its end. The figure is what stands under the template's Animator.
+// Each clip is a row of pictures from its start to its end. The figure is the object below the template's Animator.
 
 #include "creatures/Outfit.h"
 #include "engine/animation/Animator.h"
@@ -23,7 +23,7 @@ struct View
 {
     std::vector<std::string> names; // the template, then clips
     Vector2 size{1600, 0};
-    float turn = 55; // how far the figures look aside
+    float turn = 55; // degrees that the figures are turned to the side
 };
 
 float Reach(const GameObject& figure)
@@ -53,7 +53,7 @@ void Draw(const char* out, View view)
             for (const Ref<Component>& component : figure.GetComponentsInChildren<Component>(true))
                 if (!dynamic_cast<Renderer*>(component.Get()) && !dynamic_cast<Transform*>(component.Get()) &&
                     !dynamic_cast<Game::FigureOutfit*>(component.Get()))
-                    DestroyNow(component); // it is only to be seen
+                    DestroyNow(component); // the figure only has to be visible
             figure.SetActive(true);
             const Ref<AnimationClip> clip = Assets::Current().Find<AnimationClip>(view.names[row + 1]);
             BoundClip(figure, *clip).Write(clip->length * static_cast<float>(column) / (columns - 1));

@@ -1,9 +1,9 @@
 // Draws view templates into pictures, to see how they look:
 //     view_picture OUT.png VIEW... [--size WIDTHxHEIGHT] [--language LANGUAGE]
 //     view_picture OUT.png --icons
-// A view is a template's name or the id it is shown by (QuestionPopupConfig). Several are shown at once, each on its
-// layer. Without a size there is one picture for a desktop window and one for a long phone. With a language the views
-// are shown by the running game, with what their controllers put into them.
+// A view is a template's name or the id under which it opens (QuestionPopupConfig). Several are shown at once, each on
+// its layer. Without a size there is one picture for a desktop window and one for a long phone. With a language, the
+// running game shows the views, filled in by their controllers.
 
 #include "core/controllers/ControllersSystem.h"
 #include "core/EditorGameSettings.h"
@@ -42,7 +42,7 @@ std::vector<std::string> AddIcons(Render::Window& window)
     return names;
 }
 
-// Something bright and something dark, since panels let the world shine through.
+// A bright and a dark object, since the world shines through panels.
 void AddIsland(Render::World& world)
 {
     const auto add = [&](Render::MeshId mesh, Vector3 place, Vector3 size, Color color)
@@ -89,7 +89,7 @@ void DrawIcons(const std::vector<std::string>& names, Render::UiList& ui, Vector
     }
 }
 
-// In a new game.
+// Shows the views in a new game.
 void ShowInGame(const std::vector<std::string>& views, LocalizationLanguageID language)
 {
     SceneManager& scenes = SceneManager::Current();
@@ -98,7 +98,7 @@ void ShowInGame(const std::vector<std::string>& views, LocalizationLanguageID la
     const auto load = scenes.Load("CoreScene");
     while (!load->IsDone())
         Application::Current().RunFrame();
-    // No island behind the views, nor the view that covers it while it loads.
+    // Leaves out the island behind the views, and the loading screen that would cover them.
     Core::Model<Core::Controllers::ControllersSystem>()->SetClass(ControllerID::PlayerScenesController, "none");
     Core::Model<Game::Models::LocalizationModel>()->SetLanguage(language);
     for (const std::string& name : views)
@@ -138,7 +138,7 @@ void Draw(
             for (const std::string& name : views)
                 ShowView(name, root);
         }
-        application.Run(1); // until all have opened
+        application.Run(1); // until all views have opened
         Ui::Current().Paint(picture.ui);
     }
     window.Draw(picture, {});

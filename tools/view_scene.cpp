@@ -1,10 +1,10 @@
-// Draws a scene into pictures, to see how it looks without playing it:
+// Draws a scene into pictures, to check how it looks without playing it:
 //     view_scene OUT.png SCENE X,Z,HEADING[,TILT[,HEIGHT]]... [--size WIDTHxHEIGHT] [--hour N] [--quality LEVEL]
 //                [--player]
 // Each place gives a picture: OUT-1.png, OUT-2.png ... The eye is HEIGHT metres above the ground there (1.7), looks
-// towards HEADING (degrees, 0 north, 90 east) and TILT degrees down. With --player it is the player who stands there,
-// seen as in play. It tells the processor's time for each, that of all cores together: without a graphics chip that is
-// what the picture costs.
+// towards HEADING (degrees, 0 north, 90 east) and TILT degrees down. With --player, the player stands there, seen as in
+// play. It prints the processor time of each picture, summed over all cores: without a graphics chip, that is the cost
+// of the picture.
 
 #include "control/cameras/CameraSettings.h"
 #include "control/cameras/PlayerCameras.h"
@@ -43,7 +43,7 @@ struct View
     std::vector<Place> places;
 };
 
-// As the player who begins a new game there: with the light of the morning.
+// Starts a new game there, in the light of the morning.
 void GoTo(Application& application, const std::string& scene)
 {
     EnvironmentSceneID id;
@@ -67,11 +67,11 @@ void GoTo(Application& application, const std::string& scene)
 double DrawingCost(Render::Window& window, const Render::Picture& picture)
 {
     std::clock_t least = std::numeric_limits<std::clock_t>::max();
-    for (int i = 0; i < 12; ++i) // the first makes what the others use, and other programs disturb
+    for (int i = 0; i < 12; ++i) // the first picture prepares data for the others; other programs disturb the timing
     {
         const std::clock_t start = std::clock();
         window.Draw(picture, Drawing::Current().Meshes());
-        window.PixelAt(0, 0); // waits until it is done
+        window.PixelAt(0, 0); // waits until the picture is drawn
         least = std::min(least, std::clock() - start);
     }
     return 1000.0 * static_cast<double>(least) / CLOCKS_PER_SEC;
@@ -86,7 +86,7 @@ void PutPlayer(Application& application, const Vector3& ground, float heading)
     application.Run(1);
 }
 
-// A cave beside the scene has a ground of its own.
+// Whether a place is on this ground: a cave beside the scene has its own.
 bool Reaches(const Terrain& ground, const Vector3& place)
 {
     const Vector3 inside = place - ground.GetTransform().Position();
@@ -104,7 +104,7 @@ void Draw(const std::filesystem::path& out, const std::string& scene, const View
     Core::Model<Game::Models::QualityModel>()->SetQuality(view.quality);
     if (const auto time = Core::Model<Game::Models::GameTimeModel>(); view.hour)
         time->SetEnviroTicks(time->DayDurationTicks() * 3 + time->GetHourTicks(*view.hour));
-    application.Run(2.5); // until everybody has seen the hour
+    application.Run(2.5); // until everything has adapted to the hour
     Render::Window window(
         {.width = static_cast<int>(view.size.x), .height = static_cast<int>(view.size.y), .hidden = true});
     GameObject& eye = GameObject::Make("Eye");

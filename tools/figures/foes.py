@@ -21,7 +21,7 @@ def torn(rings, color, holes, sides=12, low=0.03, seed=1, **more):
                   if abs(y - bottom) < 1e-6 else (x, y, z))
 
 
-# ---- Who died and didn't stay so ----
+# ---- The undead ----
 
 
 def ribs(m, skin="#5d2f2a", bone="#d9cfa8"):
@@ -482,7 +482,7 @@ def stone_giant():
     return chest, face, hips, arm, lower, fist, leg, low, sole
 
 
-# ---- What they hold: in the right hand, ahead of it ----
+# ---- Weapons and tools, held in the right hand and pointing ahead ----
 
 
 def spear():

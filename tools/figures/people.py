@@ -4,7 +4,7 @@ import math
 
 from sculpt import Skin, ring, shade
 
-WHITE = "#ffffff"  # takes the colour of whom it is worn by
+WHITE = "#ffffff"  # takes the colour of the figure that wears it
 DARK = "#2b2320"
 
 # ---- Heads ----
@@ -127,7 +127,7 @@ def tail(color, band="#c8503c", wide=1.0):
 
 
 # ---- Bodies ----
-# How far they reach to the sides, ahead and back, from under the belt to the neck.
+# Half their width, and how far they reach ahead and back, from under the belt to the neck.
 
 MAN = [(-0.09, 0.152, 0.110, 0.106), (0.0, 0.142, 0.102, 0.094), (0.12, 0.158, 0.112, 0.102),
        (0.25, 0.184, 0.128, 0.116), (0.35, 0.202, 0.122, 0.124), (0.425, 0.198, 0.090, 0.106),
@@ -252,7 +252,7 @@ def neckerchief(m, color, body=MAN):
     return m
 
 
-# ---- Limbs: white, for every colour; the right and the left are alike but for hands and feet ----
+# ---- Limbs: white, to take any colour; right and left differ only in hands and feet ----
 
 
 def sleeve(thick=1.0, rolled=True):
@@ -395,7 +395,7 @@ def pelvis(body, color, low=-0.135):
     ], color, 12)
 
 
-# ---- What makes them different ----
+# ---- Features that tell people apart ----
 
 
 def bigger(part, size=1.12):

@@ -31,11 +31,11 @@ def portrait(parts, turn=-24, middle=(0.0, 0.10), high=0.5, dots=256):
             for b, c in zip(seen[1:], seen[2:]):
                 normal = unit(cross([q - p for p, q in zip(seen[0], b)], [q - p for p, q in zip(seen[0], c)]))
                 if normal[2] > 0.001:
-                    # Who looks at a figure has its right side on the left.
+                    # The figure's right side appears on the left of the picture.
                     flat = [(0.5 - (x - middle[0]) / high, 0.5 - (y - middle[1]) / high, z)
                             for x, y, z in (seen[0], b, c)]
                     facets.append((flat, lit(color, normal)))
-    # What something nearer hides is left out, and what hides comes after what it hides.
+    # Hidden facets are left out, and each facet is drawn after those that it covers.
     places = {}
     for number, (flat, _) in enumerate(facets):
         (ax, ay, az), (bx, by, bz), (cx, cy, cz) = flat
@@ -64,7 +64,7 @@ def portrait(parts, turn=-24, middle=(0.0, 0.10), high=0.5, dots=256):
         drawn.add(number)
         flat, color = facets[number]
         x, y = (sum(point[i] for point in flat) / 3 for i in (0, 1))
-        grown = []  # a little, so that nothing shines through between neighbours
+        grown = []  # grown a little, so that no gaps show between neighbours
         for px, py, _ in flat:
             away = math.hypot(px - x, py - y) or 1
             grown.append(f"{px + (px - x) / away * 0.007:.3f},{py + (py - y) / away * 0.007:.3f}".replace("0.", "."))

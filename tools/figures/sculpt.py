@@ -152,7 +152,7 @@ class Skin:
             rounded = [tuple(round(v * 1000) for v in corner) for corner in corners]
             numbers = []
             for at in rounded:
-                # Corners of two colours can't be shared.
+                # Facets of different colours can't share corners.
                 if (at, color) not in places:
                     places[at, color] = len(points)
                     points.append(at)

@@ -8,7 +8,7 @@ import zlib
 from pathlib import Path
 
 DATA = Path(__file__).resolve().parents[2] / "data"
-FOOT = -8  # where the terrains begin, in metres above the sea
+FOOT = -8  # the height of the terrains' lowest point, in metres above the sea
 
 
 def read_json(path):
@@ -90,7 +90,7 @@ class Ground:
         column, row = int(u), int(v)
         a, b = u - column, v - row
         at = lambda dx, dz: self.heights[row + dz][column + dx][0]
-        if a + b <= 1:  # the two triangles that the game has too
+        if a + b <= 1:  # the same two triangles as in the game
             share = at(0, 0) + a * (at(1, 0) - at(0, 0)) + b * (at(0, 1) - at(0, 0))
         else:
             share = at(1, 1) + (1 - a) * (at(0, 1) - at(1, 1)) + (1 - b) * (at(1, 0) - at(1, 1))

@@ -85,7 +85,7 @@ def wrecked_cart():
     """On its side, among what it carried."""
     m = Mesh(406)
     m.put(cart(None))
-    for part in m.parts:  # over on its side
+    for part in m.parts:  # tipped over
         x, y, z = part["position"]
         part["position"] = [round(0.62 - y, 3), round(x + 0.62, 3), z]
         r = part.get("rotation", (0, 0, 0))
@@ -188,7 +188,7 @@ def hoist():
             for i in range(6):
                 a, b = i * high / 6, (i + 1) * high / 6 + 0.1
                 m.beam((sx * wide(a), a - (1 if not i else 0), sz * wide(a)), (sx * wide(b), b, sz * wide(b)), 0.38, OLD_WOOD if i % 2 else DARK_WOOD)
-    for i in range(1, 8):  # below the first ring one walks
+    for i in range(1, 8):  # open below the first ring, for people to walk through
         up = 3.6 + (i - 1) * 4.2
         w, n = wide(up), wide(up + 4.2)
         for side in (-1, 1):
@@ -506,7 +506,7 @@ def flames(seed, count=7):
     for i in range(count):
         a, r = i * 2.4, 0.06 + 0.26 * i / count
         up = m.chance.uniform(0.16, 0.5) - r * 0.3
-        m.chance.uniform(0, 1)  # keeps step with the candles
+        m.chance.uniform(0, 1)  # keeps the random numbers in step with the candles
         m.add("Sphere", (math.sin(a) * r, up + 0.07, math.cos(a) * r), (0.05, 0.13, 0.05), FLAME)
     return m
 
@@ -552,7 +552,7 @@ def sarcophagus(opened):
         m.box((0.3, 0.55, 1.05), (2.5, 0.2, 1.15), PALE, (62, 8, 0))
     else:
         m.box((0, 1.02, 0), (2.5, 0.2, 1.25), PALE)
-        m.box((0.1, 1.2, 0), (1.7, 0.2, 0.5), GREY)  # he who lies there, in stone
+        m.box((0.1, 1.2, 0), (1.7, 0.2, 0.5), GREY)  # the dead man, in stone
         m.add("Sphere", (-0.85, 1.22, 0), (0.34, 0.28, 0.3), PALE)
         m.box((0.15, 1.36, 0), (0.07, 0.09, 0.07), DARK_GREY)
         m.box((0.2, 1.33, 0), (1.1, 0.06, 0.09), BRASS)

@@ -76,7 +76,7 @@ class Shape:
 
     def height(self, x, z):
         result = self.land(x, z)
-        for center, radius in self.platforms:  # what is built needs level ground
+        for center, radius in self.platforms:  # buildings need level ground
             share = 1 - smooth(radius, radius + 7, math.dist(center, (x, z)))
             if share > 0:
                 result += (self.land(*center) - result) * share
@@ -135,7 +135,7 @@ class MainIsland(Shape):
             ([(111, -106.5), (107, -110), (102, -111.5), (96, -109)], {"width": 1.2, "steepest": 0.5}),
             # up the bank in the east onto the way to the summit
             ([(100.5, 29), (98, 31), (94.5, 33.8), (91, 38.5), (89, 42)], {"width": 1.4, "steepest": 0.6}),
-            # straight up the hill, for who comes from the south and sees the flag
+            # straight up the hill, for players who come from the south and see the flag
             ([(27, 10), (26, 14), (28.5, 18), (34, 20.5), (41, 22.5), (47, 25.5), (49, 31), (48.5, 40), (50, 52)],
              {"width": 1.4, "steepest": 0.62}),
         ])
@@ -322,7 +322,7 @@ class Waterfall(Cave):
     round_rooms = [
         (0, -58, 1.2, 7.5, 8.5, 9),       # behind the waterfall
         (8, 32, 0.9, 14, 21.5, 19.5),     # the lake
-        (4, 15, 0.9, 8, 6, 5),            # where one looks down on it
+        (4, 15, 0.9, 8, 6, 5),            # a lookout over it
         (-41, 18, 1.2, 10, 14, 12.5),     # the captain's grave
         (-34, 59, 4.4, 6, 6, 6.5),        # the way out
         (39, 37, 1.1, 4.8, 4.2, 4.2),     # a hiding place
@@ -377,7 +377,7 @@ class Mine(Cave):
     levels = [(158, 24.4), (196, 24), (266, 20.4), None, (302, 16.4), (345, 12.6), None, (82, 6.6), (152, 2)]
     round_rooms = [
         (46, 31, 8, 11, 15, 12.5),        # the rich vein
-        (63, 45, 8.6, 5, 5, 4.6),         # what a miner hid
+        (63, 45, 8.6, 5, 5, 4.6),         # a miner's hidden store
         (-39, 45, 15.2, 5.2, 7.5, 6),     # where the powder was kept
         (14, 23, 2, 5, 5, 5),             # an old gallery at the ground, which has fallen in
     ]
@@ -487,7 +487,7 @@ def main(name):
         line = []
         for column, x in enumerate(places):
             at = lambda i, k: heights[min(max(i, 0), side - 1)][min(max(k, 0), side - 1)]
-            # where one face is too steep to walk on, all around it looks so
+            # Ground beside a face that is too steep to walk on is painted as steep, too.
             slope = max(math.hypot(at(row + i, column) - heights[row][column], at(row, column + k) - heights[row][column])
                         for i in (-1, 1) for k in (-1, 1))
             line += colors[shape.paint(x, z, heights[row][column], math.degrees(math.atan(slope / step)))]

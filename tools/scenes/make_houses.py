@@ -26,7 +26,7 @@ def shade(color, amount):
 class Mesh:
     def __init__(self, seed=1):
         self.parts, self.chance = [], random.Random(seed)
-        self.lit = Mesh.__new__(Mesh)  # what shines at night
+        self.lit = Mesh.__new__(Mesh)  # the parts that shine at night
         self.lit.parts, self.lit.lit = [], None
 
     def add(self, shape, at, size, color, turn=(0, 0, 0), uneven=0.0, **more):
@@ -301,11 +301,11 @@ def forge(level):
     m.box((wide / 2 + 0.18, 1.88, deep / 2 + 1.14), (0.06, 0.2, 0.18), IRON)
     if level > 1:
         m.crate((-2.2, 0.1, 1.4), 0.7, 15)
-        for i in range(4):  # what was forged hangs on the wall
+        for i in range(4):  # finished pieces hang on the wall
             m.box((0.6 + i * 0.42, 1.85, -deep / 2 + 0.2), (0.09, 0.9, 0.05), shade(IRON, 0.7))
             m.box((0.6 + i * 0.42, 1.55, -deep / 2 + 0.22), (0.28, 0.07, 0.06), "#c9a04a")
     if level > 2:
-        anvil(m, (-2.2, 0.1, 0.3))  # out of the way to the fire
+        anvil(m, (-2.2, 0.1, 0.3))  # not in the way to the fire
         m.post((2.25, 0.75, 1.5), (1.1, 0.25, 1.1), DARK_STONE, (0, 0, 90), sides=12)
         m.beam((2.25, 0.1, 1.1), (2.25, 0.8, 1.5), 0.12, DARK_WOOD)
         m.beam((2.25, 0.1, 1.9), (2.25, 0.8, 1.5), 0.12, DARK_WOOD)
@@ -429,7 +429,7 @@ def tools(level):
     m.box((1.1, 1.52, 2.24), (1.9, 1.36, 0.1), "#3a2c20")
     for i in range(6):
         m.box((0.2 + i * 0.37, 2.42, 2.75), (0.37, 0.06, 1.2), (RED, CREAM)[i % 2], (22, 0, 0))
-    # an axe as tall as a man tells what is made here
+    # an axe as tall as a man, as a sign for the workshop
     m.beam((-0.1, top + 0.2, 2.5), (-0.1, top + 2.0, 2.5), 0.14, WOOD)
     m.box((0.25, top + 1.7, 2.5), (0.6, 0.7, 0.08), shade(IRON, 0.8), (0, 0, 12))
     m.barrel((-2.6, 0, 2.7), 0.8)
@@ -688,7 +688,7 @@ def hammer():
     return m
 
 
-# Things that villagers work at. Each stands on the ground by itself, also on a slope.
+# Things that villagers work at. Each stands on the ground separately, even on a slope.
 def counter():
     m = Mesh(161)
     m.box((0, 0.79, 0), (2.2, 0.12, 0.7), LIGHT_WOOD)
@@ -843,7 +843,7 @@ def main():
     for i, (name, roof, walls, trim) in enumerate(styles):
         for level in (1, 2, 3):
             house = meshes[f"Cottage{name}{level}"] = cottage(level, roof, walls, trim, 11 + i)
-            if i == 0:  # they are alike there
+            if i == 0:  # the yard is the same in all styles
                 meshes[f"Cottage{level}Yard"] = house.yard(*((5.0, 4.4), (5.8, 5.0), (6.2, 5.4))[level - 1])
     yards = {town_hall: ((7.6, 6.4), (8.4, 7.2), (8.4, 7.2)), alchemy: ((4.6, 4.6),) * 3, workshop: ((6, 4.8),) * 3,
              tools: ((5.4, 4.6), (5.7, 4.6), (6, 4.6))}

@@ -45,7 +45,7 @@ def masonry(m, start, end, high, openings=(), color=STONE, thick=0.5, worn=0.0, 
     while row * row_high < max(profile):
         low, up = row * row_high, (row + 1) * row_high
         count = max(round(long / block), 1)
-        whole = []  # what of this row stands, without gaps
+        whole = []  # the parts of this row that stand, without gaps
         edges = [0.0] + [(i + (0.5 if row % 2 else 0)) * long / count for i in range(1 if not row % 2 else 0, count)] + [long]
         for a, b in zip(edges, edges[1:]):
             if b - a < 0.05 or low + row_high * 0.5 > top_at((a + b) / 2) or (worn and row > 1 and m.chance.random() < worn * row / 10):
@@ -56,7 +56,7 @@ def masonry(m, start, end, high, openings=(), color=STONE, thick=0.5, worn=0.0, 
                     whole[-1][1] = d
                 else:
                     whole.append([c, d])
-        for c, d in whole:  # mortar, or one would see through between the blocks
+        for c, d in whole:  # mortar, to close the gaps between the blocks
             put(c + 0.03, d - 0.03, low - 0.04 if row else -deep, up - 0.04, 0, thick * 0.7, shade(color, -0.2))
         row += 1
     for o0, o1, bottom, top in openings:  # a beam over each, where the wall still stands
@@ -137,10 +137,10 @@ def castle():
         m.add("Cone", (x, 2.85, 8.05), (0.14, 0.3, 0.14), IRON, (180, 0, 0), sides=4)
     for up in (3.3, 3.9):
         m.box((0, up, 8.05), (3.0, 0.09, 0.09), IRON)
-    for side, color in ((-1, RED), (1, RED)):  # what is left of the banners
+    for side, color in ((-1, RED), (1, RED)):  # the remains of the banners
         m.box((side * 3.6, 3.4 + 0.2 * side, 8.6), (0.95, 2.3 - 0.5 * side, 0.05), color, (0, 0, side * 2))
         m.box((side * 3.6, 3.7, 8.64), (0.4, 0.4, 0.04), GOLD, (0, 0, 45))
-    # The court: its west wall stands, of the others little is left.
+    # The court: its west wall still stands, and there are remains of the others.
     masonry(m, (-9.4, 6), (-9.4, -7), (4.6, 4.4, 3.4, 3.8), thick=0.9, worn=0.02)
     masonry(m, (9.4, 6), (9.4, -7), (3.6, 2.2, 1.0, 0.9, 2.4), thick=0.9, worn=0.05)
     masonry(m, (-2.6, -7.4), (9.4, -7.4), (3.4, 2.0, 0.9, 0.5, 1.6, 2.6), thick=0.9, worn=0.05)
@@ -233,7 +233,7 @@ def vault():
     for side in (-1, 1):
         masonry(m, (side * 2.0, -1.6), (side * 2.0, 1.5), 2.5, (), SAND_STONE, 0.6, block=0.8, row_high=0.42)
     for at, size in (((0, 1.2, -1.6), (4.0, 2.8, 0.2)), ((-2.0, 1.2, 0), (0.2, 2.8, 3.0)), ((2.0, 1.2, 0), (0.2, 2.8, 3.0))):
-        m.box(at, size, DARK_STONE)  # no light between the blocks
+        m.box(at, size, DARK_STONE)  # keeps light from coming through between the blocks
     m.box((-0.1, 2.62, -0.1), (4.9, 0.42, 4.0), DARK_STONE, (1.5, 2, -1))
     m.box((0, -0.17, 0), (3.8, 0.5, 3.0), DARK_STONE)
     m.lump((-1.5, 2.85, -0.8), (2.2, 0.4, 1.8), MOSS, 7)
@@ -292,7 +292,7 @@ def fisher_hut(kind):
         m.crate((1.5, floor, deep / 2 + 0.6), 0.5, 20)
         m.chimney((1.1, high - 0.3, -1.0), 2.0, 0.4)
     else:
-        m.add("Sphere", (0, high + 1.1, deep / 2 + 0.3), (0.7, 0.7, 0.12), CREAM)  # a ring from a ship that had one
+        m.add("Sphere", (0, high + 1.1, deep / 2 + 0.3), (0.7, 0.7, 0.12), CREAM)  # a life ring
         m.add("Sphere", (0, high + 1.1, deep / 2 + 0.33), (0.36, 0.36, 0.12), walls)
         m.barrel((1.9, floor, deep / 2 + 0.6), 0.6)
         m.barrel((1.3, floor, deep / 2 + 0.8), 0.5)
@@ -395,7 +395,7 @@ def old_house(kind):
         m.box((side * 0.95, 1.1, z1), (0.2, 2.5, 0.56), DARK_WOOD)
     m.box((0, 2.42, z1), (2.1, 0.22, 0.56), DARK_WOOD)
     m.box((0, -0.02, z1 + 0.55), (2.3, 0.2, 0.9), STONE)
-    # Rafters that the fire left.
+    # Rafters that survived the fire.
     for z, broken in ((-1.4, 0.55), (0.4, 0.9)):
         m.beam((x0, 2.7, z), (x0 + wide * 0.5 * broken, 2.7 + 1.9 * broken, z), 0.17, "#4a3a30")
     m.beam((x0 + 0.4, 0.15, 1.4), (x0 + 1.9, 1.6, -1.0), 0.16, "#4a3a30")
@@ -579,7 +579,7 @@ def medallion():
     return m
 
 
-# What grows from medallions: a stone that shows how many it wants, and what stands on it when it has them.
+# Stones that show how many medallions they take, and the thing that appears on each when it has them all.
 
 STONE_HIGH = 1.5
 
@@ -648,7 +648,7 @@ def captain_statue():
     for side in (-1, 1):
         m.post((side * 0.26, up + 0.55, 0), (0.36, 1.1, 0.38), dark, sides=8)  # boots
         m.box((side * 0.26, up + 0.12, 0.14), (0.34, 0.24, 0.62), dark)
-    m.post((0, up + 1.75, 0), (1.16, 1.5, 0.86), GOLD, sides=10, top=0.78)  # his coat
+    m.post((0, up + 1.75, 0), (1.16, 1.5, 0.86), GOLD, sides=10, top=0.78)  # the captain's coat
     m.post((0, up + 1.72, 0), (1.06, 0.16, 0.86), dark, sides=10)
     m.add("Sphere", (0, up + 2.75, 0), (0.56, 0.62, 0.56), shade(GOLD, 0.12))
     m.post((0, up + 3.04, 0), (1.25, 0.12, 0.8), dark, sides=10)
@@ -693,7 +693,7 @@ def rock_heap():
     return m
 
 
-# What the story has one look for. They float, so their middle is at height 0.
+# Objects that the story needs a mesh for. They float, so their middle is at height 0.
 
 def toolbox():
     m = Mesh(381)

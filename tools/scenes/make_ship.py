@@ -112,12 +112,12 @@ def cabin(level):
                 house.post((side * (wide / 2 + 0.08), high + 0.32, -1.05 + i * 0.7), (0.08, 0.5, 0.08), CREAM)
             house.beam((side * (wide / 2 + 0.08), high + 0.6, -1.12), (side * (wide / 2 + 0.08), high + 0.6, 1.12), 0.09, BLUE)
         house.beam((-wide / 2, high + 0.6, -1.08), (wide / 2, high + 0.6, -1.08), 0.09, BLUE)
-        house.beam((-0.45, high + 0.6, 1.08), (wide / 2, high + 0.6, 1.08), 0.09, BLUE)  # as far as the stairs
+        house.beam((-0.45, high + 0.6, 1.08), (wide / 2, high + 0.6, 1.08), 0.09, BLUE)  # up to the stairs
         house.post((-0.45, high + 0.32, 1.08), (0.08, 0.5, 0.08), CREAM)
-        house.beam((-wide / 2 - 0.04, high + 0.6, 1.1), (-wide / 2 - 0.04, 0.85, 1.72), 0.07, BLUE)  # beside them
+        house.beam((-wide / 2 - 0.04, high + 0.6, 1.1), (-wide / 2 - 0.04, 0.85, 1.72), 0.07, BLUE)  # beside the stairs
         house.post((-wide / 2 - 0.04, 0.45, 1.72), (0.08, 0.85, 0.08), CREAM)
         wheel(house, (0, high + 0.1, 0.35))
-        for i in range(5):  # up to it, away from the gangway; "Stairs" in ShipLevel.json holds one's feet
+        for i in range(5):  # stairs to the wheel, away from the gangway; "Stairs" in ShipLevel.json carries the player
             house.box((-0.78, 0.28 + i * 0.25, 1.62 - i * 0.13), (0.5, 0.06, 0.2), WOOD)
     else:
         if level > 3:
@@ -150,7 +150,7 @@ def ship(level, afloat=False):
     for i in range(16):  # the deck
         z = -3.0 + i * 0.4
         m.box((0, DECK - 0.05, z), (2 * wide_at(z) - 0.1, 0.1, 0.38), LIGHT_WOOD if level > 1 else OLD_WOOD, uneven=0.1)
-    if not afloat:  # the gangway, with steps that hold one's feet
+    if not afloat:  # the gangway, with steps that carry the player
         m.box((3.13, 1.127, 0), (3.79, 0.09, 0.95), WOOD, (0, 0, -34))
         for i in range(7):
             m.box((1.85 + i * 0.43, 2.045 - i * 0.29, 0), (0.07, 0.06, 0.95), DARK_WOOD, (0, 0, -34))
@@ -216,7 +216,7 @@ def masts(m, level):
     if level > 10:
         for z, up in ((main, high), (2.45, 5.2)):
             cloth(m, z + 0.2, DECK + up * 0.91, DECK + up * 1.06, 2.4, 1.5, sail, 0.08)
-        # and the one over the bow, along the stay from its tip to the mast
+        # and the sail over the bow, along the stay from its tip to the mast
         m.add("Cone", (0, DECK + 2.65, 3.25), (0.1, 3.5, 1.9), sail, (-20, 0, 0), sides=4)
 
 

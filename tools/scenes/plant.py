@@ -76,7 +76,7 @@ def grow(scene, plants, missing, ground, chance, taken, clearings, names):
     center_x, center_z, radius = plants.get("within", [0, 0, half * 1.5])
     reach = min(radius, half)
     lines = []
-    # Always the same places in the same order, so that one that was refused before is refused again.
+    # Always tries the same places in the same order, so that a refused place is refused again.
     places = [(round(center_x + chance.uniform(-1, 1) * reach, 2), round(center_z + chance.uniform(-1, 1) * reach, 2))
               for _ in range(plants["count"] * 80 if missing else 0)]
     for x, z in places:
@@ -97,7 +97,7 @@ def grow(scene, plants, missing, ground, chance, taken, clearings, names):
             "rotation": [round(chance.uniform(-lean, lean), 1), round(chance.uniform(0, 360)), 0],
             "scale": [round(size, 2), round(size * chance.uniform(0.92, 1.1), 2), round(size, 2)],
         }
-        if "record" in plants:  # its place tells its id
+        if "record" in plants:  # the id follows from its place
             place = f"{scene} {template} {x} {z}"
             line[plants["record"]] = {"_data": {"_uuid": hashlib.md5(place.encode()).hexdigest()}}
         lines.append(json.dumps(line))
@@ -141,7 +141,7 @@ def main(name, *options):
     plan = read_json(Path(__file__).with_name(f"{name}.plants.json"))
     sinks = {template: plants.get("sink", 0.05) for plants in plan["plants"] for template in plants["templates"]}
     file = DATA / "scenes" / f"{name}.json"
-    if not file.exists():  # a place within another, as a template
+    if not file.exists():  # a place inside another scene, stored as a template
         file = next((DATA / "templates").rglob(f"{name}.json"))
     lines, result, old, block = file.read_text().splitlines(), [], [], None
     for line in lines:
@@ -155,7 +155,7 @@ def main(name, *options):
         elif block == "planted" and not options:
             old += [line] if line.strip() else []
             continue
-        elif block and options and line.startswith(indent + "{"):  # what stands in or on something goes with it
+        elif block and options and line.startswith(indent + "{"):  # a top-level object; its children move with it
             line = settle(line, ground, sinks)
         result.append(line)
     file.write_text("\n".join(result) + "\n")

@@ -22,7 +22,7 @@ HERE = Path(__file__).resolve().parent
 ROOT = HERE.parent.parent
 KIT = ("equipment_doctor_head 1 equipment_doctor_chest 1 equipment_doctor_shoes 1 hand 1 weapon_sword_saber 1 "
        "tool_pickaxe 1 medical_bottle_epic 5 medical_bottle_middle 5")
-BOW = KIT.replace("epic 5", "epic 3") + " weapon_bow_hunting 1"  # else it would have no place in the hot bar
+BOW = KIT.replace("epic 5", "epic 3") + " weapon_bow_hunting 1"  # otherwise the bow would have no place in the hot bar
 SHORT = {
     "ship": ["then go -5 -122", "then go 4 -125.5", "then use Shelter/Bench", "+1 click 607 396", "+2 look 0 0"],
     "volley": ["+0 key Digit6", "+0.5 look 0 0", "then shoot", "+0 key Digit2", "+0.5 look 0 0"],
