@@ -22,7 +22,7 @@ endif()
 # In a header instead of a compiler option, so that files that don't include it come from ccache in every worktree.
 file(CONFIGURE OUTPUT generated/ProjectFolder.h CONTENT "#define PROJECT_FOLDER \"@CMAKE_SOURCE_DIR@\"\n" @ONLY)
 
-# One precompiled header for all targets; these libraries only exist to build it. It fits only files optimized alike.
+# One precompiled header for all targets; these libraries exist only to build it. It fits files optimized the same way.
 file(CONFIGURE OUTPUT Precompiled.cpp CONTENT "")
 set(precompiling_launcher ${CMAKE_SOURCE_DIR}/cmake/compile.sh ${CMAKE_CXX_COMPILER_LAUNCHER})
 function(add_precompiled_header name)

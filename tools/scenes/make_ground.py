@@ -381,7 +381,7 @@ class Mine(Cave):
         (-39, 45, 15.2, 5.2, 7.5, 6),     # where the powder was kept
         (14, 23, 2, 5, 5, 5),             # an old gallery at the ground, which has fallen in
     ]
-    square_rooms = [(-45, 1, 19.6, 4.6, 9, 7), (22, -52, 24.6, 4, 4.5, 4)]  # where the miners lived, and kept their lamps
+    square_rooms = [(-45, 1, 19.6, 4.6, 9, 7), (22, -52, 24.6, 4, 4.5, 4)]  # the miners' rooms, and their lamp store
     passages = [
         ([(10, -76, 26.6), (10, -66, 26.4), (10, -54, 25), (0, -44, 24.4), (0, -22, 24.2)], 2.4, 4.4),
         ([(10, -52, 24.8), (20, -52, 24.6)], 1.8, 3.6),

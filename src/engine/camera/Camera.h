@@ -37,7 +37,7 @@ public:
     Vector3 ViewportToWorld(const Vector3& viewport) const;
     Vector3 WorldToScreen(const Vector3& world) const;
     Vector3 ScreenToWorld(const Vector3& screen) const;
-    // The ray through a point of the screen or the view; ViewportRay({0.5f, 0.5f}) goes through the middle.
+    // The ray through a point of the screen or the viewport; ViewportRay({0.5f, 0.5f}) goes through the middle.
     Ray ScreenRay(Vector2 screenPoint) const;
     Ray ViewportRay(Vector2 viewportPoint) const;
     // Whether any part of the box is inside the view. Objects in front of it don't count.

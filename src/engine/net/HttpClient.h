@@ -61,6 +61,6 @@ private:
     struct Transfer;
     void Begin(Transfer& transfer);
 
-    void* _multi = nullptr; // curl's, made with the first request that goes out
+    void* _multi = nullptr; // curl's handle, made with the first request that is sent
     std::vector<std::unique_ptr<Transfer>> _transfers;
 };

@@ -33,7 +33,7 @@ public:
     // None, a bool, a number, a text or a reference.
     void operator()(const char* name, Constant& value) { Value(name, value); }
 
-    // A class that stands for one value, such as a list with rules of its own.
+    // A class that is described as one other value, such as a list with its own rules.
     template <class T>
     requires requires(T& value) { value.DescribedAs(); }
     void operator()(const char* name, T& value) { (*this)(name, value.DescribedAs()); }

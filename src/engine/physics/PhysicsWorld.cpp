@@ -152,7 +152,7 @@ ColliderProxy* PhysicsWorld::ColliderOf(const btCollisionObject* object)
     return object->getUserIndex() == colliderIndex ? static_cast<ColliderProxy*>(object->getUserPointer()) : nullptr;
 }
 
-// ---- What is there ----
+// ---- Colliders and bodies ----
 
 std::shared_ptr<ColliderProxy> PhysicsWorld::Add(Collider& collider)
 {
@@ -258,7 +258,7 @@ void PhysicsWorld::Ignore(const Collider& a, const Collider& b, bool isIgnored)
         {
             if (proxy->isInWorld)
             {
-                _library->world.refreshBroadphaseProxy(proxy->object.get()); // finds its pairs anew
+                _library->world.refreshBroadphaseProxy(proxy->object.get()); // finds the pairs that it may touch again
                 Wake(*proxy);
             }
             if (BodyProxy* const body = proxy->body; body && body->isInWorld)
