@@ -28,7 +28,7 @@ class Material : public Asset
 {
 public:
     Color color;    // multiplies the colours of the mesh; alpha below 1 makes it transparent
-    float glow = 0; // 0..1: how much it shines by itself; from 1 to 2 its colour replaces those of the mesh
+    float glow = 0; // 0..1: how much it shines by itself; add 1 to lay its colour over those of the mesh
     NAMED_ENUM_IN_CLASS(Surface, Solid, Ground, Metal, Water)
     Surface surface = Surface::Solid;
     float sway = 0;     // how far upright objects lean in the wind, for each metre of height
