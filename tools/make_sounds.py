@@ -1,12 +1,12 @@
 #!/usr/bin/env python3
-"""Makes the game's sounds: data/sounds/NAME.wav for each clip, always the same ones.
+"""Makes the game's sounds: data/sounds/NAME.wav for each clip. The result is always the same.
 
-    tools/make_sounds.py                    all of them (half a minute)
-    tools/make_sounds.py Button WolfIdle01  only these
+    tools/make_sounds.py                    makes all of them (half a minute)
+    tools/make_sounds.py Button WolfIdle01  makes only these
 
-A sound is a list of samples, put together from noise, tones, struck things and throats. What may change in time (a
-pitch, a filter's frequency, a loudness) is a number or a function of the seconds passed, mostly made by line().
-SOUNDS at the end tells how each clip is made, and how loud it is.
+A sound is a list of samples, put together from noise, tones, struck objects and voices. Values that may change over
+time (a pitch, a filter's frequency, a loudness) are a number or a function of the seconds passed, mostly made by line().
+SOUNDS at the end lists how each clip is made, and how loud it is.
 """
 
 import array
@@ -24,7 +24,7 @@ chance = random.Random()  # seeded with the name of the sound being made
 # ---- Change in time ----
 
 def line(*points):
-    """Straight from point to point, each (second, value)."""
+    """A value that runs straight from point to point, each (second, value)."""
     def value(t):
         before = points[0]
         for point in points:
@@ -36,12 +36,12 @@ def line(*points):
 
 
 def fall(half, attack=0.002):
-    """Up at once, then half as loud after each so many seconds."""
+    """A loudness that rises at once, then halves every `half` seconds."""
     return lambda t: min(t / attack, 1) * 0.5 ** (t / half)
 
 
 def swell(length, peak=0.5):
-    """Softly up to the peak (a share of the length) and down again."""
+    """A loudness that rises softly to the peak (a share of the length) and falls again."""
     def value(t):
         x = t / length
         x = x / peak if x < peak else (1 - x) / (1 - peak)
@@ -55,7 +55,7 @@ def sway(middle, depth, frequency):
 
 
 def steps(value, length, every=16):
-    """What value is at each sample; it is asked only now and then."""
+    """The value at each sample. A function is called only for every `every`-th sample, with straight lines between."""
     count = round(length * RATE)
     if not callable(value):
         return [value] * count
@@ -73,7 +73,7 @@ def noise(length):
 
 
 def tone(length, pitch, overtones=(1,)):
-    """A sine and its overtones of these strengths."""
+    """A sine with overtones of these strengths."""
     phase, result = 0.0, []
     for frequency in steps(pitch, length):
         phase += math.tau * frequency / RATE
@@ -82,7 +82,7 @@ def tone(length, pitch, overtones=(1,)):
 
 
 def ring(length, *partials):
-    """Something struck: partials of (frequency, strength, half-life)."""
+    """The ring of a struck object: partials of (frequency, strength, half-life)."""
     result = [0.0] * round(length * RATE)
     for frequency, strength, half in partials:
         turn = math.tau * frequency / RATE
@@ -94,7 +94,7 @@ def ring(length, *partials):
 
 
 def grains(length, density, make):
-    """Many small sounds at random; density per second may change in time."""
+    """Many small sounds at random times; their density per second may change over time."""
     result = [0.0] * round(length * RATE)
     t = 0.0
     while True:
@@ -163,13 +163,13 @@ def shape(sound, loudness):
 
 
 def drive(sound, strength):
-    """Presses the loud parts together, which makes a sound fuller and harder."""
+    """Compresses the loud parts, which makes a sound fuller and harder."""
     peak = max(map(abs, sound))
     return [math.tanh(strength * x / peak) for x in sound]
 
 
 def add(sound, other, at=0.0, strength=1.0, around=False):
-    """Around: what reaches over the end goes on at the start, for loops."""
+    """Adds another sound. With `around`, the part beyond the end continues at the start, for loops."""
     start = round(at * RATE)
     for i, x in enumerate(other, start):
         if i < len(sound) or around:
@@ -177,7 +177,7 @@ def add(sound, other, at=0.0, strength=1.0, around=False):
 
 
 def mix(*parts):
-    """Parts of (sound, strength, second at which it starts)."""
+    """Adds up parts of (sound, strength, second at which it starts)."""
     starts = [round((part[2] if len(part) > 2 else 0) * RATE) for part in parts]
     result = [0.0] * max(start + len(part[0]) for start, part in zip(starts, parts))
     for start, part in zip(starts, parts):
@@ -186,7 +186,7 @@ def mix(*parts):
 
 
 def loop(sound, overlap):
-    """Joins the end to the start: the last seconds fade over into the first ones."""
+    """Joins the end to the start: the last seconds fade into the first ones."""
     count = round(overlap * RATE)
     tail = sound[-count:]
     result = sound[:-count]
@@ -240,7 +240,7 @@ def flesh(pitch=1.0):
 
 
 def creak(length, pitch):
-    """Wood that slips and sticks."""
+    """Creaking wood, which slips and sticks."""
     phase, pulses = 0.0, []
     for frequency in steps(pitch, length):
         phase += frequency * chance.uniform(0.75, 1.25) / RATE
@@ -261,13 +261,13 @@ def coin(pitch=1.0):
 
 
 def bell(pitch, length=0.8, half=0.13):
-    """A soft mallet on a wooden bar with a little glass in it."""
+    """A soft mallet on a wooden bar that sounds a little like glass."""
     return shape(ring(length, (pitch, 1, half), (pitch * 2, 0.22, half * 0.7), (pitch * 3.93, 0.16, half * 0.25)),
                  line((0, 0), (0.003, 1)))
 
 
 def notes(*parts, length=0.8, half=0.13):
-    """Bells of (second, frequency)."""
+    """A tune of bells, each (second, frequency)."""
     return mix(*((bell(pitch, length, half), 0.8, at) for at, pitch in parts))
 
 
@@ -369,7 +369,7 @@ def hammering(*times):
 
 
 def building_site():
-    """Two who hammer and one who saws, somewhere on a scaffold."""
+    """Two people hammering and one sawing, somewhere on a scaffold."""
     saw = mix(*((shape(band(noise(0.4), 2100 - 500 * (i % 2), 1.2), line((0, 0), (0.1, 1), (0.4, 0))), 0.8, i * 0.42) for i in range(5)))
     return mix((hammering(0, 0.36, 0.74, 1.1), 1, 0.3), (saw, 1, 2.2), (hammering(0, 0.42, 0.8), 0.55, 3.3), (wood(0.7, 0.4), 0.5, 5.1),
                (hammering(0, 0.36, 0.7), 0.8, 5.9), (noise(7.4), 0.0001))
@@ -409,7 +409,7 @@ def breathing():
 
 
 def chord(length, *pitches):
-    """A slow dark one."""
+    """A slow, dark chord."""
     return mix(*((shape(tone(length, sway(pitch, 0.004, 4.3), (1, 0.3, 0.12, 0.05)), swell(length, 0.2)), 0.5)
                  for pitch in pitches))
 
@@ -429,7 +429,7 @@ def loom():
 
 
 def far(sound):
-    """From among the trees: softer, with many small echoes."""
+    """The sound as heard from among the trees: softer, with many small echoes."""
     soft = low(sound, 4500)
     return mix((soft, 1), *((soft, 0.35 * 0.8 ** i, at) for i, at in enumerate((0.043, 0.071, 0.113, 0.167, 0.229, 0.307))))
 
@@ -440,12 +440,12 @@ def chirps(pitch, count, rise, every=0.11):
 
 
 def trill(pitch):
-    """One long whistle that shakes."""
+    """A bird's call: one long, trembling whistle."""
     return shape(tone(0.8, lambda t: pitch * (1 + 0.06 * math.sin(math.tau * 17 * t) - 0.08 * t)), swell(0.8, 0.25))
 
 
 def warble(pitch):
-    """A tune of a few whistles, never the same."""
+    """A bird's call: a tune of a few whistles, different each time."""
     notes_ = [pitch * chance.choice((0.75, 0.84, 1, 1.12, 1.26)) for _ in range(chance.randint(3, 6))]
     return mix(*((shape(tone(0.13, line((0, a), (0.13, b))), swell(0.13, 0.3)), chance.uniform(0.6, 1), i * 0.15)
                  for i, (a, b) in enumerate(zip(notes_, notes_[1:]))))
@@ -457,7 +457,7 @@ def coo():
 
 
 def scatter(bed, shortest, longest, calls):
-    """Calls of (strength, maker) here and there, the last one's end going on at the start."""
+    """Adds calls of (strength, maker) at random times; the last one's end continues at the start."""
     t = chance.uniform(0, longest)
     while t < len(bed) / RATE:
         strength, make = chance.choice(calls)
@@ -469,7 +469,7 @@ BED_LENGTH = 32  # seconds; long enough that no bird seems to repeat itself
 
 
 def breeze(pitch, leaves):
-    """Wind that comes and goes, and what it moves."""
+    """Wind that comes and goes, and the leaves that it moves."""
     length = BED_LENGTH + 2
     gusts = [line(*((2.0 * i, chance.uniform(0.45, 1.1)) for i in range(length // 2 + 2))) for _ in range(2)]
     wind = shape(low(noise(length), sway(pitch, 0.3, 0.21)), gusts[0])
@@ -511,7 +511,7 @@ def night():
 
 
 def breaker(length):
-    """A wave: it rises, falls over itself and runs up the sand, where its foam hisses away."""
+    """A wave: it rises, breaks and runs up the sand, where its foam hisses away."""
     top = length * 0.38
     body = shape(band(noise(length), line((0, 260), (top, 820), (length, 420)), 0.45), lambda t: swell(length, 0.38)(t) ** 2)
     fall_ = shape(low(noise(length), 300), line((0, 0), (top * 0.9, 0.1), (top * 1.05, 1), (top * 1.6, 0.15), (length, 0)))
@@ -536,18 +536,18 @@ def caw():
 
 
 def drip():
-    """Into a puddle, somewhere in the dark."""
+    """A drop that falls into a puddle."""
     return mix((drop(chance.uniform(700, 1500), 0.14), 1), (drop(chance.uniform(1400, 2400), 0.07), 0.4, 0.05))
 
 
 def hall(sound, long=0.6):
-    """In a large room of stone: it comes back many times, ever softer."""
+    """The sound as heard in a large stone room: with many echoes, each softer than the last."""
     soft = low(sound, 2600)
     return mix((sound, 1), *((soft, 0.5 * 0.87 ** i, 0.05 + long * (i + chance.random()) / 14) for i in range(14)))
 
 
 def dark(pitch, air):
-    """What one hears where there is nothing to hear: air that moves, and a room that hums."""
+    """The background of a dark, quiet place: moving air, and the hum of a room."""
     length = BED_LENGTH + 2
     draught = shape(band(noise(length), sway(pitch * 5, 0.25, 0.13), 1.5), sway(air, 0.5, 0.09))
     hum = shape(tone(length, sway(pitch, 0.01, 0.07), (1, 0.5, 0.2)), sway(0.07, 0.5, 0.05))
@@ -556,7 +556,7 @@ def dark(pitch, air):
 
 
 def churchyard():
-    """Firs in the wind, crows, and what is left of a roof."""
+    """Firs in the wind, crows, and the creaking remains of a roof."""
     bed = breeze(300, 0.035)
     scatter(bed, 6, 12, [(0.14, caw), (0.1, lambda: creak(0.9, line((0, 22), (0.9, 34)))), (0.1, coo)])
     return bed
@@ -569,7 +569,7 @@ def crypt_air():
 
 
 def mine_air():
-    """Drops, timber that carries a mountain, and now and then something that settles far below."""
+    """The background of the mine: drops, creaking timber, and now and then rock that settles far below."""
     bed = dark(48, 0.3)
     scatter(bed, 1.2, 4, [
         (0.09, lambda: hall(drip())), (0.1, lambda: hall(creak(0.8, line((0, 16), (0.8, 27))))), (0.05, lambda: hall(metal(0.5, 0.7, 0.16))),
@@ -712,7 +712,7 @@ SOUNDS = {
 # ---- Files ----
 
 def finish(sound, loudness, is_loop):
-    """Brings the loudest moment to this loudness, as the ear hears it, and starts and ends in silence."""
+    """Scales the sound so that its loudest moment has this loudness to the ear, and fades its start and end."""
     if not is_loop:
         sound = high(sound, 25)
         rise, end = 0.001, min(0.03, len(sound) / RATE / 5)

@@ -1,4 +1,4 @@
-"""Beasts on four legs, a hen and crabs. Their backs are 0.6 m high, as their joints want it."""
+"""Four-legged beasts, a hen, crabs and the kraken. The beasts' backs are 0.6 m high, to fit their joints."""
 
 import math
 
@@ -9,7 +9,7 @@ UP = (0, 1, 0)
 
 
 def fur(main, dark, light, back=50, belly=125):
-    """Darker above, lighter below."""
+    """A coat that is darker above and lighter below."""
 
     def paint(row, angle):
         color = dark if abs(angle) < back else light if abs(angle) > belly else main
@@ -19,12 +19,12 @@ def fur(main, dark, light, back=50, belly=125):
 
 
 def along(rows):
-    """(z, y, half width, half height) from the back to the front."""
+    """A path for tube(), from rows of (z, y, half width, half height) from the back to the front."""
     return [(0, y, z, w, h) for z, y, w, h in rows]
 
 
 def tufts(m, color, places, long=0.10, wide=0.035):
-    """Fur that stands out: (x, y, z, dx, dy, dz)."""
+    """Tufts of fur that stand out: (x, y, z, dx, dy, dz)."""
     for i, (x, y, z, dx, dy, dz) in enumerate(places):
         tip = (x + dx * long, y + dy * long, z + dz * long)
         m.tube([(x, y, z, wide, wide * 0.5), (*tip, 0, 0)], shade(color, (0, -0.1, 0.06)[i % 3]), 4,
@@ -40,7 +40,7 @@ def eyes(m, x, y, z, color="#1c1512", size=0.022, glow=None, turn=48):
 
 
 def leg(color, thick=1.0, back=False, dark=None):
-    """The upper half, from the shoulder or the hip."""
+    """The upper half of a leg, from the shoulder or the hip."""
     t = thick
     rows = [
         ring(-0.29, 0.036 * t, 0.038 * t),
@@ -59,7 +59,7 @@ def leg(color, thick=1.0, back=False, dark=None):
 
 
 def paw(color, toes, thick=1.0, hoof=False):
-    """The lower half; it stands 0.28 below its joint."""
+    """The lower half of a leg; its sole is 0.28 below its joint."""
     t = thick
     m = Skin().loft([
         ring(-0.25, 0.028 * t, 0.030 * t),
@@ -80,7 +80,7 @@ def paw(color, toes, thick=1.0, hoof=False):
 
 
 class Beast:
-    """The skins of its joints."""
+    """The skins for the joints of a four-legged beast."""
 
     def __init__(self, name, body, neck, head, tail, legs, thick=1.0, hoof=False, socks=None, toes=None,
                  back_thick=None):
@@ -311,7 +311,7 @@ def rabbit():
 
 
 def hen(main="#c9b08a", dark="#a88a5e", tail="#8a6b45"):
-    """The joints of a bird, 0.45 m tall."""
+    """The skins for the joints of a hen, 0.45 m tall."""
     body = Skin().tube(
         along([(-0.15, 0.045, 0.030, 0.030), (-0.08, 0.015, 0.078, 0.076), (0.02, -0.010, 0.094, 0.100),
                (0.10, 0.005, 0.078, 0.086), (0.145, 0.04, 0.034, 0.04)]), fur(main, dark, shade(main, 0.12), 40, 130),
@@ -350,7 +350,7 @@ def hen(main="#c9b08a", dark="#a88a5e", tail="#8a6b45"):
 
 
 def crab(main="#b9553a", belly="#d99a78", tip="#c9745a", top=None, eye="#1c1512", claws=1.0):
-    """The skins of a crab as wide as a man is long; `top` adds what it carries on its shell."""
+    """The skins for the joints of a crab with a shell 0.8 m wide; `top` adds a load to the shell."""
     dark = shade(main, -0.14)
     shell = Skin().loft([
         ring(-0.17, 0.20, 0.15, 0.14),
@@ -407,7 +407,7 @@ def crab(main="#b9553a", belly="#d99a78", tip="#c9745a", top=None, eye="#1c1512"
 
 
 def chest_on(m):
-    """It lives in a treasure chest."""
+    """A treasure chest, for a crab that lives in it."""
     wood, iron = "#7a5230", "#c9a23c"
     m.block((0, 0.20, -0.04), (0.54, 0.22, 0.38), wood)
     lid = Skin().loft([ring(-0.27, 0.11, 0.19), ring(0.27, 0.11, 0.19)], shade(wood, 0.15), 10)
@@ -429,7 +429,7 @@ def spikes_on(m):
 
 
 def kraken():
-    """Its body in one piece, and a leg: the root that stands in the sea, and eight parts; each ends where the next begins."""
+    """The kraken's body in one piece, and a leg: a root that stands in the sea, and eight parts joined end to end."""
     wine, dark, pale, rose = "#84395a", "#662945", "#e8b3a8", "#a9587a"
 
     def skin(angle, row):

@@ -1,4 +1,4 @@
-"""The dead, the masked folk, trolls and walking stones."""
+"""The undead, the masked people, trolls and stone giants."""
 
 import math
 import random
@@ -9,7 +9,7 @@ ROT, BONE, HIDE, STONE = "#9fb47a", "#d8cdac", "#4f6a6e", "#83837c"
 
 
 def torn(rings, color, holes, sides=12, low=0.03, seed=1, **more):
-    """Cloth with a ragged hem, and holes where `holes` says so of angle and row."""
+    """Cloth with a ragged hem, and a hole wherever `holes` returns true for the angle and the row."""
     chance = random.Random(seed)
     cuts = [chance.uniform(-low, low * 0.3) for _ in range(sides)]
     bottom = rings[0][0]
@@ -25,7 +25,7 @@ def torn(rings, color, holes, sides=12, low=0.03, seed=1, **more):
 
 
 def ribs(m, skin="#5d2f2a", bone="#d9cfa8"):
-    """A wound that shows them, on the right side."""
+    """Ribs that show in a wound on the right side."""
     for i in range(3):
         y = 0.17 + i * 0.048
         m.tube([(*on(MAN, 18, y, 0.004), 0.011, 0.010), (*on(MAN, 42, y + 0.006, 0.007), 0.011, 0.010),
@@ -74,7 +74,7 @@ def zombie_head():
 
 
 def torn_leg(color, low=-0.30, thick=1.0, skin=ROT):
-    """A shin below rags."""
+    """A shin below torn trousers."""
     m = Skin().loft([
         ring(-0.415, 0.034, 0.036, 0.042),
         ring(-0.300, 0.037, 0.040, 0.050),
@@ -95,7 +95,7 @@ def torn_leg(color, low=-0.30, thick=1.0, skin=ROT):
 
 
 def bone(length, thick=0.017, knob=1.7, color=BONE):
-    """From its joint down."""
+    """A bone that leads down from its joint."""
     m, t = Skin(), thick
     return m.loft([
         ring(-length - 0.012, t * knob * 0.8, t * knob * 0.8),
@@ -199,7 +199,7 @@ def bone_foot():
 
 
 def sailor_rags(m):
-    """What is left of a striped shirt, on the ribs."""
+    """The remains of a striped shirt over the ribs."""
     body = [(-0.02, 0.118, 0.090, 0.094), (0.10, 0.128, 0.100, 0.100), (0.22, 0.150, 0.112, 0.110),
             (0.34, 0.166, 0.110, 0.116), (0.42, 0.178, 0.082, 0.112), (0.468, 0.110, 0.066, 0.090)]
     rows = trunk(body)
@@ -256,7 +256,7 @@ def tricorn(color="#262b38", trim="#c79a45"):
 
 
 def mask(color, paint, feathers, horns=False, wide=0.125, high=1.0):
-    """Carved of wood, taller than a face."""
+    """A mask carved of wood, taller than a face."""
     m, dark = Skin(), "#17110d"
     m.loft([
         ring(-0.060 * high, wide * 0.42, 0.040, 0.006, z=0.086),
@@ -350,7 +350,7 @@ def straw(m, color="#c2a45c", low=-0.30, wide=0.235):
 
 
 def banded(limb, at, color, wide, high=0.04):
-    """A limb with a band around it. Its own colour stays white."""
+    """A limb with a coloured band around it. The limb itself stays white."""
     return limb.loft([ring(at, wide, wide * 1.06), ring(at + high, wide, wide * 1.06)], color, 8)
 
 
@@ -497,7 +497,7 @@ def spear():
 
 
 def shield(wood="#8a5f34", mark="#f0e6cc"):
-    """On the left forearm, its front to the side."""
+    """A shield on the left forearm, with its front to the side."""
     m = Skin()
     disc = Skin().loft(
         [ring(-0.018, 0.27, 0.35),

@@ -1,9 +1,9 @@
 #!/usr/bin/env python3
-"""Makes the skins of people, foes and beasts, and tells who wears them:  make_figures.py
+"""Makes the skins of people, foes and beasts, and the outfits that use them:  make_figures.py
 
-Writes data/config/creatures/Skins.json, the meshes, and Outfits.json: which of them, in which colours, each joint of a
-figure shows; and data/icons/portraits.json, the player's faces. Limbs are white and shared; heads, chests and hips have
-colours of their own. The joints stand in data/templates/creatures/rigs/.
+Writes data/config/creatures/Skins.json, the meshes, and Outfits.json, which names the mesh and the colour for each joint
+of a figure; and data/icons/portraits.json, the player's faces. Limbs are white and shared; heads, chests and hips have
+their own colours. The joints are defined in data/templates/creatures/rigs/.
 """
 
 import math
@@ -29,7 +29,7 @@ class Outfit:
         self.name, self.parts = name, {}
 
     def own(self, joint, skin, color=WHITE):
-        """A skin that only this one has."""
+        """Adds a skin that only this outfit uses."""
         self.parts[joint] = (self.name + joint.split("/")[-1], skin, color)
         return self
 
@@ -38,7 +38,7 @@ class Outfit:
         return self
 
     def pair(self, joint, name, skin, color=WHITE, handed=False):
-        """The same on both sides; what has a right and a left is mirrored."""
+        """Adds a skin to both sides. If it is `handed`, the left one is mirrored."""
         for side in ("Left", "Right"):
             mirrored = handed and side == "Left"
             self.shared(joint.format(side), name + (side if handed else ""),
@@ -46,7 +46,7 @@ class Outfit:
         return self
 
     def arms(self, skin, sleeves=None, long=False, thick=1.0, name=""):
-        """Bare, in rolled sleeves, or in long ones."""
+        """Adds arms: bare, in rolled sleeves, or in long ones."""
         if sleeves:
             self.pair(ARM, "Sleeve" + name, sleeve(thick, not long), sleeves)
         else:
@@ -68,7 +68,7 @@ class Outfit:
 
 
 def bare_leg():
-    """A foot and the leg above it."""
+    """A bare foot and the leg above it."""
     m = foot()
     return m.loft([
         ring(0.036, 0.034, 0.038, 0.040, z=-0.05),
@@ -78,7 +78,7 @@ def bare_leg():
 
 
 def castaway(name, woman):
-    """The player."""
+    """The player's figure."""
     body, skin = (WOMAN, "#e3ad88") if woman else (MAN, SKIN)
     chest = torso(body, CLOTH, "#f4efe0", skin=skin)
     vest(chest, body, "#3f7f7c" if woman else "#8a5a34", gap=28)
@@ -146,7 +146,7 @@ def toolmaker():
 
 
 def neighbour(name, skin, shirt, wrap, face, shawl=None):
-    """In a skirt."""
+    """A villager in a skirt."""
     chest = belt(torso(WOMAN, shirt, shade(shirt, 0.15), skin=skin), WOMAN, shade(wrap, -0.3), None)
     if shawl:
         chest.loft([
@@ -200,7 +200,7 @@ def quiver(m, color="#6b4a2c", feathers="#e8e0c8"):
 
 
 def tree_man():
-    """He lived in a palm tree for a while."""
+    """The man who lived in a palm tree for a while."""
     chest = belt(torso(MAN, "#6f9a4a", "#8ab062", skin=DEEP), MAN, "#cdb37a", None)
     face = head(DEEP, 0.97, 0.95, 1.05, "#241a16", mouth="#6a3a30").put(curls("#2f221c", big=1.1))
     return person("TreeMan", MAN, chest, face, "#7a5a3a").arms(DEEP, "#6f9a4a").legs("#7a5a3a", bare=DEEP)
@@ -260,7 +260,7 @@ def dead(name="Zombie"):
 
 
 def paint(skin, color):
-    """All of it in one colour."""
+    """The skin, all in one colour."""
     part = Skin()
     part.faces = [(color, corners) for _, corners in skin.faces]
     return part
@@ -353,7 +353,7 @@ def foes():
 
 
 def beast(name, skins):
-    """Skins by their joints; those with a name of their own serve several."""
+    """An outfit from skins by joint; those given as (name, skin) are shared by several joints."""
     made = Outfit(name)
     for joint, skin in skins.items():
         if isinstance(skin, tuple):
@@ -364,7 +364,7 @@ def beast(name, skins):
 
 
 def darker(name, kind, head, tint):
-    """Another coat for the same skins, but for the head."""
+    """The same skins with a different tint, and a different head."""
     made = beast(kind.name, kind.skins)
     made.parts = {joint: (skin, mesh, tint) for joint, (skin, mesh, _) in made.parts.items()}
     made.name = name
@@ -386,7 +386,7 @@ def beasts():
 
 
 def single():
-    """What is no outfit: what foes hold, and the kraken."""
+    """Skins that belong to no outfit: the foes' weapons, and the kraken."""
     return {
         "Spear": spear(), "Shield": shield(), "SpikedClub": spiked_club(), "Cutlass": cutlass(),
         "BoardingAxe": boarding_axe(), "TreeClub": troll()[-1], **kraken()

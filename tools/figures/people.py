@@ -1,4 +1,4 @@
-"""Bodies, faces and clothes of those on two legs, joint by joint."""
+"""Bodies, faces and clothes of two-legged figures, joint by joint."""
 
 import math
 
@@ -11,7 +11,7 @@ DARK = "#2b2320"
 
 
 def head(skin, wide=1.0, jaw=1.0, nose=1.0, brow=DARK, mouth=None, eyes="#2c211c", frown=-0.3, ears=True):
-    """A face without hair. `wide` and `jaw` shape it, a frown pulls the brows down inside."""
+    """A face without hair. `wide` and `jaw` shape it; `frown` pulls the inner ends of the brows down."""
     m = Skin()
     m.loft([ring(-0.09, 0.056, 0.05, 0.058, z=-0.018),
             ring(0.05, 0.053, 0.05, 0.055, z=-0.012)], shade(skin, -0.08), 8, ends=(False, False))
@@ -53,8 +53,8 @@ def head(skin, wide=1.0, jaw=1.0, nose=1.0, brow=DARK, mouth=None, eyes="#2c211c
 
 
 def cap(color, free, grow=0.012, high=0.012, wide=1.0, line=0.006, low=0.035):
-    """Hair close to the skull. `free`: how many degrees to each side of the nose stay bare at the neck, the ears and the
-    temples."""
+    """Hair close to the skull. `free`: how many degrees to each side of the nose stay bare, at the neck, the ears and
+    the temples."""
     m = Skin()
     rings = [
         ring(low, 0.078, 0.05, 0.082, z=0.0),
@@ -79,7 +79,7 @@ def cap(color, free, grow=0.012, high=0.012, wide=1.0, line=0.006, low=0.035):
 
 
 def locks(m, color, paths, thick=0.014):
-    """Strands over the head, each a list of (x, y, z, half width), ending in a point."""
+    """Strands of hair over the head, each a list of (x, y, z, half width) that ends in a point."""
     for i, path in enumerate(paths):
         x, y, z = path[len(path) // 2][:3]
         m.tube([(*point[:3], point[3], thick * (1 if k else 0.6)) for k, point in enumerate(path)],
@@ -87,7 +87,7 @@ def locks(m, color, paths, thick=0.014):
 
 
 def swept(color, wide=1.0):
-    """Blown aside by the wind."""
+    """Hair blown aside by the wind."""
     m = cap(color, (106, 96, 74), 0.010, 0.014, wide)
     locks(m, color, [
         [(-0.055, 0.236, 0.080, 0.026), (0.000, 0.238, 0.112, 0.030), (0.046, 0.214, 0.108, 0.022),
@@ -111,7 +111,7 @@ def swept(color, wide=1.0):
 
 
 def tail(color, band="#c8503c", wide=1.0):
-    """Combed back into a long tail, with strands beside the face."""
+    """Hair combed back into a long tail, with strands beside the face."""
     m = cap(color, (112, 98, 76), 0.010, 0.012, wide, line=0.0, low=0.055)
     locks(m, color, [
         [(0.004, 0.262, 0.070, 0.022), (0.044, 0.242, 0.098, 0.026), (0.084, 0.196, 0.076, 0.020),
@@ -145,7 +145,7 @@ def trunk(body, grow=0.0, first=0, last=None):
 
 
 def on(body, angle, y, grow):
-    """A point on a body's skin."""
+    """A point on the surface of a body."""
     for low, high in zip(body, body[1:]):
         if y <= high[0] or high is body[-1]:
             t = min(max((y - low[0]) / (high[0] - low[0]), 0), 1)
@@ -157,7 +157,7 @@ def on(body, angle, y, grow):
 
 
 def strap(m, body, color, low=0.03, high=0.42, wide=0.042, grow=0.022, side=1, sides=16):
-    """Over one shoulder and under the other arm."""
+    """A strap over one shoulder and under the other arm."""
 
     def edge(i, up, grow):
         angle = 360 * i / sides
@@ -185,7 +185,7 @@ def pouch(m, body, color, angle=-100, at=-0.07, size=1.0):
 
 
 def torso(body, color, collar=None, open=True, skin="#dca37c"):
-    """A shirt; open, it shows some of the chest."""
+    """A shirt. If `open`, it shows some of the chest."""
     m = Skin()
     dark = shade(color, -0.07)
 
@@ -205,7 +205,7 @@ def torso(body, color, collar=None, open=True, skin="#dca37c"):
 
 
 def vest(m, body, color, gap=32, last=7, first=0, lining=None, grow=0.012):
-    """Over the shirt, open before the chest."""
+    """A vest over the shirt, open at the front."""
     m.loft(trunk(body, grow, first, last), lambda angle, row: None if abs(angle) < gap else shade(color, -0.08)
            if row == 0 else color, 12, thick=0.014, ends=(False, False), lining=lining)
     return m
@@ -223,7 +223,7 @@ def belt(m, body, color, buckle="#d9b45a", at=-0.03, high=0.045):
 
 
 def blanket(m, body, color, cord="#cdb37a"):
-    """Rolled up and tied behind the belt."""
+    """A blanket, rolled up and tied behind the belt."""
     x, y, z = on(body, 180, 0.055, 0.052)
     roll = Skin().loft(
         [ring(-0.150, 0.020, 0.020),
@@ -237,7 +237,7 @@ def blanket(m, body, color, cord="#cdb37a"):
 
 
 def neckerchief(m, color, body=MAN):
-    """Tied before the throat."""
+    """A neckerchief, tied at the throat."""
     y = body[-1][0]
     m.loft([
         ring(y - 0.020, 0.098, 0.092, 0.096),
@@ -256,7 +256,7 @@ def neckerchief(m, color, body=MAN):
 
 
 def sleeve(thick=1.0, rolled=True):
-    """The upper arm."""
+    """The upper arm, bare or in a sleeve."""
     t, m = thick, Skin()
     m.loft([
         ring(-0.300, 0.040 * t, 0.043 * t),
@@ -297,7 +297,7 @@ def cuffed(thick=1.0):
 
 
 def hand(thick=1.0):
-    """The right one, half closed around what it holds at its middle."""
+    """The right hand, half closed around an object at its middle."""
     m, t = Skin(), thick
     m.loft([
         ring(-0.062, 0.015, 0.041, 0.041, x=-0.004),
@@ -342,7 +342,7 @@ def shin(thick=1.0, low=-0.30, cuff=False):
 
 
 def boot(color="#6b4a2c", high=0.20, fold=0.16, sole="#3a2a1e", thick=1.0):
-    """The right one, with a shaft that reaches `high` above its joint; it stands 0.06 below."""
+    """The right boot, with a shaft that reaches `high` above its joint; the sole is 0.06 below."""
     m, t = Skin(), thick
     m.loft([
         ring(-0.060, 0.050, 0.140, 0.104, x=0.004, square=2.6),
@@ -369,7 +369,7 @@ def boot(color="#6b4a2c", high=0.20, fold=0.16, sole="#3a2a1e", thick=1.0):
 
 
 def foot():
-    """The right one, bare."""
+    """The bare right foot."""
     m = Skin()
     m.loft([
         ring(-0.060, 0.042, 0.110, 0.094, x=0.002, square=2.5),
@@ -403,7 +403,7 @@ def bigger(part, size=1.12):
 
 
 def beard(color, long=0.0, wide=1.0, moustache=True, chin=True):
-    """Around the mouth and down; `long` in metres."""
+    """A beard around the mouth and down; `long` in metres."""
     m = Skin()
     if chin:
         m.loft([
@@ -428,7 +428,7 @@ def cropped(color, wide=1.0):
 
 
 def crown_of_hair(color):
-    """Bald on top."""
+    """Hair around a bald top."""
     m = Skin()
     rings = [
         ring(0.040, 0.090, 0.05, 0.094),
@@ -443,7 +443,7 @@ def crown_of_hair(color):
 
 
 def curls(color, wide=1.0, big=1.0):
-    """A head full of them."""
+    """A head full of curls."""
     m = cap(color, (100, 92, 74), 0.012, 0.010, wide)
     spots = [(a, y)
              for y, count in ((0.10, 4), (0.165, 7), (0.222, 9), (0.268, 6))
@@ -477,7 +477,7 @@ def bun(color, wide=1.0):
 
 
 def flowing(color, wide=1.0):
-    """Loose, over the shoulders."""
+    """Loose hair over the shoulders."""
     m = cap(color, (92, 84, 74), 0.012, 0.010, wide, line=0.0, low=0.0)
     locks(m, color, [
         [(0.000, 0.258, 0.074, 0.024), (0.050, 0.236, 0.096, 0.028), (0.100, 0.170, 0.062, 0.026),
@@ -540,7 +540,7 @@ def flat_cap(color):
 
 
 def hood(color, body=MAN):
-    """Over the head and the shoulders."""
+    """A hood over the head and the shoulders."""
     m = Skin()
     m.loft([
         ring(-0.080, 0.190, 0.130, 0.140, z=-0.01),
@@ -556,7 +556,7 @@ def hood(color, body=MAN):
 
 
 def apron(m, body, color, pocket=True):
-    """Its upper half, on the chest."""
+    """The upper half of an apron, on the chest."""
     m.loft(trunk(body, 0.018, 0, 5), lambda angle, row: color
            if abs(angle) < (75, 62, 48, 34)[row] else None, 12, thick=0.014, ends=(False, False))
     m.loft([
@@ -570,7 +570,7 @@ def apron(m, body, color, pocket=True):
 
 
 def apron_leg(trousers, color, thick=1.0, low=-0.34):
-    """A thigh with one half of an apron before it."""
+    """A thigh with half of an apron in front of it."""
     t = thick
     m = Skin()
     m.faces = [(trousers, corners) for _, corners in thigh(thick).faces]
@@ -584,7 +584,7 @@ def apron_leg(trousers, color, thick=1.0, low=-0.34):
 
 
 def skirt(thick=1.0, low=-0.47, wide=0.135):
-    """One half of it, around a thigh: so it moves, and sits, with the legs. The right one."""
+    """The right half of a skirt, around a thigh, so that it moves and sits with the legs."""
     x = 0.010
     return Skin().loft([
         ring(low, wide, wide * 1.04, x=x),

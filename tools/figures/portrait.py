@@ -8,7 +8,7 @@ SUN = unit((-0.45, 0.55, 0.70))
 
 
 def lit(color, normal):
-    """As the game shows it in the sun: light is added up in squares."""
+    """The colour as the game shows it in the sun: light is added up in squares."""
     parts = [int(color[i:i + 2], 16) / 255 for i in (1, 3, 5)]
     sun, up = max(sum(a * b for a, b in zip(normal, SUN)), 0), normal[1] * 0.5 + 0.5
     light = [
@@ -19,7 +19,7 @@ def lit(color, normal):
 
 
 def portrait(parts, turn=-24, middle=(0.0, 0.10), high=0.5, dots=256):
-    """The shapes of an icon. `parts`: skins and where they are; `middle` is what the icon shows in its middle."""
+    """The shapes of an icon. `parts`: skins and their places; `middle`: the point shown in the middle of the icon."""
     a = math.radians(turn)
     facets = []
     for skin, at in parts:

@@ -1,16 +1,16 @@
-"""Skins of few facets for the joints of figures. x is the figure's right, y up, z ahead; all in metres around the joint."""
+"""Low-polygon skins for the joints of figures. x is the figure's right, y up, z ahead; all in metres from the joint."""
 
 import math
 
 
 def shade(color, amount):
-    """Lighter above 0, darker below."""
+    """The colour, lighter for amounts above 0, darker below."""
     parts = [int(color[i:i + 2], 16) for i in (1, 3, 5)]
     return "#" + "".join(f"{round(min(max(part * (1 + amount), 0), 255)):02x}" for part in parts)
 
 
 def ring(y, wide, front, back=None, x=0.0, z=0.0, square=2.0):
-    """An outline at one height: how far it reaches to each side, ahead and back. The squarer, the more it is a box."""
+    """An outline at one height: its reach to each side, ahead and back. `square`: 2 is an ellipse, more is boxier."""
     return y, wide, front, front if back is None else back, x, z, square
 
 
@@ -33,8 +33,8 @@ class Skin:
 
     def loft(self, rings, color, sides=8, turn=0.5, ends=(True, True), thick=0.0, lining=None):
         """A skin over rings, from the lowest up. `color` may be a function of the angle (0: ahead, 90: right) and the
-        row, None leaves a hole. `turn`: by how many sides the corners are turned; at 0.5 a facet looks ahead. What is
-        `thick` has edges, and a `lining` is seen from inside."""
+        row; None leaves a hole. `turn`: by how many sides the corners are turned; at 0.5 a facet faces ahead. `thick`
+        gives the skin edges, and `lining` is the colour of its inside."""
 
         def corner(i, at):
             y, wide, front, back, x, z, square = at
@@ -78,7 +78,7 @@ class Skin:
         return self
 
     def tube(self, path, color, sides=4, out=(0, 0, 1), tip=False, turn=0.5):
-        """A skin along a path of (x, y, z, half width, half thickness), flat towards `out`. With a tip it ends in a point.
+        """A skin along a path of (x, y, z, half width, half thickness), flat towards `out`. A `tip` ends it in a point.
         `color` may be a function of the row and of the angle from `out`."""
         rows = []
         for i, (x, y, z, wide, thick) in enumerate(path):
@@ -108,7 +108,7 @@ class Skin:
         return self
 
     def bent(self, move):
-        """Every point moved by a function."""
+        """Moves every point by a function."""
         self.faces = [(color, tuple(move(*point) for point in corners)) for color, corners in self.faces]
         return self
 
@@ -121,7 +121,7 @@ class Skin:
         return self.put(part, at, turn)
 
     def put(self, other, at=(0, 0, 0), turn=(0, 0, 0), size=1.0):
-        """Another skin, turned (degrees: about y after x after z) and moved."""
+        """Adds another skin, turned (degrees: about y after x after z) and moved."""
         sizes = size if isinstance(size, tuple) else (size, ) * 3
         rx, ry, rz = (math.radians(v) for v in turn)
 
@@ -142,11 +142,11 @@ class Skin:
         return Skin().put(self, size=(-1, 1, 1))
 
     def both(self, part):
-        """A part of the right side, and its like on the left."""
+        """Adds a part of the right side, and its mirror image on the left."""
         return self.put(part).put(part.mirrored())
 
     def data(self):
-        """Points in millimetres, and for each colour its facets: three corners each."""
+        """The points in millimetres, and for each colour its facets: three corners each."""
         points, places, patches = [], {}, {}
         for color, corners in self.faces:
             rounded = [tuple(round(v * 1000) for v in corner) for corner in corners]

@@ -1,4 +1,4 @@
-"""The maps that a terrain is made of: grey heights and painted surfaces, both PNG, and the asset that joins them."""
+"""The maps of a terrain: grey heights and painted surfaces, both PNG, and the asset that joins them."""
 
 import json
 import math
@@ -18,7 +18,7 @@ def read_json(path):
 
 
 def write_png(path, rows, depth, channels):
-    """Rows of whole numbers, the northernmost first; depth is 8 or 16 bits."""
+    """Writes rows of whole numbers, the northernmost first; depth is 8 or 16 bits."""
     kind = "H" if depth == 16 else "B"
     lines = b"".join(b"\0" + struct.pack(">%d%s" % (len(row), kind), *row) for row in rows)
     def chunk(name, content):
@@ -30,7 +30,7 @@ def write_png(path, rows, depth, channels):
 
 
 def read_png(path):
-    """The dots of a picture as rows of tuples, each number 0..1. Not for interlaced pictures or those with a palette."""
+    """The pixels of a picture as rows of tuples, each number 0..1. Doesn't read interlaced pictures or palettes."""
     content = path.read_bytes()
     at, packed, header = 8, b"", None
     while at < len(content):
@@ -97,7 +97,7 @@ class Ground:
         return FOOT + share * self.top
 
     def steepness(self, x, z, reach=1.0):
-        """In degrees."""
+        """The slope in degrees."""
         across = self.height(x + reach, z) - self.height(x - reach, z)
         along = self.height(x, z + reach) - self.height(x, z - reach)
         return math.degrees(math.atan(math.hypot(across, along) / (2 * reach)))
@@ -110,7 +110,7 @@ class Ground:
 
 
 def noise(x, y, seed=0):
-    """Smooth hills between -1 and 1, one metre wide."""
+    """Smooth random hills between -1 and 1, one metre wide."""
     column, row = math.floor(x), math.floor(y)
     a, b = x - column, y - row
 
@@ -127,6 +127,6 @@ def noise(x, y, seed=0):
 
 
 def smooth(start, end, value):
-    """0 before the start, 1 after the end, gentle in between."""
+    """0 before the start, 1 after the end, with a smooth rise in between."""
     share = min(max((value - start) / (end - start), 0), 1)
     return share * share * (3 - 2 * share)

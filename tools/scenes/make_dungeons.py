@@ -1,8 +1,8 @@
 #!/usr/bin/env python3
-"""Puts what stands in the mine and in the crypt together from simple shapes:  make_dungeons.py
+"""Builds the objects in the mine and in the crypt from simple shapes:  make_dungeons.py
 
-Writes data/config/MineParts.json and CryptParts.json. Things stand on height 0 and look to +z; what hangs on a wall has it
-behind itself.
+Writes data/config/MineParts.json and CryptParts.json. Objects stand at height 0 and face +z; those that hang on a wall
+have it behind them.
 """
 
 import json
@@ -32,7 +32,7 @@ def timbers(leaning):
 
 
 def track(long=4.0):
-    """Rails 0.9 m apart, along z; its sleepers lie in the ground."""
+    """Rails 0.9 m apart, along z; the sleepers lie in the ground."""
     m = Mesh(403)
     for i in range(round(long / 0.8)):
         m.box((m.chance.uniform(-0.06, 0.06), 0.02, -long / 2 + 0.4 + i * 0.8), (1.5, 0.1, 0.24), OLD_WOOD, (0, m.chance.uniform(-4, 4), 0), 0.14)
@@ -82,7 +82,7 @@ def heap():
 
 
 def wrecked_cart():
-    """On its side, among what it carried."""
+    """A cart on its side, among its spilt load."""
     m = Mesh(406)
     m.put(cart(None))
     for part in m.parts:  # tipped over
@@ -96,7 +96,7 @@ def wrecked_cart():
 
 
 def barricade():
-    """Fallen rock behind boards: it fills a gallery."""
+    """Fallen rock behind boards, which fills a gallery."""
     m = Mesh(407)
     for i in range(16):
         x, y = (i % 4 - 1.5) * 1.35 + m.chance.uniform(-0.2, 0.2), 0.35 + i // 4 * 0.95
@@ -135,7 +135,7 @@ def broken_boards():
 
 
 def lantern():
-    """It hangs from its origin."""
+    """A lantern that hangs from its origin."""
     m = Mesh(409)
     m.box((0, -0.12, 0), (0.03, 0.26, 0.03), IRON)
     m.add("Cone", (0, -0.3, 0), (0.36, 0.16, 0.36), RUST, sides=8)
@@ -164,7 +164,7 @@ def lamp_post():
 
 
 def railing(broken):
-    """4 m along x."""
+    """A railing, 4 m long, along x."""
     m = Mesh(412 + broken)
     posts = (-1.9, 0, 1.9)
     for x in posts:
@@ -206,7 +206,7 @@ def hoist():
 
 
 def hoist_wheel():
-    """3.6 m high; it turns round x."""
+    """The wheel of the hoist, 3.6 m high; it turns round x."""
     m = Mesh(421)
     for i in range(16):
         a = math.radians(i * 22.5)
@@ -218,7 +218,7 @@ def hoist_wheel():
 
 
 def cage():
-    """A lift for four, open to +z."""
+    """A lift for four people, open to +z."""
     m = Mesh(422)
     m.box((0, 0.06, 0), (3.1, 0.16, 3.1), DARK_WOOD)
     for i in range(5):
@@ -244,14 +244,14 @@ def cage():
 
 
 def cable():
-    """30 m up from its origin."""
+    """A cable that leads 30 m up from its origin."""
     m = Mesh(423)
     m.box((0, 15, 0), (0.09, 30, 0.09), "#3d3a3c")
     return m
 
 
 def cage_bars():
-    """They close the foot of the hoist on one side."""
+    """Bars that close the foot of the hoist on one side."""
     m = Mesh(424)
     for i in range(10):
         m.box((-2.1 + i * 0.467, 1.4, 0), (0.09, 3.0, 0.09), IRON)
@@ -276,7 +276,7 @@ def bunk():
 
 
 def mess_table():
-    """A long table with what the last supper left."""
+    """A long table with the remains of the last supper."""
     m = Mesh(431)
     for i in range(3):
         m.box((0, 0.82, -0.32 + i * 0.32), (3.4, 0.08, 0.3), WOOD, uneven=0.08)
@@ -307,7 +307,7 @@ def stove():
 
 
 def tools():
-    """A rack of picks and shovels, on a wall."""
+    """A rack of picks and shovels on a wall."""
     m = Mesh(433)
     m.box((0, 1.5, 0.08), (2.2, 0.14, 0.12), DARK_WOOD)
     for i, x in enumerate((-0.85, -0.3, 0.3, 0.85)):
@@ -321,7 +321,7 @@ def tools():
 
 
 def kegs():
-    """Powder: red bands."""
+    """Powder kegs, marked by red bands."""
     m = Mesh(434)
     for x, y, z in ((-0.5, 0, 0), (0.25, 0, 0.2), (-0.1, 0, -0.6), (-0.15, 0.78, -0.1)):
         m.barrel((x, y, z), 0.78)
@@ -330,7 +330,7 @@ def kegs():
 
 
 def vein(seed):
-    """Gold in a wall."""
+    """A vein of gold in a wall."""
     m = Mesh(440 + seed)
     at = -1.5
     up = 1 + 0.5 * seed
@@ -342,7 +342,7 @@ def vein(seed):
 
 
 def ladder():
-    """6 m high, on a wall."""
+    """A ladder on a wall, 6 m high."""
     m = Mesh(445)
     for side in (-1, 1):
         m.box((side * 0.32, 2.8, 0.25), (0.1, 6.2, 0.1), OLD_WOOD, (-4, 0, 0))
@@ -352,7 +352,7 @@ def ladder():
 
 
 def miner():
-    """He sits, and has done so for long."""
+    """The skeleton of a miner, sitting."""
     m = Mesh(446)
     skull(m, (0, 0.98, 0.1), 0.26)
     m.add("Sphere", (0, 1.12, 0.08), (0.32, 0.18, 0.36), RUST)  # his helmet, and the lamp on it
@@ -368,7 +368,7 @@ def miner():
 
 
 def scaffold():
-    """Posts and boards that hold up a road; its top is at height 0, and it goes down 9 m."""
+    """Posts and boards that hold up a road; the top is at height 0, and the posts reach down 9 m."""
     m = Mesh(447)
     for x in (-1.9, 1.9):
         m.box((x, -4.6, 0), (0.3, 9.4, 0.3), OLD_WOOD, (3, 0, 0), 0.1)
@@ -403,7 +403,7 @@ def signpost():
 
 
 def doorway():
-    """The way down at the end of the hollow on the island: black behind a frame 2.4 m wide inside, with boards up to the rock."""
+    """The mine's entrance on the island: black behind a frame 2.4 m wide inside, with boards up to the rock."""
     m = Mesh(450)
     for side in (-1, 1):
         m.box((side * 1.35, 1.3, 0), (0.34, 3.4, 0.4), OLD_WOOD, (0, 0, side * 1.5), 0.1)
@@ -421,7 +421,7 @@ def doorway():
 
 
 def boards():
-    """Nailed over the doorway."""
+    """Boards nailed over the entrance."""
     m = Mesh(451)
     for i, turn in enumerate((4, -6, 3, -3)):
         m.box((m.chance.uniform(-0.1, 0.1), 0.5 + i * 0.62, -0.3), (3.1, 0.34, 0.1), OLD_WOOD, (0, 0, turn), 0.14)
@@ -440,7 +440,7 @@ def loose_boards():
 
 
 def mine_gate():
-    """Half of a gate of beams with iron on them; its hinge is at the origin."""
+    """Half of a gate of beams with iron bands; its hinge is at the origin."""
     m = Mesh(453)
     for i in range(3):
         m.box((0.2 + i * 0.4, 1.35, 0), (0.37, 2.66, 0.14), DARK_WOOD, uneven=0.12)
@@ -450,7 +450,7 @@ def mine_gate():
 
 
 def pithead():
-    """The hut over the mine's hoist. It opens to +z."""
+    """The hut over the mine's hoist, open to +z."""
     m = Mesh(454)
     for side in (-1, 1):
         for z in (-1.6, 1.6):
@@ -491,7 +491,7 @@ GREY, DARK_GREY, PALE, BRASS, FLAME = "#8d8798", "#625d70", "#c4bdc2", "#b08a3e"
 
 
 def candles(seed, count=7):
-    """On a heap of wax."""
+    """Candles on a heap of wax."""
     m = Mesh(460 + seed)
     m.lump((0, 0.02, 0), (0.8, 0.16, 0.7), "#d8cda8", seed)
     for i in range(count):
@@ -512,7 +512,7 @@ def flames(seed, count=7):
 
 
 def pillar(high):
-    """Four shafts round a core, for a vault so high."""
+    """Four shafts round a core, for a vault of this height."""
     m = Mesh(465)
     m.post((0, 0.15, 0), (1.5, 0.5, 1.5), DARK_GREY, sides=8)
     m.post((0, high / 2, 0), (0.7, high, 0.7), GREY, sides=8)
@@ -539,7 +539,7 @@ def rib(wide, foot, top):
 
 
 def sarcophagus(opened):
-    """Its long side lies along x."""
+    """A stone coffin; its long side lies along x."""
     m = Mesh(467 + opened)
     m.box((0, 0.1, 0), (2.6, 0.22, 1.3), DARK_GREY)
     for side in (-1, 1):
@@ -560,7 +560,7 @@ def sarcophagus(opened):
 
 
 def bone_shelf():
-    """4 m along x, 2.7 m high: skulls above long bones."""
+    """A shelf, 4 m along x and 2.7 m high: skulls above long bones."""
     m = Mesh(470)
     m.box((0, 1.3, 0), (4.0, 2.75, 0.35), "#4a4450")
     for side in (-1, 1):
@@ -602,7 +602,7 @@ def bone_pillar():
 
 
 def archway():
-    """Round a door of 2.9 m in a wall."""
+    """The arch around a door of 2.9 m in a wall."""
     m = Mesh(486)
     for side in (-1, 1):
         for row in range(5):
@@ -618,7 +618,7 @@ def archway():
 
 
 def runner():
-    """A long carpet, 10 m along z."""
+    """A carpet, 10 m along z."""
     m = Mesh(487)
     m.box((0, 0.02, 0), (2.0, 0.05, 10), "#7a2433")
     for side in (-1, 1):
@@ -635,7 +635,7 @@ def urn():
 
 
 def knight():
-    """A statue, 3.4 m high, leaning on his sword."""
+    """A statue of a knight, 3.4 m high, who leans on his sword."""
     m = Mesh(473)
     m.box((0, 0.3, 0), (1.5, 0.7, 1.3), DARK_GREY)
     m.box((0, 0.72, 0), (1.25, 0.16, 1.05), GREY)
@@ -657,7 +657,7 @@ def knight():
 
 
 def window():
-    """Coloured glass in a wall, 5 m high; its panes are a mesh of their own, as they shine."""
+    """The frame of a window in a wall, 5 m high; its glass shines, so panes() is a separate mesh."""
     m = Mesh(474)
     for side in (-1, 1):
         m.box((side * 1.0, 2.0, 0.1), (0.3, 4.2, 0.3), PALE)
@@ -702,7 +702,7 @@ def chandelier_flames():
 
 
 def altar():
-    """Steps, and on them a table of stone with room below it, 1.6 m high in all."""
+    """A stone table on steps, with room below it, 1.6 m high in all."""
     m = Mesh(478)
     for i in range(3):
         m.box((0, 0.1 + i * 0.2, 0), (6.6 - i * 1.2, 0.22, 4.4 - i * 0.9), (GREY, PALE, GREY)[i])
@@ -726,7 +726,7 @@ def throne():
 
 
 def banner(color):
-    """On a wall."""
+    """A banner on a wall."""
     m = Mesh(480)
     m.box((0, 4.1, 0.14), (1.7, 0.1, 0.1), IRON)
     m.box((0, 2.75, 0.12), (1.45, 2.7, 0.04), color, (0, 0, 0.8))
@@ -738,7 +738,7 @@ def banner(color):
 
 
 def roots():
-    """They hang out of a roof, 3 m long."""
+    """Roots that hang out of a roof, 3 m long."""
     m = Mesh(481)
     for i in range(9):
         a, r = i * 2.4, 0.15 + 0.1 * i
@@ -751,7 +751,7 @@ def roots():
 
 
 def stairs():
-    """From the church's floor down along z; they end at a black arch. 1.7 m wide."""
+    """Stairs, 1.7 m wide, from the church's floor down along z to a black arch."""
     m = Mesh(482)
     for i in range(10):
         m.box((0, -0.17 - i * 0.26, 0.2 + i * 0.36), (1.7, 0.34, 0.42), (GREY, PALE)[i % 2], uneven=0.06)
@@ -767,7 +767,7 @@ def stairs():
 
 
 def slab():
-    """It closes the stairs, and lies flat; its hinge is one of its long sides."""
+    """The slab that closes the stairs. It lies flat, with its hinge along one of the long sides."""
     m = Mesh(483)
     m.box((0, 0.12, 0), (2.2, 0.22, 4.1), PALE)
     m.box((0, 0.25, 0), (1.8, 0.06, 3.7), GREY)
@@ -778,7 +778,7 @@ def slab():
 
 
 def steps_up():
-    """The same stairs seen from below: they lead up to a light. Along -z."""
+    """The same stairs seen from below: they lead up along -z to a light."""
     m = Mesh(484)
     for i in range(9):
         m.box((0, 0.15 + i * 0.3, -i * 0.38), (2.8, 0.4, 0.44), (GREY, PALE)[i % 2], uneven=0.06)
@@ -786,7 +786,7 @@ def steps_up():
 
 
 def barrow():
-    """A green mound on the island with a stone door in it, which opens from within only. Its front looks to +z."""
+    """A green mound on the island, with a stone door that opens only from within. Its front faces +z."""
     m = Mesh(485)
     m.lump((0, 0.5, -4.1), (8.4, 4.8, 7.6), "#7a9a4a", 3, 0.2)
     m.lump((1.8, 0.6, -5.2), (5.5, 3.6, 5.5), "#6f9045", 5, 0.2)

@@ -1,8 +1,8 @@
 #!/usr/bin/env python3
-"""Shapes the grounds of the scenes anew:  make_ground.py MainIsland | Church | Waterfall | Mine | Crypt
+"""Generates the grounds of the scenes:  make_ground.py MainIsland | Church | Waterfall | Mine | Crypt
 
-It writes data/terrain/NAME-heights.png and NAME-paint.png, over what was there, and for a cave NAME-roof.png. For small changes paint these maps
-instead, then let plant.py put everything back on the ground.
+Overwrites data/terrain/NAME-heights.png and NAME-paint.png, and for a cave NAME-roof.png. For small changes, paint these
+maps instead, then let plant.py put everything back on the ground.
 """
 
 import math
@@ -32,7 +32,7 @@ def along(points, step=1.0):
 
 
 class Way:
-    """A path that is laid into the land: level across, and never too steep along."""
+    """A path laid into the land: level across, and never too steep along."""
 
     def __init__(self, points, height, width=1.6, steepest=0.36, ends=(None, None)):
         self.width = width
@@ -52,7 +52,7 @@ class Way:
             self.cells.setdefault((int(x // 8), int(z // 8)), []).append(i)
 
     def nearest(self, x, z):
-        """How far away it is, up to about 8 m, and its height there."""
+        """The distance to the path, up to about 8 m, and the path's height there."""
         best = (99, 0)
         for column in (-1, 0, 1):
             for row in (-1, 0, 1):
@@ -64,12 +64,12 @@ class Way:
 
 
 class Shape:
-    """What a scene's ground is made from."""
+    """The shape of a scene's ground."""
     cell = 1.5  # metres between two heights
     platforms = []
 
     def build(self, ways):
-        """Lays the ways one after another, so that where they meet they meet level."""
+        """Lays the ways one after another, so that they are level where they meet."""
         self.ways = []
         for points, options in ways:
             self.ways.append(Way(points, self.height, **options))
@@ -141,7 +141,7 @@ class MainIsland(Shape):
         ])
 
     def inland(self, x, z):
-        """Metres from the coast."""
+        """The distance from the coast in metres."""
         coast = 147 + 18 * noise(x / 62, z / 62, 1) + 9 * noise(x / 24, z / 24, 2)
         bay = 26 * gauss(x, z, (-6, -156), 38) + 20 * gauss(x, z, (136, 12), 28) + 16 * gauss(x, z, (10, 164), 32)
         cape = 14 * gauss(x, z, (118, -78), 28)
@@ -209,7 +209,7 @@ class MainIsland(Shape):
         return WOODS if self.woods(x, z) > 0.5 + 0.12 * spread else MEADOW
 
     def woods(self, x, z):
-        """1 in the great forest of the west and on the hill's northern side."""
+        """How wooded the land is, 0 to 1: 1 in the great western forest and on the northern side of the hill."""
         west = 1 - smooth(-32, 4, x + 10 * noise(x / 20, z / 20, 31))
         north = smooth(48, 74, z + 12 * noise(x / 18, z / 18, 32))
         groves = smooth(0.12, 0.34, noise(x / 34, z / 34, 33))
@@ -252,8 +252,8 @@ class Church(Shape):
 
 
 class Cave(Shape):
-    """Hollows in a mountain: ground and roof meet where the rock begins. Rooms and the passages between them are
-    (x, z, ground, height of the roof, half width[, half depth]); those with a depth have corners or not."""
+    """Hollows in a mountain: ground and roof meet where the rock begins. Rooms are (x, z, ground, height of the roof,
+    half width, half depth), passages (points of (x, z, ground), half width, height of the roof)."""
     cell = 1.0
     foot, steep = 0.9, 2.6  # how far from the rock its walls begin to rise, and how fast
     round_rooms, square_rooms, passages = [], [], []
@@ -263,7 +263,7 @@ class Cave(Shape):
 
     @staticmethod
     def beside(points, x, z):
-        """How far away the line is, and its height there."""
+        """The distance to the line, and the line's height there."""
         best = (99, 0)
         for (ax, az, a), (bx, bz, b) in zip(points, points[1:]):
             share = ((x - ax) * (bx - ax) + (z - az) * (bz - az)) / ((bx - ax) ** 2 + (bz - az) ** 2)
@@ -272,7 +272,7 @@ class Cave(Shape):
         return best
 
     def hollows(self, x, z):
-        """How far inside each room and passage this is, the ground there, and the height of the roof."""
+        """For each room and passage: how far inside it this place is, the ground there, and the height of the roof."""
         found = []
         for cx, cz, ground, roof, across, deep in self.round_rooms:
             rough = 1.5 * noise(x / 7, z / 7, 51) + 0.7 * noise(x / 2.7, z / 2.7, 52)
@@ -285,7 +285,7 @@ class Cave(Shape):
         return found
 
     def at(self, x, z):
-        """How far the rock is away (below 0: how deep in the rock), the ground there, and the height of the roof."""
+        """The distance to the rock (negative inside the rock), the ground there, and the height of the roof."""
         if (x, z) not in self.parts:
             found = self.hollows(x, z)
             weights = [math.exp(min(max(inside, -4), 3) * 1.6) for inside, _, _ in found]
@@ -294,7 +294,7 @@ class Cave(Shape):
         return self.parts[x, z]
 
     def shaped(self, x, z, ground):
-        """What lies in a room besides its floor."""
+        """The ground of a room, with anything that rises from its floor."""
         return ground
 
     def height(self, x, z):
@@ -314,7 +314,7 @@ class Cave(Shape):
         return ground + 0.9 + (high - 0.9) * math.sin(share * math.pi / 2) ** 0.8 + hanging * share
 
     def is_built(self, x, z):
-        """Whether walls stand there instead of rock."""
+        """Whether this place has built walls instead of rock."""
         return any(abs(x - cx) < across + 1.5 and abs(z - cz) < deep + 1.5 for cx, cz, _, _, across, deep in self.square_rooms)
 
 
@@ -368,7 +368,7 @@ class Waterfall(Cave):
 
 
 class Mine(Cave):
-    """Galleries round a great pit. A road runs down its wall; where that has broken off, one has to go through the
+    """Galleries round a great pit. A road runs down the pit's wall; where it has broken off, the way leads through the
     rock."""
     pit, wide, road = (0, -2), 23, 5  # its middle, half its width, and the width of the road
     floor, sky = 2, 42  # the ground of the pit, and its roof
@@ -395,7 +395,7 @@ class Mine(Cave):
     ]
 
     def on_road(self, x, z):
-        """How far this is from the wall of the pit, and the height of the road here, if there is one."""
+        """The distance from the wall of the pit, and the height of the road here, if there is one."""
         away = math.dist((x, z), self.pit)
         turn = math.degrees(math.atan2(x - self.pit[0], z - self.pit[1])) % 360
         for before, after in zip(self.levels, self.levels[1:]):
@@ -427,7 +427,7 @@ class Mine(Cave):
 
 
 class Crypt(Cave):
-    """Vaults below the church. Everything is built but the way out."""
+    """Vaults below the church. Everything is built except the way out."""
     round_rooms = [(-33, 43, 9, 5, 4.5, 4.5)]  # below the mound
     square_rooms = [
         (0, -46, 6, 4.4, 3.6, 4.6),       # at the foot of the stairs

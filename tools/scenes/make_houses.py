@@ -1,8 +1,8 @@
 #!/usr/bin/env python3
-"""Puts the houses of the village together from simple shapes:  make_houses.py
+"""Builds the houses of the village from simple shapes:  make_houses.py
 
-Writes data/village/VillageHouses.json: one mesh for each house and level, as sites, scaffolds and ruins too. Doors look
-to +z, and everything stands on height 0.
+Writes data/village/VillageHouses.json: a mesh for each house and level, and building sites, scaffolds and ruins. Doors
+face +z, and everything stands at height 0.
 """
 
 import json
@@ -18,7 +18,7 @@ GLASS, LAMPLIGHT, IRON, ROPE, GREEN, RED = "#8fc0c9", "#ffc766", "#4c4a4d", "#cd
 
 
 def shade(color, amount):
-    """Lighter above 0, darker below."""
+    """The colour, lighter for amounts above 0, darker below."""
     parts = [int(color[i:i + 2], 16) for i in (1, 3, 5)]
     return "#" + "".join(f"{round(min(max(part * (1 + amount), 0), 255)):02x}" for part in parts)
 
@@ -55,7 +55,7 @@ class Mesh:
                  (pitch, math.degrees(math.atan2(way[0], way[2])), 0))
 
     def gable(self, at, width, height, deep, color):
-        """A triangle that stands on `at`, to fill the end of a roof."""
+        """A triangle that stands at `at`, to fill the end of a roof."""
         long = height / 0.75
         self.add("Cylinder", (at[0], at[1] + long / 4, at[2]), (long, deep, width / 0.866), color, (0, 90, -90), sides=3)
 
@@ -78,7 +78,7 @@ class Mesh:
         self.box((x, y + height + thick + 0.06, z), (0.28, 0.14, deep + 2 * over + 0.1), shade(color, -0.2))
 
     def yard(self, wide, deep):
-        """The things around a house of this size, which people walk round."""
+        """The parts near the ground that stand out of a house of this size, so that people have to walk round them."""
         def reaches(part):
             """How far a part stands out of the house."""
             x, _, z = part["position"]
@@ -99,7 +99,7 @@ class Mesh:
         return result
 
     def put(self, other, at=(0, 0, 0), turn=0):
-        """Another mesh, turned about up."""
+        """Adds another mesh, turned about the vertical axis."""
         if self.lit:
             self.lit.put(other.lit, at, turn)
         a = math.radians(turn)
@@ -111,7 +111,7 @@ class Mesh:
                                "rotation": [rotation[0], round(rotation[1] + turn, 1), rotation[2]]})
 
     def window(self, at, facing=0, size=(0.8, 0.9), shutters=None, flowers=False):
-        """facing: degrees, 0 is +z."""
+        """Adds a window. `facing`: degrees, 0 is +z."""
         def put(right, up, out, part, color, mesh=self):
             a = math.radians(facing)
             mesh.add("Box", (at[0] + right * math.cos(a) + out * math.sin(a), at[1] + up,
@@ -159,7 +159,7 @@ class Mesh:
         return high
 
     def braces(self, width, deep, low, high, color=DARK_WOOD):
-        """The slanting beams of a timbered front, beside door and windows."""
+        """The slanting beams of a timbered front, beside the door and the windows."""
         for side in (-1, 1):
             for end in (-1, 1):
                 z = end * (deep / 2 + 0.03)
@@ -195,7 +195,7 @@ class Mesh:
                 self.post((x + off * math.cos(a), y + 0.13 + row * 0.23, z - off * math.sin(a)), (0.27, long, 0.27), OLD_WOOD, (90, turn, 0), uneven=0.12)
 
     def sign(self, at, color, hang=0.9):
-        """A board beside the door; what it shows comes on top by `add`."""
+        """A board beside the door, without its picture: add() puts that on top."""
         x, y, z = at
         self.beam((x, y, z), (x, y, z + hang), 0.1, DARK_WOOD)
         self.box((x, y - 0.5, z + hang * 0.6), (0.1, 0.75, 0.75), color)
@@ -469,7 +469,7 @@ def hull(m, done, long=7.0):
 
 
 def props(m):
-    """What a hull stands on while it is ashore."""
+    """The supports of a hull that is ashore."""
     for z in (-2.2, 0, 2.2):
         m.box((0, 0.2, z), (2.6, 0.35, 0.35), OLD_WOOD)
         for side in (-1, 1):
@@ -498,7 +498,7 @@ def shipyard(level):
 
 
 def shipyard_hut(level):
-    """Nobody goes in: it vanishes where it hides the player, and the rest of the yard doesn't."""
+    """The shipyard's hut, which nobody enters. It vanishes where it hides the player; the rest of the yard stays."""
     m = Mesh()
     shed = Mesh(73)
     roof = (THATCH, SHINGLE, "#3f6f8f")[level - 1]
@@ -626,7 +626,7 @@ def tower(level):
 
 
 def square():
-    """What stands in the middle of the village: a well, lamps and seats."""
+    """The middle of the village: a well, lamps and seats."""
     m = Mesh(131)
     m.post((0, 0.35, 0), (2.0, 0.9, 2.0), DARK_STONE, sides=12)
     for i in range(12):
@@ -659,7 +659,7 @@ def square():
 
 
 def dock():
-    """A pier that leads from the shore (z 0) 16 m to the sea, -z; what one walks on is at height 0."""
+    """A pier that leads from the shore (z = 0) 16 m out to sea, to -z; its planks are at height 0."""
     m = Mesh(141)
     for i in range(40):
         m.box((m.chance.uniform(-0.05, 0.05), -0.05, -0.2 - i * 0.4), (3.0, 0.1, 0.37), WOOD, uneven=0.12)
@@ -681,7 +681,7 @@ def dock():
 
 
 def hammer():
-    """Held at height 0."""
+    """A hammer, held at height 0."""
     m = Mesh(151)
     m.box((0, 0.16, 0), (0.04, 0.5, 0.04), WOOD)
     m.box((0, 0.42, 0), (0.1, 0.1, 0.22), shade(IRON, 0.3))
@@ -739,7 +739,7 @@ def bottles():
 
 
 def saw():
-    """The blade reaches ahead of the hand."""
+    """A saw, with its blade ahead of the hand."""
     m = Mesh(154)
     m.box((0, 0, 0), (0.04, 0.14, 0.1), WOOD)
     m.box((0, 0, 0.42), (0.012, 0.11, 0.74), shade(IRON, 0.8))
@@ -753,7 +753,7 @@ def poker():
 
 
 def ladle():
-    """The ladle hangs from the hand."""
+    """A ladle that hangs from the hand."""
     m = Mesh(156)
     m.post((0, -0.16, 0), (0.035, 0.7, 0.035), LIGHT_WOOD)
     return m
@@ -776,7 +776,7 @@ def seat():
 
 
 def site(wide, deep):
-    """Where nothing is built yet: pegs and a cord, and what is left of the trees."""
+    """A building site before work begins: pegs and a cord, stones and felled trees."""
     m = Mesh(101)
     corners = [(-wide / 2, -deep / 2), (wide / 2, -deep / 2), (wide / 2, deep / 2), (-wide / 2, deep / 2)]
     for (x, z), (nx, nz) in zip(corners, corners[1:] + corners[:1]):
@@ -794,7 +794,7 @@ def site(wide, deep):
 
 
 def scaffold(wide, deep, high):
-    """Poles, planks and ladders around what is being built."""
+    """Poles, planks and ladders around a house under construction."""
     m = Mesh(111)
     across, along = wide / 2 + 0.7, deep / 2 + 0.7
     floors = max(round(high / 1.9), 1)
@@ -818,7 +818,7 @@ def scaffold(wide, deep, high):
 
 
 def ruin(wide, deep):
-    """What is left when a house has fallen."""
+    """The remains of a burnt house."""
     m = Mesh(121)
     burnt = "#4a3a30"
     m.box((0, -0.1, 0), (wide + 0.2, 0.4, deep + 0.2), DARK_STONE)

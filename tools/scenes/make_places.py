@@ -1,7 +1,7 @@
 #!/usr/bin/env python3
-"""Puts the places of the story together from simple shapes:  make_places.py
+"""Builds the places of the story from simple shapes:  make_places.py
 
-Writes data/config/StoryPlaces.json. Fronts look to +z, and everything stands on height 0; walls reach far enough
+Writes data/config/StoryPlaces.json. Fronts face +z, and everything stands at height 0; walls reach far enough
 below it for a slope.
 """
 
@@ -19,7 +19,7 @@ DEEP = 1.4  # below the ground
 # Walls
 
 def masonry(m, start, end, high, openings=(), color=STONE, thick=0.5, worn=0.0, deep=DEEP, block=0.95, row_high=0.48):
-    """A wall of blocks. `high`: a number, or its height at each end and between; openings: (from, to, bottom, top) in metres."""
+    """A wall of blocks. `high`: one height, or several from end to end; openings: (from, to, bottom, top) in metres."""
     long = math.dist(start, end)
     turn = math.degrees(math.atan2(end[0] - start[0], end[1] - start[1]))
     profile = high if isinstance(high, (list, tuple)) else (high, high)
@@ -35,7 +35,7 @@ def masonry(m, start, end, high, openings=(), color=STONE, thick=0.5, worn=0.0, 
               (0, turn, 0), uneven)
 
     def free(a, b, low, up):
-        """What of a block no opening takes away."""
+        """The parts of a block that no opening takes away."""
         for o0, o1, bottom, top in openings:
             if up > bottom + 0.1 and low < top - 0.1 and b > o0 and a < o1:
                 return ([part for side in ((a, min(b, o0)), (max(a, o1), b)) if side[1] - side[0] > 0.12 for part in free(*side, low, up)])
@@ -85,7 +85,7 @@ def rubble(m, places, color=STONE, size=0.7):
 
 
 def round_tower(m, at, wide, high, broken=0.0, roof=None):
-    """Rings of stone, with a crown or a broken top."""
+    """A tower of stone rings, with battlements or a broken top."""
     x, z = at
     rows = round(high / 0.62)
     m.post((x, high / 2 - DEEP / 2 - 0.1, z), (wide * 0.97, high + DEEP - 0.2, wide * 0.97), DARK_STONE, sides=12, top=0.93)
@@ -156,7 +156,7 @@ def castle():
 
 
 def castle_keep():
-    """A room in the court's corner with an opening of 1.6 m, which a slab of stone closes."""
+    """A room in the corner of the court, with an opening of 1.6 m that a stone slab closes."""
     m = Mesh(302)
     masonry(m, (-2.6, 2.4), (2.6, 2.4), 3.1, ((1.8, 3.4, 0, 2.35),), SAND_STONE, 0.7)
     masonry(m, (-2.6, -2.4), (2.6, -2.4), 3.1, (), SAND_STONE, 0.7)
@@ -175,7 +175,7 @@ def castle_keep():
 
 
 def slab():
-    """A door of stone, 1.7 m wide."""
+    """A stone door, 1.7 m wide."""
     m = Mesh(303)
     m.box((0, 1.2, 0), (1.8, 2.45, 0.26), "#8d8a94")
     for up in (0.35, 2.05):
@@ -216,7 +216,7 @@ def skull_post():
 
 
 def torch():
-    """To hang on a wall behind it."""
+    """A torch that hangs on a wall behind it."""
     m = Mesh(306)
     m.beam((0, -0.25, 0.05), (0, 0.28, 0.3), 0.09, DARK_WOOD)
     m.box((0, -0.12, 0.05), (0.2, 0.26, 0.08), IRON)
@@ -249,7 +249,7 @@ def vault():
 # The fishing village
 
 def net(m, a, b, high, floats=True):
-    """Hung between two posts."""
+    """A fishing net between two posts."""
     for t in range(9):
         x, z = a[0] + (b[0] - a[0]) * t / 8, a[1] + (b[1] - a[1]) * t / 8
         sag = 0.5 * (1 - (t / 4 - 1) ** 2)
@@ -329,7 +329,7 @@ def net_rack():
 
 
 def boat(turned):
-    """4 m long, with the bow at +z; turned: it lies with its keel up."""
+    """A boat, 4 m long, with the bow at +z. If `turned`, it lies with its keel up."""
     m, shell = Mesh(333 + turned), Mesh(335)
     wide = lambda t: 0.72 * (1 - abs(t) ** (2.6 if t < 0 else 1.9)) + 0.06
     for row in range(4):
@@ -359,7 +359,7 @@ def boat(turned):
 
 
 def jetty():
-    """It leads 12 m to +z, 0.75 m above the sea at height 0."""
+    """A jetty that leads 12 m to +z, 0.75 m above the sea at height 0."""
     m = Mesh(337)
     for i in range(26):
         m.box((0, 0.72, 0.25 + i * 0.47), (1.9, 0.09, 0.44), OLD_WOOD, (0, m.chance.uniform(-2, 2), 0), 0.12)
@@ -377,7 +377,7 @@ def jetty():
 # The old town
 
 def old_house(kind):
-    """Walls without a roof; its door is 1.7 m wide and lies at z = 2.5."""
+    """A house without a roof; its door is 1.7 m wide and lies at z = 2.5."""
     m = Mesh(340 + kind)
     wide, deep = ((6.0, 5.0), (5.2, 5.0), (6.6, 5.0))[kind]
     plaster = ("#d9cba8", "#cbb592", "#c9b7a6")[kind]
@@ -481,7 +481,7 @@ def bell_frame():
 
 
 def bell():
-    """It hangs below height 0."""
+    """A bell that hangs below height 0."""
     m = Mesh(362)
     m.post((0, -0.1, 0), (0.12, 0.24, 0.12), IRON)
     for up, low, wide, top in ((-0.2, -0.42, 0.56, 0.62), (-0.42, -0.85, 0.78, 0.76), (-0.85, -1.05, 1.02, 0.8)):
@@ -499,7 +499,7 @@ def flag_pole():
 
 
 def flag():
-    """The colours of the old captain, which one wants to see on one's own mast."""
+    """The flag of the old captain."""
     m = Mesh(364)
     for i in range(5):
         m.box((0.26 + i * 0.36, math.sin(i * 1.3) * 0.03, math.sin(i * 1.3) * 0.1), (0.38, 1.15, 0.04), "#2d4f78", (0, math.cos(i * 1.3) * 18, 0))
@@ -509,7 +509,7 @@ def flag():
 
 
 def cage():
-    """Its door, 1.2 m wide, is a mesh of its own."""
+    """A cage, without its door: cage_door() is a separate mesh, 1.2 m wide."""
     m = Mesh(371)
     m.box((0, 0.05, 0), (2.5, 0.3, 2.5), DARK_WOOD)
     m.box((0, 2.45, 0), (2.6, 0.2, 2.6), DARK_WOOD)
@@ -529,7 +529,7 @@ def cage():
 
 
 def cage_door():
-    """Its hinge is at the origin."""
+    """The door of the cage, with its hinge at the origin."""
     m = Mesh(372)
     for i in range(4):
         m.post((0.1 + i * 0.33, 1.25, 0), (0.12, 2.2, 0.12), LIGHT_WOOD, uneven=0.08)
@@ -540,7 +540,7 @@ def cage_door():
 
 
 def totem():
-    """What the masked people set up at their fires."""
+    """A totem that the masked people set up at their fires."""
     m = Mesh(373)
     m.post((0, 1.1, 0), (0.5, 3.6, 0.5), WOOD, sides=8, top=0.9)
     for up, color in ((0.9, RED), (1.75, "#3f8f7a"), (2.6, GOLD)):
@@ -555,7 +555,7 @@ def totem():
 
 
 def fish_bones():
-    """Of a big one; its head looks to +z."""
+    """The bones of a big fish; its head points to +z."""
     m = Mesh(374)
     skull_at = 0.8
     m.add("Cone", (0, 0.12, skull_at + 0.15), (0.34, 0.5, 0.2), BONE, (90, 0, 0), sides=6)
@@ -585,7 +585,7 @@ STONE_HIGH = 1.5
 
 
 def places_of(count):
-    """Of medallions on the front of their stone."""
+    """The places of the medallions on the front of their stone."""
     columns = 2 if count == 4 else 4
     rows = count // columns
     return [((column - (columns - 1) / 2) * 0.42, STONE_HIGH / 2 + (row - (rows - 1) / 2) * 0.42) for row in range(rows) for column in range(columns)]
@@ -610,7 +610,7 @@ def filled(m, count):
 
 
 def pennant_mast():
-    """Fifteen metres, with a basket, and strings of pennants down to the ground."""
+    """A mast, 15 m high, with a basket, and strings of pennants down to the ground."""
     m = Mesh(391)
     filled(m, 4)
     top = 15.0
@@ -638,7 +638,7 @@ def pennant_mast():
 
 
 def captain_statue():
-    """A captain of gold on his column, who shows the way to the sea."""
+    """A golden captain on a column, who points the way to the sea."""
     m = Mesh(392)
     filled(m, 8)
     m.post((0, 3.4, 0), (1.3, 3.8, 1.3), SAND_STONE, sides=12, top=0.88)
@@ -661,7 +661,7 @@ def captain_statue():
 
 
 def sun_needle():
-    """What carries the great medallion; it turns at the top."""
+    """The needle that carries the great medallion, which turns at its top."""
     m = Mesh(393)
     filled(m, 12)
     for i in range(3):
@@ -686,7 +686,7 @@ def great_medallion():
 
 
 def rock_heap():
-    """High enough to climb over from one side only."""
+    """A heap of rocks that can be climbed from one side only."""
     m = Mesh(376)
     for x, y, z, size in ((0, 0.2, 0, 2.2), (0.9, 0.1, 0.8, 1.5), (-0.9, 0.1, 0.7, 1.6), (0.2, 0.0, 1.7, 1.2), (-0.3, 0.9, -0.4, 1.5)):
         m.lump((x, y, z), (size, size * 0.75, size * 0.9), shade(STONE, m.chance.uniform(-0.12, 0.06)), round(size * 10), 0.25)
@@ -767,7 +767,7 @@ def compass():
 
 
 def tar_barrel():
-    """It stands on height 0."""
+    """A barrel of tar that stands at height 0."""
     m = Mesh(387)
     m.barrel((0, 0, 0), 0.95)
     m.post((0, 0.96, 0), (0.54, 0.05, 0.54), "#26232a", sides=9)

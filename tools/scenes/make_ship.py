@@ -1,8 +1,8 @@
 #!/usr/bin/env python3
-"""Puts the ship on the shore together, which becomes the player's home:  make_ship.py
+"""Builds the ship on the shore, which becomes the player's home:  make_ship.py
 
 Writes data/village/Ship.json: the wreck, a mesh for each level, and the cabins, which vanish where they hide the player.
-The bow looks to +z, the gangway leads to +x, and the keel lies on height 0.
+The bow points to +z, the gangway leads to +x, and the keel lies at height 0.
 """
 
 import json
@@ -29,7 +29,7 @@ def wreck():
 
 
 def cloth(m, z, low, high, wide, wide_above, sail, belly):
-    """A sail from one height to another, full of wind: strips that meet at their edges, thin at the sides."""
+    """A sail full of wind between two heights: strips that meet at their edges, thin at the sides."""
     strips = 6
     edge = [(low + (high - low) * i / strips, z + belly * 4 * i / strips * (1 - i / strips)) for i in range(strips + 1)]
     for i, ((y0, z0), (y1, z1)) in enumerate(zip(edge, edge[1:])):
@@ -74,7 +74,7 @@ def wheel(m, at):
 
 
 def anchor(m, at, size):
-    """It hangs from its ring at the ship's side, and its chain goes up from there."""
+    """An anchor that hangs from its ring at the ship's side, with a chain that leads up from there."""
     x, y, z = at
     m.beam((x, y, z), (x, y - size, z), size * 0.1, IRON)
     m.beam((x, y - size * 0.14, z - size * 0.24), (x, y - size * 0.14, z + size * 0.24), size * 0.09, DARK_WOOD)
@@ -86,7 +86,7 @@ def anchor(m, at, size):
 
 
 def tent():
-    """Of old sails."""
+    """A tent made of old sails."""
     m = Mesh(220)
     m.beam((0, DECK + 1.5, -2.6), (0, DECK + 1.5, -0.7), 0.08, WOOD)
     for side in (-1, 1):
@@ -97,7 +97,7 @@ def tent():
 
 
 def cabin(level):
-    """It grows, until the wheel stands on its roof."""
+    """The cabin, which grows with the level until the wheel stands on its roof."""
     look = min(level, 5)
     walls, roof = ((OLD_WOOD, THATCH), (LIGHT_WOOD, THATCH), (LIGHT_WOOD, SHINGLE), (CREAM, SHINGLE), (CREAM, BLUE))[look - 1]
     house, deck_above = Mesh(220 + look), level > 6
@@ -199,7 +199,7 @@ def ship(level, afloat=False):
 
 
 def masts(m, level):
-    """From a bare mast to two with all their sails."""
+    """The masts of a level, from a bare one to two with all their sails."""
     sail = "#efe6cf" if level < 5 else "#f6efdc"
     m.beam((0, DECK, 3.0), (0, DECK + 0.9, 5.0), 0.16, WOOD)
     main = 1.2 if level < 10 else 0.55
@@ -221,7 +221,7 @@ def masts(m, level):
 
 
 def figurehead(m):
-    """A woman of the sea, who looks where the ship will go."""
+    """The figurehead: a mermaid who looks ahead."""
     m.beam((0, 1.75, 3.55), (0, 2.35, 4.25), 0.3, "#3f8f88")
     m.beam((0, 1.5, 3.35), (0, 1.85, 3.65), 0.2, "#2f6f72")
     m.beam((0, 2.3, 4.2), (0, 2.62, 4.42), 0.27, "#e8c39a")
@@ -233,7 +233,7 @@ def figurehead(m):
 
 
 def bench():
-    """Where one plans the next work on the ship."""
+    """The bench where the player plans the next work on the ship."""
     m = Mesh(240)
     m.box((0, 0.86, 0), (1.9, 0.1, 0.8), LIGHT_WOOD)
     for x in (-0.82, 0.82):
@@ -250,7 +250,7 @@ def bench():
 
 
 def hatch():
-    """What leads down into the hold."""
+    """The hatch that leads down into the hold."""
     m = Mesh(245)
     for side in (-1, 1):
         m.box((side * 0.4, 0.06, 0), (0.08, 0.12, 0.88), DARK_WOOD)
@@ -274,7 +274,7 @@ def fire_basket():
 
 
 def rail():
-    """All around the deck, but for the gangway. One walks against it, too."""
+    """The rail around the deck, with a gap at the gangway. It also serves as a collider."""
     m = Mesh()
     for side in (-1, 1):
         for i in range(9):
@@ -286,7 +286,7 @@ def rail():
 
 
 def hull_walls():
-    """What one walks against, and its deck: without a corner where one would be held."""
+    """The collider of the hull and the deck, without corners where the player would get stuck."""
     m = Mesh(260)
     m.post((0, DECK / 2, 0), (3.3, DECK, 7.4), WOOD, sides=12)
     return m

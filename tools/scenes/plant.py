@@ -1,12 +1,12 @@
 #!/usr/bin/env python3
-"""Plants a scene, or puts what stands in it back on the ground:
+"""Plants a scene, or puts its objects back on the ground:
 
-    plant.py MainIsland            plants what MainIsland.plants.json asks for and isn't there yet
-    plant.py MainIsland --settle   moves nothing sideways; for after its ground was painted or reshaped
-    plant.py MainIsland --at 12 -40   tells the height of the ground there
+    plant.py MainIsland               adds the plants that MainIsland.plants.json asks for and that are missing
+    plant.py MainIsland --settle      only sets heights; for use after the ground was painted or reshaped
+    plant.py MainIsland --at 12 -40   prints the height of the ground there
 
-Only the lines between "// planted" or "// placed" and "// end" in data/scenes/MainIsland.json are touched; each holds one
-thing. Planting leaves what stands where its kind may grow; settling sets the heights in both kinds of blocks.
+Only the lines between "// planted" or "// placed" and "// end" in data/scenes/MainIsland.json change; each holds one
+object. Planting keeps existing plants where their kind may grow; settling sets the heights in both kinds of blocks.
 """
 
 import hashlib
@@ -24,7 +24,7 @@ KINDS = ["seabed", "sand", "dry", "meadow", "woods", "rock", "path", "paving"]
 
 
 def near(places, x, z, reach):
-    """Those in a grid of 8 m squares that may be within reach."""
+    """The plants that may be within reach, from a grid of 8 m squares."""
     squares = int(reach // 8) + 1
     for column in range(int(x // 8) - squares, int(x // 8) + squares + 1):
         for row in range(int(z // 8) - squares, int(z // 8) + squares + 1):
@@ -37,7 +37,7 @@ def near_path(ground, x, z, reach):
 
 
 def suits(plants, ground, clearings, x, z, slack=0):
-    """Whether one of this kind may stand there, whatever else does. What stands already is judged with some slack."""
+    """Whether a plant of this kind may stand there, other plants aside. Existing plants are judged with some slack."""
     half = ground.width / 2
     center_x, center_z, radius = plants.get("within", [0, 0, half * 1.5])
     if max(abs(x), abs(z)) > half - 3 or math.dist((x, z), (center_x, center_z)) > radius + slack:
@@ -55,7 +55,7 @@ def suits(plants, ground, clearings, x, z, slack=0):
 
 
 def keep(lines, plan, ground):
-    """The lines that the plan has room for, as they are, and how many there are of each kind."""
+    """The existing plants that fit the plan, with their lines unchanged, and the number of each kind."""
     kept, counts = {}, [0] * len(plan["plants"])
     for slack in (0, 1):
         for number, line in enumerate(lines):
@@ -70,7 +70,7 @@ def keep(lines, plan, ground):
 
 
 def grow(scene, plants, missing, ground, chance, taken, clearings, names):
-    """The lines of as many new plants of one kind as are missing."""
+    """The lines of new plants of one kind, as many as are missing."""
     small, large = plants.get("size", [0.85, 1.2])
     half, room, lean = ground.width / 2, plants.get("room", 1.5), plants.get("lean", 3)
     center_x, center_z, radius = plants.get("within", [0, 0, half * 1.5])
@@ -107,7 +107,7 @@ def grow(scene, plants, missing, ground, chance, taken, clearings, names):
 
 
 def plant(scene, old, plan, ground):
-    """All lines of a planted block: those that may stay, then new ones."""
+    """All lines of a planted block: the existing ones that may stay, then new ones."""
     kept, counts = keep(old, plan, ground)
     taken, names = {}, {thing["name"] for thing, _, _ in kept}
     for thing, room, _ in kept:
@@ -121,7 +121,7 @@ def plant(scene, old, plan, ground):
 
 
 def settle(line, ground, sinks):
-    """The line with its thing at the height of the ground."""
+    """The line, with its object moved to the height of the ground."""
     found = re.search(r'"position": \[([-\d.]+), ([-\d.]+), ([-\d.]+)\]', line)
     if not found:
         return line

@@ -1,14 +1,14 @@
 #!/usr/bin/env python3
-"""Plays the story from the first quest to the last, each once through a restart in its middle.
+"""Plays the story from the first quest to the last, with a restart of the game in the middle of each.
 
     tools/story/play.py [--from CHAPTER] [--to CHAPTER] [--program build/play/island] [--folder /tmp/story] [--seed 1]
         [--sound]
 
-The scripts beside this file play a chapter each, as docs/playing-by-script.md tells, and take pictures. A line
-"restart" closes the game and starts it again. Short for what they all do: "ship" goes to the bench and pays, "volley"
-shoots until everybody of the story is beaten, "kit" is what a player carries, "bow" the same with less medicine.
-The folder keeps each chapter's saves, so that one can begin anywhere, and with --sound what would be heard (10 MB a
-minute). What went wrong is told, and ends it.
+Each script beside this file plays a chapter, as docs/playing-by-script.md describes, and takes pictures. A line
+"restart" closes the game and starts it again. The scripts share some abbreviations: "ship" goes to the bench and pays,
+"volley" shoots until all enemies of the story are beaten, "kit" is the player's equipment, "bow" the same with a bow and
+less medicine. The folder keeps each chapter's saves, so that a later run can begin at any chapter, and with --sound a
+recording (10 MB a minute). Faults are printed; a chapter that doesn't reach its end stops the run.
 """
 import argparse
 import json
@@ -33,7 +33,7 @@ QUIET = re.compile(r"resolve host|time server|Links without|Controllers without"
 
 
 def expand(script):
-    """The parts between restarts, each a whole script."""
+    """Splits a script at its restarts, into a complete script for each part."""
     parts = [["2 look 0 0"]]
     for line in script.splitlines():
         word = line.split("#")[0].strip()
@@ -62,7 +62,7 @@ def play(program, saves, script, log, *more):
 
 
 def place(saves):
-    """Quest and stage, as they are saved."""
+    """The main quest and its stage in these saves."""
     for file in saves.iterdir():
         if file.is_file() and '"mainQuestIndex"' in (text := file.read_text(errors="replace")):
             data = json.loads(text)
