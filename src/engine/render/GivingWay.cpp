@@ -152,20 +152,20 @@ float Sight::Thickness(const Particle& particle) const
 }
 
 const char* const solidnessFunction = R"(
-uniform vec3 sight;        // from the eye to the subject, one metre long
-uniform vec3 ahead;        // as the Sight has it
-uniform float subjectAway; // less what belongs to it
-uniform float feet;        // the subject's, above the eye
+uniform vec3 sight;        // the direction from the eye to the subject
+uniform vec3 ahead;        // Sight::Ahead()
+uniform float subjectAway; // the distance to the subject, less Opening::figure
+uniform float feet;        // the height of the subject's feet above the eye
 uniform float holeRadius;
-uniform float wholeGives;  // as an Opening has it
-uniform vec2 nearness;     // of what fades close to the eye: 1 / length, start / length
+uniform float wholeGives;  // Opening::whole
+uniform vec2 nearness;     // where objects fade close to the eye: 1 / length, start / length
 uniform float left;
 
 float Solidness(vec3 place)
 {
-    const float taller = 0.7;                     // than wide, up and down: the figure
-    const float floorEdge = 0.125, onFloor = 0.6; // what lies on the floor hides nothing; it ends so many edges above
-    const float holeEdge = 0.4, lastEdge = 0.25;  // of the hole, around it and towards the subject
+    const float taller = 0.7;                     // how much farther the hole reaches up and down than sideways
+    const float floorEdge = 0.125, onFloor = 0.6; // the hole begins this many edges above the floor
+    const float holeEdge = 0.4, lastEdge = 0.25;  // the soft edges around the hole and towards the subject
     float along = dot(place, sight);
     vec3 off = abs(place - sight * along);
     float aside = length(vec3(off.x, max(off.y - taller, 0.0), off.z));

@@ -45,7 +45,7 @@ vec3 Sky(vec3 direction)
 {
     float sun = max(dot(direction, toSun), 0.0);
     float high = clamp(direction.y, 0.0, 1.0);
-    vec3 color = mix(skyHorizon, skyTop, sqrt(high) * min(high * 10.0, 1.0)); // haze has no edge
+    vec3 color = mix(skyHorizon, skyTop, sqrt(high) * min(high * 10.0, 1.0)); // the haze has no sharp edge
     float sun4 = sun * sun * sun * sun;
     return color + sunColor * sun4 * sun4 * 0.12;
 })";
@@ -64,7 +64,7 @@ uniform sampler2DShadow shadowMap;
 #if GRAIN
 uniform sampler2D noise;
 #endif
-// More than are used: a short loop would be written out, and in software each light cost as much as if it shone.
+// More than are used: compilers unroll a short loop, and a software renderer then computes unused lights, too.
 uniform int lightCount;
 uniform vec4 lightPlaces[64]; // w = 1 / range
 uniform vec3 lightColors[64];
@@ -86,7 +86,7 @@ float Lit(vec3 normal)
 }
 
 #if HOLES
-float Grain() // 0..1, another for each neighbour
+float Grain() // 0..1, different for neighbouring pixels
 {
     ivec2 at = ivec2(gl_FragCoord.xy) & 3, half_ = at >> 1;
     int coarse = ((at.x ^ at.y) & 1) * 2 + (at.y & 1), fine = (half_.x ^ half_.y) * 2 + half_.y;
@@ -145,7 +145,7 @@ uniform mat4 toMirror;
 uniform sampler2D depths;
 uniform vec2 depthTerms;
 uniform bool onSkin;
-float Ahead(float depth) { return depthTerms.y / (depth * 2.0 - 1.0 - depthTerms.x); } // metres
+float Ahead(float depth) { return depthTerms.y / (depth * 2.0 - 1.0 - depthTerms.x); } // metres ahead of the eye
 #endif
 out vec4 result;
 void main()
@@ -179,14 +179,14 @@ void main()
     vec3 shown = mix(body, above, shine);
     float glint = max(dot(bounced, toGlitter), 0.0);
     glint *= glint; glint *= glint; glint *= glint; glint *= glint; glint *= glint; glint *= glint; glint *= glint;
-    // A path of light leads to a low sun or moon.
+    // The path of light on the water below a low sun or moon.
     vec3 across = normalize(vec3(toGlitter.x, 0.0001, toGlitter.z)), along = normalize(vec3(bounced.x, 0.0001, bounced.z));
     float path = max(dot(across, along), 0.0) * dot(toGlitter, toGlitter);
     path *= path; path *= path; path *= path; path *= path; path *= path;
     shown += sunColor * (glint + path * (1.0 - toGlitter.y) * grazing * smoothstep(0.05, 0.3, ripples.x + waves.y * 0.4));
     float cover = mix(1.0, shine, clear);
 #if DEPTH
-    // Foam where the water runs out, coming and going with the surf. On a swimmer it would look like white paint.
+    // Foam in shallow water, coming and going with the surf. Swimmers get none: it would look like white paint.
     float surf = 0.16 + 0.12 * sin(time * 0.9 + swell.x * 9.0);
     float foam = (1.0 - smoothstep(surf * 0.5, surf + 0.1, depth)) * smoothstep(0.3, 0.62, swell.z + 0.1 * swell.w);
     foam *= onSkin ? 0.0 : 1.0 - min(away * 0.008, 1.0);
