@@ -107,7 +107,7 @@ Number ParseNumber(std::string_view option, std::string_view text, Number min, N
     const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
     if (error != std::errc() || end != text.data() + text.size() || !(number >= min && number <= max))
         throw std::invalid_argument(
-            std::string(option) + ": \"" + std::string(text) + "\" is no number that serves here");
+            std::string(option) + ": \"" + std::string(text) + "\" isn't a number in the allowed range");
     return number;
 }
 } // namespace
@@ -119,28 +119,28 @@ const char* Options::Help()
            "\n"
            "  --size WxH              size of the window or picture (1280x720)\n"
            "  --scene NAME            begin with this scene; CoreScene goes straight to play\n"
-           "  --skip-tutorial         a new game begins after the tutorial, and nobody is asked for a name\n"
-           "  --seed N                chance takes the same turns each time\n"
+           "  --skip-tutorial         begin a new game after the tutorial, without asking for a name\n"
+           "  --seed N                start the random numbers from this seed\n"
            "  --save-folder FOLDER    where the game is saved (~/.local/share/island);\n"
-           "                          log/latest.txt in it tells of the latest play\n"
+           "                          log/latest.txt in it is the log of the latest run\n"
            "  --data-folder FOLDER    where the game's data is\n"
-           "  --seconds N             play so long without a window, as fast as it goes\n"
-           "  --input FILE            let a script of keys and mouse moves play (docs/playing-by-script.md)\n"
-           "  --screenshot FILE       write a picture (PNG or JPG) at the end of these seconds\n"
-           "  --screenshot-every N    and one every N seconds: FILE-1.png, FILE-2.png ...\n"
-           "  --sound FILE            write what would be heard in these seconds (WAV); FILE.txt tells what\n"
-           "                          began when\n"
-           "  --debug                 with the developers' tools (docs/debugging.md): F7 opens their menu\n"
+           "  --seconds N             run N seconds of the game without a window, as fast as possible\n"
+           "  --input FILE            play a script of keys and mouse moves (docs/playing-by-script.md)\n"
+           "  --screenshot FILE       write a picture (PNG or JPG) at the end of the run\n"
+           "  --screenshot-every N    also write one every N seconds: FILE-1.png, FILE-2.png ...\n"
+           "  --sound FILE            record the sound of the run (WAV); FILE.txt lists when\n"
+           "                          each sound began\n"
+           "  --debug                 turn on the developers' tools (docs/debugging.md); F7 opens their menu\n"
            "  --help                  show this\n"
            "\n"
            "W, A, S, D and the mouse move the player, Shift runs, Ctrl walks slowly, Space jumps. The\n"
-           "left mouse button uses what is in hand or looked at, the right one aims; the wheel and the\n"
-           "numbers choose a tool. I or Tab opens the inventory, B begins and ends building, Escape closes\n"
-           "what is open, else opens the settings. E uses and F switches what is looked at, R turns what is\n"
-           "put down, Q fishes, M opens the bottle with a map, Alt frees the mouse. Shift, Alt and B\n"
-           "together report a problem. F8 shows the controls for fingers, F9 the walls and zones that\n"
-           "nobody sees, F11 changes between window and full screen. Keys are named by their place on a\n"
-           "keyboard of the United States.\n";
+           "left mouse button uses the tool in hand or the object you look at, the right one aims; the\n"
+           "wheel and the number keys choose a tool. I or Tab opens the inventory, B begins and ends\n"
+           "building, Escape closes the open panel or opens the settings. E uses and F switches the object\n"
+           "you look at, R turns an object while you place it, Q fishes, M opens the bottle with a map, Alt\n"
+           "frees the mouse. Shift, Alt and B together report a problem. F8 shows the touch controls, F9\n"
+           "the invisible walls and zones, F11 switches between window and full screen. Keys are named by\n"
+           "their place on a US keyboard.\n";
 }
 
 Options Options::Parse(std::span<const char* const> arguments)

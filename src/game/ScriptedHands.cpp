@@ -178,7 +178,7 @@ ScriptedHands::ScriptedHands(std::string_view command, std::set<std::string>* fo
     words >> name;
     _deed = FindDeed(name);
     if (!_deed)
-        throw std::invalid_argument("nobody knows how to " + name);
+        throw std::invalid_argument("there is no action " + name);
     ReadArguments(words >> std::ws);
     _wasThere = found && found->contains(_object);
 }
@@ -202,14 +202,14 @@ void ScriptedHands::ReadArguments(std::istream& words)
     case Thing:
         _object = _command.substr(std::min(_deed->name.size() + 1, _command.size()));
         if (_object.empty())
-            throw std::invalid_argument("which thing is missing");
+            throw std::invalid_argument("the name of an object is missing");
         break;
     case Things:
         for (std::string name; words >> name;)
             if (int count = 0; words >> count)
                 _things.emplace_back(name, count);
             else
-                throw std::invalid_argument("how many of " + name + " is missing");
+                throw std::invalid_argument("the amount of " + name + " is missing");
         break;
     case Number:
     case MaybeNumber:
@@ -218,7 +218,7 @@ void ScriptedHands::ReadArguments(std::istream& words)
         break;
     case Stage:
         if (!(words >> _quest >> _stage))
-            throw std::invalid_argument("a stage is told by the numbers of quest and stage");
+            throw std::invalid_argument("a stage needs two numbers: its quest and its stage");
         break;
     }
 }

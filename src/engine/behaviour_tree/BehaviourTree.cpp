@@ -29,8 +29,7 @@ bool BehaviourTask::Guard(Call call)
     }
     catch (...)
     {
-        Log::Exception(
-            "Task " + Types::Of(*this).name + " of " + (_tree ? _tree->Name() : "a tree that is gone") + ": ");
+        Log::Exception("Task " + Types::Of(*this).name + " of " + (_tree ? _tree->Name() : "a destroyed tree") + ": ");
         return false;
     }
 }

@@ -79,7 +79,7 @@ void ServiceStandIns::BeforeFrame()
         }
         catch (...)
         {
-            Log::Exception("The answer of a service was not taken: ");
+            Log::Exception("A listener to the answer of a service failed: ");
         }
 }
 

@@ -125,7 +125,7 @@ void HttpClient::BeforeFrame()
             }
             catch (...)
             {
-                Log::Exception("The answer of " + request->Url() + " was not taken: ");
+                Log::Exception("A listener to the answer from " + request->Url() + " failed: ");
             }
 }
 

@@ -87,7 +87,7 @@ void Listeners::Delete(List* list)
 
 void Listeners::LogException(const char* what, const Listener& listener)
 {
-    Log::Exception(what + (listener.owner ? Types::NameOf(*listener.owner) : "one that is gone") + ": ");
+    Log::Exception(what + (listener.owner ? Types::NameOf(*listener.owner) : "a destroyed object") + ": ");
 }
 
 void Subscriber::StopListening()

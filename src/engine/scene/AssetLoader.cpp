@@ -66,7 +66,7 @@ void AssetLoader::BeforeFrame()
         }
         catch (...)
         {
-            Log::Exception("Who waited for \"" + handle->_address + "\" failed: ");
+            Log::Exception("A listener to the loading of \"" + handle->_address + "\" failed: ");
         }
 }
 

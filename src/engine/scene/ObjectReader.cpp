@@ -56,7 +56,7 @@ private:
                 return found;
         if (!reference.IsObject())
             return Assets::Current().Resolve(path, type);
-        throw JsonError("there is no object \"" + std::string(path) + "\" with what is asked for");
+        throw JsonError("there is no object \"" + std::string(path) + "\" with the requested component");
     }
 
     const ObjectReader& _objects;

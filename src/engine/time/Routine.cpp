@@ -146,7 +146,7 @@ void RoutineScheduler::Step(RunningRoutine& running)
         catch (...)
         {
             const Ref<Object>& owner = outermost.promise().owner;
-            Log::Exception("A routine of " + (owner ? Types::NameOf(*owner) : "something gone") + " ended by an error: ");
+            Log::Exception("A routine of " + (owner ? Types::NameOf(*owner) : "a destroyed object") + " failed: ");
         }
     }
 }

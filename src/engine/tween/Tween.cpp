@@ -237,7 +237,7 @@ void Tweens::Animate()
             }
             catch (...)
             {
-                Log::Exception("A tween ended by an error: ");
+                Log::Exception("A tween failed: ");
                 tween->Die();
             }
     }

@@ -98,7 +98,7 @@ void PurchasersStoreModel::ProcessPurchase(const StoreProduct& product)
     StoreDelivery delivery{product.transactionId};
     OnSuccessAction.Invoke(id, delivery);
     if (!delivery.isGiven)
-        return Log::Error("Nobody gives what was bought: " + product.id);
+        return Log::Error("No purchaser delivers the product " + product.id);
     _unconfirmed.push_back(product.transactionId);
     if (delivery.isNew)
     {

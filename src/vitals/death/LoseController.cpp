@@ -196,7 +196,7 @@ Ref<Transform> LoseController::CreateTomb()
     {
         if (const Ref<TombModel> tomb = _tombsModel->CreateTomb())
             return tomb->GetTransform();
-        Log::Error("Nobody makes tombs");
+        Log::Error("The tombs model made no tomb");
     }
     catch (...)
     {
