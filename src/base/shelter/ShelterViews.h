@@ -28,7 +28,7 @@ private:
     Ref<Transform> _containerCore;
 };
 
-// The table at which a shelter is raised. Who looks at it is offered that.
+// The table at which a shelter is upgraded. Looking at it offers the upgrade.
 class TableUpgradeShelterView : public Component, public IOutlineTarget
 {
 public:

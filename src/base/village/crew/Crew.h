@@ -66,7 +66,7 @@ private:
 
     Ref<GameObject> _treeMan, _fisher, _jumper;
     Ref<ColliderTriggerModel> _colliderTriggerModel;
-    LayerMask _activatorLayer; // who counts as the player
+    LayerMask _activatorLayer; // layers that count as the player
     bool _playerCanSeeCrewMembers = false;
 };
 } // namespace Game
