@@ -16,11 +16,11 @@ namespace Game::Models
 class PressDispatcher : public Component
 {
 public:
-    Event<> OnPlace; // put down what is shown; while somebody listens, all clicks are for this
+    Event<> OnPlace; // put down the previewed thing; while this has listeners, all clicks are for it
     Event<> OnShot;  // while the player aims
     Event<> OnBlow;  // raised again in each frame while the press is held
     Event<> OnUse;   // use what the player looks at
-    // Uses what the player stands before without looking at it. Returns whether it did.
+    // Uses a thing that the player stands at without looking at it. Returns whether there was one.
     Hook<bool()> UseNearby;
 
     void Awake() override;
