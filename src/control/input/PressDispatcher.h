@@ -10,9 +10,9 @@ class PlayerEventHandler;
 
 namespace Game::Models
 {
-// Decides what each press into the world is for, whether it comes from the mouse or a finger, and raises only that event.
-// Code that acts on presses listens here instead of asking PlayerInput, so no press does two things. Presses on windows
-// and buttons don't get here: the event system hands them out.
+// Decides what each press into the world is for, whether it comes from the mouse or a finger, and raises only the event
+// for that. Code that acts on presses listens here instead of asking PlayerInput, so no press does two things. Presses
+// on windows and buttons don't get here: the event system handles them.
 class PressDispatcher : public Component
 {
 public:
