@@ -39,7 +39,7 @@ struct SessionSettings
 };
 
 // Sends skeletons to the island in each night after the one in which a shelter was bought. A night is over when all its
-// waves are killed, or in the morning. Nothing is saved: after a restart in the night, the attack begins again.
+// waves are killed, or in the morning. Nothing is saved: if the player returns in the night, it starts again.
 class SkeletonSpawnManager : public Component, public INightAttacks
 {
 public:

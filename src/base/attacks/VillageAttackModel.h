@@ -28,7 +28,7 @@ public:
     void SetWaveIndex(int waveIndex);
     void SetWaveCompleated();
 
-    // What the panel of the attack counts.
+    // The numbers on the panel of the attack.
     int EnemiesLeft = 0;
     int EnemiesTotal = 0;
     const std::string& AttackFailedIcon() const { return _attackFailedIcon; }

@@ -38,7 +38,7 @@ float InterceptTime(float speed, const Vector3& position, const Vector3& velocit
 }
 } // namespace
 
-// Shoots at the nearest enemy every few seconds, but not at those who are already at its foot.
+// Shoots at the nearest enemy every few seconds, but not at enemies that are already at its foot.
 class ArcherTower : public Component
 {
 public:

@@ -45,7 +45,7 @@ public:
     float GroundUpperHeight = 1;
     bool RotateOnSockets = false;
     bool RotateAccordingSlope = false;
-    Vector3 RotationAxis{0, 90, 0};     // how a free one is turned
+    Vector3 RotationAxis{0, 90, 0};     // how a free part is turned
     Vector3 PreviewOffset{0, 0.03f, 0}; // from the ground that is aimed at
     bool PreviewUseColorLerpTime = false;
     float PreviewColorLerpTime = 15;

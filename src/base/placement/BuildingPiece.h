@@ -14,7 +14,7 @@ class Socket;
 
 NAMED_ENUM(PieceState, Preview, Placed)
 
-// What a piece takes up at a socket.
+// The room that a piece takes up at a socket.
 enum class BuildingSpace
 {
     None = 0,

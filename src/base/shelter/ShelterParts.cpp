@@ -13,7 +13,7 @@
 #include "world/markers/TokenTarget.h"
 #include "world/objects/DroppedThings.h"
 
-// What stands on a shelter and around it.
+// Components of objects on a shelter and around it.
 namespace Game
 {
 using namespace Models;

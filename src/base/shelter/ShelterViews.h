@@ -3,7 +3,7 @@
 #include "base/shelter/ShelterModel.h"
 #include "control/look/RaycastData.h"
 
-// What a shelter is made of in the world.
+// The parts of a shelter in the world.
 namespace Game::Views
 {
 // Where the look of the present level is put.

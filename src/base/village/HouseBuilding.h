@@ -11,7 +11,7 @@ class BuildingHealthModel;
 class HouseViewAnimation;
 
 // A house of the village, or the place where it will stand. Its next level takes real time to build, which goes on
-// while the game is closed. What it looks like at each level, and as a building site, are objects below it.
+// while the game is closed. Child objects show the house at each level, and the building site.
 class HouseBuilding : public Component, public IData
 {
 public:

@@ -28,7 +28,7 @@ struct HouseLevelInfo
     void Describe(Fields& fields);
 };
 
-// What designers set for one kind of house.
+// The settings of one kind of house.
 class HouseBuildingInfo : public Asset
 {
 public:

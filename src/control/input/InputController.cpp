@@ -20,7 +20,7 @@ namespace Game::Controllers
 using Models::GameUpdateModel;
 
 // Turns the keys of menus into actions: the same key closes an open list, else the window on top, ends building, and
-// opens the settings when there is nothing to close. What the figure does in the world is read by PlayerInput.
+// opens the settings when there is nothing to close. PlayerInput reads the keys that control the figure.
 class InputController : public Core::Controllers::Controller
 {
 public:

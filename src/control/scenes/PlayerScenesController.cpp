@@ -33,8 +33,8 @@ using Providers::SceneNamesProvider;
 using Views::ViewsSystem;
 
 // Carries out each change of environment, and the first load of a run: time stops and the loading view covers the
-// screen; the old scene goes; the new one comes, with the player at the place of arrival; once all that streams in
-// around is there, time goes on and everyone is told.
+// screen; the old scene goes; the new one comes, with the player at the place of arrival; once everything around the
+// player has streamed in, time goes on and OnEnvironmentLoaded is raised.
 class PlayerScenesController : public Core::Controllers::Controller
 {
 public:

@@ -12,7 +12,7 @@ namespace Game::Models
 {
 // The environment scene in which the player is, and the moves from one to another:
 //     scenes->TransitionToEnvironment(EnvironmentSceneID::Church, place);
-// What is being done is saved at once, so a game that ends on the way goes on at the destination.
+// A move is saved at once, so a game that ends on the way goes on at the destination.
 class PlayerScenesModel : public Core::Storage::InitableModel
 {
 public:
@@ -34,7 +34,7 @@ public:
 
     Event<> OnPreEnvironmentChange; // a move begins; the old scene is still the active one
     Event<> OnEnvironmentChange;    // the new scene is set, the old one is about to go
-    Event<> OnPreEnvironmentLoaded; // the new scene is there, just before everyone is told
+    Event<> OnPreEnvironmentLoaded; // the new scene is there, just before OnEnvironmentLoaded
     Event<> OnEnvironmentLoaded;
 
     // Whether this scene can be entered now: it exists, and no other is being loaded.

@@ -155,7 +155,7 @@ private:
         ExpectWith(ItemProperty::Name::PoisonDamage, ItemProperty::Name::PoisonTime);
         ExpectWith(
             ItemProperty::Name::EquipmentCategory,
-            ItemProperty::Name::Durability); // broken items give no bonus
+            ItemProperty::Name::Durability); // only pieces that aren't broken give a bonus
         ExpectWith(ItemProperty::Name::Durability, ItemProperty::Name::RepairCount); // a worn-out one must disappear
         ExpectWith(ItemProperty::Name::RepairCount, ItemProperty::Name::Durability);
         ExpectWith(ItemProperty::Name::RepairCount, ItemProperty::Name::RepairTime);

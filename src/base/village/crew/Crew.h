@@ -37,7 +37,7 @@ public:
     bool MemberInTravel(CrewMemberId id) const;
     bool AnyMemberInTravel() const { return !_membersInTravel.empty(); }
     void SetMemberTraveling(CrewMemberId id, bool isTraveling);
-    void CompleateTravel() { _membersInTravel.clear(); } // all are back; nobody is told
+    void CompleateTravel() { _membersInTravel.clear(); } // all are back; raises no event
     Event<> OnMemberInTravelChanged;
 
 private:
