@@ -10,7 +10,7 @@ class Slider;
 
 namespace Game::Views
 {
-// The settings window: the player's choices, and buttons to restart or leave.
+// The settings window: the player's choices, and buttons to begin the game anew or to travel home.
 class SettingsView : public ViewBase
 {
 public:
