@@ -4,7 +4,7 @@
 
 namespace ActionsCollections
 {
-// Something that the game can be told to do at once, such as by a button of the developers' menu.
+// An action that can be triggered at once, such as by a button of the developers' menu.
 class ActionBase
 {
 public:

@@ -6,7 +6,7 @@
 
 namespace Core
 {
-// Who holds something up. Each lets go of his own block only; it also ends with him, as soon as another one changes.
+// The objects that block something. Each can only lift its own block, which also ends with the object at the next Set.
 class Blockers
 {
 public:

@@ -4,7 +4,7 @@
 
 class GameObject;
 
-// A template that only developers use. One that lies in a package may be missing.
+// A template that only developers use. It may be missing if it is in a package.
 struct DebugAsset
 {
     struct Settings
@@ -21,7 +21,7 @@ struct DebugAsset
     Ref<GameObject> prefab;
     Settings settings;
 
-    // Throws std::runtime_error if there is none.
+    // Throws std::runtime_error if there is no template.
     const Ref<GameObject>& Prefab() const;
     bool IsLocataedInPackage() const { return settings.isLocatedInPackage; }
     const std::string& PackageName() const { return settings.packageName; }
@@ -31,7 +31,7 @@ struct DebugAsset
     void Describe(Fields& fields);
 };
 
-// All of them by name.
+// All developers' templates by name.
 class DebugAssets : public Asset
 {
 public:
@@ -47,7 +47,7 @@ private:
     std::vector<DebugAsset> _debugAssets;
 };
 
-// The scenes that a developer plays with, by name.
+// The scenes that a developer starts the game with, by name.
 struct ScenesProfile
 {
     std::string coreScene;
@@ -58,12 +58,12 @@ struct ScenesProfile
 
 NAMED_ENUM(CustomePlayModeStartPoint, CoreScene, LoadingScene)
 
-// Where developers' tools are found.
+// Tells where the developers' tools are.
 struct BuildSettings
 {
     const Ref<class DebugAssets>& DebugAssets() const { return _debugAssets; }
     void RemoveDebugReferences();
-    void ManageDevFolders(bool) const {} // these two are the editor's
+    void ManageDevFolders(bool) const {} // this and the next function only do something in the editor
     void ManagePackages(bool) const {}
     void Describe(Fields& fields);
 

@@ -19,7 +19,7 @@ public:
     bool debugControllersSettings = false;
     bool godModeOnStart = false;
 
-    // Read in every build.
+    // These are read in every build.
     bool enableAnalitics = false;
     bool startInSelectedEnvironment = false;
     // A game begins after the tutorial, without lessons or questions. The option --skip-tutorial sets it.
@@ -65,7 +65,7 @@ public:
     void SetIsPerformanceTest(bool value) { _isPerformanceTest = value; }
     bool IsEnabled(Part part) const { return !_isPerformanceTest || _enabled[static_cast<int>(part)]; }
     void SetEnabled(Part part, bool value) { _enabled[static_cast<int>(part)] = value; }
-    bool LacksPart() const { return std::ranges::count(_enabled, false) > 0; } // in a performance test
+    bool LacksPart() const { return std::ranges::count(_enabled, false) > 0; } // only in a performance test
 
     enum SpawnMethod SpawnMethod() const { return _spawnMethod; }
     void SetSpawnMethod(enum SpawnMethod value) { _spawnMethod = value; }

@@ -2,7 +2,7 @@
 
 #include "engine/object/Event.h"
 
-// What everything has that can be damaged: the player, creatures, buildings.
+// The health of anything that can be damaged: the player, a creature, a building.
 class IHealth
 {
 public:
@@ -10,7 +10,7 @@ public:
     virtual bool IsDead() const = 0;
     virtual float Health() const = 0;
     virtual float HealthMax() const = 0;
-    virtual void AdjustHealth(float adjustment) = 0; // below 0 it is damage
+    virtual void AdjustHealth(float adjustment) = 0; // below 0 for damage
     virtual void SetHealth(float health) = 0;
 
     Event<> OnChangeHealth;

@@ -19,6 +19,6 @@ public:
 
     Core::UniqueAction<PlayerActions> OnInputAction;
     Core::IUniqueEvent<PlayerActions>& OnInput = OnInputAction;
-    bool IsTaken = false; // the action was for one listener alone, who has had it
+    bool IsTaken = false; // set by a listener that wants the action for itself alone
 };
 } // namespace Game::Models

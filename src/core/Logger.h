@@ -3,7 +3,7 @@
 #include "engine/object/Enumeration.h"
 #include "engine/text/Format.h"
 
-// Logs a value and hands it back, so that it can stand around any expression: `return Logger::Log(damage, "Damage ")`
+// Logs a value and returns it, so that a call can enclose any expression: `return Logger::Log(damage, "Damage ")`
 // writes "[iLoggeri]Damage [2.5]".
 class Logger
 {
@@ -16,7 +16,7 @@ public:
         WriteInfo(prompt, TextOf(value));
         return value;
     }
-    // Writes what the accessor makes of the value.
+    // Logs what the accessor returns for the value.
     template <class T, class Accessor>
     static T Log(T value, Accessor&& accessor, std::string_view prompt)
     {
@@ -29,7 +29,7 @@ public:
         WriteError(prompt, TextOf(value));
         return value;
     }
-    // The exception that is being handled.
+    // Logs the exception that is being handled.
     static void Exception(std::string_view prompt);
 
     template <class... Args>

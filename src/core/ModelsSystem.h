@@ -4,8 +4,8 @@
 
 namespace Core
 {
-// Knows every model of the core scene, from any scene, without injection: what stands in its own scene when the scene
-// is made, and config assets that are named like their class. Model<T>() below asks it.
+// Finds every model of the core scene, from any scene, without injection: the components of its own scene when the
+// scene is made, and config assets that are named like their class. Model<T>() below asks it.
 class ModelsSystem : public Component
 {
 public:
@@ -14,7 +14,7 @@ public:
 
     void Awake() override;
 
-    // The one of exactly this class, or none.
+    // The model of exactly this class, or none.
     template <class T>
     Ref<T> Get() const
     {
@@ -29,7 +29,7 @@ private:
 
 // Any model, from anywhere:
 //     Core::Model<PlayerFoodModel>()->OnChangeFood.Add(…)
-// None until the core scene is there, and once all ends.
+// None until the core scene is there, and while the game shuts down.
 template <class T>
 Ref<T> Model()
 {
@@ -37,7 +37,7 @@ Ref<T> Model()
     return models ? models->Get<T>() : Ref<T>();
 }
 
-// The asset "SO_System_Models", which holds the registry for those who can't refer to its scene.
+// The asset "SO_System_Models", which holds the registry for objects that can't refer to its scene.
 class ModelsSystemVariable : public Asset
 {
 public:

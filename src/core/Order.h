@@ -1,16 +1,16 @@
 #pragma once
 
-// When the components of the core scene awake, are enabled and updated; for REGISTER_TYPE.
+// The order in which the components of the core scene awake, are enabled and updated; for REGISTER_TYPE.
 namespace Order
 {
-inline constexpr int ModelsSystem = -500; // the others look things up in it
+inline constexpr int ModelsSystem = -500; // other components look up models in it
 inline constexpr int InjectionUpdater = -400;
 inline constexpr int InjectionMapper = -300;
 inline constexpr int Model = -200;
 inline constexpr int System = -150; // such as the views system
 inline constexpr int ControllersSystem = 100;
 
-// The player's frame: what the hands do, what follows from it, and then everybody who listens to the frame.
+// Each frame of the player: first the input, then the figure's movement, then everything that listens to the frame.
 inline constexpr int PlayerInput = -90;
 inline constexpr int PlayerMovementFacade = -80;
 inline constexpr int CharacterLocomotion = -70;

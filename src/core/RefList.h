@@ -7,7 +7,7 @@
 
 namespace Core
 {
-// Objects in the order in which they were added. Taking one out costs the same however many there are.
+// Objects in the order in which they were added. Removing one takes the same time however many there are.
 template <class T>
 class RefList
 {
@@ -19,7 +19,7 @@ public:
         _all.push_back(object);
         _known.insert(object.Identity());
     }
-    // False if it isn't there.
+    // Returns false if the object isn't there.
     bool Remove(const Ref<T>& object)
     {
         if (_known.erase(object.Identity()) == 0)
@@ -51,6 +51,6 @@ private:
 
     mutable std::vector<Ref<T>> _all;
     std::unordered_set<Life*> _known;
-    mutable std::unordered_set<Life*> _gone; // they stand in the list until somebody reads it
+    mutable std::unordered_set<Life*> _gone; // removed, but still in the list until it is read
 };
 } // namespace Core

@@ -8,18 +8,18 @@ class Selectable;
 
 namespace Game::Views
 {
-// Sells a boost for watching an advert, and shows how much of one is left.
+// Sells a boost for watching an advert, and shows how much of the running boost is left.
 class BoostButtonWatchView : public PurchaseButtonView
 {
 public:
-    // The share that is left; none while there is no boost.
+    // `remaining` is the share of the boost that is left; none while there is no boost.
     void SetBoost(std::optional<float> remaining, bool canBuy);
     void Describe(Fields& fields) override;
 
 private:
     Ref<Selectable> _button;
     Ref<Image> _fill;
-    Ref<GameObject> _handler; // seen while a boost runs
+    Ref<GameObject> _handler; // visible while a boost runs
 };
 
 // The same for coins.

@@ -3,16 +3,16 @@
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 
-// Also the names of the coins they drop.
+// These are also the names of the coins that the animals drop.
 NAMED_ENUM(AnimalID, None, Boar, Bear, Chicken, Wolf, Kraken)
 
 namespace Game
 {
-class Target; // what creatures can aim at, such as the player
+class Target; // something that creatures can aim at, such as the player
 
 namespace Models
 {
-// Tells who killed which animal, and whom animals killed.
+// Reports who has killed which animal, and what animals have killed.
 class AnimalsModel : public Component
 {
 public:

@@ -8,7 +8,7 @@ class Mesh;
 namespace Game
 {
 
-// What a figure looks like: the skin of each joint, and its colour.
+// The look of a figure: the skin of each joint, and its colour.
 class Outfit : public Asset
 {
 public:
@@ -27,8 +27,8 @@ private:
     std::vector<Part> _parts;
 };
 
-// Dresses the figure whose joints stand below it. All that has the same joints can wear the same outfits. Colours that
-// joints have of their own tint what they wear.
+// Puts outfits on the figure whose joints are below its object. Figures with the same joints can wear the same outfits.
+// The colour of a joint tints the skin on it.
 class FigureOutfit : public Component
 {
 public:

@@ -36,7 +36,7 @@ bool IsExposed(const Target& target, const Vector3& from)
     if (target.ID() == TargetID::Obstacle)
         return true;
     constexpr Vector3 shoulders(0, 1.4f, 0);
-    // Looked at from the target: what it stands in, as a player in his own tomb, doesn't hide it.
+    // The ray starts at the target: an object that the target stands in, like the player's own tomb, doesn't hide it.
     const Vector3 place = target.GetTransform().Position();
     const Vector3 way = from - place;
     std::array<RaycastHit, 16> hits;
@@ -50,7 +50,7 @@ bool IsExposed(const Target& target, const Vector3& from)
         const Ref<Target> other = object.GetComponentInParent<Target>();
         const bool isCreature = other && other->ID() == TargetID::Enemy;
         const bool isItself = health && object.GetComponentInParent<IHealth>() == health;
-        return !isCreature && !isItself && object.Tag() != "Tree"; // it hides nobody
+        return !isCreature && !isItself && object.Tag() != "Tree"; // trees hide nobody
     };
     return std::ranges::none_of(std::span(hits).first(count), isInTheWay);
 }

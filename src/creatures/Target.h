@@ -6,14 +6,14 @@
 NAMED_ENUM(
     TargetID, None, Player,
     Main,     // the shelter
-    Obstacle, // what stands in the way to it
+    Obstacle, // an object in the way to the shelter
     Enemy)    // a creature, which other attackers spare
 
 class IHealth;
 
 namespace Game
 {
-// Marks what creatures can aim at, and tells what it is.
+// Marks something that creatures can aim at, and tells what kind of target it is.
 class Target : public Component
 {
 public:
@@ -24,11 +24,11 @@ private:
     TargetID _targetID = TargetID::None;
 };
 
-// Stands on those who attack, and tells how they hit last.
+// On each attacker. Describes its latest hit.
 class HitInfo : public Component
 {
 public:
-    const Vector3& HitPoint() const { return _hitPoint; } // of the world
+    const Vector3& HitPoint() const { return _hitPoint; } // in world space
     const Vector3& HitDirection() const { return _hitDirection; }
     float Kickback() const { return _kickback; } // how hard it pushes
     void SetHitPoint(const Vector3& point) { _hitPoint = point; }
@@ -42,14 +42,14 @@ private:
     float _kickback = 0;
 };
 
-// Whether the object belongs to what the player has built.
+// Whether the object belongs to something that the player has built.
 bool IsBuilt(const GameObject& object);
 
-// None for what can't die.
+// None for a target that can't die.
 Ref<IHealth> HealthOf(const Target& target);
 
-// Whether a creature that stands there can strike the target. No blow goes through what the player has built, through
-// houses or rock, but over all that is lower than one's shoulders. What bars the way can always be struck itself.
+// Whether a creature at `from` can strike the target. Blows don't go through things that the player has built, through
+// houses or rock, but over everything that is lower than the shoulders. Obstacles can always be struck.
 bool IsExposed(const Target& target, const Vector3& from);
 
 namespace EnemiesAttackModificators
@@ -58,7 +58,7 @@ inline constexpr float PlayerMultiplayer = 1;
 inline constexpr float MainMultiplayer = 1;
 inline constexpr float ObstacleMultiplayer = 3;
 inline constexpr float EnemyMultiplayer = 0;
-// What an enemy's hit does to such a target.
+// The damage that an enemy's hit does to a target of this kind.
 float GetDamageForTarget(TargetID target, float damage);
 } // namespace EnemiesAttackModificators
 } // namespace Game

@@ -5,7 +5,7 @@
 
 namespace Core::Storage
 {
-// What the storage saves: data under an id, which is also its file's name.
+// Data that the storage saves under an id, which is also the name of the file.
 class IUnique
 {
 public:
@@ -34,7 +34,7 @@ public:
 //         void Describe(Fields& fields) override { DataBase::Describe(fields); fields("Food", Food); }
 //     };
 //     REGISTER_TYPE_AS("PlayerFoodModel.Data", PlayerFoodModel::Data)
-// The names told are the members of the save file: docs/save-format.md lists them.
+// The names in Describe are the members of the save file: docs/save-format.md lists them.
 class DataBase : public Object, public IUnique
 {
 public:
@@ -62,7 +62,7 @@ private:
     std::uint32_t _uuidPrefix = 0;
 };
 
-// Reads the record's file, and from now on writes the record whenever it changes. False if there was no such file: the
-// record keeps its defaults.
+// Reads the record's file, and from then on saves the record whenever it changes. Returns false if there was no such
+// file; then the record keeps its defaults.
 bool LoadRecord(const std::shared_ptr<IUnique>& record);
 } // namespace Core::Storage

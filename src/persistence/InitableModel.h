@@ -5,15 +5,15 @@
 
 namespace Core::Storage
 {
-// A model that loads its saved record when it is first enabled. It gives the record by DataBase, and goes on in
-// OnInited.
+// A model that loads its saved record when it is first enabled. Derived classes provide the record by DataBase, and
+// continue in OnInited.
 class InitableModel : public Component
 {
 public:
     void OnEnable() override;
 
     bool Inited() const { return _inited; }
-    // Loads the record, unless that was done.
+    // Loads the record, unless it is already loaded.
     void Init();
     // Writes the record now, if it was changed.
     void SaveData();

@@ -28,7 +28,7 @@ std::string ClassOf(const IUnique& record)
     return Types::Of(dynamic_cast<const Object&>(record)).name;
 }
 
-// Runs it; what it throws is logged and goes on to the caller.
+// Calls a function. Exceptions are logged and passed on to the caller.
 template <class Call>
 void Try(const char* format, const std::string& what, const std::string& uuid, Call call)
 {
@@ -122,7 +122,7 @@ void StorageFiles::Load(IUnique& record)
             }
             catch (...)
             {
-                // The next save would overwrite what may still be mended by hand.
+                // The next save would overwrite a file that may still be repaired by hand.
                 Log::Warning("The damaged save is kept as " + Folder().SetAside(uuid).string());
                 throw;
             }

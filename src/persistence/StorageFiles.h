@@ -5,14 +5,14 @@
 
 namespace Core::Storage
 {
-// Where saved records are kept. What fails is logged and then thrown.
+// The place where saved records are kept. Errors are logged and then thrown.
 class IStorage
 {
 public:
     virtual ~IStorage() = default;
     virtual bool IsHasSave(const IUnique& record) const = 0;
     virtual void Save(const IUnique& record) = 0;
-    // Sets what is saved; the record keeps its id. If that fails, the record is as it was.
+    // Fills the record with the saved data, but keeps its id. If that fails, the record is unchanged.
     virtual void Load(IUnique& record) = 0;
     virtual void Clear(const IUnique& record) = 0;
     virtual void ClearByUUID(const std::string& uuid) = 0;
@@ -35,8 +35,8 @@ public:
     void ClearByUUID(const std::string& uuid) override;
     void ClearAll() override; // every file of the folder, whatever its name
 
-    // Writes and deletes as a whole, soon: the next start finds all of it or nothing. What can't be written is tried
-    // again with the next change; a single record that never can is logged and left out.
+    // Writes and deletes files together, soon after the call: the next start finds all of the changes or none. If that
+    // fails, it is tried again with the next change; a single record that can never be written is logged and left out.
     void Change(const std::vector<Record>& records, const std::vector<std::string>& cleared);
     SaveFolder& Folder() const;
 

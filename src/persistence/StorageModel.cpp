@@ -11,8 +11,8 @@ namespace Core::Storage
 {
 REGISTER_TYPE(StorageModel, Order::Model)
 
-// A record that is tracked or waits to be written. It belongs to its model: once that is gone, only a waiting change
-// keeps it alive, and its entry remembers that there is a file.
+// A record that is tracked or waits to be written. The record belongs to its model: without the model, only a waiting
+// change keeps the record alive, and the entry remembers that there is a file.
 struct StorageModel::Entry
 {
     std::string id;
@@ -39,7 +39,7 @@ struct StorageModel::Entry
 
 namespace
 {
-// Set for as long as it lives.
+// Sets a flag for its own lifetime.
 class Flag
 {
 public:
@@ -52,7 +52,7 @@ private:
     bool& _flag;
 };
 
-// Calls it and logs what it throws.
+// Calls a function and logs its exceptions.
 template <class Call>
 void Guard(const std::string& prompt, Call call)
 {
@@ -79,7 +79,7 @@ StorageModel::~StorageModel() = default;
 void StorageModel::OnEnable()
 {
     Component::Listen(
-        Application::Current().OnLeave, &StorageModel::SaveChanged); // the others go soon, and can't tell then
+        Application::Current().OnLeave, &StorageModel::SaveChanged); // the other records are gone soon after
 }
 
 bool StorageModel::TryProcessing(const Record& record)
@@ -101,11 +101,11 @@ void StorageModel::Tracking(const Record& record)
     Track(record);
 }
 
-// Gives the record that still waits under this id, as that of an object whose scene was left: it is newer than the
-// file, and must not get there before the rest of its pass.
+// Returns the record that still waits under this id, as for an object whose scene was left: it is newer than the file,
+// but must not be written before the rest of its pass.
 Record StorageModel::Track(const Record& record)
 {
-    Types::Of(dynamic_cast<const Object&>(*record)); // one without a name can't be saved: say so now
+    Types::Of(dynamic_cast<const Object&>(*record)); // throws if the class has no name, as it couldn't be saved
     const std::string& id = record->UUID();
     Record earlier;
     std::vector<Entries::iterator> gone;
@@ -153,7 +153,7 @@ bool StorageModel::TryLoad(IUnique& record)
         _storage->Load(record);
         return true;
     }
-    catch (const std::exception&) // the storage has logged it
+    catch (const std::exception&) // already logged by the storage
     {
         return false;
     }
@@ -177,7 +177,7 @@ void StorageModel::Untracking(const IUnique& record)
     Entry* const entry = Find(record);
     if (!entry)
         return;
-    const Record alive = entry->record.lock(); // a waiting change may be all that keeps it
+    const Record alive = entry->record.lock(); // a waiting change may be the only thing that keeps the record alive
     StopListening(*alive);
     entry->StopWaiting(&Entry::isChanged);
     entry->StopWaiting(&Entry::isLate);
@@ -229,7 +229,7 @@ void StorageModel::EraseId(Entries::iterator entry)
 
 void StorageModel::Listen(IUnique& record)
 {
-    StopListening(record); // never twice
+    StopListening(record); // avoids a second subscription
     if (auto* const data = dynamic_cast<DataBase*>(&record))
         data->OnDataChanged.Add(this, &StorageModel::OnDataChanged);
 }
@@ -250,7 +250,7 @@ void StorageModel::OnDataChanged(IUnique& record, DataBase::SaveTime saveTime)
         {
             Save(record);
         }
-        catch (const std::exception&) // it is logged; whoever changed the record goes on
+        catch (const std::exception&) // already logged; the code that changed the record must go on
         {
             OnSaveFailed();
         }
@@ -370,7 +370,7 @@ void StorageModel::Update()
         Announce();
 }
 
-// Its time has nothing to do with that of the disk.
+// Stepped games don't depend on how long the disk takes.
 void StorageModel::FinishIfStepped()
 {
     if (!Application::Current().Settings().isStepped)

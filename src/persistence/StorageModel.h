@@ -7,13 +7,13 @@
 
 namespace Core::Storage
 {
-// Loads, writes and deletes the saved records of the running game. A model hands its record over when it is enabled;
-// from then on each ChangeData of the record has it written, at once or by the next pass over the changed ones, as its
-// TimeSave says. Who asks to end the game has the changed ones written first; a pause or a kill saves nothing.
+// Loads, writes and deletes the saved records of the running game. A model passes its record on when it is enabled;
+// from then on, each ChangeData saves the record, at once or by the next pass over the changed ones, as its SaveTime
+// says. Leaving the game also saves the changed records; a pause or a kill saves nothing.
 //
-// A pass counts as a whole: a game that is killed goes on with all of it or with nothing of it. It is written beside
-// the game, and announced when it is on disk. What fails is logged, told by OnSaveFailed, and tried again by the next
-// pass; nobody who changes a record or has it saved needs to care.
+// A pass is saved as a whole: a game that is killed continues with all of it or with nothing of it. It is written in
+// the background, and announced when it is on disk. Errors are logged, reported by OnSaveFailed, and the next pass
+// tries again; code that changes or saves a record needn't handle them.
 class StorageModel : public Component
 {
 public:
@@ -25,9 +25,9 @@ public:
     IStorage& Storage() const { return *_storage; }
     std::filesystem::path SaveRootPath() const { return _storage->RootPath(); }
 
-    // Tracks the record and loads it. False if there was nothing to load: then it keeps its defaults.
+    // Tracks the record and loads it. Returns false if there was nothing to load; then the record keeps its defaults.
     bool TryProcessing(const Record& record);
-    // All of them; true if each was loaded.
+    // Does this for all records, and returns whether every one was loaded.
     template <class T>
     bool TryProcessing(const std::vector<std::shared_ptr<T>>& records)
     {
@@ -39,29 +39,29 @@ public:
     void Tracking(const Record& record);
     bool TryLoad(IUnique& record);
     bool IsHasSave(const IUnique& record) const;
-    // For a record that holds what the game doesn't know: its file is copied aside before that is lost.
+    // For a record with data that the game doesn't know: copies its file before that data is lost.
     void KeepCopy(const IUnique& record, const std::string& reason);
-    // Its changes are no longer saved, nor those that wait. The full pass goes on writing immortal ones.
+    // Later and waiting changes of the record are no longer saved. SaveAll still writes immortal records.
     void Untracking(const IUnique& record);
-    // The same, but a change that waits is still written: its owner goes with its scene.
+    // The same, but a waiting change is still written. For records whose owner is unloaded with its scene.
     void Release(const IUnique& record);
 
     void Save(const IUnique& record); // now; throws if it can't
     void SaveIfChanged(const IUnique& record);
-    void SaveChanged(); // and deletes what was cleared
+    void SaveChanged(); // also deletes the files of cleared records
     void SaveAll();     // every tracked record
     void SaveLateSavable();
 
-    void Clear(const IUnique& record); // its file goes with the next pass over the changed ones
+    void Clear(const IUnique& record); // the file is deleted with the next pass over the changed records
     void ClearPendingToClear();
     void ClearTracked(); // deletes the files of all but immortal records
     void ClearChanged();
     void ClearLateSavable();
     void ClearAll(); // every file
     void ClearAllWithImmortal();
-    // A new game begins: only immortal records are kept, as they are now.
+    // For a new game: keeps only immortal records, as they are at the moment.
     void ClearForNewGame();
-    // From now on nothing is written, until the scenes are loaded anew: what is still running has the old state.
+    // Nothing is written any more until the scenes are loaded again: objects that still run have the old state.
     void StopWriting() { _isWriting = false; }
     bool IsWriting() const { return _isWriting; }
 
@@ -73,11 +73,11 @@ public:
     bool IsSavingChanged = false;
     bool IsSavingLate = false;
 
-    // Before a pass, those who keep their state elsewhere write it into their records.
+    // Raised before a pass, so that objects which keep their state elsewhere can write it into their records.
     Event<> OnPackData;
     Event<> OnPreSaveAll;
     Event<> OnPreSaveChanged;
-    // It is on disk.
+    // Raised when the pass is on disk.
     Event<> OnSaveAll;
     Event<> OnSaveChanged;
     Event<> OnSaveFailed;
@@ -108,11 +108,11 @@ private:
 
     std::unique_ptr<StorageFiles> _storage;
     bool _isWriting = true;
-    bool _isAwaited = false;                               // something was handed over to be written
-    bool _announcesAll = false, _announcesChanged = false; // once it is on disk
+    bool _isAwaited = false;                               // records were passed on to be written
+    bool _announcesAll = false, _announcesChanged = false; // when they are on disk
     Entries _entries;                                      // in the order in which they were tracked
     std::unordered_map<const IUnique*, Entries::iterator> _byRecord;
     std::unordered_multimap<std::string, Entries::iterator> _byId;
-    std::map<std::string, bool> _pendingToClear; // true: tracked again since, so what is written now is to stay
+    std::map<std::string, bool> _pendingToClear; // true: tracked again since then, so its new file must stay
 };
 } // namespace Core::Storage

@@ -90,7 +90,7 @@ class AttackPanelController : public ViewControllerBase<ObjectiveAttackProcessVi
 protected:
     virtual Ref<IHealth> Defended() const = 0; // or none
     virtual std::string Enemies() const = 0;
-    virtual bool IsSecond() const { return false; } // below another
+    virtual bool IsSecond() const { return false; } // shown below another panel
 
     void Show() override
     {
@@ -115,7 +115,7 @@ private:
     }
     void Refresh()
     {
-        if (!HealthCurrent) // what fell stands there anew
+        if (!HealthCurrent) // the defended building may have been made anew
         {
             HealthCurrent = Defended();
             if (HealthCurrent)
@@ -137,7 +137,7 @@ private:
 };
 } // namespace
 
-// While the town hall grows.
+// The panel for the attack that comes with an upgrade of the town hall.
 class ShelterAttackModeViewController : public AttackPanelController
 {
 protected:
@@ -160,7 +160,7 @@ private:
 };
 REGISTER_TYPE(ShelterAttackModeViewController)
 
-// By night.
+// The panel for an attack by night.
 class ObjectiveAttackProcessViewController : public AttackPanelController
 {
 protected:
@@ -182,7 +182,7 @@ private:
 };
 REGISTER_TYPE(ObjectiveAttackProcessViewController)
 
-// An icon in the row of the player's status: so long until they come.
+// An icon in the row of the player's status, with the time left until the attack.
 class AttackDelayStatusView : public ViewBase
 {
 public:

@@ -8,8 +8,8 @@ class Slider;
 
 namespace Game::Views
 {
-// The panel of an attack: how much what is defended can still stand, how many enemies there are, and how long it takes
-// until the morning.
+// The panel of an attack: the health of the building that is attacked, the number of enemies left, and the time until
+// the morning.
 class ObjectiveAttackProcessView : public ViewBase
 {
 public:
@@ -19,7 +19,7 @@ public:
     void SetFillAmount(float amount);
     void SetSliderValue(float value);
 
-    void PlayMoveFirst();  // to its own place
+    void PlayMoveFirst();  // to its usual place
     void PlayMoveSecond(); // below a notification
     void PlayStay();
     void PlayShow();

@@ -23,7 +23,7 @@ using Core::Pools::Cachepool;
 using EnemiesAttack::EnemiesAttackConfig;
 using EnemiesAttack::SpawnData;
 
-// Sends the waves of an attack, one after the other. What it runs belongs to a session, and ends when another one
+// Sends the waves of an attack, one after the other. Its routines belong to a session, and end when another session
 // begins.
 class EnemiesSpawnController : public Core::Controllers::Controller
 {
@@ -53,7 +53,7 @@ private:
         for (const Ref<DeathController>& enemy : TakeEnemies())
             enemy->GetGameObject().GetComponentInChildren<EnemyHealthModel>()->SetHealth(0);
     }
-    // The player goes elsewhere, and they don't follow.
+    // The player leaves the scene, and the enemies don't follow.
     void Leave()
     {
         _session = none;
@@ -110,7 +110,7 @@ private:
             if (_session != session)
                 co_return;
             if (!TrySpawn(data.EnemyID))
-                --_enemiesLeftInActiveWave; // the attack goes on without it
+                --_enemiesLeftInActiveWave; // an enemy that can't be spawned must not hold up the attack
         }
     }
 
@@ -145,7 +145,7 @@ private:
         return true;
     }
 
-    // Its next life may be a quiet one.
+    // The enemy goes back to the pool, and may take no part in an attack when it is used again.
     void Release(DeathController& enemy)
     {
         enemy.OnDeathAction.Remove(this, &EnemiesSpawnController::OnDeath);
@@ -165,7 +165,7 @@ private:
     Injected<PlayerScenesModel> _playerScenesModel;
     Injected<CoroutineModel> _coroutineModel;
 
-    int _session = none; // the running one
+    int _session = none; // the one that is running
     int _lastSession = none;
     Ref<EnemiesAttackConfig> _config;
     int _enemiesLeftInActiveWave = 0;

@@ -18,8 +18,8 @@ class DeathController;
 
 namespace Game::Models
 {
-// Starts and stops the waves of an attack, and tells of each enemy. It goes on at the wave that VillageAttackModel
-// says.
+// Starts and stops the waves of an attack, and raises events for each enemy. An attack goes on at the wave that
+// VillageAttackModel gives.
 class EnemiesSpawnModel : public Component
 {
 public:
@@ -28,10 +28,10 @@ public:
 
     const Ref<Signalwork::EnemiesContextRuntimeSet>& EnemiesRuntimeSet() const { return _enemiesRuntimeSet; }
     int MaxEnemiesAttackingPlayer() const { return _maxEnemiesAttackingPlayer; }
-    float HelpAgroDistance() const { return _helpAgroDistance; } // metres; so far one who is hit calls others
+    float HelpAgroDistance() const { return _helpAgroDistance; } // metres; an enemy that is hit calls others this near
 
     void StartSpawnSession(const Config& config) { OnStartSpawnSession(config); }
-    void StopSpawnSession() { OnStopSpawnSession(); } // kills those who are there
+    void StopSpawnSession() { OnStopSpawnSession(); } // kills the enemies that are there
     void EnemySpawned(const Enemy& enemy) { OnEnemySpawned(enemy); }
     void EnemyDestroyed(const Enemy& enemy) { OnEnemyDestroyed(enemy); }
     void WaveStart() { OnWaveStart(); }
@@ -40,7 +40,7 @@ public:
     Event<Config> OnStartSpawnSession;
     Event<> OnStopSpawnSession;
     Event<Enemy> OnEnemySpawned;
-    Event<Enemy> OnEnemyDestroyed; // not of those who die because the attack was stopped
+    Event<Enemy> OnEnemyDestroyed; // not for enemies that die because the attack was stopped
     Event<> OnWaveStart;
     Event<> OnAllEnemiesDestroyed; // no wave is left
 

@@ -21,7 +21,7 @@ namespace Game
 using Core::ModelsSystem;
 using namespace Models;
 
-// Tells the player of an attack by night: that one comes, how it goes, and that it is over. Fires burn meanwhile.
+// Announces an attack by night: that it comes, how it goes, and that it is over. Fires burn while it lasts.
 class NightSigns : public Component
 {
 public:
@@ -38,7 +38,7 @@ public:
     }
     void OnDisable() override
     {
-        if (!ModelsSystem::Instance()) // all ends
+        if (!ModelsSystem::Instance()) // the game is shutting down
             return;
         ClosePanel();
         if (std::exchange(_isWaiting, false))
@@ -63,7 +63,7 @@ private:
             Share<Views::ObjectiveInfoViewControllerData>(icon, text, noticeSeconds));
     }
 
-    // From the evening on an icon counts down to them, and at first a card.
+    // From the evening on, an icon counts down to the attack. A notification announces it first.
     void ShowDelay()
     {
         SessionSettings session;
@@ -93,7 +93,7 @@ private:
     }
     void OnWaveCleared()
     {
-        ClosePanel(); // it would be behind
+        ClosePanel(); // it would be behind the notification
         StartRoutine(OpenPanel(noticeSeconds));
         const auto count = _manager->CurrentSession().WavesSettings.size();
         Tell(
@@ -133,7 +133,7 @@ private:
     Routine OpenPanel(float seconds)
     {
         co_await Seconds(seconds);
-        if (_hasHeld) // else nobody attacks it any more
+        if (_hasHeld) // otherwise the shelter has fallen, and is spared for the rest of the night
             _panel = Views::ViewsSystem::Instance()->Show(ViewConfigID::ObjectiveAttackProcess);
     }
     void ClosePanel()
@@ -147,7 +147,7 @@ private:
     std::vector<Ref<GameObject>> _fires;
     float _firstHour = 18;
     bool _isWaiting = false;
-    bool _hasHeld = false; // this night, so far
+    bool _hasHeld = false; // the shelter, so far this night
     Ref<Views::IView> _panel;
 };
 REGISTER_TYPE(NightSigns)

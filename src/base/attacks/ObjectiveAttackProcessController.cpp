@@ -12,8 +12,8 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Keeps the panel of a night's attack shown, and below the notifications. NightSigns does this in the game; this is for
-// places that have an attack without its signs, and no list names it.
+// Keeps the panel of a night's attack shown, below the notifications. In the game NightSigns does this; this controller
+// is for scenes that have an attack without NightSigns, and no list of controllers contains it.
 class ObjectiveAttackProcessController : public Core::Controllers::Controller
 {
 public:

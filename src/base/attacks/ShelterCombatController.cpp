@@ -12,7 +12,7 @@ using namespace Models;
 using AI::Arborix::EnemyContext;
 using AI::Arborix::EnemyDamageReciver;
 
-// Lets only some of those who attack the base fight the player at the same time. One who is hit calls those near it.
+// Limits how many attackers of the base fight the player at the same time. An enemy that is hit calls those near it.
 class ShelterCombatController : public Core::Controllers::Controller
 {
 public:
@@ -27,7 +27,7 @@ public:
 private:
     const std::vector<Ref<EnemyContext>>& Enemies() const { return _enemiesSpawnModel->EnemiesRuntimeSet()->Items; }
 
-    // One more or one less in each frame.
+    // Lets one more or one fewer enemy attack in each frame.
     void GrantRight()
     {
         const auto isAttacking = [](const Ref<EnemyContext>& enemy)
@@ -51,7 +51,7 @@ private:
     }
     void OnEnemySpawned(Ref<DeathController> enemy)
     {
-        OnEnemyDestroyed(enemy); // it may have been here before, and gone untold
+        OnEnemyDestroyed(enemy); // a pooled enemy may still be registered from an earlier attack
         if (const auto receiver = Receiver(enemy))
             receiver->OnReceiveDamage.Add(this, &ShelterCombatController::CallForHelp);
     }
@@ -74,7 +74,7 @@ private:
 };
 REGISTER_TYPE(ShelterCombatController)
 
-// The attack on the ship has no waves: its upgrade ends it as soon as it has begun.
+// Does nothing: the attack on the ship has no waves, and the upgrade ends it as soon as it has begun.
 class ShelterAttackModeController : public Core::Controllers::Controller
 {
 };

@@ -83,7 +83,7 @@ bool SkeletonSpawnManager::IsHasShelter()
     return Shelters()->ShelterActive() != ShelterModelID::None;
 }
 
-// Hours since the night day began.
+// Hours since the start of the night day, which lasts from one morning to the next.
 float SkeletonSpawnManager::ToNightTime(float hour) const
 {
     const float time = hour - NightTimeOffset;
@@ -156,7 +156,7 @@ void SkeletonSpawnManager::OnBuy(Ref<Models::ShelterModel>)
 void SkeletonSpawnManager::OnShelterDeath(Ref<Models::ShelterModel>)
 {
     if (_isSessionStarted)
-        Targets()->SpareShelter(true); // once a night is enough
+        Targets()->SpareShelter(true); // the shelter is destroyed at most once in a night
     if (!std::exchange(_waitsForPurchase, true))
         OnDisableSpawn();
 }
@@ -270,7 +270,7 @@ void SkeletonSpawnManager::EndSession()
     _killedEnemiesPerSession = _killedEnemies = 0;
 }
 
-// One a frame.
+// Removes one skeleton in each frame.
 Routine SkeletonSpawnManager::RemoveSkeletons()
 {
     while (Container->ChildCount() > 0)

@@ -19,10 +19,10 @@ struct WaveSettings
     EnemyID SkeletonId = {};
     float DelayBetweenSpawn = 0; // seconds after the wave before it
     std::vector<Ref<Transform>> SpawnPoints;
-    float SpawnTime = 21; // hour of the day; that of the first wave counts for all
+    float SpawnTime = 21; // hour of the day; only that of the first wave counts
     int TotalCountSpawn = 0;
     int FixedCountSpawn = 0;  // at once
-    int KillCountToSpawn = 0; // so many come for so many that were killed
+    int KillCountToSpawn = 0; // after this many kills, as many come
     bool IsBoss = false;      // for designers
     void Describe(Fields& fields);
 };
@@ -39,24 +39,24 @@ struct SessionSettings
 };
 
 // Sends skeletons to the island in each night after the one in which a shelter was bought. A night is over when all its
-// waves are killed, or in the morning. Nothing of it is saved: who comes back in the night finds it at its beginning.
+// waves are killed, or in the morning. Nothing is saved: if the player returns in the night, it starts again.
 class SkeletonSpawnManager : public Component, public INightAttacks
 {
 public:
     Event<float> OnSpawnWaitStarted; // seconds
     Event<> OnSpawnWaitEnded;
     Event<> OnSessionStarted;
-    Event<> OnWaveCleared;    // but for the last
+    Event<> OnWaveCleared;    // except for the last wave
     Event<> OnSessionCleared; // also when the morning ended it
     Event<> OnEnableSpawn;    // a shelter was bought
-    Event<> OnDisableSpawn;   // it was destroyed
+    Event<> OnDisableSpawn;   // the shelter was destroyed
 
     bool IsSessionStarted() const { return _isSessionStarted; }
-    int SessionId() const { return _sessionId; } // the last that was started; -1: none
+    int SessionId() const { return _sessionId; } // the last session that was started; -1: none
     int WaveId() const { return _waveId; }
     float SessionStart() const { return _sessionStart; } // hour of the day
     int KilledEnemiesPerSession() const { return _killedEnemiesPerSession; }
-    int KilledEnemies() const { return _killedEnemies; } // of the present wave
+    int KilledEnemies() const { return _killedEnemies; } // in the present wave
     int SpawnedWaveEnemies() const { return _spawnedWaveEnemies; }
     int SpawnedSessionEnemies() const { return _spawnedSessionEnemies; }
     int TotalSessionEnemies() const { return _totalSessionEnemies; }
@@ -74,7 +74,7 @@ public:
     bool TryGetSession(SessionSettings& session) const; // tonight's
     bool TryGetSesionId(int offset, int& id) const;
     int GetNowSessionId() const;             // nights since the purchase; they begin in the morning
-    bool SetIsTimeToSpawn(float hour) const; // whether this hour of the night day is over
+    bool SetIsTimeToSpawn(float hour) const; // whether this hour has passed in the present night day
 
     float FirstWaveHour() const override;
     float LastHour() const override;

@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// What others want to know of the nights.
+// Tells other systems when nights start and end.
 class StartNightInfoModel : public Component
 {
 public:

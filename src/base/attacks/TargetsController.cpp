@@ -10,7 +10,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Keeps the lists of what attackers of the village can aim at, while things are put up, built and broken.
+// Keeps the lists of targets for the attackers of the village up to date while things are placed, built and destroyed.
 class TargetsController : public Core::Controllers::Controller
 {
 public:

@@ -37,14 +37,14 @@ protected:
         UpdateTime();
         StartRoutine(EndLater());
     }
-    void Hide() override { StopAllRoutines(); } // it must not end the next one
+    void Hide() override { StopAllRoutines(); } // EndLater must not end the next notification
 
 private:
-    // Hours and minutes of the game.
+    // Shows the time left, in hours and minutes of the game.
     void UpdateTime()
     {
         float hours = Data()->TargetTime - _gameTimeModel->EnviroTimeOfDay();
-        if (hours < -12) // it is tomorrow
+        if (hours < -12) // the target hour is tomorrow
             hours += 24;
         View()->SetTimeText(TimeSpan::FromSeconds(std::max(hours, 0.0f) * 60).ToString("mm\\:ss"));
     }

@@ -23,8 +23,8 @@ namespace Game::Controllers
 using namespace Models;
 using EnemiesAttack::EnemiesAttackConfig;
 
-// Runs the attack that some levels of the town hall bring: the level is reached when all waves are beaten, and lost
-// when the town hall falls. It waits while the player is elsewhere, and begins its present wave anew when he is back.
+// Runs the attack that some upgrades of the town hall bring: the new level is reached when all waves are beaten, and
+// lost when the town hall falls. The attack waits while the player is elsewhere, and then repeats the present wave.
 class VillageAttackController : public Core::Controllers::Controller
 {
 public:
@@ -90,7 +90,7 @@ private:
         OpenPanelAfter(noticeSeconds);
         _enemiesSpawnModel->StartSpawnSession(config);
     }
-    // The town hall is no longer watched.
+    // Stops watching the town hall.
     void Pause()
     {
         if (!std::exchange(_config, nullptr))
@@ -111,7 +111,7 @@ private:
     {
         if (!_config)
             return;
-        CountEnemies(); // some may have had no place to come from
+        CountEnemies(); // enemies that couldn't be spawned were not counted down
         const int wave = _villageAttackModel->WaveIndex() + 1;
         const int count = static_cast<int>(_config->Waves.size());
         if (wave > count)
@@ -193,11 +193,11 @@ private:
     Injected<AudioSystem> _audioSystem;
     Injected<Views::ViewsSystem> _viewsSystem;
 
-    Ref<EnemiesAttackConfig> _config; // of the attack that runs here and now; none: there is none
+    Ref<EnemiesAttackConfig> _config; // of the attack that is running in this scene, or none
     Ref<HouseBuilding> _townhall;
     Ref<BuildingHealthModel> _townhallHealth;
     Ref<Views::IView> _panel;
-    int _opening = 0; // the routine that opens it
+    int _opening = 0; // the routine that opens the panel
 };
 REGISTER_TYPE(VillageAttackController)
 } // namespace Game::Controllers

@@ -28,20 +28,20 @@ public:
     void SetWaveIndex(int waveIndex);
     void SetWaveCompleated();
 
-    // What the panel of the attack counts.
+    // The numbers on the panel of the attack.
     int EnemiesLeft = 0;
     int EnemiesTotal = 0;
     const std::string& AttackFailedIcon() const { return _attackFailedIcon; }
 
-    // By the level that the town hall has before; 0: not built. None: it grows in peace.
+    // `level` is that of the town hall before the upgrade; 0: not built. Without a config, no attack comes.
     bool HasEnemiesAttackConfigForLevel(int level) const;
     Ref<EnemiesAttack::EnemiesAttackConfig> GetEnemiesAttackConfig(int level) const;
 
-    void StartTownHallUpgrade() { OnStartTownHallUpgrade(); } // after it was paid
+    void StartTownHallUpgrade() { OnStartTownHallUpgrade(); } // after the player has paid
     void TownHallUpgradeCompleated() { OnTownHallUpgradeCompleated(); }
     void TownHallUpgradeFailed() { OnTownHallUpgradeFailed(); }
     Event<> OnStartTownHallUpgrade;
-    Event<> OnWaveComplete; // the next one is already the present one
+    Event<> OnWaveComplete; // WaveIndex already gives the next wave
     Event<> OnTownHallUpgradeCompleated;
     Event<> OnTownHallUpgradeFailed;
 

@@ -38,7 +38,7 @@ public:
     void Disable() override
     {
         _buildingModeModel->SetBuildingActive(false);
-        CancelBuild(); // it no longer hears of it
+        CancelBuild(); // this controller no longer hears BuildingDisabled
     }
 
 private:

@@ -28,7 +28,7 @@ void BuildingHealthModel::OnEnable()
 {
     const Ref<WorldObjectModel> worldObject = GetGameObject().GetComponentInParent<WorldObjectModel>();
     if (worldObject && worldObject->WorldObjectCreationType() == WorldObjectCreationType::None)
-        return; // it is just being made, and the record gets another name first
+        return; // the object is still being created, and the record gets another name first
     if (worldObject && !dataProcessed)
         worldObject->Adopt(Uniques());
     Load();

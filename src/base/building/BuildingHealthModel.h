@@ -8,8 +8,8 @@ namespace Game
 {
 class WorldObjectModel;
 
-// The saved health of a thing that can be broken: a placed part of a building, a trap, a barrel. It isn't kept within
-// 0 and the maximum. Each blow to a dead thing tells of its death again.
+// The saved health of a thing that can be broken: a placed part of a building, a trap, a barrel. It isn't kept within 0
+// and the maximum. Each blow to a thing that is already dead raises OnDeath again.
 class BuildingHealthModel : public Component, public IHealth, public IData
 {
 public:

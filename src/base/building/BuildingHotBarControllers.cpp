@@ -26,8 +26,8 @@ using namespace Game::Models;
 
 namespace Game::Views
 {
-// A tap on a cell selects its category, holding it opens its variants. The number of a cell does the same by key:
-// pressed again it goes on to the next variant.
+// A tap on a cell selects its category, holding it opens its variants. The key with the cell's number selects the
+// category, too; pressed again, it selects the next variant.
 class BuildingHotBarViewController : public ViewControllerBase<BuildingHotBarView>
 {
 protected:
@@ -113,14 +113,14 @@ void BuildingHotBarViewController::SetUpCell(Cell& cell, int index)
 
 void BuildingHotBarViewController::OnHold(Cell& cell)
 {
-    _pressedCell = nullptr; // letting it go selects nothing again
+    _pressedCell = nullptr; // releasing the cell must not select it again
     Select(cell);
     for (const Ref<Option>& option : cell.OptionCells)
     {
         option->SetIsVisible(true);
         option->SetIsVisibleSelectionBorder(option->CellID == _buildingHotBarModel->GetSelectedOption(cell.CellID));
     }
-    View()->SetIsVisibleName(false); // the variants stand there
+    View()->SetIsVisibleName(false); // the variants are shown in its place
     _audioSystem->PlayOnce(AudioID::WindowOpen);
 }
 
@@ -261,7 +261,7 @@ private:
     bool IsCanShow() const override
     {
         return AliveHudController::IsCanShow() && !_buildingModeModel->HideSwitchButton() &&
-               _tutorialModel->IsComplete(); // before that, nothing can be put anywhere
+               _tutorialModel->IsComplete(); // before that, the player can't build
     }
 
     Injected<TutorialModel> _tutorialModel;

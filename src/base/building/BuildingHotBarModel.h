@@ -18,8 +18,8 @@ struct BuildingCategory
     std::vector<std::shared_ptr<SavableItem>> Items;
 };
 
-// What can be built, and what of it the player has chosen: a cell, and in each cell a variant. The choice is saved; one
-// that no longer exists counts as the first.
+// The parts that can be built, and what the player has chosen: a cell, and a variant in each cell. The choice is saved;
+// if it no longer exists, the first one counts.
 class BuildingHotBarModel : public Component
 {
 public:
@@ -27,11 +27,11 @@ public:
     {
     public:
         int selectedCell = 0;
-        std::vector<int> selectedOptionCells; // of each cell; the first where none is kept
+        std::vector<int> selectedOptionCells; // one for each cell; the first variant if there is none
         void Describe(Fields& fields) override;
     };
 
-    // Where the item data tells of parts.
+    // Names in the item data that concern parts.
     static constexpr const char* BuildingCategoryName = "Construction";
     static constexpr const char* ItemBuildingCategory = "BuildingCategory"; // a ConstructionCategoryID
     static constexpr const char* ItemBuildingIndex = "BuildingIdx";         // the id of the part
@@ -43,11 +43,11 @@ public:
     int GetSelectedOption(int cell) const;
     void SetSelectedOptionCell(int cell, int optionCell);
     const std::shared_ptr<SavableItem>& SelectedItem() const;
-    // The next choice of the same will be told as a change.
+    // Makes the next selection count as a change, even if it is the same part.
     void ResetLastSelected();
     int LastSelectedCell = -1;
     int LastSelectedOption = -1;
-    Event<> PartSelected; // changed or not
+    Event<> PartSelected; // by each selection, changed or not
     Event<> PartSelectedChanged;
 
     const std::vector<ConstructionCategoryID>& DisabledCategories() const { return _disabledCategories; }

@@ -18,10 +18,10 @@ struct BuildingCellData
     int CategoryCellID = 0; // of an option: the cell it belongs to
     std::string Icon;
     bool IsSelected = false;
-    bool IsActive = false; // seen
+    bool IsActive = false; // visible
 };
 
-// What cells and their options have in common.
+// The base of cells and their options.
 class BuildingCellBase : public Component
 {
 public:

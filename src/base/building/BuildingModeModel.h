@@ -10,11 +10,11 @@ class BuildingModeModel : public Component
 {
 public:
     bool BuildingActive() const { return _buildingActive; }
-    void SetBuildingActive(bool isActive); // tells it also when nothing changes: off and on begins anew
+    void SetBuildingActive(bool isActive); // raises the event even if nothing changes, to start building anew
     Event<> BuildingEnabled;
     Event<> BuildingDisabled;
 
-    // Of the button that switches it.
+    // Whether the button that switches building mode is hidden.
     bool HideSwitchButton() const { return _hideSwitchButton; }
     void SetHideSwitchButton(bool isHidden);
     Event<> OnHideSwitchButtonChanged;
@@ -24,7 +24,7 @@ public:
     void HighlightPlaceButton(bool isHighlighted) { OnHighlightPlaceButton(isHighlighted); }
     Event<bool> OnHighlightPlaceButton;
 
-    // What a part costs; during the tutorial one of each. Nothing while nobody answers.
+    // The price of a part; during the tutorial one of each item. Empty while nobody answers.
     InventoryOperationsModel::Items GetConstructionPrice(const SavableItem& construction, bool isTutorial) const
     {
         return OnGetConstructionPrice(construction, isTutorial).value_or(InventoryOperationsModel::Items());

@@ -10,7 +10,7 @@ class PartBehaviour;
 
 namespace Game::Models
 {
-// The game's way to the builder of the scene: choose a part, begin, turn it, put it there.
+// Drives the builder of the scene for the game: selects a part, shows its preview, turns it and puts it down.
 class BuildingProcessModel : public Component
 {
 public:
@@ -22,7 +22,7 @@ public:
     Event<> OnBuildingStarted;
     Event<> OnBuildingEnded;
 
-    // Seen from the next preview on.
+    // The selected part appears with the next preview.
     void SelectBuildItem(const Ref<Part>& part);
     void SelectBuildItem(int id);
     Ref<Part> SelectedPart() const; // the template, or none
@@ -35,7 +35,7 @@ public:
     void PlacePart() { OnPartPlaced(); }
     void PlacePartStable(const Ref<GameObject>& part) { OnPartPlacedStable(part); }
     Event<> OnPartPlaced;
-    Event<Ref<GameObject>> OnPartPlacedStable; // it won't fall
+    Event<Ref<GameObject>> OnPartPlacedStable; // the part has enough support
 
 private:
     bool _isBuildingEnabled = false;

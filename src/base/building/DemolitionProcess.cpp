@@ -60,7 +60,7 @@ void DemolitionProcessController::OnEnable()
     Listen(_demolitionProcessModel->OnDataLoaded, &DemolitionProcessController::Settle);
     Listen(EventHandlers::OnDestroyedPart, &DemolitionProcessController::OnDestroyedPart);
     Listen(Core::Model<Models::PlayerScenesModel>()->OnEnvironmentLoaded, &DemolitionProcessController::RequestCheck);
-    RequestCheck(); // one may have been broken off when this was switched off
+    RequestCheck(); // a part below may have been destroyed while this was disabled
 }
 
 void DemolitionProcessController::Settle()

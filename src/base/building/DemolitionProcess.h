@@ -12,7 +12,7 @@ class PartBehaviour;
 
 namespace Game
 {
-// Whether a thing was put on the ground or on something that was built. That is settled once, and saved.
+// Whether a thing stands on the ground or on a construction. That is found out once, and saved.
 class DemolitionProcessModel : public Component, public IData
 {
 public:
@@ -27,7 +27,7 @@ public:
 
     PlaceType PlacedOn() const { return _data->PlacedOn; }
     void SetPlacedOn(PlaceType place);
-    void PlaceAnew(); // after it was put elsewhere
+    void PlaceAnew(); // after the thing was moved
     Event<> OnDataLoaded;
 
     Game::Uniques Uniques() const override { return {_data}; }
@@ -41,8 +41,8 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
 };
 
-// Destroys a thing that was put on a construction when nothing of that is left below it. What it stands on is found by
-// the tag "Construction".
+// Destroys a thing that stands on a construction as soon as no part of the construction is left below it. Constructions
+// are found by the tag "Construction".
 class DemolitionProcessController : public Component
 {
 public:
@@ -59,7 +59,7 @@ private:
     Ref<DemolitionProcessModel> _demolitionProcessModel;
     LayerMask _overlapMask; // of constructions
     Vector3 _overlapBoxPosition;
-    Vector3 _overlapBoxSize; // half of it
+    Vector3 _overlapBoxSize; // half the size
     bool _isChecking = false;
 };
 } // namespace Game

@@ -6,7 +6,7 @@ namespace Game
 {
 class BuildingHealthModel;
 
-// Shows how much a building has suffered: each level of health has a look.
+// Shows how badly a building is damaged: each level of health has its own look.
 class HealthChangerViewController : public Component
 {
 public:
@@ -19,7 +19,7 @@ public:
 private:
     struct Level
     {
-        float _percent = 0;    // of the health, 0..1, from which on it shows
+        float _percent = 0;    // share of the health, 0..1, from which this look is shown
         Ref<GameObject> _view; // a template
         void Describe(Fields& fields);
     };
@@ -28,6 +28,6 @@ private:
     Ref<BuildingHealthModel> _buildingHealthModel;
     Ref<Transform> _container;
     Ref<GameObject> ViewCurrent;
-    Ref<GameObject> ViewRefCurrent; // its template
+    Ref<GameObject> ViewRefCurrent; // the template of ViewCurrent
 };
 } // namespace Game

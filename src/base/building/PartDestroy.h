@@ -12,7 +12,7 @@ namespace Game
 class BuildingHealthModel;
 class WorldObjectModel;
 
-// Forgets a part that has fallen. Whoever destroys one otherwise calls its world object's Delete first.
+// Deletes the world object of a part that has fallen. Code that destroys a part in another way calls Delete first.
 class PartDestroy : public Component
 {
 public:
@@ -25,12 +25,12 @@ private:
     Ref<WorldObjectModel> _worldObjectModel;
 };
 
-// Stands on every part and does nothing: a preview never wakes with more than its look.
+// On every part's template, but with nothing to do: a preview has only its renderers.
 class DisableBuildigsPreview : public Component
 {
 };
 
-// Gives the player back what a part cost that falls under the player's own blow: the hub's PlayerAttackBuilding tells.
+// Gives the player back the price of a part that the player destroys, which the hub's PlayerAttackBuilding tells.
 class ResourceReturner : public Component
 {
 public:

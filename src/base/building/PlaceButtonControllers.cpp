@@ -24,7 +24,7 @@ using namespace Game::Models;
 
 namespace Game::Views
 {
-// The base of all: the icon follows the press, by finger, mouse or key.
+// The base of all these controllers: the icon follows the press, by finger, mouse or key.
 template <class V>
 class PressButtonController : public ViewControllerBase<V, PlaceButtonData>
 {
@@ -46,12 +46,12 @@ protected:
     }
     void OnUp()
     {
-        SetDefaultIcon(); // first: putting down the last one hides the button
+        SetDefaultIcon(); // before Up: putting down the last item hides the button
         Up();
     }
 };
 
-// While one of these is there, a click into the world is meant for it.
+// While a button of this type is shown, a click into the world counts as a press of it.
 class PlaceTypeButtonController : public PressButtonController<PlaceButtonView>
 {
 protected:
@@ -100,7 +100,7 @@ protected:
     void Up() override { _playerEventHandler->PlaceObject.Try(); }
 
 private:
-    // After the player's builder has put the piece down; if that failed, this isn't called.
+    // Called after the player's builder has put the piece down, but not if that failed.
     void Pay()
     {
         _placementModel->PlaceItem(_hotBarModel->EquipCell().Item()->Id);
@@ -172,7 +172,7 @@ REGISTER_TYPE(RotateButtonViewController)
 
 namespace Game::Controllers
 {
-// Shows one of the buttons to a player who is alive.
+// Shows one of the buttons while the player is alive.
 template <class V, ViewConfigID Config, SpriteID DefaultIcon, SpriteID ActiveIcon>
 class ButtonController : public AliveHudController<V, Config>
 {
@@ -192,7 +192,7 @@ private:
     Injected<Providers::SpritesProvider> _spritesProvider;
 };
 
-// For what is put down from the hot bar.
+// The button for items that are put down from the hot bar.
 class PlaceItemController
     : public ButtonController<
           Views::PlaceButtonView, ViewConfigID::PlaceButton, SpriteID::PlaceButtonDefault, SpriteID::PlaceButtonActive>
@@ -265,7 +265,7 @@ private:
 };
 REGISTER_TYPE(RotateButtonController)
 
-// For what is built in building mode; what is being moved has a button of its own.
+// The button for parts that are built in building mode. A part that is being moved has another button.
 class PlacePartButtonController : public ButtonController<
                                       Views::PlaceButtonView, ViewConfigID::PlacePartButton,
                                       SpriteID::PlacePartButtonDefault, SpriteID::PlacePartButtonActive>
@@ -313,7 +313,7 @@ private:
 };
 REGISTER_TYPE(RotatePartButtonController)
 
-// For what is being moved.
+// The button for a thing that is being moved.
 class ActivatePlaceReplacedButtonViewController : public ButtonController<
                                                       Views::PlaceButtonView, ViewConfigID::PlaceReplacedButtonConfig,
                                                       SpriteID::PlaceButtonDefault, SpriteID::PlaceButtonActive>

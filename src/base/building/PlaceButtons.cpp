@@ -33,7 +33,7 @@ void PlaceButtonView::PlayDefault()
 
 void PlaceButtonView::PlayPulse()
 {
-    _animator->ResetTrigger("Default"); // else both come in turn
+    _animator->ResetTrigger("Default"); // otherwise the animator plays both, one after the other
     _animator->SetTrigger("Pulse");
 }
 

@@ -21,7 +21,7 @@ public:
 };
 using RotateButtonData = PlaceButtonData;
 
-// What both kinds have in common.
+// The base of both kinds of buttons.
 class PressButtonView : public ViewBase
 {
 public:

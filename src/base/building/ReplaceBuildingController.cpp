@@ -26,8 +26,8 @@ using Framewright::Runtimes::PartBehaviour;
 using Sundrift::Building::BuildingPiece;
 using Sundrift::Building::PlayerBuilder;
 
-// Moves what stands: it is hidden while its preview is aimed, and appears there; or where it was, and the price is
-// given back.
+// Moves things that were built: a thing is hidden while the player aims its preview, and then appears there. If the
+// move is cancelled, it appears where it was, and the player gets the price back.
 class ReplaceBuildingController : public Core::Controllers::Controller
 {
 public:
@@ -58,7 +58,7 @@ private:
         if (const int coins = _coinsModel->ReturnDeposit())
             _actionsLogModel->SendMessage(MessageAppendCoinData{coins});
     }
-    // The player is no longer there to put anything down.
+    // The player has died or is leaving the scene, and can't put anything down.
     void BreakOff()
     {
         CancelPiece();
@@ -95,7 +95,7 @@ private:
         CancelPiece();
         if (isPlaced)
             if (const auto demolition = piece->GetComponent<DemolitionProcessModel>())
-                demolition->PlaceAnew(); // now that it is there again, it feels what it stands on
+                demolition->PlaceAnew(); // only an active piece can find out what it stands on
     }
     void CancelPiece() { _replaceBuildingModel->SetReplaceBuildingActive(false); }
     void OnPieceActiveChanged()

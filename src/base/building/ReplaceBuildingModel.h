@@ -14,21 +14,21 @@ class BuildingPiece;
 
 namespace Game::Models
 {
-// What the player is moving of all that stands: a piece that was put down, or a part of a construction. Others ask for
-// a move here, and hear of it.
+// The thing that the player is moving: a piece that was put down, or a part of a construction. Other code asks for a
+// move here, and listens to its events.
 class ReplaceBuildingModel : public Component
 {
 public:
     using Piece = Ref<Sundrift::Building::BuildingPiece>;
     using Part = Ref<Framewright::Runtimes::PartBehaviour>;
 
-    // Begin a move that is paid for. Nothing happens without something to move.
+    // Begin a move that is paid for. They do nothing if the argument is none.
     void ReplaceBuilding(const Piece& piece);
     void ReplaceConstruction(const Part& part);
     Event<> OnReplaceBuilding;
     Event<> OnReplaceConstruction;
 
-    // Puts down what is moved.
+    // Puts down the thing that is being moved.
     void PlaceReplacedBuilding();
     Event<> OnPlaceReplacedBuilding;
     Event<> OnPlaceReplacedConstruction;
@@ -40,7 +40,7 @@ public:
     Event<> OnReplaceBuildingActiveChanged;
     Event<> OnReplaceConstructionActiveChanged;
 
-    // The last ones; they stay when the move is over.
+    // The last things that were moved; kept when the move is over.
     Piece Building;
     Part ConstructionpPartBehaviour;
 

@@ -102,7 +102,7 @@ private:
             return;
         if (const auto piece = target->GetComponentInParent<BuildingPiece>())
         {
-            if (_itemsDB->TryGetItem(piece->ItemId())) // else there would be nothing to see for the money
+            if (_itemsDB->TryGetItem(piece->ItemId())) // else there is no preview, and the price is lost
                 Buy([=, this] { _replaceBuildingModel->ReplaceBuilding(piece); });
         }
         else if (const auto part = target->GetComponentInParent<PartBehaviour>())
@@ -136,8 +136,8 @@ REGISTER_TYPE(ReplaceButtonViewController)
 
 namespace Game::Controllers
 {
-// Offers the button while the player looks at something that was put down, with nothing to put down in hand, or in
-// building mode at a house that was staked out.
+// Offers the button while the player looks at a piece that was put down, and holds nothing that can be put down. In
+// building mode the player must look at a village house that was placed.
 class ActivateReplaceButtonViewController
     : public AliveHudController<Views::ReplaceButtonView, ViewConfigID::ReplaceButtonConfig>
 {
@@ -172,7 +172,7 @@ private:
             return false;
         if (_buildingModeModel->BuildingActive())
             return _raycastObject->GetComponentInParent<HouseBuilding>() &&
-                   _raycastObject->GetComponentInParent<PartBehaviour>(); // those of the scene stay
+                   _raycastObject->GetComponentInParent<PartBehaviour>(); // houses of the scene can't be moved
         return _tutorialModel->IsComplete() && _raycastObject->GetComponentInParent<BuildingPiece>() &&
                !_replaceBuildingModel->BuildingReplaceActive() && !HeldPlaceable(*_hotBarModel);
     }

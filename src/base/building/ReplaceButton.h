@@ -7,11 +7,11 @@ class Label;
 
 namespace Game::Views
 {
-// Moves what the player looks at, for a price. It must be held for a while.
+// Moves the thing that the player looks at, for a price. The button must be held for a while.
 class ReplaceButtonView : public ViewBase
 {
 public:
-    Event<> OnClick; // when it was held long enough
+    Event<> OnClick; // after the button was held long enough
     void SetPriceText(std::string_view text);
     void Press();
     void Release();

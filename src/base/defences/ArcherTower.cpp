@@ -17,8 +17,8 @@ using Sundrift::ShaftedProjectile;
 
 namespace
 {
-// Seconds until a shot of this speed meets what moves from `position`, both seen from the shooter; 0: never, or at
-// once.
+// Seconds until a shot of this speed meets a target that moves from `position`, which is relative to the shooter; 0:
+// never, or at once.
 float InterceptTime(float speed, const Vector3& position, const Vector3& velocity)
 {
     const float velocitySquared = Math::SqrMagnitude(velocity);
@@ -27,7 +27,7 @@ float InterceptTime(float speed, const Vector3& position, const Vector3& velocit
     const float a = velocitySquared - speed * speed;
     const float b = 2 * glm::dot(velocity, position);
     const float c = Math::SqrMagnitude(position);
-    if (std::abs(a) < 0.001f) // as fast as the shot: they meet only if it comes nearer
+    if (std::abs(a) < 0.001f) // the target is as fast as the shot: they meet only if it comes nearer
         return b < 0 ? -c / b : 0;
     const float discriminant = b * b - 4 * a * c;
     if (discriminant < 0)
@@ -38,7 +38,7 @@ float InterceptTime(float speed, const Vector3& position, const Vector3& velocit
 }
 } // namespace
 
-// Shoots at the nearest enemy every few seconds, but not at those who are already at its foot.
+// Shoots at the nearest enemy every few seconds, but not at enemies that are already at its foot.
 class ArcherTower : public Component
 {
 public:
@@ -71,10 +71,10 @@ private:
             Shoot(*enemy);
     }
 
-    // To search all that stands around it takes long, and mostly nobody is there.
+    // A quick test first: a search through all colliders around the tower takes long, and mostly no creature is near.
     bool IsSomebodyNear() const
     {
-        constexpr float largest = 5; // from the middle of a creature to its skin
+        constexpr float largest = 5; // radius of the largest creature
         const auto isNear = [&](const Ref<IHitReciver>& creature)
         { return creature && Math::Distance(creature->GetPosition(), groundPoint->Position()) < range + largest; };
         return std::ranges::any_of(HitZoneManager::AllSpectateObjects(), isNear);
@@ -131,12 +131,12 @@ private:
     Ref<Transform> shootPoint;
     Ref<Transform> groundPoint;
     Ref<ShaftedProjectile> arrowPrefab;
-    Ref<Transform> archer; // turns to whom he shoots; or none
+    Ref<Transform> archer; // turns to the target; may be none
     LayerMask enemiesLayerMask;
     bool smartAim = true;
-    std::vector<EnemyID> spared; // harmless ones
+    std::vector<EnemyID> spared; // harmless enemies, which aren't shot at
 
-    std::array<Ref<Collider>, 128> colliders; // room for all that stands around it in a village
+    std::array<Ref<Collider>, 128> colliders; // room for everything around the tower in a village
     double lastShootTime = 0;
     float sqrBlindRange = 0;
 };

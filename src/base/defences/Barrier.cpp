@@ -68,7 +68,7 @@ public:
     void Start() override
     {
         if (Health().IsDead())
-            _initRenderer->SetActive(false); // it was broken before
+            _initRenderer->SetActive(false); // broken before it was loaded
     }
     void Describe(Fields& fields) override
     {
@@ -93,7 +93,7 @@ private:
         _brokenRenderer->GetTransform().SetParent(parent ? parent->Parent() : Ref<Transform>());
     }
 
-    Ref<GameObject> _initRenderer; // whole
+    Ref<GameObject> _initRenderer; // the whole barrier
     Ref<GameObject> _brokenRenderer;
     std::vector<Ref<Renderer>> _renderers;
     Ref<IHealth> _health;

@@ -4,7 +4,7 @@
 #include "engine/time/Time.h"
 #include "world/objects/WorldObjectModel.h"
 
-// What hurts attackers that come too near: only those that a behaviour tree drives, and never the player.
+// Defences that hurt attackers which come too near: only creatures driven by a behaviour tree, and never the player.
 namespace Game
 {
 using AI::Arborix::EnemyDamageReciver;
@@ -41,17 +41,17 @@ protected:
     }
 
     LayerMask layerMask;
-    std::array<Ref<Collider>, 16> colliders; // room for the walls, plants and the player beside them
+    std::array<Ref<Collider>, 16> colliders; // room for the enemies, and for walls, plants and the player beside them
 
 private:
     void Initialize() { initialized = true; }
 
     Ref<WorldObjectModel> worldObjectModel;
-    Vector3 overlapBoxSize{1, 1, 1}; // from the middle
+    Vector3 overlapBoxSize{1, 1, 1}; // half the size
     bool initialized = false;
 };
 
-// Hurts every now and then all who stand on them.
+// Hurts all enemies that stand on the spikes, at regular intervals.
 class SpikesDamageController : public PlacedDefence
 {
 public:

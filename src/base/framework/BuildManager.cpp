@@ -173,7 +173,7 @@ void BuildManager::RemovePart(const Ref<PartBehaviour>& part)
             LeaveGap(linked->GetBounds());
 }
 
-// What stood on a part that went falls one frame after it, and so on upwards.
+// A part that has lost its support falls one frame after the part below it, and so on upwards.
 void BuildManager::Update()
 {
     if (_gaps.empty())

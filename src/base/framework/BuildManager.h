@@ -8,11 +8,11 @@
 
 namespace Framewright::Runtimes
 {
-// All parts that can be built; the templates.
+// The templates of all parts that can be built.
 class PartsCollection : public Asset
 {
 public:
-    bool CheckPartsCollection() const; // two that differ share an id
+    bool CheckPartsCollection() const; // whether different parts share an id
     void Describe(Fields& fields) override { fields("Parts", Parts); }
 
     std::vector<Ref<PartBehaviour>> Parts;
@@ -20,7 +20,7 @@ public:
 
 NAMED_ENUM(BuildMode, None, Placement, Destruction, Edition)
 
-// Through these the game makes, follows and forgets the parts.
+// The hooks and events through which the game makes parts, keeps track of them and deletes them.
 class EventHandlers
 {
 public:
@@ -28,27 +28,27 @@ public:
     static inline Event<PartBehaviour&, StateType> OnChangePartState;
     static inline Event<PartBehaviour&> OnPreviewCreated;
     static inline Event<PartBehaviour&> OnPreviewCanceled;
-    // The part's template, its position and its angles: makes the part and gives its object.
+    // Takes the part's template, its position and its angles; makes the part and returns its object.
     static inline Hook<Ref<GameObject>(PartBehaviour&, const Vector3&, const Vector3&)> OnPrePlacePart;
     static inline Event<PartBehaviour&, Ref<SocketBehaviour>> OnPlacedPart; // the socket may be none
     static inline Event<PartBehaviour&, int> OnChangedAppearance;
     static inline Event<PartBehaviour&, Ref<SocketBehaviour>> OnEditedPart;
-    static inline Event<PartBehaviour&> OnDestroyedPart; // or fallen; not those that go with their scene
+    static inline Event<PartBehaviour&> OnDestroyedPart; // or fallen; not for parts that are unloaded with their scene
 
-    // For who keeps parts in files of their own. The game saves them as world objects.
+    // For code that saves parts in files of its own. The game saves them as world objects instead.
     static inline Event<> OnStorageSaving, OnStorageLoading, OnStorageDeleted;
     static inline Event<const std::vector<Ref<PartBehaviour>>&> OnStorageLoadingDone, OnStorageSavingDone;
     static inline Event<const std::string&> OnStorageFailed; // what went wrong
 };
 
-// A place with rules of its own.
+// A place with its own rules for building.
 class AreaBehaviour : public Component
 {
 public:
     float Radius = 5;
     bool AllowPlacement = true;
     bool AllowDestruction = true;
-    std::vector<Ref<PartBehaviour>> AllowPartPlacement; // none: all
+    std::vector<Ref<PartBehaviour>> AllowPartPlacement; // empty: all
     bool Allows(const PartBehaviour& part) const;
 
     void OnEnable() override;
@@ -56,14 +56,14 @@ public:
     void Describe(Fields& fields) override;
 };
 
-// Above parts that were built one against the other. It goes with the last of them.
+// The parent of parts that were built against each other. It is destroyed with the last of them.
 class GroupBehaviour : public Component
 {
 public:
     void OnChildrenChanged() override;
 };
 
-// What a builder thinks of the present place of its preview.
+// Tells whether the preview of a builder may be placed where it is.
 class IBuilder
 {
 public:
@@ -71,13 +71,13 @@ public:
     virtual bool AllowPlacement() const = 0;
 };
 
-// Knows all parts that stand, and the rules they share. It stands in the core scene.
+// Knows all parts that were built, and the rules they share. It belongs to the core scene.
 class BuildManager : public Component
 {
 public:
     static Ref<BuildManager> Instance(); // none until the core scene is there
 
-    // Gives the part that stands now, or none.
+    // Returns the part that was built, or none.
     Ref<PartBehaviour> PlacePrefab(
         PartBehaviour& prefab, const Vector3& position, const Vector3& eulerAngles, const Vector3& scale,
         const Ref<Transform>& parent, const Ref<SocketBehaviour>& socket);
@@ -89,7 +89,7 @@ public:
 
     SupportType BuildingSupport = SupportType::All; // what counts as ground
     bool UsePhysics = true;                         // parts without support fall
-    StateType DefaultState = StateType::Placed;     // of what has just been built
+    StateType DefaultState = StateType::Placed;     // of a part that has just been built
     bool UseDefaultPreviewMaterial = false;         // previews are made of CustomPreviewMaterial
     Ref<Material> CustomPreviewMaterial;
     Ref<Material> PreviewMaterial() const;
@@ -102,7 +102,7 @@ public:
     void AddPart(const Ref<PartBehaviour>& part);
     void PartMoved(const Ref<PartBehaviour>& part) { _grid.Put(part); }
     void RemovePart(const Ref<PartBehaviour>& part);
-    void LeaveGap(const Bounds& place) { _gaps.push_back(place); } // what rested there is tested again
+    void LeaveGap(const Bounds& place) { _gaps.push_back(place); } // parts that may have rested there are tested again
     std::vector<Ref<AreaBehaviour>> Areas;
 
     void Awake() override;
@@ -115,7 +115,7 @@ private:
 
     Ref<PartsCollection> _partsCollection;
     Core::RefList<PartBehaviour> _parts;
-    PartsGrid _grid;            // the same parts
+    PartsGrid _grid;            // the same parts, by place
     float _farthestSupport = 0; // from the middle of a part to what can hold it up
     std::vector<Bounds> _gaps;  // where parts went since the last frame
 };

@@ -31,7 +31,7 @@ Ref<BuilderBehaviour>& Builder()
     return builder;
 }
 
-// Of the four ways in which a square fits, the one that lies along the planks next to it.
+// A square part fits in four ways. Returns the one in which it continues the planks next to it.
 Quaternion AlongPlanks(const Quaternion& rotation, const Vector3& planks)
 {
     Quaternion best = rotation;
@@ -70,7 +70,7 @@ void BuilderBehaviour::Update()
         CreatePreview();
 }
 
-// ---- What the game asks for ----
+// ---- Requests of the game ----
 
 void BuilderBehaviour::ChangeMode(BuildMode mode)
 {
@@ -131,7 +131,7 @@ void BuilderBehaviour::CreatePreview()
             renderer->GetGameObject().SetLayer(_previewLayer);
     _tint = BuildManager::Instance()->PreviewDeniedColor;
     EventHandlers::OnPreviewCreated(*_currentPreview);
-    UpdatePreview(); // it is never seen elsewhere
+    UpdatePreview(); // it must not be seen where it was made
 }
 
 void BuilderBehaviour::ClearPreview()
@@ -236,7 +236,7 @@ Ref<SocketBehaviour> BuilderBehaviour::FindSocket() const
             if (Math::SqrMagnitude(position - center) >= reach * reach)
                 continue;
             if (_cameraType == RayType::ThirdPerson && glm::dot(position - center, ray.direction) < behind)
-                continue; // between the camera and the player
+                continue; // it is between the camera and the player
             const float angle = Math::Angle(ray.direction, position - ray.origin);
             if (angle >= bestAngle || !IsOffered(*socket))
                 continue;
@@ -265,8 +265,8 @@ void BuilderBehaviour::SnapTo(const SocketBehaviour& socket)
         preview.SetPosition(level + Math::Up * offset.Steps[i]);
 }
 
-// Stairs rise before the player if one can get to their foot so, or else as one can. The corner of a roof slopes down
-// to the walls, at whichever end of them one looks. Whoever turns a part by hand goes on from there.
+// Turns a new part to fit its socket: stairs rise away from the player, if possible with a free way to their foot, and
+// the corner of a roof slopes down to the walls. The player's own turns are added to that.
 void BuilderBehaviour::TurnToFit(bool isNew)
 {
     Transform& preview = _currentPreview->GetTransform();
@@ -301,7 +301,7 @@ void BuilderBehaviour::MoveFreely()
     const Ref<Transform> player = Reference();
     const float reach = _outOfRangeDistance != 0 ? _outOfRangeDistance : _actionDistance;
     Ray ray = GetRay();
-    if (_cameraType == RayType::ThirdPerson) // the way from the camera to the player is no part of the reach
+    if (_cameraType == RayType::ThirdPerson) // the reach is measured from the player, not from the camera
         ray.origin = ray.At(std::max(glm::dot(player->Position() + Math::Up - ray.origin, ray.direction), 0.0f));
     RaycastHit hit;
     if (Physics::Raycast(ray, hit, reach, _freeLayers, Triggers::Ignore))
@@ -386,7 +386,7 @@ bool BuilderBehaviour::IsAllowed() const
         return false;
     if (isFree && part.RequireSockets)
         return false;
-    // A socket was near enough when it was found, even if the part reaches away from it.
+    // A socket was near enough when it was found, even if the part itself stands farther away.
     if (isFree && _outOfRangeDistance != 0 &&
         Math::Distance(part.GetTransform().Position(), Reference()->Position()) >= _actionDistance)
         return false;

@@ -14,9 +14,9 @@ class TutorialBuildingModel;
 
 namespace Framewright::Runtimes
 {
-// Shows the selected part where the player aims, and puts it there. While in Placement mode it finds in every frame the
-// free socket nearest to the aim, or else the ground; what it shows is green where it can stand, and red elsewhere.
-// It stands below the player. The game talks to it through BuildingProcessModel.
+// Shows a preview of the selected part where the player aims, and puts the part there. In Placement mode it looks in
+// every frame for the free socket nearest to the aim, or else for ground; the preview is green where it can stand, and
+// red elsewhere. Its object is a child of the player's. The game uses it through BuildingProcessModel.
 class BuilderBehaviour : public Component, public IBuilder
 {
 public:
@@ -24,11 +24,11 @@ public:
     NAMED_ENUM_IN_CLASS(RayType, FirstPerson, TopDown, ThirdPerson)
     NAMED_ENUM_IN_CLASS(MovementType, Normal, Smooth, Grid)
 
-    static Ref<BuilderBehaviour> Instance(); // that of the scene
+    static Ref<BuilderBehaviour> Instance(); // the one in the scene
 
     void ChangeMode(BuildMode mode);
     BuildMode CurrentMode() const { return _currentMode; }
-    // The preview shows it when it is made anew.
+    // The selected part appears with the next preview.
     void SelectPrefab(const Ref<PartBehaviour>& prefab);
     void SelectPrefab(int id);
     const Ref<PartBehaviour>& SelectedPrefab() const { return _selectedPrefab; }
@@ -67,14 +67,14 @@ private:
 
     Ref<Camera> _camera;
     Ref<Transform> _raycastOrigin; // of the third-person ray
-    Ref<Transform> _raycastAnchor; // what is near is near to it, seen from above
+    Ref<Transform> _raycastAnchor; // distances are measured from it if the camera looks from above
     float _actionDistance = 6;
-    float _snapThreshold = 5;      // the same from above
-    float _outOfRangeDistance = 0; // if not 0: how far the aim finds ground; the action distance holds all the same
+    float _snapThreshold = 5;      // the reach around the pointer if the camera looks from above
+    float _outOfRangeDistance = 0; // if not 0: how far the aim finds ground; _actionDistance still applies
     float _overlapAngles = 35;
     bool _lockRotation = false; // a free preview turns with the player
     LayerMask _freeLayers;      // the ground that a free preview is put on
-    LayerMask _obstacleLayers;  // of what must not be in its place
+    LayerMask _obstacleLayers;  // things that must not be in the part's place
     DetectionType _rayDetection = DetectionType::Overlap;
     RayType _cameraType = RayType::ThirdPerson;
     float _raycastOffset = 1;
@@ -94,7 +94,7 @@ private:
     Ref<PartBehaviour> _currentPreview;
     Ref<SocketBehaviour> _currentSocket;
     Vector3 _currentRotationOffset; // chosen by the player, for one part
-    float _fittingTurn = 0;         // degrees that it was turned by itself
+    float _fittingTurn = 0;         // degrees by which TurnToFit has turned it
     bool _allowPlacement = false;
     Color _tint;
     Ref<Game::Models::TutorialBuildingModel> _tutorialBuildingModel;

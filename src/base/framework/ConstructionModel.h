@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// Tells of every part that the player builds, by its name.
+// Reports every part that the player builds, by its name.
 class ConstructionModel : public Component
 {
 public:

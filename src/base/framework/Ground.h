@@ -2,6 +2,6 @@
 
 #include "engine/math/Shapes.h"
 
-// Where somebody comes who walks that way over the ground, up and down with it. Without ground within 0.75 below the
-// last step, hasGround is false.
+// The point that a walker reaches who starts at `from` and goes `way`, following the ground up and down. hasGround is
+// false if there is no ground within 0.75 below the last step.
 Vector3 WalkOverGround(const Vector3& from, const Vector3& way, int groundMask, bool& hasGround);

@@ -5,10 +5,10 @@
 class Material;
 class Renderer;
 
-// A copy of a template of which nothing but what is seen ever wakes: no health, no station, no record, no collider.
-// Kept is also the component that the preview is known by.
+// Makes a copy of a template that has only its renderers and the component `known`, by which callers find the preview.
+// No other component ever wakes: no health, no station, no record, no collider.
 GameObject& MakeLook(const Ref<Component>& known, const Ref<Transform>& parent = {});
 
-// What previews are made of until they are tinted.
+// The material of previews, until they are tinted.
 Ref<Material> LookMaterial();
 void Tint(const std::vector<Ref<Renderer>>& renderers, const Color& color);

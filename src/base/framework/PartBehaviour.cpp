@@ -126,10 +126,10 @@ bool PartBehaviour::Touches(const Transform& space, const Bounds& box) const
 {
     const Matrix4 toPart = glm::inverse(GetTransform().LocalToWorld()) * space.LocalToWorld();
     const Vector3 away = Vector3(toPart * Vector4(box.center, 1)) - MeshBounds.center;
-    std::array<Vector3, 3> edges; // halves of those of the other box
+    std::array<Vector3, 3> edges; // half the edges of the other box
     for (int i = 0; i < 3; ++i)
         edges[std::size_t(i)] = Vector3(toPart[i]) * box.extents[i];
-    // They are apart if they are so when seen along the right axis: that of a face, or across two edges.
+    // Two boxes are apart if they are apart along a normal to one of their faces, or to one edge of each.
     const auto isApartAlong = [&](const Vector3& axis)
     {
         float reach = glm::dot(glm::abs(axis), MeshBounds.extents);
@@ -193,7 +193,7 @@ void PartBehaviour::FreeSockets()
             linked->UnlinkPart(*this);
 }
 
-// Those whose sockets can be in its place, or that can be in the place of its own.
+// Parts that may have a socket within this one, or that may stand at one of its sockets.
 std::vector<Ref<PartBehaviour>> PartBehaviour::Neighbours() const
 {
     constexpr float farthestSocket = 1; // beyond the bounds of its part
@@ -216,7 +216,7 @@ void PartBehaviour::UnlinkPart(const PartBehaviour& part)
     std::erase_if(LinkedParts, [&](const Ref<PartBehaviour>& linked) { return linked.Get() == &part; });
 }
 
-// ---- What is in its place, and what holds it up ----
+// ---- What blocks its place, and what holds it up ----
 
 std::vector<Ref<Collider>> PartBehaviour::Overlap(const Bounds& box, int mask) const
 {
@@ -291,7 +291,7 @@ bool PartBehaviour::IsSupported(const Detection& detection) const
             if (part && (part.Get() == this || part->CurrentState < StateType::Remove))
                 return false;
             if (part && part->Type == PartType::Tutorial)
-                return true; // its house carries everything
+                return true; // the tutorial's house carries everything
             if (!part && !IsSupport(*collider, ground))
                 return false;
             const SurfaceType surface = part ? SurfaceType(part->Type) : SurfaceType::SurfaceAndTerrain;
@@ -332,7 +332,7 @@ void PartBehaviour::Fall()
                     Physics::IgnoreCollision(*collider, *other);
     object.AddComponent<Rigidbody>().SetMaxDepenetrationVelocity(15);
     Destroy(object, PhysicsLifeTime);
-    DestroyNow(*this); // from now on it is a thing that lies about, and no part
+    DestroyNow(*this); // what is left is debris, and no part of a building
 }
 
 void PartBehaviour::Detection::Describe(Fields& fields)

@@ -8,16 +8,16 @@ namespace Framewright::Runtimes
 {
 class SocketBehaviour;
 
-// Tutorial: of the house that the tutorial builds.
+// Tutorial: part of the house that the tutorial builds.
 NAMED_ENUM(PartType, None, Foundation, Pillar, Wall, Floor, Stair, Door, Window, Tutorial)
 NAMED_ENUM(StateType, Queue, Preview, Remove, Edit, Placed)
 // What can hold a part up: the ground, or a part of the type of the same number.
 NAMED_ENUM(SurfaceType, SurfaceAndTerrain, Foundation, Pillar, Wall, Floor, Stair, Door, Window)
 
-// A foundation, wall or roof: stands at the root of its template, of its preview and of each one that was built.
+// A foundation, wall or roof. This component is at the root of its template, its preview and each part that was built.
 //
-// Where one part can be put against another is told by the sockets below it. A part stands at every socket that its
-// MeshBounds hold, whoever was there first; nothing of that is saved.
+// The sockets below a part tell where other parts can be put against it. A part occupies every socket that lies within
+// its MeshBounds, whichever of the two was built first; nothing of that is saved.
 class PartBehaviour : public Component
 {
 public:
@@ -34,10 +34,10 @@ public:
     int Id = 0; // the same as "BuildingIdx" of the item that builds it
     std::string Name;
     PartType Type = PartType::None;
-    std::vector<PartType> OccupancyParts; // what else finds no room where this one stands
-    bool AdvancedFeatures = false;        // switches on what is marked with *
+    std::vector<PartType> OccupancyParts; // types that find no room at a socket where this part stands
+    bool AdvancedFeatures = false;        // switches on the settings marked with *
     bool FreePlacement = false;           // may float
-    bool AvoidClipping = false;           // not into other things
+    bool AvoidClipping = false;           // must not reach into other things
     bool AvoidClippingOnSocket = false;   // the same at a socket
     bool AvoidAnchoredOnSocket = false;   // its sockets accept nothing
     bool RequireSockets = false;          // can't stand alone
@@ -45,13 +45,13 @@ public:
     float GroundUpperHeight = 1;
     bool RotateOnSockets = false;
     bool RotateAccordingSlope = false;
-    Vector3 RotationAxis{0, 90, 0};     // how a free one is turned
+    Vector3 RotationAxis{0, 90, 0};     // how a free part is turned
     Vector3 PreviewOffset{0, 0.03f, 0}; // from the ground that is aimed at
     bool PreviewUseColorLerpTime = false;
     float PreviewColorLerpTime = 15;
     Box MeshBounds;
-    Box Entry; // where one steps onto it, if it has any size: it is offered turned so that this is free
-    std::vector<Detection> Eaves;      // its low sides: it is offered turned so that something carries most of them
+    Box Entry; // where the player steps onto it, if it has any size: previews are turned so that this is free
+    std::vector<Detection> Eaves;      // its low sides: previews are turned so that most of them are carried
     bool UseAppearances = false;       // * one of its Appearances is seen
     bool UseTerrainPrevention = false; // * the ground may not reach into TerrainBounds
     Box TerrainBounds;
@@ -65,7 +65,7 @@ public:
     StateType CurrentState = StateType::Placed;
     StateType LastState = StateType::Placed;
     std::int32_t EntityInstanceId = 0;
-    // Those that are tested again when this one goes, wherever they stand. Parts at each other's sockets are linked.
+    // Parts that are tested again when this one goes, wherever they stand. Parts at each other's sockets are linked.
     std::vector<Ref<PartBehaviour>> LinkedParts;
     void LinkPart(const Ref<PartBehaviour>& part);
     void UnlinkPart(const PartBehaviour& part);
@@ -76,7 +76,7 @@ public:
     bool HasGroup() const;                    // stands below a GroupBehaviour
     std::vector<std::string> ExtraProperties; // whatever designers want to note
 
-    // All that are below it.
+    // All colliders of this part and its children.
     void EnableAllColliders() { SwitchColliders(false, true); }
     void DisableAllColliders() { SwitchColliders(false, false); }
     void ActiveAllTriggers() { SwitchColliders(true, true); }
@@ -90,8 +90,8 @@ public:
     int AppearanceIndex() const { return _appearanceIndex; }
 
     bool CheckStability() const;
-    bool MayRestOn(const Bounds& place) const; // what goes there may make it fall
-    float FarthestSupport() const;             // how far from the middle of its bounds that can be
+    bool MayRestOn(const Bounds& place) const; // losing what stood there may make this part fall
+    float FarthestSupport() const;             // distance from the middle of its bounds to the farthest support
     bool CheckAreas() const;                   // an area forbids it here
     bool CheckTerrainClipping() const;
     // Something other than ground is in its place. On a socket, parts may touch it, and only its core must be free.
@@ -101,14 +101,14 @@ public:
     int CarriedEaves() const;
     bool Holds(const Vector3& point) const; // in its MeshBounds
     bool Touches(const Transform& space, const Bounds& box) const;
-    Bounds GetBounds() const; // of the world, and wide enough however it is turned
+    Bounds GetBounds() const; // in world space, and large enough for every rotation
 
-    // Takes the sockets where it stands, and lets others that stand there take those that it brings. When it is gone,
-    // or fallen, they are free by themselves.
+    // Occupies the sockets where this part stands, and lets other parts occupy the sockets that it brings. A part that
+    // is destroyed or has fallen frees its sockets by itself.
     void OccupySockets();
     void FreeSockets(); // before it is put elsewhere
     void Fall();
-    Event<PartBehaviour&> OnGone; // destroyed or fallen; for those on its object, however many parts there are
+    Event<PartBehaviour&> OnGone; // destroyed or fallen; for components on its object, in place of OnDestroyedPart
 
     void Awake() override;
     void Start() override;
@@ -123,7 +123,7 @@ private:
     std::vector<Ref<Collider>> Overlap(const Bounds& box, int mask) const;
     void ShowAppearance();
 
-    // What is there only when it stands.
+    // Switched off in a preview.
     std::vector<Ref<GameObject>> _previewDisableObjects;
     std::vector<Ref<Component>> _previewDisableBehaviours;
     std::vector<Ref<Collider>> _previewDisableColliders;

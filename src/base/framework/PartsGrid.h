@@ -11,9 +11,9 @@ class PartBehaviour;
 class PartsGrid
 {
 public:
-    void Put(const Ref<PartBehaviour>& part);    // where it stands now, and no longer where it stood before
-    bool Remove(const Ref<PartBehaviour>& part); // whether it was there
-    // Those whose bounds touch the box, in the order in which they were put there. They are alive.
+    void Put(const Ref<PartBehaviour>& part);    // also moves a part that is already in the grid
+    bool Remove(const Ref<PartBehaviour>& part); // returns whether it was there
+    // The living parts whose bounds touch the box, in the order in which they were put into the grid.
     std::vector<Ref<PartBehaviour>> Near(const Bounds& box) const;
 
 private:
@@ -25,7 +25,7 @@ private:
     };
     std::map<Cell, std::vector<Entry>> _cells; // by the middle of each part's bounds
     std::unordered_map<Life*, Cell> _places;
-    std::uint64_t _count = 0; // put so far
-    float _reach = 0;         // of the largest, from its middle
+    std::uint64_t _count = 0; // how often Put was called
+    float _reach = 0;         // of the largest part, from its middle
 };
 } // namespace Framewright::Runtimes

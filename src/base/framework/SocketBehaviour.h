@@ -17,12 +17,12 @@ struct PartOffset
     Vector3 Rotation;        // degrees, from the socket's
     bool UseCustomScale = false;
     Vector3 Scale{1, 1, 1};
-    bool IsSquare = false;    // fits turned by any quarter
+    bool IsSquare = false;    // fits at any quarter turn
     std::vector<float> Steps; // how much higher it may stand where the ground rises, the lowest first
     void Describe(Fields& fields);
 };
 
-// What all sockets of one kind accept, the first choice first.
+// The parts that all sockets of one kind accept, in order of preference.
 class SocketKind : public Asset
 {
 public:
@@ -33,24 +33,24 @@ public:
 // Socket: a point. Attachment: a place of some size, told by its AttachmentBounds.
 NAMED_ENUM(SocketType, Socket, Attachment)
 
-// Where others can be put against a part. Of each type one part at most stands there.
+// A place where other parts can be put against a part. It holds at most one part of each type.
 class SocketBehaviour : public Component
 {
 public:
-    const Ref<PartBehaviour>& AttachedPart() const { return _attachedPart; } // whose socket it is
+    const Ref<PartBehaviour>& AttachedPart() const { return _attachedPart; } // the part that the socket belongs to
     const std::vector<PartOffset>& PartOffsets() const { return _kind->PartOffsets; }
     const PartOffset* GetOffsetPart(int id) const; // the first for parts of this id, or none
 
-    // Accepts parts of this kind, and has room for one.
+    // Whether the socket accepts parts of this kind, and has room for one.
     bool AllowPart(const PartBehaviour& part) const;
-    bool CheckOccupancy(const PartBehaviour& part) const; // no room for one of its type
+    bool CheckOccupancy(const PartBehaviour& part) const; // whether there is no room for a part of its type
     void AddOccupancy(const Ref<PartBehaviour>& part);    // unless there is no room
     void RemoveOccupancy(const PartBehaviour& part);
     const std::vector<Ref<PartBehaviour>>& BusySpaces() const { return _busySpaces; } // some may be gone
 
     SocketType Type = SocketType::Socket;
     Box AttachmentBounds;
-    bool IsIn(const PartBehaviour& part) const; // the part stands where it is
+    bool IsIn(const PartBehaviour& part) const; // whether the part covers the socket
 
     bool IsDisabled = false; // nothing snaps to it
 
@@ -61,7 +61,7 @@ public:
 private:
     Ref<SocketKind> _kind;
     bool _disableOnGroundContact = false;
-    float _radius = 0.5f; // of that contact
+    float _radius = 0.5f; // how near the ground must be for that
     Ref<PartBehaviour> _attachedPart;
     std::vector<Ref<PartBehaviour>> _busySpaces;
 };

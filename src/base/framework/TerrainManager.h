@@ -10,7 +10,7 @@ namespace Framewright::Runtimes
 class TerrainManager : public Component
 {
 public:
-    static Ref<TerrainManager> Instance(); // none where anything else counts, too
+    static Ref<TerrainManager> Instance(); // none where other things count as ground, too
 
     Ref<Terrain> ActiveTerrain;
 

@@ -102,7 +102,7 @@ Ref<Socket> BuildingHelpers::FindSocket(const std::vector<Ref<Collider>>& collid
     return best;
 }
 
-// Nothing stands on a wall, but much stands at its foot. False if there is no ground.
+// Puts the preview on the ground that is aimed at, or at the foot of a wall. Returns false if there is no ground.
 bool BuildingHelpers::RaycastAndPlace()
 {
     constexpr float gap = 0.05f, highest = 4;
@@ -122,7 +122,7 @@ bool BuildingHelpers::RaycastAndPlace()
     return true;
 }
 
-// Out of what it would reach into, in a corner, too.
+// Moves the preview out of walls that it would reach into, also in a corner.
 void BuildingHelpers::KeepOffWalls()
 {
     constexpr float gap = 0.05f, step = 0.5f;
@@ -153,7 +153,7 @@ void BuildingHelpers::HandleFreePreview()
     const float band = CurrentPreviewPiece->OutOfGroundHeight();
     if (band == 0)
     {
-        Vector3 start = AimRay(*m_Transform).origin; // beside the player, whose back would hide it
+        Vector3 start = AimRay(*m_Transform).origin; // beside the player, whose back would hide the preview
         start.y = m_Transform->Position().y;
         PutPreview(WalkOverGround(start, m_Transform->Forward() * float(m_BuildRange), m_FreePlacementMask, _snapped));
         return;
@@ -190,7 +190,7 @@ bool BuildingHelpers::IsBlocked() const
             if (CurrentPreviewPiece->HasCollider(*collider) ||
                 Layers::Contains(m_BuildingPieceMask, collider->GetGameObject().Layer()))
                 return false;
-            return !HasSocket || !collider->GetComponent<BuildingPiece>(); // neighbours stand close
+            return !HasSocket || !collider->GetComponent<BuildingPiece>(); // pieces at sockets stand close together
         });
 }
 

@@ -20,7 +20,7 @@ public:
     void ClearPreview();
     bool IsPreviewExists() const { return static_cast<bool>(m_CurrentPreview); }
 
-    // Each frame, one after the other: where it stands, and what that means.
+    // Called in each frame, one after the other: move the preview, then find out whether it may stand there.
     void LookForSnaps();
     void ManagePreview();
     // Makes the real piece. Throws if that fails; then nothing is changed.
@@ -34,7 +34,7 @@ public:
     void Describe(Fields& fields);
 
 private:
-    // Between two alphas, there and back.
+    // One fade from one alpha to another.
     struct Pulse
     {
         float from = 0, to = 0, elapsed = 0;

@@ -16,8 +16,8 @@ struct StabilityPoint
     bool IsStable(const BuildingPiece& piece, int mask) const;
 };
 
-// Pieces that were joined at their sockets, and go together. What the player puts down from the hot bar stands alone,
-// so nothing on the island calls this.
+// Pieces that were joined at their sockets, and belong together. Pieces that the player puts down from the hot bar
+// stand alone, so nothing on the island calls this.
 class BuildingHolder : public Component
 {
 public:

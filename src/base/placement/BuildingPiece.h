@@ -14,7 +14,7 @@ class Socket;
 
 NAMED_ENUM(PieceState, Preview, Placed)
 
-// What a piece takes up at a socket.
+// The room that a piece takes up at a socket.
 enum class BuildingSpace
 {
     None = 0,
@@ -52,7 +52,7 @@ public:
     const std::vector<Ref<Renderer>>& Renderers() const { return m_Renderers; }
     const std::vector<Ref<Socket>>& Sockets();
 
-    // Who joins pieces to a building sets these, BuildingHolder.
+    // Set by BuildingHolder, for pieces that are joined to a building.
     Ref<BuildingHolder> Building;
     Ref<BuildingPiece> AttachedOn;
     BuildingSpace SpaceToOccupy() const { return m_SpacesToOccupy; }
@@ -73,8 +73,8 @@ private:
     BuildingSpace m_SpacesToOccupy = BuildingSpace::None; // at the socket that it is joined to
     bool m_RequiresSockets = false;
     bool m_CheckStability = false;
-    LayerMask m_StabilityCheckMask; // of what can carry it
-    Box m_StabilityBox;             // which that must touch
+    LayerMask m_StabilityCheckMask; // layers that can carry the piece
+    Box m_StabilityBox;             // must touch something that carries the piece
     float m_OutOfGroundHeight = 0;  // how far above the ground it may float; 0: it keeps to the ground
     bool m_AllowUnderTerrainMovement = false;
     bool m_EnableTP = false; // the terrain must not reach into m_TPBox
@@ -103,7 +103,7 @@ public:
         void Describe(Fields& fields);
     };
 
-    const Ref<BuildingPiece>& Piece() const { return m_Piece; } // whose socket it is
+    const Ref<BuildingPiece>& Piece() const { return m_Piece; } // the piece that the socket belongs to
     bool SupportsPiece(const BuildingPiece& piece) const;
     const PieceOffset* GetPieceOffsetByName(std::string_view name) const; // the first, or none
     void OccupySpaces(const BuildingPiece& piece) { m_OccupiedSpaces.push_back(piece.SpaceToOccupy()); }

@@ -24,7 +24,7 @@ public:
 class RotateBuildablePreviewModel : public Component
 {
 public:
-    float RotateAngle() const { return _rotateAngle; } // of one press
+    float RotateAngle() const { return _rotateAngle; } // degrees for each press
     float RotateAngleStart() const { return _rotateAngleStart; }
     void Rotate();
     void Reset() { RotationAngleCurrent = _rotateAngleStart; }
@@ -37,6 +37,6 @@ private:
     float _rotateAngleStart = 0;
 };
 
-// What the player holds, if it can be put down; else none.
+// The item in the player's hand if it can be put down; else none.
 Ref<const ItemData> HeldPlaceable(HotBarModel& hotBar);
 } // namespace Game::Models

@@ -49,7 +49,7 @@ bool PlayerBuilder::IsReady() const
 void PlayerBuilder::UpdatePreviewVisible()
 {
     if (Core::Model<ReplaceBuildingModel>()->BuildingReplaceActive())
-        return; // it shows what is moved
+        return; // the preview shows the piece that is being moved
     const Ref<const Game::ItemData> item = IsReady() ? HeldPlaceable(*Core::Model<HotBarModel>()) : nullptr;
     if (item && IsPreviewExists() && item->Id == ItemIdCurrent)
         return;

@@ -11,17 +11,17 @@ class ItemData;
 
 namespace Sundrift::Building
 {
-// On the player. Shows what is equipped before it is put down: an item with the property "Is Placeable". It answers the
-// hub's PlaceObject and RotateObject; who pays for the piece listens to PlaceObject after it.
+// On the player. Shows a preview of the equipped item if it has the property "Is Placeable". It answers the hub's
+// PlaceObject and RotateObject; the code that takes the item from the player listens to PlaceObject after it.
 class PlayerBuilder : public PlayerBehaviour
 {
 public:
     bool CanPlace() const { return m_BuildingHelpers.PlacementAllowed; }
     bool Try_Place();
     void Place();
-    bool Try_RotateObject(float angle); // not a step: the whole turn
+    bool Try_RotateObject(float angle); // the whole turn, not a step
 
-    // Of an item that isn't equipped: a piece that is moved.
+    // Also for an item that isn't equipped: a piece that is being moved.
     void ShowPreview(const Game::ItemData& item);
     void HidePreview();
     void UpdatePreviewVisible();

@@ -30,7 +30,7 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
 };
 
-// Its health, which can go beyond both ends.
+// The main target's health, which isn't kept within 0 and the maximum.
 class MainTargetHealthModel : public Component, public IHealth
 {
 public:
@@ -72,7 +72,7 @@ public:
 
 namespace Game::Controllers
 {
-// The main target stands where the shelter was built last. The marker follows as long as there was none at the start.
+// Keeps the main target at the shelter that was activated last. The marker moves only if there was none at the start.
 class MainTargetController : public Component
 {
 public:

@@ -13,8 +13,8 @@ namespace Game
 using namespace Models;
 using namespace Views;
 
-// Shows a shelter as it is now: nothing before its dock is built, a wreck until it is bought, then its level. It stands
-// there anew after each purchase, upgrade and death.
+// Shows a shelter as it is: nothing before its dock is built, a wreck until it is bought, then its level. Its object is
+// made anew after each purchase, upgrade and death.
 class ShelterController : public Component
 {
 public:
@@ -34,7 +34,7 @@ public:
     void Start() override { SetUpView(); }
     void OnDestroy() override
     {
-        if (const auto targets = Core::Model<TargetsModel>()) // not when all ends
+        if (const auto targets = Core::Model<TargetsModel>()) // none while the game shuts down
             targets->SetShelterTarget({});
     }
     void Describe(Fields& fields) override
@@ -79,7 +79,7 @@ private:
     }
 
     void OnBuy() { ShowLevel(); }
-    // It is as damaged as before.
+    // The new level is as damaged as the old one.
     void OnPreUpgrade()
     {
         const Ref<BuildingHealthModel> old = Health();
@@ -99,7 +99,7 @@ private:
             }
         ShowLevel();
     }
-    // Each chapter of the story has its level.
+    // The shelter's level follows the chapter of the story.
     void OnActivateQuest()
     {
         const int level = std::clamp(Core::Model<QuestsModel>()->GetChapter(), 0, _shelter->LevelMax());

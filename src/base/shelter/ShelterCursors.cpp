@@ -14,12 +14,12 @@
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 
-// How the player gets to the window of a shelter.
+// The ways in which the player opens the window of a shelter.
 namespace Game
 {
 namespace Views
 {
-// Beside a shelter that can be bought.
+// The cursor beside a shelter that can be bought.
 class ShelterCursorBuyView : public ViewBase, public IPointerClickHandler, public Glidepad::ILetsFingersOut
 {
 public:
@@ -28,7 +28,7 @@ public:
 };
 REGISTER_TYPE(ShelterCursorBuyView)
 
-// On the table at which a shelter is raised.
+// The cursor on the table at which a shelter is upgraded.
 class ShelterCursorUpgradeView : public CursorViewExtended
 {
 };
@@ -43,8 +43,8 @@ class ShelterCursorUpgradeViewController : public UseCursorController<ShelterCur
 REGISTER_TYPE(ShelterCursorUpgradeViewController)
 } // namespace Views
 
-// Offers the shelter to the player while he stands in its trigger, until it is bought. A door, a chest or whatever else
-// he looks at has its own cursor, and with it the key to itself.
+// Offers the shelter while the player stands in its trigger, until it is bought. A door, a chest or another thing that
+// the player looks at has its own cursor, and then the key is for that thing.
 class ShelterDefaultViewController : public Component
 {
 public:
@@ -82,7 +82,7 @@ private:
     }
     static Ref<Sundrift::PlayerEventHandler> Player() { return Core::Model<Sundrift::PlayerEventHandler>(); }
     static bool IsOffered() { return Player()->IsUseKeyFree; }
-    // A press opens it, too, as at a house: when the player stands there, looks at the shelter, and at nothing nearer.
+    // A press opens the window, too, if the player stands still, faces the shelter, and looks at nothing nearer.
     bool UseNearby()
     {
         const Transform& place = Player()->GetTransform();

@@ -76,7 +76,7 @@ void ShelterModel::RaiseLevelChanged() const
         _gameEventShelterLevelChanged->Raise();
 }
 
-// Some recipes want a shelter of some level.
+// Some recipes need a shelter of a certain level.
 void ShelterModel::RaiseCraftLevel() const
 {
     const auto craft = Core::Model<CraftViewModel>();

@@ -28,7 +28,7 @@ struct ShelterCosts
 
 namespace Game::Models
 {
-// One shelter that the player can buy and raise level by level. Who does that is the ShelterUpgradeController.
+// One shelter that the player can buy and raise level by level. ShelterUpgradeController does both.
 class ShelterModel : public Core::Storage::InitableModel
 {
 public:
@@ -63,11 +63,11 @@ public:
     const ShelterCosts& CostUpgradeCurrent() const { return _costUpgrades.at(static_cast<std::size_t>(Level())); }
     int CoinsCurrent() const { return _coinsReward.at(static_cast<std::size_t>(Level())); }
 
-    // When it was bought, on both clocks. Nights are counted on that of the environment, which stands still elsewhere.
+    // When it was bought, on both clocks. The environment clock, which stops elsewhere, counts the nights.
     std::uint64_t StartAliveTimeTicks() const { return _data->StartAliveTimeTicks; }
     std::uint64_t StartAliveEnviroTicks() const { return _data->StartAliveEnviroTicks; }
 
-    // The point that enemies want to reach. The shelter's object in the world tells it.
+    // The point that enemies want to reach. The shelter's object in the world sets it.
     const Vector3& CorePosition() const { return _corePosition; }
     void SetLevelData(const Vector3& corePosition) { _corePosition = corePosition; }
 
@@ -77,7 +77,7 @@ public:
     void Temp_SetLevel(int level); // without work and price
     void Death() { OnDeath(); }
 
-    // While an upgrade waits to be written. The autosave announces it afterwards.
+    // True while an upgrade waits to be saved. The autosave announces the upgrade afterwards.
     bool IsChangeLevel() const { return _isChangeLevel; }
     void SetIsChangeLevel(bool value) { _isChangeLevel = value; }
     void Upgraded();

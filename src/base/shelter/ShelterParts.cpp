@@ -13,7 +13,7 @@
 #include "world/markers/TokenTarget.h"
 #include "world/objects/DroppedThings.h"
 
-// What stands on a shelter and around it.
+// Components of objects on a shelter and around it.
 namespace Game
 {
 using namespace Models;
@@ -39,7 +39,7 @@ void ShelterUpgradeTableView::SetIsVisible(bool isVisible)
     GetGameObject().SetActive(isVisible);
 }
 
-// The table is there from the dock's completion until there is nothing left to raise.
+// Shows the upgrade table from the dock's completion until no upgrade is left.
 class ShelterUpgradeTableController : public Component
 {
 public:
@@ -67,7 +67,7 @@ private:
 };
 REGISTER_TYPE(ShelterUpgradeTableController)
 
-// Marks the ship, and tells when it can be raised.
+// Marks the ship, with another token while it can be upgraded.
 class ShipTokenController : public Component
 {
 public:
@@ -101,7 +101,7 @@ private:
 };
 REGISTER_TYPE(ShipTokenController)
 
-// Before an attack of its upgrade the ship is made whole.
+// Restores the ship's health when the attack for its upgrade begins, and when the player has lost it.
 class ResetShipHealthController : public Component
 {
 public:
@@ -120,7 +120,7 @@ private:
 };
 REGISTER_TYPE(ResetShipHealthController)
 
-// The end of its health is the end of the shelter.
+// Ends the shelter when its health runs out.
 class ShelterDeath : public Component
 {
 public:
@@ -134,7 +134,7 @@ public:
 protected:
     virtual void OnDeath()
     {
-        StopListening(); // once
+        StopListening(); // it dies only once
         if (const auto shelter = Core::Model<SheltersModel>()->ShelterModel())
             shelter->Death();
     }
@@ -144,7 +144,7 @@ private:
 };
 REGISTER_TYPE(ShelterDeath)
 
-// What was stored in it lies on the ground then.
+// Also drops the items that were stored in the shelter.
 class ShelterDeathBoxDroper : public ShelterDeath
 {
 public:
@@ -161,7 +161,7 @@ protected:
                 continue;
             const GameObject& thing = PutIntoWorld(cell->Item(), GetTransform().Position()).GetGameObject();
             if (const auto delay = thing.GetComponentInParent<DestroyItemTimeDelay>())
-                delay->RemoveComponentAndSaveIt(); // it waits for the player, who may be far away
+                delay->RemoveComponentAndSaveIt(); // the item must stay until the player comes, who may be far away
         }
         container.RemoveAllItems();
         ShelterDeath::OnDeath();
@@ -172,7 +172,7 @@ private:
 };
 REGISTER_TYPE(ShelterDeathBoxDroper)
 
-// Hands back what an older shelter kept.
+// Drops the items that are still stored in an old shelter.
 class OldShelterItemsDroper : public Component
 {
 public:

@@ -4,12 +4,12 @@
 
 namespace Game::Views
 {
-// The window in which a shelter is bought and raised: what it costs, and what the story wants.
+// The window in which a shelter is bought and upgraded: its price, and what the story requires.
 class ShelterPopupView : public ViewBase, public IBackView
 {
 public:
     const std::vector<Ref<ResourceCellView>>& ResourceCells() const { return _resourceCells; }
-    const std::vector<Ref<ResourceCellView>>& QuestItemCells() const { return _questItemCells; } // one
+    const std::vector<Ref<ResourceCellView>>& QuestItemCells() const { return _questItemCells; } // always one
 
     void SetIsVisibleSkeletonAttackPanel(bool isVisible);
     void SetIsVisibleBuyButton(bool isVisible);

@@ -62,7 +62,7 @@ private:
         SetTexts();
     }
 
-    // Whether the player has all of it.
+    // Returns whether the player can pay.
     bool ShowPrice()
     {
         const std::vector<ShelterCost>& price = ShelterPrice::Items();
@@ -150,7 +150,7 @@ private:
 
     void Upgrade()
     {
-        StopListening(); // paying changes what it shows
+        StopListening(); // paying changes the items that this window shows
         _upgradeModel->StartUpgrade();
         _viewsSystem->Hide(View());
     }
@@ -171,7 +171,7 @@ private:
     Injected<InputModel> _inputModel;
     Injected<TooltipModel> _tooltipModel;
 
-    int _selected = 0; // a cell of the price; the one after the last is the quest's
+    int _selected = 0; // the selected cell of the price; the one after the last is the quest item's
     Ref<AttackWarningPopupView> _warning;
 };
 REGISTER_TYPE(ShelterPopupViewController)

@@ -7,13 +7,13 @@ namespace Game
 struct ShelterCost;
 }
 
-// What the shelter, or its next level, costs: for the windows that show it.
+// The price of the shelter, or of its next level, for the windows that show it.
 namespace Game::ShelterPrice
 {
-// None at the top level.
+// Empty at the top level.
 const std::vector<ShelterCost>& Items();
-// Of one of them, with how much the player has.
+// The cell for one item of the price, with the number that the player has.
 Views::ResourceCellData Cell(const ShelterCost& cost);
-// Of the thing that the quest wants for it. Only while it does.
+// The cell for the item that the quest requires. Call it only while a quest requires one.
 Views::ResourceCellData QuestItemCell();
 } // namespace Game::ShelterPrice

@@ -10,19 +10,19 @@ class Label;
 // Views of a shelter that the game doesn't open by itself: scenes and features can.
 namespace Game::Views
 {
-// How much of the shelter still stands.
+// Shows the health of the shelter.
 class ShelterHealthBarView : public ViewAnimateBase
 {
 public:
     void SetHealthAmount(float fraction);
-    void PlayUp(); // it has grown
+    void PlayUp(); // the health has grown
     void Describe(Fields& fields) override;
 
 private:
     Ref<Image> _healthImage;
 };
 
-// Makes the shelter of the table that is looked at the active one.
+// Selects the shelter whose table the player looks at.
 class ShelterCursorActivateView : public ViewBase, public IPointerDownHandler
 {
 public:

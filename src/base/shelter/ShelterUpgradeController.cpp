@@ -14,7 +14,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Buys the ship and raises its level. The main quest says when that may be, and how far.
+// Buys the ship and raises its level. The main quest decides when that is allowed, and up to which level.
 class ShelterUpgradeController : public Core::Controllers::Controller
 {
 public:

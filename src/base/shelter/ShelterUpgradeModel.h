@@ -36,7 +36,7 @@ public:
     Event<> OnPreCompleateUpgrade;
     Event<> OnCompleteUpgrade;
 
-    // An attack goes on meanwhile, and the dock shows the work.
+    // Whether the dock shows the building work, while the attack for the upgrade goes on.
     bool ShowUpgrade() const { return _showUpgrade; }
     void SetShowUpgrade(bool show);
     Event<bool> OnGetShowUpgradeChanged;

@@ -3,7 +3,7 @@
 #include "base/shelter/ShelterModel.h"
 #include "control/look/RaycastData.h"
 
-// What a shelter is made of in the world.
+// The parts of a shelter in the world.
 namespace Game::Views
 {
 // Where the look of the present level is put.
@@ -28,7 +28,7 @@ private:
     Ref<Transform> _containerCore;
 };
 
-// The table at which a shelter is raised. Who looks at it is offered that.
+// The table at which a shelter is upgraded. Looking at it offers the upgrade.
 class TableUpgradeShelterView : public Component, public IOutlineTarget
 {
 public:

@@ -12,7 +12,7 @@ namespace Game
 {
 using namespace Models;
 
-// Each morning the shelter pays the one who lives there. Mornings that he missed are lost.
+// Each morning the shelter pays coins to the player. Coins for missed mornings are lost.
 class SheltersController : public Component
 {
 public:
@@ -42,7 +42,7 @@ private:
             shelter->CoinsCurrent(), place, place + Vector3(0, 1, 0), 2, "Shelter");
     }
 
-    // For an attack that was beaten off.
+    // The reward for an attack that was beaten off.
     void GiveReward()
     {
         const Transform& player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform();

@@ -6,7 +6,7 @@ namespace Game::Models
 {
 class SheltersModel;
 
-// What SheltersModel hears from one shelter, and passes on.
+// Passes the events of one shelter on to SheltersModel.
 class ShelterModelEvents : public Object
 {
 public:
@@ -23,7 +23,7 @@ private:
     Ref<ShelterModel> _shelter;
 };
 
-// Which shelters the player has, and which one he lives in. Who listens here needn't know each shelter.
+// Which shelters the player has, and which one is active. Code that listens here needn't know each shelter.
 class SheltersModel : public Component
 {
 public:
@@ -55,7 +55,7 @@ public:
 
     Ref<Models::ShelterModel> Find(ShelterModelID id) const; // none for None
 
-    // The one that is dealt with. It may be none, or one that isn't bought yet.
+    // The shelter that upgrades and attacks concern. It may be none, or one that isn't bought yet.
     const Ref<Models::ShelterModel>& ShelterModel() const { return _shelterModel; }
     void SetShelter(const Ref<Models::ShelterModel>& shelter) { _shelterModel = shelter; }
 

@@ -67,7 +67,7 @@ private:
 REGISTER_TYPE(BuildingTokenView)
 } // namespace Views
 
-// Shows the token of a house to who is near. Its colour tells whether the house can grow now.
+// Shows the token of a house while the player is near. Its colour tells whether the house can be upgraded.
 class BuildingTokenController : public Component
 {
 public:
@@ -98,7 +98,7 @@ public:
         if (!_view)
             return;
         _view->SetPosition(BelowTheHud(_pivot->Position(), *camera));
-        // From near it takes no more of the picture.
+        // Nearer than _nearDistance, it doesn't grow any more on the screen.
         _view->SetScale(_baseScale * std::min(glm::length(way) / _nearDistance, 1.0f));
         _view->LookAt(_view->GetTransform().Position() + eye.Forward(), eye.Rotation() * Vector3(0, 1, 0));
     }
@@ -113,10 +113,10 @@ public:
     }
 
 private:
-    // Who stands near has it high in the picture.
+    // Seen from nearby, the token would be behind the HUD at the top of the screen.
     static Vector3 BelowTheHud(const Vector3& place, const Camera& camera)
     {
-        constexpr float top = 0.78f; // of the picture
+        constexpr float top = 0.78f; // share of the screen's height
         const Vector3 up = camera.GetTransform().Up();
         const Vector3 onScreen = camera.WorldToScreen(place);
         const float above = onScreen.y - top * Screen::Current().Size().y;
@@ -142,7 +142,7 @@ private:
         if (!view)
             return;
         view->StopBouncingAnimation();
-        if (const auto views = Views::ViewsSystem::Instance()) // not when all ends
+        if (const auto views = Views::ViewsSystem::Instance()) // none while the game shuts down
             views->Hide(Ref<Views::IView>(view));
     }
     void UpdateColor()

@@ -11,7 +11,7 @@ class BuildingHealthModel;
 class HouseViewAnimation;
 
 // A house of the village, or the place where it will stand. Its next level takes real time to build, which goes on
-// while the game is closed. What it looks like at each level, and as a building site, are objects below it.
+// while the game is closed. Child objects show the house at each level, and the building site.
 class HouseBuilding : public Component, public IData
 {
 public:
@@ -21,7 +21,7 @@ public:
         std::int64_t startBuildingTimeTicks = 0;
         int level = 0; // 0: not built
         bool isBuildingProcess = false;
-        bool isTimerUpgrade = true; // ends by itself; else somebody ends it
+        bool isTimerUpgrade = true; // ends by itself; else CompleteBuildingProcess ends it
         void Describe(Fields& fields) override;
     };
 
@@ -34,15 +34,15 @@ public:
     std::int64_t BuildingTimeRemaining() const;   // in ticks; below 0 when it is overdue
     Ref<HouseViewAnimation> GetLevelView() const; // that of the present level, or none
 
-    // While it is being built already, or isn't, nothing happens.
+    // StartBuildingProcess does nothing if the house is already being built, the others do nothing if it isn't.
     void StartBuildingProcess(bool isTimerUpgrade);
     void CompleteBuildingProcess();
     void BreakBuildingProcess(); // the level stays
 
-    // Any house that comes with its scene, or goes.
+    // Raised for each house that is loaded with its scene, and that goes with it.
     static inline Event<const Ref<HouseBuilding>&> OnCome;
     static inline Event<const Ref<HouseBuilding>&> OnGo;
-    Event<> OnStateChanged; // also when it was read
+    Event<> OnStateChanged; // also after loading
     Event<Ref<HouseBuilding>> OnStartBuildingProcess;
     Event<Ref<HouseBuilding>> OnCompleteBuildingProcess;
 
@@ -56,7 +56,7 @@ public:
 
 private:
     void Initialize();
-    // A clock that was set back must not make it wait for longer than the whole time.
+    // After the clock was set back, the wait must not be longer than the whole building time.
     void LimitWait();
     void UpdateLevelView(bool animate);
     void ShowScaffold();

@@ -13,11 +13,11 @@
 
 namespace Game::Views
 {
-// Shows what a tap does. Where it crafts, a small button leads to the house itself.
+// Shows what a tap does. At a workshop a tap opens crafting, and a small button opens the house's own window.
 class HouseBuildingCursorView : public CursorViewExtended
 {
 public:
-    // While it is closed, only its name is seen.
+    // While the house can't be used, only its name is shown.
     void SetOffer(bool isOpen, bool isWorkshop)
     {
         GetComponent<Image>()->SetEnabled(isOpen);
@@ -47,8 +47,8 @@ private:
 };
 REGISTER_TYPE(HouseBuildingCursorView)
 
-// A tap opens the window of the house, or that of what is crafted in it. The second button opens the house's own, in
-// which it is repaired and grows.
+// A tap opens the window of the house, or crafting if the house is a workshop. The second button always opens the
+// window of the house, in which it is repaired and upgraded.
 class HouseBuildingCursorViewController : public UseCursorController<HouseBuildingCursorView>
 {
 protected:
@@ -88,7 +88,7 @@ private:
         }
     }
 
-    void ShowOffer() // none in an attack on the village
+    void ShowOffer() // nothing is offered during an attack on the village
     {
         const Ref<HouseBuilding> house = House();
         View()->SetOffer(!_villageAttackModel->AttackModeActive(), house && CraftCategory(*house) != CategoryID::None);

@@ -3,14 +3,14 @@
 #include "engine/scene/Asset.h"
 #include "items/definitions/ItemData.h"
 
-// Saves and data hold these.
+// Saves and game data contain these values.
 NAMED_ENUM(
     HouseBuildingType, House_default, Forge, Shipyard, TownHall, Alchemy, Workshop, Tools, Fence, Tower, Gate, House_1,
     House_2, House_3, House_4, House_5, House_6, House_7)
 
 namespace Game
 {
-// Houses that must stand before another can be built.
+// Houses that must be built before another one.
 struct RequiredBuilding
 {
     HouseBuildingType type{};
@@ -23,12 +23,12 @@ struct HouseLevelInfo
 {
     std::vector<RequiredItem> requiredItems; // its price
     std::vector<RequiredBuilding> requiredBuildings;
-    int requiredCitizens = 0; // whom it keeps busy, and who must be free to build it
-    int addsCitizens = 0;     // who come to live here
+    int requiredCitizens = 0; // people it keeps busy, who must be free to build it
+    int addsCitizens = 0;     // people who come to live here
     void Describe(Fields& fields);
 };
 
-// What designers set for one kind of house.
+// The settings of one kind of house.
 class HouseBuildingInfo : public Asset
 {
 public:

@@ -48,7 +48,7 @@ void HouseBuildingViewControllerData::SetDada(HouseViewData viewData)
 
 namespace
 {
-// As many as there are cells; the others are hidden.
+// Fills the cells from the first one on, and hides those that are left over.
 template <class Cell, class Data>
 void Fill(const std::vector<Ref<Cell>>& cells, const std::vector<Data>& datas)
 {
@@ -69,7 +69,7 @@ void HouseBuildingView::SetData(const HouseViewData& data)
         std::ranges::all_of(data.requiaredItemsViewDatas, [](const auto& item) { return item.cellData.IsActive; }));
     _skipButton->SetActive(data.showSkipButton);
     _timerText->GetGameObject().SetActive(data.showTimer);
-    // The next level is paid, a repair isn't. The last level wants nothing more.
+    // A level that is being built is already paid for, but a repair isn't. The last level has no price.
     _price->SetActive((!data.showTimer || data.showRestoreButton) && !data.requiaredItemsViewDatas.empty());
     _priceTitle->SetActive(!data.showRestoreButton);
     _repairTitle->SetActive(data.showRestoreButton);

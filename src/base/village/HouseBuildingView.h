@@ -9,11 +9,11 @@ struct HouseBuildingCellData
     std::string Icon;
     std::string levelText;
     std::string countText;
-    bool IsActive = false; // there are enough
+    bool IsActive = false; // the player has enough
     bool IsSelected = false;
 };
 
-// Houses that must stand before.
+// A house that must be built before this one.
 class HouseBuildingCellView : public Component
 {
 public:
@@ -42,7 +42,7 @@ struct RequiredBuildingsViewData
     HouseBuildingCellData cellData;
 };
 
-// All that the window shows at one moment.
+// Everything that the window shows.
 struct HouseViewData
 {
     std::string icon;
@@ -72,7 +72,7 @@ struct BuildingUpgradeTimerRequest
     std::string result; // 01:05:09
 };
 
-// What the player wants. Each tells whether anything came of it.
+// The player's requests. Each returns whether anything came of it.
 struct UserInput
 {
     std::function<bool()> closeViewRequest, buildRequest, skipBuildRequest, restoreRequest;
@@ -83,7 +83,7 @@ class HouseBuildingViewControllerData : public IDataViewController
 public:
     UserInput userInput;
     std::function<BuildingUpgradeTimerRequest()> buildingUpgradeTimerRequets;
-    std::function<void()> fetchViewDataCommand; // for a window that wants new data; this one is told of them
+    std::function<void()> fetchViewDataCommand; // for windows that ask for new data; this one is told of changes
 
     const HouseViewData& ViewData() const { return _viewData; }
     void SetDada(HouseViewData viewData);

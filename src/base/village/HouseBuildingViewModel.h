@@ -11,7 +11,7 @@ class HouseBuilding;
 namespace Game::Models
 {
 // The window of a village house: which house it is about, and what the tutorial points at. To open it, set the house,
-// then SetShow(true). Each setter tells of itself, also when nothing changes.
+// then SetShow(true). Each setter raises its event, even if nothing changes.
 class HouseBuildingViewModel : public Component
 {
 public:

@@ -10,7 +10,7 @@ namespace Game
 class HouseViewAnimation : public Component
 {
 public:
-    // For who wants to know when it is over.
+    // Callers can wait for the end of the tween.
     Tween& PlayerShowAnimantion();
     Tween& PlayerHideAnimation();
     void SetShowedPosition() { Put(_showedPosition); }

@@ -91,7 +91,7 @@ void BuildingDamageListener::OnEnable()
 void DamagedEffectAnimation::PlayAnimation()
 {
     if (_tween)
-        _tween->Complete(); // ends at the true size, from which the next one swings
+        _tween->Complete(); // ends at the true size, from which the next shake starts
     _tween = Tween::ShakeScale(
         *_animatedTransform, _showAniamtionDuration,
         {.strength = Vector3(_shakeStrength), .vibrato = _vibrato, .randomness = _randomness, .fadesOut = _fadeOut});

@@ -30,16 +30,16 @@ public:
 private:
     Ref<GameObject> _normalBuildingView;
     Ref<GameObject> _destroyedBuildingView;
-    Ref<GameObject> _yard; // with the villager; only the whole building has it; may be none
+    Ref<GameObject> _yard; // the yard and its villager; hidden when the building is destroyed; may be none
     Ref<Game::BuildingHealthModel> _buildingHealthModel;
     Ref<HouseBuilding> _houseBuilding;
     Ref<Game::Target> _target;
 };
 
-// That of its present level, or none.
+// The building of the house's present level, or none.
 Ref<DestroyableBuilding> GetCurrentLevelDestroyableBuilding(const HouseBuilding& house);
 
-// Each level can stand more, or less: sets the house's maximum when it becomes its look.
+// Each level has its own maximum health: this sets the house's maximum when the level appears.
 class BuildingHealthModifier : public Component
 {
 public:

@@ -4,7 +4,7 @@
 
 namespace Game
 {
-// Puts its object onto the ground: a house is level on a slope, too, but what stands before it isn't.
+// Puts its object onto the ground: a house stays level on a slope, but the things in front of it follow the ground.
 class OnGround : public Component
 {
 public:
@@ -12,7 +12,7 @@ public:
     {
         constexpr float reach = 3;
         Vector3 above = GetTransform().Position();
-        above.y = GetTransform().Parent()->Position().y + reach; // it may come from other ground
+        above.y = GetTransform().Parent()->Position().y + reach; // the object may have been on other ground before
         RaycastHit ground;
         if (Physics::Raycast({above, -Math::Up}, ground, 2 * reach, Layers::MaskOf({"Terrain"}), Triggers::Ignore))
             GetTransform().SetPosition(ground.point);

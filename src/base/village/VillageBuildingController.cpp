@@ -44,7 +44,7 @@ private:
         _village->SetCitizensCount(all, busy);
     }
 
-    // Who stands on the site when its scaffold or its walls come would be pushed into the ground.
+    // A player who stands on the site when the scaffold or the walls appear would be pushed into the ground.
     void OnWalls(Ref<HouseBuilding> house)
     {
         for (const auto& walls : house->GetGameObject().GetComponentsInChildren<BoxCollider>())

@@ -18,7 +18,7 @@ namespace Game::Models
 class VillageBuildingModel : public Component
 {
 public:
-    const std::vector<Ref<HouseBuilding>>& ActiveBuildings() const { return _activeBuildings; } // as they came
+    const std::vector<Ref<HouseBuilding>>& ActiveBuildings() const { return _activeBuildings; } // in loading order
     const Ref<HouseBuilding>& Townhall() const { return _townhall; }
     void AddActiveHouseBuilding(const Ref<HouseBuilding>& house);
     void RemoveActiveHouseBuilding(const Ref<HouseBuilding>& house);
@@ -34,7 +34,7 @@ public:
     int FreeCitizensCount() const { return _allCitizensCount - _busyCitizensCount; } // below 0 if houses want too many
     void SetCitizensCount(int all, int busy);
 
-    // What the tutorial lets the player build while it runs.
+    // The houses that the player can build during the tutorial.
     std::set<HouseBuildingType> BuildingsAvailableInTutorial;
 
     // A controller answers; while it is disabled nothing can be built.
@@ -42,9 +42,9 @@ public:
     {
         return OnCanUpgradeBuilding(house).value_or(false);
     }
-    // The same, whatever the player has in his pockets.
+    // The same, but whether or not the player can pay.
     bool IsUpgradeUnlocked(const Ref<HouseBuilding>& house) const { return OnIsUpgradeUnlocked(house).value_or(false); }
-    // The price for so much health of a house of this level.
+    // The price for restoring that much health of a house of this level.
     std::vector<RequiredItem> GetRestoreItems(
         HouseBuildingType type, int level, float restoreHealth, float maxHealth) const
     {

@@ -43,7 +43,7 @@ REGISTER_TYPE(VillageCinematics)
 
 namespace Controllers
 {
-// Has the cutscene played whenever the town hall has grown.
+// Plays the cutscene whenever the town hall has been upgraded.
 class VillageCinematicsController : public Core::Controllers::Controller
 {
 public:

@@ -71,7 +71,7 @@ private:
         }
     }
     void UpdateIcon() { View()->SetIcon(_runModel->IsRunToggle() ? View()->IconActive() : View()->IconDefault()); }
-    void OnUpdate() // nobody shoots while they run
+    void OnUpdate() // the player can't shoot while running
     {
         if (_runModel->IsRunToggle())
             _coolDownModel->RestartCoolDown();
@@ -161,8 +161,8 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// The button to aim is there while one can: with a bow or gun in hand, on the ground. Who builds has other buttons
-// there.
+// Shows the aim button while the player can aim: on the ground, with a bow or gun in hand. In building mode other
+// buttons take its place.
 class AimButtonController : public ViewEnableController<Views::AimButtonView>
 {
 public:

@@ -45,7 +45,7 @@ void AttackButtonView::PlayDefault()
 }
 void AttackButtonView::PlayPulse()
 {
-    GetAnimator()->ResetTrigger("Default"); // else both come in turn
+    GetAnimator()->ResetTrigger("Default"); // otherwise the animator plays both, one after the other
     GetAnimator()->SetTrigger("Pulse");
 }
 } // namespace Game::Views

@@ -7,7 +7,7 @@ class Image;
 
 namespace Game::Models
 {
-// Whether the attack button draws the eye to it, since something can be destroyed.
+// Whether the attack button pulses, because the player looks at something that can be destroyed.
 class AttackButtonViewModel : public Component
 {
 public:
@@ -22,7 +22,7 @@ private:
 
 namespace Game::Views
 {
-// A button on the screen that acts as soon as a finger is down, in two looks. Base is the kind of view.
+// A button on the screen that acts as soon as a finger is down, and has another icon then. Base is the kind of view.
 template <class Base>
 class ActionButtonView : public Base, public IPointerDownHandler, public IPointerUpHandler
 {

@@ -9,7 +9,7 @@
 
 namespace Game::Views
 {
-// Lets a key press the button that it is on, as a finger would, while no window is open.
+// Lets a key press the button on its object, as a finger would, while no window is open.
 class ActionKey : public Component
 {
 public:
@@ -18,7 +18,7 @@ public:
         PointerData pointer;
         const Input& input = Input::Current();
         const bool isFree = IsFree();
-        const bool wasFree = std::exchange(_wasFree, isFree); // the key that closes a window does nothing else
+        const bool wasFree = std::exchange(_wasFree, isFree); // the key that closes a window must do nothing else
         const bool isAsked = _takesHeld ? input.IsButtonHeld(_button) : input.IsButtonPressed(_button);
         if (!_isDown && isAsked && isFree && wasFree)
         {
@@ -49,7 +49,7 @@ private:
     }
 
     std::string _button;     // as Input knows it
-    bool _takesHeld = false; // a key that was down before the button was there, too
+    bool _takesHeld = false; // also acts if the key was already down when the button appeared
     bool _isDown = false;
     bool _wasFree = true;
 };

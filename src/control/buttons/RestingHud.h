@@ -6,10 +6,10 @@
 #include "core/ids/ViewConfigID.h"
 #include "vitals/health/AliveHudController.h"
 
-// What the game could show to who plays with fingers, and doesn't, since TouchControls has all they need.
+// Parts of the HUD for players who use fingers. The game doesn't show them, since TouchControls has all that they need.
 namespace Game::Controllers
 {
-// Stays away until somebody calls Begin.
+// Shows nothing until Begin is called.
 template <class V, ViewConfigID Id>
 class RestingHudController : public AliveHudController<V, Id>
 {
@@ -18,7 +18,7 @@ public:
     virtual void Begin() { AliveHudController<V, Id>::Enable(); }
 };
 
-// Is there on the ground only.
+// Shows its view only while the player is on the ground.
 template <class V, ViewConfigID Id>
 class GroundHudController : public RestingHudController<V, Id>
 {

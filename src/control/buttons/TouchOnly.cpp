@@ -3,7 +3,7 @@
 
 namespace Game::Views
 {
-// Shows what is under its CanvasGroup only to who plays with fingers.
+// Shows the content of its CanvasGroup only to players who use fingers.
 class TouchOnly : public Component
 {
 public:

@@ -7,7 +7,7 @@ using Game::Models::PlayerRunModel;
 
 namespace Sundrift
 {
-// Lets the camera's animation know that the player runs.
+// Tells the camera's animator whether the player runs.
 class CameraAnimator : public PlayerBehaviour
 {
 public:

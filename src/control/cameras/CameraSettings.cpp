@@ -24,7 +24,7 @@ void CameraSettings::LookAhead()
     camera->Snap();
 }
 
-// Whoever puts the player elsewhere needn't think of the camera, unless it has to turn.
+// The camera follows a player who is put elsewhere by itself; callers only have to turn it, if they want that.
 void CameraSettings::OnEnable()
 {
     Listen(follow->GetComponent<Sundrift::PlayerEventHandler>()->OnPlaced, &CameraSettings::Cut);
@@ -78,13 +78,13 @@ void CameraSettings::Describe(Fields& fields)
 
 namespace Game::ThirdPerson::Camera
 {
-// Turns the view as the player wants it.
+// Turns the view by the player's input.
 class CameraController : public Component
 {
 public:
     void Update() override
     {
-        // The input is a way, and the camera's axes want speeds.
+        // The input is the turn for this frame, but the camera's axes take speeds.
         const float time = Time::DeltaTime();
         const Vector2 speed = time > 0 ? PlayerInput::Instance()->CameraInput() / time : Vector2(0, 0);
         freeLook->x.input = speed.x;

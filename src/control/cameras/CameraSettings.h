@@ -6,7 +6,7 @@ class FreeLookCamera;
 
 namespace Vantor3D
 {
-// Sets up the cameras that circle the player, and tells which one does.
+// Sets up the cameras that circle the player, and tells which one is in use.
 class CameraSettings : public Component
 {
 public:
@@ -23,7 +23,7 @@ public:
     bool allowRuntimeCameraSettingsChanges = false;
 
     Ref<FreeLookCamera> Current() const;
-    // At once behind what it follows, as after a teleport.
+    // Puts the camera behind its target at once, as after a teleport.
     void LookAhead();
 
     void Awake() override { UpdateCameraSettings(); }

@@ -128,7 +128,7 @@ void GenericShake::Describe(Fields& fields)
 
 Vector3 TrigonometricBob::Offset() const
 {
-    constexpr float turn = 2 * Math::Pi; // sideways once, up and down twice
+    constexpr float turn = 2 * Math::Pi; // one swing sideways, and two up and down
     if (!m_Enabled)
         return {};
     return {std::sin(turn * m_Time) * m_AmountX, (1 - std::cos(2 * turn * m_Time)) * m_AmountY, 0};

@@ -35,7 +35,7 @@ public:
     float ScaleRoughness = 1;
     float ScaleMagnitude = 1;
 
-    // A step of the shake, and where it is then. Twice a frame.
+    // Advances the shake by a step, and returns its offset. Called twice a frame.
     Vector3 UpdateShake();
     void StartFadeIn(float time);
     void StartFadeOut(float time);
@@ -50,10 +50,10 @@ private:
     float _fadeInDuration = 0;
     bool _sustain;
     float _currentFadeTime = 0;
-    float _tick; // where in the noise
+    float _tick; // position in the noise
 };
 
-// How something shakes the camera; designers set it where the shake comes from.
+// A shake of the camera, which designers set up at its source.
 class WeaponShake
 {
 public:
@@ -134,7 +134,7 @@ private:
     Vector3 m_DefaultPosInfluence{0.01f, 0.01f, 0.01f};
     Vector3 m_DefaultRotInfluence{0.8f, 0.5f, 0.5f};
     Ref<PlayerEventHandler> m_Player;
-    TrigonometricBob m_WalkHeadbob, m_RunHeadbob; // for a view from the eyes; from behind nobody sees the head bob
+    TrigonometricBob m_WalkHeadbob, m_RunHeadbob; // for a first-person view; from behind, the head bob can't be seen
     TrigonometricBob m_SwimHeadbob;
     TrigonometricBob m_WaterIdleHeadbob;
     GenericShake m_DamageShake;

@@ -11,8 +11,8 @@
 
 namespace Game::ThirdPerson::Camera
 {
-// Lifts the camera and moves it further beside the player while he fights or builds, so that his back doesn't hide with
-// whom, or what.
+// Lifts the camera and moves it further to the side while the player fights or builds, so that the player's back
+// doesn't hide the enemy or the building site.
 class FightCamera : public Component
 {
 public:
@@ -41,7 +41,7 @@ public:
     }
 
 private:
-    // How much of a move is done: it begins and ends gently.
+    // The progress of a camera move, which begins and ends gently.
     struct Share
     {
         float share = 0;
@@ -61,7 +61,7 @@ private:
         return Core::Model<Models::BuildingModeModel>()->BuildingActive() || (builder && builder->IsPreviewExists());
     }
 
-    // Somebody is near who is wounded, or who may have hurt him.
+    // Whether a creature is near that is wounded, or that may have hurt the player.
     bool IsFighting() const
     {
         const bool wasHurt = Time::Now() - _hurtAt < _memory;
@@ -81,11 +81,11 @@ private:
 
     Ref<FreeLookCamera> _freeLook;
     float _range = 5;     // metres
-    float _beside = 1.4f; // instead of what it is in peace
+    float _beside = 1.4f; // while fighting or building
     float _rise = 1.5f;
     float _besideBuilding = 1.5f;
     float _riseBuilding = 0.6f;
-    float _seconds = 0.8f; // for the whole way
+    float _seconds = 0.8f; // for the whole move
     float _memory = 5;
     float _health = 0; // the player's, in the last frame
     double _hurtAt = -1000;

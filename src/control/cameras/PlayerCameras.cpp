@@ -37,7 +37,7 @@ void WorldCameraModel::Describe(Fields& fields)
 }
 } // namespace Game::Models
 
-// Lets the player see as far as the place they are in allows.
+// Sets how far the player can see, which depends on the place.
 class PlayerFOV : public Component
 {
 public:
@@ -45,7 +45,7 @@ public:
     {
         _scenes = Core::Model<Game::Models::PlayerScenesModel>();
         Listen(_scenes->OnEnvironmentChange, &PlayerFOV::SetFarClip);
-        Listen(_scenes->OnPreEnvironmentLoaded, &PlayerFOV::SetFarClip); // perhaps another one
+        Listen(_scenes->OnPreEnvironmentLoaded, &PlayerFOV::SetFarClip); // the place may have changed again
         SetFarClip();                                                    // the game may begin in any place
     }
     void Describe(Fields& fields) override

@@ -13,7 +13,7 @@ namespace Game::Controllers
 using Models::CinematicModel;
 using Models::ViewsStateModel;
 
-// Saves drawing the world while a window covers it. In no list: here windows leave the world in sight at their sides.
+// Stops drawing the world while a window covers it. No list contains this, as the game's windows cover only a part.
 class PlayerCamerasController : public Core::Controllers::Controller
 {
 public:

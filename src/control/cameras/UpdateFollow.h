@@ -4,7 +4,7 @@
 
 namespace Vantor3D
 {
-// Keeps its object where another one is.
+// Keeps its object at the place of another one.
 class UpdateFollow : public Component
 {
 public:

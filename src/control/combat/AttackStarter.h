@@ -6,8 +6,8 @@
 class Animator;
 class IWeaponInteractor;
 
-// Each press that is meant as a blow makes the figure swing what it holds, or its bare hands, and again as long as it
-// is held. Presses that come too early are dropped.
+// Makes the figure swing its weapon, or its bare hands, at each press that counts as a blow, and again and again while
+// the press is held. Presses that come too early are dropped.
 class AttackStarter : public Component
 {
 public:
@@ -26,7 +26,7 @@ private:
     double nextUseTime = 0;
 };
 
-// What the clips of a swing call at its start, at the moment of the blow, and at its end.
+// The animation clips of a swing call these at its start, at the moment of the blow, and at its end.
 class AttackAnimationCallbacks : public Component
 {
 public:

@@ -33,10 +33,10 @@ private:
     Ref<IHealth> _health;
 };
 
-// Whether the player has built or placed it, or what it is a part of.
+// Whether the player has built or placed the object, or the thing that it is a part of.
 bool IsPlayersOwn(const GameObject& object);
 
-// The same for what was put into the world, whose end is told to the statistics.
+// The same for world objects, whose destruction is reported to the statistics.
 class WorldObjectDamageReceiver : public Component, public IDamageable
 {
 public:
@@ -51,7 +51,7 @@ private:
     Ref<IHealth> _health;
 };
 
-// The player takes a hit: a cry, a red flash, and less health. Who has just come back to life feels nothing.
+// Handles hits on the player: a cry, a red flash, and less health. They don't count just after coming back to life.
 class PlayerDamageReceiver : public Component, public IDamageable
 {
 public:

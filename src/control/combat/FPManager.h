@@ -16,16 +16,16 @@ namespace Sundrift
 class FPObject;
 class FPWeaponBase;
 
-// Tells what the player has in hand, once its model is there.
+// Tells which item the player holds, as soon as its model is there.
 //
-// Where nobody else puts things into the player's hands, it does so for a view through the figure's own eyes: it draws
-// and puts away an FPObject for each item, and hands on the attacks to it. Until it shows one, it has no say.
+// Where nothing else puts items into the player's hands, it does so for a first-person view: it draws and puts away an
+// FPObject for each item, and passes attacks on to it. Until it shows one, it doesn't interfere.
 class FPManager : public PlayerBehaviour
 {
 public:
     // None for empty hands.
     const Ref<Game::SavableItem>& ItemCurrent() const { return _itemCurrent; }
-    const Ref<Game::SavableItem>& ItemTo() const { return _itemTo; } // that waits to be shown
+    const Ref<Game::SavableItem>& ItemTo() const { return _itemTo; } // waits to be shown
     const Ref<GameObject>& ObjectCurrent() const { return _objectCurrent; }
     const Ref<FPWeaponBase>& currentWeapon() const { return m_EquippedWeapon; }
     const std::map<PlayerWeaponID, Ref<FPObject>>& WeaponPool() const { return _weaponPool; }
@@ -35,7 +35,7 @@ public:
 
     Event<PlayerWeaponID> onPreEquipeWeapon;           // None too
     Event<const Ref<GameObject>&> onChangeEquipedItem; // the model; not for empty hands
-    // For who shows it elsewhere. Also called when the same item was only worn.
+    // For code that shows the item by itself. Also called when the same item has only worn.
     void SetEquipped(Ref<Game::SavableItem> item, PlayerWeaponID id, const Ref<GameObject>& object);
 
     bool Try_ChangeEquippedItem(Ref<Game::SavableItem> item, bool instantly);
@@ -79,11 +79,11 @@ private:
     Ref<GameObject> _objectCurrent;
     Ref<FPObject> _shown; // by this manager
     PlayerWeaponID _shownID = PlayerWeaponID::None;
-    Ref<FPWeaponBase> m_EquippedWeapon; // the same, if it is one
+    Ref<FPWeaponBase> m_EquippedWeapon; // the same object, if it is a weapon
     std::map<PlayerWeaponID, Ref<FPObject>> _weaponPool;
     bool m_WaitingToEquip = false;
     double m_NextTimeCanEquip = 0;
-    int _processWeapon = 0; // counts the wishes; what is loaded for an earlier one comes too late
+    int _processWeapon = 0; // number of the latest request; what is loaded for earlier ones is dropped
     RoutineId m_FOVSetter = 0;
     double equipStartTime = 0;
 };

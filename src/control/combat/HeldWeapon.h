@@ -8,8 +8,8 @@ namespace Game
 {
 class SavableItem;
 
-// The weapon or tool that an item is; None for others, and for none.
+// The weapon or tool that an item stands for; None for other items, and without an item.
 PlayerWeaponID WeaponIdOf(const Ref<SavableItem>& item);
-// One use less, or the last one if developers want to see it break; that sounds at this place. Some items don't wear.
+// Takes one use from an item that wears, or all if a developer's flag says so. A broken one sounds at this place.
 void WearItem(const Ref<SavableItem>& item, const Vector3& place, AudioID broken);
 } // namespace Game

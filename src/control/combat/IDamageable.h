@@ -4,7 +4,7 @@
 
 class GameObject;
 
-// What can be hit, by anybody and anything.
+// An object that can be hit.
 class IDamageable
 {
 public:

@@ -11,7 +11,7 @@ namespace Game::Controllers
 using Core::Controllers::Controller;
 using namespace Models;
 
-// The player holds what the hot bar has chosen; who swims holds nothing.
+// Puts the item that is selected in the hot bar into the player's hands. A swimming player holds nothing.
 class PlayerSwitcherWeaponController : public Controller
 {
 public:
@@ -29,7 +29,7 @@ private:
         const CellModel& cell = _hotBarModel->EquipCell();
         const bool isSwimming = _playerMovementModel->MovementID() == PlayerMovementID::Water;
         const Ref<SavableItem> item = isSwimming || cell.IsEmpty() ? nullptr : cell.Item().get();
-        const bool isNew = std::exchange(_item, item) != item; // each blow wears it, and so changes it
+        const bool isNew = std::exchange(_item, item) != item; // each blow wears the item, which counts as a change
         if (_player->ChangeEquippedItem.Try(item, false) && isNew && _ground->IsGrounded())
             AudioSystem::Instance()->PlayOnce(AudioID::Draw02);
     }

@@ -24,7 +24,7 @@ REGISTER_TYPE(ThirdPersonMeleeDamager, Order::MeleeDamager)
 
 namespace
 {
-// What the hot bar has in hand, or none.
+// The item that is selected in the hot bar, or none.
 Ref<Game::SavableItem> HeldItem()
 {
     const Game::CellModel& cell = Core::Model<HotBarModel>()->EquipCell();
@@ -68,7 +68,7 @@ bool ThirdPersonMeleeDamager::DamageTargets()
     return hasHit;
 }
 
-// Nobody smashes his own chest while he fights beside it.
+// The player's own things are only hit if the player looks at them and no enemy is near.
 bool ThirdPersonMeleeDamager::Spares(const GameObject& object)
 {
     if (object.GetComponent<DamageReceiver>())
@@ -93,7 +93,7 @@ bool ThirdPersonMeleeDamager::DamageBuilding()
     return true;
 }
 
-// Bare hands hurt nobody, but a new life may begin within closed walls, and has no tools.
+// Bare hands hurt only the player's own buildings: a new life may begin without tools, within closed walls.
 float ThirdPersonMeleeDamager::DamageTo(const GameObject& object) const
 {
     constexpr float bareHands = 3;

@@ -7,18 +7,18 @@
 
 class Collider;
 
-// What happens at the moment of a blow: it hurts all that can be hurt in front of the player; if there is nothing, it
-// works on the resource that the player looks at. Either wears what is held.
+// Carries out a blow: it hurts everything in front of the player that can be hurt; if there is nothing, it works on the
+// resource that the player looks at. Both wear the held item.
 class ThirdPersonMeleeDamager : public Sundrift::PlayerBehaviour
 {
 public:
     void DoDamageInZone();
-    Event<const GameObject&> OnStrike; // each thing that a blow reaches, before it feels it
-    // Works on what the player looks at. True if the tool is one for it.
+    Event<const GameObject&> OnStrike; // raised for each thing that a blow reaches, before the damage
+    // Works on the resource that the player looks at. Returns whether the tool is right for it.
     bool TryUseTool();
     virtual void DecreaseDurability();
 
-    // What is in front of the player in this frame. Some may be gone by now.
+    // The colliders in front of the player in this frame. Some may be gone by now.
     std::span<const Ref<Collider>> TargetColliders() const { return {_targetColliders.data(), _collidersCount}; }
 
     float HitZoneRadius() const { return hitZoneRadius; }
@@ -38,7 +38,7 @@ public:
 private:
     bool DamageTargets();
     bool Spares(const GameObject& object);
-    bool DamageBuilding(); // the part of a house that is aimed at
+    bool DamageBuilding(); // the part of a building that the player aims at
     float DamageTo(const GameObject& object) const;
 
     std::array<Ref<Collider>, 10> _targetColliders;

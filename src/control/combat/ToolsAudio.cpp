@@ -5,11 +5,11 @@
 
 namespace Game
 {
-// On the model of a tool or weapon: how it sounds when the player takes it in hand.
+// On the model of a tool or weapon: plays a sound when the player takes it in hand.
 class ToolsAudio : public Component
 {
 public:
-    void Start() override // by then the hot bar has told whether the player did it
+    void Start() override // by then the hot bar knows whether the player has chosen it
     {
         if (Core::Model<Models::HotBarModel>()->IsCanPlayAudio())
             AudioSystem::Instance()->PlayOnce(_audioID);

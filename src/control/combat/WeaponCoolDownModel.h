@@ -4,7 +4,7 @@
 
 namespace Game::Models
 {
-// How long the player's firearm still rests after a shot.
+// How long the player's firearm can't shoot after a shot.
 class WeaponCoolDownModel : public Component
 {
 public:

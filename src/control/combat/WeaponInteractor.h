@@ -34,10 +34,10 @@ class IWeaponPresenter
 public:
     virtual ~IWeaponPresenter() = default;
     virtual void Present(const PresentWeaponRequest& request) = 0;
-    virtual const Ref<GameObject>& Presented() const = 0; // what stands in the hand now, or none
+    virtual const Ref<GameObject>& Presented() const = 0; // the model in the hand, or none
 };
 
-// Shows what is held: its model stands below the tool root, which follows one of the hands.
+// Shows the held item: its model is a child of the tool root, which follows one of the hands.
 class SimpleWeaponPresenter : public Component, public IWeaponPresenter
 {
 public:
@@ -50,7 +50,7 @@ private:
     Ref<Vantor3D::UpdateFollow> updateFollow;
     SceneEvent onPresent;
     Ref<GameObject> weaponInstance;
-    Ref<GameObject> _model; // that it is made of
+    Ref<GameObject> _model; // the template of the model that is shown
 };
 
 // Looks up a weapon and hands its looks to the presenter and its numbers to the settings, both on its object.

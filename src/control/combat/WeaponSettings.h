@@ -42,7 +42,7 @@ private:
     Ref<Animator> animator;
 };
 
-// How fast it draws a bow.
+// How fast the figure draws a bow.
 class RangedWeaponAttackSpeed : public Component
 {
 public:
@@ -60,7 +60,7 @@ public:
     void SetDamage(float newDamage) { damage = newDamage; }
 };
 
-// Hands the numbers of the held weapon to all who need them.
+// Passes the values of the held weapon on to the components that need them.
 class WeaponSettings : public Component, public IWeaponSettings
 {
 public:

@@ -50,7 +50,7 @@ bool IsDamaged(const Ref<RestorableObject>& object)
     return health && health->Health() < health->HealthMax();
 }
 
-// None where the object lacks what its cursor is for.
+// None if the object lacks the component that its cursor needs.
 ViewConfigID SpotCursor(const GameObject& target, bool isDamaged)
 {
     using enum ViewConfigID;
@@ -122,7 +122,7 @@ ViewConfigID DeadManLootCursor(const GameObject& target)
                                                                         : ViewConfigID::None;
 }
 
-// Only until the player knows which tool it wants.
+// Shown only until the player knows which tool the resource needs.
 ViewConfigID MineableCursor(const GameObject& target, const MineableObjectsModel& known)
 {
     const auto mineable = target.GetComponent<Sundrift::MineableObject>();
@@ -207,7 +207,7 @@ ViewConfigID CursorFor(const Ref<GameObject>& target, const MineableObjectsModel
 }
 } // namespace
 
-// Shows the cursor of what the player looks at.
+// Shows the cursor for the thing that the player looks at.
 class CursorController : public Core::Controllers::Controller
 {
 public:
@@ -242,7 +242,7 @@ REGISTER_TYPE(CursorController)
 void CursorController::Enable()
 {
     Listen(_playerEventHandler->RaycastData.OnChange, &CursorController::Evaluate);
-    Listen(_viewsSystem->OnHideAll, &CursorController::Hide); // not all cursors stand on a layer
+    Listen(_viewsSystem->OnHideAll, &CursorController::Hide); // a cursor that is on no layer stays otherwise
     Listen(_loseViewModel->OnRessurect, &CursorController::Evaluate);
     Listen(_inputModel->OnInput, PlayerActions::Interact, &CursorController::OnInteractionInput);
     Listen(_inputModel->OnInput, PlayerActions::InteractAlternative, &CursorController::OnInteractionAlternativeInput);
@@ -257,10 +257,10 @@ void CursorController::Disable()
 void CursorController::Evaluate()
 {
     const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
-    // The dead use nothing: what they took from their own tomb would be lost with their next life.
+    // The dead can't use anything: items that they took from their own tomb would be lost when they come back to life.
     const Ref<GameObject> target = look && !_playerHealthModel->IsDead() ? look->HitObject() : nullptr;
     const ViewConfigID cursor = CursorFor(target, *_mineableObjectsModel);
-    // Another object gets a new cursor, which looks at it afresh.
+    // Another object gets a new cursor, even of the same kind, as cursors read their target when they are shown.
     const bool isSame = cursor == _cursor && target.Identity() == _target.Identity();
     _target = target;
     if (_cursorView && isSame)

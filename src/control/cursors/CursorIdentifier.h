@@ -8,7 +8,7 @@ NAMED_ENUM(
     ActivateObjectsCursor, ProgressCursor, DeadManLootCursor, BombDestroyCursor, ToggleInteractableCursor,
     ItemsRelatedInteractableCursor, QuestItemRelatedInteractableCursor, HouseBuildingCursor)
 
-// Says which cursor tells the player what can be done with this object.
+// Tells which cursor is shown while the player looks at this object.
 class CursorIdentifier : public Component
 {
 public:

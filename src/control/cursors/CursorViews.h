@@ -13,7 +13,7 @@ namespace Game::Views
 // "05:30"; whole hours are left out.
 std::string MinutesAndSeconds(float seconds);
 
-// What stands in the middle of the screen and tells what can be done with the object there.
+// A view in the middle of the screen that tells what can be done with the object there.
 class CursorViewBase : public ViewBase
 {
 public:
@@ -23,7 +23,7 @@ public:
     Event<> OnInteractAlternative;
 };
 
-// One that can be tapped. A finger that goes on from it turns the view.
+// A cursor that can be tapped. A finger that slides off it turns the view.
 class CursorViewExtended : public CursorViewBase, public IPointerClickHandler, public Glidepad::ILetsFingersOut
 {
 public:
@@ -55,7 +55,7 @@ class ActivateObjectsCursorView : public CursorViewExtended
 {
 };
 
-// How much of something is left that can be smashed.
+// Shows how much is left of an object that can be smashed.
 class DestroyableCursorView : public CursorViewBase
 {
 public:
@@ -66,7 +66,7 @@ private:
     Ref<Image> _amountImage;
 };
 
-// One that also tells how damaged the object is.
+// A cursor that also tells how damaged the object is.
 class HealthCursorView : public CursorViewExtended
 {
 public:
@@ -85,7 +85,7 @@ class OpenLootHealthCursorView : public HealthCursorView
 {
 };
 
-// Tells which tool this resource wants.
+// Tells which tool the resource needs.
 class MineableCursorView : public CursorViewBase
 {
 public:
@@ -116,7 +116,7 @@ private:
     std::string _shovelMiniIconSprite;
 };
 
-// A thing that is worth a coin. No view is shown by it.
+// For a thing that is worth a coin. The game has no such view.
 class PickUpStuffCursorView : public ViewBase, public IPointerDownHandler
 {
 public:
@@ -124,7 +124,7 @@ public:
     void OnPointerDown(PointerData&) override { OnDown(); }
 };
 
-// Who looks at a thing for a second takes it without a tap.
+// A player who looks at a thing for a second picks it up without a tap.
 class PickUpCursorView : public CursorViewExtended
 {
 public:

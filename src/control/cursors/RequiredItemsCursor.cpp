@@ -63,8 +63,8 @@ void ItemsRelatedInteractableCursorView::Describe(Fields& fields)
     fields("notEnoughColor", notEnoughColor);
 }
 
-// A cursor with a row for each thing that is wanted. It acts by its key, or a finger on it: who strikes at an enemy
-// beside the object means neither to pay nor to take.
+// A cursor with a row for each item that is needed. It acts only by its key or when a finger touches it: a player who
+// strikes at an enemy beside the object wants neither to pay nor to take anything.
 class RequiredItemsCursorController : public TargetCursorController<ItemsRelatedInteractableCursorView>
 {
 protected:
@@ -129,7 +129,7 @@ int ItemsRelatedInteractableCursorViewController::Count(int itemId) const
            _hotBarModel->ItemsContainer().GetItemsCount(itemId);
 }
 
-// An item may be named twice.
+// The list may name an item twice.
 bool ItemsRelatedInteractableCursorViewController::HasEnough() const
 {
     std::map<int, int> needed;
@@ -158,7 +158,7 @@ void ItemsRelatedInteractableCursorViewController::Use()
     PulseRows();
 }
 
-// What the story must bring first looks as if one thing were missing.
+// Until the story allows the use, the object looks as if one item were missing.
 class QuestItemRelatedInteractableCursorViewController : public RequiredItemsCursorController
 {
 private:

@@ -24,7 +24,7 @@ private:
     Ref<Animator> _animator;
 };
 
-// The cursor of what is used by giving items for it. Its rows stand among the messages.
+// The cursor of objects that take items when they are used. Its rows are shown among the messages.
 class ItemsRelatedInteractableCursorView : public CursorViewExtended
 {
 public:

@@ -11,8 +11,8 @@
 
 namespace Game::Views
 {
-// The base of what drives a cursor. Each object that is looked at gets a cursor of its own, so that Show may look for
-// the parts of Target that it needs.
+// The base of the controllers of cursors. Each object that the player looks at gets a new cursor, so Show can look up
+// the components of Target that it needs.
 template <class V>
 class TargetCursorController : public ViewControllerBase<V>
 {
@@ -23,7 +23,7 @@ protected:
         const Ref<Sundrift::RaycastData> look = _playerEventHandler->RaycastData.Value();
         return look ? look->HitObject() : nullptr;
     }
-    // On it, below it, or for objects that stand for a part, above it; or none.
+    // Searches the target and its children, then its parents, as some objects only stand for a part. May be none.
     template <class T>
     Ref<T> Find() const
     {
@@ -35,8 +35,8 @@ protected:
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
 };
 
-// For cursors that act: by a press that is meant for what the player looks at, by their key, or when they are touched.
-// Only the latter two work in a fight.
+// For cursors that act: when the player uses the thing that he looks at, by their key, or when they are touched. Only
+// the latter two work in a fight.
 template <class V>
 class UseCursorController : public TargetCursorController<V>
 {
@@ -51,7 +51,7 @@ protected:
     }
     virtual void OnUpdate()
     {
-        constexpr double seen = 0.4; // seconds; a finger that strikes doesn't mean what has just come up below it
+        constexpr double seen = 0.4; // seconds; a finger that strikes must not press a cursor that has just appeared
         if (Time::Now() - _shownAt > seen)
             this->View()->SetTouchable(true);
     }
@@ -63,7 +63,7 @@ private:
     double _shownAt = 0;
 };
 
-// Any of them, with the health of the object on its HealthCursorView.
+// Adds the health of the object to any of these controllers. Their view must be a HealthCursorView.
 template <class Controller>
 class WithHealth : public Controller
 {

@@ -39,7 +39,7 @@ private:
     Ref<RectTransform> _pivot;
 };
 
-// The place where a finger turns the view, and attacks by tapping.
+// The area where a finger turns the view, and attacks by tapping.
 class TouchpadView : public FingerView
 {
 public:

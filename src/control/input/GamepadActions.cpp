@@ -93,7 +93,7 @@ void GamepadActions::RaisePushOf(const char* axis, bool& wasInUse, PlayerActions
         _inputModel->Input(value > 0 ? positive : negative);
 }
 
-// One a frame.
+// Raises at most one action in each frame.
 void GamepadActions::RaiseHotBarActions()
 {
     const Input& input = Input::Current();
@@ -154,7 +154,7 @@ void GamepadActions::Do(PlayerActions action)
     case PlayerActions::Build:
         return Build();
     default:
-        return; // windows listen to the others
+        return; // windows listen to the other actions
     }
 }
 

@@ -30,8 +30,8 @@ class ViewsStateModel;
 
 namespace Game::Controllers
 {
-// The whole game by a gamepad: Tick tells InputModel what is pressed, and Do does it. Nothing runs it yet: today's keys
-// are read by InputController and PlayerInput, and both at once would close each window that was just opened.
+// Controls the whole game by a gamepad: Tick reports presses to InputModel, and Do carries them out. Nothing runs it:
+// InputController and PlayerInput read the same keys, and both would act on each press.
 class GamepadActions : public Object
 {
 public:

@@ -6,8 +6,8 @@ class Camera;
 
 namespace Glidepad
 {
-// Names the camera on its object as the one that draws the controls, where they stand in the world and not on the
-// screen.
+// Marks the camera on its object as the one that draws the controls, for controls that are placed in the world and not
+// on the screen.
 class GuiCamera : public Component
 {
 public:

@@ -20,7 +20,7 @@ namespace Game::Controllers
 using Models::GameUpdateModel;
 
 // Turns the keys of menus into actions: the same key closes an open list, else the window on top, ends building, and
-// opens the settings when there is nothing to close. What the figure does in the world is read by PlayerInput.
+// opens the settings when there is nothing to close. PlayerInput reads the keys that control the figure.
 class InputController : public Core::Controllers::Controller
 {
 public:
@@ -64,21 +64,21 @@ private:
             view->Back();
     }
 
-    // It also closes the windows that it opens.
+    // The key that uses things also closes the windows that it opens.
     void OnUseKey(PlayerActions action)
     {
         using enum ViewConfigID;
         static constexpr std::array opened{InventoryLoot, CampFire, Furnace, Loom, Craft, ShelterPopup, TombPopup};
         const Ref<Views::IView> top = _viewsStateModel->TopView();
         const ViewConfigID window = top ? _viewsSystem->Config(top).ViewConfigID : None;
-        const bool isOfBoth = window == HouseBuildingConfig; // the other key opens the house of a workshop
+        const bool isOfBoth = window == HouseBuildingConfig; // the other key opens this window at a workshop
         if (isOfBoth || (action == PlayerActions::Interact && std::ranges::count(opened, window) > 0))
             Close(top);
         else
             _inputModel->Input(action);
     }
 
-    // Not while something holds the player that isn't counted as a window, like the wheels of a chest.
+    // Also false while something holds the player that isn't counted as a window, like the wheels of a chest's lock.
     static bool HasPlayerControl() { return PlayerInput::Instance()->HaveControl(); }
 
     void OnWindowKey(PlayerActions action)

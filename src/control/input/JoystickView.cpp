@@ -51,7 +51,7 @@ private:
         if (TouchId == pointer.id)
             TouchId = NoTouch;
     }
-    void OnEnter(PointerData& pointer) // it left with the stick in hand
+    void OnEnter(PointerData& pointer) // the finger had left the view while it held the stick
     {
         if (TouchId == pointer.id)
             pointer.pressObject = pointer.dragObject = View()->GetGameObject();

@@ -2,8 +2,8 @@
 
 #include "engine/scene/Component.h"
 
-// On a button in the HUD: the key that does the same. A player with controls on the screen doesn't see it, but what is
-// meant for fingers, if there is such a thing.
+// On a button in the HUD: shows the key that does the same. While the controls on the screen are shown, it is hidden,
+// and the hint for fingers is shown instead, if there is one.
 class KeyHint : public Component
 {
 public:

@@ -1,7 +1,7 @@
 #include "engine/input/Input.h"
 #include "engine/ui/Label.h"
 
-// Lets the Label on its object say what the player's keyboard calls a key.
+// Sets the Label on its object to the name that a key has on the player's keyboard.
 class KeyName : public Component
 {
 public:

@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// The lessons about the controls: whether they are wanted, and how far the player is.
+// The lessons about the controls: whether they are shown, and how far the player is.
 class LearnInputViewModel : public Component
 {
 public:
@@ -26,7 +26,7 @@ public:
 
 namespace Game::Views
 {
-// One page for each lesson; a tap anywhere leads on.
+// One page for each lesson; a tap anywhere opens the next one.
 class LearnInputView : public ViewBase
 {
 public:

@@ -97,7 +97,7 @@ void PlayerInput::FollowHands()
     constexpr double echo = 0.5; // seconds
     if (!_yieldsToMouse || Time::UnscaledNow() - _lastTouch < echo)
         return;
-    // Nor does the twitch of a mouse on a bumped table count. In steps of the axes, which are 10 pixels:
+    // Nor does a mouse that twitches on a bumped table. All values are in steps of the axes, which are 10 pixels each:
     constexpr float leap = 1, twitching = 6, enough = 3; // in a frame, in a second, in all
     const float step = std::min(glm::length(Vector2(input.Axis("Mouse X"), input.Axis("Mouse Y"))), leap);
     _mouseWay = std::max(_mouseWay + step - twitching * Time::UnscaledDeltaTime(), 0.0f);
@@ -128,7 +128,7 @@ void PlayerInput::ReadMouse()
     const bool isOnWorld = input.IsPointerLocked() || !EventSystem::Current().IsPointerOverUi();
     if (!isLetGo)
     {
-        constexpr float slowest = 0.05f; // who drags the slider to its end still turns
+        constexpr float slowest = 0.05f; // the slider's lower end must still allow a turn
         const float sensitivity = std::max(Core::Model<TouchpadModel>()->SensativityModificator(), slowest);
         _camera = Vector2(input.Axis("Mouse X"), input.Axis("Mouse Y")) * (_mouseSensitivity * sensitivity);
     }

@@ -2,8 +2,8 @@
 
 #include "engine/scene/Component.h"
 
-// What the player wants the figure to do in this frame, whether told by keys, mouse or the controls on the screen. All
-// who follow it ask here. While the player has no control, everything reads as not wanted.
+// The player's commands to the figure in this frame, given by keys, mouse or the controls on the screen. Code that
+// follows them asks here. While the player has no control, everything reads as no input.
 //
 // A finger on the screen brings the controls on the screen, until the mouse is used again. F8 brings them to stay; then
 // the mouse serves as a finger, too. Otherwise walking, looking round or a click into the world catches the mouse, and
@@ -11,7 +11,7 @@
 class PlayerInput : public Component
 {
 public:
-    // The one reader; none until the core scene is there.
+    // None until the core scene is there.
     static Ref<PlayerInput> Instance();
 
     Vector2 MoveInput() const { return IsFree() ? _movement : Vector2(0, 0); } // right and ahead, -1..1
@@ -28,9 +28,9 @@ public:
     // Cells of the hot bar to go on by, or the one whose number was pressed, from 0, or -1.
     int HotBarStep() const { return IsFree() ? _hotBarStep : 0; }
     int HotBarCell() const { return IsFree() || (IsHotBarFree && HaveControl()) ? _hotBarCell : -1; }
-    bool IsHotBarFree = false; // its numbers work, though the player can't move
+    bool IsHotBarFree = false; // the number keys of the hot bar work, though the player can't move
 
-    // Two blocks that know nothing of each other. In both the last call counts.
+    // Two independent ways to block the input. For each of them, the last call counts.
     bool PlayerControllerInputBlocked = false;
     bool HaveControl() const { return !_externalInputBlocked; }
     void ReleaseControl() { _externalInputBlocked = true; }
@@ -66,7 +66,7 @@ private:
     bool _attackHeld = false;
     bool _rotateTap = false;
     bool _mobileInput = false;
-    bool _yieldsToMouse = false; // the controls on the screen do
+    bool _yieldsToMouse = false; // the controls on the screen disappear when the mouse is used
     double _lastTouch = 0;       // unscaled
     float _mouseWay = 0;
     bool _externalInputBlocked = false;

@@ -31,7 +31,7 @@ void PressDispatcher::Update()
             Dispatch();
     }
     else if (!input->AttackHeld() || (_meaning == Meaning::Blow && !canStrike))
-        _meaning = Meaning::Settled; // let go, or something has come between
+        _meaning = Meaning::Settled; // the button was released, or something has interrupted the blows
     else if (
         _meaning != Meaning::Settled && canStrike && Time::UnscaledNow() - _pressedAt > click &&
         (_player->CanUseWeapon || IsFighting()))
@@ -55,26 +55,26 @@ void PressDispatcher::Dispatch()
 
 void PressDispatcher::Strike()
 {
-    constexpr double habit = 2; // seconds; as long one goes on striking behind a rabbit
+    constexpr double habit = 2; // seconds that a chase lasts after each blow, as behind a rabbit
     if (PlayerInput::Instance()->MoveInput() != Vector2(0, 0))
         _chasesUntil = Time::Now() + habit;
     _meaning = Meaning::Blow;
     OnBlow();
 }
 
-// Fingers have a button for it, and go on striking and using things.
+// With the controls on the screen there is a button for it, and touches still strike and use things.
 bool PressDispatcher::IsPlacing() const
 {
     return !OnPlace.IsEmpty() && !PlayerInput::Instance()->IsMobileInput();
 }
 
-// Also before the bow is drawn, which it never is at a chest.
+// Also true while the aim is on but the bow isn't drawn, as when the player looks at a chest.
 bool PressDispatcher::IsAiming() const
 {
     return _player->Aim.Active() || !OnShot.IsEmpty();
 }
 
-// A press that comes now is meant as a blow, whatever the player looks at. His keys still use things.
+// Whether a press counts as a blow, whatever the player looks at. The keys still use things.
 bool PressDispatcher::IsFighting() const
 {
     const bool isChasing = Time::Now() < _chasesUntil && PlayerInput::Instance()->MoveInput() != Vector2(0, 0);

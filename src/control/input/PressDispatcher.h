@@ -10,17 +10,17 @@ class PlayerEventHandler;
 
 namespace Game::Models
 {
-// Decides what each press into the world is for, whether it comes from the mouse or a finger, and raises only that event.
-// Code that acts on presses listens here instead of asking PlayerInput, so no press does two things. Presses on windows
-// and buttons don't get here: the event system hands them out.
+// Decides what each press into the world is for, whether it comes from the mouse or a finger, and raises only the event
+// for that. Code that acts on presses listens here instead of asking PlayerInput, so no press does two things. Presses
+// on windows and buttons don't get here: the event system handles them.
 class PressDispatcher : public Component
 {
 public:
-    Event<> OnPlace; // put down what is shown; while somebody listens, all clicks are for this
+    Event<> OnPlace; // put down the previewed thing; while this has listeners, all clicks are for it
     Event<> OnShot;  // while the player aims
     Event<> OnBlow;  // raised again in each frame while the press is held
     Event<> OnUse;   // use what the player looks at
-    // Uses what the player stands before without looking at it. Returns whether it did.
+    // Uses a thing that the player stands at without looking at it. Returns whether there was one.
     Hook<bool()> UseNearby;
 
     void Awake() override;

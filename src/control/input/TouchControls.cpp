@@ -348,7 +348,7 @@ void QGPTouchpad::OnDrag(PointerData& pointer)
     SetAxes(travel * (sensitivity / 50));
 }
 
-// All have read the travel of this frame. A finger that rests has none in the next.
+// All listeners have read the travel of this frame. A finger that rests has none in the next.
 void QGPTouchpad::LateUpdate()
 {
     AxesBasedController::LateUpdate();

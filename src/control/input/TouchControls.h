@@ -6,8 +6,8 @@
 class Image;
 class RectTransform;
 
-// Controls drawn on the screen for players without keys and a mouse. They stand under one QGPInput, which is asked for
-// them by name.
+// Controls drawn on the screen for players without keys and a mouse. They stand under one QGPInput, which finds them by
+// name.
 namespace Glidepad
 {
 NAMED_ENUM(EActionEvent, Down, Press, Up, Click)
@@ -22,8 +22,8 @@ public:
     bool IsHeld() const { return touchId != NoTouch; }
     ETouchPhase TouchPhase() const { return touchPhase; }
 
-    void SetIsEnable(bool value); // else it is gone
-    void SetIsActive(bool value); // else it is pale and takes no finger
+    void SetIsEnable(bool value); // otherwise it is hidden
+    void SetIsActive(bool value); // otherwise it is pale and ignores fingers
     void SetIsVisible(bool value);
 
     void Awake() override;
@@ -36,7 +36,7 @@ public:
 protected:
     static constexpr int NoTouch = -1;
 
-    // False if another finger has it.
+    // Returns false if another finger holds the control.
     bool Take(const PointerData& pointer);
     bool IsHeldBy(const PointerData& pointer) const { return touchId == pointer.id && pointer.isPressed; }
     void MoveTouch(const PointerData& pointer) { touchPosMag = glm::length(pointer.position); }
@@ -51,7 +51,7 @@ private:
     void FollowTouch(EUpdateMode when);
     void UpdateEnabled();
 
-    EUpdateMode updateMode = EUpdateMode::Normal; // when the phase is looked at anew
+    EUpdateMode updateMode = EUpdateMode::Normal; // when the phase is updated
     ETouchPhase touchPhase = ETouchPhase::NoTouch;
     std::string identifier = "NONAME_Controller";
     int touchId = NoTouch;
@@ -95,7 +95,7 @@ private:
     Vector2 _target{0, 0};
 };
 
-// Implemented by what a finger may leave to turn the view with the touchpad.
+// Implemented by controls that let a finger slide off to turn the view with the touchpad.
 class ILetsFingersOut
 {
 public:
@@ -103,7 +103,7 @@ public:
     virtual bool LetsFingersOut() const { return true; }
 };
 
-// A button knows the frames in which it was pressed, let go and clicked. Each is told in the frame after.
+// A button knows the frames in which it was pressed, released and clicked. It reports each of them one frame later.
 class QGPButton : public ControllerBase,
                   public IPointerDownHandler,
                   public IPointerUpHandler,
@@ -160,7 +160,7 @@ private:
     void UpdatePosition(const PointerData& pointer);
     void ShowImages(float strength);
 
-    bool isStatic = true;     // else it comes up under the finger and goes with it
+    bool isStatic = true;     // otherwise it appears under the finger and follows it
     float borderSize = 5.85f; // how far the knob goes
     bool smoothReturn = false;
     float smoothFactor = 7;
@@ -168,8 +168,8 @@ private:
     Ref<RectTransform> joystickRT, backgroundRT;
 };
 
-// Tells how far a finger has gone since the last frame. It takes over a finger that comes from something which lets it
-// out; a button stays pressed until that finger is lifted.
+// Tells how far a finger has moved since the last frame. It takes over fingers that slide off a control which allows
+// that; a button stays pressed until that finger is lifted.
 class QGPTouchpad : public AxesBasedController,
                     public IPointerDownHandler,
                     public IPointerUpHandler,

@@ -20,7 +20,7 @@ void TouchSensitivity::SetResolutionPreset(SensativityPreset preset)
 
 void TouchSensitivity::Update()
 {
-    // The travel of a finger turns the view as far at every frame rate, and not at all while time stands.
+    // A finger's travel turns the view equally far at every frame rate, and not at all while time stands still.
     constexpr float factor = 100 / 60.0f;
     touchpad->sensitivity = Time::DeltaTime() > 0 ? sensitivity * sensitivityModifier * factor : 0;
 }

@@ -44,8 +44,8 @@ protected:
 
 private:
     std::shared_ptr<Data> _data = Share<Data>();
-    float _touchDeltaAttack = 20;             // so many pixels may a finger go in a tap
-    float _touchDeltaAttackContinuosly = 120; // and so far away may the second one be
+    float _touchDeltaAttack = 20;             // pixels that a finger may move during a tap
+    float _touchDeltaAttackContinuosly = 120; // pixels between a tap and the touch that repeats it
     float _angleVerticalLookDown = 240;       // 180 is straight ahead
     float _angleVerticalLookUp = 130;
     float _sensivity = 0.4f;

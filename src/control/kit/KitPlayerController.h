@@ -16,7 +16,7 @@ namespace Vantor3D
 {
 class CameraSettings;
 
-// The health of a figure of the kit, and who hears of it.
+// The health of a figure of the kit.
 class Damageable : public Component, public IDamageable
 {
 public:
@@ -34,7 +34,7 @@ private:
     float _health = 0;
 };
 
-// What the figure strikes with, from MeleeAttackStart to MeleeAttackEnd.
+// The figure's weapon, which strikes from MeleeAttackStart to MeleeAttackEnd.
 class MeleeWeapon : public Component
 {
 public:
@@ -52,7 +52,7 @@ class Checkpoint : public Component
 };
 
 // Another way to move a figure: its animator walks, turns, strikes, suffers, dies and comes back to life. Only for
-// scenes of their own: it takes the player's input away while an animation wants that.
+// separate scenes: it takes the player's input away while an animation requires that.
 class PlayerController : public Sundrift::PlayerBehaviour
 {
 public:
@@ -66,7 +66,7 @@ public:
 
     void SetCanAttack(bool can) { canAttack = can; }
     void SetCheckpoint(const Ref<Checkpoint>& checkpoint);
-    // Each gives what a button for it says.
+    // Each returns the new caption of the button that calls it.
     std::string SwitchUpdateMethod();
     std::string SwitchAnimationUpdate();
     bool IsRespawning() const { return _isRespawning; }

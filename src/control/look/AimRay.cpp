@@ -12,7 +12,7 @@ Ray AimRay(const Transform& player)
     Ray ray = camera->ViewportRay({0.5f, 0.5f});
     const Vector3 chest = player.Position() + Math::Up;
     ray.origin = ray.At(std::max(glm::dot(chest - ray.origin, ray.direction), 0.0f));
-    // Who stands close to a wall has the camera look past its other side.
+    // When the player stands close to a wall, the camera may look past its other side.
     const Vector3 aside = ray.origin - chest;
     if (Physics::Raycast({chest, aside}, glm::length(aside), Layers::MaskOf({"Scenery"}), Triggers::Ignore))
         ray.origin = chest;

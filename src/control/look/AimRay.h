@@ -4,7 +4,7 @@
 
 class Transform;
 
-// Through the middle of the view, from where it is level with the player: what is between the camera and the player
-// doesn't count. If a wall is between that place and the player, it goes from the player. Without a camera it has no
-// direction.
+// The ray through the middle of the view. It starts level with the player, so that things between the camera and the
+// player don't count. If a wall is between that start and the player, it starts at the player. Without a camera it has
+// no direction.
 Ray AimRay(const Transform& player);

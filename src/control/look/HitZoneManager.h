@@ -15,7 +15,7 @@ public:
     virtual Vector3 GetPosition() const = 0;
 };
 
-// Marks those enemies that the player's look prefers to everything else as soon as a weapon reaches them.
+// Marks enemies that the player's look prefers to everything else as soon as a weapon reaches them.
 class IEnemyDamageReciver
 {
 public:
@@ -32,7 +32,7 @@ public:
 
     static inline Event<Ref<IHitReciver>> onRegister, onUnregister;
 
-    // Those that the player could hit from here. Nobody looks for them: weapons find who they hit by themselves.
+    // The creatures that the player could hit from here. Nothing fills them in: weapons find their targets themselves.
     const Ref<IHitReciver>& Target() const { return _bestTarget; }
     const std::vector<Ref<IHitReciver>>& AllTargets() const { return _inZoneItems; }
     bool IsItemVisible(const Ref<IHitReciver>&) const { return true; }

@@ -13,7 +13,7 @@ OutlineManager::Registered* OutlineManager::Find(const Ref<IOutlineTarget>& targ
 
 namespace
 {
-// Others may have a kind of outline of their own there.
+// The object may have outlines of derived types, too, which belong to other code.
 Ref<Outline> FindOwn(const Renderer& renderer)
 {
     for (const Ref<Outline>& outline : renderer.GetGameObject().GetComponents<Outline>())
@@ -27,7 +27,7 @@ void OutlineManager::RegisterObject(Ref<IOutlineTarget> target)
 {
     if (Find(target))
         return;
-    std::erase_if(_registered, [](const Registered& entry) { return !entry.target; }); // they are gone
+    std::erase_if(_registered, [](const Registered& entry) { return !entry.target; }); // the target is gone
     std::vector<OutlinedRenderer> renderers;
     for (const Ref<Renderer>& renderer : target->GetRenderers())
     {

@@ -7,14 +7,14 @@
 
 class Renderer;
 
-// Marks what the player can do something with. Derived classes say what.
+// Marks objects that the player can use. Derived classes tell how.
 class InteractableObject : public Component
 {
 };
 
 namespace Sundrift
 {
-// What the player looks at.
+// The thing that the player looks at.
 class RaycastData : public Object
 {
 public:
@@ -34,7 +34,7 @@ private:
 };
 } // namespace Sundrift
 
-// What gets an outline while the player looks at it.
+// An object that gets an outline while the player looks at it.
 class IOutlineTarget
 {
 public:

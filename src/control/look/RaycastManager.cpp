@@ -43,8 +43,8 @@ float RaycastManager::MeleeOrDefaultRayLength() const
                                                                    : m_interactionRayLength;
 }
 
-// The point of the camera's line of sight that is level with the player, so that nothing between both is met. The
-// camera looks over a shoulder, but the player reaches for what is before him.
+// The point of the camera's line of sight that is level with the player, so that nothing between them is hit. The
+// camera looks over a shoulder, but the player reaches for things straight ahead.
 Vector3 RaycastManager::GetRaycastStartPoint() const
 {
     const Transform& camera = m_WorldCamera->GetTransform();
@@ -93,8 +93,8 @@ Ref<Collider> RaycastManager::FindInteractable()
     return best ? UsablePart(best, std::span(_targetColliders.data(), count)) : best;
 }
 
-// A gate's leaf hangs in its frame, and both have their origin at its foot. Who looks at the leaf, or through where it
-// hung, means what can be used.
+// A gate's leaf hangs in its frame, and both have their origin at the foot of the gate. A player who looks at the leaf,
+// or through the open gate, means the part that can be used.
 Ref<Collider> RaycastManager::UsablePart(const Ref<Collider>& whole, std::span<const Ref<Collider>> near) const
 {
     const auto isUsable = [](const Ref<Collider>& part) { return bool(part->GetComponent<InteractableObject>()); };
@@ -163,7 +163,7 @@ void RaycastManager::UpdateOutline(const Ref<IOutlineTarget>& target)
     m_outlineManager->SetOutline(_cinematicModel->CinematicStarted() ? nullptr : target);
 }
 
-// Who attacks before a house or a chest can be struck there.
+// An enemy in front of a house or a chest can be struck there.
 bool RaycastManager::ReachesCreature() const
 {
     const auto isAlive = [](const Ref<Collider>& target)

@@ -13,14 +13,14 @@ namespace Game::Models
 class CinematicModel;
 }
 
-// Finds out in every frame what the player looks at, tells it to the player's event hub, and outlines it, but for
-// cinematics. First comes an enemy within the weapon's reach, then what can be seen close to the middle of the view,
-// then what the view meets.
+// Finds out in every frame what the player looks at, reports it to the player's event hub, and outlines it, except in
+// cinematics. An enemy within the weapon's reach comes first, then things that can be used close to the middle of the
+// view, then the first thing that the line of sight hits.
 class RaycastManager : public Sundrift::PlayerBehaviour
 {
 public:
     float MeleeOrDefaultRayLength() const;
-    // Would a tap swing the weapon? Else it is for what is looked at.
+    // Whether a tap swings the weapon. Otherwise it uses the thing that the player looks at.
     bool CanUseWeapon();
     bool ReachesCreature() const;
     void UpdateOutline(const Ref<IOutlineTarget>& target);
@@ -48,8 +48,8 @@ private:
     Ref<Game::Models::CinematicModel> _cinematicModel;
     Ray _ray;
     RaycastHit _hitInfo;
-    // The one result that the hub is given again and again. While nothing is hit it still tells of the last hit, and so
-    // decides how far the next one may be.
+    // The one object that the hub is given in each frame. While nothing is hit, it keeps the last hit, which decides
+    // how far away the next one may be.
     std::shared_ptr<Sundrift::RaycastData> _raycastData = Share<Sundrift::RaycastData>();
     std::array<Ref<Collider>, 10> _targetColliders;
 };

@@ -12,7 +12,7 @@ REGISTER_TYPE(CharacterAiming, Order::CharacterAiming)
 void CharacterAiming::Update()
 {
     const Ref<Camera> camera = Camera::Main();
-    // Until then the camera doesn't look where the player looked when the game was saved.
+    // While the player is held, the camera doesn't look yet where the player looked when the game was saved.
     if (!camera || Core::Model<Game::Models::PlayerScenesModel>()->IsPlayerHeld())
         return;
     const Quaternion heading = Math::FromEuler(0, camera->GetTransform().EulerAngles().y, 0);

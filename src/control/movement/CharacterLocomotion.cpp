@@ -39,7 +39,7 @@ void CharacterLocomotion::OnEnable()
     _animator = GetComponent<Animator>();
     Listen(_animator->OnAnimatorMove, &CharacterLocomotion::OnAnimatorMove);
     Listen(GetComponent<Sundrift::PlayerEventHandler>()->OnPlaced, &CharacterLocomotion::Stand);
-    Stand(); // the dead may have been put elsewhere
+    Stand(); // a dead player may have been put elsewhere
 }
 
 void CharacterLocomotion::Start()
@@ -95,7 +95,7 @@ void CharacterLocomotion::Jump()
 void CharacterLocomotion::EnterAir(float verticalSpeed)
 {
     if (verticalSpeed == 0 && _preset == Preset::Aiming)
-        return; // who aims steps down and stays on its feet
+        return; // an aiming player steps down without falling
     _isJump = true;
     _velocity = _animator->Velocity() *
                 (_moveSettings.JumpDamp * _moveSettings.GroundSpeed * _groundMovement->EquipmentFactor());
@@ -111,7 +111,7 @@ void CharacterLocomotion::Stand()
     Core::Model<PlayerLandModel>()->SetLanded();
 }
 
-// Of the animation, so that the figure goes equally fast at every frame rate.
+// The speed of the animation, so that the figure goes equally fast at every frame rate.
 Vector3 CharacterLocomotion::HorizontalSpeed() const
 {
     Vector3 speed = _rootTime > 0 ? _rootMotion * (_moveSettings.GroundSpeed / _rootTime) : Vector3();
@@ -128,7 +128,7 @@ bool CharacterLocomotion::IsSwimming() const
 // As on the ground, but the sea carries the figure.
 void CharacterLocomotion::MoveInWater()
 {
-    constexpr float depth = 0.25f; // below where it begins to swim, else it would begin again and again
+    constexpr float depth = 0.25f; // below the level where swimming begins, so that it doesn't begin again and again
     constexpr float seconds = 0.35f;
     _isJump = false;
     _animator->SetBool(isJumping, false);
@@ -141,7 +141,7 @@ void CharacterLocomotion::MoveInWater()
         way.y = next - height;
         _characterController->Move(way);
     }
-    Core::Model<PlayerLandModel>()->SetLanded(); // the water catches who falls
+    Core::Model<PlayerLandModel>()->SetLanded(); // the water catches a falling player
 }
 
 void CharacterLocomotion::MoveOnGround()
@@ -156,7 +156,7 @@ void CharacterLocomotion::MoveOnGround()
         EnterAir(0);
 }
 
-// Who runs down stairs doesn't fall from each step.
+// A player who runs down stairs doesn't fall from each step.
 bool CharacterLocomotion::IsStepBelow() const
 {
     constexpr float slack = 0.1f;
@@ -164,7 +164,7 @@ bool CharacterLocomotion::IsStepBelow() const
     return Physics::Raycast(down, _characterController->StepOffset() + 2 * slack, Layers::Visible, Triggers::Ignore);
 }
 
-// Only ahead: nobody runs backwards.
+// The player only runs forwards.
 bool CharacterLocomotion::IsRunning() const
 {
     return _runModel->IsRun() && _preset != Preset::Aiming && _moveInput.y > 0 && !IsSwimming();
@@ -193,10 +193,10 @@ void CharacterLocomotion::MoveInAir()
         const float control = _moveSettings.AirControl / 100 * designFrameRate;
         const int hits = _characterController->Move((_velocity + steer * control) * time);
         if ((hits & CollisionFlags::Above) != 0)
-            _velocity.y = std::min(_velocity.y, 0.0f); // it doesn't stick to the ceiling
+            _velocity.y = std::min(_velocity.y, 0.0f); // the figure doesn't stick to the ceiling
     }
     _isJump = !_characterController->IsGrounded();
-    if (_isJump && _characterController->IsEnabled() && time > 0) // down a cliff one slides no faster than one gets
+    if (_isJump && _characterController->IsEnabled() && time > 0) // against a cliff, the real speed limits the fall
         _velocity.y = std::max(_velocity.y, std::min(_characterController->Velocity().y, 0.0f));
     _animator->SetBool(isJumping, _isJump);
     if (!_isJump)

@@ -15,8 +15,8 @@ namespace Game::Models
 class PlayerRunModel;
 }
 
-// Walks the figure as the player wants it. On the ground its animation carries it; in the air it flies as it was
-// thrown, and the sea carries it.
+// Moves the figure by the player's input. Its animation carries it on the ground; in the air it keeps its speed, and in
+// the sea the water carries it.
 class CharacterLocomotion : public Component
 {
 public:
@@ -27,7 +27,7 @@ public:
     };
     struct Settings
     {
-        float AnimationSpeed = 1; // the most that the animator is told in each direction
+        float AnimationSpeed = 1; // the highest value that the animator gets in each direction
         float MovementSpeed = 1;  // how many times faster than its animation the figure goes
         void Describe(Fields& fields);
     };
@@ -35,14 +35,14 @@ public:
     {
         float JumpHeight = 1;
         float Gravity = 10;
-        float StepDown = 5; // speed with which it is kept on the ground
+        float StepDown = 5; // downward speed that keeps the figure on the ground
         float AirControl = 1;
-        float JumpDamp = 1; // the share of its speed that it takes into the air
+        float JumpDamp = 1; // the share of its speed that the figure takes into the air
         float GroundSpeed = 1;
         float MaxGroundSpeed = 10;
         float InputMultiplier = 1;
-        float RunLegSpeed = 1; // who runs moves the legs so many times faster,
-        float RunStride = 1;   // and takes steps so many times longer
+        float RunLegSpeed = 1; // how many times faster the legs move when running
+        float RunStride = 1;   // how many times longer the steps are when running
         void Describe(Fields& fields);
     };
     struct MoveThresholdSettings
@@ -69,7 +69,7 @@ private:
     void AnimateMove();
     void Jump();
     void EnterAir(float verticalSpeed);
-    void Stand(); // whatever it did before
+    void Stand(); // ends any jump or fall
     void MoveOnGround();
     bool IsStepBelow() const;
     bool IsSwimming() const;
@@ -91,12 +91,12 @@ private:
     Ref<Animator> _animator;
     Ref<CharacterController> _characterController;
     Ref<Game::Models::PlayerRunModel> _runModel;
-    Ref<Game::Controllers::PlayerMovementControllerGround> _groundMovement; // knows what the worn equipment does
+    Ref<Game::Controllers::PlayerMovementControllerGround> _groundMovement; // knows the effect of the worn equipment
     Preset _preset = Preset::Run;
     Vector2 _input{0, 0};     // for the animator
     Vector2 _moveInput{0, 0}; // as the player gives it
     Vector3 _rootMotion;      // since the last move
-    float _rootTime = 0;      // in which it came about
+    float _rootTime = 0;      // the time that this took
     Vector3 _velocity;        // in the air; up and down also in water
     bool _isJump = false;     // in the air, jumping or falling
 };

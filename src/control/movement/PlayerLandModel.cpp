@@ -23,7 +23,7 @@ void PlayerLandModel::OnPlayerLand(const Vector3& velocity)
 
 void PlayerLandModel::UpdateNotGroundedTime()
 {
-    if (Time::DeltaTime() > 0) // nobody falls while time stands
+    if (Time::DeltaTime() > 0) // the time in the air doesn't grow while the game is paused
         NotGroundedTime += Time::UnscaledDeltaTime();
 }
 

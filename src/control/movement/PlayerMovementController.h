@@ -19,8 +19,8 @@ class MovementControllerBase;
 class PlayerMovementControllerGround;
 class PlayerMovementControllerWater;
 
-// Could move the player by the on-screen stick. It rests until somebody calls Begin, since CharacterLocomotion moves
-// the figure.
+// Moves the player by the on-screen stick. It does nothing until Begin is called, since CharacterLocomotion moves the
+// figure.
 class PlayerMovementController : public Core::Controllers::Controller
 {
 public:

@@ -25,7 +25,7 @@ void PlayerMovementControllerGround::Push(const ControllerHit& hit)
 {
     _hitNormal = hit.normal;
     const Ref<Rigidbody> body = hit.collider->GetGameObject().GetComponentInParent<Rigidbody>();
-    if (!body || hit.moveDirection.y < -0.3f) // who stands on a thing doesn't push it
+    if (!body || hit.moveDirection.y < -0.3f) // a player who stands on a thing doesn't push it
         return;
     const float speed = glm::length(_characterController->Velocity());
     body->AddForceAtPosition((hit.moveDirection + Math::Up * 0.35f) * (_pushForce * speed), hit.point);

@@ -20,8 +20,8 @@ class PlayerStaminaModel;
 
 namespace Game::Controllers
 {
-// What the player's walk on the ground amounts to: its speeds with the worn equipment, and the push that loose things
-// get from who runs into them. It could also move the player, without any animation.
+// The player's speeds on the ground with the worn equipment, and the push that loose things get when the player runs
+// into them. It can also move the player, without any animation.
 class PlayerMovementControllerGround : public MovementControllerBase
 {
 public:
@@ -54,14 +54,14 @@ private:
     float _pushForce = 60;
     float _equipmentBonus = 0; // 0.25 is a quarter more
 
-    // All below serves Move.
+    // Everything below serves Move.
     float _acceleration = 8, _airAccelerationModifier = 0.2f, _damping = 10;
-    float _antiBumpFactor = 2; // speed with which it is kept on the ground
+    float _antiBumpFactor = 2; // downward speed that keeps the player on the ground
     float _runSpeedMultiplier = 1.5f;
     float _jumpHeight = 1.1f;
     float _gravity = 15;
     float _slopeVelosityLimitForJump = 1;
-    Curve _slopeUp, _slopeDown; // from a slope's degrees to the speed with which one slides, going up and down
+    Curve _slopeUp, _slopeDown; // sliding speed by the degrees of a slope, for going up and down
     Vector3 _hitNormal{0, 1, 0};
     Vector3 _slopeVelocity, _velocity;
     bool _isJump = false;

@@ -22,6 +22,6 @@ private:
     Ref<CharacterController> _characterController;
     float _speed = 2;
     float _runSpeedMultiplier = 1.5f;
-    float _yThreshold = 0.4f; // who is deeper than this is lifted
+    float _yThreshold = 0.4f; // a player who is deeper than this is lifted
 };
 } // namespace Game::Controllers

@@ -56,7 +56,7 @@ void PlayerMovementFacade::Update()
     const bool wasAiming = std::exchange(_wasAiming, _aim);
     if (!_aim)
     {
-        if (!wasAiming) // a shot that is let go in the last frame of aiming still has its aim
+        if (!wasAiming) // a shot in the last frame of aiming still needs it
             SetAimingController(false);
     }
     else if (_player->CanUseWeapon)
@@ -76,7 +76,7 @@ void PlayerMovementFacade::Describe(Fields& fields)
 
 namespace Game::ThirdPerson
 {
-// Nobody goes on aiming who comes back to life or takes something else in hand.
+// Ends the aim when the player comes back to life or takes something else in hand.
 class PlayerMovementController : public Component
 {
 public:

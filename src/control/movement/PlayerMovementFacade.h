@@ -9,14 +9,14 @@ namespace Sundrift
 class PlayerEventHandler;
 }
 
-// Aims and stops aiming, which the player can only do with a bow or gun in hand. The Aim activity of the player's event
-// hub always tells the same, and can be started and stopped there, too.
+// Starts and stops the aim, which the player can only do with a bow or gun in hand. The Aim activity of the player's
+// event hub always has the same state, and can be started and stopped there, too.
 class PlayerMovementFacade : public Component
 {
 public:
     bool Aim() const { return _aim; }
     void SetAim(bool isAiming);
-    Event<bool> OnAimChanged; // while Aim still tells the old state
+    Event<bool> OnAimChanged; // raised while Aim still gives the old state
     void Reset();
     bool CanShowUI = false; // the first moments of a scene are over
 

@@ -9,8 +9,8 @@ namespace Game
 {
 using namespace Models;
 
-// When the player runs. The key is held for it; the button on the screen switches it on. It ends when they stand still,
-// swim or are out of breath: then the key must be pressed anew.
+// Decides when the player runs: while the key is held, or after the button on the screen has switched it on. It ends
+// when the player stands still, swims or is out of breath; then the key must be pressed anew.
 class PlayerRunning : public Component
 {
 public:

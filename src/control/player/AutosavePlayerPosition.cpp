@@ -19,7 +19,7 @@ public:
 };
 REGISTER_TYPE(PlayerAutosaveConfig)
 
-// Saves it, also when the game ends. Stands on the player.
+// On the player. Saves the player's place regularly, and when the game ends.
 class AutosavePlayerPosition : public Component
 {
 public:
@@ -36,7 +36,7 @@ private:
     void Save()
     {
         _timeSinceLastSave = 0;
-        // Before the world is there he stands anywhere.
+        // Before the world is loaded, the player isn't at the right place yet.
         if (_playerAutosaveConfig->AutosaveEnabled && !Core::Model<Models::PlayerScenesModel>()->IsPlayerHeld())
             Core::Model<Sundrift::PlayerEventHandler>()->SaveCurrentPlayerPosition();
     }

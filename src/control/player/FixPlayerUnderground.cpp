@@ -26,7 +26,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Puts the player back on top if he is found below the ground.
+// Puts the player back onto the ground when found below it.
 class FixPlayerUndergroundController : public Core::Controllers::Controller
 {
 public:

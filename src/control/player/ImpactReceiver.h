@@ -11,7 +11,7 @@ class ImpactReceiver : public Component
 public:
     // Never downwards.
     void AddImpact(const Vector3& direction, float force);
-    void AddImpact() { AddImpact(dir, force); } // as its own data tell
+    void AddImpact() { AddImpact(dir, force); } // with the values that designers have set
     void Reset() { _impact = {}; }
 
     void Start() override;

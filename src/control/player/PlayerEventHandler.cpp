@@ -55,7 +55,7 @@ void PlayerEventHandler::SetSpawnRotation(const Quaternion& rotation)
 
 namespace
 {
-// The file may hold anything.
+// The save file may hold anything.
 bool IsTurn(const Quaternion& q)
 {
     return std::abs(q.x * q.x + q.y * q.y + q.z * q.z + q.w * q.w - 1) < 0.01f;
@@ -67,7 +67,7 @@ bool IsInWorld(const Vector3& position)
     return std::abs(position.x) < end && std::abs(position.y) < end && std::abs(position.z) < end;
 }
 
-// The nearest place that doesn't count as never filled. Where it lies aside, the ground may be higher.
+// The nearest place that doesn't count as never filled. It is also higher, as the ground may rise towards it.
 Vector3 MakeUsable(Vector3 position)
 {
     for (float* const coordinate : {&position.x, &position.z})
@@ -118,7 +118,7 @@ void PlayerEventHandler::Init(bool defaultPosition)
 
 void PlayerEventHandler::StartUp(bool defaultPosition)
 {
-    Unsubscribe(); // Init comes after enabling
+    Unsubscribe(); // this may be the second call
     const bool isSaved = Core::Storage::LoadRecord(_data);
     if (isSaved && !IsInWorld(Position()))
         _storageModel->KeepCopy(*_data, "a place that makes no sense");

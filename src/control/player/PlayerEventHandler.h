@@ -29,8 +29,8 @@ namespace Building
 class BuildingPiece;
 }
 
-// Where everything meets that the player does, on the player's object. It also keeps the player's saved place, and its
-// Health in step with the health model.
+// The event hub for everything that the player does, on the player's object. It also keeps the player's saved place,
+// and keeps its Health in step with the health model.
 class PlayerEventHandler : public EntityEventHandler
 {
 public:
@@ -49,7 +49,7 @@ public:
         void SetRotation(const Quaternion& rotation);
     };
 
-    // Whoever takes off what gave him more health isn't hurt.
+    // Taking off equipment that gave more health doesn't count as being hurt.
     float HealthLost() const override;
 
     void OnEnable() override;
@@ -59,7 +59,7 @@ public:
     bool PlayerAttackBuilding = false; // during the damage call of a melee weapon on a building
     bool PlayerShootSomething = false; // during the damage call of a shot
     bool CanUseWeapon = false;
-    bool IsUseKeyFree = false; // nothing that he looks at takes it
+    bool IsUseKeyFree = false; // nothing that the player looks at takes the key
 
     ChangedValue<Vector2> MovementInput;
     ChangedValue<bool> ViewLocked;
@@ -81,7 +81,7 @@ public:
     Activity Jump;
     Activity Aim;
 
-    // Each write is saved at once, but for the speed factor, which goes with the next.
+    // Each write is saved at once, except for the speed factor, which is saved with the next one.
     Vector3 Position() const { return _data->Position; }
     Quaternion Rotation() const { return _data->Rotation; }
     Vector3 SpawnPosition() const { return _data->SpawnPosition; }
@@ -99,7 +99,7 @@ public:
     // A saved position close to one of the world's axes is one that was never filled.
     static bool CheckPositionCorrectness(const Vector3& position);
 
-    // These move the player; nothing is saved. Who is put elsewhere stands still there.
+    // These move the player without saving anything. A player who is put elsewhere stands still there.
     Event<> OnPlaced;
     void SetPosition(const Vector3& position);
     void SetRotation(const Quaternion& rotation);

@@ -24,7 +24,7 @@ void PlayerMovementModel::Describe(Fields& fields)
 void PlayerMovementModel::OnInited()
 {
     constexpr float highestTide = 10;
-    if (!(std::abs(_data->WaterOffset) <= highestTide)) // the file may hold anything
+    if (!(std::abs(_data->WaterOffset) <= highestTide)) // the save file may hold anything
         _data->WaterOffset = 0;
     OnInitializeData();
     OnChangeMovementID();

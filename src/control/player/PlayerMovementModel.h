@@ -7,14 +7,14 @@ namespace Game::Models
 {
 NAMED_ENUM(PlayerMovementID, None, Ground, Water)
 
-// In what the player moves, and whether something holds them.
+// Whether the player is on the ground or in the water, and whether something holds them.
 class PlayerMovementModel : public Core::Storage::InitableModel
 {
 public:
     class Data : public Core::Storage::DataBase
     {
     public:
-        enum PlayerMovementID PlayerMovementID = PlayerMovementID::None; // until it is first looked at
+        enum PlayerMovementID PlayerMovementID = PlayerMovementID::None; // until it is first determined
         float WaterOffset = 0;
         void Describe(Fields& fields) override;
     };

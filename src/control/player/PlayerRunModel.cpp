@@ -26,7 +26,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Goes on running whenever that stops, until the player is out of breath.
+// While running is switched on, starts it again whenever it stops, until the player is out of breath.
 class PlayerRunController : public Core::Controllers::Controller
 {
 public:

@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// Whether the player runs, and whether it goes on running by itself.
+// Whether the player runs, and whether running is switched on for good.
 class PlayerRunModel : public Component
 {
 public:
@@ -17,7 +17,7 @@ public:
     void RunTogglePassive() { SetRunToggle(false); }
 
     Event<> OnChangeIsRun;
-    Event<> OnChangeIsRunToggle; // also when it is set to what it was
+    Event<> OnChangeIsRunToggle; // raised even if nothing changes
 
 private:
     void SetRun(bool isRun);

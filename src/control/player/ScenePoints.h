@@ -4,7 +4,7 @@
 
 namespace Game
 {
-// Points of a scene for whoever needs some, such as the places where enemies appear.
+// Points of a scene for general use, such as the places where enemies appear.
 class ScenePoints : public Component
 {
 public:

@@ -5,7 +5,7 @@
 
 namespace DebugActions
 {
-// Puts the player somewhere else. Serves play as well:
+// Puts the player somewhere else. It isn't only for debugging:
 //     TeleportActionGeneric("Home", {556, 26, 183}).DoAction();
 class TeleportActionGeneric : public ActionsCollections::ActionBase
 {

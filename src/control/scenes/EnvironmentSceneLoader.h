@@ -14,8 +14,8 @@ namespace Providers
 class EnvironmentTransition;
 }
 
-// A gate to another environment scene: a trigger that the player walks through along its forward axis. Who may not go
-// is put back at the gate's point, where those arrive, too, who come from elsewhere.
+// A gate to another environment scene: a trigger that the player walks through along its forward axis. A player who may
+// not leave is put back at the gate's point, which is also where players arrive from elsewhere.
 class EnvironmentSceneLoader : public Component
 {
 public:
@@ -38,7 +38,7 @@ private:
     Ref<Transform> _point;
     EnvironmentSceneID _loadedSceneId = {};   // forwards
     EnvironmentSceneID _unloadedSceneId = {}; // back
-    LayerMask _activatorLayer = 0;            // whose passage counts
+    LayerMask _activatorLayer = 0;            // layers that count as the player
     Ref<Providers::EnvironmentTransition> _place;
     Ref<Providers::EnvironmentTransition> _destinationPlace;
     bool _hasEntered = false;

@@ -3,7 +3,7 @@
 #include "core/ids/Ids.h"
 #include "core/providers/Provider.h"
 
-// What names the environment scenes and the places between which the player travels.
+// Names for the environment scenes, and for the places between which the player travels.
 namespace Game::Providers
 {
 // The names of the scene files.
@@ -13,7 +13,7 @@ public:
     std::string Item(EnvironmentSceneID id) const override { return _data.Contains(id) ? _data[id] : std::string(); }
 };
 
-// A place of arrival. It says nothing but which one it is; a gate of the scene that holds it tells where.
+// A place of arrival. It is only a name; the gate that refers to it gives the position.
 class EnvironmentTransition : public Asset
 {
 };

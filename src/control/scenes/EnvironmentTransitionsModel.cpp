@@ -14,7 +14,7 @@ REGISTER_TYPE(EnvironmentTransitionsModel, Order::Model)
 
 namespace Controllers
 {
-// Nobody leaves while their shelter is attacked.
+// The player can't leave while their shelter is attacked.
 class EnvironmentTransitionsController : public Core::Controllers::Controller
 {
 public:

@@ -39,7 +39,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Once in each save: who was left in a place beside the island begins on the island.
+// Once in each save, moves a player who was saved in another scene to the island.
 class FixMovePlayerFromDungeonController : public Core::Controllers::Controller
 {
 public:

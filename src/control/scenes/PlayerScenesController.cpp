@@ -33,8 +33,8 @@ using Providers::SceneNamesProvider;
 using Views::ViewsSystem;
 
 // Carries out each change of environment, and the first load of a run: time stops and the loading view covers the
-// screen; the old scene goes; the new one comes, with the player at the place of arrival; once all that streams in
-// around is there, time goes on and everyone is told.
+// screen; the old scene goes; the new one comes, with the player at the place of arrival; once everything around the
+// player has streamed in, time goes on and OnEnvironmentLoaded is raised.
 class PlayerScenesController : public Core::Controllers::Controller
 {
 public:
@@ -73,7 +73,7 @@ private:
 
     Ref<Views::IView> _loadingView;
     RoutineId _loading{};
-    bool _isArriving = false; // the player hasn't been placed in the scene that comes
+    bool _isArriving = false; // the player hasn't been placed in the new scene yet
 };
 REGISTER_TYPE(PlayerScenesController)
 
@@ -121,7 +121,7 @@ void PlayerScenesController::StartLoad()
     _loading = _playerScenesModel->StartRoutine(LoadEnvironment());
 }
 
-// Time, input and the screen are given back whatever fails.
+// Gives back time, input and the screen, whatever fails.
 Routine PlayerScenesController::LoadEnvironment()
 {
     try
@@ -135,7 +135,7 @@ Routine PlayerScenesController::LoadEnvironment()
     _gameTimeModel->ScaleRestore(0);
     _viewsInputModel->BlockInput(this, false);
 
-    // While time stands, as under a window that has opened meanwhile, nobody enters a zone: that follows.
+    // While time stands still, as under a window that has opened meanwhile, the player can't enter a zone yet.
     const auto isZoneToCome = [&] { return !_playerScenesModel->LoadedAnyZone && Time::TimeScale() > 0; };
     const double longestWait = Time::UnscaledNow() + longestWaitForZone;
     while (isZoneToCome() && Time::UnscaledNow() < longestWait)
@@ -167,7 +167,7 @@ Routine PlayerScenesController::BringEnvironment()
         _playerScenesModel->ClearDestination();
         _playerScenesModel->MoveToDefaultTransitionPoint = true;
         _playerScenesModel->SetActiveEnvironmentSceneID(_playerScenesModel->DefaultSceneID());
-        _chunksLoadersModel->ChangeChunkLoaderConfig(); // as large as home needs them
+        _chunksLoadersModel->ChangeChunkLoaderConfig(); // with the range for the main island
         loading = scenes.Load(SceneNameToLoad(), LoadMode::Additive);
         while (!loading->IsDone())
             co_await NextFrame();
@@ -187,7 +187,7 @@ Routine PlayerScenesController::BringEnvironment()
     co_await RealSeconds(_playerScenesModel->PauseTimeAfterSceneLoaded);
 }
 
-// As soon as the new scene's objects are set up. What streams in later may set up some, too.
+// Called as soon as the new scene's objects are set up, and again for objects that stream in later.
 void PlayerScenesController::PlacePlayer()
 {
     if (!std::exchange(_isArriving, false))
@@ -204,7 +204,7 @@ void PlayerScenesController::Teleport(const Ref<Transform>& point)
     {
         const Vector3 rotation(0, point->EulerAngles().y, 0);
         DebugActions::TeleportActionGeneric("Teleport", point->Position(), rotation).DoAction();
-        // Else a game that ends before the next autosave would go on in this scene at a place of the old one.
+        // Otherwise a game that ends before the next autosave would go on in this scene, but at a place of the old one.
         _player->SaveCurrentPlayerPosition();
     }
 }
@@ -222,7 +222,7 @@ Ref<Transform> PlayerScenesController::ArrivalPoint() const
         destination = (*_environmentTransitionProvider)[_playerScenesModel->ActiveTransitionIndex()];
     if (destination && transitions)
         return transitions->TransitionPoint(destination);
-    // The saved place is one of the scene that was left, or there is none yet.
+    // The saved place belongs to the scene that was left, or there is none yet.
     if (isOnTheWay || !_player->CheckPositionCorrectness(_player->Position()))
         return SceneTransitionsModel::DefaultPoint();
     return {};

@@ -75,7 +75,7 @@ void PlayerScenesModel::TransitionToEnvironment(EnvironmentSceneID id, Ref<Envir
         _data->DestinationIndex = index;
 
     OnPreEnvironmentChange();
-    _data->SetSceneID(id); // writes all of the above with it: no game ends half on the way
+    _data->SetSceneID(id); // also saves the changes above, so that a game that ends here isn't left half way
     _sceneLoading = true;
     OnEnvironmentChange();
 }

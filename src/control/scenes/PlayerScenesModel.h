@@ -12,7 +12,7 @@ namespace Game::Models
 {
 // The environment scene in which the player is, and the moves from one to another:
 //     scenes->TransitionToEnvironment(EnvironmentSceneID::Church, place);
-// What is being done is saved at once, so a game that ends on the way goes on at the destination.
+// A move is saved at once, so a game that ends on the way goes on at the destination.
 class PlayerScenesModel : public Core::Storage::InitableModel
 {
 public:
@@ -34,25 +34,25 @@ public:
 
     Event<> OnPreEnvironmentChange; // a move begins; the old scene is still the active one
     Event<> OnEnvironmentChange;    // the new scene is set, the old one is about to go
-    Event<> OnPreEnvironmentLoaded; // the new scene is there, just before everyone is told
+    Event<> OnPreEnvironmentLoaded; // the new scene is there, just before OnEnvironmentLoaded
     Event<> OnEnvironmentLoaded;
 
     // Whether this scene can be entered now: it exists, and no other is being loaded.
     bool CanGoTo(EnvironmentSceneID id) const;
-    // To a place of that scene, or to the scene's first point. Changes nothing if the scene can't be entered.
+    // Move the player to a place of that scene, or to its first point. They do nothing if the scene can't be entered.
     void TransitionToEnvironment(EnvironmentSceneID id, Ref<Providers::EnvironmentTransition> destinationPlace);
     void TransitionToEnvironment(EnvironmentSceneID id, bool moveToDefaultEnvironmentPoint);
-    // The end of a move, for the one who carries it out.
+    // Ends a move. The controller that carries it out calls this.
     void EnvironmentLoaded();
 
-    // Writing the scene says only where the next load leads; nobody is told.
+    // Setting the scene only decides what is loaded next; it raises no event.
     EnvironmentSceneID ActiveEnvironmentSceneID() const { return _data->ActiveEnvironmentSceneID; }
     void SetActiveEnvironmentSceneID(EnvironmentSceneID id) { _data->SetSceneID(id); }
     EnvironmentSceneID DefaultSceneID() const { return _defaultSceneID; }
     bool PlayerOnLocation(EnvironmentSceneID location) const { return location == ActiveEnvironmentSceneID(); }
     bool PlayerIsOnMainLocation() const { return PlayerOnLocation(_defaultSceneID); }
     bool SceneLoading() const { return _sceneLoading; } // from the start, or a change, until all is there
-    // Before a place around the player is there, and what was built in it, the figure has nothing to stand on.
+    // True until the ground around the player is loaded, and what was built on it: the figure has nothing to stand on.
     bool IsPlayerHeld() const;
 
     const Ref<Providers::EnvironmentTransition>& DestinationPlace() const { return _destinationPlace; }
@@ -62,7 +62,7 @@ public:
     bool SceneTransition() const { return _data->SceneTransition; }
 
     bool MoveToDefaultTransitionPoint = false;
-    bool HoldsPlayer = false;   // what was built, and may carry the player, isn't there yet
+    bool HoldsPlayer = false;   // things that were built and may carry the player aren't loaded yet
     bool LoadedAnyZone = false; // in this run of the game
     bool WaitForChunksOnLoad = true;
     bool PauseGameOnLocationLoadStarted = true;

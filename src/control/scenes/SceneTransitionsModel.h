@@ -19,7 +19,7 @@ namespace Game::Models
 class SceneTransitionsModel : public Component
 {
 public:
-    // At the gate of this place; at the scene's first point if there is no such gate. None if the scene has no points.
+    // The point at the gate of this place, or else the scene's first point. None if the scene has no points.
     Ref<Transform> TransitionPoint(const Ref<Providers::EnvironmentTransition>& destination);
     static Ref<Transform> DefaultPoint();
     void FindEnvironmentLoadersInScene();

@@ -75,7 +75,7 @@ REGISTER_TYPE(TeleporHomeViewController)
 
 namespace Controllers
 {
-// Opens the question some time after it was asked for last, unless the player is at home by then.
+// Asks the player some time after the latest request, unless the player is at home by then.
 class TeleporHomeController : public Core::Controllers::Controller
 {
 public:

@@ -18,8 +18,8 @@ REGISTER_TYPE(UnloadUnusedAssetsModel, Order::Model)
 
 namespace Controllers
 {
-// Waits at each change of environment, and at the start, until only the core scene is left. At the start that is the
-// loading scene's going.
+// Waits at each change of environment, and at the start, until only the core scene is left. At the start it waits for
+// the loading scene to go.
 class UnloadUnusedAssetsController : public Core::Controllers::ComponentController
 {
 public:

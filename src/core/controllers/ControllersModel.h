@@ -26,7 +26,7 @@ private:
     std::vector<ControllerID> _ids;
 };
 
-// Which controllers run, and how others ask for a change: by a state, or by a modificator on top of it.
+// Knows which controllers run. Other code asks here for a change: by a state, or by a modificator on top of it.
 class ControllersModel : public Component
 {
 public:
@@ -35,9 +35,9 @@ public:
     Event<enum ControllersStateID> OnApplyState;
     Event<Ref<ModificatorBase>> OnApplyModificator;
 
-    enum ControllersStateID ControllersStateID() const { return _controllersStateID; } // the last one asked for
+    enum ControllersStateID ControllersStateID() const { return _controllersStateID; } // the last one that was set
 
-    // Written by ControllersSystem alone.
+    // Only ControllersSystem changes these.
     ControllerIDSet ActiveControllerIDs;
     ControllerIDSet StartedControllersIDs; // those whose Start went through
 

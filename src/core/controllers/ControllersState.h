@@ -26,7 +26,7 @@ private:
     ControllerList _controllerIDs;
 };
 
-// Has another list for developers who play with debugControllersSettings in a development build.
+// Uses another list for developers who play with debugControllersSettings in a development build.
 class DebugControllerIDCollection : public ControllerIDCollectionBase
 {
 public:
@@ -38,7 +38,7 @@ private:
     ControllerList _debugModeControllerIDs;
 };
 
-// Says which controllers to apply when the game comes into this state, and when it leaves it.
+// Tells which controllers to apply when the game enters this state, and when it leaves it.
 class ControllersState : public Asset, public IState
 {
 public:
@@ -64,7 +64,7 @@ class ControllerStatesProvider : public Providers::ProviderScriptable<Controller
 {
 };
 
-// Passes on to the controllers system what the states ask for while they are switched.
+// Passes the requests of states on to the controllers system.
 class ControllersStateMachine : public StateMachineBase<ControllersState>
 {
 public:

@@ -16,7 +16,7 @@ REGISTER_TYPE(ControllersSystem, Order::ControllersSystem)
 
 namespace
 {
-// A controller's class has the name of its id, but for these.
+// A controller's class is named like its id, except for these.
 constexpr std::pair<ControllerID, const char*> otherNames[] = {
     {ControllerID::OpenObjectivesLogController, "EnableObjectivesButtonController"},
     {ControllerID::EnableVerisonInfoView, "EnableVersionInfoViewController"},
@@ -198,7 +198,7 @@ void ControllersSystem::Startup(ControllerID id)
     try
     {
         Find(id)->Start();
-        if (_controllersModel->ActiveControllerIDs.Contains(id)) // it may have ended itself
+        if (_controllersModel->ActiveControllerIDs.Contains(id)) // the controller may have ended itself
             _controllersModel->StartedControllersIDs.Add(id);
     }
     catch (...)
@@ -216,7 +216,7 @@ void ControllersSystem::Deactivation(ControllerID id)
         subscriber->StopListening();
     controller->Disable();
     auto known = _controllers.extract(id);
-    if (!known) // what it did led here again
+    if (!known) // Disable has already deactivated it
         return;
     Instance instance = std::move(known.mapped());
     _controllersModel->ActiveControllerIDs.Remove(id);
@@ -263,7 +263,7 @@ void ControllersSystem::DestroyAll()
         {
             Find(id)->Destroy();
         }
-        catch (...) // the others have things to bring to an end too
+        catch (...) // the other controllers must still be destroyed
         {
             Logger::Exception(Text::Format("Exception on Destroy controller {0}: ", NameOf(id)));
         }

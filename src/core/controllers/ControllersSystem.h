@@ -15,9 +15,9 @@ namespace Core::Controllers
 {
 class ControllersModel;
 
-// Makes, enables, starts and disables all controllers. Nobody calls it: ask ControllersModel for a state or a
-// modificator. A request made by a controller that is being enabled or started is carried out at once, inside the
-// batch under way.
+// Makes, enables, starts and disables all controllers. Other code doesn't call it, but asks ControllersModel for a
+// state or a modificator. If a controller asks for one while it is being enabled or started, the request is carried out
+// at once, inside the running batch.
 class ControllersSystem : public Component
 {
 public:
@@ -27,20 +27,20 @@ public:
     void OnApplicationQuit() override { DestroyAll(); }
     void Describe(Fields& fields) override;
 
-    // The steps that states and modificators take.
+    // The steps that states and modificators use.
     void ProcessModificator(ControllerProcessingID mode, const ControllerList& ids);
     void Activation(ControllerID id);
     void Startup(ControllerID id);
     void Deactivation(ControllerID id);
-    // The same, unless the current tutorial modificator is against it.
+    // The same, unless the current tutorial modificator forbids it.
     void ConditionalActivation(ControllerID id);
     void ConditionalStartup(ControllerID id);
     void ConditionalDeactivation(ControllerID id);
 
-    // The one that runs under this id, or none.
+    // The controller that runs under this id, or none.
     Ref<IController> Find(ControllerID id) const;
     bool HasClass(ControllerID id) const;
-    // Lets another class stand for an id from its next creation on.
+    // Uses another class for an id, from the next time that its controller is created.
     void SetClass(ControllerID id, std::string className) { _classNames[id] = std::move(className); }
 
 private:
@@ -69,7 +69,7 @@ private:
     std::map<ControllerID, std::string> _classNames;
     std::map<ControllerID, Instance> _controllers;
     std::map<ControllerID, Instance> _controllersPool;
-    std::set<ControllerID> _missing; // the log has told
+    std::set<ControllerID> _missing; // already reported in the log
 
     std::unique_ptr<ControllersStateMachine> _controllersStateMachine;
     std::unique_ptr<ModificatorStateMachine> _tutorialModificatorsStateMachine;

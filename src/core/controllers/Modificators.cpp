@@ -18,7 +18,7 @@ template <class T>
 Ref<T> Replace(std::unique_ptr<T>& old)
 {
     if (old)
-        Bury(std::move(old)); // it may be the one that is leaving
+        Bury(std::move(old)); // the current modificator may still be leaving
     old = Create<T>();
     return old;
 }

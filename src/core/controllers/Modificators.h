@@ -7,8 +7,8 @@ namespace Core::Controllers
 {
 NAMED_ENUM(ProcessingType, Activate, Deactivate)
 
-// Switches controllers on and off for as long as it is current, and back when it leaves. The kind decides beside which
-// others it stands: there is one current modificator of each kind.
+// Switches controllers on and off while it is current, and back when it leaves. There is one current modificator of
+// each kind, so modificators of different kinds can be current together.
 class ModificatorBase : public Asset, public IState
 {
 public:
@@ -50,9 +50,9 @@ class MinigameModificator : public ModificatorBase
 class LocationModificatorsProvider : public Providers::ProviderScriptable<EnvironmentSceneID, Ref<LocationModificator>>
 {
 public:
-    // The default one for a scene that has no place in the table.
+    // The default modificator for a scene that isn't in the table.
     Ref<LocationModificator> Item(EnvironmentSceneID id) const override;
-    // A new one that lists nothing; the one given before is gone.
+    // Makes a new modificator that lists nothing; the one returned before is deleted.
     Ref<LocationModificator> GetNullValue();
     void Describe(Fields& fields) override;
 
@@ -64,14 +64,14 @@ private:
 class MinigameModificatorProvider : public Providers::ProviderScriptable<MinigameID, Ref<MinigameModificator>>
 {
 public:
-    // A new one that lists nothing; the one given before is gone.
+    // Makes a new modificator that lists nothing; the one returned before is deleted.
     Ref<MinigameModificator> GetNullValue();
 
 private:
     std::unique_ptr<MinigameModificator> _nullValue;
 };
 
-// Holds the current modificator of one kind, and passes on to the controllers system what it asks for.
+// Holds the current modificator of one kind, and passes its requests on to the controllers system.
 class ModificatorStateMachine : public StateMachineBase<ModificatorBase>
 {
 public:

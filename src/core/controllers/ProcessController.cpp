@@ -21,7 +21,7 @@ void ProcessController::SetProcessing(bool isProcessing)
 
 void ProcessController::Step()
 {
-    if (_isProcessing) // it may have been stopped earlier in this frame
+    if (_isProcessing) // it may have been switched off earlier in this frame
         Process();
 }
 } // namespace Core::Controllers

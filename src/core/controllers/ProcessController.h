@@ -10,7 +10,7 @@ class GameUpdateModel;
 
 namespace Core::Controllers
 {
-// A controller with a step that runs each frame, but only while it is wanted.
+// A controller with a step that runs in each frame while it is switched on.
 class ProcessController : public Controller
 {
 protected:

@@ -4,7 +4,7 @@
 
 namespace Core::Controllers
 {
-// Ends the start: it stands last in the list of the StartUp state, and brings the controllers of play.
+// Ends the start: it is the last in the list of the StartUp state, and asks for the controllers of the running game.
 class StartUpController : public Controller
 {
 public:

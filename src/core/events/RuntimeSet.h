@@ -6,15 +6,15 @@ class GameObject;
 
 namespace Signalwork
 {
-// A live list that is an asset: its members come and go by themselves, and anybody can ask how many are left. They
-// stand in the order in which they came.
+// A list of live objects in an asset: members add and remove themselves, and any code can ask how many are left. They
+// are in the order in which they were added.
 template <class T>
 class RuntimeSet : public Asset
 {
 public:
     std::vector<Ref<T>> Items;
 
-    void Add(const Ref<T>& member) // nothing if it is one already
+    void Add(const Ref<T>& member) // does nothing if it is already a member
     {
         if (std::ranges::find(Items, member) == Items.end())
             Items.push_back(member);

@@ -47,8 +47,8 @@ protected:
     std::unordered_map<Key, Event<Args...>, typename Hashing<Key>::Hash, typename Hashing<Key>::Equal> _listeners;
 };
 
-// An event whose listeners each wait for one key: a view, an input action, a kind of object. Its owner raises it, and
-// shows others only the listeners' side:
+// An event whose listeners each wait for one key: a view, an input action, a kind of object. The owner raises it, and
+// gives others only the listeners' side:
 //     UniqueAction<ViewConfigID> OnEndHideAction;
 //     IUniqueEvent<ViewConfigID>& OnEndHide = OnEndHideAction;
 template <class Key, class... Args>

@@ -2,17 +2,17 @@
 
 #include "engine/scene/GameObject.h"
 
-// Small functions that every feature uses.
+// Small functions for all features.
 namespace Extensions
 {
-// An object that is gone is left out, and said so in the log if asked.
+// These ignore objects that are gone, and log an error about them if asked.
 void TrySetActive(const Ref<GameObject>& object, bool value, bool showErrors = false);
 void TrySetActive(const Ref<Component>& component, bool value, bool showErrors = false); // the object it is on
 
-// Seconds in a format of TimeSpan, rounded to milliseconds.
+// Formats seconds by a format of TimeSpan, rounded to milliseconds.
 std::string GetFormatedTime(float seconds, std::string_view format);
-// Hours and minutes in the one text, or minutes and seconds in the other when there isn't a full hour. Days are
-// dropped.
+// Formats hours and minutes with hourMinFormat, or minutes and seconds with minSecFormat if there isn't a full hour.
+// Days are dropped.
 std::string TimeToString(float seconds, std::string_view minSecFormat, std::string_view hourMinFormat);
 // "1h:2m:5s"
 std::string GetFormatedSeconds(float seconds);
@@ -25,7 +25,7 @@ bool IndexOutOfRange(const List& list, int index)
 
 bool InsideLayerMask(const GameObject& object, int layerMask);
 
-// Makes sure that the object has one, and that it is enabled.
+// Makes sure that the object has such a component, and that it is enabled.
 template <class T>
 T& SafeActivateComponent(GameObject& object)
 {
@@ -41,7 +41,7 @@ void SafeDeactivateComponent(const Ref<GameObject>& object)
         found->SetEnabled(false);
 }
 
-// All pairs; of equal keys the last counts.
+// Merges maps; if they share a key, the last value counts.
 template <class Map, class... Maps>
 Map MergeLeft(Map map, const Maps&... others)
 {

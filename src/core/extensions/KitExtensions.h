@@ -10,13 +10,13 @@ struct Color32
     std::uint8_t r = 0, g = 0, b = 0, a = 255;
     friend bool operator==(const Color32&, const Color32&) = default;
 };
-std::string ColorToHex(Color32 color);    // "#FF8000"; how transparent it is, is left out
+std::string ColorToHex(Color32 color);    // "#FF8000"; the alpha is left out
 Color32 HexToColor(std::string_view hex); // "FF8000"; throws std::invalid_argument for anything else
 } // namespace ColorUtils
 
 namespace Sundrift::Extensions
 {
-// A child by its name or path, else the first of this name further below; or none.
+// The child of this name or path, or else the first object of this name further below; or none.
 Ref<Transform> FindDeepChild(const Transform& parent, std::string_view childName);
 
 constexpr bool IsInRangeLimitsExcluded(float f, float l1, float l2)
@@ -29,7 +29,7 @@ constexpr bool IsInRangeLimitsIncluded(float f, float l1, float l2)
 }
 } // namespace Sundrift::Extensions
 
-// Puts things below another one, by calls that designers bind. They stay where they are in the world.
+// Makes objects children of another one, by calls that designers bind. They keep their place in the world.
 class TransformHelper : public Component
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "core/ids/Ids.h"
 
-// Also the names of their pools, and of the coins they drop.
+// These are also the names of the enemies' pools, and of the coins that they drop.
 ID_VALUES(
     EnemyID, None = 0, skeleton_super_lite = 10, skeleton_lite = 20, skeleton_warrior = 30, zombie_base = 40,
     skeleton_archer = 50, skeleton_kamikadze = 60, crab_boss = 70, crab_normal = 71, crab_normal_chestbody = 72,

@@ -2,7 +2,7 @@
 
 #include "core/ids/Ids.h"
 
-// What an item is, can and wears like; items name these in their properties.
+// What kind of item it is, what it can do and how it wears; items name these in their properties.
 
 ID_VALUES(ItemRarity, None, Eazy, Mid, Rare)
 
@@ -13,7 +13,7 @@ ID_VALUES(
     DecreaseBleeding, SuperFraction, IncreasePoisoning, IncreaseDezziness, GatheringBonus, SuperDamage, SuperReload,
     GroupDamage, IncreaseHealth, IncreaseFood, IncreaseWater, IncreaseStamina, IncreaseSpeed, RegenHealth)
 
-// What the player can hold as a weapon or tool.
+// The tools and weapons that the player can hold.
 ID_VALUES(
     PlayerWeaponID, None, tool_hook, tool_hook_water, tool_hammer, tool_hatchet, tool_hatchet_stone,
     tool_hatchet_stone_strong, tool_pickaxe, tool_pickaxe_stone, tool_pickaxe_stone_strong, weapon_club_wooden,

@@ -2,5 +2,5 @@
 
 #include "core/ids/Ids.h"
 
-// Where a view is placed; what stands on None is shown only inside other views.
+// The layers on which views are placed; a view on None is only shown inside other views.
 ID_VALUES(LayerID, None, Base, Window, Popup, First, Over)

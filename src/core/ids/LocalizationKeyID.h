@@ -2,8 +2,8 @@
 
 #include "core/ids/Ids.h"
 
-// Every text of the game; data/texts/ holds what it says. The names count at run time too: an item's tooltip is found
-// by its name.
+// Every text of the game; the texts themselves are in data/texts/. The names matter at run time, too: an item's tooltip
+// is found by its name.
 ID_VALUES(
     LocalizationKeyID, None, tool_hook_DisplayName, tool_hook_Description, tool_hatchet_stone_DisplayName,
     tool_hatchet_stone_Description, tool_hatchet_DisplayName, tool_hatchet_Description, tool_pickaxe_stone_DisplayName,

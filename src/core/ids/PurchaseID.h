@@ -2,7 +2,7 @@
 
 #include "core/ids/Ids.h"
 
-// Everything that is paid for or rewarded: with coins, by watching an advert, or in the store.
+// Everything that the player can buy or earn: with coins, by watching an advert, or in the store.
 ID_VALUES(
     PurchaseID, None, PlayerInventoryExpandGold, CraftBoostGold, CraftSlotBuyGold, CampFireBoostGold,
     CampFireSlotBuyGold, FurnaceBoostGold, FurnaceSlotBuyGold, BasicChaestSlotBuyGold, FoodChaestSlotBuyGold,

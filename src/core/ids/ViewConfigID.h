@@ -2,7 +2,7 @@
 
 #include "core/ids/Ids.h"
 
-// What can be shown on the screen: a view with the controller that drives it and its layer. See ViewConfigData.
+// Everything that can be shown on the screen: a view with its controller and its layer. See ViewConfigData.
 ID_VALUES(
     ViewConfigID, None, Touchpad, Joystick, JumpButton, RunButton, CraftInteract, InventoryInteract, AimButton,
     AttackButton, PlaceButton, DeathFader, RotateButton, DebugTime, DebugTimeInteract, InventoryPlayer, HotBar,

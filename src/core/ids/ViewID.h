@@ -2,7 +2,7 @@
 
 #include "core/ids/Ids.h"
 
-// The templates of views. One that is named like its view needs no id.
+// The templates of views. A template that is named like its view needs no id.
 ID_VALUES(
     ViewID, None, Touchpad, Joystick, JumpButton, RunButton, CraftInteract, InventoryInteract, AimButton, AttackButton,
     PlaceButton, DeathFader, RotateButton, DebugTime, DebugTimeInteract, InventoryPlayer, HotBar, DividePopup,

@@ -35,7 +35,7 @@ InjectionLinks SceneInjectionMapper::InitLinks()
 {
     InjectionLinks links;
     for (const Ref<Object>& object : _objects)
-        if (object) // the log has told of one that the scene lacks
+        if (object) // a missing one is already in the log
             links.Add(object);
     return links;
 }

@@ -21,8 +21,8 @@ private:
     InjectionLinks _links;
 };
 
-// The mapper of an environment scene. Its data lists the scene's components and config assets that serve members of
-// their own class.
+// The mapper of an environment scene. Its data lists the components and config assets of the scene that are injected
+// into members of their own class.
 class SceneInjectionMapper : public InjectionMapperBase
 {
 public:

@@ -7,7 +7,7 @@
 
 namespace Core
 {
-// The object that serves members of one exact type.
+// The object that is injected into members of one exact type.
 struct InjectionLink
 {
     TypeId type;
@@ -17,7 +17,7 @@ struct InjectionLink
 class InjectionLinks
 {
 public:
-    // By the object's own class. Throws when there is one of this type already.
+    // Uses the object's own class as the type. Throws if there is already a link of this type.
     void Add(Ref<Object> object);
     void Add(TypeId type, Ref<Object> object);
     bool Contains(TypeId type) const;
@@ -28,9 +28,9 @@ private:
     std::vector<InjectionLink> _links;
 };
 
-// Fills the Injected members of objects: with what the environment scene links, with a model of the core scene, with
-// the config asset of the class's name, or with what else stands in the loaded scenes. What isn't there is told in the
-// log.
+// Fills the Injected members of objects: with a link of the environment scene, a model of the core scene, the config
+// asset of the class's name, or else another component of the loaded scenes. If there is none of these, it says so in
+// the log.
 class InjectionSystem : public Component
 {
 public:
@@ -44,7 +44,7 @@ public:
     }
     Ref<Object> GetLink(TypeId type);
     void UpdateLinks(const InjectionLinks& links);
-    // By type, whatever object serves it by now.
+    // Removes links by their type, whichever object they refer to by now.
     void RemoveLinks(const InjectionLinks& links);
 
     Event<const InjectionSlot&, Object&> OnPropertyInjected;
@@ -56,10 +56,10 @@ private:
     void ReportMissing(TypeId type, const Object& target);
 
     std::unordered_map<TypeId, Ref<Object>> _links;
-    std::unordered_set<TypeId> _missing; // the log has told
+    std::unordered_set<TypeId> _missing; // already reported in the log
 };
 
-// Sets Injected<T, Again> members anew when a new object comes to serve their type.
+// Sets Injected<T, Again> members again when another object is linked to their type.
 class InjectionUpdater : public Component
 {
 public:

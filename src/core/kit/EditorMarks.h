@@ -4,7 +4,7 @@
 
 struct TypeInfo;
 
-// Marks of fields, for tools that let designers fill them. In the running game they do nothing.
+// Marks for fields that designers fill in with tools. In the running game they do nothing.
 struct UUIDAttribute
 {
 };
@@ -13,10 +13,10 @@ struct VisibleObjectAttribute
 };
 struct TypeAttribute
 {
-    const TypeInfo* Type = nullptr; // what may stand in the field
+    const TypeInfo* Type = nullptr; // the type that the field accepts
 };
 
-// Of a list whose elements belong to the values of an enumeration:
+// For a list whose elements belong to the values of an enumeration:
 //     EnumNamedArrayAttribute(NamesOf(SpriteID::None), false)
 struct EnumNamedArrayAttribute
 {

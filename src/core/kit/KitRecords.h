@@ -32,7 +32,7 @@ private:
 };
 } // namespace InputSystem
 
-// A list as a member of its own.
+// A list in a member of its own type.
 template <class T>
 class ReorderableGenericList
 {
@@ -57,7 +57,7 @@ using ReorderableQuaternionList = ReorderableGenericList<Quaternion>;
 using ReorderableTransformList = ReorderableGenericList<Ref<Transform>>;
 using ReorderableRectTransformList = ReorderableGenericList<Ref<RectTransform>>;
 
-// Some of an item, by its name.
+// A number of items of one kind, by name.
 struct ItemMeta
 {
     std::string Name;
@@ -77,7 +77,7 @@ inline constexpr const char* WAYPOINT = "WP";
 inline constexpr const char* SPAWN_POINT = "Spawn Point";
 } // namespace Tags
 
-// Where an object's origin is, for whoever edits it.
+// Shows designers where an object's origin is.
 class PivotDisplayer : public Component
 {
 public:

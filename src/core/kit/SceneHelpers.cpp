@@ -3,7 +3,7 @@
 
 namespace Game
 {
-// Goes where another object goes, without turning with it.
+// Follows another object without turning with it.
 class FollowToTarget : public Component
 {
 public:

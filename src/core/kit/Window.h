@@ -14,7 +14,7 @@ class Window : public Component
 {
 public:
     bool IsOpen = false;
-    virtual void Open(); // one that is open is refreshed
+    virtual void Open(); // refreshes a window that is already open
     virtual void Close(bool instant);
     void Start() override;
     void Refresh();

@@ -29,11 +29,11 @@ struct HealthEventData
     Ref<Collider> AffectedCollider;
 };
 
-// Where the parts of a living entity meet: they set, try and listen to its members, and never call each other.
+// The event hub of a living entity: its parts set, try and listen to the members here, and never call each other.
 class EntityEventHandler : public Component
 {
 public:
-    // What the last change of health has cost, or 0.
+    // The health that was lost in the last change, or 0.
     virtual float HealthLost() const { return std::max(Health.LastValue() - Health.Value(), 0.0f); }
 
     ChangedValue<float> Health{100};

@@ -28,7 +28,7 @@ bool Activity::TryStop()
 
 bool Activity::Agree(const Tryers& tryers)
 {
-    const std::size_t count = tryers.size(); // one that is asked may add others
+    const std::size_t count = tryers.size(); // a tryer may add others when it is called
     for (std::size_t i = 0; i < count; ++i)
         if (tryers[i]() == false)
             return false;

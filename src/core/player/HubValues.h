@@ -4,10 +4,10 @@
 
 #include <deque>
 
-// How the parts of a living entity talk through its event hub, without knowing each other.
+// The members of event hubs, by which the parts of a living entity communicate without knowing each other.
 namespace Sundrift
 {
-// Something that lasts, such as walking. Who has a say in it adds a tryer; it starts or stops only if all agree.
+// Something that lasts, such as walking. Parts that may forbid it add a tryer; it starts or stops only if all agree.
 class Activity
 {
 public:
@@ -15,7 +15,7 @@ public:
     Event<> OnStart;
     Event<> OnStop;
 
-    // They stay for good.
+    // Tryers are never removed.
     template <class Class>
     void AddStartTryer(std::type_identity_t<Class>* owner, bool (Class::*tryer)())
     {
@@ -27,7 +27,7 @@ public:
         _stopTryers.emplace_back().Add(owner, tryer);
     }
 
-    // False if it was so already, if somebody refused, or if there is nobody to ask.
+    // Return false if nothing had to change, if a tryer refused, or if there is no tryer.
     bool TryStart();
     bool TryStop();
     void ForceStart() { Set(true); }
@@ -43,12 +43,12 @@ private:
     Tryers _stopTryers;
 };
 
-// A request that one owner may refuse, such as an attack. Listeners hear of it if it goes through.
+// A request that one owner may refuse, such as an attack. Listeners are called if it succeeds.
 template <class... Args>
 class Attempt
 {
 public:
-    // Takes the place of the last one. Without any, every attempt goes through.
+    // Replaces the last tryer. Without one, every attempt succeeds.
     template <class Class>
     void SetTryer(std::type_identity_t<Class>* owner, bool (Class::*tryer)(Args...))
     {
@@ -99,7 +99,7 @@ private:
     Event<Args...> _listeners;
 };
 
-// A value that others watch; it knows the one before.
+// A value that other parts watch. It also knows the value before.
 template <class T>
 class ChangedValue
 {
@@ -110,7 +110,7 @@ public:
     const T& LastValue() const { return _valueLast; }
     Event<> OnChange;
 
-    // Tells of it only if it differs. Setting none always counts as different.
+    // Raises the event only if the value differs. Setting none always counts as different.
     void Set(T value)
     {
         SetSilence(std::move(value));
@@ -139,7 +139,7 @@ private:
 
 using FloatChanged = ChangedValue<float>;
 
-// A component of which a scene has one. It is looked for when asked for.
+// A component that exists once in a scene. It is searched for when it is needed.
 template <class T>
 class MonoSingleton : public Component
 {

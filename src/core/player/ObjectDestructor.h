@@ -16,6 +16,6 @@ private:
     void DestroyObject();
 
     float m_TimeOut = 1;
-    bool m_DetachChildren = false; // they survive
+    bool m_DetachChildren = false; // the children aren't destroyed
 };
 } // namespace Sundrift

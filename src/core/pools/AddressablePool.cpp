@@ -13,7 +13,7 @@ auto FindFor(List& list, const Ref<AssetReference>& assetReference)
         list, [&](const auto& entry) { return entry.assetReference.Identity() == assetReference.Identity(); });
 }
 
-// Takes the entry out whose handle has just completed.
+// Removes and returns the entry whose handle has just completed.
 template <class Entry, class Handle>
 Entry TakeFor(std::vector<Entry>& list, Handle handle, const AsyncOperation& operation)
 {
@@ -40,7 +40,7 @@ void ActionsPerAssetQueue::ExecuteAllActionsForAssetAndClearQueue(const Ref<Asse
         return Log::Error(
             "cant find actions for this asset ref: " + (assetReference ? assetReference->Address() : std::string()));
     const std::vector<Action> actions = std::move(entry->actions);
-    assetsInLoadingProcess.erase(entry); // one may ask for other assets, or throw
+    assetsInLoadingProcess.erase(entry); // before the calls: an action may ask for other assets, or throw
     for (const Action& action : actions)
         if (action)
             action();

@@ -6,16 +6,16 @@
 
 namespace Core::Pools
 {
-// Who waits for which asset to be loaded, in the order they asked.
+// The actions that wait for assets to be loaded, in the order in which they were added.
 class ActionsPerAssetQueue
 {
 public:
     using Action = std::function<void()>;
 
     void QueueActionOnAssetLoaded(const Ref<AssetReference>& assetReference, Action action); // may be empty
-    // An action that throws ends it; nobody waits any more then.
+    // If an action throws, the actions after it are dropped.
     void ExecuteAllActionsForAssetAndClearQueue(const Ref<AssetReference>& assetReference);
-    // It is being loaded.
+    // True while the asset is being loaded.
     bool ActionsAreQueuedForAset(const Ref<AssetReference>& assetReference) const;
 
 private:
@@ -27,22 +27,22 @@ private:
     std::vector<ActionsPerAsset> assetsInLoadingProcess;
 };
 
-// Things that are too large to stand in the scenes, such as the weapons in the player's hand: each is loaded once for
-// all who ask, and let go when it is no longer wanted and its last copy is gone.
+// Things that are too large to be part of the scenes, such as the weapons in the player's hand: each is loaded once for
+// all callers, and released when it is no longer wanted and its last copy is gone.
 class AddressablePool : public Object
 {
 public:
     using OnInstanced = std::function<void(const Ref<GameObject>&)>;
 
     void LoadAsset(const Ref<AssetReference>& assetReference, std::function<void()> onAssetLoaded);
-    // The copy is none if there is no such asset.
+    // Calls onAssetInstanced with none if there is no such asset.
     void InstantiateAsync(
         const Ref<AssetReference>& assetReference, Ref<Transform> parent, OnInstanced onAssetInstanced);
     void ReleaseInstance(const Ref<GameObject>& instance);
-    // Now, or with its last copy.
+    // Unloads the asset at once, or with its last copy.
     void UnloadAsset(const Ref<AssetReference>& assetReference);
     bool ContainsInstance(const Ref<GameObject>& instance) const;
-    // Forgets copies that were destroyed elsewhere. Unloads nothing.
+    // Forgets copies that were destroyed elsewhere. It unloads nothing.
     void Refresh();
 
 private:
@@ -66,7 +66,7 @@ private:
 
     std::vector<Data> loadedAssetByAssetRef; // in the order they were loaded
     ActionsPerAssetQueue actionsQueue;
-    std::vector<Ref<AssetReference>> assetQueueToRelease; // wanted gone while copies of them live
+    std::vector<Ref<AssetReference>> assetQueueToRelease; // to be unloaded when their last copies are gone
     std::vector<Data> _loading;
     std::vector<Instancing> _instancing;
 };

@@ -120,7 +120,7 @@ Ref<GameObject> Cachepool::GetObjectFromPool(
     object->GetComponent<PoolObject>()->isPooled = false;
     object->GetTransform().SetPositionAndRotation(position, rotation);
     object->GetTransform().SetParent(parent);
-    object->SetActive(true); // last, so that it finds itself in place
+    object->SetActive(true); // last, so that the object finds itself in place when it wakes
     return object;
 }
 

@@ -3,15 +3,15 @@
 #include "engine/scene/GameObject.h"
 #include "engine/scene/SceneEvent.h"
 
-// Pools of ready-made objects that come and go often: creatures, effects.
+// Pools of ready-made objects that are needed often and for a short time: creatures, effects.
 namespace Core::Pools
 {
-// Stands on every pooled copy.
+// A component of every pooled copy.
 class PoolObject : public Component
 {
 public:
     std::string poolName;
-    bool isPooled = false; // it rests in its pool
+    bool isPooled = false; // resting in its pool
 };
 
 struct PoolInfo
@@ -19,7 +19,7 @@ struct PoolInfo
     std::string poolName;
     Ref<GameObject> prefab;
     int poolSize = 0;       // copies made at the start
-    bool fixedSize = false; // never has more; one that was destroyed is replaced
+    bool fixedSize = false; // never has more copies; a destroyed one is replaced
     void Describe(Fields& fields);
 };
 
@@ -32,7 +32,7 @@ public:
     void Start() override;
     void Describe(Fields& fields) override;
 
-    // An active copy at this place in the world, or none when the pool is unknown, or empty and of fixed size.
+    // Returns an active copy at this place in the world. None if the pool is unknown, or of fixed size and empty.
     Ref<GameObject> GetObjectFromPool(
         std::string_view poolName, const Vector3& position, const Quaternion& rotation, Ref<Transform> parent);
     void ReturnObjectToPool(GameObject& object);
@@ -54,7 +54,7 @@ private:
     std::map<std::string, Pool, std::less<>> _pools;
 };
 
-// A part of a pooled object that must be as new each time it comes out.
+// A part of a pooled object that must be reset each time the object is used again.
 class IResettable
 {
 public:

@@ -31,7 +31,7 @@ void Pool::Fill(Ref<Transform> parent)
         m_PooledObjects.emplace_back(InstantiateInactive(m_Prefab, parent));
 }
 
-// The last one in the list.
+// Returns the last matching object of the list.
 Ref<GameObject> Pool::Find(bool active) const
 {
     for (auto object = m_PooledObjects.rbegin(); object != m_PooledObjects.rend(); ++object)

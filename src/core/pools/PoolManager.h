@@ -3,10 +3,10 @@
 #include "core/player/HubValues.h"
 #include "engine/render/ParticleSystem.h"
 
-// Simple pools for what weapons leave behind: cases, sparks, marks. Creatures and effects use Core::Pools::Cachepool.
+// Simple pools for the traces of weapons: cases, sparks, marks. Creatures and effects use Core::Pools::Cachepool.
 namespace Sundrift
 {
-// A copy that wants to know when it is taken, put back or thrown away.
+// A component of a copy that is told when the copy is taken, put back or thrown away.
 class PoolableObject : public Component
 {
 public:
@@ -25,9 +25,9 @@ public:
     const std::vector<Ref<GameObject>>& PooledObjects() const { return m_PooledObjects; }
 
     void Spawn(const Vector3& position, const Quaternion& rotation);
-    // One for each copy of the pool, the first at the first place.
+    // Takes out a copy for each position, up to the size of the pool.
     void SpawnAll(std::span<const Vector3> positions, std::span<const Quaternion> rotations);
-    void Despawn(); // one that is out
+    void Despawn(); // puts back one copy that is in use
     void DespawnSpecificObject(const Ref<GameObject>& object);
     void DespawnAll();
     void DestroyObjects(bool activeOnes);
@@ -45,7 +45,7 @@ private:
     std::vector<Ref<GameObject>> m_PooledObjects;
 };
 
-// Fills the pools that designers set, and finds them by name.
+// Fills the pools that designers have set up, and finds them by name.
 class PoolManager : public Component
 {
 public:
@@ -58,7 +58,7 @@ private:
     std::vector<Pool> _pools;
 };
 
-// Something that is used for a short while and tells when it is free again.
+// An object that is used for a short while and reports when it is free again.
 class PooledObject : public Component
 {
 public:

@@ -6,7 +6,7 @@
 
 namespace Core::Pools
 {
-// Copies of templates that nobody needs for now, for as long as the game runs. The one that came back last goes out
+// Keeps copies of templates that aren't in use, for as long as the game runs. The copy that came back last is used
 // first.
 template <class Item>
 class TemplatePool
@@ -15,7 +15,7 @@ public:
     explicit TemplatePool(std::string_view name) : _name(name) {}
 
     std::vector<Item>& operator[](const Ref<GameObject>& prefab) { return _items[prefab]; }
-    // Under which they rest; it survives scene loads.
+    // The parent of the resting copies. It survives scene loads.
     Ref<Transform> Root()
     {
         if (!_root)

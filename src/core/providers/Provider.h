@@ -9,7 +9,7 @@
 // table, such as None, throws std::out_of_range.
 namespace Core::Providers
 {
-// A table in a config asset. A class with another way to look up overrides Item.
+// A table in a config asset. Classes that look values up in another way override Item.
 template <class Key, class Value>
 class ProviderScriptable : public Asset
 {

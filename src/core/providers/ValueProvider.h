@@ -4,7 +4,7 @@
 
 namespace Core::Providers
 {
-// The base of assets that tell a value by an interface of their own.
+// The base of assets that provide a value by an interface of their own.
 class ValueProviderScriptable : public Asset
 {
 };
@@ -19,7 +19,7 @@ public:
 
 namespace SO_Variables_General
 {
-// A number that several things share.
+// A number that several objects share.
 class FloatVariable : public Asset
 {
 public:

@@ -2,7 +2,7 @@
 #include "engine/Application.h"
 #include "engine/math/Random.h"
 
-// Conditions, effects and behaviours made of others.
+// Conditions, effects and behaviours that combine others.
 namespace Core::StateMachine::Operations
 {
 class AgregatorCondition : public ConditionBase
@@ -52,7 +52,7 @@ private:
 };
 REGISTER_TYPE(AgregatorEffects)
 
-// Does one of several things, another one each time.
+// Does one of several behaviours, another one each time.
 class RandomizeBehaviour : public BehaviourBase
 {
 public:

@@ -30,7 +30,7 @@ public:
     Vector3 Position;
 };
 
-// Advances only when something ticks it.
+// A timer that only advances when another component ticks it.
 class TimerBase : public ParametrBase
 {
 public:

@@ -3,8 +3,8 @@
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 
-// What creatures do, put together by designers from components: a StateProcessor is always in one State. That has a
-// behaviour, and interrupts that lead to other states.
+// The actions of creatures, which designers put together from components: a StateProcessor is always in one State,
+// which has a behaviour, and interrupts that lead to other states.
 namespace Core::StateMachine
 {
 class State;
@@ -13,23 +13,23 @@ class State;
 class BehaviourBase : public Component
 {
 public:
-    Event<Ref<BehaviourBase>> OnEnd; // it has finished by itself
+    Event<Ref<BehaviourBase>> OnEnd; // the behaviour has finished by itself
     virtual void Begin() = 0;
-    virtual void ForceEnd() = 0; // it is to stop now
-    virtual void Refresh() = 0;  // each frame
+    virtual void ForceEnd() = 0; // stops the behaviour now
+    virtual void Refresh() = 0;  // called in each frame
 
 protected:
     void End() { OnEnd(this); }
 };
 
-// A question that interrupts ask each frame.
+// A condition that interrupts check in each frame.
 class ConditionBase : public Component
 {
 public:
     virtual bool IsTrue() const = 0;
 };
 
-// Something that happens on the way from one state to another.
+// Something that happens on the transition from one state to another.
 class EffectBase : public Component
 {
 public:
@@ -62,11 +62,11 @@ using InterruptList = std::vector<Interrupt>;
 class State : public Component
 {
 public:
-    // Hits and the like must not lead out of it.
+    // If true, hits and the like must not end the state.
     bool IsLockInterruptTransition() const { return _isLockInterruptTransition; }
     const Ref<BehaviourBase>& Behaviour() const { return _behaviour; } // or none
-    const InterruptList& Interrupts() const { return _interrupts; }    // at any time
-    // When the behaviour has ended; at once if there is none.
+    const InterruptList& Interrupts() const { return _interrupts; }    // checked at any time
+    // Checked when the behaviour has ended, or at once if there is none.
     const InterruptList& Next() const { return _next; }
     void SetNext(InterruptList next) { _next = std::move(next); }
 

@@ -100,11 +100,11 @@ void StateProcessor::EndBehaviourEarly()
     if (!_state || !_state->Behaviour())
         return;
     const Ref<BehaviourBase> behaviour = _state->Behaviour();
-    behaviour->OnEnd.Remove(this, &StateProcessor::OnBehaviourEnd); // what it says from now on doesn't count
+    behaviour->OnEnd.Remove(this, &StateProcessor::OnBehaviourEnd); // its own OnEnd must not lead to another state
     behaviour->ForceEnd();
 }
 
-// False if none is open.
+// Returns false if no interrupt is open.
 bool StateProcessor::TakeOneOf(const InterruptList& interrupts, bool endsBehaviour)
 {
     _open.clear();

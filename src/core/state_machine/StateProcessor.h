@@ -11,9 +11,9 @@ public:
     const Ref<class State>& First() const { return _firstState; }
     const Ref<class State>& State() const { return _state; } // the current one
 
-    // From outside, as after a hit.
+    // For other components, as after a hit.
     void TransitionTo(const Ref<class State>& state);
-    // Back to a state that was left: its behaviour goes on instead of beginning anew.
+    // Returns to a state that was left: its behaviour goes on instead of beginning anew.
     void RestoreState(const Ref<class State>& state);
 
     void OnEnable() override;
@@ -32,6 +32,6 @@ private:
     bool _isLogging = false;
     Ref<class State> _firstState;
     Ref<class State> _state;
-    std::vector<const Interrupt*> _open; // of the highest priority so far
+    std::vector<const Interrupt*> _open; // the open interrupts of the highest priority so far
 };
 } // namespace Core::StateMachine

@@ -8,7 +8,7 @@ REGISTER_TYPE(CoroutineModel, Order::Model)
 
 int CoroutineModel::InitCoroutine(Routine routine)
 {
-    const int id = ++_baseCoroutineId; // the first step may start others
+    const int id = ++_baseCoroutineId; // the first step of the routine may start others
     const RoutineId running = StartRoutine(std::move(routine));
     _coroutines.emplace(id, running);
     return id;
@@ -35,7 +35,7 @@ Routine CoroutineModel::RunAfterFrame(std::function<void()> action)
 {
     const int id = _baseCoroutineId;
     co_await EndOfFrame();
-    _coroutines.erase(id); // nobody else knows it
+    _coroutines.erase(id); // no caller knows this id
     if (action)
         action();
 }

@@ -10,11 +10,11 @@ class CoroutineModel : public Component
 public:
     // The first step runs before this returns. Ids count from 1.
     int InitCoroutine(Routine routine);
-    // Stops it; an unknown id does nothing.
+    // Stops the routine. An unknown id is ignored.
     void BreakeCoroutine(int id);
     // None (0) when it was never started or was broken.
     RoutineId GetCoroutine(int id) const;
-    // In this frame, after it was drawn.
+    // Runs the action in this frame, after it was drawn.
     void DoActionAfterFrame(std::function<void()> action);
 
 private:

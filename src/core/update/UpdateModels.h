@@ -3,8 +3,8 @@
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 
-// The engine's callbacks as events, for objects that aren't components. They subscribe while they run. A listener of a
-// frame that fails is logged and the others still run.
+// The engine's callbacks as events, for objects that aren't components and subscribe while they run. If a listener of a
+// frame fails, the error is logged and the others still run.
 namespace Game::Models
 {
 class GameUpdateModel : public Component
@@ -48,11 +48,11 @@ public:
     virtual void Tick() = 0;
 };
 
-// Calls an action at a fixed rate of game time while its Tick gets each frame. After a long pause it calls once.
+// Calls an action at a fixed rate of game time; Tick must be called in each frame. After a long pause it calls once.
 class DelayedUpdater : public Object, public IUpdater
 {
 public:
-    // Without a delay the first tick calls.
+    // Without a delay, the first tick calls the action.
     DelayedUpdater(float updateRate, std::function<void()> onUpdate, float initialDelay = 0);
     void Tick() override;
     void SetNextTime(float wait);

@@ -21,7 +21,7 @@ namespace Game::Views
 {
 using namespace Models;
 
-// The button that opens the craft window, with the number of recipes for which all is there.
+// The button that opens the craft window, with the number of recipes that the player has all ingredients for.
 class CraftInteractView : public WindowButtonView
 {
 public:
@@ -55,7 +55,7 @@ protected:
         Listen(_craftModel->OnUnlockedItem, &CraftInteractViewController::OnUnlockedItem);
         _isCounted = false;
     }
-    // At most once a frame, however many stacks change.
+    // Counts at most once a frame, however many stacks change.
     void Update() override
     {
         if (std::exchange(_isCounted, true))
@@ -86,7 +86,7 @@ REGISTER_TYPE(CraftInteractViewController)
 
 namespace Game::Controllers
 {
-// The window is opened in the houses of the village, and the button stays hidden.
+// The button stays hidden, as the window is opened in the houses of the village.
 class CraftButtonController : public AliveHudController<Views::CraftInteractView, ViewConfigID::CraftInteract>
 {
 public:

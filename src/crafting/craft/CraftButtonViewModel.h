@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// Lets others find the button that opens the craft window.
+// Lets other code find the button that opens the craft window.
 class CraftButtonViewModel : public Component
 {
 public:
@@ -13,7 +13,7 @@ public:
     Hook<Ref<GameObject>()> OnGetButton;
 };
 
-// Of the button itself, which needs no state so far.
+// For the button itself, which needs no state so far.
 class CraftInteractViewModel : public Component
 {
 };

@@ -21,9 +21,9 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Gives crafts the time, and puts what is finished into the player's containers. What has no room waits while the
-// player is offered more room, and lies on the ground if they don't want it. The dead aren't asked: they get it in
-// their next life.
+// Advances the crafts, and puts finished items into the player's containers. If there is no room, the items wait while
+// the player is offered more room, and are dropped on the ground if the player doesn't want it. A dead player isn't
+// asked, but gets the items after coming back to life.
 class CraftController : public Core::Controllers::Controller
 {
 public:
@@ -35,7 +35,7 @@ public:
         Listen(_expandInventoryModel->OnInventoryExpanded, &CraftController::OnInventoryExpanded);
         Listen(_playerDeathModel->OnRevival, &CraftController::GiveWaiting);
         Listen(_playerDeathModel->OnRevivalPrelim, &CraftController::GiveWaiting);
-        _isDropping = true; // what still waited when the game was last played
+        _isDropping = true; // items that were still waiting when the game ended
     }
     void Disable() override { ClosePopup(); }
 
@@ -94,7 +94,7 @@ private:
         }
     }
 
-    // Each is forgotten only when it lies there: until then the game may be closed, or nobody may be there to drop it.
+    // Forgets each item only after it was dropped: until then the game may end, or nothing may be there to drop it.
     void DropCached()
     {
         while (!_craftModel->CraftCompleted().empty())
@@ -136,7 +136,7 @@ private:
     }
     void Expand()
     {
-        ClosePopup(); // first, since the store may come
+        ClosePopup(); // first, since the store may open
         _expandInventoryModel->ExpandInventory();
     }
 
@@ -155,8 +155,8 @@ private:
     Injected<ViewsStateModel> _viewsStateModel;
 
     Ref<Views::InventoryIsFillPopupView> _popup;
-    bool _isDropping = false; // what waits is to lie on the ground as soon as it can
-    bool _isOffering = false; // the player is to be asked, once no other popup is open
+    bool _isDropping = false; // drop the waiting items as soon as possible
+    bool _isOffering = false; // ask the player as soon as no other popup is open
 };
 REGISTER_TYPE(CraftController)
 } // namespace Game::Controllers

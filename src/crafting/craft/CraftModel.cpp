@@ -58,7 +58,7 @@ void CraftModel::Init()
         return;
     Core::Storage::LoadRecord(_data);
     Core::Storage::LoadRecord(_dataImmortal);
-    _data->UpgradeLevel = std::clamp(_data->UpgradeLevel, 0, _levelUpgradeMax); // a damaged save sells no slots
+    _data->UpgradeLevel = std::clamp(_data->UpgradeLevel, 0, _levelUpgradeMax); // a damaged save gives no free slots
 }
 
 CraftModel::CraftInfo CraftModel::BeginningOf(const ItemData& item)

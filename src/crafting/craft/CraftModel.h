@@ -6,15 +6,15 @@
 
 namespace Game::Models
 {
-// What the player is crafting: some crafts at once, each in a slot, and others in a queue. It also knows which recipes
-// were studied. CraftController gives it the time, and hands over what is finished. Whoever adds a craft takes its
-// price from the player.
+// Everything that the player is crafting: some crafts run at once, each in a slot, and others wait in a queue. It also
+// knows which recipes were studied. CraftController advances the crafts and delivers the results. Callers that add a
+// craft take its price from the player.
 class CraftModel : public Component
 {
 public:
     struct CraftInfo
     {
-        std::shared_ptr<Game::ItemData> ItemData = Share<Game::ItemData>(); // a copy: saves hold all of it
+        std::shared_ptr<Game::ItemData> ItemData = Share<Game::ItemData>(); // a copy, since saves contain all of it
         float AllTime = 0;                                                  // seconds
         float RemainingTime = 0;
         void Describe(Fields& fields);
@@ -37,12 +37,12 @@ public:
         void Describe(Fields& fields) override;
     };
 
-    void Init(); // whoever comes first loads the records
+    void Init(); // loads the records at the first call
     void OnEnable() override { Init(); }
     void Describe(Fields& fields) override;
 
     bool HasRoom() const { return CountCells() < std::max(CountCraftCellsAtLevel(), CountAllQueueCells()); }
-    // In a free slot or else in the queue; false if there is no room.
+    // Puts the item into a free slot or else into the queue. Returns false if there is no room.
     bool TryAddItem(const ItemData& item);
     void RemoveItemFromCraft(int index);
     void RemoveItemFromQueue(int index);
@@ -57,10 +57,10 @@ public:
     int UpgradeLevel() const { return _data->UpgradeLevel; }
     bool IsMaxLevelUpgrade() const { return UpgradeLevel() >= _levelUpgradeMax; }
     int CountCraftCellsAtLevel() const { return _countCraftCellsStart + UpgradeLevel(); }
-    int CountCraftCellsMax() const { return _countCraftCellsMax; } // as designers planned it; nothing holds to it
+    int CountCraftCellsMax() const { return _countCraftCellsMax; } // planned by designers; nothing enforces it
     int CountAllQueueCells() const { return IsMaxLevelUpgrade() ? _countQueueCellsMax : _countQueueCellsStart; }
 
-    void Boost(); // a running boost starts over
+    void Boost(); // restarts a running boost
     bool IsBoostNow() const { return BoostRemainingTime() > 0; }
     float BoostRemainingTime() const { return _data->BoostRemainingTime; }
     float BoostTime() const { return _boostTime; }
@@ -68,10 +68,10 @@ public:
     bool IsUnlocked(int itemId) const;
     bool IsUnlocked(const ItemData& item) const { return !item.IsUnlockable || IsUnlocked(item.Id); }
     void UnlockItem(int itemId);
-    // All that can be crafted, in the order of the window. None means every category.
+    // Everything that can be crafted, in the order of the window. None means every category.
     std::vector<Ref<const ItemData>> GetItemsByCategory(CraftViewModel::CategoryID category) const;
 
-    // Finished, but there was no room for it.
+    // Finished items that had no room.
     const std::vector<std::shared_ptr<SavableItem>>& CraftCompleted() const { return _data->CraftCompleted; }
     void PushCraftCompleted(std::shared_ptr<SavableItem> item);
     std::shared_ptr<SavableItem> PopCraftCompleted(); // the newest; there must be one
@@ -81,7 +81,7 @@ public:
     Event<> OnStartBoost;
     Event<> OnUpdateBoostRemainingTime;
     Event<> OnEndBoost;
-    Event<int> OnUnlockedItem;     // all with the item's id
+    Event<int> OnUnlockedItem;     // these events pass the item's id
     Event<int> OnCraftItemStarted; // or queued
     Event<int> OnCraftedItem;
 

@@ -380,7 +380,7 @@ void CraftViewController::OnClickQueue(CraftCellBase& cell)
         _craftViewModel->SelectCell(ContainerID::Queue, cell.CellId, cell.ItemId);
 }
 
-// A second tap leads on to the resource's own recipe.
+// A second tap opens the recipe of the resource itself.
 void CraftViewController::OnClickResource(CraftCellBase& cell)
 {
     if (cell.ItemId < 0)
@@ -423,11 +423,11 @@ void CraftViewController::Study()
         return;
     _audioSystem->PlayOnce(AudioID::Button);
     _craftModel->UnlockItem(item.Id);
-    _storageModel->SaveChanged(); // before the price, which is written at once: it must not be paid for nothing
-    _bluePrintsModel->Adjust(-item.UnlockablesItems.front().Amount); // which refreshes all
+    _storageModel->SaveChanged(); // before the price, which is saved at once: the player must not pay for nothing
+    _bluePrintsModel->Adjust(-item.UnlockablesItems.front().Amount); // its event refreshes the window
 }
 
-// The selection stays at its place, where another craft may be now.
+// The selection keeps its place, where another craft may be by then.
 void CraftViewController::OnChangeCount()
 {
     _boostButton.UpdatePrice();

@@ -6,7 +6,7 @@
 
 namespace Game::Models
 {
-// What the craft window shows; it remembers that from one opening to the next.
+// The state of the craft window, which is kept when the window is closed.
 class CraftViewModel : public Core::Storage::InitableModel
 {
 public:
@@ -31,7 +31,7 @@ public:
     CategoryID CategorySelected() const { return _categorySelected; }
     CategoryID CategorySelectedLast() const { return _categorySelectedLast; }
     int SelectedCategoryIndex() const { return static_cast<int>(_categorySelected); }
-    void SelectCategory(CategoryID category); // and what was selected in it last
+    void SelectCategory(CategoryID category); // also restores the last selection in it
 
     const CellInfo& SelectedCell() const { return _selectedCell; }
     const CellInfo& SelectedCellLast() const { return _selectedCellLast; }
@@ -40,7 +40,7 @@ public:
     void RemoveSelectCell() { SelectCell(ContainerID::None, -1, -1); }
     void ChangeSelectCell() { OnChangeSelected(_selectedCell); }
 
-    // The highest level that the shelter ever had. Some recipes can't be studied before.
+    // The highest level that the shelter has ever had. Some recipes can't be studied below a certain level.
     int ShelterLevelMax() const { return _data->shelterLevelMax; }
     void SetShelterMax(int level);
 

@@ -8,7 +8,7 @@
 class Image;
 class Label;
 
-// The craft window and its parts, which show what they are handed.
+// The craft window and its parts, which only show the data that they are given.
 namespace Game::Views
 {
 class DisablableButtonView;
@@ -20,7 +20,7 @@ public:
     int ItemId = -1; // none
     int CellId = -1;
     Event<CraftCellBase&> OnClick;
-    void OnPointerDown(PointerData&) override {} // else the press would be the list's, and no click
+    void OnPointerDown(PointerData&) override {} // otherwise the list would take the press, and there would be no click
     void OnPointerClick(PointerData&) override { OnClick(*this); }
 };
 
@@ -31,7 +31,7 @@ struct CraftCellData
     std::string Icon;
     std::string Name;
     bool IsLocked = false;    // must be studied
-    bool IsCanUnlock = false; // and can be
+    bool IsCanUnlock = false; // and the player can study it
     bool IsEpic = false;
     bool IsActive = false; // can be crafted now
     bool IsSelected = false;
@@ -61,13 +61,13 @@ struct QueueCellData
     bool isBurn = false; // it is being crafted
     bool IsSelected = false;
     bool isBoost = false;
-    bool IsBought = false; // a slot; once all are bought, the queue counts as such
-    float Progress = 0;    // what is left, 1..0
+    bool IsBought = false; // the slot is bought; once all are, this also holds for the queue
+    float Progress = 0;    // the share that is left, 1..0
     std::string ItemIcon;
     std::string TimeLeft;
 };
 
-// A place among what is being crafted and what waits for it.
+// A cell for an item that is being crafted or waits in the queue.
 class QueueCellView : public CraftCellBase
 {
 public:
@@ -87,7 +87,7 @@ struct ResourceCellData
     int ItemId = -1;
     int CellId = -1;
     std::string Icon;
-    std::string Message; // what is there, and what is needed; see NeedText
+    std::string Message; // the number that the player has, and the number needed; see NeedText
     bool IsActive = false;
     bool IsSelected = false;
     enum ItemRarity ItemRarity = {};
@@ -96,7 +96,7 @@ struct ResourceCellData
 // "3/4", in red if it isn't enough.
 std::string NeedText(int have, int need);
 
-// A part of a price.
+// A cell for one resource of a price.
 class ResourceCellView : public CraftCellBase
 {
 public:
@@ -119,7 +119,7 @@ public:
     const Ref<Transform>& BoostContainer() const { return _boostContainer; }
     const Ref<Transform>& DescriptionContainer() const { return _descriptionContainer; }
     const std::vector<Ref<ResourceCellView>>& ResourceCells() const { return _resourceCells; }
-    // The first takes the place of the button that sells slots, once there is nothing left to buy.
+    // The first cell takes the place of the button that sells slots, once there is nothing left to buy.
     const std::vector<Ref<QueueCellView>>& QueueCells() const { return _queueCells; }
     Ref<GameObject> CraftButton() const;
 
@@ -133,8 +133,8 @@ public:
     void SetStudyButton(Button state);
     void SetCancelButton(bool isVisible);
     void SetStudyCost(std::string_view icon, int count, bool isEnough);
-    void SetStudyNeeds(std::string_view text);    // what else is missing, or nothing
-    void SetIsVisibleDescription(bool isVisible); // what is seen while nothing is selected
+    void SetStudyNeeds(std::string_view text);    // other requirements that are missing, or nothing
+    void SetIsVisibleDescription(bool isVisible); // shown while nothing is selected
     void SetIsVisibleResources(bool isVisible);
     void SetCategory(int index);
     void SetCoins(int coins);

@@ -11,7 +11,7 @@ REGISTER_TYPE(IToggleInteractable)
 
 namespace Game::Views
 {
-// Adds a button that tells whether the thing works, and switches it.
+// Adds a button that shows whether the station is working, and switches it.
 template <class V>
 class WithSwitch : public V
 {
@@ -37,7 +37,7 @@ public:
     }
 
 private:
-    Ref<GameObject> _switch; // all of it
+    Ref<GameObject> _switch; // the button with all its parts
     Ref<GameObject> _on;
     Ref<GameObject> _off;
 };
@@ -125,7 +125,7 @@ REGISTER_TYPE(LoomCursorViewController)
 REGISTER_TYPE(LoomHealthCursorViewController)
 } // namespace
 
-// For what can only be switched.
+// The cursor of objects that can only be switched.
 class ToggleInteractableCursorView : public WithSwitch<CursorViewExtended>
 {
 };

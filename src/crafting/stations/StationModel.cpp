@@ -89,7 +89,7 @@ void StationModel::Process(float deltaTime)
 
 void StationModel::CookingProcess(CellModel& cell, float deltaTime)
 {
-    const std::shared_ptr<SavableItem> item = cell.Item(); // the last unit empties the cell, and the result may take it
+    const std::shared_ptr<SavableItem> item = cell.Item(); // the cell may get the result before this item is done
     ItemProperty::Value* const time = item->GetProperty(_work.Time);
     if (!time)
         return;

@@ -7,16 +7,16 @@
 
 namespace Game
 {
-// The properties that tell what a station does with an item.
+// Names of the item properties that tell what a station does with an item.
 struct StationWork
 {
-    const char* Time; // for one unit, and what is left of it for the one under way
+    const char* Time; // the time for one unit, and the time left for the present one
     const char* Result;
     const char* ResultCount;
 };
 
-// A campfire, furnace or loom in the world, and what lies in it. While it works, all stacks are processed at once, each
-// unit by unit, and the results come into the same cells. Its StationObjectController gives it the time.
+// A campfire, furnace or loom in the world, and its contents. While it works, all stacks are processed at once, each
+// unit by unit, and the results go into the same cells. StationObjectController calls OnUpdate.
 class StationModel : public Component, public IData, public IContainerOwner
 {
 public:
@@ -31,7 +31,7 @@ public:
 
     virtual bool IsWorking() const = 0;
     virtual void SetWorking(bool isWorking) = 0;
-    virtual bool CanWork() const { return true; } // or it lacks what it needs, and switching it on does nothing
+    virtual bool CanWork() const { return true; } // if false, switching it on does nothing
     virtual Event<>& OnChangeWorking() = 0;
     virtual void OnUpdate(float deltaTime) = 0;
 
@@ -44,12 +44,12 @@ public:
     bool IsBoost() const { return BoostRemainingTime() > 0; }
     float BoostRemainingTime() const { return _data->BoostRemainingTime; }
     float BoostRemainingTimeNormalized() const { return BoostRemainingTime() / _boostTime; }
-    virtual void Boost(); // a running boost starts over
+    virtual void Boost(); // restarts a running boost
     virtual bool CanBeBoosted(const SavableItem&) const { return true; }
-    int CookableItemsCount() const; // the stacks with which something is done
-    // How many of them a boost would speed up. It costs more for more of them.
+    int CookableItemsCount() const; // stacks that the station can process
+    // How many of these stacks a boost would speed up. The boost costs more for more of them.
     int BoostableItemsCount() const;
-    // What is left of the time for the unit under way, 0..1; none if nothing is done with the item.
+    // The share of the time left for the present unit, 0..1; none if the station can't process the item.
     std::optional<float> RemainingOf(const SavableItem& item) const;
 
     Event<> OnStartBoost;
@@ -57,13 +57,13 @@ public:
     Event<> OnEndBoost;
     Event<const std::shared_ptr<SavableItem>&> OnDrop; // a result that has no room
 
-    bool IsLoaded() const { return _isLoaded; } // never, for a mere look at what could be placed
+    bool IsLoaded() const { return _isLoaded; } // never for a preview
     Game::Uniques Uniques() const override { return {_data}; }
     void UUIDInitialize() override;
     void Describe(Fields& fields) override;
 
 protected:
-    // A new station holds as much of an item as its own recipe takes.
+    // A new station contains some of the first item, as much as the station's own recipe takes.
     StationModel(const StationWork& work, std::shared_ptr<Data> data, const char* itemName, const char* firstItemName)
         : _work(work),
           _data(std::move(data)),
@@ -75,7 +75,7 @@ protected:
     void Process(float deltaTime); // all cells
     void BoostProcessing(float deltaTime);
     virtual float GetDeltaTimeCook(float deltaTime, bool canBeBoosted) const;
-    // How long the next unit takes.
+    // The time for the next unit.
     virtual float NextTime(const ItemProperty::Float& time) const { return time.Default; }
     virtual void OnProduced(const std::string& /*itemName*/, int /*count*/) {}
     void ChangeData() { _data->ChangeData(); }
@@ -97,16 +97,16 @@ private:
     int _countCellsStart = 0;
 };
 
-// One that burns fuel. The items that are fuel lie in its cells, too.
+// A station that burns fuel. The fuel is in its cells, too.
 class FireStationModel : public StationModel
 {
 public:
     class Data : public StationModel::Data
     {
     public:
-        float FuelAmount = 0; // left of the unit that burns
+        float FuelAmount = 0; // left of the present unit of fuel
         bool IsFire = false;
-        float FuelMultiplier = 0; // how well that unit burns; 0 is as good as 1
+        float FuelMultiplier = 0; // how well this unit burns; 0 means 1
         void Describe(Fields& fields) override;
 
     protected:
@@ -119,7 +119,7 @@ public:
     bool IsFire() const { return _fire->IsFire; }
     virtual void SetFire(bool isFire) = 0;
     Ref<CellModel> FindFuel() const; // the first in its cells, or none
-    bool TryAddFuel();               // burns a unit of it
+    bool TryAddFuel();               // starts to burn a unit of fuel
 
     bool IsWorking() const override { return IsFire(); }
     void SetWorking(bool isWorking) override { SetFire(isWorking); }
@@ -135,7 +135,7 @@ protected:
     {
     }
 
-    bool BurnFuel(float deltaTime); // false when none is left
+    bool BurnFuel(float deltaTime); // returns false when no fuel is left
     void SetIsFire(bool isFire);
     float GetDeltaTimeCook(float deltaTime, bool canBeBoosted) const override;
 
@@ -147,7 +147,7 @@ private:
 
 namespace Game::Models
 {
-// Knows the station of one kind whose window is open.
+// Knows which station of one kind has its window open.
 class StationGroupModel : public Component, public IActiveContainer
 {
 public:

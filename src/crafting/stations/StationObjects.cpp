@@ -167,7 +167,7 @@ REGISTER_TYPE(CampFireObjectController)
 
 class FurnaceObjectController : public StationObjectController
 {
-    float DeltaTime() const override { return Time::UnscaledDeltaTime(); } // it burns on through a long pause
+    float DeltaTime() const override { return Time::UnscaledDeltaTime(); } // a furnace also burns through a long pause
 };
 REGISTER_TYPE(FurnaceObjectController)
 

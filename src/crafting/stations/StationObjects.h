@@ -14,11 +14,11 @@ struct AudioObject;
 class SavableItem;
 class StationModel;
 
-// What a station looks like. Cursors know it by this.
+// The look of a station, by which cursors recognise stations.
 class StationObjectView : public InteractableObject, public IOutlineTarget
 {
 public:
-    virtual void IsActive(bool isActive) = 0; // it works, or rests
+    virtual void IsActive(bool isActive) = 0; // whether the station is working
     const Ref<Transform>& ContainerAudio() const { return _containerAudio; }
     const Ref<Transform>& DropItemSpawnPoint() const { return _dropItemSpawnPoint; }
 
@@ -40,25 +40,25 @@ public:
     virtual void IsActiveFire(bool isActive);
     void PlayFireEffect();
     void StopFireEffect();
-    void IsActiveLigthFire(bool isActive); // its light alone
+    void IsActiveLigthFire(bool isActive); // only its light
     void Describe(Fields& fields) override;
 
 protected:
     Ref<ParticleSystem> _fire;
     Ref<Firelight> _light;
-    Ref<GameObject> _warmth; // there while it burns, or none
+    Ref<GameObject> _warmth; // active while the fire burns; may be none
 };
 
 class CampFireObjectView : public FurnaceObjectView
 {
 public:
     void IsActiveFire(bool isActive) override;
-    void IsActiveHalo(bool isActive); // else it stays as the template has it
+    void IsActiveHalo(bool isActive); // otherwise the halo stays as it is in the template
     void Describe(Fields& fields) override;
 
 private:
     Ref<GameObject> _halo;       // or none
-    Ref<ParticleSystem> _embers; // they glow on when the fire is out
+    Ref<ParticleSystem> _embers; // still glow when the fire is out
 };
 
 class LoomObjectView : public StationObjectView
@@ -72,7 +72,7 @@ private:
     std::string _weavingParameter;
 };
 
-// The sound of something that works, which comes from its place.
+// The sound of an object that is working, which comes from its place.
 class WorkingSound
 {
 public:
@@ -80,11 +80,11 @@ public:
     void Stop();
 
 private:
-    std::shared_ptr<AudioObject> _audio; // kept for as long as the object is there
+    std::shared_ptr<AudioObject> _audio; // kept as long as the object exists
 };
 
-// Gives a station the time while it stands in the world, lets it be seen and heard, and puts before it what has no room
-// in it.
+// Runs a station in the world, shows and plays its state, and drops results that have no room in it on the ground
+// before it.
 class StationObjectController : public Component
 {
 public:
@@ -108,8 +108,8 @@ private:
     WorkingSound _sound;
 };
 
-// When a station is destroyed, what was in it lies on the ground. It must hear of that before the object goes: put it
-// before WorldObjectDeath.
+// Drops the contents of a station on the ground when it is destroyed. It must be told of that before the object is
+// deleted, so it comes before WorldObjectDeath.
 class StationDeathBoxDroper : public Component
 {
 public:

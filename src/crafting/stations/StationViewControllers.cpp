@@ -21,7 +21,7 @@ using namespace Game::Models;
 
 namespace Game::Views
 {
-// The station that the player looks at, beside what the player carries.
+// The window with the station that the player looks at, beside the player's own items.
 class StationViewController : public ContainerWindowController
 {
 protected:
@@ -85,7 +85,7 @@ void StationViewController::Show()
     Group().ActiveStation = _station;
     _expandModel = _expandsModel->Get(_station ? _station->ExpandGroup() : ExpandGroup::None);
     ListenTo(Section().CookCells());
-    ContainerWindowController::Show(); // without a station it closes again
+    ContainerWindowController::Show(); // without a station, it closes the window again
     if (!_station)
         return;
     Listen(Section().OnTurnOn, &Self::TurnOn);
@@ -123,7 +123,7 @@ void StationViewController::AddSections()
     if (!_station)
         return;
     ItemsContainer& container = _station->ItemsContainer();
-    // Those that were bought while another station was open.
+    // Adds the cells that were bought while another station was open.
     container.AddCells(std::max(_station->CountCellsStart() + _expandModel->ExpandLevel() - container.CountCells(), 0));
     AddSection(Group().ContainerID(), ArrangeOpenCells(Section().CookCells(), container.CountCells(), *_expandModel));
 }
@@ -147,7 +147,7 @@ void StationViewController::ShowWork(CellData& data, const SavableItem& item) co
     data.IsBoost = _station->IsBoost() && _station->CanBeBoosted(item);
 }
 
-// What lies in a station can be dragged at the first touch: its list doesn't scroll.
+// Items in a station can be dragged at the first touch, as its list doesn't scroll.
 void StationViewController::OnPointerDown(CellView& cell, PointerData& pointer)
 {
     if (cell.ContainerId != static_cast<int>(Group().ContainerID()))
@@ -247,7 +247,7 @@ private:
             PurchaseID::CampFireSlotBuyWatch, PurchaseID::CampFireSlotBuyGold};
         return offers;
     }
-    bool CanBoost() const override { return Station()->BoostableItemsCount() > 0; } // its boost rests with it
+    bool CanBoost() const override { return Station()->BoostableItemsCount() > 0; } // the boost stops with the fire
 
     Ref<GameObject> GetSwitchButton() { return Section().TurnOnButton(); }
     Ref<GameObject> GetBoostButton() { return Section().ContainerBoostButton()->GetGameObject(); }
@@ -312,7 +312,7 @@ class FurnaceViewController : public StationWindowController<FurnaceGroupModel, 
     {
         StationWindowController::ShowWork(data, item);
         if (data.ContainerId == static_cast<int>(ContainerID::Furnace) && item.ItemData->StackSize > 1)
-            data.Count = item.Count(); // also of a single one
+            data.Count = item.Count(); // shown even for a single item
     }
     const Purchases& Offers() const override
     {

@@ -5,7 +5,7 @@
 // The window of a station.
 namespace Game::Views
 {
-// What lies in the station, and its switch.
+// The contents of the station, and its switch.
 class StationSectionView : public Component
 {
 public:
@@ -17,7 +17,7 @@ public:
 
     void SetIsWorking(bool isWorking);
     void SetCanWork(bool canWork);
-    void SetIsVisibleCookingProcess(bool isVisible); // seen while no item is selected
+    void SetIsVisibleCookingProcess(bool isVisible); // visible while no item is selected
 
     Event<> OnTurnOn, OnTurnOff;
     void ActionTurnOn() { OnTurnOn(); }
@@ -30,7 +30,7 @@ private:
     std::vector<Ref<CellView>> _cookCells;
     Ref<Transform> _container, _containerExpandLootCell, _containerboostButton;
     Ref<GameObject> _turnOnButton, _turnOffButton, _cookingProcessObject;
-    std::vector<Ref<Image>> _glows; // take the colour of what works
+    std::vector<Ref<Image>> _glows; // take the colour of the working station
     Color _workingColor;
     Color _restingColor;
 };
@@ -73,7 +73,7 @@ public:
 
     void TutorialHilightCell(ContainerID container, int cellId) { OnTutorialHilightCell({container, cellId}); }
     void RemoveAllTutorialCellsHilight() { OnRemoveAllTutorialCellsHilight(); }
-    // The hint hand drags an item from one cell to another.
+    // The hint hand shows how to drag an item from one cell to another.
     void DoTutorialDragAnimation(const CellInfo& from, const CellInfo& to) { OnTutorialDragAnimation(from, to); }
     void StopTutorialDragAnimation() { OnStopTutorialDragAnimation(); }
     Event<const CellInfo&> OnTutorialHilightCell;

@@ -6,7 +6,7 @@
 // The three kinds of stations.
 namespace Game
 {
-// Cooks. What is done may burn, and only that isn't sped up by a boost.
+// Cooks food. Cooked food may burn, which a boost doesn't speed up.
 class CampFireModel : public FireStationModel
 {
 public:
@@ -15,14 +15,14 @@ public:
     };
 
     CampFireModel();
-    // It can be lit without fuel, and then goes out again.
+    // The fire can be lit without fuel, but then goes out again.
     void SetFire(bool isFire) override;
     void OnUpdate(float deltaTime) override;
     bool CanBeBoosted(const SavableItem& item) const override;
 
-    bool BlockCoockingOnFire = false; // nothing goes on, while the tutorial waits for the player
+    bool BlockCoockingOnFire = false; // stops all cooking while the tutorial waits for the player
 
-    Event<const std::string&, int> OnCook; // what came of it, and how many
+    Event<const std::string&, int> OnCook; // the result and its count
 
 private:
     float NextTime(const ItemProperty::Float& time) const override { return time.Default - time.Current; }
@@ -38,7 +38,7 @@ public:
     };
 
     FurnaceModel();
-    // Lighting it takes a unit of fuel at once; without one it stays cold.
+    // Lighting the furnace burns a unit of fuel at once; without fuel it stays cold.
     void SetFire(bool isFire) override;
     bool CanWork() const override { return bool(FindFuel()); }
     void OnUpdate(float deltaTime) override;
@@ -48,7 +48,7 @@ private:
     void FireProcessing(float deltaTime);
 };
 
-// Weaves, and needs nothing for it.
+// Weaves, and needs no fuel.
 class LoomModel : public StationModel
 {
 public:
@@ -83,7 +83,7 @@ class CampFiresModel : public StationGroupModel
 public:
     enum ContainerID ContainerID() const override { return ContainerID::CampFire; }
 
-    // At any campfire.
+    // Called by every campfire.
     void CookItem(const std::string& itemName, int count) { OnCookItem(itemName, count); }
     Event<const std::string&, int> OnCookItem;
 };

@@ -19,8 +19,8 @@ public:
     {
     public:
         bool On = false;
-        bool WasSpawned = false;                    // the gift was given
-        std::uint64_t NextSpawnBlueprintsTicks = 0; // kept for saves that have it
+        bool WasSpawned = false;                    // the reward was given
+        std::uint64_t NextSpawnBlueprintsTicks = 0; // only kept for saves that contain it
         void Describe(Fields& fields) override
         {
             DataBase::Describe(fields);
@@ -50,7 +50,7 @@ private:
 REGISTER_TYPE(ToggleCampFireModel)
 REGISTER_TYPE_AS("ToggleCampFireModel.Data", ToggleCampFireModel::Data)
 
-// Shows the fire, and rewards who lights it for the first time.
+// Shows the fire, and rewards the player for lighting it for the first time.
 class ToggleCampfireController : public Component
 {
 public:

@@ -1,7 +1,7 @@
 #include "core/player/EntityEventHandler.h"
 #include "engine/animation/Animator.h"
 
-// Creatures flinch as hard as they are hit.
+// Makes creatures flinch as strongly as they are hit.
 class AIAnimator : public Sundrift::EntityBehaviour
 {
 public:

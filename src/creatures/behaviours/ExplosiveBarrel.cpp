@@ -48,7 +48,7 @@ void ExplosiveBarrel::Explode()
         Destroy(this);
 }
 
-// Walls hold the blast off.
+// Walls protect from the blast.
 bool ExplosiveBarrel::Reaches(const Target& target) const
 {
     return IsExposed(target, owner ? owner->GetTransform().Position() : GetTransform().Position());

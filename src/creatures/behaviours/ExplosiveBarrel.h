@@ -23,11 +23,11 @@ class EnemyConfig;
 
 namespace Components
 {
-// A creature carries it, and goes up with it: by its attack, or when the barrel is hit. It spares other enemies.
+// Carried by a creature. It explodes with the creature when it attacks or the barrel is hit, and spares other enemies.
 class ExplosiveBarrel : public Component, public IDamageable, public Core::Pools::IResettable
 {
 public:
-    void Explode(); // once
+    void Explode(); // only the first call counts
     void Damage(float value, Ref<GameObject> from) override;
     float MaxDamage() const;
     void ResetObject() override;
@@ -39,7 +39,7 @@ private:
     void DamageAround() const;
 
     Ref<GameObject> _view;
-    float force = 0; // on the player
+    float force = 0; // the push on the player
     Sundrift::GenericShake _genericShake;
     float _shakeScale = 1;
     LayerMask _layerMask;
@@ -51,7 +51,7 @@ private:
     Curve _damageCoefByDistance; // 0 at the barrel, 1 at the radius
     AudioID _audioID = AudioID::Explosion;
     Ref<Collider> owner;
-    bool destroy = true; // it is no longer a barrel then
+    bool destroy = true; // destroys the barrel when it explodes
     bool _exploded = false;
 };
 } // namespace Components

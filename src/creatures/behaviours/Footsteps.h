@@ -10,23 +10,23 @@ class OnceAudioThread;
 
 namespace AI
 {
-// A step is heard after every few metres: one sound of several.
+// Plays the sound of a step after every few metres, one of several.
 class Footsteps
 {
 public:
     void Begin(const Vector3& position) { _last = position; }
     void Walk(const Vector3& position);
     void Describe(Fields& fields);
-    void DescribeThread(Fields& fields); // for who keeps its steps apart from its voice
+    void DescribeThread(Fields& fields); // for behaviours whose steps have a thread of their own
 
 private:
-    Ref<AudioIdentifier> _sounds; // or none: silent
-    Ref<OnceAudioThread> _thread; // or none: then each step sounds to its end
+    Ref<AudioIdentifier> _sounds; // none: silent
+    Ref<OnceAudioThread> _thread; // none: the sounds of steps aren't cut off
     float _stepSize = 1;          // metres
     Vector3 _last;
 };
 
-// Lets its object be heard wherever and however it walks.
+// Makes its object's steps audible however it is moved.
 class HeardWalking : public Component
 {
 public:

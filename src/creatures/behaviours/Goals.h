@@ -5,10 +5,10 @@
 #include "creatures/states/Targets.h"
 #include "engine/scene/Transform.h"
 
-// What named behaviours are put together from: where to, and how.
+// The building blocks of named behaviours: where a creature goes, and how.
 namespace Game::AI
 {
-// The behaviour's goal is its target.
+// A behaviour whose goal is the creature's target.
 template <class Base>
 class ToTarget : public Base
 {
@@ -31,7 +31,7 @@ private:
     Ref<StateMachine::TargetBase> _target;
 };
 
-// … or the point that a search has found.
+// A behaviour whose goal is the point that a search has found.
 template <class Base>
 class ToPoint : public Base
 {
@@ -50,7 +50,7 @@ private:
     Ref<Core::States::Parametrs::PositionParametr> _targetPosition;
 };
 
-// Shows while it turns how fast its legs go.
+// While it turns, the animator shows the speed of its legs.
 class SteadyTurn : public TurnBehaviour
 {
 protected:
@@ -58,7 +58,7 @@ protected:
     void ShowTurn(float) const override { ShowSpeed(); }
 };
 
-// Runs, with a thread of its own for its footsteps.
+// Runs with a separate audio thread for its footsteps.
 class RunWithFootsteps : public GoBehaviour
 {
 public:

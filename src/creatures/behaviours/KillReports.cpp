@@ -4,7 +4,7 @@
 #include "creatures/enemies/EnemiesModel.h"
 #include "creatures/states/Hit.h"
 
-// Tell whom a creature's attack killed.
+// These report what a creature's attack has killed.
 namespace Game::AI::Events
 {
 class KillReport : public Component

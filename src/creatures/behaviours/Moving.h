@@ -18,17 +18,17 @@ namespace Game::StateMachine
 class Movement;
 }
 
-// Behaviours of creatures that change their place. Named ones say where to, and how.
+// Behaviours of creatures that move. Named behaviours decide where to, and how.
 namespace Game::AI
 {
-// Has legs, and an animator that shows by "Speed" how fast they go: 0 stands, 1 runs.
+// For creatures with legs, whose animator shows their speed by "Speed": 0 for standing, 1 for running.
 class LeggedBehaviour : public Core::StateMachine::BehaviourBase
 {
 public:
     void Describe(Fields& fields) override;
 
 protected:
-    void ShowSpeed() const; // that of the legs
+    void ShowSpeed() const; // the speed of the legs
     void ShowSpeed(float speed) const;
 
     Ref<StateMachine::Movement> _movement;
@@ -45,14 +45,14 @@ public:
     void Describe(Fields& fields) override;
 
 protected:
-    virtual std::optional<Vector3> Goal() const = 0; // without one it ends
+    virtual std::optional<Vector3> Goal() const = 0; // if there is none, the behaviour ends
     virtual void ShowBegin() const = 0;
-    virtual void ShowTurn(float distance) const = 0; // so far away is the goal, over the ground
+    virtual void ShowTurn(float distance) const = 0; // `distance` to the goal, over the ground
 
 private:
-    Ref<Transform> _root;    // that turns
+    Ref<Transform> _root;    // the object that turns
     float _speedAngle = 360; // degrees a second
-    float _epsilonAngle = 5; // degrees; so well it has to face it
+    float _epsilonAngle = 5; // degrees; how exactly it must face the goal
 };
 
 // Goes to its goal, which may move.
@@ -69,15 +69,15 @@ protected:
     {
         const char* distanceName = "_reachDistance";
         bool isWalk = false;
-        bool keepsDistance = false; // its legs stop short of the goal, instead of on it
-        bool ignoresHeight = false; // when it measures
+        bool keepsDistance = false; // the legs stop short of the goal, not on it
+        bool ignoresHeight = false; // when it measures distances
         bool showsSpeed = true;
-        bool standsAtEnd = true;    // shows so at once; else it comes to rest
-        bool resetsTrigger = false; // so that "Move" can't go off later
+        bool standsAtEnd = true;    // the animator shows it at once; otherwise it slows down first
+        bool resetsTrigger = false; // so that "Move" isn't triggered later
     };
     explicit GoBehaviour(const Style& style) : _style(style) {}
-    virtual std::optional<Vector3> Goal() const = 0; // without one it ends
-    virtual bool IsGoalNew() { return true; }        // else its legs go on to where they were sent
+    virtual std::optional<Vector3> Goal() const = 0; // if there is none, the behaviour ends
+    virtual bool IsGoalNew() { return true; }        // otherwise the legs continue to the old goal
 
     Footsteps _footsteps;
 
@@ -86,10 +86,10 @@ private:
 
     const Style _style;
     Voice _voice;        // at the start
-    float _distance = 1; // metres; so near it is there
+    float _distance = 1; // metres from the goal at which it has arrived
 };
 
-// Looks for a point of the navigation mesh to go to. That takes three frames, so that many creatures can do it.
+// Searches for a point of the navigation mesh to go to. It takes three frames, so that many creatures can do it.
 class PointSearch : public Core::StateMachine::BehaviourBase
 {
 public:
@@ -99,16 +99,16 @@ public:
     void Describe(Fields& fields) override;
 
 protected:
-    virtual Vector3 Direction() = 0; // of the point; it may be none
-    virtual Vector3 Center() const;  // from which it lies that way; its own place
-    virtual void Prepare() {}        // in the first frame
+    virtual Vector3 Direction() = 0; // the direction of the point; may be zero
+    virtual Vector3 Center() const;  // the start of that direction; by default its own place
+    virtual void Prepare() {}        // called in the first frame
 
     Ref<StateMachine::Movement> _movement;
-    bool _speaksWhenFound = false; // else at the start
+    bool _speaksWhenFound = false; // otherwise when it begins
 
 private:
     float _rangeDetect = 10;                                        // metres
-    Ref<Core::States::Parametrs::PositionParametr> _targetPosition; // where it puts the point
+    Ref<Core::States::Parametrs::PositionParametr> _targetPosition; // gets the point that was found
     int _step = 0;
     Voice _voice;
 };

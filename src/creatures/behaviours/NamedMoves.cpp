@@ -10,7 +10,7 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/time/Time.h"
 
-// How each kind of creature turns, goes and chooses its way. Data name them "Zombie::RunToTarget" and so on.
+// How each kind of creature turns, moves and chooses its way. The data calls them "Zombie::RunToTarget" and so on.
 namespace Game::AI::Behaviours
 {
 namespace
@@ -57,7 +57,7 @@ public:
 };
 REGISTER_TYPE_AS("Zombie::RunToTargetZombieSound", RunToTargetZombieSound)
 
-// To the place that its spawner told it.
+// Runs to the place that its spawner has set.
 class RunToTransform : public RunWithFootsteps
 {
 public:
@@ -79,7 +79,7 @@ private:
 };
 REGISTER_TYPE_AS("Zombie::RunToTransform", RunToTransform)
 
-// Comes to rest.
+// Slows down until it stands.
 class StopMoving : public LeggedBehaviour
 {
 public:
@@ -129,7 +129,7 @@ class RotateToTarget : public Zombie::RotateToTarget
 };
 REGISTER_TYPE_AS("Skeleton::RotateToTarget", RotateToTarget)
 
-// Stands still at once when it is there.
+// Stands still at once when it arrives.
 class RunToTarget : public ToTarget<RunWithFootsteps>
 {
 public:
@@ -171,7 +171,7 @@ public:
 };
 REGISTER_TYPE_AS("Wolf::WalkToPoint", WalkToPoint)
 
-// Round the post that it guards.
+// Searches around the post that the wolf guards.
 class PointDetect : public Zombie::PointDetect
 {
 public:
@@ -240,7 +240,7 @@ REGISTER_TYPE_AS("Boar::PointDetectAwayFromTarget", PointDetectAwayFromTarget)
 
 namespace Wolf
 {
-// Back to its post, but not through its enemy.
+// Goes back to its post, but not past its enemy.
 class PointDetectAwayFromTarget : public Boar::PointDetectAwayFromTarget
 {
 public:
@@ -266,7 +266,7 @@ class PointDetect : public Zombie::PointDetect
 };
 REGISTER_TYPE_AS("Bear::PointDetect", PointDetect)
 
-// Calls when it knows where to go.
+// Makes its sound when it has found a point.
 class PointDetectSoundBear : public Zombie::PointDetect
 {
 public:
@@ -334,7 +334,7 @@ public:
     }
 
 protected:
-    // Cornered, it slips away to where there is most room; past its pursuer only when there is no other way.
+    // A cornered chicken goes where there is most room. It only passes its pursuer if there is no other way.
     Vector3 Direction() override
     {
         constexpr float enough = 5, tooLittle = 1; // metres of room

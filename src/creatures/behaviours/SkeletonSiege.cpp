@@ -7,15 +7,15 @@
 #include "engine/physics/Physics.h"
 #include "engine/time/Time.h"
 
-// How skeletons get to the shelter: along a way, or through what bars it.
+// How skeletons get to the shelter: by a free way, or through the obstacles in it.
 namespace Game::AI::Behaviours::Skeleton
 {
-// Runs to the point where something is in its way.
+// Runs to the point where an obstacle is in its way.
 class RunToPosition : public RunWithFootsteps
 {
 public:
     RunToPosition() : RunWithFootsteps(true) {}
-    Vector3 TargetPosition; // others read it, too
+    Vector3 TargetPosition; // also read by conditions
 
     void Describe(Fields& fields) override
     {
@@ -57,9 +57,9 @@ private:
 };
 REGISTER_TYPE_AS("Skeleton::RotateToPosition", RotateToPosition)
 
-// Chooses whom to attack: the player if it sees him, else the shelter, or what stands before it if there is no way, or
-// only a long one. Without a shelter it besieges the player. Each step has a frame of its own, so that many skeletons
-// can do it.
+// Chooses a target: the player if the skeleton sees him, else the shelter, or an obstacle in front of it if there is no
+// way to the shelter or only a long one. Without a shelter it besieges the player. Each step takes one frame, so that
+// many skeletons can choose at once.
 class TargetDetect : public Core::StateMachine::BehaviourBase
 {
 public:
@@ -108,7 +108,7 @@ private:
         _from = _root->Position();
         _way = _goal->GetTransform().Position() - _from;
         NavMeshPath path;
-        // From its feet: under a roof, that is what lies nearest to its eyes.
+        // Starts at the feet: under a roof, the navigation mesh nearest to the eyes is on top of the roof.
         _hasWay = Navigation::Current().CalculatePath(GetTransform().Position(), _from + _way, path) &&
                   path.status == NavMeshPath::Status::Complete;
         _wayEnd = path.corners.empty() ? _from : path.corners.back();
@@ -136,13 +136,13 @@ private:
             _step = &TargetDetect::GoTheLongWay;
     }
     void GoTheLongWay() { Attack(_goal); }
-    // A hill may hide what bars the way. From there it is to be seen.
+    // A hill may hide the obstacle, but it can be seen from the end of the way.
     void LookFromWayEnd()
     {
         const Vector3 from = _wayEnd + Vector3(0, kneeHeight, 0);
         _way += _from - from;
         _hits = Physics::RaycastAll({from, _way}, glm::length(_way), _obstacleLayer);
-        // Through a gap it may see its goal, and yet be too wide for it.
+        // The skeleton may see its goal through a gap that is too narrow for it, so the edges of the gap count, too.
         for (const Ref<Collider>& edge : Physics::OverlapSphere(from, 1, _obstacleLayer, Triggers::Ignore))
             _hits.push_back({.point = from, .collider = edge});
         if (!AttackObstacle())
@@ -155,7 +155,7 @@ private:
         _voice.Speak();
         End();
     }
-    // The first on the straight line. Where that goes through the ground, nothing on it is in the way.
+    // Attacks the first obstacle on the straight line. Once the line enters the ground, nothing on it is in the way.
     bool AttackObstacle()
     {
         Ref<Target> obstacle;
@@ -171,10 +171,10 @@ private:
                 continue;
             Vector3 place = hit.point - Math::Normalize(_way) * _zPointOffs;
             const Vector3 fromEnd = (place - _wayEnd) * Vector3(1, 0, 1);
-            // Where it stands, and who runs there. From the end of the way also what is overhead can be struck.
+            // The skeleton runs to the obstacle's height. From the end of the way it can also strike things overhead.
             place.y = glm::length(fromEnd) < reach ? _wayEnd.y : hit.collider->GetTransform().Position().y;
             if (!_hasWay && place.y - _wayEnd.y > reach)
-                continue; // it would wait below for ever
+                continue; // the skeleton would wait below for ever
             obstacle = target;
             _runToPosition->TargetPosition = place;
         }
@@ -185,13 +185,13 @@ private:
 
     Ref<StateMachine::TargetDetection> _targetDetection;
     Ref<TargetBase> _player, _main;
-    Ref<Transform> _root; // from here it looks
+    Ref<Transform> _root; // the eyes
     Ref<Core::StateMachine::ConditionBase> _playerDetectCondition, _chillingCondition;
-    Ref<Core::StateMachine::ConditionBase> _siegeCondition; // whether the player hides so near
+    Ref<Core::StateMachine::ConditionBase> _siegeCondition; // whether the player hides nearby
     LayerMask _obstacleLayer, _terrainLayer;
-    float _lengthDifferencePaths = 10; // metres; a way that is so much longer than the straight line is too long
+    float _lengthDifferencePaths = 10; // metres; the longest detour that is accepted instead of breaking an obstacle
     Ref<RunToPosition> _runToPosition;
-    float _zPointOffs = 0.01f; // metres before the obstacle
+    float _zPointOffs = 0.01f; // metres in front of the obstacle
     Voice _voice;
 
     static constexpr float kneeHeight = 0.6f;
@@ -206,7 +206,7 @@ private:
 };
 REGISTER_TYPE_AS("Skeleton::TargetDetect", TargetDetect)
 
-// Whether a way leads so near to the target that it can be hit. Asked in each frame, looked up now and then.
+// Whether a way leads close enough to hit the target. It is asked in each frame, but searches only now and then.
 class HasWayToTargetCondition : public Core::StateMachine::ConditionBase
 {
 public:

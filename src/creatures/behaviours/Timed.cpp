@@ -53,7 +53,7 @@ void TimedBehaviour::Describe(Fields& fields)
 
 namespace Behaviours
 {
-// By these names data know them. Those of several creatures differ in nothing but the name.
+// The data uses these names. The classes for different creatures differ only by name.
 class SetTriggerToAnimator : public TimedBehaviour
 {
 public:
@@ -71,7 +71,7 @@ class SetTriggerToAnimatorZombie : public SetTriggerToAnimator
 };
 REGISTER_TYPE(SetTriggerToAnimatorZombie)
 
-// Goes on until something interrupts it.
+// Continues until something interrupts it.
 class PlayAudioBehaviuor : public Core::StateMachine::BehaviourBase
 {
 public:
@@ -133,7 +133,7 @@ class Attack : public Zombie::Attack
 };
 REGISTER_TYPE_AS("Skeleton::Attack", Attack)
 
-// Its bones fall by themselves.
+// Nothing to show here, as the skeleton's bones fall by themselves.
 class Death : public TimedBehaviour
 {
 public:

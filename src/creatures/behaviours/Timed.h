@@ -7,10 +7,10 @@ class Animator;
 
 namespace Game::AI
 {
-// The model drifts from the feet that carry it while clips play: puts it back.
+// While clips play, the model drifts away from the object that carries it. This puts it back.
 void ResetModel(const Animator& model);
 
-// Shows something for a while: an attack, a pause, a cry, death.
+// Shows an action of a certain duration: an attack, a pause, a cry, death.
 class TimedBehaviour : public Core::StateMachine::BehaviourBase
 {
 public:
@@ -22,13 +22,13 @@ public:
     void Describe(Fields& fields) override;
 
 protected:
-    // What the named behaviours differ in.
+    // The differences between the named behaviours.
     struct Style
     {
-        const char* trigger = ""; // of the animator; empty: as data say, if at all
+        const char* trigger = ""; // of the animator; empty: set in data, if at all
         const char* durationName = "_duration";
         bool resetsModel = false;
-        bool resetsTrigger = false; // when it is over, so that it can't go off later
+        bool resetsTrigger = false; // at the end, so that it isn't triggered later
     };
     explicit TimedBehaviour(const Style& style) : _style(style), _triggerName(style.trigger) {}
 

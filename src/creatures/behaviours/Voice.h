@@ -9,8 +9,8 @@ class OnceAudioThread;
 
 namespace AI
 {
-// What a creature's behaviour says, one sound of several. With a thread it follows the creature, and a new sound fades
-// out the last one; else it is heard everywhere.
+// The sound of a creature's behaviour, one of several. With a thread it follows the creature, and a new sound fades out
+// the last one; without one, it is equally loud everywhere.
 class Voice
 {
 public:
@@ -19,7 +19,7 @@ public:
 
 private:
     AudioID _audioID = {};
-    std::vector<AudioID> _audioIDs; // instead of the one
+    std::vector<AudioID> _audioIDs; // used instead of a single id
     Ref<OnceAudioThread> _onceAudioThread;
 };
 } // namespace AI

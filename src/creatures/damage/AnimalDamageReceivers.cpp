@@ -10,7 +10,7 @@ namespace Game::AI::Behaviours
 {
 using namespace Core::StateMachine;
 
-// An animal that is killed while it flinches finishes that before it falls.
+// An animal that is killed while it flinches finishes the flinching before it falls.
 class AnimalDamageReceiver : public StateDamageReceiver
 {
 public:
@@ -65,7 +65,7 @@ protected:
 
 private:
     Ref<ConditionBase> _canGotHit;
-    Ref<EffectBase> _effectCantGotHit; // after each flinching
+    Ref<EffectBase> _effectCantGotHit; // applied after each flinching
     EffectList _effectsOnDeath;
 };
 
@@ -97,7 +97,7 @@ private:
     {
         behaviour->OnEnd.Remove(this, &WolfDamageReciver::OnEndHandler);
         _isWaiting = false;
-        if (!Health()->IsDead()) // then it goes to its death
+        if (!Health()->IsDead()) // a dead wolf falls instead
             StateHit()->SetNext(_interrupts);
     }
     bool _isWaiting = false;
@@ -117,7 +117,7 @@ REGISTER_TYPE(BoarDamageReciver)
 
 namespace Bear
 {
-// Flinches and dies as it stands, on two legs or on four.
+// A bear flinches and dies on two legs or on four, depending on how it stands.
 class BearDamageReciver : public AnimalDamageReceiver
 {
 public:
@@ -177,7 +177,7 @@ class KrakenDamageReciver : public CreatureDamageReceiver
 {
 public:
     KrakenDamageReciver() : CreatureDamageReceiver({0, 1.45f, 0.3f}) {}
-    void OnEnable() override {} // nobody aims at it by himself
+    void OnEnable() override {} // weapons don't search for the kraken as a target
     void OnDisable() override {}
     void Describe(Fields& fields) override
     {

@@ -9,7 +9,7 @@
 
 namespace Game::AI
 {
-// Beside an attack with teeth or claws: some of its hits make the player bleed.
+// Beside an attack with teeth or claws: makes the player bleed after some of its hits.
 class BleedingWounds : public Component
 {
 public:

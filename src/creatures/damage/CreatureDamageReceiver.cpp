@@ -49,15 +49,15 @@ void CreatureDamageReceiver::Damage(float value, Ref<GameObject> from)
 
 void CreatureDamageReceiver::OnDeath()
 {
-    StopListening(); // until its next life
+    StopListening(); // until the creature is used again
     Fall();
 }
 
 void CreatureDamageReceiver::Fall()
 {
-    ObjectsLODGroup::KeepAwake(GetGameObject()); // who woke later would begin a new life
+    ObjectsLODGroup::KeepAwake(GetGameObject()); // if it woke up later, it would be alive again
     if (const auto agent = GetComponent<NavMeshAgent>())
-        agent->SetEnabled(false); // it is in nobody's way
+        agent->SetEnabled(false); // a dead creature is in nobody's way
 }
 
 Vector3 CreatureDamageReceiver::GetPosition() const
@@ -108,7 +108,7 @@ void StateDamageReceiver::Flinch()
 void StateDamageReceiver::Fall()
 {
     CreatureDamageReceiver::Fall();
-    // It minds nobody any more: giving up whoever is far away would make it stand up again.
+    // Forgets the target: losing a distant target later would make the dead creature stand up again.
     if (_targetDetection)
         _targetDetection->SetTarget(nullptr);
 }

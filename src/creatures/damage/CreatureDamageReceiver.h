@@ -20,20 +20,20 @@ class TargetDetection;
 
 namespace AI::Behaviours
 {
-// Takes the hits on a creature: it loses health, and the one that kills it brings its loot. However it dies, it falls
-// once. Derived classes say how each kind reacts. It stands beside the collider that is hit.
+// Takes the hits on a creature: it loses health, and the deadly hit brings loot. However the creature dies, it falls
+// once. Derived classes define the reactions of each kind. It is on the object of the collider that is hit.
 class CreatureDamageReceiver : public Component, public IDamageable, public IHitReciver, public IOutlineTarget
 {
 public:
     int GoldForKill() const { return _goldForKill; }
     int BlueprintForKill() const { return _blueprintForKill; }
-    // What it counts as when it kills or is killed.
+    // What the creature counts as when it kills or is killed.
     enum EnemyID EnemyID() const { return _enemyID; }
     enum AnimalID AnimalID() const { return _animalID; }
     Ref<IHealth> Health(); // on its object or above it
 
     void Damage(float value, Ref<GameObject> from) override;
-    Vector3 GetPosition() const override; // where to aim
+    Vector3 GetPosition() const override; // the point to aim at
     int GetColor() const override { return 0; }
     bool IsUseWeaponRange() const override { return true; }
     const std::vector<Ref<Renderer>>& GetRenderers() override { return _renderers; }
@@ -50,12 +50,12 @@ protected:
     {
     }
 
-    virtual void Fall(); // it is dead, also without a hit: it stops whatever it does
-    // After a hit that it survives, and after one that it doesn't. The attacker may be none.
+    virtual void Fall(); // ends everything that the creature does when it dies, even without a hit
+    // Called after a hit that the creature survives, and after a deadly one. The attacker may be none.
     virtual void OnHit(const Ref<Target>& attacker) = 0;
     virtual void OnKilled(const Ref<Target>& attacker) = 0;
     static bool IsPlayer(const Ref<Target>& attacker);
-    // Coins or blueprints: the same each time. The name tells what gave the coins.
+    // Drops coins or blueprints, always the same for one creature. The name tells where the coins come from.
     void DropLoot(std::string_view name) const;
 
 private:
@@ -71,7 +71,7 @@ private:
     int _random = 0; // 0..99
 };
 
-// The same for a creature with states: it flinches in one and dies in another.
+// The same for a creature with states, which has one for flinching and one for death.
 class StateDamageReceiver : public CreatureDamageReceiver
 {
 public:
@@ -84,14 +84,14 @@ protected:
     virtual const Ref<State>& StateHit() const { return _stateHit; }
     virtual const Ref<State>& StateDeath() const { return _stateDeath; }
     virtual bool IsHitState(const Ref<State>& state) const { return state == _stateHit; }
-    // The state in which the last hit met it, the flinching aside.
+    // Remembers the state in which the last hit has met it, except for the flinching itself.
     void RememberState();
-    void Flinch(); // unless that state doesn't allow it
+    void Flinch(); // unless the remembered state forbids it
     void Fall() override;
 
     Ref<StateMachine::TargetDetection> _targetDetection; // or none
     Ref<Core::StateMachine::StateProcessor> _stateProcessor;
-    Core::StateMachine::InterruptList _interrupts; // out of the flinching
+    Core::StateMachine::InterruptList _interrupts; // for leaving the flinching
     Ref<State> _state;                             // before the hit
 
 private:

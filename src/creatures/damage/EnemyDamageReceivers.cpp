@@ -12,7 +12,7 @@ using Models::StatisticsModel;
 using namespace Core::StateMachine;
 using namespace Core::States::Parametrs;
 
-// Enemies fall at once, and leave their loot only to the player.
+// Enemies fall at once, and drop their loot only for the player.
 class StateEnemyDamageReceiver : public StateDamageReceiver
 {
 public:
@@ -23,7 +23,7 @@ public:
     }
 
 protected:
-    virtual void Reward() = 0; // the player killed it
+    virtual void Reward() = 0; // called when the player has killed the enemy
     void Fall() override
     {
         StateDamageReceiver::Fall();
@@ -37,7 +37,7 @@ protected:
             Reward();
         Core::Model<Models::EnemiesModel>()->TargetKillAnimal(attacker, EnemyID());
     }
-    // False if that is its target already, or if nobody is known to have hit it.
+    // Returns false if the attacker is already the target, or unknown.
     bool TurnTo(const Ref<Target>& attacker)
     {
         if (!attacker || _targetDetection->Target() == attacker)
@@ -52,7 +52,7 @@ private:
 
 namespace Zombie
 {
-// Goes on with what it did, unless a new attacker is more interesting.
+// Continues with its last state after a hit, unless it has a new attacker and a reason to turn to him.
 class ZombieDamageReciver : public StateEnemyDamageReceiver
 {
 protected:
@@ -79,7 +79,7 @@ REGISTER_TYPE(ZombieDamageReciver)
 
 namespace Skeleton
 {
-// Tells its states how it was hit: that is how it will fall apart.
+// Passes the details of each hit on to the states, as they decide how the skeleton falls apart.
 class SkeletonDamageReciver : public StateEnemyDamageReceiver
 {
 public:

@@ -28,7 +28,7 @@ void DeathController::Init(const Ref<IHealth>& health, enum EnemyID enemyID)
     Routines()->BreakeCoroutine(std::exchange(_coroutineIndex, 0));
     _enemyID = enemyID;
     _health = health;
-    _health->OnDeath.Add(this, &DeathController::OnDeath); // also while its place is switched off
+    _health->OnDeath.Add(this, &DeathController::OnDeath); // added directly, to hear it also while this is disabled
 }
 
 void DeathController::StopWatching()
@@ -51,7 +51,7 @@ bool DeathController::HasDeathAnimation() const
 
 void DeathController::OnDeath()
 {
-    StopWatching(); // it dies once
+    StopWatching(); // it dies only once
     OnDeathAction(this);
     if (HasDeathAnimation())
     {

@@ -11,7 +11,7 @@ class LootObject;
 
 namespace Controllers
 {
-// Brings a dead enemy without a behaviour tree back to its pool. Who took it from there starts this with Init.
+// Returns a dead enemy without a behaviour tree to its pool. Code that takes the enemy from the pool calls Init.
 class DeathController : public Component
 {
 public:

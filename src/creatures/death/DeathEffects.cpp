@@ -11,7 +11,7 @@
 #include "world/objects/WorldObjectModel.h"
 #include "world/time/GameTimeModel.h"
 
-// What one sees when a creature dies.
+// The visible effects of a creature's death.
 namespace Game
 {
 using namespace Core::StateMachine;
@@ -23,7 +23,7 @@ class SkeletonDeathEffect : public EffectBase
 public:
     void Apply() override
     {
-        StopAllRoutines(); // it may have been applied before
+        StopAllRoutines(); // it may still run from the last death
         StartRoutine(FallApart());
     }
     void Describe(Fields& fields) override
@@ -45,8 +45,8 @@ private:
     struct Flight
     {
         Vector3 direction;
-        Vector3 axis; // of its spin
-        float spin;   // degrees a second, more and more
+        Vector3 axis; // of the part's spin
+        float spin;   // degrees a second, which increase
     };
 
     Routine FallApart()
@@ -81,18 +81,18 @@ private:
     }
 
     std::vector<Ref<Transform>> _parts;
-    Ref<PositionParametr> _hitPoint; // where its object is
+    Ref<PositionParametr> _hitPoint; // set to the place of this object
     Ref<PositionParametr> _hitDirection;
     Ref<FloatParametr> _hitForce;
     Ref<Animator> _animator;
     float _animationSpeed = 1;
     float _animationDuration = 1; // seconds
-    float _hitInfluence = 1;      // against flying straight away from the hit
+    float _hitInfluence = 1;      // compared with the direction straight away from the hit
     float _rotationSpeed = 1;
 };
 REGISTER_TYPE(SkeletonDeathEffect)
 
-// Skeletons that came by night don't outlive it.
+// Kills skeletons that came by night in the morning.
 class DieAtTime : public Component, public INightCreature
 {
 public:
@@ -101,7 +101,7 @@ public:
 
     void Start() override
     {
-        const auto nights = GetGameObject().GetComponentInParent<INightAttacks>(); // others fear no daylight
+        const auto nights = GetGameObject().GetComponentInParent<INightAttacks>(); // other skeletons can stand daylight
         if (!nights)
             return;
         DeathUpperTime = nights->FirstWaveHour();
@@ -116,7 +116,7 @@ public:
         const Ref<IHealth> health = GetComponent<IHealth>();
         if (health->IsDead())
             return;
-        health->SetHealth(0); // it falls as after a blow
+        health->SetHealth(0); // so that it falls as after a blow
         _hitForce->SetValue(_hitForceValue);
     }
     void StayByDay() override { SetEnabled(false); }
@@ -134,7 +134,7 @@ REGISTER_TYPE(DieAtTime)
 REGISTER_TYPE(INightAttacks)
 REGISTER_TYPE(INightCreature)
 
-// Its world object goes, and its spawner hears of it.
+// Deletes the creature's world object, which also tells its spawner.
 class OnDeathEffect : public EffectBase
 {
 public:
@@ -148,7 +148,7 @@ REGISTER_TYPE(OnDeathEffect)
 
 namespace Components::AI
 {
-// What only a living creature shows.
+// Objects that are only visible while the creature lives.
 class DeathVisuals : public Component, public Core::Pools::IResettable
 {
 public:
@@ -188,7 +188,7 @@ private:
 REGISTER_TYPE(DeathVisuals)
 } // namespace Components::AI
 
-// Something from a pool marks the place.
+// Marks the place of an enemy's death with an object from a pool.
 class EnemyDeathEffect : public Component
 {
 public:

@@ -8,7 +8,7 @@
 
 namespace Sundrift
 {
-// A creature leaves a bag for each rule. Once in a life.
+// Makes a creature drop a bag for each rule, once in its life.
 class EnemyLootDroper : public Component
 {
 public:

@@ -2,16 +2,16 @@
 
 namespace Game
 {
-// Whoever sends skeletons by night tells when they come and go.
+// Implemented by the component that sends skeletons by night. Gives the hours of the attacks.
 class INightAttacks
 {
 public:
     virtual ~INightAttacks() = default;
     virtual float FirstWaveHour() const = 0; // of the first schedule
-    virtual float LastHour() const = 0;      // after it none should be left
+    virtual float LastHour() const = 0;      // after this hour no skeleton should be left
 };
 
-// Who crumbles in the morning, unless he is told that he may stay.
+// A creature that crumbles in the morning, unless StayByDay is called.
 class INightCreature
 {
 public:

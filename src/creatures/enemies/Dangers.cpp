@@ -11,7 +11,7 @@ namespace Game
 bool IsAnEnemyNear(const Vector3& place)
 {
     constexpr float near = 8;  // metres
-    constexpr float habit = 3; // seconds in which one still strikes about
+    constexpr float habit = 3; // seconds after an enemy's death in which the player may still strike
     const auto isDangerous = [&](const Ref<Models::EnemyHealthModel>& enemy)
     {
         const GameObject& object = enemy->GetGameObject();

@@ -4,6 +4,6 @@
 
 namespace Game
 {
-// Whether somebody is about who could strike, or has just died: one still strikes then. Prey doesn't count.
+// Whether an enemy is near that could strike, or that has just died, as the player may still strike then. Not for prey.
 bool IsAnEnemyNear(const Vector3& place);
 } // namespace Game

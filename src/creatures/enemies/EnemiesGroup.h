@@ -11,7 +11,7 @@ class EnemiesContextRuntimeSet : public RuntimeSet<EnemyContext>
 {
 };
 
-// Makes an enemy a member of a set for as long as it is there. The context is its own, or stands on a child.
+// Keeps an enemy in a set for as long as it is active. Its context is on the same object or a child.
 class EnemiesGroup : public Component
 {
 public:

@@ -27,7 +27,7 @@ void EnemiesModifierModel::ApplyPresetPerDay(int day)
 
 namespace Controllers
 {
-// Makes enemies as hard as the day wants, when play begins.
+// Sets the difficulty of enemies for the present day when the game starts.
 class EnemiesModifierController : public Core::Controllers::Controller
 {
 public:

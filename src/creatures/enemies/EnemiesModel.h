@@ -9,7 +9,7 @@ class Target;
 
 namespace Models
 {
-// Tells who killed which enemy, and whom enemies killed.
+// Reports who has killed which enemy, and what enemies have killed.
 class EnemiesModel : public Component
 {
 public:
@@ -19,7 +19,7 @@ public:
     Event<Ref<Target>, EnemyID> OnTargetKillEnemy;
 };
 
-// How hard enemies are, day by day.
+// The difficulty of enemies, day by day.
 class EnemiesModifierModel : public Component
 {
 public:
@@ -41,7 +41,7 @@ public:
     float HealthScaler() const { return _modifier.HealthScaler(); }
     float DamageScaler() const { return _modifier.DamageScaler(); }
     float SpeedScaler() const { return _modifier.SpeedScaler(); }
-    // On days without a preset all stays as it is.
+    // Days without a preset change nothing.
     void ApplyPresetPerDay(int day);
     void Describe(Fields& fields) override { fields("presets", _presets); }
 

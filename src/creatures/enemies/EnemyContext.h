@@ -7,13 +7,13 @@ namespace Game
 {
 class Target;
 
-// Enemies that a behaviour tree drives.
+// Enemies that are driven by a behaviour tree.
 namespace AI::Arborix
 {
-// To whom a kill is told.
+// Decides which model a kill is reported to.
 NAMED_ENUM(EnemyType, Animal, Enemy)
 
-// An enemy's numbers.
+// The settings of an enemy.
 class EnemyConfig : public Asset
 {
 public:
@@ -45,7 +45,7 @@ private:
     float chaseDistance = 4;
 };
 
-// The variables and events by which the game and the trees of enemies talk. Trees declare those that they use.
+// The variables and events by which the game and the trees of enemies communicate. Trees declare those that they use.
 namespace SkeletonParams
 {
 inline constexpr const char* Player = "Player";
@@ -68,8 +68,8 @@ inline constexpr const char* AfraidPlayer = "AfraidPlayer";
 inline constexpr const char* Target = "Target";
 } // namespace SkeletonParams
 
-// Stands beside an enemy's tree, tells it the enemy's numbers once, and what the game wants of it at any time. Without
-// a tree, or without the variable, nothing happens, and what is asked is false.
+// On the object of an enemy's tree. Passes the enemy's settings on to the tree once, and the game's wishes at any time.
+// Without a tree, or without the variable, setters do nothing and getters return false.
 class EnemyContext : public Component, public Core::Pools::IResettable
 {
 public:
@@ -100,7 +100,7 @@ public:
             variable->value = std::move(value);
     }
 
-    // With the test values, for scene data.
+    // These use the test values, for calls that are bound in scene data.
     void TestHaveRightToAttackPlayer() { SetHaveRightToAttackPlayer(test_haveRightToAttackPlayer); }
     void TestAttackShelter() { SetAttackShelter(test_haveRightToAttackShelter); }
     void TestAfraidPlayer() { SetAfraidPlayer(test_setAfraidOfPlayer); }

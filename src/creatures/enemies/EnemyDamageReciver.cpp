@@ -30,7 +30,7 @@ void EnemyDamageReciver::Fall()
 {
     CreatureDamageReceiver::Fall();
     _behaviourTree->SendEvent("Death");
-    _behaviourTree->SetVariable(SkeletonParams::Target, Ref<GameObject>()); // a blow that has begun hits nobody
+    _behaviourTree->SetVariable(SkeletonParams::Target, Ref<GameObject>()); // an unfinished blow must hit nobody
     _hitBox->SetActive(false);
     if (_collider)
         _collider->SetActive(false);
@@ -74,7 +74,7 @@ void EnemyDamageReciver::Describe(Fields& fields)
     fields("_enemyType", _enemyType);
 }
 
-// Lets designers answer an enemy's hits.
+// Lets designers bind calls to an enemy's hits.
 class EnemyDamageListener : public Component
 {
 public:
@@ -99,7 +99,7 @@ private:
 };
 REGISTER_TYPE(EnemyDamageListener)
 
-// Knows the listeners below its object, for whoever tries them out.
+// Finds the listeners below its object, for developers who test them.
 class EnemyDamageListenerTest : public Component
 {
 public:

@@ -8,8 +8,8 @@
 
 namespace Game::AI::Arborix
 {
-// Takes the hits on an enemy with a tree, and tells the tree: "DamageRecived", at last "Death". While it is dead it
-// can't be hit, and its loot can be searched.
+// Takes the hits on an enemy with a tree, and sends the tree "DamageRecived" and finally "Death". A dead enemy can't be
+// hit, and the player can search it for loot.
 class EnemyDamageReciver : public Behaviours::CreatureDamageReceiver,
                            public IEnemyDamageReciver,
                            public Core::Pools::IResettable
@@ -29,7 +29,7 @@ protected:
 
 private:
     Ref<GameObject> _hitBox;
-    Ref<GameObject> _collider; // or none, like the loot
+    Ref<GameObject> _collider; // may be none, like the loot
     Ref<Component> _nawMeshAgent;
     Ref<BehaviourTree> _behaviourTree;
     Ref<GameObject> _lootObject;

@@ -9,7 +9,7 @@ class EnemyHealthModel;
 
 namespace Game::AI::Arborix
 {
-// Heals an enemy that has been left alone for a while.
+// Heals an enemy that hasn't been hit for a while.
 class EnemyRegenHP : public Component
 {
 public:
@@ -20,9 +20,9 @@ public:
 private:
     Ref<BehaviourTree> _tree;
     Ref<Models::EnemyHealthModel> enemyHealthModel;
-    float startRegenTime = 5;    // seconds that it must be left alone
+    float startRegenTime = 5;    // seconds without a hit
     float regenStepTime = 0.5f;  // seconds
-    float regenStepValue = 0.1f; // of the most it can have
+    float regenStepValue = 0.1f; // share of the maximum health
     Ref<SharedBool> attackPlayer, attackShelter, runAway;
     bool isEnemyPassive = true;
     double startPassiveTime = 0;

@@ -120,7 +120,7 @@ void CreatureHealthController::Place()
     const Vector3 onScreen = camera->WorldToScreen(_pivot->Position());
     const Vector2 point = Vector2(onScreen) * (size.y / Screen::Current().Size().y);
 
-    // Far out it stays on the ellipse within the margins.
+    // Points far out are moved onto an ellipse within the margins.
     const Vector2 reach =
         glm::abs(Math::Normalize(point - middle)) * (middle - Vector2(_horisontalSpacing, _vertivalSpacing));
     _view->SetAnchoredPosition(glm::clamp(point, middle - reach, middle + reach));

@@ -11,7 +11,7 @@ namespace Game
 {
 namespace Views
 {
-// The bar over a wounded creature's head. The view fills the HUD, the bar moves about in it.
+// The bar over a wounded creature's head. The view fills the whole HUD, and the bar moves within it.
 class CreatureHealthView : public ViewBase
 {
 public:
@@ -28,8 +28,8 @@ private:
 
 namespace Controllers
 {
-// Shows it while its creature is hurt, alive, in sight and not too far away. It keeps off the edges of the screen, and
-// grows smaller with the distance.
+// Shows the bar while its creature is hurt, alive, visible and not too far away. The bar stays away from the edges of
+// the screen, and becomes smaller with the distance.
 class CreatureHealthController : public Component
 {
 public:
@@ -47,12 +47,12 @@ private:
     void OnHide(Ref<Views::IView> view);
     void Place();
 
-    Ref<Transform> _pivot; // over its head
+    Ref<Transform> _pivot; // a point over the creature's head
     float _maxDistance = 15;
     float _nearDistance = 4;
     float _baseScale = 1;
     float _scaleNear = 1;                                   // up to the near distance
-    float _scaleMax = 0.3f;                                 // at the greatest
+    float _scaleMax = 0.3f;                                 // at the greatest distance
     float _vertivalSpacing = 150, _horisontalSpacing = 150; // margins
     Ref<IHealth> _health;
     Ref<Views::CreatureHealthView> _view;

@@ -20,8 +20,8 @@ namespace Models
 {
 class EnemiesModifierModel;
 
-// The health of one creature. It lives in memory only. The day's difficulty raises what it can have at most; an
-// ObjectResetter fills it to that when the creature comes to life.
+// The health of one creature, which is never saved. The day's difficulty raises its maximum; an ObjectResetter fills it
+// up when the creature is spawned.
 class EnemyHealthModel : public Component,
                          public IHealth,
                          public Core::Pools::IResettable,
@@ -35,15 +35,15 @@ public:
         void Describe(Fields& fields) override;
     };
 
-    // Of all creatures that are there, the dead as well.
+    // The health of all active creatures, including dead ones.
     static const std::vector<Ref<EnemyHealthModel>>& All() { return _all; }
 
     bool IsDead() const override { return Health() <= 0; }
     float Health() const override { return _data->Health; }
     float HealthMax() const override;
     void AdjustHealth(float adjustment) override { SetHealth(Health() + adjustment); }
-    void SetHealth(float health) override;          // beyond both ends, too
-    double DeathTime() const { return _deathTime; } // when it died last
+    void SetHealth(float health) override;          // not limited to 0 and the maximum
+    double DeathTime() const { return _deathTime; } // of the last death
 
     void ResetObject() override { SetHealth(HealthMax()); }
     void Configurate(const Ref<AI::Behaviours::Kraken::KrakenConfig>& config) override;

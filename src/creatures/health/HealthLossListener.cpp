@@ -3,7 +3,7 @@
 
 namespace Game
 {
-// Lets designers answer each loss of health of the creature it belongs to. Who lives in a house doesn't feel its blows.
+// Lets designers bind calls to each loss of health of its creature. The health of a house around it doesn't count.
 class HealthLossListener : public Component
 {
 public:
@@ -11,7 +11,7 @@ public:
     {
         _health = GetGameObject().GetComponentInParent<Models::EnemyHealthModel>();
         if (!_health)
-            return; // nobody hurts it
+            return; // it has no creature that could be hurt
         _last = _health->Health();
         Listen(_health->OnChangeHealth, &HealthLossListener::OnChangeHealth);
     }

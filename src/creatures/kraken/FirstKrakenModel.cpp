@@ -77,7 +77,7 @@ void CutsceneKrakenModel::Describe(Fields& fields)
 
 namespace Controllers
 {
-// Wakes the kraken with the health of its start, and remembers who killed it.
+// Gives the kraken its health when it is woken, and remembers if the player has killed it.
 class FirstKrakenController : public Core::Controllers::Controller
 {
 public:

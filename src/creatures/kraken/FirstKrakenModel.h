@@ -13,7 +13,7 @@ class StorageModel;
 
 namespace Game::Models
 {
-// The kraken that comes once. It is there again after a restart, as much alive as it was.
+// The kraken that appears once. After a restart it is there again, with the health that it had.
 class FirstKrakenModel : public Component
 {
 public:
@@ -59,11 +59,11 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
 };
 
-// The film that shows the kraken for the first time.
+// The cutscene that shows the kraken for the first time.
 class CutsceneKrakenModel : public Component
 {
 public:
-    LayerMask ActivatorLayer() const { return _activatorLayer; } // of who sets it off
+    LayerMask ActivatorLayer() const { return _activatorLayer; } // layers that start the cutscene
     const std::string& SceneName() const { return _sceneName; }
     Ref<Core::Storage::StorageModel> StorageModel() const { return _storageModel; }
     void SetShown(bool isShown);

@@ -4,7 +4,7 @@
 
 namespace Game::AI::Behaviours::Kraken
 {
-// All numbers of the kraken.
+// All settings of the kraken.
 class KrakenConfig : public Core::Providers::ValueProviderScriptable, public Core::Providers::IDamageValueProvider
 {
 public:
@@ -16,7 +16,7 @@ public:
     bool UseWarningSmash() const { return useWarningSmash; } // the first ones miss the player
     int WarningSmashesCount() const { return warningSmashesCount; }
     float HoldLegOnGroundTime() const { return holdLegOnGroundTime; } // seconds
-    // That lifts a held leg at once.
+    // Damage that makes the kraken lift a leg from the ground at once.
     float DamageToCancelHoldLegOnGround() const { return damageToCancelHoldLegOnGround; }
     bool RunAway() const { return runAway; } // at little health
     float HealthPercentageToRun() const { return healthPercentageToRunAway; }
@@ -40,7 +40,7 @@ private:
     float healthPercentageToRunAway = 0.3f;
 };
 
-// A part of the kraken that is told its numbers.
+// A part of the kraken that gets its settings.
 class IKrakenConfigurable
 {
 public:

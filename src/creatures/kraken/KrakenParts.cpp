@@ -209,7 +209,7 @@ void KrakenAttackStateBehaviour::OnEnable()
     }
 }
 
-// An attack that is broken off doesn't go on later.
+// An attack that was interrupted must not continue later.
 void KrakenAttackStateBehaviour::OnDisable()
 {
     if (_movementIsStoped && _lastActiveLeg)

@@ -25,11 +25,11 @@ class EnemyHealthModel;
 }
 } // namespace Game
 
-// The kraken stands in the sea and smashes its legs down on the shore. Its animator's states are its stages; what
-// stands here reads and writes the animator's parameters.
+// The kraken stands in the sea and smashes its legs down on the shore. The states of its animator are its stages; these
+// components read and write the animator's parameters.
 namespace Game::AI::Behaviours::Kraken
 {
-// Hands the kraken's numbers to all its parts.
+// Passes the kraken's settings on to all its parts.
 class KrakenContext : public Component
 {
 public:
@@ -41,7 +41,7 @@ private:
     std::vector<Ref<IKrakenConfigurable>> configurables;
 };
 
-// Gives the kraken the health that it was saved with.
+// Sets the kraken's health to the saved value.
 class KrakenHealthSetter : public Component
 {
 public:
@@ -49,11 +49,11 @@ public:
     static void Methods(MethodList& list);
 };
 
-// Deals one hit to the first of some layers that comes into its trigger, each time it is armed.
+// Damages the first object of certain layers that enters its trigger, each time it is armed.
 class ColliderDamager : public Component
 {
 public:
-    Event<Ref<Target>, Ref<Collider>> OnTargetDamaged; // with the own collider
+    Event<Ref<Target>, Ref<Collider>> OnTargetDamaged; // passes this damager's collider
     void SetActive(bool isActive) { _active = isActive; }
 
     void Awake() override;
@@ -74,8 +74,8 @@ private:
 class KrakenLeg : public Component, public IKrakenConfigurable
 {
 public:
-    Event<> OnKrakenSmash;          // it hits the ground
-    Event<> OnKrakenAttackFinished; // it is back in the air
+    Event<> OnKrakenSmash;          // the leg hits the ground
+    Event<> OnKrakenAttackFinished; // the leg is back in the air
     Event<> OnRecivedDamage;
 
     void Attack();
@@ -98,12 +98,12 @@ private:
 
     Ref<ColliderDamager> _colliderDamager;
     Ref<TimelineDirector> _playableDirector;
-    Ref<Animation> _simpleAnimation; // while it waits
+    Ref<Animation> _simpleAnimation; // played while the leg waits
     Ref<KrakenConfig> _config;
     SceneEvent _onRecivedDamage;
 };
 
-// Hands the hits that a leg takes on to the kraken.
+// Passes the hits on a leg on to the kraken.
 class DamageTransmitter : public Component, public IDamageable
 {
 public:
@@ -156,8 +156,8 @@ private:
     bool _isToldTo = false;
 };
 
-// Attacks with one leg after the other while the animator allows it. A leg that hit the ground stays there for a while,
-// or until the kraken was hurt enough.
+// Attacks with one leg after the other while the animator allows it. A leg that has hit the ground stays there for a
+// while, or until the kraken has taken enough damage.
 class KrakenAttackStateBehaviour : public Component, public IKrakenConfigurable
 {
 public:
@@ -179,11 +179,11 @@ private:
     void OnChangeHealth();
 
     Ref<KrakenConfig> _config;
-    std::string _canAttack; // a bool of the animator
+    std::string _canAttack; // name of a bool of the animator
     Ref<Animator> _animator;
     std::vector<Ref<KrakenLeg>> _legs;
     float _calibrationAngle = 0;
-    float _errorAngle = 0; // of smashes that are only a warning
+    float _errorAngle = 0; // degrees by which a warning smash misses
     Sundrift::GenericShake _genericShake;
     Ref<KrakenLeg> _lastActiveLeg;
     Ref<Models::EnemyHealthModel> _krakenHealth;
@@ -193,14 +193,14 @@ private:
     float _damageRecived = 0;
     float _holdLegTimeLeft = 0;
     bool _atackBehaviourStartedAndActive = false;
-    bool _movementIsStoped = false; // the leg lies on the ground
+    bool _movementIsStoped = false; // a leg lies on the ground
     bool _enoughDamageToResumeLegMovement = false;
     int _smashesCount = 0;
     bool _stateWasActive = false;
     bool _init = true;
 };
 
-// Plays a timeline once, as soon as a bool of the animator has some value.
+// Plays a timeline once, as soon as a bool of the animator has a certain value.
 class PlayPlayable : public Component
 {
 public:

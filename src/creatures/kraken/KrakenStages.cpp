@@ -2,7 +2,7 @@
 #include "creatures/kraken/KrakenParts.h"
 #include "engine/animation/Animator.h"
 
-// What stands on the states of the kraken's animator, and tells its transitions how things are.
+// Behaviours of the states of the kraken's animator, which set the parameters for its transitions.
 namespace Game::AI::Behaviours::Kraken
 {
 class CheckHealth : public StateMachineBehaviour
@@ -79,7 +79,7 @@ private:
 };
 REGISTER_TYPE(KrakenAttack)
 
-// Sets parameters when its state begins.
+// Sets parameters when its state is entered.
 class Refresh : public StateMachineBehaviour
 {
 public:

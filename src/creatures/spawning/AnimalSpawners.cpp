@@ -65,7 +65,7 @@ void RangeSpawner::Update()
     const bool isSpawnTime = isHour && !_isSated;
     if (std::exchange(_isSpawnTime, isSpawnTime) != isSpawnTime && IsCanSpawn())
     {
-        // The window has just opened. The last place is left to the interval.
+        // The hours have just begun. The last animal isn't spawned here, but after the interval.
         const int owed = std::min(std::exchange(_needToSpawn, 0), _countMax - 1);
         for (int i = 0; i < owed && IsCanSpawn(); ++i)
             SpawnAfterTime(0);
@@ -76,7 +76,7 @@ void RangeSpawner::Update()
         SendAway();
 }
 
-// Whoever came for the player has had him, and lets him begin anew.
+// The animals that came for the player have killed him, and go so that he can begin anew.
 void RangeSpawner::OnNewLife()
 {
     _isSated = true;
@@ -84,7 +84,7 @@ void RangeSpawner::OnNewLife()
     SendAway(true);
 }
 
-// Behind the player's back.
+// Removes animals that the player doesn't see, or all of them.
 void RangeSpawner::SendAway(bool alsoSeen)
 {
     constexpr float near = 15, far = 50; // metres
@@ -121,7 +121,7 @@ Routine RangeSpawner::SpawnLater(float seconds)
 {
     if (seconds > 0)
         co_await Seconds(seconds);
-    while (!Navigation::Current().IsReady()) // else the picture would stand still until it is
+    while (!Navigation::Current().IsReady()) // spawning earlier would hold up the game until the mesh is ready
         co_await NextFrame();
     if (IsCanSpawn())
         Spawn();
@@ -171,8 +171,8 @@ void RangeSpawner::Describe(Fields& fields)
 
 namespace Controllers
 {
-// Keeps one animal at a point. After its death the next one comes when so much real time has passed, wherever the
-// player was meanwhile.
+// Keeps one animal at a point. After its death the next one comes when a certain real time has passed, wherever the
+// player was in the meantime.
 class AnimalPointSpawner : public Component, public ISpawner
 {
 public:
@@ -227,7 +227,7 @@ private:
     AnimalID _animalID = AnimalID::None;
     Ref<Transform> _container;
     Ref<AnimalsProvider> _animalsProvider;
-    Ref<Transform> _targetBase; // what the animal guards
+    Ref<Transform> _targetBase; // the place that the animal guards
     bool _initializeTargetBase = true;
     Ref<Initable> _instance;
     Ref<Models::EnemyHealthModel> _health;

@@ -22,7 +22,7 @@ namespace
 {
 constexpr double ticksPerSecond = 1e7;
 
-// Past the end of the list its last entry goes on.
+// Beyond the end of the list, the last entry is used.
 Ref<GameObject> OfLevel(const std::vector<Ref<GameObject>>& levels, int level)
 {
     if (levels.empty())
@@ -107,7 +107,7 @@ void EnemiesCampController::PlayerEnterArea()
     float seconds = 0;
     if (!campModel->TryGetEnemiesCooldownTime(seconds))
         return SpawnEnemies();
-    ShowLoot(); // the player may have left before taking it
+    ShowLoot(); // the player may have left without taking it
     StartRoutine(SpawnEnemiesDelayed(seconds));
 }
 
@@ -140,7 +140,7 @@ Routine EnemiesCampController::RegisterEnemies()
 
 void EnemiesCampController::OnEnemyDeath()
 {
-    // The dead may soon live again elsewhere.
+    // Dead enemies are removed, as their pooled objects may soon live again elsewhere.
     const auto isDead = [this](const Ref<Models::EnemyHealthModel>& enemy)
     {
         if (enemy && !enemy->IsDead())
@@ -159,9 +159,9 @@ Routine EnemiesCampController::CampeClearedHandler()
     const auto texts = Core::Model<Models::LocalizationModel>();
     Core::Model<Models::SpesialMessagesModel>()->RecivedItem(
         Share<RecivedItemMessageData>(victoryIcon, texts->GetString(LocalizationKeyID::Message_CampCleared), ""));
-    co_await EndOfFrame(); // the last blow has yet to give its coins
+    co_await EndOfFrame(); // the last enemy still has to drop its coins
     for (const auto& fallen : spawnersGroup->GetComponentsInChildren<Core::Pools::PoolObject>())
-        fallen->GetTransform().SetParent(GetTransform()); // they lie there for a while, and go by themselves
+        fallen->GetTransform().SetParent(GetTransform()); // the bodies stay for a while, and disappear by themselves
     for (const Ref<GameObject>& group : enemiesSpawnGroups)
         group->SetActive(false);
 }

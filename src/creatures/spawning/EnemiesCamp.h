@@ -8,8 +8,8 @@ namespace Game::Models
 class EnemyHealthModel;
 }
 
-// A camp of enemies that wakes when the player comes near. Who kills them all finds what they guarded; after some real
-// time a harder group is there.
+// A camp of enemies that wakes when the player comes near. When all are killed, the player gets the loot that they
+// guarded; after some real time a harder group appears.
 namespace Game::OpenWorld::EnemiesCamp
 {
 class EnemiesCampModel : public Core::Storage::InitableModel
@@ -20,7 +20,7 @@ public:
     public:
         bool isCleared = false;
         int counter = 0;                 // how often it was cleared, which is also the next group
-        std::int64_t timeSpawnTicks = 0; // UTC, when the enemies are back
+        std::int64_t timeSpawnTicks = 0; // UTC; when the next enemies appear
         void Describe(Fields& fields) override;
     };
 
@@ -32,7 +32,7 @@ public:
     void SetTimeSpawnTicks(std::int64_t ticks);
 
     bool EnemiesActive() { return SecondsLeft() <= 0; }
-    bool TryGetEnemiesCooldownTime(float& seconds); // false, and 0, while they are there
+    bool TryGetEnemiesCooldownTime(float& seconds); // returns false, and 0 seconds, while enemies are there
     void SetCleared();
     Event<> OnIsClearedChanged;
 
@@ -50,7 +50,7 @@ private:
 class EnemiesCampController : public Component
 {
 public:
-    void PlayerEnterArea(); // for the trigger around the camp
+    void PlayerEnterArea(); // called by the trigger around the camp
     int AliveEnemiesCount() const { return static_cast<int>(enemies.size()); }
     Ref<GameObject> SpawnersGroup() const { return spawnersGroup; }
 
@@ -75,8 +75,8 @@ private:
     std::vector<Ref<GameObject>> lootLevels;         // likewise
     std::string victoryIcon;
 
-    std::vector<Ref<Models::EnemyHealthModel>> enemies; // those alive
-    bool campActive = false;                            // woken, for as long as its scene lasts
-    Ref<GameObject> spawnersGroup;                      // the one that is there
+    std::vector<Ref<Models::EnemyHealthModel>> enemies; // the living enemies
+    bool campActive = false;                            // the player has come near since the scene was loaded
+    Ref<GameObject> spawnersGroup;                      // the group of the present level
 };
 } // namespace Game::OpenWorld::EnemiesCamp

@@ -33,7 +33,7 @@ void EnemyActivatableSpawner::OnEnable()
 {
     Core::Storage::LoadRecord(_data);
     if (_isSpawning)
-        StartRoutine(Spawn()); // it was switched off between two waves
+        StartRoutine(Spawn()); // it was disabled between two waves
 }
 
 void EnemyActivatableSpawner::OnDisable()
@@ -96,7 +96,7 @@ void EnemyActivatableSpawner::OnDestroyAction(Ref<DestroyController> controller)
     const bool isPlaceOff = place && !place->GetGameObject().IsActiveInHierarchy();
     const auto health = controller->GetGameObject().GetComponentInChildren<IHealth>(true);
     if (IsSceneGoing(GetGameObject()) || (isPlaceOff && health && !health->IsDead()))
-        return; // it will be there again
+        return; // the enemy isn't dead, but unloaded or deactivated with its place
     controller->OnDestroyAction.Remove(this, &EnemyActivatableSpawner::OnDestroyAction);
     ++KilledEnemies;
     if (!KilledAll())

@@ -6,7 +6,7 @@
 
 namespace Game
 {
-// Sends waves of enemies when it is set off, and tells when all of them are dead.
+// Sends waves of enemies when it is activated, and reports when all of them are dead.
 class EnemyActivatableSpawner : public Component, public IProgressable
 {
 public:
@@ -21,7 +21,7 @@ public:
         void Describe(Fields& fields);
     };
 
-    void StartSpawn(); // nothing while they come, or once they have been killed
+    void StartSpawn(); // does nothing while enemies come, or after they were killed
     int TotalEnemies() const;
     bool KilledAll() const { return KilledEnemies >= TotalEnemies(); }
     int KilledEnemies = 0;
@@ -43,7 +43,7 @@ private:
     Ref<Transform> _container;
     std::vector<Wave> _waves;
     SceneEvent _onKilledAll;
-    bool _isSpawning = false; // since it was set off
+    bool _isSpawning = false; // since StartSpawn
     std::size_t _nextWave = 0;
 };
 } // namespace Game

@@ -13,14 +13,14 @@ namespace Game
 using Core::Pools::Cachepool;
 using Core::Pools::PoolObject;
 
-// Keeps one enemy alive at its place: a while after its death the next one comes from the pool of its name.
+// Keeps one enemy alive at its place: some time after a death, the next one is taken from the enemy's pool.
 class EnemySpawner : public Component
 {
 public:
     void OnEnable() override
     {
         if (_isStarted)
-            StartRoutine(Respawn(_respawnAt - Time::Now())); // its wait was broken off
+            StartRoutine(Respawn(_respawnAt - Time::Now())); // disabling has stopped the wait
     }
     void Start() override
     {
@@ -72,7 +72,7 @@ private:
         spawnedEnemy = nullptr;
         RespawnLater();
     }
-    // The tree of a dead enemy has done with it.
+    // The tree of a dead enemy has finished.
     void ReturnToPool(const Constant& argument)
     {
         const auto* const object = std::get_if<Ref<Object>>(&argument);
@@ -92,7 +92,7 @@ private:
         if (IsActiveAndEnabled())
             StartRoutine(Respawn(respawTime));
     }
-    // Ways are still being found in a world where the player has just arrived.
+    // Waits for the navigation mesh, which isn't ready when the player has just arrived.
     Routine SpawnFirst()
     {
         while (!Navigation::Current().IsReady())

@@ -4,7 +4,7 @@
 
 namespace Game
 {
-// Stands at the root of each creature that is made from a template. Who makes one calls Init when all is set.
+// At the root of each creature that is made from a template. The code that makes it calls Init when everything is set.
 class IInitable
 {
 public:

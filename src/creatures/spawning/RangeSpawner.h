@@ -5,7 +5,7 @@
 
 namespace Game
 {
-// Stands on each animal that a RangeSpawner made.
+// On each animal that was made by a RangeSpawner.
 class RangeSpawnObject : public Component
 {
 public:
@@ -14,12 +14,12 @@ public:
     void OnDisable() override { OnDeath(this); }
 };
 
-// Keeps some animals alive around it during some hours of the day. What died outside them is owed until the next day.
+// Keeps some animals alive around it during certain hours. Animals that die at other times are replaced the next day.
 class RangeSpawner : public Component, public ISpawner
 {
 public:
-    bool GetIsCanSpawn(float time) const;      // whether an hour of the day is among them
-    float GetTimeLeft(double spawnTime) const; // seconds until one that came then is replaced
+    bool GetIsCanSpawn(float time) const;      // whether animals may come at this hour of the day
+    float GetTimeLeft(double spawnTime) const; // seconds until an animal that came at this time may be replaced
     void SpawnAfterTime(float seconds);
     int CountSpawned() const { return _countSpawned; }
 
@@ -44,14 +44,14 @@ private:
     float _intervalSpawnSeconds = 60;
     int _countMax = 1;
     bool _spawnOnce = false;
-    bool _goesAfterwards = false; // nobody stays when the hours are over
+    bool _goesAfterwards = false; // the animals go when the hours are over
     AnimalID _animalID = AnimalID::None;
 
     int _countSpawned = 0;
-    int _needToSpawn = 0; // owed
+    int _needToSpawn = 0; // animals to replace when the hours begin
     bool _spawnedOnce = false;
     bool _isStartSpawnStarted = false;
     bool _isSpawnTime = false;
-    bool _isSated = false; // nobody comes before the next hours
+    bool _isSated = false; // no animal comes until the hours begin again
 };
 } // namespace Game

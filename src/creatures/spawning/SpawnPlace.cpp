@@ -21,7 +21,7 @@ bool HasWay(const Vector3& from, const Vector3& to)
     return Navigation::Current().CalculatePath(from, to, path) && path.status == NavMeshPath::Status::Complete;
 }
 
-// Whether something that the player has built is so near to the line.
+// Whether something that the player has built is within this distance of the line.
 bool IsBuiltNear(const Vector3& from, const Vector3& to, float distance)
 {
     const auto isBuilt = [](const Ref<Collider>& collider) { return IsBuilt(collider->GetGameObject()); };
@@ -34,7 +34,7 @@ bool IsBuiltOver(const Vector3& place)
     return IsBuiltNear(place + Math::Up, place + Math::Up * highestRoof, 0.1f);
 }
 
-// Whether all ways from there end early, and one of them before what the player has built.
+// Whether all ways from the place are blocked, at least one of them by something that the player has built.
 bool IsShutIn(const Vector3& place)
 {
     constexpr float widestYard = 40, unevenness = 12;

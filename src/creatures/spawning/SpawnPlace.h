@@ -6,8 +6,8 @@
 
 namespace Game
 {
-// A random point around a place, up to so far away, and the ground nearest to it if the navigation mesh has some within
-// `sampleDistance`. One can walk there from the place: it is on no roof.
+// A random point within a radius around a place, and the nearest ground if the navigation mesh has some within
+// `sampleDistance`. The ground can be reached on foot from the place, so it is never a roof.
 struct SpawnPlace
 {
     SpawnPlace(const Vector3& around, float radius, float sampleDistance);
@@ -15,10 +15,10 @@ struct SpawnPlace
     std::optional<Vector3> ground;
 };
 
-// Not in a house, nor in a cave.
+// Whether the point is neither in a house nor in a cave.
 bool IsUnderOpenSky(const Vector3& point);
 
-// Where creatures appear that belong to a place: there, or on the nearest ground under the open sky if the player has
-// built something over it, or walls all around it.
+// Where to spawn creatures that belong to a place: at the place itself, or on the nearest ground under the open sky if
+// the player has built something over it, or walls all around it.
 Vector3 FindFreePlace(const Vector3& place);
 } // namespace Game

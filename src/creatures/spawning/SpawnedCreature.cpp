@@ -35,7 +35,7 @@ void InitableWithEvents::Init(bool setActiveOnInit)
     Initable::Init(setActiveOnInit);
 }
 
-// Skeletons fall apart and vanish by themselves.
+// Skeletons have neither, as they fall apart and vanish by themselves.
 void DestroyController::RemoveWhenDead(enum EnemyID enemyID)
 {
     if (const auto death = GetGameObject().GetComponentInChildren<Controllers::DeathController>(true))
@@ -55,7 +55,7 @@ void ReturnToPost::OnEnable()
     Listen(Core::Model<Models::PlayerDeathModel>()->OnRevival, &ReturnToPost::OnNewLife);
     const auto scenes = Core::Model<Models::PlayerScenesModel>();
     Listen(scenes->OnEnvironmentLoaded, &ReturnToPost::OnEnvironmentLoaded);
-    if (!scenes->SceneLoading()) // else what the player has built is still to come
+    if (!scenes->SceneLoading()) // otherwise the player's buildings aren't loaded yet
         OnEnvironmentLoaded();
 }
 
@@ -71,7 +71,7 @@ Routine ReturnToPost::TakePost()
     StepOut();
     if (!Navigation::Current().IsBuilding())
         co_return;
-    while (Navigation::Current().IsBuilding()) // there may still be a way through new walls
+    while (Navigation::Current().IsBuilding()) // new walls may still leave a way through
         co_await NextFrame();
     StepOut();
 }

@@ -6,22 +6,22 @@
 
 class Transform;
 
-// What spawners of creatures and their creatures agree on.
+// Types that spawners share with their creatures.
 namespace Game
 {
 class ISpawner
 {
 public:
     virtual ~ISpawner() = default;
-    Event<> OnSpawned; // each time
+    Event<> OnSpawned; // raised for each creature
 };
 
-// Tells when its object is gone: destroyed, or switched off.
+// Reports when its object is destroyed or deactivated.
 class DestroyController : public Component
 {
 public:
     Event<Ref<DestroyController>> OnDestroyAction;
-    // For an enemy of no pool: his body lies there for a while, then it is destroyed. It may be switched off still.
+    // For an enemy without a pool: its body stays for a while and is then destroyed. The object may still be inactive.
     void RemoveWhenDead(enum EnemyID enemyID);
     enum EnemyID EnemyID() const { return _enemyID; }
     void SetEnemyID(enum EnemyID enemyID) { _enemyID = enemyID; }
@@ -33,7 +33,7 @@ private:
     enum EnemyID _enemyID = {};
 };
 
-// A place that a creature's behaviour knows by this.
+// A place that is a parameter of a creature's behaviour.
 class TransformProvider : public Core::States::Parametrs::ParametrBase
 {
 public:
@@ -45,7 +45,7 @@ private:
     Ref<Transform> _target;
 };
 
-// Where a spawner tells its creature the place it is to guard, or to come back to; see SetTargetBase.
+// Through this a spawner tells its creature which place to guard, or to return to; see SetTargetBase.
 class InitializationLinks : public Component
 {
 public:
@@ -56,8 +56,8 @@ private:
     Ref<TransformProvider> _targetBase;
 };
 
-// Gives a creature its post: where it was made, but not in what the player has built there. When a new life begins near
-// it, it goes back, and forgets the player. The dead stay where they fell.
+// Keeps a creature at its post, which is where it was made, or nearby if the player has built there. When the player
+// comes back to life near the creature, it returns and forgets the player. Dead ones stay where they fell.
 class ReturnToPost : public Component
 {
 public:
@@ -66,15 +66,15 @@ public:
 private:
     void OnEnvironmentLoaded();
     Routine TakePost();
-    void StepOut(); // of what the player has built
+    void StepOut(); // moves it out of the player's buildings
     void OnNewLife();
 
     Vector3 _post;
 };
 
-// Whether the player leaves the place, or the game: then what disappears was neither killed nor taken.
+// Whether the player is leaving the scene or the game: objects that disappear then were neither killed nor taken.
 bool IsSceneGoing(const GameObject& object);
 
-// Nothing for a creature without such a place.
+// Does nothing for a creature without such a parameter.
 void SetTargetBase(const GameObject& creature, const Ref<Transform>& place);
 } // namespace Game

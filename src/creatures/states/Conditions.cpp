@@ -5,7 +5,7 @@
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/scene/Transform.h"
 
-// What the interrupts of creatures ask.
+// Conditions for the interrupts of creatures.
 namespace Game::StateMachine::Conditions
 {
 using Core::StateMachine::ConditionBase;
@@ -41,7 +41,7 @@ private:
 };
 REGISTER_TYPE(IsTrueBoolParametrCondition)
 
-// Whether a timer has run so long.
+// Whether a timer has run for a certain time.
 class TimeRemainingCondition : public ConditionBase
 {
 public:
@@ -58,7 +58,7 @@ private:
 };
 REGISTER_TYPE(TimeRemainingCondition)
 
-// Whether the target is of this kind; with None also whether there is no target.
+// Whether the target is of this kind. None also matches if there is no target.
 class TargetIDCondition : public ConditionBase
 {
 public:
@@ -106,7 +106,7 @@ private:
 };
 REGISTER_TYPE(TargetInRangeCondition)
 
-// Whether a blow would get to the target.
+// Whether a blow would reach the target.
 class TargetExposedCondition : public ConditionBase
 {
 public:
@@ -127,7 +127,7 @@ private:
 };
 REGISTER_TYPE(TargetExposedCondition)
 
-// Whether the creature's way leads nearly to its target. One without a way may still find one.
+// Whether the creature's path ends near its target. Without a path, it may still find one.
 class CanTargetReachCondition : public ConditionBase
 {
 public:
@@ -151,7 +151,7 @@ private:
 };
 REGISTER_TYPE(CanTargetReachCondition)
 
-// Whether the target is before the creature's eyes; heights don't matter.
+// Whether the target is in the creature's field of view; heights don't matter.
 class TargetInFieldOfViewCondition : public ConditionBase
 {
 public:

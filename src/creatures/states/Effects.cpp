@@ -5,7 +5,7 @@
 #include "engine/physics/Collider.h"
 #include "services/purchases/PurchasesModel.h"
 
-// What happens on a creature's way from one state to another.
+// Effects of a creature's transitions from one state to another.
 namespace Game::StateMachine::Effects
 {
 using Core::StateMachine::EffectBase;
@@ -29,7 +29,7 @@ private:
 };
 REGISTER_TYPE(SetBoolEffect)
 
-// The creature turns to this target; to none if none is set.
+// Makes the creature turn to a certain target, or to none if none is set.
 class SetTargetEffect : public EffectBase
 {
 public:
@@ -148,7 +148,7 @@ private:
 };
 REGISTER_TYPE(DestroyObjectEffect)
 
-// The same, unless the effect's own object is switched off before.
+// The same, unless the effect's own object is deactivated first.
 class DestroyRootAfterDelayEffect : public EffectBase
 {
 public:

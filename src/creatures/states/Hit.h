@@ -9,7 +9,7 @@ class GameObject;
 
 namespace Game::StateMachine
 {
-// The moment in which an attack hurts. The attack's clip calls OnAnimationDamage, so it stands beside the animator.
+// Deals the damage of an attack. The attack's clip calls OnAnimationDamage, so this is on the animator's object.
 class Hit : public Component, public AI::Behaviours::Kraken::IKrakenConfigurable
 {
 public:
@@ -30,6 +30,6 @@ private:
     Ref<Core::StateMachine::ConditionBase> _attackCondition;
     Ref<TargetBase> _targetDetection;
     std::vector<AudioID> _audioIDs;
-    Ref<GameObject> _mouth; // where it sounds
+    Ref<GameObject> _mouth; // the place of the sound
 };
 } // namespace Game::StateMachine

@@ -6,11 +6,11 @@ class NavMeshAgent;
 
 namespace Game::StateMachine
 {
-// A creature's legs: behaviours tell it where to go.
+// The legs of a creature, which behaviours send to a destination.
 class Movement : public Component
 {
 public:
-    // They stop so far before the destination.
+    // The creature stops at stopDistance from the destination.
     void WalkTo(const Vector3& destination, float stopDistance) { MoveTo(destination, stopDistance, _speedWalk); }
     void RunTo(const Vector3& destination, float stopDistance) { MoveTo(destination, stopDistance, _speedRun); }
     void SlowRunTo(const Vector3& destination, float stopDistance) { MoveTo(destination, stopDistance, _speedRun / 2); }
@@ -19,7 +19,7 @@ public:
     Vector3 Position() const;
     Vector3 Forward() const;
     Vector3 Destination() const;
-    // How fast it wants to go, as a share of its run; changes smoothly. For the animator.
+    // The speed that it aims at, as a share of its running speed; changes smoothly. For the animator.
     float SpeedSmoothNormalized() const { return _speedSmoothNormalized; }
     const Ref<class NavMeshAgent>& NavMeshAgent() const { return _navMeshAgent; }
 

@@ -9,11 +9,11 @@
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 
-// What some creatures carry beside their states.
+// Components that some creatures have beside their states.
 namespace Game::StateMachine
 {
 
-// The body of a creature that stands up and comes down again.
+// The collider of a creature that can stand up on two legs.
 class ChangeCollider : public Component
 {
 public:
@@ -50,7 +50,7 @@ private:
 };
 REGISTER_TYPE(ChangeCollider, Order::GameUpdate)
 
-// Once the player that the creature killed lives again, something else begins.
+// Applies an effect when the player comes back to life after the creature has killed him.
 class TargetIsDie : public Component
 {
 public:
@@ -109,7 +109,7 @@ private:
 };
 REGISTER_TYPE(TargetIsDie)
 
-// A body from which all was taken can't be searched again.
+// Prevents an empty body from being searched again.
 class DisableLootContainerWhenEmpty : public Component
 {
 public:

@@ -7,7 +7,7 @@
 
 namespace
 {
-// What is switched off is elsewhere, as a ship that has left its place.
+// A target that is switched off isn't there, like a ship that has sailed.
 Ref<Game::Target> IfThere(const Ref<Game::Target>& target)
 {
     return target && target->IsActiveAndEnabled() ? target : nullptr;

@@ -13,7 +13,7 @@ class TargetsModel;
 }
 } // namespace Game
 
-// Whom a creature's states deal with.
+// The targets of a creature's states.
 namespace Game::StateMachine
 {
 class TargetBase : public Core::States::Parametrs::ParametrBase
@@ -22,7 +22,7 @@ public:
     virtual Ref<class Target> Target() const = 0; // or none
 };
 
-// The one that the creature has noticed, or that hit it; none while that is switched off.
+// The target that the creature has noticed, or that has hit it; none while the target is switched off.
 class TargetDetection : public TargetBase
 {
 public:
@@ -34,13 +34,13 @@ private:
     Ref<class Target> _target;
 };
 
-// Always the player, or the shelter.
+// A fixed target: always the player, or the shelter.
 class TargetProvider : public TargetBase
 {
 public:
     enum TargetID TargetID() const { return _targetID; }
-    void SetTargetID(enum TargetID targetID) { _targetID = targetID; } // None: nobody
-    void SetTarget(const Ref<class Target>& target);                   // can't be changed: logs that
+    void SetTargetID(enum TargetID targetID) { _targetID = targetID; } // None: no target
+    void SetTarget(const Ref<class Target>& target);                   // not possible; only logs an error
     Ref<class Target> Target() const override;
     void Describe(Fields& fields) override { fields("_targetID", _targetID); }
 
@@ -52,19 +52,19 @@ private:
 
 namespace Game::Models
 {
-// Whom all creatures can aim at, wherever they are. A controller keeps the lists and answers the questions.
+// All targets that creatures can aim at from anywhere. A controller keeps the lists and answers the questions.
 class TargetsModel : public Component
 {
 public:
     Ref<Target> PlayerAsTarget() const { return _playerAsTarget; }
-    // What stands for the shelter; none while there is no shelter.
+    // The target that stands for the shelter; none while there is no shelter.
     const Ref<Target>& Shelter() const { return shelterTarget; }
-    // The same for those who attack it: none while it is spared, or away.
+    // The same for attackers: also none while the shelter is spared, or away.
     Ref<Target> ShelterTarget() const;
     void SetShelterTarget(const Ref<Target>& target) { shelterTarget = target; }
     void SpareShelter(bool isSpared) { _isShelterSpared = isSpared; }
 
-    std::vector<Ref<Target>> DefenceTargets; // what the player has put up against attackers
+    std::vector<Ref<Target>> DefenceTargets; // defences that the player has built
     std::vector<Ref<DestroyableBuilding>> Towers;
     std::vector<Ref<DestroyableBuilding>> Walls; // fences and gates
     std::vector<Ref<Target>> TownHallPartTargets() const

@@ -3,7 +3,7 @@
 #include "core/state_machine/State.h"
 #include "engine/time/Time.h"
 
-// Timers that run while conditions hold, and then set something off.
+// Timers that run while conditions are met, and then apply effects.
 namespace Game::StateMachine
 {
 using Core::StateMachine::ConditionList;
@@ -45,7 +45,7 @@ protected:
     }
 
     float _durationToApply = 0;      // seconds
-    bool _isResetAfterApply = false; // else the effect goes on each frame until something resets the timer
+    bool _isResetAfterApply = false; // otherwise the effect is applied in each frame until the timer is reset
 
 private:
     Ref<TimerBase> _targetOutTimer;
@@ -55,7 +55,7 @@ private:
 };
 REGISTER_TYPE(TimerProcessUpdate, Order::GameUpdate)
 
-// The target has been away for too long.
+// Applies its effect when the target has been out of range for too long.
 class TargetOutOfRange : public TimerProcessUpdate
 {
 public:
@@ -68,7 +68,7 @@ public:
 };
 REGISTER_TYPE(TargetOutOfRange, Order::GameUpdate)
 
-// Begins, ends early, or runs to its end; each has effects of its own.
+// Has separate effects for its start, its interruption and its end.
 class TimerProcessEvent : public Component
 {
 public:

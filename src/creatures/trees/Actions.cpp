@@ -10,7 +10,7 @@
 #include "engine/physics/Collider.h"
 #include "ui/audio/AudioSystem.h"
 
-// What the trees of enemies do.
+// Actions in the trees of enemies.
 namespace Game::AI::Arborix
 {
 using SharedAudioId = SharedVariable<AudioID>;
@@ -18,7 +18,7 @@ using SharedAudioIdList = SharedVariable<SharedList<AudioID>>;
 REGISTER_TYPE(SharedAudioId)
 REGISTER_TYPE(SharedAudioIdList)
 
-// Walks from one random point to the next around a centre, or around where it stood at first.
+// Walks from one random point to the next around a centre, or around its first place.
 class PatrolArea : public NavMeshMovement
 {
 public:
@@ -89,7 +89,7 @@ private:
 };
 REGISTER_TYPE(PatrolArea)
 
-// Dashes straight to where its target stood.
+// Runs straight to the place where its target stood.
 class SprintAttackAction : public BehaviourTask
 {
 public:
@@ -138,7 +138,7 @@ private:
     Setting<bool> lookAtTarget{true};
     Setting<float> maxLookAtRotationDelta; // degrees a frame
     Setting<Ref<GameObject>> target;
-    Setting<Vector3> targetPosition; // without a target
+    Setting<Vector3> targetPosition; // used if there is no target
     Vector3 position;
     double startTime = 0;
     double pauseTime = 0;
@@ -214,7 +214,7 @@ private:
 };
 REGISTER_TYPE(SetRandomTrigger)
 
-// What is dead is in nobody's way. Its collider is on again in the next life.
+// Lets others pass a dead enemy. Its collider is enabled again when the enemy is reused.
 class LetPass : public BehaviourTask
 {
 public:

@@ -90,7 +90,7 @@ void Attack::Methods(MethodList& list)
 
 void Attack::Start()
 {
-    constexpr float toSpare = 0.2f; // who is pushed a little still strikes
+    constexpr float toSpare = 0.2f; // metres; an enemy that is pushed a little can still strike
     if (const auto range = _behaviourTree->GetVariable<float>(SkeletonParams::AttackRange))
         _attackRange = range->value;
     if (const auto agent = _behaviourTree->GetComponent<NavMeshAgent>())
@@ -184,7 +184,7 @@ void SprintAttack::OnEnable()
 void SprintAttack::OnDisable()
 {
     if (_collider)
-        _collider->SetEnabled(false); // one that died in its sprint hurts nobody in its next life
+        _collider->SetEnabled(false); // an enemy that died while sprinting must hurt nobody when it is reused
 }
 
 void SprintAttack::OnStartSprint(const Constant&)
@@ -212,7 +212,7 @@ void SprintAttack::OnTriggerEnter(Collider& other)
     _collider->SetEnabled(false);
 }
 
-// Tells whom the attacks of an enemy killed.
+// Reports what the attacks of an enemy have killed.
 class OnTargetDeath : public Component
 {
 public:
@@ -239,11 +239,11 @@ private:
     }
 
     Ref<AttackBase> _attack;
-    Ref<AttackBase> _attackRange; // from afar
+    Ref<AttackBase> _attackRange; // the attack from a distance
 };
 REGISTER_TYPE(OnTargetDeath)
 
-// Tells the animator how fast an enemy wants to walk ahead.
+// Tells the animator how fast an enemy wants to walk.
 class MoveSpeedAnimation : public Component
 {
 public:
@@ -253,7 +253,7 @@ public:
             std::abs(glm::dot(_navMeshAgent->DesiredVelocity(), _navMeshAgent->GetTransform().Forward()));
         if (wanted == 0 && speed < 0.001f)
             return;
-        // As a body can: not from standing to running in one frame.
+        // Changes smoothly, as a body doesn't go from standing to running in one frame.
         speed = Math::Lerp(speed, wanted / _fullSpeed, 1 - std::exp(-Time::DeltaTime() * 9));
         _animator->SetFloat(AnimatorPropertyIdSpeedMove, speed);
     }
@@ -268,7 +268,7 @@ private:
     inline static const AnimatorId AnimatorPropertyIdSpeedMove{"Speed"};
     Ref<NavMeshAgent> _navMeshAgent;
     Ref<Animator> _animator;
-    float _fullSpeed = 1; // metres a second that the animator knows as 1
+    float _fullSpeed = 1; // metres a second that are 1 for the animator
     float speed = 0;
 };
 REGISTER_TYPE(MoveSpeedAnimation)

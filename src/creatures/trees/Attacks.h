@@ -21,7 +21,7 @@ namespace Components
 class ExplosiveBarrel;
 }
 
-// How enemies with a tree do harm. Their animations tell the moment.
+// The attacks of enemies with a tree. Their animations give the moment of the damage.
 namespace Arborix
 {
 class EnemyConfig;
@@ -37,7 +37,7 @@ protected:
     Ref<GameObject> TargetObject() const; // the tree's "Target", or none
     void Shout() const;
     void Hurt(Target& target, float damage);
-    void CheckKill(const Ref<Target>& target); // tells the tree, too
+    void CheckKill(const Ref<Target>& target); // also tells the tree
     void TellKill(const Ref<Target>& target);
 
     Ref<BehaviourTree> _behaviourTree;
@@ -61,7 +61,7 @@ private:
     float _attackRange = 0;
 };
 
-// Shoots an arrow, which does the harm.
+// Shoots an arrow, which deals the damage.
 class AttackRange : public AttackBase
 {
 public:
@@ -73,10 +73,10 @@ public:
 private:
     Ref<Sundrift::ShaftedProjectile> _arrowPrefab;
     Ref<Transform> _shootPoint;
-    Vector3 _playerShift; // from the target's place to where it is hit
+    Vector3 _playerShift; // from the target's position to the point to hit
 };
 
-// Goes up with the barrel that it carries.
+// Explodes together with the barrel that the enemy carries.
 class AttackExplosive : public AttackBase
 {
 public:
@@ -88,7 +88,7 @@ private:
     Ref<Components::ExplosiveBarrel> _explosiveBarrel;
 };
 
-// Runs into its target: a zone in front of it hurts, once a sprint.
+// Runs into its target: a zone in front of the enemy hurts once in each sprint.
 class SprintAttack : public AttackBase
 {
 public:

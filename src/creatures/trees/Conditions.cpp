@@ -11,7 +11,7 @@
 #include "engine/physics/Physics.h"
 #include "vitals/health/PlayerHealthModel.h"
 
-// What the trees of enemies ask.
+// Conditions in the trees of enemies.
 namespace Game::AI::Arborix
 {
 namespace
@@ -21,7 +21,7 @@ TaskStatus Answer(bool isTrue)
     return isTrue ? TaskStatus::Success : TaskStatus::Failure;
 }
 
-// Keeps what is nearest; of equals the first.
+// Keeps the nearest target; if several are equally near, the first.
 class Nearest
 {
 public:
@@ -49,8 +49,8 @@ private:
 };
 } // namespace
 
-// What to attack in the village: the nearest part of the town hall, or a tower nearer than that. If there is no way to
-// it, the wall nearest to where the way ends, be it the village's or one that the player has put up.
+// Finds the target for an attack on the village: the nearest part of the town hall, or a tower nearer than that. If
+// there is no way to it, it takes the wall nearest to the end of the way, be it the village's or the player's own.
 class GetClosestTarget : public ConditionTask
 {
 public:
@@ -62,7 +62,7 @@ public:
         returnedObject.Set(found ? Ref<GameObject>(found->GetGameObject()) : nullptr);
         return Answer(found != nullptr);
     }
-    std::optional<bool> IsOpen() override { return std::nullopt; } // it takes a search for a way
+    std::optional<bool> IsOpen() override { return std::nullopt; } // needs a search for a path
     void Describe(Fields& fields) override
     {
         fields("self", self);
@@ -90,7 +90,7 @@ private:
         Nearest wall(end);
         wall.Offer(targets->Walls);
         for (const Ref<Target>& defence : targets->DefenceTargets)
-            if (defence && Math::Distance(end, defence->GetTransform().Position()) < left) // else it isn't in the way
+            if (defence && Math::Distance(end, defence->GetTransform().Position()) < left) // else not in the way
                 wall.Offer(defence, defence->GetTransform().Position());
         return wall.Found() ? wall.Found() : best.Found();
     }
@@ -102,7 +102,7 @@ private:
 };
 REGISTER_TYPE(GetClosestTarget)
 
-// Whether something to break stands near, and perhaps in view: what the player has built.
+// Whether something that the player has built, and that can be broken, is near, and perhaps in view.
 class ObstacleWithinDistance : public ConditionTask
 {
 public:
@@ -165,7 +165,7 @@ private:
 };
 REGISTER_TYPE(ObstacleWithinDistance)
 
-// Whether a blow would get to the target.
+// Whether a blow would reach the target.
 class TargetExposed : public ConditionTask
 {
 public:
@@ -182,7 +182,7 @@ private:
 };
 REGISTER_TYPE(TargetExposed)
 
-// Whether there is a way, or one that ends so near that a blow gets to the target.
+// Whether there is a path to the target, or one that ends near enough for a blow.
 class CanReachTarget : public ConditionTask
 {
 public:
@@ -202,7 +202,7 @@ public:
              Math::Distance(path.corners.back(), goal) <= reachDistance.Get() &&
              (!target || IsExposed(*target, path.corners.back()))));
     }
-    std::optional<bool> IsOpen() override { return std::nullopt; } // it takes a search for a way
+    std::optional<bool> IsOpen() override { return std::nullopt; } // needs a search for a path
     void OnReset() override
     {
         targetObject = Ref<GameObject>();

@@ -22,7 +22,7 @@ void ContainerData::OnLoad()
         Core::Model<Core::Storage::StorageModel>()->KeepCopy(*this, what);
     for (auto* const event : {&ItemsContainer.OnAddCell, &ItemsContainer.OnChangeCell})
     {
-        event->Remove(this, &ContainerData::OnCellChanged); // it may be loaded again
+        event->Remove(this, &ContainerData::OnCellChanged); // the record may be loaded again
         event->Add(this, &ContainerData::OnCellChanged);
     }
     ItemsContainer.OnAddItems.Remove(this, &ContainerData::OnItemsAdded);

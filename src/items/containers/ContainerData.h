@@ -5,18 +5,18 @@
 
 namespace Game
 {
-// A saved record with a container, which is saved after each change of that.
+// A saved record with a container. It is saved after each change of the container.
 class ContainerData : public Core::Storage::DataBase
 {
 public:
     void Describe(Fields& fields) override;
-    // Once the record was loaded, or keeps its defaults.
+    // Call it when the record was loaded, or keeps its defaults.
     void OnLoad();
 
     Game::ItemsContainer ItemsContainer;
 
 protected:
-    // All others that it holds: fuel, seconds … Wild ones of a damaged save are refused.
+    // All other numbers in the record: fuel, seconds … Impossible values from a damaged save are reset.
     virtual std::vector<float*> Amounts() { return {}; }
 
 private:

@@ -7,7 +7,7 @@ namespace Game
 {
 class ItemsContainer;
 
-// A model that knows which container of a kind is open: of chests, of furnaces … It stands in the core scene.
+// A model that knows which container of a kind is open: of chests, of furnaces … It belongs to the core scene.
 class IActiveContainer
 {
 public:
@@ -16,7 +16,7 @@ public:
     virtual Ref<ItemsContainer> ActiveContainer() const = 0; // may be none
 };
 
-// Anything in the world with a container that can be opened.
+// An object in the world with a container that can be opened.
 class IContainerOwner
 {
 public:
@@ -27,13 +27,13 @@ public:
 
 namespace Game::Models
 {
-// Names the containers that are live at the moment, so that windows can speak of any of them.
+// Finds the containers that are in use by their ids, so that windows can refer to any of them.
 class ContainersModel : public Component
 {
 public:
     void Awake() override;
 
-    // None when there is none, or none is open.
+    // None if there is no such container, or none is open.
     Ref<ItemsContainer> GetContainer(ContainerID id) const;
     ContainerID GetContainerID(const Ref<ItemsContainer>& container) const;
 

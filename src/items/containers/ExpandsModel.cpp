@@ -45,7 +45,7 @@ void ExpandsModel::OnEnable()
 {
     const std::vector<ExpandModelInfo> defaults = _data->Expands;
     Core::Storage::LoadRecord(_data);
-    // Those that a damaged or old save lacks.
+    // Adds the groups that a damaged or old save lacks.
     std::vector<ExpandModelInfo>& expands = _data->Expands;
     for (std::size_t i = 0; i < defaults.size(); ++i)
         if (i >= expands.size())

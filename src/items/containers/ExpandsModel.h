@@ -6,14 +6,14 @@
 
 namespace Game
 {
-// How many further cells were bought for the containers of one group.
+// How many extra cells were bought for the containers of one group.
 class ExpandModel : public Object
 {
 public:
     int ExpandLevel() const { return _expandLevel; }
     int ExpandLevelMax() const { return _expandLevelMax; }
     bool IsMaxLevel() const { return _expandLevel == _expandLevelMax; }
-    // After a purchase. Nothing happens at the highest level.
+    // Adds one cell after a purchase. Does nothing at the highest level.
     void ExpandCells();
     void Initialization(int level, int max);
     void Describe(Fields& fields);
@@ -46,7 +46,7 @@ public:
         void Describe(Fields& fields) override;
     };
 
-    // For None, one that can't be expanded.
+    // For None, returns a model that can't be expanded.
     std::shared_ptr<ExpandModel> Get(ExpandGroup group) const;
     const std::vector<ExpandModelInfo>& Expands() const { return _data->Expands; }
 

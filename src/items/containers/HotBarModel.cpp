@@ -8,7 +8,7 @@
 
 namespace Game::Models
 {
-REGISTER_TYPE(HotBarModel, Order::Model + 1) // it may have to put an item into the inventory
+REGISTER_TYPE(HotBarModel, Order::Model + 1) // it may have to move an item into the inventory
 REGISTER_TYPE_AS("HotBarModel.Data", HotBarModel::Data)
 
 void HotBarModel::Data::Describe(Fields& fields)
@@ -30,7 +30,7 @@ void HotBarModel::OnEnable()
 {
     const bool isLoaded = Core::Storage::LoadRecord(_data);
     ItemsContainer().AddCells(_cellsCount - ItemsContainer().CountCells());
-    ItemsContainer().RemoveLastCells(ItemsContainer().CountCells() - _cellsCount); // nobody could see them
+    ItemsContainer().RemoveLastCells(ItemsContainer().CountCells() - _cellsCount); // the window has no place for more
     if (EquipCellId() < 0 || EquipCellId() >= ItemsContainer().CountCells())
         _data->EquipCellId = HandCellId;
     _data->OnLoad();
@@ -64,7 +64,7 @@ void HotBarModel::SetDefaultItem()
             free->SetItem(other);
         }
         else if (!Core::Model<DropItemModel>()->DropItem(other))
-            return; // nothing can be dropped yet; it stays until the next call
+            return; // nothing can be dropped yet; the item stays until the next call
     }
     hotBar.SetCell(HandCellId, _defaltItemID, 1);
 }
@@ -76,7 +76,7 @@ void HotBarModel::SetEquipCellId(int cellId)
 
 void HotBarModel::Equp(int cellId)
 {
-    ItemsContainer().GetCell(cellId); // throws if there is none
+    ItemsContainer().GetCell(cellId); // throws if there is no such cell
     _equipCellIdLast = EquipCellId();
     SetEquipCellId(cellId);
     Listen();
@@ -95,11 +95,11 @@ void HotBarModel::Listen()
 void HotBarModel::OnEquippedCellChanged(CellModel& cell)
 {
     if (RemoveWornOutItem(ItemsContainer(), cell))
-        return; // that was a change too, and this was called for it
+        return; // the removal has already called this again
     const Ref<SavableItem> before = std::exchange(_heldItem, cell.Item().get());
     if (before && before == _heldItem && cell.IsHasItem() && cell.Item()->IsBroken() &&
         cell.Item()->HasProperty(ItemProperty::Name::RepairTimeLeft))
-        return; // its repair went on
+        return; // only the time of its repair has changed
     if (cell.IsHasItem() && !cell.Item()->IsBroken())
         OnChangeEquipItem();
     else

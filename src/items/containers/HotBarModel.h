@@ -22,7 +22,7 @@ public:
         void Describe(Fields& fields) override;
     };
 
-    static constexpr int HandCellId = 0; // its item stays there
+    static constexpr int HandCellId = 0; // holds only the bare hands
 
     void OnEnable() override;
     void Describe(Fields& fields) override;
@@ -34,7 +34,7 @@ public:
     int EquipCellIdLast() const { return _equipCellIdLast; }
     int DefaltItemID() const { return _defaltItemID; }
     void Equp(int cellId);
-    // Puts the bare hands into the first cell. What lies there moves to a free cell, else into the world.
+    // Puts the bare hands into the first cell. Another item there is moved to a free cell, or else dropped.
     void SetDefaultItem();
 
     void ChangeEquipItem() { OnChangeEquipItem(); }
@@ -52,14 +52,14 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
     int _cellsCount = 6;
     int _defaltItemID = 0;
-    Ref<ItemsGroup> _initialItemsGroup; // of a new game
+    Ref<ItemsGroup> _initialItemsGroup; // for a new game
     bool _isFilled = false;
     int _equipCellIdLast = 0;
     bool _isCanPlayAudio = false;
-    Ref<CellModel> _heardCell; // the one whose changes are listened to
+    Ref<CellModel> _heardCell; // the cell that the model listens to
     Ref<SavableItem> _heldItem;
 };
 
-// Takes away a broken tool that can't be repaired any more. False if the cell has none.
+// Removes a broken tool that can't be repaired any more. Returns false if there is none in the cell.
 bool RemoveWornOutItem(ItemsContainer& container, CellModel& cell);
 } // namespace Game::Models

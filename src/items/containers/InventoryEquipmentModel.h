@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// What the player wears: one cell for each slot.
+// The player's equipment: one cell for each slot.
 class InventoryEquipmentModel : public Core::Storage::InitableModel
 {
 public:
@@ -16,10 +16,10 @@ public:
     void Describe(Fields& fields) override;
 
     Game::ItemsContainer& ItemsContainer() { return _data->ItemsContainer; }
-    EquipmentCategory GetSlotCategory(int slotId) const;       // None for a slot that isn't there
+    EquipmentCategory GetSlotCategory(int slotId) const;       // None for an unknown slot
     int GetSlotIdByCategory(EquipmentCategory category) const; // 0 when there is none
     std::vector<std::shared_ptr<SavableItem>> GetAllEquipedItems() const;
-    // Those with "Durability" left; what never wears isn't among them.
+    // The worn items with "Durability" left. Items that never wear aren't included.
     std::vector<std::shared_ptr<SavableItem>> GetNotBrokenEquipedItems() const;
     void ChangeEquipItem() { OnChangeEquipItem(); }
 

@@ -25,7 +25,7 @@ void InventoryModel::OnEnable()
     InventoryViewModel& expansion = *Core::Model<InventoryViewModel>();
     expansion.LoadData();
     const bool isLoaded = Core::Storage::LoadRecord(_data);
-    // All of them in a new game; those that a damaged or old save lacks in another.
+    // Adds all cells in a new game, or the cells that a damaged or old save lacks.
     const int cells = _cellsCountDefault + expansion.TotalExpandedCountLevel() * expansion.CellsExpanded();
     ItemsContainer().AddCells(cells - ItemsContainer().CountCells());
     if (!isLoaded && !_isFilled)
@@ -62,7 +62,7 @@ bool InventoryModel::Expand(void (InventoryViewModel::*raiseLevel)())
     InventoryViewModel& expansion = *Core::Model<InventoryViewModel>();
     if (expansion.IsMaxExpandLevel())
         return false;
-    ItemsContainer().AddCells(expansion.CellsExpanded()); // they are there when everybody hears of the level
+    ItemsContainer().AddCells(expansion.CellsExpanded()); // before the event of the new level
     (expansion.*raiseLevel)();
     return true;
 }

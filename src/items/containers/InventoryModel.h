@@ -12,7 +12,7 @@ namespace Game::Models
 {
 class InventoryViewModel;
 
-// What the player carries. A new game begins with the items of a group.
+// The player's inventory. A new game begins with the items of a group.
 class InventoryModel : public Component
 {
 public:
@@ -28,10 +28,10 @@ public:
     const Ref<ItemsGroup>& InitialItemsGroup() const { return _initialItemsGroup; }
     const Ref<ItemsGroup>& DebugItemsGroup() const { return _debugItemsGroup; }
     void AddDebugItems();
-    // The cells of one more level, for this life or for good. False if there is no further level.
+    // Adds the cells of one more level, for this life or for good. Returns false if there is no further level.
     bool ExpandOnce();
     bool ExpandForever();
-    // Takes away the cells that were bought for one life, with what is in them.
+    // Removes the cells that were bought for one life, with their contents.
     void Reset();
 
 private:
@@ -40,7 +40,7 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
     int _cellsCountDefault = 15;
     Ref<ItemsGroup> _initialItemsGroup;
-    Ref<ItemsGroup> _itemsWithoutTutorial; // instead of those, when the tutorial is skipped
+    Ref<ItemsGroup> _itemsWithoutTutorial; // used instead when the tutorial is skipped
     Ref<ItemsGroup> _debugItemsGroup;
     bool _isFilled = false;
 };

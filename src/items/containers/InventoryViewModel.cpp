@@ -27,7 +27,7 @@ void InventoryViewModel::Describe(Fields& fields)
 void InventoryViewModel::LoadData()
 {
     Core::Storage::LoadRecord(_data);
-    // A damaged record must neither make endless cells nor block every purchase.
+    // A damaged record must neither add endless cells nor block every purchase.
     int& forever = _data->ForeverExpandedCountLevel;
     forever = std::clamp(forever, 0, _maxExpandLevels);
     _data->ExpandCountLevel = std::clamp(_data->ExpandCountLevel, 0, _maxExpandLevels - forever);
@@ -62,7 +62,7 @@ void InventoryViewModel::ExpandCellsForever()
 void InventoryViewModel::SaveExpanded()
 {
     OnExpand(TotalExpandedCountLevel());
-    // The price is on disk already; the cells must not be lost if the game is closed now.
+    // The payment is already on disk; the cells must not be lost if the game is closed now.
     try
     {
         Core::Model<Core::Storage::StorageModel>()->SaveChanged();

@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// How far the player's inventory is expanded: by levels that last until the next revival, and by levels that stay.
+// How far the player's inventory is expanded: by levels that last until the next revival, and by permanent levels.
 // InventoryModel adds the cells.
 class InventoryViewModel : public Component
 {
@@ -19,9 +19,9 @@ public:
     };
 
     void Describe(Fields& fields) override;
-    void LoadData(); // the inventory does it, since its size depends on it
+    void LoadData(); // called by the inventory, whose size depends on it
 
-    int CellsExpanded() const { return _cellsExpanded; } // cells a level
+    int CellsExpanded() const { return _cellsExpanded; } // cells for each level
     int MaxExpandLevels() const { return _maxExpandLevels; }
     int ExpandCountLevel() const { return _data->ExpandCountLevel; }
     void SetExpandCountLevel(int level);
@@ -30,10 +30,10 @@ public:
     int TotalExpandedCountLevel() const { return ExpandCountLevel() + ForeverExpandedCountLevel(); }
     bool IsMaxExpandLevel() const { return TotalExpandedCountLevel() == _maxExpandLevels; }
 
-    // After a purchase: what was bought is on disk when these return. Nothing happens at the highest level.
+    // For a purchase: the new cells are saved when these return. They do nothing at the highest level.
     void ExpandCellsOnce();
     void ExpandCellsForever();
-    void Reset(); // takes back what doesn't stay
+    void Reset(); // removes the levels that aren't permanent
 
     Event<int> OnExpand;
 

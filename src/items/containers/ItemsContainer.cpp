@@ -14,7 +14,7 @@ namespace Game
 void CellModel::Describe(Fields& fields)
 {
     fields("Id", Id);
-    std::shared_ptr<SavableItem> item = _item; // a record's empty cell is written with an item of id 0
+    std::shared_ptr<SavableItem> item = _item; // a saved record contains an item of id 0 for an empty cell
     fields("Item", item);
     if (fields.IsReading())
         _item = item && item->Id > 0 && item->Count() > 0 ? item : nullptr;
@@ -51,13 +51,13 @@ void ItemsContainer::Describe(Fields& fields)
 {
     fields("Cells", _cells);
     for (std::shared_ptr<CellModel>& cell : _cells)
-        if (!cell) // in a damaged save
+        if (!cell) // only in a damaged save
             cell = Share<CellModel>();
 }
 
 std::vector<std::string> ItemsContainer::OnLoad()
 {
-    constexpr int wild = 100; // full stacks; a few may have been in one before its size was changed
+    constexpr int wild = 100; // full stacks; a little more than one may come from an older stack size
     std::vector<std::string> refused;
     for (int i = 0; i < CountCells(); ++i)
     {
@@ -122,7 +122,7 @@ int ItemsContainer::AdjustCountInCell(int cellId, int itemId, int count)
     return Adjust(cellId, itemId, count, nullptr);
 }
 
-// What is added to an empty cell is a copy of the item, if there is one.
+// An empty cell gets a copy of `item`, if it is given.
 int ItemsContainer::Adjust(int cellId, int itemId, int count, SavableItem* item)
 {
     int left = count;

@@ -4,7 +4,7 @@
 
 namespace Game
 {
-// One place of a container, with a stack or empty.
+// One cell of a container, which holds a stack or is empty.
 class CellModel : public Object
 {
 public:
@@ -16,11 +16,11 @@ public:
     bool IsEmpty() const { return !IsHasItem(); }
     const std::shared_ptr<SavableItem>& Item() const { return _item; }
     void SetItem(std::shared_ptr<SavableItem> item);
-    void Change() { OnChange(*this); } // for what the cell can't see itself
-    void Load();                       // listens to an item that was read
+    void Change() { OnChange(*this); } // for changes that the cell doesn't notice
+    void Load();                       // listens to the item that was loaded
 
-    int Id = 0;                 // its place in the container
-    Event<CellModel&> OnChange; // the item, its count or one of its values
+    int Id = 0;                 // its index in the container
+    Event<CellModel&> OnChange; // the item, its count or one of its values has changed
 
 private:
     void Listen(bool isListening);
@@ -31,14 +31,14 @@ private:
 };
 
 // A row of cells that hold items: inventory, hot bar, chest, furnace. Its owner keeps it in a saved record, and calls
-// OnLoad once that is read; see ContainerData. Operations give back what didn't fit or wasn't there; a cell id outside
-// the row and a negative count throw.
+// OnLoad after reading the record; see ContainerData. Operations return what didn't fit or wasn't there. They throw for
+// an unknown cell id and a negative count.
 class ItemsContainer : public Object
 {
 public:
     void Describe(Fields& fields);
-    // Finds the items' definitions again. Items that no longer exist are dropped, and stacks of a wild size cut; tells
-    // of each.
+    // Looks up the definitions of the items again. Items that no longer exist are removed, and stacks of an impossible
+    // size are reduced. Returns a message for each of them.
     std::vector<std::string> OnLoad();
 
     const std::vector<std::shared_ptr<CellModel>>& Cells() const { return _cells; }
@@ -49,24 +49,24 @@ public:
     bool IsHasItemInCell(int cellId) const { return GetCell(cellId).IsHasItem(); }
     bool IsHasItemInCell(int cellId, int itemId) const;
 
-    // One cell.
+    // Operations on one cell.
     void SetItem(int cellId, std::shared_ptr<SavableItem> item) { GetCell(cellId).SetItem(std::move(item)); }
     void ClearCell(int cellId) { GetCell(cellId).SetItem(nullptr); }
     int SetCell(int cellId, int itemId, int count);
-    int SetCellData(int cellId, const SavableItem& item, int count); // a copy of the item
+    int SetCellData(int cellId, const SavableItem& item, int count); // adds a copy of the item
     int AdjustCountInCell(int cellId, int itemId, int count);        // adds, or below 0 removes
-    // The same with a stack that the player drags there. It keeps its count: what is given back is left of it.
+    // The same for a stack that the player drags there. The stack keeps its count; the result is what is left of it.
     int AddToCell(int cellId, SavableItem& item) { return Adjust(cellId, item.Id, item.Count(), &item); }
     void RemoveItemsFromCell(int cellId) { ClearCell(cellId); }
     int RemoveItemsFromCell(int cellId, int count);
-    // Takes a part of a stack out, with its values. An empty cell throws.
+    // Takes a part of a stack out, with its values. Throws for an empty cell.
     std::shared_ptr<SavableItem> SplitItems(int cellId, int count);
 
-    // The whole container: stacks of the same item are filled first, then empty cells, each in order.
+    // Operations on the whole container: they first fill stacks of the same item, then empty cells, each in order.
     int AddItems(int itemId, int count);
     int AddItemsData(SavableItem& item, int count); // new stacks are copies of the item
     int RemoveItems(int itemId, int count);
-    // Places these very items, or for those that stack, their number and values. True if all fitted.
+    // Adds the given items themselves; of items that stack, their number and values. Returns whether everything fitted.
     bool AddAllItems(
         const std::vector<std::shared_ptr<SavableItem>>& items, std::vector<std::shared_ptr<SavableItem>>& leftItems);
     void AutoStackItems();
@@ -77,16 +77,16 @@ public:
     bool IsHasItems(int itemId, int count) const { return GetItemsCount(itemId) >= count; }
     int GetEmptyCellsCount() const;
     Ref<CellModel> GetEmptyCell() const; // the first, or none
-    // Left is what wouldn't fit; below 0 it tells how many more would.
+    // `left` is the number that wouldn't fit; below 0, that many more would fit.
     bool CanAddItem(const ItemData& item, int count, int& left) const;
 
     void AddCells(int count);
     void AddCell(std::shared_ptr<SavableItem> item = nullptr);
     void RemoveLastCells(int count);
 
-    // For each cell that an operation touches: OnChangeCell, then, when it adds, the other two.
+    // Raised for each cell that an operation changes: OnChangeCell, and then the other two if it has added items.
     Event<CellModel&> OnChangeCell;
-    Event<SavableItem&, int> OnPreAddItems; // the item, or what it is copied from if it goes onto a stack
+    Event<SavableItem&, int> OnPreAddItems; // the item, or the source if it is added to a stack
     Event<int, int> OnAddItems;             // the item's id, the count
     Event<CellModel&> OnAddCell;
     Event<> OnDataLoadedFromDataBase;

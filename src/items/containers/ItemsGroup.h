@@ -20,13 +20,13 @@ public:
     std::vector<ItemMeta> Items;
 };
 
-// What a new player starts with.
+// The items of a new player.
 class ItemsGroup : public Asset
 {
 public:
     void Describe(Fields& fields) override;
     std::vector<ItemMeta> Items() const;         // of all lists, in order
-    void AddTo(ItemsContainer& container) const; // as far as they fit
+    void AddTo(ItemsContainer& container) const; // as many as fit
 
     std::vector<Ref<ItemsList>> ItemsLists;
 };

@@ -5,7 +5,7 @@
 
 namespace Game
 {
-// An item's name and how many of it: costs, rewards.
+// The name and the number of an item, for prices and rewards.
 struct RequiredItem
 {
     std::string Name;
@@ -17,13 +17,13 @@ struct Recipe
 {
     int Duration = 1; // seconds
     std::vector<RequiredItem> RequiredItems;
-    int CategoryID = 0; // of the craft window
+    int CategoryID = 0; // category in the craft window
     int CraftCount = 1; // how many items one craft yields
     void Describe(Fields& fields);
 };
 
-// What all items of one kind share. Nothing changes it while the game runs: a stack, SavableItem, has values of its
-// own.
+// The definition that all items of one kind share. It doesn't change while the game runs: each stack, a SavableItem,
+// has its own values.
 class ItemData : public Object
 {
 public:
@@ -31,20 +31,20 @@ public:
     void Describe(Fields& fields);
 
     bool IsHasProperty(std::string_view name) const { return GetProperty(name) != nullptr; }
-    // The first of this name, or none.
+    // The first property of this name, or none.
     const ItemProperty::Value* GetProperty(std::string_view name) const { return Find(PropertyValues, name); }
-    // Coins, blueprints and what an event waits for never lie in a cell: InventoryOperationsModel gives them.
+    // Coins, blueprints and items that events wait for are never in a cell: InventoryOperationsModel gives them.
     bool IsNeverCarried() const { return Category == "Currency" || Category == "Event"; }
     bool HasRecipe() const { return !Recipe.RequiredItems.empty(); }
 
-    std::string Name; // by which recipes, rewards and code know it
+    std::string Name; // used by recipes, rewards and code
     LocalizationKeyID DisplayNameKeyID{};
     LocalizationKeyID DescriptionKeyID{};
-    ::WorldObjectID WorldObjectID; // what lies in the world when it is dropped
-    int Id = 0;                    // by which save files know it
-    std::string Category;          // that of its group unless it says another
+    ::WorldObjectID WorldObjectID; // the object in the world when the item is dropped
+    int Id = 0;                    // used by save files
+    std::string Category;          // the category of its group, unless the data gives another
     std::string Icon;
-    int StackSize = 1; // the most that one cell holds
+    int StackSize = 1; // the largest number in one cell
     ItemProperty::Values PropertyValues;
     bool IsBuildable = false;
     bool IsCraftable = false;

@@ -63,7 +63,7 @@ namespace
 {
 using ItemProperty::Value;
 
-// Finds what is wrong with one item after another.
+// Collects the mistakes of one item after another.
 class Checker
 {
 public:
@@ -136,7 +136,7 @@ private:
         }
     }
 
-    // What other features rely on: ratios need something to divide by, effects a duration, stations a result.
+    // Checks what other features rely on: ratios need a divisor, effects a duration, stations a result.
     void CheckRules()
     {
         for (const char* const name :
@@ -155,8 +155,8 @@ private:
         ExpectWith(ItemProperty::Name::PoisonDamage, ItemProperty::Name::PoisonTime);
         ExpectWith(
             ItemProperty::Name::EquipmentCategory,
-            ItemProperty::Name::Durability); // only what isn't broken gives its bonus
-        ExpectWith(ItemProperty::Name::Durability, ItemProperty::Name::RepairCount); // worn out, it would stay for ever
+            ItemProperty::Name::Durability); // only pieces that aren't broken give a bonus
+        ExpectWith(ItemProperty::Name::Durability, ItemProperty::Name::RepairCount); // a worn-out one must disappear
         ExpectWith(ItemProperty::Name::RepairCount, ItemProperty::Name::Durability);
         ExpectWith(ItemProperty::Name::RepairCount, ItemProperty::Name::RepairTime);
         Expect(

@@ -5,7 +5,7 @@
 
 namespace Game
 {
-// A named group of definitions, in a file of its own.
+// A named group of definitions, in its own file.
 class ItemCategory : public Asset
 {
 public:
@@ -23,11 +23,11 @@ public:
     void Describe(Fields& fields) override;
     void OnEnable() override;
 
-    // None if there is none. Of several with the same id or name, the first in the order of the data.
+    // None if there is no such item. If several have the same id or name, the first one in the data.
     Ref<const ItemData> Find(int id) const;
     Ref<const ItemData> Find(std::string_view name) const;
     std::vector<std::string> FindMistakes() const;
-    // For developers: the names of all items with the property that is searched for.
+    // For developers: logs the names of all items with a certain property.
     void DebugItemToConsoleByPropName() const;
 
     std::vector<Ref<ItemCategory>> Categories;

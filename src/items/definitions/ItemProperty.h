@@ -10,10 +10,10 @@ class AudioClip;
 class Fields;
 class GameObject;
 
-// The named, typed values that make items what they are: "Durability", "Cooking time", "Health Change" …
+// The named and typed values that describe items: "Durability", "Cooking time", "Health Change" …
 namespace Game::ItemProperty
 {
-// The names of all that ItemDatabase.json lists.
+// The names of all properties in ItemDatabase.json.
 namespace Name
 {
 constexpr const char* Durability = "Durability";
@@ -76,7 +76,7 @@ NAMED_ENUM(
     Type, None, Bool, Int, IntRange, RandomInt, Float, FloatRange, RandomFloat, String, Sound, Prefab, AudioID,
     ItemCategoryID, AbilityID, PlayerWeaponID, PrefabID, ConstructionCategoryID, EquipmentCategory, EquimpentSet)
 
-// A number that changes while the item is used, and its full or starting value.
+// A number that changes while the item is used, with its full or starting value.
 template <class Number>
 struct Amount
 {
@@ -89,7 +89,7 @@ struct Amount
 using Int = Amount<int>;
 using Float = Amount<float>;
 
-// A number that stays between two others.
+// A number with a minimum and a maximum.
 template <class Number>
 struct AmountRange
 {
@@ -107,7 +107,7 @@ private:
 using IntRange = AmountRange<int>;
 using FloatRange = AmountRange<float>;
 
-// Draws anew each time: whole numbers below Max, floats up to it.
+// Returns a new random number each time: integers below Max, floats up to it.
 template <class Number>
 struct RandomAmount
 {
@@ -120,13 +120,13 @@ struct RandomAmount
 using RandomInt = RandomAmount<int>;
 using RandomFloat = RandomAmount<float>;
 
-// What a value holds, whatever its type.
+// The content of a value, whatever its type.
 using Content = std::variant<
     std::monostate, bool, Int, IntRange, RandomInt, Float, FloatRange, RandomFloat, std::string, Ref<GameObject>,
     ::AudioID, ::ItemCategoryID, ::AbilityID, ::PlayerWeaponID, ::PrefabID, ::ConstructionCategoryID,
     ::EquipmentCategory, ::EquipmentSet>;
 
-// One value of an item. Only the member that its Type names has a meaning. A copy has no listeners.
+// One value of an item. Only the member for its Type is meaningful. A copy has no listeners.
 class Value : public Object
 {
 public:
@@ -137,9 +137,9 @@ public:
     ~Value() override;
     void Describe(Fields& fields);
 
-    // By Type; none for sounds and markers.
+    // The content for this type; none for sounds and markers.
     Content GetValue(enum Type type) const;
-    // Goes where its own type belongs, whatever the Type, and is told. Nothing and construction categories throw.
+    // Sets the member of the content's own type and raises Changed. Throws for nothing and for construction categories.
     void SetValue(const Content& value);
     std::string ToString() const;
 
@@ -169,12 +169,12 @@ public:
 
 using Values = std::vector<std::shared_ptr<Value>>;
 
-// The first of this name, or none.
+// The first value of this name, or none.
 Value* Find(const Values& values, std::string_view name);
-// Copies whose numbers can change on their own.
+// Copies values, so that their numbers can change independently.
 Values Clone(const Values& values);
 
-// What is known of all values of one name.
+// What all values of one name have in common.
 struct Definition
 {
     std::string Name;

@@ -14,15 +14,15 @@ namespace Game::Models
 class ItemsDB : public Component
 {
 public:
-    // That of the core scene. Throws when there is none.
+    // The one in the core scene. Throws if there is none.
     static ItemsDB& Instance();
     void Describe(Fields& fields) override;
 
     const Game::ItemDatabase& ItemDatabase() const { return *_itemDatabase; }
-    // Throw if there is no such item; for those the game's own code and data name.
+    // Throw if there is no such item. For items that the game's own code and data name.
     const ItemData& GetItem(int id) const;
     const ItemData& GetItem(std::string_view name) const;
-    // None if there is no such item; for what comes from save files.
+    // Return none if there is no such item. For items from save files.
     Ref<const ItemData> TryGetItem(int id) const;
     Ref<const ItemData> TryGetItem(std::string_view name) const;
 

@@ -8,14 +8,14 @@ namespace Game
 {
 class ItemData;
 
-// One stack of items somewhere: in a cell, on the ground, in a tomb. It has its own copies of the definition's values,
-// so that wear or sips left count for this stack alone. Made by Share; containers, not the stack, keep its count within
-// the limits. After changing a value in place, call SetProperty.
+// One stack of items: in a cell, on the ground, in a tomb. It has its own copies of the definition's values, so that
+// wear or the sips left only concern this stack. Create it by Share. Containers, not the stack itself, keep its count
+// within the limits. After changing a value in place, call SetProperty.
 class SavableItem : public Object
 {
 public:
     SavableItem();
-    // At least 1 and at most a full stack. Values that are given take the place of all the definition's.
+    // The count is limited to 1 and a full stack. Given values replace all values of the definition.
     SavableItem(const ItemData& item, int count, const std::optional<ItemProperty::Values>& values = {});
     SavableItem(const SavableItem& other);
     SavableItem& operator=(const SavableItem&) = delete;
@@ -25,24 +25,24 @@ public:
     const std::string& Name() const;
     int Count() const { return _count; }
     void SetCount(int count);
-    // Adds, or takes away, what fits. Gives what didn't: too much above 0, too little below.
+    // Adds or removes as many as possible. Returns the rest: above 0 if they didn't fit, below 0 if there were too few.
     int AdjustCount(int delta);
     bool IsFullStack() const;
     bool IsCanStackable() const;
 
     bool HasProperty(std::string_view name) const { return GetProperty(name) != nullptr; }
-    // The first of this name, or none. Don't keep the pointer.
+    // The first property of this name, or none. Don't keep the pointer.
     ItemProperty::Value* GetProperty(std::string_view name) const { return Find(CurrentPropertyValues, name); }
-    // Tells that this value of the item was changed.
+    // Reports that this value of the item was changed.
     void SetProperty(ItemProperty::Value& value) { PropertyChanged(value); }
 
-    void AddNewProperties(); // that its kind has got since it was saved
+    void AddNewProperties(); // adds properties that its definition has got since it was saved
 
     bool IsCanConsume() const; // food, drink or medicine
-    bool IsBroken() const;     // what has no "Durability" never is
+    bool IsBroken() const;     // never for items without "Durability"
 
     int Id = 0;
-    Ref<const Game::ItemData> ItemData; // not saved; containers find it anew
+    Ref<const Game::ItemData> ItemData; // not saved; containers look it up again
     ItemProperty::Values CurrentPropertyValues;
 
     Event<ItemProperty::Value&> PropertyChanged;
@@ -57,19 +57,19 @@ private:
 // Whether items of one stack can go onto the other.
 bool IsCanStacked(const std::shared_ptr<SavableItem>& to, const std::shared_ptr<SavableItem>& from);
 
-// A place for one stack.
+// Holds one stack, or none.
 class ItemHolder : public Object
 {
 public:
     const std::shared_ptr<SavableItem>& CurrentItem() const { return _item; }
     bool HasItem() const { return _item != nullptr; }
     void SetItem(std::shared_ptr<SavableItem> item);
-    // False if nothing was added.
+    // Returns false if nothing was added.
     bool TryAddItem(
         const ItemData& item, int amount, int& added, const std::optional<ItemProperty::Values>& values = {});
-    // Also lets go of the item when nothing is left. Gives how many were taken.
+    // Returns how many were taken. Drops the item if none is left.
     int TakeFromStack(int amount);
-    void RemoveFromStack(int amount); // the item stays, even with none left
+    void RemoveFromStack(int amount); // keeps the item even if none is left
 
     Event<ItemHolder&> Updated;
 

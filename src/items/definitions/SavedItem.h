@@ -4,7 +4,7 @@ namespace Game
 {
 class SavableItem;
 
-// Each item that comes out of a save goes through here: it finds its kind anew, and takes on the properties that this
-// has got since. False if there is no such kind any more.
+// For each item from a save: looks up its definition again, and adds the properties that the definition has got since.
+// Returns false if there is no such definition any more.
 bool FindKind(SavableItem& item);
 } // namespace Game

@@ -2,7 +2,7 @@
 
 namespace Game
 {
-// The parts of a figure that show what it wears. Nobody switches them yet.
+// The parts of a figure that show its equipment. Nothing switches them yet.
 class CharacterEquipment : public Component
 {
 public:

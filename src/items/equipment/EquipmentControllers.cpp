@@ -19,7 +19,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Gives the player what the whole pieces that it wears promise.
+// Gives the player the bonuses of all worn pieces that aren't broken.
 class EquipmentBonusesController : public Core::Controllers::Controller
 {
 public:
@@ -79,7 +79,7 @@ float EquipmentBonusesController::SetsHealthBonus() const
     return static_cast<float>(bonus);
 }
 
-// Wears out what the player wears: by hits, and by death.
+// Wears out the player's equipment by hits and by deaths.
 class EquipmentDurabilityController : public Core::Controllers::Controller
 {
 public:
@@ -99,7 +99,7 @@ private:
     }
     void EquipmentDeathDamge()
     {
-        // A piece that breaks may go from its slot.
+        // Uses a copy of the list, as a broken piece may leave its slot.
         for (const auto& item : _inventoryEquipmentModel->GetNotBrokenEquipedItems())
             Wear(
                 *item, item->GetProperty(ItemProperty::Name::Durability)->Float.Default *

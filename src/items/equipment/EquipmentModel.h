@@ -7,11 +7,11 @@
 
 namespace Game
 {
-// What a set gives to who wears all of it.
+// The bonus for wearing a complete set.
 struct EquipmentSetInfo
 {
     std::shared_ptr<ItemProperty::Value> bonusProperty;
-    AbilityID abilityID{}; // what the bonus raises; only IncreaseHealth does something
+    AbilityID abilityID{}; // the ability that the bonus raises; only IncreaseHealth has an effect
     int fullSetCount = 0;
     void Describe(Fields& fields);
 };
@@ -23,14 +23,14 @@ class EquipmentSetInfoProvider : public Core::Providers::ProviderScriptable<Equi
 {
 };
 
-// What wearing something means.
+// The effects of worn equipment.
 class EquipmentModel : public Component
 {
 public:
-    // The share of its full durability that each piece loses when the player begins anew after a death.
+    // The share of its full durability that each piece loses when the player comes back to life after a death.
     float DeathDurabilityRelativeDamage() const { return deathDurabilityRelativeDamage; }
     const Ref<Models::EquipmentSetInfoProvider>& EquipmentSetInfoProvider() const { return equipmentSetInfoProvider; }
-    std::map<EquipmentSet, int> EquipmentSetItemCounts; // of pieces that are worn and whole
+    std::map<EquipmentSet, int> EquipmentSetItemCounts; // of worn pieces that aren't broken
 
     void Describe(Fields& fields) override;
 

@@ -5,7 +5,7 @@
 
 namespace Game::Controllers
 {
-// Puts an item into the player's hand when a state of the game begins. Derived classes name it.
+// Puts an item into the player's hand when a state of the game begins. Derived classes give its name.
 class TryEquipItemController : public Core::Controllers::Controller
 {
 public:

@@ -46,7 +46,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Answers InfoPanelModel with the view for the item's category.
+// Provides InfoPanelModel with the view for the item's category.
 class InfoPanelController : public Core::Controllers::Controller
 {
 public:
@@ -121,7 +121,7 @@ using namespace Models;
 
 namespace
 {
-// Of a property's current value; 0 if the item hasn't got it.
+// The current value of a property; 0 if the item doesn't have it.
 int IntOf(const ItemData& item, std::string_view property)
 {
     const ItemProperty::Value* const value = item.GetProperty(property);
@@ -153,7 +153,7 @@ private:
     Injected<Model> _model;
 };
 
-// Shows the abilities in place of the description.
+// Shows the abilities instead of the description.
 template <class V, class Model>
 class InfoPanelAbilitiesController : public InfoPanelControllerBase<V, Model>
 {
@@ -273,7 +273,7 @@ REGISTER_TYPE(InfoPanelEquipmentViewController)
 
 namespace
 {
-// The property by which a piece gives this, or none.
+// The property that gives this bonus, or none.
 const char* BonusProperty(AbilityID ability)
 {
     switch (ability)

@@ -10,7 +10,7 @@ class ItemData;
 
 namespace Game::Models
 {
-// Asks for the panel that tells what an item is. Windows give the place for it first.
+// Asks for the panel that describes an item. Windows first set the place where it is shown.
 class InfoPanelModel : public Component
 {
 public:

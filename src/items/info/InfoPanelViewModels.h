@@ -7,7 +7,7 @@
 
 namespace Game
 {
-// Something special about an item, in a picture and a few words.
+// A special ability of an item, described by a picture and a few words.
 struct AbilityBase
 {
     ::LocalizationKeyID LocalizationKeyID{};
@@ -22,7 +22,7 @@ class AbilityProvider : public Core::Providers::ProviderScriptable<AbilityID, Ab
 
 namespace Game::Models
 {
-// What the info panel shows next. Each category of items has a view with a model of its own.
+// The item that the info panel shows next. Each category of items has its own view and model.
 class InfoPanelViewModel : public Component
 {
 public:
@@ -59,6 +59,6 @@ public:
     {
     }
     Ref<const ItemData> Item;
-    bool UpdateEquipedSetCount; // tell how many pieces of the set are worn
+    bool UpdateEquipedSetCount; // reports how many pieces of the set are worn
 };
 } // namespace Game::Views

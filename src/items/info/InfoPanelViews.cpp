@@ -33,7 +33,7 @@ void InfoPanelView::SetDecorActive(bool isActive)
 
 void InfoPanelView::SetPicture(std::string_view sprite)
 {
-    constexpr float neededHeight = 300; // beside a recipe there is less
+    constexpr float neededHeight = 300; // the panel beside a recipe is lower
     _picture->SetSprite(sprite);
     _picture->GetGameObject().SetActive(GetComponent<RectTransform>()->Size().y >= neededHeight);
 }
@@ -89,7 +89,7 @@ void InfoPanelFoodView::Set(const Stat& stat, int value) const
 {
     stat.value->SetText(value == 0 ? "" : Text::Format("{0:+#;-#}", value));
     stat.value->SetColor(value > 0 ? _green : _red);
-    stat.icon->SetColor(value == 0 ? _grey : Color(1, 1, 1, 1)); // it is a picture with colours of its own
+    stat.icon->SetColor(value == 0 ? _grey : Color(1, 1, 1, 1)); // white keeps the colours of the picture
 }
 
 void InfoPanelFoodView::Describe(Fields& fields)

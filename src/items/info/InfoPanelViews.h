@@ -6,16 +6,16 @@
 class Image;
 class Label;
 
-// What an item is and can do, beside the cells of a window.
+// Describes an item and its uses, beside the cells of a window.
 namespace Game::Views
 {
 class InfoPanelView : public ViewBase
 {
 public:
     void SetItemName(std::string_view text);
-    void SetItemDescription(std::string_view text); // some have none
-    void SetDecorActive(bool isActive);             // instead of a description
-    void SetPicture(std::string_view sprite);       // in the decor
+    void SetItemDescription(std::string_view text); // not all panels have one
+    void SetDecorActive(bool isActive);             // shown instead of a description
+    void SetPicture(std::string_view sprite);       // of the decor
     void Describe(Fields& fields) override;
 
 private:
@@ -35,7 +35,7 @@ private:
     Ref<Label> _defenceHealth;
 };
 
-// One that describes two abilities.
+// A panel that describes two abilities.
 class InfoPanelAbilitiesView : public InfoPanelView
 {
 public:
@@ -46,7 +46,7 @@ public:
         Ref<Label> text;
         void Describe(Fields& fields);
     };
-    // An empty one isn't there.
+    // An empty ability is hidden.
     void SetFirstAbility(std::string_view sprite, std::string_view text) { Set(_firstAbility, sprite, text); }
     void SetSecondAbility(std::string_view sprite, std::string_view text) { Set(_secondAbility, sprite, text); }
     void Describe(Fields& fields) override;
@@ -88,7 +88,7 @@ private:
     Ref<Label> _healthAddon;
 };
 
-// Two strengths, each told by a bar of four parts: what it does, and how long it lasts.
+// Shows two values as bars of four parts: the strength of the item, and its durability.
 class InfoPanelStrengthView : public InfoPanelAbilitiesView
 {
 public:
@@ -98,7 +98,7 @@ public:
     void SetNoDurability();
     void Describe(Fields& fields) override;
 
-    // The number of the range that holds the value; the thresholds are where the ranges end.
+    // The index of the range that contains the value; the thresholds are the ends of the ranges.
     static int GetGroup(float value, const std::vector<float>& thresholds);
 
 private:
@@ -122,7 +122,7 @@ private:
 
     Ref<GameObject> _toolIconWood;
     Ref<GameObject> _toolIconStone;
-    Ref<GameObject> _toolIconGather; // until it is known what for
+    Ref<GameObject> _toolIconGather; // shown until the player knows what the tool is for
 };
 class InfoPanelWeaponView : public InfoPanelStrengthView
 {
@@ -148,7 +148,7 @@ public:
 
 private:
     Bonus _bonus;
-    Bonus _setBonus; // of the whole set
+    Bonus _setBonus; // of the complete set
     Color _activeBonusColor;
     Color _disableBonusColor;
 };

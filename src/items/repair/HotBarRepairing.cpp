@@ -20,7 +20,7 @@ namespace Game::Views
 {
 using namespace Models;
 
-// Offers to mend the broken item in hand.
+// Offers to repair the broken item in the player's hand.
 class HotBarRepairingContainerViewController : public ViewControllerBase<HotBarRepairingContainerView>
 {
 private:

@@ -8,7 +8,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Lets repairs go on, also while a window stops the game, and makes the items whole again.
+// Advances repairs, also while a window stops the game, and restores the items at the end.
 class RepairController : public Core::Controllers::Controller
 {
 public:

@@ -20,7 +20,7 @@ namespace Game::Controllers
 {
 using namespace Views;
 
-// Opens the repair popup and does what it asks for.
+// Opens the repair popup and carries out its requests.
 class InventoryRepairingController : public Core::Controllers::Controller
 {
 public:
@@ -97,7 +97,7 @@ void InventoryRepairingController::OnRepairGold()
         });
 }
 
-// The popup may be about another item by now.
+// The popup may show another item by now.
 void InventoryRepairingController::OnRepairedForGold(const std::shared_ptr<SavableItem>& item, PurchaseResult result)
 {
     if (result != PurchaseResult::Successfully)

@@ -5,7 +5,7 @@
 
 namespace Game::Views
 {
-// Offers to mend an item: with materials, which takes its time, or at once.
+// Offers to repair an item: with materials, which takes some time, or at once.
 class RepairView : public ViewBase, public IBackView
 {
 public:
@@ -24,7 +24,7 @@ public:
     const std::vector<Ref<CostLine>>& ResourceCellViews() const { return _resourceCellViews; }
 
     Event<> OnClose;
-    Event<> OnRepairWatch; // with materials
+    Event<> OnRepairWatch; // repair with materials
     Event<> OnRepairGold;
     void Close() { OnClose(); }
     void RepairWatch() { OnRepairWatch(); }
@@ -52,7 +52,7 @@ private:
     Ref<GameObject> _repairResourcesButtonObject;
 };
 
-// Has a place over each cell of the hot bar.
+// Provides a place over each cell of the hot bar.
 class HotBarRepairingContainerView : public ViewBase
 {
 public:
@@ -63,7 +63,7 @@ private:
     std::vector<Ref<Transform>> _container;
 };
 
-// Mends the item below it, for coins.
+// A button that repairs the item below it, for coins.
 class HotRepairingView : public ViewBase
 {
 public:

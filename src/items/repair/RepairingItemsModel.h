@@ -10,7 +10,7 @@
 
 namespace Game
 {
-// What one repair of an item gives and costs: there is a row for its first, its second and so on.
+// The effect and the price of one repair: the table has a row for an item's first repair, its second and so on.
 struct RepairData
 {
     float _durabilityPartRestores = 1; // share of the full durability
@@ -22,11 +22,11 @@ struct RepairData
     void Describe(Fields& fields);
 
     PurchaseID Purchase(const SavableItem& item) const; // by the item's quality
-    // In materials; empty if the item has no recipe.
+    // The price in materials; empty if the item has no recipe.
     std::vector<RequiredItem> Price(const SavableItem& item) const;
 };
 
-// A repair that runs. Times are in seconds.
+// A repair in progress. Times are in seconds.
 struct RepairInfo
 {
     std::shared_ptr<SavableItem> Item;
@@ -38,22 +38,22 @@ struct RepairInfo
 
 namespace Game::Models
 {
-// The items that are being repaired, all at the same time. Each keeps the time that is left among its own values, and
-// so in whatever save it lies; its repair goes on when that is read.
+// The items that are being repaired, all at the same time. Each item keeps the time that is left among its own values,
+// and so in the save that contains the item; its repair continues when that save is read.
 class RepairingItemsModel : public Component
 {
 public:
     const std::vector<RepairInfo>& Repairing() const { return _repairing; }
     const std::vector<RepairData>& Rows() const { return _repairData; }
-    // None for an item that can't be repaired: it has no repairs left, or there is no row for them.
+    // None for an item that can't be repaired, because it has no repairs left or there is no row for them.
     const RepairData* FindRow(const SavableItem& item) const;
 
     void AddItem(const std::shared_ptr<SavableItem>& item);
-    void Continue(const std::shared_ptr<SavableItem>& item); // if one was under way
-    void Restore(SavableItem& item) const;                   // the end of every repair
-    void SaveTimes() const;                                  // with what holds the items
+    void Continue(const std::shared_ptr<SavableItem>& item); // if a repair was in progress
+    void Restore(SavableItem& item) const;                   // completes a repair
+    void SaveTimes() const;                                  // in the saves that contain the items
     void RepairItemInstantly(const std::shared_ptr<SavableItem>& item);
-    // Whether the player can have it repaired now.
+    // Whether the player can start a repair of the item now.
     bool IsWaiting(const SavableItem& item) const
     {
         return item.IsBroken() && FindRow(item) && !TryFindRepairItemInfo(item);

@@ -4,7 +4,7 @@
 
 namespace Game
 {
-// What is told through ActionsLogModel beside the news that the HUD shows.
+// Reported through ActionsLogModel besides the messages that the HUD shows.
 struct ActionInventoryChanged
 {
     NAMED_ENUM_IN_CLASS(ChangeType, None, Gathered, Crafted, Dropped)

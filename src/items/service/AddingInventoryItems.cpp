@@ -5,7 +5,7 @@
 
 namespace Game
 {
-// Both stand in the controller lists and the core scene, and do nothing.
+// Both are named in the controller lists and the core scene, but do nothing.
 class AddingInventoryItemsModel : public Component
 {
 };

@@ -71,7 +71,7 @@ bool CoinsModel::AddBought(int coins, const std::string& transaction)
         _data->Coins += coins;
         OnChange();
     }
-    _data->ChangeData(); // also if it is known: the disk may have been full when it was given
+    _data->ChangeData(); // also for a known number: the disk may have been full the first time
     return isNew;
 }
 

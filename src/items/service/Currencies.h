@@ -5,8 +5,8 @@
 
 namespace Game::Models
 {
-// The player's coins. Each change but those that say otherwise is on disk at once, and they survive a reset of the
-// game. Nothing stops the balance from going below 0: who sells something checks the price.
+// The player's coins. Changes are saved at once, unless a function says otherwise, and they survive a reset of the
+// game. The balance can go below 0: code that sells something must check the price.
 class CoinsModel : public Component
 {
 public:
@@ -14,9 +14,9 @@ public:
     {
     public:
         int Coins = 0;
-        int Deposit = 0; // paid for what isn't done yet
+        int Deposit = 0; // paid for something that isn't done yet
         bool IsFirstStart = true;
-        std::vector<std::string> Transactions; // of the store, whose coins are among these
+        std::vector<std::string> Transactions; // numbers of store transactions whose coins were added
         SaveTime TimeSave() const override { return SaveTime::Instantly; }
         void Describe(Fields& fields) override;
     };
@@ -27,16 +27,16 @@ public:
     int Coins() const { return _data->Coins; }
     void SetCoins(int coins);
     void Adjust(int delta);
-    // Written with the next pass of saving, and so together with what they buy or were given for.
+    // Saved by the next pass, together with the things that they buy or were given for.
     void AdjustLater(int delta);
     void Pay(int coins) { AdjustLater(-coins); }
-    // What was just paid may be for nothing yet. Then it is given back, also by the next start of a game that ended
-    // meanwhile.
+    // Remembers a payment that may still turn out to be for nothing. Then it is returned, if necessary by the next
+    // start of the game.
     void HoldDeposit(int coins);
     void SpendDeposit() { HoldDeposit(0); }
-    int ReturnDeposit(); // gives how much it was
-    // Coins from the store, on disk together with the transaction's number once this returns. Those of a number that is
-    // known are not given again: then the answer is false.
+    int ReturnDeposit(); // returns the number of coins
+    // Adds coins from the store, and saves them together with the number of the transaction before it returns. Coins of
+    // a known transaction aren't added again; then it returns false.
     bool AddBought(int coins, const std::string& transaction);
     void Change() { OnChange(); }
     bool IsFirstStart() const { return _data->IsFirstStart; } // of the game on this device
@@ -48,7 +48,7 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
 };
 
-// The player's blueprints, which unlock recipes. Kept like coins.
+// The player's blueprints, which unlock recipes. They are saved like coins.
 class BluePrintsModel : public Component
 {
 public:
@@ -71,7 +71,7 @@ public:
     void Add(int count) { OnAdd(count); }
 
     Event<> OnChange;
-    Event<int> OnAdd; // how many were gained
+    Event<int> OnAdd; // number of blueprints gained
 
 private:
     void Tell(int delta);

@@ -22,7 +22,7 @@ namespace Game::Controllers
 using namespace Models;
 using ItemConfig = InventoryOperationsModel::ItemConfig;
 
-// Answers InventoryOperationsModel. Who lies in a tomb has no room for anything.
+// Answers InventoryOperationsModel. A player who lies in a tomb has no room for anything.
 class InventoryOperationsController : public Core::Controllers::Controller
 {
 public:
@@ -35,7 +35,7 @@ private:
         const std::string& name, int count, const Ref<Transform>& dropPosition, const ItemConfig& config);
     InventoryOperationsModel::AddItemsResult TryAddItemsToPlayer(
         const InventoryOperationsModel::Items& items, const ItemConfig& config);
-    // False if not all of it was given; then left is the rest, in whole stacks.
+    // Returns false if not everything was added; then `left` is the rest, in whole stacks.
     bool Add(const std::string& name, int count, const ItemConfig& config, Stacks& left);
     bool AddCurrency(const ItemData& item, int count);
     void TellGathered(const ItemData& item, int count, const ItemConfig& config);
@@ -47,7 +47,7 @@ private:
     int GetEmptyCellsCount();
     bool CanAddItemToPlayer(const ItemData& item, int count);
     void TryEquipItem(const std::string& name);
-    // Now what was in the way of the bare hands, with nowhere to go, can be dropped.
+    // An item in the cell of the bare hands that had no other place can be dropped now.
     void OnEnvironmentLoaded() { _hotBarModel->SetDefaultItem(); }
 
     ItemsContainer& Inventory() { return _inventoryModel->ItemsContainer(); }

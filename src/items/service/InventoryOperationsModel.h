@@ -18,25 +18,25 @@ namespace Game::Models
 {
 enum class AddedItemDestinationPriority
 {
-    Inventory, // first, then the hot bar
-    HotBar,    // first, then the inventory
+    Inventory, // the inventory first, then the hot bar
+    HotBar,    // the hot bar first, then the inventory
 };
 
 // How items are to be added.
 struct AddItemConfig
 {
-    std::optional<ItemProperty::Values> values; // those of an item that was there before, in place of its kind's
+    std::optional<ItemProperty::Values> values; // of an existing item, instead of the definition's
     // Current values for properties of the new items; the number's type must be the property's.
     std::map<std::string, std::variant<int, float>, std::less<>> modifiedProperties;
     AddedItemDestinationPriority priority = AddedItemDestinationPriority::Inventory;
-    bool belongsToPlayer = false; // it was the player's before, so it isn't reported as collected
+    bool belongsToPlayer = false; // the item was the player's before, so it isn't reported as collected
     bool displayAsExtraItem = false;
 };
 
 // The one way to give items to the player, take them, count and equip them:
 //     _inventoryOperationsModel->AddItemToPlayer("Wood", 5);
-// Inventory and hot bar count as one. Coins and blueprints go to their balances. An unknown name throws. A controller
-// answers; while it is disabled nothing happens, and the player has nothing and no room.
+// Inventory and hot bar count as one. Coins and blueprints go to their balances. Unknown names throw. A controller
+// answers; while it is disabled, nothing happens, and the player has neither items nor room.
 class InventoryOperationsModel : public Component
 {
 public:
@@ -55,29 +55,29 @@ public:
     struct AddItemsResult
     {
         bool allAdded = true;
-        std::vector<std::shared_ptr<SavableItem>> notAddedItems; // whole stacks
+        std::vector<std::shared_ptr<SavableItem>> notAddedItems; // in whole stacks
     };
 
-    // What doesn't fit is dropped at the place, or before the player if there is none.
+    // Drops what doesn't fit at the place, or in front of the player if no place is given.
     void AddItemToPlayer(
         const std::string& name, int count, const Ref<Transform>& dropPosition = {},
         const ItemConfig& config = {}) const;
     void AddItemsToPlayer(
         const Items& items, const Ref<Transform>& dropPosition = {}, const ItemConfig& config = {}) const;
-    // What doesn't fit is given back.
+    // Returns what doesn't fit.
     AddItemsResult TryAddItemsToPlayer(const Items& items, const ItemConfig& config = {}) const;
 
-    // Takes what is there.
+    // If there are too few items, these take all of them.
     void RemoveItemFromPlayer(const ItemData& item, int count) const { OnRemoveItemFromPlayer(item, count); }
     void RemoveItemFromPlayer(std::string_view name, int count) const;
     void RemoveItemsFromPlayer(const Items& items) const;
-    bool TryRemoveItem(std::string_view name) const; // one of it
+    bool TryRemoveItem(std::string_view name) const; // removes a single item
     bool TryRemoveItem(const ItemData& item) const { return OnTryRemoveItemFromPlayer(item).value_or(false); }
 
     bool PlayerHasItem(int id) const { return PlayerHasItems(id, 1); }
     bool PlayerHasItem(std::string_view name) const;
     bool PlayerHasItems(int id, int count) const { return OnPlayerHasItems(id, count, false).value_or(false); }
-    // The message names the first that is missing.
+    // The message names the first item that is missing.
     bool PlayerHasItems(const Items& items, bool showMessage) const;
     int GetItemCount(int id) const { return OnGetItemCount(id).value_or(0); }
     int GetItemCount(std::string_view name) const;
@@ -86,7 +86,7 @@ public:
     {
         return OnCanAddItemToPlayer(item, count).value_or(false);
     }
-    // Puts it into the hot bar if need be. Nothing happens if the player hasn't got it.
+    // Moves the item into the hot bar if necessary. Does nothing if the player doesn't have it.
     void TryEquipItem(const std::string& name) const { OnTryEquipItem(name); }
 
     // For the controller that answers.

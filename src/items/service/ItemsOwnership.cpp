@@ -15,7 +15,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Watches the inventory and the hot bar. Each stack that was reported carries a mark, which is saved with it.
+// Watches the inventory and the hot bar. Stacks that were already reported have a mark, which is saved with them.
 class ItemsOwnershipController : public Core::Controllers::Controller
 {
 public:
@@ -80,7 +80,7 @@ void ItemsOwnershipController::OnChangeCell(CellModel& cell)
     _itemsOwnershipModel->ItemOwnedByPlayer(item.Id, item.Count());
 }
 
-// New items go onto a stack that the player has already; a new stack was reported when its cell changed.
+// For new items on a stack that the player already has; a new stack is reported when its cell changes.
 void ItemsOwnershipController::OnPreAddItems(SavableItem& item, int count)
 {
     if (!item.HasProperty(mark))

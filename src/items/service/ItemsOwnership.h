@@ -5,8 +5,8 @@
 
 namespace Game::Models
 {
-// Tells when items come into the player's hands for the first time, so that what is moved about, given back or loaded
-// isn't counted as collected again.
+// Reports items that come into the player's hands for the first time. Items that are moved, returned or loaded aren't
+// counted as collected again.
 class ItemsOwnershipModel : public Component
 {
 public:

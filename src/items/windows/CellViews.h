@@ -11,10 +11,10 @@ class CanvasGroup;
 class Image;
 class Label;
 
-// The cells of item windows and of the hot bar, which show what they are handed.
+// The cells of item windows and of the hot bar, which only show the data that they are given.
 namespace Game::Views
 {
-// What both kinds of cells show. Shares are 0..1.
+// The data of both kinds of cells. Shares are 0..1.
 struct CellDataBase
 {
     int Id = 0;       // of the cell in its container
@@ -22,7 +22,7 @@ struct CellDataBase
     std::optional<int> Count;
     std::optional<float> Durability;
     std::optional<float> Sips;
-    std::optional<float> ProgressConsumable; // what is left of the time
+    std::optional<float> ProgressConsumable; // the share of the time that is left
     std::optional<float> ProgressRepairing;
     bool IsDisable = false;
 };
@@ -33,16 +33,16 @@ struct CellData : CellDataBase
     int ContainerId = 0; // a ContainerID
     enum ItemRarity ItemRarity = ItemRarity::Eazy;
     bool IsComponent = false;
-    std::optional<float> ProcessAmount; // left of what a station does with it
-    bool IsBoost = false;               // and it goes faster
+    std::optional<float> ProcessAmount; // the share of a station's work that is left
+    bool IsBoost = false;               // a boost speeds this up
 };
 
 struct HotBarCellData : CellDataBase
 {
-    bool IsVisibleBorder = false; // it is the equipped one
+    bool IsVisibleBorder = false; // the item is equipped
 };
 
-// An item's picture with its count, wear and so on.
+// Shows an item's picture with its count, wear and so on.
 class CellViewBase : public ViewBase
 {
 public:
@@ -69,7 +69,7 @@ public:
 
 protected:
     void ShowItem(const CellDataBase& data);
-    void HideItem(); // for a place beyond the end of the container
+    void HideItem(); // for places beyond the end of the container
 
 private:
     void ShowDurability(const std::optional<float>& durability);
@@ -95,7 +95,7 @@ private:
     Color _itemDurabilityBrokenColor{1, 0, 0, 1};
 };
 
-// The cell of all item windows. It passes on what the pointer does to it.
+// The cell of all item windows. It passes pointer events on.
 class CellView : public CellViewBase,
                  public IBeginDragHandler,
                  public IDragHandler,
@@ -106,7 +106,7 @@ class CellView : public CellViewBase,
                  public IPointerClickHandler
 {
 public:
-    // How it looks while an item is dragged about.
+    // The look of the cell while an item is dragged.
     enum class DropMark
     {
         None,
@@ -120,7 +120,7 @@ public:
     void SetData(const CellData& data);
     void Selection();
     void Deselection(bool isActive);
-    void SetAsPassive(); // a place beyond the end of the container
+    void SetAsPassive(); // for places beyond the end of the container
     void SetDropMark(DropMark mark);
 
     void SetBackgroundColor(const Color& color);
@@ -147,9 +147,9 @@ private:
     Ref<Image> _processAmount;
     Ref<GameObject> _midRarityIconObject;
     Ref<GameObject> _rareRarityIconObject;
-    Ref<GameObject> _lockedObject;  // seen on a place beyond the end of the container
-    Ref<GameObject> _acceptsObject; // seen where a dragged item fits
-    Ref<CanvasGroup> _content;      // pale where it doesn't
+    Ref<GameObject> _lockedObject;  // visible beyond the end of the container
+    Ref<GameObject> _acceptsObject; // visible if the dragged item fits here
+    Ref<CanvasGroup> _content;      // pale if it doesn't fit
     Color _colorBackgroundDefault;
     Color _colorBackgroundSelection;
     Color _colorBackgroundDisable;

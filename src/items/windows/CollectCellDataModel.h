@@ -14,7 +14,7 @@ namespace Game::Models
 {
 class RepairingItemsModel;
 
-// Tells what a cell of an item window is to show at the moment. A controller answers.
+// Provides the present data of a cell in an item window. A controller answers.
 class CollectCellDataModel : public Component
 {
 public:
@@ -35,6 +35,6 @@ public:
 
 namespace Game
 {
-// What all cells show of an item: its picture, wear, sips and repair.
+// Sets the data that all cells show of an item: its picture, wear, sips and repair.
 void ShowItem(Views::CellDataBase& data, const SavableItem& item, const Models::RepairingItemsModel& repairs);
 } // namespace Game

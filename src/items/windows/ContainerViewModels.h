@@ -4,7 +4,7 @@
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
 
-// What is selected, highlighted and dragged in the item windows. Each kind of window has a model of its own.
+// The selected, highlighted and dragged items of the item windows. Each kind of window has its own model.
 namespace Game::Models
 {
 // A cell of a container, or none.
@@ -17,16 +17,16 @@ struct CellInfo
     bool operator==(const CellInfo&) const = default;
 };
 
-// The open window draws it and takes requests for its objects; drag and drop, and the tutorial, change it.
+// The open window shows this state and provides its objects; drag and drop, and the tutorial, change the state.
 class InventoryCellsViewModelBase : public Component
 {
 public:
-    // Items without any of these are shown disabled, and can't be put into the window's own container.
+    // Items with none of these properties are shown disabled, and can't be put into the window's own container.
     bool IsFiltered(const std::function<bool(const std::string&)>& hasProperty) const;
 
     CellInfo SelectedCell;
     CellInfo HighlightedCell;
-    CellInfo HighlightedLast; // the one before
+    CellInfo HighlightedLast; // the one highlighted before
     void SelectCell(ContainerID containerID, int cellId);
     void RemoveSelectCell();
     void HighlightCell(ContainerID containerID, int cellId);
@@ -67,12 +67,12 @@ class InventoryLootViewModel : public InventoryCellsViewModelBase
 public:
     bool IsShow() const { return _isShow; }
     void SetShow(bool isShown);
-    bool IsTakeAllButtonHilight() const { return _isTakeAllButtonHilight; } // the tutorial points at it
+    bool IsTakeAllButtonHilight() const { return _isTakeAllButtonHilight; } // set when the tutorial points at it
     void SetTakeAllButtonHilight(bool isHighlighted);
     void TakeAllButtonClicked() { OnTakeAllButtonClicked(); }
 
     Event<> OnShowChanged;
-    Event<> OnTakeAllButtonClickedChanged; // the highlight
+    Event<> OnTakeAllButtonClickedChanged; // raised when the highlight changes
     Event<> OnTakeAllButtonClicked;
 
 private:

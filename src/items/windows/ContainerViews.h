@@ -6,20 +6,20 @@
 class ScrollRect;
 class Scrollbar;
 
-// The windows that show containers, and what they are put together from.
+// The windows that show containers, and their parts.
 namespace Game::Views
 {
 class DisablableButtonView;
 
-// The inventory with its buttons. Each window with containers has one.
+// The inventory with its buttons. It is part of each window with containers.
 class InventoryMainView : public Component
 {
 public:
     const Ref<DisablableButtonView>& ApplyButtonView() const { return _applyButton; }
     const Ref<DisablableButtonView>& RepairButton() const { return _repairButton; }
     const Ref<DisablableButtonView>& DivideButtonView() const { return _divideButton; }
-    const std::vector<Ref<CellView>>& InventoryCells() const { return _inventoryCells; } // more than it has cells
-    // Where further cells are bought, for each level.
+    const std::vector<Ref<CellView>>& InventoryCells() const { return _inventoryCells; } // more than the inventory has
+    // The places of the buttons that sell more cells, for each level.
     const std::vector<Ref<Transform>>& ContainersUnlockSlots() const { return _containersUnlockSlot; }
     const Ref<class Scrollbar>& Scrollbar() const { return _scrollbar; }
     const Ref<class ScrollRect>& ScrollRect() const { return _scrollRect; }
@@ -60,7 +60,7 @@ private:
     Ref<class ScrollRect> _scrollRect;
 };
 
-// What the player wears: a cell for each slot, with the outline of what belongs there while it is empty.
+// The player's equipment: a cell for each slot. An empty slot shows the outline of a fitting item.
 class InventoryEquipmentView : public Component
 {
 public:
@@ -75,7 +75,7 @@ private:
     std::vector<Ref<GameObject>> _equipmentCellDarkIcons;
 };
 
-// Who the player is and how they do, and the place for what the selected item is.
+// The player's name and condition, and the place for the info about the selected item.
 class InventoryPlayerDataView : public Component
 {
 public:
@@ -98,10 +98,10 @@ private:
     Ref<Image> _playerImage;
     Ref<Label> _playerName;
     Ref<Transform> _container;
-    Ref<GameObject> _emptyDescription; // seen while no item is selected
+    Ref<GameObject> _emptyDescription; // visible while no item is selected
 };
 
-// The chest or barrel. Its first cell is seen only when all have been bought.
+// The section of a chest or barrel. Its first cell is only visible when all cells were bought.
 class InventoryLootSectionView : public Component
 {
 public:
@@ -132,7 +132,7 @@ private:
     Ref<GameObject> _emptyDescription;
 };
 
-// The base of all these windows.
+// The base of all item windows.
 class ContainerWindowView : public ViewBase, public IDragAndDropInventoryView
 {
 public:

@@ -121,7 +121,7 @@ void ContainerWindowController::Hide()
     _sections.clear();
 }
 
-// A container that goes with its object takes the window along.
+// Closes the window when an object with one of its containers is destroyed.
 void ContainerWindowController::Update()
 {
     if (!_sections.empty() && std::ranges::any_of(_sections, [](const Section& section) { return !section.container; }))
@@ -282,7 +282,7 @@ void ContainerWindowController::OnChangeSelected(const CellInfo& place)
     if (!cell || cell->IsHasItem() ||
         !_playerConsumeModel->IsConsumed(*_containersModel->GetContainer(place.containerID), place.cellId))
         return;
-    SetEmptyDescriptionVisible(false); // the last one is being eaten
+    SetEmptyDescriptionVisible(false); // the last item of the cell is being eaten
     _infoPanelModel->UpdateItemInfo(_playerConsumeModel->Item()->ItemData);
 }
 
@@ -352,7 +352,7 @@ void ContainerWindowController::OnDragEnd(CellView& cell, PointerData& pointer)
         });
 }
 
-// Every cell tells whether it takes the item.
+// Every cell shows whether it accepts the item.
 void ContainerWindowController::OnIsHasDragChanged()
 {
     const bool isDragging = Cells().IsHasDrag() && !_draggedCell.Reseted();

@@ -40,12 +40,12 @@ class TutorialModel;
 namespace Game::Views
 {
 // The base of all windows in which the player moves items between containers: the player's own, chests, stations. It
-// draws the cells, hands what is done to them to drag and drop, and serves the buttons of the inventory. A derived
-// window adds its own containers in AddSections, and overrides Show and Hide for the rest, calling these from its own.
+// shows the cells, passes their events on to drag and drop, and handles the buttons of the inventory. Derived classes
+// add their own containers in AddSections; if they override Show and Hide, they must call these.
 class ContainerWindowController : public WindowViewControllerBase<ContainerWindowView, IDataViewController>
 {
 protected:
-    // The cells of one container. A cell without a view is none; views without a cell are locked places.
+    // The cells of one container. Cells without a view aren't shown; views without a cell are locked places.
     struct Section
     {
         ContainerID id;
@@ -63,25 +63,25 @@ protected:
     // Where the info about the selected item is shown.
     virtual const Ref<Transform>& InfoContainer() const = 0;
     virtual void SetEmptyDescriptionVisible(bool isVisible) = 0;
-    // Where a part that is split off can go, in order.
+    // The containers for a part that is split off a stack, in order of preference.
     virtual std::vector<ContainerID> DivideTargets(ContainerID from) const;
     virtual Ref<CellModel> FindEmptyCell(ContainerID id) const;
-    // An item is selected, or none.
+    // Called when an item was selected, or none.
     virtual void ShowSelection(const std::shared_ptr<SavableItem>& item);
     virtual void OnConsumed() {}
-    // Tells what the window's own container does with an item in it.
+    // Adds what the window's own container does with an item in it.
     virtual void ShowWork(CellData& /*data*/, const SavableItem& /*item*/) const {}
     virtual void OnPointerDown(CellView& cell, PointerData& pointer);
 
     void AddSection(ContainerID id, std::vector<Ref<CellView>> views);
     void ListenTo(const std::vector<Ref<CellView>>& views);
-    // Of the views of a container of which cells are bought, those of the cells that are open. The first takes the
-    // place of the button that sells cells once there is nothing left to buy, and shows the last cell. Places that no
-    // purchase can open aren't seen.
+    // For containers with cells that can be bought: returns the views of the cells that are open. The first view takes
+    // the place of the button that sells cells once nothing is left to buy, and shows the last cell. Places that no
+    // purchase can open are hidden.
     static std::vector<Ref<CellView>> ArrangeOpenCells(
         const std::vector<Ref<CellView>>& all, int countOpen, const ExpandModel& expansion);
     const std::vector<Section>& Sections() const { return _sections; }
-    // Other views may show the containers' cells now.
+    // Call this when the cells of a container may have other views.
     void RebuildSections();
     void UpdateCells();
     Ref<CellView> FindCellView(const Models::CellInfo& cell) const;

@@ -79,7 +79,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Shows the button in the open window, and sells levels of the inventory.
+// Shows the button in the open window, and sells more levels of the inventory.
 class ExpandInventoryController : public Core::Controllers::Controller
 {
 public:
@@ -178,7 +178,7 @@ private:
         if (isSuccess && ((*_inventoryModel).*expand)())
             return _expandInventoryModel->TriggerExpandedCallback();
         if (!isSuccess && isWatch)
-            _expandInventoryModel->UpdateExpandInventoryButton(); // perhaps it is for coins now
+            _expandInventoryModel->UpdateExpandInventoryButton(); // the price may be in coins now
         else if (!isSuccess)
             _viewsSystem->Show(ViewConfigID::Purchases);
         _expandInventoryModel->TriggerNotExpandedCallback();

@@ -4,7 +4,7 @@
 
 class Label;
 
-// How the player buys more cells.
+// The ways in which the player buys more cells.
 namespace Game::Models
 {
 // Asks for the button that expands the inventory, or for the purchase itself.
@@ -23,7 +23,7 @@ public:
     Event<> OnHideExpandInventoryButton;
     Event<> OnShowExpandInventoryButton;
     Event<> OnExpandInventory;
-    Event<bool> OnInventoryExpanded; // or not, for whatever reason
+    Event<bool> OnInventoryExpanded; // false if it failed for any reason
 
 private:
     Ref<Transform> _buttonContainer;
@@ -32,7 +32,7 @@ private:
 
 namespace Game::Views
 {
-// The offers over the next locked row: cells for this life, or for good.
+// Offers the next locked row: its cells can be bought for this life, or for good.
 class UnlockSlotsView : public ViewBase
 {
 public:
@@ -51,7 +51,7 @@ private:
     Ref<Label> _expandOnceButtonTitle, _expandForeverButtonTitle, _expandForeverCoinValue;
 };
 
-// Those for this life cost coins …
+// The cells for this life cost coins …
 class UnlockSlotsGoldView : public UnlockSlotsView
 {
 public:

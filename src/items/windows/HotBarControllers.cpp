@@ -16,7 +16,7 @@ using namespace Game::Models;
 
 namespace Game::Controllers
 {
-// Shows the hot bar to a player who is alive and isn't building.
+// Shows the hot bar while the player is alive and isn't building.
 class HotBarController : public HotBarHudController<Views::HotBarView, ViewConfigID::HotBar>
 {
 };
@@ -25,8 +25,8 @@ REGISTER_TYPE(HotBarController)
 
 namespace Game::Views
 {
-// A tap on a cell, or its number's key, uses up what can be eaten and takes everything else in hand. The mouse wheel
-// only takes in hand.
+// A tap on a cell, or the key with its number, consumes an item that can be consumed, and equips any other item. The
+// mouse wheel only equips items.
 class HotBarViewController : public ViewControllerBase<HotBarView>
 {
 protected:

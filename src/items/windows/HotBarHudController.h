@@ -6,7 +6,7 @@
 
 namespace Game::Controllers
 {
-// Keeps a piece of the HUD shown while the hot bar is to be seen: not while the player builds.
+// Shows a part of the HUD together with the hot bar, which is hidden while the player builds.
 template <class V, ViewConfigID Id>
 class HotBarHudController : public AliveHudController<V, Id>
 {

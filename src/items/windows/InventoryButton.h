@@ -4,7 +4,7 @@
 
 namespace Game::Models
 {
-// Lets others find the button that opens the inventory, and draw the player's eye to it.
+// Lets other code find the button that opens the inventory, and highlight it.
 class InventoryButtonViewModel : public Component
 {
 public:

@@ -33,8 +33,8 @@ namespace Game::Controllers
 using namespace Models;
 using Views::CellView;
 
-// A click on a cell, or a finger that rests on it, selects it; a selected cell can be dragged onto another one. Other
-// drags scroll the list around the cell. The mouse, which has a wheel for that, drags any item at once.
+// A click on a cell, or a finger that rests on it, selects it; the item of a selected cell can be dragged onto another
+// one. Other drags scroll the list of cells. The mouse drags any item at once, as it has a wheel for scrolling.
 class InventoryDragAndDropController : public Core::Controllers::Controller
 {
 public:
@@ -97,7 +97,7 @@ private:
     void Select(const CellInfo& cell)
     {
         if (Window().IsHasDrag())
-            return; // a second finger doesn't take the place of what is dragged
+            return; // a second finger must not replace the dragged item
         Window().SelectCell(cell.containerID, cell.cellId);
         Window().HighlightCell(cell.containerID, cell.cellId);
     }
@@ -111,7 +111,7 @@ private:
             Select(from);
         if (Window().IsHasDrag() || from.containerID == ContainerID::None || !(from == Window().SelectedCell))
         {
-            // From now on the list is dragged, and the press is no click.
+            // From now on the drag moves the list, and the press doesn't count as a click.
             const Ref<Transform> parent = cell->GetTransform().Parent();
             pointer.dragObject = EventSystem::ExecuteUpwards<IBeginDragHandler>(parent->GetGameObject(), pointer);
             return;
@@ -188,7 +188,7 @@ private:
         const Ref<CellView> view = pointer.currentObject ? pointer.currentObject->GetComponent<CellView>() : nullptr;
         return view ? CellInfo{static_cast<ContainerID>(view->ContainerId), view->Id} : CellInfo();
     }
-    // None if there is none.
+    // None if there is no such cell.
     Ref<CellModel> CellAt(const CellInfo& info) const
     {
         const Ref<ItemsContainer> container = _containersModel->GetContainer(info.containerID);
@@ -219,7 +219,7 @@ private:
         target->SetItem(item);
     }
 
-    // It is there, and nothing is being done with it.
+    // Whether there is an item, and nothing is being done with it.
     bool CanMove(const CellInfo& info) const
     {
         const Ref<CellModel> cell = CellAt(info);
@@ -239,7 +239,7 @@ private:
             return false;
         const SavableItem& item = *CellAt(from)->Item();
         const bool isSwap = target->IsHasItem() && target->Item()->Id != item.Id && !item.ItemData->IsNeverCarried();
-        return CanPut(item, to) && (!isSwap || CanPut(*target->Item(), from)); // the other item goes where this one was
+        return CanPut(item, to) && (!isSwap || CanPut(*target->Item(), from)); // a swap moves the other item back
     }
     bool CanPut(const SavableItem& item, const CellInfo& place) const
     {
@@ -251,7 +251,7 @@ private:
         return to == ContainerID::Inventory || to == ContainerID::HotBar || to == ContainerID::Equipment ||
                !Window().IsFiltered([&](const std::string& name) { return item.HasProperty(name); });
     }
-    // Only what is worn there goes into a slot of the equipment.
+    // Only items that can be worn there fit into a slot of the equipment.
     bool FitsSlot(const SavableItem& item, const CellInfo& place) const
     {
         if (place.containerID != ContainerID::Equipment)
@@ -270,8 +270,8 @@ private:
     Injected<InventoryEquipmentModel> _inventoryEquipmentModel;
     Injected<GameUnscaledTimeModel> _gameUnscaledTimeModel;
 
-    int _pointerId = noPointer;    // that rests on a cell
-    Ref<CellView> _selectCellView; // the cell
+    int _pointerId = noPointer;    // the pointer that rests on a cell
+    Ref<CellView> _selectCellView; // that cell
     float _holdTime = 0;
 };
 REGISTER_TYPE(InventoryDragAndDropController)

@@ -8,22 +8,22 @@ namespace Game::Views
 {
 class CellView;
 
-// Implemented by the views of item windows: the picture that follows the pointer while an item is dragged.
+// Implemented by the views of item windows. Shows the picture that follows the pointer while an item is dragged.
 class IDragAndDropInventoryView
 {
 public:
     virtual ~IDragAndDropInventoryView() = default;
     virtual void SetIsVisibleDragAndDrop(bool isVisible) = 0;
     virtual void SetDragAndDropIcon(std::string_view sprite) = 0;
-    virtual void SetDragAndDropPosition(Vector2 position) = 0; // in the UI's world
-    virtual void SetDragAndDropRefused(bool isRefused) = 0;    // by what lies under it
+    virtual void SetDragAndDropPosition(Vector2 position) = 0; // in the world space of the UI
+    virtual void SetDragAndDropRefused(bool isRefused) = 0;    // by the cell under the picture
 };
 } // namespace Game::Views
 
 namespace Game::Models
 {
-// Takes what the pointer does to the cells of the open window to the one controller that moves items. The window tells
-// it when it is shown and hidden, and passes on the events of its cells.
+// Passes pointer events of the open window's cells on to the controller that moves items. The window must tell it when
+// it is shown and hidden, and pass on the events of its cells.
 class InventoryDragAndDropModel : public Component
 {
 public:
@@ -36,7 +36,7 @@ public:
     void OnPointerUp(Views::CellView& cell, PointerData& pointer) { PointerUp(cell, pointer); }
     void OnPointerExit(Views::CellView& cell, PointerData& pointer) { PointerExit(cell, pointer); }
     void OnClick(Views::CellView& cell, PointerData& pointer) { Click(cell, pointer); }
-    // The cell is the one where the drag began; showEmpty takes the item out of its view, showItem puts it back.
+    // `cell` is where the drag began; showEmpty removes the item from the cell's view, and showItem puts it back.
     void OnDragBegin(const Ref<GameObject>& cell, const CellInfo& from, PointerData& pointer, Callback showEmpty)
     {
         DragBegin(cell, from, pointer, showEmpty);
@@ -46,7 +46,7 @@ public:
     {
         DragEnd(cell, from, pointer, showItem);
     }
-    // Whether an item may go from one cell to the other.
+    // Whether an item can be moved from one cell to the other.
     bool CanDrop(const CellInfo& from, const CellInfo& to) const { return OnCanDrop(from, to).value_or(false); }
 
     float SelecCellTime() const { return _selectCellTime; } // seconds that a finger must rest on a cell to select it

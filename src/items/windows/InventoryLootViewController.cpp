@@ -27,7 +27,7 @@ using namespace Game::Models;
 
 namespace Game::Views
 {
-// A barrel, crate or chest beside what the player carries. Some chests have locked cells that can be bought.
+// Shows a barrel, crate or chest beside the player's own items. Some chests have locked cells that can be bought.
 class InventoryLootViewController : public ContainerWindowController
 {
 protected:
@@ -56,7 +56,7 @@ private:
     void ShowHighlight();
     bool TryAddAllItems(CellModel& from, ItemsContainer& to);
 
-    // The settings that tell how cells are bought; none for what can't be expanded.
+    // The settings for buying cells; none for containers that can't be expanded.
     const RemoteSettings::IRemoteSettingsExpand* Expansion() const;
     void ShowAddCellButton();
     void OnExpandLoot(int level);
@@ -82,7 +82,7 @@ void InventoryLootViewController::Show()
     _lootGroupModel->ActiveLoot = _lootObject ? Ref<IContainerOwner>(*_lootObject) : nullptr;
     _expandModel = _expandsModel->Get(_lootObject ? _lootObject->ExpandGroup() : ExpandGroup::None);
     ListenTo(Loot().LootCells());
-    ContainerWindowController::Show(); // without a container it closes again
+    ContainerWindowController::Show(); // without a container, it closes the window again
     if (!_lootObject)
         return;
     Listen(_expandModel->OnExpand, &Self::OnExpandLoot);
@@ -167,7 +167,7 @@ void InventoryLootViewController::Take()
         _audioSystem->PlayOnce(AudioID::PickUp);
 }
 
-// Who has no room for all of it is told so.
+// If there isn't room for everything, the player is told so.
 bool InventoryLootViewController::TakeFrom(CellModel& cell)
 {
     if (TryAddAllItems(cell, _inventoryModel->ItemsContainer()) || TryAddAllItems(cell, _hotBarModel->ItemsContainer()))
@@ -194,7 +194,7 @@ void InventoryLootViewController::TakeAll()
     _inventoryLootViewModel->TakeAllButtonClicked();
 }
 
-// Tells whether the cell is empty now.
+// Returns whether the cell is empty afterwards.
 bool InventoryLootViewController::TryAddAllItems(CellModel& from, ItemsContainer& to)
 {
     if (from.IsEmpty())

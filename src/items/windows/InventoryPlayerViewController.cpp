@@ -12,7 +12,7 @@ using namespace Game::Models;
 
 namespace Game::Views
 {
-// The player's own window: what they carry, have at hand and wear, and how they do.
+// The window with the player's inventory, hot bar and equipment, and the player's condition.
 class InventoryPlayerViewController : public ContainerWindowController
 {
 protected:
@@ -89,7 +89,7 @@ void InventoryPlayerViewController::ShowCharacteristics()
     PlayerData().SetWater(whole(_playerWaterModel->WaterCurrent()), whole(_playerWaterModel->WaterCurrentMax()));
 }
 
-// What is rising is written bigger.
+// Shows values that are rising in a bigger size.
 void InventoryPlayerViewController::ShowProcesses()
 {
     PlayerData().SetHealthSize(_playerHealProcessModel->IsHasHeal() ? growingValueSize : valueSize);

@@ -56,7 +56,7 @@ private:
 
     void Apply()
     {
-        // Meanwhile it may have been used, moved or thrown away.
+        // The item may have been used, moved or thrown away in the meantime.
         const int count = _view->ValueRigth();
         if (_container && _cellId < _container->CountCells() && _container->GetItem(_cellId) == _item &&
             count <= _item->Count())
@@ -174,7 +174,7 @@ private:
     }
     void Expand()
     {
-        Hide(); // first, since it may bring the store
+        Hide(); // first, since the store may open
         _expandInventoryModel->ExpandInventory();
     }
     void Back()

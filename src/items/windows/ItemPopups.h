@@ -14,8 +14,8 @@ class ItemsContainer;
 class SavableItem;
 } // namespace Game
 
-// The popups that item windows ask for: to split a stack, to throw it away, and to tell that there is no room. Each
-// acts on the very item that it was opened for.
+// The popups that item windows ask for: to split a stack, to throw it away, and to say that there is no room. Each one
+// acts only on the item that it was opened for.
 namespace Game::Models
 {
 class DivideItemsModel : public Component
@@ -26,7 +26,7 @@ public:
     void HideDividePopup() { OnHideDividePopup(); }
 
     Event<ItemsContainer&, CellModel&> OnShowDividePopup;
-    Event<const std::shared_ptr<SavableItem>&> OnItemSplitted; // it lies nowhere yet
+    Event<const std::shared_ptr<SavableItem>&> OnItemSplitted; // the new stack isn't in any container yet
     Event<> OnHideDividePopup;
 };
 
@@ -49,7 +49,7 @@ public:
 
 namespace Game::Views
 {
-// A slider between what stays, on its left, and what is taken out.
+// A slider between the number that stays, on its left, and the number that is taken out.
 class DividePopupView : public ViewBase, public IBackView
 {
 public:
@@ -82,7 +82,7 @@ private:
     Ref<Label> _title, _applyButtonText;
 };
 
-// There is no room. If the inventory can grow, the player may buy more, for coins or an advert.
+// Says that there is no room. If the inventory can grow, the player can buy more room, for coins or an advert.
 class InventoryIsFillPopupView : public ViewBase, public IBackView
 {
 public:

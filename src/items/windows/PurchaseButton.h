@@ -14,7 +14,7 @@ namespace Game::Views
 {
 class ViewsSystem;
 
-// What the player presses to buy something right there, for an advert or for coins.
+// A button that buys something at once, for an advert or for coins.
 class PurchaseButtonView : public ViewBase
 {
 public:
@@ -25,8 +25,8 @@ public:
     static void Methods(MethodList& list);
 };
 
-// Offers something in a window: for an advert if one can be had, else for coins. A member of the window's controller,
-// which shows it again whenever another way of paying may be open, and hides it at the end.
+// Offers something in a window: for an advert if one is available, else for coins. It is a member of the window's
+// controller, which shows it again whenever the way of paying may have changed, and finally hides it.
 class PurchaseButton : public Object
 {
 public:
@@ -37,7 +37,7 @@ public:
         bool isOnlyCoins;
     };
 
-    // The buyer gets what was paid for by `give`, which may be called when the window has long been closed.
+    // After the payment, `give` is called to deliver the purchase, perhaps long after the window was closed.
     void Show(const Offer& offer, const Ref<Transform>& place, std::function<void()> give);
     void Hide();
     void UpdatePrice();

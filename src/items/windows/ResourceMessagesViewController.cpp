@@ -14,12 +14,12 @@ namespace
 constexpr float FLOATING_TEXT_DURATION = 1;
 const Vector3 floatingWay(4.5f, 10, 0);
 
-// How one kind of news is told. News of the same view and item merge.
+// Describes one kind of message. Messages of the same kind about the same item are merged.
 struct Kind
 {
     ViewConfigID view{};
-    const char* count;        // none: it is never counted
-    const char* floatingText; // on a merge, or none
+    const char* count;        // none: shown without a count
+    const char* floatingText; // shown when messages are merged, or none
     void (ResourceMessageView::*show)();
     void (ResourceMessageView::*pulse)();
 };
@@ -34,8 +34,8 @@ constexpr Kind coins{ViewConfigID::MessageAppendCoin, "x{0}", nullptr, &View::Pl
 constexpr Kind blueprints{ViewConfigID::MessageAppendBlueprint, "x{0}", "+{0}", &View::PlayShow, &View::PlayPulse};
 } // namespace
 
-// Turns what features tell ActionsLogModel into messages. Each counts what comes of its item while it is on the screen,
-// and goes when its animation has ended.
+// Shows the reports of ActionsLogModel as messages. While a message is visible, it also counts later reports about the
+// same item. It disappears when its animation has ended.
 class ResourceMessagesViewController : public ViewControllerBase<ResourceMessagesView>
 {
 public:
@@ -67,7 +67,7 @@ private:
     struct Message
     {
         ViewConfigID kind{};
-        int itemId; // 0 for what isn't an item
+        int itemId; // 0 if it isn't about an item
         int count;
         Ref<ResourceMessageView> view;
     };
@@ -133,7 +133,7 @@ private:
     {
         const auto message = std::ranges::find(_messages, view, &Message::view);
         if (message->kind != attention.view && view->IsTransition())
-            return; // more has come in the last moment
+            return; // another report has come at the last moment
         view->OnEndHideAnimation.Remove(this, &ResourceMessagesViewController::OnEndHideAnimation);
         _messages.erase(message);
         _viewsSystem->Hide(view);

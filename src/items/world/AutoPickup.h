@@ -9,13 +9,13 @@ namespace Game
 class CoinObject;
 class ItemPickup;
 
-// Makes a bag fly to the player by itself once it has landed, if all of it fits. Otherwise it waits to be picked up.
+// Makes a bag fly to the player once it has landed, if everything in it fits. Otherwise it waits to be picked up.
 class AutoPickup : public Component
 {
 public:
-    void SetColliderActive(bool isActive); // that by which the player can look at the bag
+    void SetColliderActive(bool isActive); // the collider by which the player can look at the bag
 
-    // Something that has a look of its own lies there as what it is, not as a bag.
+    // Shows the item itself instead of a bag, if the item has its own look.
     void ShowItem();
 
     void Awake() override;
@@ -29,6 +29,6 @@ private:
     Ref<ItemPickup> _itemPickup;
     Ref<Collider> _hitBox;
     Ref<GameObject> _view;       // the bag
-    bool itemsCollected = false; // it was decided whether it flies
+    bool itemsCollected = false; // it has already decided whether to fly
 };
 } // namespace Game

@@ -9,7 +9,7 @@ class ItemData;
 class ItemDatabase;
 class SavableItem;
 
-// How one random item is made: for a cell of a chest, the loot of a creature, a place to dig.
+// The rules for one random item: for a cell of a chest, the loot of a creature, a place to dig.
 class CellSpawnSettings
 {
 public:
@@ -26,7 +26,7 @@ public:
         float percent = 0; // 0.5: half a stack
         int Of(const ItemData& item) const;
     };
-    // One of several to choose from, perhaps with a number of its own.
+    // One of several possible items, perhaps with its own count.
     struct ItemSettings
     {
         std::string item;
@@ -35,7 +35,7 @@ public:
     };
     using Items = std::vector<Ref<const ItemData>>;
 
-    // None if there is nothing to choose from. Never more than a stack; a count of 0 is possible.
+    // Returns none if there is nothing to choose from. Never more than a stack; the count may be 0.
     std::shared_ptr<SavableItem> GenerateItem(const ItemDatabase& itemDatabase, const Items& excepts = {}) const;
     bool TryGenerateItem(
         const ItemDatabase& itemDatabase, std::shared_ptr<SavableItem>& item, const Items& excepts = {}) const;
@@ -53,7 +53,7 @@ private:
     GenerateID _generatorType{};
     std::vector<ItemSettings> _itemSettings;
     std::string _itemName;
-    std::string _categoryName; // or several in one text
+    std::string _categoryName; // may contain several names
     Count _count;
 };
 } // namespace Game

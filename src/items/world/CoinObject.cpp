@@ -151,7 +151,7 @@ void CoinObject::Place(const Vector3& animateFromPosition, float randomizePositi
     Update();
 }
 
-// Creatures are no ground: they walk away.
+// Creatures don't count as ground, as they walk away.
 float CoinObject::GroundHeight(const Vector3& point) const
 {
     for (const RaycastHit& hit :

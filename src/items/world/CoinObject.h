@@ -8,18 +8,18 @@
 
 namespace Game
 {
-// How small things of value move: they fly out of their source in an arc, float and spin above the ground, and fly to
-// who collects them. Held by the component of such a thing, which calls Update each frame.
+// The animation of small valuable things: they fly out of their source in an arc, float and spin above the ground, and
+// fly to the player who collects them. It is a member of the thing's component, which calls Update in each frame.
 class CoinBodyAnimator
 {
 public:
     NAMED_ENUM_IN_CLASS(AnimationState, None, Spawning, Floating, Collected)
     using Callback = std::function<void()>;
 
-    void Initialize(const Vector3& attachedPosition); // where it is to float
-    // The callbacks come once the flight has ended, or another animation takes its place.
+    void Initialize(const Vector3& attachedPosition); // the place where it floats
+    // The callbacks are called when the flight has ended, or another animation replaces it.
     void AnimateSpawn(const Vector3& from, Callback onComplete = {});
-    // Again during the flight: from where it is now, in the time that is left.
+    // Called again during the flight, it continues from the present place in the time that is left.
     void AnimateCollect(const Ref<Transform>& collector, Callback onComplete = {});
     void Update(float deltaTime);
 
@@ -32,7 +32,7 @@ private:
 
     void Spin(float deltaTime);
     void Bob(float deltaTime);
-    // True when the flight has ended.
+    // Return true when the flight has ended.
     bool FlyOut();
     bool FlyToCollector();
     Transform& Body() const;
@@ -46,7 +46,7 @@ private:
     float CollectionPointYAddition = 1;
 
     AnimationState mAnimationState = AnimationState::None;
-    float mRandomAnimationOffset = 0; // so that many of them don't move as one
+    float mRandomAnimationOffset = 0; // so that several of them don't move in step
     float mStateTime = 0;
     Vector3 mSpawnAnimationPosition;
     Vector3 mAttachedPosition;
@@ -56,22 +56,22 @@ private:
     Vector3 mCollectAnimationInitialPosition;
 };
 
-// Where a thrown thing of this radius comes to a stop on its way: short of the wall it would fly into.
+// Where a thrown thing of this radius comes to rest: it stops in front of a wall in its way.
 Vector3 BoundedDestination(const Vector3& from, const Vector3& to, int layerMask, float radius);
-// The same for one that flies anywhere, but no farther than so many metres along x and z.
+// The same for a random direction. The distance along x and z is at most `reach`.
 Vector3 RandomDestination(const Vector3& from, float reach, int layerMask, float radius);
 
-// A coin, or something else of value, that was thrown out and can be collected once it has landed. Who owns it asks.
+// A coin or another valuable thing that was thrown out and can be collected once it has landed. Its owner has to ask.
 class CoinObject : public Component
 {
 public:
-    // Lands within so many metres of the start, along x and z.
+    // Lands at most randomizePosition metres from the start, along x and z.
     void Place(const Vector3& animateFromPosition, float randomizePosition, std::string_view fromName);
     void StartCollect(const Ref<Transform>& collector);
 
     bool isCollected = false;    // it has reached the collector
     bool canBeCollected = false; // it has landed
-    std::string FromName;        // what it came from
+    std::string FromName;        // the source of the coin
     const Vector3& attachedPosition() const { return mAttachedPosition; }
     void SetAttachedPosition(const Vector3& position);
 

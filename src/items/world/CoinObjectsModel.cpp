@@ -55,7 +55,7 @@ void CollectablesModel::Spawn(int count, const Vector3& from, float randomizePos
 
 void CollectablesModel::Update()
 {
-    std::erase_if(_active, [](const Ref<CoinObject>& object) { return !object; }); // gone with their scene
+    std::erase_if(_active, [](const Ref<CoinObject>& object) { return !object; }); // destroyed with their scene
     const Ref<Transform> player = _active.empty() ? Ref<Transform>() : Player();
     if (!player)
         return;
@@ -85,7 +85,7 @@ Ref<Transform> CollectablesModel::Player()
     return _player;
 }
 
-// Of what comes at the same moment one is enough: a handful clinks, and doesn't strike like a hammer.
+// One sound is enough for several things at the same moment; together they would be far too loud.
 void CollectablesModel::PlaySound()
 {
     constexpr double leastPause = 0.08; // seconds

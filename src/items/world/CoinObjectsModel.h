@@ -5,8 +5,8 @@
 
 namespace Game::Models
 {
-// Objects that are thrown out, collected and used again. They lie in the scene of the moment, and go with it; those at
-// rest stay with the pool.
+// Objects that are thrown out, collected and used again. Those in use belong to the present scene, and are destroyed
+// with it; the others stay in the pool.
 class CoinProvider
 {
 public:
@@ -26,7 +26,7 @@ private:
     std::vector<Ref<CoinObject>> _resting;
 };
 
-// Scatters things of value on the ground, and lets them fly to the player who comes near.
+// Scatters valuable things on the ground, and makes them fly to the player who comes near.
 class CollectablesModel : public Component
 {
 public:
@@ -54,12 +54,12 @@ class CoinObjectsModel : public CollectablesModel
 {
 public:
     CoinObjectsModel() : CollectablesModel("Coin Pool", "Coins") {}
-    // They fly out from the second position. The name tells what gave them.
+    // The things fly out from the second position. The name tells what has dropped them.
     void SpawnAtPosition(
         int count, const Vector3& position, const Vector3& animateSpawnFromPosition, float randomizePosition,
         std::string_view fromName);
 
-    Event<const std::string&> OnCollectCoin; // what gave it
+    Event<const std::string&> OnCollectCoin; // the source of the coin
 
 private:
     void Collect(const CoinObject& coin) override;
@@ -71,7 +71,7 @@ public:
     BlueprintObjectsModel() : CollectablesModel("Blueprint Pool", "Bleuprints") {}
     void SpawnAtPosition(
         int count, const Vector3& position, const Vector3& animateSpawnFromPosition, float randomizePosition);
-    int CountToDrop() const { return _countToDrop; } // by a creature
+    int CountToDrop() const { return _countToDrop; } // number that a creature drops
 
     void Describe(Fields& fields) override;
 

@@ -3,7 +3,7 @@
 
 namespace Sundrift
 {
-// Takes a container away once it has been emptied, and may leave something in its place.
+// Destroys a container when it was emptied, and may leave another object in its place.
 class DestroyOnEmpty : public Component
 {
 public:

@@ -23,7 +23,7 @@ private:
 
     DropContainerModel::Containers DropContainer(
         const Vector3& point, float scatterRadius, DropContainerModel::Items items, bool big);
-    // Coins and the like go to the player at once; the rest is given back.
+    // Gives coins and the like to the player at once, and returns the rest.
     Stacks GiveWhatIsNoItem(const Stacks& items) const;
 
     Injected<DropContainerModel> _dropContainerModel;
@@ -59,7 +59,7 @@ DropContainerModel::Containers DropContainerController::DropContainer(
         for (std::size_t cell = 0; cell < count; ++cell)
         {
             const bool isLast = placed + 1 == stacks.size();
-            if (isLast) // it lies in the last cell
+            if (isLast) // the last stack is in the last cell
                 loot->ItemsContainer().AddCells(static_cast<int>(room - count));
             loot->ItemsContainer().AddCell(stacks[placed++]);
         }

@@ -10,11 +10,11 @@ class WorldObjectModel;
 
 namespace Sundrift
 {
-// A box with the items that were too many to carry. It flies to its place, and goes once it has been emptied.
+// A box with items that the player couldn't carry. It flies to its place, and disappears when it was emptied.
 class DropContainerObject : public Component
 {
 public:
-    // Comes to rest within so many metres of the start, along x and z.
+    // Comes to rest at most randomizePosition metres from the start, along x and z.
     void Place(const Vector3& animateFromPosition, float randomizePosition);
     const Vector3& containerPosition() const { return boxPosition; }
 

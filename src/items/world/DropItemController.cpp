@@ -47,7 +47,7 @@ Ref<GameObject> DropItemController::DropItem(Item item, const Ref<Transform>& pl
     _actionsLogModel->SendMessage(MessageInventoryDroppedData{{item->Count(), item->ItemData}});
     const Transform& from = place ? *place : _playerEventHandler->GetTransform();
     const Vector3 hands = from.Position() + from.Up();
-    // Not into the wall that somebody stands at: nobody could get it out again.
+    // An item must not be dropped into a wall, as the player couldn't get it out again.
     const Vector3 position = BoundedDestination(hands, hands + from.Forward(), Layers::Visible, 0.2f);
     GameObject& object =
         _worldObjectCreator->Create(item->ItemData->WorldObjectID, position, glm::identity<Quaternion>())
@@ -74,7 +74,7 @@ Ref<GameObject> DropItemController::DropItemFloating(
     object.GetComponentInChildren<ItemPickup>()->SetItemToAdd(item);
     const Ref<CoinObject> body = object.GetComponentInChildren<CoinObject>();
     body->Place(from, 1, "Other");
-    model.SetPosition(body->attachedPosition()); // a saved bag waits where this one lands
+    model.SetPosition(body->attachedPosition()); // a saved bag appears where this one lands
     const Ref<AutoPickup> bag = object.GetComponentInChildren<AutoPickup>();
     bag->SetEnabled(autoPickup);
     bag->SetColliderActive(!autoPickup);

@@ -16,7 +16,7 @@ class DropItemModel : public Component
 public:
     using Item = const std::shared_ptr<SavableItem>&;
 
-    // Near the place, or near the player if there is none. It disappears after a while unless that is taken off.
+    // Drops it near the place, or near the player without one. It disappears after a while, unless told otherwise.
     Ref<GameObject> DropItem(Item item, const Ref<Transform>& place = {}, bool removeAutoDestroy = false) const
     {
         return OnItemDrop(item, place, removeAutoDestroy).value_or(nullptr);
@@ -34,7 +34,7 @@ public:
     Event<const Ref<GameObject>&> OnItemDroppedFloating;
 };
 
-// The same for many items at once, which lie in containers that can be opened.
+// The same for many items at once, which are put into containers that can be opened.
 class DropContainerModel : public Component
 {
 public:

@@ -6,8 +6,8 @@
 
 namespace Game
 {
-// A place where there is always something to take: fruit of a tree, stones of a beach. Once taken, it grows back after
-// a time of play near it.
+// A place where items grow again: fruit of a tree, stones of a beach. After the player has taken them, they grow back
+// while the player is near.
 class ItemPickUpTimeDelayModel : public InteractableObject, public IData
 {
 public:
@@ -21,15 +21,15 @@ public:
     const std::string& ItemName() const { return _itemName; }
     int ItemCount() const { return _itemCount; }
     float SpawnTime() const { return _spawnTime; }
-    float RemainingTime() const { return _data->RemainingTime; } // seconds until it is there again
+    float RemainingTime() const { return _data->RemainingTime; } // seconds until the item is there again
     void SetRemainingTime(float seconds);
     bool IsHasItem() const { return RemainingTime() == 0; }
 
-    void StartSpawn(); // it was taken
+    void StartSpawn(); // after the item was taken
     void UpdateTimeRemaining(float deltaTime);
     Event<> OnBeginSpawn;
 
-    // Only where the player put it down: its record has its name by then.
+    // Only used for places that the player has put down: then the record gets its name here.
     Game::Uniques Uniques() const override { return {_data}; }
     void UUIDInitialize() override;
 
@@ -43,7 +43,7 @@ private:
     float _spawnTime = 0;
 };
 
-// Lets such a place grow back, and shows whether it has.
+// Makes the items of such a place grow back, and shows whether they have.
 class ItemPickUpTimeDelayController : public InteractableObject, public IOutlineTarget
 {
 public:
@@ -56,7 +56,7 @@ public:
 
 private:
     Ref<ItemPickUpTimeDelayModel> _model;
-    std::vector<Ref<Component>> _crop; // switched off while there is nothing to take
+    std::vector<Ref<Component>> _crop; // disabled while there is nothing to take
     std::vector<Ref<Renderer>> _renderers;
 };
 } // namespace Game

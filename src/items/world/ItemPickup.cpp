@@ -44,7 +44,7 @@ void ItemPickup::SetIsHasItem(bool isHasItem)
     _data->WriteData([&] { _data->IsHasItem = isHasItem; });
 }
 
-// Who takes only some of it changes the item's count.
+// The count changes if the player takes only some of the items.
 void ItemPickup::Listen()
 {
     SavableItem& item = *_data->ItemToAdd;

@@ -9,8 +9,8 @@ class SpriteRenderer;
 
 namespace Game
 {
-// A stack of items that lies in the world. Who drops something creates the object and hands over the item; who takes
-// something puts it into the player's containers first, and then calls PickUp.
+// A stack of items in the world. Code that drops an item creates the object and calls SetItemToAdd; code that picks it
+// up first puts the item into the player's containers, and then calls PickUp.
 class ItemPickup : public InteractableObject, public IData, public IOutlineTarget
 {
 public:
@@ -27,9 +27,9 @@ public:
     bool IsHasItem() const { return _data->IsHasItem; }
     void SetIsHasItem(bool isHasItem);
 
-    // The object goes, with its saved records.
+    // Destroys the object and its saved records.
     void PickUp();
-    // Only the records go: from now on the item belongs to somebody else, whenever the game is saved.
+    // Deletes only the saved records, as the item belongs to another owner from now on.
     void Forget();
     const Ref<Transform>& Root() const { return root; }
 
@@ -49,13 +49,13 @@ private:
     void OnPropertyChanged(ItemProperty::Value&) { _data->ChangeData(); }
 
     std::shared_ptr<Data> _data = Share<Data>();
-    std::string m_DefaultItem; // what lies there from the start, if anything
+    std::string m_DefaultItem; // the item that is there from the start, if any
     int m_DefaultAmount = 1;
     Ref<Transform> root;       // of the world object
-    Ref<SpriteRenderer> _icon; // tells what is in a bag; may be none
+    Ref<SpriteRenderer> _icon; // shows the contents of a bag; may be none
     std::vector<Ref<Renderer>> _renderers;
 };
 
-// As a thing of the item's own kind, which is there until somebody takes it.
+// Drops an item as an object of its own kind, which stays until somebody takes it.
 ItemPickup& PutIntoWorld(const std::shared_ptr<SavableItem>& item, const Vector3& place);
 } // namespace Game

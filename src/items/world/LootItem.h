@@ -4,7 +4,7 @@
 
 namespace Sundrift
 {
-// Names what a resource gives.
+// Names the item that a resource gives.
 struct LootItem
 {
     const std::string& ItemName() const { return m_ItemName; }

@@ -35,7 +35,7 @@ void LootObject::GenerateContents()
 {
     Game::ItemsContainer& container = _data->ItemsContainer;
     const ItemDatabase& database = Models::ItemsDB::Instance().ItemDatabase();
-    CellSpawnSettings::Items present; // nothing comes twice
+    CellSpawnSettings::Items present; // excluded, so that no item comes twice
     for (const CellSpawnSettings& settings : _cellsSettings)
     {
         container.AddCell(settings.GenerateItem(database, present));
@@ -77,7 +77,7 @@ void LootObject::Close()
 
 void LootObject::ResetObject()
 {
-    // The old record may still wait to be written, so the object gets another.
+    // The old record may still wait to be saved, so the object gets a new one.
     const auto data = Share<Data>();
     data->SetUUID(_data->UUID());
     data->SetUUIDPrefix(_data->UUIDPrefix());

@@ -11,8 +11,8 @@
 
 namespace Game
 {
-// A barrel, box or chest of the world with items in it. What that is comes from its save, or is drawn by the cells'
-// rules when it is first opened.
+// A barrel, box or chest in the world with items in it. The items come from its save, or are chosen by the rules of its
+// cells when it is opened for the first time.
 class LootObject : public InteractableObject,
                    public IData,
                    public IOutlineTarget,
@@ -28,22 +28,22 @@ public:
     bool IsSavable() const { return isSavable; }
     bool IsStorage() const { return _isStorage; }                 // the player may put items into it
     int CountOpenStart() const { return _countOpenStart; }        // cells that can be used from the start
-    enum ExpandGroup ExpandGroup() const { return _expandGroup; } // whose level opens the others
+    enum ExpandGroup ExpandGroup() const { return _expandGroup; } // the group whose level opens the other cells
     LocalizationKeyID NameKeyID() const { return _nameKeyID; }
     const std::vector<CellSpawnSettings>& CellsSettings() const { return _cellsSettings; }
     const Ref<Views::IView>& InventoryLootView() const { return _inventoryLootView; }
 
     bool IsCanOpen() const { return IsActiveAndEnabled(); }
-    bool IsOpened() const { return _isOpened; } // its contents are settled
-    bool IsEmpty() const { return _isEmpty; }   // when it was last closed
+    bool IsOpened() const { return _isOpened; } // its contents are decided
+    bool IsEmpty() const { return _isEmpty; }   // when the player last closed it
 
-    // Shows the loot window. While it is disabled, only its contents are settled.
+    // Shows the loot window. While the component is disabled, it only decides the contents.
     void Open();
-    // Brings the saved items into memory.
+    // Loads the saved items.
     void LoadData();
-    // The player has done with it.
+    // Called when the player closes the window.
     void Close();
-    // As if nobody had opened it yet; what was saved stays saved.
+    // Resets it as if it had never been opened; its save isn't changed.
     void ResetObject() override;
 
     Event<> OnOpen;
@@ -76,7 +76,7 @@ private:
     Ref<Views::IView> _inventoryLootView;
 };
 
-// Tells the loot window what to show.
+// Passes the container on to the loot window.
 class InventoryLootViewControllerData : public Views::IDataViewController
 {
 public:

@@ -7,8 +7,8 @@ namespace Game
 {
 using Models::GameTimeModel;
 
-// Refills a container: a cell that was emptied gets a new item some time later, which goes on while the game is closed.
-// The player sees it appear, or finds it when the container is opened the next time.
+// Refills a container: a cell that was emptied gets a new item some time later, also while the game is closed. The
+// player sees the item appear, or finds it when the container is next opened.
 class LootRespawnObject : public Component, public IData
 {
 public:
@@ -49,7 +49,7 @@ private:
     std::int64_t _intervalRespawn = 0; // seconds
     Ref<class LootObject> _lootObject;
     bool _isLoaded = false;
-    std::map<int, RoutineId> Coroutines; // by the cell's place
+    std::map<int, RoutineId> Coroutines; // by the index of the cell
 };
 REGISTER_TYPE(LootRespawnObject)
 REGISTER_TYPE_AS("LootRespawnObject.Data", LootRespawnObject::Data)
@@ -69,7 +69,7 @@ void LootRespawnObject::OnEnable()
 
 void LootRespawnObject::OnOpen()
 {
-    if (!std::exchange(_isLoaded, true)) // by now its record has its final name
+    if (!std::exchange(_isLoaded, true)) // by now the record has its final name
         Core::Storage::LoadRecord(_data);
     ItemsContainer& container = _lootObject->ItemsContainer();
     for (const auto& cell : std::vector(container.Cells()))

@@ -24,14 +24,14 @@ namespace Game::Views
 {
 using namespace Models;
 
-// Puts things of the world into the player's hands.
+// The base of cursors that put things from the world into the player's containers.
 template <class V>
 class TakingCursorController : public UseCursorController<V>
 {
 protected:
-    // Gives how many were left over. One container is filled first, then the other.
+    // Returns how many were left over. It fills one container first, then the other.
     int Put(const std::shared_ptr<SavableItem>& item, ItemsContainer& first, ItemsContainer& second);
-    void TellFull() // offers more room, if there can be
+    void TellFull() // offers more room, if the inventory can grow
     {
         if (CanExpand())
             _fullInventoryModel->ShowFullPopup();
@@ -82,7 +82,7 @@ int TakingCursorController<V>::Put(
     return left;
 }
 
-// Takes what lies on the ground, and tells how long it will still lie there.
+// Picks up an item from the ground, and shows how long the item will still be there.
 class PickUpCursorViewController : public TakingCursorController<PickUpCursorView>
 {
 private:
@@ -93,7 +93,7 @@ private:
 
     Injected<InputModel> _inputModel;
     Injected<PickUpsModel> _pickUpsModel;
-    Ref<DestroyItemTimeDelay> _timer; // of what is looked at; may be none
+    Ref<DestroyItemTimeDelay> _timer; // of the target; may be none
 };
 REGISTER_TYPE(PickUpCursorViewController)
 
@@ -138,11 +138,11 @@ void PickUpCursorViewController::Use()
         return;
     }
     item->SetCount(left);
-    if (!View()->IsAutomatic()) // nobody wants a popup for a mere look
+    if (!View()->IsAutomatic()) // an automatic pick-up opens no popup
         TellFull();
 }
 
-// Takes what grows at a place again and again.
+// Takes items that grow back at their place.
 template <class V>
 class TakeSpotController : public TakingCursorController<V>
 {
@@ -162,7 +162,7 @@ private:
         const auto item = Share<SavableItem>(_itemsDB->GetItem(spot->ItemName()), spot->ItemCount());
         const int count = item->Count();
         const int left = this->Put(item, this->Inventory(), this->HotBar());
-        // It stays there if nothing fits and there may be more room soon; else the rest lies before the player.
+        // If nothing fits, the items stay as long as the player can buy more room; otherwise the rest is dropped.
         _isWaitingForRoom = left == count && this->CanExpand();
         if (!_isWaitingForRoom)
         {
@@ -186,7 +186,7 @@ private:
     bool _isWaitingForRoom = false;
 };
 
-// Shows how far it has grown back.
+// Shows how far the items have grown back.
 template <class V>
 class SpotTimerController : public UseCursorController<V>
 {

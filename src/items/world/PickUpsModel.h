@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// Tells what the player picked up from the ground.
+// Reports which items the player has picked up from the ground.
 class PickUpsModel : public Component
 {
 public:

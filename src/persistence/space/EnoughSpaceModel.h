@@ -9,15 +9,15 @@ namespace Game::Models
 class EnoughSpaceModel : public Component
 {
 public:
-    // Each question tells its listeners how it is. Being critically short is the worse case, and then
-    // the only one that is told.
+    // Each check raises an event if there isn't enough space. If space is critically short, only the event for that is
+    // raised.
     bool HasEnoughSpace(bool& isCritical) const;
     bool HasEnoughSpace() const
     {
         bool isCritical;
         return HasEnoughSpace(isCritical);
     }
-    // Each limit by itself.
+    // These check one limit each.
     bool HasEnoughSpaceForSave() const { return HasEnoughCheck(_requiredSpaceForSave, OnNotEnoughSpace); }
     bool HasEnoughSpaceForSaveCritical() const
     {
@@ -30,7 +30,7 @@ public:
     Event<float> OnNotEnoughSpace; // the free megabytes
     Event<float> OnNotEnoughSpaceCritical;
 
-    // By those who open the popups.
+    // Called by the code that opens the popups.
     void ShowNotEnoughSpaceView() const { OnShowNotEnoughSpaceView(); }
     void ShowNotEnoughSpaceCriticalView() const { OnShowNotEnoughSpaceCriticalView(); }
     Event<> OnShowNotEnoughSpaceView;

@@ -11,7 +11,7 @@ struct AudioConfigurationData
     enum AudioSourceID AudioSourceID = {};
 };
 
-// Which clip each sound plays, and how. Empty data for what is no sound.
+// Maps each sound to its clip and the way it is played. The data is empty for an id without a sound.
 class AudioConfigurationMapper : public Core::Providers::MapperBase<AudioID, AudioConfigurationData>
 {
 public:

@@ -32,7 +32,7 @@ void AudioEffectsModel::Methods(MethodList& list)
 
 namespace Game::Controllers
 {
-// No effect outlives the cutscene it belongs to.
+// Ends each effect with the cutscene that it belongs to.
 class AudioEffectsController : public Core::Controllers::Controller
 {
 public:

@@ -7,7 +7,7 @@ class AudioMixer;
 
 namespace Game::Models
 {
-// Effects on all that sounds in the world, for cutscenes and designers.
+// Effects on all sounds of the world, for cutscenes and designers.
 class AudioEffectsModel : public Component
 {
 public:

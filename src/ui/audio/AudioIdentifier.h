@@ -5,7 +5,7 @@
 
 namespace Game
 {
-// How an object sounds when it is hit or collected: one of these at random.
+// The sounds of an object that is hit or collected, one of which is played at random.
 class AudioIdentifier : public Component
 {
 public:

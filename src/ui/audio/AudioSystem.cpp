@@ -34,7 +34,7 @@ void AudioSystem::Awake()
     Holder().Value = *this;
     if (Application::Current().Settings().isStepped)
         return;
-    // Now, behind the loading picture: else a frame of play waits for the file, at nightfall for a long one.
+    // Reads all clips while the loading picture is shown; otherwise a frame of the game has to wait for a long file.
     for (const auto& [value, name] : NamesOf(AudioResourceID::None))
         if (value != 0)
             Assets::Current().Find<AudioClip>("Sounds/" + std::string(name))->Samples();
@@ -60,14 +60,14 @@ void AudioSystem::PlayOnce(AudioID audioID, const Vector3& position, float pitch
 Routine AudioSystem::Play(AudioID audioID, std::optional<Vector3> position, float pitch)
 {
     if (audioID == AudioID::None)
-        co_return; // what has no sound is silent
+        co_return; // None is a silent sound
     const Audio audio = CreateAudio(audioID);
     if (position)
         audio->AudioSource->GetTransform().SetPosition(*position);
     else
         audio->AudioSource->settings.spatialBlend = 0;
     audio->AudioSource->settings.pitch *= pitch;
-    if (_audioConfigurationMapper->Item(audioID).AudioSourceID != AudioSourceID::UI) // nothing sounds the same twice
+    if (_audioConfigurationMapper->Item(audioID).AudioSourceID != AudioSourceID::UI) // repeated sounds differ slightly
         audio->AudioSource->settings.pitch *= _random.Range(0.94f, 1.06f);
     audio->AudioSource->Play();
     const float length = audio->AudioSource->settings.clip->Length() / pitch;
@@ -107,9 +107,9 @@ Ref<AudioSource> AudioSystem::TakeSource(AudioSourceID id)
     {
         const Ref<AudioSource> used = pool.back();
         pool.pop_back();
-        if (!used) // it went with the object that it was put under
+        if (!used) // it was destroyed with the object that it was attached to
             continue;
-        // As new, whatever its last user did to it.
+        // Resets everything that the last user may have changed.
         used->Stop();
         used->settings = source->GetComponent<AudioSource>()->settings;
         used->SetEnabled(true);

@@ -22,20 +22,20 @@ struct AudioObject : Object
 
 // Plays every sound of the game by its id:
 //     _audioSystem->PlayOnce(AudioID::Button);
-// Sources are kept when their sound is over and used again.
+// Sources whose sound is over are kept and used again.
 class AudioSystem : public Component
 {
 public:
     using Audio = std::shared_ptr<AudioObject>;
 
-    // For components that nothing is injected to. None until the core scene is there.
+    // For components without injection. None until the core scene is there.
     static Ref<AudioSystem> Instance();
 
-    void PlayOnce(AudioID audioID); // as loud wherever the player is
+    void PlayOnce(AudioID audioID); // equally loud wherever the player is
     void PlayOnce(AudioID audioID, const Vector3& position, float pitch = 1);
 
-    // A source that doesn't play yet, for who wants to move, fade or stop it. Give it back by Release, which doesn't
-    // stop it. Throws std::out_of_range for None.
+    // Returns a source that doesn't play yet, for callers that move, fade or stop it. Return it by Release, which
+    // doesn't stop it. Throws std::out_of_range for None.
     Audio CreateAudio(AudioID audioID);
     void Release(const Audio& audio);
 
@@ -51,10 +51,10 @@ private:
     Ref<Transform> _containerPlay;
     std::map<AudioSourceID, std::vector<Ref<AudioSource>>> _sources;
     std::vector<Audio> _audios;
-    Random _random; // of its own: sounds must not change what the game draws
+    Random _random; // separate, so that sounds don't change the random numbers of the game
 };
 
-// The asset "SO_System_Audio", which holds the system for those who can't refer to its scene.
+// The asset "SO_System_Audio", which holds the system for objects that can't refer to its scene.
 class AudioSystemVariable : public Asset
 {
 public:

@@ -19,14 +19,14 @@ struct Gunshot
     Ref<EntityEventHandler> EntityThatShot;
 };
 
-// Sounds for components that play clips of their own, past the game's AudioSystem. Get it by GameController::Audio().
+// For components that play their own clips without the game's AudioSystem. Get it by GameController::Audio().
 class AudioUtils : public Component
 {
 public:
     ChangedValue<std::shared_ptr<Gunshot>> LastGunshot;
 
     void Play2D(const Ref<AudioClip>& clip, float volume);
-    // Moves the source's volume by so much a second of game time. Only the latest target of a source counts.
+    // Changes the source's volume by `speed` per second of game time. Only the latest target of a source counts.
     void LerpVolumeOverTime(const Ref<AudioSource>& audioSource, float targetVolume, float speed);
     static AudioSource& CreateAudioSource(
         std::string_view name, const Ref<Transform>& parent, const Vector3& localPosition, bool is2D, float startVolume,
@@ -41,7 +41,7 @@ private:
     Ref<AudioSource> m_2DAudioSource;
 };
 
-// Shows a few things of the core scene to everybody.
+// Gives access to a few objects of the core scene.
 class GameController : public Component
 {
 public:

@@ -9,18 +9,18 @@ NAMED_ENUM(EnvironmentTimeOfDayID, None, Morning, Day, Night)
 
 namespace Game::Models
 {
-// When a time of day is, in hours from 0 to 24, and how it sounds.
+// The begin and end of a time of day, in hours from 0 to 24, and its sound.
 struct EnvironmentAudioConfig
 {
     enum EnvironmentTimeOfDayID EnvironmentTimeOfDayID = EnvironmentTimeOfDayID::None;
     enum AudioID AudioID = {};
     float TimeStart = 0;
-    float TimeEnd = 0; // past midnight if it is smaller than the start
+    float TimeEnd = 0; // after midnight if it is smaller than the start
 
     void Describe(Fields& fields);
 };
 
-// Tells times of day by a table of designers.
+// Finds times of day and their sounds in a table that designers set.
 class EnvironmentAudioModel : public Component
 {
 public:
@@ -34,9 +34,9 @@ public:
     const std::vector<EnvironmentAudioConfig>& EnvironmentAudioConfigs() const { return _environmentAudioConfigs; }
     enum EnvironmentTimeOfDayID EnvironmentTimeOfDayID() const { return _data->EnvironmentTimeOfDayID; }
     void SetEnvironmentTimeOfDayID(enum EnvironmentTimeOfDayID id);
-    Event<> OnChangeEnvironmentTimeOfDayID; // also when it is set to what it was
+    Event<> OnChangeEnvironmentTimeOfDayID; // raised by each write, even without a change
 
-    // The first that holds this hour; None if there is none.
+    // The first time of day that contains this hour; None if there is none.
     enum EnvironmentTimeOfDayID GetEnvironmentTimeOfDayID(float timeOfDay) const;
     // Throws std::out_of_range if there is none.
     enum AudioID GetAudioID(enum EnvironmentTimeOfDayID id) const;

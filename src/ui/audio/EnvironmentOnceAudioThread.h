@@ -4,7 +4,7 @@
 
 namespace Game
 {
-// The sound around the player, one at a time: a new one fades in while the one before fades out. For sounds that loop.
+// Plays the ambient sound around the player: a new sound fades in while the last one fades out. For sounds that loop.
 class EnvironmentOnceAudioThread : public Component
 {
 public:
@@ -12,19 +12,19 @@ public:
     void StopAudio();
 
     bool IsHasAudio() const { return Audio != nullptr; }
-    AudioSystem::Audio Audio; // the present one, not one that fades out
+    AudioSystem::Audio Audio; // the present sound, not one that fades out
 
     void Update() override;
-    void OnDisable() override; // silent at once
+    void OnDisable() override; // silences all sounds at once
     void Describe(Fields& fields) override;
 
 private:
-    // Each source is faded by one of these.
+    // The fade of one source.
     struct Fade
     {
         AudioSystem::Audio audio;
         float from, to;  // volumes
-        float remaining; // seconds
+        float remaining; // fades out, and is released at the end
         bool isLeaving;  // and is given back at the end
     };
     AudioSystem::Audio CreateAudio(AudioID audioID) const;
@@ -32,7 +32,7 @@ private:
     static void GiveBack(const AudioSystem::Audio& audio);
 
     float _durationFade = 1;        // seconds
-    Ref<Transform> _containerAudio; // its own object if none is set
+    Ref<Transform> _containerAudio; // the component's own object if none is set
     std::vector<Fade> _fades;
 };
 } // namespace Game

@@ -9,13 +9,13 @@ namespace Game
 class OnceAudioThread : public Component
 {
 public:
-    // Nothing while it is disabled.
+    // Does nothing while the component is disabled.
     void PlayOnce(AudioID audioID);
 
     float DurationFade() const { return _durationFade; } // seconds
     Ref<Transform> ContainerAudio() const { return _containerAudio; }
 
-    AudioSystem::Audio Audio; // what plays now, or none
+    AudioSystem::Audio Audio; // the sound that is playing, or none
     RoutineId AudioPlayOnceProcess = 0;
 
     void OnDisable() override;
@@ -28,6 +28,6 @@ private:
 
     std::vector<AudioSystem::Audio> _fading;
     float _durationFade = 0.3f;
-    Ref<Transform> _containerAudio; // its own object if none is set
+    Ref<Transform> _containerAudio; // the component's own object if none is set
 };
 } // namespace Game

@@ -16,13 +16,13 @@ namespace Sundrift
 class SoundPlayer
 {
 public:
-    // Nothing without a source or clips.
+    // They do nothing without a source or clips.
     void Play(ItemSelectionMethod selectionMethod, const Ref<AudioSource>& audioSource, float volumeFactor = 1);
     void PlayAtPosition(ItemSelectionMethod selectionMethod, const Vector3& position, float volumeFactor = 1);
-    // The same everywhere. It doesn't count as the last sound played.
+    // Plays a sound equally loud everywhere. It doesn't count as the last sound played.
     void Play2D(ItemSelectionMethod selectionMethod = ItemSelectionMethod::RandomlyButExcludeLast);
 
-    // The index of a clip; there must be one. To leave out the last clip it is put first in the list.
+    // The index of the next clip; there must be one. To exclude the last clip, it is moved to the front of the list.
     int CalculateNextClipToPlay(ItemSelectionMethod selectionMethod);
 
     void Describe(Fields& fields);

@@ -11,11 +11,11 @@ namespace Game::Models
 class CinematicCameraModel : public Component
 {
 public:
-    void Init(); // remembers how the player saw the world
+    void Init(); // remembers the player's camera settings
     float PlayerCameraFOV() const { return _playerCameraFOV; }
     bool CameraActive() const { return _cameraActive; }
     void SetCameraActive(bool isActive);
-    Event<> OnActiveChanged; // told each time, changed or not
+    Event<> OnActiveChanged; // raised by each write, changed or not
 
     const Ref<Component>& Rig() const { return _rig; } // none in scenes without cinematics
     const Ref<Camera>& WorldCamera() const { return _worldCamera; }

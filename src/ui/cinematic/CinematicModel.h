@@ -5,21 +5,21 @@
 
 namespace Game::Models
 {
-// Whether a scripted sequence plays. Those who play one call StartCinematic and EndCinematic.
+// Whether a scripted sequence is playing. The code that plays one calls StartCinematic and EndCinematic.
 class CinematicModel : public Component
 {
 public:
     void StartCinematic() { OnStartCinematic(); }
     void EndCinematic() { OnEndCinematic(); }
     bool CinematicStarted() const { return _cinematicStarted; }
-    void SetCinematicStarted(bool isStarted); // by CinematicController alone
+    void SetCinematicStarted(bool isStarted); // called only by CinematicController
 
-    // Whether a tool that edits quests may put the camera back. In play it stands where the player is.
+    // Whether a tool that edits quests may reset the camera. In the running game the camera stays with the player.
     bool CanResetInEditor() const { return _canResetInEditor; }
     void SetCanResetInEditor(bool canReset) { _canResetInEditor = canReset; }
     void ResetCameraInPlayMode() const {}
 
-    Event<> OnStartCinematic; // asked for; CinematicStarted may not be set yet
+    Event<> OnStartCinematic; // requested; CinematicStarted may not be set yet
     Event<> OnEndCinematic;
     Event<> OnCinematicActiveStateChanged; // CinematicStarted has changed
 

@@ -4,7 +4,7 @@
 
 namespace Game
 {
-// Puts a fire out with its sound.
+// Puts a fire out and fades its sound.
 class EnableFireFx : public Component
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "engine/scene/Component.h"
 
-// Takes the colours out of the picture of the world while it is enabled. Stands on a camera.
+// On a camera. Takes the colours out of the picture of the world while it is enabled.
 class GrayscalePostEffect : public Component
 {
 public:

@@ -2,10 +2,10 @@
 
 #include "engine/render/Renderer.h"
 
-// Effects that change what objects wear.
+// Effects that change the materials of objects.
 namespace Game
 {
-// Lets all that its object shows vanish bit by bit.
+// Makes everything that its object shows vanish bit by bit.
 class DissolveEffect : public Component
 {
 public:
@@ -22,11 +22,11 @@ private:
     void Wear(const Ref<Material>& material);
 
     Ref<Material> _normalMaterial, _effectMaterial;
-    float _cutout = 0; // 0..1; an animation moves it
+    float _cutout = 0; // 0..1; changed by an animation
     std::vector<Ref<MeshRenderer>> _renderers;
 };
 
-// Lets renderers flash for a moment, as for a hit.
+// Makes renderers flash for a moment, as after a hit.
 class BlinkEffect : public Component
 {
 public:
@@ -41,7 +41,7 @@ private:
     Ref<Material> _effectMaterial;
     float _duration = 0.2f;
     std::vector<Ref<Renderer>> _targetRenderers;
-    std::vector<Renderer::Materials> _defaulMaterials; // beside them
+    std::vector<Renderer::Materials> _defaulMaterials; // of each renderer
     float _timer = 0;
     bool _isApplied = false;
 };

@@ -6,10 +6,10 @@
 #include "engine/render/ParticleSystem.h"
 #include "engine/time/Time.h"
 
-// Small effects that objects have by themselves.
+// Small effects for single objects.
 namespace Game
 {
-// Lets the pattern of a surface flow.
+// Makes the texture of a surface flow.
 class AnimatedUVs : public Component
 {
 public:
@@ -34,7 +34,7 @@ private:
 };
 REGISTER_TYPE(AnimatedUVs)
 
-// Turns its object to the eye.
+// Turns its object towards the camera.
 class BillBoard : public Component
 {
 public:

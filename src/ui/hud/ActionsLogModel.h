@@ -8,7 +8,7 @@ namespace Game
 {
 class ItemData;
 
-// What the player is told about belongings. Each kind is heard only by those who listen to that kind.
+// Messages to the player about belongings. Each kind only reaches the listeners of that kind.
 struct MessageInventoryGatheredData
 {
     int CountItems;
@@ -23,7 +23,7 @@ struct MessageInventoryCraftedData : MessageInventoryGatheredData
 struct MessageInventoryDroppedData : MessageInventoryGatheredData
 {
 };
-struct MessageInventoryAttentionData // the player hasn't enough of it
+struct MessageInventoryAttentionData // the player hasn't enough of this item
 {
     Ref<const Game::ItemData> ItemData;
 };
@@ -39,7 +39,7 @@ struct MessageAppendBlueprintData
 
 namespace Game::Models
 {
-// Features tell here what happened to the player's belongings; the HUD shows it:
+// Features report here what happened to the player's belongings, and the HUD shows it:
 //     _actionsLogModel->SendMessage(MessageAppendCoinData{5});
 class ActionsLogModel : public Component
 {

@@ -8,13 +8,13 @@ class Image;
 class Label;
 class RectTransform;
 
-// The log of what the player could do: a button with a number, and a window that lists the activities. Features can
-// offer entries already; nothing shows the log yet.
+// The log of activities that the player could choose: a button with a number, and a window with a list. Features can
+// already offer entries, but nothing shows the log yet.
 namespace Game
 {
 struct ActivityLogEnterenceData
 {
-    std::function<std::string()> Message; // in the player's language at that time
+    std::function<std::string()> Message; // in the player's language at the time of the call
     std::string Icon;
 };
 
@@ -91,7 +91,7 @@ struct ViewData
     float iconScale = 1;
 };
 
-// What the window shows, and how it asks for it.
+// The data of the window, and the way in which the window asks for it.
 class ActivitiesViewData : public IDataViewController
 {
 public:
@@ -141,7 +141,7 @@ private:
 class ActivitiesLogView : public ViewBase
 {
 public:
-    void ShowContentAnimation(); // it slides in from the side
+    void ShowContentAnimation(); // makes the content slide in from the side
     void SetEnterences(const std::vector<ViewData>& datas);
     Event<> OnCloseClick;
 
@@ -151,7 +151,7 @@ public:
 private:
     void PrepareEnoughViews(std::size_t count);
 
-    std::vector<Ref<ActivityLogEnterence>> _activityLogEnterences; // at least one, of which others are made
+    std::vector<Ref<ActivityLogEnterence>> _activityLogEnterences; // at least one, which is copied for more
     Ref<RectTransform> _contentRectTransform;
     float _contentPositionShift = -2000;
 };

@@ -52,7 +52,7 @@ namespace Game::Controllers
 using namespace Models;
 using namespace Views;
 
-// Shows nothing, like that of the window.
+// Never shows the button, as the window isn't used yet either.
 class ActivateActivitiesLogButtonViewController : public ViewEnableController<ActivitiesLogButtonView>
 {
 public:

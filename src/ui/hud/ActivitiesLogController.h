@@ -9,7 +9,7 @@
 
 namespace Game::Controllers
 {
-// Fills the window of the activities log. It never shows it: no activities are collected yet.
+// Fills the window of the activities log. The window is never shown, as no activities are collected yet.
 class ActivateActivitiesLogViewController : public ViewEnableController<Views::ActivitiesLogView>
 {
 public:

@@ -1,7 +1,7 @@
 #include "engine/camera/Camera.h"
 #include "engine/render/Renderer.h"
 
-// Keeps a glow turned to whichever camera shows it, just behind what glows.
+// Keeps a glow turned towards the camera that draws it, just behind the glowing object.
 class CircleGlow : public Component
 {
 public:

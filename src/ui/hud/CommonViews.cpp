@@ -67,7 +67,7 @@ void DisablableButtonView::Describe(Fields& fields)
 class EnvironmentLoadingViewController : public ViewControllerBase<EnvironmentLoadingView>
 {
 protected:
-    void Show() override { View()->GetTransform().SetAsLastSibling(); } // above all others of its layer
+    void Show() override { View()->GetTransform().SetAsLastSibling(); } // above all other views of its layer
     void Hide() override {}
 };
 REGISTER_TYPE(EnvironmentLoadingViewController)

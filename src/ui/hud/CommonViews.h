@@ -35,13 +35,13 @@ private:
     float _step = 0.1f;
 };
 
-// A button with two looks: one that works and one that doesn't. Stands inside other views.
+// A button with an enabled and a disabled look. It is part of other views.
 class DisablableButtonView : public ViewBase
 {
 public:
     void SetIsVisibleActiveObject(bool isVisible);
     void SetIsVisiblePassiveObject(bool isVisible);
-    void SetIsVisible(bool isActive); // one of both
+    void SetIsVisible(bool isActive); // shows one of the two looks
     void SetText(std::string_view text);
     void Describe(Fields& fields) override;
 

@@ -52,7 +52,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Shows the HUD as its model says. Stands beside both.
+// Shows the HUD when its model says so. It is on the same object as both.
 class HUDViewController : public Component
 {
 public:

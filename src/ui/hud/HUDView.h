@@ -6,7 +6,7 @@ class CanvasGroup;
 
 namespace Game::Models
 {
-// Whether the HUD as a whole is to be seen.
+// Whether the HUD as a whole is visible.
 class HUDViewModel : public Component
 {
 public:
@@ -26,7 +26,7 @@ private:
 
 namespace Game::Views
 {
-// The HUD's root. What is hidden here is only not seen: everything under it goes on.
+// The root of the HUD. Hiding it here only makes it invisible: everything below it keeps running.
 class HUDView : public Component
 {
 public:

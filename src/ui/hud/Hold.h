@@ -6,7 +6,7 @@
 
 class Image;
 
-// Makes a control act only when it is held for a while.
+// Makes a control act only after it was held for a while.
 class Hold : public Component, public IPointerDownHandler, public IPointerUpHandler, public IPointerExitHandler
 {
 public:
@@ -36,7 +36,7 @@ private:
     float _progress = 0;
 };
 
-// Fills an image as a control is held.
+// Fills an image while a control is held.
 class HoldFillAnimation : public Component
 {
 public:

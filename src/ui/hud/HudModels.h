@@ -38,24 +38,24 @@ private:
     Ref<Transform> _from, _to, _clickPosition;
 };
 
-// Colours that texts and icons are given by what they mean.
+// The colours of texts and icons, by their meaning.
 class ColorsViewModel : public Component
 {
 public:
-    Color GetColor(ColorPreset preset) const; // white if there is none
+    Color GetColor(ColorPreset preset) const; // white if the preset has no colour
     void Describe(Fields& fields) override { fields("colorByColorPresetDictionary", _colors); }
 
 private:
     Dictionary<ColorPreset, Color> _colors;
 };
 
-// Blows on resources, for those who tell the player which tool to take.
+// Reports blows on resources to the code that tells the player which tool to take.
 class HintsModel : public Component
 {
 public:
-    // With a tool; none is ignored.
+    // After a blow with a tool. None is ignored.
     void CheckHintIsNeeded(const Ref<Sundrift::MineableObject>& mineable);
-    // Something was only hurt.
+    // After a blow that only did damage.
     void TryShowMinableToolHint(const Ref<GameObject>& object);
 
     Event<Ref<Sundrift::MineableObject>> OnCheckHintIsNeeded;

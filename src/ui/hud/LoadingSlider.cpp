@@ -1,7 +1,7 @@
 #include "engine/scene/Scene.h"
 #include "engine/ui/Slider.h"
 
-// Loads the first scene, and shows how far that is.
+// Loads the first scene, and shows the progress.
 class LoadingSlider : public Component
 {
 public:

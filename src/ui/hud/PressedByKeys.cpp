@@ -1,7 +1,7 @@
 #include "engine/input/Input.h"
 #include "engine/scene/SceneEvent.h"
 
-// While it is enabled, certain keys and buttons of the input do the same as a press on the screen.
+// While it is enabled, certain keys and buttons of the input act like a press on the screen.
 class PressedByKeys : public Component
 {
 public:

@@ -11,7 +11,7 @@ void WindowButtonView::SetIsInteractable(bool isInteractable)
 }
 void WindowButtonView::PlayPulse()
 {
-    _animator->ResetTrigger("Default"); // else both come in turn
+    _animator->ResetTrigger("Default"); // otherwise the animator plays both, one after the other
     _animator->SetTrigger("Pulse");
 }
 void WindowButtonView::PlayDefault()

@@ -31,7 +31,7 @@ private:
     Ref<Animator> _animator;
 };
 
-// Opens the window by the button or its key. The button rests while the window is open.
+// Opens the window by the button or its key. The button can't be pressed while the window is open.
 template <class V, ViewConfigID Window, PlayerActions Key>
 class WindowButtonController : public ViewControllerBase<V>
 {

@@ -4,7 +4,7 @@
 #include "engine/scene/Component.h"
 #include "engine/ui/PointerEvents.h"
 
-// Lights up an entry of the language list under the pointer, unless it is the chosen one. Stands beside its Toggle.
+// Beside a Toggle. Highlights an entry of the language list under the pointer, unless it is the chosen one.
 class LanguageDropdownController : public Component, public IPointerEnterHandler, public IPointerExitHandler
 {
 public:

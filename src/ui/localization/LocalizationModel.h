@@ -16,7 +16,7 @@ class LocalizationLanguageProvider;
 namespace Game::Models
 {
 // Gives every text of the game in the player's language. Labels whose data name a key, {"textKey": "PauseMenu_Name"},
-// follow it by themselves; whoever sets other texts sets them again on OnChangeLanguage:
+// change with the language by themselves; code that sets other texts must set them again on OnChangeLanguage:
 //     view.SetTitle(localizationModel->GetString(LocalizationKeyID::PauseMenu_Name))
 class LocalizationModel : public Component
 {
@@ -27,7 +27,7 @@ public:
     public:
         Data();
         int LanguageIDCurrent = 0;
-        // None if the player has none yet, or if what was saved is no language.
+        // None if the player hasn't chosen a language yet, or if the saved value isn't one.
         LocalizationLanguageID Language() const;
         void SetLanguageIDCurrent(LocalizationLanguageID language);
         void Describe(Fields& fields) override;
@@ -36,9 +36,9 @@ public:
     Event<> OnChangeLanguage;
 
     LocalizationLanguageID LanguageIDCurrent() const { return _data->Language(); }
-    void SetLanguageIDCurrent(LocalizationLanguageID language); // without the event
+    void SetLanguageIDCurrent(LocalizationLanguageID language); // doesn't raise the event
     void SetLanguage(LocalizationLanguageID language);
-    void SaveData(); // now, if it was changed
+    void SaveData(); // at once, if the record was changed
 
     // Throw std::out_of_range for None.
     std::string GetString(LocalizationKeyID key) const;

@@ -5,8 +5,8 @@
 
 namespace Game::Providers
 {
-// All texts of one language. Its file says each by the key's name; what it leaves out or empty is taken from the
-// language named as its "fallback".
+// All texts of one language. Its file lists them by the names of their keys; missing or empty texts are taken from the
+// language that is named as "fallback".
 class LocalizationDataProvider : public Core::Providers::ProviderScriptable<LocalizationKeyID, std::string>
 {
 public:

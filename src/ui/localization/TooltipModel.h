@@ -5,13 +5,13 @@
 
 namespace Game::Models
 {
-// What is to be said about an item where a window names it as a cost. The text's key is the name with "_tooltip"; false
-// and an empty answer if there is none.
+// Explains an item when a window names it as part of a price. The key of the text is the item's name with "_tooltip".
+// Without such a text, the functions return false and an empty answer.
 class TooltipModel : public Component
 {
 public:
     bool TryGetLocalizedItemTooltipText(std::string_view itemName, std::string& answer) const;
-    // By the key of the quest item's name.
+    // Finds the text by the key of the quest item's name.
     bool TryGetLocalizedQuestItemTooltipText(LocalizationKeyID name, std::string& answer) const;
 };
 } // namespace Game::Models

@@ -45,7 +45,7 @@ void LogWriter::WriteToFile()
     if (_builder.empty())
         return;
     std::string name = "[Logs] " + _header;
-    for (char& letter : name) // the header may hold anything, but no folder
+    for (char& letter : name) // the header may contain any character, but must not name a folder
         if (std::string_view("/\\:*?\"<>|").find(letter) != std::string_view::npos || (letter > 0 && letter < ' '))
             letter = '_';
     name += Device::Current().LocalNow().ToString("HH'ч'mm'м'") + ".txt";

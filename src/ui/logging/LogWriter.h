@@ -6,8 +6,8 @@
 
 namespace Infrastructure::SmartLogger
 {
-// Collects lines for a file of their own, beside the log: "[Logs] 14ч05м.txt" in a folder for each day. There is one
-// for everybody, Global(), and anybody can have one under a name.
+// Collects lines for a separate file beside the log: "[Logs] 14ч05м.txt" in a folder for each day. Global() is shared
+// by all code, and any code can create its own writer with a name.
 //     LogWriter writer("Quests");
 //     writer.Warning("no stage"); // "[Warning] [Quests] no stage"
 //     writer.WriteToFile();
@@ -20,12 +20,12 @@ public:
     void Log(std::string_view text);
     void Warning(std::string_view text);
     void Error(std::string_view text);
-    void WriteToBuilder(std::string_view text) { _builder += text; } // not into the log
-    // Nothing if there are no lines. They are kept if it fails, which throws FileError.
+    void WriteToBuilder(std::string_view text) { _builder += text; } // doesn't write into the log
+    // Does nothing if there are no lines. If it fails, it throws FileError and keeps the lines.
     void WriteToFile();
     const std::filesystem::path& PathToFile() const { return _pathToFile; } // the last one written
 
-    static std::filesystem::path GetPathToLogsDirectory(); // that of today; it is made if it is missing
+    static std::filesystem::path GetPathToLogsDirectory(); // today's folder, which is created if necessary
 
 private:
     LogWriter() = default;

@@ -5,10 +5,10 @@
 
 class GameObject;
 
-// A log that can be narrowed down: to parts of the game, to what matters most. Players' builds write errors only.
+// A log that can be limited to parts of the game or to important messages. Players' builds write only errors.
 namespace Infrastructure::SmartLogger
 {
-// They add up.
+// Flags that can be combined.
 enum class Subsystem
 {
     None = 0,
@@ -29,7 +29,7 @@ constexpr Subsystem operator|(Subsystem a, Subsystem b)
     return static_cast<Subsystem>(static_cast<int>(a) | static_cast<int>(b));
 }
 
-// Of a message: Lowest, Low, Middle, High or Highest. The others are levels that let several of them pass.
+// Messages are Lowest, Low, Middle, High or Highest. The other values are levels that let several of them pass.
 enum class Priority
 {
     None = 0,
@@ -65,7 +65,7 @@ inline constexpr const char* TEAL = "teal";
 inline constexpr const char* YELLOW = "yellow";
 
 std::string SetColor(std::string_view color, std::string_view message);
-// In the colour of its subsystem; empty for several at once.
+// Uses the colour of the subsystem; returns an empty text for several subsystems at once.
 std::string InsertColor(std::string_view message, Subsystem subsystem);
 } // namespace LogColor
 
@@ -83,7 +83,7 @@ public:
     bool SkipLog(Subsystem subsystem) const { return (static_cast<int>(subsystem) & ~static_cast<int>(mask)) != 0; }
 };
 
-// Lets errors pass by how much they matter.
+// Lets errors pass by their priority.
 class PriorityLogger
 {
 public:
@@ -99,12 +99,12 @@ private:
     PriorityLogic _logic;
 };
 
-// Lets errors pass by where they come from, each in its colour.
+// Lets errors pass by their subsystem, each in its colour.
 class SubsystemLogger
 {
 public:
     void SetSubsystem(Subsystem mask) { _logic.mask = mask; }
-    std::string SetColor(std::string_view message, Subsystem subsystem) const; // empty if it doesn't pass
+    std::string SetColor(std::string_view message, Subsystem subsystem) const; // empty if the subsystem doesn't pass
     void Log(std::string_view, Subsystem) const {}                             // only errors are written
     void LogWarning(std::string_view, Subsystem) const {}
     void LogError(std::string_view message, const GameObject&, Subsystem subsystem) const
@@ -122,7 +122,7 @@ private:
     SubsystemLogic _logic;
 };
 
-// For both at once. It is silent in every build.
+// For both criteria together. It is silent in every build.
 class CombineLogger
 {
 public:
@@ -149,10 +149,10 @@ public:
 class EditorSoundEmitter : public IBeep
 {
 public:
-    void Beep() override {} // there is no sound without a game
+    void Beep() override {} // the editor has no audio
 };
 
-// For those who watch the game and not the log: each message is heard.
+// For people who watch the game and not the log: each message makes a sound.
 class BeepLogger
 {
 public:
@@ -177,7 +177,7 @@ public:
     static void Log(std::string_view message);
     static void LogWarning(std::string_view message);
     static void LogError(std::string_view message);
-    static void LogError(std::string_view message, const GameObject& context); // names the object, too
+    static void LogError(std::string_view message, const GameObject& context); // also logs the object's name
     static void LogError(const std::exception& exception) { LogError(exception.what()); }
     static void LogException(const std::exception& exception) { ::Log::Exception({}, exception); }
 
@@ -187,14 +187,14 @@ public:
     static BeepLogger& WithBeep();
 };
 
-// Hands back what it logs, so that it can stand around any expression.
+// Returns the logged value, so that a call can enclose any expression.
 namespace FluentLogger
 {
 inline constexpr const char* LABEL = "[iLoggeri]";
 inline constexpr const char* SPACE = " ";
 inline constexpr const char* WORD_BEFORE_FILE_PATH = "in";
 
-// These are silent.
+// These log nothing.
 template <class T>
 T Log(T value, std::string_view = {})
 {
@@ -226,7 +226,7 @@ T Error(T value, std::string_view prompt = {})
     Logger::LogError(LABEL + std::string(prompt) + "[" + Text::ToString(value) + "]");
     return value;
 }
-// Something wrong in the data. It may be only a warning for developers who play with the debug controllers.
+// Reports an error in the data. It may be only a warning for developers who play with the debug controllers.
 void ValidationError(std::string_view text, bool suppressInDebugBuild);
 void DataBaseValidationError(std::string_view text);
 void AssetValidationError(std::string_view text);

@@ -7,7 +7,7 @@
 
 namespace Game::Views
 {
-// Says that a house is under attack. The attacks have notices of their own, so nothing shows it.
+// Says that a house is under attack. Nothing shows it, as the attacks have their own notices.
 class HouseAttackedInfoView : public ViewBase
 {
 public:

@@ -4,7 +4,7 @@
 
 namespace Game
 {
-// What SpesialMessagesModel passes on: the player got something notable.
+// The data of SpesialMessagesModel for a notable thing that the player has got.
 struct RecivedItemMessageData : Views::IDataViewController
 {
     RecivedItemMessageData(std::string icon, std::string upperText, std::string bottomText)

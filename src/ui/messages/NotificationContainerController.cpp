@@ -33,7 +33,7 @@ void NotificationView::SetAsFirst()
     GetTransform().SetAsFirstSibling();
 }
 
-// Shows the present notification. The one before it stays a moment, while the new one comes.
+// Shows the present notification. The last one stays for a moment while the new one appears.
 class NotificationContainerViewController : public ViewControllerBase<NotificationContainerView>
 {
 protected:
@@ -49,7 +49,7 @@ protected:
     void Hide() override { _viewsSystem->Hide(std::exchange(CurrentView, nullptr)); }
 
 private:
-    // They would lie upon the window, and as the game's time stands still there, none of theirs is lost.
+    // Hides the notifications while a window is open. They lose no time by that, as the game's time stands still.
     void MakeRoom()
     {
         const auto group = View()->GetComponent<CanvasGroup>();
@@ -63,7 +63,7 @@ private:
         const Ref<IView> view = _viewsSystem->Show(data.ViewConfigID, View()->Container(), data.DataViewController);
         if (!view)
         {
-            _model->EndCurrent(); // else it would keep all others waiting
+            _model->EndCurrent(); // otherwise all others would wait for ever
             return;
         }
         if (INotification* const notification = dynamic_cast<INotification*>(view.Get()))
@@ -89,7 +89,7 @@ private:
     Routine Leave(Ref<IView> view, NotificationStateID next)
     {
         INotification* const notification = dynamic_cast<INotification*>(view.Get());
-        if (notification && next != NotificationStateID::Queue) // a new one covers it
+        if (notification && next != NotificationStateID::Queue) // the new one covers it
             notification->PlayHideTop();
         co_await Seconds(1);
         _viewsSystem->Hide(view);

@@ -7,7 +7,7 @@
 
 #include <deque>
 
-// Higher ones go first. Several kinds of notification share a rank.
+// Higher priorities go first. Several kinds of notifications share one.
 enum class PriorityID : std::uint8_t
 {
     None,
@@ -22,7 +22,7 @@ NAMED_ENUM(NotificationStateID, None, First, Queue, Cache)
 
 namespace Game::Models
 {
-// A panel that is to be shown, and what its controller gets.
+// A panel that is to be shown, and the data for its controller.
 struct NotificationData
 {
     enum PriorityID PriorityID = PriorityID::None;
@@ -33,20 +33,20 @@ struct NotificationData
 // The notifications of the HUD, of which one is shown at a time. Features post a panel, and the panel's own controller
 // calls EndCurrent when its time is over:
 //     _notifications->Show(PriorityID::Wave, ViewConfigID::AttackSessionComplete, data);
-// A more urgent one parks the present one, which comes back later; others wait for their turn.
+// A more urgent notification interrupts the present one, which comes back later; others wait for their turn.
 class NotificationContainerViewModel : public Component
 {
 public:
     void Show(
         PriorityID priorityID, ViewConfigID viewConfigID,
         std::shared_ptr<Views::IDataViewController> dataViewController = {});
-    // Whoever's it is.
+    // Ends the present notification, whichever feature has posted it.
     void EndCurrent();
 
     bool IsHasCurrent() const { return _current.has_value(); }
     const std::optional<NotificationData>& DataCurrent() const { return _current; }
     NotificationStateID StateIDCurrent() const { return _stateIDCurrent; }
-    // How the next one comes; only while OnHide is told.
+    // How the next notification comes; only set while OnHide is raised.
     NotificationStateID StateIDNext() const { return _stateIDNext; }
 
     Event<> OnShow; // DataCurrent is to be shown
@@ -59,6 +59,6 @@ private:
     NotificationStateID _stateIDCurrent = NotificationStateID::None;
     NotificationStateID _stateIDNext = NotificationStateID::None;
     std::map<PriorityID, std::deque<NotificationData>> _queue;  // waiting, the oldest first
-    std::map<PriorityID, std::vector<NotificationData>> _stack; // parked, the newest last
+    std::map<PriorityID, std::vector<NotificationData>> _stack; // interrupted, the newest last
 };
 } // namespace Game::Models

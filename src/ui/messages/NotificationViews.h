@@ -4,19 +4,19 @@
 
 namespace Game::Views
 {
-// A panel that comes and goes with others in the notification container.
+// A panel that is shown together with others in the notification container.
 class INotification
 {
 public:
     virtual ~INotification() = default;
-    virtual void PlayShowTop() = 0; // comes in front of another
-    virtual void PlayHideTop() = 0; // goes from the front
+    virtual void PlayShowTop() = 0; // appears in front of another one
+    virtual void PlayHideTop() = 0; // disappears from the front
     virtual void PlayShow() = 0;
     virtual void SetAsLast() = 0;  // in front
     virtual void SetAsFirst() = 0; // behind
 };
 
-// The base of such panels. Their template is made of UiNotification, which brings the animations.
+// The base of these panels. Their templates are based on UiNotification, which brings the animations.
 class NotificationView : public ViewBase, public INotification
 {
 public:

@@ -7,8 +7,8 @@
 
 namespace Game
 {
-// A short notice at the top of the screen. Its text is made when it is shown, so that it is in the player's language
-// then; two are the same if the same method of the same object makes it.
+// A short notice at the top of the screen. Its text is created when it is shown, so that it is in the player's present
+// language; two notices are equal if the same method of the same object creates their text.
 struct InGameNotificationData
 {
     template <class Class>
@@ -20,7 +20,7 @@ struct InGameNotificationData
         static_assert(sizeof method == sizeof _method);
         std::memcpy(&_method, &method, sizeof method);
     }
-    // The same as no other.
+    // A notice that equals no other one.
     InGameNotificationData(std::function<std::string()> makeMessage, std::string iconName)
         : message(std::move(makeMessage)),
           icon(std::move(iconName))
@@ -41,14 +41,14 @@ private:
 
 namespace Models
 {
-// Notices of quests and encounters. Who shows them takes them from the front, one after another.
+// Notices of quests and encounters. The controller that shows them takes them from the front, one after another.
 class NotificationsModel : public Component
 {
 public:
     std::deque<InGameNotificationData> notificationDatas;
     Event<> OnNotificationDataAdded;
 
-    // Nothing if the same message waits already. One of high priority goes before all others.
+    // Does nothing if the same message is already waiting. A notice of high priority goes before all others.
     void SendNotification(InGameNotificationData notificationData, bool highPriority);
 };
 } // namespace Models

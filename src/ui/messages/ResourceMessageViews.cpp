@@ -52,7 +52,7 @@ bool ResourceMessageView::IsTransition() const
 
 Vector3 ResourceMessageView::PositionFloatingText() const
 {
-    RectTransform::ForceUpdate(); // it may have been made in this frame
+    RectTransform::ForceUpdate(); // the view may have been created in this frame
     return _floatingTextSpawn->Position();
 }
 

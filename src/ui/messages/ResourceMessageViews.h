@@ -10,7 +10,7 @@ class Label;
 
 namespace Game::Views
 {
-// Where the news about the player's belongings stand. Other pieces of the HUD put their small views there too.
+// The place for messages about the player's belongings. Other parts of the HUD put small views there, too.
 class ResourceMessagesView : public ViewBase
 {
 public:
@@ -23,8 +23,8 @@ private:
     Ref<Transform> _containerFloatings;
 };
 
-// One piece of news: an icon, mostly with a count. Its animations decide how long it stays. Not every kind has all
-// parts.
+// One of these messages: an icon, mostly with a count. Its animations decide how long it stays. Not every kind of
+// message has all parts.
 class ResourceMessageView : public ViewBase
 {
 public:
@@ -32,7 +32,7 @@ public:
     void SetCountText(std::string_view text);
     void SetIsVisibleCount(bool isVisible);
 
-    // Begins its life anew, as it does by itself when it is new.
+    // Starts the message again from the beginning, as when it was created.
     void Restart();
     void PlayShow() { Play("Show"); }
     void PlayPulse() { Play("Pulse"); }
@@ -41,7 +41,7 @@ public:
     bool IsTransition() const;
     Event<Ref<ResourceMessageView>> OnEndHideAnimation;
 
-    Vector3 PositionFloatingText() const; // where texts that leave it begin
+    Vector3 PositionFloatingText() const; // where floating texts start
 
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);

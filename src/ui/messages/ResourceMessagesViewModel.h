@@ -4,7 +4,7 @@
 
 namespace Game::Models
 {
-// How long news about belongings stand, for views without animations. Those of today take their times from theirs.
+// How long messages about belongings are shown by views without animations. The game's own views have animations.
 class ResourceMessagesViewModel : public Component
 {
 public:

@@ -81,7 +81,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// A short note whenever the game was saved. Saves while it is shown make no other.
+// Shows a short note whenever the game was saved. Saves while the note is visible add no other.
 class AutosaveInfoController : public Core::Controllers::Controller
 {
 public:
@@ -114,7 +114,7 @@ private:
 };
 REGISTER_TYPE(AutosaveInfoController)
 
-// For developers: when the game was saved last.
+// Shows developers when the game was last saved.
 class EnableSaveInfoViewController : public Core::Controllers::Controller
 {
 public:

@@ -18,7 +18,7 @@ REGISTER_TYPE(SpesialMessagesModel, Order::Model)
 
 namespace Game::Views
 {
-// Lasts as long as its timeline. One that comes while others are there stands below them.
+// A message that lasts as long as its timeline. It is placed below those that are already shown.
 class SpecialMessageView : public ViewTimelineBase
 {
 public:

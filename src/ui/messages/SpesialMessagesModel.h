@@ -6,7 +6,7 @@
 
 namespace Game::Models
 {
-// The player got something notable, or did something notable. Each is shown by a message of its own.
+// Reports that the player has got or done something notable. Each kind is shown by its own message.
 class SpesialMessagesModel : public Component
 {
 public:

@@ -12,7 +12,7 @@ REGISTER_TYPE(TaskViewModel, Order::Model)
 
 namespace Game::Views
 {
-// A new message slides out with the old line and in with the new one.
+// When the message changes, the line slides out with the old text and in with the new one.
 class TaskViewController : public ViewControllerBase<TaskView>
 {
 protected:
@@ -41,7 +41,7 @@ private:
     void UpdateView()
     {
         View()->SetMessage(_viewModel->Message());
-        View()->SetCountField(_viewModel->Count()); // set while the old line went
+        View()->SetCountField(_viewModel->Count()); // the model has set it while the old line slid out
         View()->SetFillAmount(_viewModel->FillAmount(), false);
         View()->PlayShowAnimation();
     }

@@ -30,7 +30,7 @@ void TaskView::SetCountField(std::string_view text)
 void TaskView::SetIcon(std::string_view icon)
 {
     _icon->SetSprite(icon.empty() ? _defaultIcon : icon);
-    _icon->SetColor(icon.empty() ? _defaultIconColor : Color(1, 1, 1, 1)); // items have colours of their own
+    _icon->SetColor(icon.empty() ? _defaultIconColor : Color(1, 1, 1, 1)); // the sprites of items are already coloured
 }
 void TaskView::ShowFill(bool show)
 {

@@ -11,13 +11,13 @@ enum class Ease;
 
 namespace Game::Views
 {
-// The task line. It slides in from above and out again.
+// The line with the present task. It slides in from above and out again.
 class TaskView : public ViewBase
 {
 public:
     void SetMessage(std::string_view text);
     void SetCountField(std::string_view text);
-    void SetIcon(std::string_view icon); // none: the one it was made with
+    void SetIcon(std::string_view icon); // empty: the icon of the template
     void ShowFill(bool show);
     void SetFillAmount(float amount, bool animate);
 
@@ -26,13 +26,13 @@ public:
 
     void PlayShowAnimation();
     void PlayHideAnimation();
-    void SetAnimationTimeOnce(float time); // of the next show animation; 0 and less is ignored
+    void SetAnimationTimeOnce(float time); // for the next show animation; 0 and less are ignored
     void StopAnimations();
-    void Test_PlayShowAnimation() { PlayShowAnimation(); } // these two are for calls bound while it is designed
+    void Test_PlayShowAnimation() { PlayShowAnimation(); } // these two are for designers who try the view out
     void TestPlay() { PlayHideAnimation(); }
-    // From the end of a show animation until the next hide animation.
+    // True from the end of a show animation until the next hide animation.
     bool IsShowing() const { return _isShowing; }
-    Event<> OnHideAnimationEnd; // not if another animation came before it
+    Event<> OnHideAnimationEnd; // not raised if another animation has interrupted it
 
     void Awake() override;
     void OnEnable() override { _isShowing = false; }
@@ -59,7 +59,7 @@ private:
     Ref<RectTransform> _rect;
     std::string _defaultIcon;
     Color _defaultIconColor;
-    Vector2 _place{0, 0}; // where it stands between animations
+    Vector2 _place{0, 0}; // its position between animations
     Vector2 _usualPlace{0, 0};
     float _usualHeight = 0;
     std::optional<float> _oneShotAnimationTime;

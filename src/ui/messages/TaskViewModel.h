@@ -5,8 +5,8 @@
 
 namespace Game::Models
 {
-// What the player is to do now: a line at the top of the screen. Everything is told of when it is set, also if it is as
-// before. A new message clears count and progress, so those are set after it.
+// The player's present task: a line at the top of the screen. Each setter raises its event, even if nothing changes. A
+// new message resets count and progress, so set those after it.
 class TaskViewModel : public Component
 {
 public:
@@ -15,7 +15,7 @@ public:
     const std::string& Count() const { return _count; }
     bool ShowFill() const { return _showFill; } // whether there is a bar of progress
     float FillAmount() const { return _fillAmount; }
-    const std::string& Icon() const { return _icon; } // none: the usual one
+    const std::string& Icon() const { return _icon; } // empty: the usual icon
 
     void SetShow(bool value) { Set(_isShow, value, OnShowChanged); }
     void SetMessage(std::string message)

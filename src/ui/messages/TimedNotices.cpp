@@ -42,7 +42,7 @@ class TimedNoticeController : public ViewControllerBase<V, D>
 {
 protected:
     void Show() override { this->StartRoutine(EndLater()); }
-    void Hide() override { this->StopAllRoutines(); } // it must not end the next one
+    void Hide() override { this->StopAllRoutines(); } // the timer must not end the next notification
 
 private:
     Routine EndLater()

@@ -44,7 +44,7 @@ public:
           LifeTime(lifeTime)
     {
     }
-    const std::string DescriptionID; // the text itself
+    const std::string DescriptionID; // the text itself, not an id
     const float LifeTime;
 };
 

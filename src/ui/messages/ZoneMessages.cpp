@@ -26,7 +26,7 @@ void ZoneModel::PlayerEnterZone(const std::string& zoneID)
 
 namespace Game::Views
 {
-// The name of a place, which grows out of nothing and fades.
+// The name of a place, which grows, stays for a while and fades.
 class ZoneMessageView : public ViewBase
 {
 public:
@@ -72,7 +72,7 @@ protected:
     void Show() override
     {
         Listen(View()->OnHideAnimationEnd, &ZoneMessageViewController::Close);
-        // Scenes say it by the key of a text.
+        // Scenes usually give the key of a text.
         LocalizationKeyID key{};
         const std::string& zone = _zoneModel->PlayerZone();
         View()->SetMessateText(ParseEnum(zone, key) ? _localizationModel->GetString(key) : zone);
@@ -98,7 +98,7 @@ REGISTER_TYPE(ZoneMessageViewController)
 
 namespace Game::Controllers
 {
-// Every new zone begins the message anew.
+// Restarts the message for every new zone.
 class ZoneMessageController : public ViewEnableController<Views::ZoneMessageView>
 {
 public:

@@ -5,14 +5,14 @@
 
 namespace Game::Models
 {
-// The named place where the player is; places without a name don't count.
+// The named place where the player is. Places without a name don't count.
 class ZoneModel : public Component
 {
 public:
     const std::string& PlayerZone() const { return _playerZone; }
     bool PlayerZoneIsSet() const { return _playerZoneIsSet; }
-    void PlayerEnterZone(const std::string& zoneID); // the name, as it is shown
-    Event<> OnPlayerEnterZone;                       // a new one
+    void PlayerEnterZone(const std::string& zoneID); // the name that is shown, or the key of a text
+    Event<> OnPlayerEnterZone;                       // only when the zone has changed
 
 private:
     std::string _playerZone;

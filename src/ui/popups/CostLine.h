@@ -8,7 +8,7 @@ class Label;
 
 namespace Game::Views
 {
-// What something costs, and how much of it is there: "3/5". Stands on a UiCostLine.
+// On a UiCostLine. Shows one item of a price, and how many the player has: "3/5".
 class CostLine : public Component
 {
 public:

@@ -57,7 +57,7 @@ void NoSpacePopupView::Methods(MethodList& list)
     list("Press", &NoSpacePopupView::OnPress);
 }
 
-// What both popups have in common in the running game.
+// The base of the controllers of both popups, for the running game.
 template <class V>
 class NoSpacePopupController : public ViewControllerBase<V>
 {

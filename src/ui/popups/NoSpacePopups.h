@@ -7,8 +7,8 @@ class Label;
 
 namespace Game::Views
 {
-// Tells that the device has no room for saves. Its one button can be pressed after a countdown of real time, so that
-// nobody presses it unread.
+// Tells the player that the device has no room for saves. Its only button works after a countdown of real time, so that
+// the player reads the text first.
 class NoSpacePopupView : public ViewBase
 {
 public:
@@ -32,12 +32,12 @@ private:
     bool _isCounting = false;
 };
 
-// There is little room left.
+// For little space.
 class NoSpaceForSavePopupView : public NoSpacePopupView
 {
 };
 
-// There is none: the button ends the game.
+// For no space at all: the button ends the game.
 class NoSpaceForSaveExitPopupView : public NoSpacePopupView
 {
 };

@@ -6,7 +6,7 @@ class Label;
 
 namespace Game::Views
 {
-// Asks a question that can be answered by two buttons. Whoever opens it sets the texts and listens.
+// Asks a question that can be answered by two buttons. The code that opens it sets the texts and listens.
 class QuestionPopupView : public ViewBase, public IBackView
 {
 public:
@@ -34,12 +34,12 @@ class RestartGamePopupView : public QuestionPopupView
 {
 };
 
-// Asks whether to travel home from the settings. Nothing opens it.
+// Asks whether to travel home from the settings. Nothing opens it yet.
 class QuestionTeleportPopupView : public QuestionPopupView
 {
 };
 
-// Tells something; the player can only agree.
+// Tells the player something; the only answer is to agree.
 class NotificationPopupView : public ViewBase, public IBackView
 {
 public:

@@ -20,14 +20,14 @@ public:
         std::vector<Ref<GameObject>> activate;
         std::vector<Ref<GameObject>> deactivate;
 
-        void Apply() const; // first on, then off
+        void Apply() const; // first switches on, then off
         void Describe(Fields& fields);
     };
 
     void UpdateView();
 
     void Awake() override;
-    void Start() override { UpdateView(); } // in the core scene the level is known only now
+    void Start() override { UpdateView(); } // in the core scene, the level isn't known before
     void OnDestroy() override;
     void Describe(Fields& fields) override;
 
@@ -40,7 +40,7 @@ private:
 
 namespace Game::Controllers
 {
-// The base of what shows or hides a scene's decoration by the level of graphics.
+// The base of components that show or hide a scene's decoration by the level of graphics.
 class ActivationObjectsController : public Component
 {
 public:

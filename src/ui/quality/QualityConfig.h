@@ -4,7 +4,7 @@
 #include "engine/object/Table.h"
 #include "engine/scene/Asset.h"
 
-// The three levels of graphics; None is what a player has who never chose.
+// The three levels of graphics. None means that the player has never chosen one.
 NAMED_ENUM(QualityID, None, Low, Medium, High)
 NAMED_ENUM(SkyboxSunKeywordID, _SUNDISK_NONE, _SUNDISK_SIMPLE, _SUNDISK_HIGH_QUALITY)
 NAMED_ENUM(ShaderLODEnvironmentID, None, Low, High)
@@ -14,7 +14,7 @@ NAMED_ENUM(WaterQualitySettingsID, None, Low, Medium, High)
 
 namespace Game::Providers
 {
-// What the game looks like on one level.
+// The graphics settings of one level.
 struct QualityConfig
 {
     static constexpr int NativeResolution = -1;
@@ -41,7 +41,7 @@ struct QualityConfig
 class PlatformQualityConfiguration : public Asset
 {
 public:
-    QualityID DefaultQuaityID() const { return _defaultQuaityID; } // of a first run
+    QualityID DefaultQuaityID() const { return _defaultQuaityID; } // for the first run
     const QualityConfig& GetConfig(QualityID id) const { return _qualityConfigs[id]; }
     void Describe(Fields& fields) override;
 
@@ -50,7 +50,7 @@ private:
     Table<QualityID, QualityConfig> _qualityConfigs;
 };
 
-// How often the picture changes: once in VSyncCount refreshes of the screen, 0 being as often as possible.
+// How often a frame is drawn: once in VSyncCount refreshes of the screen; 0 means as often as possible.
 struct FrameRateData
 {
     int FrameRate = 60;
@@ -65,9 +65,9 @@ struct FrameRateData
 class FrameRateChainDataProvider : public Asset
 {
 public:
-    // Exactly this one; none, and an error in the log, if there isn't one.
+    // The choice with exactly this value; without one, none and an error in the log.
     const FrameRateData* GetData(int vSyncCount) const;
-    // The neighbours of the nearest choice. What lies between two choices first goes to the nearest itself.
+    // The neighbours of the nearest choice. For a value between two choices, they return the nearest choice itself.
     const FrameRateData& GetNextData(int vSyncCount) const;
     const FrameRateData& GetPreviousData(int vSyncCount) const;
     int GetIndexByCurrentValue(int vSyncCount) const;
@@ -75,7 +75,7 @@ public:
     const FrameRateData& MaxFrameRateData() const { return _data.back(); }
     void Describe(Fields& fields) override;
 
-    // Designers try the list out by these: from the value to its neighbour, whose data is then shown in the asset.
+    // For designers who try the list out: they go from the value to its neighbour, and show its data in the asset.
     void SetNextValue() { Show(GetNextData(_testVSyncCount)); }
     void SetPreviousValue() { Show(GetPreviousData(_testVSyncCount)); }
 

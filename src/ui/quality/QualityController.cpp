@@ -8,7 +8,7 @@ namespace Game::Controllers
 {
 using Models::QualityModel;
 
-// Makes the engine draw and sound as QualityModel says.
+// Applies the settings of QualityModel to the engine.
 class QualityController : public Component
 {
 public:
@@ -47,7 +47,7 @@ private:
         quality.detailBias = config.DetailBias;
         ApplyFrameRate();
     }
-    // Low also means fewer pictures, until the player wants more again; a later start leaves that choice alone.
+    // Low also reduces the frame rate, until the player raises it again; a later start of the game keeps that choice.
     void OnChangeQuality()
     {
         const int slower = _qualityModel->QualityConfig().DefaultVSync;

@@ -23,7 +23,7 @@ void QualityModel::Describe(Fields& fields)
     fields("_frameRateProvider", _frameRateProvider);
 }
 
-// The file may hold anything.
+// The save file may hold anything.
 void QualityModel::OnInited()
 {
     if (NameOf(_data->QualityID).empty())

@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// The player's choices of graphics, frame rate and volume. QualityController carries them out.
+// The player's choices of graphics, frame rate and volume. QualityController applies them.
 class QualityModel : public Core::Storage::InitableModel
 {
 public:
@@ -38,7 +38,7 @@ public:
     void DecreaseFrameRate();
     int GetDefaultVSyncForSelectedQualityConfig() const { return QualityConfig().DefaultVSync; }
     int VSyncRateWithHigestFPSPossible() const { return _frameRateProvider->MaxFrameRateData().VSyncCount; }
-    // None if what was saved is no choice any more.
+    // None if the saved value isn't one of the choices.
     const Providers::FrameRateData* TargetFrameRateData() const { return _frameRateProvider->GetData(VSyncCount()); }
 
     float AudioLevel() const { return _data->AudioLevel; } // 0..1

@@ -5,7 +5,7 @@
 
 namespace Game::Views
 {
-// Sets the texts; who opens the popup hears the answer.
+// Sets the texts. The code that opens the popup listens to the answer.
 class RestartGamePopupViewController : public WindowViewControllerBase<RestartGamePopupView>
 {
 protected:

@@ -10,11 +10,11 @@ class Slider;
 
 namespace Game::Views
 {
-// The settings window: what the player can choose, and the ways out of the game's present state.
+// The settings window: the player's choices, and buttons to begin the game anew or to travel home.
 class SettingsView : public ViewBase
 {
 public:
-    // What the player does. Levels are 0..1.
+    // The player's actions. Levels are 0..1.
     Event<> OnSave, OnClose, OnReset;
     Event<> OnSwitchGraphicLeft, OnSwitchGraphicRight;
     Event<> OnSwitchFramesLeft, OnSwitchFramesRight;
@@ -53,7 +53,7 @@ private:
 class SettingsButtonView : public ViewBase
 {
 public:
-    Event<> OnDown; // when it is pressed, not released
+    Event<> OnDown; // raised by the press, not the release
     static void Methods(MethodList& list);
 };
 } // namespace Game::Views

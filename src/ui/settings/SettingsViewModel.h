@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// Asks for the game to begin anew. The open settings window does it.
+// Asks for a new game. The open settings window carries it out.
 class SettingsViewModel : public Component
 {
 public:

@@ -5,7 +5,7 @@
 #include "engine/render/Renderer.h"
 #include "engine/scene/Scene.h"
 
-// What cutscenes do besides moving things.
+// Timeline tracks of cutscenes, apart from those that move things.
 namespace Game
 {
 namespace
@@ -40,14 +40,14 @@ struct AudioSnapshotClip : TimelineClip
     }
 };
 
-// Plays sounds, and passes the mixer over to the snapshots of its clips.
+// Plays sounds, and blends the mixer between the snapshots of its clips.
 class AudioSnapshotMixerBehaviour : public MixerOf<AudioSnapshotClip>
 {
 public:
     void OnGraphStart() override
     {
         for (const Clip& clip : Clips())
-            if (clip.snapshot) // others only play their sound
+            if (clip.snapshot) // other clips only play their sound
                 m_Snapshots.push_back(clip.snapshot);
         if (!m_Snapshots.empty())
             m_Mixer = m_Snapshots.front()->mixer;
@@ -87,7 +87,7 @@ private:
 
     Ref<AudioMixer> m_Mixer;
     std::vector<Ref<AudioMixerSnapshot>> m_Snapshots;
-    std::vector<float> m_CurrentWeights; // one for each
+    std::vector<float> m_CurrentWeights; // one for each snapshot
 };
 class AudioSnapshotTrack : public TrackOf<AudioSnapshotMixerBehaviour>
 {
@@ -107,9 +107,9 @@ struct MaterialSwitcherClip : TimelineClip
         }
     };
     std::vector<MaterialIndexPair> materialIndexPairs;
-    Renderer::Materials materials; // what it makes the renderer wear
+    Renderer::Materials materials; // the renderer's materials during this clip
 
-    // False if a pair has no material, or a place that the renderer hasn't got.
+    // Returns false if a pair has no material, or an index that the renderer doesn't have.
     bool SetMaterials(const Renderer::Materials& defaults)
     {
         const auto fits = [&](const MaterialIndexPair& pair)
@@ -131,7 +131,7 @@ struct MaterialSwitcherClip : TimelineClip
     }
 };
 
-// Dresses a renderer in other materials while a clip lasts.
+// Gives a renderer other materials while a clip lasts.
 class MaterialSwitcherMixerBehaviour : public MixerOf<MaterialSwitcherClip>
 {
 public:
@@ -174,7 +174,7 @@ class MaterialSwitcherTrack : public TrackOf<MaterialSwitcherMixerBehaviour>
 };
 REGISTER_TYPE(MaterialSwitcherTrack)
 
-// Begins the bound object's scene anew, once for each clip.
+// Reloads the scene of the bound object, once for each clip.
 class SceneReloaderMixerBehaviour : public MixerOf<TimelineClip>
 {
 public:
@@ -210,7 +210,7 @@ struct SetLocationClip : TimelineClip
     }
 };
 
-// Holds something at a place.
+// Keeps an object at a place.
 class SetLocationMixerBehaviour : public MixerOf<SetLocationClip>
 {
 public:
@@ -243,7 +243,7 @@ struct StandardMaterialEmissionClip : TimelineClip
     }
 };
 
-// Lets one material of a renderer shine. All its clips must mean the same one.
+// Makes one material of a renderer glow. All clips must refer to the same material.
 class StandardMaterialEmissionMixerBehaviour : public MixerOf<StandardMaterialEmissionClip>
 {
 public:

@@ -4,7 +4,7 @@
 
 namespace Game
 {
-// Plays a timeline when a certain object comes into its trigger.
+// Plays a timeline when a certain object enters its trigger.
 class TimelineTriggerZone : public Component
 {
 public:

@@ -2,11 +2,11 @@
 
 #include "engine/object/Event.h"
 
-// What views and their controllers owe each other. The bases that features derive from are in ViewBase.h and
+// The interfaces between views and their controllers. The bases that features derive from are in ViewBase.h and
 // ViewControllerBase.h.
 namespace Game::Views
 {
-// A piece of the screen that shows what it is told and reports what the player does to it, and knows nothing of the
+// A part of the screen that shows the data it is given and reports the player's actions, and knows nothing else of the
 // game. Only ViewsSystem calls Show and Hide.
 class IView
 {
@@ -15,12 +15,12 @@ public:
     virtual void Show() = 0;
     virtual void Hide() = 0;
 
-    // It has finished showing, or hiding: for many views inside the call, for animated ones later.
+    // Raised when it has finished showing, or hiding: for many views inside the call, for animated ones later.
     Event<Ref<IView>> OnShow;
     Event<Ref<IView>> OnHide;
 };
 
-// Implemented by views that somebody without a window controller shows, and the player can leave by the back action.
+// Implemented by views that are shown without a window controller, but can be left by the back action.
 class IBackView
 {
 public:
@@ -28,12 +28,12 @@ public:
     virtual void Back() = 0;
 };
 
-// What a view is to show this time: the base of the records that are handed to ViewsSystem::Show.
+// The data for one showing of a view: the base of the records that are passed to ViewsSystem::Show.
 class IDataViewController : public Object
 {
 };
 
-// Fills a view and reacts to it, from Enable to Disable.
+// Fills a view and reacts to its events, from Enable to Disable.
 class IViewController
 {
 public:

@@ -7,8 +7,8 @@ class Tween;
 
 namespace Game::Views
 {
-// Lets its object grow and fade in each time it is shown, also while time stands still. Windows and popups have one on
-// their root.
+// Makes its object grow and fade in each time it is shown, also while the game's time stands still. Windows and popups
+// have one on their root.
 class OpenAnimation : public Component
 {
 public:

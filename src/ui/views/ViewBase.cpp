@@ -7,7 +7,7 @@ namespace Game::Views
 void ViewAnimateBase::Awake()
 {
     if (_animator)
-        _animator->SetKeepsState(true); // a view is switched off between its showings
+        _animator->SetKeepsState(true); // a view's object is inactive while the view isn't shown
 }
 
 void ViewAnimateBase::Show()

@@ -7,8 +7,8 @@ class Animator;
 
 namespace Game::Views
 {
-// The usual view: it is there and gone at once. A view adds setters and events of its own, and tells under which names
-// its buttons raise them:
+// The usual view, which appears and disappears at once. Derived views add setters and events, and list the names by
+// which their buttons raise the events:
 //     class QuestionPopupView : public ViewBase
 //     {
 //     public:
@@ -23,8 +23,8 @@ public:
     void Hide() final { OnHide(this); }
 };
 
-// A view that comes and goes by the animator's triggers "Show" and "Hide". The clips call _Show and _Hide at their
-// ends. Without an animator it is there and gone at once.
+// A view that appears and disappears by the animator's triggers "Show" and "Hide". The clips call _Show and _Hide when
+// they end. Without an animator it appears and disappears at once.
 class ViewAnimateBase : public Component, public IView
 {
 public:

@@ -7,9 +7,9 @@
 
 namespace Game::Views
 {
-// The base of what drives a view V; with D, it takes data of that class. It is kept and used again for later showings:
-// Show subscribes to everything and fills the view, Hide removes exactly those subscriptions. Its Injected members are
-// filled before.
+// The base of the controller of a view V; with D, it takes data of that class. It is kept and used again for later
+// showings: Show subscribes to events and fills the view, and Hide removes exactly those subscriptions. Its Injected
+// members are filled before.
 template <class V, class D = void>
 class ViewControllerBase;
 
@@ -28,7 +28,7 @@ public:
         Hide();
     }
 
-    // The one it drives, or drove last.
+    // The view of this showing, or of the last one.
     const Ref<V>& View() const { return _view; }
 
 protected:
@@ -51,7 +51,7 @@ public:
         _data = std::move(own);
     }
 
-    // That of this showing; if it got none, that of the last one which did.
+    // The data of this showing, or else the last data that it was given.
     const std::shared_ptr<D>& Data() const { return _data; }
 
 private:

@@ -13,7 +13,7 @@ template <class V>
 class ViewEnableController : public Core::Controllers::Controller
 {
 public:
-    // The shown one, or none.
+    // The view while it is shown, or none.
     const Ref<V>& View() const { return _view; }
 
 protected:
@@ -31,7 +31,7 @@ protected:
     void Show()
     {
         if (_view && !_viewsSystem->IsShown(_view))
-            Forget(); // it may fade out while another one comes
+            Forget(); // the old view may still fade out while a new one is shown
         if (!_view)
         {
             _view = _viewsSystem->Show<V>(ViewConfigID(), Data());
@@ -54,10 +54,10 @@ protected:
             OnHideView();
     }
 
-    virtual void OnShow() {}     // also when the view was there already
-    virtual void OnHide() {}     // also when there was none
-    virtual void OnShowView() {} // with a view
-    virtual void OnHideView() {} // when the view is gone, whoever hid it
+    virtual void OnShow() {}     // also if the view was already shown
+    virtual void OnHide() {}     // also if there was no view
+    virtual void OnShowView() {} // only if there is a view
+    virtual void OnHideView() {} // when the view is gone, whatever has hidden it
 
     Injected<Views::ViewsSystem> _viewsSystem;
 
@@ -75,6 +75,6 @@ private:
     }
 
     Ref<V> _view;
-    bool _isHiding = false; // by this controller: it tells of it when it has done so
+    bool _isHiding = false; // Hide itself calls OnHideView then
 };
 } // namespace Game::Controllers

@@ -13,7 +13,7 @@ void SetOverrideSorting(Canvas& canvas, bool isOverridden)
 
 bool TryHideView(Game::Views::ViewsSystem& viewsSystem, const Ref<Game::Views::IView>& view)
 {
-    const bool isThere = static_cast<bool>(view); // its owner may let go of it now
+    const bool isThere = static_cast<bool>(view); // its owner may drop the reference during Hide
     viewsSystem.Hide(view);
     return isThere;
 }

@@ -9,11 +9,11 @@ namespace Game::Views
 class ViewsSystem;
 }
 
-// Small functions for those who deal with views.
+// Small functions for code that handles views.
 namespace Extensions
 {
 // Lifts an element above all others, or puts it back.
 void SetOverrideSorting(Canvas& canvas, bool isOverridden);
-// Tells whether there was one to hide.
+// Returns whether there was a view to hide.
 bool TryHideView(Game::Views::ViewsSystem& viewsSystem, const Ref<Game::Views::IView>& view);
 } // namespace Extensions

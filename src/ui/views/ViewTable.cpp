@@ -11,8 +11,8 @@ namespace
 using enum ViewConfigID;
 
 // The id Loom is shown by a LoomView and its LoomViewController, from the template LoomView.json, on the layer Base;
-// an id that ends in Window or Popup on that layer. At the end of an id "Config" doesn't count. Whatever differs stands
-// in these lists.
+// ids that end in Window or Popup are on the layer of that name. "Config" at the end of an id is ignored. These lists
+// contain the exceptions.
 
 // clang-format off
 constexpr ViewConfigID inHud[] = {TreasureHuntLootPopup};
@@ -57,7 +57,7 @@ constexpr ViewConfigID withoutController[] = {
 struct OtherNames
 {
     ViewConfigID id{};
-    enum ViewID ViewID = ViewID::None; // of a template that it shares or that is named otherwise
+    enum ViewID ViewID = ViewID::None; // of a template that is shared, or named otherwise
     const char* view = nullptr;
     const char* controller = nullptr;
 };

@@ -9,13 +9,13 @@ namespace Game::Views
 {
 struct ViewConfigData;
 
-// The file's name, under data/templates/ui: ViewID::Loom is LoomView.json, ViewID::TaskView is TaskView.json.
+// The name of the file in data/templates/ui: ViewID::Loom is LoomView.json, ViewID::TaskView is TaskView.json.
 std::string ViewTemplateName(ViewID id);
 std::string ViewTemplateName(const ViewConfigData& config);
-// Throws when there is none yet.
+// Throws if there is no such template yet.
 Ref<GameObject> FindViewTemplate(const ViewConfigData& config);
 
-// Where the views of each layer stand. The order of these objects is the order in which layers are drawn.
+// The parents of the views of each layer. The order of these objects is the order in which layers are drawn.
 class LayersProvider : public Core::Providers::Provider<LayerID, Ref<Transform>>
 {
 };

@@ -7,20 +7,20 @@
 
 namespace Game::Views
 {
-// What is shown for an id, and how.
+// The view that an id stands for, and how it is shown.
 struct ViewConfigData
 {
     enum ViewConfigID ViewConfigID;
-    enum ViewID ViewID;     // of the template; None for one that is named like the view
+    enum ViewID ViewID;     // of the template; None if it is named like the view
     std::string View;       // class name
     std::string Controller; // class name, or empty
     enum LayerID LayerID;
 };
 
-// Every view of the game, in the order of its ids. ViewTable.cpp tells the rules.
+// Every view of the game, in the order of its ids. ViewTable.cpp contains the rules.
 std::span<const ViewConfigData> ViewTable();
 
-// The same table, for ViewsSystem and those who ask what stands on a layer.
+// The same table, for ViewsSystem and for code that asks what belongs to a layer.
 class ViewsMapper : public Component, public Core::Providers::IMap<ViewConfigID, ViewConfigData>
 {
 public:

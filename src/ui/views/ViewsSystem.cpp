@@ -122,7 +122,7 @@ Ref<IView> ViewsSystem::GetView(const ViewConfigData& config, const TypeInfo& ty
     {
         const Ref<IView> view = pool.back();
         pool.pop_back();
-        if (!view) // it went with the object that it was shown in
+        if (!view) // it was destroyed with the object that it was shown in
             continue;
         GameObject& object = PartOf(view).GetGameObject();
         object.GetTransform().SetParent(container, KeepWorld::No);
@@ -194,7 +194,7 @@ void ViewsSystem::HideView(const Ref<IView>& view)
     const ViewConfigID id = showing.config.ViewConfigID;
     if (showing.controller)
         showing.controller->Disable();
-    view->OnShow.Remove(this, &ViewsSystem::OnViewShown); // it may be hidden before it was there
+    view->OnShow.Remove(this, &ViewsSystem::OnViewShown); // it may be hidden before it has finished showing
     view->OnHide.Add(this, &ViewsSystem::OnViewHidden);
     view->Hide();
     _onBeginHide.Invoke(id);
@@ -204,7 +204,7 @@ void ViewsSystem::OnViewHidden(Ref<IView> view)
 {
     view->OnHide.Remove(this, &ViewsSystem::OnViewHidden);
     Showing& showing = _showings.at(view);
-    const ViewConfigData config = showing.config; // the pooled view may be shown again by a listener
+    const ViewConfigData config = showing.config; // a copy, as a listener may show the pooled view again
     Component& component = PartOf(view);
     component.GetGameObject().SetActive(false);
     component.GetTransform().SetParent(config.LayerID == LayerID::Base ? _baseLayerPool : _defaultPool, KeepWorld::No);

@@ -14,8 +14,8 @@ class LayersProvider;
 // Opens and closes everything that is on the screen:
 //     _view = _viewsSystem->Show<LoomView>(ViewConfigID::Loom);
 //     _viewsSystem->Hide(_view);
-// It makes the view from its template, or takes one that was used before, puts it on its layer, and gives it the
-// controller that the table names. Both are kept when the view has gone.
+// It creates the view from its template, or uses an old one again, puts it on its layer, and gives it the controller
+// that the table names. Both are kept when the view is hidden.
 class ViewsSystem : public Component
 {
     Core::UniqueAction<ViewConfigID> _onBeginShow, _onEndShow, _onBeginHide, _onEndHide;
@@ -23,13 +23,13 @@ class ViewsSystem : public Component
 public:
     using Data = std::shared_ptr<IDataViewController>;
 
-    // For components that nothing is injected to. None until the core scene is there.
+    // For components without injection. None until the core scene is there.
     static Ref<ViewsSystem> Instance();
 
-    // Without data a controller that was used before still has that of its last showing. A view whose class or template
-    // the game doesn't have is named once in the log, and none is returned.
+    // Without data, a controller that is used again still has the data of its last showing. If the game has no class or
+    // template for the view, the log says so once, and none is returned.
     Ref<IView> Show(ViewConfigID id, Data data = {});
-    // Inside another view. IsShow doesn't see such a view, and HideAll leaves it.
+    // Shows a view inside another one. IsShow and HideAll ignore such views.
     Ref<IView> Show(ViewConfigID id, Ref<Transform> container, Data data = {});
     template <class T>
     Ref<T> Show(ViewConfigID id, Data data = {})
@@ -42,26 +42,26 @@ public:
         return Cast<T>(Show(id, std::move(container), std::move(data)));
     }
 
-    // Reads its template now: else its first showing does, which holds up the game.
+    // Reads the view's template now, so that its first showing doesn't hold up the game.
     void Prepare(ViewConfigID id) { FindSource(_viewsMapper->Item(id)); }
 
-    // Nothing for none, and for a view that is hiding or hidden. Throws std::out_of_range if it was never shown here.
+    // Ignores none, and views that are hiding or hidden. Throws std::out_of_range for a view that was never shown here.
     void Hide(Ref<IView> view);
     void HideAll();
 
     bool IsShow(ViewConfigID id) const;
     bool IsShown(const Ref<IView>& view) const; // and not hiding
-    // Shown on layers, by id.
+    // The views that are shown on layers, by id.
     const std::map<ViewConfigID, std::vector<Ref<IView>>>& ActiveViews() const { return _activeViews; }
-    // What it was shown as last. Throws std::out_of_range if it never was.
+    // The table's entry for the last showing of the view. Throws std::out_of_range if it was never shown.
     const ViewConfigData& Config(const Ref<IView>& view) const;
-    // The one that drives the view, or none.
+    // The controller of the view, or none.
     Ref<IViewController> GetController(const Ref<IView>& view) const;
     void SetVisibleLayer(LayerID layer, bool isVisible);
-    // Lets another table say what is shown from now on.
+    // Replaces the table of views from now on.
     void SetMapper(Ref<ViewsMapper> mapper) { _viewsMapper = mapper; }
 
-    // A view that is gone at once has ended hiding before it is told to begin.
+    // For a view that disappears at once, OnEndHide comes before OnBeginHide.
     Core::IUniqueEvent<ViewConfigID>& OnBeginShow = _onBeginShow;
     Core::IUniqueEvent<ViewConfigID>& OnEndShow = _onEndShow;
     Core::IUniqueEvent<ViewConfigID>& OnBeginHide = _onBeginHide;
@@ -106,7 +106,7 @@ private:
     std::set<ViewConfigID> _missing;
 };
 
-// The asset "SO_System_Views", which holds the system for those who can't refer to its scene.
+// The asset "SO_System_Views", which holds the system for objects that can't refer to its scene.
 class ViewsSystemVariable : public Asset
 {
 public:

@@ -35,7 +35,7 @@ ViewsReport Report(Check&& check)
         }
         catch (const std::exception& error)
         {
-            layers[config.LayerID] += std::string("  ") + error.what() + "\n"; // as those that nothing shows
+            layers[config.LayerID] += std::string("  ") + error.what() + "\n"; // this isn't an error of the view
             continue;
         }
         const Line line = check(config, *view);

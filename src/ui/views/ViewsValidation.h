@@ -2,7 +2,7 @@
 
 #include <string>
 
-// Checks of the table of views and their templates, for who makes one. They change nothing.
+// Checks of the table of views and their templates, for developers who add views. They change nothing.
 namespace Game::Views
 {
 struct ViewsReport
@@ -11,9 +11,9 @@ struct ViewsReport
     std::string text; // a line for each view, by layers
 };
 ViewsReport ReportSafeAreas();
-ViewsReport ReportOpenAnimations(); // windows and popups have one, nothing else
+ViewsReport ReportOpenAnimations(); // only windows and popups must have one
 
-// Whether all is sound. The report is presented if asked for, or if something is wrong.
+// Return whether everything is right. They present the report if asked for, or if something is wrong.
 bool ValidateViewsSafeArea(bool showPopup, bool forceShowPopupOnError);
 bool ValidateUIOpenAnimations(bool showPopup, bool forceShowPopupOnError);
 inline bool TestSaveAreas()

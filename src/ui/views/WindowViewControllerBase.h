@@ -15,11 +15,11 @@ namespace Game::Views
 {
 class ViewsSystem;
 
-// With the sound of a button.
+// Hides the view with the sound of a button.
 void CloseByBackAction(AudioSystem& audioSystem, ViewsSystem& viewsSystem, const Ref<IView>& view);
 
-// The base of controllers whose view the player can close by the back action, unless another one lies above it. Those
-// that override Show and Hide call these from their own.
+// The base of controllers whose view the player can close by the back action, unless another view lies above it.
+// Derived classes that override Show and Hide must call these.
 template <class V, class D = void>
 class WindowViewControllerBase : public ViewControllerBase<V, D>
 {

@@ -67,7 +67,7 @@ void CrewController::OnEnable()
 
 void CrewController::OnDisable()
 {
-    if (const auto crew = Core::Model<Models::CrewModel>()) // not when all ends
+    if (const auto crew = Core::Model<Models::CrewModel>()) // none while the game shuts down
         crew->CompleateTravel();
     if (_colliderTriggerModel)
         _colliderTriggerModel->GetGameObject().SetActive(false);

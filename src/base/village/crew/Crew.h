@@ -37,7 +37,7 @@ public:
     bool MemberInTravel(CrewMemberId id) const;
     bool AnyMemberInTravel() const { return !_membersInTravel.empty(); }
     void SetMemberTraveling(CrewMemberId id, bool isTraveling);
-    void CompleateTravel() { _membersInTravel.clear(); } // all are back; nobody is told
+    void CompleateTravel() { _membersInTravel.clear(); } // all are back; raises no event
     Event<> OnMemberInTravelChanged;
 
 private:
@@ -66,7 +66,7 @@ private:
 
     Ref<GameObject> _treeMan, _fisher, _jumper;
     Ref<ColliderTriggerModel> _colliderTriggerModel;
-    LayerMask _activatorLayer; // who counts as the player
+    LayerMask _activatorLayer; // layers that count as the player
     bool _playerCanSeeCrewMembers = false;
 };
 } // namespace Game

@@ -23,7 +23,7 @@ public:
     Event<> OnDockBuilded;
 
     bool NeedBuildDock() const { return _needBuildDock; }
-    void SetNeedBuildDock(bool isNeeded); // tells of it each time
+    void SetNeedBuildDock(bool isNeeded); // raises its event each time
     Event<bool> NeedBuildDocChanged;
 
     void Describe(Fields& fields) override;

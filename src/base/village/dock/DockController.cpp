@@ -48,7 +48,7 @@ public:
         ShowGhost(false);
         _dockConstructedCinematic->SetActive(true);
         _isUpgrading = true;
-        Listen(Upgrade().OnCompleteUpgrade, &DockController::OnCompleteUpgrade); // it may complete within the request
+        Listen(Upgrade().OnCompleteUpgrade, &DockController::OnCompleteUpgrade); // the request may complete it at once
         Upgrade().PreCompleateUpgrade();
     }
 

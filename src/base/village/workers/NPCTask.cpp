@@ -61,7 +61,7 @@ void NPCTask::Awake()
 
 bool NPCTask::IsNear(const NPCContext& worker) const
 {
-    constexpr float lastSteps = 1.2f; // metres: a seat or an anvil is in its own way
+    constexpr float lastSteps = 1.2f; // metres; a seat or an anvil blocks the last steps to its own place
     return glm::distance(worker.GetTransform().Position(), GetTransform().Position()) < lastSteps;
 }
 
@@ -101,11 +101,11 @@ void NPCTask::Finish()
     MoveTool(_toolParent);
 }
 
-// Not at once: the hand is still where the last frame had it.
+// Waits for the next frame, as the hand is still where the last frame had it.
 void NPCTask::MoveTool(const Ref<Transform>& holder)
 {
     const auto routines = Core::Model<Models::CoroutineModel>();
-    if (!_tool || !routines || !routines->IsActiveAndEnabled()) // all ends
+    if (!_tool || !routines || !routines->IsActiveAndEnabled()) // the game is shutting down
         return;
     routines->DoActionAfterFrame(
         [tool = _tool, holder]

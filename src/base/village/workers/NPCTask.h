@@ -10,8 +10,8 @@ namespace Game::AI::Arborix
 {
 NAMED_ENUM(ToolHolderType, RightHandTool, LeftHandTool)
 
-// Who works: what he does by day and by night, and where he holds his tools. His behaviour tree finds it in its
-// variables "Speed", "DayTasks", "NightTasks", "HaveTasks" and "NPCDefaultPosition".
+// A villager who works: what he does by day and by night, and where he holds his tools. Sets the variables "Speed",
+// "DayTasks", "NightTasks", "HaveTasks" and "NPCDefaultPosition" of his behaviour tree.
 class NPCContext : public Component
 {
 public:
@@ -40,13 +40,13 @@ public:
     bool Endless() const { return _endless; }
     bool CompleateOnDayTimeChanged() const { return _compleateOnDayTimeChanged; }
 
-    // He can begin only where he gets by walking; there may be no whole way.
+    // Whether the worker has come near enough to begin; there may be no path to the place itself.
     bool IsNear(const NPCContext& worker) const;
-    // He steps to the place, takes the tool and begins.
+    // The worker steps to the place, takes the tool and begins.
     void Do(const Ref<NPCContext>& worker);
     // He steps back to where he came from, off his bench or away from his table. Returns the seconds that takes.
     float StepBack();
-    // He puts it back and may walk again.
+    // He puts the tool back and may walk again.
     void Finish();
 
     void Awake() override;
@@ -63,10 +63,10 @@ private:
     float _tweenDuration = 0.25f;
     Ref<Transform> _tool;
     ToolHolderType _toolHolderType = ToolHolderType::RightHandTool;
-    Ref<Transform> _toolParent; // where it lies
+    Ref<Transform> _toolParent; // where the tool lies
     Ref<NPCContext> _worker;
     Vector3 _cameFrom;
-    bool _isWalking = false; // away from here already
+    bool _isWalking = false; // the worker is already leaving
 };
 
 // For designers.

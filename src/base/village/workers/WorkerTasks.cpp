@@ -4,7 +4,7 @@
 #include "engine/time/Time.h"
 #include "world/environment/EnvironmentTime.h"
 
-// What the behaviour trees of those who work in the village can do.
+// Tasks for the behaviour trees of villagers who work.
 namespace Game::AI::Arborix
 {
 using ObjectList = SharedList<Ref<GameObject>>;
@@ -17,7 +17,7 @@ Models::EnvironmentTimeModel& DayTime()
 }
 } // namespace
 
-// Chooses the list for this time of the day, and its first place as the next one to go to.
+// Chooses the list of tasks for this time of the day, and the place of its first task as the next one to go to.
 class SetNextTaskPoint : public BehaviourTask
 {
 public:
@@ -48,8 +48,8 @@ private:
 };
 REGISTER_TYPE(SetNextTaskPoint)
 
-// Does the first task of a list, and takes it off, or puts it at the list's end. Fails when the worker didn't get
-// there: then the next one comes first.
+// Does the first task of a list, then removes it or puts it at the end of the list. Fails if the worker didn't get
+// there, and then the next task comes first.
 class DoTasks : public BehaviourTask
 {
 public:
@@ -97,7 +97,7 @@ public:
             _activeTask->Finish();
         _activeTask = nullptr;
         _forceTaskCompleate = _isLeaving = false;
-        if (Core::ModelsSystem::Instance()) // not when all ends
+        if (Core::ModelsSystem::Instance()) // none while the game shuts down
             DayTime().OnDayTimeChanged.Remove(this, &DoTasks::OnDayTimeChanged);
     }
     void OnReset() override

@@ -6,7 +6,7 @@
 
 namespace Sundrift
 {
-// Moves what is in the hand as it is drawn and put away.
+// Animates the object in the hand when it is drawn and put away.
 class FPAnimator : public PlayerBehaviour
 {
 public:
@@ -24,7 +24,7 @@ public:
         if (const Ref<PlayerEventHandler> player = Player())
             player->Respawn.AddListener(this, &FPAnimator::OnRespawn);
     }
-    // Each time it is drawn, since an animator that was put away starts anew.
+    // Set each time the object is drawn, since an animator that was put away starts anew.
     void OnEnable() override
     {
         m_Animator->SetFloat("Draw Speed", m_DrawSpeed);
@@ -38,7 +38,7 @@ public:
     }
 
 protected:
-    // What is shown is of the kind that this moves; else it is said, and it moves only as any object.
+    // Finds the component that this animator is made for. Without it, there is only a complaint in the log.
     template <class Kind>
     Ref<Kind> Find(const char* complaint) const
     {

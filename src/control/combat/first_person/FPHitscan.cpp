@@ -86,7 +86,7 @@ Routine FPHitscan::Burst(Ref<Camera> camera)
     for (int shot = 0; shot < m_BurstLength; ++shot)
     {
         if (!IsEnabled())
-            co_return; // put away meanwhile
+            co_return; // the weapon was put away meanwhile
         Shoot(camera);
         co_await Seconds(m_BurstWait);
     }

@@ -11,19 +11,19 @@ struct RaycastHit;
 
 namespace Sundrift
 {
-// How hard a shot hits, by how far it went.
+// How hard a shot hits, depending on its distance.
 struct RayImpact
 {
     float m_MaxDamage = 15;
     float m_MaxImpulse = 15;
-    Curve m_DistanceCurve = Curve::Linear({{0, 1}, {0.8f, 0.5f}, {1, 0}}); // by the share of the longest way
+    Curve m_DistanceCurve = Curve::Linear({{0, 1}, {0.8f, 0.5f}, {1, 0}}); // by the share of the longest distance
 
     float GetDamageAtDistance(float distance, float maxDistance) const;
     float GetImpulseAtDistance(float distance, float maxDistance) const;
     void Describe(Fields& fields);
 };
 
-// A firearm: what it is aimed at is hit at once.
+// A firearm, which hits at once whatever it is aimed at.
 class FPHitscan : public FPWeaponBase
 {
 public:
@@ -43,7 +43,7 @@ private:
     Routine Burst(Ref<Camera> camera);
     void Shoot(const Ref<Camera>& camera);
     void CastRay(const Camera& camera);
-    bool Impact(const RaycastHit& hit, const Vector3& direction); // false if it ends there
+    bool Impact(const RaycastHit& hit, const Vector3& direction); // false if the shot ends there
     void Hurt(const RaycastHit& hit, const Vector3& direction);
     void SpawnShell();
 

@@ -197,7 +197,7 @@ void FPMeleeSplash::On_Hit()
     {
         const Ref<GameObject> object = collider ? &collider->GetGameObject() : nullptr;
         if (!object)
-            continue; // gone by an earlier one of these blows
+            continue; // destroyed by an earlier one of these blows
         const Vector3 place = object->GetTransform().Position();
         OnHitSound(*object, place);
         hasHurt |= Hurt(*object, place, Math::Normalize(place - GetTransform().Position()));

@@ -9,7 +9,7 @@ class Outline;
 
 namespace Sundrift
 {
-// A blow at what the player looks at. It lands when the animation says so.
+// A blow at the thing that the player looks at. It lands at the moment that the animation gives.
 class FPMelee : public FPWeaponBase
 {
 public:
@@ -41,7 +41,7 @@ protected:
     Vector3 HitPoint();
     bool IsReady() const;
     void Swing();
-    // False if it can't be hurt by this. Parts of buildings are another matter.
+    // Returns false if this weapon can't hurt the object. HitBuilding handles parts of buildings.
     bool Hurt(GameObject& object, const Vector3& point, const Vector3& direction);
     void HitBuilding(GameObject& object);
 
@@ -58,7 +58,7 @@ private:
     bool _isCanHitDamageble = true;
 };
 
-// Hits all that is in front of the player, and shows what that is.
+// Hits everything in front of the player, and outlines it.
 class FPMeleeSplash : public FPMelee
 {
 public:
@@ -81,6 +81,6 @@ private:
     LayerMask _layerMask;
     std::array<Ref<Collider>, 10> _targetColliders;
     std::size_t _collidersCount = 0;
-    std::vector<Ref<Outline>> _outlines; // that are shown
+    std::vector<Ref<Outline>> _outlines; // the outlines that are shown
 };
 } // namespace Sundrift

@@ -11,7 +11,7 @@ class HitInfo;
 
 namespace Sundrift
 {
-// Something in the hand of a player who looks through the figure's own eyes. FPManager shows and puts it away.
+// An object in the player's hand in a first-person view. FPManager shows it and puts it away.
 class FPObject : public PlayerBehaviour
 {
 public:
@@ -42,7 +42,7 @@ public:
     Message<> m_Attack; // with every attack
     Ref<Game::HitInfo> HitInfo;
 
-    // False if it isn't ready, or does nothing of the kind.
+    // They return false if the object isn't ready, or can't attack in this way.
     virtual bool TryAttackOnce(const Ref<Camera>& camera);
     virtual bool TryAttackContinuously(const Ref<Camera>& camera);
 

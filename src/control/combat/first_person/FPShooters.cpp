@@ -27,7 +27,7 @@ bool FPShooter::IsAiming()
     return Player()->Aim.Active();
 }
 
-// Has no say while it isn't shown.
+// Doesn't keep the player from aiming while it isn't shown.
 bool FPShooter::CanAim()
 {
     if (!IsEnabled())
@@ -85,7 +85,7 @@ void FPShooter::Spawn(const Ref<Camera>& camera)
     StartRoutine(Wear(CorrespondingItem()));
 }
 
-// Only by a shot that hurt something close by.
+// Only a shot that hurts something close by wears the weapon.
 Routine FPShooter::Wear(Ref<Game::SavableItem> item)
 {
     co_await Seconds(0.1f);

@@ -10,8 +10,8 @@ namespace Sundrift
 {
 class ShaftedProjectile;
 
-// What bows, crossbows and spears have in common: a projectile leaves them after a moment of aiming, and flies to the
-// middle of the view. Who doesn't aim yet does so by himself. Put away before that, nothing leaves.
+// The base of bows, crossbows and spears: after a moment of aiming, a projectile flies to the middle of the view. The
+// shot also starts the aim, if needed. If the weapon is put away first, nothing is shot.
 class FPShooter : public FPWeaponBase
 {
 public:
@@ -27,11 +27,11 @@ protected:
     struct Times // in seconds
     {
         float betweenShots = 1;
-        float aiming = 0.4f;        // before and after a shot of who doesn't aim
-        float beforeWhenAiming = 0; // the shot
+        float aiming = 0.4f;        // after the shot, if it has started the aim
+        float beforeWhenAiming = 0; // until the shot
         float beforeWhenNotAiming = 0;
         float afterWhenAiming = 0.9f; // until the aim ends
-        bool aimsAgain = true;        // then
+        bool aimsAgain = true;        // after that
     };
     explicit FPShooter(const Times& times) : _times(times) {}
 
@@ -53,7 +53,7 @@ private:
     LayerMask m_Mask{Layers::Visible};
     float m_MaxDistance = 50;
     Ref<ShaftedProjectile> m_ArrowPrefab;
-    Vector3 m_SpawnOffset; // as the camera sees it
+    Vector3 m_SpawnOffset; // in the camera's space
     AudioID _audioBroken = {};
     double m_NextTimeCanShoot = 0;
     RoutineId _shot = 0;

@@ -6,7 +6,7 @@
 
 namespace Sundrift
 {
-// Also gathers from the resource that the player looks at.
+// A melee weapon that also gathers from the resource that the player looks at.
 class FPTool : public FPMelee
 {
 public:
@@ -19,7 +19,7 @@ private:
     std::vector<ExtractionSetting> _extractionSettings;
 };
 
-// Repairs what is damaged, for items. It hurts nobody.
+// Repairs damaged things, which costs items. It hurts nobody.
 class FPToolRestore : public FPMelee
 {
 public:
@@ -51,7 +51,7 @@ private:
     bool isDecreaseDurability = true;
 };
 
-// Digs.
+// A tool that digs.
 class FPToolShovel : public FPTool
 {
 public:

@@ -5,13 +5,13 @@
 
 namespace Sundrift
 {
-// How what is held lags behind as the player looks around.
+// How far the held object lags behind when the player looks around.
 struct Sway
 {
     Vector2 Value{0, 0};
     bool Enabled = true;
     Vector2 Magnitude{1, 1};
-    float LerpSpeed = 5; // a second
+    float LerpSpeed = 5; // per second
 
     void CalculateSway(const Vector2& input, float deltaTime)
     {

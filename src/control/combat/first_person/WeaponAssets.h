@@ -14,15 +14,15 @@ class FPObject;
 
 namespace Game
 {
-// What each weapon looks like in the hand, loaded when it is needed.
+// The look of each weapon in the hand, loaded when it is needed.
 class PlayerWeaponProvider : public Core::Providers::ProviderScriptable<PlayerWeaponID, std::shared_ptr<AssetReference>>
 {
 public:
-    // None for one without an address.
+    // None for a weapon without an address.
     Ref<AssetReference> Find(PlayerWeaponID id) const;
 };
 
-// The same for those that are always there.
+// The same for weapons that are always loaded.
 class StaticPlayerWeaponProvider : public Core::Providers::ProviderScriptable<PlayerWeaponID, Ref<Sundrift::FPObject>>
 {
 public:
@@ -46,14 +46,14 @@ class CoroutineModel;
 
 namespace Controllers
 {
-// Could load the looks of a weapon as soon as it lies in the hot bar, and let them go with the last one. Nothing asks
-// it to: no weapon of today is loaded by address.
+// Loads the look of a weapon as soon as one is in the hot bar, and releases it with the last one. Nothing calls it, as
+// no weapon of the game is loaded by address.
 class WeaponAssetsLoadingController : public Core::Controllers::Controller
 {
 public:
     void Enable() override {}
 
-    // After any cell has changed; what changes in one frame is looked at once.
+    // Called after any cell has changed. Changes within one frame are handled together.
     void OnChangeCell();
     void UpdateAssets();
 

@@ -9,7 +9,7 @@ class Image;
 class AimFillView : public Component
 {
 public:
-    void SetFill(float fill); // from 1 on it is ready
+    void SetFill(float fill); // from 1 on the weapon is ready
     void Describe(Fields& fields) override;
 
 private:

@@ -20,7 +20,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Nobody aims on with what they no longer hold.
+// Ends the aim when the player no longer holds the weapon.
 class PlayerAimController : public Core::Controllers::Controller
 {
 public:

@@ -36,7 +36,7 @@ void AimMovementController::OnDisable()
 {
     _aim = false;
     arrowInHand->SetActive(false);
-    // The other camera goes on where this one looked.
+    // The other camera takes over the direction in which this one looked.
     if (const Ref<FreeLookCamera> camera = cameraSettings->Current())
         camera->x.value = aimFollow->EulerAngles().y;
     UpdateView();
@@ -46,7 +46,7 @@ void AimMovementController::Update()
 {
     RotatePlayer(PlayerInput::Instance()->CameraInput());
     UpdateAimFillUI();
-    constexpr double reach = 0.15; // seconds in which the hand takes the next one
+    constexpr double reach = 0.15; // seconds in which the hand takes the next arrow
     arrowInHand->SetActive(_weapon->TakesArrows() && Time::Now() - _startShootPreparationTime > reach);
 }
 
@@ -99,7 +99,7 @@ void AimMovementController::RotatePlayer(Vector2 cameraInput)
     const Vector2 turn = cameraInput * rotationPower;
     const float heading = aimFollow->EulerAngles().y + turn.x;
     const float pitch = Math::DeltaAngle(0, aimFollow->LocalEulerAngles().x) - turn.y;
-    // The body turns, and what it aims with only goes up and down.
+    // The body turns sideways; only the aim goes up and down.
     GetTransform().SetRotation(Math::FromEuler(0, heading, 0));
     aimFollow->SetLocalEulerAngles({std::clamp(pitch, -steepest, steepest), 0, 0});
 }

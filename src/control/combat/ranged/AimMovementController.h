@@ -22,7 +22,7 @@ class CameraSettings;
 }
 
 // Aims and shoots while it is enabled: the view comes close over the shoulder, the figure draws its weapon and turns
-// with the view, and a tap lets go once the weapon is drawn.
+// with the view, and a tap shoots once the weapon is drawn.
 class AimMovementController : public Component
 {
 public:
@@ -43,7 +43,7 @@ private:
 
     void TryFire();
     void StartShootPreparation();
-    Ref<Game::AudioIdentifier> SoundOfShot() const; // none for what is drawn like a bow
+    Ref<Game::AudioIdentifier> SoundOfShot() const; // none for weapons that are drawn like a bow
     void SetAimBasedOnDefaultCameraRoration();
     void RotatePlayer(Vector2 cameraInput);
     void UpdateAimFillUI();
@@ -52,10 +52,10 @@ private:
 
     Ref<GameObject> aimCamera, regularCamera;
     Ref<Animator> animator;
-    Ref<Transform> aimFollow; // below the player; the view and the shot go where it looks
+    Ref<Transform> aimFollow; // a child of the player; gives the direction of the view and the shot
     Ref<AimFillView> aimUI;
     Ref<GameObject> arrowPrefab, bulletPrefab;
-    Ref<GameObject> arrowInHand; // for the looks
+    Ref<GameObject> arrowInHand; // only for show
     Ref<Component> aimRig;       // turns the figure's upper body to the target
     Ref<Vantor3D::CameraSettings> cameraSettings;
     Ref<AudioSource> m_AudioSource;

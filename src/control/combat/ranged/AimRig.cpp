@@ -3,7 +3,7 @@
 #include "engine/scene/GameObject.h"
 #include "engine/time/Time.h"
 
-// Turns its part of the figure to where a target looks that faces the figure. How its animation holds it comes on top.
+// Turns its part of the figure to where `target` looks, which faces the figure, and adds the pose of the animation.
 class AimRig : public Component
 {
 public:
@@ -27,6 +27,6 @@ public:
 private:
     Ref<Transform> target;
     float xOverride = 0, yOverride = 0; // degrees on top
-    float _strength = 0;                // it doesn't jerk into place
+    float _strength = 0;                // grows gradually, so that the part doesn't jerk into place
 };
-REGISTER_TYPE(AimRig, Order::CharacterAiming) // before what follows the hands
+REGISTER_TYPE(AimRig, Order::CharacterAiming) // before components that follow the hands

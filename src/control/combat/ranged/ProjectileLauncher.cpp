@@ -26,7 +26,7 @@ LaunchProjectileResponse ProjectileLauncher::Launch(const LaunchProjectileReques
     _weapon = Core::Model<Game::Models::HotBarModel>()->EquipCell().Item();
 
     const Vector3 direction = Math::Normalize(FindTarget() - _aimFollow->Position());
-    _fireTransform->SetRotation(Math::LookRotation(direction)); // else near things would be missed by a hand's breadth
+    _fireTransform->SetRotation(Math::LookRotation(direction)); // otherwise shots narrowly miss near targets
     const Ref<GameObject> projectile =
         Instantiate(request.projectile, StartOf(direction), Math::LookRotation(direction));
     if (const auto damager = projectile->GetComponent<ProjectileDamager>())
@@ -41,7 +41,7 @@ LaunchProjectileResponse ProjectileLauncher::Launch(const LaunchProjectileReques
 
 Vector3 ProjectileLauncher::FindTarget() const
 {
-    // From beside the player on: what is between them and the camera is no target.
+    // The ray starts beside the player: things between the player and the camera are no targets.
     Ray ray = Camera::Main()->ViewportRay({0.5f, 0.5f});
     const float distance = std::max(glm::dot(_aimFollow->Position() - ray.origin, ray.direction), 0.0f);
     ray.origin = ray.At(distance);

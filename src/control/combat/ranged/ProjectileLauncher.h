@@ -31,7 +31,7 @@ public:
     virtual bool CanShoot() const = 0;
 };
 
-// Lets a projectile fly to what is in the middle of the screen, and wears the weapon that shot it a moment later.
+// Shoots a projectile at the thing in the middle of the screen, and wears the weapon a moment later.
 class ProjectileLauncher : public Component, public IProjectileLauncher
 {
 public:
@@ -58,5 +58,5 @@ private:
 
     bool _canShoot = true;
     double _shotAt = 0;
-    Ref<Game::SavableItem> _weapon; // that shot
+    Ref<Game::SavableItem> _weapon; // the one that has shot
 };

@@ -48,7 +48,7 @@ void ArrowProjectile::Update()
         GetTransform().SetRotation(Math::LookRotation(velocity));
 }
 
-// What it stuck in was switched off, perhaps to be used again elsewhere: it must not come back with it.
+// The object that the arrow sticks in may be used again elsewhere, and must not bring the arrow with it.
 void ArrowProjectile::OnDisable()
 {
     if (_isStuck)
@@ -61,7 +61,7 @@ void ArrowProjectile::OnCollisionEnter(const Collision& collision)
         return;
     _isStuck = true;
     _rigidbody->SetConstraints(BodyConstraints::FreezeAll);
-    // By now it has begun to slide along or bounce off.
+    // By now the arrow has begun to slide along or bounce off, so the way that it came tells where it hit.
     RaycastHit hit;
     const Vector3 point = collision.collider->Raycast(_flight, hit) ? hit.point : _flight.origin;
     const Quaternion rotation = Math::LookRotation(_flight.direction);
@@ -83,12 +83,12 @@ Ref<IDamageable> FindDamageable(const GameObject& hit)
         return damageable;
     if (!hit.GetComponentInParent<IHealth>())
         return {};
-    // Some creatures have it beside what is hit.
+    // Some creatures have their IDamageable on an object beside the one that is hit.
     const Ref<Transform> parent = hit.GetTransform().Parent();
     return (parent ? parent->GetGameObject() : hit).GetComponentInChildren<IDamageable>();
 }
 
-// Lets those who are hit know that it is by a shot of the player.
+// While this exists, objects that are hit can tell that the player has shot them.
 class PlayerShot
 {
 public:
@@ -110,7 +110,7 @@ private:
 void ProjectileDamager::OnCollisionEnter(const Collision& collision)
 {
     if (const auto arrow = GetComponent<ArrowProjectile>(); arrow && arrow->IsStuck())
-        return; // several touches can come at once
+        return; // one shot can touch several things at once
     const GameObject& object = collision.collider->GetGameObject();
     const Ref<IDamageable> damageable = FindDamageable(object);
     if (!damageable || IsPlayersOwn(object))

@@ -7,7 +7,7 @@
 class Collider;
 class Rigidbody;
 
-// Flies with its point ahead, and sticks in the first thing it hits. It is gone after a while, wherever it is.
+// Flies with its point ahead, and sticks in the first thing it hits. It disappears after a while in any case.
 class ArrowProjectile : public Component
 {
 public:
@@ -33,12 +33,12 @@ private:
     double _madeAt = 0;
 };
 
-// Hurts what its object hits. On an arrow it stands before the ArrowProjectile, so that it hears of a hit first.
+// Hurts whatever its object hits. On an arrow it comes before the ArrowProjectile, so that it is told of a hit first.
 class ProjectileDamager : public Component
 {
 public:
     float damage = 0;
-    Ref<GameObject> from; // who shot
+    Ref<GameObject> from; // the shooter
 
     void OnCollisionEnter(const Collision& collision) override;
     void Describe(Fields& fields) override { fields("damage", damage); }

@@ -161,7 +161,7 @@ void ShaftedProjectile::Update()
         Destroy(GetGameObject());
 }
 
-// What it sticks in was switched off, perhaps to be used again elsewhere: it must not come back with it.
+// The object that the projectile sticks in may be used again elsewhere, and must not bring the projectile with it.
 void ShaftedProjectile::OnDisable()
 {
     if (m_Done)

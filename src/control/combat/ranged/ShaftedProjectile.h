@@ -21,14 +21,14 @@ class HitBox : public Component
 {
 };
 
-// An arrow, bolt or spear that looks ahead as it flies. What is fast enough sticks where it hits, hurts and quivers;
-// the rest bounces off. Who shoots it makes, places and turns it, and then launches it. It is gone after a while.
+// An arrow, bolt or spear that points ahead as it flies. A fast one sticks where it hits, hurts and quivers; a slow one
+// bounces off. The shooter creates, places and turns it, and then calls Launch. It disappears after a while.
 class ShaftedProjectile : public Component
 {
 public:
     NAMED_ENUM_IN_CLASS(ProjectileOwner, Player, Enemy)
 
-    // Any projectile hurt something since this was cleared last.
+    // Whether any projectile has hurt something since this was cleared.
     static inline bool targetAccessed = false;
 
     void Launch(const Ref<Game::Target>& targetThatLaunched, float kickback);
@@ -38,7 +38,7 @@ public:
     const Ref<Game::Target>& From() const { return _from; }
     float LaunchSpeed() const { return m_LaunchSpeed; }
     float MaxDamage() const;
-    // Nobody hits his own kind.
+    // The player's shots spare the player's own things, and creatures' shots spare creatures.
     bool IsCanHitTarget(const RaycastHit& hit) const;
     virtual void OnHitSound(const RaycastHit& hit);
 

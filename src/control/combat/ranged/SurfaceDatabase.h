@@ -26,7 +26,7 @@ public:
         ItemSelectionMethod selection, SoundType type, float volumeFactor, const Ref<AudioSource>& audioSource);
     void PlaySound(ItemSelectionMethod selection, SoundType type, float volumeFactor, const Vector3& position);
 
-    // One of its templates at random; none if it has none.
+    // Uses one of the templates at random; returns none if there are none.
     Ref<GameObject> CreateBulletDecal(
         const Vector3& position, const Quaternion& rotation, const Ref<Transform>& parent) const;
     Ref<GameObject> CreateBulletImpactFX(
@@ -57,14 +57,14 @@ private:
 };
 
 // Tells what something is made of by its colour: that of the triangle that was hit, or the one painted most on the
-// ground. What isn't listed is of the default surface.
+// ground. Colours that aren't listed give the default surface.
 class SurfaceDatabase : public Asset
 {
 public:
     SurfaceData& GetSurfaceData(const RaycastHit& hit);
     SurfaceData& GetSurfaceData(const Collider& collider, const Vector3& position, int triangleIndex);
     SurfaceData& GetSurfaceData(const Color& texture);
-    SurfaceData* GetSurfaceData(const Ray& ray, float maxDistance, int mask = Layers::Visible); // none hit: none
+    SurfaceData* GetSurfaceData(const Ray& ray, float maxDistance, int mask = Layers::Visible); // none: no hit
     SurfaceData* GetWaterSurfaceData(); // the one called "Water"
 
     void Describe(Fields& fields) override;
@@ -74,7 +74,7 @@ private:
     std::vector<SurfaceData> m_Surfaces;
 };
 
-// Lends out a copy of the database, so that what sounds remember isn't kept in the asset.
+// Lends out a copy of the database, so that the state of its sounds isn't kept in the asset.
 class SurfaceDatabaseModel : public Component
 {
 public:

@@ -8,7 +8,7 @@ namespace Game::Controllers
 {
 using Models::GameUpdateModel;
 
-// Reports changes of the selected element, at most one a frame.
+// Reports changes of the selected element, at most one in each frame.
 class EventSystemController : public Core::Controllers::Controller
 {
 public:

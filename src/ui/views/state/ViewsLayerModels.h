@@ -8,10 +8,10 @@
 class Camera;
 class CanvasGroup;
 
-// Small models of what all views share.
+// Small models that concern all views.
 namespace Game::Models
 {
-// Switches the touches of all views off while anybody blocks them.
+// Keeps all views from receiving touches while anything blocks the input.
 class ViewsInputModel : public Component
 {
 public:
@@ -27,7 +27,7 @@ private:
     Core::Blockers _blockers;
 };
 
-// The camera that the views belong to; none where they are drawn without one. Stands beside their canvas.
+// The camera of the views; none if they are drawn without one. It is on the same object as their canvas.
 class ViewsSystemCameraModel : public Component
 {
 public:
@@ -39,7 +39,7 @@ private:
     Ref<class Camera> _camera;
 };
 
-// Lifts groups of elements above all others, such as what a tutorial points at.
+// Lifts groups of elements above all others, such as those that a tutorial points at.
 class OverrideUISortingModel : public Component
 {
 public:
@@ -54,12 +54,12 @@ private:
     std::unordered_map<std::string, Objects> _objectsByGroupId;
 };
 
-// Tells which element is selected, once a frame.
+// Reports which element is selected, once in each frame.
 class EventSystemModel : public Component
 {
 public:
     void SelectionChanged(Ref<GameObject> now, Ref<GameObject> before) { OnSelectionChanged(now, before); }
-    // A new pointer, for those that play a press.
+    // A new pointer, for code that simulates a press.
     PointerData GetPointerData() const;
 
     Event<Ref<GameObject>, Ref<GameObject>> OnSelectionChanged; // the new one, the one before; either may be none

@@ -39,7 +39,7 @@ private:
 
     void OnBeginShowWindow() { _viewsStateModel->SetOpenWindowsCount(_viewsStateModel->OpenedWindowsCount() + 1); }
     void OnBeginShowPopup() { _viewsStateModel->SetOpenPopupsCount(_viewsStateModel->OpenedPopupsCount() + 1); }
-    // One that was opened before this controller ran wasn't counted.
+    // A window that was opened before this controller ran wasn't counted.
     void OnBeginHideWindow()
     {
         if (_viewsStateModel->WindowOpened())

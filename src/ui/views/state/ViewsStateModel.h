@@ -27,16 +27,16 @@ public:
     bool IsHUDBlocked_ByWindows() const { return WindowOpened(); }
     bool IsHUDBlocked_ByPopups() const { return PopupOpened(); }
 
-    // The popup or else the window that lies above all others, or none. Shades don't count: what they darken can still
-    // be left. Of the views below only those count that can be left themselves.
+    // The highest popup, or else the highest window, or none. Shades don't count, as they only darken other views.
+    // Views that leave the player in the world count only if the player can close them.
     Ref<Views::IView> TopView() const;
 
-    // Templates on the window and popup layers that don't take the player out of the world.
+    // Templates on the window and popup layers that leave the player in the world.
     const std::vector<ViewID>& CanShowOverViews() const { return _canShowOverViews; }
 
     Event<> OnOpenWindowsChanged;
     Event<> OnOpenPopupsChanged;
-    Event<> OnIsHUDBlockedChanged; // after the count's own event
+    Event<> OnIsHUDBlockedChanged; // raised after the event of the count
 
     void Describe(Fields& fields) override;
 
