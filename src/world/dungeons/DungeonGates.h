@@ -10,7 +10,7 @@ namespace Models
 class DungeonProgressModel;
 }
 
-// The way into a dungeon: a solid door while it is locked after a run, else a broken one that lets everybody through.
+// The entrance of a dungeon: a solid door while it is locked after a run, else a broken door that the player can pass.
 class DungeonEnter : public Component
 {
 public:
