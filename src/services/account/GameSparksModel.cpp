@@ -30,7 +30,7 @@ void GameSparksModel::OnInited()
         return;
     SetUserPass(std::exchange(_data->oldPassword, {}));
     _data->ChangeData();
-    SaveData(); // it must not lie there any longer
+    SaveData(); // so that the file no longer holds the password
 }
 
 void GameSparksModel::SetUserName(std::string name)
