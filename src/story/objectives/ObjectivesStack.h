@@ -27,7 +27,7 @@ private:
 // Objectives of one kind; the daily tasks take one of them at a time. The stack's type tells which:
 //     Linear       the first that isn't done
 //     Random       any
-// Compozite    an objective of one of its member stacks
+//     Compozite    an objective of one of its member stacks
 //     Conditional  the first whose conditions hold
 class ObjectivesStack : public Asset
 {
@@ -46,7 +46,7 @@ public:
         bool Done() const { return done; }
         bool ConditionsOk() const { return conditionsOk; }
         const Ref<ObjectivesStack>& Stack() const { return stack; }
-        const Ref<ObjectivesStack>& CompoziteStack() const { return compoziteStack; } // which collected it, or none
+        const Ref<ObjectivesStack>& CompoziteStack() const { return compoziteStack; } // which collected it; may be none
 
         void Complete() { SetDone(true); }
         void ForceRefresh() { SetDone(false); }
