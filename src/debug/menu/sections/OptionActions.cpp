@@ -299,7 +299,7 @@ ActionsList QuestSection::Actions() const
             stages.insert(stage.num);
     }
     for (const int stage : stages)
-        Add<QuestActionSetStage>(list, "Stage " + Text::ToString(static_cast<float>(stage) / 10), stage); // 3.5 is 35
+        Add<QuestActionSetStage>(list, "Stage " + Text::ToString(static_cast<float>(stage) / 10), stage); // "3.5" is 35
     return list;
 }
 
