@@ -30,7 +30,7 @@ void GameSparksModel::OnInited()
         return;
     SetUserPass(std::exchange(_data->oldPassword, {}));
     _data->ChangeData();
-    SaveData(); // so that the file no longer holds the password
+    SaveData(); // removes the password from the file at once
 }
 
 void GameSparksModel::SetUserName(std::string name)

@@ -24,7 +24,7 @@ class FirebaseRemoteKeyProvider : public Core::Providers::ProviderScriptable<Fir
 
 namespace Game::Models
 {
-// What coins buy, and for how much. The scene holds the prices; a service may change them while the game runs, so they
+// The prices of everything that coins buy. The scene holds them; a service may change them while the game runs, so they
 // are read at each use:
 //     _firebaseRemoteSettingsModel->GetParam<RemoteSettings::Firebase::TombRemoteSettings>().TakeItemsGold
 class FirebaseRemoteSettingsModel : public Component

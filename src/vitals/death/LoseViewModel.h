@@ -15,7 +15,7 @@ public:
     {
     public:
         Vector3 PivotPosition, PivotForward, PivotUp, PivotRigth;
-        bool HasTomb = false; // the player's things are in it, and no longer belong to the player
+        bool HasTomb = false; // the player's things have been moved into it
         void Describe(Fields& fields) override;
     };
     class ResurrectData : public Core::Storage::DataBase

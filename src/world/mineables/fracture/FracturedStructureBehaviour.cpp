@@ -40,7 +40,7 @@ void FracturedStructureBehaviour::Awake()
     Reset();
 }
 
-// Makes the first pack of a kind only when somebody asks: a scene has a thousand trees, but few kinds are ever felled.
+// Makes the first pack of a kind only when it is needed: a scene has a thousand trees, but few kinds are ever felled.
 int FracturedStructureBehaviour::totalPieces() const
 {
     if (_totalPieces < 0)
