@@ -12,7 +12,7 @@ class PlayerRunModel;
 class PlayerStaminaModel;
 } // namespace Game::Models
 
-// The health of living entities, and of what can be broken like one. It is kept in the entity's event hub.
+// The health of living entities, and of objects that can be broken. It is kept in the entity's event hub.
 namespace Sundrift
 {
 // How a statistic regenerates some time after the last loss.

@@ -20,8 +20,8 @@ public:
 
     void UpdateState();
     void ManualOpen() { SetDoorLocked(false); }
-    void SetDoorLocked(bool isLocked);       // only how it looks
-    void SetDoorActive(bool isActive) const; // whether something is in the way
+    void SetDoorLocked(bool isLocked);       // changes only the look
+    void SetDoorActive(bool isActive) const; // blocks or clears the way
 
     void OnEnable() override;
     void Start() override { UpdateState(); }

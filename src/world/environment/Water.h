@@ -11,7 +11,7 @@ namespace Game
 {
 namespace Providers
 {
-// How the water looks on one level.
+// The look of the water at one level of graphics.
 struct WaterQualitySettings
 {
     bool IsHasReflctions = false;

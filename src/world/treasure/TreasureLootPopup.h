@@ -35,8 +35,8 @@ class TreasureLootPopupView : public ViewBase, public IBackView
 {
 public:
     Event<> OnTakeAll;
-    Event<> OnTakeVideo; // doubled, for an advert
-    Event<> OnTakeGold;  // doubled, for coins
+    Event<> OnTakeVideo; // take everything doubled, for an advert
+    Event<> OnTakeGold;  // take everything doubled, for coins
     Event<> OnClose;
     Event<std::size_t> OnRespin; // the wheel's number
     void Back() override { OnClose(); }
