@@ -74,7 +74,7 @@ void SpecialEncounter::Init(const Vector3& spawnPoint)
 {
     if (initedInTutorial)
         return Activate();              // the enemies come when the game is started again
-    const bool isNews = !IsActivated(); // else it has been waiting since an earlier session
+    const bool isNews = !IsActivated(); // else it has been waiting since an earlier visit
     const std::shared_ptr<ISceneActivity> activity = _parts.sceneActivityFactory->GetActivity();
     activity->OnCompleated.Add(this, &SpecialEncounter::OnWon);
     activity->OnFarAwayDespawned.Add(this, &SpecialEncounter::OnFarAway);

@@ -67,7 +67,7 @@ class ISpecialEncounter : public IEncounter,
                           public IActivityLogEnterenceProducer
 {
 public:
-    virtual bool IsActivated() const = 0; // begun, perhaps in an earlier session, but not won yet
+    virtual bool IsActivated() const = 0; // begun, perhaps before the game was last closed, but not won yet
     virtual void SaveSpawnerIndex(int index) = 0;
     virtual std::optional<int> TryGetSpawnerIndex() const = 0;
 };

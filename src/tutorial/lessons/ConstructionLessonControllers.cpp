@@ -121,7 +121,7 @@ private:
 };
 REGISTER_TYPE(TutorialConstructionController)
 
-// Hides the button that begins building, until the player comes to the place for the first house and is told about it.
+// Hides the usual button for building. At the place for the first house, a popup with its own button appears instead.
 class OpenConstructionTutorialController : public ViewEnableController<Views::ConstructionInfoPopupView>
 {
 public:
