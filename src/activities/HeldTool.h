@@ -6,7 +6,7 @@
 
 namespace Game
 {
-// What the player has chosen on the hot bar, if it is a tool of this kind; else none.
+// The item selected on the hot bar if it is a tool of this kind; else none.
 inline Ref<SavableItem> HeldTool(Models::HotBarModel& hotBar, PlayerWeaponID kind)
 {
     const CellModel& cell = hotBar.EquipCell();

@@ -4,7 +4,7 @@
 
 namespace Game::Views
 {
-// A view that its owner opens and closes; what is open or closed already stays so.
+// A view that its owner opens and closes. Opening an open view does nothing, and so does closing a closed one.
 class ShownView
 {
 public:

@@ -3,7 +3,7 @@
 #include "engine/render/Gizmos.h"
 #include "engine/scene/Component.h"
 
-// Shows where the colliders of its object are, such as the walls and zones that nobody sees in play. F9 shows them.
+// Draws the colliders of its object, such as walls and zones that are invisible in play. F9 shows and hides them.
 class DrawColliders : public Component, public IDrawsGizmos
 {
 public:

@@ -10,9 +10,9 @@ namespace
 {
 using Kind = WindowEvent::Kind;
 
-constexpr double tap = 0.1; // as long as a short press takes
+constexpr double tap = 0.1; // seconds of a short press
 
-// The words of one line.
+// Splits a line into its words.
 class Words
 {
 public:
@@ -95,7 +95,7 @@ void InputScript::ReadLine(std::string_view line, double& time)
     Words words(line);
     if (words.IsAtEnd())
         return;
-    // "+2" counts from the line before.
+    // "+2" means two seconds after the previous line.
     time = line[line.find_first_not_of(" \t")] == '+' ? time + words.Number() : words.Number();
     if (time < 0)
         throw std::invalid_argument("nothing can happen before the beginning");
@@ -145,7 +145,7 @@ void InputScript::ReadCommand(std::string_view line, double time)
     }
     else if (command == "touch")
     {
-        const std::int64_t finger = std::int64_t(_events.size()) + 1; // each its own
+        const std::int64_t finger = std::int64_t(_events.size()) + 1; // a new finger for each touch
         const Vector2 from = words.Point();
         const Vector2 to = words.Point();
         const double seconds = words.NumberOr(tap);
@@ -182,7 +182,7 @@ void InputScript::Add(double time, WindowEvent event)
     _events.push_back({time, std::move(event)});
 }
 
-// Moves as a hand does, a little in each frame.
+// Moves like a hand, a little in each frame.
 void InputScript::Glide(double time, double seconds, Vector2 movement, WindowEvent event)
 {
     const Vector2 from = event.position;

@@ -9,16 +9,16 @@
 namespace Game
 {
 
-// Hands that play by a script: keys, mouse moves and touches at set times, and pictures taken on the way. For demos,
-// and to see a feature without playing up to it each time. docs/playing-by-script.md tells the commands.
+// Plays the game by a script: key presses, mouse moves and touches at set times, and pictures taken on the way. For
+// demos, and to see a feature without playing up to it each time. docs/playing-by-script.md lists the commands.
 class InputScript
 {
 public:
     InputScript() = default;
-    // Throws std::invalid_argument, which names the line and what is wrong there.
+    // Throws std::invalid_argument with the number of the line and the error in it.
     explicit InputScript(std::string_view text);
 
-    // What is due at this time of play, in order, each once.
+    // Return everything that is due at this time of play, in order and only once.
     std::vector<WindowEvent> TakeEvents(double now);
     std::vector<std::filesystem::path> TakePictures(double now);
 

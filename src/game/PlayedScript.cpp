@@ -14,7 +14,7 @@ PlayedScript& PlayedScript::operator=(PlayedScript&&) noexcept = default;
 PlayedScript::PlayedScript(std::string_view text)
 {
     constexpr std::string_view then = "then ";
-    std::string part, deed; // lines before the part are left empty, so that faults have the right number
+    std::string part, deed; // earlier lines are kept as empty ones, so that errors give the right line number
     const auto add = [&] { _parts.push_back({std::exchange(deed, {}), InputScript(part)}); };
     int number = 0;
     while (!text.empty())

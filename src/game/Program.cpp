@@ -29,18 +29,18 @@ constexpr const char* firstScene = "First";
 constexpr double frameSeconds = 1.0 / 60; // without a window
 volatile std::sig_atomic_t isToldToEnd = 0;
 
-// Ctrl+C, kill, timeout and a closed terminal end the game in a window as its player would, with all saved, and one
-// without as if its time were up. What it still writes to a pipe that is gone mustn't end it before.
+// Ctrl+C, kill, timeout and a closed terminal end the game as if the player had quit, with everything saved, or,
+// without a window, as if its time were up. Output to a closed pipe must not end it earlier.
 void HeedSignals(bool heeds)
 {
     isToldToEnd = 0;
     for (const int signal : {SIGINT, SIGTERM, SIGHUP})
         if (std::signal(signal, heeds ? [](int) { isToldToEnd = 1; } : SIG_DFL) == SIG_IGN && signal == SIGHUP)
-            std::signal(signal, SIG_IGN); // started by nohup, it outlives its terminal
+            std::signal(signal, SIG_IGN); // so that nohup keeps the game running without its terminal
     std::signal(SIGPIPE, heeds ? SIG_IGN : SIG_DFL);
 }
 
-// The folder "data" beside the program, or beside a folder above it.
+// The folder "data" beside the program, or in one of the folders above it.
 fs::path FindDataFolder()
 {
     std::error_code none;
@@ -64,9 +64,9 @@ fs::path UsualSaveFolder()
     return fs::temp_directory_path() / "island";
 }
 
-using RecordPlaces = std::map<std::string, std::string, std::less<>>; // the file that gives an id to a record
+using RecordPlaces = std::map<std::string, std::string, std::less<>>; // the file in which each record id was found
 
-// Two records of one id would overwrite each other's save. Who shares one on purpose has it from the same template.
+// Two records with the same id would overwrite each other's save. Records that share one on purpose share a template.
 void CheckRecords(JsonValue node, const std::string& file, RecordPlaces& known)
 {
     if (node.Key() == "_uuid" && !node.Text().empty())
@@ -77,7 +77,7 @@ void CheckRecords(JsonValue node, const std::string& file, RecordPlaces& known)
             CheckRecords(inner, file, known);
 }
 
-// Better no game than half of one: each file is read again when it is needed, and what it holds would be missing.
+// Refuses to start with damaged data. Each file is read only when needed, so parts of the game would be missing.
 void CheckData(const fs::path& folder)
 {
     std::string faults;
@@ -244,7 +244,7 @@ void Program::Prepare()
     const bool isUnseen = _options.seconds.has_value();
     HeedSignals(true);
     OpenSaves(saveFolder, !isUnseen);
-    const fs::path log = saveFolder / "log" / "latest.txt"; // a folder of its own: records stand beside it
+    const fs::path log = saveFolder / "log" / "latest.txt"; // not directly in the save folder, where the records are
     Files::MakeFolder(log.parent_path());
     Files::Delete(log);
     Log::SetFile(log);
@@ -275,7 +275,7 @@ void Program::Prepare()
         ApplicationSettings{.dataFolder = dataFolder, .saveFolder = saveFolder, .isStepped = isUnseen});
     Device::Current().appVersion = version;
     ServiceStandIns::Current().showCard = ShowStandInCard;
-    // Coins for nothing would make all prices meaningless.
+    // The stand-in of the store gives coins for free, which would make all prices meaningless in normal play.
     ServiceStandIns::Current().store.initialize.succeeds = _options.isDebugging;
     ServiceStandIns::Current().userReports.folder = saveFolder / "reports";
     if (_options.isDebugging)
@@ -304,7 +304,7 @@ void Program::Prepare()
         throw std::runtime_error("The game can't begin: there is no scene \"" + scene + "\"");
 }
 
-// Better no game than one that loses what the player did or does.
+// Refuses to start if the saves can't be read or written, so that the player doesn't lose any progress.
 void Program::OpenSaves(const fs::path& folder, bool syncs)
 {
     try
@@ -405,8 +405,8 @@ void Program::RunInWindow()
     }
 }
 
-// The least that one takes. The screen shows each picture a whole number of times, or some would stand longer than
-// others; and it does the waiting: who also sleeps until just then comes too late now and then.
+// The shortest time for a frame. Each picture has to stay for a whole number of screen refreshes, or the game stutters.
+// The driver waits for the screen; sleeping until exactly that moment would sometimes be too late.
 double Program::SecondsOfFrame()
 {
     const Quality& quality = Drawing::Current().quality;
@@ -418,7 +418,7 @@ double Program::SecondsOfFrame()
     }
     const int rate = _window->ScreenRate(), times = std::max(static_cast<int>(std::lround(seconds * rate)), 1);
     _window->SetTimesShown(times);
-    return 0.9 * times / rate; // where the driver doesn't wait
+    return 0.9 * times / rate; // for drivers that don't wait
 }
 
 void Program::TakeEvents()
@@ -432,7 +432,7 @@ void Program::TakeEvents()
             _isMinimized = event.kind == Kind::Minimized;
             _application->SetPaused(_isMinimized);
         }
-        else if (event.kind == Kind::Quit) // no frame runs while it is minimized
+        else if (event.kind == Kind::Quit) // a minimized game runs no frames
             _application->Quit();
         else if (event.kind == Kind::KeyDown && event.key == Key::F11 && !event.repeated)
             _window->SetFullScreen(_isFullScreen = !_isFullScreen);

@@ -14,35 +14,35 @@ class Window;
 namespace Game
 {
 
-// What the command line asks for.
+// The options of the command line.
 struct Options
 {
     bool wantsHelp = false;
-    std::optional<double> seconds; // of play without a window, as fast as it goes
+    std::optional<double> seconds; // time of play without a window, as fast as possible
     std::filesystem::path screenshot;
-    double screenshotEvery = 0;  // seconds of play; 0: one picture, at the end
-    std::filesystem::path sound; // a recording of what would be heard
+    double screenshotEvery = 0;  // seconds of play between pictures; 0: one picture at the end
+    std::filesystem::path sound; // records the game's sound into this file
     int width = 1280, height = 720;
-    std::filesystem::path saveFolder, dataFolder; // empty: the usual ones
-    std::string scene;                            // empty: where the game begins
+    std::filesystem::path saveFolder, dataFolder; // empty: the default folders
+    std::string scene;                            // empty: the first scene
     std::optional<std::uint32_t> seed;
-    std::filesystem::path input; // a script that plays
+    std::filesystem::path input; // a script that plays the game
     bool skipsTutorial = false;
-    bool isDebugging = false; // with the tools of developers
+    bool isDebugging = false; // with the developers' tools
 
-    // Throws std::invalid_argument that says what is wrong.
+    // Throws std::invalid_argument with a message for the user.
     static Options Parse(std::span<const char* const> arguments);
     static const char* Help();
 };
 
-// The game as the player starts it: makes the application, a window for it, and runs its frames until the end.
+// The program: creates the application and a window for it, and runs the frames until the end.
 class Program
 {
 public:
     explicit Program(Options options);
     ~Program();
 
-    // The program's exit code.
+    // Returns the program's exit code.
     int Run();
 
 private:
@@ -58,7 +58,7 @@ private:
     void SavePicture(const std::filesystem::path& file);
 
     Options _options;
-    std::shared_ptr<SaveFolder> _saves; // open from the first scene to the end
+    std::shared_ptr<SaveFolder> _saves; // open from the first scene until the end
     std::unique_ptr<Application> _application;
     std::unique_ptr<Render::Window> _window;
     PlayedScript _script;

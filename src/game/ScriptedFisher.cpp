@@ -40,7 +40,7 @@ bool ScriptedFisher::WantsKey(float seconds)
     case FishingState::biting:
         return _isBiting && Tap();
     case FishingState::pulling:
-        return _tension + (_tension - _before) / seconds < 0.5f; // where it will be in a second
+        return _tension + (_tension - _before) / seconds < 0.5f; // the expected tension in a second
     case FishingState::reciveFish:
         break;
     }

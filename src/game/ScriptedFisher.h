@@ -9,7 +9,7 @@ namespace Models
 class FishingModel;
 }
 
-// Reads float and gauge, and tells when to press the fishing key, from the cast to the catch.
+// Watches the float and the gauge, and tells when to press the fishing key, from the cast to the catch.
 class ScriptedFisher : public Object
 {
 public:
@@ -19,7 +19,7 @@ public:
     bool HasCaught() const { return _hasCaught; }
 
 private:
-    bool Tap(); // short, and not again at once
+    bool Tap(); // a short press, with a pause after it
     void OnBiting(bool isBiting) { _isBiting = isBiting; }
     void OnTension(float tension);
     void OnEndOfFishing() { _hasCaught = true; }

@@ -50,10 +50,10 @@ float Distance(const Vector3& a, const Vector3& b)
     return std::hypot(a.x - b.x, a.z - b.z);
 }
 
-constexpr const char* marked = "marker"; // for an object: what the nearest marker shows
-constexpr float tooNear = 4.5f;          // for an enemy who is left alone
-constexpr float nearEnough = 1.2f;       // to a place
-constexpr float untilItHappens = 60;     // seconds
+constexpr const char* marked = "marker"; // as an object's name: the object at the nearest marker
+constexpr float tooNear = 4.5f;          // an enemy is ignored beyond this distance
+constexpr float nearEnough = 1.2f;       // the default distance from a place
+constexpr float untilItHappens = 60;     // seconds to wait for an event
 
 float GroundAt(const Vector3& place)
 {
@@ -78,9 +78,9 @@ bool IsOfTheStory(const Component& enemy)
 enum Wants
 {
     Nothing,
-    Place, // or a thing, by its path
+    Place, // or an object's path
     Thing,
-    Things, // each with a number
+    Things, // names, each with a number
     Number,
     MaybeNumber,
     Stage
@@ -89,13 +89,13 @@ enum Wants
 enum Enemies
 {
     BeatsNear,
-    Guards, // beats who comes, and goes back to his post
+    Guards, // beats enemies that come near, and goes back to the start
     Seeks,
     RunsFrom,
     Ignores
 };
 
-// Where one looks to see a thing.
+// The bounds of the visible or solid part, as a point to look at.
 Bounds BoundsOf(const GameObject& object)
 {
     if (const auto collider = object.GetComponentInChildren<Collider>())
@@ -106,7 +106,7 @@ Bounds BoundsOf(const GameObject& object)
 }
 } // namespace
 
-// Notices when a thing is struck. Who strikes at a mere place can't miss it.
+// Notices when an object is struck. A blow at a place without an object always counts.
 class ScriptedBlow : public Object
 {
 public:
@@ -134,7 +134,7 @@ struct ScriptedHands::Deed
     bool (ScriptedHands::*play)();
     Enemies enemies = BeatsNear;
     bool shoots = false;
-    float patience = 240; // seconds, then it has failed
+    float patience = 240; // seconds; then the deed has failed
 
     bool Walks() const { return wants == Place || enemies == Guards; }
 };
@@ -231,7 +231,7 @@ ScriptedHands::~ScriptedHands()
 bool ScriptedHands::Play(float seconds)
 {
     if (!Player())
-        return true; // the game still loads
+        return true; // the game is still loading
     _frame = seconds;
     if (_clicking > 0 && (_clicking -= seconds) <= 0)
         Press(MouseButton::Left, false);
@@ -265,7 +265,7 @@ bool ScriptedHands::Play(float seconds)
     return true;
 }
 
-// To search the whole scene in every frame would take longer than all else that happens in it.
+// Searches the scene only twice a second, because a search takes longer than everything else here.
 void ScriptedHands::LookAround()
 {
     if (_time < _nextLook)
@@ -289,7 +289,7 @@ bool ScriptedHands::Quit()
     return true;
 }
 
-// That a blow has opened.
+// Closes a window that a blow has opened.
 void ScriptedHands::CloseWindow()
 {
     const bool isOpen = Core::Model<Models::ViewsStateModel>()->WindowOpened() && _pause < 0;
@@ -316,7 +316,7 @@ bool ScriptedHands::Have()
         { return Core::Model<Models::InventoryOperationsModel>()->GetItemCount(thing.first) >= thing.second; });
 }
 
-// After a good meal. What one can wear is worn, the rest fills first the hot bar, then the bag.
+// Gives the player exactly these items, and refills health. Clothes are put on; the hot bar fills before the bag.
 bool ScriptedHands::Carry()
 {
     const auto clothes = Core::Model<Models::InventoryEquipmentModel>();
@@ -337,7 +337,7 @@ bool ScriptedHands::Carry()
     return true;
 }
 
-// The place in the hot bar, or -1.
+// The index of the cell in the hot bar, or -1.
 int ScriptedHands::FindMedicine()
 {
     const auto& cells = Core::Model<Models::HotBarModel>()->ItemsContainer().Cells();
@@ -346,7 +346,7 @@ int ScriptedHands::FindMedicine()
     return found == cells.end() ? -1 : static_cast<int>(found - cells.begin());
 }
 
-// Badly hurt, with something to drink against it once there is time.
+// Whether the player is badly hurt and has medicine, but needs time to take it.
 bool ScriptedHands::IsInDanger()
 {
     constexpr float badly = 0.4f;
@@ -387,7 +387,7 @@ bool ScriptedHands::FindMarked()
     _wasThere = true;
     _marker = marker->configIdx;
     _place = marker->position;
-    // It floats above the thing, so one looks up and down below it.
+    // The marker floats above the object, so the view moves up and down below the marker.
     _place.y = here.y + 0.9f + 0.8f * std::sin(_time * 2);
     return true;
 }
@@ -438,7 +438,7 @@ void ScriptedHands::WalkTowards(const Vector3& place)
     if (target.y == 0)
         target.y = GroundAt(target);
     if (constexpr float far = 100; !navigation.SamplePosition(here, 6))
-        next = navigation.SamplePosition(here, far).value_or(place); // out at sea: to the shore first
+        next = navigation.SamplePosition(here, far).value_or(place); // in deep water: first to the shore
     else if (navigation.CalculatePath(ground(here), ground(target), path))
         for (const Vector3& corner : path.corners)
             if (Distance(corner, here) > 0.7f)
@@ -479,9 +479,9 @@ void ScriptedHands::FreeYourself()
 bool ScriptedHands::Use()
 {
     if (_object == marked && !_isUsed && Core::Model<Models::ViewsStateModel>()->WindowOpened())
-        return true; // the key that opened it would close it
+        return true; // pressing the key again would close the window
     if (constexpr float longEnough = 10; !FindTarget())
-        return _isUsed || (_wasThere && _time > longEnough); // it has been taken before
+        return _isUsed || (_wasThere && _time > longEnough); // it was taken earlier
     Hold(Key::E, _isUsed && _pause > 0.9f);
     if (_isUsed && _pause < 0)
         return true;
@@ -494,12 +494,12 @@ bool ScriptedHands::Use()
     const Ref<GameObject> seen = data ? data->HitObject() : nullptr;
     const Ref<GameObject> wanted = _object == marked ? seen : _thing;
     const bool isSeen = seen && wanted && seen->GetTransform().IsChildOf(wanted->GetTransform());
-    const bool isHidden = !isSeen && _quiet > 2; // then he goes round whoever stands before it, on either side
+    const bool isHidden = !isSeen && _quiet > 2; // somebody may be in the way, so the player steps to either side
     const bool goesLeft = std::fmod(_time, 6.0f) < 3;
     Hold(Key::A, isHidden && goesLeft);
     Hold(Key::D, isHidden && !goesLeft);
     _seen = isSeen ? _seen + _frame : 0;
-    if (_seen < 0.3f || _pause > 0 || _quiet < 0.7f) // a glance may end at what lies beside it
+    if (_seen < 0.3f || _pause > 0 || _quiet < 0.7f) // the view may still pass over other objects
         return false;
     Hold(Key::E, true);
     _isUsed = true;
@@ -510,12 +510,12 @@ bool ScriptedHands::Use()
 bool ScriptedHands::HitMarked()
 {
     if (_marker >= 0 && Core::Model<Models::ViewsStateModel>()->WindowOpened())
-        return true; // it was a thing to be opened
+        return true; // the marked object was one to open
     if (!FindTarget())
     {
         Hold(Key::W, false);
         _without += _frame;
-        return _marker >= 0 && _without > 1; // the next one may be about to come
+        return _marker >= 0 && _without > 1; // the next marker may be about to appear
     }
     _without = 0;
     if (!Go(1.7f))
@@ -574,7 +574,7 @@ bool ScriptedHands::Fight(float range)
                 Hold(key, false);
         return _deed->enemies != Seeks || _quiet > 1.5f;
     }
-    _foe = nearest; // who turns from one to the other strikes nobody
+    _foe = nearest; // keep to one enemy: changing between several would hit none of them
     CloseWindow();
     _quiet = 0;
     const Vector3 place = nearest->GetTransform().Position();
@@ -614,13 +614,13 @@ bool ScriptedHands::Fight(float range)
     Turn(place - here, false);
     if (_pause < 0)
     {
-        constexpr float strong = 90; // blows of such a one are not to be waited for
+        constexpr float strong = 90; // health; don't stay within reach of such an enemy
         const bool isStrong = nearest->HealthMax() > strong;
         const float health = nearest->Health();
         _inVain = std::exchange(_foesHealth, health) == health && away < 1.7f ? _inVain + 1 : 0;
         if (isStrong && ++_blows % 3 == 0)
             _retreat = 1.5f;
-        else if (_inVain > 0 && _inVain % 8 == 0) // as from a step above a crab
+        else if (_inVain > 0 && _inVain % 8 == 0) // for example, when the player stands too high above a crab
             _retreat = 1;
         else
             Click();
@@ -629,10 +629,10 @@ bool ScriptedHands::Fight(float range)
     return false;
 }
 
-// From where they can't reach him. Whoever comes near makes him run, but not out of the fight.
+// Shoots from out of the enemy's reach. If the enemy comes near, the player runs, but stays near the fight.
 void ScriptedHands::Shoot(const GameObject& enemy)
 {
-    if (Sundrift::FPManager::IsPlayerInWater()) // where nobody can shoot
+    if (Sundrift::FPManager::IsPlayerInWater()) // nobody can shoot in water
     {
         Aim(false);
         WalkTowards(_post);
@@ -660,7 +660,7 @@ void ScriptedHands::Shoot(const GameObject& enemy)
     }
 }
 
-// Where there is most room.
+// Runs in the direction with the most room.
 void ScriptedHands::RunFrom(const Vector3& enemy)
 {
     Navigation& navigation = Navigation::Current();
@@ -689,7 +689,7 @@ bool ScriptedHands::WaitForStage()
     return std::pair(quests->GetActiveQuestIndex(), quests->ActiveStage()) >= std::pair(_quest, _stage);
 }
 
-// Where he looks, until something is caught.
+// Fishes in the direction of the view until there is a catch.
 bool ScriptedHands::Fish()
 {
     if (!_fisher)
@@ -766,14 +766,14 @@ void ScriptedHands::Press(MouseButton button, bool isHeld)
          .position = {640, 360}});
 }
 
-// One click begins it, the next one ends it.
+// One click starts aiming, and the next one ends it.
 void ScriptedHands::Aim(bool aims)
 {
     if (std::exchange(_isAiming, aims) == aims)
         return;
     Press(MouseButton::Right, true);
     Press(MouseButton::Right, false);
-    _pause = 0.8f; // until the bow is drawn
+    _pause = 0.8f; // while the bow is drawn
 }
 
 void ScriptedHands::LetGo()

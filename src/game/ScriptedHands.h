@@ -22,22 +22,22 @@ class EnemyHealthModel;
 }
 struct TokenData;
 
-// Does one thing that takes as long as it takes, by the same keys and mouse moves as a player: walks somewhere, uses a
-// thing, fights, or waits for the story.
+// Carries out a command that takes as long as it needs, with the same keys and mouse moves as a player: walks
+// somewhere, uses an object, fights, or waits for the story.
 class ScriptedHands
 {
 public:
-    // Whether a command is one of these; else it has a set time.
+    // Whether this class knows the command; other commands have a set time.
     static bool Knows(std::string_view command);
-    // Throws std::invalid_argument that says what is wrong. A script keeps the names of all that it has found: those
-    // things may be taken or used up by now, while one that never was there is an error.
+    // Throws std::invalid_argument with the error. `found` collects the names of all objects that a script has found:
+    // such objects may have been taken or used up later, while an object that never existed is an error.
     explicit ScriptedHands(std::string_view command, std::set<std::string>* found = nullptr);
     ~ScriptedHands();
 
-    // The marker that leads the player on from here, if there is one. That of his tomb doesn't.
+    // The nearest marker that leads the player on, or none. Markers of tombs don't count.
     static const TokenData* FindMarker(const Vector3& here, int kind = -1);
 
-    // One frame of it; false once it is done. What can't be done is logged as an error after a while.
+    // Plays one frame; returns false once the command is done, or after a while with an error in the log.
     bool Play(float seconds);
 
 private:
@@ -46,14 +46,14 @@ private:
     static const Deed* FindDeed(std::string_view name);
     void ReadArguments(std::istream& words);
 
-    // What a deed does in each frame; true once it is done.
+    // These play one frame of a deed, and return true once it is done.
     bool Go() { return Go(_range); }
     bool Face();
     bool Use();
     bool Hit();
     bool FightAll() { return Fight(_range); }
     bool Fish();
-    bool TakeTheWayHome(); // once it is offered
+    bool TakeTheWayHome(); // as soon as the way home is offered
     bool Rest() { return _time > _range; }
     bool WaitForStage();
     bool See() { return Await(true); }
@@ -64,8 +64,8 @@ private:
 
     bool Go(float reach);
     bool Await(bool isThere);
-    bool HitMarked();        // until there is no such marker any more
-    bool Fight(float range); // until nobody is there
+    bool HitMarked();        // until there is no marker of this kind left
+    bool Fight(float range); // until there is no enemy left
     void Aim(bool aims);
     void Shoot(const GameObject& enemy);
     void RunFrom(const Vector3& enemy);
@@ -78,7 +78,7 @@ private:
     bool FindMarked();
     void WalkTowards(const Vector3& place);
     void FreeYourself();
-    // The view turns towards it; true when it looks there.
+    // Turns the view towards a place; returns true once it is reached.
     bool LookAt(const Vector3& place);
     void Turn(const Vector3& direction, bool alsoUp);
     void Hold(Key key, bool isHeld);
@@ -88,30 +88,30 @@ private:
 
     const Deed* _deed;
     std::string _command, _object;
-    std::vector<std::pair<std::string, int>> _things;    // and how many
-    std::vector<Ref<Models::EnemyHealthModel>> _enemies; // found at the latest look around
-    Ref<Models::EnemyHealthModel> _foe;                  // whom he fights
-    Ref<GameObject> _thing;                              // that is called _object
+    std::vector<std::pair<std::string, int>> _things;    // names and counts
+    std::vector<Ref<Models::EnemyHealthModel>> _enemies; // from the last LookAround
+    Ref<Models::EnemyHealthModel> _foe;                  // the enemy being fought
+    Ref<GameObject> _thing;                              // the object named _object
     bool _wasThere = false;
     std::set<std::string>* _found;
-    float _nextLook = 0; // when, by _time
+    float _nextLook = 0; // the value of _time at the next LookAround
     Vector3 _place;
-    float _range = 0;                                               // of a fight, or how near one goes; metres
-    int _quest = 0, _stage = 0;                                     // that are waited for
+    float _range = 0;                                               // metres: of a fight, or from the target
+    int _quest = 0, _stage = 0;                                     // the ones to wait for
     float _time = 0, _still = 0, _free = 0, _pause = 0, _quiet = 0; // seconds
     float _frame = 0, _size = 0, _retreat = 0, _clicking = 0;
-    Vector3 _before, _post; // where he was, and where he began
+    Vector3 _before, _post; // the last position, and the one at the start
     std::vector<Key> _held;
-    Key _medicine = Key::Digit1; // pressed last
-    float _sick = 0;             // seconds since then
-    float _seen = 0;             // seconds that he has looked at what he wants to use
+    Key _medicine = Key::Digit1; // the key pressed last
+    float _sick = 0;             // seconds since it was pressed
+    float _seen = 0;             // seconds for which the target has been in view
     std::shared_ptr<ScriptedFisher> _fisher;
-    std::shared_ptr<ScriptedBlow> _blow; // since the first one
-    int _blows = 0, _inVain = 0;         // one after the other
-    float _foesHealth = 0;               // at the latest blow
-    int _marker = -1;                    // its kind, once there was one
-    float _without = 0;                  // seconds
-    int _turns = 0;                      // tries to get free
+    std::shared_ptr<ScriptedBlow> _blow; // listens from the first blow on
+    int _blows = 0, _inVain = 0;         // in a row
+    float _foesHealth = 0;               // at the last blow
+    int _marker = -1;                    // the kind of the marker found first
+    float _without = 0;                  // seconds without a marker
+    int _turns = 0;                      // attempts to get free
     bool _isUsed = false, _isAiming = false;
 };
 } // namespace Game

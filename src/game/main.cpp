@@ -20,7 +20,7 @@ int main(int count, char** arguments)
     catch (const std::exception& error)
     {
         std::cerr << error.what() << "\n";
-        if (!options.seconds && !isatty(STDERR_FILENO)) // started from a desktop, where nobody reads that
+        if (!options.seconds && !isatty(STDERR_FILENO)) // started from a desktop, where nobody sees the error output
             Render::Window::Tell(error.what());
         return 2;
     }

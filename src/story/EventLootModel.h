@@ -5,15 +5,15 @@
 
 namespace Game::Models
 {
-// Lets a running event mix items of its own into ordinary rewards, and tells it when the player gets one.
+// Lets a running event mix its own items into ordinary rewards, and notifies the event when the player gets one.
 class EventLootModel : public Component
 {
 public:
-    // Again with the same item: the new weight counts.
+    // Registering an item again replaces its weight.
     void RegisterCustomLoot(const std::string& item, int prob);
     void UnregisterCustomLoot(const std::string& item);
     bool HasCustomLoot(const std::string& item) const;
-    // Draws among the events' items and an ordinary one of the given weight. True if an event's item won.
+    // Draws among the events' items and an ordinary one of the given weight. Returns true if an event's item won.
     bool GetLootFromCustom(const std::string& defKey, int relVal, std::string& lootKey) const;
     void ReceiveLootFromCustom(const std::string& key) { onCustomLootRecived(key); }
 

@@ -12,7 +12,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Keeps a marker on the nearest food of a kind, which may roll.
+// Keeps a marker on the nearest food of one kind. The marker follows food that rolls.
 class FoodTokenController : public Core::Controllers::Controller
 {
 public:
@@ -21,7 +21,7 @@ public:
 
 protected:
     FoodTokenController(const char* tockenID, int tokenConfigId) : _token(tockenID, tokenConfigId, 0.5f) {}
-    virtual const Core::RefList<WorldObjectModel>* Sources() const = 0; // or none
+    virtual const Core::RefList<WorldObjectModel>* Sources() const = 0; // may be none
 
     template <class Map>
     static const Core::RefList<WorldObjectModel>* Find(const Map& objects, WorldObjectID kind)
@@ -51,7 +51,7 @@ private:
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
 };
 
-// Only for who has none.
+// Leads to bananas while the player has none.
 class TutorialBananaTokenController : public FoodTokenController
 {
 public:

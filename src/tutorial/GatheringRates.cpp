@@ -6,7 +6,7 @@
 
 namespace Game::Models
 {
-// How many times as much a blow gives while the tutorial speeds up gathering.
+// Factors for the amount that each blow gives while the tutorial speeds up gathering.
 class TutorialResourcesModel : public Component
 {
 public:

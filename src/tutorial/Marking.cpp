@@ -10,7 +10,7 @@ void GiveMarker(GameObject& object, int tokenConfigId)
     if (found && found->IsEnabled())
         return;
     TokenTarget& marker = found ? *found : object.AddComponent<TokenTarget>();
-    marker.SetEnabled(false); // it is shown as it is when it is enabled
+    marker.SetEnabled(false); // so that the new settings apply when it is enabled
     marker.Repaint = true;
     marker.TokenConfigId = tokenConfigId;
     marker.SetEnabled(true);

@@ -4,7 +4,7 @@
 
 namespace Game::Tutorial
 {
-// A marker on the screen that follows the object. One that has a marker keeps it.
+// Adds a marker on the screen that follows the object. If the object already has a marker, that one stays.
 void GiveMarker(GameObject& object, int tokenConfigId);
 void RemoveMarker(GameObject& object);
 } // namespace Game::Tutorial

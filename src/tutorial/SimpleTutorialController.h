@@ -18,28 +18,28 @@ namespace Game
 class HouseBuilding;
 struct HouseLevelInfo;
 
-// Holds what the tutorial needs of the island, for its steps.
-//
-// It also has a short lesson of its own: to open the window of the town hall, to gather what it costs, and to build it.
-// Nobody gives it; InitTutorial would begin it.
+// Gives the steps of the tutorial access to the objects on the island.  It also
+// contains a short lesson: to open the window of the town hall, to gather its
+// materials, and to build it. The game doesn't use that lesson; InitTutorial would
+// begin it.
 class SimpleTutorialController : public Component
 {
 public:
     class Data : public Core::Storage::DataBase
     {
     public:
-        int tutorialStep = 0; // open the window, stone, wood, build
+        int tutorialStep = 0; // 0: open the window, 1: stone, 2: wood, 3: build
         bool isComplete = false;
         void Describe(Fields& fields) override;
     };
 
-    // That of the present place, or none.
+    // The instance in the loaded place, or none.
     static Ref<SimpleTutorialController> Find();
 
     const Ref<HouseBuilding>& Townhall() const { return townhall; }
     const std::string& TownhallIcon() const { return townhallIcon; }
     const Ref<HouseBuilding>& Tools() const { return tools; }
-    const Ref<GameObject>& Rabbit() const { return rabbit; } // these come when they are switched on
+    const Ref<GameObject>& Rabbit() const { return rabbit; } // these three appear when they are switched on
     const Ref<GameObject>& Wolf() const { return wolf; }
     const Ref<GameObject>& FirePlace() const { return firePlace; }
 

@@ -2,7 +2,7 @@
 #include "engine/scene/GameObject.h"
 #include "story/tutorial/TutorialModel.h"
 
-// Objects of the scene that are only there at some steps of the tutorial.
+// Objects that are in the scene only during some steps of the tutorial.
 namespace Game
 {
 using Models::TutorialModel;
@@ -15,7 +15,7 @@ Ref<TutorialModel> Model()
 }
 } // namespace
 
-// Barriers and the like: each is there from one step to another, and never after the tutorial.
+// Shows barriers and the like, each from one step to another, and never after the tutorial.
 class TutorialRestrictionController : public Component
 {
 public:
@@ -54,7 +54,7 @@ private:
 };
 REGISTER_TYPE(TutorialRestrictionController)
 
-// What comes or goes at a step. After the tutorial it stays as it was at the last one.
+// Shows or hides objects at certain steps. After the tutorial they stay as they were at the last step.
 class TutorialObjectsEnabler : public Component
 {
 public:

@@ -9,7 +9,7 @@ using Framewright::Runtimes::PartBehaviour;
 using Framewright::Runtimes::PartType;
 using Framewright::Runtimes::SocketBehaviour;
 
-// During the tutorial, parts are only put against those of its own house.
+// Allows the player to attach building parts only to those of the tutorial's house until the tutorial is complete.
 class TutorialBuildingController : public Core::Controllers::Controller
 {
 public:

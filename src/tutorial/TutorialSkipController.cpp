@@ -7,7 +7,7 @@
 
 namespace Game::Controllers
 {
-// Who skips the tutorial gets the home that it would have built.
+// Gives players who skip the tutorial the home that they would have built in it.
 class TutorialSkipController : public Core::Controllers::Controller
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "persistence/InitableModel.h"
 
-// What takes the player's health bit by bit while the body lacks something. Their controllers decide when time runs.
+// Take the player's health bit by bit while the body lacks something. Their controllers decide when time runs.
 namespace Game::Models
 {
 class DamagerModel : public Core::Storage::InitableModel
@@ -19,7 +19,7 @@ public:
     void SetRemainingTimeHealthDecrease(float seconds);
     float TimeHealthDecrease() const { return _timeHealthDecrease; }
     float HealthAdjustment() const { return _healthAdjustment; }
-    // With a time that is too short no damage is dealt.
+    // False if the interval is too short; then no damage is dealt.
     bool IsWorking() const;
     void Describe(Fields& fields) override;
 
@@ -34,7 +34,7 @@ private:
     float _healthAdjustment = 5;
 };
 
-// Hunger and thirst: a long frame deals all the damage that fell due.
+// Hunger and thirst. After a long frame they deal all the damage that fell due in it.
 class StarvationDamagerModel : public DamagerModel
 {
 public:
@@ -63,7 +63,7 @@ public:
     PlayerThirstDamagerModel() : StarvationDamagerModel(Share<Data>()) {}
 };
 
-// Cold: at most one damage a frame.
+// Cold. It deals damage at most once a frame.
 class PlayerColdDamagerModel : public DamagerModel
 {
 public:

@@ -5,7 +5,7 @@
 namespace Game::Models
 {
 // A statistic of the player's body in two layers: a base up to a maximum, and an addon above it, which is lost first.
-// Health, food and water are such; they give the operations their names and tell of the changes.
+// Health, food and water derive from it; they name its operations and report the changes.
 class LayeredStat : public Core::Storage::InitableModel
 {
 public:
@@ -30,22 +30,22 @@ public:
     float Max() const { return _max + _equipmentBonus; }
     float Current() const { return _data->Base + _data->Addon; }
     float CurrentMax() const { return std::max(Current(), Max()); }
-    float Bonus() const { return _bonus; } // how much the addon takes, but for that of bought addons
+    float Bonus() const { return _bonus; } // the addon's capacity, except for bought addons
 
-    // Addons that are bought grow with the level. Levels beyond the last are like the last.
+    // Bought addons grow with the level. Levels beyond the last one in the list count as the last.
     int AddonLevel() const { return _data->AddonLevel; }
     void SetAddonLevel(int level);
     const std::vector<float>& AddonLevels() const { return _addonLevels; }
     float GetAddonMax(int level) const;
 
-    // Adds to the maximum. What is above a lower one is lost; a higher one is filled from the addon.
+    // Adds to the maximum. If the maximum falls, the excess is lost; if it rises, the addon fills the base.
     void SetEquipmentBonus(float bonus);
     float EquipmentBonus() const { return _equipmentBonus; }
 
     Event<> OnChangeAddonLevel;
     Event<> OnChangeEquipmentBonus;
 
-    // Adds, and keeps the value between the two others. Gives what was too much (above 0) or too little (below).
+    // Adds to the value, within the limits. Returns the rest: above 0 if it was too much, below 0 if too little.
     static float AdjustValue(float& current, float adjustment, float min, float max);
 
 protected:
@@ -56,10 +56,10 @@ protected:
     float Addon() const { return _data->Addon; }
     // A loss takes the addon first; a gain goes to the base alone.
     void Adjust(float adjustment);
-    // The same, but a gain that is too much for the base goes to the addon with all its amount if it may overflow, and
-    // is lost if not.
+    // A gain that is too much for the base goes to the addon as a whole if it may overflow; else the excess is
+    // lost.
     void Adjust(float adjustment, bool isOverflow);
-    // Fills the base, then with the rest the addon up to the same amount.
+    // Fills the base, and then the addon with the rest, up to the same amount.
     void Add(float amount);
     void Store(float base, float addon);
     virtual void TellOfChange() = 0;

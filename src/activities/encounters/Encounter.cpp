@@ -28,7 +28,7 @@ float EncounterBase::cooldown() const
 {
     if (model().LastSpawnTimeTicks() == 0)
         return 0;
-    if (model().LastSpawnTimeTicks() > Now()) // the clock has been set back since
+    if (model().LastSpawnTimeTicks() > Now()) // the clock has been set back
         SaveEndTime();
     constexpr auto unit = static_cast<float>(k_ticksPerSecond);
     const auto passed = static_cast<float>(Now() - model().LastSpawnTimeTicks());

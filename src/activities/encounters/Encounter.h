@@ -6,25 +6,25 @@
 
 namespace Game::Encounters
 {
-// Something that can happen to the player: it begins somewhere, ends by their hand or otherwise, and then cools down.
+// An event that can happen to the player: it begins somewhere, ends when they win or otherwise, and then cools down.
 class IEncounter : public Object
 {
 public:
     using Action = std::function<void()>;
 
-    virtual void Init(const Vector3& spawnPoint) = 0; // throws if nothing can come, and hasn't begun then
+    virtual void Init(const Vector3& spawnPoint) = 0; // throws if nobody can be spawned; then it hasn't begun
     virtual bool CanOccure() const = 0;
     virtual float chanceWeight() const = 0;
-    virtual float cooldown() const = 0; // in units of 0.864 seconds, as its config
+    virtual float cooldown() const = 0; // in units of 0.864 seconds, like its config
     virtual bool IsActive() const = 0;
     virtual bool isCooldown() const = 0;
     virtual bool IsUnlocked() const = 0;
-    virtual void AddActionOnDeactivate(Action action) = 0; // once, however it ends
-    virtual void DeInit() = 0;                             // by the game
-    virtual void Compleate() = 0;                          // by the player
+    virtual void AddActionOnDeactivate(Action action) = 0; // runs once, however the encounter ends
+    virtual void DeInit() = 0;                             // ended by the game
+    virtual void Compleate() = 0;                          // won by the player
 };
 
-// The rules that all have in common.
+// The rules that all encounters share.
 class EncounterBase : public IEncounter
 {
 public:
@@ -39,7 +39,7 @@ public:
     void DeInit() override;
     void DeActivate();
     void Compleate() override;
-    void Unload(); // it doesn't cool down then
+    void Unload(); // ends it without a cooldown
 
 protected:
     virtual IEncounterStorage& model() const = 0;
@@ -62,7 +62,7 @@ public:
           _storage(std::move(storage))
     {
     }
-    bool CanOccure() const override; // not before the tutorial is over
+    bool CanOccure() const override; // false until the tutorial is complete
     float chanceWeight() const override { return _config->chanceWeight(); }
 
 protected:
@@ -75,7 +75,7 @@ private:
     Ref<IEncounterStorage> _storage;
 };
 
-// Lets another encounter judge when it can be, and what follows from its end.
+// Leaves the conditions and the cooldown to another encounter.
 template <class Interface>
 class EncounterAround : public Interface
 {
@@ -99,7 +99,7 @@ private:
 using ActivityFactoryPtr = std::shared_ptr<ISceneActivityFactory>;
 using AnalyticsPtr = std::shared_ptr<Analytics::IEncounterAnaliticsDataProvider>;
 
-// Enemies that come near the player.
+// Enemies that come close to the player.
 class EnemyEncounter : public EncounterAround<IEncounter>
 {
 public:
@@ -118,6 +118,6 @@ private:
 
     ActivityFactoryPtr sceneActivityFactory;
     AnalyticsPtr analiticsDataProvider;
-    std::shared_ptr<ISceneActivity> sceneActivity; // of this run
+    std::shared_ptr<ISceneActivity> sceneActivity; // of the present run
 };
 } // namespace Game::Encounters

@@ -40,7 +40,7 @@ void EnemiesEncounterActivity::Spawn(const Vector3& spawnPoint)
     }
     catch (...)
     {
-        EnemiesEncounterActivity::Despawn(); // all or none
+        EnemiesEncounterActivity::Despawn(); // never leaves half a group
         throw;
     }
 }
@@ -75,13 +75,13 @@ void EnemiesEncounterActivity::OnDamage()
 void EnemiesEncounterActivity::OnDeath(Ref<Enemy> enemy)
 {
     if (enemiesGroup.size() == 1)
-        OnCompleated(); // while its place is still known
+        OnCompleated(); // before the group is empty, because listeners need the position
     std::erase_if(enemiesGroup, [&](const auto& member) { return member.get() == enemy.Get(); });
 }
 
 void EnemiesEncounterActivity::OnFarAway()
 {
-    enemiesGroup.clear(); // who can go by itself is alone
+    enemiesGroup.clear(); // only single enemies despawn far away
     OnFarAwayDespawned();
 }
 

@@ -4,19 +4,19 @@
 
 namespace Game::Encounters
 {
-// What an encounter brings into the world.
+// The enemies that an encounter brings into the world.
 class ISceneActivity : public Object
 {
 public:
-    virtual void Spawn(const Vector3& spawnPoint) = 0; // throws if nothing can come
+    virtual void Spawn(const Vector3& spawnPoint) = 0; // throws if nobody can be spawned
     virtual void Despawn() = 0;
     virtual Vector3 position() const = 0;
 
-    Event<> OnCompleated; // all are dead
+    Event<> OnCompleated; // all enemies are dead
     Event<> OnFarAwayDespawned;
 };
 
-// The base of all: a group of enemies, of which the last one's death completes it.
+// The base class: a group of enemies. It is completed when the last of them dies.
 class EnemiesEncounterActivity : public ISceneActivity
 {
 public:
@@ -33,7 +33,7 @@ protected:
     using Group = std::vector<std::shared_ptr<Enemy>>;
     virtual bool DespawnsFarAway() const { return false; }
     virtual Vector3 PlaceOf(std::size_t /*number*/, const Vector3& spawnPoint) const { return spawnPoint; }
-    virtual void OnDamage(); // to any of them: all turn on the player
+    virtual void OnDamage(); // to any of them; then all attack the player
     virtual void OnDeath(Ref<Enemy> enemy);
 
     Group enemiesGroup;
@@ -45,7 +45,7 @@ private:
     std::vector<Ref<GameObject>> wayPoints;
 };
 
-// A single enemy, who takes the player as its config says.
+// A single enemy, whose behaviour towards the player depends on its config.
 class EnemyEncounterActivity : public EnemiesEncounterActivity
 {
 public:
@@ -63,7 +63,7 @@ private:
     bool despawnOnToFarAway;
 };
 
-// They fight each other, until somebody hits one of them. Then all of them want the player.
+// Enemies that fight each other until somebody hits one of them. Then all of them attack the player.
 class FightingEnemiesActivity : public EnemiesEncounterActivity
 {
 public:
@@ -80,7 +80,7 @@ protected:
     void OnDeath(Ref<Enemy> enemy) override;
 
 private:
-    void Go(Routine routine); // in place of the one that runs
+    void Go(Routine routine); // replaces the running routine
     void Stop();
     Routine Fight(Group members);
     Routine TurnOnPlayer();
@@ -89,7 +89,7 @@ private:
     int _routine = 0;
 };
 
-// Each run of an encounter has an activity of its own.
+// Creates a new activity for each run of an encounter.
 class ISceneActivityFactory
 {
 public:
@@ -115,7 +115,7 @@ private:
 class EnemiesGroupActivityFactory : public ISceneActivityFactory
 {
 public:
-    using WayPoints = std::function<std::vector<Ref<GameObject>>()>; // of the scene that is there then
+    using WayPoints = std::function<std::vector<Ref<GameObject>>()>; // of the scene that is loaded at that time
     EnemiesGroupActivityFactory(std::vector<EnemyActivityConfig> ids, WayPoints points)
         : enemyConfigIDs(std::move(ids)),
           wayPoints(std::move(points))

@@ -2,7 +2,7 @@
 
 #include "engine/object/Enumeration.h"
 
-// What is told of encounters.
+// The data about encounters for analytics.
 namespace Game::Encounters::Analytics
 {
 NAMED_ENUM(

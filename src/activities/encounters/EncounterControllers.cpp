@@ -14,7 +14,7 @@ namespace Game::Controllers
 using namespace Encounters;
 using Core::Controllers::Controller;
 
-// Whoever passes from one region into the next may meet somebody there.
+// Starts encounters, with some luck, when the player passes from one region into the next.
 class LocationEncountersController : public Controller
 {
 public:
@@ -66,7 +66,7 @@ private:
 };
 REGISTER_TYPE(LocationEncountersController)
 
-// From time to time somebody comes to where the player is.
+// Starts encounters near the player from time to time.
 class TimeEncountersController : public Controller
 {
 public:
@@ -121,7 +121,7 @@ private:
 };
 REGISTER_TYPE(TimeEncountersController)
 
-// Puts each special encounter that can be on its place: where it stood, else on a free one.
+// Puts each special encounter that can occur on a place: the one it had before, or else a free one.
 class SpecialEncountersController : public Controller
 {
 public:
@@ -158,7 +158,7 @@ private:
         if (_waiting == 0)
             _waiting = _coroutineModel->InitCoroutine(WaitForWays());
     }
-    Routine WaitForWays() // they are still being found where the player has just arrived
+    Routine WaitForWays() // the navigation of a new place takes a while to build
     {
         co_await NextFrame();
         while (!Navigation::Current().IsReady() || Navigation::Current().IsBuilding())
@@ -182,7 +182,7 @@ private:
             _encountersModel->AvaliableActivitiesCountUpdated();
     }
 
-    // Gives those that found no place.
+    // Returns the encounters that found no place.
     Encounters TryInitSpecialEncounter(const Encounters& encounters, bool useNewSoket)
     {
         Encounters failed;

@@ -24,7 +24,7 @@ std::optional<EnemyConfig> EnemyConfigFactory::GetConfig(EnemyActivityConfig con
 {
     using enum EnemyActivityConfig;
     switch (config)
-    { // attacks the player, may do so, fears him, heals
+    { // attacks the player, may attack, is afraid, regenerates
     case fightingEnemies:
         return EnemyConfig(EnemyID::skeleton_warrior, false, false, false, true);
     case skeleton_kamikadze:
@@ -58,8 +58,8 @@ void DistanceFromPlayerChecker::OnEnable()
 
 void DistanceFromPlayerChecker::OnDisable()
 {
-    Bury(std::move(updater)); // it may be what calls
-    SetEnabled(false);        // a creature that comes back from its pool isn't always one of an encounter
+    Bury(std::move(updater)); // the updater may be the caller
+    SetEnabled(false);        // a creature from the pool needn't belong to an encounter next time
 }
 
 void DistanceFromPlayerChecker::Update()

@@ -25,7 +25,7 @@ class DeathController;
 
 namespace Game::Encounters
 {
-// Who comes, and how they take the player.
+// The kind of an enemy, and how it behaves towards the player.
 struct EnemyConfig
 {
     EnemyConfig() = default;
@@ -52,11 +52,11 @@ NAMED_ENUM(
 
 namespace EnemyConfigFactory
 {
-// None, with an error in the log, for a value outside the table.
+// For a value outside the table it logs an error and returns none.
 std::optional<EnemyConfig> GetConfig(EnemyActivityConfig config);
 } // namespace EnemyConfigFactory
 
-// Tells when the player is far away. It gives them half a minute to come near first.
+// Reports when the player is far away. For the first half minute it doesn't check, so that the player can come near.
 class DistanceFromPlayerChecker : public Component
 {
 public:
@@ -75,7 +75,7 @@ private:
     std::unique_ptr<Core::DelayedUpdater> updater;
 };
 
-// One creature of an encounter, from its pool until it dies or goes back.
+// One creature of an encounter, from when it leaves its pool until it dies or goes back.
 class Enemy : public Object
 {
 public:
@@ -84,14 +84,14 @@ public:
         const std::vector<Ref<GameObject>>& wayPoints);
     ~Enemy() override;
 
-    void Init(); // lets it live
+    void Init(); // brings it to life
     void SetAttackPlayer(bool attacks);
     void SetHaveRightToAttackPlayer(bool mayAttack);
     void SetAfraidOfPlayer(bool isAfraid);
     void SetOverrideTarget(const Ref<Target>& target);
     const Ref<Target>& SelfTarget() const { return selfTarget; }
     const Transform& GetTransform() const;
-    // It is gone at once, and nobody has killed it.
+    // Removes the creature at once, without counting as its death.
     void Despawn();
 
     Event<Ref<Enemy>> OnDeath;
@@ -116,7 +116,7 @@ private:
 
 namespace EnemyFactory
 {
-// Throws if the pool has none. The caller starts it.
+// Throws if the pool has none. The caller has to call Init.
 std::shared_ptr<Enemy> GetEnemy(
     const Vector3& position, const Ref<Transform>& parrent, const EnemyConfig& config, bool doFarAwayChecks,
     const std::vector<Ref<GameObject>>& wayPoints);

@@ -7,7 +7,7 @@ namespace Game::Encounters
 {
 class ISpawnPointProvider;
 
-// What encounters and their places tell of themselves. The model of all encounters is it, which they don't know.
+// Events that encounters and their places raise. EncountersModel derives from it, so that they needn't know that class.
 class EncounterEvents : public Core::Storage::InitableModel
 {
 public:

@@ -2,7 +2,7 @@
 
 #include "activities/encounters/SpecialEncounter.h"
 
-// Puts encounters together. Without `init` there is none.
+// Builds encounters. If `init` is false, the result is none.
 namespace Game::Encounters::Factory
 {
 std::shared_ptr<EncounterBase> GetSimpleEncounter(Ref<EncounterConfig> config, Ref<IEncounterStorage> storage);
@@ -15,7 +15,7 @@ std::shared_ptr<ISpecialEncounter> GetSpecialEnemyEncounter(
     bool init, Ref<EncounterConfig> config, Ref<SpecialEncounterModel> storage, ActivityFactoryPtr activityFactory,
     AnalyticsPtr analiticsDataProvider);
 
-// With notices, a line in the log of activities, a reward and a call for those who are away.
+// With notices, an entry in the activity log, a reward, and a notification for players who are away.
 std::shared_ptr<ISpecialEncounter> GetSpecialEnemyEncounter(
     bool init, Ref<EncounterConfig> config, Ref<SpecialEncounterModel> storage, ActivityFactoryPtr activityFactory,
     AnalyticsPtr analiticsDataProvider, std::function<std::string()> initNotification,
@@ -25,7 +25,7 @@ std::shared_ptr<ISpecialEncounter> GetSpecialEnemyEncounter(
 
 namespace Game::Encounters
 {
-// The more often it was won, the worse who comes next; past the end of the list it is anybody of it.
+// Each victory makes the next enemy harder. After the end of the list, a random one of it comes.
 class ProgressableEnemyActivityFactory : public ISceneActivityFactory, public Analytics::IEncounterAnaliticsDataProvider
 {
 public:
@@ -50,6 +50,6 @@ private:
     EnemyActivityConfig lastUsedConfig{};
 };
 
-// Each of them so many times in a row.
+// Repeats each entry so many times in a row.
 std::vector<EnemyActivityConfig> StretchConfigs(const std::vector<EnemyActivityConfig>& configs, int count);
 } // namespace Game::Encounters

@@ -6,7 +6,7 @@
 
 namespace Game::Encounters
 {
-// When an encounter ended last, and how often it was won.
+// The saved state of an encounter: when it last ended, and how often the player won it.
 class IEncounterStorage
 {
 public:
@@ -45,15 +45,15 @@ private:
     std::shared_ptr<Data> _data;
 };
 
-// Also whether it stands somewhere, and where.
+// Also saves whether the encounter waits in the world, and where.
 class SpecialEncounterModel : public EncounterBaseModel
 {
 public:
     class Data : public EncounterBaseModel::Data
     {
     public:
-        bool isActivated = false; // begun, and not won yet
-        int spawnPointIndex = 0;  // of its socket
+        bool isActivated = false; // begun, but not won yet
+        int spawnPointIndex = 0;  // the index of its place
         void Describe(Fields& fields) override;
     };
 
@@ -67,10 +67,10 @@ public:
 
 private:
     explicit SpecialEncounterModel(const std::shared_ptr<Data>& data) : EncounterBaseModel(data), _special(data) {}
-    std::shared_ptr<Data> _special; // the same
+    std::shared_ptr<Data> _special; // the same object as the base's _data
 };
 
-// What designers set for an encounter.
+// The settings of an encounter, for designers.
 class EncounterConfig : public Asset
 {
 public:

@@ -61,7 +61,7 @@ void EncountersModel::OnInited()
     Listen(Core::Model<Models::PlayerDeathModel>()->OnRevival, &EncountersModel::OnNewLife);
 }
 
-// Whoever came by chance doesn't wait for the player whom he killed.
+// After a death, the enemies of random encounters don't wait for the player.
 void EncountersModel::OnNewLife()
 {
     DeactivateEncounters(_locationEncounters);
@@ -70,7 +70,7 @@ void EncountersModel::OnNewLife()
 
 void EncountersModel::Reset()
 {
-    DeactivateEncounters(_locationEncounters); // nobody would know any more whose they are
+    DeactivateEncounters(_locationEncounters); // Build replaces these objects, so their enemies would stay behind
     DeactivateEncounters(_timeEncounters);
     DeactivateEncounters(_specialEncounters);
     for (const Ref<EncounterBaseModel>& model : OrderedModels())

@@ -19,8 +19,8 @@ public:
         Ref<EncounterBaseModel> _model;
         Ref<EncounterConfig> _config;
         Ref<EncounterConfig> _debugConfig;
-        bool _useDebugConfig = false; // only in a development build
-        bool _init = true;            // else there is no such encounter
+        bool _useDebugConfig = false; // only works in a development build
+        bool _init = true;            // if false, this encounter doesn't exist
         Ref<EncounterConfig> config() const;
         void Describe(Fields& fields);
     };
@@ -42,7 +42,7 @@ public:
     const List& LocationEncounters() const { return _locationEncounters; }
     const List& TimeEncounters() const { return _timeEncounters; }
     const SpecialList& SpecialEncounters() const { return _specialEncounters; }
-    std::shared_ptr<ProgressiveSmartDice> locationEncounterDice, timeEncounterDice; // of the controllers that run
+    std::shared_ptr<ProgressiveSmartDice> locationEncounterDice, timeEncounterDice; // set by the controllers
 
     float LocationEncounterBaseChance() const { return _locationEncountersConfig->baseChance(); }
     float LocationEncounterChanceStep() const { return _locationEncountersConfig->chanceStep(); }
@@ -53,9 +53,9 @@ public:
     static Ref<Encounters::BoarWaypontsProvider> BoarWaypontsProvider();
 
     void AvaliableActivitiesCountUpdated() { OnActivitiesCountChanged(); }
-    // By weight among those that can be; or none.
+    // Picks one of those that can occur, by weight; none if there is none.
     static std::shared_ptr<IEncounter> GetRandomAvaliableEncounter(const List& encounters);
-    // Those that are active; one that fails doesn't keep the others.
+    // Ends the active ones. If one fails, the others are still ended.
     template <class Encounter>
     static void DeactivateEncounters(const std::vector<std::shared_ptr<Encounter>>& encounters)
     {
@@ -76,7 +76,7 @@ protected:
 
 private:
     static void Deactivate(const List& encounters);
-    std::array<Ref<EncounterBaseModel>, 7> OrderedModels() const; // all but the boars'
+    std::array<Ref<EncounterBaseModel>, 7> OrderedModels() const; // all except those of the boars
     void Build();
     void OnNewLife();
 
@@ -90,7 +90,7 @@ private:
     SpecialList _specialEncounters;
 };
 
-// What the controllers of encounters tell developers.
+// Data about encounters for the developers' view.
 class EncountersViewModel : public Component
 {
 public:

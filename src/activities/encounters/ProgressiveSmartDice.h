@@ -4,14 +4,14 @@
 
 namespace Game::Encounters
 {
-// A die that evens out luck: each success in a row makes the next one less likely, each failure more.
+// A die that evens out luck: each success in a row makes the next one less likely, and each failure more likely.
 class ProgressiveSmartDice
 {
 public:
     ProgressiveSmartDice(float baseChance, float chanceStep);
     bool GetRollResult();
 
-    float Chance() const { return _chance; } // of the next roll
+    float Chance() const { return _chance; } // for the next roll
     const std::optional<bool>& LastResult() const { return _lastResult; }
     int ResultCombo() const { return _resultCombo; }
 

@@ -89,7 +89,7 @@ std::vector<Ref<ISpawnPointProvider>> SpecialEncounterSpawnPointProvider::GetFre
 std::optional<SpecialEncounterSpawnPointProvider::Socket> SpecialEncounterSpawnPointProvider::TryGetSoket()
 {
     std::vector<Ref<ISpawnPointProvider>> free = GetFreeSokets();
-    for (std::size_t i = 0; i < free.size(); ++i) // so half of them are tried
+    for (std::size_t i = 0; i < free.size(); ++i) // free shrinks, so this tries half of them
     {
         const int chosen = Application::Current().GetRandom().Range(0, static_cast<int>(free.size()));
         const Ref<ISpawnPointProvider> socket = free[static_cast<std::size_t>(chosen)];

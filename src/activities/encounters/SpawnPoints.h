@@ -12,7 +12,7 @@ public:
     virtual std::optional<Vector3> TryGetValidSpawnPoint() = 0;
 };
 
-// Finds a place under the open sky near its own, from which one can walk to the target if it has one.
+// Finds a point nearby under the open sky. If a target is set, there must be a path from the point to it.
 class SpawnPointProvider : public Component, public ISpawnPointProvider
 {
 public:
@@ -30,13 +30,13 @@ private:
 
     static constexpr int k_randomPointAttemptsCount = 30;
     float _radius = 5;
-    float _leastDistance = 0; // nearer to the middle nobody comes out of nothing
+    float _leastDistance = 0; // from the middle, so that nobody appears right beside the player
     bool _pathValidation = true;
     Ref<GameObject> _pathValidationTraget;
     enum EnemyID _enemyID = {};
 };
 
-// The places where special encounters stand. Saves hold their numbers, so new ones go last.
+// The places of special encounters. Save files contain their indices, so add new ones at the end.
 class SpecialEncounterSpawnPointProvider : public Component
 {
 public:
@@ -45,7 +45,7 @@ public:
         Ref<ISpawnPointProvider> provider;
         int index = 0;
     };
-    std::optional<Socket> TryGetSoket();                          // a free one at random that has a point
+    std::optional<Socket> TryGetSoket();                          // a random free one that has a valid point
     Ref<ISpawnPointProvider> TryGetSoketByIndex(int index) const; // none if it is taken
     std::vector<Ref<ISpawnPointProvider>> GetFreeSokets() const;
     void SetBusy(const Ref<ISpawnPointProvider>& provider) { busy.push_back(provider); }
@@ -59,14 +59,14 @@ private:
     std::vector<Ref<ISpawnPointProvider>> busy;
 };
 
-// Stands where one region passes into the next. Who passes may meet somebody on the other side.
+// Sits on the border between two regions. A player who crosses it may meet somebody on the other side.
 class EncounterPortal : public Component
 {
 public:
     void OnPlayerEnterZone();
     Ref<SpawnPointProvider> GetMostDistantSoket() const;
 
-    void OnTriggerEnter(Collider&) override { OnPlayerEnterZone(); } // its layer meets the player alone
+    void OnTriggerEnter(Collider&) override { OnPlayerEnterZone(); } // its layer only collides with the player
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
 
@@ -74,7 +74,7 @@ private:
     Ref<SpawnPointProvider> soketA, soketB;
 };
 
-// Between what the walking boars walk.
+// The points between which the encounter's boars walk.
 class BoarWaypontsProvider : public Component
 {
 public:

@@ -20,7 +20,7 @@ void ScreenTopNotification::Show()
     const auto notifications = Core::Model<Models::NotificationsModel>();
     const auto saysTheSame = [text = Message()](const InGameNotificationData& waiting)
     { return waiting.message() == text; };
-    if (std::ranges::none_of(notifications->notificationDatas, saysTheSame)) // two crabs carry chests
+    if (std::ranges::none_of(notifications->notificationDatas, saysTheSame)) // two encounters have the same message
         notifications->SendNotification({Message, icon}, false);
 }
 
@@ -52,7 +52,7 @@ RewardDrop::Items RewardDrop::GetItemsByConfig(std::vector<ItemConfig> entries)
 {
     Random& random = Application::Current().GetRandom();
     Items items;
-    for (std::size_t i = 0; i < entries.size(); ++i) // while the list shrinks: half of them, rounded up
+    for (std::size_t i = 0; i < entries.size(); ++i) // the list shrinks, so this takes half of it, rounded up
     {
         const auto chosen = entries.begin() + random.Range(0, static_cast<int>(entries.size()));
         const ItemConfig entry = *chosen;
@@ -73,8 +73,8 @@ SpecialEncounter::SpecialEncounter(std::shared_ptr<EncounterBase> eventBase, Par
 void SpecialEncounter::Init(const Vector3& spawnPoint)
 {
     if (initedInTutorial)
-        return Activate(); // it comes when the game is started anew
-    const bool isNews = !IsActivated(); // else it has stood there since an earlier time
+        return Activate();              // the enemies come when the game is started again
+    const bool isNews = !IsActivated(); // else it has been waiting since an earlier visit
     const std::shared_ptr<ISceneActivity> activity = _parts.sceneActivityFactory->GetActivity();
     activity->OnCompleated.Add(this, &SpecialEncounter::OnWon);
     activity->OnFarAwayDespawned.Add(this, &SpecialEncounter::OnFarAway);

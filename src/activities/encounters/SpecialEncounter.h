@@ -25,7 +25,7 @@ public:
     void Show() override;
 
 private:
-    std::function<std::string()> Message; // in the player's language at that time
+    std::function<std::string()> Message; // called when shown, for the present language
     std::string icon;
 };
 
@@ -46,7 +46,7 @@ public:
     virtual void Drop(const Vector3& dropPoint) = 0;
 };
 
-// A chest with half of what a loot group holds, rounded up.
+// A chest with half the items of a loot group, rounded up.
 class RewardDrop : public IRewardDrop
 {
 public:
@@ -54,7 +54,7 @@ public:
 
     explicit RewardDrop(LootGroupID group) : lootGroupID(group) {}
     void Drop(const Vector3& dropPoint) override;
-    void TestDrop(); // at the player's feet
+    void TestDrop(); // drops it at the player's feet
     Items GetItems() const;
     static Items GetItemsByConfig(std::vector<ItemConfig> entries);
 
@@ -67,16 +67,16 @@ class ISpecialEncounter : public IEncounter,
                           public IActivityLogEnterenceProducer
 {
 public:
-    virtual bool IsActivated() const = 0; // begun in some run of the game, and not won yet
+    virtual bool IsActivated() const = 0; // begun, perhaps before the game was last closed, but not won yet
     virtual void SaveSpawnerIndex(int index) = 0;
     virtual std::optional<int> TryGetSpawnerIndex() const = 0;
 };
 
-// One that waits at its place until it is won, however often the game is closed.
+// An encounter that waits at its place until the player wins it, however often the game is closed.
 class SpecialEncounter : public EncounterAround<ISpecialEncounter>
 {
 public:
-    struct Parts // all but the first three may be missing
+    struct Parts // only the first three are required
     {
         Ref<SpecialEncounterModel> specialEncounterModel;
         ActivityFactoryPtr sceneActivityFactory;

@@ -8,7 +8,7 @@ namespace Game::Models
 class FishHealthModel : public Component
 {
 public:
-    void ResetHealth(); // of another fish; tells nobody
+    void ResetHealth(); // for another fish; raises no event
     void DoDamage(int damage);
 
     float FishHealth() const { return _fishHealth; }
@@ -18,7 +18,7 @@ public:
     float DamageDelay() const { return _damageDelay; } // seconds between hits
 
     Event<> OnFishHealthChanged;
-    Event<int> OnDamage; // also of 0
+    Event<int> OnDamage; // raised even if the damage is 0
 
     void Describe(Fields& fields) override;
 

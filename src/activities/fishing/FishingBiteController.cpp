@@ -11,7 +11,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Lets fish bite, now and then and for a moment only, and judges whether the player hooks one.
+// Makes fish bite now and then, for a moment only, and decides whether the player hooks one.
 class FishingBiteController : public Core::Controllers::ProcessController
 {
 public:

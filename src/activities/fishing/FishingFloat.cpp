@@ -11,7 +11,7 @@
 
 namespace Game
 {
-REGISTER_TYPE(FishingFloat, Order::GameUpdate) // after the rod followed the hand
+REGISTER_TYPE(FishingFloat, Order::GameUpdate) // after the rod has followed the hand
 
 using FishingState = Models::FishingModel::FishingState;
 

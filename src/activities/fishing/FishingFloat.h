@@ -7,8 +7,8 @@ class ParticleSystem;
 
 namespace Game
 {
-// Flies out, lies on the water, dips when a fish bites, and then runs to and fro with it. It belongs to the rod, but
-// stays where it fell.
+// The float flies out, lies on the water, dips when a fish bites, and then moves to and fro with the fish. It is a
+// child of the rod, but stays where it fell.
 class FishingFloat : public FishingShow
 {
 public:

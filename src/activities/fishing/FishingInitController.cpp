@@ -22,8 +22,8 @@ namespace Game::Controllers
 using namespace Models;
 using FishingState = FishingModel::FishingState;
 
-// Offers to cast while the player stands with a whole rod in hand, judges where the float lands, and ends the attempt
-// when the player can't go on with it.
+// Offers to cast while the player stands with an unbroken rod in hand, decides where the float lands, and ends the
+// attempt if the player can't continue it.
 class FishingInitController : public ViewEnableController<Views::FishingInitView>
 {
 public:
@@ -68,7 +68,7 @@ private:
             CheckFishingAvaible();
     }
 
-    // Where the float would land, with its zone; without one it falls where the line of sight ends.
+    // The point where the float would land, and its zone. Without a zone, it is the end of the line of sight.
     struct Landing
     {
         Vector3 point;
@@ -109,7 +109,7 @@ private:
         if (WeaponController::GetPlayerWeaponID(_manager->ItemCurrent()) != PlayerWeaponID::tool_fishing_rod)
             return PutAway();
         if (_rod != _manager->ItemCurrent())
-            Interrupt(); // another rod
+            Interrupt(); // the player has taken another rod
         _rod = _manager->ItemCurrent();
         if (const Ref<FishingMinigameItems> items = object->GetComponent<FishingMinigameItems>())
             items->SetFishingModel(_fishingModel);
@@ -130,7 +130,7 @@ private:
         Hide();
     }
 
-    // A fish that is beaten already is the player's, whatever comes between.
+    // Ends the attempt, but if the fish is already beaten, the player still gets it.
     void Interrupt()
     {
         const bool wasThrown = std::exchange(_isThrown, false);

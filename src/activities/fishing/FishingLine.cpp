@@ -12,7 +12,7 @@ REGISTER_TYPE(FishingLine, Order::GameUpdate + 1) // after the float
 
 namespace
 {
-// By repeated interpolation.
+// Evaluates the curve by repeated interpolation.
 Vector3 Bezier(std::array<Vector3, 4> points, float t)
 {
     for (std::size_t count = points.size() - 1; count > 0; --count)

@@ -16,7 +16,7 @@ public:
     void LateUpdate() override;
     void Describe(Fields& fields) override;
 
-    float tanglePower = 0; // how it bends: 0 straight, above that it sags, below it arcs up
+    float tanglePower = 0; // 0: straight; above 0: it sags; below 0: it arcs upwards
 
 protected:
     void Subscribe() override;

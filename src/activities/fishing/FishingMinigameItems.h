@@ -13,7 +13,7 @@ class FishingFloat;
 class FishingLine;
 class FishingRodAnimations;
 
-// On a fishing rod in the hand: gives the model to all that shows it.
+// Sits on a fishing rod in the hand, and passes the model on to all the parts that show fishing.
 class FishingMinigameItems : public Component
 {
 public:

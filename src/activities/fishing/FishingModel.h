@@ -10,8 +10,8 @@ class FishingZone;
 
 namespace Game::Models
 {
-// Where all meet that make fishing: the controllers that judge it, the rod, its float and line that show it, and the
-// views. Each tells here what happened, and hears the others. An attempt goes
+// Connects the parts of fishing: the controllers that decide its course, the rod, float and line that show it, and the
+// views. Each part reports to this model and listens to the others through it. An attempt goes
 //     Throw, ThrowInited, ThrowShowLine, ThrowAnimationEnd, Fishing(true), Biting, TryHook, HookResult(true),
 //     SetTension, FisingSuccessful, FishingEnd
 // or ends early by Fishing(false), HookResult(false), FailEscape or FailTorn.
@@ -33,39 +33,39 @@ public:
     void SetTension(float tension) { OnTension(tension); }
     void FailEscape();
     void FailTorn();
-    void FisingSuccessful(); // the zone has one fish less
+    void FisingSuccessful(); // takes one fish from the zone
     void FishingEnd();
 
     Event<> OnThrowStart;                  // the player wants to cast
     Event<> OnThrowStarted;                // the cast is aimed
     Event<const Vector3&> OnThrowLineShow; // where the line leaves the rod
     Event<> OnThrowAnimationEnd;
-    Event<bool> OnStartFishing; // whether the float lies where fish are
-    Event<bool> OnBiting;       // whether one bites now
+    Event<bool> OnStartFishing; // whether there are fish where the float lies
+    Event<bool> OnBiting;       // whether a fish is biting
     Event<> OnTryHook;
     Event<bool> OnHookResult;
     Event<bool> OnPull;     // whether the player pulls
-    Event<float> OnTension; // of the line: 0 slack, 1 torn
+    Event<float> OnTension; // of the line: 0 is slack, 1 breaks it
     Event<> OnFishingFailEscape;
     Event<> OnFishingFailTorn;
     Event<> OnFisingSuccessful;
     Event<> OnEndOfFishing; // the catch has been shown
     Event<> OnStateChange;
 
-    // From the cast to the hook it is "biting", also while no fish bites yet.
+    // From the cast until a fish is hooked the state is "biting", even while no fish bites.
     FishingState State() const { return _state; }
     const Vector3& FishingPoint() const { return _fishingPoint; }
     const Ref<FishingZone>& Zone() const { return _fishingZone; }
     const std::string& FishKey() const { return _fishKey; }
     bool IsFishGiven() const { return GivenItem == _fishKey; }
 
-    std::string GivenItem; // by the last catch
+    std::string GivenItem; // the item of the last catch
 
-    // What designers set. Distances in metres, times in seconds.
+    // Settings for designers. Distances are in metres, times in seconds.
     float startFishingDistance = 10;
     float FishingMinDepth = 0.8f;
-    LayerMask FishingLayerMask;  // what a cast meets
-    LayerMask FishingBottomMask; // what counts as the ground below the water
+    LayerMask FishingLayerMask;  // the layers that a cast can hit
+    LayerMask FishingBottomMask; // the layers that count as the bottom of the water
     float biteMinimalWaitTime = 5;
     float biteMaximalWaitTime = 30;
     float biteTime = 1;

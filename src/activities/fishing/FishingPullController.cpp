@@ -18,8 +18,8 @@ namespace Game::Controllers
 using namespace Models;
 using FishingState = FishingModel::FishingState;
 
-// The fight with a hooked fish. Pulling makes the line tighter and letting go slacker, both with a swing of its own;
-// the nearer it is kept to the middle, the sooner the fish tires.
+// The fight with a hooked fish. Pulling raises the tension and letting go lowers it, each with some inertia. The closer
+// the tension is to the middle, the sooner the fish tires.
 class FishingPullController : public Core::Controllers::ProcessController
 {
 public:
@@ -88,7 +88,7 @@ private:
 
     void Win()
     {
-        constexpr int weightOfFish = 150; // among what running events mix in
+        constexpr int weightOfFish = 150; // against the items of running events
         HideViews();
         _eventLootModel->GetLootFromCustom(_fishingModel->FishKey(), weightOfFish, _fishingModel->GivenItem);
         _fishingModel->FisingSuccessful();
@@ -129,7 +129,7 @@ private:
 
     void WearRod()
     {
-        const Ref<SavableItem> rod = std::exchange(_rod, nullptr); // the hand may hold something else by now
+        const Ref<SavableItem> rod = std::exchange(_rod, nullptr); // the player may have changed the tool
         ItemProperty::Value* const durability = rod ? rod->GetProperty(ItemProperty::Name::Durability) : nullptr;
         if (!durability)
             return Log::Error("Property Durability not found");
@@ -155,11 +155,11 @@ private:
     Views::ShownView _healthView{ViewConfigID::FishHealthConfig};
 
     Ref<SavableItem> _rod;
-    float _currentPosition = 0; // of the tension: 0 slack, 1 torn
+    float _currentPosition = 0; // of the tension: 0 is slack, 1 breaks the line
     float _currentMoveSpeed = 0;
     float _currentAcceleration = 0;
-    float _addMultipler = 1;    // what a strong fish does to pulling,
-    float _reduceMultipler = 1; // and to letting go
+    float _addMultipler = 1;    // the effect of a strong fish on pulling,
+    float _reduceMultipler = 1; // and on letting go
     float _damageTimer = 0;
     bool _isOnPull = false;
 };

@@ -9,7 +9,7 @@
 
 namespace Game
 {
-REGISTER_TYPE(FishingRodAnimations, Order::GameUpdate - 1) // after the rod followed the hand, before the float and the line
+REGISTER_TYPE(FishingRodAnimations, Order::GameUpdate - 1) // after the hand has moved, before the float and line
 
 void FishingRodAnimations::Awake()
 {
@@ -129,12 +129,12 @@ void FishingRodAnimations::LateUpdate()
         return rod->SetLocalEulerAngles({90, 0, 0});
     const Vector3 axis = rod->Up();
     const Vector3 way = Math::ProjectOnPlane(Model()->FishingPoint() - rod->Position(), axis);
-    rod->SetRotation(Math::LookRotation(way, axis)); // whoever pulls at it bends it their way
+    rod->SetRotation(Math::LookRotation(way, axis)); // the rod bends towards the float
 }
 
 void FishingRodAnimations::Sway()
 {
-    constexpr float longestStep = 1 / 30.0f; // of a longer one the swing would grow
+    constexpr float longestStep = 1 / 30.0f; // longer steps would make the swing grow
     const float time = std::min(Time::DeltaTime(), longestStep);
     if (player && !player->IsGrounded.Value() && !animator->GetCurrentState().IsName("Jump"))
         animator->Play("Jump");

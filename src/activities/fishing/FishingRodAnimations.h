@@ -10,8 +10,8 @@ class EntityEventHandler;
 
 namespace Game
 {
-// Moves the rod, and with it the figure that holds it: both animators have states of the same names. The rod's clips
-// call ShowLine when the line leaves it, and ReciveFish when the catch was shown.
+// Animates the rod together with the figure that holds it: the animators of both have states with the same names. The
+// rod's clips call ShowLine when the line leaves the rod, and ReciveFish when the catch has been shown.
 class FishingRodAnimations : public FishingShow
 {
 public:
@@ -53,13 +53,13 @@ private:
     Ref<GameObject> fishObj;
     std::vector<Ref<GameObject>> bottleObjs;
     Ref<Transform> startLinePoint, watchPoint, showObj;
-    Ref<Transform> rod; // bends towards its z
+    Ref<Transform> rod; // bends towards its z axis
     Ref<Animator> animator;
-    Ref<Animator> _body; // of the figure, or none
+    Ref<Animator> _body; // the figure's animator, or none
     Ref<Sundrift::EntityEventHandler> player;
     RoutineId _throw = 0;
 
-    // What hangs from the rod swings as the rod moves.
+    // For the swing of the things that hang from the rod.
     float dumpingPow = 0.3f, forcePow = 6, toCenterPow = 0.6f, veloPow = 100;
     Vector3 wasPoint, velocity, position;
 };

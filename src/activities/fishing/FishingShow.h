@@ -9,7 +9,7 @@ class FishingModel;
 
 namespace Game
 {
-// The base of what shows the fishing on the rod. It hears the model while it is there to be seen.
+// The base of the components that show fishing on the rod. It listens to the model while it is enabled.
 class FishingShow : public Component
 {
 public:

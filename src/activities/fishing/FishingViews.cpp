@@ -124,7 +124,7 @@ void FishHealthView::Describe(Fields& fields)
     fields("_damageText", _damageText);
 }
 
-// One cast at a time: the button sleeps while the float is in the air.
+// Allows one cast at a time: the button is disabled while the float is in the air.
 class FishingInitViewController : public ViewControllerBase<FishingInitView>
 {
 protected:

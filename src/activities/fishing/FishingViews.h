@@ -15,7 +15,7 @@ class MiniGameExitView : public AimButtonView
 {
 };
 
-// Lies over the whole screen: wherever it is pressed, the player tries to hook.
+// Covers the whole screen: a press anywhere tries to hook the fish.
 class FishingBitingView : public ViewBase, public IPointerDownHandler
 {
 public:
@@ -30,7 +30,7 @@ private:
     Ref<Animator> _animator;
 };
 
-// A gauge whose needle turns.
+// A gauge with a turning needle.
 class UI_FishingSlider : public Component
 {
 public:
@@ -42,7 +42,7 @@ private:
     Ref<Transform> indicator;
 };
 
-// Also held anywhere on the screen, from the hook on.
+// Covers the whole screen, too: from the hook on, the player pulls by holding it anywhere.
 class FishingPullView : public ViewBase,
                         public IPointerEnterHandler,
                         public IPointerDownHandler,
@@ -66,7 +66,7 @@ private:
     Color _normalButtonColor{1, 1, 1, 1}, _pressedButtonColor{1, 1, 1, 1};
 };
 
-// Hangs over the hooked fish.
+// The health bar over the hooked fish.
 class FishHealthView : public ViewBase
 {
 public:

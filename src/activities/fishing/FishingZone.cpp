@@ -98,7 +98,7 @@ void FishingZone::StartRespawn(float seconds)
     if (seconds > 0)
         _isOnSpawn = true;
     else
-        SetFishCount(FishCount() + 1); // it was due while nobody looked; the next one takes its full time
+        SetFishCount(FishCount() + 1); // this fish was due while the player was away; the next takes the full time
 }
 
 void FishingZone::SetFishVisible(bool isVisible)

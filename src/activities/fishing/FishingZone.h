@@ -14,8 +14,8 @@ class GameTimeModel;
 
 namespace Game
 {
-// Water with some fish in it, on a collider that a cast meets. Fish come back one by one; when the next one is due is
-// saved, so one may have come while the game was closed.
+// Water with some fish in it, on a collider that a cast can hit. Fish come back one by one. The time of the next one is
+// saved, so one fish may come while the game is closed.
 class FishingZone : public Component
 {
 public:
@@ -59,11 +59,11 @@ private:
     std::vector<Ref<ParticleSystem>> _particles;
     Ref<Models::GameTimeModel> _gameTimeModel;
     bool _isOnSpawn = false;
-    float _spawnDuration = 0; // of the wait that runs
-    float _spawnTime = 0;     // that has passed of it
+    float _spawnDuration = 0; // the length of the present wait
+    float _spawnTime = 0;     // the part of it that has passed
 };
 
-// A fish that jumps out of the water beside its zone as long as there are any.
+// A fish that jumps out of the water beside its zone while the zone has any fish.
 class FishingZoneJumper : public Component
 {
 public:

@@ -4,7 +4,7 @@
 
 namespace Game::Models
 {
-// Whether the player is in a minigame; fishing is the only one. Meanwhile they stand still.
+// Whether the player is in a minigame, during which they stand still. Fishing is the only one.
 class MiniGameStateModel : public Component
 {
 public:

@@ -13,7 +13,7 @@ namespace Game::Controllers
 using namespace Models;
 using Core::Controllers::MinigameModificatorProvider;
 
-// While a minigame goes on the player stands still and can leave it by a button.
+// Stops the player during a minigame, and shows a button to leave it.
 class MinigameStateController : public Core::Controllers::Controller
 {
 public:

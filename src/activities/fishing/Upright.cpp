@@ -3,7 +3,7 @@
 
 namespace Game
 {
-// Hangs straight down from what moves it.
+// Keeps its object hanging straight down, however its parent turns.
 class Upright : public Component
 {
 public:

@@ -10,7 +10,7 @@ class GroundDecal : public Component
 {
 public:
     void ProjectMesh();
-    const std::shared_ptr<Mesh>& BakedMesh() const { return _bakedMesh; } // none before that
+    const std::shared_ptr<Mesh>& BakedMesh() const { return _bakedMesh; } // none until it is laid
     void Describe(Fields& fields) override { fields("height", height); }
 
 private:

@@ -9,7 +9,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Lets a hunt begin when its time has come, also if that was while the game was closed.
+// Starts a hunt when its time has come, even if that was while the game was closed.
 class TeasureHuntTimerController : public Core::Controllers::Controller
 {
 public:

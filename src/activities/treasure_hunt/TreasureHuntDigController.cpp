@@ -25,7 +25,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Leads the player to the place on the map and judges which hole holds the treasure. It runs where such places are.
+// Leads the player to the place on the map, and decides which hole holds the treasure. For scenes with such places.
 class TreasureHuntDigController : public Core::Controllers::ProcessController
 {
 public:
@@ -89,7 +89,7 @@ private:
         const Ref<TreasureHuntPlace> place = CurrentPlace();
         const int hole = _treasureHuntModel->CurrentHole();
         if (!place || hole < 0 || hole >= static_cast<int>(place->DigPoints().size()))
-            return _treasureHuntModel->StartDigMode(); // the island isn't what it was
+            return _treasureHuntModel->StartDigMode(); // the saved place is missing in this version of the island
         Begin(_treasureHuntModel->CurrentPlace(), hole);
     }
 
@@ -144,7 +144,7 @@ private:
 
     void ShowMarker()
     {
-        constexpr int looks = 6; // a red cross
+        constexpr int looks = 6; // the marker with the red cross
         if (const Ref<TreasureHuntPlace> place = CurrentPlace(); place && !_tokensModel->Find(kToken))
             _tokensModel->ShowToken(kToken, looks, place->GetTransform().Position());
     }
@@ -155,7 +155,7 @@ private:
                HoldsUsableTool(*_hotBarModel, PlayerWeaponID::tool_shovel);
     }
 
-    // Inside, who has a shovel in hand sees where to dig, others that they need one.
+    // Near the place, a player with a shovel in hand sees where to dig; others see that they need a shovel.
     void UpdateNearZone(bool hasShovel)
     {
         const bool isInside = _mode == DigMode::inside;

@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// What lies in the treasure that was dug up, until it is taken.
+// The items of the treasure that was dug up, until the player takes them.
 class TreasureHuntLootChestModel : public Component
 {
 public:

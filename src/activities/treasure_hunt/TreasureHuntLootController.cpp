@@ -13,7 +13,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Puts the bottle with the map among the fish, and once it is caught offers to follow the map.
+// Adds the bottle with the map to the fishing catches, and offers to follow the map once the bottle is caught.
 class TreasureHuntLootController : public Core::Controllers::ComponentController
 {
 public:
@@ -81,7 +81,7 @@ class TrasureHuntInitView : public AimButtonView
 };
 REGISTER_TYPE(TrasureHuntInitView)
 
-// The bottle: it can be opened only where one can dig.
+// Shows the bottle. It can be opened only in scenes with places to dig.
 class TrasureHuntInitViewController : public ViewControllerBase<TrasureHuntInitView>
 {
 protected:

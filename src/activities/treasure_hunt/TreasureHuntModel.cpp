@@ -113,7 +113,7 @@ DateTime TreasureHuntModel::GetEndOfWaitDate(DateTime now)
     const std::optional<DateTime> launch = DateTime::FromSaved(_data->_launchDate);
     if (launch && *launch <= latest)
         return *launch;
-    _data->WriteData([&] { _data->_launchDate = latest.ToSaved(); }); // unset, or the clock was set back since
+    _data->WriteData([&] { _data->_launchDate = latest.ToSaved(); }); // it was unset, or the clock has been set back
     return latest;
 }
 

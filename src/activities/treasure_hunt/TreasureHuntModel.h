@@ -8,12 +8,12 @@ namespace Game::Models
 {
 class GameTimeModel;
 
-// wait: for the next hunt. reciveBottle: a bottle can be caught. waitActivate: the player has it. digging: he follows
-// its map.
+// wait: until the next hunt. reciveBottle: the player can catch a bottle. waitActivate: the player has the bottle.
+// digging: the player follows its map.
 NAMED_ENUM(TreasureHuntState, wait, reciveBottle, waitActivate, digging)
 
-// How far the hunt for the treasure is, and where its parts meet. It outlives a reset of the game. Dates are in UTC,
-// by the clock of the device.
+// The state of the treasure hunt, and the events that connect its parts. A reset of the game keeps it. Dates are in
+// UTC, by the device's clock.
 class TreasureHuntModel : public Component
 {
 public:
@@ -28,10 +28,10 @@ public:
         void Describe(Fields& fields) override;
 
         TreasureHuntState _currentState = TreasureHuntState::wait;
-        std::int64_t _launchDate = -1; // as DateTime::ToSaved gives it; -1: unset
+        std::int64_t _launchDate = -1; // in the form of DateTime::ToSaved; -1: unset
         std::int64_t _diggingEndTimeout = -1;
         int _placeIndex = -1;
-        int _holeIndex = -1; // of the hole with the treasure
+        int _holeIndex = -1; // the hole with the treasure
 
     private:
         std::vector<int> _usedHoles;
@@ -51,11 +51,11 @@ public:
     void StartWaitActivateMode();
     void StartDigMode();
     void SetDiggingPlaces(int place, int hole); // -1: none
-    void SetDiggingTimeout(DateTime now);       // nothing ends a dig when it is over
-    void DiggingTimeOut(DateTime now);          // ends the hunt, found or not; the next one has to be waited for
-    // When the wait is over, which begins with the first question. It is never longer than a whole one.
+    void SetDiggingTimeout(DateTime now);       // for information only: nothing ends the dig at that time
+    void DiggingTimeOut(DateTime now);          // ends the hunt, successful or not; the next one needs a wait
+    // The end of the wait, which begins with the first call. It is brought nearer if the clock has been set back.
     DateTime GetEndOfWaitDate(DateTime now);
-    void CreateWaitAlarm(TimeSpan time); // in place of the last one; real time
+    void CreateWaitAlarm(TimeSpan time); // replaces the previous alarm; real time
     void ResetAlarm() { StopRoutine(_alarm); }
 
     void TryDigPlace(int hole) { OnTryDigPlace(hole); }
@@ -65,11 +65,11 @@ public:
     void OnStartDigging() { StartDigging(); }
     void InternetErrorMessage();
 
-    // Whether the player is where one can dig.
+    // Whether the present scene has places to dig.
     bool IsActive() const { return _isActive; }
     void SetActive(bool isActive);
 
-    // Shows the developers what goes on. Only where their controllers run.
+    // Shows the state of the hunt to developers. Works only where the controllers of the hunt run.
     bool IsDebug() const { return _isDebug; }
     void SetIsDebug(bool isDebug);
     static bool DebugOptionsAvaliable();
@@ -80,8 +80,8 @@ public:
     Event<> OnBeginDigMode;
     Event<> OnDiggingTimeOut;
     Event<int> OnShowDigPlace;
-    Event<bool, bool> OnEnterNearZone; // whether he is near, and with a shovel
-    Event<int> OnTryDigPlace;          // a hole's number
+    Event<bool, bool> OnEnterNearZone; // whether the player is near, and whether with a shovel
+    Event<int> OnTryDigPlace;          // the hole's number
     Event<> OnGetTreasure;
     Event<int> ChestOpen;
     Event<> StartDigging;
@@ -106,7 +106,7 @@ private:
     bool _isDebug = false;
 };
 
-// What shows the hunt to developers.
+// A view that shows the hunt to developers.
 class ITreasureHuntDebugView
 {
 public:

@@ -12,13 +12,13 @@ namespace Game
 {
 class GroundDecal;
 
-// A spot where the treasure may lie. One blow with a shovel opens it.
+// A spot that may hold the treasure. One blow with a shovel opens it.
 class TreasureHuntDiggingPlace : public Sundrift::MineableObject
 {
 public:
     void ShowDigged(int index, const Ref<Models::TreasureHuntModel>& model);
     void SetAimed(bool isAimed);
-    void BakeMesh(); // lays it and its collider on the ground
+    void BakeMesh(); // lays the mesh and its collider onto the ground
 
     void OnToolHit(
         const Ray& cameraRay, const RaycastHit& hitInfo,
@@ -27,16 +27,16 @@ public:
 
 private:
     Ref<GameObject> diggedPlace;
-    Ref<GameObject> _mound;     // there until it is dug
-    Ref<GameObject> alivePlace; // shown under the player's aim
-    Ref<Collider> _collider;    // a MeshCollider gets the form of the cross; rounder ones are easier to hit
+    Ref<GameObject> _mound;     // shown until the spot is dug up
+    Ref<GameObject> alivePlace; // shown while the player aims at it
+    Ref<Collider> _collider;    // a MeshCollider gets the shape of the cross; rounder colliders are easier to hit
     Ref<GroundDecal> digPlaceDecal, alivePlaceDecal;
     std::shared_ptr<Mesh> _colliderMesh;
     int index = -1;
     Ref<Models::TreasureHuntModel> _model;
 };
 
-// Where a map may lead: a few spots to dig, of which one holds the treasure. Who has no shovel sees nothing.
+// A place on the map: a few spots to dig, one of which holds the treasure. Players without a shovel see nothing.
 class TreasureHuntPlace : public Component
 {
 public:
@@ -49,13 +49,13 @@ public:
 private:
     void OnEnterNearZone(bool isNear, bool withShovel);
 
-    std::vector<Ref<TreasureHuntDiggingPlace>> digPoints; // their order is saved
+    std::vector<Ref<TreasureHuntDiggingPlace>> digPoints; // save files contain their indices
     Ref<GroundDecal> placeDecal;
-    Ref<Models::TreasureHuntModel> _model; // while it is shown
+    Ref<Models::TreasureHuntModel> _model; // none while the place is hidden
     bool _isBaked = false;
 };
 
-// All of them; their order is saved.
+// All places. Save files contain their indices.
 class TreasureHuntPlacesProvider : public Component
 {
 public:

@@ -40,7 +40,7 @@ namespace Game::Views
 {
 using namespace Models;
 
-// The treasure that was dug up. Its wheels turn each time it is looked at.
+// Shows the treasure that was dug up. Its wheels turn each time it is opened.
 class TreasureHuntLootPopupViewController : public TreasureLootPopupViewController
 {
 protected:
@@ -76,7 +76,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Opens the treasure that was found, and again if a death, a journey or the end of the game came between.
+// Opens the popup of the treasure, and opens it again after a death, a journey or the end of the game interrupted it.
 class TreasureHuntRewardController : public Core::Controllers::Controller
 {
 public:

@@ -21,7 +21,7 @@ std::string ClassName(const Object& object)
 }
 } // namespace
 
-// Tells developers how likely each encounter is, and what the dice said.
+// Tells developers how likely each encounter is, and the results of the dice.
 class EncountersDebugController : public ViewEnableController<Views::IView>
 {
 public:
@@ -83,7 +83,7 @@ private:
             : encounter.CanOccure() ? ViewState::avaliable
                                     : ViewState::notAvaliable};
     }
-    // There are no dice while their controllers rest.
+    // The dice exist only while the controllers of encounters run.
     static DiceRollsViewData GetRollsViewData(const char* message, const ProgressiveSmartDice* dice)
     {
         return dice ? DiceRollsViewData{message, dice->Chance(), dice->LastResult(), dice->ResultCombo()}

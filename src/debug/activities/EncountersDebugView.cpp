@@ -26,7 +26,7 @@ private:
 };
 REGISTER_TYPE(EncountersDebugView)
 
-// Turns the data into coloured text, and keeps what happened last for a while.
+// Turns the data into coloured text, and keeps the latest events for a while.
 class EncountersDebugViewController : public ViewControllerBase<EncountersDebugView, EncountersViewControllerData>
 {
 protected:
@@ -87,7 +87,7 @@ private:
         eventMessages.push_back(Colored(isPositive ? "green" : "red", message));
         RedrawEvents();
     }
-    // One goes with every fourth update.
+    // Removes an event at every fourth update.
     void AgeEvents()
     {
         if (eventMessages.empty())

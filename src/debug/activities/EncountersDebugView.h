@@ -6,7 +6,7 @@
 
 #include <optional>
 
-// What the developers' view of encounters shows.
+// The contents of the developers' view of encounters.
 namespace Game::Encounters::ViewControllerData
 {
 NAMED_ENUM(ViewState, avaliable, active, notAvaliable)

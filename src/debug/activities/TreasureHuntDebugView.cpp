@@ -8,7 +8,7 @@ namespace Game::Views
 using Models::TreasureHuntModel;
 using Models::TreasureHuntState;
 
-// Shows developers how far the hunt for the treasure is, with a button for its next step.
+// Shows developers the state of the treasure hunt, with a button for its next step.
 class TreasureHuntDebugView : public ViewBase, public Models::ITreasureHuntDebugView
 {
 public:

@@ -41,7 +41,7 @@ void DebugPrefabCreationModel::SetConfig(const DebugAssetConfig& config)
 
 namespace Controllers
 {
-// Makes them once the core scene is the active one.
+// Creates these templates once the core scene is active.
 class DebugPrefabCreationController : public Core::Controllers::Controller
 {
 public:
@@ -71,7 +71,7 @@ private:
         StopListening();
         Spawn();
     }
-    // Tools that are newer than the save come along.
+    // Adds the tools that are newer than the save.
     void LoadConfigs()
     {
         auto& configs = _debugPrefabCreationModel->GetData()->configs;

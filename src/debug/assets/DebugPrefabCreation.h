@@ -12,7 +12,7 @@ struct DebugAssetConfig
     void Describe(Fields& fields);
 };
 
-// Which of the developers' templates are made when the game starts.
+// The developers' templates, and which of them are created when the game starts.
 class DebugPrefabCreationModel : public Component
 {
 public:
@@ -26,7 +26,7 @@ public:
 
     const std::shared_ptr<Data>& GetData() const { return _data; }
     const std::vector<DebugAssetConfig>& Configs() const { return _data->configs; }
-    void SetConfig(const DebugAssetConfig& config); // for one that is listed
+    void SetConfig(const DebugAssetConfig& config); // for a template that is in the list
     void Describe(Fields& fields) override { fields("_data", _data); }
 
 private:

@@ -5,7 +5,7 @@
 
 #include <charconv>
 
-// The controls by which developers say how test spawners work.
+// The controls with which developers choose how test spawners work.
 class SpawningMethodView : public Component
 {
 public:
@@ -31,7 +31,7 @@ private:
 };
 REGISTER_TYPE(SpawningMethodView)
 
-// Shows how many are made in a frame only where that counts.
+// Shows the number of objects per frame only for the method that uses it.
 class CountPerFrameInputFieldActivateController : public Component
 {
 public:

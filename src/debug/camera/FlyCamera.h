@@ -4,14 +4,14 @@
 
 namespace DebugRelated
 {
-// Flies the player through everything, steered like walking, wherever the view leads. Put it on the player's object.
+// Flies the player through everything in the direction of the view, with the walking controls. Add it to the player.
 class FlyCamera : public Component
 {
 public:
     float speed = 1;     // units a frame
     float fastSpeed = 2; // with Shift
 
-    // Where the flight began, for those who end it where there is no ground.
+    // Where the flight began, so that a player without ground below can be put back there.
     const Vector3& Start() const { return _start; }
 
     void OnEnable() override;

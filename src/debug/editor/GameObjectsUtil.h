@@ -12,15 +12,15 @@ class GameObjectsUtil
 public:
     using Objects = std::vector<Ref<GameObject>>;
 
-    // What stands below the root, at any depth, and has every one of these pieces in its name.
+    // Returns all objects below the root, at any depth, whose names contain every one of these pieces.
     static Objects GetObjectsByFilter(const Ref<GameObject>& rootObject, std::span<const std::string> filter);
     static Objects FilterObjects(const Objects& input, std::span<const std::string> filter);
     static bool PassFilter(const GameObject& object, std::span<const std::string> filter);
 
-    // These share one list, which the next call changes.
-    static const Objects& GetAllChilds(const GameObject& go); // added to what the list holds, depth first
+    // These return the same list, which the next call changes.
+    static const Objects& GetAllChilds(const GameObject& go); // adds to the list, depth first
     static const Objects& GetAllChildsAndParrent(const Ref<GameObject>& go);
-    static const Objects& GetChildsAndParrent(const Ref<GameObject>& go); // direct ones only
+    static const Objects& GetChildsAndParrent(const Ref<GameObject>& go); // direct children only
 
 private:
     static Objects result;

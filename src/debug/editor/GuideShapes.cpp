@@ -2,7 +2,7 @@
 #include "engine/render/Gizmos.h"
 #include "engine/scene/GameObject.h"
 
-// Marks for those who build scenes. F9 shows them.
+// Marks for people who build scenes. F9 shows and hides them.
 
 class ZoneGizmosDrawer : public Component, public IDrawsGizmos
 {

@@ -3,8 +3,8 @@
 
 using Part = EditorGameSettings::Part;
 
-// Switches a group of objects as the settings for performance tests say: its own object, or the children that it has
-// when it awakes. It acts when that changes.
+// Switches a group of objects according to the settings for performance tests: its own object, or the children that it
+// has at Awake. It acts whenever the setting changes.
 class EnablerDisabler : public Component
 {
 public:

@@ -4,8 +4,8 @@
 
 namespace DebugRelated
 {
-// Stands for things that lie scattered over the scenes: while it is switched off they can't be seen. They themselves
-// stay where they are, and so does the order by which saves tell them apart.
+// Hides objects that are scattered over the scenes while it is switched off. The objects aren't moved, so their order,
+// by which save files tell them apart, stays the same.
 class ObjectsGroup : public Component
 {
 public:
@@ -16,9 +16,9 @@ public:
 private:
     std::vector<Ref<GameObject>> Find() const;
 
-    std::vector<std::string> _parents; // objects by name, those that are there
-    std::vector<std::string> _names;   // of their children only those that begin like this; none: all
-    bool _isSwitchedOff = false;       // they don't only vanish, they stop
+    std::vector<std::string> _parents; // the names of objects; those that aren't loaded are ignored
+    std::vector<std::string> _names;   // only affects children whose names begin like this; empty: all
+    bool _isSwitchedOff = false;       // also stops the objects, besides hiding them
     std::vector<Ref<Component>> _hidden;
     std::vector<Ref<GameObject>> _stopped;
 };

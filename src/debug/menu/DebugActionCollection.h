@@ -4,7 +4,7 @@
 
 namespace DebugActions
 {
-// What the developers' menu offers. There is one for the whole program.
+// The contents of the developers' menu. There is one collection for the whole program.
 class DebugActionCollection : public ActionsCollections::IActionCollection
 {
 public:

@@ -13,7 +13,7 @@ REGISTER_TYPE(DebugActionsController)
 
 namespace
 {
-// What a button of the menu does. A new one takes the place of the old.
+// The action of a button in the menu. Setting a new one replaces the old.
 class ButtonPress : public Component
 {
 public:
@@ -29,7 +29,7 @@ public:
     }
 
 private:
-    // The press may remove the button.
+    // Copies the action first, as it may remove the button.
     void Press()
     {
         if (const auto press = _press)
@@ -74,7 +74,7 @@ void SectionsPanel::AddActionsButtons(const SectionsList& sections, const OnSect
         AddButton(section->SectionName(), [=] { onSectionSelected(section); });
 }
 
-// The way back first: an action that can't be made must not keep anybody on an empty page.
+// Adds the back button first, so that it exists even if an action can't be created.
 void ActionsPanel::SetData(const SectionBase& section, std::function<void()> onBackButton)
 {
     RemoveAllButtons();

@@ -5,7 +5,7 @@
 
 namespace ActionsCollections::UI
 {
-// A column of buttons, made anew from a template each time.
+// A column of buttons, created anew from a template each time.
 class ButtonsPanel : public Component
 {
 public:
@@ -16,8 +16,8 @@ protected:
     void AddButton(const std::string& label, std::function<void()> press);
 
     Ref<Transform> _content;
-    Ref<GameObject> _backButtonHolder; // stays when the others go; or none
-    Ref<GameObject> _buttonPrefab;     // a Button, with a Label somewhere below
+    Ref<GameObject> _backButtonHolder; // isn't removed with the others; may be none
+    Ref<GameObject> _buttonPrefab;     // a Button, with a Label somewhere below it
 };
 
 class SectionsPanel : public ButtonsPanel
@@ -36,8 +36,8 @@ public:
     void SetBackButton(std::function<void()> onBackButton);
 };
 
-// The developers' menu: a button for each section, then one for each action of the section that was chosen. An action
-// runs at once.
+// The developers' menu: a button for each section, and then one for each action of the chosen section. An action runs
+// at once.
 class DebugActionsController : public Component
 {
 public:

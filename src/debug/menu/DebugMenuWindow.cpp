@@ -9,7 +9,7 @@
 
 namespace Game::Views
 {
-// Holds the developers' menu.
+// The window around the developers' menu.
 class DebugMenuWindowView : public ViewBase
 {
 public:
@@ -24,7 +24,7 @@ private:
 };
 REGISTER_TYPE(DebugMenuWindowView)
 
-// Time goes on under it, unlike under other windows.
+// Keeps time running while it is open, unlike other windows.
 class DebugMenuWindowViewController : public WindowViewControllerBase<DebugMenuWindowView>
 {
 protected:
@@ -36,13 +36,13 @@ protected:
     void Hide() override
     {
         if (std::exchange(_letsTimeRun, false))
-            _gameTimeModel->OutGame(); // whose end comes with that of the window
+            _gameTimeModel->OutGame(); // closing the window will call InGame
     }
 
 private:
     Routine LetTimeRun()
     {
-        co_await NextFrame(); // by then it has been stopped
+        co_await NextFrame(); // opening the window stops time first
         if (_gameTimeModel->IsInGame() || !_viewsSystem->IsShown(View()))
             co_return;
         _letsTimeRun = true;

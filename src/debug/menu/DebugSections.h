@@ -7,7 +7,7 @@ namespace DebugActions
 using ActionsCollections::ActionsList;
 using ActionsCollections::SectionBase;
 
-// How far from the player creatures are put down.
+// The distance from the player at which creatures appear.
 inline constexpr float SpawnDistance = 3;
 
 class WorldObjectsSection : public SectionBase
@@ -106,14 +106,14 @@ public:
     std::string SectionName() const override { return "Addressables"; }
     ActionsList Actions() const override;
 };
-// Isn't in the menu by itself; whoever tries how long a finger must rest on a cell inserts it.
+// For trying out how long a finger must rest on a cell. Not in the menu by default: insert it where it is needed.
 class DragTimeSection : public SectionBase
 {
 public:
     std::string SectionName() const override { return "Selec Cell Time"; }
     ActionsList Actions() const override;
 };
-// One of each.
+// One section of each kind.
 struct DebugSections
 {
     static inline const auto WorldObjects = std::make_shared<WorldObjectsSection>();

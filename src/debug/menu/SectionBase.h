@@ -15,7 +15,7 @@ class SectionBase
 public:
     virtual ~SectionBase() = default;
     virtual std::string SectionName() const = 0; // the button's label
-    virtual ActionsList Actions() const = 0;     // new ones each time
+    virtual ActionsList Actions() const = 0;     // new objects at each call
 };
 
 using SectionsList = std::vector<std::shared_ptr<SectionBase>>;

@@ -22,13 +22,13 @@ REGISTER_TYPE(DebugTimeInteractViewModel, Order::Model)
 
 namespace Views
 {
-// Marks that nothing can harm the player.
+// Shows that the player can't be harmed.
 class GodModeView : public ViewBase
 {
 };
 REGISTER_TYPE(GodModeView)
 
-// The button that opens the panel. It can hold one more tool of developers.
+// The button that opens the panel. It has room for one more developers' tool.
 class DebugTimeInteractView : public ViewBase
 {
 public:

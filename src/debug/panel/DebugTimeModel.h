@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// Whether nothing can harm the player, as a developer wished.
+// Whether a developer has made the player invulnerable.
 class DebugTimeModel : public Component
 {
 public:

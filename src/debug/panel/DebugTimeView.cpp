@@ -20,7 +20,7 @@ GameTimeModel& Clock()
     return *Core::Model<GameTimeModel>();
 }
 
-// Neither clock goes back behind the start of the game.
+// Neither clock can go back beyond the start of the game.
 std::uint64_t Moved(std::uint64_t ticks, double by)
 {
     const double earliest = static_cast<double>(Clock().StartTicks());

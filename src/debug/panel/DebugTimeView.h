@@ -31,18 +31,18 @@ public:
     void SetWaterfallResetTime(std::string_view text);
 
     float Value() const; // of the slider
-    // The game clock's share of its day.
+    // The time of day on the game clock, from 0 to 1.
     float TimeOfDayNormalized() const;
     void SetTimeOfDayNormalized(float value);
     void SetTime(float t) { SetTimeOfDayNormalized(std::clamp(t, 0.0f, 1.0f)); }
 
-    // While the slider is held it holds both clocks, and takes them along.
+    // While the slider is held, it stops both clocks and moves them together.
     void BeginDrag();
     void Drag();
     void EndDrag() { IsDrag = false; }
     void StopTimeButton();
 
-    bool IsStopedTime = false; // the environment clock, by this panel
+    bool IsStopedTime = false; // this panel has stopped the environment clock
     bool IsDrag = false;
 
     void Update() override;
@@ -56,7 +56,7 @@ private:
     Ref<Label> _buttonText;
     Ref<Label> _titleText;
     Ref<Label> _waterfallResetTime;
-    std::uint64_t ticks = 0; // of both clocks when the slider was taken
+    std::uint64_t ticks = 0; // both clocks when the drag began
     std::uint64_t envTicks = 0;
     double lastValue = 0;
 };

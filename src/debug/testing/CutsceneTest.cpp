@@ -7,7 +7,7 @@
 #include "engine/scene/Scene.h"
 #include "world/activators/ColliderTriggerModel.h"
 
-// A scene of its own in which the kraken's film is tried out: a figure walks into the zone that sets it off.
+// A separate scene for trying out the kraken's cutscene: a figure walks into the zone that starts it.
 
 using Game::ColliderTriggerModel;
 using Game::Models::CutsceneKrakenModel;
@@ -51,7 +51,7 @@ public:
 private:
     Ref<NavMeshAgent> _agent;
     Ref<Animator> _animator;
-    Ref<GameObject> renderer; // what is seen of it
+    Ref<GameObject> renderer; // the visible part
     std::string _moveTrigger = "Move", _stopTrigger = "Stop";
     float moveSpeed = 3;
     float stoppingDist = 0.5f;
@@ -102,7 +102,7 @@ private:
 };
 REGISTER_TYPE(_TestCutsceneManager)
 
-// Brings that scene while the player is in a zone.
+// Loads that scene while the player is in a zone.
 class _TestCutsceneLoader : public Component
 {
 public:
@@ -145,7 +145,7 @@ private:
         while (!loading->IsDone())
             co_await NextFrame();
         cutsceneUnloaded = false;
-        if (!hasEntered) // they left meanwhile
+        if (!hasEntered) // the player has left meanwhile
             co_return Unload();
         if (const auto manager = SceneManager::Current().FindObjectOfType<_TestCutsceneManager>())
             Listen(manager->OnCutsceneEnded, &_TestCutsceneLoader::OnCutsceneEnded);

@@ -3,7 +3,7 @@
 #include "engine/scene/GameObject.h"
 #include "engine/scene/Template.h"
 
-// Plants a forest for measurements: a grid of which every second row is shifted, half filled.
+// Plants a forest for measurements: half the points of a grid in which every second row is shifted.
 class ForestMaker : public Component
 {
 public:

@@ -4,7 +4,7 @@
 
 #include <deque>
 
-// Pools and spawners with which test scenes compare ways to fill a world with plants.
+// Pools and spawners for test scenes that compare ways to fill a world with plants.
 namespace Test::ObjectPooling
 {
 NAMED_ENUM(
@@ -17,11 +17,11 @@ struct ObjectPoolerSettings
     PoolID id = PoolID::Grass;
     Ref<GameObject> prefab;
     int initSize = 0;
-    int currentSize = 0; // made so far
+    int currentSize = 0; // number of objects made so far
     void Describe(Fields& fields);
 };
 
-// Copies of one template. The one that rested longest is taken first.
+// Copies of one template. The copy that has been unused for longest is taken first.
 class ObjectPooler
 {
 public:
@@ -39,7 +39,7 @@ private:
     Ref<Transform> _home;
 };
 
-// The first one stays for the whole run of the game.
+// The first instance stays for the whole run of the game.
 class PoolManager : public Component
 {
 public:
@@ -70,9 +70,9 @@ class Spawner : public Component
 public:
     std::vector<PositionData> Positions() const { return _positions; }
     const Ref<GameObject>& Prefab() const { return _prefab; }
-    bool ShowsPoolID() const; // it matters only for one way to spawn
+    bool ShowsPoolID() const; // the id matters only for one spawn method
 
-    // Tools for who builds a scene: places from the children, and children for the places.
+    // Tools for people who build a scene: they take the places from the children, or add children for the places.
     void CopyPositions();
     void AddPositions();
     void SpawnGOs();

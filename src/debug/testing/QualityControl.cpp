@@ -66,7 +66,7 @@ void QualityControl::LockFrameRate()
     Settings().targetFrameRate = 60;
 }
 
-// The window keeps its size; the world is drawn with so many rows.
+// Changes the resolution at which the world is drawn, in rows. The window keeps its size.
 void QualityControl::SetScreenSize(Preset preset, int rows)
 {
     Settings().resolution = rows;
@@ -106,7 +106,7 @@ void QualityControl::Describe(Fields& fields)
     fields("maxLodLevelValue", maxLodLevelValue);
 }
 
-// Lets the touchpad know of the panel's presets.
+// Passes the panel's presets on to the touchpad.
 class TouchSensitivityPresets : public Component
 {
 public:

@@ -9,7 +9,7 @@ class Slider;
 
 namespace PerfomanceTesting
 {
-// A panel to try out what graphics cost.
+// A panel for trying out the cost of graphics settings.
 class QualityControl : public Component
 {
 public:

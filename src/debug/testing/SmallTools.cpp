@@ -8,7 +8,7 @@
 
 // Small things for test scenes.
 
-// Takes away what reports to the analytics services, where developers don't want it.
+// Disables the objects that report to the analytics services, unless a developer wants the reports.
 class DebugAnaliticsDisabler : public Component
 {
 public:
@@ -38,7 +38,7 @@ private:
 };
 REGISTER_TYPE(DebugDamageDisplay)
 
-// A target that turns to who hits it, and tells how hard the last hit was.
+// A target that turns towards its attacker, and shows the damage of the last hit.
 class DebugDamageReciver : public Component, public IDamageable
 {
 public:
@@ -60,7 +60,7 @@ private:
 };
 REGISTER_TYPE(DebugDamageReciver)
 
-// These do nothing; scenes may name them.
+// These do nothing, but scenes may refer to them.
 class DeviceLogUI : public Component
 {
 public:

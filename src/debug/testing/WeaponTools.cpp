@@ -4,9 +4,9 @@
 #include "engine/physics/Collision.h"
 #include "engine/scene/GameObject.h"
 
-// For test scenes with a figure in them.
+// For test scenes with a figure.
 
-// Puts a weapon into the figure's hand as soon as it is there.
+// Puts a weapon into the figure's hand at the start.
 class TestWeaponController : public Component
 {
 public:
@@ -27,7 +27,7 @@ private:
 };
 REGISTER_TYPE(TestWeaponController)
 
-// Shows a model in one of its hands.
+// Shows a model in one of the figure's hands.
 class TestWeaponPresenter : public Component
 {
 public:
@@ -50,7 +50,7 @@ private:
 };
 REGISTER_TYPE(TestWeaponPresenter)
 
-// On an arrow: lets what it hits shake.
+// Sits on an arrow, and shakes the objects that the arrow hits.
 class ArrowTestDamager : public Component
 {
 public:

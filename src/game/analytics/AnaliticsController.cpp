@@ -41,7 +41,7 @@ namespace Game::Controllers
 using Models::AnalyticsModel;
 using enum AnalyticEventID;
 
-// Reports what the player of a new game does first, and only that.
+// Reports the very first interaction of a new game's player, and nothing after that.
 class FirstInteractionWatch : public Object, public Subscriber
 {
 public:
@@ -82,7 +82,7 @@ private:
         if (_playerRunModel->IsRunToggle())
             Send(FirstInteractionUIProgressID::Run);
     }
-    // Keys and the mouse do what fingers do on the screen.
+    // Keys and the mouse count like the touch controls.
     void OnUpdate()
     {
         const PlayerInput& input = *PlayerInput::Instance();
@@ -113,7 +113,7 @@ private:
     Injected<Sundrift::PlayerEventHandler> _player;
 };
 
-// Reports play to the first analytics service.
+// Reports the player's progress to the first analytics service.
 class AnaliticsController : public Core::Controllers::Controller
 {
 public:
@@ -140,7 +140,7 @@ private:
     }
     static bool IsPlayer(const Ref<Target>& target) { return target && target->ID() == TargetID::Player; }
 
-    // Who brought it down isn't known.
+    // The attacker isn't known.
     void OnShelterDeath(Ref<Models::ShelterModel> shelter)
     {
         _analyticsModel->Send(DeathShelter, {shelter->ShelterID(), shelter->Level(), EnemyID::None, DaysOf(*shelter)});
@@ -273,7 +273,7 @@ private:
     void OnTasksBegin() { SendTier(Mission_Started); }
     void OnTasksEnd()
     {
-        if (_playerObjectivesModel->IsFirst()) // there were none
+        if (_playerObjectivesModel->IsFirst()) // the player had no tasks before
             return;
         const auto& slots = _playerObjectivesModel->Pool();
         const auto done =
@@ -316,7 +316,7 @@ private:
     Injected<Models::LoseViewModel> _loseViewModel;
     Injected<Models::SettingsViewModel> _settingsViewModel;
     Injected<Core::InjectionSystem> _injectionSystem;
-    std::unique_ptr<FirstInteractionWatch> _firstInteraction; // of a new game
+    std::unique_ptr<FirstInteractionWatch> _firstInteraction; // for a new game
 };
 REGISTER_TYPE(AnaliticsController)
 
@@ -374,7 +374,7 @@ void AnaliticsController::ListenToStore()
     Listen(_craftModel->OnUnlockedItem, &Self::OnUnlockedName);
 }
 
-// The record is written from now on, so that the next start finds it.
+// Saves the record as well, so that the next start knows that this one took place.
 void AnaliticsController::ReportFirstStart()
 {
     _analyticsModel->_Data()->SetHasShown(true);
@@ -386,7 +386,7 @@ void AnaliticsController::ReportFirstStart()
     _firstInteraction->Begin();
 }
 
-// A third service, which is told nothing.
+// For a third service, which gets no reports.
 class AnaliticsFirebaseController : public Core::Controllers::Controller
 {
 };

@@ -35,7 +35,7 @@ namespace Game::Controllers
 using Models::AnalyticsModel;
 using enum AnalyticEventID;
 
-// Reports play to the second analytics service, which also keeps the player's accounts.
+// Reports the player's progress to the second analytics service, which also stores the player's accounts.
 class AnalyticsDevToDevController : public Core::Controllers::Controller
 {
 public:
@@ -220,7 +220,7 @@ private:
     Injected<Models::PuzzlesModel> _puzzlesModel;
     Injected<Models::PickUpsModel> _pickUpsModel;
     Injected<Views::ViewsSystem> _viewsSystem;
-    bool _hasBought = false; // something from the store, since it was enabled
+    bool _hasBought = false; // something from the store, since this controller was enabled
 };
 REGISTER_TYPE(AnalyticsDevToDevController)
 

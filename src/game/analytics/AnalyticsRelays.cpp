@@ -47,7 +47,7 @@ private:
 };
 REGISTER_TYPE(AnalyticsPlayerLocationController)
 
-// Watches the step of the tutorial in which the pickaxe is made.
+// Watches the tutorial step in which the player crafts the pickaxe.
 class TutorialCraftBoostAnaliticsController : public Core::Controllers::Controller
 {
 public:
@@ -81,7 +81,7 @@ private:
 };
 REGISTER_TYPE(TutorialCraftBoostAnaliticsController)
 
-// Reports a device without room for saves before the game has begun, whatever the settings of developers.
+// Reports a device without room for saves before the game starts, even if a developer has switched reports off.
 class LoadingAnalyticsController : public Component
 {
 public:

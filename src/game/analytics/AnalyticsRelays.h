@@ -6,7 +6,7 @@
 
 namespace Game::Models
 {
-// Tells every few minutes where the player is.
+// Reports the player's position every few minutes.
 class AnalyticsPlayerLocationModel : public Component
 {
 public:
@@ -19,7 +19,7 @@ private:
     float sendEventIntervalTime = 180; // seconds
 };
 
-// Tells whether the player made the lesson's pickaxe faster.
+// Reports whether the player sped up the crafting of the lesson's pickaxe.
 class TutorialCraftBoostAnaliticsModel : public Component
 {
 public:

@@ -6,7 +6,7 @@
 
 namespace Game
 {
-// None, and a line in the log, for an unknown id: a report that can't be made must not disturb play.
+// For an unknown id it writes a line to the log and returns none, because a failed report must not disturb the game.
 inline Ref<const ItemData> FindReportedItem(int id)
 {
     const Ref<const ItemData> item = Models::ItemsDB::Instance().TryGetItem(id);

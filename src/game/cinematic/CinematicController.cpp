@@ -14,7 +14,7 @@ namespace Game::Controllers
 {
 using Models::CinematicModel;
 
-// Takes the player out of the game while a scripted sequence plays: no view, no hands, no harm.
+// Suspends the player during a cinematic: no views, no controls, no damage.
 class CinematicController : public Core::Controllers::Controller
 {
 public:
@@ -22,7 +22,7 @@ public:
     {
         Listen(_cinematicModel->OnStartCinematic, &CinematicController::OnStart);
         Listen(_cinematicModel->OnEndCinematic, &CinematicController::OnEnd);
-        Listen(_playerScenesModel->OnEnvironmentChange, &CinematicController::OnEnd); // what plays goes with its scene
+        Listen(_playerScenesModel->OnEnvironmentChange, &CinematicController::OnEnd); // cinematics end with their scene
     }
 
 private:
@@ -74,7 +74,7 @@ private:
     Injected<Models::TouchpadModel> _touchpadModel;
     Injected<Models::PlayerHealthModel> _playerHealthModel;
     Injected<Models::BuildingModeModel> _buildingModeModel;
-    bool _godMode = false; // whether nothing could harm the player before
+    bool _godMode = false; // the player was already invulnerable before
 };
 REGISTER_TYPE(CinematicController)
 } // namespace Game::Controllers

@@ -16,7 +16,7 @@ namespace Game
 {
 namespace Views
 {
-// A line for players who report a problem: what runs, how fast, and how far they are.
+// A line for players who report a problem: the version, the frame rate and the player's progress.
 class VersionInfoView : public ViewBase
 {
 public:
@@ -79,8 +79,8 @@ private:
         return scale == 1 ? " TS: OK" : scale == 0 ? " TS: STOP" : " TS: NotOK";
     }
 
-    float deltaSample = 0;  // seconds of a frame, smoothed
-    float timeDelay = 0.6f; // before the first text
+    float deltaSample = 0;  // smoothed frame time in seconds
+    float timeDelay = 0.6f; // until the first text
     std::string PlatformLable;
     Injected<Models::GameUpdateModel> _gameUpdateModel;
     Injected<Models::GameTimeModel> _gameTimeModel;
@@ -90,7 +90,7 @@ private:
 };
 REGISTER_TYPE(VersionInfoViewController)
 
-// Scenes may name it; it does nothing.
+// Does nothing, but scenes may refer to it.
 class StartupVersionInfo : public Component
 {
 };

@@ -12,8 +12,8 @@ namespace Game::Controllers
 {
 using Models::ApplicationCallbacksModel;
 
-// Opens the settings when the player leaves the game, so that they come back to a paused one. Not over what must not be
-// interrupted.
+// Opens the settings when the player leaves the game, so that the game is paused when they come back. Some situations,
+// such as purchases and adverts, must not be interrupted.
 class BackgroundPauseController : public Core::Controllers::Controller
 {
 public:

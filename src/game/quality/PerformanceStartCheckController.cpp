@@ -59,7 +59,7 @@ private:
     }
     void Begin()
     {
-        StopWatching(); // the dark screen comes again later
+        StopWatching(); // the dark screen may appear again later
         _coroutineId = _coroutineModel->InitCoroutine(Check());
     }
     Routine Check()

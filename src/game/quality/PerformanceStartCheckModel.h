@@ -4,7 +4,7 @@
 
 namespace Game::Models
 {
-// Whether the frame rate of this device was checked, and what counts as too slow.
+// Whether the frame rate on this device has been checked, and which rate is too slow.
 class PerformanceStartCheckModel : public Core::Storage::InitableModel
 {
 public:

@@ -18,8 +18,8 @@ namespace Game::Controllers
 using namespace Models;
 using Core::Storage::StorageModel;
 
-// Writes changed records: every now and then while there is room, at once after what the player would hate to lose, and
-// at some hours of the day for those who have no shelter yet.
+// Saves changed records: regularly while there is room on the device, at once after important events, and at certain
+// hours of the day for players without a shelter.
 class AutosaveController : public Core::Controllers::Controller
 {
 public:
@@ -34,7 +34,7 @@ public:
     }
 
 private:
-    // Tells each event that is listened to, and what it does.
+    // Calls `call` with each event and its handler, to add or remove them all.
     template <class Call>
     void ForEachEvent(Call call)
     {
@@ -74,7 +74,7 @@ private:
         if (const Ref<ShelterModel> ship = Ship(); ship && ship->IsChangeLevel())
             ship->Upgraded();
     }
-    // Whoever raised the event or runs the frame goes on, whatever fails.
+    // A failure must not stop the sender of the event or the frame.
     void WriteChanged()
     {
         try
@@ -109,7 +109,7 @@ private:
         if (!_hasShelter)
             SaveByHour();
     }
-    // Once in each listed hour.
+    // Saves once in each of the listed hours.
     void SaveByHour()
     {
         const auto hour = static_cast<int>(_gameTimeModel->Hours());
@@ -136,7 +136,7 @@ private:
     Injected<HouseBuildingViewModel> _houseBuildingViewModel;
 
     float _tickChanged = 0;
-    int _lastSavedHour = -1; // -1: the last one is over
+    int _lastSavedHour = -1; // -1: that hour has passed
     bool _hasShelter = false;
 };
 REGISTER_TYPE(AutosaveController)

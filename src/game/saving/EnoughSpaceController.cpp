@@ -17,8 +17,8 @@ using Models::EnoughSpaceModel;
 using Models::PlayerScenesModel;
 using Views::IView;
 
-// Tells the player that the device is getting full, or that saving fails, and has them leave when it is full. What they
-// know is told again only once it was different in between.
+// Warns the player when the device is getting full or saving fails, and makes them leave the game when the device is
+// full. Each warning is repeated only after the problem was solved in between.
 class EnoughSpaceController : public Core::Controllers::Controller
 {
 public:
@@ -58,7 +58,7 @@ private:
     void OnSaveFailed()
     {
         _isFailing = true;
-        if (!_playerScenesModel->SceneLoading()) // else a popup would stop time behind the loading view
+        if (!_playerScenesModel->SceneLoading()) // a popup would stop time behind the loading view
             TellFailure();
     }
     void TellFailure()
@@ -100,7 +100,7 @@ private:
         if (_isFailing)
             TellFailure();
         else
-            _enoughSpaceModel->HasEnoughSpace(); // the events open the popups
+            _enoughSpaceModel->HasEnoughSpace(); // raises the events that open the popups
     }
     void OnFocus(bool hasFocus)
     {
@@ -112,7 +112,7 @@ private:
         if (!isPaused)
             Refresh();
     }
-    // The player may have made room meanwhile.
+    // The player may have freed some space meanwhile.
     void Refresh()
     {
         bool isCritical;
@@ -130,7 +130,7 @@ private:
     Ref<IView> _warning;
     Ref<IView> _exit;
     bool _isLittleSpaceKnown = false;
-    bool _isFailing = false; // saving does
+    bool _isFailing = false; // saving has failed
     bool _isFailureKnown = false;
 };
 REGISTER_TYPE(EnoughSpaceController)

@@ -32,8 +32,8 @@ using Models::LocalizationModel;
 using Models::QualityModel;
 using Models::SettingsViewModel;
 
-// The pause menu. What the player changes in it holds at once, and is saved
-// when it closes. It also begins the game anew when asked to.
+// The pause menu. Changes take effect at once, and are saved when the menu closes. It also offers to reset the game to
+// its beginning.
 class SettingsViewController : public WindowViewControllerBase<SettingsView>
 {
 protected:
@@ -181,7 +181,7 @@ private:
         CloseRestartPopup();
         _settingsViewModel->ResetGame();
     }
-    // Deletes all that doesn't outlive the game, and begins at the first scene. Nothing is saved from here to there.
+    // Deletes all saves that a reset doesn't keep, and loads the first scene. Until then nothing is saved.
     void ResetGame()
     {
         _gameTimeModel->ScaleNormal(0);

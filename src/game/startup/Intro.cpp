@@ -27,7 +27,7 @@ void IntroLoadingModel::InitData()
         if (_storage.IsHasSave(*_data))
             _storage.Load(*_data);
     }
-    catch (const std::exception&) // the storage has logged it
+    catch (const std::exception&) // the storage has already logged it
     {
     }
 }
@@ -39,7 +39,7 @@ void IntroLoadingModel::MarkAsPlayed()
     {
         _storage.Save(*_data);
     }
-    catch (const std::exception&) // the game goes on; the intro will play once more
+    catch (const std::exception&) // the game goes on, and the intro will be shown again next time
     {
     }
 }

@@ -8,7 +8,7 @@
 class Image;
 class Label;
 
-// The first scene and the intro. The game's models aren't there yet, so the record is read and written directly.
+// The first scene and the intro. They read and write their record directly, because the game's models don't exist yet.
 namespace Game
 {
 namespace Models
@@ -16,7 +16,7 @@ namespace Models
 class LoadingModel;
 }
 
-// Whether the player has seen the intro. Both scenes hold one, with the same record.
+// Whether the player has seen the intro. Both scenes contain this component, with the same record.
 class IntroLoadingModel : public Component
 {
 public:
@@ -27,7 +27,7 @@ public:
         void Describe(Fields& fields) override;
     };
 
-    // A record that can't be read counts as not played.
+    // If the record can't be read, the intro counts as not played.
     void InitData();
     bool IntroPlayed() const { return _data->introPlayed; }
     void MarkAsPlayed();
@@ -40,7 +40,7 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
 };
 
-// Begins the game: with the intro, or without it if it was played.
+// Starts the game with the intro, or without it if the player has already seen it.
 class IntroLoadingController : public Component
 {
 public:
@@ -53,7 +53,7 @@ private:
     int _loadingSceneIndex = 2;
 };
 
-// Tells how to skip the intro, and shows how long the player has held for it.
+// Tells the player how to skip the intro, and shows how long they have held the key.
 class SkipView : public Component, public IPointerDownHandler, public IPointerUpHandler
 {
 public:
@@ -72,7 +72,7 @@ private:
     Ref<Image> _image;
     Ref<GameObject> _skipTitle;
     Ref<Label> _hint;
-    Ref<Label> _key; // that can be held
+    Ref<Label> _key; // the name of the key to hold
 };
 
 // Skips the intro once the player has held the screen or a key long enough.

@@ -14,9 +14,9 @@ namespace Game
 {
 namespace
 {
-// Loading reaches this much before the objects of a scene are made.
+// The progress of a scene that has been read, but whose objects don't exist yet.
 constexpr float progressOfReadScene = 0.9f;
-// The least that the bar takes from empty to full, so that it is seen to fill.
+// The shortest time in which the bar fills, so that the player can see it move.
 constexpr float fillingSeconds = 0.6f;
 } // namespace
 
@@ -36,7 +36,7 @@ std::string LoadingModel::GetString(LocalizationKeyID key)
             if (saved.Language() != LocalizationLanguageID::None)
                 _language = saved.Language();
         }
-        catch (const std::exception&) // the storage has logged it
+        catch (const std::exception&) // the storage has already logged it
         {
         }
     return (*(*_languageProvider)[_language])[key];

@@ -10,20 +10,20 @@ class Image;
 class Label;
 class Slider;
 
-// The loading scene: it brings the core scene, and goes.
+// The loading scene: it loads the core scene, and is then removed.
 namespace Game
 {
 namespace Models
 {
 class EnoughSpaceModel;
 
-// The player's language before the game's own models are there, for the texts of the loading scene.
+// Provides the texts of the loading scene in the player's language, before the game's own models exist.
 class LoadingModel : public Component
 {
 public:
-    // In the saved language; in that of the scene if there is none.
+    // Uses the saved language, or that of the scene if none is saved.
     std::string GetString(LocalizationKeyID key);
-    // The player has read that there is little room for saves.
+    // Whether the player has confirmed the message that there is little room for saves.
     bool HasConfirmedNoSpace() const { return _hasConfirmedNoSpace; }
     void ConfirmNoSpace() { _hasConfirmedNoSpace = true; }
     void Describe(Fields& fields) override;
@@ -42,7 +42,7 @@ namespace Views
 class StartupView : public ViewBase
 {
 public:
-    void SetSliderValue(float value) { _sliderValue = value; } // bar and number glide there
+    void SetSliderValue(float value) { _sliderValue = value; } // the bar and the number move there gradually
     void SetImageAmount(float amount);
     void SetAlpha(float alpha);
     void Update() override;
@@ -57,8 +57,8 @@ private:
 };
 } // namespace Views
 
-// Loads the core scene behind the loading view, fades that out and removes its scene. On a device that is nearly full
-// it stays: a popup tells the player.
+// Loads the core scene behind the loading view, fades the view out and removes its scene. If the device is nearly full,
+// the scene stays, and a popup tells the player.
 class StartupController : public Component
 {
 public:

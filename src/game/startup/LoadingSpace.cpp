@@ -4,14 +4,14 @@
 #include "persistence/space/EnoughSpaceModel.h"
 #include "ui/popups/NoSpacePopups.h"
 
-// A device without room for saves, as the loading scene tells it: the core scene and its views aren't there.
+// Messages about a device without room for saves, for the loading scene, where the core scene's views don't exist yet.
 namespace Game
 {
 using Models::EnoughSpaceModel;
 using Views::NoSpaceForSaveExitPopupView;
 using Views::NoSpacePopupView;
 
-// Shows the exit popup of the scene when there is no room.
+// Shows the scene's exit popup when there is no room for saves.
 class EnoughSpaceControllerLoadingScene : public Component
 {
 public:
@@ -40,7 +40,7 @@ private:
 };
 REGISTER_TYPE(EnoughSpaceControllerLoadingScene)
 
-// What both popups of the scene have in common: texts in the player's language, and a button.
+// The base of both popups: texts in the player's language, and a button.
 class NoSpaceForSaveLoadingController : public Component
 {
 public:
@@ -72,7 +72,7 @@ private:
     LocalizationKeyID _button;
 };
 
-// There is no room: the button ends the game.
+// The popup for a full device. Its button ends the game.
 class NoSpaceForSaveLoadingExitPopupViewController : public NoSpaceForSaveLoadingController
 {
 public:
@@ -92,7 +92,7 @@ private:
 };
 REGISTER_TYPE(NoSpaceForSaveLoadingExitPopupViewController)
 
-// There is little room. The game warns once it runs, so this popup only shows where the scene has it switched on.
+// The popup for a nearly full device. The running game has its own, so this one appears only if the scene enables it.
 class NoSpaceForSaveLoadingPopupViewController : public NoSpaceForSaveLoadingController
 {
 public:

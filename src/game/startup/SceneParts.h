@@ -3,10 +3,10 @@
 #include "engine/scene/Component.h"
 #include "engine/scene/SceneEvent.h"
 
-// Small parts of which scene files are put together.
+// Small components for building scenes.
 namespace Game
 {
-// Keeps the screen lit while it is enabled.
+// Prevents the screen from turning off while it is enabled.
 class BlockScreenSleep : public Component
 {
 public:
@@ -14,7 +14,7 @@ public:
     void OnDisable() override;
 };
 
-// Goes to another scene, when it is enabled or when it is told to.
+// Loads another scene, either when it is enabled or on a call.
 class SceneLoader : public Component
 {
 public:
@@ -28,7 +28,7 @@ private:
     bool _loadOnEnable = false;
 };
 
-// Calls what the scene has bound, some seconds of game time after it was enabled.
+// Calls its event some seconds of game time after it was enabled.
 class DelayedStarter : public Component
 {
 public:
@@ -42,7 +42,7 @@ private:
     SceneEvent _onStart;
 };
 
-// Calls what the scene has bound each time it is enabled.
+// Calls its event each time it is enabled.
 class Starter : public Component
 {
 public:

@@ -2,11 +2,11 @@
 
 #include "engine/scene/Scene.h"
 
-// Questions about the scenes that are there.
+// Information about the loaded scenes.
 namespace Game::ScenesHelper
 {
-std::vector<Ref<Scene>> GetLoadedScenes(); // in the order they were asked for
+std::vector<Ref<Scene>> GetLoadedScenes(); // in the order of the requests
 Ref<Scene> GetLoadedSceneByName(std::string_view name);
-bool IsSceneOpened(std::string_view name); // also while it is loading
+bool IsSceneOpened(std::string_view name); // true even while it is still loading
 bool IsSceneOpenedAndLoaded(std::string_view name);
 } // namespace Game::ScenesHelper

@@ -6,7 +6,7 @@ namespace Game::QuestSystem::Map::Extra::Environment
 {
 using Models::QuestsModel;
 
-// Lets the player through during some stages of a quest.
+// A door that lets the player through only during certain stages of a quest.
 class QuestDoor : public Component
 {
 public:

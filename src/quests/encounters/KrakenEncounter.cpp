@@ -20,7 +20,7 @@
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/messages/ZoneModel.h"
 
-// What brings the kraken into the world, and what the player can do about it.
+// The kraken's appearance in the world, and the player's means against it.
 namespace Game::QuestSystem::Map::Extra::Kraken
 {
 using AI::Behaviours::Kraken::KrakenConfig;
@@ -35,7 +35,7 @@ Ref<FirstKrakenModel> Model()
 }
 } // namespace
 
-// Wakes the kraken while it is enabled. Who gives up begins anew; who only leaves the island or the game does not.
+// Wakes the kraken while it is enabled. Giving up resets the encounter; just leaving the island or the game doesn't.
 class KrakenActivation : public Component
 {
 public:
@@ -67,7 +67,7 @@ private:
 };
 REGISTER_TYPE(KrakenActivation)
 
-// Has the woken kraken rise at one of several places.
+// Makes the woken kraken rise at one of several places.
 class KrakenSpawnManager : public Component
 {
 public:
@@ -127,7 +127,7 @@ public:
     }
     void DamageKraken()
     {
-        // Its damage receiver stands beside its health.
+        // The damage receiver is on the same object as the health.
         const auto health = krakenSpawnManager->GetGameObject().GetComponentInChildren<IHealth>(true);
         const auto* const component = dynamic_cast<Component*>(health.Get());
         const auto receiver = component ? component->GetComponent<IDamageable>() : nullptr;
@@ -161,7 +161,7 @@ private:
 };
 REGISTER_TYPE_AS("KrakenСannonBehaviour", KrakenCannonBehaviour) // its data are written with a Cyrillic С
 
-// The coast where the kraken lives: it wakes when the player comes, and sinks when he leaves.
+// The coast where the kraken lives: the kraken wakes when the player comes, and sinks when the player leaves.
 class KrakenCoast : public Component
 {
 public:
@@ -170,7 +170,7 @@ public:
         if (IsKilled() || _encounter->IsActiveSelf())
             return;
         Core::Model<Models::ZoneModel>()->PlayerEnterZone(_zoneName);
-        if (_sinking) // a new one comes only when it has gone
+        if (_sinking) // remove it first, so that there is only one kraken
             Destroy(*_sinking);
         _encounter->SetActive(true);
     }
@@ -184,7 +184,7 @@ public:
     }
     void OnEnable() override
     {
-        Core::Storage::LoadRecord(Model()->FirstKrakenData()); // its controller may come later
+        Core::Storage::LoadRecord(Model()->FirstKrakenData()); // the kraken's controller may not have loaded it yet
         if (IsKilled())
             _onKilled();
         else
@@ -204,7 +204,7 @@ public:
     }
 
 private:
-    // The kraken leaves the encounter first, or it would vanish with it. Nobody can hit it any more.
+    // Takes the kraken out of the encounter first, or it would vanish with it. It can't be hit while it sinks.
     Routine LetSink(Ref<RunAwayProvider> kraken)
     {
         _sinking = kraken->GetGameObject();
@@ -229,7 +229,7 @@ private:
 
     Ref<GameObject> _encounter; // inactive at first
     Ref<GameObject> _sinking;   // the kraken that the player ran away from
-    SceneEvent _onKilled;       // also when it had been killed before
+    SceneEvent _onKilled;       // also called for a kraken that was killed earlier
     std::string _zoneName;
 };
 REGISTER_TYPE(KrakenCoast)

@@ -22,7 +22,7 @@ private:
     using QuestEvent = QuestsLifecycleModel::QuestEvent;
     using SideQuestEvent = QuestsLifecycleModel::SideQuestEvent;
 
-    // One that fails keeps nobody from hearing of the others.
+    // Announces all events, even if one of them fails.
     template <class Event, class Action>
     static void ForEach(const char* what, Action&& announce)
     {

@@ -11,7 +11,7 @@
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 
-// Things of the story that the player finds. They are only told of: none of them lies in the bag.
+// Items of the story that the player finds. The game only shows them in messages; they don't go into the bag.
 namespace Game::QuestSystem::Map::Extra
 {
 using Data::QuestItemData;
@@ -32,7 +32,7 @@ void Announce(const Ref<QuestItemData>& item)
 }
 } // namespace
 
-// Shows the card of the active quest's item, or of another one.
+// Shows the card of the active quest's item, or of another item.
 class QuestItem : public Component
 {
 public:
@@ -54,7 +54,7 @@ private:
 };
 REGISTER_TYPE(QuestItem)
 
-// Lets it float and turn above the ground, as coins do.
+// Makes its object float and turn above the ground, as coins do.
 class QuestItemObjectAnimation : public Component
 {
 public:
@@ -67,8 +67,8 @@ private:
 };
 REGISTER_TYPE(QuestItemObjectAnimation)
 
-// Several pieces that are looked for one by one. The quest's line counts them. What is found stays found until the
-// stage is left.
+// A number of pieces that the player has to find. The quest's line on the HUD counts them. Found pieces are remembered
+// until the stage is left.
 class QuestItemsGroup : public Component
 {
 public:
@@ -109,14 +109,14 @@ public:
     void OnEnable() override
     {
         Core::Storage::LoadRecord(_data);
-        _data->_items.resize(_questItemViews.size()); // a piece may be new since it was saved
+        _data->_items.resize(_questItemViews.size()); // the save may be older than one of the pieces
         UpdateViews();
         CheckRecivedAllItems();
     }
     void OnDisable() override
     {
         const auto notifications = Core::Model<Models::QuestNotificationsModel>();
-        if (!notifications) // all ends
+        if (!notifications) // there is none when the game closes
             return;
         if (IsStageLeft(*this))
         {

@@ -14,14 +14,14 @@
 #include "world/interactables/RequiredItemsObject.h"
 #include "world/treasure/TreasureLootModel.h"
 
-// How a stage takes items from the player and gives him some.
+// Components with which a stage takes items from the player, or gives them some.
 namespace Game::QuestSystem::Map::Extra
 {
 using namespace Models;
 
 namespace
 {
-// What he has no room for waits at his feet, however long he takes.
+// Items without room in the bag lie at the player's feet until they are taken.
 void GiveToPlayer(const std::string& name, int count, const AddItemConfig& config = {})
 {
     const auto result = Core::Model<InventoryOperationsModel>()->TryAddItemsToPlayer({{name, count}}, config);
@@ -30,7 +30,7 @@ void GiveToPlayer(const std::string& name, int count, const AddItemConfig& confi
 }
 } // namespace
 
-// Notices when the player gets an item of a certain kind.
+// Reports when the player gets an item of a certain kind.
 class PlayerReciveItemEvent : public Component
 {
 public:
@@ -56,12 +56,12 @@ private:
     }
 
     int requiredItemId = 0;
-    bool _orHasItAlready = false; // when it is enabled
+    bool _orHasItAlready = false; // also reports an item that the player has at the start
     SceneEvent onItemRecived;
 };
 REGISTER_TYPE(PlayerReciveItemEvent)
 
-// Gives one item, perhaps with values of its own and into the player's hand.
+// Gives the player one item, optionally with other property values, and optionally puts it into their hand.
 class ReciveItem : public Component
 {
 public:
@@ -121,8 +121,8 @@ private:
 };
 REGISTER_TYPE(ReciveItem)
 
-// Something of the story that the player takes. Without an empty cell he is told how to get a larger bag; with the
-// largest he may take it all the same, since what comes of it needs no cell or waits at his feet.
+// An object of the story that the player takes. Without an empty cell, the player is told how to get a larger bag. With
+// the largest bag they may take it anyway, since its items need no cell or lie at the player's feet.
 class ReciveItemInteractable : public ItemsRelatedInteractableBase
 {
 public:
@@ -143,7 +143,7 @@ private:
 };
 REGISTER_TYPE(ReciveItemInteractable)
 
-// Several places that all want items. They are empty again once the stage is left.
+// Several places that all need items. They are emptied when the stage is left.
 class RequireItemsGroup : public Component
 {
 public:
@@ -203,7 +203,7 @@ private:
 };
 REGISTER_TYPE(Reward)
 
-// Drops a chest with half of what its group of treasures lists, rounded up, drawn anew each time.
+// Drops a chest with half the items of a treasure group, rounded up and drawn anew each time.
 class RewardBox : public Component
 {
 public:
@@ -240,7 +240,7 @@ public:
 
 private:
     SceneEvent onRewardRecived;
-    Ref<Transform> dropPoint; // or here
+    Ref<Transform> dropPoint; // if there is none, this object's place
     LootGroupID lootGroupID = LootGroupID::None;
 };
 REGISTER_TYPE(RewardBox)

@@ -29,8 +29,8 @@ std::string TextOf(LocalizationKeyID key)
 }
 } // namespace
 
-// Decides what the line of the story says: what the main quest wants now, or for a moment the news of side quests,
-// medallions and others, one after another.
+// Decides what the quest line on the HUD shows: usually the current task of the main quest, and for a moment news of
+// side quests, medallions and others, one after another.
 class QuestNotificationsController : public Component
 {
 public:
@@ -39,7 +39,7 @@ public:
     {
         StopRoutines();
         const auto notifications = Core::Model<QuestNotificationsModel>();
-        if (!notifications) // all ends
+        if (!notifications) // there is none when the game closes
             return;
         notifications->SetDefaultState();
         notifications->Hide();
@@ -51,7 +51,7 @@ private:
     static constexpr float messageShowTime = 5;
     static constexpr float showDelayAfterSideQuest = 3;
 
-    // Once the player is somewhere, however often he goes elsewhere.
+    // Runs after each change of place, but must listen only once.
     void Begin()
     {
         StopListening();
@@ -111,7 +111,7 @@ private:
         co_await Seconds(messageShowTime);
         Core::Model<QuestNotificationsModel>()->Hide();
         co_await Seconds(showDelayAfterSideQuest);
-        _notice = 0; // it ends by itself
+        _notice = 0; // keeps Reset from stopping this routine
         Reset();
     }
     void StopRoutines() { StopRoutine(std::exchange(_notice, 0)); }
@@ -125,7 +125,7 @@ private:
             line->Show(quests->StageDescription(), quests->StageIcon());
         else if (showMainQuestMessage && upgrade->NeedQuestItem() && upgrade->CanBeUpgraded())
         {
-            showMainQuestMessage = false; // once a stage
+            showMainQuestMessage = false; // only once in each stage
             const auto item = quests->QuestItemData();
             line->Show(UpgradeHint(item), item ? item->ItemIcon() : std::string());
         }

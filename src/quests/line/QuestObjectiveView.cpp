@@ -12,7 +12,7 @@ namespace Game::Views
 {
 using Models::QuestNotificationsModel;
 
-// The line at the top of the screen that tells what the story wants now.
+// The line at the top of the screen that shows the current task of the story.
 class QuestObjectiveView : public ObjectiveProcessView
 {
 public:
@@ -101,7 +101,7 @@ private:
     }
 
     Injected<QuestNotificationsModel> _model;
-    Ref<IHealth> _health; // that the bar shows
+    Ref<IHealth> _health; // the health that the bar shows
     bool isMessageDisplayed = false;
 };
 REGISTER_TYPE(QuestObjectiveViewController)

@@ -8,7 +8,7 @@
 namespace Game::QuestSystem::Map::Controllers
 {
 
-// Lets it be heard that the story goes on.
+// Plays a sound when the story goes on.
 class QuestSoundsController : public Component
 {
 public:

@@ -146,7 +146,7 @@ void QuestsRoot::Awake()
         }
 }
 
-// Not before everything that the quests use is there.
+// Starts only now, when all the objects that the quests use have awoken.
 void QuestsRoot::Start()
 {
     _isStarted = true;

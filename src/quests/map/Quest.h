@@ -7,8 +7,8 @@ namespace Game::QuestSystem::Data
 class QuestData;
 }
 
-// What the story puts into the world. Under the scene's QuestsRoot stands an object for each quest, and under that one
-// for each of its stages, which holds all that the stage needs. Only what is active now is switched on.
+// The objects that the story puts into the world. The scene's QuestsRoot has a child for each quest, and that has one
+// for each of its stages, with all the objects that the stage needs. Only the active quests and stages are switched on.
 namespace Game::QuestSystem::Map
 {
 class QuestsRoot;
@@ -25,14 +25,14 @@ public:
     bool IsThisQuest(const Ref<Data::QuestData>& questData) const { return quest == questData; }
     int StagesCount() const { return static_cast<int>(stages.size()); }
 
-    // A number that the quest hasn't got is logged, and gives its first stage.
+    // For a number that the quest doesn't have, it logs an error and returns the first stage.
     Ref<QuestStage> GetStage(int stageNum) const;
-    void ActivateStage(const Ref<QuestStage>& targetStage); // and no other
+    void ActivateStage(const Ref<QuestStage>& targetStage); // switches off all others
     void DeactivateAllStages() { ActivateStage({}); }
-    // While this runs, who is enabled must not move the quest on: the rest of the switch would undo it.
+    // True while stages are switched. Newly enabled components must not move the quest on: the switch would undo it.
     bool IsSwitching() const { return _isSwitching; }
 
-    // False if it has no such stage. Otherwise the number of the one after it, or none after the last.
+    // Returns false if it has no such stage. Else sets the number of the next stage, or none after the last.
     bool TryGetNextStageIndex(const Ref<QuestStage>& stage, std::optional<int>& next) const;
     bool IsPreLastStage(const Ref<QuestStage>& stage) const;
 
@@ -46,14 +46,14 @@ private:
     void ActivateOnlyActiveStage();
     void OnSideQuestEnd(Ref<Data::QuestData> questData);
     void OnSideQuestStage(Ref<Data::QuestData> questData);
-    std::ptrdiff_t IndexOf(const Ref<QuestStage>& stage) const; // -1 if it is none of them
+    std::ptrdiff_t IndexOf(const Ref<QuestStage>& stage) const; // -1 if it isn't a stage of this quest
 
     Ref<Data::QuestData> quest;
-    std::vector<Ref<QuestStage>> stages; // one for each stage of the data, in its order
+    std::vector<Ref<QuestStage>> stages; // one for each stage in the data, in the same order
     bool _isSwitching = false;
 };
 
-// Stands once in each scene that the story uses, and switches its quests on and off once the tutorial is over.
+// Exists once in each scene with quests, and switches them on and off once the tutorial is complete.
 class QuestsRoot : public Component
 {
 public:
@@ -81,7 +81,7 @@ private:
     bool _isStarted = false;
 };
 
-// Whether a part of a stage is disabled because the story went on. When the player only leaves the place or closes the
-// game, it keeps its progress.
+// Whether a part of a stage is being disabled because the story went on. If the player only leaves the place or closes
+// the game, the part has to keep its progress.
 bool IsStageLeft(const Component& part);
 } // namespace Game::QuestSystem::Map

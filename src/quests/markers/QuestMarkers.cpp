@@ -8,7 +8,7 @@
 
 namespace Game::QuestSystem::Map::Extra
 {
-// Takes a marker away while the ship is attacked.
+// Hides a marker while the ship is under attack.
 class UpgradeShelterToken : public Component
 {
 public:
@@ -28,7 +28,7 @@ private:
 };
 REGISTER_TYPE(UpgradeShelterToken)
 
-// Stands on an object whose marker would be in the way when the player looks at it.
+// Sits on an object whose marker would be in the way while the player looks at the object.
 class TokenTargetDisabler : public Component
 {
 public:
@@ -46,7 +46,7 @@ namespace Game::Controllers
 {
 using QuestSystem::Map::Extra::TokenTargetDisabler;
 
-// Hides the marker of what the player looks at.
+// Hides the marker of the object that the player looks at.
 class TokenTargetDisablerController : public Core::Controllers::Controller
 {
 public:
@@ -75,7 +75,7 @@ private:
     }
 
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
-    Ref<TokenTargetDisabler> tokenTargetDisabler; // that is looked at
+    Ref<TokenTargetDisabler> tokenTargetDisabler; // the one the player looks at
 };
 REGISTER_TYPE(TokenTargetDisablerController)
 } // namespace Game::Controllers

@@ -4,7 +4,7 @@
 
 namespace Game::Collectables
 {
-// A medallion that is hidden in the world. It is gone for good once it was taken.
+// A medallion that is hidden in the world. Once taken, it never comes back.
 class CollectableItem : public ItemsRelatedInteractableBase
 {
 public:

@@ -4,7 +4,7 @@
 
 namespace Game::Objectives
 {
-// The name of a field in data, as a template's argument.
+// The name of a data field, for use as a template argument.
 template <std::size_t N>
 struct FieldName
 {

@@ -9,7 +9,7 @@ namespace Game::Objectives
 {
 using Models::ObjectivesModel;
 
-// Makes objectives, and turns them into what is saved and back.
+// Creates objectives, and converts them to and from their saved form.
 class ObjectivesController : public Core::Controllers::Controller
 {
 public:
@@ -55,7 +55,7 @@ private:
         }
         return data;
     }
-    // Gives its place.
+    // Returns the index of the value.
     static std::uint16_t PackValue(const IConditionDataModel& condition, Data::ObjectivesData& data)
     {
         const auto add = [](auto& list, auto value)
@@ -80,7 +80,7 @@ private:
                     "A saved task is left out: there is no objective " + std::to_string(int(saved.ObjectiveID)));
         return objectives;
     }
-    // Those that the objective has now. What isn't saved, or was another condition, begins anew.
+    // Creates the objective's present conditions. Those that weren't saved, or were of another kind, start anew.
     ObjectiveModel::ConditionModels UnpackConditions(
         const Data::ObjectiveData& saved, const ObjectiveData& definition, const Data::ObjectivesData& data)
     {

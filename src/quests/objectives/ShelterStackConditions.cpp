@@ -2,7 +2,7 @@
 #include "core/ModelsSystem.h"
 #include "story/objectives/ObjectivesStack.h"
 
-// When tasks about the shelter make sense.
+// Conditions under which tasks about the shelter make sense.
 namespace Game::Objectives::Stacks::Conditions
 {
 using Models::SheltersModel;

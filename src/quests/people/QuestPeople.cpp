@@ -12,11 +12,11 @@
 #include "engine/scene/SceneEvent.h"
 #include "engine/time/Time.h"
 
-// Who plays in a stage of the story.
+// The people and enemies in the stages of the story.
 namespace Game::QuestSystem::Map::Extra
 {
 
-// Sends a new friend home on his own feet. He arrives also when the stage is over by then.
+// Sends a new friend home on foot. They arrive even if the stage ends before that.
 class NPCSendOnBase : public Component
 {
 public:
@@ -64,8 +64,8 @@ private:
 };
 REGISTER_TYPE(NPCSendOnBase)
 
-// Notices that a group of enemies is dead, once each time its stage begins. They are the members of a set, or else
-// those that stand below this object then.
+// Reports that a group of enemies is dead, once each time its stage begins. The group is a runtime set, or else the
+// enemies below this object when it is enabled.
 class KillEnemiesTask : public Component
 {
 public:
@@ -111,7 +111,7 @@ private:
 };
 REGISTER_TYPE(KillEnemiesTask)
 
-// A dead enemy stays where it lies when its stage is over.
+// Keeps a dead enemy in the world when its stage is over.
 class QuestEnemyDeath : public Component
 {
 public:
@@ -125,8 +125,8 @@ private:
 };
 REGISTER_TYPE(QuestEnemyDeath)
 
-// Has somebody who waits do something else from time to time: fires the trigger of one of several moves, which are
-// numbered from 0.
+// Makes a waiting figure do something else from time to time: it fires the trigger of one of several animations, which
+// are numbered from 0.
 class RandomAnimation : public StateMachineBehaviour
 {
 public:

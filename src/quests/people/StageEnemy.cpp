@@ -15,8 +15,8 @@
 
 namespace Game::QuestSystem::Map::Extra
 {
-// An enemy who plays in a stage: he is there, unhurt, each time the stage begins, and gone when it ends. Killed, he
-// stays where he lies.
+// An enemy in a stage. It appears unhurt each time the stage begins, and disappears when the stage ends. If it is
+// killed, its body stays.
 class StageEnemy : public Component
 {
 public:
@@ -55,9 +55,9 @@ public:
     }
 
 private:
-    static constexpr int blowsToCatch = 5; // who flees
+    static constexpr int blowsToCatch = 5; // for an enemy that flees
 
-    // Above the bar of his health: he himself is to be seen.
+    // Puts the marker above the health bar, so that it doesn't hide the enemy.
     void Mark()
     {
         _marker = Instantiate(marker, _enemy->GetTransform());
@@ -65,13 +65,13 @@ private:
         if (const auto bar = _enemy->GetComponentInChildren<Controllers::CreatureHealthController>(true))
             place.SetLocalPosition(place.LocalPosition() + bar->GetTransform().LocalPosition());
     }
-    // He has been hurt before: neither being born nor rest makes him more whole than that.
+    // Keeps the health at or below its share of the maximum, even when the enemy starts or regenerates.
     void Weaken()
     {
         if (const float most = _health->HealthMax() * healthShare; healthShare < 1 && _health->Health() > most)
             _health->SetHealth(most);
     }
-    // He has his own business, and not that of the nights.
+    // Lets the enemy stay by day, and sets its target.
     void StandGuard()
     {
         if (const auto skeleton = _enemy->GetComponentInChildren<INightCreature>(true))
@@ -88,7 +88,7 @@ private:
         _blowsLeft = blowsToCatch;
         Listen(_enemy->GetComponent<AI::Arborix::EnemyDamageReciver>()->OnReceiveDamage, &StageEnemy::OnStruck);
     }
-    // To catch him counts, not what with: also bare hands do.
+    // Each hit takes the same share of the health, whatever the weapon, so that bare hands will do.
     void OnStruck(Ref<AI::Arborix::EnemyDamageReciver> thief)
     {
         if (_health->IsDead())
@@ -110,15 +110,15 @@ private:
     }
 
     EnemyID enemyID = EnemyID::None;
-    bool attacks = false;   // he comes for the player, however far away; others wait
-    bool flees = false;     // he only runs from the player; his kind has a tree
-    float healthShare = 1;  // 0.5: he has been half beaten before
-    Ref<GameObject> marker; // a template that goes with him while he lives, or none
-    Ref<Transform> loses;   // what is moved to where he dies, or none
+    bool attacks = false;   // attacks the player from any distance; others wait
+    bool flees = false;     // only runs from the player; needs an enemy with a behaviour tree
+    float healthShare = 1;  // 0.5: the enemy starts with half its health
+    Ref<GameObject> marker; // a template that follows the living enemy, or none
+    Ref<Transform> loses;   // is moved to the place of its death; may be none
     Ref<IHealth> _health;
-    Ref<GameObject> _enemy; // none once he is dead
+    Ref<GameObject> _enemy; // none after its death
     Ref<GameObject> _marker;
     int _blowsLeft = 0;
 };
-REGISTER_TYPE(StageEnemy, Order::Model) // those who count enemies find them
+REGISTER_TYPE(StageEnemy, Order::Model) // before the components that count enemies
 } // namespace Game::QuestSystem::Map::Extra

@@ -7,7 +7,7 @@
 
 namespace Game::Puzzles
 {
-// What is carved into a closed door: how it opens. Whoever comes before it reads it, each time he comes.
+// An inscription on a closed door that tells how to open it. It is shown each time the player comes near.
 class Inscription : public Component
 {
 public:
@@ -15,7 +15,7 @@ public:
     {
         if (_door->Activated() || Time::Now() < _endOfReading)
             return;
-        constexpr double readingTime = 5; // as long as the message is there
+        constexpr double readingTime = 5; // as long as the message is shown
         _endOfReading = Time::Now() + readingTime;
         const auto texts = Core::Model<Models::LocalizationModel>();
         Core::Model<Models::SpesialMessagesModel>()->RecivedItem(Share<RecivedItemMessageData>(

@@ -58,7 +58,7 @@ void DoorLeaf::Describe(Fields& fields)
     fields("room", room);
 }
 
-// Open for as long as its triggers are as they should be.
+// A door that is open while all its triggers are in the right state.
 class TriggeredDoor : public TriggeredMechanismBase
 {
 public:
@@ -107,7 +107,7 @@ void TriggeredDoorWithChest::OnEnable()
 
 void TriggeredDoorWithChest::OnDisable()
 {
-    if (const auto storage = Core::Model<Core::Storage::StorageModel>()) // not when all ends
+    if (const auto storage = Core::Model<Core::Storage::StorageModel>()) // there is none when the game closes
         storage->Release(*data);
 }
 

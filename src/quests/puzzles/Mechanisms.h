@@ -27,7 +27,7 @@ public:
     virtual bool Activated() const = 0;
     virtual void SetActivated(bool value) = 0;
     const std::vector<TriggerSetting>& TriggerSettings() const { return triggerSettings; }
-    bool CheckIsActive() const; // all triggers are as they should be
+    bool CheckIsActive() const; // true if all triggers are in the right state
 
     void OnEnable() override;
     void Describe(Fields& fields) override { fields("triggerSettings", triggerSettings); }
@@ -40,7 +40,7 @@ private:
     std::vector<TriggerSetting> triggerSettings;
 };
 
-// What slides to open a way.
+// A part that slides to open a way.
 class DoorLeaf
 {
 public:
@@ -51,10 +51,10 @@ private:
     Ref<Transform> doorTransform;
     Vector3 doorOpenedPosition, doorClosedPosition;
     float animationTime = 0.5f;
-    Ref<ClosedRoom> room; // behind it; or none
+    Ref<ClosedRoom> room; // the room behind the door, or none
 };
 
-// A door that gives a chest once and then stays open for good.
+// A door that drops a chest when it first opens, and then stays open for good.
 class TriggeredDoorWithChest : public TriggeredMechanismBase
 {
 public:
@@ -69,8 +69,8 @@ public:
     bool Activated() const override { return data->activated; }
     void SetActivated(bool value) override;
     const std::string& PuzzleName() const { return puzzleName; }
-    std::uint32_t ChestWorldObjectId() const { return data->chestWorldObjectId; } // 0: it gave none
-    const Ref<LootObject>& DroppedChest() const { return _droppedChest; }         // since the place was loaded
+    std::uint32_t ChestWorldObjectId() const { return data->chestWorldObjectId; } // 0: there was none
+    const Ref<LootObject>& DroppedChest() const { return _droppedChest; }         // if it was dropped on this visit
     SceneEvent OnActivated;
 
     void Awake() override;
@@ -91,7 +91,7 @@ private:
     DoorLeaf _door;
     bool dropChest = true;
     Ref<Transform> chestDropPoint;
-    std::vector<CellSpawnSettings> _cellsSettings; // an item for each
+    std::vector<CellSpawnSettings> _cellsSettings; // one item for each
     Ref<LootObject> _droppedChest;
 };
 } // namespace Game::Puzzles

@@ -38,7 +38,7 @@ void TriggerBase::Methods(MethodList& list)
     list("UseTrigger", &TriggerBase::UseTrigger);
 }
 
-// The part that is pressed in.
+// The part of a trigger that is pressed in.
 class Button
 {
 public:
@@ -61,7 +61,7 @@ private:
     float animationTime = 0.5f;
 };
 
-// On while something lies in its zone.
+// A trigger that is on while there is something in its zone.
 class ColliderTrigger : public TriggerBase
 {
 public:
@@ -71,7 +71,7 @@ public:
     {
         TriggerBase::OnEnable();
         Listen(colliderTriggerModel->OnEnteredTrigger, &ColliderTrigger::Add);
-        Listen(colliderTriggerModel->OnStayingTrigger, &ColliderTrigger::Add); // it may have lain there before
+        Listen(colliderTriggerModel->OnStayingTrigger, &ColliderTrigger::Add); // for things that were there before
         Listen(colliderTriggerModel->OnExitedTrigger, &ColliderTrigger::Remove);
     }
     void OnDisable() override { _bodies.clear(); }
@@ -104,7 +104,7 @@ private:
     std::vector<Ref<Collider>> _bodies;
 };
 
-// A plate that gives way.
+// A plate that sinks under weight.
 class ColliderButtonTrigger : public ColliderTrigger
 {
 public:
@@ -122,7 +122,7 @@ private:
 };
 REGISTER_TYPE(ColliderButtonTrigger)
 
-// Changes at each hit.
+// A trigger that switches at each hit.
 class DamageableTrigger : public TriggerBase, public IDamageable
 {
 public:

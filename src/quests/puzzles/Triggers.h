@@ -3,16 +3,16 @@
 #include "engine/scene/GameObject.h"
 #include "engine/scene/SceneEvent.h"
 
-// Puzzles are put together from triggers, which are on or off, and mechanisms, which work when all their triggers are
-// as they should be.
+// Puzzles consist of triggers, which are on or off, and mechanisms, which work when all their triggers are in the right
+// state.
 namespace Game::Puzzles
 {
 class TriggerBase : public Component
 {
 public:
     bool IsActive() const { return isActive; }
-    virtual void UseTrigger(); // the other way round
-    Event<> OnIsActiveChanged; // at each use
+    virtual void UseTrigger(); // switches to the other state
+    Event<> OnIsActiveChanged; // raised at each use
 
     void OnEnable() override { UpdateTriggerView(); }
     void Describe(Fields& fields) override;
@@ -20,7 +20,7 @@ public:
 
 protected:
     virtual void UpdateTriggerView() = 0;
-    void SetIsActive(bool value); // nothing after the first time, if it works once
+    void SetIsActive(bool value); // a trigger that works once ignores all later calls
 
 private:
     bool isActive = false;

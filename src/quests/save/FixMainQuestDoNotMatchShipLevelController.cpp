@@ -9,8 +9,8 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Each chapter of the story has its level of the ship. A save in which they differ goes on at the beginning of the
-// ship's chapter.
+// Each chapter of the story belongs to a level of the ship. If they differ in a save, the story continues at the start
+// of the chapter that fits the ship.
 class FixMainQuestDoNotMatchShipLevelController : public Core::Controllers::Controller
 {
 public:
@@ -22,7 +22,7 @@ public:
         if (!_tutorialModel->IsComplete())
             return;
         const int chapter = _questsModel->GetChapter();
-        // The last stage of a chapter's quest waits for the new level's scene to end.
+        // In the last stage of a chapter, the ship already has its next level while the upgrade's cutscene plays.
         const bool isUpgraded = _questsModel->IsLastStage() && chapter + 1 == ship->Level();
         int index = 0;
         if (chapter == ship->Level() || isUpgraded || !_questsModel->TryGetQuetsIndexByChapter(ship->Level(), index))

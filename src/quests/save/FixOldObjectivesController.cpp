@@ -9,7 +9,7 @@
 
 namespace Game::Controllers
 {
-// Takes away the objectives from before the end of the tutorial, once.
+// Removes the objectives that date from before the end of the tutorial, once.
 class FixOldObjectivesController : public Core::Controllers::Controller
 {
 public:

@@ -21,7 +21,7 @@
 #include "ui/localization/LocalizationModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 
-// What a stage does to the rest of the game: at a call, or for as long as it lasts.
+// Components with which a stage acts on the rest of the game, on a call or for as long as the stage lasts.
 namespace Game::QuestSystem::Map::Extra
 {
 using namespace Models;
@@ -88,8 +88,8 @@ public:
 };
 REGISTER_TYPE(TeleportHomeMessageActivator)
 
-// Once asked, waits until nobody has been after the player for a while, then calls what is bound to it. Whoever has no
-// peace for long, or dies, isn't troubled any more.
+// When asked, waits until no enemy has been after the player for a while, and then calls its event. It gives up if the
+// player finds no peace for a long time, or dies.
 class PeaceAwaiter : public Component
 {
 public:
@@ -128,7 +128,7 @@ private:
         }
         _waiting = 0;
     }
-    // By those who are far away no more: they may have fallen asleep on the way.
+    // Ignores enemies that are far away, as they may have been switched off while following the player.
     static bool IsHunted()
     {
         constexpr float far = 30; // metres
@@ -160,7 +160,7 @@ private:
 };
 REGISTER_TYPE(PeaceAwaiter)
 
-// The player is asked to build the dock.
+// Asks the player to build the dock while it is enabled.
 class DockConstruction : public Component
 {
 public:
@@ -173,7 +173,7 @@ public:
 };
 REGISTER_TYPE(DockConstruction)
 
-// The upgrade of the ship sets off an attack.
+// Makes the upgrade of the ship start an attack.
 class ShelterAttack : public Component
 {
 public:
@@ -186,7 +186,7 @@ public:
 };
 REGISTER_TYPE(ShelterAttack)
 
-// The way onto the ship, which is drawn in while it is attacked.
+// The bridge to the ship, which is hidden during an attack.
 class ShipBridge : public Component
 {
 public:
@@ -204,7 +204,7 @@ private:
 };
 REGISTER_TYPE(ShipBridge)
 
-// Levels count from 0, players from 1. Without a ship it is 0.
+// Shows the ship's level, counted from 1. Without a ship it shows 0.
 class ShipLevelText : public Component
 {
 public:

@@ -7,11 +7,11 @@
 #include "world/dungeons/BombDestroyEnter.h"
 #include "world/mineables/MinebleFractureObject.h"
 
-// What a stage asks of the rest of the game before it goes on.
+// Components that check the rest of the game before a stage goes on.
 namespace Game::QuestSystem::Map::Extra
 {
 
-// Whether the bombed entrance of this place is open, three seconds after it is asked.
+// Checks on request whether the bombed entrance of this place is open three seconds later.
 class BombCheck : public Component
 {
 public:
@@ -36,7 +36,7 @@ private:
 };
 REGISTER_TYPE(BombCheck)
 
-// Notices that a rock is used up, or was before the stage began.
+// Reports that a rock is used up, even if that happened before the stage began.
 class MinebleFractureDepletedCheck : public Component
 {
 public:
@@ -45,7 +45,7 @@ public:
         if (_isStarted)
             Begin();
     }
-    // The rock's rest is known by now.
+    // By now the rock has loaded its saved state.
     void Start() override
     {
         _isStarted = true;
@@ -73,7 +73,7 @@ private:
 };
 REGISTER_TYPE(MinebleFractureDepletedCheck)
 
-// Whether the ship has the level to which this quest leads.
+// Checks whether the ship has reached the level that this quest leads to.
 class ShelterCutscene : public Component
 {
 public:
@@ -98,7 +98,7 @@ private:
 };
 REGISTER_TYPE(ShelterCutscene)
 
-// Notices that the wreck is bought, or was before the stage began.
+// Reports that the wreck is bought, even if that happened before the stage began.
 class ShelterIsBought : public Component
 {
 public:
@@ -119,7 +119,7 @@ private:
 };
 REGISTER_TYPE(ShelterIsBought)
 
-// Waits for the end of a side quest, which may have come long ago.
+// Reports the end of a side quest, even if that happened long ago.
 class SideQuestCompleateCheck : public Component
 {
 public:
@@ -156,7 +156,7 @@ private:
 };
 REGISTER_TYPE(SideQuestCompleateCheck)
 
-// Calls what is bound to it each time its stage begins, also when the game is loaded in it.
+// Calls its event each time its stage begins, and when a game is loaded in that stage.
 class StageBegins : public Component
 {
 public:
@@ -168,7 +168,7 @@ private:
 };
 REGISTER_TYPE(StageBegins)
 
-// Notices when a dish of a certain kind is done on a fire, wherever it goes from there.
+// Reports when a certain dish is cooked on a fire, wherever the dish goes then.
 class DishIsCooked : public Component
 {
 public:

@@ -4,8 +4,8 @@
 
 class TimelineDirector;
 
-// A trigger notices that something has happened, and has its quest go on: from the stage that it stands in to the next
-// one, or after the last to the next quest.
+// A trigger reports that something has happened, and so moves its quest on: from the stage in which the trigger is to
+// the next one, or from the last stage to the next quest.
 namespace Game::QuestSystem::Map::Triggers
 {
 class QuestTriggerBase : public Component
@@ -21,7 +21,7 @@ public:
     void ActivateTrigger() override;
 };
 
-// One that can play a timeline before.
+// A trigger that can play a timeline first.
 class QuestTriggerOld : public QuestTrigger
 {
 public:
@@ -37,7 +37,7 @@ private:
 
 namespace Game::Models
 {
-// Passes on what triggers notice to the controller that moves the quests.
+// Passes fired triggers on to the controller that moves the quests.
 class QuestTriggersModel : public Asset
 {
 public:

@@ -10,7 +10,7 @@
 namespace Game::QuestSystem::Map::Triggers
 {
 
-// Says that the world already shows what a timeline tells, so that it isn't played.
+// Tells whether to skip a timeline because the world already shows its result.
 class TimelineSkipCheckBase : public Component
 {
 public:
@@ -18,7 +18,7 @@ public:
 };
 REGISTER_TYPE(TimelineSkipCheckBase)
 
-// The ship has the level to which the quest leads.
+// Skips the timeline if the ship has reached the level that the quest leads to.
 class ShelterUpgradeTimelineSkipCheck : public TimelineSkipCheckBase
 {
 public:
@@ -26,7 +26,7 @@ public:
 };
 REGISTER_TYPE(ShelterUpgradeTimelineSkipCheck)
 
-// There is a ship.
+// Skips the timeline if there is a ship.
 class TutorialShelterUpgradeTimelineSkipCheck : public TimelineSkipCheckBase
 {
 public:
@@ -34,8 +34,8 @@ public:
 };
 REGISTER_TYPE(TutorialShelterUpgradeTimelineSkipCheck)
 
-// Fires a trigger once each time its stage begins, and plays a timeline before, as a cinematic if it should. The end of
-// the timeline needn't be bound.
+// Fires a trigger once each time its stage begins. It can play a timeline first, as a cinematic if wanted. It notices
+// the end of the timeline itself.
 class QuestTriggerFacade : public Component
 {
 public:
@@ -88,13 +88,13 @@ public:
 private:
     static Ref<Models::CinematicModel> Cinematic()
     {
-        return Core::Model<Models::CinematicModel>(); // none when all ends
+        return Core::Model<Models::CinematicModel>(); // none when the game closes
     }
     bool SkipTimeline() const
     {
         return std::ranges::any_of(skipTimelineChecks, [](const auto& check) { return check->Skip(); });
     }
-    // Also when the stage is over before: else the player would stay out of the game.
+    // Also called if the stage ends early, because the cinematic must give the controls back to the player.
     void EndTimeline()
     {
         if (std::exchange(timeLineActivated, false) && useCinematic && Cinematic())
@@ -111,7 +111,7 @@ private:
 };
 REGISTER_TYPE(QuestTriggerFacade)
 
-// Calls what is bound to it when somebody, or only the player, comes into one of its zones.
+// Calls its event when somebody, or only the player, enters one of its zones.
 class ColliderTriggerListener : public Component
 {
 public:

@@ -37,7 +37,7 @@ void QuestTriggerOld::Describe(Fields& fields)
     fields("playableDirector", playableDirector);
 }
 
-// Fires when the player comes into the trigger on its object. With a timeline it only plays that, which then fires it.
+// Fires when the player enters the trigger on its object. If it has a timeline, it plays that, which then fires it.
 class EnterZoneTrigger : public QuestTriggerOld
 {
 public:
@@ -53,7 +53,7 @@ public:
 };
 REGISTER_TYPE(EnterZoneTrigger)
 
-// Fires when designers' events call it, after its timeline if it has one.
+// Fires when designers' events call it, after its timeline if there is one.
 class EventTrigger : public QuestTriggerOld
 {
 public:
@@ -74,7 +74,7 @@ public:
 };
 REGISTER_TYPE(EventTrigger)
 
-// Moves no quest, but does what is bound to it.
+// Calls its events without moving a quest.
 class TutorialQuestTrigger : public QuestTriggerBase
 {
 public:
@@ -86,7 +86,7 @@ private:
 };
 REGISTER_TYPE(TutorialQuestTrigger)
 
-// Shows developers where a trigger is.
+// Shows developers the place of a trigger.
 class ShowTrigger : public Component
 {
 public:

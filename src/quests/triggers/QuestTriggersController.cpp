@@ -12,8 +12,8 @@ using Models::QuestsModel;
 using Models::SideQuestsModel;
 using Triggers::QuestTrigger;
 
-// Moves a quest on when a trigger of one of its stages fires. A side quest is complete as soon as its last stage is
-// entered, which only announces that.
+// Moves a quest on when a trigger in one of its stages fires. A side quest is complete as soon as its last stage is
+// entered; that stage only announces the end.
 class QuestTriggersController : public Component
 {
 public:
@@ -34,7 +34,7 @@ private:
         else
             Move(*quest, stage);
     }
-    // A stage that was done from the beginning: it must first be there.
+    // For a trigger that fired while its stage was being switched on: the switch has to finish first.
     Routine MoveNextFrame(Ref<Quest> quest, Ref<QuestStage> stage)
     {
         co_await NextFrame();
@@ -58,7 +58,7 @@ private:
         const auto model = Core::Model<QuestsModel>();
         if (next)
             model->ActivateStage(*next);
-        else if (quest.NextQuest()) // the last stage of the last quest lasts
+        else if (quest.NextQuest()) // the very last stage never ends
             model->ActivateQuest(quest.NextQuest(), QuestsModel::k_defaultStageIndex);
     }
     static void MoveSide(const Ref<QuestData>& quest, std::optional<int> next, bool isPreLast)

@@ -15,17 +15,17 @@
 
 namespace Game::Views
 {
-// The account: one tab to log in, one to sign up.
+// The account window: one tab to log in, one to register.
 class GameSparksAccountView : public ViewBase
 {
 public:
-    // One of the two.
+    // The controls of one tab.
     struct Tab
     {
         Ref<GameObject> object, passVisibility, rememberPassActive, rememberPassInactive;
         Ref<InputField> userName, userPass;
         Ref<Image> nameIcon, passIcon;
-        Ref<GameObject> errorMessage, incorrectPassMessage, successMessage; // the second only to sign up
+        Ref<GameObject> errorMessage, incorrectPassMessage, successMessage; // incorrectPassMessage: only to register
         void Describe(Fields& fields)
         {
             fields("object", object);
@@ -75,7 +75,7 @@ public:
     bool IsRememberPass() const { return _login.rememberPassActive->IsActiveSelf(); }
     float CloseLoginWindowDelay() const { return _closeLoginWindowDelay; } // seconds
 
-    // Each text of the list, in the order of the data.
+    // Sets the texts of _texts, in the same order.
     static constexpr int textsCount = 14;
     void SetTexts(const std::array<std::string, textsCount>& texts)
     {
@@ -134,7 +134,7 @@ private:
 };
 REGISTER_TYPE(GameSparksAccountView)
 
-// Nobody answers a login. Of a new account only the password is tested.
+// There is no service behind it: logging in does nothing, and registering only checks the password.
 class GameSparksAccountViewController : public WindowViewControllerBase<GameSparksAccountView>
 {
     using Self = GameSparksAccountViewController;
@@ -146,7 +146,7 @@ class GameSparksAccountViewController : public WindowViewControllerBase<GameSpar
         View()->RegisterTab().userName->SetText(_gameSparksModel->UserName());
         View()->LoginTab().userName->SetText(_gameSparksModel->UserName());
         View()->LoginTab().userPass->SetText(_gameSparksModel->UserPass());
-        View()->ShowTab(false); // the view is that of the last showing
+        View()->ShowTab(false); // the view may still show the tab of last time
         ShowLoginPassVisibility(false);
         ShowRegisterPassVisibility(false);
         ShowRememberPass(false);
@@ -172,7 +172,7 @@ class GameSparksAccountViewController : public WindowViewControllerBase<GameSpar
         using enum LocalizationKeyID;
         static constexpr LocalizationKeyID keys[] = {
             AccountPopup_Title,
-            CharacterPopup_Registration, // the captions of both tabs, on each of them
+            CharacterPopup_Registration, // both captions appear on each tab
             CharacterPopup_Registration,
             CharacterPopup_Login,
             CharacterPopup_Login,
@@ -195,7 +195,7 @@ class GameSparksAccountViewController : public WindowViewControllerBase<GameSpar
 
     bool CheckUserPass(const std::string& password) const
     {
-        const auto length = std::ranges::count_if(password, [](char c) { return (c & 0xc0) != 0x80; }); // characters
+        const auto length = std::ranges::count_if(password, [](char c) { return (c & 0xc0) != 0x80; }); // not bytes
         return password.find(' ') == password.npos && length >= _gameSparksModel->MinPassLength();
     }
     void Login() { PlayButton(); }
@@ -206,7 +206,7 @@ class GameSparksAccountViewController : public WindowViewControllerBase<GameSpar
         if (!CheckUserPass(View()->RegisterTab().userPass->GetText()))
             View()->ShowRegisterIncorrectPassError();
     }
-    // What the answer to a login or a registration would bring.
+    // Stores the data of a successful login or registration. For a service that answers.
     void SaveUserData(const std::string& name, const std::string& password)
     {
         _gameSparksModel->SetUserName(name);

@@ -30,7 +30,7 @@ void GameSparksModel::OnInited()
         return;
     SetUserPass(std::exchange(_data->oldPassword, {}));
     _data->ChangeData();
-    SaveData(); // it must not lie there any longer
+    SaveData(); // removes the password from the file at once
 }
 
 void GameSparksModel::SetUserName(std::string name)

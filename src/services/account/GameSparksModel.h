@@ -4,7 +4,7 @@
 
 namespace Game::Models
 {
-// The player's account on this device. No service stands behind it. A reset of the game keeps it.
+// The player's account on this device. There is no service behind it. A reset of the game keeps it.
 class GameSparksModel : public Core::Storage::InitableModel
 {
 public:
@@ -15,13 +15,13 @@ public:
         bool _hasUserLogined = false;
         bool _hasUserDeviceLogined = false;
         bool _hasUserRegistered = false;
-        std::string oldPassword; // that older records held; it is read and never written
+        std::string oldPassword; // for records of older versions; read, but never written
         void Describe(Fields& fields) override;
     };
 
     const std::string& UserName() const { return _data->_userName; }
     void SetUserName(std::string name);
-    // Kept by the system's key store alone; without one it isn't remembered.
+    // Kept only in the system's key store. Without a key store, the password isn't remembered.
     std::string UserPass() const;
     void SetUserPass(const std::string& password) const;
     bool IsHasUserLogined() const { return _data->_hasUserLogined; }
@@ -31,7 +31,7 @@ public:
     void SetIsHasUserLogined(bool value);
     void SetIsHasUserDeviceLogined(bool value);
     void SetIsHasUserRegistered(bool value);
-    void Logout(); // the name stays
+    void Logout(); // keeps the name
 
     int MinPassLength() const { return _minPassLength; }
     const std::string& LeaderboardId() const { return _leaderboardId; }
@@ -48,7 +48,7 @@ private:
     void OnInited() override;
 
     std::shared_ptr<Data> _data = Share<Data>();
-    std::string _leaderboardId, _scorerKey, _scorerAttribute; // of a service for scores; nobody asks it
+    std::string _leaderboardId, _scorerKey, _scorerAttribute; // for a leaderboard service, which the game doesn't use
     int _minPassLength = 6;
 };
 } // namespace Game::Models

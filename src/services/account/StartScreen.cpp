@@ -18,7 +18,7 @@
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerProfileModel.h"
 
-// Asks a new player for a name and a figure. Its button, or Enter, begins the tutorial.
+// Asks a new player for a name and a figure. The screen's button, or Enter, begins the tutorial.
 namespace Game::Views
 {
 class GameSparksStartView : public ViewBase
@@ -71,7 +71,7 @@ private:
     Ref<InputField> _userName;
     Ref<GameObject> _maleActive, _maleInactive, _femaleActive, _femaleInactive;
     std::string _urlPrivacyPolicy;
-    Ref<GameObject> _privacyButton; // there is none without an address
+    Ref<GameObject> _privacyButton; // hidden if there is no privacy page
     float _closeLoginWindowDelay = 0.25f;
 };
 REGISTER_TYPE(GameSparksStartView)
@@ -100,7 +100,7 @@ class GameSparksStartViewController : public ViewControllerBase<GameSparksStartV
             View()->SetUserName(_playerProfileModel->PlayerName());
             SelectGender(true);
         }
-        if (!PlayerInput::Instance()->IsMobileInput()) // a keyboard on the screen would cover the figures
+        if (!PlayerInput::Instance()->IsMobileInput()) // an on-screen keyboard would cover the figures
             View()->BeginTyping();
     }
     void ReplaceNoName()
@@ -147,7 +147,7 @@ REGISTER_TYPE(GameSparksStartViewController)
 
 namespace Game::Controllers
 {
-// Opens the screen once, when a player whom nobody has asked yet first stands in the world.
+// Opens the start screen once, when a new player first stands in the world.
 class GameSparksController : public Core::Controllers::Controller
 {
 public:

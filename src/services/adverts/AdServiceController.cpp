@@ -20,7 +20,7 @@ void AdServiceController::Disable()
     for (const auto& [kind, routine] : std::exchange(_delayedLoads, {}))
         _coroutineModel->BreakeCoroutine(routine);
     _advertisementsModel->RemoveAdService(this);
-    SendAdResult(_show, VideoResult::Failed); // unless it has ended
+    SendAdResult(_show, VideoResult::Failed); // does nothing if the show has ended
 }
 
 void AdServiceController::OnInitialized(const ServiceError& error)

@@ -12,12 +12,12 @@ class CoroutineModel;
 
 namespace Game::Controllers
 {
-// Connects a network with AdvertisementsModel: keeps an interstitial and a rewarded advert loaded, shows them, and
-// tells how each show ends. Neither network has banners.
+// Connects an advert network with AdvertisementsModel: keeps an interstitial and a rewarded advert loaded, shows them,
+// and reports how each show ends. Neither network has banners.
 class AdServiceController : public Core::Controllers::Controller, public Models::IAdService
 {
 public:
-    static constexpr float AD_LOAD_DELAY_IN_SECONDS = 30; // before a failed load is tried again
+    static constexpr float AD_LOAD_DELAY_IN_SECONDS = 30; // before a failed load is repeated
 
     void Start() override;
     void Disable() override;
@@ -53,7 +53,7 @@ private:
     void OnShowing(AdvertKind kind, int show, AdvertStage stage, const ServiceError& error);
 
     bool _isStarted = false;
-    int _show = 0;                           // the latest one
-    std::map<AdvertKind, int> _delayedLoads; // routines
+    int _show = 0;                           // the number of the latest show
+    std::map<AdvertKind, int> _delayedLoads; // the routines that will repeat a failed load
 };
 } // namespace Game::Controllers

@@ -6,7 +6,7 @@
 
 namespace Game::Controllers
 {
-// The network that is asked first. It may tell of a reward as late as a second after the advert was closed.
+// The network that is asked first. It may report a reward up to a second after the advert was closed.
 class AdvertisementsAdmobController : public AdServiceController
 {
 public:

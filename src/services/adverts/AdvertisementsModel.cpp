@@ -61,7 +61,7 @@ void AdvertisementsModel::End(int show, VideoResult result)
 {
     if (show != _show || !_isVideoInProcess)
         return;
-    // Whoever hears of it may begin the next one.
+    // Set before the callback and the event, because a listener may begin the next show.
     _isVideoInProcess = false;
     const Event<VideoResult>& event = *_event;
     if (const Callback callback = std::exchange(_callback, {}))

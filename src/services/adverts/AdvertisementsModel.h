@@ -11,7 +11,7 @@ using RewardedVideoResult = VideoResult;
 
 namespace Game::Models
 {
-// A network that adverts come from. Each show has a number, under which its end is told to the model.
+// A network that provides adverts. Each show has a number, with which the network reports its end to the model.
 class IAdService
 {
 public:
@@ -26,7 +26,7 @@ public:
     virtual void RewardedAdShow(int show) = 0;
 };
 
-// The adverts that the player watches: those of the first service that has one.
+// Shows adverts to the player, from the first service that has one.
 class AdvertisementsModel : public Component
 {
 public:
@@ -35,8 +35,8 @@ public:
 
     bool IsReadyInterstitial() const;
     bool IsReadyRewardedAd() const;
-    // Each calls back once, perhaps within the call, before the event. A show that begins while another has not ended
-    // makes that one fail.
+    // Both call back exactly once, perhaps before they return, and then raise the event. If another show is still under
+    // way, that one fails.
     void ShowVideo(Callback callback = {});
     void ShowRewardedVideo(Callback callback = {});
     bool IsVideoInProcess() const { return _isVideoInProcess; }
@@ -45,15 +45,15 @@ public:
 
     Event<VideoResult> OnResultVideo;
     Event<RewardedVideoResult> OnResultRewardedVideo;
-    Event<> OnReady; // a service has an advert that it hadn't before
+    Event<> OnReady; // a service has loaded a new advert
 
-    // For the services. What is told of any show but the latest is too late.
+    // For the services. Only the latest show counts; results of earlier ones are ignored.
     void AddAdService(Ref<IAdService> service);
     void RemoveAdService(const Ref<IAdService>& service) { std::erase(_adServices, service); }
     void ResultVideo(int show, VideoResult result) { End(show, result); }
     void ResultRewardedVideo(int show, RewardedVideoResult result) { End(show, result); }
 
-    // The accounts with the networks.
+    // The settings of the accounts with the networks.
     bool IsTestingMode() const { return _isTestingMode; }
     bool EnableEditorFastMode() const; // adverts end at once
     const std::string& AdmobApplicationKey() const { return Admob().applicationKey; }
@@ -84,8 +84,8 @@ private:
 
     std::vector<Ref<IAdService>> _adServices; // by priority
     bool _isVideoInProcess = false;
-    int _show = 0;      // the latest one
-    Callback _callback; // its own
+    int _show = 0;      // the number of the latest show
+    Callback _callback; // of the latest show
     Event<VideoResult>* _event = nullptr;
 };
 } // namespace Game::Models

@@ -7,7 +7,7 @@ namespace Game::Controllers
 {
 namespace
 {
-// Its placements; their names are the ids.
+// The names of the network's placements, which serve as their ids.
 NAMED_ENUM(AdvertisementID, none, video, rewardedVideo, banner)
 
 struct AdsInitializationException : std::runtime_error
@@ -31,7 +31,7 @@ struct AdsShowException : std::runtime_error
 };
 } // namespace
 
-// The network that is asked when the first has nothing.
+// The network that is asked when the first has no advert.
 class AdvertisementsUAdsController : public AdServiceController
 {
 public:
@@ -68,7 +68,7 @@ protected:
 
     void OnStage(AdvertKind, int show, AdvertStage stage) override
     {
-        if (stage != AdvertStage::RewardEarned) // which counts once it was seen to its end
+        if (stage != AdvertStage::RewardEarned) // the reward counts only once the advert was seen to its end
             SendAdResult(show, stage == AdvertStage::Seen ? VideoResult::Ended : VideoResult::Failed);
     }
 };

@@ -67,7 +67,7 @@ void TimedAdvertController::OnWindowClosed()
     Model().SetCanShow(false);
     _purchasesModel->Purchase(
         PurchaseID(),
-        [self = Ref(this)](PurchaseResult) // one that failed counts too
+        [self = Ref(this)](PurchaseResult) // a failed attempt counts, too
         {
             if (self)
                 self->Model().ShowAds();

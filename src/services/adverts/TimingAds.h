@@ -12,7 +12,7 @@ class CoroutineModel;
 class PurchasesModel;
 class TutorialModel;
 
-// When an advert comes by itself, once in a game.
+// The time of an advert that comes unasked, once in a game.
 class TimedAdvertModel : public Core::Storage::InitableModel
 {
 public:
@@ -23,12 +23,12 @@ public:
         void Describe(Fields& fields) override;
     };
 
-    float WaitTime() const { return _waitTime; }             // real seconds until it may be shown
-    float LoadAdsGapTime() const { return _loadAdsGapTime; } // so long before that it is loaded
+    float WaitTime() const { return _waitTime; }             // real seconds until the advert may be shown
+    float LoadAdsGapTime() const { return _loadAdsGapTime; } // how long before that it is loaded
     bool IsCanShow() const { return _isCanShow; }
     void SetCanShow(bool isCanShow) { _isCanShow = isCanShow; }
     bool HasShown() const { return _data->HasShown; }
-    void ShowAds(); // it was shown
+    void ShowAds(); // marks it as shown
 
     void Describe(Fields& fields) override;
 
@@ -105,7 +105,7 @@ private:
     Injected<Models::TutorialModel> _tutorialModel;
 };
 
-// The game doesn't show this one: it waits until somebody calls StartWaiting.
+// The game doesn't use this advert: it waits until StartWaiting is called.
 class AndroidTimingAdsController : public TimedAdvertController
 {
 protected:

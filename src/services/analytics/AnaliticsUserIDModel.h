@@ -6,7 +6,7 @@
 
 namespace Game::Models
 {
-// The id by which the player's reports are known, and the ways to tell it to the support.
+// The id that identifies the player in reports, and the ways to send it to the support.
 class AnaliticsUserIDModel : public Component
 {
 public:
@@ -26,9 +26,9 @@ public:
     Event<> OnShowPopup;
 
     void CopyIDToClipboard() const;
-    // Opens a mail with the id. Without an address of the support the player writes that.
+    // Opens a mail with the id. If no support address is set, the player has to fill it in.
     void SendDataWithEmail() const;
-    static std::string FormatText(std::string_view text); // as links want it
+    static std::string FormatText(std::string_view text); // escapes a text for a link
 
     void Describe(Fields& fields) override;
 

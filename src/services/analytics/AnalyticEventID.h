@@ -2,7 +2,7 @@
 
 #include "engine/object/Enumeration.h"
 
-// Every event that is reported. Its name is sent as it stands here.
+// All events that are reported. Their names are sent exactly as written here.
 NAMED_ENUM(
     AnalyticEventID, None, GameSessionStart, ItemsCrafted, ItemsCraftedGlobalDays, BuyShelter, DeathShelter,
     ItemUnlocked, BuildItem, CoinsSpend, CoinsSink, WatchRevardedVideo, ShelterDeath, PlayerDeath, GameReset,

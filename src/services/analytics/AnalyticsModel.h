@@ -15,7 +15,7 @@ NAMED_ENUM(
 
 namespace Game::Models
 {
-// A value of a parameter; of an enumeration its name.
+// The value of a parameter. An enumeration is sent by its name.
 struct AnalyticsArgument : AnalyticsValue
 {
     template <class T>
@@ -41,13 +41,13 @@ private:
 };
 using AnalyticsArguments = std::vector<AnalyticsArgument>;
 
-// The names of all events and parameters that are reported, and the way to report them:
+// Reports events, and knows the names of their parameters:
 //     _analyticsModel->Send(AnalyticEventID::CoinsSpend, {PurchaseID::TeleportGold, 15});
-// The values go with the event's parameters in order. Reporting never fails: what is wrong is logged and dropped.
+// The values are given in the order of the parameters. Reporting never fails: wrong values are logged and dropped.
 class AnalyticsModel : public Component
 {
 public:
-    // Its being on disk says that the game was started before.
+    // If this record exists, the game was started before.
     class Data : public Core::Storage::DataBase
     {
     public:
@@ -56,7 +56,7 @@ public:
         void Describe(Fields& fields) override;
     };
 
-    // Players are always reported, developers if they want it. Who reports in their name asks first.
+    // Whether this is a player, who is always reported, or a developer who wants to be. Ask before reporting an action.
     static bool EnableAnalytics();
 
     static std::string GetEventName(AnalyticEventID id) { return std::string(NameOf(id)); }
@@ -64,31 +64,31 @@ public:
     static std::string GetTierEventName(AnalyticEventID id, std::uint8_t tier);
 
     void Send(AnalyticEventID id, const AnalyticsArguments& args = {}) const;
-    // Under another name, with the parameters of the id.
+    // Sends the event under another name, with the parameters of the id.
     void Send(const std::string& eventName, AnalyticEventID id, const AnalyticsArguments& args = {}) const;
     void SendWithPostfix(AnalyticEventID id, std::string_view postfix, const AnalyticsArguments& args = {}) const;
     void SendWithPostfix(AnalyticEventID id, std::uint64_t postfix, const AnalyticsArguments& args = {}) const
     {
         SendWithPostfix(id, std::to_string(postfix), args);
     }
-    // As one of the player's first interactions.
+    // Sends the event as one of the player's first interactions.
     void SendFirst(AnalyticEventID id, const AnalyticsArguments& args = {}) const;
 
-    // An object came into the world at its origin, which is hardly ever meant.
+    // Reports an object that appeared at the world's origin, which is nearly always a mistake.
     void SendSpawnObjectInZero(WorldObjectID id) { OnObjectSpawn(id); }
     Event<WorldObjectID> OnObjectSpawn;
 
-    // The names of an event's parameters; none for an event that is sent without.
+    // The names of an event's parameters; empty for an event without any.
     using ParameterNames = std::vector<std::string_view>;
     static const std::map<AnalyticEventID, ParameterNames>& EventsParameters();
 
     const std::shared_ptr<Data>& _Data() const { return _data; }
-    // What is reported: gathering these items, and the first days of the game and of a shelter.
+    // Limits of the reports: the items whose gathering is reported, and the number of days in a game and in a shelter.
     const std::vector<std::string>& AddedResourcesNames() const { return _addedResourceNames; }
     std::uint64_t CountGlobalDays() const { return _countGlobalDays; }
     std::uint64_t CountShelterGlobalDays() const { return _countShelterGlobalDays; }
 
-    static inline bool DevToDevAnalyticsInited = false; // the second service has started
+    static inline bool DevToDevAnalyticsInited = false; // the second analytics service has started
 
     void Describe(Fields& fields) override;
 

@@ -17,7 +17,7 @@ bool CustomDevToDevSDK::Initialized()
 
 void CustomDevToDevSDK::Awake()
 {
-    // Each new game brings another one.
+    // Each new game loads another copy of this object; only the first stays.
     static Ref<CustomDevToDevSDK> first;
     if (first)
         return Destroy(GetGameObject());

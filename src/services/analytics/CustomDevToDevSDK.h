@@ -10,7 +10,7 @@ public:
     struct Credentials
     {
         enum Platform Platform = Platform::Android;
-        std::string key; // of the game's account
+        std::string key; // of the game's account with the service
         void Describe(Fields& fields);
     };
     static constexpr const char* ENABLE_ONLY_IN_CERTAIN_REGIONS = "_enableOnlyInCertainRegions";
@@ -26,7 +26,7 @@ private:
 
     int _logLevel = 0;
     std::vector<Credentials> _credentials;
-    // With this set, the service isn't started where both the language and the zone are listed.
+    // If set, the service isn't started where both the language and the time zone are in the lists.
     bool _enableOnlyInCertainRegions = false;
     std::vector<std::string> _enabledForLanguages;
     std::vector<double> _enabledForUtcOffset; // hours

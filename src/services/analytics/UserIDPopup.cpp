@@ -17,7 +17,7 @@ using Models::AnaliticsUserIDModel;
 
 namespace Controllers
 {
-// Gets the id from the service, and shows it when asked.
+// Fetches the id from the service, and shows it on request.
 class AnaliticsUserIDController : public ViewEnableController<Views::QuestionPopupView>
 {
 public:

@@ -5,13 +5,13 @@
 
 namespace Game::Models
 {
-// Where the players of the game meet.
+// The online community of the players.
 class DiscordModel : public Component
 {
 public:
-    const std::string& URL() const { return _url; } // none: there is no button
+    const std::string& URL() const { return _url; } // empty: there is no button
     float Duration() const { return _duration; }    // seconds for which the button stays
-    int DeathCount() const { return _deathCount; }  // with so many deaths it is there from the start
+    int DeathCount() const { return _deathCount; }  // after so many deaths, the button is shown from the start
     void Describe(Fields& fields) override;
 
 private:
@@ -36,7 +36,7 @@ class DiscordButtonView : public ViewAnimateBase, public IPointerClickHandler
 public:
     Event<> OnClick;
     void OnPointerClick(PointerData&) override { OnClick(); }
-    // For its animator.
+    // Called by its animator.
     void ShowIdle();
     void HideImmediatly();
 };

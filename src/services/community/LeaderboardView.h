@@ -18,11 +18,11 @@ struct PlayerData
     int Rank = 0, OldRank = 0;
 };
 
-// One row of it.
+// One row of a leaderboard.
 class PlayerDataView : public ViewBase
 {
 public:
-    void SetActiveCrown(bool isActive); // only the picture, not what lies on it
+    void SetActiveCrown(bool isActive); // shows or hides the picture, but not its children
     void SetCrownIcon(std::string_view sprite);
     void SetActiveHighlight(bool isActive);
     void SetPlace(int place) { SetPlaceString(std::to_string(place)); }
@@ -45,8 +45,8 @@ private:
     Ref<GameObject> _highlight;
 };
 
-// A panel within another view: the player's own name and score, and the rows of others. Nobody loads the scores of
-// others here, nor takes this one; then only the own line is there.
+// A panel within another view: the player's own name and score, and rows for other players. The game has no leaderboard
+// service, so only the player's own row is filled.
 class LeaderboardView : public ViewBase
 {
 public:

@@ -72,7 +72,7 @@ REGISTER_TYPE(FishingLinkViewController)
 
 namespace Game::Controllers
 {
-// Opens the page and gives the coins. The button itself isn't shown yet.
+// Opens the page and gives the coins. The button is hidden in this version.
 class FishingLinkController : public ViewEnableController<Views::FishingLinkView>
 {
 public:
@@ -127,7 +127,7 @@ private:
             });
     }
 
-    std::optional<DateTime> _clickTime; // local, while the player is away
+    std::optional<DateTime> _clickTime; // local time; set while the player is away
     bool _isPaying = false;
     Injected<Models::MoreGamesModel> _moreGamesModel;
     Injected<Models::ApplicationCallbacksModel> _applicationCallbacksModel;

@@ -6,7 +6,7 @@
 
 namespace Game::Models
 {
-// The store page of a partner's game. Who looks at it for a while gets coins, once.
+// The store page of a partner's game. A player who visits it for a while gets coins, once.
 class MoreGamesModel : public Core::Storage::InitableModel
 {
 public:
@@ -20,11 +20,11 @@ public:
 
     bool PlatformSuportedFishingLink() const { return true; }
     const std::string& NetharborLink() const { return googlePlayNetharborLink; }
-    float RewardPauseTime() const { return rewardPauseTime; } // seconds away from this game
+    float RewardPauseTime() const { return rewardPauseTime; } // seconds to spend away from this game
 
     bool IsNetharborRewardReceived() const { return _data->isNetharborRewardReceived; }
     void SetIsNetharborRewardReceived(bool isReceived);
-    void SetNetharborRewardRecieved(bool isReceived); // and tells of it
+    void SetNetharborRewardRecieved(bool isReceived); // also raises the event
     void ClickNetharborLink() { OnNetharborLinkClicked(); }
 
     Event<> OnNetharborLinkClicked;

@@ -64,7 +64,7 @@ void RateMeController::OnQuestEvent(Models::QuestsLifecycleModel::QuestEvent eve
 
 void RateMeController::OnSideQuestEvent(Models::QuestsLifecycleModel::SideQuestEvent)
 {
-    Offer(); // each of them is one of those moments
+    Offer(); // every side quest event is a good moment
 }
 
 void RateMeController::Offer()
@@ -129,7 +129,7 @@ private:
         _audioSystem->PlayOnce(AudioID::Button);
         _viewsSystem->Hide(View());
     }
-    // There is one gift, however often the button is pressed.
+    // There is only one gift, however often the button is pressed.
     void OnRatePressed()
     {
         _audioSystem->PlayOnce(AudioID::Button);

@@ -14,7 +14,7 @@ class CinematicModel;
 class CoroutineModel;
 class PlayerHealthModel;
 
-// Asks the player to rate the game on its store page. Who went there once is never asked again.
+// Asks the player to rate the game on its store page. A player who has been there is never asked again.
 class RateMeViewModel : public Core::Storage::InitableModel
 {
 public:
@@ -71,8 +71,8 @@ private:
 
 namespace Game::Controllers
 {
-// Offers the popup after moments of the story at which players are glad. Nobody tells it of them yet: whoever wants the
-// popup in play has these called by the events of QuestsLifecycleModel.
+// Offers the popup after happy moments of the story. The game doesn't use it: to switch it on, connect these methods to
+// the events of QuestsLifecycleModel.
 class RateMeController : public Core::Controllers::ComponentController
 {
 public:

@@ -16,8 +16,8 @@ class TutorialModel;
 
 namespace Game::Controllers
 {
-// Leaves messages with the device when the player goes, and takes them back when they return. Nobody tells it of either
-// yet, so nothing is ever sent: whoever wants the messages has these called by ApplicationCallbacksModel.
+// Schedules notifications when the player leaves, and cancels them when they return. The game doesn't use it: to switch
+// it on, connect OnLeave and OnReturn to ApplicationCallbacksModel.
 class LocalNotificationsController : public Core::Controllers::Controller
 {
 public:
@@ -34,11 +34,11 @@ public:
     void DailyNotifications(); // for players who stay away for days
     void HandleOpenedGameWithNotification();
 
-    // Into the hours of the day in which people are awake.
+    // Moves a time into the hours of the day in which people are awake.
     DateTime AdjustToDayTime(DateTime time) const;
 
 private:
-    void SendObjective(); // an hour before the daily tasks run out, if there are any
+    void SendObjective(); // an hour before the daily tasks expire, if there are any
     void SendDungeon(const char* key, const Ref<Models::DungeonProgressModel>& dungeon);
     void SendEncounter(const Models::IPushNotificationProducer& encounter);
     void Send(std::string_view key, DateTime time);

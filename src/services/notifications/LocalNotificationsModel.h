@@ -14,20 +14,20 @@ namespace Game::Models
 {
 struct NotificationsResponce
 {
-    // One message of the device, with the number that the service knows it by.
+    // One notification, with the number that identifies it on the device.
     struct NotificationData
     {
         int ID = 0;
         LocalizationKeyID Title{};
         LocalizationKeyID Text{};
         enum LocalNotificationID LocalNotificationID = LocalNotificationID::None;
-        int WaitInterval = 0; // seconds after the one before
+        int WaitInterval = 0; // seconds after the previous one
     };
     NotificationData notification;
     std::vector<NotificationData> reminders;
 };
 
-// An encounter that players are called back for.
+// The notifications that call the player back for one encounter.
 class NotificationGroup
 {
 public:
@@ -46,7 +46,7 @@ private:
     LocalNotificationID _localNotificationID = LocalNotificationID::None;
 };
 
-// Numbers the messages of all groups.
+// Gives the notifications of all groups their numbers.
 class SpecialNotificationsModel
 {
 public:
@@ -63,7 +63,7 @@ private:
     std::map<LocalNotificationID, NotificationsResponce> responceByGroup;
 };
 
-// What the device may remind the player of while the game is closed, and by which of these messages it was opened.
+// The notifications that the device may show while the game is closed, and the one that opened the game.
 class LocalNotificationsModel : public Component
 {
 public:
@@ -80,7 +80,7 @@ public:
     class NotificationsSave : public Core::Storage::DataBase, public Core::Storage::IImmortal
     {
     public:
-        int GetNotificationID(const std::string& key) const; // -1: there is none
+        int GetNotificationID(const std::string& key) const; // -1 if there is none
         void SetNotificationID(const std::string& key, int id);
         void Describe(Fields& fields) override;
 
@@ -88,7 +88,7 @@ public:
         Dictionary<std::string, int> notificationIDs;
     };
 
-    // None if there is none.
+    // None if the set doesn't exist.
     const NotificationSet* GetSet(std::string_view key) const;
     const NotificationSet* GetSetById(int id) const;
     bool GetTitle(std::string_view key, LocalizationKeyID& title) const;
@@ -108,7 +108,7 @@ public:
     std::string _smallIcon = "icon_small", _largeIcon = "icon_large";
     std::string _iOSCategoryIdentifier = "brinmoor", _iOSThreadIdentifier = "brinmoor";
     float _objectiveBeforeEndTimeSec = 3600;
-    int _minMorningHours = 9, _maxEveningHours = 23; // nobody is woken by a game
+    int _minMorningHours = 9, _maxEveningHours = 23; // so that notifications wake nobody
     SpecialNotificationsModel _specialNotificationsModel;
 
 private:

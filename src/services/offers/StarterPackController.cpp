@@ -99,7 +99,7 @@ Routine StarterPackController::ShowView(Shown onShown)
 
 bool StarterPackController::IsBlocked() const
 {
-    if (!_purchasersStoreModel->IsReady()) // there would be nothing to press
+    if (!_purchasersStoreModel->IsReady()) // without the store there is nothing to buy
         return true;
     if (_cinematicModel->CinematicStarted() || EditorGameSettings::Instance()->BlockPopupsOnStart())
         return true;
@@ -114,7 +114,7 @@ bool StarterPackController::IsBlocked() const
     return false;
 }
 
-// Not when the player has hardly begun to play before the end.
+// Gives no warning if the player starts the game only shortly before it is due.
 Routine StarterPackController::WarnBeforeEnd()
 {
     const auto before = static_cast<float>(_starterPackModel->BeforeEndTimeSec());

@@ -22,8 +22,8 @@ class TutorialModel;
 
 namespace Game::Controllers
 {
-// Opens the offer of the starter pack, counts down its time and shows its popup now and then. The game doesn't make the
-// offer: nothing happens until somebody calls MainLogic.
+// Opens the offer of the starter pack, counts down its time and shows its popup now and then. The game doesn't use it:
+// nothing happens until MainLogic is called.
 class StarterPackController : public Core::Controllers::Controller
 {
 public:
@@ -54,15 +54,15 @@ private:
     Injected<Models::CoroutineModel> _coroutineModel;
     Injected<Views::ViewsSystem> _viewsSystem;
 
-    bool _isOpening = false; // until the server has told the time
+    bool _isOpening = false; // until the server has sent the time
     bool _isCounting = false;
-    bool _isRepeatDue = false; // once the inventory is closed
+    bool _isRepeatDue = false; // the popup is shown again when the inventory closes
     static constexpr int none = -1;
     int waitForShowViewCoroutineID = none;
     int _warning = none;
 };
 
-// Keeps the offer's icon in the HUD from its first popup to its end. It waits likewise, for somebody to call Open.
+// Keeps the offer's icon in the HUD from its first popup to its end. The game doesn't use it: nothing calls Open.
 class StarterPackOpenController : public ViewEnableController<Views::StarterPackIconView>
 {
 public:

@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// An offer of two sets of items, which opens once, for a while, and ends with the first set that is bought.
+// An offer of two sets of items. It opens once, for a limited time, and ends when the first set is bought.
 class StarterPackModel : public Core::Storage::InitableModel
 {
 public:
@@ -23,7 +23,7 @@ public:
         enum OfferStatus OfferStatus = OfferStatus::WaitForAvailable;
         std::int64_t EndOfferTime = 0; // by the server's clock
         bool HasRepeatedShown = false;
-        std::vector<std::string> Transactions; // of the store, whose sets were given
+        std::vector<std::string> Transactions; // store transactions whose sets were given
         void Describe(Fields& fields) override;
     };
 
@@ -47,7 +47,7 @@ public:
     void ShowStarterPackPopupNextSession();
     void ShowStarterPackPopupFromIcon() { OnShowStarterPackPopupFromIcon(); }
     void ShowStarterPackPopupFromLocalNotif() { OnShowStarterPackPopupFromLocalNotif(); }
-    bool NextSessionShown() const { return _nextSessionShown; } // since the program began
+    bool NextSessionShown() const { return _nextSessionShown; } // since the program started
 
     Event<> OnOfferEnded;
     Event<> OnPackBought;
@@ -57,11 +57,11 @@ public:
     Event<> OnShowStarterPackPopupFromLocalNotif;
 
     float OfferDuration() const { return _offerDuration; }     // seconds
-    int RepeatedOfferDay() const { return _repeatedOfferDay; } // of the game
-    int BeforeEndTimeSec() const { return _beforeEndTimeSec; } // when the popup warns of the end
+    int RepeatedOfferDay() const { return _repeatedOfferDay; } // the day of the game on which the popup returns
+    int BeforeEndTimeSec() const { return _beforeEndTimeSec; } // the popup warns this long before the end
     const std::vector<ItemSettings>& SurvivalItems() const { return _survivalItems; }
     const std::vector<ItemSettings>& DominationItems() const { return _dominationItems; }
-    const std::vector<ViewID>& CanShowOverViews() const { return _canShowOverViews; } // windows that don't hold it up
+    const std::vector<ViewID>& CanShowOverViews() const { return _canShowOverViews; } // windows that don't delay it
 
     void Describe(Fields& fields) override;
 
@@ -77,7 +77,7 @@ private:
     int _beforeEndTimeSec = 300;
     std::vector<ItemSettings> _survivalItems, _dominationItems;
     std::vector<ViewID> _canShowOverViews;
-    double _remainOfferTime = 0; // a float would lose much of each frame of a long offer
+    double _remainOfferTime = 0; // a float would lose much of each frame's time in a long offer
     bool _nextSessionShown = false;
 };
 } // namespace Game::Models

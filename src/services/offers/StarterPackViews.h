@@ -11,7 +11,7 @@ namespace Game::Views
 class StarterPackView : public ViewBase
 {
 public:
-    // One of a set's items.
+    // One item of a set.
     struct Cell
     {
         Ref<Image> icon;
@@ -38,13 +38,13 @@ class StarterPackPopupView : public StarterPackView
 {
 };
 
-// In the HUD: how long the offer still stands, and the way to it.
+// The offer's icon in the HUD: it shows the remaining time and opens the popup.
 class StarterPackIconView : public ViewBase
 {
 public:
     Event<> OnClick;
     void SetTextTime(std::string_view text);
-    void SetIsOnline(bool isOnline); // without the server's time it can't be opened
+    void SetIsOnline(bool isOnline); // without the server's time the offer can't be opened
 
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);

@@ -19,7 +19,7 @@ void InternetErrorView::OnEnable()
 void InternetErrorView::OnDisable()
 {
     OnShowError.Remove(this, &InternetErrorView::ShowError);
-    _isShowing = false; // its routine has ended too
+    _isShowing = false; // hiding has stopped the routine, too
 }
 
 void InternetErrorView::ShowError()

@@ -4,11 +4,11 @@
 
 namespace Game::Views
 {
-// Shows an icon for three seconds when something failed for want of a connection.
+// Shows an icon for three seconds when an action failed because there is no connection.
 class InternetErrorView : public ViewBase
 {
 public:
-    // From anywhere in the game. Nothing while the icon shows.
+    // May be called from anywhere. Does nothing while the icon is shown.
     static void InternetErrorMessage() { OnShowError(); }
 
     void OnEnable() override;

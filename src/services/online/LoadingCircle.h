@@ -4,7 +4,7 @@
 
 namespace Game::Models
 {
-// When the loading circle lets go.
+// When the player may close the loading circle.
 class LoadingCircleViewModel : public Component
 {
 public:
@@ -18,8 +18,8 @@ private:
 
 namespace Game::Views
 {
-// Turns while the game waits for something outside, such as an advert that still loads. Time stands still meanwhile.
-// Whoever shows it hides it again, and listens whether the player has given up.
+// Turns while the game waits for something outside, such as an advert that is loading. Time stands still meanwhile. The
+// caller that shows it has to hide it again, and should listen to OnClose in case the player gives up.
 class LoadingCircleView : public ViewBase
 {
 public:

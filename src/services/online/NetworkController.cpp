@@ -10,8 +10,8 @@ namespace Game::Controllers
 using Models::ApplicationCallbacksModel;
 using Models::NetworkModel;
 
-// Checks the connection when asked, and when the player comes back to the game: it is there if the server answers, with
-// whatever. The last request counts.
+// Checks the connection on request, and when the player comes back to the game. The device is online if the server
+// sends any answer. Only the latest request counts.
 class NetworkController : public Core::Controllers::Controller
 {
 public:

@@ -5,12 +5,12 @@
 
 namespace Game::Models
 {
-// Whether the device is online, as the last check found. Nobody checks by himself: who needs to know, such as a window
-// that offers an advert, asks for a new check and listens.
+// Whether the device was online at the last check. There are no regular checks: features that need to know, such as a
+// window that offers an advert, ask for a new check and listen.
 class NetworkModel : public Component
 {
 public:
-    // Any that answers. Empty where the services stand within the program: then a network will do.
+    // Any server that answers. Empty if all services are part of the program: then having a network is enough.
     const std::string& ServerAddress() const { return _serverAdress; }
     bool IsHasConnection() const { return _isHasConnection; }
     void UpdateInternetConnectionStatus() { OnCheckConnection(); }

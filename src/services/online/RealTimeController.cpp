@@ -12,8 +12,8 @@ namespace Game::Controllers
 using Models::NetworkModel;
 using Models::RealTimeModel;
 
-// Fetches the server's time at the start, when it was dropped, and when the device comes online. The second server is
-// tried once, after the first failure. Where no server is named, the device's clock serves.
+// Fetches the server's time at the start, after DropTime, and when the device comes online. If the first server fails,
+// the second is tried once. If no server is set, the device's clock is used.
 class RealTimeController : public Core::Controllers::Controller
 {
 public:
@@ -66,7 +66,7 @@ private:
         _realTimeModel->UpdateTimeError(error);
     }
 
-    // Of a request that has ended. False, and the reason, if there is no time in it.
+    // Reads the time from the reply to a finished request. Returns false, and the reason, if it contains none.
     bool TakeReply(std::string& error)
     {
         const auto request = std::exchange(_request, nullptr);

@@ -6,24 +6,24 @@
 
 namespace Game::Models
 {
-// The time of a server, so that offers and daily tasks don't follow a clock that the player can set. Between two
-// answers the device's clock carries it on.
+// The time of a server, so that players can't cheat in offers and daily tasks by setting their clock. Between two
+// answers the device's clock measures the time.
 class RealTimeModel : public Component
 {
 public:
     NAMED_ENUM_IN_CLASS(Status, disconnected, connecting, ready)
 
     bool IsReady() const { return _status == Status::ready; }
-    DateTime Now() const; // UTC; the first moment of all time while it isn't ready
+    DateTime Now() const; // UTC; year 1 while it isn't ready
     // Forgets the time and has it fetched anew.
     void DropTime();
 
-    const std::string& GoogleUrl() const { return _googleUrl; }     // asked first; none: the device's clock will do
-    const std::string& QuenvaleUrl() const { return _quenvaleUrl; } // asked when the first fails
+    const std::string& GoogleUrl() const { return _googleUrl; }     // asked first; empty: the device's clock is used
+    const std::string& QuenvaleUrl() const { return _quenvaleUrl; } // asked if the first fails
 
     float RequestSeconds() const { return _requestSeconds; } // a server that takes longer has failed
 
-    // What a server said, and the device's clock at that moment.
+    // Takes the server's time, and the device's clock at that moment.
     void SetInternetTime(DateTime now, DateTime checkTime);
     void UpdateTimeError(const std::string& error);
 

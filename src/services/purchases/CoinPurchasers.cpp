@@ -19,7 +19,7 @@ int PriceOf(int Settings::*price)
     return Core::Model<Models::FirebaseRemoteSettingsModel>()->GetParam<Settings>().*price;
 }
 
-// For a price among the settings.
+// Takes its price from the settings.
 template <auto Price>
 class TunableGold : public CoinPurchaser
 {
@@ -84,7 +84,7 @@ REGISTER_TYPE_AS("RepairItemHigh01Gold", TunableGold<&RepairRemoteSettings::Item
 REGISTER_TYPE_AS("RepairItemHigh02Gold", TunableGold<&RepairRemoteSettings::ItemHighGold02>)
 REGISTER_TYPE_AS("RepairItemHigh03Gold", TunableGold<&RepairRemoteSettings::ItemHighGold03>)
 
-// Speeds up all that is being crafted.
+// Speeds up everything that is being crafted.
 class CraftBoostGold : public CoinPurchaser
 {
 public:
@@ -96,7 +96,7 @@ public:
 };
 REGISTER_TYPE(CraftBoostGold)
 
-// Speeds up the station whose window is open: a price for each stack at work, and at least for one.
+// Speeds up the station whose window is open. The price counts for each stack at work, and at least once.
 template <class Settings, class Stations>
 class StationBoostGold : public CoinPurchaser
 {

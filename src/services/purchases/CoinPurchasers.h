@@ -4,7 +4,7 @@
 
 namespace Game::Purchases
 {
-// Takes coins, if there are enough.
+// Takes coins if the player has enough.
 class CoinPurchaser : public PurchaserBase, public IPurchaseCoinInfo
 {
 public:
@@ -12,7 +12,7 @@ public:
     void Purchase(PurchaseCallback callback) override;
 };
 
-// For a price that is set in the scene.
+// Takes its price from the scene.
 class PurchaserGoldBase : public CoinPurchaser
 {
 public:
@@ -32,7 +32,7 @@ class SkipBuildingProcessGold : public PurchaserGoldBase
 {
 };
 
-// Gives coins, always.
+// Gives coins, and never fails.
 class CoinGift : public PurchaserBase, public ICoinRewardInfo
 {
 public:
@@ -42,13 +42,13 @@ public:
     void Describe(Fields& fields) override { fields("_coinsAdd", _coinsAdd); }
 
 protected:
-    virtual void Give() const; // silently
+    virtual void Give() const; // gives the coins without a message
 
 private:
     int _coinsAdd = 0;
 };
 
-// Gives them as an item, so that the player reads of it.
+// Gives the coins as an item, so that the player sees a message.
 class CoinRewardInfoBase : public CoinGift
 {
 public:

@@ -17,12 +17,12 @@ class IPurchaser
 public:
     virtual ~IPurchaser() = default;
     virtual bool IsCanPurchase() const = 0;
-    // Calls back once, at once or later; it may be called with an empty callback. What was bought is the caller's to
-    // give.
+    // Calls back exactly once, at once or later. The callback may be empty. The caller has to hand over the
+    // goods.
     virtual void Purchase(PurchaseCallback callback) = 0;
 };
 
-// Does one of the things that PurchasesModel offers. It may implement interfaces that tell more about it.
+// Carries out one kind of purchase for PurchasesModel. Subclasses may implement interfaces that tell more about it.
 class PurchaserBase : public Component, public IPurchaser
 {
 };
@@ -41,7 +41,7 @@ public:
     virtual int CoinsAdd() const = 0;
 };
 
-// What the store says, in the player's language.
+// The store's texts for a product, in the player's language.
 class IPurchaseStoreInfo
 {
 public:
@@ -52,7 +52,7 @@ public:
     virtual std::optional<double> Price() const = 0;
 };
 
-// Paid by watching an advert, which must be loaded first.
+// A purchase that is paid by watching an advert, which must be loaded first.
 class IWatchPurchase
 {
 public:

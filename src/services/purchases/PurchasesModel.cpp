@@ -132,7 +132,7 @@ void PurchasesModel::Raise(PurchaseID id, PurchaseResult result)
         return;
     try
     {
-        // The price, and what it bought.
+        // Saves the payment together with the goods.
         Core::Model<Core::Storage::StorageModel>()->SaveChanged();
     }
     catch (...)

@@ -6,11 +6,11 @@
 
 namespace Game::Providers
 {
-// Who does what can be purchased. The purchasers stand on its child objects, which are named after their purchases.
+// Finds the purchaser for each purchase among its child objects, which are named after their purchases.
 class PurchasersProvider : public Core::Providers::Provider<PurchaseID, Ref<Purchases::PurchaserBase>>
 {
 public:
-    // None if there is nobody.
+    // None if there is no purchaser for this id.
     Ref<Purchases::PurchaserBase> Find(PurchaseID id) const;
     void Set(PurchaseID id, Ref<Purchases::PurchaserBase> purchaser);
     void Awake() override;
@@ -19,26 +19,26 @@ public:
 
 namespace Game::Models
 {
-// The one way to everything that is paid for or rewarded, be it by coins, adverts or the store:
+// Every payment and reward goes through this model, whether by coins, adverts or the store:
 //     _purchasesModel->Purchase(PurchaseID::CraftBoostGold, [self = Ref(this)](PurchaseResult result) { … });
-// The callback gives what was bought, which is on disk soon after. It runs exactly once, before the events.
+// The callback hands over the goods, which are saved soon after. It runs exactly once, before the events.
 class PurchasesModel : public Component
 {
 public:
-    // Fails when nobody is there for the id, or when its last purchase is still under way.
+    // Fails if there is no purchaser for the id, or if its last purchase is still under way.
     void Purchase(PurchaseID id, Purchases::PurchaseCallback callback = {});
     bool IsCanPurchase(PurchaseID id) const;
-    // The purchaser as one of its interfaces or as its class, or none.
+    // The purchaser as one of its interfaces or as its own class; none if it isn't one.
     template <class T>
     Ref<T> GetInfo(PurchaseID id) const
     {
         const auto purchaser = _purchasersProvider->Find(id);
         return dynamic_cast<T*>(purchaser.Get());
     }
-    // For what is delivered without having been asked for.
+    // Reports a purchase that was delivered without a call of Purchase.
     void FinalizePurchase(PurchaseID id, PurchaseResult result);
 
-    // While any purchase is under way.
+    // True while any purchase is under way.
     bool IsPurchasing() const { return _isPurchasing; }
     const Ref<Providers::PurchasersProvider>& PurchasersProvider() const { return _purchasersProvider; }
 

@@ -10,10 +10,10 @@ class PurchasesModel;
 
 namespace Game::Purchases
 {
-// Whether something is offered for watching an advert rather than for coins: one is ready or can be loaded. Not if the
-// settings want coins, or nobody is there to show adverts.
+// Whether a purchase can be paid by watching an advert: one is ready or can be loaded. False if the settings ask for
+// coins, or there is no purchaser for adverts.
 bool IsWatchOffered(
     const Models::PurchasesModel& purchases, const Models::NetworkModel& network, PurchaseID watch, bool isOnlyCoins);
-// The price in coins as a text; empty if it has none.
+// The price in coins as a text; empty if there is none.
 std::string CoinCostText(const Models::PurchasesModel& purchases, PurchaseID id);
 } // namespace Game::Purchases

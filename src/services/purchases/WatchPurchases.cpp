@@ -129,7 +129,7 @@ void PurchaseVideoLoader::OnCircleHidden(Ref<Views::IView>)
     _loadingView = nullptr;
 }
 
-// The circle goes by itself.
+// Doesn't hide the circle, as it hides itself.
 void PurchaseVideoLoader::OnCircleClosed()
 {
     Cancel();

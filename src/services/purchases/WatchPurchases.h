@@ -6,14 +6,14 @@
 
 namespace Game::Purchases
 {
-// What is paid for by watching an advert.
+// A purchase that is paid by watching an advert.
 class WatchPurchaseBase : public PurchaserBase, public IWatchPurchase
 {
 public:
     bool IsCanPurchase() const override = 0;
 };
 
-// Shows an advert. It has one purchase at a time: a second one fails, also one that comes through another wrapper.
+// Shows an advert. It handles one purchase at a time: a second one fails, even if it comes through another wrapper.
 class PurchaseAdvert : public WatchPurchaseBase
 {
 public:
@@ -37,10 +37,10 @@ private:
     void Watch();
     void End(PurchaseResult result);
 
-    float _secondsToWait; // for an advert that isn't ready, in real time
+    float _secondsToWait; // real seconds to wait for an advert that isn't ready
     PurchaseCallback _purchaseCallback;
     bool _isUnderWay = false;
-    int _number = 0; // of the purchase
+    int _number = 0; // the number of the purchase
     RoutineId _waiting = 0;
 };
 
@@ -54,7 +54,7 @@ protected:
     void Show(Models::AdvertisementsModel::Callback callback) override;
 };
 
-// An interstitial. It doesn't wait for one: coming late, it would burst into play.
+// Shows an interstitial. It doesn't wait for one to load, because a late advert would interrupt the game.
 class PurchaseVideo : public PurchaseAdvert
 {
 public:
@@ -65,7 +65,7 @@ protected:
     void Show(Models::AdvertisementsModel::Callback callback) override;
 };
 
-// Passes everything on to another one.
+// Passes all calls on to another purchase.
 class WatchPurchaseWrapper : public WatchPurchaseBase
 {
 public:
@@ -78,7 +78,7 @@ protected:
     Ref<WatchPurchaseBase> _watchPurchaseBase;
 };
 
-// Shows the loading circle meanwhile, and lets the player give up.
+// Shows the loading circle until the advert starts, and lets the player give up.
 class PurchaseVideoLoader : public WatchPurchaseWrapper
 {
 public:
@@ -96,7 +96,7 @@ private:
     Ref<Views::LoadingCircleView> _loadingView;
 };
 
-// Gives coins for it.
+// Gives coins for watching an advert.
 class GoldenPackWatch : public WatchPurchaseWrapper, public ICoinRewardInfo
 {
 public:

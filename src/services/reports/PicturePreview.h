@@ -4,7 +4,7 @@
 
 namespace Game
 {
-// Shows roughly what is on a picture that was made while the game runs.
+// Shows a coarse preview of a picture that was taken while the game runs.
 class PicturePreview : public Graphic
 {
 public:
@@ -14,6 +14,6 @@ public:
 private:
     static constexpr int columns = 96;
     static constexpr int rows = 54;
-    std::vector<Color> _dots; // from the upper left, row by row
+    std::vector<Color> _dots; // from the top left, row by row
 };
 } // namespace Game

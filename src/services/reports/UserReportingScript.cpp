@@ -30,7 +30,7 @@ REGISTER_TYPE(UserReportingScript)
 
 namespace Views
 {
-// Lies under the form and stops the game. It can be closed like any window.
+// A view under the form that stops the game. It can be closed like any window.
 class UserReportPopupView : public ViewBase
 {
 };
@@ -56,7 +56,7 @@ std::string ValueOf(const UserReport& report, const char* name, const char* unkn
 }
 } // namespace
 
-// A form that lacks a part stays off; the data's reader has told what is missing.
+// Switches itself off if a part of the form is missing. The data's reader has already logged which.
 void UserReportingScript::Awake()
 {
     const bool isWhole = SummaryInput && DescriptionInput && CategoryDropdown && DescriptionWarning &&
@@ -120,7 +120,7 @@ void UserReportingScript::CreateUserReport()
 void UserReportingScript::OnCreated(int number, const std::shared_ptr<UserReport>& report)
 {
     if (number != _number || !std::exchange(isCreatingUserReport, false))
-        return; // nobody waits for it any more
+        return; // the player has given up waiting
     if (!report)
     {
         StartRoutine(ShowError());
@@ -134,7 +134,7 @@ void UserReportingScript::OnCreated(int number, const std::shared_ptr<UserReport
     }
     catch (const std::exception& error)
     {
-        Log::Error(error.what()); // better a report without saves than none
+        Log::Error(error.what()); // a report without saves is better than none
     }
     CurrentUserReport = report;
     SetThumbnail(*report);
@@ -148,8 +148,8 @@ void UserReportingScript::Attach(UserReport& report) const
         "Platform.Version", ValueOf(report, "Platform", "Unknown") + "." + ValueOf(report, "Version", "0.0"));
     report.attachments.push_back({"User ID", "UserID.txt", "text/plain", Services::Current().analyticsA->UserId()});
 
-    // What is being written is finished first. The archive has a folder of its own, since the game reads whatever lies
-    // beside the records as one.
+    // Waits until running writes are finished. The archive gets its own folder, because the game takes every file
+    // beside the records for a record.
     const std::filesystem::path root = Core::Model<Core::Storage::StorageModel>()->SaveRootPath();
     SaveFolder::Open(root, false)->Wait();
     const std::filesystem::path archive = root / SAVE_ARCHIVE / SAVES_ZIP;
@@ -178,7 +178,7 @@ void UserReportingScript::OnChangeSummary(std::string)
         DescriptionWarning->SetActive(false);
 }
 
-// What was written stays in the form until it has arrived.
+// The form keeps its texts until the report has arrived.
 void UserReportingScript::SubmitUserReport()
 {
     if (isSubmitting || !CurrentUserReport)
@@ -192,7 +192,7 @@ void UserReportingScript::SubmitUserReport()
     const auto category = static_cast<std::size_t>(CategoryDropdown->Value());
     if (category < Categories.size())
     {
-        // In the language of those who read it.
+        // In English, for the people who read the reports.
         const std::string name =
             Core::Model<Models::LocalizationModel>()->GetString(LocalizationLanguageID::English, Categories[category]);
         report.dimensions.emplace_back("Category", name);

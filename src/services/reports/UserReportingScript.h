@@ -17,11 +17,11 @@ namespace Views
 class IView;
 }
 
-// A picture that was made while the game runs, coarsely.
+// A coarse preview of a picture that was taken while the game runs.
 class PicturePreview;
 
-// A form by which players report a problem, with pictures and a copy of their saves. It opens by many quick taps on a
-// hidden button, or by Shift, Alt and B. While it is open the game stands still.
+// A form for reporting problems, with pictures and a copy of the player's saves. It is opened by many quick taps on a
+// hidden button, or by Shift, Alt and B. The game stands still while it is open.
 class UserReportingScript : public Component
 {
 public:
@@ -36,10 +36,10 @@ public:
     void OnSecretButton();
     void CreateUserReport();
     void SubmitUserReport();
-    void CancelUserReport(); // and forgets what was written
+    void CancelUserReport(); // also clears the form
     void ClearForm();
 
-    std::shared_ptr<UserReport> CurrentUserReport; // that is being written; or none
+    std::shared_ptr<UserReport> CurrentUserReport; // the report being written, or none
     Event<> UserReportSubmitting;
 
     void Awake() override;
@@ -65,7 +65,7 @@ private:
 
     Ref<InputField> SummaryInput, DescriptionInput;
     Ref<Dropdown> CategoryDropdown;
-    std::vector<LocalizationKeyID> Categories; // what can be chosen there
+    std::vector<LocalizationKeyID> Categories; // the choices of CategoryDropdown
     Ref<GameObject> DescriptionWarning;
     Ref<PicturePreview> ThumbnailViewer;
     Ref<Button> UserReportButton;
@@ -73,7 +73,7 @@ private:
     Ref<Label> ProgressText;
 
     bool IsHotkeyEnabled = true;
-    bool IsInSilentMode = false; // sends at once, without a form
+    bool IsInSilentMode = false; // sends each report at once, without the form
     bool IsSelfReporting = false;
     bool SendEventsToAnalytics = false;
     int clicksToOpenSecret = 10;
@@ -81,12 +81,12 @@ private:
     float _longestWait = 30; // seconds of real time for the service
 
     int clickCountSecret = 0;
-    double lastClickTime = -1; // long before the first one
+    double lastClickTime = -1; // long before any click
     bool isCreatingUserReport = false;
     bool isSubmitting = false;
     bool isShowingError = false;
-    int _number = 0; // of the report that was asked for last
+    int _number = 0; // of the latest report
     double _waitEnd = 0;
-    Ref<Views::IView> _shade; // holds the game still while it is shown
+    Ref<Views::IView> _shade; // stops the game while it is shown
 };
 } // namespace Game

@@ -85,7 +85,7 @@ struct TombRemoteSettings : Settings<FirebaseRemoteSettingID::Tomb>
     int TakeItemsGold = 0;
     void Describe(Fields& fields) { fields("TakeItemsGold", TakeItemsGold); }
 };
-// By the item's tier, and by how often it was repaired.
+// By the item's tier, and by the number of earlier repairs.
 struct RepairRemoteSettings : Settings<FirebaseRemoteSettingID::Repair>
 {
     int ItemHighGold01 = 0, ItemHighGold02 = 0, ItemHighGold03 = 0;

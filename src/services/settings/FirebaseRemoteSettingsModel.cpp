@@ -66,7 +66,7 @@ void FirebaseModel::SetFirebaseReady()
 
 namespace Game::Controllers
 {
-// There is no service for remote settings yet. These two are where one would be started and its values taken over.
+// There is no service for remote settings yet. It would be started here, and its values would be applied here.
 class FirebaseController : public Core::Controllers::Controller
 {
 };

@@ -16,7 +16,7 @@ NAMED_ENUM(
 
 namespace Game::Providers
 {
-// Under which key a service for remote settings keeps a price.
+// The keys by which a service for remote settings knows the prices.
 class FirebaseRemoteKeyProvider : public Core::Providers::ProviderScriptable<FirebaseRemoteSettingKeyID, std::string>
 {
 };
@@ -24,7 +24,7 @@ class FirebaseRemoteKeyProvider : public Core::Providers::ProviderScriptable<Fir
 
 namespace Game::Models
 {
-// What coins buy, and for how much. The scene holds the prices; a service may change them while the game runs, so they
+// The prices of everything that coins buy. The scene holds them; a service may change them while the game runs, so they
 // are read at each use:
 //     _firebaseRemoteSettingsModel->GetParam<RemoteSettings::Firebase::TombRemoteSettings>().TakeItemsGold
 class FirebaseRemoteSettingsModel : public Component
@@ -32,7 +32,7 @@ class FirebaseRemoteSettingsModel : public Component
 public:
     FirebaseRemoteSettingsModel();
 
-    // Throws std::bad_cast when it is a record of another class.
+    // Throws std::bad_cast if the record is of another class.
     template <class T>
     T& GetParam(FirebaseRemoteSettingID id = T::ID) const
     {
@@ -40,13 +40,13 @@ public:
     }
     bool ApplyChangesAfterFetch() const { return _applyChangesAfterFetch; }
 
-    // For who brings values from outside.
+    // For a service that provides the values.
     void SyncRemoteConfig() { OnSyncConfig(); }
     void ApplySyncedConfig() { OnApplyConfig(); }
     void SetRemoteFetched() { OnFetchedRemote(); }
     Event<> OnSyncConfig;
     Event<> OnApplyConfig;
-    Event<> OnFetchedRemote; // there are new prices to show
+    Event<> OnFetchedRemote; // the prices have changed
 
     void Describe(Fields& fields) override;
 
@@ -61,7 +61,7 @@ private:
     std::map<FirebaseRemoteSettingID, std::unique_ptr<FirebaseRemoteSettingsBase>> _remoteParameters;
 };
 
-// Whether a service for remote settings is there.
+// Whether there is a service for remote settings.
 class FirebaseModel : public Component
 {
 public:

@@ -14,8 +14,8 @@ struct RemoteSettingsBase
 };
 } // namespace Game::Models
 
-// What can be tuned from outside the game. "…Gold" says how an action is paid: true with coins alone; false by watching
-// an advert, or with coins while there is neither an advert nor a connection.
+// Settings that can be tuned from outside the game. "…Gold" tells how an action is paid. True: only with coins. False:
+// by watching an advert, or with coins if there is no advert or no connection.
 namespace Game::Models::RemoteSettings
 {
 struct InventoryRemoteSettings : RemoteSettingsBase
@@ -58,7 +58,7 @@ struct FoodAddonRemoteSettings : RemoteSettingsBase
     bool IsAddonGold = false;
 };
 
-// How further cells of a container are bought.
+// How the player pays for more cells of a container.
 struct IRemoteSettingsExpand : RemoteSettingsBase
 {
     bool IsBuySlotGold = false;

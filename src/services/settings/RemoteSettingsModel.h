@@ -15,7 +15,7 @@ class RemoteSettingsModel : public Component
 public:
     RemoteSettingsModel();
 
-    // Throws std::bad_cast when it is a record of another class.
+    // Throws std::bad_cast if the record is of another class.
     template <class T>
     T& Get(RemoteSettingID id) const
     {
@@ -26,11 +26,11 @@ private:
     std::map<RemoteSettingID, std::unique_ptr<RemoteSettingsBase>> _mapRemoteSettings;
 };
 
-// Which settings tell how the cells of a loot container are bought.
+// The settings that tell how the player pays for more cells of a loot container.
 class ExpandRemoteSettings : public Component
 {
 public:
-    // None for a container that can't be expanded.
+    // None if the container can't be expanded.
     RemoteSettingID Get(ExpandGroup group) const;
 };
 } // namespace Game::Models

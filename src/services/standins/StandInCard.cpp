@@ -78,7 +78,7 @@ protected:
         View()->SetTextOkButton(text(LocalizationKeyID::ShelterBuyMenu_BuyBtn));
         View()->SetTextBackButton(text(LocalizationKeyID::NotEnoughSpacePopUp_BackBtn));
     }
-    // Also when all views are closed. The answer may open others, so it comes when this one has gone.
+    // Also called when all views are closed. The answer may open others, so it comes a frame after this one has gone.
     void Hide() override
     {
         WindowViewControllerBase::Hide();
@@ -86,7 +86,7 @@ protected:
     }
 
 private:
-    static constexpr float advertSeconds = 5; // of real time
+    static constexpr float advertSeconds = 5; // real time
 
     void Apply()
     {

@@ -10,7 +10,7 @@ namespace Game::Controllers
 using Models::GameUpdateModel;
 using Models::PlayerDeathModel;
 
-// Counts the time of play, and begins anew with each life.
+// Counts the time of play, and resets the statistics at each new life.
 class StatisticsController : public Core::Controllers::Controller
 {
 public:

@@ -35,9 +35,9 @@ public:
     std::uint32_t BarrelsDestroyed() const { return _data->BarrelsDestroyed; }
     std::uint32_t GatheredResources() const { return _data->GatheredResources; }
     float TimeGameSession() const { return _data->TimeGameSession; }                 // seconds of play
-    std::uint64_t StartAliveTimeTicks() const { return _data->StartAliveTimeTicks; } // of the game's own duration
+    std::uint64_t StartAliveTimeTicks() const { return _data->StartAliveTimeTicks; } // in ticks of GameDurationTicks
 
-    // Each kill by the player counts with Kill and once more by its kind.
+    // Call Kill for each of the player's kills, and then also the function for its kind.
     void Kill() { Add(&Data::KilledAll, 1); }
     void KillAnimal() { Add(&Data::KilledAnimal, 1); }
     void KillZombie() { Add(&Data::KilledZombie, 1); }
@@ -47,7 +47,7 @@ public:
     void GatherResource(std::uint32_t count) { Add(&Data::GatheredResources, count); }
     void AddSesionTime(float seconds) { Add(&Data::TimeGameSession, seconds); }
     void SetStartAliveTimeTicks(std::uint64_t ticks);
-    void ResetSessionData(); // all but the start of the life
+    void ResetSessionData(); // resets everything but the start of the life
 
     void Describe(Fields& fields) override { fields("_data", _data); }
 
@@ -63,7 +63,7 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
 };
 
-// Tells of destroyed objects of the world, and by whom.
+// Reports destroyed world objects and who destroyed them.
 class StatisticWorldObjectsNodel : public Component
 {
 public:

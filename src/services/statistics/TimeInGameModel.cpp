@@ -54,7 +54,7 @@ void TimeInGameModel::AdjustTimeInGame(float value)
     TryResetProgress();
 }
 
-// A day ahead of this one was saved while the clock was wrong.
+// Resets also if the saved day lies ahead: then it was saved while the clock was wrong.
 bool TimeInGameModel::TryResetProgress()
 {
     const auto time = Core::Model<RealTimeModel>();
@@ -85,7 +85,7 @@ void TimeInGameModel::Describe(Fields& fields)
 
 namespace Controllers
 {
-// Counts while the player is at the game.
+// Counts the time while the game has the player's attention.
 class TimeInGameController : public Core::Controllers::Controller
 {
 public:

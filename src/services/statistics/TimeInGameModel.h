@@ -12,11 +12,11 @@ public:
     SaveTime TimeSave() const override { return SaveTime::Instantly; }
 
     float SecondsSpentInGameToday() const { return _ticksSpentInGameToday; }
-    void SetSecondsSpentInGameToday(float seconds) { _ticksSpentInGameToday = seconds; } // saved by ChangeData
+    void SetSecondsSpentInGameToday(float seconds) { _ticksSpentInGameToday = seconds; } // not saved until ChangeData
     const SerializableDateTime& RewardsUpdateTime() const { return _rewardsUpdateTime; }
     void SetRewardsUpdateTime(DateTime time);
     void AdjustTimeInGame(float value) { _ticksSpentInGameToday += value; }
-    void ResetProgress(); // at the device's time
+    void ResetProgress(); // uses the device's time
     void Describe(Fields& fields) override;
 
 private:
@@ -24,7 +24,7 @@ private:
     SerializableDateTime _rewardsUpdateTime;
 };
 
-// How long the player has been in the game today, by the day of the time server.
+// How long the player has been in the game today. The time server decides when a day begins.
 class TimeInGameModel : public Core::Storage::ModelBase<TimeInGameModelDataBase>
 {
 public:
@@ -34,14 +34,14 @@ public:
 
     bool IsTrackTime() const { return _isTrackTime; }
     void StartTrackTime() { _isTrackTime = true; }
-    void StopTrackTime(); // and saves
+    void StopTrackTime(); // also saves the time
     void AdjustTimeInGame(float value);
-    // Begins anew if the day is another one. False while nobody knows the time.
+    // Resets the time if another day has begun. Returns false while the server's time isn't known.
     bool TryResetProgress();
     void ResetProgress();
     Event<> OnProgressReset;
 
-    // For developers: time counts more.
+    // For developers, to make time count faster.
     void Test_ResetProgress() { ResetProgress(); }
     void Test_SwitchDebugTimer() { isActiveDebugMultiplier = !isActiveDebugMultiplier; }
     float debugMultiplier = 2;

@@ -19,7 +19,7 @@ namespace Game::Views
 using Models::CoinsModel;
 using Models::VillageBuildingModel;
 
-// Keeps the counter up to date; its button opens the store.
+// Keeps the counter up to date; the counter's button opens the store.
 class CoinsInfoViewController : public ViewControllerBase<CoinsInfoView>
 {
 protected:

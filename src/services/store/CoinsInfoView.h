@@ -8,7 +8,7 @@ class Label;
 
 namespace Game::Views
 {
-// The HUD's coins, with the way to more of them, and the village's citizens. The coin pulses when there are more.
+// The HUD's counters for coins, with a button to the store, and for citizens. The coin pulses when coins are added.
 class CoinsInfoView : public ViewBase
 {
 public:
@@ -33,7 +33,7 @@ private:
     Ref<Transform> _iconGlowGroup;
 
     int _displayedCoins = 0;
-    float _pulseTime = 0; // left
+    float _pulseTime = 0; // remaining seconds
     Vector3 _initialScale{1, 1, 1};
 };
 } // namespace Game::Views

@@ -57,7 +57,7 @@ void PurchasersStoreModel::OnEnable()
         &PurchasersStoreModel::OnRespawned);
 }
 
-// What the store still has to deliver needs the world around the player.
+// Initializes the store only once a place is loaded, because open deliveries need the world around the player.
 void PurchasersStoreModel::OnEnvironmentLoaded()
 {
     if (std::exchange(_isInitializing, true))
@@ -90,7 +90,7 @@ void PurchasersStoreModel::BuyProduct(ProductID id) const
 void PurchasersStoreModel::ProcessPurchase(const StoreProduct& product)
 {
     Log::Info("ProcessPurchase " + product.id);
-    if (!Storage().IsWriting()) // a new game begins: what is given now would be lost
+    if (!Storage().IsWriting()) // a new game begins, so the goods would be lost
         return;
     if (Core::Model<LoseViewModel>()->IsBuried())
         return _held.push_back(product);

@@ -4,30 +4,30 @@
 #include "core/providers/Provider.h"
 #include "engine/device/Store.h"
 
-// What the store sells. A sale reaches every purchaser of its product.
+// The products of the store. A sale is reported to every purchaser of its product.
 NAMED_ENUM(
     ProductID, None, GoldTier_01, GoldTier_02, GoldTier_03, GoldTier_04, GoldTier_05, GoldTier_06, SurvivalPack,
     DominationPack)
 
 namespace Game::Providers
 {
-// The names under which the store knows them.
+// The store's own names for the products.
 class ProductIDsProvider : public Core::Providers::ProviderScriptable<ProductID, std::string>
 {
 public:
-    // None if it isn't among them.
+    // None if the name is unknown.
     ProductID Find(const std::string& productId) const;
 };
 } // namespace Game::Providers
 
 namespace Game::Models
 {
-// A purchase that the store hands over, perhaps for the second time.
+// A purchase that the store delivers, perhaps for the second time.
 struct StoreDelivery
 {
     std::string transaction;
-    bool isGiven = false; // its goods are with the player
-    bool isNew = false;   // since now
+    bool isGiven = false; // the player has its goods
+    bool isNew = false;   // the player got them only now
 };
 
 // The game's connection to the store. A purchase is confirmed only when its goods are given and saved; until then the
@@ -41,7 +41,7 @@ public:
     struct Data
     {
         enum ProductID ProductID = ProductID::None;
-        int ProductType = 0; // by the store's own numbering
+        int ProductType = 0; // a number defined by the store
         void Describe(Fields& fields);
     };
 
@@ -50,7 +50,7 @@ public:
     bool IsReady() const { return static_cast<bool>(_storeController); }
     const Ref<Store>& StoreController() const { return _storeController; } // none before it is ready
 
-    const StoreProduct* GetProduct(ProductID id) const; // or none
+    const StoreProduct* GetProduct(ProductID id) const; // may be none
     void BuyProduct(ProductID id) const;
     ProductID GetProductID(const std::string& productId) const { return _productIDsProvider->Find(productId); }
 
@@ -75,7 +75,7 @@ private:
     Ref<Providers::ProductIDsProvider> _productIDsProvider;
     Ref<Store> _storeController;
     bool _isInitializing = false;
-    std::vector<StoreProduct> _held;       // for the player's next life
+    std::vector<StoreProduct> _held;       // delivered in the player's next life
     std::vector<std::string> _unconfirmed; // transactions whose goods are given, but perhaps not saved
 };
 } // namespace Game::Models

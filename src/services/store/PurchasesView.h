@@ -9,7 +9,7 @@ class ScrollRect;
 
 namespace Game::Models
 {
-// How often coins were given for an advert in the store's window, since the program began.
+// Counts how often the player got coins for an advert in the store's window since the program started.
 class PurchasesViewModel : public Component
 {
 public:
@@ -36,11 +36,11 @@ public:
     static constexpr int TiersCount = 6;
 
     void SetTextCoinsValue(std::string_view text);
-    void SetCostMobile(std::string_view text); // on the advert's button
+    void SetCostMobile(std::string_view text); // on the button for the advert
     void SetVisiblePurchaseWatch(bool isVisible);
     void SetTier(int tier, std::string_view coins, std::string_view price) const;
     void SetTiersActive(bool areActive) const;
-    void SetIsStoreOpen(bool isOpen) const; // else the window tells where coins lie
+    void SetIsStoreOpen(bool isOpen) const; // if closed, the window tells where to find coins
     void SetTextWatchCoins(std::string_view text);
 
     const Ref<DisablableButtonView>& MobileAddButton() const { return _mobileAddButton; }

@@ -18,7 +18,7 @@ namespace Game::Views
 {
 using namespace Models;
 
-// Sells what can be had now. While a purchase is under way, nothing else can be bought.
+// Sells the products that are available. Only one purchase can be under way at a time.
 class PurchasesViewController : public WindowViewControllerBase<PurchasesView>
 {
 protected:
@@ -158,9 +158,9 @@ void PurchasesViewController::Buy(PurchaseID id)
         {
             if (!self)
                 return;
-            if (id == PurchaseID::GoldenPackWatch) // one that failed counts too
+            if (id == PurchaseID::GoldenPackWatch) // a failed attempt counts, too
                 self->_purchasesViewModel->Watching();
-            if (self->_showing != showing) // the answer comes late
+            if (self->_showing != showing) // the window was closed meanwhile
                 return;
             self->_isBuying = false;
             self->UpdateButtons();

@@ -7,7 +7,7 @@
 
 namespace Game::Purchases
 {
-// Sells one product of the store, and gives what it holds whenever the store delivers it.
+// Sells one product of the store, and gives its goods whenever the store delivers it.
 class PurchaserStoreBase : public PurchaserBase, public IPurchaseStoreInfo
 {
 public:
@@ -25,7 +25,7 @@ public:
     void Describe(Fields& fields) override { fields("_productID", _productID); }
 
 protected:
-    // Gives the goods and keeps the transaction's number in the same records. False if they were given before.
+    // Gives the goods, and saves the transaction's number in the same records. Returns false if they were given before.
     virtual bool AddReward(const std::string& transaction) = 0;
 
 private:
@@ -53,7 +53,7 @@ private:
     int _coinsAdd = 0;
 };
 
-// Drops a set of items before the player, and ends the offer that it belongs to.
+// Drops a set of items before the player, and ends the offer it belongs to.
 class PackPurchaserStoreBase : public PurchaserStoreBase
 {
 protected:

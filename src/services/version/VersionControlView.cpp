@@ -11,7 +11,7 @@
 
 namespace Game::Views
 {
-// Says that this version is too old. Nothing closes it.
+// Tells the player that this version is too old. The popup can't be closed.
 class VersionControlPopupView : public ViewBase
 {
 public:

@@ -11,7 +11,7 @@ namespace Game::Controllers
 {
 using Models::VersionModel;
 
-// Asks at the start whether this version may still be played, and keeps the player out if not.
+// Checks at the start whether this version may still be played, and blocks the game if not.
 class VersionController : public Core::Controllers::Controller
 {
 public:
@@ -34,7 +34,7 @@ private:
             _viewsSystem->Show(ViewConfigID::VersionControl);
     }
 
-    // The login of a hotel's network answers any request with a page of its own.
+    // Tells a list from a web page: the login of a public network answers any request with its own page.
     static bool IsList(const HttpRequest& request)
     {
         const std::string& body = request.Reply().body;

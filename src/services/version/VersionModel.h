@@ -5,8 +5,8 @@
 
 namespace Game::Models
 {
-// Which versions may still be played, and where to get a new one. The last verdict is kept for starts without a
-// network.
+// Which versions may still be played, and where to get a new one. The last result is saved for starts without a
+// connection.
 class VersionModel : public Component
 {
 public:
@@ -14,18 +14,18 @@ public:
     {
     public:
         bool IsLegal = false;
-        std::string VersionLast; // the last one that was turned away
+        std::string VersionLast; // the last version that was refused
         void Describe(Fields& fields) override;
     };
 
-    const std::string& PathVerions() const { return _pathAndroid; } // none: any version will do
+    const std::string& PathVerions() const { return _pathAndroid; } // empty: any version may be played
     const std::string& PathStore() const { return _pathStoreAndroid; }
     float RequestSeconds() const { return _requestSeconds; }
 
     bool IsLegal() const { return _data->IsLegal; }
     const std::string& VersionLast() const { return _data->VersionLast; }
-    void SetIsLegal(bool isLegal); // the running version
-    // Whether a list, a version in each line, has the running one.
+    void SetIsLegal(bool isLegal); // of the running version
+    // Whether a list, with one version per line, contains the running one.
     static bool IsListed(std::string_view list);
 
     void OnEnable() override;

@@ -7,7 +7,7 @@
 
 namespace Game::Models
 {
-// Whether the objectives from before the end of the tutorial are gone. That happens once.
+// Whether the objectives that date from before the end of the tutorial have been removed. That happens once.
 class FixOldObjectivesModel : public Component
 {
 public:
@@ -24,7 +24,7 @@ public:
     void SetFixUsed(bool value);
     Event<> OnFixUsed;
 
-    const std::vector<ObjectiveID> OjbectivesToIgnoreResetObjectives; // they begin anew with each list of tasks
+    const std::vector<ObjectiveID> OjbectivesToIgnoreResetObjectives; // reset with each list of tasks
 
     void Describe(Fields& fields) override { fields("_data", _data); }
 

@@ -3,16 +3,16 @@
 #include "core/ids/Ids.h"
 #include "core/providers/Provider.h"
 
-// What an objective can ask for. Save files hold the numbers.
+// The kinds of conditions an objective can have. Save files contain their numbers.
 NAMED_ENUM(
     ConditionID, None, AnimalKill, BreakWorldObject, BuildItem, ConsumeItem, CookItem, CraftItem, EnemyKill, KeepFood,
     KeepHealth, KeepWater, LoginLeaderboard, PickupItem, ReachPlaceLB, ReachScoreLB, RepairItem, ResourceCollect,
     SubscribeDiscord, UpgradeShelter, RepairAnyItem = 20, PickupCoin, PickupBlueprint, RaiseHealth, RaiseFood,
     RaiseWater, EnemyKillAny, BuyShelter, BuildItemAny, TombInteract, KillKraken, BuildDock, BuildHouseFoundation,
     BuildHouseWalls, BuildHouseRoof, BuildHouseDoor)
-// What is known of how far a condition is: a count, or whether it is done.
+// The form of a condition's progress: a count, or done or not.
 NAMED_ENUM(ConditionDataTypeID, None, Int, Bool)
-// What can happen when an objective begins or ends, or when its reward is taken.
+// The kinds of actions that run when an objective begins or ends, or when its reward is taken.
 NAMED_ENUM(
     ActionID, None, RewardGold, RewardItem, BluePrintsReward, ChangeControllersState, ChoiseItem, OutLineMineableStone,
     ActivateToken, ApplyModificator, ShowGhostDock, ShowGhostFoundation, DisableBuildingCategories, ShowGhostWalls,
@@ -28,11 +28,11 @@ public:
     virtual T Value() const = 0;
 };
 
-// The base of what an objective asks for. Kinds that count are IProgress<int>: their target.
+// The base of an objective's conditions. Conditions that count derive from IProgress<int>, which holds their target.
 class ConditionBaseData : public Object
 {
 public:
-    std::uint16_t Id() const { return _id; } // its own; the saved marks of done objectives go by it
+    std::uint16_t Id() const { return _id; } // unique; the saved marks of completed objectives refer to it
     virtual enum ConditionID ConditionID() const = 0;
     virtual void Describe(Fields& fields) { fields("_id", _id); }
 
@@ -40,7 +40,7 @@ private:
     std::uint16_t _id = 0;
 };
 
-// The base of what an objective does or gives. Several objectives can share one.
+// The base of the actions that run for an objective, such as giving a reward. Several objectives can share one.
 class ActionBaseData : public Asset
 {
 public:
@@ -52,25 +52,25 @@ private:
     std::uint16_t _id = 0;
 };
 
-// What the player is to do, and what he gets for it.
+// A task for the player, and its reward.
 class ObjectiveData : public Asset
 {
 public:
     using Actions = std::vector<Ref<ActionBaseData>>;
 
     LocalizationKeyID DescriptionKeyID() const { return _descriptionKeyID; }
-    // The same if there is no other text for it.
+    // The description of the completed objective, or the ordinary one if there is no other.
     LocalizationKeyID DescriptionCompleteKeyID() const
     {
         return _descriptionCompleteKeyID == LocalizationKeyID() ? _descriptionKeyID : _descriptionCompleteKeyID;
     }
-    // All must be met. Saves know them by their order.
+    // All of them must be met. Save files refer to them by their order.
     const std::vector<std::unique_ptr<ConditionBaseData>>& Conditions() const { return _conditions; }
     const Actions& BeginActions() const { return _beginActions; }
     const Actions& EndActions() const { return _endActions; }
     const Actions& Rewards() const { return _rewards; }
 
-    bool Done = false; // its reward was taken; not data
+    bool Done = false; // its reward was taken; set at run time
 
     void Describe(Fields& fields) override;
 
@@ -81,23 +81,23 @@ private:
     Actions _beginActions, _endActions, _rewards;
 };
 
-// The objective of each id: the asset of the same name in Objectives.json.
+// Finds an objective by its id: the asset of the same name in Objectives.json.
 class ObjectivesProvider : public Core::Providers::ProviderScriptable<ObjectiveID, Ref<ObjectiveData>>
 {
 public:
     void OnEnable() override;
     const std::vector<Ref<ObjectiveData>>& All() const { return _data.values; }
-    // None for an id that the data doesn't know; for what comes from save files.
+    // None for an unknown id; use it for ids from save files.
     Ref<ObjectiveData> Find(ObjectiveID id) const { return _data.Contains(id) ? _data[id] : Ref<ObjectiveData>(); }
 };
 
-// The id of each objective.
+// Finds the id of an objective.
 class ObjectiveIDProvider : public Object
 {
 public:
     explicit ObjectiveIDProvider(Ref<ObjectivesProvider> provider);
     void Reset();
-    ObjectiveID GetID(const Ref<ObjectiveData>& data) const; // throws std::out_of_range for one that has none
+    ObjectiveID GetID(const Ref<ObjectiveData>& data) const; // throws std::out_of_range if it has none
 
 private:
     Ref<ObjectivesProvider> _objectivesProvider;

@@ -3,8 +3,8 @@
 #include "engine/object/Event.h"
 #include "story/objectives/ObjectiveData.h"
 
-// The objectives that run, and how far they are. Progress and completion go upwards, from the data of a condition to
-// the condition and its objective.
+// The running objectives and their progress. Changes of progress are reported upwards: from the data of a condition to
+// the condition, and from there to its objective.
 namespace Game::Objectives
 {
 class IConditionDataModel
@@ -52,9 +52,9 @@ public:
     IConditionDataModel& ConditionDataModel() const { return *_conditionDataModel; }
     const Ref<class ConditionBaseData>& ConditionBaseData() const { return _conditionBaseData; }
 
-    float Progress() const; // more than 1 when there was more than was asked for
+    float Progress() const; // above 1 if the player did more than required
     bool IsComplete() const { return Progress() >= 1; }
-    void Complete() { OnComplete(); } // by the condition's controller, once it is met
+    void Complete() { OnComplete(); } // called by the condition's controller once it is met
 
     Event<> OnComplete;
     Event<> OnProgress;
@@ -79,17 +79,17 @@ public:
     enum ObjectiveID ObjectiveID() const { return _objectiveID; }
     const Ref<class ObjectiveData>& ObjectiveData() const { return _objectiveData; }
     const ConditionModels& Conditions() const { return _conditions; }
-    bool CanReroll() const { return _canReroll; } // it can be exchanged for another one
-    // Takes over those of another objective, and so its progress.
+    bool CanReroll() const { return _canReroll; } // it can be exchanged for another objective
+    // Replaces the conditions by those of another objective, and so the progress, too.
     void ResetConditions(ConditionModels conditions);
 
     bool IsComplete() const;
     float Progress() const;
-    // Of all that is counted: what is wanted, and what is done. 0 if nothing is.
+    // The sums of all targets and of all counts. 0 if nothing is counted.
     int GetAllInt() const;
     int GetCurrentInt() const;
 
-    // What follows from these stands in the objective's data.
+    // The objective's data lists the actions that follow.
     void Begin() { OnBegin(*this); }
     void End() { OnEnd(*this); }
     void Reward() { OnReward(*this); }

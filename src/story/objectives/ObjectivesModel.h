@@ -3,12 +3,12 @@
 #include "persistence/DataBase.h"
 #include "story/objectives/ObjectiveModel.h"
 
-// How running objectives are saved: with the numbers of all conditions in two lists.
+// The saved form of running objectives. The progress of all conditions is kept in two lists.
 namespace Game::Objectives::Data
 {
 struct ConditionData
 {
-    std::uint16_t Id = 0; // a place in IntDatas or BoolDatas, as the kind of condition wants
+    std::uint16_t Id = 0; // an index into IntDatas or BoolDatas, depending on the kind of condition
     enum ConditionID ConditionID = ConditionID::None;
     void Describe(Fields& fields);
 };
@@ -30,8 +30,8 @@ struct ObjectivesData
 
 namespace Game::Models
 {
-// All objectives that run. Others keep the id of one, which is its place in the list: when one goes, the ids behind it
-// change. How they are made and saved is the controller's to say.
+// All running objectives. Others refer to one by its id, which is its index in the list: when an objective is removed,
+// the ids after it change. A controller creates and saves them.
 class ObjectivesModel : public Component
 {
 public:
@@ -49,14 +49,14 @@ public:
 
     const std::shared_ptr<ObjectivesModelData>& Data() const { return _objectivesModelData; }
     const List& ObjectiveModels() const { return _objectiveModels; }
-    bool IsReadyData() const { return _isReadyData; } // the saved ones are there
+    bool IsReadyData() const { return _isReadyData; } // the saved objectives are loaded
     void UnpackData();
     void PackData();
 
-    Model GetObjective(ObjectiveID id) const { return OnCreate(id).value(); } // a new one that doesn't run yet
+    Model GetObjective(ObjectiveID id) const { return OnCreate(id).value(); } // makes a new one, which doesn't run yet
     Model CreateAndAddObjective(ObjectiveID id) { return AddObjective(GetObjective(id)); }
     Model AddObjective(Model model);
-    void RemoveObjective(Model model);                      // tells of it also when it didn't run
+    void RemoveObjective(Model model);                      // raises the event even if it didn't run
     std::uint16_t GetId(const ObjectiveModel& model) const; // or NoId
     const Model& Get(std::uint16_t id) const { return _objectiveModels.at(id); }
     Model TryGet(std::uint16_t id) const { return id < _objectiveModels.size() ? _objectiveModels[id] : nullptr; }

@@ -11,20 +11,20 @@ class ObjectiveData;
 
 namespace Game::Models
 {
-// What the day's tasks remember: which objectives are done, how far the tiers are, and what is on offer. Its controller
-// writes it and reads it when it is asked to.
+// The saved state of the daily tasks: the completed objectives, the progress of the tiers, and the tasks on offer. A
+// controller fills and reads it on request.
 class ObjectivesProgressModel : public Component
 {
 public:
     struct TierProgress
     {
-        int id = 0; // its place among the tiers
+        int id = 0; // its index among the tiers
         bool done = false;
         void Describe(Fields& fields);
     };
     struct ObjectiveProgress
     {
-        int id = 0; // that of the objective's first condition
+        int id = 0; // the id of the objective's first condition
         bool done = false;
         void Describe(Fields& fields);
     };
@@ -39,7 +39,7 @@ public:
     class Data : public Core::Storage::DataBase, public Core::Storage::IImmortal
     {
     public:
-        bool initedRequiredTiers = false; // the first turn was begun
+        bool initedRequiredTiers = false; // the first turn has begun
         std::vector<TierProgress> tiersProgress;
         std::vector<StackProgress> stacksProgress; // the offer
         std::vector<ObjectiveProgress> objectivesProgress;
@@ -49,7 +49,7 @@ public:
     const std::shared_ptr<Data>& _Data() const { return _data; }
     bool InitedRequiredTiers() const { return _data->initedRequiredTiers; }
     void SetInitedRequiredTiers(bool value);
-    // Those that were never written are false.
+    // States that were never saved are false.
     bool GetTiersState(int id) const;
     void SetTierState(int id, bool done);
     bool GetObjestiveState(int id) const;
@@ -63,8 +63,8 @@ public:
     void SetObjectivewsWindow() { OnSetObjectivewsWindow(); }
     void SaveAsEmpty() { OnSaveAsEmpty(); }
     void LoadFromSave() { OnLoadFromSave(); }
-    Event<> OnSave;                 // the offer is to be written down
-    Event<> OnSetObjectivewsWindow; // the offer is to be made what was written down
+    Event<> OnSave;                 // asks for the offer to be saved
+    Event<> OnSetObjectivewsWindow; // asks for the saved offer to be restored
     Event<> OnSaveAsEmpty;
     Event<> OnLoadFromSave;
 

@@ -6,7 +6,7 @@ namespace Game::Objectives::Stacks
 {
 namespace Conditions
 {
-// Says whether an objective makes sense now.
+// Tells whether an objective makes sense at the moment.
 class StackObjectiveCondition : public Asset
 {
 public:
@@ -16,7 +16,7 @@ public:
 class StackObjectiveConditions : public Asset
 {
 public:
-    bool ConditionsOK() const; // all of them
+    bool ConditionsOK() const; // true if all hold
     void Describe(Fields& fields) override { fields("conditions", conditions); }
 
 private:
@@ -24,10 +24,10 @@ private:
 };
 } // namespace Conditions
 
-// Objectives of one kind, of which the day's tasks take one at a time. Its type says which:
+// Objectives of one kind; the daily tasks take one of them at a time. The stack's type tells which:
 //     Linear       the first that isn't done
 //     Random       any
-//     Compozite    that of one of its member stacks
+//     Compozite    an objective of one of its member stacks
 //     Conditional  the first whose conditions hold
 class ObjectivesStack : public Asset
 {
@@ -46,11 +46,11 @@ public:
         bool Done() const { return done; }
         bool ConditionsOk() const { return conditionsOk; }
         const Ref<ObjectivesStack>& Stack() const { return stack; }
-        const Ref<ObjectivesStack>& CompoziteStack() const { return compoziteStack; } // which collected it, or none
+        const Ref<ObjectivesStack>& CompoziteStack() const { return compoziteStack; } // which collected it; may be none
 
         void Complete() { SetDone(true); }
         void ForceRefresh() { SetDone(false); }
-        void TryRefresh(); // if it is of a conditional stack
+        void TryRefresh(); // does something only in a conditional stack
         bool ElementIsValid() const { return stack->ElementIsValid(*this); }
         bool UseSameStackOnReroll() const { return (compoziteStack ? compoziteStack : stack)->UseSameStackOnReroll(); }
         void MarkStackAsSelected() { stack->IsSelected = true; }
@@ -78,13 +78,13 @@ public:
     float Progress() const { return progress; }
     bool IsSelected = false; // one of its objectives is on offer
 
-    void GenerateData(); // anew, from what is saved
-    void Update();       // after an entry changed
+    void GenerateData(); // creates all entries from the saved state
+    void Update();       // call it after an entry has changed
     void UpdateConditions();
 
     // None if there is nothing to offer.
     Entry GetElement() const;
-    Entry GetElement_LateGame() const; // also one that is done
+    Entry GetElement_LateGame() const; // may return a completed one
     Entry GetSavedElement(std::string_view name) const;
 
     bool ElementIsValid(const OjbectiveStackData& entry) const;
@@ -111,7 +111,7 @@ private:
     float progress = 0;
 };
 
-// The number of each stack. Saves hold them.
+// The numbers of the stacks, as they appear in save files.
 class StacksProvider : public Asset
 {
 public:

@@ -6,8 +6,8 @@
 
 namespace Game::Models
 {
-// What the window of tasks and those around it share: the tutorial's rewards that wait there, the slots whose new task
-// is to be shown off, and whether the main quest is unfolded.
+// State shared by the window of tasks and the views around it: the tutorial's rewards that wait there, the slots whose
+// new task gets an animation, and whether the main quest is unfolded.
 class ObjectivesViewModel : public Core::Storage::InitableModel
 {
 public:
@@ -20,14 +20,14 @@ public:
         void Describe(Fields& fields) override;
     };
 
-    // Rewards count from 1.
+    // Rewards are numbered from 1.
     bool IsHas(int reward) const { return _data->IsHas.at(static_cast<std::size_t>(reward - 1)); }
     void SetIsHas(int reward, bool isWaiting);
     bool IsHasAny() const { return std::ranges::count(_data->IsHas, true) > 0; }
-    // Nothing if it doesn't wait. What it holds is given by the window.
+    // Does nothing if the reward doesn't wait. The window gives its contents.
     void PickUpTutorialStep(int reward);
     Event<> OnPickUpAnyTutorialStep;
-    Event<int> OnPickUpTutorialStep; // after it
+    Event<int> OnPickUpTutorialStep; // raised after the other
 
     bool IsOpenGlobalObjectives = false;
     void ChangeIsOpenGlobalObjectives();
@@ -39,7 +39,7 @@ public:
     void RedirectedFromPushNotification() { OnRedirectedFromPushNotification(); }
     Event<> OnRedirectedFromPushNotification;
 
-    bool BlockPlayAnimation = false; // for now; marks stay
+    bool BlockPlayAnimation = false; // holds the animations back; the marked slots stay marked
     void SetAnimationMustPlay(int slot) { _indexesToPlayRerollAnimations.insert(slot); }
     bool GetAnimationMustPlay(int slot) const
     {

@@ -16,7 +16,7 @@ REGISTER_TYPE(ObjectivesWindow)
 
 namespace
 {
-// Takes it out.
+// Removes a random element and returns it.
 template <class List>
 auto DrawFrom(List& list)
 {
@@ -117,7 +117,7 @@ void ObjectivesWindow::Reset()
 {
     LoadFromSaveSelectedObjectives();
     SetAllStacksAsNotSelected();
-    SetSelectedObjectivesStaksAsSelected(); // whose marks count while the stacks are filled
+    SetSelectedObjectivesStaksAsSelected(); // GenerateData needs these marks
     requiredObjectives.Reset();
     for (const Stacks* stacks : {&staks, &highPriorityStacks})
         for (const Ref<ObjectivesStack>& stack : *stacks)
@@ -199,7 +199,7 @@ void ObjectivesWindow::SetNextTurn()
     SetNextTargetObjective();
 }
 
-// One that was done before is to be done once more.
+// An objective that was completed before starts again.
 void ObjectivesWindow::Offer(Entries entries)
 {
     selectedObjectives = std::move(entries);
@@ -246,7 +246,7 @@ bool ObjectivesWindow::HandleStacks(Stacks& stacks, bool doNotUseSelectedObjecti
     return true;
 }
 
-// Rather a task that was done before than none.
+// Fills empty slots with tasks that were completed before.
 void ObjectivesWindow::HandleEmptySlots(const Stacks& stacks, Entries& answer) const
 {
     Stacks free = RemoveAlreadySelectedStacks(stacks);
@@ -275,7 +275,7 @@ bool ObjectivesWindow::IsOnOffer(const Ref<ObjectiveData>& objective) const
 
 namespace
 {
-// None if it isn't there, or done.
+// None if it isn't on offer, or is completed.
 ObjectivesStack::Entry* FindOpen(ObjectivesStack::Entries& offer, const Ref<ObjectiveData>& objective)
 {
     const auto found = std::ranges::find_if(

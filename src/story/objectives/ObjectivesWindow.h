@@ -6,7 +6,7 @@ namespace Game::Objectives::Stacks
 {
 namespace Predefined
 {
-// Stacks that are offered together for one turn.
+// Stacks that are offered together in one turn.
 class Tier : public Asset
 {
 public:
@@ -30,7 +30,7 @@ private:
     std::vector<ExtenedObjectivesStack> extendedStacks;
 };
 
-// The tiers of the first turns, in their order.
+// The tiers of the first turns, in order.
 class PredefinedStacks
 {
 public:
@@ -38,14 +38,14 @@ public:
     int TiersCount() const { return static_cast<int>(predefinedTiers.size()); }
     std::vector<bool> RequiredTiersStates() const;
     const Ref<Tier>& SelectedTier() const { return _selectedTier; } // or none
-    bool Compleated() const { return _compleated; }                 // there is none left
+    bool Compleated() const { return _compleated; }                 // there are no tiers left
     bool FirstInit() const;                                         // no turn has begun yet
     void SetFirstInit(bool value);
 
-    void Reset(); // to what is saved
+    void Reset(); // restores the saved state
     void SetNextSelectedTier();
     void CompleateSelectedTierAndSetNext();
-    // False if there is no tier, and anything can be exchanged.
+    // Returns false if there is no tier; then every objective can be exchanged.
     bool TrtGetCanRerollObjective(int index, bool& canReroll) const;
 
     void Describe(Fields& fields) { fields("predefinedTiers", predefinedTiers); }
@@ -57,8 +57,8 @@ private:
 };
 } // namespace Predefined
 
-// The offer of the day's tasks, and how it is drawn: first a tier each turn, afterwards from different stacks, those of
-// high priority first. ObjectivesWindowModel is the way to it.
+// Draws the offer of the daily tasks: in the first turns from one tier each, and afterwards from different stacks,
+// those of high priority first. Use it through ObjectivesWindowModel.
 class ObjectivesWindow : public Asset
 {
 public:
@@ -77,11 +77,11 @@ public:
     Entries SelectedObjectives() const; // the offer
     const Entry& TargetObjective() const { return targetObjective; }
 
-    void Reset(); // to what is saved; before the first turn
+    void Reset(); // restores the saved state; call it before the first turn
     void NextTurn();
     void UpdateConditions();
     bool CanRerollObjective(const Ref<ObjectiveData>& objective) const;
-    // Another objective for one of the offer, or none. Nothing changes until RerollObjective.
+    // Finds another objective to replace one of the offer, or none. RerollObjective makes the change.
     Entry FindReplacement(const Ref<ObjectiveData>& objective) const;
     void RerollObjective(const Ref<ObjectiveData>& objective);
 
@@ -110,6 +110,6 @@ private:
     int highPriorityObjectives = 1;
     int objectivesToDisplay = 4;
     Entries selectedObjectives;
-    Entry targetObjective; // one of them
+    Entry targetObjective; // one of selectedObjectives
 };
 } // namespace Game::Objectives::Stacks

@@ -10,7 +10,7 @@ class ObjectiveModel;
 
 namespace Game::Models
 {
-// The way to the offer of the day's tasks.
+// Access to the offer of the daily tasks.
 class ObjectivesWindowModel : public Component
 {
 public:
@@ -20,7 +20,7 @@ public:
     std::vector<Entry> SelectedObjectivesData() const { return objectivesWindow->SelectedObjectives(); }
     int RequiredTiersCount() const { return objectivesWindow->RequiredTiersCount(); }
     std::vector<bool> RequiredTiersStates() const { return objectivesWindow->RequiredTiersStates(); }
-    // The tiers of the first turns are over.
+    // True once the tiers of the first turns are used up.
     bool RequiredObjectivesCompleated() const { return objectivesWindow->RequiredObjectivesCompleated(); }
 
     ObjectiveID GetObjectiveID(const Ref<Objectives::ObjectiveData>& objective);
@@ -32,7 +32,7 @@ public:
     void UpdateConditions() { objectivesWindow->UpdateConditions(); }
     void GenerateNewObjectives() { objectivesWindow->NextTurn(); }
 
-    void Complete(ObjectiveModel& model); // its reward was taken
+    void Complete(ObjectiveModel& model); // call it when the reward was taken
     Event<ObjectiveModel&> OnCompleatedObjective;
 
     void Describe(Fields& fields) override { fields("objectivesWindow", objectivesWindow); }

@@ -51,7 +51,7 @@ void PlayerObjectivesModel::Init()
         return;
     const std::size_t slots = Pool().size();
     _isFirst = !Core::Storage::LoadRecord(_data);
-    _data->Pool.resize(slots); // there may have been fewer
+    _data->Pool.resize(slots); // an older save may have fewer
 }
 
 bool PlayerObjectivesModel::HasTasks() const

@@ -12,8 +12,8 @@ class ObjectiveModel;
 
 namespace Game::Models
 {
-// The player's tasks of the day: a fixed number of slots, each with a running objective or none, and the time until the
-// next ones come. Its controllers fill the slots and run the clock.
+// The player's daily tasks: a fixed number of slots, each with a running objective or none, and the time until new
+// tasks come. Its controllers fill the slots and run the clock.
 class PlayerObjectivesModel : public Component
 {
 public:
@@ -49,7 +49,7 @@ public:
         std::vector<ConfigurationData> Configurations;
         void Describe(Fields& fields);
     };
-    using ActionPool = Event<std::uint8_t>; // a slot
+    using ActionPool = Event<std::uint8_t>; // the argument is a slot
 
     void Init(); // loads the record, once
 
@@ -62,32 +62,32 @@ public:
     void End(std::uint8_t slot);
     void EndAll();
     void Clear(std::uint8_t slot) { SetToPool(slot, {}); }
-    void ClearPool(); // without telling that they end
+    void ClearPool(); // without the events of ended tasks
 
-    // Which tasks these are, for statistics.
+    // Identify the present tasks in statistics.
     std::uint8_t TierId() const { return _data->TierId; }
     std::uint8_t ConfigurationId() const { return _data->ConfigurationId; }
     void SetTierId(std::uint8_t id) { Write(&Data::TierId, id); }
     void SetConfigurationId(std::uint8_t id) { Write(&Data::ConfigurationId, id); }
-    bool IsFirst() const { return _isFirst; } // there were none yet
+    bool IsFirst() const { return _isFirst; } // the player has had no tasks before
     bool ObjectivesInitedFirstTime() const { return _data->ObjectivesInitedFirstTime; }
     void SetObjectivesInitedFirstTime(bool value) { _data->ObjectivesInitedFirstTime = value; }
     bool IsFree() const { return _data->IsFree; }
     void SetIsFree(bool value) { Write(&Data::IsFree, value); }
     void GetFree() { SetIsFree(false); }
 
-    // The clock. Its end is saved in ticks of the server's time; 0 while that was never known.
+    // The time until new tasks come. Its end is saved in ticks of the server's time; 0 if that isn't known yet.
     float ReminingTime() const { return static_cast<float>(_reminingTime); } // seconds
     bool NoTimeLeft() const { return _reminingTime <= 0; }
     std::int64_t NextTierTime() const { return _data->NextTierTime; }
-    bool BonusTimeAvaliable() const { return _data->_bonusTimeAvaliable; } // once for each turn
+    bool BonusTimeAvaliable() const { return _data->_bonusTimeAvaliable; } // once in each turn
     void SyncRemainingTime(float seconds) { _reminingTime = seconds; }
     void SetNextTierTime(std::int64_t ticks);
     void SetBonusTimeAvaliable(bool value);
     void ProcessingTime(float deltaTime);
-    void NextTier(); // ends all tasks and has others made
+    void NextTier(); // ends all tasks and asks for new ones
 
-    // Seconds.
+    // Durations in seconds.
     float FirstTimeDelay() const { return _firstTimeDelay; }
     float TimeReset() const { return _useDebugTime ? _debugTimeReset : _resetTime; }
     float BonusTime() const { return _useDebugTime ? _debugBonusTime : _bonusTime; }
@@ -95,13 +95,13 @@ public:
     static void SetUseDebugTime(bool value) { _useDebugTime = value; }
 
     Event<> OnPreEndTime;
-    Event<> OnEndTime; // others are to come
+    Event<> OnEndTime; // new tasks are due
     ActionPool OnPreEndTask;
     ActionPool OnPostEndTask;
     ActionPool OnCreate;
     ActionPool OnChange;
 
-    // Asks the controllers.
+    // Requests to the controllers.
     void ResetPlayerObjectives() { OnResetPlayerObjectives(); }
     void ResetPlayerObjectivesOnStart() { OnResetPlayerObjectivesOnStart(); }
     void RerollObjective(Model model, int slot) { OnRerollObjective(std::move(model), slot); }
@@ -136,7 +136,7 @@ private:
     float _debugBonusTime = 0;
     static inline bool _useDebugTime = false;
 
-    double _reminingTime = 0; // a frame is too short to be taken off a day in floats
+    double _reminingTime = 0; // in a float, subtracting single frames from a day would lose precision
     bool _isFirst = false;
     bool _inited = false;
 };

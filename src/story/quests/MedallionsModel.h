@@ -4,7 +4,7 @@
 
 namespace Game::Models
 {
-// The medallions that the player has found. They are hidden in the world, each with an id.
+// The medallions that the player has found. They are hidden in the world, and each has an id.
 class MedallionsModel : public Core::Storage::InitableModel
 {
 public:

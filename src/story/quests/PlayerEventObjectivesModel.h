@@ -5,15 +5,15 @@
 
 namespace Game::Models
 {
-// The one objective that an event of the game, and not the day's tasks, gives the player.
+// The single objective that a special event gives the player beside the daily tasks.
 class PlayerEventObjectivesModel : public Core::Storage::InitableModel
 {
 public:
     class EventObjectivesData : public Core::Storage::DataBase
     {
     public:
-        bool IsHasObjectiveId = false; // it runs
-        std::uint16_t ObjectiveId = 0; // its number among the running ones
+        bool IsHasObjectiveId = false; // an objective is running
+        std::uint16_t ObjectiveId = 0; // its id in ObjectivesModel
         void Describe(Fields& fields) override;
     };
 
@@ -27,7 +27,7 @@ public:
     void StartObjective(enum ObjectiveID id);
     void EndObjective();
     Event<> OnStartObjective;
-    Event<> OnEndObjective; // it is still the current one
+    Event<> OnEndObjective; // raised while it is still the current one
 
     void Describe(Fields& fields) override { fields("_data", _data); }
 

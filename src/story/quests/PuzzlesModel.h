@@ -10,7 +10,7 @@ class TriggeredDoorWithChest;
 
 namespace Game::Models
 {
-// The puzzles of the places that are loaded, and when one is solved.
+// The puzzles of the loaded places. Reports when one is solved.
 class PuzzlesModel : public Component
 {
 public:
@@ -19,7 +19,7 @@ public:
     void PuzzleActivated(const std::string& puzzleName) { OnPuzzleActivated(puzzleName); }
     Event<const std::string&> OnPuzzleActivated;
 
-    const std::vector<Puzzle>& ActivePuzzles() const { return _activePuzzles; } // switched on or not
+    const std::vector<Puzzle>& ActivePuzzles() const { return _activePuzzles; } // whether they are switched on or not
     void AddActivePuzzle(const Puzzle& puzzle);
     void RemoveActivePuzzle(const Puzzle& puzzle);
 

@@ -6,14 +6,14 @@ class GameEvent;
 
 namespace Game::Models
 {
-// Gives the text of a quest's stage, as it is in the player's language now.
+// Returns the text of a quest's stage in the player's present language.
 class QuestStageDesciptionModel : public Component
 {
 public:
     std::string GetDescription(const QuestSystem::Data::StageData& stage) const;
 };
 
-// Which main quest is active, and which stage of it. Whoever follows the story listens here.
+// The active main quest and its stage. Everything that follows the story listens to this model.
 class QuestsModel : public Asset
 {
 public:
@@ -21,35 +21,35 @@ public:
     using StageData = QuestSystem::Data::StageData;
 
     static constexpr int k_defaultQuestIndex = 0;
-    static constexpr int k_defaultStageIndex = 10; // with it every quest begins
+    static constexpr int k_defaultStageIndex = 10; // the first stage of every quest
     static constexpr int k_chapterNumStep = 10;
 
-    const Ref<QuestData>& ActiveQuest() const { return _activeQuest; } // none before the save is read
+    const Ref<QuestData>& ActiveQuest() const { return _activeQuest; } // none before the save is loaded
     int ActiveStage() const { return _activeStage; }
 
-    // In this order; before a change the old quest and stage are still set. A change of the stage alone raises
-    // OnPreActivateStage and OnActivateStage.
+    // Raised in this order. During the first two, the old quest and stage are still set. A change of the stage alone
+    // raises only OnPreActivateStage and OnActivateStage.
     Event<> OnPreChangeQuest;
     Event<> OnPreActivateStage;
-    Event<> OnPreActivateQuest; // the new quest is set
+    Event<> OnPreActivateQuest; // the new quest is already set
     Event<> OnActivateQuest;
     Event<> OnActivateStage;
 
     void ActivateQuest(const Ref<QuestData>& questData, int stage);
     void ActivateStage(int stage);
-    // Without events, for what was saved.
+    // Set a loaded quest and stage without raising events.
     void ActivateQuest_Internal(int mainQuestIndex) { _activeQuest = GetQuest(mainQuestIndex); }
     void ActivateStage_Internal(int stage) { _activeStage = stage; }
-    void SetQuest() { ActivateQuest(_activeQuest, k_defaultStageIndex); } // from its beginning
-    void SetStage() { ActivateStage(_activeStage); }                      // once more
+    void SetQuest() { ActivateQuest(_activeQuest, k_defaultStageIndex); } // starts the quest again
+    void SetStage() { ActivateStage(_activeStage); }                      // activates the stage once more
 
     Ref<QuestData> GetQuest(int index) const { return (*_mainQuestsProvider)[index]; } // throws if there is none
     int GetActiveQuestIndex() const;                                                   // throws if it isn't listed
     int GetChapter() const { return GetActiveQuestIndex() / k_chapterNumStep; }
-    bool TryGetQuetsIndexByChapter(int chapter, int& index) const; // the first of it
+    bool TryGetQuetsIndexByChapter(int chapter, int& index) const; // the chapter's first quest
     bool TryGetQuestStageDataIndex(const QuestData& quest, int stageNum, int& stageDataIndex) const;
 
-    // Of the active quest. Where there is none, or it has no such stage: none, 0, false and nothing.
+    // Data of the active quest and stage. If there is none, they return none, 0, false or an empty text.
     const StageData* Stage() const { return _activeQuest ? _activeQuest->FindStage(_activeStage) : nullptr; }
     int StagesCount() const { return _activeQuest ? static_cast<int>(_activeQuest->stages.size()) : 0; }
     bool IsLastStage() const { return Stage() && Stage() == &_activeQuest->stages.back(); }
@@ -61,7 +61,7 @@ public:
     std::string StageDescription() const;
     Ref<QuestSystem::Data::QuestItemData> QuestItemData() const;
 
-    // Of the attack on the ship. A developer's switch puts another one in its place.
+    // The config of the attack on the ship. Developers can switch to a test config.
     Ref<EnemiesAttack::EnemiesAttackConfig> EnemiesAttackConfig() const;
     void SetTestAttackConfig(bool isActive) { _activeTestConfig = isActive; }
     bool ActiveTestConfig() const { return _activeTestConfig; }

@@ -5,8 +5,8 @@
 
 namespace Game::Models
 {
-// The side quests, which run beside the main one, several at a time. What is asked of one that has no progress at all
-// throws std::out_of_range, but for the two questions that begin with "Is".
+// The side quests, which run beside the main one, several at a time. For a quest without any progress, all functions
+// throw std::out_of_range, except for the two whose names begin with "Is".
 class SideQuestsModel : public Asset, public IActivityLogEnterencesModel
 {
 public:
@@ -17,15 +17,15 @@ public:
 
     static constexpr int FirstStageIndex = 10;
 
-    // OnDataChanged comes first after each change, so whoever hears the others finds all up to date.
+    // OnDataChanged is raised first after each change, so that listeners of the others find everything up to date.
     Event<> OnDataChanged;
     Event<Ref<QuestData>> OnActivate;
     Event<Ref<QuestData>> OnCompleate;
-    Event<Ref<QuestData>> OnStageCompleted; // before its end is written
+    Event<Ref<QuestData>> OnStageCompleted; // raised while that stage is still set
     Event<Ref<QuestData>> OnStageChanged;
-    Event<> OnActivitiesCountChanged; // others, or more, or fewer are active
+    Event<> OnActivitiesCountChanged; // also if the same number of others is active
 
-    void ActivateQuest(const Ref<QuestData>& quest); // at the stage that it has
+    void ActivateQuest(const Ref<QuestData>& quest); // at its saved stage
     void CompleateQuest(const Ref<QuestData>& quest);
     void ActivateStage(const Ref<QuestData>& quest, int stage);
 
@@ -37,7 +37,7 @@ public:
     std::vector<Ref<QuestData>> GetActiveQuests() const;
     int GetQuestStage(const Ref<QuestData>& quest) const { return Entry(quest).stage; }
 
-    // None if the quest has no such stage; then it has no icon, text and so on.
+    // None if the quest has no such stage; then the functions below return false or an empty text.
     const StageData* GetStageData(const Ref<QuestData>& quest, int stage) const;
     const StageData* GetActiveStageData(const Ref<QuestData>& quest) const;
     bool StagePlayUpdateSound(const Ref<QuestData>& quest) const;

@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// Whether things of a kind are outlined, so that the player finds them.
+// Whether objects of one kind are outlined to help the player find them.
 class OutLineSwitch : public Component
 {
 public:

@@ -10,8 +10,8 @@ class SocketBehaviour;
 
 namespace Game::Models
 {
-// What is different for a player who builds while the tutorial isn't complete. It remembers what was built then, since
-// it cost less.
+// The rules for building while the tutorial isn't complete. It remembers the parts that were built then, because they
+// cost less.
 class TutorialBuildingModel : public Core::Storage::InitableModel
 {
 public:
@@ -22,13 +22,13 @@ public:
         void Describe(Fields& fields) override;
     };
 
-    bool TutorialStage() const; // the tutorial isn't complete
-    // By the numbers of the objects.
+    bool TutorialStage() const; // true until the tutorial is complete
+    // The numbers of the world objects.
     const std::vector<std::uint32_t>& TutorialModeConstructionIds() const { return _data->TutorialModeConstructionIds; }
     void RegisterTutorialModeConstruction(std::uint32_t id);
 
-    // Asked by the builder: may a part stand at this socket (or at none), and may one snap to the sockets of this part?
-    // Without an answer there is no rule.
+    // The builder asks these: may a part stand at this socket (or at none), and may others snap to the sockets of this
+    // part? Without an answer everything is allowed.
     Hook<bool(Ref<Framewright::Runtimes::SocketBehaviour>)> OnIsPlacementAllowed;
     Hook<bool(const Framewright::Runtimes::PartBehaviour&)> OnCanPartSnap;
 

@@ -4,12 +4,12 @@
 
 namespace Game::Models
 {
-// Hints over a dark screen, which come one after the other.
+// Hints that are shown over a dark screen, one after another.
 class DarkScreenHints : public Core::Storage::InitableModel
 {
 public:
-    int StepToShowScreen() const { return _stepToShowScreen; } // of the tutorial
-    int ControlStep() const { return _controlStep; }           // the hint that comes next; counts from 1
+    int StepToShowScreen() const { return _stepToShowScreen; } // the step of the tutorial that shows them
+    int ControlStep() const { return _controlStep; }           // the next hint; counts from 1
     bool CanShowSteps() const { return _controlStep < _controlStepsCount; }
     bool IsControlStepsOver() const { return _controlStep >= _controlStepsCount + 1; }
     virtual void NextStep();
@@ -25,7 +25,7 @@ private:
     int _controlStep = 1;
 };
 
-// The controls, at the beginning of the tutorial. Nobody sees them twice, also after a reset of the game.
+// Explains the controls at the start of the tutorial. They are shown only once, even after a reset of the game.
 class TutorialDarkScreenModel : public DarkScreenHints
 {
 public:
@@ -36,7 +36,7 @@ public:
         void Describe(Fields& fields) override;
     };
 
-    bool HasShown() const { return _showData->HasShown; } // and closed again
+    bool HasShown() const { return _showData->HasShown; } // shown and closed again
     void SetHasShown(bool hasShown);
     void Describe(Fields& fields) override;
 
@@ -46,7 +46,7 @@ private:
     std::shared_ptr<ShowData> _showData = Share<ShowData>();
 };
 
-// The window of tasks, after the tutorial.
+// Explains the window of tasks after the tutorial.
 class TutorialObjectivesDarkScreenModel : public DarkScreenHints
 {
 public:

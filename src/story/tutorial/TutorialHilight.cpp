@@ -62,9 +62,9 @@ void TutorialHilightAndAnimation::OnEnable()
     TutorialHilight::OnEnable();
     const auto model = Core::Model<Models::TutorialHilightModel>();
     if (!_animator)
-        _animator = GetGameObject().AddComponent<Animator>(); // others may move the control, too
+        _animator = GetGameObject().AddComponent<Animator>(); // not shared with animators that move the control
     _animator->SetController(model->AnimatorController());
-    _animator->SetUnscaled(true); // windows stop the game's time
+    _animator->SetUnscaled(true); // because windows stop the game's time
     _animator->SetEnabled(true);
     _animator->Play(model->AnimationClipName());
 }
@@ -75,7 +75,7 @@ void TutorialHilightAndAnimation::OnDisable()
     if (const auto group = GetComponent<CanvasGroup>())
         group->SetAlpha(1);
     const auto highlight = Core::Model<Models::TutorialHilightModel>();
-    if (!highlight || !_animator) // all ends
+    if (!highlight || !_animator) // the model is gone when the game closes
         return;
     _animator->Play(highlight->NoAnimationClipName());
     _animator->Evaluate();

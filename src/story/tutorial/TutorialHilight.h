@@ -14,12 +14,12 @@ class TutorialHilight : public Component
 public:
     void OnEnable() override;
     void OnDisable() override;
-    // On the object's own, which gets one when it has none. Nothing without a control.
+    // Switches the control's own highlight, and adds one if needed. Does nothing if control is none.
     static void Set(const Ref<GameObject>& control, bool isHighlighted)
     {
         Set<TutorialHilight>(control, isHighlighted);
     }
-    // Whether a control is lit in any way.
+    // Whether a control is highlighted, with or without animation.
     static bool IsSet(const Ref<GameObject>& control);
 
 protected:
@@ -30,7 +30,7 @@ private:
     Ref<Canvas> _canvas;
 };
 
-// It pulses, too.
+// Also lets the control pulse.
 class TutorialHilightAndAnimation : public TutorialHilight
 {
 public:
@@ -45,13 +45,13 @@ private:
 
 namespace Game::Models
 {
-// How lit controls pulse.
+// The animation of highlighted controls.
 class TutorialHilightModel : public Component
 {
 public:
     const Ref<class AnimatorController>& AnimatorController() const { return _animatorController; }
-    const std::string& AnimationClipName() const { return _animationClipName; }     // a state of it
-    const std::string& NoAnimationClipName() const { return _noAnimationClipName; } // at rest
+    const std::string& AnimationClipName() const { return _animationClipName; }     // the state that pulses
+    const std::string& NoAnimationClipName() const { return _noAnimationClipName; } // the state at rest
     void Describe(Fields& fields) override;
 
 private:

@@ -4,8 +4,8 @@
 
 namespace Game::Models
 {
-// The small house that the player builds in the tutorial, part by part: which part he is asked for now, and which
-// stand.
+// The small house that the player builds in the tutorial, part by part: which part is wanted next, and which are
+// built.
 class TutorialHouseModel : public Core::Storage::InitableModel
 {
 public:
@@ -22,7 +22,7 @@ public:
     };
 
     bool GetNeedBuildPart(TutorialHousePart part) const;
-    void SetNeedBuildPart(TutorialHousePart part, bool value); // tells of it each time
+    void SetNeedBuildPart(TutorialHousePart part, bool value); // always raises its event
     Event<TutorialHousePart, bool> NeedBuildPartChanged;
 
     bool IsBuilded(TutorialHousePart part) const;
@@ -32,7 +32,7 @@ public:
     void PlayerEnterConstructionZone() { OnPlayerEnterConstructionZone(); }
     Event<> OnPlayerEnterConstructionZone;
 
-    // Of the building hot bar: where the foundation lies.
+    // The cell of the building hot bar that holds the foundation.
     int SellectedCellFoundation() const { return _sellectedCellFoundation; }
 
     void Describe(Fields& fields) override;
@@ -41,7 +41,7 @@ private:
     std::shared_ptr<Core::Storage::DataBase> DataBase() const override { return _data; }
 
     std::shared_ptr<Data> _data = Share<Data>();
-    std::array<bool, 5> _needBuild{}; // by part
+    std::array<bool, 5> _needBuild{}; // indexed by part
     int _sellectedCellFoundation = 0;
 };
 } // namespace Game::Models

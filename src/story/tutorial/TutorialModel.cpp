@@ -22,7 +22,7 @@ void TutorialModel::TutorialModelData::Describe(Fields& fields)
     fields("ObjectiveId", ObjectiveId);
     fields("Step", Step);
     if (fields.IsReading())
-        Step = std::clamp(Step, 0, STEPS_COUNT - 1); // a damaged save must not lead past the steps
+        Step = std::clamp(Step, 0, STEPS_COUNT - 1); // a damaged save may hold any number
 }
 
 TutorialModel::TutorialModel() = default;

@@ -33,18 +33,18 @@ public:
     };
     static constexpr int STEPS_COUNT = 13;
 
-    bool IsActive() const { return _data->isActive; } // its steps are run
+    bool IsActive() const { return _data->isActive; } // the controller runs its steps
     bool IsComplete() const { return _data->IsComplete; }
-    bool IsStart() const { return _data->IsStart; } // a new game was begun
+    bool IsStart() const { return _data->IsStart; } // a new game was started
     bool IsTutorialNow() const { return IsStart() && !IsComplete(); }
     int Step() const { return _data->Step; }
     bool FirstStepNotBegin() const { return Step() <= 0; }
     bool IsHasObjectiveId() const { return _data->IsHasObjectiveId; }
-    std::uint16_t ObjectiveId() const { return _data->ObjectiveId; } // in the objectives' own numbering
+    std::uint16_t ObjectiveId() const { return _data->ObjectiveId; } // its id in ObjectivesModel
     bool ResetedToConstruction() const { return _data->ResetedToConstruction; }
     bool IsPostTutorialCompleted() const { return _data->IsPostTutorialCompleated; }
 
-    // These only write; nothing is raised.
+    // These setters raise no events.
     void SetIsActive(bool value) { Write(&TutorialModelData::isActive, value); }
     void SetIsComplete(bool value) { Write(&TutorialModelData::IsComplete, value); }
     void SetIsStart(bool value) { Write(&TutorialModelData::IsStart, value); }
@@ -53,19 +53,19 @@ public:
     void SetResetedToConstruction(bool value) { Write(&TutorialModelData::ResetedToConstruction, value); }
     void SetIsPostTutorialCompleted(bool value) { Write(&TutorialModelData::IsPostTutorialCompleated, value); }
 
-    void StartTutorial();    // a new game
-    void ActivateTutorial(); // its steps run from now on
+    void StartTutorial();    // for a new game
+    void ActivateTutorial(); // starts to run its steps
     void SetStep(int step);
-    void SetNextStep(); // after the last one it is complete
+    void SetNextStep(); // after the last step the tutorial is complete
     void CompleteTutorial();
-    // Completes it without telling so: nobody may take a skipped tutorial for one that was played.
+    // Completes the tutorial without raising OnComplete, because the player hasn't really played it.
     void SkipTutorial();
-    // Back to the first step of a started game, without events.
+    // Goes back to the first step of a started game, without events.
     void ResetTutorial();
-    // The same, to where building begins.
+    // Does the same, but goes back to the step where building begins.
     void ResetToConstrution();
 
-    // The flow of objectives.
+    // For the flow of objectives.
     void EndStep() { EndStepTo(Step() + 1); }
     void EndStepTo(int step);
     void Complete() { SetIsComplete(true); }
@@ -78,12 +78,12 @@ public:
     const Modificator& StartModificator() const { return _startModificator; }
     const Modificator& StartPostTutorialModificator() const { return _startPostTutorialModificator; }
     const Modificator& PostTutorialModificator() const { return _postTutorialModificator; }
-    // What is still taught once it was played to its end, until the game is closed. May be none.
+    // The lessons that go on after the player has completed the tutorial, until the game is closed. May be none.
     const Modificator& LessonsModificator() const { return _lessonsModificator; }
-    // A new one that lists nothing; the one given before is gone.
+    // Makes a modificator that lists nothing. It replaces the one returned before.
     Modificator NoModificator();
 
-    // The steps at which the parts of a house are explained.
+    // The steps that explain the parts of a house.
     int BuildFoundationStep() const { return _buildFoundationStep; }
     int BuildWallsStep() const { return _buildWallsStep; }
     int BuildRoofStep() const { return _buildRoofStep; }
@@ -94,7 +94,7 @@ public:
     Event<> OnStepChanged;
     Event<> OnComplete;
     Event<> OnSkipTutorial;
-    Event<> OnEndStep; // of the objectives; before anything is written
+    Event<> OnEndStep; // for the flow of objectives; raised before anything is saved
     Event<> OnNextStep;
 
     TutorialModel();

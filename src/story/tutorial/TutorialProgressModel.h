@@ -4,7 +4,7 @@
 
 namespace Game::Models
 {
-// The last tutorial step that was reported. A reset of the game keeps it.
+// The last tutorial step reported to analytics. A reset of the game keeps it.
 class TutorialProgressModel : public Core::Storage::InitableModel
 {
 public:

@@ -16,7 +16,7 @@ public:
         OnShowChanged();
     }
     void PlayAnimation() { OnPlayAnimation(); }
-    void FadeTo(bool isShown) // at once if it is so already: others may have hidden it
+    void FadeTo(bool isShown) // a view that others have hidden comes back at once
     {
         const bool isChange = isShown != _show;
         if (isChange || isShown)

@@ -4,7 +4,7 @@
 
 namespace Game::Models
 {
-// How far the player has ever come in the steps of the tutorial, in the numbers that are reported.
+// The farthest tutorial step that the player has ever reached, in the numbers used for analytics.
 class ZuzadoTutorialModel : public Core::Storage::InitableModel
 {
 public:
@@ -16,7 +16,7 @@ public:
     };
 
     int AnalyticsStep() const { return _data->_analyticsStep; }
-    // Only ever grows.
+    // Ignores lower steps than the present one.
     void SetAnalyticsStep(int index);
     Event<> OnAnalyticsStepChanged;
 

@@ -7,7 +7,7 @@
 
 namespace Game::Controllers
 {
-// Has those begin anew, once, who finished the tutorial of an earlier version.
+// Resets the game, once, for players who completed the tutorial of an earlier version.
 class WipeSaveController : public Core::Controllers::Controller
 {
 public:

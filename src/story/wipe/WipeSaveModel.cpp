@@ -25,9 +25,9 @@ void WipeSaveModel::OnEnable()
     const Ref<Core::Storage::StorageModel> storage = Core::Model<Core::Storage::StorageModel>();
     const bool hadRecord = !Inited() && storage->IsHasSave(*_data);
     if (hadRecord)
-        _data->tryPerformAction = false; // that is what a damaged one counts as
+        _data->tryPerformAction = false; // the value that counts if the record is damaged
     InitableModel::OnEnable();
     if (hadRecord && !storage->IsHasSave(*_data))
-        storage->Save(*_data); // the damaged one was set aside, and the next start must not find none
+        storage->Save(*_data); // the damaged record was set aside, but the next start has to find one
 }
 } // namespace Game::Models

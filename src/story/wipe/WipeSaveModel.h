@@ -4,15 +4,15 @@
 
 namespace Game::Models
 {
-// Remembers whether the saves of an earlier version may still have to go. A reset of the game keeps it, so that a
-// player of this version never loses anything.
+// Remembers whether the saves of an earlier version may still have to be deleted. A reset of the game keeps it, so that
+// players of this version never lose anything.
 class WipeSaveModel : public Core::Storage::InitableModel
 {
 public:
     class Data : public Core::Storage::DataBase, public Core::Storage::IImmortal
     {
     public:
-        bool tryPerformAction = true; // an earlier version has left no record
+        bool tryPerformAction = true; // true without a record: earlier versions didn't write one
         void Describe(Fields& fields) override;
     };
 

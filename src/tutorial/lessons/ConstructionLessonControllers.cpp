@@ -9,10 +9,10 @@
 #include "tutorial/screens/HintsViewController.h"
 #include "ui/views/ViewEnableController.h"
 
-// The lesson about building, beside the tutorial's own house.
+// The lesson about building, which takes place beside the tutorial's own house.
 namespace Game::Views
 {
-// Tells which part comes next, and chooses it in the hot bar at a tap. The door takes two: its kind, then itself.
+// Shows which part comes next, and selects it in the hot bar at a tap. A door takes two taps: its kind, then the door.
 class ConstructionTutorialViewController : public HintsViewController<ConstructionTutorialView>
 {
 protected:
@@ -90,7 +90,7 @@ REGISTER_TYPE(ConstructionTutorialViewController)
 
 namespace Game::Controllers
 {
-// Shows that view when the player comes to the house.
+// Shows the view of this lesson when the player comes to the house.
 class TutorialConstructionController : public ViewEnableController<Views::ConstructionTutorialView>
 {
 public:
@@ -121,7 +121,7 @@ private:
 };
 REGISTER_TYPE(TutorialConstructionController)
 
-// The button that begins building comes only with the news about it, where the first house is to stand.
+// Hides the usual button for building. At the place for the first house, a popup with its own button appears instead.
 class OpenConstructionTutorialController : public ViewEnableController<Views::ConstructionInfoPopupView>
 {
 public:

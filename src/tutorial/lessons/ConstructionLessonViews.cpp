@@ -70,7 +70,7 @@ void ConstructionTutorialView::Methods(MethodList& list)
     list("Hold", &ConstructionTutorialView::Hold);
 }
 
-// Tells about building. OK can be pressed after some seconds of reading, and only then the button that begins building.
+// Introduces building. After some seconds for reading, OK becomes available, and then the button that begins building.
 class ConstructionInfoPopupViewController : public ViewControllerBase<ConstructionInfoPopupView>
 {
 protected:
@@ -115,7 +115,7 @@ private:
 };
 REGISTER_TYPE(ConstructionInfoPopupViewController)
 
-// There is nothing to read, so it starts with the button. The player stands still until it is pressed.
+// Starts with the button, as there is nothing to read. The player stands still until it is pressed.
 class OpenConstructionViewController : public ConstructionInfoPopupViewController
 {
 protected:
@@ -139,7 +139,7 @@ REGISTER_TYPE(OpenConstructionViewController)
 
 namespace Game::Controllers
 {
-// Would tell about building outside of the tutorial. Nothing does so yet.
+// Meant to introduce building outside of the tutorial. The game doesn't do so yet.
 class ConstructionInfoController : public Core::Controllers::Controller
 {
 };

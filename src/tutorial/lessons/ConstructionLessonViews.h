@@ -8,7 +8,7 @@ namespace Game::Views
 {
 class DisablableButtonView;
 
-// Offers to begin with building. A panel with news of its own can lie over that until OK is pressed.
+// Offers to begin building. A panel with news can cover the button until the player presses OK.
 class ConstructionInfoPopupView : public ViewBase
 {
 public:
@@ -30,7 +30,7 @@ private:
     Ref<GameObject> _popup;
 };
 
-// Points at what is to be chosen in the building hot bar. It covers the screen and takes a tap or a hold anywhere.
+// Points at the part to choose in the building hot bar. It covers the screen, and a tap or a hold anywhere counts.
 class ConstructionTutorialView : public ViewAnimateBase
 {
 public:
@@ -39,7 +39,7 @@ public:
     void Click() { OnClick(); }
     void Hold() { OnHold(); }
 
-    // Each shows its own marker alone.
+    // Each shows one marker and hides the others.
     void SetActiveFoundationStep() { ShowOnly(_foundationStep); }
     void SetActiveWallsStep() { ShowOnly(_wallsStep); }
     void SetActiveRoofStep() { ShowOnly(_roofStep); }

@@ -3,10 +3,10 @@
 #include "engine/scene/Component.h"
 #include "persistence/InitableModel.h"
 
-// How the tutorial leads the player into building mode.
+// Models with which the tutorial introduces the building mode.
 namespace Game::Models
 {
-// Tells that the player has come to where the first house is to stand.
+// Reports that the player has reached the place for the first house.
 class OpenConstructionTutorialModel : public Component
 {
 public:
@@ -14,11 +14,11 @@ public:
     Event<> OnPlayerEnterConstructionZone;
 };
 
-// Which cells of the building hot bar the lessons are about.
+// The cells of the building hot bar that the lessons point at.
 class ConstructionTutorialModel : public Component
 {
 public:
-    int ControlStep = 1; // of the lesson about doors, which has several
+    int ControlStep = 1; // of the lesson about doors, the only one with several steps
     void NextStep();
     Event<> OnNextStep;
     bool CanShowSteps() const { return ControlStep < ControlStepsCount; }
@@ -33,7 +33,7 @@ public:
     void Describe(Fields& fields) override;
 };
 
-// Remembers whether the player was told about building; a reset of the game keeps it.
+// Remembers whether the player has been introduced to building. A reset of the game keeps it.
 class ConstructionInfoModel : public Core::Storage::InitableModel
 {
 public:
@@ -55,7 +55,7 @@ private:
 
 namespace Game
 {
-// The place for the first house. It tells once that the player is there, and again after each step of the tutorial,
+// The place for the first house. It reports once that the player is there, and again after each step of the tutorial,
 // each journey and each revival.
 class ConstructionTutorialPlayerTrigger : public Component
 {

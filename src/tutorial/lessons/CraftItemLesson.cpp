@@ -13,8 +13,8 @@
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 
-// How something is crafted: the button of the craft window, the recipe, the button that begins it, and perhaps the one
-// that speeds it up.
+// Teaches how to craft an item: the button of the craft window, the recipe, the button that starts crafting, and
+// sometimes the button that speeds it up.
 namespace Game::StateMachines::CraftItemTutorial
 {
 using namespace Models;
@@ -131,10 +131,10 @@ class HilightTargetItemBase : public CraftItemTutorialStateBase
 public:
     void Enter() override
     {
-        if (TargetIndex() < 0) // another category is open, and the tabs lie in the dark
+        if (TargetIndex() < 0) // another category is open, and the dark screen covers the tabs
             _craftViewModel->SelectCategory(static_cast<CraftViewModel::CategoryID>(TargetItem().Recipe.CategoryID));
         LightCell();
-        Listen(_craftViewModel->OnChangeCatgory, &HilightTargetItemBase::LightCell); // the list is made anew
+        Listen(_craftViewModel->OnChangeCatgory, &HilightTargetItemBase::LightCell); // this replaces the cells
     }
     void Exit() override
     {
@@ -144,7 +144,7 @@ public:
     }
 
 protected:
-    int TargetIndex() const // among the recipes that are shown; -1 when it isn't
+    int TargetIndex() const // among the recipes shown; -1 if it isn't there
     {
         const auto items = _craftModel->GetItemsByCategory(_craftViewModel->CategorySelected());
         const auto found = std::ranges::find(items, TargetItem().Name, [](const auto& item) { return item->Name; });
@@ -215,7 +215,7 @@ public:
         _button = _craftButtonViewModel->GetButton();
         if (_button)
             Light(true);
-        // Else the lesson waits until the player opens the window at a tool shop.
+        // Without a button, the lesson waits until the player opens the window at a tool shop.
     }
     void Exit() override
     {
@@ -243,7 +243,7 @@ private:
     Injected<CraftButtonViewModel> _craftButtonViewModel;
 };
 
-// Asks once whether there is something to teach, as soon as no other lesson goes on.
+// Checks once whether there is something to teach, and then waits until no other lesson is going on.
 class TutorialStartCheck : public CraftItemTutorialStateBase
 {
 public:
@@ -299,7 +299,7 @@ public:
         _craftModel->Init();
         Begin<LessonStart<CraftItemTutorialStateBase>>(
             Create<CraftItemTutorialStateMachine>(TargetItemName(), TeachUseBoost()));
-        Listen(_viewsSystem->OnEndShow, ViewConfigID::Craft, &Self::OnShowCraft); // its cells are filled
+        Listen(_viewsSystem->OnEndShow, ViewConfigID::Craft, &Self::OnShowCraft); // by then its cells are filled
         Listen(_viewsSystem->OnBeginHide, ViewConfigID::Craft, &Self::OnHideCraft);
         Listen(_craftModel->OnCraftItemStarted, &Self::OnCraftItemStarted);
         Listen(_craftModel->OnStartBoost, &Self::OnBoost);

@@ -9,7 +9,7 @@
 
 namespace Game::StateMachines
 {
-// The first state of a lesson: the player isn't anywhere yet.
+// The first state of a lesson: it waits until the player is in the world.
 template <class StateBase>
 class LessonStart : public StateBase
 {
@@ -30,7 +30,7 @@ private:
 
 namespace Game::Controllers
 {
-// Gives a lesson about one item, and tells its state what happens to the player.
+// Runs a lesson about one item, and passes events about the player on to the lesson's state.
 template <class Machine>
 class LessonController : public Core::Controllers::Controller
 {

@@ -9,8 +9,8 @@
 
 namespace Game::StateMachines
 {
-// The states of a lesson about one item. Each is made anew when it is entered, and undoes in Exit what it did in Enter;
-// what it listens to by Listen ends by itself.
+// The states of a lesson about one item. A new object is made each time a state is entered. Exit undoes the changes
+// made in Enter, and Listen is undone automatically.
 template <class State>
 class LessonStateMachine : public Core::StateMachineBase<State>
 {
@@ -25,9 +25,9 @@ public:
         state->StateMachine = this;
         _injectionSystem->Inject(*state);
         std::unique_ptr<State> before = std::exchange(_state, std::move(state));
-        this->SetState(Ref<State>(_state)); // it may enter another one at once
+        this->SetState(Ref<State>(_state)); // it may enter another state at once
         if (before)
-            Bury(std::move(before)); // it may be the one that calls
+            Bury(std::move(before)); // the old state may be the caller
     }
     void Leave()
     {

@@ -16,7 +16,7 @@ using namespace Models;
 using Framewright::Runtimes::PartBehaviour;
 using Framewright::Runtimes::SocketBehaviour;
 
-// One part of it: shows a ghost while the part is due, and notices when all places of it are built on.
+// One part of the house: shows a ghost while it is the next to build, and notices when all its places are built.
 class TutorialHouseController : public Component
 {
 public:
@@ -37,7 +37,7 @@ public:
 private:
     static Ref<TutorialHouseModel> Model() { return Core::Model<TutorialHouseModel>(); }
 
-    int PartStep() const // of the tutorial
+    int PartStep() const // the step of the tutorial for this part
     {
         const auto tutorial = Core::Model<TutorialModel>();
         switch (_housePart)
@@ -94,7 +94,7 @@ private:
     }
 
     TutorialHousePart _housePart = TutorialHousePart::None;
-    Ref<PartBehaviour> _partBehavior; // all of whose sockets are to be built on
+    Ref<PartBehaviour> _partBehavior; // the part is complete when all its sockets are used
     Ref<GameObject> _ghostObject;
     bool _needBuildPart = false;
 };

@@ -6,8 +6,8 @@
 
 namespace Game::Controllers
 {
-// Sends those who finished the tutorial before it taught building back to that lesson, once for each save. It must not
-// run as long as the game doesn't give the lesson.
+// Sends players who finished the tutorial before it taught building back to that lesson, once for each save. It must
+// stay disabled while the game doesn't give the lesson.
 class TutorialResetToConstructionController : public Core::Controllers::Controller
 {
 public:

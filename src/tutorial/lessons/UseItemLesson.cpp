@@ -17,7 +17,7 @@
 #include "ui/views/ViewsSystem.h"
 #include "vitals/consumption/ApplyItemModel.h"
 
-// How something is eaten: the button of the bag, the item in it, the button to use it.
+// Teaches how to eat something: the button of the bag, the item in it, and the button to use it.
 namespace Game::StateMachines::UseItemTutorial
 {
 using namespace Models;
@@ -35,7 +35,7 @@ public:
     Ref<LessonStateMachine<IUseItemTutorialState>> StateMachine;
 };
 
-// It was used; nothing more is to be learned.
+// The item was used, and the lesson is over.
 class Success : public IUseItemTutorialState
 {
 public:
@@ -156,7 +156,7 @@ public:
         TutorialHilight::Set(_button, true);
         _inventoryButtonViewModel->SetPulseAnimation(true);
         if (_button)
-            _dragItemViewModel->SetClickData(_button->GetTransform().Find("Icon")); // its middle
+            _dragItemViewModel->SetClickData(_button->GetTransform().Find("Icon")); // the middle of the button
         _dragItemViewModel->SetShow(static_cast<bool>(_button));
         Listen(_gameUpdateModel->OnUpdate, &MainScreen::OnUpdate);
     }
@@ -172,7 +172,7 @@ public:
     void OnInventoryOpened() override { StateMachine->Enter<HilightItemsInInventory>(); }
 
 private:
-    // It may lie in the hot bar, where its number is the shortest way.
+    // The item may be in the hot bar, where the player can use it directly by its number.
     void OnUpdate() { SetHotBarFree(!_viewsStateModel->TopView()); }
     static void SetHotBarFree(bool isFree)
     {
@@ -188,7 +188,7 @@ private:
     Injected<ViewsStateModel> _viewsStateModel;
 };
 
-// Waits until the player has one, and no other lesson goes on.
+// Waits until the player has the item, and no other lesson is going on.
 class TutorialStartCheck : public UseItemTutorialStateBase
 {
 public:

@@ -38,7 +38,7 @@ Routine PostTutorialController::Introduce()
     while (_viewsStateModel->WindowOrPopupOpened())
         co_await Seconds(1);
     Listen(_tutorialObjectivesDarkScreenModel->OnStepsOver, &PostTutorialController::OnStepsOver);
-    _controllersModel->ApplyModificator(_tutorialModel->PostTutorialModificator()); // opens its screen
+    _controllersModel->ApplyModificator(_tutorialModel->PostTutorialModificator()); // this opens its screen
 }
 
 void PostTutorialController::OnStepsOver()

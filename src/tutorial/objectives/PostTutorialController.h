@@ -19,8 +19,8 @@ class ViewsStateModel;
 
 namespace Game::Controllers
 {
-// Introduces the window of tasks after the tutorial, once, with the rewards that wait there. The game doesn't do so at
-// present: nobody calls Begin.
+// Introduces the window of tasks after the tutorial, once, with the rewards that wait there. The game doesn't use it at
+// present: nothing calls Begin.
 class PostTutorialController : public Core::Controllers::Controller
 {
 public:

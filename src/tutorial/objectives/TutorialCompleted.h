@@ -7,7 +7,7 @@ class Label;
 
 namespace Game::Views
 {
-// What the notice of a completed tutorial says, and for how long.
+// The text and duration of the notice that the tutorial is complete.
 class TutorialCompletedControllerData : public IDataViewController
 {
 public:
@@ -27,7 +27,7 @@ public:
     void PlayShow();
     void PlayShowTop();
     void PlayHideTop();
-    void SetAsLast(); // among its siblings
+    void SetAsLast(); // moves it to the end of its siblings
     void SetAsFirst();
     void Describe(Fields& fields) override;
 

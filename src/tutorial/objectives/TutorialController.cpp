@@ -16,7 +16,7 @@ REGISTER_TYPE(TutorialController)
 
 namespace
 {
-constexpr float pause = 4.5f; // the card of the step before is gone then
+constexpr float pause = 4.5f; // until the card of the previous step has gone
 }
 
 void TutorialController::OnStartTutorial()
@@ -77,7 +77,7 @@ void TutorialController::OnCompleteTutorial()
     _coroutineModel->InitCoroutine(ShowCompletedLater());
 }
 
-// Its id changes when others go.
+// Saves the id each time, because it changes when other objectives are removed.
 void TutorialController::OnPreSave()
 {
     if (_objective)

@@ -21,8 +21,8 @@ class TutorialModel;
 
 namespace Game::Controllers
 {
-// Leads through the tutorial by objectives, one a step, each with a card. The game goes by ZuzadoTutorialController
-// instead, so nobody calls these; most are for the events of TutorialModel.
+// Runs the tutorial as a list of objectives, one for each step, each with a card. The game uses
+// ZuzadoTutorialController instead, so these methods aren't connected; most are meant for the events of TutorialModel.
 class TutorialController : public Core::Controllers::Controller
 {
 public:

@@ -3,7 +3,7 @@
 
 namespace Game::Views
 {
-// Shows an objective of the tutorial until it is reached or the tutorial is skipped.
+// Shows an objective of the tutorial until it is complete or the tutorial is skipped.
 class TutorialObjectiveProcessViewController : public ObjectiveCardController
 {
 protected:

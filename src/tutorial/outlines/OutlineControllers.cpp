@@ -12,12 +12,12 @@
 #include "world/mineables/MinebleFractureObject.h"
 #include "world/objects/WorldObjectsModel.h"
 
-// Coloured rims around what the player is to go to next.
+// Coloured outlines around the objects that the player should go to next.
 namespace Game::Controllers
 {
 using namespace Models;
 
-// Stays while the player looks at the thing and away again, which has an outline of its own.
+// Has its own type, so that it isn't confused with the outline that an object gets while the player looks at it.
 class GuideOutline : public Outline
 {
 };
@@ -49,7 +49,7 @@ void SetOutlined(const WorldObjectModel& thing, bool isOutlined)
 }
 } // namespace
 
-// Outlines things of one kind while its switch is on.
+// Outlines objects of one kind while the Switch model is on.
 template <class Switch>
 class OutLineController : public Core::Controllers::Controller
 {
@@ -160,7 +160,7 @@ private:
 };
 REGISTER_TYPE(OutLineBananaController)
 
-// The first one that lies there, and each that comes later.
+// Outlines the first object of its kind in the world, and each that is added later.
 template <class Switch, WorldObjectID Kind>
 class OutLineLyingController : public OutLineController<Switch>
 {
@@ -204,7 +204,7 @@ public:
 };
 REGISTER_TYPE(OutLineCoconutController)
 
-// Bags get a marker, too.
+// Also gives each bag a marker.
 class OutLineBagPickupController : public OutLineLyingController<OutLineBagPickupModel, WorldObjectID::Bag_Pickup>
 {
     static constexpr int tokenConfigId = 11;
@@ -249,7 +249,7 @@ private:
         if (nearest && !nearest->MinableFractures().empty() && nearest->MinableFractures().front())
             OutlineParts(*nearest->MinableFractures().front());
     }
-    // The first of several is the whole thing, the others are its pieces.
+    // If there are several renderers, the first shows the whole resource, and the others its pieces.
     void OutlineParts(IOutlineTarget& target)
     {
         std::vector<Ref<Renderer>> renderers = target.GetRenderers();
@@ -276,7 +276,7 @@ class TutorialOutlineMineableStoneController : public TutorialOutlineMineableCon
 };
 REGISTER_TYPE(TutorialOutlineMineableStoneController)
 
-// Until the first coconut has fallen.
+// Stops when the first coconut has fallen.
 class TutorialOutlineMineableTreeController : public TutorialOutlineMineableControllerBase
 {
 public:

@@ -6,7 +6,7 @@ class Image;
 
 namespace Game::Views
 {
-// A dark screen with hints. A tap anywhere leads on.
+// A dark screen with hints. A tap anywhere shows the next one.
 class HintsView : public ViewBase
 {
 public:
@@ -23,28 +23,28 @@ protected:
     std::vector<Ref<GameObject>> _stepObjects;
 };
 
-// The controls. Hints that were shown stay.
+// Explains the controls. Hints stay visible when the next one appears.
 class TutorialDarkView : public HintsView
 {
 public:
     void SetActiveStep(int index) override;
 };
 
-// The window of tasks.
+// Explains the window of tasks.
 class TutorialObjectivesDarkScreenView : public HintsView
 {
 public:
     void SetActiveStep(int index) override { ShowOnly(index); }
 };
 
-// The building hot bar.
+// Explains the building hot bar.
 class TutorialFoundationView : public HintsView
 {
 public:
     void SetActiveStep(int index) override { ShowOnly(index); }
 };
 
-// Lies between the screen and what the tutorial points at.
+// Darkens the screen behind the control that the tutorial points at.
 class TutorialSimpleDarkView : public ViewBase
 {
 public:

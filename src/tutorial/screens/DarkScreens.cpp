@@ -23,7 +23,7 @@ class TutorialDarkViewController : public HintsViewController<TutorialDarkView>
 };
 REGISTER_TYPE(TutorialDarkViewController)
 
-// Chooses the foundation in the building hot bar. Nobody shows it yet.
+// Selects the foundation in the building hot bar. The game doesn't use this view yet.
 class TutorialFoundationViewController : public HintsViewController<TutorialFoundationView>
 {
     void Show() override
@@ -62,7 +62,7 @@ namespace Game::Controllers
 {
 using Views::ViewsSystem;
 
-// Shows the controls when a new player begins, once for all games.
+// Shows the controls when a new player starts, only once for all games.
 class TutorialDarkScreenController : public Core::Controllers::Controller
 {
 public:

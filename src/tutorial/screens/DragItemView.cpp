@@ -9,12 +9,12 @@
 
 namespace Game::Views
 {
-// A hand that shows again and again how something is dragged, or that taps.
+// A hand that repeatedly shows how to drag an item, or where to tap.
 class DragItemView : public ViewBase
 {
 public:
     void PlayDragAnimation(Ref<Transform> from, Ref<Transform> to);
-    void PlayClickAnimation(Ref<Transform> position); // none: the usual place
+    void PlayClickAnimation(Ref<Transform> position); // none: the default place
     void Awake() override;
     void OnDisable() override { StopTweens(); }
     void Describe(Fields& fields) override;
@@ -23,7 +23,7 @@ private:
     using Self = DragItemView;
     static constexpr float timeToClick = 0.3f;
     static constexpr float restTimeAfterClick = 0.7f;
-    static constexpr Vector3 raised{0.2f, 0.2f, 0.2f}; // how much larger the hand is before it touches
+    static constexpr Vector3 raised{0.2f, 0.2f, 0.2f}; // added to the hand's scale before it touches
 
     void DragLoop();
     void MoveThere();
@@ -32,7 +32,7 @@ private:
     void ClickLoop();
     void Release();
     void StopTweens();
-    // An element that goes with its window leaves the hand where it is.
+    // If the element has disappeared with its window, the hand stays where it is.
     static Vector3 PlaceOf(const Ref<Transform>& point, const Vector3& otherwise)
     {
         return point ? point->Position() : otherwise;
@@ -52,7 +52,7 @@ private:
     }
 
     Ref<Image> _image, _circleImage;
-    float _duration = 1; // of the way, in seconds
+    float _duration = 1; // seconds for the way
     Ref<Transform> _dragStartPoint, _dragEndPoint, _clickPoint, _defaultClickPoint;
     Vector3 _defaultImageScale{}, _defaultCircleScale{};
 };
@@ -82,7 +82,7 @@ void DragItemView::PlayDragAnimation(Ref<Transform> from, Ref<Transform> to)
     DragLoop();
 }
 
-// Also while the game's time stands still, as it does in a window.
+// Unscaled, because windows stop the game's time.
 void DragItemView::DragLoop()
 {
     StopTweens();

@@ -8,7 +8,7 @@
 
 namespace Game::Views
 {
-// Takes a tap only half a second after the last one, so that nobody taps through hints that he hasn't read.
+// Ignores taps within half a second after the last one, so that players don't skip hints they haven't read.
 template <class V>
 class HintsViewController : public ViewControllerBase<V>
 {
@@ -28,7 +28,7 @@ protected:
         if (_clickTimer >= clickDelay)
             Advance();
     }
-    // Shows what comes next; after the last hint the view goes.
+    // Shows the next hint, or closes the view after the last one.
     template <class Model>
     void AdvanceHints(Model& model)
     {

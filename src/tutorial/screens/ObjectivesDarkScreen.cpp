@@ -6,10 +6,10 @@
 #include "tutorial/screens/HintsViewController.h"
 #include "ui/views/ViewEnableController.h"
 
-// The lesson about the window of tasks. The game doesn't give it at present.
+// The lesson about the window of tasks. The game doesn't use it at present.
 namespace Game::Views
 {
-// Shows where the window opens, then opens it and lets the player take the rewards that wait there.
+// Points at the button that opens the window, then opens it and lets the player take the rewards that wait there.
 class TutorialObjectivesDarkScreenViewController : public HintsViewController<TutorialObjectivesDarkScreenView>
 {
     using Self = TutorialObjectivesDarkScreenViewController;
@@ -49,7 +49,7 @@ REGISTER_TYPE(TutorialObjectivesDarkScreenViewController)
 
 namespace Game::Controllers
 {
-// Opens that screen, which closes by itself.
+// Opens the screen of the lesson, which closes itself.
 class TutorialObjectivesDarkScreenController : public ViewEnableController<Views::TutorialObjectivesDarkScreenView>
 {
 public:

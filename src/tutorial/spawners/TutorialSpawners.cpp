@@ -59,7 +59,7 @@ void TutorialBarrelSpawner::OnDelete()
     SetIsHasObject(false);
 }
 
-// It only goes with its place, and comes again with it.
+// Removes the barrel with its scene, but doesn't count it as destroyed, so that it comes back with the scene.
 void TutorialBarrelSpawner::OnPreEnvironmentChange()
 {
     if (!Instance)
@@ -151,7 +151,7 @@ void TutorialLootBoxSpawner::TrySpawnLootBox()
     if (IsLootBoxCollected())
         return;
     _lootBoxObject->GetComponentInChildren<Sundrift::DropContainerObject>(true)->Place(GetTransform().Position(), 0.1f);
-    StopListening(); // it may be asked for again
+    StopListening(); // this method may be called again
     Listen(Loot()->ItemsContainer().OnChangeCell, &TutorialLootBoxSpawner::OnChangeCell);
 }
 

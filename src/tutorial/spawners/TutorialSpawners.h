@@ -11,20 +11,20 @@ class CellModel;
 class LootObject;
 class WorldObjectModel;
 
-// Puts the first barrel into the world. Once it is gone it doesn't come back.
+// Puts the first barrel into the world. Once destroyed, it doesn't come back.
 class TutorialBarrelSpawner : public Component
 {
 public:
     class Data : public Core::Storage::DataBase
     {
     public:
-        bool IsHasObject = true; // it is there, or still to come
+        bool IsHasObject = true; // false once the barrel is destroyed
         void Describe(Fields& fields) override;
     };
 
     bool IsHasObject() const { return _data->IsHasObject; }
     void SetIsHasObject(bool isHasObject);
-    Ref<WorldObjectModel> Instance; // or none
+    Ref<WorldObjectModel> Instance; // may be none
 
     void OnEnable() override;
     void Describe(Fields& fields) override;
@@ -62,7 +62,7 @@ private:
     Vector3 _dropShiftPosition{};
 };
 
-// Brings the box that the player learns to loot, when the tutorial asks for it.
+// Makes the box appear with which the player learns to loot, when the tutorial asks for it.
 class TutorialLootBoxSpawner : public Component
 {
 public:
@@ -73,7 +73,7 @@ public:
         void Describe(Fields& fields) override;
     };
 
-    static inline Ref<TutorialLootBoxSpawner> Instance; // the first one that there is
+    static inline Ref<TutorialLootBoxSpawner> Instance; // the first instance
 
     bool Inited() const { return _inited; }
     bool IsLootBoxCollected() const { return _data->isLootBoxCollected; }
@@ -92,7 +92,7 @@ public:
 
 private:
     Ref<LootObject> Loot() const;
-    bool HasLeftovers() const; // the player opened it before, and had no room for all
+    bool HasLeftovers() const; // the player has opened the box, but had no room for all its items
     void OnChangeCell(CellModel&);
 
     std::shared_ptr<Data> _data = Share<Data>();

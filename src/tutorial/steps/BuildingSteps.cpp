@@ -87,7 +87,7 @@ void TutorialStep_Building::CheckConditions()
 void TutorialStep_Building::Update()
 {
     if (TargetBuildingIsSelected() && _viewsSystem->IsShow(ViewConfigID::HouseBuildingConfig))
-        EnsureMaterials(); // they may be spent or lost on the way
+        EnsureMaterials(); // the player may have used or lost some
     UpdateHilight(false);
     CheckConditions();
 }
@@ -104,7 +104,7 @@ void TutorialStep_Building::EnsureMaterials()
 void TutorialStep_Building::UpdateHilight(bool isForced)
 {
     _houseBuildingViewModel->RemoveAllHilight();
-    // The dead still see a window shown while it goes.
+    // The window is still shown for a moment after the player dies.
     const bool isShown = !isForced && !_playerHealthModel->IsDead() && TargetBuildingIsSelected() &&
                          _viewsSystem->IsShow(ViewConfigID::HouseBuildingConfig) && IsWorkToDo();
     _tutorialSimpleDarkViewModel->FadeTo(isShown);

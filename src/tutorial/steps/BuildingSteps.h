@@ -24,7 +24,7 @@ class ViewsSystem;
 
 namespace Game::Tutorial
 {
-// A house of the village is to be built. The player gets what it costs, and the coins to skip the wait once.
+// The player has to build a house in the village. They get the materials, and coins to skip the waiting time once.
 class TutorialStep_Building : public TutorialStepBase
 {
 public:
@@ -44,7 +44,7 @@ protected:
 private:
     bool TargetBuildingIsSelected() const;
     bool ShowTapCondition(const GameObject& object) const;
-    bool IsWorkToDo() const; // by the lit button
+    bool IsWorkToDo() const; // whether the player has to press the highlighted button
     void CheckConditions();
     void Update();
     void OnBuilt(Ref<HouseBuilding>) { Update(); }
@@ -78,10 +78,10 @@ public:
     explicit TutorialStep_BuildTools(Ref<TutorialEvent> started);
 
 private:
-    Ref<HouseBuilding> FindHouse() const override; // there are several
+    Ref<HouseBuilding> FindHouse() const override; // there are several such houses
 };
 
-// The player is only to open the town hall's window. No list has this step.
+// The player only has to open the town hall's window. The tutorial doesn't use this step.
 class TutorialStep_InteractWithTownhall : public TutorialStepBase
 {
 protected:

@@ -27,7 +27,7 @@ void TutorialStep_LearnInput::OnStart()
 
 void TutorialStep_LearnInput::ShowPages()
 {
-    _learnInputViewModel->SetStep(1); // the player may have begun anew
+    _learnInputViewModel->SetStep(1); // the player may have started again
     _learnInputViewModel->SetShow(true);
 }
 
@@ -54,7 +54,7 @@ void TutorialStep_GetPickaxe::OnStart()
         NewSubStep<TutorialStep_TakeItem>([this] { CheckConditions(); }, pickaxeItemId, tokenConfigId, isBarrelThere);
     _stepTapHint =
         NewSubStep<TutorialStep_TapHint>({}, [this](GameObject& object) { return ShowTapCondition(object); });
-    _stepKeepTool = NewSubStep<TutorialStep_KeepTool>({}, "tool_hook"); // bare hands break no barrel
+    _stepKeepTool = NewSubStep<TutorialStep_KeepTool>({}, "tool_hook"); // bare hands can't break the barrel
     _stepKeepTool->Enter();
     _stepTakeItem->Enter();
     _stepTapHint->Enter();

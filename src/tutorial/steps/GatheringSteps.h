@@ -22,7 +22,7 @@ class ViewsSystem;
 // The first steps: the controls, a pickaxe, stone and wood.
 namespace Game::Tutorial
 {
-// The pages about the controls, after the dark screen that comes first.
+// Shows the pages about the controls, after the first dark screen.
 class TutorialStep_LearnInput : public TutorialStepBase
 {
 public:
@@ -41,7 +41,7 @@ private:
     Injected<Views::ViewsSystem> _viewsSystem;
 };
 
-// A barrel is to be smashed, and what falls out of it picked up.
+// The player has to smash a barrel and pick up the item that falls out.
 class TutorialStep_GetPickaxe : public TutorialStepBase
 {
 public:
@@ -66,7 +66,7 @@ private:
     std::unique_ptr<TutorialStep_TapHint> _stepTapHint;
 };
 
-// A resource is to be gathered. A marker leads to the nearest that is left.
+// The player has to gather a resource. A marker leads to the nearest one that isn't used up.
 class TutorialStep_MineResource : public TutorialStepBase
 {
 public:

@@ -75,7 +75,7 @@ void TutorialStep_CookMeat::OnPreApplyItem(ItemsContainer&, CellModel& cell)
         TutorialNextStep();
 }
 
-// Not in the middle of a drag, and once for all that a change brings along.
+// Waits for the end of a drag, and handles all the changes of a frame together.
 void TutorialStep_CookMeat::OnUpdate()
 {
     if (_campFireViewModel->IsHasDrag() || !std::exchange(_isChanged, false))
@@ -152,7 +152,7 @@ void TutorialStep_CookMeat::ShowDrag()
     if (!_inventoryOperationsModel->PlayerHasItem(meat.Id) &&
         !_inventoryOperationsModel->CanAddItemToPlayer(meat, k_requiaredRawMeatCount))
     {
-        fire.AddItems(meat.Id, k_requiaredRawMeatCount); // there is no other place for it
+        fire.AddItems(meat.Id, k_requiaredRawMeatCount); // the player has no room for it
         return;
     }
     EnsureEnoughItem(k_rawMeatName, k_requiaredRawMeatCount);
@@ -169,7 +169,7 @@ void TutorialStep_CookMeat::ShowDrag()
     _campFireViewModel->DoTutorialDragAnimation(*from, to);
 }
 
-// A fire without wood would go out at once.
+// Without wood the fire would go out at once.
 void TutorialStep_CookMeat::EnsureFuel()
 {
     constexpr float enough = 60;

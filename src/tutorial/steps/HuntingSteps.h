@@ -23,7 +23,7 @@ class TutorialSimpleDarkViewModel;
 
 namespace Game::Tutorial
 {
-// A rabbit is to be killed, and its meat to be taken.
+// The player has to kill a rabbit and take its meat.
 class TutorialStep_HuntRabbit : public TutorialStep_SubStates_Teamplate
 {
 public:
@@ -39,7 +39,7 @@ private:
     void StartTakeTask();
 };
 
-// Meat is to be cooked and eaten. The window of the fire is explained one thing at a time.
+// The player has to cook and eat meat. The step explains the window of the fire one control at a time.
 class TutorialStep_CookMeat : public TutorialStepBase
 {
 public:
@@ -62,8 +62,8 @@ private:
     struct Situation
     {
         LocalizationKeyID task{};
-        bool isOpen = false;                  // the window
-        std::optional<Models::CellInfo> cell; // that the task is about
+        bool isOpen = false;                  // the window of the fire is open
+        std::optional<Models::CellInfo> cell; // the cell to use for the task
         bool operator==(const Situation&) const = default;
     };
     Situation Look() const;
@@ -71,7 +71,7 @@ private:
     void ShowDrag();
     void EnsureFuel();
     void EnsureCoins();
-    // The first cell with such an item: at hand, in the bag, on the fire.
+    // Finds the first cell with this item: on the fire (if isOnFire), in the hot bar, or in the bag.
     std::optional<Models::CellInfo> Find(const char* itemName, bool isOnFire) const;
     void RemoveTutorialHilights();
     void Light(const Ref<GameObject>& button);
@@ -82,7 +82,7 @@ private:
     Ref<GameObject> _litButton;
     std::unique_ptr<TutorialStep_TapHint> _stepTapHint;
     bool _isChanged = false;
-    std::optional<Situation> _situation; // that is shown
+    std::optional<Situation> _situation; // the one that is shown
     Injected<Models::CampFireViewModel> _campFireViewModel;
     Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
     Injected<Models::ApplyItemModel> _applyItemModel;

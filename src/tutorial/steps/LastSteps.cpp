@@ -86,7 +86,7 @@ void TutorialStep_Puzzle::FindChest()
             _chestWorldObjectModel = chest;
 }
 
-// Whether it is still listed when this is told is its list's business.
+// Doesn't search the list of world objects, because the object may or may not have been removed from it yet.
 void TutorialStep_Puzzle::OnRemove(Ref<WorldObjectModel> object)
 {
     if (object && _tutorialPuzzle->Activated() && object->ID == _tutorialPuzzle->ChestWorldObjectId())

@@ -17,14 +17,14 @@ class TriggeredDoorWithChest;
 
 namespace Game::Tutorial
 {
-// A wolf is to be killed.
+// The player has to kill a wolf.
 class TutorialStep_KillFirstEnemy : public TutorialStep_Wrapper_Teamplate
 {
 public:
     explicit TutorialStep_KillFirstEnemy(Ref<TutorialEvent> started);
 };
 
-// Buttons are to be hit until a door opens, and the chest behind it is to be emptied.
+// The player has to hit buttons until a door opens, and then to empty the chest behind it.
 class TutorialStep_Puzzle : public TutorialStep_Loot
 {
 public:

@@ -125,7 +125,7 @@ void TutorialStep_Equipment::OnEnd()
     SetFinishState();
 }
 
-// A change can come in the middle of a drag, or from this step.
+// Waits for the end of a drag, and ignores changes made by this step itself.
 void TutorialStep_Equipment::OnUpdate()
 {
     if (_inventoryPlayerViewModel->IsHasDrag() || !std::exchange(_isChanged, false))
@@ -150,7 +150,7 @@ void TutorialStep_Equipment::SetEquipState()
     const ItemData& shoes = Models::ItemsDB::Instance().GetItem(k_equipItemName);
     if (!_inventoryOperationsModel->PlayerHasItem(shoes.Id) &&
         !_inventoryOperationsModel->CanAddItemToPlayer(shoes, k_requiaredItemCount))
-        return _slotCell->SetItem(Share<SavableItem>(shoes, k_requiaredItemCount)); // there is no other place for them
+        return _slotCell->SetItem(Share<SavableItem>(shoes, k_requiaredItemCount)); // the player has no room for them
     EnsureEnoughItem(k_equipItemName, k_requiaredItemCount);
     const auto [container, cell] = FindShoes();
     _inventoryHighlightCell = _inventoryPlayerViewModel->GetCell(container, cell);

@@ -25,7 +25,7 @@ class ViewsSystem;
 
 namespace Game::Tutorial
 {
-// A container is to be emptied. Who has no room for it may leave it once he has seen what is in it.
+// The player has to empty a container. A player without enough room may leave it after looking inside.
 class TutorialStep_Loot : public TutorialStepBase
 {
 public:
@@ -33,7 +33,7 @@ public:
 
 protected:
     void FollowWindow();
-    virtual bool IsTargetSelected() const = 0; // it is the one that is open
+    virtual bool IsTargetSelected() const = 0; // whether the open container is the right one
     bool HasRoom() const;
     Injected<Models::InventoryLootViewModel> _viewModel;
     Injected<Models::LootGroupModel> _lootGroupModel;
@@ -64,7 +64,7 @@ private:
     Injected<Models::TutorialSimpleDarkViewModel> _tutorialSimpleDarkViewModel;
 };
 
-// Shoes are to be put on.
+// The player has to put on shoes.
 class TutorialStep_Equipment : public TutorialStepBase
 {
 public:
@@ -84,7 +84,7 @@ private:
     void CheckState();
     void SetEquipState();
     void SetFinishState();
-    std::pair<ContainerID, int> FindShoes() const; // the first cell of all, if there are none
+    std::pair<ContainerID, int> FindShoes() const; // None and 0 if there are none
 
     int _slotCellId = 0;
     Ref<CellModel> _slotCell;

@@ -19,9 +19,9 @@ void TutorialStep_SubStates_Teamplate::SetState(std::unique_ptr<TutorialStepBase
     if (subStep)
         _injectionSystem->Inject(*subStep);
     std::unique_ptr<TutorialStepBase> before = std::exchange(_subStep, std::move(subStep));
-    _stateMachine.SetState(Ref<ITutorialStep>(_subStep)); // it may be over at once, and the next one set
+    _stateMachine.SetState(Ref<ITutorialStep>(_subStep)); // it may be complete at once and set the next one
     if (before)
-        Bury(std::move(before)); // it may be the one that calls
+        Bury(std::move(before)); // the old step may be the caller
 }
 
 void TutorialStep_SubStates_Teamplate::OnEnd()

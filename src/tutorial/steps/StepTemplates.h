@@ -2,10 +2,10 @@
 
 #include "tutorial/steps/TutorialStep.h"
 
-// What new steps begin as.
+// Starting points for new steps.
 namespace Game::Tutorial
 {
-// All is still to be written.
+// An empty step.
 class TutorialStep_Template : public TutorialStepBase
 {
 public:
@@ -17,13 +17,13 @@ protected:
     void OnEnd() override;
 };
 
-// Consists of several smaller steps, one after the other.
+// A step that consists of several smaller steps, one after another.
 class TutorialStep_SubStates_Teamplate : public TutorialStepBase
 {
 public:
     using TutorialStepBase::TutorialStepBase;
     void CheckConditions() { TutorialNextStep(); }
-    void SetState(std::unique_ptr<TutorialStepBase> subStep); // or none
+    void SetState(std::unique_ptr<TutorialStepBase> subStep); // may be none
 
 protected:
     void OnStart() override {}
@@ -34,7 +34,7 @@ private:
     std::unique_ptr<TutorialStepBase> _subStep;
 };
 
-// Is over when the one step in it is, which is made anew each time.
+// A step that contains one other step and ends with it. The inner step is made anew each time.
 class TutorialStep_Wrapper_Teamplate : public TutorialStepBase
 {
 public:

@@ -95,7 +95,7 @@ void TutorialStep_TakeItem::OnDropped(const Ref<GameObject>& bag)
         timer->RemoveComponentAndSaveIt();
 }
 
-// What falls before the player's feet or behind him is neither seen nor taken.
+// Moves a bag that falls beside or behind the player to a place where they can see and take it.
 void TutorialStep_TakeItem::BringIntoView(GameObject& bag) const
 {
     constexpr float near = 3, ahead = 1.7f; // metres
@@ -125,7 +125,7 @@ void TutorialStep_TakeItem::CheckConditions()
 {
     if (_inventoryOperationsModel->PlayerHasItem(_itemID))
         return TutorialNextStep();
-    constexpr float patience = 3; // a bag may still be about to fall
+    constexpr float patience = 3; // seconds; a bag may be about to fall
     _lostFor = IsLost() ? _lostFor + Time::DeltaTime() : 0;
     if (_lostFor < patience)
         return;
@@ -137,7 +137,7 @@ void TutorialStep_TakeItem::CheckConditions()
 
 bool TutorialStep_TakeItem::IsLost() const
 {
-    constexpr float deepest = -1; // metres; what lies deeper in the sea is out of reach
+    constexpr float deepest = -1; // metres; bags deeper in the sea are out of reach
     const auto bags = _worldObjectsModel->SaveableObjectModels.find(selectableObjectId);
     return !(_hasSource && _hasSource()) &&
            (bags == _worldObjectsModel->SaveableObjectModels.end() ||
@@ -149,7 +149,7 @@ bool TutorialStep_TakeItem::IsLost() const
 void TutorialStep_KeepTool::OnStart()
 {
     Listen(_gameUpdateModel->OnUpdate, &TutorialStep_KeepTool::Check);
-    Listen(_playerDeathModel->OnRevivalPrelim, &TutorialStep_KeepTool::Equip); // who gets up again has kept all
+    Listen(_playerDeathModel->OnRevivalPrelim, &TutorialStep_KeepTool::Equip); // the player still has the tool then
     Check();
     Equip();
 }
@@ -161,7 +161,7 @@ void TutorialStep_KeepTool::Equip()
 
 void TutorialStep_KeepTool::Check()
 {
-    if (_playerHealthModel->IsDead() || _viewsStateModel->WindowOrPopupOpened()) // it may only be on its way
+    if (_playerHealthModel->IsDead() || _viewsStateModel->WindowOrPopupOpened()) // a window may be moving the tool
         return;
     const ItemData& tool = Models::ItemsDB::Instance().GetItem(_tool);
     bool isThere = false;
@@ -206,9 +206,9 @@ void TutorialStep_KillEnemy::OnStart()
     ShowTaskMessage(true, _message);
     if (!_enemy)
         return;
-    _stepKeepTool = NewSubStep<TutorialStep_KeepTool>({}, "tool_hook"); // nobody catches a rabbit with bare hands
+    _stepKeepTool = NewSubStep<TutorialStep_KeepTool>({}, "tool_hook"); // bare hands won't catch a rabbit
     _stepKeepTool->Enter();
-    _enemy->SetActive(true); // it may only come by that
+    _enemy->SetActive(true); // the creature may be switched off until now
     _healthModel = _enemy->GetComponentInChildren<Models::EnemyHealthModel>(true);
     _token = _enemy->GetComponentInChildren<TokenTarget>(true);
     if (_token)

@@ -30,10 +30,10 @@ class ViewsStateModel;
 class WorldObjectsModel;
 } // namespace Game::Models
 
-// Small steps that stand inside others.
+// Small steps for use inside others.
 namespace Game::Tutorial
 {
-// A tapping hand while the player looks at what he is to use or hit. It ends only with its owner.
+// Shows a tapping hand while the player looks at an object to use or hit. It ends only when its owner ends it.
 class TutorialStep_TapHint : public TutorialStepBase
 {
 public:
@@ -55,12 +55,12 @@ private:
     Injected<Models::ViewsStateModel> _viewsStateModel;
 };
 
-// Marks each dropped bag with an item, and ends as soon as the player has it. If the item is nowhere any more, another
-// one is put before the player.
+// Marks each dropped bag that contains a certain item, and ends as soon as the player has the item. If the item gets
+// lost, a new one is dropped in front of the player.
 class TutorialStep_TakeItem : public TutorialStepBase
 {
 public:
-    // It may still come from somewhere, so that its absence is no loss.
+    // Returns true while the item can still come from somewhere, so that it doesn't count as lost.
     using Source = std::function<bool()>;
     TutorialStep_TakeItem(std::string itemID, int tokenConfigID, Source hasSource = {})
         : _itemID(std::move(itemID)),
@@ -94,8 +94,8 @@ private:
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
 };
 
-// Sees to it that the player has a tool that works: who lost his, or wore it out, has another one in hand as soon as he
-// is back in the game. It ends only with its owner.
+// Makes sure that the player has a working tool: if it is lost or worn out, they get a new one in hand once all windows
+// are closed. It ends only when its owner ends it.
 class TutorialStep_KeepTool : public TutorialStepBase
 {
 public:
@@ -120,7 +120,7 @@ private:
     Injected<Models::GameUpdateModel> _gameUpdateModel;
 };
 
-// Brings a creature, marks it, and ends with its death. One that is dead or gone already counts as killed.
+// Makes a creature appear, marks it, and ends with its death. A creature that is already dead or gone counts as killed.
 class TutorialStep_KillEnemy : public TutorialStepBase
 {
 public:

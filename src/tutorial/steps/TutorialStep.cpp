@@ -34,12 +34,12 @@ void TutorialStepBase::Exit()
 
 void TutorialStepBase::TutorialNextStep()
 {
-    if (!_isEntered) // an event that it has already answered
+    if (!_isEntered) // for example, a second event in the same frame
         return;
     if (!IsSubStep)
         return _tutorialModel->SetNextStep();
     Exit();
-    if (const auto completed = OnCompleatedAsSubStep) // a copy: its owner may drop this step
+    if (const auto completed = OnCompleatedAsSubStep) // a copy, because the owner may drop this step
         completed();
 }
 
@@ -52,7 +52,7 @@ void TutorialStepBase::MakeSubStep(TutorialStepBase& step, std::function<void()>
 
 void TutorialStepBase::OnChangeLanguage()
 {
-    if (_taskText.empty() || _taskViewModel->Message() != _taskText) // another step has said something since
+    if (_taskText.empty() || _taskViewModel->Message() != _taskText) // another step has set a message since
         return;
     const std::string count = _taskViewModel->Count();
     const float fill = _taskViewModel->FillAmount();

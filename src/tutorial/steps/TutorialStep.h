@@ -17,10 +17,10 @@ class TaskViewModel;
 class TutorialModel;
 } // namespace Game::Models
 
-// What the steps of the tutorial have in common. The tutorial's controller enters the one that it is at.
+// The base of the tutorial's steps. The tutorial's controller enters the present one.
 namespace Game::Tutorial
 {
-// Something that the player has come to. It is told once.
+// A point of the tutorial that the player has reached. It is reported once.
 class TutorialEvent : public Object
 {
 public:
@@ -40,9 +40,9 @@ class ITutorialStep : public Core::IState
 };
 using TutorialStepsStateMachine = Core::StateMachineBase<ITutorialStep>;
 
-// A step begins in OnStart and ends in OnEnd, also when it is left before its goal is reached, and may begin again. At
-// its goal it calls TutorialNextStep; nothing of it may run after that. It can stand inside another step, which enters
-// it and is told of its end:
+// A step begins in OnStart and ends in OnEnd, even if it is left before its goal is reached, and it may begin again. At
+// its goal it calls TutorialNextStep, and must not do anything after that. A step can be part of another one, which
+// enters it and is told when it ends:
 //     _bag = NewSubStep<TutorialStep_TakeItem>([this] { CheckConditions(); }, "Wood", 13);
 class TutorialStepBase : public Object, public Subscriber, public ITutorialStep
 {
@@ -50,13 +50,13 @@ public:
     explicit TutorialStepBase(Ref<TutorialEvent> startedEvent = {}) : _stepStartedEvent(std::move(startedEvent)) {}
 
     void Enter() final;
-    void Exit() final; // nothing, unless it is entered
+    void Exit() final; // does nothing if the step isn't entered
     bool IsSubStep = false;
     std::function<void()> OnCompleatedAsSubStep;
 
 protected:
     virtual void OnStart() = 0;
-    virtual void OnEnd() = 0; // what it listened to by Listen ends by itself
+    virtual void OnEnd() = 0; // everything that used Listen has already stopped
     void TutorialNextStep();
 
     void MakeSubStep(TutorialStepBase& step, std::function<void()> onCompleted);
@@ -68,12 +68,12 @@ protected:
         return step;
     }
 
-    // The line that tells what to do now, in whatever language the player chooses meanwhile.
+    // Shows a line with the present task. If the player changes the language, the line changes, too.
     void ShowTaskMessage(bool show, LocalizationKeyID message = {}, std::string icon = {});
     void ShowTaskFill(bool show);
     void SetTaskFillValue(float value);                // 0..1
-    void SetTaskFillValue(int minValue, int maxValue); // with both numbers beside it
-    // Gives the player what he lacks. What there is no room for lies before him.
+    void SetTaskFillValue(int minValue, int maxValue); // also shows both numbers
+    // Gives the player the missing items. Items without room are dropped in front of them.
     void EnsureEnoughItem(const std::string& itemName, int neededAmount);
 
     Injected<Models::TutorialModel> _tutorialModel;
@@ -82,7 +82,7 @@ protected:
     Injected<Models::TaskViewModel> _taskViewModel;
     Injected<Models::InventoryOperationsModel> _inventoryOperationsModel;
 
-    // Leaves it, and forgets it at the end of the frame: it may be the one that calls.
+    // Exits the step, and destroys it only at the end of the frame, because it may be the caller.
     template <class Step>
     static void Drop(std::unique_ptr<Step>& step)
     {
@@ -97,7 +97,7 @@ private:
 
     Ref<TutorialEvent> _stepStartedEvent;
     LocalizationKeyID _taskKey = {};
-    std::string _taskText; // as it was shown last
+    std::string _taskText; // the text shown last
     bool _isEntered = false;
 };
 } // namespace Game::Tutorial

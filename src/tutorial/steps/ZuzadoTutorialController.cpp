@@ -24,8 +24,8 @@ namespace Game::Controllers
 using namespace Tutorial;
 using Models::PlayerScenesModel;
 
-// Leads a new player through the tutorial: the step that the model is at is entered, as long as the player is on the
-// island. Played to its end, the tutorial leaves some lessons behind for the rest of the day.
+// Runs the tutorial for a new player: it enters the present step of the model while the player is on the island. After
+// a complete tutorial, some lessons remain until the game is closed.
 class ZuzadoTutorialController : public Core::Controllers::Controller
 {
 public:
@@ -56,7 +56,7 @@ private:
     TutorialStepsStateMachine _stepsStateMachine;
     std::vector<std::unique_ptr<TutorialStepBase>> steps;
 
-    // In the order in which they are reported, from 1.
+    // In the order of their numbers for analytics, which begin with 1.
     TutorialEvent learnInputStarted{"learnInputStarted"};
     TutorialEvent getPickaxeStarted{"getPickaxeStarted"};
     TutorialEvent approchedBarrel{"approchedBarrel"};
@@ -98,7 +98,7 @@ void ZuzadoTutorialController::Enable()
         return;
     if (!_tutorialModel->IsActive())
         _tutorialModel->ActivateTutorial();
-    const auto before = std::exchange(steps, {}); // one of them may still be entered
+    const auto before = std::exchange(steps, {}); // one of them may be entered until LeaveStep
     InitTutorialSteps();
     for (TutorialEvent* const event : _events)
         Listen(event->OnFired, &Self::OnFired);
@@ -155,10 +155,10 @@ void ZuzadoTutorialController::UpdaetTutorialStepStateMachine()
         LeaveStep();
 }
 
-// Whoever has emptied the box or eaten from the fire is wanted elsewhere.
+// Closes the windows of the box and the fire, because the next step is elsewhere.
 Routine ZuzadoTutorialController::CloseWindows()
 {
-    co_await NextFrame(); // the window itself may have brought the next step
+    co_await NextFrame(); // the window may be the caller
     for (const ViewConfigID id : {ViewConfigID::InventoryLoot, ViewConfigID::CampFire})
         if (_viewsSystem->IsShow(id))
             _viewsSystem->Hide(_viewsSystem->ActiveViews().at(id).front());

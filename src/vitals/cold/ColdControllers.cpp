@@ -12,7 +12,7 @@ using namespace Game::Models;
 
 namespace Game::Controllers
 {
-// Chills the player in cold zones and warms it elsewhere.
+// Cools the player in cold zones and warms them elsewhere.
 class PlayerColdController : public Core::Controllers::ProcessController
 {
 public:
@@ -57,7 +57,7 @@ private:
 };
 REGISTER_TYPE(PlayerColdController)
 
-// Takes the player's health while it is too cold, whether immune or not.
+// Takes the player's health while they are too cold, even if they are immune.
 class PlayerColdDamagerController : public Core::Controllers::ProcessController
 {
 public:

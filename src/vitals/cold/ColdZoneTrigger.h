@@ -3,7 +3,7 @@
 #include "engine/object/Enumeration.h"
 #include "engine/scene/Component.h"
 
-// A part of the world that chills the player, or a warm place in it. It needs a trigger collider.
+// A zone that chills the player, or a warm place inside one. It needs a trigger collider.
 class ColdZoneTrigger : public Component
 {
 public:

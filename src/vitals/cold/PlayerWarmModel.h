@@ -4,7 +4,7 @@
 
 namespace Game::Models
 {
-// How warm the player is. Zones of the world tell at each physics step that the player is in them.
+// How warm the player is. Zones report at each physics step that the player is inside.
 class PlayerWarmModel : public Core::Storage::InitableModel
 {
 public:
@@ -19,7 +19,7 @@ public:
     float MaxWarm() const { return _maxWarm; }
     float ColdPerSecond() const { return _coldPerSecond; }
     float WarmPerSecond() const { return _warmPerSecond; }
-    float WarmToFreeze() const { return _warmToFreeze; } // colding below it
+    float WarmToFreeze() const { return _warmToFreeze; } // the player is cold below this value
     void AdjustWarm(float value);
 
     bool IsColding() const { return _isColding; }

@@ -41,12 +41,12 @@ float NumberOf(const SavableItem& item, std::string_view name)
                                                     : value->Float.Current;
 }
 
-// Eats, drinks or takes what lies in a cell: all that its values promise happens to the player, and one sip of it, or
-// one piece, is gone.
+// Eats, drinks or takes the item in a cell: applies everything its properties promise to the player, and uses up one
+// piece or one sip.
 void UseItem(ItemsContainer& container, CellModel& cell)
 {
-    const std::shared_ptr<SavableItem> item = cell.Item(); // also when this is its last
-    // An item without a time works at once, and nothing has to wait for it.
+    const std::shared_ptr<SavableItem> item = cell.Item(); // keeps the item alive if this is the last one
+    // An item without a time works at once; nothing has to wait for it.
     const float time = std::max(NumberOf(*item, ItemProperty::Name::ConsumeTime), 0.0f);
 
     if (item->HasProperty(ItemProperty::Name::PoisonDamage) && item->HasProperty(ItemProperty::Name::PoisonTime))
@@ -54,7 +54,7 @@ void UseItem(ItemsContainer& container, CellModel& cell)
             NumberOf(*item, ItemProperty::Name::PoisonTime), NumberOf(*item, ItemProperty::Name::PoisonDamage));
     if (item->HasProperty(ItemProperty::Name::Antidote))
         Core::Model<PlayerPoisonDamagerModel>()->AddAntidote();
-    // What is more than the whole statistic may overflow into its addon.
+    // Any excess over the maximum may overflow into the addon.
     if (const float health = NumberOf(*item, ItemProperty::Name::HealthChange))
         Core::Model<PlayerHealProcessModel>()->AddHeal(
             time, health, Core::Model<PlayerHealthModel>()->HealthMax() < health);

@@ -11,7 +11,7 @@ class ItemsContainer;
 
 namespace Game::Models
 {
-// Asks for an item in a cell to be used, as windows do for the one that is selected, and the hot bar.
+// Asks for the item in a cell to be used. Windows do so for the selected item, and so does the hot bar.
 class ApplyItemModel : public Component
 {
 public:

@@ -19,7 +19,7 @@ void BloodEffectView::SetAlpha(float alpha)
 
 namespace
 {
-// Others decide when these views are there, and what they show.
+// Does nothing: other controllers show these views and set their contents.
 template <class V>
 class PassiveViewController : public ViewControllerBase<V>
 {

@@ -6,7 +6,7 @@ class Image;
 
 namespace Game::Views
 {
-// The icons of what weakens the player.
+// The icons of the conditions that weaken the player.
 class ColdStatusView : public ViewBase
 {
 };
@@ -23,7 +23,7 @@ class PoisoningView : public ViewBase
 {
 };
 
-// Blood round the whole screen: the more of it, the less health is left.
+// Blood around the edge of the screen: the less health is left, the more blood.
 class BloodEffectView : public ViewBase
 {
 public:

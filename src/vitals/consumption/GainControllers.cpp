@@ -12,7 +12,7 @@ namespace Game::Controllers
 {
 namespace
 {
-// Gives a statistic what a process model has for it, frame by frame.
+// Applies the gains of a process model to a statistic, frame by frame.
 template <class Model, Event<> Model::*OnAdd, void (Model::*End)()>
 class GainController : public Core::Controllers::ProcessController
 {
@@ -41,7 +41,7 @@ private:
     void Process() override
     {
         const float deltaTime = DeltaTime();
-        // Who listens to the statistic may add another, which then begins in this frame too.
+        // Listeners of the statistic may add another gain, which then begins in this frame, too.
         for (std::size_t i = 0; i < _processModel->Gains().size(); ++i)
         {
             const Gain gain = _processModel->Gains()[i];
@@ -56,7 +56,7 @@ private:
 };
 } // namespace
 
-// The dead are not healed; what they took is used up all the same.
+// A dead player isn't healed, but the medicine is used up all the same.
 class PlayerHealProcessController
     : public GainController<
           PlayerHealProcessModel, &PlayerHealProcessModel::OnAddHeal, &PlayerHealProcessModel::EndHeal>

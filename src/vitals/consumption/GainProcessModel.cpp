@@ -13,7 +13,7 @@ REGISTER_TYPE_AS("PlayerDrinkProcessModel.Data", PlayerDrinkProcessModel::Data)
 
 namespace
 {
-// A gain as it is saved: each kind has a name of its own for the value.
+// A gain in the form in which it is saved: each kind has its own name for the value.
 struct SavedGain : Gain
 {
 protected:

@@ -2,14 +2,14 @@
 
 #include "persistence/InitableModel.h"
 
-// Food, drink and medicine don't work at once: each adds its amount evenly over some time. Several work side by side.
+// Food, drink and medicine don't work at once: each adds its amount evenly over some time. Several can overlap.
 namespace Game::Models
 {
 struct Gain
 {
-    float AllTime = 0; // seconds; without any the whole amount comes at once
+    float AllTime = 0; // seconds; if 0, the whole amount comes at once
     float RemainingTime = 0;
-    float Value = 0; // in all; below 0 it is a loss
+    float Value = 0; // the whole amount; below 0 it is a loss
     bool IsOverflow = false;
 
     float ShareOf(float deltaTime) const;
@@ -25,7 +25,7 @@ public:
     };
 
     const std::vector<Gain>& Gains() const { return _data->Gains; }
-    // Lets time pass; what is over goes.
+    // Lets time pass, and removes the gains that are over.
     void UpdateValues(float deltaTime);
     void Describe(Fields& fields) override { fields("_data", _data); }
 

@@ -17,11 +17,11 @@ public:
 
     bool IsBleeding() const { return _data->IsHitFromEnemy; }
     void SetBleeding(bool value);
-    Event<> OnChangeHitFrom; // also when it is set to what it was
+    Event<> OnChangeHitFrom; // also sent if the value stays the same
 
     float Damage() const { return _damage; }
     float LowerHealthThreshold() const { return _lowerHealthThreshold; }
-    float DamageTimeDelay() const { return _damageTimeDelay; } // seconds to the next damage
+    float DamageTimeDelay() const { return _damageTimeDelay; } // seconds until the next damage
     float DamageTimeDelayDefault() const { return _damageTimeDelayDefault; }
     void AdjustTimeDelay(float value) { _damageTimeDelay += value; }
     void SetTimeDelayDefault() { _damageTimeDelay = _damageTimeDelayDefault; }

@@ -48,7 +48,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Goes on while the game stands still.
+// Counts the time down, even while the game stands still.
 class PlayerConsumeController : public Core::Controllers::ProcessController
 {
 public:

@@ -12,7 +12,7 @@ class SavableItem;
 
 namespace Game::Models
 {
-// What the player is eating, drinking or taking at the moment. Until that is over there is no other.
+// The item that the player is eating, drinking or taking at the moment. Until that is over, they can't begin another.
 class PlayerConsumeModel : public Component
 {
     Core::UniqueAction<Ref<ItemsContainer>> _onStartConsume, _onUpdateConsume, _onEndConsume;
@@ -24,20 +24,20 @@ public:
     float StartTime() const { return _startTime; }
     float RemainingTimeNormalized() const { return _remainingTime / _startTime; } // from 1 down to 0
 
-    // Where the item is, or was: its last one may have left the cell already.
+    // Whether this cell holds the item, or held it: the last one may have left the cell already.
     bool IsConsumed(const ItemsContainer& container, int cellId) const;
     const Ref<ItemsContainer>& Container() const { return _container; }
     int CellId() const { return _cellId; }
-    const std::shared_ptr<SavableItem>& Item() const { return _item; } // a copy; none when idle
+    const std::shared_ptr<SavableItem>& Item() const { return _item; } // a copy; none while idle
 
-    // A time of 0 or less and an empty cell throw.
+    // Throws if the time is 0 or less, or the cell is empty.
     void StartConsume(float timeConsume, Ref<ItemsContainer> container, int cellId);
     void ConsumeProcess(float deltaTime);
     void EndConsume();
 
     Event<> OnStartConsumeProcess;
     Event<> OnEndConsumeProcess;
-    // Each for the listeners of one container.
+    // Sent to the listeners of that container only.
     Core::IUniqueEvent<Ref<ItemsContainer>>& OnStartConsume = _onStartConsume;
     Core::IUniqueEvent<Ref<ItemsContainer>>& OnUpdateConsume = _onUpdateConsume;
     Core::IUniqueEvent<Ref<ItemsContainer>>& OnEndConsume = _onEndConsume;

@@ -49,7 +49,7 @@ float PlayerPoisonDamagerModel::GetPoisonDamage(float deltaTime)
     float sum = 0;
     for (PoisonData& poison : _data->Poisons)
     {
-        // One without a duration does all its damage at once.
+        // A poison without a duration does all its damage at once.
         sum += poison.AllTime > 0 ? poison.Damage / poison.AllTime * std::min(poison.RemainingTime, deltaTime)
                                   : poison.Damage;
         poison.RemainingTime -= deltaTime;

@@ -8,11 +8,11 @@ struct PoisonData
 {
     float AllTime = 0;
     float RemainingTime = 0;
-    float Damage = 0; // in all
+    float Damage = 0; // the whole amount
     void Describe(Fields& fields);
 };
 
-// The poisons in the player's body. They all hurt together, at one interval.
+// The poisons in the player's body. Their damage is dealt together, at one interval.
 class PlayerPoisonDamagerModel : public Core::Storage::InitableModel
 {
 public:
@@ -26,8 +26,8 @@ public:
     const std::vector<PoisonData>& Poisons() const { return _data->Poisons; }
     bool IsHasPoison() const { return !Poisons().empty(); }
     void AddPoison(float time, float damage);
-    void AddAntidote(); // against all
-    // Lets time pass, and gives the damage of it.
+    void AddAntidote(); // removes all poisons
+    // Lets time pass, and returns the damage done in it.
     float GetPoisonDamage(float deltaTime);
     void EndPoison() { OnEndPoison(); }
 
@@ -38,7 +38,7 @@ public:
 
     Event<> OnAddPosion;
     Event<> OnAddAntidote;
-    Event<> OnEndPoison; // after an antidote when the next damage would have come
+    Event<> OnEndPoison; // after an antidote, this comes when the next damage would have been due
 
     void Describe(Fields& fields) override;
 
@@ -46,7 +46,7 @@ private:
     std::shared_ptr<Core::Storage::DataBase> DataBase() const override { return _data; }
 
     std::shared_ptr<Data> _data = Share<Data>();
-    float _damageTimeDelay = 1; // to the next damage
+    float _damageTimeDelay = 1; // seconds until the next damage
     int _damageCoolDown = 1;
 };
 } // namespace Game::Models

@@ -4,7 +4,7 @@
 
 namespace Game::Models
 {
-// Items that come on top of what is paid with coins around a death: one after the other, then always the last.
+// The items that the player gets on top when they pay coins around a death: each in turn, and then always the last.
 class BonusItemsModel : public Core::Storage::InitableModel
 {
 public:
@@ -15,8 +15,8 @@ public:
         void Describe(Fields& fields) override;
     };
 
-    const std::string& GetBonusItem() const; // the next one's name
-    void ReceiveBonus();                     // it was given
+    const std::string& GetBonusItem() const; // the name of the next one
+    void ReceiveBonus();                     // moves on to the next item
 
     void Describe(Fields& fields) override;
 

@@ -26,7 +26,7 @@ namespace Game::Views
 {
 using namespace Models;
 
-// Counts down while the player may still get up, and sells that. The clock rests while a purchase is under way.
+// Counts down the time in which the player may pay to get up again. The clock stops during a purchase.
 class DeathPlayerViewController : public ViewControllerBase<DeathPlayerView>
 {
 protected:
@@ -147,7 +147,7 @@ void DeathPlayerViewController::Buy(PurchaseID id, bool isAgain)
             const bool isGold = id == PurchaseID::ResurrectPlayerGold;
             if (result == PurchaseResult::Successfully)
                 return self->Resurrect(isGold);
-            // Whoever has too few coins may buy some, and gets up when the store closes.
+            // A player with too few coins may buy some, and gets up when the store closes.
             const Ref<IView> store =
                 isGold && !isAgain ? self->_viewsSystem->Show(ViewConfigID::Purchases) : Ref<IView>();
             if (store)
@@ -164,7 +164,7 @@ void DeathPlayerViewController::OnStoreHidden(Ref<IView> store)
         Buy(PurchaseID::ResurrectPlayerGold, true);
 }
 
-// The purchase is saved right after this, so the player is alive then, whatever happens to the game.
+// The game is saved right after the purchase, so the player has to be alive by then, even if the game is killed.
 void DeathPlayerViewController::Resurrect(bool isGold)
 {
     _state = State::Over;
@@ -183,7 +183,7 @@ void DeathPlayerViewController::Resurrect(bool isGold)
 
     _loseViewModel->RessurectAction();
     Revival::ResetInput();
-    View()->OnHide.Add(this, &Self::OnHidden); // it outlives this showing
+    View()->OnHide.Add(this, &Self::OnHidden); // a lasting listener: Listen would end with this showing
     _viewsSystem->Hide(View());
 }
 

@@ -5,10 +5,10 @@
 class Image;
 class Label;
 
-// The screens of a death. What stands on them and never changes is in their templates.
+// The screens of a death. Their templates hold everything that never changes.
 namespace Game::Views
 {
-// The player may still get up, for an advert or for coins.
+// Offers to let the player get up again, for an advert or for coins.
 class DeathPlayerView : public ViewAnimateBase
 {
 public:
@@ -16,7 +16,7 @@ public:
     void SetResurrectGoldCostText(int coins);
     void SetBonusImage(std::string_view sprite);
     void SelectResurrectButton(bool isGold);
-    void SetResurrectTime(float seconds, float share); // what is left
+    void SetResurrectTime(float seconds, float share); // the time that is left
 
     Event<> OnGold;
     Event<> OnWatch;
@@ -33,7 +33,7 @@ private:
     Ref<Label> _resurrectSeconds;
 };
 
-// In the tutorial everybody gets up for nothing.
+// In the tutorial the player gets up for free.
 class TutorialDeathPlayerView : public ViewAnimateBase
 {
 public:
@@ -41,7 +41,7 @@ public:
     static void Methods(MethodList& list);
 };
 
-// A life is over: what it was like, and the way to the next one.
+// The end of a life: its statistics, and the button for the next one.
 class LoseView : public ViewBase
 {
 public:
@@ -54,10 +54,10 @@ public:
     void SetStatistics(const Statistics& statistics);
     void SetSpriteRespawnPoint(bool isShelter);
 
-    void ShowObjects(); // without what was written there
+    void ShowObjects(); // shows the panels, but not their texts
 
     Event<> OnRestart;
-    Event<> OnSelectStatistics, OnSelectPlayer; // for panels to choose between; all stands on one here
+    Event<> OnSelectStatistics, OnSelectPlayer; // for panels to choose between; here all are shown at once
 
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
@@ -70,7 +70,7 @@ private:
     std::string _shelterSprite, _palmSprite;
 };
 
-// Covers the screen with a colour. Nothing shows it.
+// Covers the screen with a colour. The game doesn't show it.
 class DeathFaderView : public ViewBase
 {
 public:

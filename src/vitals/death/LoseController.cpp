@@ -29,9 +29,9 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Leads from a death to the next life. At first the player may still get up where they fell; when the time for that is
-// over the death is final, a tomb keeps their things, and they begin anew. In the tutorial they just try again. Which
-// state the player is in follows from the saves, so a game that ended in one goes on there.
+// Leads from a death to the next life. At first the player may still get up where they fell. When the time for that is
+// over, the death is final: a tomb keeps their things, and they begin anew. In the tutorial they just try again. The
+// saves tell which state the player is in, so a game that was closed in one resumes there.
 class LoseController : public Core::Controllers::Controller
 {
 public:
@@ -43,7 +43,7 @@ private:
     {
         Alive,
         TutorialDead,
-        PreDead, // there is still a way back
+        PreDead, // the player may still get up
         FinallyDead,
     };
 
@@ -120,7 +120,7 @@ void LoseController::OnEnvironmentLoaded()
         Resume();
 }
 
-// The game goes on with a dead player.
+// Called when a game is loaded in which the player is dead.
 void LoseController::Resume()
 {
     _gameTimeModel->ScaleStop(0);
@@ -165,7 +165,7 @@ void LoseController::OnEndResurrectTime()
         FinalDeath();
 }
 
-// All of it is saved as a whole: there is one tomb, whenever the game ends.
+// Saves everything at once, so that there is exactly one tomb whenever the game is closed.
 void LoseController::FinalDeath()
 {
     _state = State::FinallyDead;
@@ -189,7 +189,7 @@ void LoseController::RaiseAddonLevels()
     raise(_playerHealthBarViewModel);
 }
 
-// None if it fails; then the player keeps what they carry.
+// Returns none on failure; then the player keeps what they carry.
 Ref<Transform> LoseController::CreateTomb()
 {
     try
@@ -249,8 +249,8 @@ void LoseController::ShowCamera(const Vector3& target, const Vector3& right, con
     _cameraTarget = target;
     const Vector3 offset = _loseViewModel->CameraTombOffset;
     const Vector3 pivot = target + _loseViewModel->CameraPivotOffset;
-    // Not behind a wall, in a hillside or in who killed the player: from the side that has most room.
-    constexpr float drift = 1.8f; // the way back that the camera takes
+    // Chooses the side with most room, so that the camera isn't inside a wall, a hillside or the player's killer.
+    constexpr float drift = 1.8f; // metres that the camera drifts back
     Vector3 place = pivot;
     float most = -1;
     for (const float turn : {0.0f, 90.0f, -90.0f, 180.0f})
@@ -271,7 +271,7 @@ void LoseController::ShowCamera(const Vector3& target, const Vector3& right, con
         _prefabsProvider->Item(PrefabID::TombCamera), place, Math::LookRotation(pivot - place),
         _worldObjectsModel->GetTransform());
     const Ref<Camera> camera = _camera->GetComponentInChildren<Camera>();
-    // The dead lie, perhaps with their head towards the eye: all of them must be seen.
+    // The body lies on the ground, perhaps with its head towards the camera, and all of it must be visible.
     constexpr float length = 1.2f;
     const Vector3 toEye = place - target;
     camera->subject = target + Math::Up + Math::Normalize({toEye.x, 0, toEye.z}) * length;

@@ -26,7 +26,7 @@ namespace Game::Views
 {
 using namespace Models;
 
-// Tells of the life that is over, and begins the next one.
+// Shows the statistics of the life that is over, and begins the next one.
 class LoseViewController : public ViewControllerBase<LoseView>
 {
 protected:
@@ -78,7 +78,7 @@ void LoseViewController::Show()
 void LoseViewController::ShowStatistics()
 {
     const GameTimeModel& time = *_gameTimeModel;
-    // By the calendar, so that a first life has as many days as the game.
+    // Counts by the calendar, so that a first life has as many days as the game.
     const std::uint64_t bornAt = time.Ticks() - time.GameDurationTicks() + _statisticsModel->StartAliveTimeTicks();
     const std::uint64_t lived = time.Days() - std::min(time.Days(), time.GetDays(bornAt));
     const Ref<LeaderboardView>& leaderboard = View()->Leaderboard();
@@ -86,7 +86,7 @@ void LoseViewController::ShowStatistics()
     leaderboard->SetUsernameIcon(_playerProfileModel->PlayerAvatar());
     leaderboard->SetPlayerScore(_playerProfileModel->PlayerScore());
     View()->SetStatistics({
-        .totalDays = time.Days() + 1, // with the one that it is
+        .totalDays = time.Days() + 1, // including the present day
         .days = lived + 1,
         .gathered = _statisticsModel->GatheredResources(),
         .crafted = _statisticsModel->CraftedItems(),
@@ -104,7 +104,7 @@ void LoseViewController::PrepareAdvert()
         advert->Prepare();
 }
 
-// Those who put the player back into the world hear of it before this screen does.
+// PlayAgain first calls the controller that moves the player to a respawn point, and then this screen's OnPlayAgain.
 void LoseViewController::OnRestart()
 {
     if (std::exchange(_isLeaving, true))

@@ -6,7 +6,7 @@
 
 namespace Game::Models
 {
-// What the screens of death offer, and what the player chose there.
+// The state behind the screens of death, and the player's choices there.
 class LoseViewModel : public Component
 {
 public:
@@ -15,14 +15,14 @@ public:
     {
     public:
         Vector3 PivotPosition, PivotForward, PivotUp, PivotRigth;
-        bool HasTomb = false; // what the player carried is in it, and so no longer the player's
+        bool HasTomb = false; // the player's things have been moved into it
         void Describe(Fields& fields) override;
     };
     class ResurrectData : public Core::Storage::DataBase
     {
     public:
         int ResurrectWatchCount = 0;   // resurrections paid with an advert
-        bool ShouldCreateTomb = false; // from a death until it is undone, or final
+        bool ShouldCreateTomb = false; // from a death until it is undone or final
         void Describe(Fields& fields) override;
     };
     class TutorialResurrectData : public Core::Storage::DataBase
@@ -41,23 +41,23 @@ public:
 
     const Data& Pivot() const { return *_data; }
     void SetPivot(const Transform& place, bool hasTomb);
-    // From the final death to the next life. What the player still carries lies in the tomb, and will be gone.
+    // True from the final death to the next life. The player's things are then in the tomb, and will be removed.
     bool IsBuried() const;
 
     int ResurrectWatchCount() const { return _resurrectData->ResurrectWatchCount; }
-    void UpdateResurrectWatchCount(); // one more
+    void UpdateResurrectWatchCount(); // adds one
     bool ShouldCreateTomb() const { return _resurrectData->ShouldCreateTomb; }
     void SetShouldCreateTomb() { WriteShouldCreateTomb(true); }
     void ResetShouldCreateTomb() { WriteShouldCreateTomb(false); }
 
-    // The player came back from a death in the tutorial. It happens once.
+    // Whether the player has come back from a death in the tutorial. That happens only once.
     bool HasTutorialResurrected() const { return _tutorialResurrectData->HasResurrected; }
     void TutorialResurrect();
 
     float ResurrectTimeWait = 10;          // seconds to choose a resurrection
-    int WatchCountToResurrectGold = 3;     // adverts, then only coins
+    int WatchCountToResurrectGold = 3;     // after so many adverts, only coins are accepted
     Vector3 CameraTombOffset{0, 3, -4};    // of the camera, along the tomb's axes
-    Vector3 CameraPivotOffset{0, 0.5f, 0}; // of what it looks at, along the world's
+    Vector3 CameraPivotOffset{0, 0.5f, 0}; // of the point the camera looks at, along the world's axes
 
     void OnEnable() override;
     void Describe(Fields& fields) override;
@@ -70,7 +70,7 @@ private:
     std::shared_ptr<TutorialResurrectData> _tutorialResurrectData = Share<TutorialResurrectData>();
 };
 
-// Asks for a new life, for screens of death that are made otherwise.
+// Asks for a new life. For other screens of death.
 class LoseMainViewModel : public Component
 {
 public:

@@ -8,7 +8,7 @@ using namespace Game::Models;
 
 namespace Game::Controllers
 {
-// Counts the player's immunity down.
+// Counts down the time for which the player is immune.
 class PlayerDeathController : public Core::Controllers::ProcessController
 {
 public:

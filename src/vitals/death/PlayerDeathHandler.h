@@ -8,20 +8,20 @@ class AudioSource;
 
 namespace Game
 {
-// What a death does to the player's figure, and a revival undoes. The figure falls while time stands still.
+// Applies a death to the player's figure, and undoes it at a revival. The figure falls while time stands still.
 class PlayerDeathHandler : public Sundrift::PlayerBehaviour
 {
 public:
     void TutorialDeath();
-    void PreDeath(); // it may still be undone
-    void Death();    // it is final
-    void Bury();     // until the player respawns, nothing is to be seen of the figure
-    // The longer and bloodier a life in an old world, the higher.
+    void PreDeath(); // may still be undone
+    void Death();    // final
+    void Bury();     // hides the figure until the player respawns
+    // Rises with the age of the world, the length of the life and the number of kills.
     float CalculatePlayerScore() const;
 
     void DisableObjects() { SetObjectsActive(false); }
     void EnableObjects() { SetObjectsActive(true); }
-    // Back to life at once; the player's Respawn message comes after so many seconds of game time.
+    // Brings the player back to life at once; the Respawn message follows after so many seconds of game time.
     void Respawn(float timeImunable);
 
     void Awake() override;

@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// Counts the player's deaths, tells when it comes back to life, and protects it for a while after that.
+// Counts the player's deaths, reports when the player comes back to life, and protects them for a while after that.
 class PlayerDeathModel : public Component
 {
 public:
@@ -22,14 +22,14 @@ public:
         void Describe(Fields& fields) override;
     };
 
-    void Revival();       // a fresh start after the death was final
-    void PrelimRevival(); // on the spot, or anew in the tutorial
+    void Revival();       // a new life after a final death
+    void PrelimRevival(); // on the spot, or a new start in the tutorial
 
-    Event<> OnPreRevival; // before either of the others
+    Event<> OnPreRevival; // before either of the other two
     Event<> OnRevival;
     Event<> OnRevivalPrelim;
 
-    // While the player is immune its body needs nothing. Seconds of game time.
+    // While the player is immune, their body needs nothing. The time is in seconds of game time.
     bool IsImmunable() const { return ImmunitetRemaining() > 0; }
     float ImmunitetRemaining() const { return _data->ImunitetRemaining; }
     void BeginImunitet();
@@ -38,7 +38,7 @@ public:
     Event<> OnEndImunitet;
 
     float ImunitetDuration() const { return _imunitetDuration; }
-    int DeathCount() const { return _deathData->DeathCount; } // final ones
+    int DeathCount() const { return _deathData->DeathCount; } // final deaths only
     void UpdateDeathCounter();
 
     void OnEnable() override;

@@ -7,7 +7,7 @@
 
 namespace Game::Models
 {
-// Who the player is. A reset of the game keeps it.
+// The player's name, picture and score. A reset of the game keeps them.
 class PlayerProfileModel : public Component
 {
 public:
@@ -16,7 +16,7 @@ public:
     public:
         int avatarIndex = 0; // among the pictures of the gender
         std::string name;
-        int score = 0; // of the last death
+        int score = 0; // of the last life
         bool gender = true;
         void Describe(Fields& fields) override;
     };
@@ -25,7 +25,7 @@ public:
     int PlayerScore() const { return _data->score; }
     bool PlayerGender() const { return _data->gender; } // true: male
     int Index() const { return _data->avatarIndex; }
-    const std::string& PlayerAvatar() const; // its sprite; the first one if there is none of this number
+    const std::string& PlayerAvatar() const; // its sprite; the first one if there is none with this number
     void SetPlayerName(std::string name);
     void SetPlayerScore(int score);
     void SetPlayerGender(bool isMale);
@@ -33,7 +33,7 @@ public:
     Event<> OnChangeGender;
 
     void GenerateNextName();
-    void GenerateNextAvatarIndex(); // once the gender is known
+    void GenerateNextAvatarIndex(); // call it once the gender is known
 
     void OnEnable() override;
     void Describe(Fields& fields) override;

@@ -3,7 +3,7 @@
 
 namespace Game::Models
 {
-// A picture that would be drawn for the player. Nobody asks for it. A reset of the game keeps it.
+// A random picture for the player. The game doesn't use it. A reset of the game keeps it.
 class RandomPlayerAvatarModel : public Core::Storage::InitableModel
 {
 public:

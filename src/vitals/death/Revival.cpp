@@ -21,7 +21,7 @@ void Refill()
     Core::Model<PlayerFoodModel>()->RefillFood();
     Core::Model<PlayerWaterModel>()->RefillWater();
     Core::Model<PlayerStaminaModel>()->RefillStamina();
-    const auto warm = Core::Model<PlayerWarmModel>(); // or who froze to death would freeze again
+    const auto warm = Core::Model<PlayerWarmModel>(); // else a player who froze to death would freeze again
     warm->AdjustWarm(warm->MaxWarm());
 }
 

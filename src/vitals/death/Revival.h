@@ -1,8 +1,8 @@
 #pragma once
 
-// What every way back to life does.
+// The steps that every way back to life shares.
 namespace Game::Revival
 {
 void Refill();     // health, food, water, stamina and warmth
-void ResetInput(); // nobody runs on, jumps or aims as before
+void ResetInput(); // so that the player doesn't go on running, jumping or aiming
 } // namespace Game::Revival

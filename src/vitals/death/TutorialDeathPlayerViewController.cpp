@@ -11,7 +11,7 @@ namespace Game::Views
 {
 using namespace Models;
 
-// Sends the player back to the beginning, with everything they have.
+// Sends the player back to the start of the tutorial, with everything they carry.
 class TutorialDeathPlayerViewController : public ViewControllerBase<TutorialDeathPlayerView>
 {
 protected:

@@ -12,17 +12,17 @@ class PlayerRunModel;
 class PlayerStaminaModel;
 } // namespace Game::Models
 
-// The health of living entities, and of what can be broken like one. It is kept in the entity's event hub.
+// The health of living entities, and of objects that can be broken. It is kept in the entity's event hub.
 namespace Sundrift
 {
-// How a statistic comes back by itself, some time after the last loss.
+// How a statistic regenerates some time after the last loss.
 class StatRegenData
 {
 public:
     bool Enabled() const { return m_Enabled; }
     bool IsPaused() const;
     bool CanRegenerate() const { return m_Enabled && !IsPaused(); }
-    float RegenDelta() const; // of this frame
+    float RegenDelta() const; // the gain of this frame
     void Pause();
     void Describe(Fields& fields);
 
@@ -33,12 +33,12 @@ private:
     float m_NextRegenTime = 0;
 };
 
-// Answers the hub's attempts to change the health, and lets it come back.
+// Handles the hub's attempts to change the health, and regenerates it.
 class GenericVitals : public EntityBehaviour
 {
 public:
     float MaxHealth() const { return m_MaxHealth; }
-    // Refuses changes to the dead, and gains of who has all.
+    // Refuses to change the health of the dead, or to raise health that is full.
     virtual bool Try_ChangeHealth(HealthEventData data);
 
     void Awake() override;
@@ -52,12 +52,12 @@ protected:
 private:
     float m_MaxHealth = 100;
     StatRegenData m_HealthRegeneration;
-    float m_Resistance = 0.1f; // the share of each loss that isn't felt
+    float m_Resistance = 0.1f; // the share of each loss that is ignored
     Ref<Image> hpImage;        // may be none
 };
 
-// Cries out and flinches when it is hurt, and its health doesn't come back. What belongs to the night dies in the
-// morning.
+// Cries out and flinches when the entity is hurt, and doesn't regenerate its health. Kills creatures of the night in
+// the morning.
 class EntityVitals : public GenericVitals
 {
 public:
@@ -68,7 +68,7 @@ public:
     void Describe(Fields& fields) override;
 
 protected:
-    void KeepQuiet(float seconds); // somebody else tells of the pain
+    void KeepQuiet(float seconds); // for when another component makes the sound
 
 private:
     void OnHealthChanged();
@@ -78,10 +78,10 @@ private:
     SoundPlayer m_HurtAudio;
     float m_TimeBetweenScreams = 1;
     Ref<Animator> m_Animator; // may be none
-    float m_GetHitMax = 30;   // a loss that makes it flinch as much as it can
+    float m_GetHitMax = 30;   // a loss of this size makes it flinch as much as possible
     float m_NextTimeCanScream = 0;
     bool isNightEnemy = false;
-    bool isDay = false; // its last one has come
+    bool isDay = false; // the creature of the night is about to die
 };
 
 class ContructionVitals : public EntityVitals
@@ -91,7 +91,7 @@ class PieceVitals : public EntityVitals
 {
 };
 
-// The player's breath: running and jumping cost stamina.
+// The player's health and breath: running and jumping cost stamina.
 class PlayerVitals : public EntityVitals
 {
 public:
@@ -104,13 +104,13 @@ public:
     void Describe(Fields& fields) override;
 
 private:
-    void OnLand(float) { KeepQuiet(0.05f); } // PlayerLandController cries out if it hurts
+    void OnLand(float) { KeepQuiet(0.05f); } // PlayerLandController cries out if the landing hurts
     void OnJump() { ModifyStamina(-m_JumpStaminaTake); }
     bool IsRunningAhead() const;
     void Breathe();
 
     float m_StaminaDepletionRate = 30;   // a second
-    StatRegenData m_StaminaRegeneration; // who has it doesn't breathe heavily
+    StatRegenData m_StaminaRegeneration; // no heavy breathing while it can regenerate
     SoundPlayer m_BreathingHeavyAudio;
     float m_BreathingHeavyDuration = 11;
     float m_JumpStaminaTake = 15;
@@ -120,7 +120,7 @@ private:
     Ref<Game::Models::PlayerStaminaModel> _staminaModel;
 };
 
-// Hurts who stays in it while it is switched on.
+// Hurts entities that stay in its trigger while it is active.
 class DamageArea : public Component
 {
 public:

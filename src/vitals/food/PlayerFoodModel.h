@@ -4,7 +4,7 @@
 
 namespace Game::Models
 {
-// How full the player is, and whether it feels hungry.
+// How full the player is, and whether they feel hungry.
 class PlayerFoodModel : public LayeredStat
 {
 public:
@@ -26,7 +26,7 @@ public:
     float FoodAddonMax() const { return GetAddonMax(AddonLevel()); }
 
     void AdjustFood(float adjustment);
-    void AdjustFood(float adjustment, bool isOverflow); // a gain that may overflow fills the addon
+    void AdjustFood(float adjustment, bool isOverflow); // the excess of a gain that may overflow goes to the addon
     void RefillFood();
     void AddAddon() { AddFood(FoodAddonMax()); }
     void AddBonus() { AddFood(FoodBonus()); }

@@ -10,7 +10,7 @@ using namespace Game::Models;
 
 namespace Game::Controllers
 {
-// Makes the player hungry with time. Until the tutorial is complete it never goes so far that the player feels it.
+// Makes the player hungry with time. Until the tutorial is complete, they never get to feel hungry.
 class PlayerHungerController : public Core::Controllers::ProcessController
 {
 public:

@@ -9,7 +9,7 @@ class PlayerHungerModel : public Component
 {
 public:
     float HungerPerSecond() const { return _hungerPerSecond; }
-    float FoodToHunger() const { return _foodToHunger; } // hungry at this or less
+    float FoodToHunger() const { return _foodToHunger; } // the player is hungry at this value or less
     void Describe(Fields& fields) override;
 
 private:

@@ -14,7 +14,7 @@ REGISTER_TYPE(BloodEffectModel, Order::Model)
 
 namespace Controllers
 {
-// Blood at the edge of the screen: the less health, the more.
+// Shows blood at the edge of the screen: the less health, the more blood.
 class BloodEffectController : public AliveHudController<Views::BloodEffectView, ViewConfigID::Blood>
 {
 public:

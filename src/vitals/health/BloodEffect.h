@@ -7,7 +7,7 @@ namespace Game::Models
 class BloodEffectModel : public Component
 {
 public:
-    float HealthMin() const { return _healthMin; } // below it the player sees blood
+    float HealthMin() const { return _healthMin; } // below this the player sees blood
     void Describe(Fields& fields) override { fields("healthMin", _healthMin); }
 
 private:

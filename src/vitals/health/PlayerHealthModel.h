@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// The player's health. Dead is who has neither base nor addon. What death means is decided by who listens.
+// The player's health. They are dead when both base and addon are used up. Listeners decide what follows.
 class PlayerHealthModel : public LayeredStat, public IHealth
 {
 public:
@@ -28,11 +28,11 @@ public:
     float HealthAddonMax() const { return GetAddonMax(AddonLevel()); }
 
     void AdjustHealth(float adjustment) override;
-    void AdjustHealth(float adjustment, bool isOverflow); // a gain that may overflow fills the addon
-    // What exceeds the maximum goes to the addon.
+    void AdjustHealth(float adjustment, bool isOverflow); // the excess of a gain that may overflow goes to the addon
+    // Any excess over the maximum goes to the addon.
     void SetHealth(float health) override;
     void RefillHealth();
-    void KillPlayer(); // takes the base alone
+    void KillPlayer(); // removes the base, but not the addon
     void AddAddon();
     void AddBonus();
 
@@ -41,7 +41,7 @@ public:
     bool IsCantRecieveDamage = false;
 
     Event<> OnAddHealth;
-    // While it tells of health that came or went with what the player wears.
+    // True while listeners are told of a change that comes from putting on or taking off equipment.
     bool IsChangedByEquipment() const { return _isChangedByEquipment; }
 
 private:

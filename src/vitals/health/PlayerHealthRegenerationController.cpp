@@ -13,7 +13,7 @@ REGISTER_TYPE(PlayerHealthRegenerationModel, Order::Model)
 
 namespace Game::Controllers
 {
-// Gives the player the health that its equipment regenerates.
+// Heals the player by the amount that their equipment regenerates.
 class PlayerHealthRegenerationController : public Core::Controllers::ProcessController
 {
 public:

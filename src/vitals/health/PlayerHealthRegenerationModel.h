@@ -4,7 +4,7 @@
 
 namespace Game::Models
 {
-// How much health worn equipment gives back, and how often.
+// How much health the worn equipment gives back, and how often.
 class PlayerHealthRegenerationModel : public Component
 {
 public:

@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// What running and jumping use up. A boost multiplies it for a while.
+// The stamina that running and jumping use up. A boost multiplies it for a while.
 class PlayerStaminaModel : public Core::Storage::InitableModel
 {
 public:
@@ -49,7 +49,7 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
     float _staminaMax = 100;
     float _boostDuration = 10;
-    Curve _boostMultiplier = Curve::Constant(1); // by the time that remains
+    Curve _boostMultiplier = Curve::Constant(1); // by the boost's remaining time
     float _equipmentBonus = 0;
 };
 

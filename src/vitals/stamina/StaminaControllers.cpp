@@ -9,7 +9,7 @@ using namespace Game::Models;
 
 namespace Game::Controllers
 {
-// Gives stamina back while the player doesn't run.
+// Restores stamina while the player isn't running.
 class PlayerStaminaRegenerateController : public Core::Controllers::ProcessController
 {
 public:
@@ -38,7 +38,7 @@ private:
 };
 REGISTER_TYPE(PlayerStaminaRegenerateController)
 
-// Counts a boost down, also one of the game before.
+// Counts down a boost, including one that was loaded from a save.
 class PlayerBoostStaminaController : public Core::Controllers::ProcessController
 {
 public:

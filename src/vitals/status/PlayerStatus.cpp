@@ -21,7 +21,7 @@ namespace Game::Views
 {
 using namespace Models;
 
-// A row of icons: what weakens the player, or is about to.
+// A row of icons for conditions that weaken the player, or are about to.
 class PlayerStatusView : public ViewBase
 {
 public:
@@ -63,7 +63,7 @@ private:
     Injected<AttackDelayStatusViewModel> _attackDelayModel;
     Injected<PlayerStatusViewModel> _playerStatusModel;
     Injected<ViewsSystem> _viewsSystem;
-    std::map<ViewConfigID, Ref<ViewBase>> _icons; // those that are shown
+    std::map<ViewConfigID, Ref<ViewBase>> _icons; // the icons that are shown
 };
 REGISTER_TYPE(PlayerStatusViewController)
 

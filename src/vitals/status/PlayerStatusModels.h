@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// What the row of status icons needs to know of the clock of the environment, which stands in some places.
+// Tells the row of status icons whether the environment clock runs; in some places it is stopped.
 class PlayerStatusViewModel : public Component
 {
 public:
@@ -14,10 +14,10 @@ public:
     Event<> OnEnableEnviroTime;
     Event<> OnDisableEnviroTime;
 
-    bool IsShowingAttackDelayView = false; // as soon as that clock runs
+    bool IsShowingAttackDelayView = false; // shown once the environment clock runs
 };
 
-// Tells that enemies will attack in the night.
+// Announces that enemies will attack in the night.
 class AttackDelayStatusViewModel : public Component
 {
 public:
@@ -26,6 +26,6 @@ public:
     Event<> OnStartWaitAttack;
     Event<> OnEndWaitAttack;
 
-    float TargetTime = 0; // of the day, when the first wave comes
+    float TargetTime = 0; // time of day of the first wave
 };
 } // namespace Game::Models

@@ -6,7 +6,7 @@ class Image;
 
 namespace Game::Views
 {
-// The red flash over the picture when the player is hit.
+// The red flash over the screen when the player is hit.
 class ReceiveDamageView : public ViewBase
 {
 public:
@@ -15,9 +15,9 @@ public:
     float DurationIn() const { return _durationIn; }
     float DurationOut() const { return _durationOut; }
 
-    // Goes on while time stands.
+    // Fades even while time is stopped.
     Routine Fade(Color from, Color to, float time);
-    Routine FadeTo(Color to, float time); // from what it shows now
+    Routine FadeTo(Color to, float time); // from the present colour
 
     void Describe(Fields& fields) override;
 

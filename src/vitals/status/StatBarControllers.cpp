@@ -37,7 +37,7 @@ REGISTER_TYPE(FoodBarController)
 REGISTER_TYPE(WaterBarController)
 REGISTER_TYPE(ActivateWarmBarController)
 
-// The player is to run without an eye on a bar.
+// Shows nothing: the player should be able to run without watching a bar.
 class StaminaBarController : public Core::Controllers::Controller
 {
 };
@@ -57,7 +57,7 @@ std::string Whole(float value)
 }
 } // namespace
 
-// Offers a refill while the value is low: for an advert, or for coins if there is none.
+// Offers a refill while the value is low: for an advert, or for coins if no advert is available.
 template <class V>
 class RefillBarController : public ViewControllerBase<V>
 {
@@ -143,7 +143,7 @@ private:
         _awaited->OnReady.Add(this, &RefillBarController::OnAdvertReady);
         _awaited->Prepare();
     }
-    // Coins are offered if it can't be loaded, until the connection changes: nobody is left without a button.
+    // If no advert can be loaded, coins are offered until the connection changes, so that there is always a button.
     void OnAdvertReady(bool)
     {
         StopWaiting();
@@ -235,7 +235,7 @@ private:
         _healthModel->AdjustHealth(_healthModel->HealthMax() - _healthModel->HealthCurrent());
     }
 
-    // Whoever buys coins there gets what he wanted.
+    // Opens the store. A player who buys enough coins there gets the refill when the store closes.
     void OnCoinsMissing() override
     {
         ForgetStore();

@@ -4,8 +4,8 @@
 
 namespace Game::Models
 {
-// How a bar of the HUD offers to refill its statistic. It does so below a value that depends on a level, which rises
-// with each final death.
+// How a bar of the HUD offers to refill its statistic. The offer appears below a value that depends on a level, which
+// rises with each final death.
 class StatBarViewModel : public Core::Storage::InitableModel
 {
 public:
@@ -25,9 +25,9 @@ public:
     void SetAddonLevel(int level);
 
     float ToShowButtonAddon() const { return GetToShowButtonAddon(AddonLevel()); }
-    float GetToShowButtonAddon(int level) const; // levels beyond the last are like the last
+    float GetToShowButtonAddon(int level) const; // levels beyond the last one in the list count as the last
 
-    Event<> OnChangeAddonButtonType; // each time it is chosen, be it another or not
+    Event<> OnChangeAddonButtonType; // sent each time a type is set, even if it stays the same
     Event<> OnChangeAddonLevel;
 
     void Describe(Fields& fields) override;

@@ -16,10 +16,10 @@ public:
     void SetIsVisibleWatchVideoButton(bool isVisible);
     void SetIsVisibleBuyAddonButton(bool isVisible);
     void SetTextBuyCoinsCount(std::string_view count);
-    void SetIsVisibleValueAddon(bool isVisible); // what is above the maximum
+    void SetIsVisibleValueAddon(bool isVisible); // the part above the maximum
     void SetValueAddonFillAmount(float amount);
 
-    void AddAddon() { OnAddAddon(); } // either button
+    void AddAddon() { OnAddAddon(); } // called by both buttons
     Event<> OnAddAddon;
 
     void Describe(Fields& fields) override;
@@ -46,7 +46,7 @@ private:
     Ref<Image> _fill;
 };
 
-// One that warns by its colour.
+// A bar that warns by its colour.
 class ColouredBarView : public StatBarView
 {
 public:

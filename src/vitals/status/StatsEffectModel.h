@@ -11,7 +11,7 @@ class SavableItem;
 
 namespace Game::Models
 {
-// Asks for the badges that tell what an item does to the player when it is consumed from a window.
+// Asks for the badges that show what an item does to the player when it is consumed from a window.
 class StatsEffectModel : public Component
 {
 public:

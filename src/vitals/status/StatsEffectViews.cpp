@@ -74,7 +74,7 @@ void AddStatsEffectView::SetPosition(const Vector3& position)
 
 void AddStatsEffectView::StartEffect(const std::vector<StatInfo>& infos)
 {
-    float place = static_cast<float>(infos.size()) / 2 - 0.5f; // from the middle, the first on the right
+    float place = static_cast<float>(infos.size()) / 2 - 0.5f; // from the middle; the first badge is on the right
     for (const StatInfo& info : infos)
     {
         const auto view = ViewsSystem::Instance()->Show<AddStatEffectView>(ViewConfigID::AddStatEffect, _container);
@@ -120,7 +120,7 @@ namespace Game::Controllers
 using namespace Models;
 using Views::AddStatsEffectView;
 
-// Answers StatsEffectModel.
+// Shows the badges that StatsEffectModel asks for.
 class StatsEffectController : public Core::Controllers::Controller
 {
 public:

@@ -9,17 +9,17 @@ class Label;
 
 namespace Game::Views
 {
-// A badge that flies up, "+10", and tells when it has ended.
+// A badge that flies up, such as "+10", and reports when its animation has ended.
 class AddStatEffectView : public ViewBase
 {
 public:
     void SetIcon(std::string_view sprite);
     void SetText(std::string_view text);
-    void SetColor(const Color& color); // of both
+    void SetColor(const Color& color); // of the icon and the text
     void SetOffset(const Vector3& offset);
     void SetAngle(float degrees);
     void PlayRandomly();
-    void EndPlay() { OnEndPlay(*this); } // its animation does it
+    void EndPlay() { OnEndPlay(*this); } // called by its animation
     Event<AddStatEffectView&> OnEndPlay;
 
     void Describe(Fields& fields) override;
@@ -31,7 +31,7 @@ private:
     Ref<Label> _text;
 };
 
-// What an item does to the player: a fan of badges, one for each statistic.
+// Shows what an item does to the player: a fan of badges, one for each statistic.
 class AddStatsEffectView : public ViewBase
 {
 public:
@@ -50,8 +50,8 @@ public:
 
     void SetPosition(const Vector3& position);
     void StartEffect(const std::vector<StatInfo>& infos);
-    void EndEffect(); // of all at once
-    Event<> OnEndAll; // for its owners; it doesn't raise it itself
+    void EndEffect(); // ends all badges at once
+    Event<> OnEndAll; // the view itself never raises it
     const StatData& GetStatData(StatID id) const { return _statDatas.at(static_cast<std::size_t>(id)); }
     const std::vector<Ref<AddStatEffectView>>& AddStatEffectViews() const { return _views; }
 
@@ -60,7 +60,7 @@ public:
 private:
     void OnEndPlay(AddStatEffectView& view);
 
-    std::vector<StatData> _statDatas; // by StatID
+    std::vector<StatData> _statDatas; // indexed by StatID
     Ref<Transform> _container;
     float _angleBetween = 0; // degrees
     float _offsetXBetween = 0;

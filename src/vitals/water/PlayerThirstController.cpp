@@ -11,7 +11,7 @@ using namespace Game::Models;
 
 namespace Game::Controllers
 {
-// Makes the player thirsty with time. Until the tutorial is complete it never goes so far that the player feels it.
+// Makes the player thirsty with time. Until the tutorial is complete, they never get to feel thirsty.
 class PlayerThirstController : public Core::Controllers::ProcessController
 {
 public:
@@ -23,7 +23,7 @@ public:
         Listen(_healthModel->OnDeath, &PlayerThirstController::UpdateThirstProcess);
         Listen(_tutorialModel->OnComplete, &PlayerThirstController::UpdateThirstProcess);
         OnChangeWater();
-        FollowThirstModel(); // it may have been on before
+        FollowThirstModel(); // the model may have begun before
     }
     void Disable() override { SetProcessing(false); }
 

@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// Whether the player loses water at present.
+// Whether the player is losing water at present.
 class PlayerThirstModel : public Component
 {
 public:

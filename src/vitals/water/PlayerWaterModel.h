@@ -4,7 +4,7 @@
 
 namespace Game::Models
 {
-// How much water the player has drunk, and whether it feels thirsty.
+// How much water the player has, and whether they feel thirsty.
 class PlayerWaterModel : public LayeredStat
 {
 public:
@@ -24,11 +24,11 @@ public:
     float WaterCurrentMax() const { return CurrentMax(); }
     float WaterBonus() const { return Bonus(); }
     float WaterAddonMax() const { return GetAddonMax(AddonLevel()); }
-    float WaterToThirst() const { return _waterToThirst; } // thirsty at this or less
+    float WaterToThirst() const { return _waterToThirst; } // the player is thirsty at this value or less
 
     void AdjustWater(float adjustment);
-    void AdjustWater(float adjustment, bool isOverflow); // a gain that may overflow fills the addon
-    void SetWater(float value);                          // the base alone
+    void AdjustWater(float adjustment, bool isOverflow); // the excess of a gain that may overflow goes to the addon
+    void SetWater(float value);                          // sets the base only
     void RefillWater();
     void AddAddon() { AddWater(WaterAddonMax()); }
     void AddBonus() { AddWater(WaterBonus()); }

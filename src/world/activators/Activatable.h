@@ -4,7 +4,7 @@
 
 namespace Game
 {
-// Something that can be set off. Designers put together from these what a lever, a trap or a gate does.
+// Something that can be set off. Designers combine these to say what a lever, a trap or a gate does.
 class Activatable : public Component
 {
 public:

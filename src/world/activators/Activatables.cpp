@@ -78,7 +78,7 @@ private:
 };
 REGISTER_TYPE(GameObjectActivatable)
 
-// Sets off the next one each time, and none after the last.
+// Each activation sets off the next activatable of the list; after the last one nothing happens.
 class IncrementalActivatable : public Activatable
 {
 public:
@@ -96,7 +96,7 @@ private:
 };
 REGISTER_TYPE(IncrementalActivatable)
 
-// Plays a cut scene, whose signals hold the player and let go again.
+// Plays a cut scene. Signals in the cut scene take the controls from the player and give them back.
 class PlayableActivatable : public Activatable
 {
 public:
@@ -121,7 +121,7 @@ private:
 };
 REGISTER_TYPE(PlayableActivatable)
 
-// From now on the player comes back to life at other points.
+// Changes the points where the player comes back to life.
 class PlayerRespawnPointsActivatable : public Activatable
 {
 public:
@@ -138,7 +138,7 @@ private:
 };
 REGISTER_TYPE(PlayerRespawnPointsActivatable)
 
-// From now on more or less of the surroundings is loaded.
+// Changes how much of the surroundings is loaded.
 class SetChunkLoaderConfigActivatable : public Activatable
 {
 public:

@@ -13,7 +13,7 @@ namespace Game
 {
 REGISTER_TYPE(ColliderTriggerModel)
 
-// Sets off an activator when somebody of one kind walks into a zone.
+// Sets off an activator when a target of one kind walks into a zone.
 class TriggerActivator : public Component
 {
 public:
@@ -41,7 +41,7 @@ private:
 };
 REGISTER_TYPE(TriggerActivator)
 
-// Calls what designers bind to it at the first hit it takes.
+// Calls the methods that designers bind to it at the first hit it takes.
 class DamageActivator : public Component, public IDamageable
 {
 public:

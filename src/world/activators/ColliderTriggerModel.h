@@ -5,7 +5,7 @@
 
 namespace Game
 {
-// Tells what touches the trigger on its object.
+// Reports the colliders that touch the trigger on its object.
 class ColliderTriggerModel : public Component
 {
 public:

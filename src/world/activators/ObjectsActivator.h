@@ -7,8 +7,8 @@ class Animator;
 
 namespace Game
 {
-// Sets off all its activatables, in order; each call does so anew. If it saves that, it does it again whenever its
-// scene is loaded.
+// Sets off all its activatables, in order, each time it is activated. If it saves its progress, it sets them off again
+// whenever its scene is loaded.
 class ObjectsActivator : public Component, public IProgressable
 {
 public:
@@ -41,7 +41,7 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
     bool _shouldSaveProgress = true;
     std::vector<Ref<Activatable>> _activatables;
-    bool useReactivate = false; // after a load the second list is set off instead
+    bool useReactivate = false; // after a load _reActivatables are set off instead
     std::vector<Ref<Activatable>> _reActivatables;
     Ref<class Animator> _animator; // may be none
     std::string _triggerName = "Activate";

@@ -5,7 +5,7 @@
 
 namespace Game
 {
-// Calls what designers bind to it whenever the player comes into its trigger, or leaves it.
+// Calls the methods that designers bind to it whenever the player enters or leaves its trigger.
 class PlayerZone : public Component
 {
 public:

@@ -85,7 +85,7 @@ void DroperItemsOnDeath::DropAll()
     }
 }
 
-// A barrel with a treasure.
+// A barrel that holds a treasure.
 class BarrelDropItemsOnDeath : public BreakableObject
 {
 public:
@@ -124,7 +124,7 @@ private:
 };
 REGISTER_TYPE(BarrelObjectDeath)
 
-// Creatures leave an item for each rule.
+// Lets a creature drop an item for each of its rules when it dies.
 class DropLootOnDeath : public EntityBehaviour
 {
 public:
@@ -144,7 +144,7 @@ private:
 };
 REGISTER_TYPE(DropLootOnDeath)
 
-// A storage box that goes spills what was in it.
+// Spills the contents of a storage box when the box is removed.
 class LootObjectDeathBoxDropper : public Component
 {
 public:

@@ -8,8 +8,8 @@
 
 namespace Sundrift
 {
-// Something that can be smashed, such as a barrel: it makes room for its broken version, and what was in it falls out.
-// The health stands on the object or above it.
+// Something that can be smashed, such as a barrel: its broken version replaces it, and its contents fall out. The
+// health component is on the same object or on a parent.
 class BreakableObject : public Component, public IOutlineTarget
 {
 public:
@@ -37,13 +37,13 @@ private:
     std::vector<Ref<Renderer>> _renderers;
 };
 
-// One with an item for each rule.
+// A breakable object that drops an item for each of its rules.
 class DroperItemsOnDeath : public BreakableObject
 {
 public:
     const std::vector<Game::CellSpawnSettings>& CellsSettings() const { return _cellsSettings; }
     const Ref<GameObject>& DeathObjectSpawn() const { return _deathObjectSpawn; }
-    Event<const Ref<GameObject>&> onSpawnLoot; // each bag
+    Event<const Ref<GameObject>&> onSpawnLoot; // for each bag
 
     void Describe(Fields& fields) override;
 
@@ -51,10 +51,10 @@ private:
     void DropAll() override;
 
     std::vector<Game::CellSpawnSettings> _cellsSettings;
-    Ref<GameObject> _deathObjectSpawn; // where they fall
+    Ref<GameObject> _deathObjectSpawn; // where the items fall
 };
 
-// Marks what the player is to smash in the tutorial. What falls out of it never disappears.
+// Marks the object that the player has to smash in the tutorial. The items that fall out of it never disappear.
 class DropItemTutorialHandler : public Component
 {
 public:
@@ -67,11 +67,11 @@ private:
     Ref<DroperItemsOnDeath> _target;
 };
 
-// Lets the cursor show the health of what can be smashed.
+// Lets the cursor show the health of an object that can be smashed.
 class DestroyableObject : public Component
 {
 public:
-    Ref<IHealth> Health(); // of its object or one above it
+    Ref<IHealth> Health(); // on the same object or on a parent
 
 private:
     Ref<IHealth> _health;

@@ -102,7 +102,7 @@ void BombDestroyEnter::Describe(Fields& fields)
     fields("_sceneEventBombDetonate", _sceneEventBombDetonate);
 }
 
-// Behind this wall lies the waterfall's dungeon.
+// The wall in front of the waterfall's dungeon.
 class WaterfallBombUnlockController : public Component
 {
 public:

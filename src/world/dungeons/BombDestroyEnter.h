@@ -5,8 +5,8 @@
 
 namespace Game
 {
-// A way that is blocked until the player blows it open: some time after the bomb was planted, also if the game is
-// closed meanwhile. Then it stays open.
+// A way that is blocked until the player blows it open. A planted bomb goes off after some time, even if the game is
+// closed meanwhile. Then the way stays open.
 class BombDestroyEnter : public Component
 {
 public:
@@ -26,10 +26,10 @@ public:
     bool BombPlanted() const { return _data->BombPlanted; }
     std::int64_t DetonateTimeTicks() const { return _data->DetonateTimeTicks; }
     float DetonateTimeout() const { return _detonateTimeout; } // seconds
-    float GetRemainingBombTime() const;                        // seconds; below 0 once it is over
+    float GetRemainingBombTime() const;                        // seconds; below 0 after the explosion
 
     void PlantBomb();
-    void ShowGhostBomb(); // where the bomb would be
+    void ShowGhostBomb(); // shows where the bomb would be
     void HideGhostBomb() { SetActiveGhostBomb(false); }
     void SetActiveDoor(bool isActive) { _doorObject->SetActive(isActive); }
     void SetActiveGhostBomb(bool isActive) { _ghostBombObject->SetActive(isActive); }

@@ -5,7 +5,7 @@
 #include "world/activators/ColliderTriggerModel.h"
 #include "world/progress/DungeonProgressModel.h"
 
-// How far the player gets in a dungeon, and where they come back to life there.
+// The check points of a dungeon: how far the player has got, and where they come back to life.
 namespace Game
 {
 using Models::DungeonProgressModel;
@@ -18,7 +18,7 @@ Ref<DungeonProgressModel> CurrentDungeon()
 }
 } // namespace
 
-// A zone that the player has reached once they walked into it.
+// Reports a check point as reached when the player walks into its zone.
 class DungeonChunkEneterController : public Component
 {
 public:
@@ -43,7 +43,7 @@ private:
 };
 REGISTER_TYPE(DungeonChunkEneterController)
 
-// Has the player come back to life in its zone while that is the farthest they have reached.
+// Makes the player come back to life in its zone while this is the farthest zone they have reached.
 class PlayerRespawnPointDungeonController : public Component
 {
 public:

@@ -13,7 +13,7 @@
 
 namespace Game::Views
 {
-// A dungeon's entrance: open, or for how long it is still locked.
+// The cursor on a dungeon's entrance: open, or the time for which it is still locked.
 class ProgressCursorView : public CursorViewExtended
 {
 public:
@@ -92,7 +92,7 @@ private:
 };
 REGISTER_TYPE(ProgressCursorViewController)
 
-// A wall that a bomb can blow open: the bomb is missing, can be planted, or is about to go off.
+// The cursor on a wall that a bomb can blow open: no bomb in the bag, a bomb to plant, or the time until it goes off.
 class BombDestroyCursorView : public CursorViewExtended
 {
 public:
@@ -119,7 +119,7 @@ private:
 };
 REGISTER_TYPE(BombDestroyCursorView)
 
-// Its key or a touch plants the bomb, but no press into the world: a player who strikes there doesn't mean to pay one.
+// A key or a touch on the cursor plants the bomb. An ordinary attack doesn't: it shouldn't cost the player a bomb.
 class BombDestroyCursorViewController : public TargetCursorController<BombDestroyCursorView>
 {
 protected:

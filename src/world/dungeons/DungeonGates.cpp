@@ -60,7 +60,7 @@ void DungeonEnter::Describe(Fields& fields)
     fields("_brokenDoor", _brokenDoor);
 }
 
-// Stands beside the gate that leads out of a dungeon: who leaves through it has completed the run.
+// Stands beside the gate that leads out of a dungeon: a player who leaves through it has completed the run.
 class DungeonExitController : public Component
 {
 public:

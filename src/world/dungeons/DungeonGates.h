@@ -10,7 +10,7 @@ namespace Models
 class DungeonProgressModel;
 }
 
-// The way into a dungeon: a solid door while it is locked after a run, else a broken one that lets everybody through.
+// The entrance of a dungeon: a solid door while it is locked after a run, else a broken door that the player can pass.
 class DungeonEnter : public Component
 {
 public:
@@ -20,8 +20,8 @@ public:
 
     void UpdateState();
     void ManualOpen() { SetDoorLocked(false); }
-    void SetDoorLocked(bool isLocked);       // only how it looks
-    void SetDoorActive(bool isActive) const; // whether something is in the way
+    void SetDoorLocked(bool isLocked);       // changes only the look
+    void SetDoorActive(bool isActive) const; // blocks or clears the way
 
     void OnEnable() override;
     void Start() override { UpdateState(); }

@@ -7,7 +7,7 @@ namespace Game::Controllers
 {
 using Models::DungeonProgressModel;
 
-// Locks a dungeon for a while after each completed run. The lock's time runs on while the game is closed.
+// Locks a dungeon for a while after each completed run. The wait goes on while the game is closed.
 class DungeonProgressController : public Core::Controllers::Controller
 {
 public:
@@ -49,12 +49,12 @@ private:
         return Models::GameTimeModel::GetSecondsTotal(end - _gameTimeModel->RealTimeNowTick());
     }
 
-    // A device that sleeps counts no seconds, so the clock has the last word.
+    // A routine's seconds stand still while the device sleeps, so the clock is checked again after the wait.
     Routine WaitForReset(Ref<DungeonProgressModel> dungeon)
     {
         for (float rest = CalcRemainingTime(dungeon); rest > 0; rest = CalcRemainingTime(dungeon))
             co_await RealSeconds(rest);
-        if (dungeon->ProgressStatus() == ProgressStatus::WaitForResetProgress) // nobody was faster
+        if (dungeon->ProgressStatus() == ProgressStatus::WaitForResetProgress) // it may have been reset meanwhile
             dungeon->ResetProgress();
     }
 

@@ -44,7 +44,7 @@ REGISTER_TYPE(ChunksLoadersModel, Order::Model)
 
 namespace Controllers
 {
-// Gives the player's region loader the size for the scene that comes next, and for another table at once.
+// Sets the size of the player's region loader after each change of scene, and whenever the table of sizes changes.
 class ChunksLoadersController : public Core::Controllers::Controller
 {
 public:

@@ -22,7 +22,7 @@ private:
     Vector3 _loadSize{200, 200, 200};
 };
 
-// Holds one of them, for those who share it.
+// Holds a config that several users share.
 class ChunkLoadersConfigVariable : public Asset
 {
 public:
@@ -39,7 +39,7 @@ class ChunkLoadersConfigProvider
     : public Core::Providers::ProviderScriptable<EnvironmentSceneID, Ref<ChunkLoadersConfig>>
 {
 public:
-    // The default one for a scene that has no place in the table.
+    // The default config for a scene that isn't in the table.
     Ref<ChunkLoadersConfig> Item(EnvironmentSceneID id) const override;
     void Describe(Fields& fields) override;
 
@@ -47,7 +47,7 @@ private:
     Ref<ChunkLoadersConfig> _defaultConfig;
 };
 
-// Where the player's region loader is.
+// Gives access to the player's region loader.
 class ChunkLoadersProvider : public Component
 {
 public:
@@ -61,7 +61,7 @@ private:
 
 namespace Models
 {
-// Tells that another table of sizes holds from now on.
+// Announces that another table of sizes applies.
 class ChunksLoadersModel : public Component
 {
 public:

@@ -15,7 +15,7 @@ void ClosedRoom::Awake()
 {
     _walls = (_look ? *_look : GetGameObject()).GetComponentsInChildren<MeshRenderer>(true);
     _walls.insert(_walls.end(), _others.begin(), _others.end());
-    _solid = {GetComponent<Collider>()}; // but not who lives there
+    _solid = {GetComponent<Collider>()}; // but not the colliders of creatures inside
     for (const Ref<MeshRenderer>& wall : _walls)
     {
         wall->SetFades(true);
@@ -39,9 +39,9 @@ void ClosedRoom::SetOpen(bool isOpen)
 void ClosedRoom::LateUpdate()
 {
     constexpr float seconds = 0.2f;
-    constexpr double rest = 0.4; // seconds; it would flicker for who goes along its corner
+    constexpr double rest = 0.4; // seconds; else the walls would flicker for a player who walks along their corner
     const Ref<Camera> camera = Camera::Main();
-    const bool isPlaying = camera && camera->subject; // in cutscenes all is there at once
+    const bool isPlaying = camera && camera->subject; // cutscenes show all walls
     if (!_isOpen && isPlaying && IsInTheWay(*camera))
         _comesBackAt = Time::Now() + rest;
     const float step = Time::DeltaTime() / seconds;
@@ -58,7 +58,7 @@ void ClosedRoom::LateUpdate()
 
 bool ClosedRoom::IsInTheWay(const Camera& camera) const
 {
-    constexpr float closest = 1.2f; // metres; what is nearer to the eye covers the view
+    constexpr float closest = 1.2f; // metres; a wall nearer to the camera than this covers the view
     const Vector3 eye = camera.GetTransform().Position(), middle = *camera.subject;
     const Bounds sight{(eye + middle) / 2.0f, glm::abs(eye - middle) / 2.0f + closest};
     return std::ranges::any_of(
@@ -66,13 +66,13 @@ bool ClosedRoom::IsInTheWay(const Camera& camera) const
         [&](const Ref<Collider>& wall)
         {
             if (!wall->GetBounds().Intersects(sight))
-                return false; // as most are
+                return false; // most walls are far off
             const auto isBetween = [&](const Vector3& from, const Vector3& to)
             {
                 RaycastHit hit;
                 return wall->Raycast({from, Math::Normalize(to - from)}, hit, Math::Distance(from, to));
             };
-            // Nor may it be below the sight: a roof and what stands on it are seldom solid.
+            // Nor may it lie straight below the line of sight: a roof and the things on it are seldom solid.
             if (isBetween(middle, eye) || isBetween(middle + Math::Up, eye) ||
                 isBetween(middle, Vector3(eye.x, middle.y, eye.z)))
                 return true;

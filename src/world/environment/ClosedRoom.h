@@ -8,8 +8,8 @@ class MeshRenderer;
 
 namespace Game
 {
-// Walls that nobody looks into from outside: where they hide the player or cover the view they vanish as a whole. A
-// door can open them for good; from then on they fade as others do, and only then is anything taken out of them.
+// Walls of a room that nobody looks into from outside. Where they hide the player or cover the view, all of them vanish
+// together. A door can open the room for good; then its walls fade as others do, and its things can be taken.
 class ClosedRoom : public Component
 {
 public:
@@ -22,14 +22,14 @@ public:
 private:
     bool IsInTheWay(const Camera& camera) const;
 
-    Ref<GameObject> _look;                  // all that vanishes, if not all of it does
-    std::vector<Ref<MeshRenderer>> _others; // that belong to it, and aren't below it
-    Ref<GameObject> _effects;               // fire and smoke, which come and go below this
+    Ref<GameObject> _look;                  // the part that vanishes; none: the whole object
+    std::vector<Ref<MeshRenderer>> _others; // walls that vanish with it, but aren't its children
+    Ref<GameObject> _effects;               // the parent of fire and smoke, which come and go
     std::vector<Ref<MeshRenderer>> _walls;
-    std::vector<Ref<Collider>> _solid;  // of its walls
-    std::vector<Ref<Collider>> _things; // inside; hands reach further than the walls are thick
+    std::vector<Ref<Collider>> _solid;  // the colliders of its walls
+    std::vector<Ref<Collider>> _things; // things inside, out of reach until it is open: hands reach through walls
     bool _isOpen = false;
     float _vanished = 0;     // 0..1
-    double _comesBackAt = 0; // at the earliest
+    double _comesBackAt = 0; // the earliest time
 };
 } // namespace Game

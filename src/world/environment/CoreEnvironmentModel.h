@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// What the core scene lends to the places around the player: the sea.
+// What the core scene shares with the places around the player: the sea.
 class CoreEnvironmentModel : public Component
 {
 public:

@@ -9,7 +9,7 @@
 
 namespace Game
 {
-// A zone with sounds of its own, one by day and one by night, while the player is inside.
+// A zone that plays one sound by day and another by night while the player is inside.
 class EnvironmentAudioController : public Component
 {
 public:

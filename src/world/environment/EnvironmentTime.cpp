@@ -35,7 +35,7 @@ void EnvironmentTimeModel::Describe(Fields& fields)
 }
 } // namespace Models
 
-// Switches what lies below its object on for the nights: lamps, fireflies.
+// Switches the children of its object on at night: lamps, fireflies.
 class NightObjects : public Component
 {
 public:
@@ -59,7 +59,7 @@ REGISTER_TYPE(NightObjects)
 
 namespace Controllers
 {
-// Lets day and night pass where the player is, and tells creatures which of them it is.
+// Runs the time of day where the player is, and tells creatures whether it is day or night.
 class EnvironmentTimeController : public Core::Controllers::Controller
 {
 public:

@@ -13,7 +13,7 @@ public:
     Event<> OnDayTimeChanged;
     bool IsDayTime() const { return isDayTime; }
     void SetDay(bool isDay);
-    // Elsewhere the sun stands still.
+    // In other scenes the sun stands still.
     bool PassesIn(EnvironmentSceneID scene) const;
     void Describe(Fields& fields) override;
 

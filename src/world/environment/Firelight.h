@@ -8,7 +8,7 @@ class Light;
 class Firelight : public Component
 {
 public:
-    void Toggle(bool on); // over a moment
+    void Toggle(bool on); // fades in or out
 
     void Awake() override;
     void Update() override;

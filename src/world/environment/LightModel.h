@@ -10,12 +10,12 @@ class Material;
 
 namespace Game::Models
 {
-// The turn of day and night: the moment of the day picks a moment of an animation clip, which writes the colours below,
-// and these go to the sky, the air and all materials. The clip may turn the sun as well.
+// The light of day and night: the time of day picks a moment of an animation clip, which writes the colours below. They
+// are passed to the sky, the air and all materials. The clip may turn the sun as well.
 class LightModel : public Component
 {
 public:
-    void UpdateLight(); // shows all of it
+    void UpdateLight(); // passes all colours on
 
     void SetAmbientSkyColor();
     void SetAmbientEquatorColor();
@@ -51,7 +51,7 @@ public:
 private:
     void OnUpdate();
 
-    // What the clip writes.
+    // The values that the clip writes.
     Color _skyColor, _equatorColor, _groundColor, _fogColor;
     Color _baseOceanColor, _reflectionOceanColor;
     Color _multiplierTerrainInfluence, _additionTerrainInfluence, _edgeTerrainInfluence;

@@ -6,12 +6,12 @@ class Renderer;
 
 namespace Game
 {
-// What is there, or awake, only while the player is near.
+// Switches objects and renderers on only while the player is near.
 class ObjectsLODGroup : public Component
 {
 public:
-    // For an object that has to go on without him, until it is switched off. Does nothing to one without this
-    // component.
+    // Keeps an object switched on without the player nearby, until it is disabled. Does nothing to an object without
+    // this component.
     static void KeepAwake(GameObject& object);
 
     void OnEnable() override;

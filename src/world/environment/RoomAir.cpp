@@ -23,8 +23,8 @@ private:
 };
 REGISTER_TYPE(RoomAir)
 
-// Stands above the rooms of a cave: as the player walks from one to another, the air of the one turns into that of the
-// other.
+// Sits on the parent of a cave's rooms: as the player walks from one room to another, the air and light blend from one
+// to the other.
 class CaveAir : public Component
 {
 public:

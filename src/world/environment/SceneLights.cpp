@@ -11,7 +11,7 @@
 #include "world/environment/LightModel.h"
 #include "world/time/GameTimeModel.h"
 
-// Places with a light of their own.
+// The light of places that don't use that of the core scene.
 namespace Game
 {
 using Models::CoreEnvironmentModel;
@@ -19,7 +19,7 @@ using Models::GameTimeModel;
 using Models::LightModel;
 using Models::PlayerScenesModel;
 
-// Drives a timeline that holds one day by the moment of the day.
+// Sets a timeline that holds one day to the time of day.
 class ZuzadosLightModel : public Component
 {
 public:
@@ -70,13 +70,13 @@ public:
 private:
     Color _terrainAdditionColor{0, 0, 0, 1};
     Color _terrainMultiplierColor;
-    bool _updateColor = false; // each frame, while somebody picks the colours
+    bool _updateColor = false; // updates the colours each frame, for designers who are picking them
 };
 REGISTER_TYPE(SimpleLightModel)
 
 namespace Controllers
 {
-// Takes the sun and the sky of the core scene away, and gives the place the air that its own scene sets.
+// Switches off the sun and the sky of the core scene, and uses the surroundings that the place's own scene sets.
 class DisableLightController : public Core::Controllers::Controller
 {
 public:
@@ -115,7 +115,7 @@ private:
 };
 REGISTER_TYPE(DisableLightController)
 
-// Takes the sea away.
+// Switches off the sea.
 class DisableCoreWaterController : public Core::Controllers::Controller
 {
 public:

@@ -6,7 +6,7 @@
 
 namespace Game
 {
-// The sound of the sea, from where it is nearest. Stands beside the terrain that it surrounds.
+// Plays the sound of the sea from the nearest shore. Sits on the terrain of the island.
 class SurfAudio : public Component
 {
 public:
@@ -15,7 +15,7 @@ public:
     {
         _audio = AudioSystem::Instance()->CreateAudio(AudioID::Ocean);
         _volume = std::exchange(_audio->AudioSource->settings.volume, 0.0f);
-        _audio->AudioSource->settings.spatialBlend = 0.6f; // it is all around, and yet over there
+        _audio->AudioSource->settings.spatialBlend = 0.6f; // all around, but a little stronger from the shore
         _audio->AudioSource->settings.minDistance = _reach;
         _audio->AudioSource->Play();
     }
@@ -32,7 +32,7 @@ public:
         const Ref<AudioListener> listener = Audio::Current().Listener();
         if (!listener || !_audio)
             return;
-        const float seconds = Time::CappedUnscaledDeltaTime(); // the sea goes on behind a window that holds the time
+        const float seconds = Time::CappedUnscaledDeltaTime(); // the surf goes on while a window has stopped time
         if (_untilNextLook -= seconds; _untilNextLook <= 0)
         {
             _untilNextLook = _looksEvery;
@@ -47,13 +47,13 @@ public:
 
 private:
     static constexpr float _looksEvery = 0.25f; // seconds
-    static constexpr float _lag = 0.6f;         // in which it follows
+    static constexpr float _lag = 0.6f;         // seconds in which the sound follows the shore
 
     void Look(const Vector3& ears)
     {
         constexpr int directions = 16;
         constexpr float step = 3;
-        constexpr float pond = 60; // what is smaller has no surf
+        constexpr float pond = 60; // metres; smaller waters have no surf
         _loudness = 0;
         for (float distance = 0; distance < _reach; distance += step)
             for (int i = 0; i < directions; ++i)

@@ -5,7 +5,7 @@
 
 namespace Game
 {
-// Puts real objects where trees are painted on its object's terrain. For designers; play never calls it.
+// Replaces the trees painted on its object's terrain by real objects. For designers; never called during play.
 class TerrainProcessor : public Component
 {
 public:
@@ -25,7 +25,7 @@ public:
     };
 
     void ReplaseObjects(); // painted trees without an entry stay
-    void Clear();          // all of them
+    void Clear();          // removes all objects
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
 

@@ -35,7 +35,7 @@ REGISTER_TYPE(WaterController)
 
 namespace
 {
-// The projection whose near plane is the given one, in the camera's space: what lies behind it isn't drawn.
+// Moves the projection's near plane to the given plane (in camera space), so that nothing behind it is drawn.
 Matrix4 CutOff(Matrix4 projection, const Vector4& plane)
 {
     const Vector4 corner = glm::inverse(projection) * Vector4(glm::sign(plane.x), glm::sign(plane.y), 1, 1);

@@ -11,7 +11,7 @@ namespace Game
 {
 namespace Providers
 {
-// How the water looks on one level.
+// The look of the water at one level of graphics.
 struct WaterQualitySettings
 {
     bool IsHasReflctions = false;
@@ -30,14 +30,14 @@ class WaterQualityProvider : public Core::Providers::ProviderScriptable<WaterQua
 
 namespace Controllers
 {
-// Lets water mirror what a camera sees of the world above it. Its object is the surface, with a renderer.
+// Lets water mirror the world above it, as one camera sees it. Sits on the water's surface, beside its renderer.
 class WaterReflectionController : public Component
 {
 public:
     static constexpr int LayerAllNotWater = ~(1 << 3);
 
     void SetTargetCamera(Ref<Camera> camera) { CameraTarget = std::move(camera); }
-    void SetRenderTextureSize(int size) { _size = std::max(size, 0); } // pixels; 0: it mirrors nothing
+    void SetRenderTextureSize(int size) { _size = std::max(size, 0); } // pixels; 0: no reflection
 
     bool IsCulling() const { return _isCulling; }
     const Ref<Camera>& CameraBackground() const { return _cameraBackground; }
@@ -52,13 +52,13 @@ private:
     Ref<Camera> CameraTarget;
     int _size = 0;
     bool _isNotUsePixelLight = false;
-    bool _isCulling = false;       // what the mirrored view can't see is never drawn anyway
-    Ref<Camera> _cameraBackground; // what it sees is mirrored, too; none: the sky alone lies behind
+    bool _isCulling = false;       // read from scenes, but not needed: the renderer always culls
+    Ref<Camera> _cameraBackground; // its layers are mirrored, too; may be none
     LayerMask _renderLayerMasks = Layers::All;
-    std::vector<Ref<Renderer>> _renderers; // of all that show it
+    std::vector<Ref<Renderer>> _renderers; // the surfaces that show the reflection
 };
 
-// Gives the sea the look that the level of graphics wants.
+// Gives the sea the look of the chosen graphics level.
 class WaterController : public Component
 {
 public:
@@ -75,7 +75,7 @@ private:
     struct WaterConfig
     {
         Ref<class Renderer> Renderer;
-        Ref<Providers::WaterQualityProvider> QualityProvider; // for its materials
+        Ref<Providers::WaterQualityProvider> QualityProvider; // has its materials
         void Describe(Fields& fields);
     };
     void UpdateWaterActive();
@@ -86,7 +86,7 @@ private:
     Ref<WaterReflectionController> _mirrorReflection;
     Ref<Transform> _sunObject;
     bool _glitters = false;
-    Ref<Camera> TargetCamera; // which tells depths for the water
+    Ref<Camera> TargetCamera; // the camera that provides depths for the water
     enum Camera::DepthMode DepthTextureModeLast{};
 };
 } // namespace Controllers

@@ -14,7 +14,7 @@ public:
         if (!_active)
             return;
         Surroundings& air = Drawing::Current().surroundings;
-        // Fog grows evenly here. At this distance one of that density lets a twentieth through.
+        // This fog grows linearly; at its end, exponential fog of that density lets a twentieth of the light pass.
         air.fog = {.color = _fogColor, .start = 0, .end = _fogActive && _fogDensity > 0 ? 3 / _fogDensity : 0};
         if (_updateSkybox && _skyBox != _activeSkybox)
             air.skybox = _activeSkybox = _skyBox;

@@ -19,7 +19,7 @@ public:
         OpenAngleInverseQuaternion = CloseAngleQuaternion * Math::FromEuler({0, -_openAngle, 0});
         IsClose = true;
     }
-    // Who walks out of sight of an open door finds it shut.
+    // An open door is shut when the player gets so far away that it is switched off.
     void OnDisable() override
     {
         StopRoutine(_rotateDoorProcess);
@@ -51,7 +51,7 @@ private:
     {
         AudioSystem::Instance()->PlayOnce(sound, GetTransform().Position());
         StopRoutine(_rotateDoorProcess);
-        IsClose = target == CloseAngleQuaternion; // who turns back while it shuts has it open again
+        IsClose = target == CloseAngleQuaternion; // so a player who turns back while it shuts opens it again
         _rotateDoorProcess = StartRoutine(RotateDoor(target));
     }
     Routine RotateDoor(Quaternion target)

@@ -4,7 +4,7 @@
 
 namespace Game
 {
-// A door that the player opens and shuts. It opens away from whoever opens it.
+// A door that the player opens and shuts. It swings away from the player.
 class ManualDoorOpener : public InteractableObject
 {
 public:

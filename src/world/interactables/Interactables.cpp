@@ -7,7 +7,7 @@ REGISTER_TYPE(ItemsRelatedInteractableBase)
 
 namespace Game
 {
-// Wants nothing, and works once.
+// Needs no items, and works once.
 class InteractableRod : public ItemsRelatedInteractableBase
 {
 public:
@@ -26,7 +26,7 @@ private:
 };
 REGISTER_TYPE(InteractableRod)
 
-// Stands for another one: a part of it that the player can look at or hit.
+// A part of another interactable that the player can look at or hit in its place.
 class ItemsRelatedInteractableWrapper : public ItemsRelatedInteractableBase, public IOutlineTarget, public IDamageable
 {
 public:

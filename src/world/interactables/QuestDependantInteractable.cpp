@@ -34,7 +34,7 @@ void QuestDependantInteractable::OnEnable()
 
 void QuestDependantInteractable::OnDisable()
 {
-    if (const auto storage = Core::Model<Core::Storage::StorageModel>()) // not when all ends
+    if (const auto storage = Core::Model<Core::Storage::StorageModel>()) // there is none when the game closes
         storage->Release(*_data);
 }
 

@@ -7,7 +7,7 @@
 
 namespace Game::QuestSystem::Map::Extra::Environment
 {
-// Something that works once, and not before the story is so far. The cursor shows it as if it wanted one item.
+// Something that works once, and only after a certain quest event. The cursor shows it as if it needed one item.
 class QuestDependantInteractable : public InteractableObject
 {
 public:

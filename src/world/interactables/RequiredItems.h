@@ -5,6 +5,6 @@
 
 namespace Game
 {
-// The items that scene data names, as ItemsRelatedInteractableBase tells them.
+// Turns the items named in scene data into those that ItemsRelatedInteractableBase::RequiredItems returns.
 std::vector<std::shared_ptr<SavableItem>> MakeItems(const std::vector<RequiredItem>& items);
 } // namespace Game

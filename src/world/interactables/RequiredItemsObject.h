@@ -7,7 +7,7 @@
 
 namespace Game
 {
-// Stands in the world as a ghost until the player brings the items that it lacks.
+// Stands in the world as a ghost until the player brings the missing items.
 class RequiredItemsObject : public ItemsRelatedInteractableBase
 {
 public:
@@ -24,7 +24,7 @@ public:
     void Use() override;
 
     bool ItemsPlaced() const { return _data->ItemsPlaced; }
-    void SetItemsPlaced(bool arePlaced) { _data->SetItemsPlaced(arePlaced); } // what is seen stays until SetupView
+    void SetItemsPlaced(bool arePlaced) { _data->SetItemsPlaced(arePlaced); } // SetupView shows the change
     void SetupView();
     void SetActiveGhostObject(bool isActive);
     void SetActiveRealObject(bool isActive);
@@ -34,11 +34,11 @@ public:
 
 private:
     std::shared_ptr<Data> _data = Share<Data>();
-    bool _ignorSave = false; // it begins anew with its scene
+    bool _ignorSave = false; // begins anew whenever its scene is loaded
     std::vector<RequiredItem> requiredItems;
     Ref<GameObject> _ghostObject; // may be none
     Ref<GameObject> _realObject;  // may be none
     SceneEvent _onItemsPlaced;
-    bool processed = false; // there was something to load
+    bool processed = false; // a saved state was loaded
 };
 } // namespace Game

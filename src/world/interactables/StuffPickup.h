@@ -5,7 +5,7 @@
 
 namespace Game
 {
-// Something that is gone once it was taken, and leaves no record.
+// Something that disappears when it is taken, and isn't saved.
 class StuffPickup : public InteractableObject, public IData
 {
 public:

@@ -68,7 +68,7 @@ void Teleport::OnEnteredTrigger(Collider& collider)
         StartRoutine(TeleportPlayer());
 }
 
-// Once the screen is dark.
+// Moves the player once the screen is dark.
 Routine Teleport::TeleportPlayer()
 {
     const auto health = Core::Model<Models::PlayerHealthModel>();
@@ -79,7 +79,7 @@ Routine Teleport::TeleportPlayer()
     if (health->IsDead())
         co_return;
     const auto player = Core::Model<Sundrift::PlayerEventHandler>();
-    player->GetComponent<CharacterController>()->Move({}); // what it stood on is forgotten
+    player->GetComponent<CharacterController>()->Move({}); // makes the controller forget the ground it stood on
     player->SetPosition(reletedTeleport->PlayerSpawnPosition()->Position());
 }
 

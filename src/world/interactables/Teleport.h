@@ -8,8 +8,8 @@
 
 namespace Game
 {
-// One of a pair of gates: who walks into it comes out of the other. The player brings items to one of them, and then
-// both work for good.
+// One of a pair of gates: a player who walks into it comes out of the other. The player brings items to one of them,
+// and then both work for good.
 class Teleport : public ItemsRelatedInteractableBase, public IReturnGate
 {
 public:
@@ -22,7 +22,7 @@ public:
     };
 
     bool Active() const override;
-    Ref<Transform> PlayerSpawnPosition() const override { return playerSpawnPosition; } // who arrives stands there
+    Ref<Transform> PlayerSpawnPosition() const override { return playerSpawnPosition; } // where the player arrives
     bool ItemsPlaced() const { return data->itemsPlaced; }
     Event<> OnItemsPlaced;
 
@@ -43,10 +43,10 @@ private:
     Ref<Collider> interactionCollider; // the player looks at it to bring the items
     Ref<Collider> teleportCollider;
     Ref<ColliderTriggerModel> colliderTriggerModel; // of the teleport collider
-    Ref<GameObject> activeTeleportObject;           // seen while it works
-    Ref<Teleport> reletedTeleport;                  // the other one
-    bool dependOnReletedTeleport = false;           // it wants no items itself
+    Ref<GameObject> activeTeleportObject;           // shown while the gate works
+    Ref<Teleport> reletedTeleport;                  // the other gate of the pair
+    bool dependOnReletedTeleport = false;           // needs no items itself
     Ref<Transform> playerSpawnPosition;
-    bool processed = false; // there was something to load
+    bool processed = false; // a saved state was loaded
 };
 } // namespace Game

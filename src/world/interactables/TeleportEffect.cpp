@@ -55,7 +55,7 @@ private:
 REGISTER_TYPE(TeleportEffectViewController)
 } // namespace Views
 
-// Has the player stand still where they are.
+// Stops the player where they are.
 class TeleportPlayerToInitPoint : public Activatable
 {
 public:
@@ -63,7 +63,7 @@ public:
     {
         const auto player = Core::Model<Sundrift::PlayerEventHandler>();
         player->GetComponent<CharacterController>()->Move({});
-        player->SetPosition(player->GetTransform().Position()); // who is put somewhere stands still there
+        player->SetPosition(player->GetTransform().Position()); // setting a position stops all movement
     }
 };
 REGISTER_TYPE(TeleportPlayerToInitPoint)

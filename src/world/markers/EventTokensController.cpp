@@ -26,7 +26,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Keeps a marker over the newest tomb of the place where the player is.
+// Keeps a marker over the newest tomb in the place where the player is.
 class EventTokensController : public Core::Controllers::Controller
 {
 public:
@@ -35,7 +35,7 @@ public:
         const WorldObjectID tomb = _eventTokensModel->TombId();
         Listen(_worldObjectsModel->OnAdd, tomb, &EventTokensController::OnTombsChanged);
         Listen(_worldObjectsModel->OnRemove, tomb, &EventTokensController::OnTombsChanged);
-        // Those of the next place are told of one by one.
+        // OnAdd reports the tombs of the next place one by one.
         Listen(_playerScenesModel->OnEnvironmentChange, &EventTokensController::HideToken);
     }
     void Start() override { PlaceToken(); }

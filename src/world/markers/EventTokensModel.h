@@ -6,7 +6,7 @@
 
 namespace Game::Models
 {
-// The markers that events show, and what they stand over.
+// The markers that events show, and the objects they stand over.
 class EventTokensModel : public Component
 {
 public:

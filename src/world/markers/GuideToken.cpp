@@ -9,7 +9,7 @@ namespace Game
 void GuideToken::Show(const Ref<Component>& target)
 {
     const auto tokens = Core::Model<Models::TokensModel>();
-    const bool isAnother = target.Identity() != _currentTokenTarget.Identity(); // one that is gone reads as none
+    const bool isAnother = target.Identity() != _currentTokenTarget.Identity(); // a destroyed one compares as none
     _currentTokenTarget = target;
     if (isAnother)
         tokens->HideToken(_tockenID);

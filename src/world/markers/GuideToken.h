@@ -5,7 +5,7 @@
 
 namespace Game
 {
-// A marker that leads to one thing after the other, and follows those that move.
+// A marker that leads the player to one target after another, and follows a target that moves.
 class GuideToken
 {
 public:
@@ -15,17 +15,17 @@ public:
           _height(height)
     {
     }
-    void Show(const Ref<Component>& target); // none: it goes
+    void Show(const Ref<Component>& target); // none hides the marker
 
 private:
     std::string _tockenID;
     int _tokenConfigId;
-    float _height; // metres above the thing
+    float _height; // metres above the target
     Ref<Component> _currentTokenTarget;
 };
 
-// Of all things with a place in the world the one that is nearest to another place, or none. Of equally near ones it is
-// the first. Empty references are skipped.
+// The thing that is nearest to a place, or none. Of equally near things it returns the first. Empty references are
+// skipped.
 template <class T, class Skip>
 Ref<T> FindNearest(const std::vector<Ref<T>>& things, const Vector3& place, Skip skip)
 {
@@ -44,7 +44,7 @@ Ref<T> FindNearest(const std::vector<Ref<T>>& things, const Vector3& place, Skip
     }
     return nearest;
 }
-// The same for the resources of a kind.
+// The nearest resource of one kind.
 Ref<MinebleElement> FindNearest(
     const Models::MinebleElementsModel& elements, OutLineMinableObjectID id, const Vector3& place, bool skipsDepleted);
 } // namespace Game

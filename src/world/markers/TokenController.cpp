@@ -61,7 +61,7 @@ void TokenController::OnHide(const std::string& key)
         _viewsSystem->Hide(_view);
 }
 
-// With all markers there are: some may have come while it was closed.
+// Shows all markers of the model: some may have been added while the view was closed.
 void TokenController::OpenView()
 {
     if (_playerHealthModel->IsDead())
@@ -111,7 +111,7 @@ void TokenController::SpawnTokens(int count)
 
 namespace Game::Views
 {
-// Moves the markers once a frame, when the camera has its place.
+// Moves the markers once a frame, after the camera has moved.
 class TokensViewController : public ViewControllerBase<TokensView>
 {
 protected:

@@ -24,13 +24,13 @@ class ViewsSystem;
 
 namespace Game::Controllers
 {
-// Has the layer of markers on the screen for as long as there are any and the player is alive.
+// Keeps the layer of markers on the screen while there are any markers and the player is alive.
 class TokenController : public Core::Controllers::Controller
 {
 public:
     void Enable() override;
 
-    // A marker that stands in the world, free to be shown; it is free again when it is hidden.
+    // A marker that stands in the world, for the caller to show. Hiding it makes it available to others again.
     Ref<Views::TokensViewWorld> GetToken();
 
 private:

@@ -44,7 +44,7 @@ public:
 };
 REGISTER_TYPE(TokenMineableStoneController)
 
-// Has done its work when the first coconut has fallen.
+// Leads the player to trees until the first coconut has fallen.
 class TokenMineableTreeController : public TokenMineableControllerBase
 {
 public:

@@ -27,7 +27,7 @@ void TokenTarget::OnEnable()
 void TokenTarget::OnDisable()
 {
     const auto routines = Core::Model<Models::CoroutineModel>();
-    if (!routines) // all ends
+    if (!routines) // there is none when the game closes
         return;
     routines->BreakeCoroutine(std::exchange(corutineID, 0));
     Hide();

@@ -6,12 +6,12 @@ class Transform;
 
 namespace Game
 {
-// Marks a place on the player's screen while it is enabled. Each time it gets a marker of its own.
+// Marks a place on the player's screen while it is enabled. Each time it is enabled it gets a new marker.
 class TokenTarget : public Component
 {
 public:
     int TokenConfigId = 0; // of TokensModel
-    bool Repaint = false;  // it moves
+    bool Repaint = false;  // the target moves
     void Show();
     void Hide();
 
@@ -25,7 +25,7 @@ private:
     Routine Follow();
 
     bool itself = true;
-    Ref<Transform> target; // that is marked, unless it is itself
+    Ref<Transform> target; // the marked place, unless _itself_ is set
     std::string tockenID;
     int corutineID = 0;
 };

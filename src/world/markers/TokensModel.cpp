@@ -54,7 +54,7 @@ void TokensModel::HideToken(const std::string& key)
     const auto found = std::ranges::find(_tokens, key, &TokenData::key);
     if (found == _tokens.end())
         return;
-    const std::string hidden = std::move(found->key); // the caller's may be that of the token itself
+    const std::string hidden = std::move(found->key); // a copy, as the caller may have passed the token's own key
     _tokens.erase(found);
     onHide(hidden);
 }

@@ -5,8 +5,8 @@
 
 namespace Game
 {
-// How one kind of marker looks. It shrinks and changes its colour from the near to the far distance, and is gone
-// beyond.
+// How one kind of marker looks. Its size and colour change from the near to the far distance; beyond that it is
+// hidden.
 struct TokenConfigData
 {
     std::string sprite;
@@ -39,7 +39,7 @@ namespace Game::Models
 class TokensModel : public Component
 {
 public:
-    // Nothing, but for a line in the log, if the key is already shown.
+    // If the key is already shown, this only writes a line to the log.
     void ShowToken(const std::string& key, int configIdx, const Vector3& position);
     // These do nothing for an unknown key.
     void HideToken(const std::string& key);

@@ -25,7 +25,7 @@ void TokenSingle::Init(const std::string& key, const std::string& sprite)
     _key = key;
     _text->SetText("");
     _image->SetSprite(sprite);
-    GetTransform().SetLocalScale({0, 0, 0}); // until it has its place
+    GetTransform().SetLocalScale({0, 0, 0}); // hidden until it has a position
 }
 
 void TokenSingle::SetTokenData(const Look& look)
@@ -105,14 +105,14 @@ TokensView::Place TokensView::ConvertPosition(const Vector3& screenPoint) const
     const Vector2 clamped = glm::clamp(point, middle - share * reach, middle + share * reach);
     if (screenPoint.z >= 0)
         return {clamped, clamped != point};
-    // What lies behind is seen mirrored, so the marker goes to the other side.
+    // Points behind the camera are projected mirrored, so the marker goes to the other side.
     const Vector2 side(middle.x > clamped.x ? 1 : -1, middle.y > clamped.y ? 1 : -1);
     return {middle + reach * share * side, true};
 }
 
 void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& camera)
 {
-    static constexpr float squaredCenterRadius = 1000; // where the distance is shown
+    static constexpr float squaredCenterRadius = 1000; // the marker shows its distance within this radius
     const Vector2 middle = GetComponent<RectTransform>()->Size() / 2.0f;
     for (const Ref<TokenSingle>& single : _activeTokens)
     {

@@ -41,15 +41,15 @@ private:
     Ref<RectTransform> _arrow;
 };
 
-// The layer of all markers. Those whose place is out of sight stay on the edge of an ellipse and point there with an
-// arrow. It draws a fixed number; what comes beyond that is left out.
+// The layer of all markers. Markers whose place is out of sight stay on the edge of an ellipse and point there with an
+// arrow. It draws a fixed number of markers and leaves out the rest.
 class TokensView : public ViewBase
 {
 public:
     void AddToken(const std::string& key, const std::string& sprite);
     void DeleteToken(const std::string& key);
     void DeleteAll();
-    // Each frame, after everything has moved.
+    // Called once a frame, after everything has moved.
     void UpdateTokens(const Models::TokensModel& model, const Camera& camera);
     Event<> onHideLast;
 

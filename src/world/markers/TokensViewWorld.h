@@ -13,15 +13,15 @@ class TokensModel;
 
 namespace Game::Views
 {
-// A marker that stands in the world itself, always as large on the screen. When its place is out of sight it stays at
-// the edge of the view and points there. TokenController::GetToken gives them out.
+// A marker that stands in the world itself, but always has the same size on the screen. When its place is out of sight,
+// it stays at the edge of the view and points there. TokenController::GetToken provides these markers.
 class TokensViewWorld : public Component
 {
 public:
     void Show(const std::string& key, const Ref<Camera>& playerCam, const Ref<Models::TokensModel>& model);
     void Hide();
     const std::string& Key() const { return _key; }
-    Vector3 TokenPosition() const { return _tokenShowPosition->Position(); } // where it is seen
+    Vector3 TokenPosition() const { return _tokenShowPosition->Position(); } // where it is shown
 
     void LateUpdate() override;
     void Describe(Fields& fields) override;

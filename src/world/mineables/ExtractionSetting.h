@@ -4,10 +4,10 @@
 
 namespace Sundrift
 {
-// What a tool is good for, and what a resource asks for.
+// The work a tool is made for, and the work a resource needs.
 NAMED_ENUM(ToolPurpose, CutWood, BreakRocks, Dig)
 
-// How much one blow of a tool takes off the resources of one purpose.
+// How much one blow of a tool takes off resources that need a certain kind of work.
 struct ExtractionSetting
 {
     ToolPurpose ToolID{};

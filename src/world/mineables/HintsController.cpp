@@ -14,8 +14,8 @@ using namespace Models;
 using Sundrift::MineableObject;
 using Sundrift::ToolPurpose;
 
-// Notes whether the player knows which tool is for wood and which for stone: by the last blow on such a thing, or on a
-// dead beast. Who doesn't is shown it when they look at one.
+// Notes whether the player knows which tool is for wood and which for stone, by their last blow on such a resource or
+// on a dead beast. Players who don't know are shown the tool when they look at one.
 class HintsController : public Core::Controllers::Controller
 {
 public:

@@ -114,7 +114,7 @@ void MineableObject::Describe(Fields& fields)
 void MineableEnemy::DestroyObject()
 {
     LeaveRemains();
-    Root()->SetActive(false); // its pool wants it back
+    Root()->SetActive(false); // not destroyed: it goes back to its pool
     Destroyed.Send();
 }
 

@@ -10,23 +10,23 @@
 namespace Sundrift
 {
 // A resource of the world, such as a tree: each blow with a fitting tool takes some of its amount, which flies to the
-// player as a bag of items. When nothing is left, it makes room for what remains of it: a stump, rubble.
+// player as a bag of items. When nothing is left, its remains replace it: a stump, rubble.
 class MineableObject : public Component
 {
 public:
     ToolPurpose RequiredToolPurpose() const { return _toolPurpose; }
-    Ref<GameObject> Root() const { return _root; } // what goes when it is used up
+    Ref<GameObject> Root() const { return _root; } // the object that disappears when the resource is used up
     float Amount() const { return _amountResources; }
     void SetAmount(float amount) { _amountResources = amount; }
     const Vector3& OffsetObjectDestroyed() const { return _offsetObjectDestroyed; }
     Vector3 DropLootPoint() const;
 
-    // A blow with a tool of these settings, at what the player looks at.
+    // Applies a blow with a tool of these settings.
     virtual void OnToolHit(
         const Ray& cameraRay, const RaycastHit& hitInfo, const std::vector<ExtractionSetting>& settings);
     virtual void DestroyObject();
 
-    // Asks whose bag is full whether they want a larger one. Blows don't: what finds no room lies on the ground.
+    // Offers a larger bag to a player whose bag is full. Blows don't call this: items without room lie on the ground.
     void OfferMoreSpace() const;
 
     Message<> Destroyed;
@@ -34,7 +34,7 @@ public:
     void Describe(Fields& fields) override;
 
 protected:
-    // What one blow with a tool of these settings takes; none if the tool doesn't fit.
+    // The amount that one blow with a tool of these settings takes; none if the tool doesn't fit.
     std::optional<float> Extraction(const std::vector<ExtractionSetting>& settings) const;
     void DecreaseAllAmount(float amount);
     // The last extraction may bring a bonus, if the right tool is in hand.
@@ -66,7 +66,7 @@ class MineableStone : public MineableObject
 {
 };
 
-// What can be cut from a creature. Creatures come back from their pool with all of it.
+// The resources that can be cut from a dead creature. Their full amount is restored when the creature is reused.
 class MineableEnemy : public MineableObject, public Core::Pools::IResettable, public IOutlineTarget
 {
 public:
@@ -79,6 +79,6 @@ public:
 
 private:
     float _intialAmountResources = 0;
-    std::vector<Ref<Renderer>> _renderers; // none: all of its root
+    std::vector<Ref<Renderer>> _renderers; // empty: all renderers of its root
 };
 } // namespace Sundrift

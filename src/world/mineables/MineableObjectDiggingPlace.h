@@ -5,8 +5,8 @@
 
 namespace Game
 {
-// A spot of ground that a shovel digs up: the last blow brings all there is. Then it is hidden for a while, which goes
-// on while the game is closed.
+// A spot of ground that the player digs up with a shovel: the last blow brings all the items. Then the spot is hidden
+// for a while; that time runs on while the game is closed.
 class MineableObjectDiggingPlace : public Sundrift::MineableObject, public IOutlineTarget
 {
 public:
@@ -14,11 +14,11 @@ public:
         const Ray& cameraRay, const RaycastHit& hitInfo,
         const std::vector<Sundrift::ExtractionSetting>& settings) override;
     void DestroyObject() override;
-    // Puts it into a saved state. After the moment timeSpawnTicks it is whole.
+    // Restores a saved state. After the moment timeSpawnTicks the resource is whole.
     void LoadDataFromSave(float resourceValue, std::int64_t timeSpawnTicks);
 
     float InitialAmount() const { return _initialAmount; }
-    std::int64_t TimeSpawnTicks() const { return _timeSpawnTicks; } // UTC; 0: it never was used up
+    std::int64_t TimeSpawnTicks() const { return _timeSpawnTicks; } // UTC; 0: it was never used up
 
     int GetColor() const override { return 1; }
     bool IsUseWeaponRange() const override { return true; }

@@ -27,7 +27,7 @@ public:
 private:
     enum OutLineMinableObjectID _outLineMinableObjectID = OutLineMinableObjectID::None;
     std::vector<Ref<MeshRenderer>> _meshRenderers;
-    std::vector<Ref<MinebleFractureObject>> _minableFractures; // what it consists of
+    std::vector<Ref<MinebleFractureObject>> _minableFractures; // the resources it consists of
 };
 } // namespace Game
 
@@ -39,7 +39,7 @@ class MinebleElementsModel : public Component
 public:
     using Elements = std::vector<Ref<MinebleElement>>;
 
-    // None for a kind of which there never was one.
+    // None for a kind that has never been added.
     const Elements* Find(OutLineMinableObjectID id) const;
     const std::map<OutLineMinableObjectID, Elements>& OutlineObjects() const { return _outlineObjects; }
     void RegisterMinable(OutLineMinableObjectID id, const Ref<MinebleElement>& element);

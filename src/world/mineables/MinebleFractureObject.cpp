@@ -36,7 +36,7 @@ void MinebleFractureObject::Describe(Fields& fields)
 
 void MinebleFractureObject::OnEnable()
 {
-    if (_autoInit && ModelsSystem::Instance()) // scenery of a place without the game
+    if (_autoInit && ModelsSystem::Instance()) // no game runs where a place serves as mere scenery
         Init(InitialResourceValue(), 0);
 }
 
@@ -62,7 +62,7 @@ void MinebleFractureObject::OnToolHit(
     DropLoot(isUsedUp ? units + Math::Ceil(left) : units, isUsedUp);
     if (isUsedUp)
         SetResourceValue(0);
-    UpdateFracture(cameraRay); // before others are told: marks are left on what still stands
+    UpdateFracture(cameraRay); // before the events, so that marks are left on pieces that still stand
     if (isUsedUp)
     {
         Depleted(hitInfo, cameraRay);
@@ -90,7 +90,7 @@ void MinebleFractureObject::UpdateColliders()
             collider->SetEnabled(mResourceValue > 0);
 }
 
-// What breaks off before it is used up.
+// The number of pieces that break off before the resource is used up.
 int MinebleFractureObject::PiecesToBreakOneByOne() const
 {
     return static_cast<int>(_fractureRate * static_cast<float>(_fracturedStructure->totalPieces()));

@@ -8,16 +8,16 @@ namespace Game
 {
 class FracturedStructureBehaviour;
 
-// A resource that breaks into pieces as it is worked: the trees and rocks of the islands. It stays cut, and is whole
-// again some time after the last blow, also if the game is closed meanwhile.
+// A resource that breaks into pieces as it is worked: the trees and rocks of the islands. It stays cut, and becomes
+// whole again some time after the last blow, even if the game is closed meanwhile.
 class MinebleFractureObject : public Sundrift::MineableObject, public IOutlineTarget
 {
 public:
-    // A blow that leaves no more than CompleteGatherBonus brings all the rest.
+    // A blow that leaves no more than CompleteGatherBonus brings the rest as well.
     void OnToolHit(
         const Ray& cameraRay, const RaycastHit& hitInfo,
         const std::vector<Sundrift::ExtractionSetting>& toolSettings) override;
-    // Puts it into a saved state. After the moment timeSpawnTicks it is whole.
+    // Restores a saved state. After the moment timeSpawnTicks the resource is whole.
     void Init(float resourceValue, std::int64_t timeSpawnTicks);
     void StartRespawn();
 
@@ -30,9 +30,9 @@ public:
     enum WorldObjectID SpawnObjectID() const { return _spawnObjectID; }
     enum AudioID AudioID() const { return _audioID; }
     std::int64_t TimeSpawnTicks() const { return _timeSpawnTicks; } // UTC
-    bool AutoInit() const { return _autoInit; } // whole whenever it is enabled; a saver above it switches that off
+    bool AutoInit() const { return _autoInit; } // whole whenever it is enabled; a ResourceSaver switches this off
     void SetAutoInit(bool autoInit) { _autoInit = autoInit; }
-    Vector3 GetPosition() const { return GetTransform().TransformPoint(_targetingShift); } // to aim at
+    Vector3 GetPosition() const { return GetTransform().TransformPoint(_targetingShift); } // the point to aim at
 
     Event<const RaycastHit&, const Ray&> Hit;
     Event<const RaycastHit&, const Ray&> Depleted;

@@ -5,7 +5,7 @@
 
 namespace Game
 {
-// What is left of one resource, and when it is whole again (UTC).
+// The amount left of one resource, and when it is whole again (UTC).
 struct SavedResource
 {
     float resourceValue = 0;
@@ -18,8 +18,8 @@ struct SavedResource
     }
 };
 
-// Keeps the state of all resources of a kind that stand below it, in one record. They are told apart by their order:
-// put new ones last.
+// Keeps the state of all resources of one kind below its object in one record. They are told apart by their order:
+// add new ones at the end.
 template <class Resource>
 class ResourceSaver : public Component
 {
@@ -53,9 +53,9 @@ public:
     void Describe(Fields& fields) override { fields("data", data); }
 
 protected:
-    virtual void Adopt(Resource&) const {} // before any of them is enabled
+    virtual void Adopt(Resource&) const {} // called before any of them is enabled
     virtual SavedResource StateOf(const Resource& resource) const = 0;
-    virtual void Load(Resource& resource, const SavedResource& saved) const = 0; // whole if its moment has passed
+    virtual void Load(Resource& resource, const SavedResource& saved) const = 0; // made whole if its moment has passed
 
 private:
     void CopyState()

@@ -7,7 +7,7 @@
 
 namespace Game::Models
 {
-// How many times as much the player's blows take off resources, by the tool's purpose.
+// Factors for the amount that the player's blows take off resources, by the tool's purpose.
 class ResourcesExtractionModel : public Component
 {
 public:

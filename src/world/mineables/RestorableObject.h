@@ -7,13 +7,13 @@ class IHealth;
 
 NAMED_ENUM(RestorableID, None, Wood, Stone, Metal)
 
-// Marks what can be repaired, by what it is made of, and knows its health.
+// Marks an object that can be repaired, and tells its material and its health.
 class RestorableObject : public Component
 {
 public:
     RestorableID ID() const { return _id; }
     AudioID AudioIDRestorable() const { return _audioIDRestorable; }
-    Ref<IHealth> Health(); // of its object or one above it; may be none
+    Ref<IHealth> Health(); // on the same object or on a parent; may be none
     void Restore(float healValue);
     void Describe(Fields& fields) override;
 

@@ -49,7 +49,7 @@ void DestroyItemTimeDelay::RemoveComponentAndSaveIt()
 
 void DestroyItemTimeDelay::RemoveComponent()
 {
-    SetEnabled(false); // its last second may be running out in this very frame
+    SetEnabled(false); // its time may run out later in this very frame
     Destroy(this);
 }
 

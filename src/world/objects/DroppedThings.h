@@ -4,10 +4,10 @@
 
 class Rigidbody;
 
-// What finishes off things that were dropped.
+// Components that bring dropped things to rest and remove them.
 namespace Game
 {
-// Removes a world object after some time of play. What is left of it is saved.
+// Removes a world object after some time of play. The remaining time is saved.
 class DestroyItemTimeDelay : public Component, public IData
 {
 public:
@@ -21,10 +21,10 @@ public:
 
     float WaitingTime() const { return _data->WaitingTime; }
     void SetWaitingTime(float seconds);
-    float DestroyTime() const { return _destroyTime; } // all of it
+    float DestroyTime() const { return _destroyTime; } // the whole time, in seconds
     bool ComponentRemoved() const { return _data->ComponentRemoved; }
     void SetComponentRemoved(bool isRemoved) { _data->ComponentRemoved = isRemoved; }
-    // The object stays for good. This component goes.
+    // Keeps the object for good, by removing this component.
     void RemoveComponentAndSaveIt();
 
     Game::Uniques Uniques() const override { return {_data}; }
@@ -41,7 +41,7 @@ private:
     float _destroyTime = 0;
 };
 
-// Lets a dropped thing fall, and then spares the physics.
+// Lets a dropped thing fall for a while, and then switches its physics off.
 class DisablePhysicsAfterTime : public Component
 {
 public:

@@ -7,8 +7,8 @@ namespace Game
 using Uniques = std::vector<std::shared_ptr<Core::Storage::IUnique>>;
 
 // A component of a world object that has saved records of its own: a bag's items, a campfire's fuel. Every copy of a
-// template begins with the same record ids, so it must not load them when it is enabled: whoever creates the object
-// renames the records, and then calls UUIDInitialize.
+// template begins with the same record ids, so a component must not load its records when it is enabled: the creator of
+// the object renames the records, and then calls UUIDInitialize.
 class IData
 {
 public:

@@ -3,8 +3,8 @@
 
 namespace Game
 {
-// Stands beside the WorldObjectModel of something that is part of its scene: it is known like the things of spawners,
-// so that it is found by its kind.
+// Sits beside the WorldObjectModel of an object that is part of its scene, and registers it as spawners register
+// theirs, so that others can find it by its kind.
 class PlacedWorldObject : public Component
 {
 public:

@@ -4,7 +4,7 @@
 
 namespace Game
 {
-// For a thing that else is made at run time, but stands in the scene from the start: its records keep the ids that the
+// For an object that is usually made at run time, but here is part of the scene: its records keep the ids that the
 // scene gives them.
 class SceneRecords : public Component
 {

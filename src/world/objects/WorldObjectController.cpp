@@ -19,7 +19,7 @@ REGISTER_TYPE(WorldObjectDeath)
 
 namespace
 {
-// A mistake in most cases: whoever created the object forgot to say where.
+// An object at the origin is a mistake in most cases: its creator forgot to set a position.
 void ReportIfAtZero(const WorldObjectModel& model)
 {
     const Vector3 position = model.GetTransform().Position();
@@ -29,7 +29,7 @@ void ReportIfAtZero(const WorldObjectModel& model)
     Log::Error(Text::Format("Null coorditane spawn {0}", NameOf(model.WorldObjectID())));
 }
 
-// A damaged save may hold any number. What is beyond all places is put where travellers arrive, to be found again.
+// A damaged save may hold any number. An object beyond all places is moved to the arrival point, to be found again.
 void RefuseNonsense(WorldObjectModel& model)
 {
     constexpr float endOfTheWorld = 2000, largest = 100;
@@ -55,7 +55,7 @@ void RefuseNonsense(WorldObjectModel& model)
 
 void WorldObjectController::Awake()
 {
-    // For good: an object that is switched off can be deleted, too.
+    // Not with Listen: an object that is switched off can be deleted, too.
     _worldObjectModel->OnDataInitialize.Add(this, &WorldObjectController::OnDataInitialize);
     _worldObjectModel->OnDelete.Add(this, &WorldObjectController::OnDelete);
 }
@@ -85,7 +85,7 @@ void WorldObjectController::OnDataInitialize()
         model.GetTransform().SetLocalScale(model.Scale());
     }
     else
-        model.Data()->ChangeData(); // written also if it stands where records begin
+        model.Data()->ChangeData(); // an object with the default position has to be saved, too
     _isPlaced = true;
     WritePlace();
     ReportIfAtZero(model);

@@ -6,7 +6,7 @@ class IHealth;
 
 namespace Game
 {
-// Keeps a numbered world object where it was, and clears its saved records when it is deleted. Each has one.
+// Saves and restores the place of a numbered world object, and clears its saved records when it is deleted.
 class WorldObjectController : public Component
 {
 public:
@@ -21,8 +21,8 @@ private:
     void WritePlace();
 
     Ref<WorldObjectModel> _worldObjectModel;
-    Uniques _records;       // as they were at first: a component may go before the object does
-    bool _isPlaced = false; // the record tells where the object stands
+    Uniques _records;       // kept from the start: a component may be destroyed before the object is deleted
+    bool _isPlaced = false; // the object stands where its record says
 };
 
 // Removes a world object whose health has run out.
@@ -36,7 +36,7 @@ private:
     void OnDeath();
 
     Ref<WorldObjectModel> _worldObjectModel;
-    Ref<GameObject> _effect; // a template that is left in its place, or none
-    Ref<IHealth> _health; // on the same object
+    Ref<GameObject> _effect; // a template that is left in the object's place, or none
+    Ref<IHealth> _health;    // on the same object
 };
 } // namespace Game

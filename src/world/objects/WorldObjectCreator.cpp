@@ -18,7 +18,7 @@ REGISTER_TYPE(WorldObjectCreator, Order::Model)
 
 namespace
 {
-// Part of the save format: the number that comes before a record's own id is higher than the object's.
+// Part of the save format: a record's id begins with the object's number plus this one.
 constexpr std::uint32_t firstNumberInNames = 46;
 
 DataProcessing Numbered(std::uint32_t id)
@@ -33,8 +33,8 @@ DataProcessing Numbered(std::uint32_t id)
     };
 }
 
-// A game that was killed may have written records of an object that its list doesn't have yet; the number is given
-// anew.
+// A game that was killed may have written records of an object that its saved list doesn't contain. Then the object's
+// number is given out again, and the old records have to go.
 void ForgetEarlier(const Uniques& records)
 {
     const auto storage = Core::Model<Core::Storage::StorageModel>();
@@ -43,8 +43,8 @@ void ForgetEarlier(const Uniques& records)
             storage->Clear(*record);
 }
 
-// One component after the other: each may read the final ids of its own records only. The first puts the object into
-// its place, so that what the others switch on finds itself there.
+// Initializes one component after the other, as each may read the final ids of its own records only. The model comes
+// first and moves the object into place, so that anything the others switch on starts there.
 void InitializeRecords(const WorldObjectModel& model, const DataProcessing& dataProcessing)
 {
     std::vector<Ref<IData>> all = model.GetGameObject().GetComponentsInChildren<IData>(true);
@@ -56,7 +56,7 @@ void InitializeRecords(const WorldObjectModel& model, const DataProcessing& data
     }
 }
 
-// Its files stay as they are: the next attempt may succeed.
+// Keeps the saved files: the next attempt may succeed.
 void DestroyHalfMade(const WorldObjectModel& model)
 {
     const auto storage = Core::Model<Core::Storage::StorageModel>();

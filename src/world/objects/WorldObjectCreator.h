@@ -9,25 +9,25 @@ namespace Models
 class WorldObjectsModel;
 }
 
-// The template of each kind of world object: the one that is named like the kind.
+// Finds the template of each kind of world object: the one with the same name as the kind.
 class WorldObjectsProvider : public Component
 {
 public:
-    // Throws if there is none; the first time that is logged.
+    // Throws if there is none; the first failure is logged.
     Ref<WorldObjectModel> operator[](WorldObjectID worldObjectID);
 
 private:
-    std::map<WorldObjectID, Ref<WorldObjectModel>> _data; // those asked for
+    std::map<WorldObjectID, Ref<WorldObjectModel>> _data; // those requested so far
 };
 
 // The one place where world objects are made:
 //     _worldObjectCreator->Create(WorldObjectID::CampFire, position, rotation)
-// What comes back is registered, and its records are loaded. If that fails, nothing is left of it, and the error
-// reaches the caller.
+// The returned object is registered, and its records are loaded. If that fails, the half-made object is destroyed and
+// the caller gets the exception.
 class WorldObjectCreator : public Component
 {
 public:
-    // A new numbered object, which is there again after each load of its scene. Without a parent it stands under the
+    // Makes a new numbered object, which is restored whenever its scene loads. Without a parent it goes under the
     // default root.
     WorldObjectModel& Create(
         WorldObjectID worldObjectID, const Vector3& position, const Quaternion& rotation,
@@ -35,14 +35,14 @@ public:
     WorldObjectModel& Create(
         const Ref<WorldObjectModel>& source, const Vector3& position, const Quaternion& rotation,
         const Vector3& localScale, const Ref<class Transform>& parent = {});
-    // The saved object of this number.
+    // Restores the saved object with this number.
     WorldObjectModel& Create(std::uint32_t id, const Ref<WorldObjectModel>& source, const Ref<class Transform>& parent);
-    // An object of a spawner, which isn't listed; dataProcessing renames its records, see SpawnedBy.
+    // Makes an object for a spawner. It isn't saved in the lists; dataProcessing renames its records, see SpawnedBy.
     WorldObjectModel& CreateAsSpawnable(
         WorldObjectID worldObjectID, const Vector3& position, const Quaternion& rotation, const Vector3& localScale,
         const DataProcessing& dataProcessing, const Ref<class Transform>& parent = {});
 
-    // The rule of every spawner: the records are named after it.
+    // Every spawner names the records of its objects after itself.
     static DataProcessing SpawnedBy(std::string spawnerId);
 
     // The default root.

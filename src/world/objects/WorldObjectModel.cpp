@@ -36,7 +36,7 @@ void WorldObjectModel::SetScale(const Vector3& scale)
 
 void WorldObjectModel::Adopt(const Game::Uniques& records) const
 {
-    constexpr std::size_t idLength = 32; // in a template; the rest is the object's
+    constexpr std::size_t idLength = 32; // of an id in a template; the object adds the rest
     const std::string& own = _data->UUID();
     const std::size_t begin = own.find('.') == std::string::npos ? own.size() - idLength : own.find('.') - idLength;
     for (const auto& record : records)

@@ -11,12 +11,12 @@ NAMED_ENUM(
     World,   // numbered, and made again each time its scene loads
     Spawner) // made anew by a spawner of its scene
 
-// Stands at the root of everything that is put into the world at run time: bags, stations, tombs, building parts. It is
-// made by WorldObjectCreator. To remove one, call Delete and then destroy the object.
+// Sits on the root of every object that is put into the world at run time: bags, stations, tombs, building parts. Such
+// objects are made by WorldObjectCreator. To remove one, call Delete and then destroy the object.
 class WorldObjectModel : public Component, public IData
 {
 public:
-    // Where it stood when it was last saved.
+    // Where the object stood when it was last saved.
     class WorldObjectData : public Core::Storage::DataBase
     {
     public:
@@ -33,7 +33,7 @@ public:
     std::uint32_t ID = 0;                            // its number; 0 if it was spawned
     enum EnvironmentSceneID EnvironmentSceneID = {}; // where it was created
 
-    // The record, not the object's transform.
+    // The position in the record, not that of the object's transform.
     const std::shared_ptr<WorldObjectData>& Data() const { return _data; }
     Vector3 Position() const { return _data->Position; }
     Quaternion Rotation() const { return _data->Rotation; }
@@ -42,10 +42,10 @@ public:
     void SetRotation(const Quaternion& rotation);
     void SetScale(const Vector3& scale);
 
-    // Names the records of a component that was added later as it would have been named with the others.
+    // Names the records of a component that was added later, as if it had been there from the start.
     void Adopt(const Game::Uniques& records) const;
 
-    // Its own and those of all other components of the object, inactive ones too.
+    // The records of all components of the object, including inactive ones.
     Game::Uniques AllRecords() const;
 
     // Forgets the object and its saved records; the object itself stays.

@@ -14,14 +14,14 @@ namespace Game::Controllers
 using namespace Models;
 using Core::Storage::StorageModel;
 
-// Brings back what the player and the game put into a scene when that scene has loaded, and keeps the saved lists of
-// it.
+// Restores the objects that the player and the game put into a scene once that scene has loaded, and keeps the saved
+// lists of them.
 class WorldObjectsController : public Core::Controllers::Controller
 {
 public:
     void Enable() override
     {
-        if (_worldObjectsModel->InitializedEnvironment == EnvironmentSceneID::None) // else all is there
+        if (_worldObjectsModel->InitializedEnvironment == EnvironmentSceneID::None) // else the lists are already loaded
         {
             _worldObjectsModel->NotCreatedSavableWordlObjectIds = Load(_worldObjectsModel->RegularSaveData());
             _worldObjectsModel->NotCreatedSavableConstructionWordlObjectIds =
@@ -71,7 +71,7 @@ private:
         _worldObjectsModel->__InitializeConstruction();
     }
 
-    // What can't be created stays in the saves, and is tried again when the scene is loaded the next time.
+    // Objects that can't be created stay in the saves, and are tried again when the scene is loaded the next time.
     void Restore(Objects objects, const std::string& error, const GameObject& holder)
     {
         for (const auto& [id, object] : objects)

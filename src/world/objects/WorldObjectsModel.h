@@ -21,7 +21,7 @@ class WorldObjectsSavableData : public Core::Storage::DataBase
 {
 public:
     std::vector<WorldObjectSavableData> WorldObjects;
-    std::uint32_t Index = 0; // the last number given
+    std::uint32_t Index = 0; // the last number given out
     void Describe(Fields& fields) override;
 };
 
@@ -41,10 +41,10 @@ private:
     EnvironmentSceneID _environment;
 };
 
-// By number, and so in the order in which they were created.
+// Sorted by number, which is the order of creation.
 using UIntWorldObjectSavableDataNewDictinary = std::map<std::uint32_t, WorldObjectSavableDataNew>;
 
-// What the saved list says, by number.
+// The contents of the saved list, by number.
 class WorldObjectsRuntimeData
 {
 public:
@@ -55,16 +55,16 @@ private:
     UIntWorldObjectSavableDataNewDictinary _worldObjects;
 };
 
-// Knows every object that was put into the world, and keeps the saved lists that say which numbered objects there are
-// and in which scene each lives. Construction parts and buildings are a family of their own, with their own numbers.
+// Knows every object that was put into the world, and keeps the saved lists of the numbered objects with the scene of
+// each. Construction parts and buildings have a list and numbers of their own.
 class WorldObjectsModel : public Component
 {
 public:
     using Objects = std::map<WorldObjectID, Core::RefList<WorldObjectModel>>;
 
-    // The numbered ones of the present scene, in the order they were added. A kind is absent until its first object.
+    // The numbered objects of the present scene, in the order they were added. A kind is absent until its first object.
     Objects SaveableObjectModels;
-    // Those of spawners. Some may be gone with their scene.
+    // The objects made by spawners. Some may have been destroyed with their scene.
     Objects CreatedWorldObjectsModels;
 
     Core::UniqueAction<WorldObjectID, Ref<WorldObjectModel>> OnAddAction;
@@ -80,7 +80,7 @@ public:
     void RemoveSpawnable(const Ref<WorldObjectModel>& model);
 
     static bool IsConstructionItem(WorldObjectID worldObjectID);
-    // The next number of the family.
+    // The next free number for ordinary objects, and for construction parts.
     std::uint32_t GetGenerateId();
     std::uint32_t GetGenerateIdConstruction();
     std::uint32_t Index() const { return _data->Index; }
@@ -92,17 +92,17 @@ public:
     const std::shared_ptr<WorldObjectsSavableData>& ConstructionsSaveData() const { return _constructionData; }
     WorldObjectsRuntimeData& RegularRuntimeData() { return _regularObjectsData; }
     WorldObjectsRuntimeData& ConstructionsRuntimeData() { return _constructionObjectsData; }
-    // Brings the runtime data up to date: all objects that live in the present scene, and all that don't.
+    // Sorts all saved objects into those of the present scene and those of others.
     void UpdateRuntimeData();
 
     // Saved objects that don't stand in the present scene: they live in another one, or couldn't be created.
     UIntWorldObjectSavableDataNewDictinary NotCreatedSavableWordlObjectIds;
     UIntWorldObjectSavableDataNewDictinary NotCreatedSavableConstructionWordlObjectIds;
     EnvironmentSceneID InitializedEnvironment = {}; // the present scene
-    // The scene that was present is gone. Now its objects are no longer created, and those of this one are to be.
+    // Called when the previous scene is gone: its objects count as not created, and those of this scene come next.
     void BeginEnvironment(EnvironmentSceneID environment);
 
-    // After each time the objects of a scene were created.
+    // Called each time the objects of a scene have been created.
     void __InitializeConstruction();
     bool __IsConstructionInitialized = false;
     Event<> __OnConstructionInitialized;
@@ -114,7 +114,7 @@ private:
     std::shared_ptr<WorldObjectsSavableData> _constructionData = Share<WorldObjectsSavableData>();
     WorldObjectsRuntimeData _regularObjectsData;
     WorldObjectsRuntimeData _constructionObjectsData;
-    // The numbers behind SaveableObjectModels; they are still known when the objects are gone with their scene.
+    // The numbers of the SaveableObjectModels; still known after the objects were destroyed with their scene.
     std::map<std::uint32_t, WorldObjectID> _regularIds;
     std::map<std::uint32_t, WorldObjectID> _constructionIds;
 };

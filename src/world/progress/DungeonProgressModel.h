@@ -8,8 +8,8 @@
 
 namespace Game::Models
 {
-// How far the player is in a dungeon: whether a run goes on, the farthest check point, and until when it is locked
-// after a run.
+// The player's progress in a dungeon: whether a run has begun, the farthest check point, and until when the dungeon is
+// locked after a run.
 class DungeonProgressModel : public Component, public IProgressable, public IActivityLogEnterenceProducer
 {
 public:
@@ -26,7 +26,7 @@ public:
 
     virtual enum EnvironmentSceneID EnvironmentSceneID() const = 0;
     float ProgressResetTime() const { return _progressResetTime; } // seconds for which it is locked after a run
-    // Seconds until then, below 0 once they are over.
+    // Seconds until the dungeon opens again; below 0 afterwards.
     float GetProgressRemainingTime() { return CalcRemainingTime(this).value_or(0); }
     Hook<float(Ref<DungeonProgressModel>)> CalcRemainingTime;
     int ControllPoint() const { return _data->_controllPoint; }
@@ -40,7 +40,7 @@ public:
     void PassLocation();
     void ResetProgress();
     void ResetSavePoint();
-    void UpdateChunkProgress(int chunkNumber); // never back
+    void UpdateChunkProgress(int chunkNumber); // never goes back
     void UnlocLocation();
 
     Event<Ref<DungeonProgressModel>> OnPassedLocation;
@@ -48,7 +48,7 @@ public:
     Event<int> OnChankEnter; // the new check point
     Event<> OnUnlocked;
 
-    // Once it was completed, while it is open.
+    // An entry for a dungeon that was completed before and is open again.
     std::optional<ActivityLogEnterenceData> TryGetActivityLogEnterence() override;
     enum ProgressStatus ProgressStatus() const override { return _progressStatus; }
     void SetProgressStatus(enum ProgressStatus status) override { _progressStatus = status; }
@@ -62,7 +62,7 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
     float _progressResetTime = 0;
     LocalizationKeyID _activitiesLogMessage{};
-    std::string _icon; // of its entry in the log
+    std::string _icon; // of its entry in the activity log
     enum ProgressStatus _progressStatus = ProgressStatus::NotInProgress;
 };
 
@@ -86,7 +86,7 @@ class DungeonsProgressModel : public Component, public IActivityLogEnterencesMod
 {
 public:
     const std::vector<Ref<DungeonProgressModel>>& DungeonProgressModels() const { return _dungeonProgressModels; }
-    // None if that place is no dungeon.
+    // None if the scene is no dungeon.
     Ref<DungeonProgressModel> GetDungeonProgressModel(EnvironmentSceneID sceneID) const;
     Ref<DungeonProgressModel> GetCurrentDungeonProgressModel() const;
     std::vector<ActivityLogEnterenceData> GetActivitiesEnterences() override;

@@ -2,18 +2,18 @@
 
 #include "engine/object/Enumeration.h"
 
-// Places such as dungeons are played through in runs, and reset in between.
+// The player completes places such as dungeons in runs; they are reset in between.
 NAMED_ENUM(ProgressStatus, NotInProgress, InProgress, WaitForResetProgress)
 
 namespace Game
 {
-// Something of such a place that takes part in its runs.
+// A part of such a place that has a status in each run.
 class IProgressable
 {
 public:
     virtual ~IProgressable() = default;
     virtual enum ProgressStatus ProgressStatus() const = 0;
-    virtual void SetProgressStatus(enum ProgressStatus status) = 0; // changes nothing else
-    virtual void ClearProgress() = 0;                               // takes back what it put into the world
+    virtual void SetProgressStatus(enum ProgressStatus status) = 0; // has no side effects
+    virtual void ClearProgress() = 0;                               // removes the objects it put into the world
 };
 } // namespace Game

@@ -5,7 +5,7 @@
 
 namespace Game
 {
-// The saved status of something that takes part in a place's progress.
+// The saved status of an IProgressable.
 class ProgressData : public Core::Storage::DataBase
 {
 public:

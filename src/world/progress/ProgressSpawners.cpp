@@ -33,8 +33,8 @@ void ProgressSpawner::OnDisable()
     Core::Model<StorageModel>()->Release(*_data);
 }
 
-// The place's resetter acts a frame earlier. What is put into the world belongs to this place only once that has
-// loaded.
+// Waits a frame, as the ProgressResetter of the place acts first. It also waits until the scene has loaded, because
+// only then do new objects belong to it.
 Routine ProgressSpawner::Spawn()
 {
     const auto scenes = Core::Model<Models::PlayerScenesModel>();
@@ -75,7 +75,7 @@ void NonSavableProgressSpawner::OnInstanceDelete()
     SetProgressStatus(ProgressStatus::WaitForResetProgress);
 }
 
-// Lets everything in a dungeon begin anew with each run, and clears up after it.
+// Resets everything in a dungeon at the start of each run, and clears up after it.
 class ProgressResetter : public Component
 {
 public:

@@ -5,7 +5,7 @@
 
 namespace Game
 {
-// Puts something into a dungeon once in each run.
+// Puts an object into a dungeon once in each run.
 class ProgressSpawner : public Component, public IProgressable
 {
 public:
@@ -15,7 +15,7 @@ public:
 
     const std::string& Id() const { return _id; }
     enum WorldObjectID WorldObjectID() const { return _worldObjectID; }
-    const Ref<WorldObjectModel>& Instance() const { return _instance; } // if it was made since the scene was loaded
+    const Ref<WorldObjectModel>& Instance() const { return _instance; } // none if made before the scene was loaded
 
     enum ProgressStatus ProgressStatus() const override { return _data->ProgressStatus; }
     void SetProgressStatus(enum ProgressStatus status) override { _data->SetProgressStatus(status); }
@@ -27,7 +27,7 @@ public:
 
 protected:
     virtual bool CanSpawn() const = 0;
-    virtual WorldObjectModel& CreateInstance() = 0; // and what it means for the status
+    virtual WorldObjectModel& CreateInstance() = 0; // also sets the status that follows
 
 private:
     Routine Spawn();
@@ -38,7 +38,7 @@ private:
     Ref<WorldObjectModel> _instance;
 };
 
-// What it makes is a world object like those of the player: it is there until it is taken.
+// Makes a saved world object, like those of the player: it stays until it is taken.
 class SavableProgressSpawner : public ProgressSpawner
 {
 protected:
@@ -46,7 +46,7 @@ protected:
     WorldObjectModel& CreateInstance() override;
 };
 
-// What it makes is made anew on each visit, until it is taken.
+// Makes its object anew on each visit, until it is taken.
 class NonSavableProgressSpawner : public ProgressSpawner
 {
 protected:

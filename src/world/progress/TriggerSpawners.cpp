@@ -40,7 +40,7 @@ void ObjectsTriggerSpawner::OnDisable()
 
 Routine ObjectsTriggerSpawner::Spawn()
 {
-    co_await NextFrame(); // the place's resetter acts first
+    co_await NextFrame(); // the ProgressResetter of the place acts first
     if (ProgressStatus() == ProgressStatus::WaitForResetProgress)
         co_return;
     if (_ignoreTriggers)
@@ -89,13 +89,13 @@ void ObjectsTriggerSpawner::StopListening(bool toActivation)
 void ObjectsTriggerSpawner::OnDelete()
 {
     if (IsSceneGoing(GetGameObject()))
-        return; // only the player leaves
+        return; // the player is leaving; nothing was taken or killed
     SetProgressStatus(ProgressStatus::WaitForResetProgress);
     StopListening(true);
     StopListening(false);
 }
 
-// For chests and the like.
+// Spawns chests and other world objects.
 class WorldObjectTriggerSpawner : public ObjectsTriggerSpawner
 {
 public:
@@ -141,7 +141,7 @@ private:
 };
 REGISTER_TYPE(WorldObjectTriggerSpawner)
 
-// For creatures. One that was hidden again doesn't come back before the next visit.
+// Spawns creatures.
 class EnemyTriggerSpawner : public ObjectsTriggerSpawner
 {
 public:
@@ -163,7 +163,7 @@ protected:
     {
         const bool isActive = ProgressStatus() == ProgressStatus::InProgress;
         if (!isActive)
-            SetObjectActive(false); // before anybody listens
+            SetObjectActive(false); // before Init
         DestroyController& end = ObjectInstance()->AddComponent<DestroyController>();
         end.OnDestroyAction.Add(this, &EnemyTriggerSpawner::OnDestroyAction);
         end.RemoveWhenDead(_enemyId);

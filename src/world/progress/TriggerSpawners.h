@@ -5,8 +5,8 @@
 
 namespace Game
 {
-// Keeps something ready in a dungeon that shows itself when the player walks into one zone, and hides when the player
-// walks into another. Once it is gone it stays so until the next run.
+// Prepares a hidden object in a dungeon that appears when the player walks into one zone, and hides again when the
+// player walks into another. Once it is taken or killed, it stays away until the next run.
 class ObjectsTriggerSpawner : public Component, public IProgressable
 {
 public:
@@ -29,7 +29,7 @@ public:
 
 protected:
     virtual GameObject& CreateObject() = 0;
-    virtual void OnCreate() = 0; // it may listen to its end, and calls OnDelete then
+    virtual void OnCreate() = 0; // subclasses listen for the object's end here, and then call OnDelete
     void SetObjectActive(bool isActive) const;
     void OnDelete();
 

@@ -5,11 +5,11 @@
 
 namespace Game
 {
-// Makes what a spawner puts into the world, if it is more than a plain world object.
+// Makes the object for a spawner that needs more than a plain world object.
 class WorldObjectCreatorBase : public Component
 {
 public:
-    // None: the spawner makes its own kind.
+    // Returns false if the spawner has to make its own kind of object.
     virtual bool TryCreateInstance(
         const Vector3& position, const Quaternion& rotation, const Vector3& localScale,
         const DataProcessing& dataProcessing, const Ref<Transform>& parent, Ref<WorldObjectModel>& model) = 0;
@@ -29,7 +29,7 @@ private:
     int _count = 1;
 };
 
-// Brings back barrels, chests and other finds. What it made lasts until it is taken; each visit finds it fresh.
+// Brings back barrels, chests and other finds. The object lasts until it is taken; each visit finds it fresh.
 class AutoRespawner : public RespawningSpawner
 {
 public:

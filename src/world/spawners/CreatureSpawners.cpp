@@ -4,7 +4,7 @@
 
 namespace Game
 {
-// Keeps a creature at its post: a while after its death the next one comes.
+// Keeps a creature at its post: some time after its death a new one appears.
 class WorldEnemyObjectSpawner : public RespawningSpawner
 {
 public:
@@ -34,7 +34,7 @@ private:
 REGISTER_TYPE(WorldEnemyObjectSpawner)
 REGISTER_TYPE_AS("WorldEnemyObjectSpawner.Data", WorldEnemyObjectSpawner::Data)
 
-// Switches a spawner of creatures off for good once so many of them have died; from the next load of the scene on.
+// Switches a spawner of creatures off for good after a number of deaths, from the next load of the scene on.
 class LimitedLifesSpawner : public Component
 {
 public:
@@ -94,7 +94,7 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
     int maxDeathCount = 1;
     Ref<GameObject> _spawner;
-    std::vector<Ref<IHealth>> _living; // whose death will count
+    std::vector<Ref<IHealth>> _living; // the creatures whose death will count
 };
 REGISTER_TYPE(LimitedLifesSpawner)
 REGISTER_TYPE_AS("LimitedLifesSpawner.Data", LimitedLifesSpawner::Data)

@@ -4,7 +4,7 @@
 
 namespace Game
 {
-// Keeps one thing at its place: some time after it was taken or destroyed, it is there again. That moment is saved, so
+// Keeps an object at its place: some time after it was taken or destroyed, a new one appears. That moment is saved, so
 // the wait goes on while the game is closed.
 class RespawningSpawner : public Component
 {
@@ -12,11 +12,11 @@ public:
     class Data : public Core::Storage::DataBase
     {
     public:
-        std::int64_t TimeSpawnTicks = 0; // UTC; it may be there from then on
+        std::int64_t TimeSpawnTicks = 0; // UTC; the object may appear from then on
         void Describe(Fields& fields) override;
     };
 
-    const std::string& Id() const { return _id; } // names the records of what it makes
+    const std::string& Id() const { return _id; } // part of the ids of its object's records
     enum WorldObjectID WorldObjectID() const { return _worldObjectID; }
     float DurationRespawn() const { return _durationRespawn; } // seconds
     std::int64_t TimeSpawnTicks() const { return Record()->TimeSpawnTicks; }
@@ -29,7 +29,7 @@ public:
 protected:
     virtual std::shared_ptr<Data> Record() const = 0;
     virtual WorldObjectModel& CreateInstance();
-    // It goes with its scene, and is there again when the player comes back.
+    // Removes the object with its scene; the next visit makes it again.
     void DeleteInstance();
 
 private:

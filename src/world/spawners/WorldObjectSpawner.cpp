@@ -4,7 +4,7 @@
 
 namespace Game
 {
-// Puts a world object into its scene each time that is loaded. What happened to it is saved.
+// Puts a world object into its scene each time the scene is loaded. The object's state is saved.
 class WorldObjectSpawner : public Component
 {
 public:
@@ -31,7 +31,7 @@ public:
 private:
     std::string _id;
     enum WorldObjectID _worldObjectID = WorldObjectID::None;
-    Ref<Transform> _container; // where it stands; none: at the spawner, and under nobody
+    Ref<Transform> _container; // the object's parent; none: it stands at the spawner, without a parent
     Ref<WorldObjectModel> _instance;
 };
 REGISTER_TYPE(WorldObjectSpawner)

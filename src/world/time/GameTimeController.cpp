@@ -35,7 +35,7 @@ private:
             _gameTimeModel->EnviroUpdateProcess();
     }
     void OnApplicationPause(bool isPaused) { UpdatePause(!isPaused); }
-    // A window that stopped time before the player left still does when they are back.
+    // If a window had stopped time before the player left, time stays stopped when they come back.
     void UpdatePause(bool isInGame)
     {
         if (!isInGame && _gameTimeModel->IsInGame())
@@ -46,7 +46,7 @@ private:
         else if (isInGame && std::exchange(_isAway, false))
             _gameTimeModel->InGame();
     }
-    // Whichever came first, the window or the cinematic.
+    // Doesn't depend on which came first, the window or the cinematic.
     void UpdateWindowPause()
     {
         const bool isPaused = _viewsStateModel->IsHUDBlocked() && !_cinematicModel->CinematicStarted();
@@ -60,8 +60,8 @@ private:
     Injected<ApplicationCallbacksModel> _applicationCallbacksModel;
     Injected<ViewsStateModel> _viewsStateModel;
     Injected<CinematicModel> _cinematicModel;
-    bool _isAway = false;        // and time stands still for that
-    bool _isWindowPause = false; // or for a window
+    bool _isAway = false;        // this controller has stopped time because the player is away
+    bool _isWindowPause = false; // or because a window is open
 };
 REGISTER_TYPE(GameTimeController)
 } // namespace Game::Controllers

@@ -67,7 +67,7 @@ void GameTimeModel::EnviroUpdateProcess()
     SetEnviroTicks(Step(_enviro, EnviroTicks()));
 }
 
-// Adds the real time since the last reading, as fast as time runs now. A clock that was set back counts as a long gap.
+// Adds the real time since the last reading, scaled by the speed of time. A clock set back counts as a long gap.
 std::uint64_t GameTimeModel::Step(Readings& readings, std::uint64_t ticks) const
 {
     readings.last = ticks;

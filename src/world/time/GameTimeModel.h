@@ -7,8 +7,8 @@
 namespace Game::Models
 {
 // The time of the game world, in ticks of 100 ns. The game clock runs whenever the game does; the environment clock,
-// which moves the sun, can be stopped on its own. Whoever stops or slows time does it here, so that all of them can let
-// go again in any order.
+// which moves the sun, can be stopped on its own. Features that stop or slow time do it here, so that they can release
+// it in any order.
 class GameTimeModel : public Component
 {
 public:
@@ -21,13 +21,13 @@ public:
         void SetEnviroTicks(std::uint64_t ticks);
         void Describe(Fields& fields) override;
     };
-    class ResetData : public Core::Storage::DataBase // nothing yet
+    class ResetData : public Core::Storage::DataBase // has no fields
     {
     };
     static constexpr float SCALE_STOP = 0;
     static constexpr float SCALE_NORMAL = 1;
 
-    Event<> OnChangeDay; // Ticks is new, DayLast still the old day
+    Event<> OnChangeDay; // Ticks is already new, DayLast still the old day
 
     // The clocks. A new game begins at StartTicks, which the saved ticks don't contain.
     std::uint64_t Ticks() const { return _data->Ticks + _startTicks; }
@@ -80,11 +80,11 @@ public:
     float GetTimeOfDay(std::uint64_t ticks) const; // a duration in game hours, also of more than a day
     std::uint64_t GetHourTicks(float hours) const;
 
-    // Of real seconds, to the millisecond. Throws std::invalid_argument for what is no number.
+    // Converts real seconds, to the millisecond. Throws std::invalid_argument for NaN and infinity.
     static std::int64_t GetTicks(float seconds);
     static float GetSecondsTotal(std::int64_t ticks);
-    // Waits that go on while the game is closed are saved as the moment when they end. One further ahead than the whole
-    // wait comes from a clock that has been set back since, and is brought nearer.
+    // Waits that go on while the game is closed are saved as the moment when they end. If that moment is further ahead
+    // than the whole wait, the clock has been set back since, and LimitWait brings it nearer.
     std::int64_t EndOfWait(float seconds) const { return TicksRealNow() + GetTicks(seconds); }
     std::int64_t LimitWait(std::int64_t end, float seconds) const
     {
@@ -94,27 +94,27 @@ public:
     // The speed of time. With seconds, it changes gradually.
     float Scale() const;
     void SetScale(float scale);
-    void ScaleSave();                 // remembers it
-    void ScaleRestore(float seconds); // as it was remembered last, or normal
+    void ScaleSave();                 // remembers the present speed
+    void ScaleRestore(float seconds); // returns to the speed remembered last, or to normal
     void ScaleTo(float scale, float seconds);
     void ScaleStop(float seconds) { ScaleTo(SCALE_STOP, seconds); }
     void ScaleNormal(float seconds) { ScaleTo(SCALE_NORMAL, seconds); }
-    void ScaleReset(); // forgets all that was remembered
+    void ScaleReset(); // forgets all remembered speeds
 
-    // Whether the game runs: the player isn't away and looks at the world. Each OutGame wants its InGame.
+    // Whether the game runs: the player isn't away and looks at the world. Each OutGame needs a matching InGame.
     bool IsInGame() const { return _isInGame; }
     bool IsOutGame() const { return !_isInGame; }
     void OutGame();
     void InGame();
     void SetGameOnPause(bool isPaused) { isPaused ? OutGame() : InGame(); }
-    void StartGame() { _isInGame = true; } // these two leave time alone
+    void StartGame() { _isInGame = true; } // these two don't change the speed of time
     void StopGame() { _isInGame = false; }
 
     bool IsEnviroTimePaused() const { return _isEnviroTimePaused; }
     void PauseEnviroTime() { _isEnviroTimePaused = true; }
     void UnpauseEnviroTime();
 
-    // Once a frame, with the real seconds it took.
+    // Called once a frame, with the real seconds since the last.
     void UpdateProcess(float deltaTime);
     void EnviroUpdateProcess();
 

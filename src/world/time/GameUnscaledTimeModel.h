@@ -4,7 +4,7 @@
 
 namespace Game::Models
 {
-// The time for what goes on while the game stands still. A long frame counts only in part.
+// The time for things that go on while the game stands still. A long frame counts only in part.
 class GameUnscaledTimeModel : public Component
 {
 public:

@@ -26,7 +26,7 @@ REGISTER_TYPE(PopupsTimeScaleModel, Order::Model)
 
 namespace Controllers
 {
-// Stops time under them, unless a cinematic runs. It doesn't matter which came first.
+// Stops time while one of these views is shown, unless a cinematic runs. It doesn't matter which came first.
 class PopupsTimeScaleController : public Core::Controllers::Controller
 {
 public:
@@ -48,7 +48,7 @@ private:
     }
     void OnHidePopup()
     {
-        _shown = std::max(0, _shown - 1); // one may have been shown before this controller ran
+        _shown = std::max(0, _shown - 1); // a view may have been shown before this controller was enabled
         UpdateTime();
     }
     void UpdateTime()

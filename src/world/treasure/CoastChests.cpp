@@ -44,7 +44,7 @@ float CoastLootObject::RespawnSec() const
     return Core::Model<CoastLootChestModel>()->DurationRespawnSec();
 }
 
-// Another part of such a chest, which gets an outline with it.
+// Another part of a chest on the shore, which gets an outline together with it.
 class CoastChestInteractable : public InteractableObject, public IOutlineTarget
 {
 public:

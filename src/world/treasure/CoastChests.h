@@ -6,7 +6,7 @@ namespace Game
 {
 namespace Models
 {
-// What is in the chests on the shore: in all of them the same, so one that was emptied leaves the others empty, too.
+// The contents of the chests on the shore. All chests share them, so when the player empties one, all are empty.
 class CoastLootChestModel : public Component
 {
 public:
@@ -14,7 +14,7 @@ public:
     {
     };
 
-    float DurationRespawnSec() const { return _durationRespawnSec; } // real seconds until there is more
+    float DurationRespawnSec() const { return _durationRespawnSec; } // real seconds until the chests are filled again
     const std::shared_ptr<Data>& Filling() const { return _data; }
     void OnChestOpen() { ChestOpen(); }
     Event<> ChestOpen;

@@ -63,7 +63,7 @@ private:
         _deadManLootChestModel->SetUnlock(true);
         _deadManLootChestModel->SetNeedResetItems(true);
     }
-    // The first that still exists.
+    // Only the first chest that still exists is shown or hidden.
     void UpdateView()
     {
         for (const auto& chest : _worldObjectsModel->CreatedWorldObjectsModels[WorldObjectID::loot_container_epic])
@@ -77,7 +77,7 @@ private:
     }
     Routine UpdateLater()
     {
-        co_await Seconds(2); // the scene's spawners make it first
+        co_await Seconds(2); // the scene's spawners make the chest first
         UpdateView();
     }
 

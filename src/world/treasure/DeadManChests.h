@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// Whether the dead man's chest is there: after a completed run of a dungeon, until the player has emptied it.
+// Whether the dead man's chest is there: from a completed run of a dungeon until the player has emptied the chest.
 class DeadManLootChestModel : public Component
 {
 public:
@@ -13,7 +13,7 @@ public:
     {
     public:
         bool Unlock = false;
-        bool NeedResetItems = false; // when it is opened next, other things lie in it
+        bool NeedResetItems = false; // the next opening draws new items
         void Describe(Fields& fields) override;
     };
 

@@ -129,7 +129,7 @@ void RouletteSlotView::SetItems(std::vector<Item> items, const Item& targetItem,
     if (firstItem)
     {
         std::erase(items, firstItem);
-        items.insert(items.end() - 1, firstItem); // where the eye is when the wheel begins
+        items.insert(items.end() - 1, firstItem); // the cell in view when the wheel starts
     }
     const float pitch = _cellHeight + _spacing;
     _bottomBound = -1.5f * pitch;

@@ -55,7 +55,7 @@ private:
     Ref<GameObject> _rareRarityIconObject;
 };
 
-// One wheel of a treasure: it shows an item, or rolls through many until it stops on the one that was drawn.
+// One wheel of a treasure: it shows an item, or rolls through many until it stops at the one that was drawn.
 class RouletteSlotView : public Component
 {
 public:
@@ -65,13 +65,13 @@ public:
     Event<Ref<RouletteSlotView>> Click; // the player wants another item
 
     bool IsSpecial() const { return _isSpecial; }
-    void SetIsSpecial(bool isSpecial); // it can't be turned again
+    void SetIsSpecial(bool isSpecial); // a special item can't be turned again
     RollState State() const { return _state; }
 
-    void SetItem(const SavableItem& item); // at rest
-    // What it rolls through. The first item is the one seen before; it may be none.
+    void SetItem(const SavableItem& item); // shows an item without rolling
+    // The items that the wheel rolls through. firstItem is the one seen before; it may be none.
     void SetItems(std::vector<Item> items, const Item& targetItem, const Item& firstItem = {});
-    void StartSpin(float stopDelay); // seconds until it is told to stop; 0: StopSpin tells it
+    void StartSpin(float stopDelay); // seconds until the wheel stops; 0: it rolls until StopSpin
     void StopSpin();
 
     void SetRespinGoldPrice(int price);
@@ -91,11 +91,11 @@ private:
     void Roll();
     void DestroyCells();
 
-    Ref<RouletteCellView> _cell; // what is seen at rest, and the model of all others
+    Ref<RouletteCellView> _cell; // shown at rest, and the template of all others
     Ref<Button> _spinButton;
     Ref<Transform> _cellsContainer;
     Ref<Image> _slotBackground;
-    Ref<GameObject> _plusImage; // the mark of a special one
+    Ref<GameObject> _plusImage; // the mark of a special item
     float _cellHeight = 100;
     float _spacing = 0;
     float _maxSpeed = 0, _minSpeed = 0;
@@ -104,7 +104,7 @@ private:
     Ref<Label> _respinGoldPrice;
 
     float _speed = 0;
-    float _topBound = 0, _bottomBound = 0; // what falls below comes again from above
+    float _topBound = 0, _bottomBound = 0; // cells that leave at the bottom come in again at the top
     std::vector<Ref<RectTransform>> _cells;
     Ref<RectTransform> _targetSlot;
     bool _needToStop = false;

@@ -11,7 +11,7 @@ class OpenTreasureLootCursorView : public CursorViewExtended
 {
 };
 
-// How long a treasure is still empty.
+// The cursor on an empty treasure: how long until it is filled again.
 class TreasureLootTimerCursorView : public CursorViewExtended
 {
 public:

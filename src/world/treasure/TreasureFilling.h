@@ -6,14 +6,14 @@ namespace Game
 {
 class SavableItem;
 
-// The saved state of a treasure: what lies in it, what the player has done with it, and when there will be more.
+// The saved state of a treasure: its items, what the player has done with them, and when it is filled again.
 class TreasureFilling : public Core::Storage::DataBase
 {
 public:
     using Item = std::shared_ptr<SavableItem>;
 
     std::vector<Item> LootItems;
-    bool DoubleUsed = false;         // the player has had it doubled
+    bool DoubleUsed = false;         // the player has had the items doubled
     bool Spined = false;             // its wheels have run
     std::int64_t TimeSpawnTicks = 0; // UTC; from then on it can be opened again
     void Describe(Fields& fields) override;
@@ -23,10 +23,10 @@ public:
     void SetTimeSpawnTicks(std::int64_t ticks);
     void AddLootItem(Item item);
     void RemoveLootItem(const Item& item);
-    void ReplaceLootItem(std::size_t index, Item item); // nothing if there is none
+    void ReplaceLootItem(std::size_t index, Item item); // does nothing if there is no such item
     void ClearLootItems();
-    // After it was read: finds the items' definitions, and lets go of what the game no longer knows.
+    // Called after loading: finds the items' definitions, and drops items that the game doesn't know.
     void OnLoad(float respawnSec);
-    void LimitWait(float respawnSec); // it is never empty for longer than that
+    void LimitWait(float respawnSec); // a treasure is never empty for longer than respawnSec
 };
 } // namespace Game

@@ -8,7 +8,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Decides what is in a treasure.
+// Draws the items of treasures.
 class TreasureLootController : public Core::Controllers::Controller
 {
 public:
@@ -58,7 +58,7 @@ Random& Chance()
     return Application::Current().GetRandom();
 }
 
-// By their weights.
+// Picks a random entry by weight.
 template <class Entry>
 std::optional<Entry> Pick(const std::vector<Entry>& entries)
 {
@@ -94,7 +94,7 @@ std::optional<CellConfig> TreasureLootController::FindCell(TreasureID treasureID
 TreasureLootController::Items TreasureLootController::GetLootItems(TreasureID treasureID)
 {
     Items items;
-    Names names; // nothing comes twice
+    Names names; // so that no item is drawn twice
     for (const CellConfig& cell : CellsOf(treasureID))
         if (const Item item = FindCellItem(cell, names))
         {

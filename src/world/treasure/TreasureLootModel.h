@@ -71,7 +71,7 @@ class EventLootProvider : public Core::Providers::ProviderScriptable<EventLootID
 
 namespace Game::Models
 {
-// Tells what is in a treasure. A controller answers; without it every treasure is empty.
+// Returns the items of treasures. A controller provides them; without it every treasure is empty.
 class TreasureLootModel : public Component
 {
 public:
@@ -79,12 +79,12 @@ public:
     using Items = std::vector<Item>;
 
     Items GetLootItems(TreasureID treasureID) const { return OnGetLootItems(treasureID).value_or(Items()); }
-    // A new one for a place, or none.
+    // Draws a new item for one place of the treasure, or none.
     Item GetCellRespinLootItem(TreasureID treasureID, int cellId, const std::vector<std::string>& exceptItemNames) const
     {
         return OnGetCellRespinLootItem(treasureID, cellId, exceptItemNames).value_or(nullptr);
     }
-    // What the wheel of a place rolls through, the target among it.
+    // The items that the wheel of one place rolls through, including the target.
     Items GetSpinItemsList(TreasureID treasureID, int cellID, const Item& targetItem) const
     {
         return OnGetSpinItemsList(treasureID, cellID, targetItem).value_or(Items());

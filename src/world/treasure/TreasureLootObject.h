@@ -7,8 +7,8 @@
 
 namespace Game
 {
-// A chest whose items are drawn by wheels. What may be in it stands in the table of treasures; TreasureLootPopup shows
-// it.
+// A chest whose items are drawn by wheels. The table of treasures lists what it may hold, and TreasureLootPopup shows
+// the items.
 class TreasureLootObject : public InteractableObject, public IData, public IOutlineTarget
 {
 public:
@@ -17,15 +17,15 @@ public:
     };
 
     enum TreasureID TreasureID() const { return _treasureID; }
-    // Where its state is; that of some lies elsewhere.
+    // The saved state. Some kinds of chests keep it elsewhere.
     virtual std::shared_ptr<TreasureFilling> Filling() const { return _data; }
-    virtual float RespawnSec() const { return _respawnSec; } // real seconds for which it stays empty
+    virtual float RespawnSec() const { return _respawnSec; } // real seconds for which the chest stays empty
 
     const std::vector<TreasureFilling::Item>& LootItems() const { return Filling()->LootItems; }
     bool DoubleUsed() const { return Filling()->DoubleUsed; }
     bool Spined() const { return Filling()->Spined; }
     std::int64_t TimeSpawnTicks() const;
-    void GenerateItems(); // anew
+    void GenerateItems(); // draws new items
 
     Game::Uniques Uniques() const override { return {_data}; }
     void UUIDInitialize() override;

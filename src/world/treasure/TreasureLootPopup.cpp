@@ -211,7 +211,7 @@ bool TreasureLootPopupViewController::TryTakeItems()
                 items.push_back(Share<SavableItem>(*item->ItemData, 1));
     const auto containers = _dropContainerModel->OnDropContainer(DropChestPosition(), 0.4f, items, UseBigChestSize());
     if (!containers)
-        return false; // nobody took them, so they stay in the chest
+        return false; // the items weren't dropped, so they stay in the chest
     _viewsSystem->Hide(View());
     OnItemsTaken();
     if (OpenLootBoxAfterDrop() && !containers->empty())
@@ -289,7 +289,7 @@ void TreasureLootPopupViewController::Double(const FillingPtr& filling, enum Tre
 
 TreasureFilling::Item TreasureLootPopupViewController::DrawAnother(std::size_t index) const
 {
-    static constexpr int attempts = 20; // the group drawn may have nothing left while another one has
+    static constexpr int attempts = 20; // the drawn group may be exhausted while another still has an item
     std::vector<std::string> names;
     for (const TreasureFilling::Item& item : Filling()->LootItems)
         names.push_back(item->Name());

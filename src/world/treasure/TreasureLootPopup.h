@@ -30,13 +30,13 @@ namespace Game::Views
 {
 class ViewsSystem;
 
-// Shows what lies in a treasure, each item on its wheel.
+// Shows the items of a treasure, each on its wheel.
 class TreasureLootPopupView : public ViewBase, public IBackView
 {
 public:
     Event<> OnTakeAll;
-    Event<> OnTakeVideo; // doubled, for an advert
-    Event<> OnTakeGold;  // doubled, for coins
+    Event<> OnTakeVideo; // take everything doubled, for an advert
+    Event<> OnTakeGold;  // take everything doubled, for coins
     Event<> OnClose;
     Event<std::size_t> OnRespin; // the wheel's number
     void Back() override { OnClose(); }
@@ -66,15 +66,15 @@ private:
     Ref<GameObject> _videoButton, _goldButton, _closeButton;
 };
 
-// Lets the player turn single wheels again, have everything doubled, and take it. Time goes on, or the wheels would
-// stand still; so this holds the figure itself. Each kind of treasure derives its own.
+// Lets the player turn single wheels again, have all items doubled, and take them. The wheels need time to run, so the
+// popup doesn't stop time but holds the player still. Each kind of treasure derives its own controller.
 class TreasureLootPopupViewController : public ViewControllerBase<TreasureLootPopupView>
 {
 protected:
     void Show() override;
     void Hide() override;
 
-    virtual Ref<TreasureLootObject> FindChest() const; // the one looked at; a treasure without a chest gives none
+    virtual Ref<TreasureLootObject> FindChest() const; // the chest looked at; none for a treasure without a chest
     virtual enum TreasureID TreasureID() const { return _treasureLootObject->TreasureID(); }
     virtual std::shared_ptr<TreasureFilling> Filling() const { return _treasureLootObject->Filling(); }
     virtual float RespawnSec() const { return _treasureLootObject->RespawnSec(); }
@@ -83,7 +83,7 @@ protected:
     virtual bool UseBigChestSize() const { return false; }
     virtual Vector3 DropChestPosition() const;
     virtual void OnChestOpen() {}
-    virtual void InitializeLootItmes(); // before it is shown
+    virtual void InitializeLootItmes(); // called before the items are shown
     virtual void OnItemsTaken();
 
     const Ref<TreasureLootObject>& Chest() const { return _treasureLootObject; }
@@ -106,13 +106,13 @@ private:
     void Close();
     bool TryTakeItems();
 
-    // One purchase at a time; it is for this filling, whatever is open when it has been paid.
+    // Allows one purchase at a time. It applies to this filling, even if another chest is open once it is paid.
     void Buy(PurchaseID id, std::function<void(const FillingPtr&)> deliver);
-    bool CanPay(PurchaseID id); // else it leads to the store
+    bool CanPay(PurchaseID id); // opens the store if the player can't
     void Double(const FillingPtr& filling, enum TreasureID kind);
     void Replace(const FillingPtr& filling, std::size_t index, const TreasureFilling::Item& item);
     bool IsShowing(const FillingPtr& filling) const;
-    TreasureFilling::Item DrawAnother(std::size_t index) const; // none if there is no other
+    TreasureFilling::Item DrawAnother(std::size_t index) const; // none if there is no other item
     int CostOf(PurchaseID id) const;
 
     Injected<AudioSystem> _audioSystem;

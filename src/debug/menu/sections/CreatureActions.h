@@ -6,7 +6,7 @@
 
 namespace DebugActions
 {
-// Puts a creature down to the north of the player.
+// Makes a creature appear to the north of the player.
 class AIActionSpawnEnemy : public NamedAction
 {
 public:
@@ -38,7 +38,7 @@ private:
     float _distanceFromPlayer;
 };
 
-// The rest is in no section: for pages that developers insert.
+// The actions below aren't in any section. They are for sections that developers insert.
 
 class DebugOptionsActionSpawnEnemy : public AIActionSpawnEnemy
 {
@@ -51,7 +51,7 @@ public:
     using AIActionSpawnAnimal::AIActionSpawnAnimal;
 };
 
-// An enemy where its template stands.
+// Makes an enemy appear at the position set in its template.
 class AIActionSpawnEnemiesSet : public NamedAction
 {
 public:

@@ -130,7 +130,7 @@ public:
     }
 };
 
-// The camera on the player tells whether they fly, not the button, which may be a new one.
+// The FlyCamera on the player tells whether the player flies. The button can't, because it may be a new one.
 class DebugOptionsActionFlyCamera : public NamedAction
 {
 public:
@@ -179,7 +179,7 @@ private:
     float _increment;
 };
 
-// Of the program's files, which this build doesn't know.
+// Would show the sizes of the program's files, which this build doesn't know.
 class PerfomanceActionDisplayAssetFileSizeToConsole : public NamedAction
 {
 public:
@@ -187,7 +187,7 @@ public:
     void DoAction() override { Log::Error("Cant display profile info. Create build with Profiling enabled"); }
 };
 
-// The panel of time and cheats can then be used while popups are open.
+// Moves the panel of time and cheats above the popups, so that it can be used while popups are open.
 class ViewActionMoveToPopup : public NamedAction
 {
 public:
@@ -220,7 +220,7 @@ class FrameRateActionVsync : public NamedAction
 {
 public:
     FrameRateActionVsync(std::string name, int vCount) : NamedAction(std::move(name)), _vCount(vCount) {}
-    // The window waits for the screen or doesn't; to leave out pictures is a matter of the frame rate.
+    // The window either waits for the screen or doesn't, so the frame rate does the rest.
     void DoAction() override
     {
         static constexpr int screenRate = 60;
@@ -299,7 +299,7 @@ ActionsList QuestSection::Actions() const
             stages.insert(stage.num);
     }
     for (const int stage : stages)
-        Add<QuestActionSetStage>(list, "Stage " + Text::ToString(static_cast<float>(stage) / 10), stage); // 3.5 is 35
+        Add<QuestActionSetStage>(list, "Stage " + Text::ToString(static_cast<float>(stage) / 10), stage); // "3.5" is 35
     return list;
 }
 

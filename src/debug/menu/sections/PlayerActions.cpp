@@ -35,7 +35,7 @@ void TeleportActionToPlace::DoAction()
     Core::Model<Game::Models::CoroutineModel>()->InitCoroutine(GoOnThere(shared_from_this()));
 }
 
-// Holds on to itself until the player is there.
+// The argument keeps this action alive until the player is there.
 Routine TeleportActionToPlace::GoOnThere(std::shared_ptr<TeleportActionToPlace>)
 {
     const auto scenes = Core::Model<Game::Models::PlayerScenesModel>();
@@ -65,7 +65,7 @@ ActionsList TeleportSection::Actions() const
 
 namespace
 {
-// Puts a copy in front of the player.
+// Makes a copy appear in front of the player.
 class ItemsActionSpawnPrefab : public NamedAction
 {
 public:

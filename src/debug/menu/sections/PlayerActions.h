@@ -17,7 +17,7 @@ struct DebugPlace
     void Describe(Fields& fields);
 };
 
-// Where the menu can take the player.
+// The places to which the menu can take the player.
 class DebugPlaces : public Asset
 {
 public:
@@ -25,7 +25,7 @@ public:
     void Describe(Fields& fields) override { fields("places", places); }
 };
 
-// From another scene the player travels to that of the place first.
+// If the place is in another scene, the player travels to that scene first.
 class TeleportActionToPlace : public Object,
                               public ActionsCollections::ActionBase,
                               public std::enable_shared_from_this<TeleportActionToPlace>
@@ -40,7 +40,7 @@ private:
     DebugPlace _place;
 };
 
-// Not in the menu: they only tell the log where they would lead.
+// These aren't in the menu. They only write their destination to the log.
 class TeleportActionToCity : public ActionsCollections::ActionBase
 {
 public:

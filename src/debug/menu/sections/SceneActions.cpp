@@ -21,7 +21,7 @@ public:
         const auto storage = Core::Model<Core::Storage::StorageModel>();
         storage->ClearAll();
         storage->ClearAllWithImmortal();
-        storage->StopWriting(); // what still runs has the old state
+        storage->StopWriting(); // everything that still runs has the old state
         SceneManager::Current().Load("LoadingScene");
     }
 };
@@ -40,7 +40,7 @@ private:
     bool _restartFromLoadingScreen;
 };
 
-// Places that aren't built lead home.
+// Scenes that don't exist lead to the default scene instead.
 class SceneActionTransitionToScene : public NamedAction
 {
 public:

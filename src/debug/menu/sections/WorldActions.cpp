@@ -26,7 +26,7 @@ void WorldObjectsSwitchLayers::DoAction()
     coroutineId = _coroutineModel->InitCoroutine(Test(shared_from_this()));
 }
 
-// Holds on to itself: the world comes back even if the page with the button has gone meanwhile.
+// The argument keeps this action alive, so that the world comes back even if the page with the button is closed.
 Routine WorldObjectsSwitchLayers::Test(std::shared_ptr<WorldObjectsSwitchLayers>)
 {
     static constexpr Part steps[] = {Part::Terrain, Part::Player, Part::TerrainEdge, Part::Resources,
@@ -40,7 +40,7 @@ Routine WorldObjectsSwitchLayers::Test(std::shared_ptr<WorldObjectsSwitchLayers>
         co_await Seconds(_delay);
         settings->SetEnabled(part, true);
     }
-    settings->SetIsPerformanceTest(settings->LacksPart()); // another press may still be at it
+    settings->SetIsPerformanceTest(settings->LacksPart()); // another test may still be running
 }
 
 ActionsList WorldObjectsSection::Actions() const
@@ -67,7 +67,7 @@ public:
     void DoAction() override { Core::Model<Game::Models::ShelterUpgradeModel>()->CompleteUpgrad(); }
 };
 
-// The upgrade takes it from the level below to this one.
+// Sets the level below, and then completes the upgrade to the wanted level.
 class DockActionSetShipLevel : public NamedAction
 {
 public:
@@ -90,7 +90,7 @@ public:
     void DoAction() override { Core::Model<Game::Models::WaterfallProgressModel>()->ResetProgress(); }
 };
 
-// Also finds what was switched off by a button that has gone since.
+// Also finds objects that were switched off with an earlier button.
 class ToggleObjectAction : public NamedAction
 {
 public:

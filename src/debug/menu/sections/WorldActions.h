@@ -12,7 +12,7 @@ class CoroutineModel;
 
 namespace DebugActions
 {
-// Switches a part of the world. As long as one is missing, this is a performance test: the player doesn't fall.
+// Switches a part of the world off or on. While a part is off, this is a performance test: the player doesn't fall.
 class WorldObjectsSwitchAction : public NamedAction
 {
 public:
@@ -27,7 +27,7 @@ private:
     EditorGameSettings::Part _part;
 };
 
-// Takes the world away and brings it back part by part.
+// Hides the world and brings it back part by part.
 class WorldObjectsSwitchLayers : public Object,
                                  public ActionsCollections::ActionBase,
                                  public std::enable_shared_from_this<WorldObjectsSwitchLayers>

@@ -68,7 +68,7 @@ std::string TextOf(const ActionBaseData& action)
     return action.Name() + " (" + Types::Of(action).name + ")";
 }
 
-// Rewards are written with the next pass of saving, and so together with the mark that they were taken.
+// Rewards are saved with the next regular save, together with the mark that they were taken.
 void Do(const RewardGoldActionData& data)
 {
     Core::Model<CoinsModel>()->AdjustLater(data.Value());
@@ -93,7 +93,7 @@ void Do(const ApplyModificatorActionData& data)
     Core::Model<Core::Controllers::ControllersModel>()->ApplyModificator(data.Value());
 }
 
-// Only what lies in the hot bar.
+// Only chooses among the items in the hot bar.
 void Do(const ChoiseItemActionData& data)
 {
     const int id = Core::Model<ItemsDB>()->GetItem(data.Value()).Id;

@@ -5,7 +5,7 @@
 
 namespace Game::Objectives
 {
-// Does what the actions of one kind say.
+// Carries out the actions of one kind.
 class IActionController
 {
 public:

@@ -12,7 +12,7 @@ namespace Core::Controllers
 class ModificatorBase;
 }
 
-// Everything that an objective can do or give.
+// All kinds of actions that an objective can have.
 namespace Game::Objectives::Actions
 {
 template <ActionID id>

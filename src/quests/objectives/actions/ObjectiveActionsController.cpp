@@ -4,7 +4,7 @@
 
 namespace Game::Objectives
 {
-// Does what an objective's data says when it begins or ends, and when its reward is taken.
+// Carries out an objective's actions when it begins or ends, and when its reward is taken.
 class ObjectiveActionsController : public Core::Controllers::Controller
 {
 public:

@@ -3,7 +3,7 @@
 
 namespace Game::Views
 {
-// Shows the objective of an event until it is reached. Nobody opens it yet.
+// Shows the objective of an event until it is complete. The game doesn't use this view yet.
 class EventObjectiveProcessViewController : public ObjectiveCardController
 {
 };
@@ -12,7 +12,7 @@ REGISTER_TYPE(EventObjectiveProcessViewController)
 
 namespace Game::Controllers
 {
-// Has its place among the controllers, and nothing to do: an event's objective is neither shown nor ended.
+// Does nothing, as the objectives of events are neither shown nor ended yet. The list of controllers names this class.
 class PlayerEventObjectivesController : public Core::Controllers::Controller
 {
 };

@@ -36,7 +36,7 @@ Routine ObjectiveCardController::End(float seconds)
 Routine ObjectiveCardController::Complete()
 {
     View()->PlayComplete();
-    co_await Seconds(0.16f); // while it turns
+    co_await Seconds(0.16f); // while the card turns
     SetTexts();
     co_await End(3.34f);
 }

@@ -24,13 +24,13 @@ public:
     const Models::ObjectivesModel::Model ObjectiveModel;
 };
 
-// Follows an objective on a card, which goes a while after it was reached.
+// Shows the progress of an objective on a card. The card disappears some time after the objective is complete.
 class ObjectiveCardController : public ViewControllerBase<ObjectiveProcessView, NotificationObjectiveViewControllerData>
 {
 protected:
     void Show() override;
     void Hide() override { StopAllRoutines(); }
-    virtual void OnEnd() {} // the card was sent away
+    virtual void OnEnd() {} // called when the card is closed
 
     Objectives::ObjectiveModel& Objective() const { return *Data()->ObjectiveModel; }
     void EndAfter(float seconds) { Begin(End(seconds)); }

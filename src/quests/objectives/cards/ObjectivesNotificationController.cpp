@@ -35,7 +35,7 @@ namespace Game::Controllers
 using namespace Models;
 using Objectives::ObjectiveModel;
 
-// Follows the tasks in the player's slots, and shows the cards that the model wants.
+// Follows the tasks in the player's slots, and shows cards for them when ObjectivesNotificationModel asks for it.
 class ObjectivesNotificationController : public Core::Controllers::Controller
 {
 public:
@@ -102,7 +102,7 @@ private:
             PriorityID::TierObjectives, ViewConfigID::NotificationObjectiveView,
             Share<Views::NotificationObjectiveViewControllerData>(_objectivesModel->Get(id)));
     }
-    // Others have new ids.
+    // Removing an objective changes the ids of others.
     void OnRemoveObjective(ObjectiveModel& removed)
     {
         if (std::ranges::any_of(_objectives, [&](const auto& known) { return known.second.get() == &removed; }))

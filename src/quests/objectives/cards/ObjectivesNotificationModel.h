@@ -5,22 +5,22 @@
 
 namespace Game::Models
 {
-// Decides when a card tells of a task: at its first step, half way, and when it is done. Tasks go by their ids in
-// ObjectivesModel.
+// Decides when to show a card for a task: at its first step, half way, and when it is complete. Tasks are identified by
+// their ids in ObjectivesModel.
 class ObjectivesNotificationModel : public Component
 {
 public:
     struct Data
     {
-        float Progress = 0;     // the last one
-        bool IsShowNow = false; // a card is there or waits; what happens meanwhile isn't told
+        float Progress = 0;     // the last progress reported
+        bool IsShowNow = false; // a card is shown or waiting; further progress isn't announced meanwhile
     };
 
     void Create(std::uint16_t id) { _datas.try_emplace(id); }
-    void ChangeProgress(std::uint16_t id, float progress); // throws std::out_of_range for one that wasn't created
+    void ChangeProgress(std::uint16_t id, float progress); // throws std::out_of_range for an unknown id
     void Show(std::uint16_t id);
     void Hide(std::uint16_t id);
-    void Close(std::uint16_t id); // the task is over
+    void Close(std::uint16_t id); // call it when the task is over
     void ClearDatas() { _datas.clear(); }
     static bool IsCanShow(bool isShow, float progressCurrent, float progressLast);
 

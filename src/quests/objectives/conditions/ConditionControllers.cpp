@@ -30,7 +30,7 @@ using namespace Models;
 
 namespace
 {
-// Listens to the game for as long as there is a condition of its kind.
+// Listens to the game while there are conditions of its kind.
 class BaseConditionController : public Object, public IConditionController
 {
 public:
@@ -51,7 +51,7 @@ protected:
     virtual void Subscribe() = 0;
     virtual void Unsubscribe() = 0;
 
-    // The action progresses a condition and tells whether that met it. All of them progress before any is complete.
+    // The action advances a condition and returns whether it is met. All of them advance before any is completed.
     template <class Action>
     void EventProcessing(const Action& action)
     {
@@ -71,15 +71,15 @@ private:
     std::vector<std::shared_ptr<ConditionModel>> _conditionModels;
 };
 
-// What a condition has come to, where it isn't a sum.
+// The new value of a condition that doesn't add up single events.
 struct Total
 {
     int count;
     explicit operator bool() const { return true; }
 };
 
-// Drives conditions of the class Data by an event of a model. The rule says how much an event counts for a condition, 0
-// if it doesn't concern it; or whether it does it.
+// Advances conditions of the class Data when a model raises an event. The rule returns the amount by which the event
+// counts for a condition (0 if it doesn't concern it), or whether it meets the condition.
 template <class Data, auto event, auto rule>
 class ConditionController;
 
@@ -135,7 +135,7 @@ constexpr auto CountKill = [](const auto& data, const Ref<Target>&, auto creatur
 { return IsAbout(data.Subject(), creature); };
 constexpr auto CountBroken = [](const auto& data, TargetID by, WorldObjectID object) -> int
 { return data.Subject() == object && data.TargetID() == by; };
-// Events tell an item by its id, conditions by its name. Nothing is about an unknown one.
+// Events identify an item by its id, conditions by its name. Unknown ids match no condition.
 constexpr auto CountItem = [](const auto& data, int itemId) -> int
 {
     const auto item = Core::Model<ItemsDB>()->TryGetItem(itemId);
@@ -157,7 +157,7 @@ constexpr auto CountBoughtCoins = [](const auto&, PurchaseID purchase)
     const auto reward = Core::Model<PurchasesModel>()->GetInfo<Purchases::ICoinRewardInfo>(purchase);
     return reward ? reward->CoinsAdd() : 0;
 };
-// How hurt it is; it may heal.
+// Counts the damage the kraken has at the moment, because it may heal.
 constexpr auto HurtKraken = [](const auto& data, float health)
 {
     const int target = data.Value();
@@ -176,7 +176,7 @@ constexpr auto Always = [](const auto&) { return true; };
 template <TutorialHouseModel::TutorialHousePart wanted>
 constexpr auto IsPart = [](const auto&, TutorialHouseModel::TutorialHousePart part) { return part == wanted; };
 
-// ---- The controllers, by the event that they hear and the rule for it ----
+// ---- The controllers, by their event and rule ----
 
 template <class Data, auto event, auto rule>
 using On = ConditionController<Data, event, rule>;
@@ -216,7 +216,7 @@ using BuildHouseWallsConditionController = OnHousePart<BuildHouseWallsConditionD
 using BuildHouseRoofConditionController = OnHousePart<BuildHouseRoofConditionData, Part::Roof>;
 using BuildHouseDoorConditionController = OnHousePart<BuildHouseDoorConditionData, Part::Door>;
 
-// The grave tells nothing itself; its window does.
+// Opening a grave raises no event in the grave itself, so this listens to its window.
 class TombInteractConditionController : public BaseConditionController
 {
 public:

@@ -8,17 +8,17 @@
 #include "quests/objectives/FieldName.h"
 #include "story/objectives/ObjectiveData.h"
 
-// Everything that an objective can ask for. A kind is a count or something to be done, and what it is about.
+// All kinds of conditions that an objective can have. Each has a form, a count or a single deed, and a subject.
 namespace Game::Objectives::Conditions
 {
-// ---- What it is about ----
+// ---- Subjects ----
 
 struct Anything
 {
     void DescribeSubject(Fields&) {}
 };
 
-// One value, or a list of which any will do.
+// One value, or a list of which any value matches.
 template <FieldName name, class T>
 class About
 {
@@ -33,14 +33,14 @@ private:
 class AboutWorldObject : public About<"_worldObjectID", WorldObjectID>
 {
 public:
-    enum TargetID TargetID() const { return _targetID; } // who does it
+    enum TargetID TargetID() const { return _targetID; } // the attacker that counts
     void DescribeSubject(Fields& fields);
 
 private:
     enum TargetID _targetID = TargetID::Player;
 };
 
-// ---- The two sorts ----
+// ---- The two forms ----
 
 template <ConditionID id, FieldName countName, class Subject = Anything>
 class CountConditionData : public ConditionBaseData, public Subject, public IProgress<int>
@@ -48,7 +48,7 @@ class CountConditionData : public ConditionBaseData, public Subject, public IPro
 public:
     static constexpr enum ConditionID Kind = id;
     enum ConditionID ConditionID() const override { return id; }
-    int Value() const override { return _count; } // how many are wanted
+    int Value() const override { return _count; } // the count to reach
     void Describe(Fields& fields) override
     {
         ConditionBaseData::Describe(fields);

@@ -9,7 +9,7 @@ REGISTER_TYPE(ConditionDataMapper, Order::Model)
 namespace
 {
 using enum ConditionID;
-// All others count.
+// All other kinds are counted.
 constexpr ConditionID doneAtOnce[] = {LoginLeaderboard,    SubscribeDiscord, UpgradeShelter, RaiseHealth,
                                       RaiseFood,           RaiseWater,       BuyShelter,     TombInteract,
                                       BuildDock,           BuildHouseWalls,  BuildHouseRoof, BuildHouseDoor,

@@ -5,7 +5,7 @@
 
 namespace Game::Objectives
 {
-// Makes the conditions of one kind progress, for as long as they are registered here.
+// Advances the conditions of one kind while they are registered with it.
 class IConditionController
 {
 public:
@@ -14,20 +14,20 @@ public:
     virtual void Unregister(const std::shared_ptr<ConditionModel>& condition) = 0;
 };
 
-// Whether a kind of condition counts or is done at once.
+// Whether a kind of condition is counted or done at once.
 class ConditionDataMapper : public Core::Providers::MapperBase<ConditionID, ConditionDataTypeID>
 {
 public:
     ConditionDataMapper();
 };
 
-// The class that drives a kind of condition. Some have none: nothing in the game can meet them.
+// Finds the class that advances a kind of condition. Some kinds have none: nothing in the game can meet them.
 class ConditionControllersMapper : public Core::Providers::MapperBase<ConditionID, const TypeInfo*>
 {
 public:
     ConditionControllersMapper();
 };
 
-// The state of a new condition.
+// Creates the state of a new condition.
 std::shared_ptr<IConditionDataModel> MakeConditionDataModel(ConditionDataTypeID type, int value = 0);
 } // namespace Game::Objectives

@@ -11,18 +11,18 @@ class ObjectivesModel;
 
 namespace Game::Objectives
 {
-// Hands the open conditions of objectives to those who make them progress. It does so only once DailyTasks has
-// connected it.
+// Registers the open conditions of objectives with the controllers that advance them. It is inactive until DailyTasks
+// connects it.
 class ObjectiveConditionsController : public Core::Controllers::Controller
 {
 public:
     void OnReadyDataHandler() { InitializeConditions(); }
     void OnAddObjectiveHandler(ObjectiveModel& objective);
     void OnRemoveObjectiveHandler(ObjectiveModel& objective);
-    void InitializeConditions(); // of all objectives
+    void InitializeConditions(); // registers those of all objectives
     void FinalizeConditions();
 
-    // None for a kind that nothing can meet.
+    // None for a kind of condition that nothing can meet.
     IConditionController* Get(ConditionID id);
 
 private:

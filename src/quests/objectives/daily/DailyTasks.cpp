@@ -37,7 +37,7 @@ void DailyTasks::Start()
         TurnOn();
 }
 
-// Whatever comes last: the saved objectives, or the end of the tutorial, which takes the old ones away.
+// Begins after the saved objectives are loaded and the tutorial's old ones are removed, whichever comes last.
 void DailyTasks::TurnOn()
 {
     Listen(Core::Model<ObjectivesModel>()->OnReadyData, &DailyTasks::BeginSoon);
@@ -53,7 +53,7 @@ void DailyTasks::BeginSoon()
 
 Routine DailyTasks::Begin()
 {
-    co_await NextFrame(); // by then all who are told of the same are ready
+    co_await NextFrame(); // lets the other listeners of the same event finish first
     if (_hasBegun || !Core::Model<ObjectivesModel>()->IsReadyData() ||
         !Core::Model<FixOldObjectivesModel>()->FixUsed() || !Core::Model<TutorialModel>()->IsComplete())
         co_return;
@@ -64,7 +64,7 @@ Routine DailyTasks::Begin()
     Find<PlayerObjectivesController>(ControllerID::PlayerObjectivesController).FillSlots();
     Core::Model<PlayerObjectivesModel>()->ResetPlayerObjectivesOnStart();
     co_await EndOfFrame();
-    co_await NextFrame(); // the tasks are there
+    co_await NextFrame(); // now the tasks exist
     ConnectClock();
     ConnectButton();
 }
@@ -105,7 +105,7 @@ void DailyTasks::ConnectClock()
     auto& clock = Find<PlayerObjectivesController>(ControllerID::PlayerObjectivesController);
     Core::Model<PlayerObjectivesModel>()->OnEndTime.Add(&clock, &PlayerObjectivesController::OnEndTimeHandler);
     auto& rewards = *Core::Model<ObjectivesViewModel>();
-    if (!Core::Model<TutorialModel>()->IsStart()) // the window would show none
+    if (!Core::Model<TutorialModel>()->IsStart()) // the window would show no rewards
         for (int reward = 1; reward <= ObjectivesViewModel::RewardsCount; ++reward)
             rewards.SetIsHas(reward, false);
     rewards.OnPickUpTutorialStep.Add(&clock, &PlayerObjectivesController::OnPickUpTutorialStep);

@@ -4,8 +4,8 @@
 
 namespace Game
 {
-// Switches the tasks of the day on. They begin once the tutorial is complete. While this is off nothing offers them,
-// and nothing about them costs anything.
+// Switches the daily tasks on once the tutorial is complete. While this component is off, the game offers no tasks, and
+// their controllers cost no time.
 class DailyTasks : public Component
 {
 public:

@@ -8,7 +8,7 @@ namespace Game::Controllers
 {
 using Models::ObjectivesProgressModel;
 
-// Writes the offer of the day's tasks down, and makes it again what was written.
+// Saves and restores the offer of the daily tasks.
 class ObjectivesProgressController : public Core::Controllers::Controller
 {
 public:

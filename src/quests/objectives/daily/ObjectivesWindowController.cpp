@@ -11,13 +11,13 @@ namespace Game::Controllers
 {
 REGISTER_TYPE(ObjectivesWindowController)
 
-// The objectives are packed by now: to make them anew here would give them other ids than those that are saved.
+// Must not recreate the objectives: they are already packed for saving, and would get other ids than the saved ones.
 void ObjectivesWindowController::OnPreSaveChangedHandler()
 {
     _objectivesProgressModel->SaveObjectives();
 }
 
-// What is done but not taken yet would go with its task.
+// Gives the rewards of completed tasks that the player hasn't taken, before the tasks are removed.
 void ObjectivesWindowController::OnPreEndTimeHandler()
 {
     for (const auto& slot : _playerObjectivesModel->Pool())

@@ -16,7 +16,7 @@ class PlayerObjectivesModel;
 
 namespace Game::Controllers
 {
-// Makes the player's tasks from the offer. A task that was there before keeps its progress. DailyTasks connects it.
+// Creates the player's tasks from the offer. Tasks that existed before keep their progress. DailyTasks connects it.
 class ObjectivesWindowController : public Core::Controllers::Controller
 {
 public:
@@ -31,7 +31,7 @@ public:
     void OnPreEndTimeHandler();
     void OnEndTimeHandler();
     void OnResetPlayerObjectivesHandler() { ResetPlayerObjectives(GetTempObjectivesData()); }
-    // Once the offer is what was saved.
+    // Called once the saved offer is restored.
     void OnResetPlayerObjectivesOnStartHandler();
 
 private:

@@ -24,7 +24,7 @@ void PlayerObjectivesController::OnChangeHasTutorialHandler()
     if (_isClockRunning || _objectivesViewModel->IsHasAny())
         return;
     _isClockRunning = true;
-    if (_playerObjectivesModel->NextTierTime() == 0) // else what is saved says when the turn ends
+    if (_playerObjectivesModel->NextTierTime() == 0) // else the saved time holds
         SetObjectivesNextTime();
     _realTimeModel->OnTimeReady.Add(this, &PlayerObjectivesController::OnRealtimeReady);
     _realTimeModel->OnTimeError.Add(this, &PlayerObjectivesController::OnRealtimeError);
@@ -44,7 +44,7 @@ void PlayerObjectivesController::SetObjectivesNextTime()
     SaveEnd();
 }
 
-// Only the server's time tells when that is.
+// The end can only be saved in the server's time, so it is unknown (0) without that.
 void PlayerObjectivesController::SaveEnd()
 {
     _playerObjectivesModel->SetNextTierTime(
@@ -59,7 +59,7 @@ void PlayerObjectivesController::OnRealtimeReady()
     {
         if (const std::int64_t end = _playerObjectivesModel->NextTierTime(); end != 0)
         {
-            // An end further ahead than a whole turn comes from a clock that has been set back since.
+            // If the end is further ahead than a whole turn, the clock has been set back since.
             float seconds = std::min(GameTimeModel::GetSecondsTotal(end - _realTimeModel->Now().ticks), TurnLength());
             if (seconds < 0 && _playerObjectivesModel->HasTasks() && _playerObjectivesModel->BonusTimeAvaliable())
             {
@@ -100,21 +100,21 @@ void PlayerObjectivesController::UpdatePoolHandler()
         _playerObjectivesModel->SetToPool(slot, _objectivesModel->GetId(*model));
 }
 
-// It leaves the slots first: what is no longer in the list has no id.
+// Removes the objective from the slots first, because it has no id once it has left the list.
 void PlayerObjectivesController::OnEndTaskHandler(std::uint8_t slot)
 {
     if (auto ended = _pool.extract(slot))
         _objectivesModel->RemoveObjective(ended.mapped());
 }
 
-// All tasks are made anew from the offer, before and after it exchanges this one.
+// Recreates all tasks from the offer, both before and after this one is replaced there.
 void PlayerObjectivesController::OnRerollObjective(Model model, int slot)
 {
     const bool isToBeShown = _objectivesViewModel->GetAnimationMustPlay(slot);
     _objectivesViewModel->BlockPlayAnimation = true;
     _playerObjectivesModel->ResetPlayerObjectives();
     UpdatePoolHandler();
-    _objectivesViewModel->SetAnimationPlayed(slot); // it moves up if one before it was done
+    _objectivesViewModel->SetAnimationPlayed(slot); // the task may have moved to another slot
     for (const auto& [place, task] : _pool)
         if (isToBeShown && task->ObjectiveData() == model->ObjectiveData())
             _objectivesViewModel->SetAnimationMustPlay(place);

@@ -15,15 +15,15 @@ class RealTimeModel;
 
 namespace Game::Controllers
 {
-// Runs the clock of the day's tasks by the server's time, and knows which objective is in which slot. DailyTasks
+// Runs the clock of the daily tasks by the server's time, and keeps track of the objective in each slot. DailyTasks
 // connects it.
 class PlayerObjectivesController : public Core::Controllers::Controller
 {
 public:
     using Model = Models::ObjectivesModel::Model;
 
-    // The clock. It stands at a full turn until the tutorial's rewards are taken, and while there are tasks of the
-    // first tiers.
+    // The clock. It stays at a full turn until the player has taken the tutorial's rewards, and while there are tasks
+    // of the first tiers.
     void OnChangeHasTutorialHandler();
     void OnPickUpTutorialStep(int) { OnChangeHasTutorialHandler(); }
     void SetObjectivesNextTime();
@@ -34,9 +34,9 @@ public:
     void OnEndTimeHandler() { SetObjectivesNextTime(); }
 
     // The slots.
-    void FillSlots(); // from what is saved
+    void FillSlots(); // with the saved objectives
     void OnAddToPool_TempHandler(std::uint8_t slot, Model model) { _pool[slot] = std::move(model); }
-    void UpdatePoolHandler(); // after objectives got other ids
+    void UpdatePoolHandler(); // call it when the ids of objectives have changed
     void OnRemoveObjective(Objectives::ObjectiveModel&) { UpdatePoolHandler(); }
     void OnEndTaskHandler(std::uint8_t slot);
     void OnRerollObjective(Model model, int slot);

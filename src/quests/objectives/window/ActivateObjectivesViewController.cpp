@@ -12,7 +12,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Opens the tasks, once, when the game was started by the device's reminder of them, as soon as nothing is in the way.
+// Opens the window of tasks, once, if a notification about them started the game. It waits until nothing is in the way.
 class ActivateObjectivesViewController : public ViewEnableController<Views::ObjectivesView>
 {
 public:

@@ -6,7 +6,7 @@
 
 namespace Game::Models
 {
-// Whether the button of the tasks is new to the player.
+// Whether the button for the tasks is still new to the player.
 class EnableObjectivesButtonModel : public Component
 {
 public:
@@ -22,7 +22,7 @@ class TutorialModel;
 
 namespace Game::Controllers
 {
-// Shows the button that opens the tasks. DailyTasks connects it.
+// Shows the button that opens the window of tasks. DailyTasks connects it.
 class EnableObjectivesButtonController : public Core::Controllers::Controller
 {
 public:

@@ -28,11 +28,11 @@ public:
     }
     const std::uint8_t Id; // the slot
     const Models::ObjectivesModel::Model ObjectiveModel;
-    const Ref<Purchases::PurchaserBase> Purchaser; // of another task in its place
+    const Ref<Purchases::PurchaserBase> Purchaser; // sells another task in its place
     const int PurchasePrice;
 };
 
-// A part of what is given for a task.
+// One part of a task's reward.
 class ObjectiveRewardView : public Component
 {
 public:

@@ -21,8 +21,8 @@ namespace Game::Views
 using namespace Models;
 using Objectives::ObjectiveModel;
 
-// Shows how far a task is. When it is done, the player takes his reward here; before that he can have another task
-// instead, for coins.
+// Shows the progress of a task. The player takes the reward here when the task is complete; before that, they can pay
+// coins to exchange it for another.
 class ObjectiveViewController : public ViewControllerBase<ObjectiveView, ObjectiveViewControllerData>
 {
 protected:
@@ -103,11 +103,11 @@ private:
     {
         if (!Task().IsComplete())
             return;
-        const auto data = Data(); // the view is gone with its task
+        const auto data = Data(); // a copy, as the view disappears with its task
         data->ObjectiveModel->Reward();
         _objectivesWindowModel->Complete(*data->ObjectiveModel);
         _playerObjectivesModel->End(data->Id);
-        _storageModel->SaveChanged(); // the reward, and that it was taken
+        _storageModel->SaveChanged(); // saves the reward and the mark that it was taken
     }
 
     void Reroll()
@@ -139,7 +139,7 @@ private:
     }
     void Apply()
     {
-        if (CanReroll() && Data()->Purchaser->IsCanPurchase()) // the task may be done by now
+        if (CanReroll() && Data()->Purchaser->IsCanPurchase()) // the task may have been completed meanwhile
             Data()->Purchaser->Purchase(
                 [self = Ref(this), data = Data()](PurchaseResult result)
                 {
@@ -153,7 +153,7 @@ private:
         _objectivesViewModel->SetAnimationMustPlay(task.Id);
         _playerObjectivesModel->End(task.Id);
         _playerObjectivesModel->RerollObjective(task.ObjectiveModel, task.Id);
-        _storageModel->SaveChanged(); // the price, and the new task
+        _storageModel->SaveChanged(); // saves the payment and the new task
     }
 
     Injected<ViewsSystem> _viewsSystem;

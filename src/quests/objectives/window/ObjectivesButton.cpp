@@ -18,7 +18,7 @@ namespace Game::Views
 using namespace Models;
 using Objectives::ObjectiveModel;
 
-// The HUD's button that opens the tasks.
+// The HUD's button for the window of tasks.
 class ObjectivesButtonView : public WindowButtonView
 {
 public:
@@ -34,7 +34,7 @@ private:
 };
 REGISTER_TYPE(ObjectivesButtonView)
 
-// It pulses while it is new, and while a reward waits.
+// Makes the button pulse while it is new, and while a reward waits.
 class ObjectivesButtonViewController : public ViewControllerBase<ObjectivesButtonView>
 {
 protected:

@@ -9,7 +9,7 @@ class ScrollRect;
 
 namespace Game::Views
 {
-// The window of the day's tasks, with the tutorial's rewards and what the main quest wants.
+// The window of the daily tasks, with the tutorial's rewards and the current task of the main quest.
 class ObjectivesView : public ViewBase
 {
 public:
@@ -25,10 +25,10 @@ public:
     void SetText(Text element, std::string_view text);
     void SetIsVisible(Part part, bool isVisible);
 
-    // The tutorial's rewards, from 1.
+    // Sets one of the tutorial's rewards; they are numbered from 1.
     void SetReward(int reward, std::string_view text, std::string_view buttonText);
     void SetIsVisibleReward(int reward, bool isVisible);
-    void SetOverrideSorting(bool isOnTop); // of all of them
+    void SetOverrideSorting(bool isOnTop); // of all rewards
 
     const Ref<Transform>& TasksContainer() const { return _tasksContainer; }
     void ScrollTasksTo(float position); // 1 is the top
@@ -36,7 +36,7 @@ public:
     const Ref<ResourceCellView>& QuestItemCell() const { return _questItemCell; }
 
     Event<> OnClose;
-    Event<int> OnPickUp; // the reward
+    Event<int> OnPickUp; // the number of the reward
     Event<> OnGetFree;
     Event<> OnGetWatch;
     Event<> OnGetGold;

@@ -124,7 +124,7 @@ private:
             _coinsModel->AdjustLater(what.coins);
         _objectivesViewModel->PickUpTutorialStep(reward);
         View()->SetIsVisibleReward(reward, false);
-        _storageModel->SaveChanged(); // the reward, and that it was taken
+        _storageModel->SaveChanged(); // saves the reward and the mark that it was taken
     }
     void OnPickUpTutorialStep(int)
     {
@@ -201,7 +201,7 @@ private:
         _playerObjectivesModel->NextTier();
         UpdatePanels();
     }
-    // Nothing is sold that wouldn't come.
+    // The button is shown only if new tasks would really come.
     void UpdateGetButton()
     {
         const bool isSold = _dailyTasks->IsRunning();

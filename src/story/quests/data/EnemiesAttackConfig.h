@@ -5,12 +5,12 @@
 
 namespace EnemiesAttack
 {
-// Some enemies of one kind in a wave.
+// A number of enemies of one kind in a wave.
 struct SpawnData
 {
     enum EnemyID EnemyID = EnemyID::skeleton_super_lite;
     int Count = 1;
-    int MaxCountOnScene = 1; // so many of them at the same time
+    int MaxCountOnScene = 1; // how many of them may be there at the same time
     void Describe(Fields& fields);
 };
 
@@ -21,7 +21,7 @@ struct Wave
     void Describe(Fields& fields) { fields("Data", Data); }
 };
 
-// An attack on the player's base: waves that are to be beaten one after the other.
+// An attack on the player's base: waves that the player has to beat one after the other.
 class EnemiesAttackConfig : public Asset
 {
 public:
@@ -29,7 +29,7 @@ public:
     float PauseBetweenWaves = 5; // seconds
 
     int EnemiesTotal() const { return GetEnemiesLeft(0); }
-    int GetEnemiesLeft(int waveIndex) const; // in this wave and those after it
+    int GetEnemiesLeft(int waveIndex) const; // in this wave and all later ones
     void Describe(Fields& fields) override;
 };
 } // namespace EnemiesAttack

@@ -1,7 +1,7 @@
 #include "core/ModelsSystem.h"
 #include "story/quests/QuestsModel.h"
 
-// What the data of quests does in the game; all else about them stands in QuestData.cpp.
+// The parts of the quest data that act on the game. QuestData.cpp has the rest.
 namespace Game::QuestSystem::Data
 {
 namespace

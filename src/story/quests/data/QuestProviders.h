@@ -5,7 +5,7 @@
 
 namespace Game::Providers
 {
-// Quests by their index, which saves hold. The index of a main quest divided by ten is its chapter.
+// Finds quests by the index used in save files. The index of a main quest divided by ten is its chapter.
 class QuestDatasProvider : public Core::Providers::ProviderScriptable<int, Ref<QuestSystem::Data::QuestData>>
 {
 public:
@@ -13,7 +13,7 @@ public:
 
     Ref<QuestData> Item(int index) const override { return _map[index]; } // throws if there is none
     Ref<QuestData> TryGetQuest(int index) const;
-    // The first index of this quest. If there is none: false and -1.
+    // Finds the first index of this quest. If there is none, returns false and sets -1.
     bool TryGetQuestIndex(const Ref<QuestData>& quest, int& index) const;
     std::vector<int> QuestsIndexes() const; // in the order of the data
     void Describe(Fields& fields) override { fields("_map", _map); }

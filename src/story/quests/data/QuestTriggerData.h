@@ -8,7 +8,7 @@ namespace Game::QuestSystem::Data
 class QuestData;
 }
 
-// What designers note about the triggers of a quest's stages. In play, triggers that stand in the scene drive a quest.
+// Designers' notes about the triggers of a quest's stages. In play, quests are driven by the triggers in the scenes.
 namespace Game::QuestSystem::Data::QuestTriggers
 {
 NAMED_ENUM(QuestTriggerType, GeneralTrigger)
@@ -42,7 +42,7 @@ struct ActionWraper
     QuestTriggerActionType actionType = QuestTriggerActionType::ActivateStage;
     ActivateQuestAction activateQuestAction;
     ActivateStageAction activateStageAction;
-    void Do() const; // the one that the type names
+    void Do() const; // runs the action that the type names
     void Describe(Fields& fields);
 };
 

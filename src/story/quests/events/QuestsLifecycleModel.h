@@ -10,7 +10,7 @@ class QuestData;
 
 namespace Game::Models
 {
-// Tells others by name how far the story is, so that nobody else needs to know the numbers of quests and stages.
+// Reports the story's progress by named events, so that other features needn't know the numbers of quests and stages.
 class QuestsLifecycleModel : public Component
 {
 public:
@@ -19,7 +19,7 @@ public:
         AfterWolfJump = 50, MineDugOut = 60)
     NAMED_ENUM_IN_CLASS(SideQuestEvent, AfterPalmJump = 10, AfterZombieJump = 20, AfterWaterfallBomb = 30)
 
-    // When it happens: as soon as this stage of this main quest is reached.
+    // The main quest and stage at which an event happens.
     struct QuestEventData
     {
         int _questIndex = 0;
@@ -33,12 +33,12 @@ public:
         void Describe(Fields& fields);
     };
 
-    // The main quest is there or farther.
+    // True once the main quest has reached this event, or is past it.
     bool EventOccured(QuestEvent event) const;
 
     void TriggerQuestEvent(QuestEvent event) { OnQuestEvent(event); }
     void TriggerSideQuestEvent(SideQuestEvent event) { OnSideQuestEvent(event); }
-    // When exactly its stage is entered.
+    // Raised when the event's stage is entered.
     Event<QuestEvent> OnQuestEvent;
     Event<SideQuestEvent> OnSideQuestEvent;
 };
@@ -46,7 +46,7 @@ public:
 
 namespace Game::Providers
 {
-// An event without a record throws std::out_of_range.
+// Throws std::out_of_range for an event without a record.
 template <class Event, class Data>
 class QuestEventsProvider : public Core::Providers::ProviderScriptable<Event, Data>
 {

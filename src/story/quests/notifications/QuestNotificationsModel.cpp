@@ -16,7 +16,7 @@ void QuestNotificationsModel::Show(const std::string& message, const std::string
     OnShow();
     if (const Ref<IHealth> health = _targetEnemyHealth; health && !health->IsDead())
     {
-        RemoveTargetEnemyHealth(); // so that what shows it listens anew
+        RemoveTargetEnemyHealth(); // so that the view listens again
         SetTargetEnemyHealth(health);
     }
 }

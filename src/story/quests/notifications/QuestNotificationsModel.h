@@ -7,7 +7,7 @@ class IHealth;
 
 namespace Game::Models
 {
-// The line on the HUD that tells what to do next. It can show somebody's health or a count of items, too.
+// The line on the HUD that tells the player what to do next. It can also show a target's health or a count of items.
 class QuestNotificationsModel : public Component
 {
 public:
@@ -24,7 +24,7 @@ public:
         return _isNews && _notificationType == State::ItemsCount ? State::Default : _notificationType;
     }
 
-    // News interrupt what is to be done for a while; its count of items isn't theirs.
+    // News replace the current task for a while, and don't show its count of items.
     void Show(const std::string& message, const std::string& icon, bool isNews = false);
     void SetTargetEnemyHealth(const Ref<IHealth>& health);
     void RemoveTargetEnemyHealth();
@@ -35,7 +35,7 @@ public:
     Event<> OnShow;
     Event<> OnSetTargetEnemyHealth;
     Event<> OnSetTargetItemsCount;
-    Event<> OnClearTargetEnemyHealth; // it is still set
+    Event<> OnClearTargetEnemyHealth; // raised before it is cleared
     Event<> OnHide;
 
 private:

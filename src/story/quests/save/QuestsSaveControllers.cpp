@@ -9,7 +9,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Brings the main quest that was saved, and saves where it leads.
+// Loads the main quest and its stage, and saves each change.
 class QuestsSaveController : public Core::Controllers::Controller
 {
 public:
@@ -29,7 +29,7 @@ public:
     }
 
 private:
-    // The story may have changed since then: it goes on at the beginning of the quest, or of the one before.
+    // The save may name a quest or stage that this version lacks. Then the quest starts again, or the one before it.
     void RepairSaved()
     {
         const int saved = _questsSaveModel->MainQuestIndex();
@@ -45,7 +45,7 @@ private:
         _questsSaveModel->SetMainQuestIndex(index);
         _questsSaveModel->SetMainQuestStageIndex(QuestsModel::k_defaultStageIndex);
     }
-    // The story only goes on after the tutorial. If that knows nothing of it, its record was lost.
+    // The main quest goes on only after the tutorial. If the tutorial hasn't even started, its record was lost.
     void RepairTutorial()
     {
         _tutorialModel->Init();
@@ -71,7 +71,7 @@ private:
 };
 REGISTER_TYPE(QuestsSaveController)
 
-// The same for all side quests.
+// Does the same for all side quests.
 class SideQuestsSaveController : public Core::Controllers::Controller
 {
 public:

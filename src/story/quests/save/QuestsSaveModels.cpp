@@ -62,7 +62,7 @@ std::vector<SideQuestsSaveModel::SideQuestProgressSave> SideQuestsSaveModel::Get
     const auto provider = Core::Model<Providers::SideQuestsProvider>();
     std::vector<SideQuestProgressSave> saves;
     for (const auto& [quest, state, stage] : progresses)
-        if (int index = 0; provider->TryGetQuestIndex(quest, index)) // else nobody could find it again
+        if (int index = 0; provider->TryGetQuestIndex(quest, index)) // a quest without an index couldn't be loaded
             saves.emplace_back(index, state, stage);
     return saves;
 }

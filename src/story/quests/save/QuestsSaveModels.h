@@ -5,7 +5,7 @@
 
 namespace Game::Models
 {
-// What is saved of all side quests.
+// The saved state of all side quests.
 class SideQuestsSaveModel : public Component
 {
 public:
@@ -18,7 +18,7 @@ public:
         int stage = 0;
         void Describe(Fields& fields);
     };
-    // The same as it is saved: with the quest's index. One without an index isn't saved.
+    // The saved form, with the quest's index. Quests without an index aren't saved.
     struct SideQuestProgressSave
     {
         int index = 0;
@@ -34,10 +34,10 @@ public:
     };
 
     const std::shared_ptr<Data>& GetData() const { return _data; }
-    // Of a quest that the game no longer has, nothing is given.
+    // Leaves out quests that this version of the game doesn't have.
     std::vector<SideQuestProgress> GetProgress() const { return GetProgressFromSave(_data->_save); }
     void SaveProgress(const std::vector<SideQuestProgress>& progress);
-    void SetDefaultProgress() { SaveProgress(_defaultProgress); } // that of a new game
+    void SetDefaultProgress() { SaveProgress(_defaultProgress); } // for a new game
 
     std::vector<SideQuestProgressSave> GetSaveFromProgress(const std::vector<SideQuestProgress>& progresses) const;
     std::vector<SideQuestProgress> GetProgressFromSave(const std::vector<SideQuestProgressSave>& saves) const;
@@ -48,7 +48,7 @@ private:
     std::vector<SideQuestProgress> _defaultProgress;
 };
 
-// What is saved of the main quest.
+// The saved state of the main quest.
 class QuestsSaveModel : public Component
 {
 public:

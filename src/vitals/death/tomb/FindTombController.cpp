@@ -37,7 +37,7 @@ namespace Game::Controllers
 {
 using namespace Models;
 
-// Begins the event with the first new life after the tutorial.
+// Starts the event at the first new life after the tutorial.
 class FindTombController : public Core::Controllers::Controller
 {
 public:

@@ -4,7 +4,7 @@
 
 namespace Game::Models
 {
-// The first search for a tomb, which is an event of its own.
+// The first search for a tomb, which is an event in the game.
 class FindTombModel : public Core::Storage::InitableModel
 {
 public:

@@ -5,7 +5,7 @@
 
 namespace Game
 {
-// Drifts to and fro before the tomb, while the colours go. Time stands still meanwhile.
+// Moves the camera to and fro before the tomb while the colours fade. Time stands still meanwhile.
 class TombCameraController : public Component
 {
 public:
@@ -26,11 +26,11 @@ private:
 
     float _speedMove = 0.25f; // metres in a second
     float _speedSmooth = 0.05f;
-    float _distanceMove = 1.5f;   // back from where it starts
+    float _distanceMove = 1.5f;   // metres back from its start
     float _durationGrayscale = 2; // seconds
     Ref<GrayscalePostEffect> _grayscalePostEffect;
     Vector3 _startPosition, _targetPosition, _speedDirection;
-    float _delta = 0; // smoothed time of a frame
+    float _delta = 0; // smoothed frame time
     RoutineId _fadeGrayscale = 0;
 };
 REGISTER_TYPE(TombCameraController)

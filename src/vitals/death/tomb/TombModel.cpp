@@ -47,7 +47,7 @@ void TombModel::Initialize(std::vector<Item> items, Data life)
     for (Item& item : items)
     {
         item = Share<SavableItem>(*item);
-        if (item->HasProperty(ItemProperty::Name::RepairTimeLeft)) // it is paid for
+        if (item->HasProperty(ItemProperty::Name::RepairTimeLeft)) // its repair is paid for
             Core::Model<Models::RepairingItemsModel>()->Restore(*item);
     }
     life.Items = std::move(items);

@@ -8,7 +8,7 @@ namespace Game
 {
 class SavableItem;
 
-// Stands where a life ended, and keeps what the player carried until it is fetched.
+// Marks the place where a life ended, and keeps the player's things until they are fetched.
 class TombModel : public Component, public IData
 {
 public:
@@ -27,15 +27,15 @@ public:
         void Describe(Fields& fields) override;
     };
 
-    // Of a new tomb: with copies of the items.
+    // Fills a new tomb with copies of the items.
     void Initialize(std::vector<Item> items, Data life);
     const Data& Life() const { return *_data; }
     const std::vector<Item>& Items() const { return _data->Items; }
     void RemoveTombItem(const Item& item);
     void ClearTombItems();
-    void ChangeItems() { _data->ChangeData(); } // after a change of one in place
+    void ChangeItems() { _data->ChangeData(); } // call it after changing an item in place
 
-    // Takes it out of the world for good.
+    // Removes the tomb from the world for good.
     void DestroyTomb() { OnDestroyTomb(); }
     Event<> OnDestroyTomb;
 
@@ -47,7 +47,7 @@ private:
     std::shared_ptr<Data> _data = Share<Data>();
 };
 
-// Finds the definitions of the loaded items, and removes the tomb when it is done with.
+// Finds the definitions of the loaded items, and removes the tomb on request.
 class TombController : public Component
 {
 public:

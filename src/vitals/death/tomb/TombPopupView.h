@@ -19,7 +19,7 @@ struct TombPopupData : IDataViewController
     Ref<TombModel> tomb;
 };
 
-// Tells of the life that ended here, and what it left.
+// Shows the life that ended at a tomb, and the things it left.
 class TombPopupView : public ViewBase
 {
 public:
@@ -36,11 +36,11 @@ public:
     void SetPlayer(std::string_view name, std::string_view sprite);
     void SetTextTimeAliveValue(std::string_view text);
     void SetTextKilledValue(std::string_view text);
-    void SetShelter(std::string_view name, std::string_view level); // none: it is hidden
+    void SetShelter(std::string_view name, std::string_view level); // hidden if there is none
     void SetTextTakeGoldButtonValue(std::string_view text);
-    void SetIsVisibleAdvert(bool isVisible) { _advertObject->SetActive(isVisible); } // that taking for nothing brings
+    void SetIsVisibleAdvert(bool isVisible) { _advertObject->SetActive(isVisible); } // taking for free shows one
     void SetImageBonusItem(std::string_view sprite);
-    void SetTextOtherItemsCountValue(std::string_view text); // likewise
+    void SetTextOtherItemsCountValue(std::string_view text); // the number of items without a cell
 
     Event<> OnTakeWatch;
     Event<> OnTakeGold;

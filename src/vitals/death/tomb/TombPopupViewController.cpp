@@ -33,7 +33,7 @@ using namespace Models;
 using Purchases::IPurchaseCoinInfo;
 using Purchases::IWatchPurchase;
 
-// Gives the player their things back: what fits. The rest stays in the tomb, which goes when it is empty.
+// Gives the player as many of their things back as fit. The rest stays in the tomb, which disappears when it is empty.
 class TombPopupViewController : public WindowViewControllerBase<TombPopupView, TombPopupData>
 {
 protected:
@@ -50,8 +50,8 @@ private:
     void OnTakeWatch();
     void OnTakeGold();
     bool HasRoom();
-    bool Take();                    // all of it
-    bool MoveItemsToPlayer() const; // likewise
+    bool Take();                    // true if everything was taken
+    bool MoveItemsToPlayer() const; // true if all items fitted
     const Ref<TombModel>& Tomb() const { return Data()->tomb; }
 
     Injected<LocalizationModel> _localizationModel;
@@ -174,7 +174,7 @@ bool TombPopupViewController::Take()
     return false;
 }
 
-// In the order of their importance, until something doesn't fit.
+// Moves the most important items first, until one doesn't fit.
 bool TombPopupViewController::MoveItemsToPlayer() const
 {
     for (const TombModel::Item& item : std::vector(Tomb()->Items()))

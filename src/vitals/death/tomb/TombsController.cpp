@@ -59,7 +59,7 @@ private:
             const Ref<Transform> point = _playerRespawnPoints->InitPlayerPoint();
             return {point->Position(), point->Rotation()};
         }
-        // Not in the air, if the player died in a jump; but nobody could reach the ground of the sea.
+        // On the ground, even if the player died in a jump. But nobody could reach a tomb on the sea bed.
         Vector3 position = _player->GetTransform().Position();
         if (RaycastHit ground; Physics::Raycast(
                 {position + Vector3(0, 0.5f, 0), {0, -1, 0}}, ground, 2, Layers::Visible, Triggers::Ignore))
@@ -67,7 +67,7 @@ private:
         return {position, _player->GetTransform().Rotation()};
     }
 
-    // What is worn stays with the player, and the bare hands too.
+    // Worn items stay with the player, and so do the bare hands.
     std::vector<TombModel::Item> CarriedItems() const
     {
         std::vector<TombModel::Item> items;
@@ -91,7 +91,7 @@ private:
 };
 REGISTER_TYPE(TombsController)
 
-// For places where a tomb could stand out of reach: there it stands at the entrance.
+// For places where a tomb could be out of reach: it puts the tomb at the entrance.
 class SpawnTombAtPlayerRespawnPoint : public Core::Controllers::Controller
 {
 public:

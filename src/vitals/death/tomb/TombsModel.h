@@ -4,13 +4,13 @@
 
 namespace Game::Models
 {
-// Asks for a tomb with copies of what the player carries.
+// Asks for a tomb with copies of the items that the player carries.
 class TombsModel : public Component
 {
 public:
-    NAMED_ENUM_IN_CLASS(CreationType, Default, RespawnPoint) // at the player, or where travellers arrive
+    NAMED_ENUM_IN_CLASS(CreationType, Default, RespawnPoint) // where the player is, or where travellers arrive
 
-    // None while nobody answers.
+    // None if no controller makes tombs.
     Ref<TombModel> CreateTomb() const { return OnCreateTomb().value_or(nullptr); }
     Hook<Ref<TombModel>()> OnCreateTomb;
 

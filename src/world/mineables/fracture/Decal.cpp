@@ -12,7 +12,7 @@ REGISTER_TYPE(Decal)
 
 namespace
 {
-constexpr float PositionRange = 0.1f; // how far it may lie off the blow
+constexpr float PositionRange = 0.1f; // how far it may lie from the point of the blow
 constexpr float ScaleRange = 1.4f;
 constexpr float RotationRange = 10; // degrees
 constexpr float MaxAlpha = 0.7f;
@@ -52,7 +52,7 @@ void Decal::Project(const RaycastHit& hitInfo, const Collider& collider, float d
     SetActive(true);
 }
 
-// Lets each corner down onto the surface. Those that miss it, past an edge, are drawn in to the middle.
+// Moves each corner onto the surface. Corners that miss it, past an edge, are drawn in to the middle.
 void Decal::Reshape(const Collider& collider)
 {
     const Transform& place = GetTransform();
@@ -108,7 +108,7 @@ void Decal::Update()
         Finish();
 }
 
-// What it lies on was switched off, perhaps to be used again elsewhere: it must not come back with it.
+// The object that carries the decal was switched off and may be used again elsewhere, without this decal.
 void Decal::OnDisable()
 {
     if (mActive)
@@ -127,7 +127,7 @@ Ref<Decal> DecalProvider::Get(const Ref<GameObject>& prefab, const Ref<Transform
 {
     std::vector<Ref<Decal>>& pool = _pools[prefab];
     Ref<Decal> decal;
-    while (!decal && !pool.empty()) // one may have gone with what it lay on
+    while (!decal && !pool.empty()) // a decal may have been destroyed with the object that carried it
     {
         decal = pool.back();
         pool.pop_back();

@@ -7,18 +7,18 @@
 
 namespace Game
 {
-// The mark of a blow: a small mesh that is laid onto a surface, and fades.
+// The mark of a blow: a small mesh that is laid onto a surface and fades.
 class Decal : public Component
 {
 public:
     static Ref<Decal> Build(const Ref<GameObject>& prefab);
 
-    // Lays it onto the collider where that was hit, and shows it.
+    // Lays the decal onto the collider at the point of the hit, and shows it.
     void Project(const RaycastHit& hitInfo, const Collider& collider, float decalScale);
 
     bool active() const { return mActive; }
     float alpha() const { return mAlpha; }
-    bool markForForcedFinish = false; // it goes in the next frame
+    bool markForForcedFinish = false; // it disappears in the next frame
     const Ref<GameObject>& associatedPrefab() const { return _associatedPrefab; }
     Event<Ref<Decal>> Finished;
 
@@ -34,7 +34,7 @@ private:
 
     bool mInitialized = false;
     Ref<MeshRenderer> mMeshRenderer;
-    Mesh mMesh; // its own, shaped anew each time
+    Mesh mMesh; // not shared: each use shapes it anew
     Ref<Mesh> mOriginalMesh;
     Vector3 mOriginalScale;
     bool mActive = false;
@@ -43,7 +43,7 @@ private:
     Ref<GameObject> _associatedPrefab;
 };
 
-// Keeps decals that aren't on show, by template.
+// Keeps decals that aren't shown, by template.
 class DecalProvider : public System
 {
 public:

@@ -6,7 +6,7 @@
 
 namespace Game
 {
-// The pieces that one thing breaks into: an instance of its template.
+// The pieces that an object breaks into: an instance of their template.
 class FracturePack : public Object
 {
 public:
@@ -20,12 +20,12 @@ public:
     bool Active() const { return _instance->IsActiveSelf(); }
     void SetActive(bool isActive) { _instance->SetActive(isActive); }
 
-    // The nearest whole piece that the ray meets, or none.
+    // The first whole piece that the ray hits, or none.
     Ref<FracturePieceBehaviour> RaycastPieces(const Ray& ray) const;
     void OnProvided(const Ref<Transform>& parent);
     void OnReturnToPool(const Ref<Transform>& poolRoot);
     void SetParent(const Ref<Transform>& parent);
-    // A single object that looks like all pieces that are whole.
+    // Makes a single object that looks like all the whole pieces together.
     GameObject& MakeRemains(const Ref<Transform>& parent);
 
 private:
@@ -39,7 +39,7 @@ private:
     Mesh _remains;
 };
 
-// Keeps packs that nobody needs, by template, for as long as the game runs.
+// Keeps unused packs, by template, for as long as the game runs.
 class FracturePackProvider : public System
 {
 public:
@@ -48,7 +48,7 @@ public:
 
     Pack Get(const Ref<GameObject>& prefab);
     void Return(const Pack& pack);
-    // Makes one in advance, and tells how many pieces it has.
+    // Makes a pack in advance, and returns its number of pieces.
     int PreLoad(const Ref<GameObject>& prefab);
 
 private:

@@ -7,7 +7,7 @@ class MeshCollider;
 
 namespace Game
 {
-// A piece of something that breaks. Broken off, it falls, rests for a moment and vanishes.
+// A piece of something that breaks. When it breaks off, it falls, rests for a moment and vanishes.
 class FracturePieceBehaviour : public Component
 {
 public:
@@ -19,7 +19,7 @@ public:
     bool IsBroken() const { return mState > State::Undisturbed; }
 
     virtual void Break(const Ray& ray);
-    void Reset();                                                // whole again, at its place
+    void Reset();                                                // makes it whole again, at its place
     virtual bool Raycast(const Ray& ray, RaycastHit& hit) const; // only while it is whole
 
     Event<bool> BrokenStateChange; // true: it broke

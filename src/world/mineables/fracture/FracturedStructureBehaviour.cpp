@@ -40,7 +40,7 @@ void FracturedStructureBehaviour::Awake()
     Reset();
 }
 
-// The first pack of its kind is made only now: a thousand trees stand there, and few kinds of them are ever felled.
+// Makes the first pack of a kind only when it is needed: a scene has a thousand trees, but few kinds are ever felled.
 int FracturedStructureBehaviour::totalPieces() const
 {
     if (_totalPieces < 0)
@@ -58,7 +58,7 @@ void FracturedStructureBehaviour::OnDisable()
     ListenToUpdates(false);
 }
 
-// Only what has pieces changes with the player's distance: of a thousand trees, the few that were worked on.
+// Only structures that have a pack depend on the player's distance: of a thousand trees, the few that were worked on.
 void FracturedStructureBehaviour::ListenToUpdates(bool isListening)
 {
     const auto updates = Core::Model<GameUpdateModel>();

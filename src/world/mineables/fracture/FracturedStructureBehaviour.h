@@ -4,18 +4,18 @@
 
 namespace Game
 {
-// Shows something that breaks piece by piece. Whole, and from far off, it has a fixed look; near the player it consists
-// of pieces once the first has broken off.
+// Shows an object that breaks piece by piece. While it is whole, or far off, it has a fixed look; near the player it
+// consists of pieces once the first has broken off.
 class FracturedStructureBehaviour : public Component
 {
 public:
     NAMED_ENUM_IN_CLASS(DisplayMode, None, FOVSolid, FOVBroken, Fractured, Depleted)
     using Renderers = std::vector<Ref<Renderer>>;
 
-    void FracturePiece(const Ray& ray); // breaks the nearest whole piece on its way
+    void FracturePiece(const Ray& ray); // breaks the first whole piece that the ray hits
     void FractureAll(const Ray& ray);
-    void Reset(); // whole again
-    // As it was left: so many pieces are gone already. All of them: it is used up.
+    void Reset(); // makes it whole again
+    // Restores a saved state, in which this many pieces are gone. If all are gone, the object is used up.
     void UpdateDisaplayModeAtStart(int brokenPieces);
 
     enum DisplayMode displayMode() const { return mDisplayMode; }
@@ -26,7 +26,7 @@ public:
     bool isCompletelyBroken() const { return totalBrokenPieces() == totalPieces(); }
     bool isInsideFractureViewZone() const { return _isInsideFractureViewZone; }
 
-    // What an outline of it goes around, now and whenever that changes.
+    // Passes on the renderers that an outline goes around, at once and whenever they change.
     void GetRenderersList(std::function<void(Renderers)> setter);
 
     void Awake() override;
@@ -45,16 +45,16 @@ private:
     void SendRenderers() const;
 
     Ref<GameObject> _fracturePrefab;
-    // The fixed looks. One may be a template, which is copied when it is first to be seen.
+    // The fixed looks. Each may be a template, which is copied when it is shown for the first time.
     Ref<GameObject> _solidGroup;
-    Ref<GameObject> _brokenGroup; // none: what is left of the pieces
+    Ref<GameObject> _brokenGroup; // none: the remaining pieces are used
     Ref<GameObject> _depletedGroup;
-    Ref<GameObject> _remains; // in its place
+    Ref<GameObject> _remains; // shown in place of _brokenGroup
 
     enum DisplayMode mDisplayMode = {};
     float mTimeToViewDistanceSample = 0;
     FracturePackProvider::Pack mFracturePack;
-    mutable int _totalPieces = -1; // not yet counted
+    mutable int _totalPieces = -1; // below 0: not yet counted
     bool _isInsideFractureViewZone = false;
     std::function<void(Renderers)> rendererUpdateListener;
 };

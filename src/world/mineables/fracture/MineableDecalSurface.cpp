@@ -42,7 +42,7 @@ private:
         decal->Project(hit, *surface, mDecalScale);
     }
 
-    // The piece that is left there, once some have broken off.
+    // The piece that the ray hits, if some have already broken off; else the whole resource.
     Ref<Collider> SurfaceAt(const Ray& ray) const
     {
         const auto structure = mMinebleObject->GetComponent<FracturedStructureBehaviour>();
@@ -68,7 +68,7 @@ private:
     std::vector<Ref<GameObject>> mDecalPrefabs;
     float mDecalScale = 1;
     Ref<Collider> mCollider;
-    std::vector<Ref<Decal>> mDecalList; // on show
+    std::vector<Ref<Decal>> mDecalList; // those that are shown
 };
 REGISTER_TYPE(MineableDecalSurface)
 } // namespace Game

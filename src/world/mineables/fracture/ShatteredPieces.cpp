@@ -6,8 +6,8 @@
 
 namespace Game
 {
-// Fills the template of a FracturePack: one copy of a piece for each piece of a mesh. Or it lets them fly apart at once,
-// for what breaks at a single blow.
+// Fills the template of a FracturePack: one copy of a piece for each piece of a mesh. For objects that break at a
+// single blow, it lets the pieces fly apart at once.
 class ShatteredPieces : public Component
 {
 public:
@@ -23,7 +23,7 @@ public:
     }
     void Start() override
     {
-        static constexpr float gone = 10; // seconds, at the latest
+        static constexpr float gone = 10; // seconds after which the pieces are removed
         if (!_burstsAtOnce)
             return;
         for (const auto& piece : GetGameObject().GetComponentsInChildren<FracturePieceBehaviour>())
@@ -44,7 +44,7 @@ public:
 private:
     Ref<ShatteredMesh> _mesh;
     Ref<GameObject> _piece;
-    Ref<GameObject> _lastPiece; // if that is another one: the crown of a tree
+    Ref<GameObject> _lastPiece; // the template of the last piece, if it differs: the crown of a tree
     bool _burstsAtOnce = false;
 };
 REGISTER_TYPE(ShatteredPieces)

@@ -3,8 +3,8 @@
 
 namespace Game
 {
-// The upper part of a tree. No single blow breaks it off. At the end it tips over about the foot of the tree, away from
-// who felled it. Left to physics it would roll anywhere, also over the player.
+// The upper part of a tree. No single blow breaks it off. In the end it tips over about the foot of the tree, away from
+// the player. Physics alone would let it roll anywhere, even over the player.
 class TreeCrown : public FracturePieceBehaviour
 {
 public:
