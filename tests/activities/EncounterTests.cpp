@@ -75,7 +75,7 @@ protected:
                 found.push_back(context);
         return found;
     }
-    // What the player is told within the next seconds, beside the task.
+    // The messages beside the task within the next seconds.
     std::set<std::string> News()
     {
         std::set<std::string> news;
@@ -142,7 +142,7 @@ TEST_F(EncountersTest, NobodyComesBetweenANewcomerAndTheVillage)
 
 TEST_F(EncountersTest, WhoIsntBeatenStaysThroughARestartAndACave)
 {
-    SaveAndRestart(); // on the day of the tutorial nobody comes yet
+    SaveAndRestart(); // there are no encounters on the day of the tutorial
     ASSERT_EQ(Alive("boar").size(), 2u);
     const Vector3 home = Alive("boar")[0]->GetTransform().Position();
     const auto isHome = [&]
@@ -205,9 +205,9 @@ TEST_F(EncountersTest, WhoeverComesIsNewsAndWhoIsThereIsNot)
 {
     const auto quests = Find<Models::QuestsModel>();
     quests->ActivateQuest(Assets::Current().Find<QuestSystem::Data::QuestData>("MainQuests/Flag"), 10);
-    SaveAndRestart(); // they come while the game is closed
+    SaveAndRestart(); // encounters also come while the game is closed
     EXPECT_EQ(Alive("crab_normal_chestbody").size(), 2u);
-    const auto areNews = ElementsAre( // of several at once the last one stays
+    const auto areNews = ElementsAre( // if there are several at once, the last message stays
         Find<Models::LocalizationModel>()->GetString(LocalizationKeyID::Activity_SpecialEncounter_chestCrab_1));
     EXPECT_THAT(News(), areNews);
     SaveAndRestart();

@@ -19,7 +19,7 @@ namespace
 {
 std::vector<std::string> said;
 
-// Stands for any controller of the game; the test gives it an id.
+// Stands in for any controller of the game; the test gives it an id.
 template <class Base>
 class Talking : public Base
 {
@@ -44,7 +44,7 @@ public:
 
     inline static bool failsToEnable = false;
     inline static bool failsToStart = false;
-    inline static bool stopsAll = false; // in Start, and again in Disable
+    inline static bool stopsAll = false; // disables all controllers in Start, and again in Disable
     Injected<ControllersModel> model;
 
 protected:
@@ -206,7 +206,7 @@ TEST_F(ControllersTest, AModificatorIsUndoneWhenItLeavesAndTheTutorialHasTheLast
 
 namespace
 {
-// Notes the lists that states ask for.
+// Records the lists that states ask for.
 struct StateWatch : Object
 {
     explicit StateWatch(const char* state) : name(state)

@@ -108,7 +108,7 @@ TEST_F(Kinds, WhoJustHitsWinsTheFirstFightsAndNotThoseWithAChief)
           std::pair(EnemyID::zuzado_boss, false)})
     {
         SCOPED_TRACE(NameOf(kind));
-        Find<EnemiesModifierModel>()->ApplyPresetPerDay(isWon ? 0 : 3); // he is met late
+        Find<EnemiesModifierModel>()->ApplyPresetPerDay(isWon ? 0 : 3); // players only meet the chief on later days
         health->SetHealth(health->HealthMax());
         player->SetPosition({0, 0.05f, 0});
         const Ref<GameObject> post = Make(kind, {0, 0, 3});

@@ -40,7 +40,7 @@ protected:
         kraken = coast->GetComponentInChildren<EnemyHealthModel>();
         ASSERT_TRUE(kraken);
     }
-    // The game is closed, and started again.
+    // Closes the game and starts it again.
     void Return()
     {
         Find<Core::Storage::StorageModel>()->SaveChanged();
@@ -145,7 +145,7 @@ TEST_F(KrakenFight, WhoRunsAwayMeetsItAsNewAndACannonHurtsIt)
     EXPECT_TRUE(leaving) << "it sinks";
     EXPECT_FALSE(coast->GetComponentInChildren<EnemyHealthModel>());
     EXPECT_FALSE(Find<QuestNotificationsModel>()->TargetEnemyHealth());
-    Wake(); // he is back at once
+    Wake(); // the player comes back at once
     EXPECT_EQ(kraken->Health(), 600);
     EXPECT_FALSE(leaving);
 

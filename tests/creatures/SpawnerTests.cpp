@@ -164,7 +164,7 @@ protected:
             "EnemiesCampController": {"zoneName": "Old camp"}}])")
                    .front();
     }
-    // The scene is loaded anew, so much later.
+    // Loads the scene again, so many minutes later.
     void ComeBackAfter(double minutes)
     {
         Find<Core::Storage::StorageModel>()->SaveChanged();
@@ -218,7 +218,7 @@ TEST_F(Camp, WhoBeatsItFindsLootAndAnHourLaterMoreGuards)
     EXPECT_TRUE(camp->GetComponent<Model>()->TryGetEnemiesCooldownTime(seconds));
     EXPECT_NEAR(seconds, 50 * 60, 10);
 
-    for (const int guards : {3, 4, 4}) // who beats the last group meets it again
+    for (const int guards : {3, 4, 4}) // the last group comes again each time
     {
         ComeBackAfter(60);
         WalkIn();
@@ -227,7 +227,7 @@ TEST_F(Camp, WhoBeatsItFindsLootAndAnHourLaterMoreGuards)
         application.RunFrame();
         EXPECT_EQ(Chests(), 2u);
     }
-    ComeBackAfter(-600'000); // a clock that was wrong is set right
+    ComeBackAfter(-600'000); // as when a wrong clock is corrected
     WalkIn();
     EXPECT_EQ(Guards(), 0);
     ComeBackAfter(60);

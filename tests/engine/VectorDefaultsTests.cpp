@@ -1,7 +1,7 @@
 #include <glm/ext/matrix_clip_space.hpp>
 #include <gtest/gtest.h>
 
-// These hold only while the build sets the options of the vector library for every file.
+// These defaults need the build to set the options of the vector library for every file.
 TEST(VectorDefaults, StartAtZeroAndIdentity)
 {
     EXPECT_EQ(*std::make_unique<Vector3>(), Vector3(0, 0, 0));

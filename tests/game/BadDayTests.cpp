@@ -33,7 +33,7 @@ using Framewright::Runtimes::PartBehaviour;
 
 namespace
 {
-// On the island, with all that can go wrong there. The game ends as it does for players: they close the window.
+// Everything that can go wrong on the island. Each game ends as it does for players, who close the window.
 class BadDay : public WorldTest
 {
 protected:
@@ -108,7 +108,7 @@ TEST_F(BadDay, WhoSleptUpstairsWakesThereAndWhatWasJustBuiltStands)
         Put(WorldObjectID::construction_wood_wall_solid, home + Vector3(0, 0.3f, 1.5f * side), side > 0 ? 0 : 180);
     Put(WorldObjectID::construction_wood_roof_square, home + Vector3(0, 3.1f, 0));
     player->SetPosition(home + Vector3(0, 3.6f, 0));
-    application.Run(12); // so often the player's place is saved
+    application.Run(12); // until the player's place has been saved
     const float height = Place().y;
     EXPECT_GT(height, home.y + 3);
     Put(WorldObjectID::construction_wood_foundation_square, home + Vector3(3, 0, 0));

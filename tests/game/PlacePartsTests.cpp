@@ -10,7 +10,7 @@
 #include "engine/scene/SceneEvent.h"
 #include "story/tutorial/TutorialModel.h"
 
-// What a place does when something happens to the player, and its idle figures.
+// Components with which a place reacts to the player, and its idle figures.
 using namespace Game;
 using namespace Game::Models;
 
@@ -69,7 +69,7 @@ TEST_F(PlaceParts, AnEventSendsThePlayerElsewhere)
     const auto gate =
         AddObjects(R"([{"name": "Gate", "ChangeLocation": {"sceneID": "Church", "destination": "Places/Church"}}])")
             .front();
-    Find<PlayerScenesModel>()->EnvironmentLoaded(); // he is somewhere
+    Find<PlayerScenesModel>()->EnvironmentLoaded(); // the player has arrived
     BoundCall{gate, "ChangeLocation", "Change", {}}();
     const auto scenes = Find<PlayerScenesModel>();
     EXPECT_EQ(scenes->ActiveEnvironmentSceneID(), EnvironmentSceneID::Church);

@@ -38,7 +38,7 @@
 #include "world/objects/WorldObjectModel.h"
 #include "world/time/GameTimeModel.h"
 
-// The small parts from which designers put scenes together, each as a scene file has it.
+// The small components from which designers build scenes, each used as in a scene file.
 using namespace Game;
 using namespace Game::Models;
 
@@ -47,7 +47,7 @@ namespace
 class SceneParts : public ControlTest
 {
 protected:
-    // Sets off whatever "Do" is: an effect, something to use or to hit.
+    // Triggers the object "Do", whether that is an effect or something to use or to hit.
     static void Do()
     {
         const Ref<GameObject> object = SceneManager::Current().FindByName("Do");
@@ -78,7 +78,7 @@ TEST_F(SceneParts, EachChangesWhatItIsBoundTo)
     {
         const char* what;
         std::string objects;
-        const char *once, *twice; // what is seen then
+        const char *once, *twice; // what is seen after the first and the second time
     } cases[] = {
         {"an activator sets off others",
          R"({"name": "Do", "ActivatorsActivatable": {"activators": ["Lever"]}},
@@ -414,7 +414,7 @@ TEST_F(SceneParts, WhatCreaturesDoForAWhileEndsByItself)
             application.RunFrame();
             behaviour->Refresh();
         }
-        EXPECT_EQ(listener.ended, type != "PlayAudioBehaviuor"); // that waits to be interrupted
+        EXPECT_EQ(listener.ended, type != "PlayAudioBehaviuor"); // this one waits to be interrupted
         DestroyNow(creature);
     }
 }
@@ -523,7 +523,7 @@ TEST_F(SceneParts, ARowOfTheScoresTellsOfItsPlayer)
     EXPECT_FALSE(row->GetTransform().Find("Light")->GetGameObject().IsActiveSelf());
 }
 
-// Buttons, a bar and a question that no layout of today shows.
+// Buttons, a bar and a question that no view of the game shows yet.
 TEST_F(SceneParts, ControlsThatNothingShowsWorkWhenTheyAreShown)
 {
     const auto views = Views::ViewsSystem::Instance();

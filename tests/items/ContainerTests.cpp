@@ -11,7 +11,7 @@ using namespace Game::Models;
 
 namespace
 {
-// Writes down what a container tells.
+// Records the events of a container.
 class Notes : public Object
 {
 public:
@@ -195,7 +195,7 @@ TEST_F(PlayerItems, TheHandTakesTheFirstCellWithoutLossOfWhatLiesThere)
         Share<ItemProperty::Value>(ItemProperty::Name::IsEpic, ItemProperty::Type::None));
     hotBar->GetCell(0).Change();
     SaveAndRestart();
-    EXPECT_TRUE(hotBar->GetItem(0)->HasProperty(ItemProperty::Name::IsEpic)); // it is the same hand
+    EXPECT_TRUE(hotBar->GetItem(0)->HasProperty(ItemProperty::Name::IsEpic)); // the same hand as before, not a new one
 
     Fill(*hotBar);
     hotBar->SetItem(0, Make("tool_hatchet"));
@@ -263,7 +263,7 @@ TEST_F(PlayerItems, WhatIsWornCountsUntilItBreaks)
     EXPECT_EQ(containers->GetContainer(ContainerID::HotBar), hotBar);
     ItemsContainer unknown;
     EXPECT_EQ(containers->GetContainerID(unknown), ContainerID::None);
-    EXPECT_FALSE(containers->GetContainer(ContainerID::Loot)); // none is open
+    EXPECT_FALSE(containers->GetContainer(ContainerID::Loot)); // no chest is open
 }
 
 TEST_F(PlayerItems, AHolderLetsGoOfItsItemWithTheLast)

@@ -40,7 +40,7 @@ TEST_F(EquipmentTest, WhatIsWornHelpsUntilItBreaks)
     EXPECT_EQ(health->HealthMax(), 110);
     EXPECT_EQ(Find<PlayerStaminaModel>()->StaminaMax(), 110);
     Wear("equipment_sailor_shoes");
-    EXPECT_EQ(health->HealthMax(), 130); // all of the set
+    EXPECT_EQ(health->HealthMax(), 130); // the set is complete
 
     application.GetRandom().Script({1});
     Hit();

@@ -25,7 +25,7 @@ protected:
         container->GetGameObject().AddComponent<RectTransform>();
         Find<InfoPanelModel>()->SetViewContainer(container);
     }
-    // All texts that can be read, and how far bars are filled.
+    // All visible texts, and how far the bars are filled.
     std::vector<std::string> Shown(const char* item)
     {
         Find<InfoPanelModel>()->UpdateItemInfo(ItemsDB::Instance().GetItem(item));

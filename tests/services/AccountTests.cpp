@@ -14,7 +14,7 @@ using Game::Models::GameSparksModel;
 class AccountTest : public CoreScene
 {
 protected:
-    // Since the last start.
+    // Installs a key store that keeps passwords in memory.
     void BringKeyStore()
     {
         KeyStore::Current().Replace(

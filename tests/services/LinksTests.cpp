@@ -32,7 +32,7 @@ protected:
         application.SetFocus(false);
         Device::Current().SetUtcNow(Device::Current().UtcNow() + TimeSpan::FromSeconds(seconds));
         application.SetFocus(true);
-        application.SetPaused(true); // devices tell it twice
+        application.SetPaused(true); // devices report it twice
         application.SetPaused(false);
         application.Run(0.2);
     }
@@ -70,7 +70,7 @@ TEST_F(LinksTest, WhoLooksAtThePartnersGameForTenSecondsGetsCoinsOnce)
     EXPECT_EQ(Coins(), before);
     LeaveFor(100); // the click is forgotten
     EXPECT_EQ(Coins(), before);
-    Game::Views::ViewsSystem::Instance()->HideAll(); // the settings came meanwhile
+    Game::Views::ViewsSystem::Instance()->HideAll(); // as when the settings were opened in between
     Game::Views::ViewsSystem::Instance()->Show(ViewConfigID::FishingLinkConfig);
     for (int i = 0; i < 2; ++i)
     {

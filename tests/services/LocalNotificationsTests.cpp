@@ -65,7 +65,7 @@ TEST_F(LocalNotificationsTest, AnEncounterCallsSeveralTimesUntilThePlayerReturns
     EXPECT_EQ(Waiting(), "1000 02 12:10, 1001 05 12:10, 1002 01 12:10, ");
     controller->OnReturn();
     EXPECT_EQ(Waiting(), "");
-    crab.cooldown = 0; // it is there already: only reminders
+    crab.cooldown = 0; // the encounter is there already, so only reminders are sent
     controller->OnLeave();
     EXPECT_EQ(Waiting(), "1000 02 12:00, 1001 05 12:00, ");
 

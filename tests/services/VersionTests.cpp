@@ -16,7 +16,7 @@ using Game::Models::VersionModel;
 class VersionTest : public CoreScene
 {
 protected:
-    // The game starts as this version. True if the player is turned away.
+    // Starts the game as this version, and returns whether the player is turned away.
     bool IsTurnedAway(const std::string& version, const std::string& listAt)
     {
         Find<Core::Storage::StorageModel>()->SaveChanged();

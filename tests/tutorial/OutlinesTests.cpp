@@ -15,7 +15,7 @@ using namespace Game::Models;
 
 namespace
 {
-// Nothing in play asks for them at present.
+// Nothing in the game uses these outlines yet.
 class TutorialOutlines : public WorldTest
 {
 protected:
@@ -31,7 +31,7 @@ protected:
         Find<Core::Controllers::ControllersSystem>()->Deactivation(id);
         application.Run(0.1);
     }
-    // The things that the guide has given a rim, not those that the player looks at.
+    // The things that the guide has outlined, without those that the player looks at.
     template <class T>
     std::vector<Ref<T>> Outlined() const
     {
@@ -101,7 +101,7 @@ TEST_F(TutorialOutlines, ABagHasAMarkerToo)
     EXPECT_EQ(Outlined<WorldObjectModel>().size(), 1u);
     const auto marker = bag.GetComponent<TokenTarget>();
     ASSERT_TRUE(marker && marker->IsEnabled());
-    bag.Delete(); // as when it goes back to where such things wait for their next use
+    bag.Delete(); // as when the bag returns to its pool
     application.Run(0.1);
     EXPECT_FALSE(marker->IsEnabled());
     EXPECT_TRUE(Outlined<WorldObjectModel>().empty());

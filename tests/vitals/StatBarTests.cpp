@@ -87,9 +87,9 @@ TEST_F(StatBars, ALowStatisticCanBeRefilledForCoins)
     EXPECT_EQ(Buttons(), "");
 
     SetFood(35);
-    Click(Shown<FoodBarView>(), "Buy"); // can't be paid
+    Click(Shown<FoodBarView>(), "Buy"); // the player can't pay
     EXPECT_NEAR(food->FoodCurrent(), 35, 0.1);
-    Find<PlayerFoodBarViewModel>()->SetAddonLevel(7); // the last threshold holds on
+    Find<PlayerFoodBarViewModel>()->SetAddonLevel(7); // levels beyond the last use its threshold
     SetFood(20);
     EXPECT_EQ(Buttons(), "");
     SetFood(19);
@@ -172,7 +172,7 @@ TEST_F(StatBars, BadgesTellWhatAnItemDoesWhileTimeStands)
     effect->SetViewContainer(Shown<FoodBarView>()->GetTransform());
     Time::SetTimeScale(0);
     effect->AddStatsEffect(item, {100, 100, 0});
-    effect->AddStatsEffect(item, {100, 100, 0}); // ends the first
+    effect->AddStatsEffect(item, {100, 100, 0}); // ends the first effect
     std::vector<std::string> texts;
     for (const Ref<AddStatEffectView>& badge : Shown<AddStatsEffectView>()->AddStatEffectViews())
         texts.push_back(badge->GetGameObject().GetComponentInChildren<Label>()->GetText());

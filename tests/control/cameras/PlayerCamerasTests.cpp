@@ -26,7 +26,7 @@ TEST_F(WorldTest, RoundTheCornersOfTheMineTheCameraNeitherJumpsNorLosesThePlayer
 {
     scenes->TransitionToEnvironment(EnvironmentSceneID::Mine, true);
     WaitUntilLoaded();
-    // Out of the lamp store, whose way in is narrow.
+    // The player walks out of the lamp store through its narrow entrance.
     player->SetPosition({20.9f, 24.7f, -52});
     player->SetRotation(Math::FromEuler(0, 273, 0));
     application.Scenes().FindObjectOfType<Vantor3D::CameraSettings>()->LookAhead();
@@ -55,7 +55,7 @@ TEST_F(WorldTest, RoundTheCornersOfTheMineTheCameraNeitherJumpsNorLosesThePlayer
         go();
     Release(Key::W);
     float& heading = application.Scenes().FindObjectOfType<Vantor3D::CameraSettings>()->Current()->x.value;
-    for (int turned = 0; turned < 360 && !HasFailure(); turned += 5) // quickly, in the way out
+    for (int turned = 0; turned < 360 && !HasFailure(); turned += 5) // turns quickly in the entrance
     {
         heading += 5;
         go();

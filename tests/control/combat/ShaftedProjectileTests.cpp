@@ -13,7 +13,7 @@ namespace
 class Arrows : public ControlTest, public Object
 {
 protected:
-    // From 12 metres in front of the player, towards his chest or past him.
+    // Shoots an arrow from 12 metres in front of the player, towards his chest or past him.
     Ref<ShaftedProjectile> Shoot(float aside = 0, std::string_view settings = "")
     {
         const Ref<GameObject> arrow =

@@ -22,7 +22,7 @@ public:
 };
 REGISTER_TYPE_AS("TestEnemy", Enemy)
 
-// One whom the look doesn't prefer.
+// An attacker that the look doesn't prefer to other things.
 class Attacker : public Component, public IDamageable, public IHitReciver, public IHealth
 {
 public:
@@ -73,7 +73,7 @@ TEST_F(LookTest, WhatIsLookedAtHasAnOutlineUntilThePlayerTurnsAway)
     const Ref<GameObject> chest =
         Add(R"("MeshRenderer": {}, "OutlineTarget": {"_color": 2, "_renderers": ["."]})", 1.5f);
     EXPECT_EQ(Seen(), chest);
-    EXPECT_FALSE(player->CanUseWeapon); // it can be neither hurt nor mined
+    EXPECT_FALSE(player->CanUseWeapon); // the thing can be neither hurt nor mined
     ASSERT_EQ(Drawing::Current().Outlines().size(), 1u);
     EXPECT_EQ(Drawing::Current().Outlines().front()->color, 2);
 

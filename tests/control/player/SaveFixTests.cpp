@@ -12,10 +12,10 @@ class SaveFix : public WorldTest
 protected:
     void PlayAnew()
     {
-        Find<Core::Storage::StorageModel>()->SaveAll(); // with the player's place
+        Find<Core::Storage::StorageModel>()->SaveAll(); // including the player's place
         Restart();
         WaitUntilLoaded();
-        application.Run(1); // until the player stands
+        application.Run(1); // until the player has landed
     }
 };
 } // namespace

@@ -68,7 +68,7 @@ struct Chain : Object
 {
     Vector3 place{1, 2, 3};
     Constant look = Ref<Object>();
-    std::shared_ptr<Chain> next; // a missing one is written as a default one, which has its own
+    std::shared_ptr<Chain> next; // an empty one is written as a default object, which has an empty one itself
     void Describe(Fields& fields)
     {
         fields("place", place);

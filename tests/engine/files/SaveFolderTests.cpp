@@ -39,7 +39,7 @@ protected:
 };
 } // namespace
 
-// Wood is taken from the ground into the bag, while a coin is written at once.
+// One change moves wood from the ground into the bag, while a coin is written on its own.
 TEST_F(SaveFolderTest, AChangeIsWholeWheneverItsProcessIsKilled)
 {
     auto& isCoinWritten =

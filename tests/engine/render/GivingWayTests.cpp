@@ -7,7 +7,7 @@ using namespace Render;
 
 namespace
 {
-// Somebody looks north past the subject's back, as in play.
+// The camera looks north past the subject's back, as in play.
 const Vector3 eye(0, 3.5f, -4.5f), subject(0, 1, 0);
 
 std::optional<Opening> OpeningOf(const Vector3& center, const Vector3& size, Instance thing = {.fades = true})

@@ -104,7 +104,7 @@ TEST_F(Pointers, WhatAClickBringsUnderThePointerDoesntGetTheSecondHalfOfADoubleC
     Tap({50, 50});
     first.GetGameObject().SetActive(false);
     said.clear();
-    Tap({70, 60}); // fingers stray
+    Tap({70, 60}); // counts as the same place, as fingers stray
     EXPECT_THAT(said, testing::Not(testing::Contains("next click")));
     Tap({20, 20}); // another button
     EXPECT_THAT(said, testing::Contains("next click"));

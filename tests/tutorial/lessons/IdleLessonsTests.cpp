@@ -26,7 +26,7 @@ using Game::Views::ViewsSystem;
 
 namespace
 {
-// What the game has and doesn't use at present.
+// Lessons that the game contains, but doesn't use yet.
 class IdleLessons : public CoreScene
 {
 protected:
@@ -109,7 +109,7 @@ TEST_F(IdleLessons, TheTutorialCanGoByObjectives)
     application.Run(7);
     EXPECT_TRUE(IsActive("ObjectiveProcessView")) << "the next card";
 
-    // The game is closed and goes on.
+    // Closes the game and starts it again.
     const auto next = current();
     const auto later = Create<Controllers::TutorialController>();
     Find<Core::InjectionSystem>()->Inject(*later);

@@ -42,7 +42,7 @@ TEST(ClosedRoom, VanishesAsAWholeWhileTheCameraIsInItOrAboveIt)
     EXPECT_TRUE(isSeenFrom(90, 0));
     EXPECT_FALSE(isSeenFrom(0, 4));
 
-    camera.GetTransform().SetPosition({0, 1, 7}); // as for a blink, by its corner
+    camera.GetTransform().SetPosition({0, 1, 7}); // just past the corner, as for a moment in play
     application.Run(0.3);
     EXPECT_EQ(walls.Vanished(), 1) << "it flickers";
     application.Run(0.5);

@@ -33,7 +33,7 @@ TEST_F(Sea, MirrorsTheWorldAsTheGraphicsAllow)
     const Render::Reflection& reflection = world.water.reflection;
     EXPECT_EQ(reflection.size, 256);
 
-    // What stands above the water is seen where its mirror image would be.
+    // The reflection of a point above the water is drawn where its mirror image would be.
     const auto seen = [](const Matrix4& matrix, const Vector3& point)
     {
         const Vector4 place = matrix * Vector4(point, 1);

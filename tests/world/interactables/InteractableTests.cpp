@@ -25,7 +25,7 @@ protected:
     {
         return Math::Repeat(leaf->LocalEulerAngles().y + 180, 360) - 180;
     }
-    // The game is started again with the same things in the world.
+    // Starts the game again with the same things in the world.
     void Again(std::string_view objects)
     {
         Find<Core::Storage::StorageModel>()->SaveChanged();
@@ -40,7 +40,7 @@ TEST_F(InteractableTest, OnesOwnGateOpensFromWhereverOneStandsBeforeItAndLetsOne
 {
     AddObjects(
         R"([{"template": "defense_door_wood", "position": [40, 0, 0]}, {"template": "defense_door_stone", "position": [60, 0, 0]}])");
-    const auto walk = [this](float side) // to the other one
+    const auto walk = [this](float side) // from one side of the door to the other
     {
         Press(Key::W);
         application.Run(1.5);

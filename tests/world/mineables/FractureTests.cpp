@@ -50,9 +50,9 @@ protected:
     void WalkTo(float z)
     {
         Find<Sundrift::PlayerEventHandler>()->GetTransform().SetPosition({0, 0, z});
-        application.Run(3.1); // far off it is noticed only now and then
+        application.Run(3.1); // distant things are only checked now and then
     }
-    // How many units that brought.
+    // Hits the rock, and returns how many units that gave.
     int Hit(const Ref<MinebleFractureObject>& resource, float rate)
     {
         _dropped = 0;
@@ -139,7 +139,7 @@ TEST_F(FractureTest, ItStaysCutAndGrowsBackWhileTheGameIsClosed)
     EXPECT_EQ(rock->ResourceValue(), 10);
 
     Hit(rock, 6);
-    CloseFor(-1e6f); // a clock that was wrong is set right
+    CloseFor(-1e6f); // as when a wrong clock is corrected
     EXPECT_EQ(rock->ResourceValue(), 0);
     application.Run(601, 1);
     EXPECT_EQ(rock->ResourceValue(), 10);
