@@ -201,7 +201,7 @@ TEST_F(CoreScene, WhoWalksStraightOnIsHeldUpOnlyByWhatNobodyCouldPass)
                 for (float time = 0; time < 1; time += frame)
                     step(heading + turn);
                 EXPECT_LT(
-                    glm::dot(player->Position() - end, ahead), 1.25f) // as into a hut, whose door is beside the way
+                    glm::dot(player->Position() - end, ahead), 1.25f) // enough for a hut whose door is beside the way
                     << "from " << place << " towards " << heading << ", at " << testing::PrintToString(end);
             }
         }

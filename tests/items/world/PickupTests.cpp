@@ -340,7 +340,7 @@ TEST_F(PickupTest, WhatIsDroppedFallsBeforeThePlayerAndNotIntoWalls)
     const Ref<GameObject> bag = Find<DropItemModel>()->DropItem(wood);
     EXPECT_NEAR(Math::Distance(bag->GetTransform().Position(), Place() + Vector3(0, 1, 1)), 0, 0.01);
     EXPECT_EQ(bag->GetComponent<ItemPickup>()->ItemToAdd(), wood);
-    application.Run(0.8); // looking at the item for a second takes it back
+    application.Run(0.8); // after a full second of looking the player would take it back
     EXPECT_NEAR(bag->GetTransform().Position().y, 0, 0.03);
 
     AddObjects(R"([{"name": "Wall", "position": [0, 1, 1.1], "BoxCollider": {"size": [4, 2, 1]}}])");
