@@ -97,7 +97,7 @@ protected:
 };
 } // namespace
 
-TEST_F(EncountersTest, ADuelTurnsOnWhoeverComesBetween)
+TEST_F(EncountersTest, ADuelTurnsOnAnIntruder)
 {
     const auto duel = model->LocationEncounters().at(2);
     duel->Init(Place() + Vector3(20, 0, 0));
@@ -125,7 +125,7 @@ TEST_F(EncountersTest, ADuelTurnsOnWhoeverComesBetween)
     EXPECT_EQ(log.Count(LogLevel::Exception), 0);
 }
 
-TEST_F(EncountersTest, NobodyComesBetweenANewcomerAndTheVillage)
+TEST_F(EncountersTest, NoEncounterStopsANewcomerOnTheWayToTheVillage)
 {
     const auto passEveryPortal = [this]
     {
@@ -140,7 +140,7 @@ TEST_F(EncountersTest, NobodyComesBetweenANewcomerAndTheVillage)
     EXPECT_TRUE(passEveryPortal());
 }
 
-TEST_F(EncountersTest, WhoIsntBeatenStaysThroughARestartAndACave)
+TEST_F(EncountersTest, UnbeatenBoarsStayThroughARestartAndAJourney)
 {
     SaveAndRestart(); // there are no encounters on the day of the tutorial
     ASSERT_EQ(Alive("boar").size(), 2u);
@@ -201,7 +201,7 @@ TEST_F(EncountersTest, AKingLeavesHisTreasure)
     EXPECT_TRUE(king->isCooldown());
 }
 
-TEST_F(EncountersTest, WhoeverComesIsNewsAndWhoIsThereIsNot)
+TEST_F(EncountersTest, OnlyNewArrivalsAreAnnounced)
 {
     const auto quests = Find<Models::QuestsModel>();
     quests->ActivateQuest(Assets::Current().Find<QuestSystem::Data::QuestData>("MainQuests/Flag"), 10);

@@ -143,7 +143,7 @@ TEST_F(Fishing, ACastABiteAFightAndAFish)
     EXPECT_TRUE(IsOffered());
 }
 
-TEST_F(Fishing, WhoNeverPullsLosesTheFishAndWhoAlwaysPullsTheLine)
+TEST_F(Fishing, NeverPullingLosesTheFishAndAlwaysPullingTheLine)
 {
     TakeRod();
     for (const auto& [strength, seconds] : {std::pair(0.0, 1.83), std::pair(1.0, 2.58)})
@@ -165,7 +165,7 @@ TEST_F(Fishing, WhoNeverPullsLosesTheFishAndWhoAlwaysPullsTheLine)
 }
 
 // Follows the hint beside the gauge, with the slow reactions of a beginner.
-TEST_F(Fishing, WhoHoldsWhileTheNeedleSwingsLeftAndLetsGoWhileItSwingsRightCatchesTheFish)
+TEST_F(Fishing, FollowingTheNeedleCatchesTheFish)
 {
     constexpr std::size_t framesToReact = 12;
     TakeRod();
@@ -198,7 +198,7 @@ TEST_F(Fishing, WhoHoldsWhileTheNeedleSwingsLeftAndLetsGoWhileItSwingsRightCatch
     }
 }
 
-TEST_F(Fishing, WhoHooksAndGoesOnHoldingPulls)
+TEST_F(Fishing, HoldingOnAfterTheHookPulls)
 {
     TakeRod();
     for (const auto& [down, up] : Hands())
@@ -227,7 +227,7 @@ TEST_F(Fishing, AHookBeforeTheBiteIsLost)
     EXPECT_FALSE(minigame->IsMinigame());
 }
 
-TEST_F(Fishing, WhatComesBetweenEndsTheAttemptButABeatenFishIsGiven)
+TEST_F(Fishing, InterruptionsEndTheAttemptButABeatenFishIsGiven)
 {
     TakeRod();
     Cast();

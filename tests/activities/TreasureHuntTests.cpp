@@ -112,7 +112,7 @@ TEST_F(TreasureHunt, TheFirstWaitIsAnHourAndGoesOnWhileTheGameIsClosed)
     EXPECT_EQ(hunt->State(), TreasureHuntState::waitActivate);
 }
 
-TEST_F(TreasureDig, NobodyWaitsWhereATreasureLies)
+TEST_F(TreasureDig, NoCreatureWaitsWhereATreasureLies)
 {
     for (const char* const posts : {"Creatures", "Encounters/Sockets"})
     {

@@ -69,7 +69,7 @@ TEST_F(AddressablePoolTest, ACopyDestroyedElsewhereHoldsItsAssetUntilARefresh)
     EXPECT_EQ(Uses(), 0);
 }
 
-TEST_F(AddressablePoolTest, WhatCannotBeMadeIsToldAndNothingElseSuffers)
+TEST_F(AddressablePoolTest, AMissingAssetIsReportedAndHarmsNothingElse)
 {
     LogCapture log;
     AssetReference nothing{"Nothing"};
@@ -99,7 +99,7 @@ TEST_F(AddressablePoolTest, ACopyThatIsStillBeingMadeKeepsItsAsset)
     EXPECT_EQ(Uses(), 0);
 }
 
-TEST_F(AddressablePoolTest, WhoThrowsWhileAnAssetLoadsLeavesNothingBehind)
+TEST_F(AddressablePoolTest, AThrowingActionLeavesNothingQueued)
 {
     Core::Pools::ActionsPerAssetQueue queue;
     queue.QueueActionOnAssetLoaded(spear, [] { throw std::runtime_error("no"); });

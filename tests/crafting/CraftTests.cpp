@@ -177,7 +177,7 @@ TEST_F(Crafting, AMastersWorkIsOnlyStudiedWithAShipThatIsFarEnough)
     EXPECT_TRUE(study());
 }
 
-TEST_F(Crafting, WhatHasNoRoomWaitsForTheAnswer)
+TEST_F(Crafting, ItemsWithoutRoomWaitForThePlayersAnswer)
 {
     Fill(*inventory);
     Fill(*hotBar);
@@ -199,7 +199,7 @@ TEST_F(Crafting, WhatHasNoRoomWaitsForTheAnswer)
     EXPECT_THAT(Shown(ViewConfigID::InventoryIsFillPopup), testing::IsEmpty()) << "nothing waits any more";
 }
 
-TEST_F(Crafting, NobodyIsAskedWhenThereIsNoMoreRoomToBuy)
+TEST_F(Crafting, NoPopupOpensWhenNoMoreRoomCanBeBought)
 {
     const auto size = Find<InventoryViewModel>();
     size->SetForeverExpandedCountLevel(size->MaxExpandLevels());
@@ -217,7 +217,7 @@ TEST_F(Crafting, NobodyIsAskedWhenThereIsNoMoreRoomToBuy)
     EXPECT_EQ(text->GetComponent<Label>()->GetText(), "Your inventory is full.");
 }
 
-TEST_F(Crafting, MoreRoomTakesWhatWaits)
+TEST_F(Crafting, BoughtRoomTakesTheWaitingItems)
 {
     Fill(*inventory);
     Fill(*hotBar);
@@ -235,7 +235,7 @@ TEST_F(Crafting, MoreRoomTakesWhatWaits)
     EXPECT_TRUE(Model()->CraftCompleted().empty());
 }
 
-TEST_F(Crafting, WhatWasStudiedOutlivesAReset)
+TEST_F(Crafting, StudiedRecipesOutliveAReset)
 {
     const ItemData& furnace = Item("items_furnace");
     const auto window = OpenWindow();

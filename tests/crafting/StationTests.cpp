@@ -53,7 +53,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Stations, ACampfireCooksEachStackUnitByUnitAndWhatIsDoneMayBurn)
+TEST_F(Stations, ACampfireCooksEachStackUnitByUnitAndCookedFoodMayBurn)
 {
     const auto fire = Put<CampFireModel>(WorldObjectID::CampFire);
     EXPECT_EQ(Contents(*fire), "Wood 10"); // as much as its recipe takes
@@ -162,7 +162,7 @@ TEST_F(Stations, WildAmountsOfADamagedSaveAreRefused)
     EXPECT_TRUE(log.Contains("an amount that makes no sense: 2000000000"));
 }
 
-TEST_F(Stations, WhatWasInADestroyedOneLiesOnTheGround)
+TEST_F(Stations, TheContentsOfADestroyedStationLieOnTheGround)
 {
     const auto fire = Put<CampFireModel>(WorldObjectID::CampFire);
     Fill(*fire, {{"Wood", 3}, {"food_meat_pork_raw", 2}, {"food_fish_coocked", 1}});
@@ -259,7 +259,7 @@ TEST_F(StationWindow, TheKeysOfTheCursorOpenAndSwitch)
     EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::CampFire));
 }
 
-TEST_F(StationWindow, OnlyWhatWorksTakesCoinsForMoreSpeed)
+TEST_F(StationWindow, OnlyAWorkingStationTakesCoinsForSpeed)
 {
     const auto loom =
         Find<WorldObjectCreator>()

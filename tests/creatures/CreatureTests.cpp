@@ -142,7 +142,7 @@ struct Striker : Object
 };
 } // namespace
 
-TEST_F(CreatureTest, WhoComeOneBehindTheOtherAllStrikeAndNoneStandsInAnother)
+TEST_F(CreatureTest, APackInSingleFileStrikesWithoutOverlapping)
 {
     // Each kind of creature, with the width that it needs.
     for (const auto& [kind, width] :
@@ -216,7 +216,7 @@ TEST_F(CreatureTest, ANewLifeMovesTheLivingBackToTheirPostsAndLeavesTheDeadWhere
     }
 }
 
-TEST_F(CreatureTest, WhoHitsWithoutAPauseIsStruckNevertheless)
+TEST_F(CreatureTest, CreaturesStrikeBackThroughConstantBlows)
 {
     for (const char* const kind : {"zombie_base", "skeleton_lite", "animal_boar", "animal_wolf", "animal_bear"})
     {
@@ -234,7 +234,7 @@ TEST_F(CreatureTest, WhoHitsWithoutAPauseIsStruckNevertheless)
     }
 }
 
-TEST_F(CreatureTest, WhoStandsStillOnASlopeIsHitFromBelowAndFromAbove)
+TEST_F(CreatureTest, APlayerOnASlopeIsHitFromBelowAndFromAbove)
 {
     AddObjects(
         R"([{"name": "Slope", "position": [0, 0, 0], "rotation": [-16, 0, 0], "BoxCollider": {"size": [20, 1, 30]}}])");
@@ -249,7 +249,7 @@ TEST_F(CreatureTest, WhoStandsStillOnASlopeIsHitFromBelowAndFromAbove)
     }
 }
 
-TEST_F(CreatureTest, AZombieGoesRoundAHouseAndForgetsWhoIsFarAway)
+TEST_F(CreatureTest, AZombieGoesRoundAHouseAndForgetsADistantPlayer)
 {
     AddObjects(R"([{"name": "House", "position": [0, 1.5, -8], "BoxCollider": {"size": [10, 3, 2]}}])");
     GameObject& zombie = Make("zombie_base", {0, 0, -13});
@@ -258,7 +258,7 @@ TEST_F(CreatureTest, AZombieGoesRoundAHouseAndForgetsWhoIsFarAway)
     EXPECT_TRUE(RunUntil(6, [&] { return StateOf(zombie) == "Stand" || StateOf(zombie) == "Stroll"; }));
 }
 
-TEST_F(CreatureTest, WhoIsKilledFromAfarStaysDead)
+TEST_F(CreatureTest, ACreatureKilledFromAfarStaysDead)
 {
     for (const char* const kind : {"zombie_base", "animal_boar"})
     {
@@ -275,7 +275,7 @@ TEST_F(CreatureTest, WhoIsKilledFromAfarStaysDead)
 }
 
 // Creatures die like this when an attack or the night ends, whatever they are doing at that moment.
-TEST_F(CreatureTest, WhoDiesWithoutABlowFallsWhereHeStandsAndHurtsNobodyAnyMore)
+TEST_F(CreatureTest, CreaturesThatDieWithoutABlowFallAndHurtNobody)
 {
     const struct
     {
@@ -308,7 +308,7 @@ TEST_F(CreatureTest, WhoDiesWithoutABlowFallsWhereHeStandsAndHurtsNobodyAnyMore)
     EXPECT_EQ(Find<StatisticsModel>()->KilledAll(), 0u);
 }
 
-TEST_F(CreatureTest, WhoDiesInHisSleepDoesNotWakeWhenThePlayerComes)
+TEST_F(CreatureTest, ACreatureThatDiesAsleepDoesNotWake)
 {
     for (const char* const kind : {"zombie_base", "skeleton_lite", "animal_wolf", "wolf"})
     {
@@ -472,7 +472,7 @@ TEST_F(CreatureTest, AHatchetTakesHideAndMeatOffADeadBear)
     EXPECT_FALSE(bear);
 }
 
-TEST_F(CreatureTest, WhatIsLeftOfAnAnimalLiesOnTheGround)
+TEST_F(CreatureTest, TheRemainsOfAnAnimalLieOnTheGround)
 {
     const Ref<Transform> world = Find<WorldObjectCreator>()->Transform();
     for (const char* const kind : {"animal_bear", "bear", "boar"})
@@ -547,7 +547,7 @@ TEST_F(CreatureTest, ACorneredChickenCriesOnceAndSlipsAway)
         1);
 }
 
-TEST_F(CreatureTest, WhatCantRunAwayCriesOnceAllTheSame)
+TEST_F(CreatureTest, TrappedPreyStillCriesOnce)
 {
     AddObjects(
         R"([{"position": [1.5, 0, 0], "BoxCollider": {"size": [1, 4, 4]}}, {"position": [-1.5, 0, 0], "BoxCollider": {"size": [1, 4, 4]}},
@@ -568,7 +568,7 @@ TEST_F(CreatureTest, WhatCantRunAwayCriesOnceAllTheSame)
     }
 }
 
-TEST_F(CreatureTest, WhoStandsAtTheEdgeOfTheFieldOfViewIsNotSeen)
+TEST_F(CreatureTest, TargetsBeyondTheFieldOfViewAreNotSeen)
 {
     const auto objects = AddObjects(
         R"([{"name": "Eye", "TargetProvider": {}, "TargetInFieldOfViewCondition": {"_fieldOfView": 90, "_root": ".", "_target": "."}}])");

@@ -53,7 +53,7 @@ TEST_F(Figures, EachBlowIsSeenAndHeard)
         hitTwice(Ref<GameObject>(Find<WorldObjectCreator>()->Create(id, {}, {1, 0, 0, 0}).GetGameObject()));
 }
 
-TEST_F(Figures, NobodyFeelsABlowOnHisHouse)
+TEST_F(Figures, AVillagerDoesntFlashWhenTheHouseIsHit)
 {
     for (const char* const kind : {"Tools", "WatchTower"})
     {
@@ -84,7 +84,7 @@ TEST_F(Figures, ThePlayerLooksAsChosenAlsoTheNextTime)
     EXPECT_EQ(head(), "CastawayWomanHead");
 }
 
-TEST_F(Figures, OutfitsFitWhoWearsThem)
+TEST_F(Figures, OutfitsFitTheirWearers)
 {
     log.Clear();
     for (const char* const folder : {"creatures/figures", "creatures/rigs", "village"})

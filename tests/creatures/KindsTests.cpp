@@ -96,7 +96,7 @@ TEST_F(Kinds, AllCryOutAtThePlayerAndAreHeardWalkingButRabbits)
     }
 }
 
-TEST_F(Kinds, WhoJustHitsWinsTheFirstFightsAndNotThoseWithAChief)
+TEST_F(Kinds, PlainHittingBeatsEarlyEnemiesButNoChief)
 {
     const auto health = Find<PlayerHealthModel>();
     Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id, 1);
@@ -124,7 +124,7 @@ TEST_F(Kinds, WhoJustHitsWinsTheFirstFightsAndNotThoseWithAChief)
     }
 }
 
-TEST_F(Kinds, TheHeavyComeForWhoShootsThemFromAfarAndHealOnceHeIsGone)
+TEST_F(Kinds, HeavyCreaturesChaseAShooterAndHealOnceHeIsGone)
 {
     for (const EnemyID kind :
          {EnemyID::crab_boss, EnemyID::bear, EnemyID::zuzado_boss, EnemyID::troll, EnemyID::stone_giant,

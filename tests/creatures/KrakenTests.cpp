@@ -84,7 +84,7 @@ TEST_F(KrakenFight, ItRisesWarnsAndHoldsALegDownUntilItHurts)
     EXPECT_NEAR(WaitFor(false), 5.2, 0.4);
 
     WaitFor(true);
-    EXPECT_EQ(health->Health(), before - 30) << "who stands still is hit, once";
+    EXPECT_EQ(health->Health(), before - 30) << "a player who stands still is hit, once";
     const auto hitBox = LegOnGround()->GetTransform().Find("HitBox")->GetComponent<IDamageable>();
     application.Run(2);
     hitBox->Damage(74, player->GetGameObject());
@@ -133,7 +133,7 @@ TEST_F(KrakenFight, ItIsThereAgainAfterARestartAndItsDeathLeavesATreasureForGood
     EXPECT_TRUE(IsTreasureThere());
 }
 
-TEST_F(KrakenFight, WhoRunsAwayMeetsItAsNewAndACannonHurtsIt)
+TEST_F(KrakenFight, ItIsHealedAfterThePlayerFleesAndACannonHurtsIt)
 {
     Wake();
     const auto cannon = coast->GetTransform().Find("Cannon")->GetComponent<RequiredItemsObject>();

@@ -50,7 +50,7 @@ TEST_F(CreatureSpawners, AnimalsComeInTheirHoursOneAfterTheOther)
     EXPECT_EQ(CountOf(home), 0u);
     SetHour(7);
     application.Run(0.1);
-    EXPECT_EQ(CountOf(home), 1u) << "the one that was owed";
+    EXPECT_EQ(CountOf(home), 1u) << "the animal that was owed";
     application.Run(10);
     EXPECT_EQ(CountOf(home), 2u);
     application.Run(12);
@@ -76,7 +76,7 @@ TEST_F(CreatureSpawners, AnimalsComeInTheirHoursOneAfterTheOther)
     }
 }
 
-TEST_F(CreatureSpawners, WhoComesByNightIsGoneInTheMorning)
+TEST_F(CreatureSpawners, NightCreaturesAreGoneInTheMorning)
 {
     SetHour(22);
     const Ref<GameObject> den = AddObjects(R"([{"template": "NightWolves", "position": [0, 0, -30],
@@ -193,7 +193,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Camp, WhoBeatsItFindsLootAndAnHourLaterMoreGuards)
+TEST_F(Camp, ABeatenCampHoldsLootAndAnHourLaterNewGuards)
 {
     application.Run(1);
     EXPECT_EQ(Guards(), 0) << "it wakes when somebody comes";
@@ -213,7 +213,7 @@ TEST_F(Camp, WhoBeatsItFindsLootAndAnHourLaterMoreGuards)
     ComeBackAfter(10);
     WalkIn();
     EXPECT_EQ(Guards(), 0);
-    EXPECT_EQ(Chests(), 1u) << "what was left there";
+    EXPECT_EQ(Chests(), 1u) << "the chest that was left there";
     float seconds = 0;
     EXPECT_TRUE(camp->GetComponent<Model>()->TryGetEnemiesCooldownTime(seconds));
     EXPECT_NEAR(seconds, 50 * 60, 10);

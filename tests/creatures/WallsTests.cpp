@@ -68,7 +68,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Walls, ProtectWhoIsInsideUntilOneFalls)
+TEST_F(Walls, ProtectThePlayerInsideUntilOneFalls)
 {
     const struct
     {
@@ -92,7 +92,7 @@ TEST_F(Walls, ProtectWhoIsInsideUntilOneFalls)
             }
 }
 
-TEST_F(Walls, KeepOutWhoBelongsToTheirPlace)
+TEST_F(Walls, KeepOutCreaturesWhosePostsTheyCover)
 {
     Find<PlayerScenesModel>()->EnvironmentLoaded();
     const auto clock = Find<GameTimeModel>();
@@ -177,7 +177,7 @@ TEST_F(Walls, AreBesetByWolvesWhoStandBesideEachOther)
     }
 }
 
-TEST_F(Walls, HideNobodyWhoCanBeStruckOverThemOrFromTheirEnd)
+TEST_F(Walls, DontHideAPlayerWithinReachOverOrAroundThem)
 {
     const struct
     {

@@ -71,7 +71,7 @@ TEST_F(DebugToolsTest, ThePanelMovesTheClocksAndCheats)
     EXPECT_EQ(Find<CoinsModel>()->Coins(), coins + 750) << "in a player's build";
 }
 
-TEST_F(DebugToolsTest, APlayerMeetsNoneOfIt)
+TEST_F(DebugToolsTest, ToolsAreHiddenFromPlayers)
 {
     Restart(); // a player's build with a save made by a developer
     EditorGameSettings::Instance()->debugControllersSettings = true;
@@ -176,7 +176,7 @@ TEST_F(DebugToolsTest, AKeyShowsTheEncountersAsTheyAre)
     EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::EncountersDebugConfig));
 }
 
-TEST_F(DebugToolsTest, APoolLendsWhatRestedLongestAndGrows)
+TEST_F(DebugToolsTest, APoolLendsTheLongestUnusedObjectAndGrows)
 {
     AddObjects(R"([{"name": "Pools", "components": [{"type": "Test.PoolManager", "_poolers": [
         {"_settings": {"id": "Monstera", "prefab": "Benchmark", "initSize": 2}}]}]}])");

@@ -119,7 +119,7 @@ TEST_F(Lifecycle, ActivityReachesTheWholeSubtreeInsideTheCall)
     EXPECT_THAT(said, ElementsAre("child awake", "child enable", "child start", "child disable", "child enable"));
 }
 
-TEST_F(Lifecycle, EverythingGoingIsDisabledBeforeAnyIsToldThatItIsDestroyed)
+TEST_F(Lifecycle, AllDoomedObjectsAreDisabledBeforeAnyIsDestroyed)
 {
     GameObject& parent = GameObject::Make("parent");
     parent.AddComponent<Speaker>();
@@ -182,7 +182,7 @@ public:
 };
 } // namespace
 
-TEST_F(Lifecycle, WhatAGoingSceneLeavesBehindStandsInAnotherOrNeverWakes)
+TEST_F(Lifecycle, ObjectsMadeByAnUnloadingSceneMoveOrNeverWake)
 {
     SceneManager& scenes = application.Scenes();
     const Ref<Scene> going = scenes.MakeScene("going");

@@ -8,7 +8,7 @@ TEST(VectorDefaults, StartAtZeroAndIdentity)
     EXPECT_EQ(*std::make_unique<Quaternion>(), Quaternion(1, 0, 0, 0));
 }
 
-TEST(VectorDefaults, WhatIsAheadIsInView)
+TEST(VectorDefaults, PointsAheadAreInView)
 {
     const Vector4 ahead = glm::perspective(1.f, 1.f, 0.1f, 100.f) * Vector4(0, 0, 10, 1);
     EXPECT_GT(ahead.w, 0);

@@ -101,7 +101,7 @@ TEST_F(BadDay, ABrokenBoxLeavesItsContent)
     EXPECT_EQ(found, 10);
 }
 
-TEST_F(BadDay, WhoSleptUpstairsWakesThereAndWhatWasJustBuiltStands)
+TEST_F(BadDay, ASleeperUpstairsWakesThereAndNewPartsStand)
 {
     Put(WorldObjectID::construction_wood_foundation_square, home);
     for (const float side : {-1.0f, 1.0f})
@@ -120,7 +120,7 @@ TEST_F(BadDay, WhoSleptUpstairsWakesThereAndWhatWasJustBuiltStands)
     EXPECT_EQ(Standing(WorldObjectID::construction_wood_wall_solid), 2u);
 }
 
-TEST_F(BadDay, WhoSleptInAHutOnAWolfsPostWakesAlone)
+TEST_F(BadDay, ASleeperInAHutOnAWolfsPostWakesAlone)
 {
     const Transform& post = application.Scenes().FindByName("Wolf in the north")->GetTransform();
     const Vector3 bed = post.Position();
@@ -174,7 +174,7 @@ TEST_F(BadDay, TheDeadFindWhatTheyPaidFor)
     EXPECT_EQ(Count("tool_hatchet_stone"), 0);
 }
 
-TEST_F(BadDay, ThoseWhoKilledThePlayerDontWaitForHimAtHome)
+TEST_F(BadDay, KillersDontWaitForThePlayerAtHome)
 {
     const auto clock = Find<GameTimeModel>();
     clock->SetTicks(clock->GetHourTicks(22));

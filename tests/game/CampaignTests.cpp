@@ -239,7 +239,7 @@ private:
 } // namespace
 
 // Objects of the story, medallions and chests.
-TEST_F(CoreScene, WhatIsToBeTakenCanBeTakenButNotThroughTheWallsOfAClosedRoom)
+TEST_F(CoreScene, StoryItemsAndChestsCanBeTakenButNotThroughWalls)
 {
     for (const char* scene : {"MainIsland", "Church", "Waterfall"})
     {
@@ -304,7 +304,7 @@ TEST_F(CoreScene, AFreedFriendWalksHomeAndArrives)
     EXPECT_FALSE(crew->AnyMemberInTravel());
 }
 
-TEST_F(CoreScene, AStageInTheChurchShowsAWayAlsoToWhoHasNoKey)
+TEST_F(CoreScene, AStageInTheChurchShowsAWayEvenWithoutTheKey)
 {
     Find<Models::TutorialModel>()->CompleteTutorial();
     application.Scenes().Load("Church", LoadMode::Additive);
@@ -319,7 +319,7 @@ TEST_F(CoreScene, AStageInTheChurchShowsAWayAlsoToWhoHasNoKey)
     }
 }
 
-TEST_F(CoreScene, ThePirateLeapsFartherThanAnybodyStrikesHisPalm)
+TEST_F(CoreScene, ThePirateLeapsOutOfReachOfBlowsAtHisPalm)
 {
     application.Scenes().Load("MainIsland", LoadMode::Additive);
     application.Run(0.1);
@@ -338,7 +338,7 @@ TEST_F(CoreScene, ThePirateLeapsFartherThanAnybodyStrikesHisPalm)
     }
 }
 
-TEST_F(CoreScene, WhoComesBeforeTheCastlesDoorReadsEachTimeWhichSkullsOpenItUntilTheyHave)
+TEST_F(CoreScene, TheCastlesDoorNamesItsSkullsUntilTheyHaveOpenedIt)
 {
     struct Reader : Object
     {

@@ -131,7 +131,7 @@ TEST_P(Island, ThePlayerCanWalkFromTheStartToEveryLandmark)
     }
 }
 
-TEST_F(CoreScene, WhoeverAppearsOnTheIslandStandsWhereOneCanWalk)
+TEST_F(CoreScene, CreaturesOfTheIslandAppearOnWalkableGround)
 {
     application.Scenes().Load("MainIsland", LoadMode::Additive);
     application.Run(0.1);
@@ -164,7 +164,7 @@ TEST_F(CoreScene, WhoeverAppearsOnTheIslandStandsWhereOneCanWalk)
 
 // 54 walks of 25 seconds, straight ahead. Each ends in the sea, when its time is over, or where the player is stuck and
 // can't get away to the side either.
-TEST_F(CoreScene, WhoWalksStraightOnIsHeldUpOnlyByWhatNobodyCouldPass)
+TEST_F(CoreScene, StraightWalksAreBlockedOnlyByImpassableThings)
 {
     application.Scenes().Load("MainIsland", LoadMode::Additive);
     application.Run(0.1);
@@ -260,7 +260,7 @@ TEST_P(Island, EveryKindOfTreeAndRockGivesAllThatItHolds)
     EXPECT_FALSE(log.Contains("templates/world")) << "a fault in a template";
 }
 
-TEST_F(WorldTest, WhoTurnsHisBackToWhatNobodyCanEnterSeesPastIt)
+TEST_F(WorldTest, ClosedBuildingsBehindThePlayerDontBlockTheView)
 {
     const auto scaffold = [&](const char* house)
     { return application.Scenes().FindByName(house)->GetTransform().Find("Scaffold"); };
@@ -280,7 +280,7 @@ TEST_F(WorldTest, WhoTurnsHisBackToWhatNobodyCanEnterSeesPastIt)
     }
 }
 
-TEST_F(WorldTest, WhoSwimsBelowTheDockIsSeen)
+TEST_F(WorldTest, ASwimmerBelowTheDockIsSeen)
 {
     player->SetPosition({8, -0.6f, -143});
     player->SetRotation(Math::FromEuler(0, 270, 0));
@@ -291,7 +291,7 @@ TEST_F(WorldTest, WhoSwimsBelowTheDockIsSeen)
 }
 
 // The player stands in front of an object of the island and hits or takes it, without turning the view.
-TEST_F(WorldTest, WhoStandsOnTheIslandGathersWithTheRightTool)
+TEST_F(WorldTest, TheRightToolGathersEachResourceOfTheIsland)
 {
     struct Row
     {

@@ -86,7 +86,7 @@ TEST_F(PlaceParts, AFireGoesOutWithItsSound)
     EXPECT_NEAR(fire->GetComponent<AudioSource>()->settings.volume, 0, 0.02f);
 }
 
-TEST_F(PlaceParts, WhoWaitsMovesFromTimeToTime)
+TEST_F(PlaceParts, IdleFiguresMoveFromTimeToTime)
 {
     auto& controller = Assets::Current().FindOrMake<AnimatorController>("Idler");
     std::string error;

@@ -156,7 +156,7 @@ TEST_F(SceneParts, EffectsOfStatesSwitchComponentsAndPayCoins)
     EXPECT_EQ(Find<CoinsModel>()->Coins(), coins + 6);
 }
 
-TEST_F(SceneParts, WhoWalksIntoAZoneSetsItOffAndIsHurtThere)
+TEST_F(SceneParts, WalkingIntoAZoneSetsItOffAndHurts)
 {
     AddObjects(R"([
         {"name": "Zone", "layer": "Ignore Raycast", "position": [0, 1, 0], "components": [
@@ -177,7 +177,7 @@ TEST_F(SceneParts, WhoWalksIntoAZoneSetsItOffAndIsHurtThere)
     EXPECT_NEAR(player->Health.Value(), health - 20, 2);
 }
 
-TEST_F(SceneParts, EmptyContainersAndWhatWasTakenAreGone)
+TEST_F(SceneParts, EmptyContainersAndTakenItemsAreGone)
 {
     const auto added = AddObjects(R"([
         {"name": "A", "components": [
@@ -308,7 +308,7 @@ TEST_F(SceneParts, APooledThingGoesBackByItself)
     EXPECT_EQ(pool.released, 1);
 }
 
-TEST_F(SceneParts, WhatIsBuiltLosesHealthToo)
+TEST_F(SceneParts, BuildingsLoseHealthToo)
 {
     for (const auto& wall :
          AddObjects(R"([{"name": "Wall", "components": [{"type": "EntityEventHandler"}, {"type": "ContructionVitals"}]},
@@ -338,7 +338,7 @@ TEST_F(SceneParts, APlaceHasALightOfItsOwnAndItsTriggersAreUnseen)
     EXPECT_NEAR(sky->values.GetFloat("_FogFill"), 0.7f, 0.001f);
 }
 
-TEST_F(SceneParts, WhoDiesLosesWhatOnlyTheLivingShowAndStaysWhenItsStageEnds)
+TEST_F(SceneParts, ADeadCreatureLosesItsVisualsAndOutlastsItsStage)
 {
     const auto stage = AddObjects(R"([{"name": "Stage", "children": [{"name": "Ghost", "components": [
         {"type": "EnemyHealthModel", "_healthMax": 50}, {"type": "QuestEnemyDeath"},
@@ -369,7 +369,7 @@ TEST_F(SceneParts, AStageCanOfferTheWayHome)
     EXPECT_EQ(popup.count, 1);
 }
 
-TEST_F(SceneParts, WhoIsInAFightIsOnlyAskedAfterIt)
+TEST_F(SceneParts, ActionsThatAwaitPeaceFollowTheFight)
 {
     const auto objects = AddObjects(
         R"([{"name": "A", "active": false}, {"name": "Home", "PeaceAwaiter": {"onPeace": [{"object": "A", "method": "SetActive", "value": true}]}},
@@ -386,7 +386,7 @@ TEST_F(SceneParts, WhoIsInAFightIsOnlyAskedAfterIt)
     EXPECT_EQ(Seen(), "A");
 }
 
-TEST_F(SceneParts, WhatCreaturesDoForAWhileEndsByItself)
+TEST_F(SceneParts, TimedBehavioursOfCreaturesEndByThemselves)
 {
     struct Listener : Object
     {
@@ -419,7 +419,7 @@ TEST_F(SceneParts, WhatCreaturesDoForAWhileEndsByItself)
     }
 }
 
-TEST_F(SceneParts, ATargetTurnsToWhoHitsItAndTellsHowHard)
+TEST_F(SceneParts, ATargetTurnsToItsAttackerAndShowsTheDamage)
 {
     const auto added = AddObjects(R"([{"name": "Canvas", "RectTransform": {}, "Canvas": {}, "children": [
             {"name": "Text", "RectTransform": {}, "Label": {}, "DebugDamageDisplay": {"textField": "."}}]},
@@ -447,7 +447,7 @@ TEST_F(SceneParts, APlaceHasADayAndGrassOfItsOwn)
     EXPECT_EQ(lawn.wavingGrassTint, Color(0, 1, 0, 1));
 }
 
-TEST_F(SceneParts, AnimationsFollowWhoRunsAndWhoIsHurt)
+TEST_F(SceneParts, AnimationsFollowRunningAndInjuries)
 {
     std::string error;
     ASSERT_TRUE(Json::Read(
@@ -565,7 +565,7 @@ TEST_F(SceneParts, ControlsThatNothingShowsWorkWhenTheyAreShown)
     EXPECT_FALSE(views->IsShow(ViewConfigID::LowPerformancePopupConfig));
 }
 
-TEST_F(SceneParts, WhoIsShownWhereToBuildStandsStillUntilHeDoes)
+TEST_F(SceneParts, TheBuildingLessonHoldsThePlayerUntilHeStartsToBuild)
 {
     const auto views = Views::ViewsSystem::Instance();
     const auto movement = Find<PlayerMovementModel>();

@@ -228,7 +228,7 @@ TEST_F(Startup, SavesOfAnEarlierVersionAreWipedOnce)
     EXPECT_LT(Find<PlayerHealthModel>()->HealthCurrent(), 40);
 }
 
-TEST_F(Startup, WhatSurvivesAResetSurvivesTheStartsAfterIt)
+TEST_F(Startup, RecordsKeptByAResetSurviveLaterStarts)
 {
     StartToPlay();
     Find<LocalizationModel>()->SetLanguage(LocalizationLanguageID::Russian);

@@ -44,7 +44,7 @@ TEST_F(PlayerItems, StacksAreFilledFirstThenEmptyCellsInOrder)
     EXPECT_EQ(Show(*inventory), "food_apple 10, food_apple 10, food_apple 2, food_apple 10");
 }
 
-TEST_F(PlayerItems, AContainerGivesBackWhatDoesntFitOrIsntThere)
+TEST_F(PlayerItems, AContainerTellsHowManyItemsItCouldNotAddOrRemove)
 {
     struct Case
     {
@@ -134,7 +134,7 @@ TEST_F(PlayerItems, ANewGameBeginsWithAFewThings)
     EXPECT_EQ(hotBar->CountCells(), 6);
 }
 
-TEST_F(PlayerItems, WhatADamagedSaveLacksReadsAsEmpty)
+TEST_F(PlayerItems, MissingPartsOfADamagedSaveReadAsEmpty)
 {
     Files::Write(saveFolder / "inventory", R"({"ItemsContainer": {"Cells": [
         {"Id": 0}, null,
@@ -157,7 +157,7 @@ TEST_F(PlayerItems, WhatADamagedSaveLacksReadsAsEmpty)
     EXPECT_EQ(Show(*inventory), "Wood, -, food_apple 4");
 }
 
-TEST_F(PlayerItems, TheInventoryGrowsByWhatWasBoughtForOneLifeOrForever)
+TEST_F(PlayerItems, TheInventoryGrowsForOneLifeOrForever)
 {
     EXPECT_TRUE(Find<InventoryModel>()->ExpandForever());
     EXPECT_TRUE(Find<InventoryModel>()->ExpandOnce());
@@ -185,7 +185,7 @@ TEST_F(PlayerItems, TheInventoryGrowsByWhatWasBoughtForOneLifeOrForever)
     EXPECT_EQ(Find<InventoryViewModel>()->TotalExpandedCountLevel(), 3);
 }
 
-TEST_F(PlayerItems, TheHandTakesTheFirstCellWithoutLossOfWhatLiesThere)
+TEST_F(PlayerItems, TheHandTakesTheFirstCellWithoutLosingItsItem)
 {
     hotBar->SetItem(0, Make("tool_hatchet"));
     SaveAndRestart();
@@ -230,7 +230,7 @@ TEST_F(PlayerItems, AWornOutToolVanishesAndOneThatCanBeRepairedIsPutAway)
     EXPECT_EQ(Find<HotBarModel>()->EquipCellId(), 4);
 }
 
-TEST_F(PlayerItems, WhatIsWornCountsUntilItBreaks)
+TEST_F(PlayerItems, WornEquipmentCountsUntilItBreaks)
 {
     const auto wear = [](int slot, const char* name, int repairs)
     {

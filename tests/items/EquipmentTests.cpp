@@ -32,7 +32,7 @@ protected:
 };
 } // namespace
 
-TEST_F(EquipmentTest, WhatIsWornHelpsUntilItBreaks)
+TEST_F(EquipmentTest, WornEquipmentHelpsUntilItBreaks)
 {
     const auto health = Find<PlayerHealthModel>();
     const auto head = Wear("equipment_sailor_head");
@@ -49,7 +49,7 @@ TEST_F(EquipmentTest, WhatIsWornHelpsUntilItBreaks)
     EXPECT_EQ(health->HealthMax(), 100);
 }
 
-TEST_F(EquipmentTest, AFreshStartWearsEachPieceAndWhatCannotBeMendedGoes)
+TEST_F(EquipmentTest, ARevivalWearsEachPieceAndRemovesIrreparableOnes)
 {
     const auto head = Wear("equipment_sailor_head", 10), chest = Wear("equipment_sailor_chest");
     const auto shoes = Wear("equipment_sailor_shoes");

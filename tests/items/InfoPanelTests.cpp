@@ -43,7 +43,7 @@ protected:
 };
 } // namespace
 
-TEST_F(InfoPanelTest, TellsOfEachKindWhatMatters)
+TEST_F(InfoPanelTest, ShowsTheValuesThatMatterForEachKind)
 {
     EXPECT_THAT(Shown("food_banane"), ElementsAre("Banana", "+10", "+6"));
     EXPECT_THAT(Shown("tool_hatchet_stone"), ElementsAre("Stone hatchet", "50%", "50%"));

@@ -97,7 +97,7 @@ TEST_F(InventoryOperations, CoinsGoToTheBalanceAndAreOnDiskAtOnce)
     EXPECT_EQ(Find<BluePrintsModel>()->BluePrints(), 5);
 }
 
-TEST_F(InventoryOperations, WhatDoesntFitIsDroppedAsWholeStacksWithTheirValues)
+TEST_F(InventoryOperations, ItemsWithoutRoomAreDroppedInWholeStacks)
 {
     Ground ground(*Find<DropItemModel>());
     Fill(*inventory);
@@ -124,7 +124,7 @@ TEST_F(InventoryOperations, WhatDoesntFitIsDroppedAsWholeStacksWithTheirValues)
     EXPECT_EQ(ground.items.size(), 3u); // what happens to the rest is up to the caller
 }
 
-TEST_F(InventoryOperations, WhatLiesInTheHandsCellIsDroppedWhenAllIsFull)
+TEST_F(InventoryOperations, AnItemInTheHandsCellIsDroppedWhenAllIsFull)
 {
     Fill(*inventory);
     Fill(*hotBar);

@@ -102,7 +102,7 @@ TEST_F(RepairTest, ARepairGoesOnAfterARestartWhereverTheItemLies)
     EXPECT_FALSE(item->HasProperty(ItemProperty::Name::RepairTimeLeft));
 }
 
-TEST_F(RepairTest, AnItemOfAnOldSaveGetsWhatItsKindHasGotSince)
+TEST_F(RepairTest, AnItemOfAnOldSaveGetsTheNewPropertiesOfItsKind)
 {
     ItemsContainer& inventory = Find<InventoryModel>()->ItemsContainer();
     const auto axe = Broken();

@@ -59,7 +59,7 @@ std::shared_ptr<Ledger> Load(SavedGame& game, int i)
 }
 } // namespace
 
-TEST(KilledProcess, LeavesOfEachRecordTheOldOrTheNewValue)
+TEST(KilledProcess, LeavesEachRecordWithItsOldOrNewValue)
 {
     SavedGame game;
     // In memory, ten thousand saves take a second. A killed process leaves the same files there as on a disk.

@@ -126,7 +126,7 @@ std::set<std::string> RecordsIn(std::string_view list)
 }
 } // namespace
 
-TEST(SaveFormat, TheListOfRecordsIsWhatTheGameSaves)
+TEST(SaveFormat, TheListOfRecordsMatchesTheSaves)
 {
     const std::string document = Files::Read(PROJECT_FOLDER "/docs/save-format.md");
     std::string expected;

@@ -123,7 +123,7 @@ TEST_F(StorageTest, AChangeIsWrittenWhenItsTimingSays)
     EXPECT_ANY_THROW(never->SetCoins(1));
 }
 
-TEST_F(StorageTest, ARecordTrackedTwiceIsHeardOnceAndKeepsWhatWaits)
+TEST_F(StorageTest, ARecordTrackedTwiceIsHeardOnceAndKeepsItsChanges)
 {
     const auto sack = Track("sack");
     sack->SetCoins(7);
@@ -187,7 +187,7 @@ TEST_F(StorageTest, ARecordWhoseSceneIsGoneNeverOverwritesNewerProgress)
     EXPECT_EQ(Saved("tree"), 2);
 }
 
-TEST_F(StorageTest, WhatCantBeWrittenIsCarriedOnWhenItsSceneComesBack)
+TEST_F(StorageTest, AnUnwrittenRecordIsKeptUntilItsSceneComesBack)
 {
     auto old = Track("tree");
     old->SetCoins(7);
@@ -344,7 +344,7 @@ TEST_F(StorageTest, AModelLoadsItsRecordOnce)
 }
 
 // Damages every record of the game in each way.
-TEST_F(CoreScene, TheGameStartsWhateverBecameOfItsSaves)
+TEST_F(CoreScene, TheGameStartsHoweverItsSavesAreDamaged)
 {
     const auto save = [&]
     {

@@ -130,7 +130,7 @@ TEST_F(ShipRoad, OnePaymentGivesOneLevelAndTheNextChapter)
     EXPECT_EQ(Ship()->Level(), 1);
 }
 
-TEST_F(QuestMap, WhoHasBoughtTheWreckHearsOfTheNextWork)
+TEST_F(QuestMap, BuyingTheWreckLeadsToTheNextStage)
 {
     const Stages stages{
         .first = {
@@ -149,7 +149,7 @@ TEST_F(QuestMap, WhoHasBoughtTheWreckHearsOfTheNextWork)
     EXPECT_EQ(There(), "First/Stage 30, ");
 }
 
-TEST_F(ShipRoad, WhoseGameIsKilledDuringTheSceneGoesOn)
+TEST_F(ShipRoad, AGameKilledDuringTheSceneGoesOn)
 {
     Kill();
     EXPECT_EQ(There(), "Second/Stage 10, ");

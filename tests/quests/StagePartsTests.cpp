@@ -115,13 +115,13 @@ TEST_F(StageParts, AThiefOnlyRunsAndIsCaughtWithBareHands)
     EXPECT_EQ(Find<PlayerHealthModel>()->Health(), Find<PlayerHealthModel>()->HealthMax());
 }
 
-TEST_F(StageParts, WhereNobodyIsLeftToBeatTheQuestGoesOn)
+TEST_F(StageParts, TheQuestGoesOnWhenNoEnemyIsLeft)
 {
     AddPart(std::string(R"("KillEnemiesTask": {"onKilledGroup": )") + goOn + "}");
     EXPECT_EQ(There(), "First/Stage 20, ");
 }
 
-TEST_F(CoreScene, EnemiesWhoGoWithTheirPlaceArentBeaten)
+TEST_F(CoreScene, EnemiesUnloadedWithTheirPlaceArentBeaten)
 {
     application.Run(0.1);
     const auto quests = Find<QuestsModel>();
@@ -196,7 +196,7 @@ TEST_F(StageParts, APieceThatIsNewSinceTheSaveIsStillToBeFound)
     EXPECT_TRUE(At("First/Stage 10/Part/C")->IsActiveSelf());
 }
 
-TEST_F(StageParts, WhatIsBroughtIsTakenAsThePageOnQuestsShowsIt)
+TEST_F(StageParts, ItemsAreBroughtAsThePageOnQuestsShows)
 {
     const std::string page = Files::Read(PROJECT_FOLDER "/docs/quests.md");
     const std::size_t begin = page.find("```\n", page.find("### What is brought")) + 4;
@@ -320,7 +320,7 @@ TEST_F(StageParts, ARewardWithoutRoomWaitsAtThePlayersFeet)
     EXPECT_THAT(lying, testing::UnorderedElementsAre("4 resource_rope", "1 tool_pickaxe"));
 }
 
-TEST_F(StageParts, WhatTheStoryNeedsIsTakenWithTheLargestBagFull)
+TEST_F(StageParts, StoryItemsAreTakenEvenWithTheLargestBagFull)
 {
     AddPart(std::string(R"("ReciveItemInteractable": {"_onItemsPlaced": )") + goOn + "}");
     const auto find = At("First/Stage 10/Part")->GetComponent<ItemsRelatedInteractableBase>();
@@ -335,7 +335,7 @@ TEST_F(StageParts, WhatTheStoryNeedsIsTakenWithTheLargestBagFull)
     EXPECT_EQ(quests->ActiveStage(), 20);
 }
 
-TEST_F(StageParts, ABoxHoldsHalfOfWhatItsGroupLists)
+TEST_F(StageParts, ABoxHoldsHalfTheItemsOfItsGroup)
 {
     AddPart(R"("RewardBox": {"lootGroupID": "MidResources"})");
     const std::size_t all =

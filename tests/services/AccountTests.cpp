@@ -72,7 +72,7 @@ TEST_F(AccountTest, PasswordsAreNotSavedWithTheGame)
     EXPECT_EQ(Find<GameSparksModel>()->UserPass(), "");
 }
 
-TEST_F(AccountTest, WhoTypesANameAndPressesEnterHasBegun)
+TEST_F(AccountTest, TypingANameAndPressingEnterBeginsTheGame)
 {
     application.Run(1);
     const auto views = Find<Game::Views::ViewsSystem>();

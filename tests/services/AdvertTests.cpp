@@ -90,7 +90,7 @@ TEST_F(AdvertsTest, TheSecondNetworkStepsInAndTheCoinsComeOnce)
     EXPECT_TRUE(standIns.advertsA.IsReady(AdvertKind::Rewarded, Find<AdvertisementsModel>()->AdmobRewardedId()));
 }
 
-TEST_F(AdvertsTest, OneThatNeverLoadsIsAskedForTwiceAMinute)
+TEST_F(AdvertsTest, AnAdvertThatNeverLoadsIsRequestedTwiceAMinute)
 {
     standIns.advertsA.load.succeeds = standIns.advertsB.load.succeeds = false;
     StartNetworks();
@@ -102,7 +102,7 @@ TEST_F(AdvertsTest, OneThatNeverLoadsIsAskedForTwiceAMinute)
         kinds * networks * tries);
 }
 
-TEST_F(AdvertsTest, OneClosedEarlyGivesNothingAndAnswersWhileTimeStands)
+TEST_F(AdvertsTest, AnAdvertClosedEarlyGivesNothingButStillAnswers)
 {
     standIns.advertsA.isSeenToItsEnd = false;
     StartNetworks();
@@ -154,7 +154,7 @@ TEST_F(AdvertsTest, ADisabledNetworkAnswersAndIsAskedNoMore)
     EXPECT_TRUE(WasAsked("Adverts B: show Rewarded rewardedVideo"));
 }
 
-TEST_F(AdvertsTest, OneThatNobodyAskedForCoversNothing)
+TEST_F(AdvertsTest, AnUnrequestedAdvertCoversNothing)
 {
     standIns.showCard = Game::ShowStandInCard;
     StartNetworks();
@@ -184,7 +184,7 @@ TEST_F(AdvertsTest, TheStoresWindowGivesCoinsForThreeAdverts)
     EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::Purchases));
 }
 
-TEST_F(AdvertsTest, OneComesByItselfOnceInAGameAfterThreeMinutesAndTheTutorial)
+TEST_F(AdvertsTest, AnAdvertComesByItselfOnceAfterThreeMinutes)
 {
     StartNetworks();
     Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::TimingAdsController);

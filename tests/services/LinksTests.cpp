@@ -39,7 +39,7 @@ protected:
 };
 } // namespace
 
-TEST_F(LinksTest, WhoRatesTheGameGetsOneGiftHoweverOftenTheyPress)
+TEST_F(LinksTest, RatingTheGameGivesOneGift)
 {
     const auto controller = Create<Game::Controllers::RateMeController>();
     Find<Core::InjectionSystem>()->Inject(*controller);
@@ -60,7 +60,7 @@ TEST_F(LinksTest, WhoRatesTheGameGetsOneGiftHoweverOftenTheyPress)
     EXPECT_FALSE(Shown(ViewConfigID::RatePopup));
 }
 
-TEST_F(LinksTest, WhoLooksAtThePartnersGameForTenSecondsGetsCoinsOnce)
+TEST_F(LinksTest, TenSecondsAtThePartnersGameGiveCoinsOnce)
 {
     Game::Views::ViewsSystem::Instance()->Show(ViewConfigID::FishingLinkConfig);
     const auto click = [&] { Click(Shown(ViewConfigID::FishingLinkConfig)); };
@@ -80,7 +80,7 @@ TEST_F(LinksTest, WhoLooksAtThePartnersGameForTenSecondsGetsCoinsOnce)
     }
 }
 
-TEST_F(LinksTest, TheCommunityIsOfferedForAWhileToThoseWhoComeBackToLife)
+TEST_F(LinksTest, TheCommunityIsOfferedForAWhileAfterARevival)
 {
     Find<PlayerDeathModel>()->OnRevival();
     EXPECT_FALSE(Shown(ViewConfigID::DiscordButton)) << "it has no address";

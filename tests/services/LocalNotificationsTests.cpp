@@ -49,7 +49,7 @@ protected:
 };
 } // namespace
 
-TEST_F(LocalNotificationsTest, NobodyIsWokenByAMessage)
+TEST_F(LocalNotificationsTest, MessagesOfTheNightWaitUntilMorning)
 {
     for (const auto& [from, to] : {std::pair{"23:30", "02 09:00"}, {"08:15", "01 09:00"}, {"22:59", "01 22:59"}})
     {

@@ -88,7 +88,7 @@ TEST_F(PurchasesTest, CostCoinsIfThereAreEnough)
     EXPECT_FALSE(model->IsPurchasing());
 }
 
-TEST_F(PurchasesTest, WhatWasBoughtIsOnDiskWhenTheGameIsKilledRightAfter)
+TEST_F(PurchasesTest, APurchaseIsOnDiskAtOnce)
 {
     const auto statistics = Find<StatisticsModel>();
     coins->SetCoins(100);
@@ -124,7 +124,7 @@ TEST_F(PurchasesTest, NeverStayUnderWayWhenSomethingGoesWrong)
     EXPECT_FALSE(model->IsPurchasing());
 }
 
-TEST_F(PurchasesTest, BoostsCostByWhatIsAtWork)
+TEST_F(PurchasesTest, BoostsArePricedByTheWorkInProgress)
 {
     const auto craft = Find<CraftModel>();
     EXPECT_EQ(CostOf(PurchaseID::CraftBoostGold), 0);

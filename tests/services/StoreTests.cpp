@@ -112,7 +112,7 @@ TEST_F(StoreTest, GivesTheCoinsBeforeItAnswersAndOnceForEachPurchase)
     EXPECT_THAT(Store().unfinished, IsEmpty());
 }
 
-TEST_F(StoreTest, WhatCannotBeSavedIsDeliveredAgainAtTheNextStart)
+TEST_F(StoreTest, AnUnsavedPurchaseIsDeliveredAgainAtTheNextStart)
 {
     const std::filesystem::path storesFolder = saveFolder.string() + " of the store",
                                 away = saveFolder.string() + " away";

@@ -91,7 +91,7 @@ TEST_F(UserReportTest, ElevenTapsOpenTheFormAndFiveSignsSendIt)
     }
 }
 
-TEST_F(UserReportTest, WhatFailsOrNeverAnswersEndsAndKeepsTheText)
+TEST_F(UserReportTest, AFailedReportEndsAndKeepsItsText)
 {
     Service().create.succeeds = false;
     Open();

@@ -74,7 +74,7 @@ TEST_F(TutorialOutlines, AFelledTreeGivesItsRimToTheNext)
     EXPECT_TRUE(Outlined<MinebleElement>().empty());
 }
 
-TEST_F(TutorialOutlines, WhatLiesThereLosesItsRimWhenItIsTaken)
+TEST_F(TutorialOutlines, ATakenCoconutLosesItsRim)
 {
     Put(WorldObjectID::food_coconut);
     Put(WorldObjectID::food_coconut);
@@ -107,7 +107,7 @@ TEST_F(TutorialOutlines, ABagHasAMarkerToo)
     EXPECT_TRUE(Outlined<WorldObjectModel>().empty());
 }
 
-TEST_F(TutorialOutlines, AllBananaPlantsHaveOneWhileTheyAreAskedFor)
+TEST_F(TutorialOutlines, AllBananaPlantsHaveARimWhileTheyAreAskedFor)
 {
     const std::size_t plants =
         Find<WorldObjectsModel>()->CreatedWorldObjectsModels[WorldObjectID::pickup_banana_tree].size();
@@ -119,7 +119,7 @@ TEST_F(TutorialOutlines, AllBananaPlantsHaveOneWhileTheyAreAskedFor)
     EXPECT_TRUE(Outlined<WorldObjectModel>().empty());
 }
 
-TEST_F(TutorialOutlines, TheNearestStoneHasOneWhileItIsAskedFor)
+TEST_F(TutorialOutlines, TheNearestStoneHasARimWhileItIsAskedFor)
 {
     Begin(ControllerID::OutLineMineableStoneController);
     const auto stones = Outlined<MinebleElement>();

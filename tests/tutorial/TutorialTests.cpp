@@ -221,7 +221,7 @@ protected:
 };
 } // namespace
 
-TEST_F(TutorialPlay, IsFinishedByWhoThrowsAllAwayAndDiesTwiceInEachStep)
+TEST_F(TutorialPlay, CanBeFinishedDespiteLostItemsAndDeathsInEachStep)
 {
     PressStart();
     Play(0);
@@ -237,7 +237,7 @@ TEST_F(TutorialPlay, IsFinishedByWhoThrowsAllAwayAndDiesTwiceInEachStep)
     EXPECT_TRUE(Find<TutorialModel>()->IsComplete());
 }
 
-TEST_F(TutorialPlay, WhoHasNoToolThatWorksGetsOneInHand)
+TEST_F(TutorialPlay, APlayerWithoutAWorkingToolGetsOneInHand)
 {
     PressStart();
     Play(0);
@@ -275,7 +275,7 @@ TEST_F(TutorialPlay, WhoHasNoToolThatWorksGetsOneInHand)
     EXPECT_FALSE(Find<HotBarModel>()->EquipCell().Item()->IsBroken());
 }
 
-TEST_F(TutorialPlay, WhatFallsAtThePlayersFeetIsTakenByTheNextClick)
+TEST_F(TutorialPlay, AnItemAtThePlayersFeetIsTakenByTheNextClick)
 {
     PressStart();
     Play(0);
@@ -317,7 +317,7 @@ TEST_F(TutorialPlay, ALostRecordOfItIsMadeUpFromTheStory)
     EXPECT_TRUE(Find<QuestNotificationsModel>()->IsShown());
 }
 
-TEST_F(TutorialPlay, WhatHadNoRoomWaitsInTheChest)
+TEST_F(TutorialPlay, ItemsWithoutRoomWaitInTheChest)
 {
     PressStart();
     Play(0);
@@ -344,7 +344,7 @@ TEST_F(TutorialPlay, WhatHadNoRoomWaitsInTheChest)
     EXPECT_FALSE(TutorialLootBoxSpawner::Instance->LootBoxObject()->IsActiveInHierarchy());
 }
 
-TEST_F(TutorialPlay, WhoDiesBeforeALitWindowCanWalkAgain)
+TEST_F(TutorialPlay, ADeathBeforeALitWindowGivesTheControlsBack)
 {
     PressStart();
     Play(0);
@@ -494,7 +494,7 @@ TEST_F(TutorialPlay, WaitsWhileThePlayerIsElsewhere)
     }
 }
 
-TEST_F(TutorialPlay, CountsWhatIsGatheredAndAsksForNothingThatIsThere)
+TEST_F(TutorialPlay, CountsGatheredItemsAndAsksForNoneThatAreThere)
 {
     PressStart();
     const auto items = Find<InventoryOperationsModel>();
@@ -506,7 +506,7 @@ TEST_F(TutorialPlay, CountsWhatIsGatheredAndAsksForNothingThatIsThere)
     EXPECT_FLOAT_EQ(Find<TaskViewModel>()->FillAmount(), 0.6f);
 }
 
-TEST_F(TutorialPlay, GivesTheCoinsThatLackForOneSkip)
+TEST_F(TutorialPlay, GivesTheCoinsMissingForOneSkip)
 {
     PressStart();
     Play(0);
@@ -559,7 +559,7 @@ TEST_F(TutorialPlay, TeachesToEatOnceItWasPlayedToItsEnd)
     application.Run(1);
     PressLit();
     const auto lit = Lit();
-    ASSERT_EQ(lit.size(), 2u) << "the banana and what uses it";
+    ASSERT_EQ(lit.size(), 2u) << "the banana and the button that uses it";
     Click(lit[lit[0]->GetComponent<Button>() ? 0 : 1]);
     application.Run(3);
     EXPECT_FALSE(items->PlayerHasItem("food_banane"));
@@ -605,7 +605,7 @@ TEST_F(TutorialPlay, AMarkerRollsWithTheNearestCoconutAndTheFirstOfTwoKeepsIt)
     EXPECT_TRUE(isMarked(second));
 }
 
-TEST_F(TutorialPlay, AMarkerLeadsWhoHasNoBananaToTheNearestPlantWithSome)
+TEST_F(TutorialPlay, AMarkerLeadsToTheNearestPlantWithBananas)
 {
     PressStart();
     Play(0);

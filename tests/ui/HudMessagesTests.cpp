@@ -77,7 +77,7 @@ TEST_F(HudMessages, ANewTaskSlidesOutWithTheOldOneAndInWithTheNew)
     EXPECT_TRUE(Shown(ViewConfigID::TaskViewConfig).empty());
 }
 
-TEST_F(HudMessages, TheTaskMakesRoomForWhatIsOpen)
+TEST_F(HudMessages, TheTaskMakesRoomForOpenWindows)
 {
     Find<TaskViewModel>()->SetShow(true);
     application.Run(0.5);
@@ -110,7 +110,7 @@ TEST_F(HudMessages, EachNewZoneIsNamedForAWhile)
     EXPECT_TRUE(Shown(ViewConfigID::ZoneMessageConfig).empty());
 }
 
-TEST_F(HudMessages, WhatIsNotableHasAMessageEach)
+TEST_F(HudMessages, EachNotableEventHasItsOwnMessage)
 {
     const Ref<SpesialMessagesModel> messages = Find<SpesialMessagesModel>();
     messages->RecivedItem(Share<RecivedItemMessageData>("star", "Карта", "Look at it"));

@@ -99,7 +99,7 @@ TEST_F(Notifications, SeveralAtOnceQueueUp)
     EXPECT_FALSE(model->IsHasCurrent());
 }
 
-TEST_F(Notifications, AnUrgentOneParksThePresentOneWhichComesBack)
+TEST_F(Notifications, AnUrgentNoticeInterruptsTheCurrentOneForAWhile)
 {
     Post(PriorityID::Tutorial, "low");
     Post(PriorityID::EventObjectives, "later");
@@ -124,7 +124,7 @@ TEST_F(Notifications, AnUrgentOneParksThePresentOneWhichComesBack)
     EXPECT_EQ(Panels(), "later ");
 }
 
-TEST_F(Notifications, ThePresentOneOutlivesTheHudAndOneWithoutAViewHoldsNobodyUp)
+TEST_F(Notifications, TheCurrentNoticeOutlivesTheHudAndViewlessOnesAreSkipped)
 {
     Post(PriorityID::Wave, "A");
     application.Run(1);

@@ -217,7 +217,7 @@ TEST_F(ViewsTest, AViewThatIsGoneAtOnceEndsHidingBeforeItBegins)
     EXPECT_EQ(fading.Take(), "begin show, end show, ");
 }
 
-TEST_F(ViewsTest, HideAllLeavesWhatStandsInOtherViews)
+TEST_F(ViewsTest, HideAllLeavesNestedViews)
 {
     const Ref<IView> outer = system->Show(Note), popup = system->Show(ViewConfigID::QuestionPopupConfig);
     const Ref<IView> inner = system->Show(Nested, dynamic_cast<Component&>(*outer).GetTransform());

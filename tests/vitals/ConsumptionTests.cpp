@@ -106,7 +106,7 @@ TEST_F(Consumption, AnItemWithoutATimeWorksAtOnce)
     }
 }
 
-TEST_F(Consumption, WhatIsRareFillsMoreThanTheWholeAndThatLasts)
+TEST_F(Consumption, RareItemsFillBeyondTheMaximumAndThatIsSaved)
 {
     for (const char* const name : {"medical_bottle_epic", "food_meat_bear_cooked", "food_bottle_large"})
     {

@@ -51,7 +51,7 @@ TEST_F(EntityVitalsTest, HealthComesBackAWhileAfterALoss)
     EXPECT_FALSE(entity->ChangeHealth.Try(10));
 }
 
-TEST_F(EntityVitalsTest, WhatBelongsToTheNightDiesInTheMorning)
+TEST_F(EntityVitalsTest, NightCreaturesDieInTheMorning)
 {
     const auto time = Find<GameTimeModel>();
     const auto setHour = [&](std::uint64_t hour)

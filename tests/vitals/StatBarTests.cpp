@@ -96,7 +96,7 @@ TEST_F(StatBars, ALowStatisticCanBeRefilledForCoins)
     EXPECT_EQ(Buttons(), "coins");
 }
 
-TEST_F(StatBars, WhatIsAboveTheMaximumIsSeenUntilItIsUsedUp)
+TEST_F(StatBars, ASurplusIsSeenUntilItIsUsedUp)
 {
     const auto addon = [] { return Shown<FoodBarView>()->GetTransform().Find("Addon")->GetComponent<Image>(); };
     food->AdjustFood(120);
@@ -127,7 +127,7 @@ TEST_F(StatBars, AnAdvertIsPreparedOnceAndCoinsStandInForIt)
     EXPECT_NEAR(food->FoodCurrent(), 100, 0.1);
 }
 
-TEST_F(StatBars, WhatAnOfferShowsDoesNotCoverItsKey)
+TEST_F(StatBars, AnOffersIconDoesNotCoverItsKey)
 {
     for (const Transform* const bar : {&Shown<HealthBarView>()->GetTransform(), &Shown<FoodBarView>()->GetTransform()})
         for (const std::string button : {"Buy", "Watch"})

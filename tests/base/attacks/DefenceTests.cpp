@@ -38,7 +38,7 @@ protected:
     }
 };
 
-TEST_F(Defences, ATowerShootsWhoIsNotAtItsFoot)
+TEST_F(Defences, ATowerShootsEnemiesBeyondItsFoot)
 {
     AddObjects(R"([{"template": "TowerArcher", "position": [0, 105, 0]}])");
     application.Run(5);

@@ -43,7 +43,7 @@ TEST_F(ConstructionTest, APartIsPaidWhenItStandsAndFitsAgainWhenItIsGone)
     EXPECT_EQ(Count("Wood"), 46); // nothing is paid back for a wall that somebody else destroyed
 }
 
-TEST_F(ConstructionTest, OnlyWhatThePlayerCanPayAndPlaceIsBuilt)
+TEST_F(ConstructionTest, APartIsBuiltOnlyIfItFitsAndIsPaidFor)
 {
     Tap(Key::B);
     application.Run(0.1);
@@ -74,7 +74,7 @@ TEST_F(ConstructionTest, OnlyWhatThePlayerCanPayAndPlaceIsBuilt)
     EXPECT_EQ(Count("Stone"), 0);
 }
 
-TEST_F(ConstructionTest, WhatNothingHoldsUpFallsAndCostsNothing)
+TEST_F(ConstructionTest, UnsupportedPartsFallAndCostNothing)
 {
     Stand("foundation_square", {0, 0, 4});
     const Part wall = Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
@@ -138,7 +138,7 @@ TEST_F(ConstructionTest, OnASlopeTheNextFloorIsSomeStepsHigher)
     EXPECT_FALSE(edge->AllowPart(*first));
 }
 
-TEST_F(ConstructionTest, WhereverOneLooksAFloorFindsGround)
+TEST_F(ConstructionTest, AFloorFindsGroundWhereverThePlayerLooks)
 {
     const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
     Tap(Key::B);
@@ -152,7 +152,7 @@ TEST_F(ConstructionTest, WhereverOneLooksAFloorFindsGround)
     EXPECT_GT(Preview().z, 4) << "into the sky: well before the player";
 }
 
-TEST_F(ConstructionTest, WhereverOneLooksAPlaceForAHouseLiesOnTheGround)
+TEST_F(ConstructionTest, AHouseSiteLiesOnTheGroundWhereverThePlayerLooks)
 {
     const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
     for (const float rise : {0.0f, 0.15f, 0.4f})
@@ -182,7 +182,7 @@ TEST_F(ConstructionTest, WhereverOneLooksAPlaceForAHouseLiesOnTheGround)
     }
 }
 
-TEST_F(ConstructionTest, StairsAreOfferedSoThatOneCanGetToTheirFoot)
+TEST_F(ConstructionTest, StairsAreOfferedWithTheirFootInReach)
 {
     Stand("foundation_square", {0, 0, 4});
     Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
@@ -218,7 +218,7 @@ TEST_F(ConstructionTest, StepsLeadToAFloorFromOutsideNotFromTheNextFloor)
     EXPECT_EQ(edges(), 4);
 }
 
-TEST_F(ConstructionTest, OneGetsUpstairsFromTheDoorAndOutAgain)
+TEST_F(ConstructionTest, ThePlayerGetsUpstairsFromTheDoorAndOutAgain)
 {
     Stand("foundation_square", {0, 0, 4});
     Stand("foundation_square", {0, 0, 7});
@@ -244,7 +244,7 @@ TEST_F(ConstructionTest, OneGetsUpstairsFromTheDoorAndOutAgain)
             return Place().y;
         };
         EXPECT_NEAR(heightAt(7), 3.1f, 0.05f) << runs;
-        EXPECT_NEAR(heightAt(1), 0, 0.05f) << runs << ": below the lintel there is little room for who comes down";
+        EXPECT_NEAR(heightAt(1), 0, 0.05f) << runs << ": there is little room below the lintel on the way down";
     }
 }
 
@@ -276,7 +276,7 @@ TEST_F(ConstructionTest, NoPartFindsRoomInAnotherOfItsKind)
     EXPECT_GT(count, 50);
 }
 
-TEST_F(ConstructionTest, TheCornerOfARoofSlopesDownToBothWallsAtWhicheverEndOneLooks)
+TEST_F(ConstructionTest, ARoofCornerSlopesDownToBothWallsAtEitherEnd)
 {
     Stand("foundation_square", {0, 0, 3});
     Stand("wall_solid", {0, 0.3f, 4.5f});
@@ -298,7 +298,7 @@ TEST_F(ConstructionTest, TheCornerOfARoofSlopesDownToBothWallsAtWhicheverEndOneL
     EXPECT_GT(sockets.size(), 1u) << "they were the same place";
 }
 
-TEST_F(ConstructionTest, APlaceOfSomeSizeIsTakenByWhateverReachesIntoIt)
+TEST_F(ConstructionTest, ASocketWithASizeIsTakenByPartsThatReachIntoIt)
 {
     const Part floor = Stand("foundation_square", {0, 0, 4});
     const Part wall = Stand("wall_solid", {0, 0.3f, 2.5f}, 180);

@@ -117,7 +117,7 @@ TEST_F(MovingTest, AMovedPartLeavesItsOldSocketsAndTakesNewOnes)
 }
 
 // Houses are moved in building mode, if the player staked them out.
-TEST_F(MovingTest, AHouseIsMovedWithWhatWasBuiltOfIt)
+TEST_F(MovingTest, AHouseKeepsItsLevelWhenItIsMoved)
 {
     const Game::WorldObjectModel& object = Find<Game::WorldObjectCreator>()->Create(
         WorldObjectID::construction_building_house, {0, 0, 4}, glm::identity<Quaternion>());
@@ -156,7 +156,7 @@ TEST_F(MovingTest, AHouseIsMovedWithWhatWasBuiltOfIt)
     EXPECT_FALSE(Button());
 }
 
-TEST_F(MovingTest, WhatStandsOnAHouseGoesWithIt)
+TEST_F(MovingTest, ThingsOnAFloorFallWithIt)
 {
     const Part floors[]{
         Stand("foundation_square", {0, 0, 4}), Stand("foundation_square", {3, 0, 4}),
@@ -173,7 +173,7 @@ TEST_F(MovingTest, WhatStandsOnAHouseGoesWithIt)
     EXPECT_EQ(Standing(WorldObjectID::CampFire), 1u);
 }
 
-TEST_F(MovingTest, WhatWasMovedStandsAndFallsWithItsNewPlace)
+TEST_F(MovingTest, MovedThingsStandAndFallWithTheirNewPlace)
 {
     const Part first = Stand("foundation_square", {20, 0, 0}), second = Stand("foundation_square", {0, 0.4f, 4});
     const Ref<BuildingPiece> fire = PutFire({20, 0.3f, 0});

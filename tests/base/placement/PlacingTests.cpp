@@ -65,7 +65,7 @@ protected:
 };
 } // namespace
 
-TEST_F(PlacingTest, WhatIsHeldIsPutDownOnce)
+TEST_F(PlacingTest, AHeldItemIsPutDownOnce)
 {
     EXPECT_EQ(Shown(), "preview place rotate");
     EXPECT_EQ(Standing(), 0u);
@@ -115,7 +115,7 @@ TEST_F(PlacingTest, AtAWallItStandsOnTheFloorBeforeIt)
     EXPECT_TRUE(Builder()->CanPlace());
 }
 
-TEST_F(PlacingTest, FurnitureFindsRoomWhereverOneLooksInARoom)
+TEST_F(PlacingTest, FurnitureFindsRoomWhereverThePlayerLooks)
 {
     AddObjects(R"([
         {"layer": "Scenery", "position": [0, 1.5, 2.9], "BoxCollider": {"size": [6, 3, 0.2]}},
@@ -136,7 +136,7 @@ TEST_F(PlacingTest, FurnitureFindsRoomWhereverOneLooksInARoom)
         }
 }
 
-TEST_F(PlacingTest, WhatCanBePutDownHasALookOfItsOwn)
+TEST_F(PlacingTest, EveryPlaceableItemHasItsOwnLook)
 {
     std::map<PrefabID, std::string> kinds;
     for (const Ref<Game::ItemCategory>& category : Find<ItemsDB>()->ItemDatabase().Categories)
@@ -174,7 +174,7 @@ TEST_F(PlacingTest, NothingIsPutDownFromWaterOrByTheDead)
     EXPECT_EQ(Shown(), "preview place rotate");
 }
 
-TEST_F(PlacingTest, WhatCannotBeMadeIsNotTaken)
+TEST_F(PlacingTest, AnItemThatCannotBePlacedIsKept)
 {
     Hold(3, "items_furnace");
     application.Run(0.1);

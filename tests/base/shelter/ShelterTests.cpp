@@ -192,7 +192,7 @@ TEST_F(Shelter, TheKeyBesideTheWreckDoesWhatItsSymbolSays)
     EXPECT_EQ(symbols(), "ShelterCursorBuy ");
 }
 
-TEST_F(Shelter, TheWindowFollowsWhatThePlayerHas)
+TEST_F(Shelter, TheWindowFollowsThePlayersItems)
 {
     Find<InventoryOperationsModel>()->RemoveItemFromPlayer("Stone", Count("Stone"));
     Find<InventoryOperationsModel>()->RemoveItemFromPlayer("Wood", Count("Wood"));
@@ -217,7 +217,7 @@ TEST_F(Shelter, TheWindowFollowsWhatThePlayerHas)
     EXPECT_EQ(std::ranges::count_if(Audio::Current().Sounds(), isOfButton), 1);
 }
 
-TEST_F(Shelter, TheWindowTellsHowToGetWhateverItCosts)
+TEST_F(Shelter, TheWindowTellsHowToGetEachMaterial)
 {
     std::string text;
     for (const ShelterCosts& price : ship->CostUpgrades())
@@ -274,7 +274,7 @@ TEST_F(Shelter, ThePanelOfAnAttackFollowsItWithoutItsSigns)
     EXPECT_FALSE(isShown());
 }
 
-TEST_F(Shelter, ThePanelShowsWhatStandsThereAnewWhenItFell)
+TEST_F(Shelter, ThePanelFollowsAShelterThatIsRebuilt)
 {
     SetTime(0, 10);
     Work();
@@ -373,7 +373,7 @@ TEST_F(Shelter, SkeletonsComeInTheNightAfterTheNext)
     EXPECT_FALSE(nights->IsSessionStarted());
 }
 
-TEST_F(Shelter, SkeletonsDontRiseInWhatIsBuiltOnAllTheirPoints)
+TEST_F(Shelter, SkeletonsDontRiseInsideBuildingsOnTheirPoints)
 {
     std::vector<Vector3> homes;
     for (const char* const name : {"East", "North", "West"})
@@ -480,7 +480,7 @@ TEST_F(Shelter, IsOnlyAttackedWhereItIs)
     EXPECT_TRUE(isHurtWithin(30));
 }
 
-TEST_F(Shelter, HasADeckForWhoLivesThereAndNobodyElse)
+TEST_F(Shelter, HasADeckThatOnlyThePlayerReaches)
 {
     SetTime(0, 10);
     Work();
@@ -520,7 +520,7 @@ TEST_F(Shelter, HasADeckForWhoLivesThereAndNobodyElse)
     }
 }
 
-TEST_F(Shelter, WhoStandsBeforeItsHoldNeedntLookDownToOpenIt)
+TEST_F(Shelter, ItsHoldOpensWithoutLookingDown)
 {
     SetTime(0, 10);
     Work();
@@ -538,7 +538,7 @@ TEST_F(Shelter, WhoStandsBeforeItsHoldNeedntLookDownToOpenIt)
     }
 }
 
-TEST_F(Shelter, WhatIsInItsHoldStaysThereUntilItFallsAndThenLiesOnTheShore)
+TEST_F(Shelter, ItemsInItsHoldLieOnTheShoreAfterItsFall)
 {
     SetTime(0, 10);
     Work();
@@ -564,7 +564,7 @@ TEST_F(Shelter, WhatIsInItsHoldStaysThereUntilItFallsAndThenLiesOnTheShore)
             if (name != "weapon_sword_saber" && (name != "Wood" || thing->ItemToAdd()->Count() != 7))
                 continue;
             EXPECT_GT(place.y, 0) << "not in the sea";
-            EXPECT_FALSE(thing->GetComponent<DestroyItemTimeDelay>()) << "who was far away finds it, too";
+            EXPECT_FALSE(thing->GetComponent<DestroyItemTimeDelay>()) << "a player who was far away finds it, too";
             NavMeshPath path;
             EXPECT_TRUE(Navigation::Current().CalculatePath({-7, 0.7f, -128}, place, path));
             EXPECT_EQ(path.status, NavMeshPath::Status::Complete);
@@ -715,7 +715,7 @@ TEST_F(ShelterStores, AFallenShelterGivesBackWhatItHeld)
     EXPECT_EQ(again->GetComponent<LootObject>()->ItemsContainer().GetEmptyCellsCount(), 2);
 }
 
-TEST_F(ShelterStores, WhatAnOlderShelterKeptIsHandedOutOnArrival)
+TEST_F(ShelterStores, ItemsOfAnOlderShelterAreHandedOutOnArrival)
 {
     const auto store = Place("OldShelterItemsDroper", "lootObject");
     for (int i = 0; i < 2; ++i)

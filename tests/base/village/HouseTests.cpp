@@ -120,7 +120,7 @@ TEST_F(Village, AClockThatWasSetBackMakesNobodyWaitLonger)
     EXPECT_EQ(house->Level(), 1);
 }
 
-TEST_F(Village, WhatAHouseNeedsToGrow)
+TEST_F(Village, AHouseNeedsATownHallAndAVillagerToGrow)
 {
     const Ref<HouseBuilding> forge = Place("Forge", 0, 1);
     Give("Wood", 50);
@@ -223,7 +223,7 @@ TEST_F(Village, AFallenHouseStaysARuinUntilItIsRepaired)
     EXPECT_EQ(Count("Wood"), 0);
 }
 
-TEST_F(Village, ADamagedHouseTellsWhatEachOfItsButtonsTakes)
+TEST_F(Village, ADamagedHouseShowsThePriceOfEachButton)
 {
     Place("TownHall", 2, 2);
     const Ref<HouseBuilding> shop = Place("Tools", 2);

@@ -350,7 +350,7 @@ TEST_F(WholeVillage, StandsOnTheGroundBeforeAHouseOnASlope)
 }
 
 // The player walks up to each house from all sides, as far as possible.
-TEST_F(WholeVillage, WhoWalksUpToAHouseCanUseIt)
+TEST_F(WholeVillage, AHouseCanBeUsedFromEverySide)
 {
     const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
     const auto isOffered = [this]
@@ -395,7 +395,7 @@ TEST_F(WholeVillage, ScriptedHandsUseAHouseToo)
     EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::HouseBuildingConfig));
 }
 
-TEST_F(ConstructionTest, AWorkshopOpensWhatIsMadeInItAndItsOwnWindow)
+TEST_F(ConstructionTest, AWorkshopOpensItsCraftingAndItsOwnWindow)
 {
     const auto isOpen = [](ViewConfigID window) { return Views::ViewsSystem::Instance()->IsShow(window); };
     const auto house = AddObjects(R"([{"template": "Tools", "position": [0, 0, 3.8], "rotation": [0, 180, 0]}])")
@@ -533,7 +533,7 @@ TEST_F(CoreScene, FriendsAreThereWhenThePlayerIsNearAndNothingAttacks)
     EXPECT_EQ(there(), "");
 }
 
-TEST(EnemiesAttackConfig, CountsWhatIsLeft)
+TEST(EnemiesAttackConfig, CountsTheEnemiesThatAreLeft)
 {
     EnemiesAttack::EnemiesAttackConfig config;
     for (const int count : {3, 4, 5})

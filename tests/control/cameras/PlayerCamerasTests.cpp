@@ -13,7 +13,7 @@
 #include "ui/views/state/ViewsStateModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 
-TEST_F(ControlTest, TheCameraDoesntRushAfterWhoIsPutElsewhere)
+TEST_F(ControlTest, TheCameraJumpsWithAMovedPlayer)
 {
     const Transform& eye = Camera::Main()->GetTransform();
     const Vector3 before = eye.Position() - Place();
@@ -71,7 +71,7 @@ TEST_F(ControlTest, TheSeaEndsInTheHazeNotBefore)
     EXPECT_GE(Camera::Main()->farClip, Drawing::Current().surroundings.fog.end);
 }
 
-TEST_F(ControlTest, TheWorldIsOnlyDrawnForWhoSeesIt)
+TEST_F(ControlTest, TheWorldIsOnlyDrawnWhileItCanBeSeen)
 {
     const Ref<Camera> camera = Camera::Main();
     const std::shared_ptr<Object> object = Types::Find("PlayerCamerasController")->make();

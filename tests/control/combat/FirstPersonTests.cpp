@@ -167,7 +167,7 @@ TEST_F(FirstPerson, ABowPutAwayInMidShotShootsNothingAndAimsNoMore)
     EXPECT_EQ(arrows(), 1u);
 }
 
-TEST_F(FirstPerson, WhatIsLoadedTooLateGoesBackToThePool)
+TEST_F(FirstPerson, AWeaponLoadedTooLateGoesBackToThePool)
 {
     Take("tool_pickaxe", 0.03); // asked for, not there yet
     EXPECT_FALSE(manager->ObjectCurrent());
@@ -251,7 +251,7 @@ TEST_F(FirstPerson, AShovelDigsWhereSomethingIsBuriedAndElseHits)
     strike("Miss");
 }
 
-TEST_F(FirstPerson, WhatIsDrawnAgainMovesAsBefore)
+TEST_F(FirstPerson, AWeaponDrawnAgainMovesAsBefore)
 {
     for (int time = 0; time < 2; ++time)
     {
@@ -310,7 +310,7 @@ TEST_F(FirstPerson, AWeaponIsLoadedWhileItLiesInTheHotBar)
     EXPECT_EQ(usesWith({}), 0);
 }
 
-TEST_F(FirstPerson, AShotMarksWhatItHitsButNothingThatTakesBlowsOfItsOwn)
+TEST_F(FirstPerson, ShotsMarkOnlyThingsThatTakeNoDamage)
 {
     AddTemplate("BulletHole", "{}");
     std::string error;

@@ -51,7 +51,7 @@ TEST_F(Arrows, AnArrowFliesPastOtherEnemiesHurtsThePlayerAndSticksForAWhile)
     EXPECT_EQ(kills, 1);
 }
 
-TEST_F(Arrows, SpeedDecidesWhetherItSticksAndWhatItMissesItForgets)
+TEST_F(Arrows, OnlyFastArrowsStickAndMissedOnesVanish)
 {
     const auto wall = AddObjects(R"([
         {"name": "Wall", "position": [20, 1, 0], "BoxCollider": {"size": [4, 4, 0.5]}, "Target": {"_targetID": "Obstacle"},

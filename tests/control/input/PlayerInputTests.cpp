@@ -38,7 +38,7 @@ TEST_F(ControlTest, TheMouseTurnsTheViewAndThePlayerEquallyFarAtEveryFrameRate)
     }
 }
 
-TEST_F(ControlTest, WhoFirstLooksRoundDoesntLoseThePointerAtTheWindowsEdge)
+TEST_F(ControlTest, TheFirstMouseMoveLocksThePointer)
 {
     EXPECT_FALSE(Input::Current().IsPointerLocked());
     Push({.kind = Kind::MouseMove, .movement = {3, 0}});
@@ -122,7 +122,7 @@ TEST_F(ControlTest, TwoFingersWalkAndLookAtOnce)
     EXPECT_LT(input->CameraInput().x, -0.5f);
 }
 
-TEST_F(ControlTest, WhoTakesTheMouseAfterATouchTurnsTheViewWithItAgain)
+TEST_F(ControlTest, TheMouseTurnsTheViewAgainAfterATouch)
 {
     const auto move = [this](Vector2 way, int frames = 1)
     {

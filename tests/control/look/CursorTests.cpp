@@ -98,7 +98,7 @@ protected:
 };
 } // namespace
 
-TEST_F(CursorTest, WhatIsDamagedSaysSo)
+TEST_F(CursorTest, DamagedThingsShowTheirHealth)
 {
     const auto thing =
         LookAt(R"("CursorIdentifier": {"_cursorID": "RestorableCursor"}, "RestorableObject": {}, "Brittle": {})");
@@ -138,7 +138,7 @@ TEST_F(CursorTest, AnItemNamedTwiceIsNeededTwice)
     EXPECT_FALSE(Shown<RequiredItemView>());
 }
 
-TEST_F(CursorTest, WhatLiesBehindAWindowOrTheSettingsIsNotUsed)
+TEST_F(CursorTest, ThingsBehindAWindowOrTheSettingsAreNotUsed)
 {
     Find<InventoryModel>()->ItemsContainer().AddItems(ItemsDB::Instance().GetItem("Wood").Id, 5);
     const auto machine = LookAt(R"("CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"}, "Machine": {})")
@@ -155,7 +155,7 @@ TEST_F(CursorTest, WhatLiesBehindAWindowOrTheSettingsIsNotUsed)
     EXPECT_TRUE(machine->isUsed);
 }
 
-TEST_F(CursorTest, WhoDoesNotKnowTheToolIsToldAmongTheMessages)
+TEST_F(CursorTest, TheHintAboutAToolAppearsAmongTheMessages)
 {
     LookAt(R"("CursorIdentifier": {"_cursorID": "MinableCursor"}, "MineableTree": {})");
     EXPECT_FALSE(Shown<MineableCursorView>());
@@ -207,7 +207,7 @@ TEST_F(CursorTest, TheAttackButtonPulsesForWhatCanBeDestroyed)
     EXPECT_FALSE(button->PulseAnimation());
 }
 
-TEST_F(CursorTest, WhatTheStoryMustBringFirstIsMissingUntilThen)
+TEST_F(CursorTest, AThingIsLockedUntilTheStoryAllowsIt)
 {
     const auto look = [this](const std::string& event)
     {
@@ -389,13 +389,13 @@ TEST_F(CursorTest, InAFightAFingerOpensThingsByTheirSymbolAlone)
         const float heading = Camera::Main()->GetTransform().EulerAngles().y;
         touch(symbol, symbol + Vector2(400, 0));
         EXPECT_FALSE(isOpen());
-        EXPECT_NE(Camera::Main()->GetTransform().EulerAngles().y, heading) << "who begins there can look round";
+        EXPECT_NE(Camera::Main()->GetTransform().EulerAngles().y, heading) << "a drag that begins there turns the view";
         DestroyNow(object);
         application.Run(0.2);
     }
 }
 
-TEST_F(CursorTest, WhoStrikesAboutOnTheRunOpensNothingButWhoRunsUpToAThingDoes)
+TEST_F(CursorTest, AClickOnTheRunOpensABoxUnlessThePlayerStrikesAbout)
 {
     for (const bool strikesAbout : {true, false})
     {

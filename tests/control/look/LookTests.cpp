@@ -58,7 +58,7 @@ protected:
 };
 } // namespace
 
-TEST_F(LookTest, WhatIsLookedAtHasAnOutlineUntilThePlayerTurnsAway)
+TEST_F(LookTest, AThingHasAnOutlineWhileThePlayerLooksAtIt)
 {
     const Ref<GameObject> lid = Add(R"("MeshRenderer": {}, "CoastChestInteractable": {"_renderers": ["."]})", 1.4f);
     EXPECT_EQ(Seen(), lid);
@@ -95,7 +95,7 @@ TEST_F(LookTest, AWeaponReachesFartherThanBareHands)
     EXPECT_TRUE(player->CanUseWeapon);
 }
 
-TEST_F(LookTest, AnEnemyWithinReachIsSeenBeforeWhatIsInTheMiddleOfTheView)
+TEST_F(LookTest, AnEnemyWithinReachIsSeenBeforeAThingInMidView)
 {
     const Ref<GameObject> stone = Add(R"("MineableStone": {})", 1.5f);
     EXPECT_EQ(Seen(), stone);
@@ -108,7 +108,7 @@ TEST_F(LookTest, AnEnemyWithinReachIsSeenBeforeWhatIsInTheMiddleOfTheView)
     EXPECT_EQ(Seen(), stone);
 }
 
-TEST_F(LookTest, WhoAttacksBeforeAHouseCanBeStruck)
+TEST_F(LookTest, AnAttackerBeforeAHouseCanBeStruck)
 {
     const Ref<GameObject> house = Add(R"("CursorIdentifier": {})", 1.4f);
     EXPECT_EQ(Seen(), house);

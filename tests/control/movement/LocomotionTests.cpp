@@ -61,7 +61,7 @@ TEST_F(ControlTest, AJumpGoesAsHighAndFarAtEveryFrameRate)
     }
 }
 
-TEST_F(ControlTest, WhoBumpsTheirHeadComesDownAtOnce)
+TEST_F(ControlTest, ABumpedHeadEndsAJumpAtOnce)
 {
     AddObjects(R"([{"name": "Ceiling", "position": [0, 2.3, 0], "BoxCollider": {"size": [5, 0.4, 5]}}])");
     Press(Key::Space);
@@ -132,7 +132,7 @@ TEST_F(ControlTest, AHardLandingAfterALongFallHurts)
     }
 }
 
-TEST_F(ControlTest, WhoIsPutElsewhereStandsStillThere)
+TEST_F(ControlTest, AMovedPlayerStandsStillAtTheNewPlace)
 {
     player->SetPosition({0, 60, 0});
     player->AddImpact({1, 0, 0}, 60);
@@ -197,7 +197,7 @@ TEST_F(ControlTest, WhileMovementIsBlockedKeysMeanNothing)
     EXPECT_FALSE(input->JumpInput());
     movement->SetBlockPlayerMovement(player, true);
     movement->SetBlockPlayerMovement(movement, false);
-    EXPECT_FALSE(input->JumpInput()) << "another one still holds him";
+    EXPECT_FALSE(input->JumpInput()) << "another blocker still holds him";
     movement->SetBlockPlayerMovement(player, false);
     EXPECT_TRUE(input->JumpInput()); // a key that is already held counts at once
     EXPECT_EQ(input->MoveInput(), Vector2(0, 1));

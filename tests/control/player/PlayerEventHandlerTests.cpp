@@ -106,7 +106,7 @@ TEST_F(PlayerHub, AFullSaveKeepsThePlaceAlsoAfterInit)
     EXPECT_EQ(hub->Position(), Vector3(5, 5, 5));
 }
 
-TEST_F(PlayerHub, WhoLeavesTheGameIsFoundWhereHeStood)
+TEST_F(PlayerHub, QuittingSavesThePlayersPlace)
 {
     Save({10, 2, 30});
     for (const bool isWorldThere : {false, true})

@@ -20,12 +20,12 @@ protected:
 };
 } // namespace
 
-TEST_F(SaveFix, WhoFellBelowTheGroundStandsOnItAgain)
+TEST_F(SaveFix, APlayerBelowTheGroundIsPutBackOnIt)
 {
     application.Run(1);
     const Vector3 before = Place();
     PlayAnew();
-    EXPECT_NEAR(Place().y, before.y, 0.3f) << "who stands on it stays there";
+    EXPECT_NEAR(Place().y, before.y, 0.3f) << "a player on the ground stays there";
 
     player->SetPosition(before + Vector3(5, -4, 5));
     Find<Models::PlayerRespawnPointsModel>()->PlayerRespawnedAndChunksAreLoaded();

@@ -112,7 +112,7 @@ TEST_F(Travel, ThroughTheGateToTheChurchAndBack)
     EXPECT_EQ(log.Count(LogLevel::Error) + log.Count(LogLevel::Exception), 0);
 }
 
-TEST_F(Travel, TimeStandsUntilAllIsThereThatStreamsIn)
+TEST_F(Travel, TimeStandsStillUntilTheSceneHasStreamedIn)
 {
     auto source = std::make_unique<OwnScenes>(std::map<std::string, std::string>{
         {"Church", R"([{"name": "Mapper", "SceneInjectionMapper": {}},
@@ -183,7 +183,7 @@ TEST_F(Travel, ASceneThatPlaysOnArrivalHoldsTheInterfaceToItsEnd)
     EXPECT_FALSE(IsInputBlocked());
 }
 
-TEST_F(Travel, WhoLeavesInTheMiddleOfACutsceneIsBackInTheGame)
+TEST_F(Travel, LeavingDuringACutsceneGivesTheControlsBack)
 {
     application.Scenes().FindByName("Story places/Beacon is lit")->GetComponent<TimelineDirector>()->Play();
     application.Run(0.5);
@@ -243,7 +243,7 @@ TEST_F(Travel, ADamagedPlaceLeadsToTheHomeScene)
     EXPECT_FALSE(IsInputBlocked());
 }
 
-TEST_F(Travel, NobodyStaysBehindTheLoadingViewBecauseNothingCanBeSaved)
+TEST_F(Travel, TheLoadingViewGoesEvenIfNothingCanBeSaved)
 {
     const std::filesystem::path away = saveFolder.string() + " away";
     std::filesystem::rename(saveFolder, away);

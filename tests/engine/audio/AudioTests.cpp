@@ -206,7 +206,7 @@ protected:
 };
 } // namespace
 
-TEST_F(AudioRecording, NothingClicksWhereItIsCutOffOrGoesOn)
+TEST_F(AudioRecording, SoundsDontCrackleWhenCutOffOrResumed)
 {
     AudioSource& source = MakeSource(clip);
     source.settings.loop = true;
@@ -246,7 +246,7 @@ REGISTER_TYPE(Script)
 } // namespace
 
 // A click is handled before the frame that it belongs to, which may come late.
-TEST_F(AudioRecording, WhatAClickBeginsIsAsLoudFromItsFirstMomentAsWhatAScriptBegins)
+TEST_F(AudioRecording, SoundsOfAClickStartAsLoudAsThoseOfAScript)
 {
     Script& script = GameObject::Make("script").AddComponent<Script>();
     Time::SetTimeScale(0); // as while a window is open
@@ -280,7 +280,7 @@ TEST_F(AudioRecording, WhatAClickBeginsIsAsLoudFromItsFirstMomentAsWhatAScriptBe
     }
 }
 
-TEST_F(AudioRecording, ManyAtOnceAreNotCutOffAtFullScale)
+TEST_F(AudioRecording, ManySoundsAtOnceAreNotClipped)
 {
     for (int i = 0; i < 14; ++i)
         MakeSource(clip).Play();

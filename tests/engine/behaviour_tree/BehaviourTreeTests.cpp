@@ -69,7 +69,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Trees, AnEventInterruptsWhatIsLessImportant)
+TEST_F(Trees, AnEventInterruptsLessImportantTasks)
 {
     auto root = std::make_unique<Selector>();
     root->reconsiders = true;

@@ -52,7 +52,7 @@ TEST_F(CameraTest, PointsGoToTheScreenAndBack)
     ExpectNear(Vector3(Vector2(clip) / clip.w * 0.5f + 0.5f, clip.w), camera.WorldToViewport(place));
 }
 
-TEST_F(CameraTest, OnlyWhatLiesInTheViewIsSeen)
+TEST_F(CameraTest, OnlyBoundsInTheViewAreSeen)
 {
     Camera& camera = Add<Camera>({});
     camera.farClip = 50;
@@ -141,7 +141,7 @@ TEST_F(CameraTest, TheBrainGlidesToTheCameraOfTheHighestPriorityUnlessItIsFar)
     ExpectNear(camera.GetTransform().Position(), {0, 0, 25});
 }
 
-TEST_F(CameraTest, OnTheWayFromASceneNobodyGivesWayToThePlayerYet)
+TEST_F(CameraTest, ThereIsNoSubjectUntilTheBlendFromASceneEnds)
 {
     Camera& camera = Add<Camera>({}, "MainCamera");
     camera.GetGameObject().AddComponent<CameraBrain>().blendSeconds = 1;

@@ -106,7 +106,7 @@ TEST(Json, ARecordIsWrittenCompactAndComesBackExactly)
     EXPECT_TRUE(read.icon == record.icon);
 }
 
-TEST(Json, DataThatHoldsItselfIsWrittenOnlySoDeepThatItCanBeRead)
+TEST(Json, CyclicDataIsWrittenOnlyAsDeepAsItCanBeRead)
 {
     Application application({.isStepped = true});
     Chain chain, read;
@@ -130,7 +130,7 @@ TEST(Json, ColoursMayBeWrittenAsInPictures)
     EXPECT_EQ(error, "tint: there is no colour \"#ff00zz\"");
 }
 
-TEST(Json, ReadingKeepsWhatIsAbsentAndForgivesWhatDoesNotFit)
+TEST(Json, ReadingKeepsAbsentMembersAndForgivesUnfitValues)
 {
     struct Case
     {

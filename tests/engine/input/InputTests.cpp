@@ -45,7 +45,7 @@ public:
 };
 } // namespace
 
-TEST_F(InputState, APressShowsExactlyInTheNextFrameForAllWhoAsk)
+TEST_F(InputState, EveryComponentSeesAPressInExactlyTheNextFrame)
 {
     GameObject& object = GameObject::Make();
     Asker& before = object.AddComponent<Asker>();

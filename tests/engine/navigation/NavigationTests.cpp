@@ -68,7 +68,7 @@ TEST_F(Walking, AnAgentFindsTheWayRoundAWallBuiltAMomentAgo)
     EXPECT_FALSE(navigation.Raycast({0, 0, -10}, {0, 0, 10}, hit));
 }
 
-TEST_F(Walking, WhatIsBuiltMovedAndTornDownDuringPlayIsSeen)
+TEST_F(Walking, WallsBuiltMovedOrRemovedDuringPlayAreSeen)
 {
     const auto isFree = [&](float x)
     {
@@ -144,7 +144,7 @@ TEST_F(Walking, AHundredAgentsArriveAndStopShortOfTheirTarget)
     }
 }
 
-TEST_F(Walking, WhoFindsHisPlaceTakenWaitsBesideIt)
+TEST_F(Walking, AgentsWaitBesideATakenPlace)
 {
     std::vector<Ref<NavMeshAgent>> agents;
     for (int i = 0; i < 5; ++i)

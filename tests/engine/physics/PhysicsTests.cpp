@@ -74,7 +74,7 @@ Render::MeshData Pyramid() // square foot of 2 x 2, tip 1 m up
 }
 } // namespace
 
-TEST_F(PhysicsTest, RaysSeeWhatChangedAMomentAgo)
+TEST_F(PhysicsTest, RaysSeeChangesAtOnce)
 {
     EXPECT_EQ(Below(0, 0), "nothing");
     BoxCollider& box = Box("box", {0, 0, 0});
@@ -172,7 +172,7 @@ TEST_F(PhysicsTest, RayLimitsMasksAndTriggers)
     EXPECT_FALSE(Physics::Raycast({{0, 0, 0}, {1, 0, 0}}, 20, ~waterMask)) << "it starts inside";
 
     RaycastHit hit;
-    EXPECT_TRUE(low.Raycast(ray, hit)) << "what is in front doesn't matter to a single collider";
+    EXPECT_TRUE(low.Raycast(ray, hit)) << "a single collider ignores things in front of it";
     EXPECT_FLOAT_EQ(hit.distance, 9.5f);
     EXPECT_EQ(Layers::NameToLayer("water"), -1);
     EXPECT_EQ(Layers::NameToLayer("Socket") != -1, true);
@@ -309,7 +309,7 @@ TEST_F(PhysicsTest, StepsAndSlopesThatAreTooHighStopAFigure)
     EXPECT_LT(controller.Position().z, 1.6f);
 }
 
-TEST_F(PhysicsTest, AFigureGetsRoundWhatIsNarrowAndStandsOnNoCliff)
+TEST_F(PhysicsTest, AFigureGetsRoundNarrowThingsAndStandsOnNoCliff)
 {
     Ground();
     Box("pillar", {0, 1, 3}, {1, 2, 1});
@@ -371,7 +371,7 @@ TEST_F(PhysicsTest, AFigureStepsUpOntoAFloorButNotOntoACrateOrThroughAWall)
     EXPECT_LT(walk(20).y, 0.1f);
 }
 
-TEST_F(PhysicsTest, AZoneForThePlayerHearsOfNobodyElse)
+TEST_F(PhysicsTest, AZoneForThePlayerIgnoresOtherBodies)
 {
     BoxCollider& zone = Box("zone", {0, 1, 0}, {10, 10, 10});
     zone.SetTrigger(true);
@@ -400,7 +400,7 @@ TEST_F(PhysicsTest, TriggersTellBodiesThatComeGoOrAreThereWhenSwitchedOn)
     auto& other = crate.GetGameObject().AddComponent<Witness>();
 
     Step();
-    EXPECT_THAT(witness.said, ElementsAre("enter crate")) << "what stands still sets nothing off";
+    EXPECT_THAT(witness.said, ElementsAre("enter crate")) << "the pillar stands still and sets nothing off";
     EXPECT_THAT(other.said, ElementsAre("enter zone"));
     EXPECT_EQ(witness.stays, 0);
     Step(200); // everything is asleep by then
@@ -575,7 +575,7 @@ TEST_F(PhysicsTest, CollidersBelowABodyAreItsFormAndIgnoredPairsPass)
     EXPECT_NEAR(shell.GetTransform().Position().y, 2, 0.02f);
 }
 
-TEST_F(PhysicsTest, IgnoringWhatItRestsOnLetsABodyFallAndTheRestStand)
+TEST_F(PhysicsTest, ABodyFallsThroughAnIgnoredSupportAndOthersStand)
 {
     Ground();
     BoxCollider& shelf = Box("shelf", {0, 2, 0});

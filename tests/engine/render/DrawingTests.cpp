@@ -26,7 +26,7 @@ protected:
     Application application{{.dataFolder = PROJECT_FOLDER "/data", .isStepped = true}};
 };
 
-TEST_F(DrawingTest, APictureHoldsWhatIsSwitchedOn)
+TEST_F(DrawingTest, APictureHoldsOnlyEnabledRenderers)
 {
     MeshRenderer& far = Put({0, 0, 9});
     far.SetColor({1, 0.5f, 1, 1});

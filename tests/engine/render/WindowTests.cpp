@@ -83,7 +83,7 @@ TEST_F(WindowPictures, NearShapesHideFarOnesAndRightIsRight)
     EXPECT_EQ(at({-3.8f, -1.8f, 5}), 'b');
 }
 
-TEST_F(WindowPictures, WhatHidesTheSubjectFadesUnlessItIsAWall)
+TEST_F(WindowPictures, ThingsThatHideTheSubjectFadeUnlessTheyAreWalls)
 {
     const auto add = [&](Vector3 position, Vector3 size, Color color, bool fades)
     {
@@ -99,7 +99,7 @@ TEST_F(WindowPictures, WhatHidesTheSubjectFadesUnlessItIsAWall)
     EXPECT_EQ(ColorAt(100, 50), 'r');
     EXPECT_EQ(ColorAt(30, 50), 'b') << "the whole crown gives way";
     EXPECT_EQ(ColorAt(5, 50), 'g');
-    EXPECT_EQ(ColorAt(100, 95), 'g') << "what lies below the feet hides nothing";
+    EXPECT_EQ(ColorAt(100, 95), 'g') << "things below the feet hide nothing";
     _picture.world.instances.back().outline = {1, 1, 1, 1}; // the player aims at it
     _window->Draw(_picture, _meshes);
     EXPECT_EQ(ColorAt(100, 50), 'r');
@@ -110,7 +110,7 @@ TEST_F(WindowPictures, WhatHidesTheSubjectFadesUnlessItIsAWall)
     EXPECT_EQ(ColorAt(100, 50), 'g');
 }
 
-TEST_F(WindowPictures, WhatVanishesDoesSoEvenlyAndItsShadowStays)
+TEST_F(WindowPictures, VanishingThingsFadeEvenlyAndKeepTheirShadow)
 {
     const auto at = [](Vector3 position, Vector3 size)
     { return glm::scale(glm::translate(Matrix4(1), position), size); };
@@ -145,7 +145,7 @@ TEST_F(WindowPictures, TheWallAheadStaysWholeHoweverCloseTheSubjectStandsToIt)
             ASSERT_EQ(ColorAt(x, y), 'g') << x << ", " << y;
 }
 
-TEST_F(WindowPictures, AHouseStaysWholeBeforeWhoStandsAtItsDoorOrFacesItsWallFromWithin)
+TEST_F(WindowPictures, AHouseStaysWholeForASubjectAtItsDoorOrFacingItsWall)
 {
     const MeshId house = _meshes.Add({});
     _picture.world.instances = {{.mesh = house, .color = {0, 1, 0, 1}, .glow = 1, .fades = true}};
@@ -181,7 +181,7 @@ TEST_F(WindowPictures, ACrownBesideTheSubjectIsNoEmptyShell)
     };
     EXPECT_EQ(seen(9, false), 'g') << "a house beside the subject hides nothing";
     EXPECT_EQ(seen(9, true), 'g') << "its far side shows where the near one gives way";
-    EXPECT_EQ(seen(5.6f, true), 'b') << "nothing is left in the air of what stands before the subject";
+    EXPECT_EQ(seen(5.6f, true), 'b') << "nothing of the crown is left in the air";
 }
 
 TEST_F(WindowPictures, TheUiLiesOnTopInItsOrderAndInsideItsClip)

@@ -77,7 +77,7 @@ TEST_F(PlayReportsTest, OnlyANewGameReportsItsStartAndTheFirstThingThePlayerDoes
     EXPECT_EQ(application.Scenes().FindObjectsOfType<CustomDevToDevSDK>().size(), 1u);
 }
 
-TEST_F(PlayReportsTest, WhatPlayersMakeAndGetIsReported)
+TEST_F(PlayReportsTest, CraftedAndReceivedThingsAreReported)
 {
     TakeA();
     EXPECT_THAT(TakeB(), ElementsAre("SetLogLevel", "Start"));

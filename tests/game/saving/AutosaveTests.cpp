@@ -66,7 +66,7 @@ TEST_F(Autosave, WritesChangesEveryFortySecondsWhileThereIsRoom)
     EXPECT_EQ(counter.saves, 1);
 }
 
-TEST_F(Autosave, WritesAtOnceAfterWhatMatters)
+TEST_F(Autosave, WritesAtOnceAfterImportantEvents)
 {
     Find<PlayerHealthModel>()->SetHealth(40);
     Find<AnimalsModel>()->TargetKillAnimal({}, AnimalID::Chicken);

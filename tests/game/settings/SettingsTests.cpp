@@ -89,7 +89,7 @@ TEST_F(Settings, ALabelWithATextKeyFollowsTheLanguage)
     EXPECT_EQ(label.GetText(), "Pause");
 }
 
-TEST_F(Settings, EscapeLeavesWhatLiesOnTopWithOneClickAndOpensThemAgain)
+TEST_F(Settings, EscapeClosesTheTopWindowAndOpensThemAgain)
 {
     application.Run(1); // with all controllers
     views = ViewsSystem::Instance();
@@ -218,7 +218,7 @@ TEST_F(Settings, TheCommunityIsOneClickAway)
     EXPECT_FALSE(views->IsShow(ViewConfigID::DiscordButton));
 }
 
-TEST_F(Settings, ANewGameKeepsWhatIsThePlayersOwn)
+TEST_F(Settings, ANewGameKeepsTheLanguageAndAFinishedTutorial)
 {
     for (const bool isTutorialComplete : {false, true})
     {

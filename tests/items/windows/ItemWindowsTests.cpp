@@ -129,7 +129,7 @@ TEST_F(ItemWindows, StacksMergeAsFarAsTheyFitAndElseChangePlaces)
     }
 }
 
-TEST_F(ItemWindows, WhatIsWornGoesOnlyWhereItBelongs)
+TEST_F(ItemWindows, EquipmentGoesOnlyIntoItsOwnSlot)
 {
     ItemsContainer& worn = Find<InventoryEquipmentModel>()->ItemsContainer();
     inventory->SetItem(0, Make("equipment_sailor_head"));
@@ -225,7 +225,7 @@ TEST_F(ItemWindows, TheMouseDragsAnItemAtOnceAndScrollsByAnEmptyCell)
     EXPECT_LT(PlaceOf(Cell(window, 10)).y, before - 50);
 }
 
-TEST_F(ItemWindows, OneDrinksWhileTimeStandsAndTheButtonLivesAgain)
+TEST_F(ItemWindows, DrinkingWorksWhileTimeStandsAndTheButtonReturns)
 {
     inventory->SetItem(2, Make("food_bottle_middle"));
     const Ref<PlayerWaterModel> water = Find<PlayerWaterModel>();
@@ -284,7 +284,7 @@ TEST_F(ItemWindows, AStackIsSplitAndThrownAwayOnlyIfItIsStillTheSame)
     }
 }
 
-TEST_F(ItemWindows, WithoutRoomASplitOffersMoreAndWhatIsBoughtStays)
+TEST_F(ItemWindows, ASplitWithoutRoomOffersMoreAndBoughtCellsStay)
 {
     inventory->SetItem(0, Make("Wood", 9));
     Fill(*inventory);
@@ -339,7 +339,7 @@ TEST_F(ItemWindows, ACellThatIsBoughtOpensInEveryChestOfItsKind)
     EXPECT_FALSE(Shown<InventoryLootView>(ViewConfigID::InventoryLoot));
 }
 
-TEST_F(ItemWindows, WhatIsTakenGoesIntoTheHotBarWhenTheBagIsFull)
+TEST_F(ItemWindows, TakenItemsGoIntoTheHotBarWhenTheBagIsFull)
 {
     LootObject& loot = MakeLoot(R"({"_countOpenStart": 2})");
     for (int i = 0; i < 2; ++i)

@@ -90,7 +90,7 @@ TEST_F(LootTest, EachCellGetsAnItemByItsRule)
     }
 }
 
-TEST_F(LootTest, WhatIsTakenFromAChestStaysTaken)
+TEST_F(LootTest, ItemsTakenFromAChestStayTaken)
 {
     const std::string cells = R"([{"_generatorType": "ConcreteItem", "_itemName": "Wood"},
                                   {"_generatorType": "ConcreteItem", "_itemName": "Stone"}])";

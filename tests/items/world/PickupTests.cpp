@@ -197,7 +197,7 @@ TEST_F(PickupTest, ABagThatDoesNotFitWaitsWhereItLanded)
     EXPECT_EQ(left->GetComponent<WorldObjectModel>()->Position(), place);
 }
 
-TEST_F(PickupTest, ATapTakesWhatIsLookedAtAsItIs)
+TEST_F(PickupTest, ATapTakesTheSeenItemWithItsValues)
 {
     const auto axe = Make("tool_hatchet_stone", 1);
     axe->GetProperty(ItemProperty::Name::Durability)->SetValue(ItemProperty::Float{17, 80});
@@ -215,7 +215,7 @@ TEST_F(PickupTest, ATapTakesWhatIsLookedAtAsItIs)
     EXPECT_THAT(Take(), ElementsAre("told 4 Wood", "picked up 4 Wood"));
 }
 
-TEST_F(PickupTest, WhatDoesNotFitStaysInTheBag)
+TEST_F(PickupTest, ItemsWithoutRoomStayInTheBag)
 {
     FillTheContainers();
     Find<HotBarModel>()->ItemsContainer().SetItem(2, Make("Wood", 35));
@@ -334,7 +334,7 @@ TEST_F(PickupTest, FruitGrowsBackWhileTheGameRuns)
     EXPECT_EQ(Count("food_apple"), 6);
 }
 
-TEST_F(PickupTest, WhatIsDroppedFallsBeforeThePlayerAndNotIntoWalls)
+TEST_F(PickupTest, DroppedItemsFallBeforeThePlayerAndNotIntoWalls)
 {
     const auto wood = Make("Wood", 7);
     const Ref<GameObject> bag = Find<DropItemModel>()->DropItem(wood);
@@ -377,7 +377,7 @@ TEST_F(PickupTest, ManyItemsLieInBoxesAndCoinsGoToThePlayer)
     EXPECT_FALSE(loot);
 }
 
-TEST_F(PickupTest, WhatABoxWithoutRoomCannotHoldLiesBesideIt)
+TEST_F(PickupTest, ItemsThatAFullBoxCannotHoldLieBesideIt)
 {
     const JsonDocument box(R"([{"template": "drop_container_big", "LootObject": {"_countOpenStart": 0}}])");
     Assets::Current().AddTemplate("drop_container_big", std::move(ObjectReader("test").Read(box.Root()).front()));
@@ -391,7 +391,7 @@ TEST_F(PickupTest, WhatABoxWithoutRoomCannotHoldLiesBesideIt)
     EXPECT_FALSE(application.Scenes().FindObjectOfType<LootObject>());
 }
 
-TEST_F(PickupTest, CoinsLandBeforeWallsAndFlyToWhoComesNear)
+TEST_F(PickupTest, CoinsLandBeforeWallsAndFlyToANearbyPlayer)
 {
     AddObjects(R"([{"name": "Wall", "position": [11, 1, 0], "BoxCollider": {"size": [1, 4, 8]}}])");
     const int coins = Find<CoinsModel>()->Coins();

@@ -177,7 +177,7 @@ TEST_F(ObjectivesTest, EachConditionHearsItsEventAndNoOther)
     }
 }
 
-TEST_F(ObjectivesTest, WhatNothingDecidesYetIsSaidAndStaysOpen)
+TEST_F(ObjectivesTest, UndecidableConditionsAreReportedAndStayOpen)
 {
     const char* const conditions[] = {
         R"({"type": "KeepFoodConditionData", "_targetFood": 50, "_days": 2})",
@@ -206,7 +206,7 @@ TEST_F(ObjectivesTest, WhatNothingDecidesYetIsSaidAndStaysOpen)
     }
 }
 
-TEST_F(ObjectivesTest, NobodyListensOnceAConditionIsMet)
+TEST_F(ObjectivesTest, AMetConditionStopsListening)
 {
     const auto data = Make(R"({"type": "ResourceCollectConditionData", "_resourceName": "Wood", "_collectCount": 25})");
     const auto condition = Run(*data);
@@ -357,7 +357,7 @@ static bool CanBeDone(const ConditionBaseData& condition)
     return true;
 }
 
-TEST_F(ObjectivesTest, StacksOfferWhatCanBeDone)
+TEST_F(ObjectivesTest, StacksOfferAchievableObjectives)
 {
     std::map<std::string, int> offers; // the number of stacks by objective
     for (const auto& [id, stack] : Find<Stacks::StacksProvider>()->Map())

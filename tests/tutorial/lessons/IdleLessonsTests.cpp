@@ -52,7 +52,7 @@ protected:
 };
 } // namespace
 
-TEST_F(IdleLessons, TheOneAboutTasksEndsWhenTheRewardsAreTaken)
+TEST_F(IdleLessons, TheTaskLessonEndsWhenTheRewardsAreTaken)
 {
     const auto rewards = Find<ObjectivesViewModel>();
     rewards->SetIsHas(1, true);
@@ -142,7 +142,7 @@ TEST_F(IdleLessons, TheTasksCanBeIntroducedOnce)
     EXPECT_TRUE(tutorial->IsPostTutorialCompleted());
 }
 
-TEST_F(IdleLessons, WhoFinishedBeforeBuildingWasTaughtIsSentBackOnce)
+TEST_F(IdleLessons, PlayersWhoNeverLearntToBuildAreSentBackOnce)
 {
     const auto tutorial = Find<TutorialModel>();
     tutorial->SetIsComplete(true);
@@ -178,7 +178,7 @@ TEST_F(IdleLessons, AnEventsObjectiveIsShownUntilItIsReached)
     EXPECT_FALSE(IsActive("ObjectiveProcessView"));
 }
 
-TEST_F(IdleLessons, TheOneAboutTheBuildingBarChoosesTheFoundation)
+TEST_F(IdleLessons, TheBuildingBarLessonChoosesTheFoundation)
 {
     const auto view = ViewsSystem::Instance()->Show(ViewConfigID::TutorialFoundationViewConfig);
     ASSERT_TRUE(view);

@@ -83,7 +83,7 @@ TEST_F(TutorialHouse, APartIsDoneWhenAllItsPlacesAreBuiltOn)
     EXPECT_FALSE(IsGhostSeen());
 }
 
-TEST_F(TutorialHouse, WhoComesToItIsShownWhatToChooseForEachPart)
+TEST_F(TutorialHouse, AVisitorIsShownWhatToChooseForEachPart)
 {
     const auto tutorial = Find<TutorialModel>();
     const auto bar = Find<BuildingHotBarModel>();

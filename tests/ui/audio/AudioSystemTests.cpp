@@ -147,7 +147,7 @@ TEST_F(CoreScene, SlowMotionMakesTheWorldSoundDeepUntilTheCutsceneEnds)
     EXPECT_EQ(pitch(), 1);
 }
 
-TEST_F(CoreScene, WhatHasNoPlaceIsHeardEverywhere)
+TEST_F(CoreScene, SoundsWithoutAPlaceAreHeardEverywhere)
 {
     const auto system = AudioSystem::Instance();
     system->PlayOnce(AudioID::WoodHit01);

@@ -75,7 +75,7 @@ TEST_F(Ambience, FadesFromDayToNightAndOutWithThePlayer)
     EXPECT_EQ(Sounds(), "");
 }
 
-TEST_F(Ambience, AnArrowIsNoPlayerWhoComesAndGoes)
+TEST_F(Ambience, IgnoresArrowsThatComeAndGo)
 {
     application.Run(1.5);
     const Ref<GameObject> arrow = AddObjects(R"([{"template": "Arrow", "position": [2, 1, 0]}])").at(0);

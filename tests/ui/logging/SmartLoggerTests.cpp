@@ -10,7 +10,7 @@
 
 using namespace Infrastructure::SmartLogger;
 
-TEST(SmartLogger, LetsPassWhatMattersEnough)
+TEST(SmartLogger, LetsMessagesPassByPriority)
 {
     const Priority messages[] = {Priority::Lowest, Priority::Low, Priority::Middle, Priority::High, Priority::Highest};
     const struct

@@ -202,7 +202,7 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
         const Transform& lose = application.Scenes().FindByName("LoseView")->GetTransform();
         return lose.Find("Panel/Life/" + line + "/Value")->GetComponent<Label>()->GetText();
     };
-    EXPECT_EQ(days("AllDays"), "4") << "the one that it is counts";
+    EXPECT_EQ(days("AllDays"), "4") << "the present day counts";
     EXPECT_EQ(days("Days"), "3") << "each that this life has seen";
 
     PlayAgain();
@@ -230,7 +230,7 @@ TEST_F(Death, TheDeadUseNothing)
     EXPECT_FALSE(IsShown(ViewConfigID::TombPopup));
 }
 
-TEST_F(Death, TheCameraDoesntDriftIntoWhoStandsBehindIt)
+TEST_F(Death, TheCameraDoesntDriftIntoACreatureBehindIt)
 {
     const Transform& player = Find<Sundrift::PlayerEventHandler>()->GetTransform();
     const Ref<BoxCollider> beast =
@@ -245,7 +245,7 @@ TEST_F(Death, TheCameraDoesntDriftIntoWhoStandsBehindIt)
     }
 }
 
-TEST_F(Death, NothingOfTheDeadGivesWayToTheCamera)
+TEST_F(Death, ADeadPlayerStaysWholeBeforeTheCamera)
 {
     const Transform& player = Find<Sundrift::PlayerEventHandler>()->GetTransform();
     const Vector3 head = player.Position() - player.Forward() * 1.7f; // he falls onto his back, towards the camera
@@ -293,7 +293,7 @@ TEST_F(Death, AnAdvertBringsThePlayerBackWithEverythingUntilOnlyCoinsDo)
     EXPECT_THAT(Tombs(), IsEmpty());
 }
 
-TEST_F(Death, WhoQuitsOnTheDeathScreenIsDeadForGoodAndHasOneTomb)
+TEST_F(Death, QuittingOnTheDeathScreenIsFinalAndLeavesOneTomb)
 {
     EmptyPockets();
     Give("Wood", 7);
@@ -320,7 +320,7 @@ TEST_F(Death, WhoQuitsOnTheDeathScreenIsDeadForGoodAndHasOneTomb)
     EXPECT_TRUE(IsAliveAndWell());
 }
 
-TEST_F(Death, NobodyAsksTheDeadForRoomAndAllIsOfferedToTheLiving)
+TEST_F(Death, TheOfferOfMoreRoomWaitsForTheRevival)
 {
     ItemsContainer& inventory = Find<InventoryModel>()->ItemsContainer();
     for (ItemsContainer* const container : {&inventory, &Find<HotBarModel>()->ItemsContainer()})
@@ -346,7 +346,7 @@ TEST_F(Death, NobodyAsksTheDeadForRoomAndAllIsOfferedToTheLiving)
     EXPECT_FALSE(IsShown(ViewConfigID::InventoryIsFillPopup));
 }
 
-TEST_F(Death, WhatWasBoughtWaitsWhereTheNextLifeBegins)
+TEST_F(Death, PurchasesWaitWhereTheNextLifeBegins)
 {
     DieForGood();
     ServiceStandIns::Current().store.Deliver("island.pack.survival");
@@ -443,14 +443,14 @@ private:
 };
 } // namespace
 
-TEST_F(KilledWhileDead, WhoPaysForTheirLifeLosesAndDoublesNothing)
+TEST_F(KilledWhileDead, APaidRevivalLosesAndDoublesNothing)
 {
     ExpectOutcomes(
         [this] { ClickOn(ViewConfigID::DeathPlayer, "Gold/Button"); },
         {"1 tombs, Wood 7, then ", "alive with 20 coins and Wood 7, medical_bandage 1"});
 }
 
-TEST_F(KilledWhileDead, WhoWaitsHasOneTomb)
+TEST_F(KilledWhileDead, WaitingLeavesOneTomb)
 {
     ExpectOutcomes([this] { application.Run(12); }, {"1 tombs, Wood 7, then "});
 }
@@ -540,7 +540,7 @@ TEST_F(Tomb, SkipsAnItemThatIsGoneAndKeepsTheRest)
 }
 
 // Items from a tomb, from the ground and from the equipment.
-TEST_F(Tomb, TheThingsOfAnOldSaveTakeOnWhatTheirKindHasGotSince)
+TEST_F(Tomb, ItemsOfAnOldSaveGetTheNewPropertiesOfTheirKind)
 {
     const auto makeOld = [](const char* name)
     {

@@ -211,7 +211,7 @@ TEST_F(DungeonTest, TheCryptLeadsFromTheChurchToAMoundAndIsFilledWhenTheChurchIs
     EXPECT_TRUE(IsThere("Crypt/Finds/Chest: bishop"));
 }
 
-TEST_F(DungeonTest, WhoWasBeatenInTheMineNeitherRisesNorComesBackInThisRun)
+TEST_F(DungeonTest, GuardsBeatenInTheMineStayDeadForThisRun)
 {
     GoTo(EnvironmentSceneID::Mine);
     application.Run(0.5);
@@ -239,7 +239,7 @@ TEST_F(DungeonTest, WhoWasBeatenInTheMineNeitherRisesNorComesBackInThisRun)
     EXPECT_TRUE(isThere("Guards/Powder man"));
 }
 
-TEST_F(DungeonTest, TheWayIntoTheMineOpensForWhoHasDugThroughTheFall)
+TEST_F(DungeonTest, TheMineOpensOnceTheFallHasBeenDugThrough)
 {
     const auto quests = Find<QuestsModel>();
     const auto boards = [this] { return application.Scenes().FindByName("Gates/MineEntrance/Boards") != nullptr; };
@@ -263,7 +263,7 @@ TEST_F(DungeonTest, TheWayIntoTheMineOpensForWhoHasDugThroughTheFall)
     EXPECT_LT(Place().x, 8) << "behind the fall, which may lie there again";
 }
 
-TEST_F(DungeonTest, WhoDiesComesBackAtTheFarthestFire)
+TEST_F(DungeonTest, TheDeadComeBackAtTheFarthestFire)
 {
     GoTo(EnvironmentSceneID::Waterfall);
     for (const std::string_view fire : {"Temple/Check point: temple", "Lake/Check point: lookout"})

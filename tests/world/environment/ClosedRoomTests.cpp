@@ -36,7 +36,7 @@ TEST(ClosedRoom, VanishesAsAWholeWhileTheCameraIsInItOrAboveIt)
         application.Run(1);
         return walls.Vanished() == 0;
     };
-    EXPECT_TRUE(isSeenFrom(180, 0)) << "who lives there is no wall";
+    EXPECT_TRUE(isSeenFrom(180, 0)) << "the neighbour's collider is no wall";
     EXPECT_FALSE(isSeenFrom(0, 0));
     EXPECT_NEAR(look.GetTransform().Position().z, -1, 0.01f) << "it holds the camera up";
     EXPECT_TRUE(isSeenFrom(90, 0));

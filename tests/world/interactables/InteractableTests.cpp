@@ -36,7 +36,7 @@ protected:
 };
 } // namespace
 
-TEST_F(InteractableTest, OnesOwnGateOpensFromWhereverOneStandsBeforeItAndLetsOneThrough)
+TEST_F(InteractableTest, ThePlayersGateOpensFromEitherSideAndLetsThemThrough)
 {
     AddObjects(
         R"([{"template": "defense_door_wood", "position": [40, 0, 0]}, {"template": "defense_door_stone", "position": [60, 0, 0]}])");
@@ -135,7 +135,7 @@ TEST_F(InteractableTest, StoneRingsTakeThePlayerThereAndBackAlsoAfterAReload)
     EXPECT_THAT(walkInto(30), FloatNear(-50, 1));
 }
 
-TEST_F(InteractableTest, WhatGotItsItemsStaysWhole)
+TEST_F(InteractableTest, ABridgeThatGotItsItemsStaysWhole)
 {
     static constexpr std::string_view bridge = R"([{
         "name": "Bridge", "RequiredItemsObject": {

@@ -136,7 +136,7 @@ TEST_F(MarkersTest, TheirLayerIsOpenWhileThereAreAny)
     EXPECT_FALSE(views->IsShow(ViewConfigID::Tokens));
 }
 
-TEST_F(MarkersTest, OneStaysOnTheNearestStoneOrTree)
+TEST_F(MarkersTest, AMarkerStaysOnTheNearestStoneOrTree)
 {
     AddObjects(R"([
         {"name": "First", "position": [10, 0, 0], "MinebleElement": {"outLineMinableObjectID": "Stone"}},

@@ -132,7 +132,7 @@ TEST_F(FractureTest, ItStaysCutAndGrowsBackWhileTheGameIsClosed)
     CloseFor(500);
     EXPECT_EQ(rock->ResourceValue(), 0);
     EXPECT_EQ(look->displayMode(), Depleted);
-    EXPECT_EQ(SpawnedStones(), 0u) << "what it left is saved elsewhere";
+    EXPECT_EQ(SpawnedStones(), 0u) << "its stones are saved elsewhere";
     EXPECT_EQ(Resource("Pine")->ResourceValue(), 5);
     EXPECT_GT(Resource("Pine")->GetComponent<FracturedStructureBehaviour>()->totalBrokenPieces(), 0);
     CloseFor(97);

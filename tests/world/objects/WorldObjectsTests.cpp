@@ -200,7 +200,7 @@ TEST_F(WorldObjectsTest, TwoThingsDroppedOnTheIslandLieThereAfterAVisitToTheChur
     }
 }
 
-TEST_F(WorldObjectsTest, CoinsAndWhatIsLeftOfATreeDoNotTravelWithThePlayer)
+TEST_F(WorldObjectsTest, CoinsAndStumpsDoNotTravelWithThePlayer)
 {
     const Ref<Scene> island = SceneManager::Current().Find("MainIsland");
     Find<CoinObjectsModel>()->SpawnAtPosition(1, Place(), Place() + Vector3(9, 1, 0), 0, "");
@@ -212,7 +212,7 @@ TEST_F(WorldObjectsTest, CoinsAndWhatIsLeftOfATreeDoNotTravelWithThePlayer)
         EXPECT_NE(root->Name(), "Stump");
 }
 
-TEST_F(WorldObjectsTest, WhatWasPlacedIsThereAgainAfterAVisitElsewhereAndARestart)
+TEST_F(WorldObjectsTest, PlacedObjectsComeBackAfterAJourneyAndARestart)
 {
     Box({10, 0, 5}, "an axe");
     WorldObjectModel& second = Box({20, 1, 0}, "wood");
@@ -310,7 +310,7 @@ TEST_F(WorldObjectsTest, WildNumbersAreRefusedAndKeptAside)
     EXPECT_TRUE(log.Contains("a place that makes no sense"));
 }
 
-TEST_F(WorldObjectsTest, DeletedOnesAreForgottenWithTheirFiles)
+TEST_F(WorldObjectsTest, DeletedObjectsAreForgottenWithTheirFiles)
 {
     WorldObjectModel& broken = Box({10, 0, 0}, "rope");
     WorldObjectModel& hidden = Box({20, 0, 0}, "stone");
@@ -344,7 +344,7 @@ TEST_F(WorldObjectsTest, ANewObjectTakesNothingFromOneThatAKilledGameLeftBehind)
     EXPECT_THAT(Boxes(), ElementsAre("1:  at 30"));
 }
 
-TEST_F(WorldObjectsTest, SpawnedOnesAreNamedAfterTheirSpawnerAndNotListed)
+TEST_F(WorldObjectsTest, SpawnedObjectsAreNamedAfterTheirSpawnerAndNotListed)
 {
     const auto spawn = [this]() -> WorldObjectModel&
     {
@@ -468,7 +468,7 @@ TEST_F(WorldObjectsTest, ADroppedThingStopsSimulatingAfterAFullWait)
     EXPECT_TRUE(body->IsKinematic());
 }
 
-TEST_F(WorldObjectsTest, OneThatIsCreatedAtTheOriginIsReported)
+TEST_F(WorldObjectsTest, AnObjectCreatedAtTheOriginIsReported)
 {
     Box({1, 0, 0});
     EXPECT_FALSE(log.Contains("Null coorditane"));

@@ -114,7 +114,7 @@ TEST_F(GameClock, StandsStillUnderAWindowToWhichThePlayerReturns)
     EXPECT_NEAR(Pass(1), second, second / 20);
 }
 
-TEST_F(GameClock, SpeedFadesAndReturnsToWhatWasSaved)
+TEST_F(GameClock, SpeedFadesAndReturnsToItsSavedValue)
 {
     clock->ScaleTo(0.5f, 2);
     application.Run(1);

@@ -65,7 +65,7 @@ protected:
 };
 } // namespace
 
-TEST_F(TreasureTest, TheWheelsStopOneAfterTheOtherAndWhatTheyShowCanBeTaken)
+TEST_F(TreasureTest, TheWheelsStopInTurnAndTheirItemsCanBeTaken)
 {
     Open();
     ASSERT_TRUE(Popup());
@@ -96,7 +96,7 @@ TEST_F(TreasureTest, TheWheelsStopOneAfterTheOtherAndWhatTheyShowCanBeTaken)
     EXPECT_TRUE(Filling().Spined);
 }
 
-TEST_F(TreasureTest, EscapeClosesTheChestWhichKeepsWhatItHolds)
+TEST_F(TreasureTest, EscapeClosesTheChestAndItsItemsStay)
 {
     Open();
     ASSERT_TRUE(Popup());
@@ -112,7 +112,7 @@ TEST_F(TreasureTest, EscapeClosesTheChestWhichKeepsWhatItHolds)
     EXPECT_EQ(Filling().LootItems, items);
 }
 
-TEST_F(TreasureTest, NobodyIsStruckWhoWatchesTheWheels)
+TEST_F(TreasureTest, ThePlayerIsSafeWhileWatchingTheWheels)
 {
     const Ref<ViewsSystem> views = ViewsSystem::Instance();
     const auto health = Find<PlayerHealthModel>();

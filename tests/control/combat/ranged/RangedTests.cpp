@@ -205,7 +205,7 @@ TEST_F(RangedTest, AShotOpensNothingThatStandsBesideTheArcher)
     }
 }
 
-TEST_F(RangedTest, WhoAimsTurnsWithTheViewAndKeepsItAfterwards)
+TEST_F(RangedTest, AnAimingPlayerTurnsWithTheViewAndKeepsItAfterwards)
 {
     const auto view = [] { return Camera::Main()->GetTransform().EulerAngles(); };
     Click(MouseButton::Right);
