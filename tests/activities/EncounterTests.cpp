@@ -75,7 +75,7 @@ protected:
                 found.push_back(context);
         return found;
     }
-    // What the player is told within the next seconds, beside the task.
+    // The messages beside the task within the next seconds.
     std::set<std::string> News()
     {
         std::set<std::string> news;
@@ -97,7 +97,7 @@ protected:
 };
 } // namespace
 
-TEST_F(EncountersTest, ADuelTurnsOnWhoeverComesBetween)
+TEST_F(EncountersTest, ADuelTurnsOnAnIntruder)
 {
     const auto duel = model->LocationEncounters().at(2);
     duel->Init(Place() + Vector3(20, 0, 0));
@@ -125,7 +125,7 @@ TEST_F(EncountersTest, ADuelTurnsOnWhoeverComesBetween)
     EXPECT_EQ(log.Count(LogLevel::Exception), 0);
 }
 
-TEST_F(EncountersTest, NobodyComesBetweenANewcomerAndTheVillage)
+TEST_F(EncountersTest, NoEncounterStopsANewcomerOnTheWayToTheVillage)
 {
     const auto passEveryPortal = [this]
     {
@@ -140,9 +140,9 @@ TEST_F(EncountersTest, NobodyComesBetweenANewcomerAndTheVillage)
     EXPECT_TRUE(passEveryPortal());
 }
 
-TEST_F(EncountersTest, WhoIsntBeatenStaysThroughARestartAndACave)
+TEST_F(EncountersTest, UnbeatenBoarsStayThroughARestartAndAJourney)
 {
-    SaveAndRestart(); // on the day of the tutorial nobody comes yet
+    SaveAndRestart(); // there are no encounters on the day of the tutorial
     ASSERT_EQ(Alive("boar").size(), 2u);
     const Vector3 home = Alive("boar")[0]->GetTransform().Position();
     const auto isHome = [&]
@@ -201,13 +201,13 @@ TEST_F(EncountersTest, AKingLeavesHisTreasure)
     EXPECT_TRUE(king->isCooldown());
 }
 
-TEST_F(EncountersTest, WhoeverComesIsNewsAndWhoIsThereIsNot)
+TEST_F(EncountersTest, OnlyNewArrivalsAreAnnounced)
 {
     const auto quests = Find<Models::QuestsModel>();
     quests->ActivateQuest(Assets::Current().Find<QuestSystem::Data::QuestData>("MainQuests/Flag"), 10);
-    SaveAndRestart(); // they come while the game is closed
+    SaveAndRestart(); // encounters also come while the game is closed
     EXPECT_EQ(Alive("crab_normal_chestbody").size(), 2u);
-    const auto areNews = ElementsAre( // of several at once the last one stays
+    const auto areNews = ElementsAre( // if there are several at once, the last message stays
         Find<Models::LocalizationModel>()->GetString(LocalizationKeyID::Activity_SpecialEncounter_chestCrab_1));
     EXPECT_THAT(News(), areNews);
     SaveAndRestart();

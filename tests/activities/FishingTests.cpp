@@ -20,7 +20,7 @@ using FishingState = FishingModel::FishingState;
 
 namespace
 {
-// What the player reads from rod and gauge.
+// The state of rod and gauge, as the player reads it.
 class Gauge : public Object
 {
 public:
@@ -31,7 +31,7 @@ private:
     float tension = 0.5f, last = 0.5f;
 };
 
-// What begins and ends a pull: a key, the mouse, a finger.
+// The events that begin and end a pull, with a key, the mouse and a finger.
 std::array<std::pair<WindowEvent, WindowEvent>, 3> Hands()
 {
     using Kind = WindowEvent::Kind;
@@ -43,7 +43,7 @@ std::array<std::pair<WindowEvent, WindowEvent>, 3> Hands()
           {.kind = Kind::FingerUp, .finger = 1, .position = water}}}};
 }
 
-// Somebody with a rod at the edge of deep water.
+// The player stands at the edge of deep water with a fishing rod.
 class Fishing : public PlayerItems
 {
 protected:
@@ -74,7 +74,7 @@ protected:
         Tap(Key::Q);
         application.Run(1.6);
     }
-    // A fish of 50 health, as strong as told: 0 to 1.
+    // A fish of 50 health and the given strength, from 0 to 1.
     void Hook(double strength)
     {
         Cast();
@@ -91,7 +91,7 @@ protected:
             application.RunFrame();
         return Time::Now() - hookedAt;
     }
-    // Pulls and lets go so that the tension stays in the middle.
+    // Pulls and lets go in turn, to keep the tension in the middle.
     void Fight()
     {
         bool isHeld = false;
@@ -143,7 +143,7 @@ TEST_F(Fishing, ACastABiteAFightAndAFish)
     EXPECT_TRUE(IsOffered());
 }
 
-TEST_F(Fishing, WhoNeverPullsLosesTheFishAndWhoAlwaysPullsTheLine)
+TEST_F(Fishing, NeverPullingLosesTheFishAndAlwaysPullingTheLine)
 {
     TakeRod();
     for (const auto& [strength, seconds] : {std::pair(0.0, 1.83), std::pair(1.0, 2.58)})
@@ -164,8 +164,8 @@ TEST_F(Fishing, WhoNeverPullsLosesTheFishAndWhoAlwaysPullsTheLine)
     EXPECT_FALSE(minigame->IsMinigame());
 }
 
-// As the hint beside the gauge says, with the slow hands of somebody who has never fished.
-TEST_F(Fishing, WhoHoldsWhileTheNeedleSwingsLeftAndLetsGoWhileItSwingsRightCatchesTheFish)
+// Follows the hint beside the gauge, with the slow reactions of a beginner.
+TEST_F(Fishing, FollowingTheNeedleCatchesTheFish)
 {
     constexpr std::size_t framesToReact = 12;
     TakeRod();
@@ -198,7 +198,7 @@ TEST_F(Fishing, WhoHoldsWhileTheNeedleSwingsLeftAndLetsGoWhileItSwingsRightCatch
     }
 }
 
-TEST_F(Fishing, WhoHooksAndGoesOnHoldingPulls)
+TEST_F(Fishing, HoldingOnAfterTheHookPulls)
 {
     TakeRod();
     for (const auto& [down, up] : Hands())
@@ -227,7 +227,7 @@ TEST_F(Fishing, AHookBeforeTheBiteIsLost)
     EXPECT_FALSE(minigame->IsMinigame());
 }
 
-TEST_F(Fishing, WhatComesBetweenEndsTheAttemptButABeatenFishIsGiven)
+TEST_F(Fishing, InterruptionsEndTheAttemptButABeatenFishIsGiven)
 {
     TakeRod();
     Cast();
@@ -250,7 +250,7 @@ TEST_F(Fishing, ABeatenFishIsGivenThoughTheRodIsPutAway)
     const float wear = Wear();
     Hook(0);
     Fight();
-    Tap(Key::Escape); // leaves, and the catch goes on
+    Tap(Key::Escape); // the player stops fishing, but still gets the fish
     EXPECT_EQ(fishing->State(), FishingState::reciveFish);
     Find<HotBarModel>()->Equp(0);
     EXPECT_EQ(Fish(), 1);

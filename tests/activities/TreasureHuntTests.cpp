@@ -39,7 +39,7 @@ protected:
     Ref<TreasureHuntModel> hunt;
 };
 
-// On the island, with a map.
+// The player is on the island with a treasure map.
 class TreasureDig : public WorldTest
 {
 protected:
@@ -97,10 +97,10 @@ TEST_F(TreasureHunt, TheFirstWaitIsAnHourAndGoesOnWhileTheGameIsClosed)
     const DateTime now = hunt->Now();
     EXPECT_EQ(hunt->State(), TreasureHuntState::wait);
     EXPECT_NEAR((hunt->GetEndOfWaitDate(now) - now).TotalMinutes(), 60, 0.1);
-    // A clock that was a year ahead, and was set right.
+    // The clock was a year ahead when the wait began, and was then corrected.
     EXPECT_NEAR((hunt->GetEndOfWaitDate(now - TimeSpan{365 * TimeSpan::TicksPerDay}) - now).TotalDays(), -365, 0.1);
 
-    SaveAndRestart(); // after the end of that wait
+    SaveAndRestart(); // the wait has ended by then
     EXPECT_EQ(hunt->State(), TreasureHuntState::reciveBottle);
     EXPECT_TRUE(Find<EventLootModel>()->HasCustomLoot("bottle_with_treasure"));
 
@@ -108,11 +108,11 @@ TEST_F(TreasureHunt, TheFirstWaitIsAnHourAndGoesOnWhileTheGameIsClosed)
     EXPECT_EQ(hunt->State(), TreasureHuntState::waitActivate);
     EXPECT_FALSE(Find<EventLootModel>()->HasCustomLoot("bottle_with_treasure"));
     EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TreasureHuntInit));
-    Tap(Key::M); // nobody digs where there is nothing to dig
+    Tap(Key::M); // the map can't be used without a place to dig
     EXPECT_EQ(hunt->State(), TreasureHuntState::waitActivate);
 }
 
-TEST_F(TreasureDig, NobodyWaitsWhereATreasureLies)
+TEST_F(TreasureDig, NoCreatureWaitsWhereATreasureLies)
 {
     for (const char* const posts : {"Creatures", "Encounters/Sockets"})
     {
@@ -162,12 +162,12 @@ TEST_F(TreasureDig, FromTheMapToTheChestThroughARestartAndACave)
     application.Run(0.5);
     EXPECT_TRUE(IsShown(ViewConfigID::TreasureHuntLootPopup));
 
-    // What wasn't taken is still there after the game was closed.
+    // Loot that wasn't taken is kept when the game is closed.
     SaveAndRestart();
     EXPECT_FALSE(Find<TreasureHuntLootChestModel>()->LootItems().empty());
     application.Run(1);
     EXPECT_TRUE(IsShown(ViewConfigID::TreasureHuntLootPopup));
-    Tap(Key::Escape); // there is no chest to come back to
+    Tap(Key::Escape); // doesn't close it, as there is no chest to open it from again
     EXPECT_TRUE(IsShown(ViewConfigID::TreasureHuntLootPopup));
     EXPECT_FALSE(IsShown(ViewConfigID::Settings));
 }

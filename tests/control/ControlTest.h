@@ -26,7 +26,7 @@ protected:
         PutToolsAway();
     }
     Vector3 Place() const { return player->GetTransform().Position(); }
-    // In the middle of the view, so many metres ahead of the player.
+    // The place in the middle of the view that is so many metres ahead of the player.
     Vector3 InView(float distance) const
     {
         const Transform& eye = Camera::Main()->GetTransform();

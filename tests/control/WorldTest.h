@@ -8,7 +8,7 @@
 #include "engine/net/HttpClient.h"
 #include "vitals/health/PlayerHealthModel.h"
 
-// Scenes of a test in place of the game's: their objects, in the form of a scene file's list.
+// Gives the game a test's own scenes, each as the list of objects of a scene file.
 class OwnScenes : public SceneFiles
 {
 public:
@@ -36,11 +36,11 @@ private:
     std::map<std::string, std::string> _scenes;
 };
 
-// The game with the place where the player is.
+// The game with the scene that the player is in.
 class WorldTest : public CoreScene
 {
 protected:
-    static constexpr double slowFrame = 1.0 / 30; // the ways are long; on slow machines they are walked like this
+    static constexpr double slowFrame = 1.0 / 30; // fewer frames for the long walks of these tests
 
     explicit WorldTest(bool skipsTutorial = true) : CoreScene(World::Yes, skipsTutorial) { WaitUntilLoaded(); }
 
@@ -54,7 +54,7 @@ protected:
         EXPECT_FALSE(scenes->SceneLoading());
     }
     Vector3 Place() const { return player->GetTransform().Position(); }
-    // With the key held, and the eyes on the goal.
+    // Holds the key to walk, and turns the player to the goal.
     testing::AssertionResult WalkTo(float x, float z)
     {
         Press(Key::W);
@@ -68,7 +68,7 @@ protected:
                 break;
             framesWithoutProgress = away < nearest - 0.01f ? 0 : framesWithoutProgress + 1;
             nearest = std::min(nearest, away);
-            Find<Game::Models::PlayerHealthModel>()->RefillHealth(); // the guards strike who doesn't fight
+            Find<Game::Models::PlayerHealthModel>()->RefillHealth(); // guards hit a player who doesn't fight
             player->SetRotation(Math::LookRotation(way));
             camera->LookAhead();
             application.RunFrame(slowFrame);

@@ -13,7 +13,7 @@ class AddressablePoolTest : public testing::Test
 protected:
     AddressablePoolTest() { Assets::Current().AddTemplate("Spear", GameObject::MakeDetached("Spear")); }
 
-    void Take() // into `taken`, one or two frames later
+    void Take() // the copy arrives in `taken` one or two frames later
     {
         pool.InstantiateAsync(spear, hand, [this](const Ref<GameObject>& made) { taken.push_back(made); });
     }
@@ -31,7 +31,7 @@ TEST_F(AddressablePoolTest, OneLoadServesAllAndGoesWithTheLastCopy)
 {
     Take();
     Take();
-    EXPECT_EQ(Uses(), 1); // one load for both
+    EXPECT_EQ(Uses(), 1); // both share one load
     EXPECT_TRUE(taken.empty());
     application.RunFrame();
     application.RunFrame();
@@ -69,7 +69,7 @@ TEST_F(AddressablePoolTest, ACopyDestroyedElsewhereHoldsItsAssetUntilARefresh)
     EXPECT_EQ(Uses(), 0);
 }
 
-TEST_F(AddressablePoolTest, WhatCannotBeMadeIsToldAndNothingElseSuffers)
+TEST_F(AddressablePoolTest, AMissingAssetIsReportedAndHarmsNothingElse)
 {
     LogCapture log;
     AssetReference nothing{"Nothing"};
@@ -77,7 +77,7 @@ TEST_F(AddressablePoolTest, WhatCannotBeMadeIsToldAndNothingElseSuffers)
     pool.InstantiateAsync(nothing, hand, [&](const Ref<GameObject>& made) { answers += made ? 100 : 1; });
     Take();
     application.RunFrame();
-    DestroyNow(hand->GetGameObject()); // before the copy is there
+    DestroyNow(hand->GetGameObject()); // before the copy has arrived
     application.RunFrame();
     EXPECT_EQ(answers, 1);
     EXPECT_TRUE(log.Contains("Can't load \"Nothing\""));
@@ -99,7 +99,7 @@ TEST_F(AddressablePoolTest, ACopyThatIsStillBeingMadeKeepsItsAsset)
     EXPECT_EQ(Uses(), 0);
 }
 
-TEST_F(AddressablePoolTest, WhoThrowsWhileAnAssetLoadsLeavesNothingBehind)
+TEST_F(AddressablePoolTest, AThrowingActionLeavesNothingQueued)
 {
     Core::Pools::ActionsPerAssetQueue queue;
     queue.QueueActionOnAssetLoaded(spear, [] { throw std::runtime_error("no"); });

@@ -45,7 +45,7 @@ protected:
 };
 } // namespace
 
-TEST_F(CachepoolTest, TheLastOneBackComesOutFirstAsNewAndInItsPlace)
+TEST_F(CachepoolTest, TheLastReturnedCopyComesOutFirstAsNewAndInItsPlace)
 {
     EXPECT_TRUE(log.Contains("Pool 1 & 2 have the same name. Assign different names."));
     const Ref<GameObject> a = Take("fixed"), b = Take("fixed");
@@ -66,7 +66,7 @@ TEST_F(CachepoolTest, TheLastOneBackComesOutFirstAsNewAndInItsPlace)
     EXPECT_FALSE(Take("fixed"));
 
     DestroyNow(a);
-    EXPECT_TRUE(Take("fixed")) << "one that went with its scene is replaced";
+    EXPECT_TRUE(Take("fixed")) << "a copy that went with its scene is replaced";
     EXPECT_FALSE(Take("fixed"));
 }
 

@@ -19,7 +19,7 @@ namespace
 {
 std::vector<std::string> said;
 
-// Stands for any controller of the game; the test gives it an id.
+// Stands in for any controller of the game; the test gives it an id.
 template <class Base>
 class Talking : public Base
 {
@@ -44,7 +44,7 @@ public:
 
     inline static bool failsToEnable = false;
     inline static bool failsToStart = false;
-    inline static bool stopsAll = false; // in Start, and again in Disable
+    inline static bool stopsAll = false; // disables all controllers in Start, and again in Disable
     Injected<ControllersModel> model;
 
 protected:
@@ -109,7 +109,7 @@ protected:
 };
 } // namespace
 
-TEST_F(ControllersTest, OneWhoseEnableFailsIsLoggedAndLivesOnLikeAnyOther)
+TEST_F(ControllersTest, AFailedEnableIsLoggedAndTheControllerLivesOn)
 {
     TalkingController::failsToEnable = true;
     Process(ControllerProcessingID::AddThese, {Plain});
@@ -120,7 +120,7 @@ TEST_F(ControllersTest, OneWhoseEnableFailsIsLoggedAndLivesOnLikeAnyOther)
     EXPECT_FALSE(model->ActiveControllerIDs.Contains(Plain));
 }
 
-TEST_F(ControllersTest, OneWhoseStartFailsIsStartedAgainNextTimeAndOnlyThen)
+TEST_F(ControllersTest, AFailedStartIsTriedAgainNextTime)
 {
     TalkingController::failsToStart = true;
     Process(ControllerProcessingID::AddThese, {Plain});
@@ -132,7 +132,7 @@ TEST_F(ControllersTest, OneWhoseStartFailsIsStartedAgainNextTimeAndOnlyThen)
     EXPECT_THAT(said, ElementsAre("enable", "start", "start"));
 }
 
-TEST_F(ControllersTest, ActivatedAgainAPlainOneIsTheSameAndAComponentANewOne)
+TEST_F(ControllersTest, PlainControllersAreReusedAndComponentsMadeAnew)
 {
     Process(ControllerProcessingID::AddThese, {Plain, OnScene});
     const Ref<IController> plain = system->Find(Plain);
@@ -151,7 +151,7 @@ TEST_F(ControllersTest, ActivatedAgainAPlainOneIsTheSameAndAComponentANewOne)
     EXPECT_TRUE(system->Find(OnScene));
 }
 
-TEST_F(ControllersTest, OneThatEndsItselfStartsAgainNextTime)
+TEST_F(ControllersTest, AControllerThatEndsItselfStartsAgainNextTime)
 {
     TalkingController::stopsAll = true;
     Process(ControllerProcessingID::AddThese, {Plain});
@@ -162,7 +162,7 @@ TEST_F(ControllersTest, OneThatEndsItselfStartsAgainNextTime)
     EXPECT_TRUE(model->StartedControllersIDs.Contains(Plain));
 }
 
-TEST_F(ControllersTest, OneWithoutAClassIsToldOnceWhenItIsAskedFor)
+TEST_F(ControllersTest, AControllerWithoutAClassIsReportedOnce)
 {
     system->SetClass(Plain, "Nobody");
     log.Clear();
@@ -173,7 +173,7 @@ TEST_F(ControllersTest, OneWithoutAClassIsToldOnceWhenItIsAskedFor)
     EXPECT_TRUE(model->ActiveControllerIDs.Contains(OnScene));
 }
 
-TEST_F(ControllersTest, TheStateNoneStopsAllAndQuittingDestroysWhatRuns)
+TEST_F(ControllersTest, TheStateNoneStopsAllControllersAndQuittingDestroysThem)
 {
     Process(ControllerProcessingID::AddThese, {Plain});
     model->ApplyState(ControllersStateID::None);
@@ -206,7 +206,7 @@ TEST_F(ControllersTest, AModificatorIsUndoneWhenItLeavesAndTheTutorialHasTheLast
 
 namespace
 {
-// Notes the lists that states ask for.
+// Records the lists that states ask for.
 struct StateWatch : Object
 {
     explicit StateWatch(const char* state) : name(state)
@@ -241,7 +241,7 @@ TEST_F(ControllersTest, TheGameComesFromPreInitOverStartUpIntoDefault)
     EXPECT_EQ(said.size(), 3u);
 }
 
-TEST_F(ControllersTest, EveryControllerStandsInAListAndTheOrderOfThoseThatRelyOnOthersIsKept)
+TEST_F(ControllersTest, EveryControllerIsListedAfterThoseItReliesOn)
 {
     const auto debug = Assets::Current().Find<ControllerIDCollectionBase>("ControllerLists/DebugControllers");
     EXPECT_THAT(debug->ControllerIDs(), IsEmpty());

@@ -16,16 +16,16 @@
 #include <gmock/gmock.h>
 #include <unistd.h>
 
-// Keeps the core scene, which was just loaded, from bringing the place where the player is.
+// Keeps the core scene, which was just loaded, from loading the scene that the player is in.
 inline void StayInCoreScene()
 {
     ControllerID id{};
-    ParseEnum("PlayerScenesController", id); // a value named here would build every test anew for each new id
+    ParseEnum("PlayerScenesController", id); // naming the enumerator would rebuild every test for each new id
     Core::Model<Core::Controllers::ControllersSystem>()->SetClass(id, "none");
 }
 
-// A game with its core scene, as the player has it, at the moment when it has just been loaded. The island and other
-// places come only if a test wants the world, and the tutorial only if it doesn't skip it.
+// A game whose core scene, the same as the player's, has just been loaded. The island and other places are loaded only
+// if a test wants the world, and the tutorial runs only if the test doesn't skip it.
 class CoreScene : public testing::Test
 {
 protected:
@@ -46,7 +46,7 @@ protected:
         std::filesystem::remove_all(saveFolder);
     }
 
-    // The game is closed and started again on the same save files. What was found in it before is gone.
+    // Closes the game and starts it again with the same save files. References to its objects become empty.
     void Restart()
     {
         _application.reset();
@@ -70,14 +70,14 @@ protected:
     {
         return Core::Model<T>();
     }
-    // Those that a new game begins with.
+    // Removes the items that a new game begins with.
     static void PutToolsAway()
     {
         const auto hotBar = Find<Game::Models::HotBarModel>();
         for (int cell = 1; cell < hotBar->ItemsContainer().CountCells(); ++cell)
             hotBar->ItemsContainer().ClearCell(cell);
     }
-    // What could be had for an advert costs coins.
+    // Makes everything that adverts offer cost coins instead.
     static void TakeAdvertsAway()
     {
         const auto& purchasers = Find<Game::Models::PurchasesModel>()->PurchasersProvider();
@@ -85,7 +85,7 @@ protected:
             if (name.ends_with("Watch"))
                 purchasers->Set(static_cast<PurchaseID>(number), {});
     }
-    // Objects in the form of a scene file's list.
+    // Adds objects, written like the list in a scene file.
     static std::vector<Ref<GameObject>> AddObjects(std::string_view text)
     {
         const JsonDocument document(text);
@@ -114,7 +114,7 @@ protected:
             application.RunFrame();
         }
     }
-    // With the mouse, in the middle of an element of the UI. What covers it gets the click instead.
+    // Clicks with the mouse in the middle of an element of the UI. Another element that covers it gets the click.
     void Click(const Ref<Component>& element)
     {
         const Rect area = element->GetComponent<RectTransform>()->WorldRect();
@@ -122,7 +122,7 @@ protected:
     }
     void Click(const Ref<Component>& view, std::string_view path) { Click(view->GetTransform().Find(path)); }
 
-    bool skipsTutorial; // holds from the next restart on
+    bool skipsTutorial; // a change applies from the next restart
     LogCapture log;
     const std::filesystem::path saveFolder =
         std::filesystem::path(testing::TempDir()) / ("core scene " + std::to_string(getpid()));
@@ -132,5 +132,5 @@ private:
     std::optional<Application> _application;
 
 protected:
-    Application& application = *_application; // the one that runs, also after a restart
+    Application& application = *_application; // the running game, also after a restart
 };

@@ -45,7 +45,7 @@ TEST(UniqueActionTest, CallsTheListenersOfTheKeyInOrderOverTheListAsItStood)
     Core::IUniqueEvent<SpriteID, int>& event = action;
     Listening listener;
     listener.action = &action;
-    const auto watch = std::exchange(Listeners::onListenedTwice, nullptr); // here somebody may
+    const auto watch = std::exchange(Listeners::onListenedTwice, nullptr); // this test listens twice on purpose
     event.AddListener(SpriteID::CoinIcon, &listener, &Listening::First);
     event.AddListener(SpriteID::CoinIcon, &listener, &Listening::Second);
     event.AddListener(SpriteID::CoinIcon, &listener, &Listening::First);

@@ -58,7 +58,7 @@ TEST_F(InjectionTest, MembersMarkedAgainFollowTheEnvironmentSceneAndTheOthersKee
     }
 }
 
-TEST_F(InjectionTest, WhatIsNotLinkedIsLookedForOnceAndAgainOnlyWhenItIsGone)
+TEST_F(InjectionTest, UnlinkedComponentsAreSearchedForAgainOnlyWhenGone)
 {
     const Ref<InjectionSystem> injector = Find<InjectionSystem>();
     const Ref<GameObject> object = GameObject::Make("gate");
@@ -73,7 +73,7 @@ TEST_F(InjectionTest, WhatIsNotLinkedIsLookedForOnceAndAgainOnlyWhenItIsGone)
     EXPECT_FALSE(injector->GetLink<SpawnPoints>()) << "that there was none is remembered";
 }
 
-TEST_F(InjectionTest, WhatSomethingNeedsAndNobodyHasIsToldOnce)
+TEST_F(InjectionTest, AMissingDependencyIsReportedOnce)
 {
     const auto asking = Create<Asking>();
     log.Clear();
@@ -83,13 +83,13 @@ TEST_F(InjectionTest, WhatSomethingNeedsAndNobodyHasIsToldOnce)
     EXPECT_EQ(log.Count(LogLevel::Error), 2) << "one for each class; those marked Again may come later";
 }
 
-TEST_F(InjectionTest, AComponentThatNobodyInjectsIsTold)
+TEST_F(InjectionTest, AComponentThatNobodyInjectsIsReported)
 {
     AddObjects(R"([{"name": "Well", "InjectionWisher": {}}])");
     EXPECT_TRUE(log.Contains("InjectionWisher has Injected members"));
 }
 
-TEST_F(InjectionTest, TheRegistryIsThatOfTheSceneThatIsThere)
+TEST_F(InjectionTest, TheRegistryBelongsToTheLoadedScene)
 {
     const Ref<ModelsSystem> before = ModelsSystem::Instance();
     LoadCoreScene();

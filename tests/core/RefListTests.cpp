@@ -23,7 +23,7 @@ TEST(RefList, KeepsItsOrderWhateverComesAndGoes)
     EXPECT_TRUE(list.Remove(*numbers[1]));
     EXPECT_FALSE(list.Remove(*numbers[1]));
     list.Remove(*numbers[3]);
-    list.Add(*numbers[1]); // again, before anybody looked
+    list.Add(*numbers[1]); // added again before the next look at the list
     EXPECT_EQ(list.size(), 5u);
     EXPECT_EQ(content(), "02451");
     list.Remove(*numbers[0]);

@@ -16,7 +16,7 @@ TEST_F(ControlTest, SmallHelpersInScenes)
     ])");
     application.RunFrame();
     const Transform& sign = objects[0]->GetTransform();
-    EXPECT_NEAR(glm::distance(sign.Forward(), Vector3(0, 0, -1)), 0, 0.01f); // not upwards
+    EXPECT_NEAR(glm::distance(sign.Forward(), Vector3(0, 0, -1)), 0, 0.01f); // level, not turned upwards
     EXPECT_EQ(objects[1]->GetTransform().Position(), sign.Position());
     EXPECT_FALSE(objects[3]->IsActiveSelf());
     for (const bool isOn : {true, false})
@@ -34,9 +34,9 @@ TEST(EnemiesGroupTest, ASetHoldsTheEnemiesThatAreThere)
     const Ref<Game::AI::Arborix::EnemyContext> context = first.AddComponent<Game::AI::Arborix::EnemyContext>();
     EnemiesGroup& group = first.AddComponent<EnemiesGroup>();
     group.SetRuntimeSet(all);
-    group.AddToSet(); // a member already
+    group.AddToSet(); // it already is a member
     EXPECT_EQ(all.Items, std::vector{context});
-    first.SetActive(false); // back in its pool
+    first.SetActive(false); // as when it returns to its pool
     EXPECT_TRUE(all.Items.empty());
     first.SetActive(true);
     EXPECT_EQ(all.Items.size(), 1u);

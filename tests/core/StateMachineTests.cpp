@@ -15,7 +15,7 @@ public:
     void ForceEnd() override
     {
         said.push_back(Name() + " is ended");
-        End(); // nobody may hear this
+        End(); // must not be reported to anyone
     }
     void Refresh() override { ++refreshes; }
     using BehaviourBase::End;
@@ -98,7 +98,7 @@ TEST_F(StateMachine, ABehaviourThatEndsLeadsOnAndEnablingBeginsAnew)
     At<Switch>("B")->isOn = true;
     application.RunFrame();
     EXPECT_EQ(processor->State()->Name(), "Work");
-    At<Noting>("Work")->End(); // nothing leads on
+    At<Noting>("Work")->End(); // this state has no next one
     At<Noting>("Work")->End();
     EXPECT_EQ(processor->State()->Name(), "Work");
 

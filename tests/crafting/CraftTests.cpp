@@ -52,7 +52,7 @@ protected:
             count += pickup->ItemToAdd()->Count();
         return count;
     }
-    // "tool_hatchet_stone 6", with the seconds that are left, then what waits.
+    // The crafts with their remaining seconds, then those that wait: "tool_hatchet_stone 6, component_nails".
     static std::string Running()
     {
         std::string text;
@@ -77,13 +77,13 @@ TEST_F(Crafting, TwoSlotsWorkAtOnceAndTheRestWaits)
 
     for (const char* const name : {"medical_bandage", "weapon_knife_stone", "items_campfire", "component_nails"})
         EXPECT_TRUE(craft->TryAddItem(Item(name)));
-    EXPECT_FALSE(craft->TryAddItem(Item("component_nails"))); // five places
+    EXPECT_FALSE(craft->TryAddItem(Item("component_nails"))); // the queue has five places
     application.Run(5);
     EXPECT_EQ(Running(), "weapon_knife_stone 8, items_campfire 10, component_nails");
     EXPECT_EQ(Show(*hotBar), "hand, tool_hatchet_stone, medical_bandage");
 
     for (int i = 0; i < 5; ++i)
-        craft->Upgrade(); // what is beyond the last is refused
+        craft->Upgrade(); // upgrades beyond the last one are refused
     EXPECT_EQ(craft->CountCraftCellsAtLevel(), 5);
     EXPECT_EQ(craft->CountAllQueueCells(), 8);
     craft->Boost();
@@ -177,7 +177,7 @@ TEST_F(Crafting, AMastersWorkIsOnlyStudiedWithAShipThatIsFarEnough)
     EXPECT_TRUE(study());
 }
 
-TEST_F(Crafting, WhatHasNoRoomWaitsForTheAnswer)
+TEST_F(Crafting, ItemsWithoutRoomWaitForThePlayersAnswer)
 {
     Fill(*inventory);
     Fill(*hotBar);
@@ -191,7 +191,7 @@ TEST_F(Crafting, WhatHasNoRoomWaitsForTheAnswer)
     ASSERT_EQ(popups.size(), 1u);
 
     Model()->TryAddItem(Item("component_nails"));
-    application.Run(10.5); // more comes while the player thinks
+    application.Run(10.5); // another item is finished while the popup is open
     dynamic_cast<InventoryIsFillPopupView&>(*popups[0]).Back();
     application.Run(1);
     EXPECT_TRUE(Model()->CraftCompleted().empty());
@@ -199,7 +199,7 @@ TEST_F(Crafting, WhatHasNoRoomWaitsForTheAnswer)
     EXPECT_THAT(Shown(ViewConfigID::InventoryIsFillPopup), testing::IsEmpty()) << "nothing waits any more";
 }
 
-TEST_F(Crafting, NobodyIsAskedWhenThereIsNoMoreRoomToBuy)
+TEST_F(Crafting, NoPopupOpensWhenNoMoreRoomCanBeBought)
 {
     const auto size = Find<InventoryViewModel>();
     size->SetForeverExpandedCountLevel(size->MaxExpandLevels());
@@ -217,7 +217,7 @@ TEST_F(Crafting, NobodyIsAskedWhenThereIsNoMoreRoomToBuy)
     EXPECT_EQ(text->GetComponent<Label>()->GetText(), "Your inventory is full.");
 }
 
-TEST_F(Crafting, MoreRoomTakesWhatWaits)
+TEST_F(Crafting, BoughtRoomTakesTheWaitingItems)
 {
     Fill(*inventory);
     Fill(*hotBar);
@@ -235,7 +235,7 @@ TEST_F(Crafting, MoreRoomTakesWhatWaits)
     EXPECT_TRUE(Model()->CraftCompleted().empty());
 }
 
-TEST_F(Crafting, WhatWasStudiedOutlivesAReset)
+TEST_F(Crafting, StudiedRecipesOutliveAReset)
 {
     const ItemData& furnace = Item("items_furnace");
     const auto window = OpenWindow();
@@ -250,9 +250,9 @@ TEST_F(Crafting, WhatWasStudiedOutlivesAReset)
     const Ref<Component> study = window->GetTransform().Find("Panel/Content/Details/Buttons/Study/Active");
     Click(study);
     EXPECT_TRUE(Model()->IsUnlocked(furnace));
-    Click(study); // who clicked twice only wanted to study
+    Click(study); // the second half of a double click must not start crafting
     EXPECT_EQ(Running(), "");
-    Kill(); // what was paid for isn't lost
+    Kill(); // a paid unlock is saved at once
     EXPECT_EQ(Find<BluePrintsModel>()->BluePrints(), 1);
     EXPECT_TRUE(Model()->IsUnlocked(IdOf("items_furnace")));
 

@@ -53,7 +53,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Stations, ACampfireCooksEachStackUnitByUnitAndWhatIsDoneMayBurn)
+TEST_F(Stations, ACampfireCooksEachStackUnitByUnitAndCookedFoodMayBurn)
 {
     const auto fire = Put<CampFireModel>(WorldObjectID::CampFire);
     EXPECT_EQ(Contents(*fire), "Wood 10"); // as much as its recipe takes
@@ -83,7 +83,7 @@ TEST_F(Stations, AFireGoesOutWithItsFuelAndAFurnaceNeedsSomeToBeLit)
 {
     const auto fire = Put<CampFireModel>(WorldObjectID::CampFire);
     Fill(*fire, {});
-    fire->SetFire(true); // which is seen, and goes out again
+    fire->SetFire(true); // lights the fire for a frame, as there is no fuel
     EXPECT_TRUE(fire->IsFire());
     application.RunFrame();
     EXPECT_FALSE(fire->IsFire());
@@ -118,7 +118,7 @@ TEST_F(Stations, ABoostDoublesTheSpeedOfAllThatCannotBurn)
     Fill(*fire, {{"Wood", 10}, {"food_meat_chicken_raw", 1}, {"food_meat_pork_coocked", 1}});
     EXPECT_EQ(fire->CookableItemsCount(), 2);
     EXPECT_EQ(fire->BoostableItemsCount(), 1);
-    fire->Boost(); // it waits for the fire
+    fire->Boost(); // the boost starts with the fire
     application.Run(5);
     EXPECT_EQ(fire->BoostRemainingTime(), 30);
     fire->SetFire(true);
@@ -162,7 +162,7 @@ TEST_F(Stations, WildAmountsOfADamagedSaveAreRefused)
     EXPECT_TRUE(log.Contains("an amount that makes no sense: 2000000000"));
 }
 
-TEST_F(Stations, WhatWasInADestroyedOneLiesOnTheGround)
+TEST_F(Stations, TheContentsOfADestroyedStationLieOnTheGround)
 {
     const auto fire = Put<CampFireModel>(WorldObjectID::CampFire);
     Fill(*fire, {{"Wood", 3}, {"food_meat_pork_raw", 2}, {"food_fish_coocked", 1}});
@@ -202,7 +202,7 @@ protected:
                    .GetComponent<CampFireModel>();
         application.Run(0.2);
     }
-    // By a tap on the fire.
+    // Opens the window with a click on the fire.
     Ref<Views::CampFireView> Open()
     {
         Click();
@@ -223,7 +223,7 @@ protected:
 TEST_F(StationWindow, ShowsTheFireThatIsLookedAtAndGoesWithIt)
 {
     const auto expansion = Find<ExpandsModel>()->Get(ExpandGroup::camp_fire);
-    expansion->ExpandCells(); // bought at another one
+    expansion->ExpandCells(); // bought at another campfire
     fire->ItemsContainer().AddItems(IdOf("food_meat_pork_coocked"), 1);
     const auto window = Open();
     ASSERT_TRUE(window);
@@ -232,13 +232,13 @@ TEST_F(StationWindow, ShowsTheFireThatIsLookedAtAndGoesWithIt)
     EXPECT_TRUE(fire->IsFire());
 
     Find<PlayerFoodModel>()->AdjustFood(-80);
-    Click(window->Section()->CookCells()[2]); // the first is the button's
+    Click(window->Section()->CookCells()[2]); // the first cell belongs to the button that offers more
     Click(window->InventoryMain(), "Actions/Apply/Active");
     EXPECT_TRUE(fire->ItemsContainer().IsEmptyCell(1));
     application.Run(5);
     EXPECT_GT(Find<PlayerFoodModel>()->FoodCurrent(), 30);
 
-    for (int i = 0; i < 5; ++i) // what is beyond the last is refused
+    for (int i = 0; i < 5; ++i) // expansions beyond the last one are refused
         expansion->ExpandCells();
     EXPECT_EQ(fire->ItemsContainer().CountCells(), 8);
     EXPECT_TRUE(window->Section()->CookCells()[0]->GetGameObject().IsActiveSelf());
@@ -259,7 +259,7 @@ TEST_F(StationWindow, TheKeysOfTheCursorOpenAndSwitch)
     EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::CampFire));
 }
 
-TEST_F(StationWindow, OnlyWhatWorksTakesCoinsForMoreSpeed)
+TEST_F(StationWindow, OnlyAWorkingStationTakesCoinsForSpeed)
 {
     const auto loom =
         Find<WorldObjectCreator>()
@@ -297,7 +297,7 @@ TEST_F(StationWindow, AFurnaceIsOnlyLitWithFuel)
         Find<WorldObjectCreator>()
             ->Create(WorldObjectID::Furnance, fire->GetTransform().Position(), glm::identity<Quaternion>())
             .GetComponent<FurnaceModel>();
-    furnace->ItemsContainer().RemoveAllItems(); // it comes with some wood
+    furnace->ItemsContainer().RemoveAllItems(); // a new furnace contains some wood
     DestroyNow(fire->GetGameObject());
     application.Run(0.2);
     const auto isSeen = [](const char* name) { return bool(SceneManager::Current().FindByName(name)); };
@@ -352,7 +352,7 @@ TEST_F(Stations, AFireShinesAndGlowsOnItsOwnAccount)
     const auto look = fire->GetComponent<CampFireObjectView>();
     const auto light = fire->GetTransform().Find("Fire")->GetComponent<Light>();
     const auto flames = fire->GetTransform().Find("Fire")->GetComponent<ParticleSystem>();
-    application.RunFrame(); // it is out at first
+    application.RunFrame(); // the fire is out at first
     look->IsActiveLigthFire(true);
     look->IsActiveHalo(true);
     application.Run(2);

@@ -117,7 +117,7 @@ TEST_F(CreatureTest, AZombieNoticesChasesHitsDiesOnceAndAnotherComes)
 
 namespace
 {
-// One of a pack, and how often it has struck.
+// A creature of a pack, and how often it has struck.
 struct Striker : Object
 {
     explicit Striker(GameObject& creature) : body(creature.GetTransform())
@@ -129,7 +129,7 @@ struct Striker : Object
     }
     void OnTargetDamaged(Ref<Target>) { ++blows; }
 
-    // How far it went back from the player, over and over. Dashing ahead again isn't counted.
+    // Sums up how far the creature moves back from the player. Dashes ahead aren't subtracted.
     void Watch(const Vector3& player)
     {
         const float away = Math::Distance(body->Position(), player);
@@ -142,9 +142,9 @@ struct Striker : Object
 };
 } // namespace
 
-TEST_F(CreatureTest, WhoComeOneBehindTheOtherAllStrikeAndNoneStandsInAnother)
+TEST_F(CreatureTest, APackInSingleFileStrikesWithoutOverlapping)
 {
-    // With the room that each takes.
+    // Each kind of creature, with the width that it needs.
     for (const auto& [kind, width] :
          {std::pair("skeleton_lite", 0.7f), std::pair("zombie_base", 0.7f), std::pair("animal_wolf", 0.7f),
           std::pair("wolf", 0.7f), std::pair("bear", 1.4f), std::pair("troll", 1.4f)})
@@ -160,10 +160,10 @@ TEST_F(CreatureTest, WhoComeOneBehindTheOtherAllStrikeAndNoneStandsInAnother)
             for (int i = 0; i < count; ++i)
             {
                 GameObject& one = Make(kind, Place() - Vector3(0, 0, 6 + 1.2f * static_cast<float>(i)));
-                Hit(one, 0); // it knows the player
+                Hit(one, 0); // makes it notice the player
                 pack.push_back(std::make_unique<Striker>(one));
             }
-            float nearest = 0; // to each other, on average of the last seconds
+            float nearest = 0; // their distance from each other, on average over the last seconds
             for (int step = 0; step < 250; ++step)
             {
                 application.Run(0.1);
@@ -216,7 +216,7 @@ TEST_F(CreatureTest, ANewLifeMovesTheLivingBackToTheirPostsAndLeavesTheDeadWhere
     }
 }
 
-TEST_F(CreatureTest, WhoHitsWithoutAPauseIsStruckNevertheless)
+TEST_F(CreatureTest, CreaturesStrikeBackThroughConstantBlows)
 {
     for (const char* const kind : {"zombie_base", "skeleton_lite", "animal_boar", "animal_wolf", "animal_bear"})
     {
@@ -234,7 +234,7 @@ TEST_F(CreatureTest, WhoHitsWithoutAPauseIsStruckNevertheless)
     }
 }
 
-TEST_F(CreatureTest, WhoStandsStillOnASlopeIsHitFromBelowAndFromAbove)
+TEST_F(CreatureTest, APlayerOnASlopeIsHitFromBelowAndFromAbove)
 {
     AddObjects(
         R"([{"name": "Slope", "position": [0, 0, 0], "rotation": [-16, 0, 0], "BoxCollider": {"size": [20, 1, 30]}}])");
@@ -249,7 +249,7 @@ TEST_F(CreatureTest, WhoStandsStillOnASlopeIsHitFromBelowAndFromAbove)
     }
 }
 
-TEST_F(CreatureTest, AZombieGoesRoundAHouseAndForgetsWhoIsFarAway)
+TEST_F(CreatureTest, AZombieGoesRoundAHouseAndForgetsADistantPlayer)
 {
     AddObjects(R"([{"name": "House", "position": [0, 1.5, -8], "BoxCollider": {"size": [10, 3, 2]}}])");
     GameObject& zombie = Make("zombie_base", {0, 0, -13});
@@ -258,7 +258,7 @@ TEST_F(CreatureTest, AZombieGoesRoundAHouseAndForgetsWhoIsFarAway)
     EXPECT_TRUE(RunUntil(6, [&] { return StateOf(zombie) == "Stand" || StateOf(zombie) == "Stroll"; }));
 }
 
-TEST_F(CreatureTest, WhoIsKilledFromAfarStaysDead)
+TEST_F(CreatureTest, ACreatureKilledFromAfarStaysDead)
 {
     for (const char* const kind : {"zombie_base", "animal_boar"})
     {
@@ -274,13 +274,13 @@ TEST_F(CreatureTest, WhoIsKilledFromAfarStaysDead)
     }
 }
 
-// As when an attack ends, or the night. Whatever it is doing at that moment.
-TEST_F(CreatureTest, WhoDiesWithoutABlowFallsWhereHeStandsAndHurtsNobodyAnyMore)
+// Creatures die like this when an attack or the night ends, whatever they are doing at that moment.
+TEST_F(CreatureTest, CreaturesThatDieWithoutABlowFallAndHurtNobody)
 {
     const struct
     {
         const char* kind;
-        float flight = 0; // seconds in which what it has shot before may still hit
+        float flight = 0; // seconds in which an arrow that was shot before may still hit
     } kinds[] = {{"zombie_base"}, {"skeleton_lite"}, {"animal_boar"},      {"animal_bear"},
                  {"wolf"},        {"troll"},         {"zuzado_archer", 1}, {"SailorBesieger"}};
     Find<PlayerFoodModel>()->CantHunger(true);
@@ -291,7 +291,7 @@ TEST_F(CreatureTest, WhoDiesWithoutABlowFallsWhereHeStandsAndHurtsNobodyAnyMore)
             SCOPED_TRACE(testing::Message() << kind << " after " << age << " seconds");
             GameObject& creature = Make(kind, {0, 0, 6});
             creature.GetTransform().LookAt(Place());
-            Hit(creature, 0); // it knows the player
+            Hit(creature, 0); // makes it notice the player
             application.Run(age);
             creature.GetComponent<EnemyHealthModel>()->SetHealth(0);
             application.Run(flight + 0.05);
@@ -308,7 +308,7 @@ TEST_F(CreatureTest, WhoDiesWithoutABlowFallsWhereHeStandsAndHurtsNobodyAnyMore)
     EXPECT_EQ(Find<StatisticsModel>()->KilledAll(), 0u);
 }
 
-TEST_F(CreatureTest, WhoDiesInHisSleepDoesNotWakeWhenThePlayerComes)
+TEST_F(CreatureTest, ACreatureThatDiesAsleepDoesNotWake)
 {
     for (const char* const kind : {"zombie_base", "skeleton_lite", "animal_wolf", "wolf"})
     {
@@ -337,7 +337,7 @@ TEST_F(CreatureTest, ABoarFinishesItsFlinchingBeforeItFalls)
     Hit(boar, 5);
     EXPECT_EQ(StateOf(boar), "Flinch");
     application.Run(0.1);
-    Hit(boar, 5); // by the same attacker: what it leaves pending must not save the boar
+    Hit(boar, 5); // the same attacker again: the pending hit must not save the boar
     Hit(boar, 500);
     EXPECT_THAT(kills, testing::ElementsAre("Boar"));
     EXPECT_EQ(StateOf(boar), "Flinch");
@@ -350,7 +350,7 @@ TEST_F(CreatureTest, ABoarFinishesItsFlinchingBeforeItFalls)
 
 namespace
 {
-// Around the origin, of pieces so wide.
+// A closed ring of pieces of this width around the origin.
 std::vector<Ref<GameObject>> MakeRing(std::string_view piece, float width, float radius)
 {
     const int count = static_cast<int>(std::ceil(radius * 2 * Math::Pi / (width * 0.93f)));
@@ -367,7 +367,7 @@ std::vector<Ref<GameObject>> MakeRing(std::string_view piece, float width, float
 TEST_F(CreatureTest, ARingOfWallsOnlyCostsSkeletonsTime)
 {
     player->SetPosition({-30, 0.05f, 30});
-    // Each piece is so wide, and stands so far from the ship.
+    // The width of each piece, and the ring's distance from the ship.
     for (const auto& [piece, width, radius] :
          {std::tuple("defense_barricade_wood", 2.0f, 6.0f), std::tuple("defense_wall_wood_middle", 2.4f, 6.0f),
           std::tuple("defense_door_wood", 2.4f, 6.0f), std::tuple("construction_wood_wall_solid", 2.8f, 7.0f)})
@@ -459,7 +459,7 @@ TEST_F(CreatureTest, AHatchetTakesHideAndMeatOffADeadBear)
     const Ref<GameObject> bear = Make("animal_bear", {0, 0, 1.8f});
     application.RunFrame();
     Hit(*bear, 1000);
-    application.Run(20); // it lies there
+    application.Run(20); // until the dead bear lies still
     drops.taken.clear();
     for (int i = 0; i < 10; ++i)
     {
@@ -472,7 +472,7 @@ TEST_F(CreatureTest, AHatchetTakesHideAndMeatOffADeadBear)
     EXPECT_FALSE(bear);
 }
 
-TEST_F(CreatureTest, WhatIsLeftOfAnAnimalLiesOnTheGround)
+TEST_F(CreatureTest, TheRemainsOfAnAnimalLieOnTheGround)
 {
     const Ref<Transform> world = Find<WorldObjectCreator>()->Transform();
     for (const char* const kind : {"animal_bear", "bear", "boar"})
@@ -547,7 +547,7 @@ TEST_F(CreatureTest, ACorneredChickenCriesOnceAndSlipsAway)
         1);
 }
 
-TEST_F(CreatureTest, WhatCantRunAwayCriesOnceAllTheSame)
+TEST_F(CreatureTest, TrappedPreyStillCriesOnce)
 {
     AddObjects(
         R"([{"position": [1.5, 0, 0], "BoxCollider": {"size": [1, 4, 4]}}, {"position": [-1.5, 0, 0], "BoxCollider": {"size": [1, 4, 4]}},
@@ -568,7 +568,7 @@ TEST_F(CreatureTest, WhatCantRunAwayCriesOnceAllTheSame)
     }
 }
 
-TEST_F(CreatureTest, WhoStandsAtTheEdgeOfTheFieldOfViewIsNotSeen)
+TEST_F(CreatureTest, TargetsBeyondTheFieldOfViewAreNotSeen)
 {
     const auto objects = AddObjects(
         R"([{"name": "Eye", "TargetProvider": {}, "TargetInFieldOfViewCondition": {"_fieldOfView": 90, "_root": ".", "_target": "."}}])");
@@ -617,7 +617,7 @@ TEST_F(CreatureTest, ABarrelHurtsObstaclesThreefoldSparesEnemiesAndKillsItsCarri
 
 namespace
 {
-// Its health falls by what it takes, without an end.
+// Takes any damage, so that its health also falls below zero.
 class NotingDamage : public Component, public IDamageable
 {
 public:

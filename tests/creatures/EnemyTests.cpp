@@ -106,7 +106,7 @@ TEST_F(EnemyTest, SkeletonsGoAtOnceAndOthersLieForFourSeconds)
     health->SetHealth(0);
     application.Run(3.9);
     EXPECT_TRUE(enemy);
-    death.Init(health, EnemyID::skeleton_lite); // used again before it was gone
+    death.Init(health, EnemyID::skeleton_lite); // reused before it disappeared
     application.Run(1);
     EXPECT_TRUE(enemy);
     health->SetHealth(-1);

@@ -17,7 +17,7 @@ namespace
 class Figures : public ControlTest
 {
 protected:
-    // All that it shows is in the colour of a blow, or nothing is.
+    // Whether the object is shown in the colour of a hit. That applies to all of its meshes or to none.
     static bool IsLit(const Ref<GameObject>& object)
     {
         const Ref<Material> flash = Assets::Current().Find<Material>("Glow/Hit");
@@ -53,7 +53,7 @@ TEST_F(Figures, EachBlowIsSeenAndHeard)
         hitTwice(Ref<GameObject>(Find<WorldObjectCreator>()->Create(id, {}, {1, 0, 0, 0}).GetGameObject()));
 }
 
-TEST_F(Figures, NobodyFeelsABlowOnHisHouse)
+TEST_F(Figures, AVillagerDoesntFlashWhenTheHouseIsHit)
 {
     for (const char* const kind : {"Tools", "WatchTower"})
     {
@@ -79,12 +79,12 @@ TEST_F(Figures, ThePlayerLooksAsChosenAlsoTheNextTime)
     EXPECT_EQ(head(), "CastawayManHead");
     Find<PlayerProfileModel>()->SetPlayerGender(false);
     EXPECT_EQ(head(), "CastawayWomanHead");
-    application.Run(60); // until it is saved
+    application.Run(60); // until the autosave
     Restart();
     EXPECT_EQ(head(), "CastawayWomanHead");
 }
 
-TEST_F(Figures, OutfitsFitWhoWearsThem)
+TEST_F(Figures, OutfitsFitTheirWearers)
 {
     log.Clear();
     for (const char* const folder : {"creatures/figures", "creatures/rigs", "village"})

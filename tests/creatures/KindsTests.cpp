@@ -96,7 +96,7 @@ TEST_F(Kinds, AllCryOutAtThePlayerAndAreHeardWalkingButRabbits)
     }
 }
 
-TEST_F(Kinds, WhoJustHitsWinsTheFirstFightsAndNotThoseWithAChief)
+TEST_F(Kinds, PlainHittingBeatsEarlyEnemiesButNoChief)
 {
     const auto health = Find<PlayerHealthModel>();
     Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_hatchet_stone").Id, 1);
@@ -108,7 +108,7 @@ TEST_F(Kinds, WhoJustHitsWinsTheFirstFightsAndNotThoseWithAChief)
           std::pair(EnemyID::zuzado_boss, false)})
     {
         SCOPED_TRACE(NameOf(kind));
-        Find<EnemiesModifierModel>()->ApplyPresetPerDay(isWon ? 0 : 3); // he is met late
+        Find<EnemiesModifierModel>()->ApplyPresetPerDay(isWon ? 0 : 3); // players only meet the chief on later days
         health->SetHealth(health->HealthMax());
         player->SetPosition({0, 0.05f, 0});
         const Ref<GameObject> post = Make(kind, {0, 0, 3});
@@ -124,7 +124,7 @@ TEST_F(Kinds, WhoJustHitsWinsTheFirstFightsAndNotThoseWithAChief)
     }
 }
 
-TEST_F(Kinds, TheHeavyComeForWhoShootsThemFromAfarAndHealOnceHeIsGone)
+TEST_F(Kinds, HeavyCreaturesChaseAShooterAndHealOnceHeIsGone)
 {
     for (const EnemyID kind :
          {EnemyID::crab_boss, EnemyID::bear, EnemyID::zuzado_boss, EnemyID::troll, EnemyID::stone_giant,

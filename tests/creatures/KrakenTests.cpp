@@ -40,7 +40,7 @@ protected:
         kraken = coast->GetComponentInChildren<EnemyHealthModel>();
         ASSERT_TRUE(kraken);
     }
-    // The game is closed, and started again.
+    // Closes the game and starts it again.
     void Return()
     {
         Find<Core::Storage::StorageModel>()->SaveChanged();
@@ -84,7 +84,7 @@ TEST_F(KrakenFight, ItRisesWarnsAndHoldsALegDownUntilItHurts)
     EXPECT_NEAR(WaitFor(false), 5.2, 0.4);
 
     WaitFor(true);
-    EXPECT_EQ(health->Health(), before - 30) << "who stands still is hit, once";
+    EXPECT_EQ(health->Health(), before - 30) << "a player who stands still is hit, once";
     const auto hitBox = LegOnGround()->GetTransform().Find("HitBox")->GetComponent<IDamageable>();
     application.Run(2);
     hitBox->Damage(74, player->GetGameObject());
@@ -133,7 +133,7 @@ TEST_F(KrakenFight, ItIsThereAgainAfterARestartAndItsDeathLeavesATreasureForGood
     EXPECT_TRUE(IsTreasureThere());
 }
 
-TEST_F(KrakenFight, WhoRunsAwayMeetsItAsNewAndACannonHurtsIt)
+TEST_F(KrakenFight, ItIsHealedAfterThePlayerFleesAndACannonHurtsIt)
 {
     Wake();
     const auto cannon = coast->GetTransform().Find("Cannon")->GetComponent<RequiredItemsObject>();
@@ -145,7 +145,7 @@ TEST_F(KrakenFight, WhoRunsAwayMeetsItAsNewAndACannonHurtsIt)
     EXPECT_TRUE(leaving) << "it sinks";
     EXPECT_FALSE(coast->GetComponentInChildren<EnemyHealthModel>());
     EXPECT_FALSE(Find<QuestNotificationsModel>()->TargetEnemyHealth());
-    Wake(); // he is back at once
+    Wake(); // the player comes back at once
     EXPECT_EQ(kraken->Health(), 600);
     EXPECT_FALSE(leaving);
 

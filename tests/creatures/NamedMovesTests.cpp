@@ -6,7 +6,7 @@
 
 namespace
 {
-// A creature ten metres from the player in both directions, with one thing to do.
+// A creature ten metres from the player along both x and z, whose tree has a single task.
 class NamedMoves : public ControlTest, public Object
 {
 protected:

@@ -50,7 +50,7 @@ TEST_F(CreatureSpawners, AnimalsComeInTheirHoursOneAfterTheOther)
     EXPECT_EQ(CountOf(home), 0u);
     SetHour(7);
     application.Run(0.1);
-    EXPECT_EQ(CountOf(home), 1u) << "the one that was owed";
+    EXPECT_EQ(CountOf(home), 1u) << "the animal that was owed";
     application.Run(10);
     EXPECT_EQ(CountOf(home), 2u);
     application.Run(12);
@@ -76,7 +76,7 @@ TEST_F(CreatureSpawners, AnimalsComeInTheirHoursOneAfterTheOther)
     }
 }
 
-TEST_F(CreatureSpawners, WhoComesByNightIsGoneInTheMorning)
+TEST_F(CreatureSpawners, NightCreaturesAreGoneInTheMorning)
 {
     SetHour(22);
     const Ref<GameObject> den = AddObjects(R"([{"template": "NightWolves", "position": [0, 0, -30],
@@ -164,7 +164,7 @@ protected:
             "EnemiesCampController": {"zoneName": "Old camp"}}])")
                    .front();
     }
-    // The scene is loaded anew, so much later.
+    // Loads the scene again, so many minutes later.
     void ComeBackAfter(double minutes)
     {
         Find<Core::Storage::StorageModel>()->SaveChanged();
@@ -193,7 +193,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Camp, WhoBeatsItFindsLootAndAnHourLaterMoreGuards)
+TEST_F(Camp, ABeatenCampHoldsLootAndAnHourLaterNewGuards)
 {
     application.Run(1);
     EXPECT_EQ(Guards(), 0) << "it wakes when somebody comes";
@@ -213,12 +213,12 @@ TEST_F(Camp, WhoBeatsItFindsLootAndAnHourLaterMoreGuards)
     ComeBackAfter(10);
     WalkIn();
     EXPECT_EQ(Guards(), 0);
-    EXPECT_EQ(Chests(), 1u) << "what was left there";
+    EXPECT_EQ(Chests(), 1u) << "the chest that was left there";
     float seconds = 0;
     EXPECT_TRUE(camp->GetComponent<Model>()->TryGetEnemiesCooldownTime(seconds));
     EXPECT_NEAR(seconds, 50 * 60, 10);
 
-    for (const int guards : {3, 4, 4}) // who beats the last group meets it again
+    for (const int guards : {3, 4, 4}) // the last group comes again each time
     {
         ComeBackAfter(60);
         WalkIn();
@@ -227,7 +227,7 @@ TEST_F(Camp, WhoBeatsItFindsLootAndAnHourLaterMoreGuards)
         application.RunFrame();
         EXPECT_EQ(Chests(), 2u);
     }
-    ComeBackAfter(-600'000); // a clock that was wrong is set right
+    ComeBackAfter(-600'000); // as when a wrong clock is corrected
     WalkIn();
     EXPECT_EQ(Guards(), 0);
     ComeBackAfter(60);

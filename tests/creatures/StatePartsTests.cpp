@@ -101,7 +101,7 @@ TEST_F(StateParts, TheKindThatTheDocumentShowsComesToLife)
         AddObjects("[" + document.substr(begin, document.find("```", begin) - begin) + "]").front();
     application.Run(0.2);
     for (const auto& line : log.Lines())
-        EXPECT_NE(line.text.find("resolve host"), line.text.npos) << line.text; // a machine without net
+        EXPECT_NE(line.text.find("resolve host"), line.text.npos) << line.text; // the machine has no network
     EXPECT_GT(boar->GetComponentInChildren<IHealth>()->Health(), 100);
 }
 
@@ -133,7 +133,7 @@ TEST_F(StateParts, APlaceIsSeenInFrontOnlyHoweverHighItLies)
 {
     const auto eye = AddObjects(R"([{"name": "Eye", "Skeleton::RunToPosition": {},
         "PositionInFieldOfViewCondition": {"_root": ".", "_position": ".", "_fieldOfView": 90}}])")
-                         .front(); // it is to run to the middle of the world
+                         .front(); // its target is the middle of the world
     const auto sees = [&](float degrees)
     {
         eye->GetTransform().SetPosition(Math::FromEuler(0, degrees, 0) * Vector3(0, 30, -10));

@@ -4,7 +4,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
 
-// What designers' trees can ask about the things around a creature.
+// The conditions with which designers' trees examine the things around a creature.
 namespace
 {
 class TreeQuestions : public ControlTest
@@ -12,7 +12,7 @@ class TreeQuestions : public ControlTest
 protected:
     TreeQuestions() : ControlTest(40) {}
 
-    // High above the floor, where nothing else is. Its tree knows an object and a list of objects.
+    // Makes a creature high above the floor, where nothing else is. Its tree knows an object and a list of objects.
     Ref<BehaviourTree> Ask(const std::string& task, const Ref<GameObject>& object, bool isListed = false)
     {
         auto& asset = Assets::Current().FindOrMake<BehaviourTreeAsset>("question " + std::to_string(++_count));

@@ -15,7 +15,7 @@ using namespace Game::Models;
 
 namespace
 {
-// A player among walls, and those who want to get at him.
+// The player stands among walls, and enemies try to reach him.
 class Walls : public ConstructionTest
 {
 protected:
@@ -23,14 +23,14 @@ protected:
 
     Walls()
     {
-        Find<PlayerFoodModel>()->CantHunger(true); // only they hurt him
+        Find<PlayerFoodModel>()->CantHunger(true); // so that only enemies hurt the player
         Find<PlayerWaterModel>()->CantThirst(true);
     }
     static GameObject& Make(const char* name, const Vector3& position, float heading = 0)
     {
         return Instantiate(Assets::Current().FindTemplate(name), position, Math::FromEuler(0, heading, 0));
     }
-    // Of one cell, around the origin.
+    // A hut of one cell around the origin.
     static Objects MakeHut(const char* wall = "construction_wood_wall_solid", int storeys = 1)
     {
         Objects hut{Make("construction_wood_foundation_square", {})};
@@ -68,7 +68,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Walls, ProtectWhoIsInsideUntilOneFalls)
+TEST_F(Walls, ProtectThePlayerInsideUntilOneFalls)
 {
     const struct
     {
@@ -82,7 +82,7 @@ TEST_F(Walls, ProtectWhoIsInsideUntilOneFalls)
                 SCOPED_TRACE(testing::Message() << kind << " at " << place.x << ", " << place.z);
                 const Objects walls = make();
                 player->SetPosition(place + Vector3(0, 0.35f, 0));
-                application.Run(1.5); // until there is no way in
+                application.Run(1.5); // until the navigation mesh knows the walls
                 const Ref<GameObject> enemy = Make(kind, {0, 0, 6}, 180);
                 EXPECT_EQ(IsHurtWithin(breaksWalls ? 90 : 10), breaksWalls);
                 EXPECT_TRUE(!breaksWalls || std::ranges::count(walls, nullptr) > 0);
@@ -92,7 +92,7 @@ TEST_F(Walls, ProtectWhoIsInsideUntilOneFalls)
             }
 }
 
-TEST_F(Walls, KeepOutWhoBelongsToTheirPlace)
+TEST_F(Walls, KeepOutCreaturesWhosePostsTheyCover)
 {
     Find<PlayerScenesModel>()->EnvironmentLoaded();
     const auto clock = Find<GameTimeModel>();
@@ -177,13 +177,13 @@ TEST_F(Walls, AreBesetByWolvesWhoStandBesideEachOther)
     }
 }
 
-TEST_F(Walls, HideNobodyWhoCanBeStruckOverThemOrFromTheirEnd)
+TEST_F(Walls, DontHideAPlayerWithinReachOverOrAroundThem)
 {
     const struct
     {
         const char* what;
         Objects (*make)();
-        float height = 1; // from which he comes down on it
+        float height = 1; // from which the player drops onto the thing
     } things[] = {
         {"a tree", [] { return Objects{Make("Pine", {})}; }},
         {"a boulder",
@@ -271,7 +271,7 @@ TEST_F(Walls, HideNobodyUpstairsFromSkeletonsWithoutAShip)
         int storeys;
         float height; // of the foundation above the ground, as on a slope
     };
-    for (const auto [storeys, height] : {Case{1, 0}, {2, 0}, {1, 0.8f}}) // with one he stands on the roof
+    for (const auto [storeys, height] : {Case{1, 0}, {2, 0}, {1, 0.8f}}) // with one, he stands on the roof
     {
         const Objects hut = MakeHut("construction_wood_wall_solid", storeys);
         for (const Ref<GameObject>& part : hut)

@@ -114,7 +114,7 @@ class DebugMenuIn : public DebugMenuTest, public testing::WithParamInterface<con
 INSTANTIATE_TEST_SUITE_P(
     Scenes, DebugMenuIn, testing::Values("MainIsland", "Waterfall"), [](const auto& name) { return name.param; });
 
-// All of a page but what begins the game anew. Switches are pressed twice, so that the next page finds the whole world.
+// Runs all entries of a page except those that restart the game. Switches are pressed twice, to leave the world whole.
 TEST_P(DebugMenuIn, EveryEntryWorksAndNobodyFallsOutOfTheWorld)
 {
     Do("Scenes", std::string("Go to: ") + GetParam());
@@ -148,7 +148,7 @@ TEST_F(DebugMenuTest, TheWorldGoesAndComesBackWithinFourSeconds)
     application.Run(0.3);
     EXPECT_FALSE(tree()->IsEnabled());
     EXPECT_FALSE(application.Scenes().FindByName("Creatures"));
-    Do("World Objects", "Test layers"); // once more, while the first is still at it
+    Do("World Objects", "Test layers"); // again, while the first test is still running
     application.Run(4.2);
     EXPECT_TRUE(tree()->IsEnabled());
     EXPECT_TRUE(application.Scenes().FindByName("Creatures"));

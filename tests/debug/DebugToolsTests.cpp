@@ -51,10 +51,10 @@ TEST_F(DebugToolsTest, ThePanelMovesTheClocksAndCheats)
     EXPECT_NEAR(clock->TimeOfDay(), 18, 0.1);
     clock->SetTicks(clock->StartTicks());
     clock->SetEnviroTicks(clock->StartTicks());
-    view.SetTime(0); // before the game began
+    view.SetTime(0); // a time before the game began
     EXPECT_EQ(clock->Ticks(), clock->StartTicks());
 
-    Click(panel, "Time"); // both clocks go along
+    Click(panel, "Time"); // changes both clocks
     EXPECT_NEAR(clock->TimeOfDay(), 12, 0.2);
     EXPECT_NEAR(clock->EnviroTimeOfDay(), clock->TimeOfDay(), 0.1);
 
@@ -71,9 +71,9 @@ TEST_F(DebugToolsTest, ThePanelMovesTheClocksAndCheats)
     EXPECT_EQ(Find<CoinsModel>()->Coins(), coins + 750) << "in a player's build";
 }
 
-TEST_F(DebugToolsTest, APlayerMeetsNoneOfIt)
+TEST_F(DebugToolsTest, ToolsAreHiddenFromPlayers)
 {
-    Restart(); // as a player's build, whose saves a developer made
+    Restart(); // a player's build with a save made by a developer
     EditorGameSettings::Instance()->debugControllersSettings = true;
     application.Run(1);
     for (const auto id : {ViewConfigID::DebugTimeInteract, ViewConfigID::SaveInfo})
@@ -137,7 +137,7 @@ TEST_F(DebugToolsTest, TheHuntForTheTreasureGoesOnByButtons)
     application.Run(0.1);
     Click(view, "StartReciveMode");
     EXPECT_EQ(status(), "Status: reciveBottle");
-    application.Run(0.5); // the next button stands in its place
+    application.Run(0.5); // until the next button has taken its place
     Click(view, "AddBottle");
     EXPECT_EQ(status(), "Status: waitActivate");
     hunt->StartDigMode();
@@ -146,13 +146,13 @@ TEST_F(DebugToolsTest, TheHuntForTheTreasureGoesOnByButtons)
     EXPECT_EQ(status(), "Status: wait");
     hunt->SetIsDebug(false);
     EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::HuntDebug));
-    hunt->StartReciveBottleMode(); // nobody looks any more
+    hunt->StartReciveBottleMode(); // must also work while the view is hidden
 }
 
 TEST_F(DebugToolsTest, AKeyShowsTheEncountersAsTheyAre)
 {
     const auto quests = Find<QuestsModel>();
-    quests->ActivateQuest(quests->GetQuest(20), 10); // nobody waits at the portals before
+    quests->ActivateQuest(quests->GetQuest(20), 10); // the portals have no encounters in earlier quests
     Press(Key::F6);
     application.Run(0.1);
     Release(Key::F6);
@@ -176,7 +176,7 @@ TEST_F(DebugToolsTest, AKeyShowsTheEncountersAsTheyAre)
     EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::EncountersDebugConfig));
 }
 
-TEST_F(DebugToolsTest, APoolLendsWhatRestedLongestAndGrows)
+TEST_F(DebugToolsTest, APoolLendsTheLongestUnusedObjectAndGrows)
 {
     AddObjects(R"([{"name": "Pools", "components": [{"type": "Test.PoolManager", "_poolers": [
         {"_settings": {"id": "Monstera", "prefab": "Benchmark", "initSize": 2}}]}]}])");

@@ -70,6 +70,6 @@ TEST(DrawCollidersTest, AZoneIsShownByItsOwnCollider)
     EXPECT_EQ(reach(), 0);
     zone.AddComponent<BoxCollider>().SetSize({2, 4, 4});
     EXPECT_NEAR(reach(), 3, 0.01f);
-    zone.AddComponent<SphereCollider>().SetRadius(5); // comes first
+    zone.AddComponent<SphereCollider>().SetRadius(5); // the first collider counts
     EXPECT_NEAR(reach(), 5, 0.01f);
 }

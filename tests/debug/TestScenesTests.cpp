@@ -10,12 +10,12 @@ using namespace Game;
 
 namespace
 {
-// What developers put into scenes of their own, to measure or to try something out.
+// Components that developers put into scenes of their own, to measure things or try them out.
 class TestScenes : public ControlTest
 {
 protected:
     static bool IsThere(const char* name) { return static_cast<bool>(SceneManager::Current().FindByName(name)); }
-    // The player's body comes into a zone, or leaves it.
+    // Lets the player's body enter or leave a zone.
     void Touch(const char* zone, bool enters) const
     {
         const auto model = SceneManager::Current().FindByName(zone)->GetComponent<ColliderTriggerModel>();
@@ -62,7 +62,7 @@ TEST_F(TestScenes, AFilmsSceneIsThereOnlyWhileThePlayerIsInItsZone)
     application.Run(0.5);
     EXPECT_FALSE(IsThere("Lantern"));
     Touch("In", true);
-    Touch("Out", false); // before it is loaded
+    Touch("Out", false); // before the scene is loaded
     application.Run(0.5);
     EXPECT_FALSE(IsThere("Lantern"));
 }

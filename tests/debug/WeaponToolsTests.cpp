@@ -4,7 +4,7 @@
 
 namespace
 {
-// A hand that remembers what it got.
+// A hand that records which weapon it was given.
 class Hand : public Component, public IWeaponInteractor, public IWeaponPresenter
 {
 public:

@@ -11,7 +11,7 @@ bool IsText(const fs::path& file)
     return std::ranges::count(endings, file.extension().string()) > 0;
 }
 
-// Each word of path letters that follows the given text.
+// All paths in the text that directly follow `before`.
 std::vector<std::string> WordsAfter(std::string_view text, std::string_view before)
 {
     std::vector<std::string> words;
@@ -30,7 +30,7 @@ std::vector<std::string> WordsAfter(std::string_view text, std::string_view befo
 }
 } // namespace
 
-// Readers are sent from page to page, and from code and data to pages.
+// Pages refer to other pages, and code and data refer to pages.
 TEST(Pages, AllThatAreNamedExist)
 {
     const fs::path project = PROJECT_FOLDER;
@@ -45,7 +45,7 @@ TEST(Pages, AllThatAreNamedExist)
         const auto check = [&](const fs::path& target)
         {
             const bool isPage =
-                !target.extension().empty() && target.extension() != ".h"; // tests have a folder docs, too
+                !target.extension().empty() && target.extension() != ".h"; // there also is a folder tests/docs
             EXPECT_TRUE(!isPage || fs::exists(target)) << file << " names " << target;
         };
         if (file.extension() == ".md")

@@ -12,7 +12,7 @@ namespace
 {
 const fs::path docs = fs::path(PROJECT_FOLDER) / "docs";
 
-// The options of the command at the top of a page, without the files that it writes.
+// The options of the command at the top of a page, except those for files that it writes.
 std::vector<std::string> OptionsOf(std::string_view page)
 {
     const std::size_t begin = page.find("./play ") + 7;
@@ -20,7 +20,7 @@ std::vector<std::string> OptionsOf(std::string_view page)
     std::vector<std::string> options;
     for (std::string word; words >> word;)
         if (word == "--save-folder")
-            std::getline(words, word); // it and the script come last
+            std::getline(words, word); // the folder and the script are the last options
         else
             options.push_back(word);
     return options;
@@ -44,7 +44,7 @@ class PlayedPage : public testing::TestWithParam<const char*>
 {
 };
 
-// Each page ends with something that it waits for. What can't be done is told in the log.
+// Each page ends by waiting for something. Steps that fail are reported in the log.
 TEST_P(PlayedPage, EndsWell)
 {
     const std::string name = GetParam(), page = Files::Read(docs / (name + ".txt"));

@@ -8,10 +8,10 @@
 #include "engine/files/Files.h"
 #include "ui/views/ViewsSystem.h"
 
-// The window of docs/window.md borrows ids that the game has.
+// The window of docs/window.md uses an id that the game already has.
 #define BeaconWindow HuntDebug
 
-// A game that knows what the page adds to it, read from the page.
+// A game with the additions of the page, which are read from the page itself.
 class WindowPage : public CoreScene
 {
 protected:

@@ -119,7 +119,7 @@ TEST_F(Lifecycle, ActivityReachesTheWholeSubtreeInsideTheCall)
     EXPECT_THAT(said, ElementsAre("child awake", "child enable", "child start", "child disable", "child enable"));
 }
 
-TEST_F(Lifecycle, EverythingGoingIsDisabledBeforeAnyIsToldThatItIsDestroyed)
+TEST_F(Lifecycle, AllDoomedObjectsAreDisabledBeforeAnyIsDestroyed)
 {
     GameObject& parent = GameObject::Make("parent");
     parent.AddComponent<Speaker>();
@@ -174,7 +174,7 @@ public:
 
 namespace
 {
-class Dropper : public Component // leaves something behind when it goes
+class Dropper : public Component // creates objects while it is disabled and destroyed
 {
 public:
     void OnDisable() override { GameObject::Make("disabled's").AddComponent<Speaker>(); }
@@ -182,7 +182,7 @@ public:
 };
 } // namespace
 
-TEST_F(Lifecycle, WhatAGoingSceneLeavesBehindStandsInAnotherOrNeverWakes)
+TEST_F(Lifecycle, ObjectsMadeByAnUnloadingSceneMoveOrNeverWake)
 {
     SceneManager& scenes = application.Scenes();
     const Ref<Scene> going = scenes.MakeScene("going");
@@ -217,7 +217,7 @@ TEST_F(Lifecycle, AnObjectMayBeDestroyedWhileOthersHoldItAndListenToIt)
     std::vector<Ref<Holder>> holders;
     for (int i = 0; i < 10; ++i)
     {
-        // Every second one stands below the bomb and goes with it.
+        // Every other holder is a child of the bomb, and is destroyed with it.
         auto& holder =
             GameObject::Make("holder", i % 2 ? Ref<Transform>(bomb->GetTransform()) : nullptr).AddComponent<Holder>();
         holder.Watch(bomb);
@@ -309,7 +309,7 @@ TEST_F(Lifecycle, RoutinesAwaitFramesTimesConditionsAndEachOther)
     EXPECT_EQ(application.Routines().Count(), 0);
 }
 
-// As by its terminal, or in a debugger. What waits for real time is due then.
+// A terminal or a debugger may stop the program. When it goes on, everything that waits for real time is due.
 TEST(AStoppedProgram, GoesOnWithASecondOfPlayAtMost)
 {
     Application application;

@@ -3,8 +3,8 @@
 
 #include <gtest/gtest.h>
 
-// In all tests nobody may begin to listen to what he hears already: he would act twice, as when an earlier round's end
-// was forgotten.
+// In all tests, no object may listen twice to the same event: it would react twice, for example because it kept
+// listening after an earlier round.
 static const bool isWatched = []
 {
     Listeners::onListenedTwice = [](const Object& listener)

@@ -10,7 +10,7 @@ using testing::ElementsAre;
 
 namespace
 {
-// Each scene is an object of its name.
+// Each scene consists of one object with the scene's name.
 class EmptyScenes : public SceneSource
 {
 public:
@@ -76,7 +76,7 @@ TEST_F(Streaming, PartsOfTheWorldComeAndGoWithThePlayer)
     application.Run(0.2);
     EXPECT_THAT(Names(), ElementsAre("Island", "Beach"));
 
-    // They also go with the scene that holds their sectors, even while they are loading.
+    // Streamed scenes are also unloaded with the scene that holds their sectors, even while they are loading.
     GoTo(50);
     application.RunFrame();
     application.Scenes().Unload(application.Scenes().Find("Island"));

@@ -38,7 +38,7 @@ TEST(Subscribers, HearUntilTheyStop)
     EXPECT_EQ(watcher.heard, 2) << "it listens again, once";
 }
 
-TEST(Subscribers, OneThatStopsDuringARaiseHearsItToItsEndAsAfterRemove)
+TEST(Subscribers, HearTheRaiseDuringWhichTheyStop)
 {
     Model model;
     Watcher watcher;

@@ -33,7 +33,7 @@ using Framewright::Runtimes::PartBehaviour;
 
 namespace
 {
-// On the island, with all that can go wrong there. The game ends as it does for players: they close the window.
+// Everything that can go wrong on the island. Each game ends as it does for players, who close the window.
 class BadDay : public WorldTest
 {
 protected:
@@ -101,14 +101,14 @@ TEST_F(BadDay, ABrokenBoxLeavesItsContent)
     EXPECT_EQ(found, 10);
 }
 
-TEST_F(BadDay, WhoSleptUpstairsWakesThereAndWhatWasJustBuiltStands)
+TEST_F(BadDay, ASleeperUpstairsWakesThereAndNewPartsStand)
 {
     Put(WorldObjectID::construction_wood_foundation_square, home);
     for (const float side : {-1.0f, 1.0f})
         Put(WorldObjectID::construction_wood_wall_solid, home + Vector3(0, 0.3f, 1.5f * side), side > 0 ? 0 : 180);
     Put(WorldObjectID::construction_wood_roof_square, home + Vector3(0, 3.1f, 0));
     player->SetPosition(home + Vector3(0, 3.6f, 0));
-    application.Run(12); // so often the player's place is saved
+    application.Run(12); // until the player's place has been saved
     const float height = Place().y;
     EXPECT_GT(height, home.y + 3);
     Put(WorldObjectID::construction_wood_foundation_square, home + Vector3(3, 0, 0));
@@ -120,7 +120,7 @@ TEST_F(BadDay, WhoSleptUpstairsWakesThereAndWhatWasJustBuiltStands)
     EXPECT_EQ(Standing(WorldObjectID::construction_wood_wall_solid), 2u);
 }
 
-TEST_F(BadDay, WhoSleptInAHutOnAWolfsPostWakesAlone)
+TEST_F(BadDay, ASleeperInAHutOnAWolfsPostWakesAlone)
 {
     const Transform& post = application.Scenes().FindByName("Wolf in the north")->GetTransform();
     const Vector3 bed = post.Position();
@@ -174,7 +174,7 @@ TEST_F(BadDay, TheDeadFindWhatTheyPaidFor)
     EXPECT_EQ(Count("tool_hatchet_stone"), 0);
 }
 
-TEST_F(BadDay, ThoseWhoKilledThePlayerDontWaitForHimAtHome)
+TEST_F(BadDay, KillersDontWaitForThePlayerAtHome)
 {
     const auto clock = Find<GameTimeModel>();
     clock->SetTicks(clock->GetHourTicks(22));

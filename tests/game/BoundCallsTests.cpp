@@ -4,7 +4,7 @@
 #include "engine/files/Files.h"
 #include "engine/object/FieldTape.h"
 
-// Finds the bound calls among all that an object tells of itself, and the sounds that wait for one.
+// Collects the bound calls from all fields that objects describe, and the sounds that only such a call can start.
 class BoundCalls : public FieldTape
 {
 public:
@@ -26,7 +26,7 @@ public:
             Visit(object.GetTransform().Child(i)->GetGameObject(), file);
     }
 
-    // After all objects of a file, while they are there.
+    // Call it after the last object of a file, while the objects still exist.
     void CountSilentSounds()
     {
         for (const auto& [sound, place] : std::exchange(_waiting, {}))
@@ -71,11 +71,11 @@ private:
     Ref<Object> _object;
     std::string _component;
     std::string _place;
-    std::map<const AudioSource*, std::string> _waiting; // and where they stand
+    std::map<const AudioSource*, std::string> _waiting; // with the places where they are written
     std::set<const Object*> _called;
 };
 
-// The templates that this object and those below it are made from; a component may name others.
+// Collects the templates that this object and its children are made from. Components may name other templates.
 static void FindBases(JsonValue object, std::set<std::string, std::less<>>& bases)
 {
     bases.emplace(object["template"].Text());
@@ -88,7 +88,7 @@ TEST_F(CoreScene, EveryCallThatDataBindsFindsItsMethodAndEverySoundBeginsSomehow
     namespace fs = std::filesystem;
     const fs::path data = application.Settings().dataFolder;
     BoundCalls calls;
-    // Some of what a template calls may come with those that are made from it.
+    // Templates that are the base of others may call objects that only those add.
     std::set<std::string, std::less<>> bases;
     for (const fs::path& file : fs::recursive_directory_iterator(data / "templates"))
         if (file.extension() == ".json")

@@ -28,7 +28,7 @@
 using namespace Game;
 using namespace Game::QuestSystem;
 
-// Walks the story as it is written, from stage to stage: each leads on, and the player can get to where it does.
+// Follows the story from stage to stage: each must lead to the next one, and the player must be able to get there.
 TEST_F(CoreScene, EachStageOfTheStoryLeadsOnAndCanBeReached)
 {
     std::set<std::pair<std::string, int>> leadsOn;
@@ -38,7 +38,7 @@ TEST_F(CoreScene, EachStageOfTheStoryLeadsOnAndCanBeReached)
         application.Scenes().Load(scene, LoadMode::Additive);
         application.Run(0.1);
         if (const Ref<GameObject> lock = application.Scenes().FindByName("Portal/Lock"))
-            lock->SetActive(false); // opened by the story
+            lock->SetActive(false); // as the story does
         application.Run(0.1);
         Navigation& navigation = Navigation::Current();
         const auto start =
@@ -62,7 +62,7 @@ TEST_F(CoreScene, EachStageOfTheStoryLeadsOnAndCanBeReached)
                 {
                     leadsOn.emplace(data.Name(), number);
                     if (!trigger->GetGameObject().GetComponent<Collider>() || data.Name() == "Waterfall")
-                        continue; // it is no place, or one swims there
+                        continue; // the trigger isn't a place, or the player swims there
                     const Vector3 place = trigger->GetTransform().Position();
                     NavMeshPath path;
                     navigation.CalculatePath(*start, navigation.SamplePosition(place, 6).value_or(place), path);
@@ -77,7 +77,7 @@ TEST_F(CoreScene, EachStageOfTheStoryLeadsOnAndCanBeReached)
         application.Run(0.1);
     }
 
-    // The main line: a quest for each level of the ship, which only the last stage of each lets grow.
+    // The main quests: one for each level of the ship, which can grow only in the last stage of each.
     int chapter = 0;
     for (Ref<Data::QuestData> quest = Assets::Current().Find<Data::QuestData>("MainQuests/Wreck"); quest;
          quest = quest->NextQuest(), ++chapter)
@@ -98,7 +98,7 @@ TEST_F(CoreScene, EachStageOfTheStoryLeadsOnAndCanBeReached)
 
 namespace
 {
-// A thing to be taken, what is around it, and the player, who tries to get it from there.
+// An object to take and its surroundings, with a player who tries to take it from every place around it.
 class Surroundings
 {
 public:
@@ -139,7 +139,7 @@ private:
         return std::ranges::all_of(
             hits, [this](const RaycastHit& hit) { return hit.collider->GetGameObject() == _thing; });
     }
-    // Wherever one can stand, also on roofs.
+    // All places where a player can stand, including roofs.
     void FindFloors(const Vector3& top)
     {
         for (const RaycastHit& floor : Physics::RaycastAll({top, -Math::Up}, 10, Layers::Visible, Triggers::Ignore))
@@ -152,7 +152,7 @@ private:
                 _places.push_back({feet});
         }
     }
-    // As far as one can walk, jump and fall from where one sees it close by.
+    // Marks all places that the player can get to by walking, jumping and falling from where the object is seen.
     void FindRoom()
     {
         std::vector<Vector3> open;
@@ -173,7 +173,7 @@ private:
             const Vector3 here = open.back();
             open.pop_back();
             if (std::max(std::abs(here.x - _middle.x), std::abs(here.z - _middle.z)) > reach - step)
-                return; // it leads out
+                return; // the places lead out of the surroundings
             for (Place& next : _places)
             {
                 const float height = std::max(here.y, next.feet.y) + 0.5f;
@@ -182,9 +182,9 @@ private:
                     enter(next);
             }
         }
-        _isClosed = size > 12; // else it only lies between things
+        _isClosed = size > 12; // a smaller room is just a gap between things
     }
-    // The view is turned to it, past it, and over it.
+    // Tries views at the object, past it on both sides, and over it.
     bool IsTakenFrom(const Vector3& feet) const
     {
         const auto player = Core::Model<Sundrift::PlayerEventHandler>();
@@ -201,7 +201,7 @@ private:
                     static_cast<float>(down), glm::degrees(std::atan2(way.x, way.z)) + static_cast<float>(aside), 0));
                 camera.SetPosition(feet + Math::Up + camera.Rotation() * Vector3(0.7f, 1, -5)); // as in play
                 eyes->Update();
-                eyes->Update(); // a tool reaches further for a moment
+                eyes->Update(); // a tool's longer reach only lasts for the first one
                 const auto look = player->RaycastData.Value();
                 if (look && look->HitObject() == _thing)
                     return true;
@@ -215,7 +215,7 @@ private:
     bool _isClosed = false;
 };
 
-// As long as it lives, an object is there, whatever stage or place it belongs to.
+// Keeps an object active while this exists, whatever stage or place it belongs to.
 class Present
 {
 public:
@@ -223,7 +223,7 @@ public:
     {
         for (Ref<Transform> above = &object.GetTransform(); above; above = above->Parent())
             if (!above->GetGameObject().IsActiveSelf())
-                _woken.insert(_woken.begin(), above->GetGameObject()); // a quest switches its stages when it comes
+                _woken.insert(_woken.begin(), above->GetGameObject()); // quests switch their stages on arrival
         SetActive(true);
     }
     ~Present() { SetActive(false); }
@@ -238,8 +238,8 @@ private:
 };
 } // namespace
 
-// Things of the story, medallions and chests.
-TEST_F(CoreScene, WhatIsToBeTakenCanBeTakenButNotThroughTheWallsOfAClosedRoom)
+// Objects of the story, medallions and chests.
+TEST_F(CoreScene, StoryItemsAndChestsCanBeTakenButNotThroughWalls)
 {
     for (const char* scene : {"MainIsland", "Church", "Waterfall"})
     {
@@ -304,7 +304,7 @@ TEST_F(CoreScene, AFreedFriendWalksHomeAndArrives)
     EXPECT_FALSE(crew->AnyMemberInTravel());
 }
 
-TEST_F(CoreScene, AStageInTheChurchShowsAWayAlsoToWhoHasNoKey)
+TEST_F(CoreScene, AStageInTheChurchShowsAWayEvenWithoutTheKey)
 {
     Find<Models::TutorialModel>()->CompleteTutorial();
     application.Scenes().Load("Church", LoadMode::Additive);
@@ -319,7 +319,7 @@ TEST_F(CoreScene, AStageInTheChurchShowsAWayAlsoToWhoHasNoKey)
     }
 }
 
-TEST_F(CoreScene, ThePirateLeapsFartherThanAnybodyStrikesHisPalm)
+TEST_F(CoreScene, ThePirateLeapsOutOfReachOfBlowsAtHisPalm)
 {
     application.Scenes().Load("MainIsland", LoadMode::Additive);
     application.Run(0.1);
@@ -338,7 +338,7 @@ TEST_F(CoreScene, ThePirateLeapsFartherThanAnybodyStrikesHisPalm)
     }
 }
 
-TEST_F(CoreScene, WhoComesBeforeTheCastlesDoorReadsEachTimeWhichSkullsOpenItUntilTheyHave)
+TEST_F(CoreScene, TheCastlesDoorNamesItsSkullsUntilTheyHaveOpenedIt)
 {
     struct Reader : Object
     {
@@ -361,7 +361,7 @@ TEST_F(CoreScene, WhoComesBeforeTheCastlesDoorReadsEachTimeWhichSkullsOpenItUnti
     const std::string text = Find<Models::LocalizationModel>()->GetString(LocalizationKeyID::Puzzle_BurningTorches);
     comeBeforeIt();
     EXPECT_EQ(reader.read, std::vector{text});
-    // As the first lesson taught.
+    // The player hits the skulls as the first inscription explained.
     for (const char* const skull : {"Skull west", "Skull at the gate", "Skull east"})
         castle.Find(skull)->GetComponent<IDamageable>()->Damage(1, {});
     comeBeforeIt();

@@ -20,7 +20,7 @@ class IdsTest : public CoreScene
 protected:
     IdsTest() : CoreScene(World::Yes) {}
 
-    // The names of those that the look-up doesn't find.
+    // The names of all ids that `find` doesn't know.
     template <class Id>
     static std::set<std::string, std::less<>> Missing(const std::function<bool(Id)>& find)
     {
@@ -40,7 +40,7 @@ protected:
     }
 };
 
-// Finds the ids of the records among all that objects tell of themselves.
+// Collects the ids of records from all fields that objects describe.
 class RecordIds : public FieldTape
 {
 public:
@@ -70,7 +70,7 @@ private:
 };
 } // namespace
 
-// Also where things have their records from one template.
+// Objects made from the same template also need different ids.
 TEST_F(CoreScene, NoTwoRecordsOfAPlaceHaveOneId)
 {
     SceneFiles scenes(application.Settings().dataFolder);

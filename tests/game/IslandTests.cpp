@@ -20,7 +20,7 @@
 
 namespace
 {
-// The game's own scenes, as designers leave them.
+// The game's own scenes, as they are delivered.
 class Island : public CoreScene, public testing::WithParamInterface<const char*>
 {
 protected:
@@ -68,7 +68,7 @@ TEST_P(Island, NothingFloatsAndNothingIsBuried)
     {
         const Ref<GameObject> found = application.Scenes().FindByName(group);
         if (!found)
-            continue; // the church has no places of that kind
+            continue; // the church has no such places
         const Transform& all = found->GetTransform();
         for (int i = 0; i < all.ChildCount(); ++i)
             expectOnGround(*all.Child(i));
@@ -76,8 +76,8 @@ TEST_P(Island, NothingFloatsAndNothingIsBuried)
     EXPECT_GT(things, 300);
 }
 
-// Everything that a wide zone holds costs time when it is switched on, as the night's are, unless only the player
-// counts.
+// Switching on a wide zone, as each night does, takes long if it has to check everything inside. On the layer
+// "Player Zone" it only checks the player.
 TEST_P(Island, WideZonesHoldNobodyButThePlayer)
 {
     int zones = 0;
@@ -131,7 +131,7 @@ TEST_P(Island, ThePlayerCanWalkFromTheStartToEveryLandmark)
     }
 }
 
-TEST_F(CoreScene, WhoeverAppearsOnTheIslandStandsWhereOneCanWalk)
+TEST_F(CoreScene, CreaturesOfTheIslandAppearOnWalkableGround)
 {
     application.Scenes().Load("MainIsland", LoadMode::Additive);
     application.Run(0.1);
@@ -162,9 +162,9 @@ TEST_F(CoreScene, WhoeverAppearsOnTheIslandStandsWhereOneCanWalk)
         }
 }
 
-// 54 walks of 25 seconds, straight on whatever comes. Each ends in the sea, at the time's end, or where turning aside
-// doesn't help either.
-TEST_F(CoreScene, WhoWalksStraightOnIsHeldUpOnlyByWhatNobodyCouldPass)
+// 54 walks of 25 seconds, straight ahead. Each ends in the sea, when its time is over, or where the player is stuck and
+// can't get away to the side either.
+TEST_F(CoreScene, StraightWalksAreBlockedOnlyByImpassableThings)
 {
     application.Scenes().Load("MainIsland", LoadMode::Additive);
     application.Run(0.1);
@@ -201,19 +201,19 @@ TEST_F(CoreScene, WhoWalksStraightOnIsHeldUpOnlyByWhatNobodyCouldPass)
                 for (float time = 0; time < 1; time += frame)
                     step(heading + turn);
                 EXPECT_LT(
-                    glm::dot(player->Position() - end, ahead), 1.25f) // as into a hut, whose door is beside the way
+                    glm::dot(player->Position() - end, ahead), 1.25f) // enough for a hut whose door is beside the way
                     << "from " << place << " towards " << heading << ", at " << testing::PrintToString(end);
             }
         }
     EXPECT_LE(heldUp, 4);
 
-    // Up the bank below the way to the summit.
+    // The player can climb the bank below the way to the summit.
     player->GetTransform().SetPosition({93.2f, 13, 34.4f});
     for (float time = 0; time < 4; time += frame)
         step(290);
     EXPECT_LT(player->Position().x, 84);
 
-    // From the south up to the summit, which the rock there hides the way to.
+    // The player climbs to the summit from the south, where rock hides the way.
     player->GetTransform().SetPosition({27, 9.7f, 10});
     for (const Vector3& bend :
          {Vector3(26, 0, 14), Vector3(28.5f, 0, 18), Vector3(41, 0, 22.5f), Vector3(49, 0, 31), Vector3(54, 0, 54)})
@@ -260,7 +260,7 @@ TEST_P(Island, EveryKindOfTreeAndRockGivesAllThatItHolds)
     EXPECT_FALSE(log.Contains("templates/world")) << "a fault in a template";
 }
 
-TEST_F(WorldTest, WhoTurnsHisBackToWhatNobodyCanEnterSeesPastIt)
+TEST_F(WorldTest, ClosedBuildingsBehindThePlayerDontBlockTheView)
 {
     const auto scaffold = [&](const char* house)
     { return application.Scenes().FindByName(house)->GetTransform().Find("Scaffold"); };
@@ -280,7 +280,7 @@ TEST_F(WorldTest, WhoTurnsHisBackToWhatNobodyCanEnterSeesPastIt)
     }
 }
 
-TEST_F(WorldTest, WhoSwimsBelowTheDockIsSeen)
+TEST_F(WorldTest, ASwimmerBelowTheDockIsSeen)
 {
     player->SetPosition({8, -0.6f, -143});
     player->SetRotation(Math::FromEuler(0, 270, 0));
@@ -290,8 +290,8 @@ TEST_F(WorldTest, WhoSwimsBelowTheDockIsSeen)
     EXPECT_GT(Math::Distance(Camera::Main()->GetTransform().Position(), Place()), 4) << "its planks hold the eye";
 }
 
-// Stands before a thing of the island and hits it or takes it, with the view as it is.
-TEST_F(WorldTest, WhoStandsOnTheIslandGathersWithTheRightTool)
+// The player stands in front of an object of the island and hits or takes it, without turning the view.
+TEST_F(WorldTest, TheRightToolGathersEachResourceOfTheIsland)
 {
     struct Row
     {

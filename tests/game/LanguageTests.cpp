@@ -16,14 +16,14 @@ using enum LocalizationLanguageID;
 
 namespace
 {
-// Texts on the screen that are German, and would say it otherwise in English.
+// German texts that are on the screen although the game is in English.
 std::set<std::string> GermanTexts()
 {
     const LocalizationModel& texts = *Core::Model<LocalizationModel>();
     std::set<std::string> german, shared, found;
     for (const auto& [number, name] : NamesOf(LocalizationKeyID()))
         if (const auto key = static_cast<LocalizationKeyID>(number);
-            number != 0 && key != LocalizationKeyID::PauseMenu_Language_Current) // languages call themselves the same
+            number != 0 && key != LocalizationKeyID::PauseMenu_Language_Current) // the same in all languages
         {
             german.insert(texts.GetString(German, key));
             shared.insert(texts.GetString(English, key));

@@ -10,7 +10,7 @@
 #include "engine/scene/SceneEvent.h"
 #include "story/tutorial/TutorialModel.h"
 
-// What a place does when something happens to the player, and its idle figures.
+// Components with which a place reacts to the player, and its idle figures.
 using namespace Game;
 using namespace Game::Models;
 
@@ -69,7 +69,7 @@ TEST_F(PlaceParts, AnEventSendsThePlayerElsewhere)
     const auto gate =
         AddObjects(R"([{"name": "Gate", "ChangeLocation": {"sceneID": "Church", "destination": "Places/Church"}}])")
             .front();
-    Find<PlayerScenesModel>()->EnvironmentLoaded(); // he is somewhere
+    Find<PlayerScenesModel>()->EnvironmentLoaded(); // the player has arrived
     BoundCall{gate, "ChangeLocation", "Change", {}}();
     const auto scenes = Find<PlayerScenesModel>();
     EXPECT_EQ(scenes->ActiveEnvironmentSceneID(), EnvironmentSceneID::Church);
@@ -86,7 +86,7 @@ TEST_F(PlaceParts, AFireGoesOutWithItsSound)
     EXPECT_NEAR(fire->GetComponent<AudioSource>()->settings.volume, 0, 0.02f);
 }
 
-TEST_F(PlaceParts, WhoWaitsMovesFromTimeToTime)
+TEST_F(PlaceParts, IdleFiguresMoveFromTimeToTime)
 {
     auto& controller = Assets::Current().FindOrMake<AnimatorController>("Idler");
     std::string error;

@@ -68,7 +68,7 @@ TEST(ProgramStart, TellsWhatIsWrongWithItsFolders)
     Files::Write(folder / "copied" / "Pier.json", R"({"objects": [
         {"name": "Barrel", "Barrel": {"_data": {"_uuid": "b1"}}}, {"name": "Chest", "Chest": {"_data": {"_uuid": "b1"}}}]})");
     const std::filesystem::path data = std::filesystem::path(PROJECT_FOLDER) / "data";
-    const std::filesystem::path full = "/proc/self"; // can't be written to, whoever asks
+    const std::filesystem::path full = "/proc/self"; // nobody can write there, not even root
     const std::pair<std::array<std::filesystem::path, 2>, std::string> cases[] = {
         {{folder, folder / "save"}, "data isn't in " + folder.string()},
         {{folder / "cut off", folder / "save"}, (folder / "cut off" / "Sounds.json").string()},
@@ -91,12 +91,12 @@ TEST(ProgramStart, TellsWhatIsWrongWithItsFolders)
         }
 }
 
-// With pictures it has a window, which takes signals for itself.
+// With pictures the program has a window, whose library handles signals itself.
 TEST(ProgramStart, ASignalEndsAPlayWithoutAWindowAsItsTimeWould)
 {
     for (const int signal : {SIGINT, SIGTERM, SIGHUP})
     {
-        std::signal(signal, SIG_DFL); // who runs the tests may have it ignored
+        std::signal(signal, SIG_DFL); // the tests may have been started with the signal ignored
         const TemporaryFolder folder("program signal");
         Files::MakeFolder(folder.Path());
         const std::filesystem::path script = folder.Path() / "script.txt", early = folder.Path() / "early.png",

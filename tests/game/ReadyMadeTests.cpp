@@ -21,7 +21,7 @@ void ForEachFile(const char* folder, Take take)
             take(Files::Read(file.path()));
 }
 
-// All that stands in data as "type": "Name" or "Name": …
+// All names that data contains as "type": "Name" or "Name": …
 Names NamedByData()
 {
     Names names;
@@ -46,7 +46,7 @@ std::string ShortName(std::string_view name)
     return std::string(name.substr(name.find_last_of(".:") + 1));
 }
 
-// What stands in the game's code behind one of these, without its namespace.
+// All names that follow one of these calls in the game's code, without their namespace.
 Names NamedByCode(std::initializer_list<std::string_view> calls)
 {
     Names names;
@@ -64,13 +64,13 @@ Names NamedByCode(std::initializer_list<std::string_view> calls)
     return names;
 }
 
-// Types that scenes, templates and assets could name, and that nothing uses yet, nor as the base of another.
+// Types that scenes, templates and assets could name, but that nothing uses yet, not even as a base class.
 Names Waiting()
 {
     const Names named = NamedByData();
     const Names made = NamedByCode(
         {"AddComponent<", "ActivateComponent<", "Set<", "FindOrMake<", "Create<", "Share<", "shared_ptr<", "(new "});
-    const Names registered = NamedByCode({"REGISTER_TYPE(", "REGISTER_TYPE_AS(\""}); // others are the tests' own
+    const Names registered = NamedByCode({"REGISTER_TYPE(", "REGISTER_TYPE_AS(\""}); // not the tests' types
     std::vector<std::unique_ptr<Object>> used;
     for (const TypeInfo* const type : Types::Named())
         if (type->make && (named.contains(type->name) || made.contains(ShortName(type->name))))
@@ -89,7 +89,7 @@ Names Waiting()
     return waiting;
 }
 
-// What stands in front of the colon in each line "- `Name`, `Name`: …" of docs/ready-made.md.
+// All names before the colon in lines like "- `Name`, `Name`: …" of docs/ready-made.md.
 Names Listed()
 {
     Names names;

@@ -38,7 +38,7 @@
 #include "world/objects/WorldObjectModel.h"
 #include "world/time/GameTimeModel.h"
 
-// The small parts from which designers put scenes together, each as a scene file has it.
+// The small components from which designers build scenes, each used as in a scene file.
 using namespace Game;
 using namespace Game::Models;
 
@@ -47,7 +47,7 @@ namespace
 class SceneParts : public ControlTest
 {
 protected:
-    // Sets off whatever "Do" is: an effect, something to use or to hit.
+    // Triggers the object "Do", whether that is an effect or something to use or to hit.
     static void Do()
     {
         const Ref<GameObject> object = SceneManager::Current().FindByName("Do");
@@ -78,7 +78,7 @@ TEST_F(SceneParts, EachChangesWhatItIsBoundTo)
     {
         const char* what;
         std::string objects;
-        const char *once, *twice; // what is seen then
+        const char *once, *twice; // what is seen after the first and the second time
     } cases[] = {
         {"an activator sets off others",
          R"({"name": "Do", "ActivatorsActivatable": {"activators": ["Lever"]}},
@@ -156,7 +156,7 @@ TEST_F(SceneParts, EffectsOfStatesSwitchComponentsAndPayCoins)
     EXPECT_EQ(Find<CoinsModel>()->Coins(), coins + 6);
 }
 
-TEST_F(SceneParts, WhoWalksIntoAZoneSetsItOffAndIsHurtThere)
+TEST_F(SceneParts, WalkingIntoAZoneSetsItOffAndHurts)
 {
     AddObjects(R"([
         {"name": "Zone", "layer": "Ignore Raycast", "position": [0, 1, 0], "components": [
@@ -177,7 +177,7 @@ TEST_F(SceneParts, WhoWalksIntoAZoneSetsItOffAndIsHurtThere)
     EXPECT_NEAR(player->Health.Value(), health - 20, 2);
 }
 
-TEST_F(SceneParts, EmptyContainersAndWhatWasTakenAreGone)
+TEST_F(SceneParts, EmptyContainersAndTakenItemsAreGone)
 {
     const auto added = AddObjects(R"([
         {"name": "A", "components": [
@@ -308,7 +308,7 @@ TEST_F(SceneParts, APooledThingGoesBackByItself)
     EXPECT_EQ(pool.released, 1);
 }
 
-TEST_F(SceneParts, WhatIsBuiltLosesHealthToo)
+TEST_F(SceneParts, BuildingsLoseHealthToo)
 {
     for (const auto& wall :
          AddObjects(R"([{"name": "Wall", "components": [{"type": "EntityEventHandler"}, {"type": "ContructionVitals"}]},
@@ -338,7 +338,7 @@ TEST_F(SceneParts, APlaceHasALightOfItsOwnAndItsTriggersAreUnseen)
     EXPECT_NEAR(sky->values.GetFloat("_FogFill"), 0.7f, 0.001f);
 }
 
-TEST_F(SceneParts, WhoDiesLosesWhatOnlyTheLivingShowAndStaysWhenItsStageEnds)
+TEST_F(SceneParts, ADeadCreatureLosesItsVisualsAndOutlastsItsStage)
 {
     const auto stage = AddObjects(R"([{"name": "Stage", "children": [{"name": "Ghost", "components": [
         {"type": "EnemyHealthModel", "_healthMax": 50}, {"type": "QuestEnemyDeath"},
@@ -369,7 +369,7 @@ TEST_F(SceneParts, AStageCanOfferTheWayHome)
     EXPECT_EQ(popup.count, 1);
 }
 
-TEST_F(SceneParts, WhoIsInAFightIsOnlyAskedAfterIt)
+TEST_F(SceneParts, ActionsThatAwaitPeaceFollowTheFight)
 {
     const auto objects = AddObjects(
         R"([{"name": "A", "active": false}, {"name": "Home", "PeaceAwaiter": {"onPeace": [{"object": "A", "method": "SetActive", "value": true}]}},
@@ -386,7 +386,7 @@ TEST_F(SceneParts, WhoIsInAFightIsOnlyAskedAfterIt)
     EXPECT_EQ(Seen(), "A");
 }
 
-TEST_F(SceneParts, WhatCreaturesDoForAWhileEndsByItself)
+TEST_F(SceneParts, TimedBehavioursOfCreaturesEndByThemselves)
 {
     struct Listener : Object
     {
@@ -414,12 +414,12 @@ TEST_F(SceneParts, WhatCreaturesDoForAWhileEndsByItself)
             application.RunFrame();
             behaviour->Refresh();
         }
-        EXPECT_EQ(listener.ended, type != "PlayAudioBehaviuor"); // that waits to be interrupted
+        EXPECT_EQ(listener.ended, type != "PlayAudioBehaviuor"); // this one waits to be interrupted
         DestroyNow(creature);
     }
 }
 
-TEST_F(SceneParts, ATargetTurnsToWhoHitsItAndTellsHowHard)
+TEST_F(SceneParts, ATargetTurnsToItsAttackerAndShowsTheDamage)
 {
     const auto added = AddObjects(R"([{"name": "Canvas", "RectTransform": {}, "Canvas": {}, "children": [
             {"name": "Text", "RectTransform": {}, "Label": {}, "DebugDamageDisplay": {"textField": "."}}]},
@@ -447,7 +447,7 @@ TEST_F(SceneParts, APlaceHasADayAndGrassOfItsOwn)
     EXPECT_EQ(lawn.wavingGrassTint, Color(0, 1, 0, 1));
 }
 
-TEST_F(SceneParts, AnimationsFollowWhoRunsAndWhoIsHurt)
+TEST_F(SceneParts, AnimationsFollowRunningAndInjuries)
 {
     std::string error;
     ASSERT_TRUE(Json::Read(
@@ -523,7 +523,7 @@ TEST_F(SceneParts, ARowOfTheScoresTellsOfItsPlayer)
     EXPECT_FALSE(row->GetTransform().Find("Light")->GetGameObject().IsActiveSelf());
 }
 
-// Buttons, a bar and a question that no layout of today shows.
+// Buttons, a bar and a question that no view of the game shows yet.
 TEST_F(SceneParts, ControlsThatNothingShowsWorkWhenTheyAreShown)
 {
     const auto views = Views::ViewsSystem::Instance();
@@ -565,7 +565,7 @@ TEST_F(SceneParts, ControlsThatNothingShowsWorkWhenTheyAreShown)
     EXPECT_FALSE(views->IsShow(ViewConfigID::LowPerformancePopupConfig));
 }
 
-TEST_F(SceneParts, WhoIsShownWhereToBuildStandsStillUntilHeDoes)
+TEST_F(SceneParts, TheBuildingLessonHoldsThePlayerUntilHeStartsToBuild)
 {
     const auto views = Views::ViewsSystem::Instance();
     const auto movement = Find<PlayerMovementModel>();

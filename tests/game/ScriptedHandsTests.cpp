@@ -28,7 +28,7 @@ TEST(ScriptedHands, ADeedThatLacksSomethingIsRefused)
         EXPECT_THROW(Game::ScriptedHands(deed, nullptr), std::invalid_argument) << deed;
 }
 
-TEST_F(ControlTest, AScriptFailsOverWhatNeverWasThereAndNotOverWhatIsUsedUp)
+TEST_F(ControlTest, AScriptFailsOverUnknownThingsButNotOverUsedUpOnes)
 {
     std::set<std::string> found;
     const auto fails = [&](const std::string& deed)
@@ -65,7 +65,7 @@ TEST_F(ScriptedPlayer, ABlowThatMissesIsStruckAgain)
     EXPECT_TRUE(bell->GetComponent<Game::Puzzles::TriggerBase>()->IsActive());
 }
 
-TEST_F(ScriptedPlayer, WhoShootsDoesntRunOutOfTheFightFromWhoIsFaster)
+TEST_F(ScriptedPlayer, AnArcherDoesntFleeFromFasterEnemies)
 {
     Do("carry hand 1 weapon_bow_hunting 1 medical_bottle_middle 5", 1);
     Tap(Key::Digit2);

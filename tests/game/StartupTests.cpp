@@ -27,7 +27,7 @@
 using namespace Game::Models;
 using Core::Storage::StorageModel;
 
-// The game from its first scene on, as a player starts it.
+// The game from its first scene, as a player starts it.
 class Startup : public testing::Test
 {
 protected:
@@ -48,14 +48,14 @@ protected:
         EditorGameSettings::Instance()->skipsTutorial = true;
         application->Scenes().Load(0);
     }
-    // Starts where the intro was played already.
+    // Starts the game as if the intro had been played before.
     void StartToLoad()
     {
         Files::Write(folder / introRecord, R"({"introPlayed":true})");
         Start();
         ASSERT_TRUE(RunUntil("LoadingScene", 1));
     }
-    // And waits until the player can play.
+    // The same, and waits until the player can play.
     void StartToPlay()
     {
         StartToLoad();
@@ -153,7 +153,7 @@ TEST_F(Startup, LoadingFillsTheBarAndGoes)
     EXPECT_EQ(log.Count(LogLevel::Error), 0);
 }
 
-// Two scenes draw the picture one after the other.
+// Two scenes draw the loading picture, one after the other.
 TEST_F(Startup, TheLoadingPictureIsWholeAndDoesntJumpUntilThePlayerCanPlay)
 {
     StartToLoad();
@@ -221,14 +221,14 @@ TEST_F(Startup, SavesOfAnEarlierVersionAreWipedOnce)
     EXPECT_GT(Find<PlayerHealthModel>()->HealthCurrent(), 40);
     EXPECT_FALSE(IsThere("LoadingScene"));
 
-    // The new game is safe.
+    // The new game isn't wiped at the next start.
     Find<PlayerHealthModel>()->SetHealth(30);
     Find<StorageModel>()->SaveAll();
     StartToPlay();
     EXPECT_LT(Find<PlayerHealthModel>()->HealthCurrent(), 40);
 }
 
-TEST_F(Startup, WhatSurvivesAResetSurvivesTheStartsAfterIt)
+TEST_F(Startup, RecordsKeptByAResetSurviveLaterStarts)
 {
     StartToPlay();
     Find<LocalizationModel>()->SetLanguage(LocalizationLanguageID::Russian);

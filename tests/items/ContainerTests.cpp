@@ -11,7 +11,7 @@ using namespace Game::Models;
 
 namespace
 {
-// Writes down what a container tells.
+// Records the events of a container.
 class Notes : public Object
 {
 public:
@@ -44,7 +44,7 @@ TEST_F(PlayerItems, StacksAreFilledFirstThenEmptyCellsInOrder)
     EXPECT_EQ(Show(*inventory), "food_apple 10, food_apple 10, food_apple 2, food_apple 10");
 }
 
-TEST_F(PlayerItems, AContainerGivesBackWhatDoesntFitOrIsntThere)
+TEST_F(PlayerItems, AContainerTellsHowManyItemsItCouldNotAddOrRemove)
 {
     struct Case
     {
@@ -134,7 +134,7 @@ TEST_F(PlayerItems, ANewGameBeginsWithAFewThings)
     EXPECT_EQ(hotBar->CountCells(), 6);
 }
 
-TEST_F(PlayerItems, WhatADamagedSaveLacksReadsAsEmpty)
+TEST_F(PlayerItems, MissingPartsOfADamagedSaveReadAsEmpty)
 {
     Files::Write(saveFolder / "inventory", R"({"ItemsContainer": {"Cells": [
         {"Id": 0}, null,
@@ -157,7 +157,7 @@ TEST_F(PlayerItems, WhatADamagedSaveLacksReadsAsEmpty)
     EXPECT_EQ(Show(*inventory), "Wood, -, food_apple 4");
 }
 
-TEST_F(PlayerItems, TheInventoryGrowsByWhatWasBoughtForOneLifeOrForever)
+TEST_F(PlayerItems, TheInventoryGrowsForOneLifeOrForever)
 {
     EXPECT_TRUE(Find<InventoryModel>()->ExpandForever());
     EXPECT_TRUE(Find<InventoryModel>()->ExpandOnce());
@@ -185,7 +185,7 @@ TEST_F(PlayerItems, TheInventoryGrowsByWhatWasBoughtForOneLifeOrForever)
     EXPECT_EQ(Find<InventoryViewModel>()->TotalExpandedCountLevel(), 3);
 }
 
-TEST_F(PlayerItems, TheHandTakesTheFirstCellWithoutLossOfWhatLiesThere)
+TEST_F(PlayerItems, TheHandTakesTheFirstCellWithoutLosingItsItem)
 {
     hotBar->SetItem(0, Make("tool_hatchet"));
     SaveAndRestart();
@@ -195,7 +195,7 @@ TEST_F(PlayerItems, TheHandTakesTheFirstCellWithoutLossOfWhatLiesThere)
         Share<ItemProperty::Value>(ItemProperty::Name::IsEpic, ItemProperty::Type::None));
     hotBar->GetCell(0).Change();
     SaveAndRestart();
-    EXPECT_TRUE(hotBar->GetItem(0)->HasProperty(ItemProperty::Name::IsEpic)); // it is the same hand
+    EXPECT_TRUE(hotBar->GetItem(0)->HasProperty(ItemProperty::Name::IsEpic)); // the same hand as before, not a new one
 
     Fill(*hotBar);
     hotBar->SetItem(0, Make("tool_hatchet"));
@@ -230,7 +230,7 @@ TEST_F(PlayerItems, AWornOutToolVanishesAndOneThatCanBeRepairedIsPutAway)
     EXPECT_EQ(Find<HotBarModel>()->EquipCellId(), 4);
 }
 
-TEST_F(PlayerItems, WhatIsWornCountsUntilItBreaks)
+TEST_F(PlayerItems, WornEquipmentCountsUntilItBreaks)
 {
     const auto wear = [](int slot, const char* name, int repairs)
     {
@@ -263,7 +263,7 @@ TEST_F(PlayerItems, WhatIsWornCountsUntilItBreaks)
     EXPECT_EQ(containers->GetContainer(ContainerID::HotBar), hotBar);
     ItemsContainer unknown;
     EXPECT_EQ(containers->GetContainerID(unknown), ContainerID::None);
-    EXPECT_FALSE(containers->GetContainer(ContainerID::Loot)); // none is open
+    EXPECT_FALSE(containers->GetContainer(ContainerID::Loot)); // no chest is open
 }
 
 TEST_F(PlayerItems, AHolderLetsGoOfItsItemWithTheLast)

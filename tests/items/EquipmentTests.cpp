@@ -32,7 +32,7 @@ protected:
 };
 } // namespace
 
-TEST_F(EquipmentTest, WhatIsWornHelpsUntilItBreaks)
+TEST_F(EquipmentTest, WornEquipmentHelpsUntilItBreaks)
 {
     const auto health = Find<PlayerHealthModel>();
     const auto head = Wear("equipment_sailor_head");
@@ -40,7 +40,7 @@ TEST_F(EquipmentTest, WhatIsWornHelpsUntilItBreaks)
     EXPECT_EQ(health->HealthMax(), 110);
     EXPECT_EQ(Find<PlayerStaminaModel>()->StaminaMax(), 110);
     Wear("equipment_sailor_shoes");
-    EXPECT_EQ(health->HealthMax(), 130); // all of the set
+    EXPECT_EQ(health->HealthMax(), 130); // the set is complete
 
     application.GetRandom().Script({1});
     Hit();
@@ -49,7 +49,7 @@ TEST_F(EquipmentTest, WhatIsWornHelpsUntilItBreaks)
     EXPECT_EQ(health->HealthMax(), 100);
 }
 
-TEST_F(EquipmentTest, AFreshStartWearsEachPieceAndWhatCannotBeMendedGoes)
+TEST_F(EquipmentTest, ARevivalWearsEachPieceAndRemovesIrreparableOnes)
 {
     const auto head = Wear("equipment_sailor_head", 10), chest = Wear("equipment_sailor_chest");
     const auto shoes = Wear("equipment_sailor_shoes");

@@ -25,7 +25,7 @@ protected:
         container->GetGameObject().AddComponent<RectTransform>();
         Find<InfoPanelModel>()->SetViewContainer(container);
     }
-    // All texts that can be read, and how far bars are filled.
+    // All visible texts, and how far the bars are filled.
     std::vector<std::string> Shown(const char* item)
     {
         Find<InfoPanelModel>()->UpdateItemInfo(ItemsDB::Instance().GetItem(item));
@@ -43,7 +43,7 @@ protected:
 };
 } // namespace
 
-TEST_F(InfoPanelTest, TellsOfEachKindWhatMatters)
+TEST_F(InfoPanelTest, ShowsTheValuesThatMatterForEachKind)
 {
     EXPECT_THAT(Shown("food_banane"), ElementsAre("Banana", "+10", "+6"));
     EXPECT_THAT(Shown("tool_hatchet_stone"), ElementsAre("Stone hatchet", "50%", "50%"));

@@ -13,7 +13,7 @@ using testing::IsEmpty;
 
 namespace
 {
-// Writes down what the player is told.
+// Records the messages to the player.
 class Messages : public Object
 {
 public:
@@ -42,7 +42,7 @@ private:
     std::vector<std::string> _lines;
 };
 
-// Catches what is dropped into the world.
+// Records the items that are dropped into the world.
 class Ground : public Object
 {
 public:
@@ -97,7 +97,7 @@ TEST_F(InventoryOperations, CoinsGoToTheBalanceAndAreOnDiskAtOnce)
     EXPECT_EQ(Find<BluePrintsModel>()->BluePrints(), 5);
 }
 
-TEST_F(InventoryOperations, WhatDoesntFitIsDroppedAsWholeStacksWithTheirValues)
+TEST_F(InventoryOperations, ItemsWithoutRoomAreDroppedInWholeStacks)
 {
     Ground ground(*Find<DropItemModel>());
     Fill(*inventory);
@@ -121,16 +121,16 @@ TEST_F(InventoryOperations, WhatDoesntFitIsDroppedAsWholeStacksWithTheirValues)
     EXPECT_FALSE(result.allAdded);
     ASSERT_EQ(result.notAddedItems.size(), 2u);
     EXPECT_EQ(result.notAddedItems[1]->GetProperty(ItemProperty::Name::Durability)->Float.Current, 30);
-    EXPECT_EQ(ground.items.size(), 3u); // the caller decides
+    EXPECT_EQ(ground.items.size(), 3u); // what happens to the rest is up to the caller
 }
 
-TEST_F(InventoryOperations, WhatLiesInTheHandsCellIsDroppedWhenAllIsFull)
+TEST_F(InventoryOperations, AnItemInTheHandsCellIsDroppedWhenAllIsFull)
 {
     Fill(*inventory);
     Fill(*hotBar);
     hotBar->SetItem(0, Make("tool_hatchet"));
     SaveAndRestart();
-    EXPECT_EQ(hotBar->GetItem(0)->Name(), "tool_hatchet"); // there is no world yet to drop it into
+    EXPECT_EQ(hotBar->GetItem(0)->Name(), "tool_hatchet"); // without a world, nothing can be dropped
 
     Ground ground(*Find<DropItemModel>());
     Find<PlayerScenesModel>()->OnEnvironmentLoaded();
@@ -157,7 +157,7 @@ TEST_F(InventoryOperations, InventoryAndHotBarCountAsOne)
 
     const InventoryOperationsModel::Items cost{{"food_apple", 10}, {"Wood", 1}, {"Stone", 1}};
     EXPECT_FALSE(operations->PlayerHasItems(cost, true));
-    EXPECT_THAT(messages.Take(), ElementsAre("lacks Wood")); // the first alone
+    EXPECT_THAT(messages.Take(), ElementsAre("lacks Wood")); // only the first missing item is named
 
     const ItemData& hatchet = ItemsDB::Instance().GetItem("tool_hatchet");
     EXPECT_TRUE(operations->CanAddItemToPlayer(hatchet, 15 + 4));
@@ -199,7 +199,7 @@ TEST_F(InventoryOperations, EachItemIsReportedAsCollectedOnce)
     inventory->RemoveAllItems();
     operations->AddItemToPlayer("food_apple", 5); // a new stack
     EXPECT_EQ(collected.Take(), 5);
-    operations->AddItemToPlayer("food_apple", 12); // onto it, and another one
+    operations->AddItemToPlayer("food_apple", 12); // fills that stack and begins another one
     EXPECT_EQ(collected.Take(), 12);
     operations->AddItemToPlayer("food_apple", 1, {}, {.belongsToPlayer = true});
     EXPECT_EQ(collected.Take(), 0);

@@ -45,7 +45,7 @@ TEST(ItemDatabase, EveryMistakeIsNamed)
     struct Case
     {
         const char* fields;
-        const char* mistake; // none: the item is right
+        const char* mistake; // empty if the item is right
     };
     const Case cases[] = {
         {R"("StackSize": 5)", nullptr},

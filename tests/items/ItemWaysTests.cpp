@@ -9,7 +9,7 @@ using namespace Game;
 
 namespace
 {
-using Names = std::map<std::string, std::string, std::less<>>; // of items, each with how it is come by
+using Names = std::map<std::string, std::string, std::less<>>; // the names of items, and how each is obtained
 
 std::set<std::filesystem::path> TemplatesIn(const char* folder)
 {
@@ -21,7 +21,7 @@ std::set<std::filesystem::path> TemplatesIn(const char* folder)
     return files;
 }
 
-// Follows the ways to all items: what the island gives, what can be made of that, what can be made with these …
+// Finds a way to each item: what the island gives, what can be made of that, what can be made with these …
 class Ways
 {
 public:
@@ -61,7 +61,7 @@ public:
         return names;
     }
 
-    std::string table; // as docs/item-ways.md has it
+    std::string table; // the table of docs/item-ways.md
 
 private:
     void FindNames(
@@ -78,7 +78,7 @@ private:
             }
     }
 
-    // These, and all that can be made now.
+    // Adds these items, and everything that can then be made.
     void Add(const std::string& title, const Names& found)
     {
         List(title, found);
@@ -127,7 +127,7 @@ private:
         if (item.IsUnlockable)
             text += "; to be studied for " + std::to_string(item.UnlockablesItems.front().Amount) + " blueprints";
         if (const auto* const level = item.GetProperty(ItemProperty::Name::RequiredShelterLevel))
-            text += " with a ship of level " + std::to_string(level->Int.Current + 1); // as players count
+            text += " with a ship of level " + std::to_string(level->Int.Current + 1); // players count levels from 1
         return text;
     }
     static bool IsBuilt(const ItemData& item) { return item.IsHasProperty("BuildingIdx"); }

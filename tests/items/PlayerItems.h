@@ -9,7 +9,7 @@
 #include "items/service/InventoryOperationsModel.h"
 #include "persistence/StorageModel.h"
 
-// The player's belongings in the running game.
+// The player's items in the running game.
 class PlayerItems : public CoreScene
 {
 protected:
@@ -21,12 +21,12 @@ protected:
 
     void Begin()
     {
-        application.RunFrame(0); // after which the controllers run
+        application.RunFrame(0); // the controllers run from the next frame on
         operations = Find<Game::Models::InventoryOperationsModel>();
         inventory = Find<Game::Models::InventoryModel>()->ItemsContainer();
         hotBar = Find<Game::Models::HotBarModel>()->ItemsContainer();
     }
-    // The process is gone and comes back to what is on disk.
+    // Kills the game without saving, and starts it again.
     void Kill()
     {
         Restart();
@@ -43,7 +43,7 @@ protected:
         return Share<Game::SavableItem>(Game::Models::ItemsDB::Instance().GetItem(name), count);
     }
     static int IdOf(std::string_view name) { return Game::Models::ItemsDB::Instance().GetItem(name).Id; }
-    // "food_apple 7, -, hand", without the empty cells at the end.
+    // A container's items, like "food_apple 7, -, hand", without the empty cells at the end.
     static std::string Show(const Game::ItemsContainer& container)
     {
         std::string text;
@@ -59,7 +59,7 @@ protected:
         }
         return text.substr(0, length);
     }
-    // Leaves no empty cell.
+    // Fills all empty cells.
     static void Fill(Game::ItemsContainer& container)
     {
         for (const auto& cell : container.Cells())

@@ -16,7 +16,7 @@ using namespace Game::Views;
 
 namespace
 {
-// An advert or shop that answers when the test wants it to.
+// Stands in for an advert or the shop, and answers when the test tells it to.
 class SlowShop : public Purchases::PurchaserBase
 {
 public:
@@ -73,7 +73,7 @@ TEST_F(RepairTest, RepairsRunSideBySideWhileTimeStands)
     EXPECT_FALSE(repairs->TryFindRepairItemInfo(*axe));
     EXPECT_EQ(Durability(*other), 0);
     application.Run(30);
-    EXPECT_EQ(Durability(*other), 48); // less than the first time
+    EXPECT_EQ(Durability(*other), 48); // each repair restores less
 }
 
 TEST_F(RepairTest, ARepairGoesOnAfterARestartWhereverTheItemLies)
@@ -102,7 +102,7 @@ TEST_F(RepairTest, ARepairGoesOnAfterARestartWhereverTheItemLies)
     EXPECT_FALSE(item->HasProperty(ItemProperty::Name::RepairTimeLeft));
 }
 
-TEST_F(RepairTest, AnItemOfAnOldSaveGetsWhatItsKindHasGotSince)
+TEST_F(RepairTest, AnItemOfAnOldSaveGetsTheNewPropertiesOfItsKind)
 {
     ItemsContainer& inventory = Find<InventoryModel>()->ItemsContainer();
     const auto axe = Broken();
@@ -168,7 +168,7 @@ TEST_F(RepairTest, ABrokenToolInHandIsMendedFromTheHotBar)
     EXPECT_EQ(Durability(*axe), 64);
     EXPECT_FALSE(Shown<HotRepairingView>());
 
-    hotBar->ItemsContainer().SetItem(2, Broken(80, 0)); // can't be mended any more
+    hotBar->ItemsContainer().SetItem(2, Broken(80, 0)); // this item can't be repaired again
     hotBar->Equp(2);
     EXPECT_FALSE(Shown<HotRepairingView>());
 }

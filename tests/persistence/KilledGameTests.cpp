@@ -18,7 +18,7 @@ constexpr int pieces = 12;
 class KilledGame : public WorldTest
 {
 protected:
-    // The player throws wood away, which flies back, and the game is saved now and then.
+    // The player throws wood away, which flies back, while the game is saved now and then.
     [[noreturn]] void Play(unsigned seed)
     {
         std::minstd_rand random(seed);
@@ -46,7 +46,7 @@ protected:
 };
 } // namespace
 
-// By hand with KILLS=1000 in the environment.
+// To kill more games, run it by hand with KILLS=1000 in the environment.
 TEST_F(KilledGame, NoWoodIsLostOrDoubled)
 {
     const int others = InBag() + OnGround(); // are there from the start

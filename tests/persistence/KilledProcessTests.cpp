@@ -12,7 +12,7 @@ namespace
 {
 constexpr int recordCount = 8;
 
-// Holds one number in many places.
+// A record that holds one number in many places.
 class Ledger : public DataBase
 {
 public:
@@ -26,7 +26,7 @@ public:
 };
 REGISTER_TYPE_AS("Test.Ledger", Ledger)
 
-// What a killed process was doing outlives it here.
+// Shared with the process that is killed, to know afterwards what it was doing.
 struct Progress
 {
     std::atomic<int> begun[recordCount];
@@ -59,10 +59,10 @@ std::shared_ptr<Ledger> Load(SavedGame& game, int i)
 }
 } // namespace
 
-TEST(KilledProcess, LeavesOfEachRecordTheOldOrTheNewValue)
+TEST(KilledProcess, LeavesEachRecordWithItsOldOrNewValue)
 {
     SavedGame game;
-    // In memory ten thousand saves take a second, and a killed process leaves there just what it leaves on a disk.
+    // In memory, ten thousand saves take a second. A killed process leaves the same files there as on a disk.
     if (std::filesystem::is_directory("/dev/shm"))
         game.folder = "/dev/shm" / game.folder.filename();
     std::filesystem::remove_all(game.folder);
@@ -98,8 +98,8 @@ TEST(KilledProcess, LeavesOfEachRecordTheOldOrTheNewValue)
             EXPECT_THAT(record->entries, testing::Each(record->entries[0]));
             progress.begun[i] = progress.done[i] = record->entries[0];
         }
-        EXPECT_EQ(Files::List(game.folder).size(), std::size_t(recordCount)); // nothing half-written is left
-        game.application.reset();                                             // the next process makes its own
+        EXPECT_EQ(Files::List(game.folder).size(), std::size_t(recordCount)); // no half-written files are left
+        game.application.reset();                                             // the next process makes another
     }
     EXPECT_GT(killedWhileSaving, 10);
     munmap(shared, sizeof(Progress));

@@ -24,12 +24,12 @@ using namespace Core::Storage;
 
 namespace
 {
-// Writes down the members of a record with their kinds, those of list entries too.
+// Lists the members of a record with their types, including those of list entries.
 class Members : public Fields
 {
 public:
     std::string text;
-    std::map<const EnumNames*, std::string> lists; // whose numbers it holds, each with a member that does
+    std::map<const EnumNames*, std::string> lists; // the enumerations in the record, each with a member
 
     bool IsReading() const override { return true; } // so that lists can be given an entry
     void Fail(const std::string&) override {}
@@ -102,7 +102,7 @@ std::vector<SavedRecord> Records()
         const std::unique_ptr<Object> object = type->make ? type->make() : nullptr;
         auto* const record = dynamic_cast<DataBase*>(object.get());
         if (!record || type->name.starts_with("Test.") || type->name.starts_with("Lantern") ||
-            type->name.starts_with("Beacon")) // docs/hello.md and window.md
+            type->name.starts_with("Beacon")) // a type from docs/hello.md or window.md
             continue;
         records.push_back(
             {type->name,
@@ -126,7 +126,7 @@ std::set<std::string> RecordsIn(std::string_view list)
 }
 } // namespace
 
-TEST(SaveFormat, TheListOfRecordsIsWhatTheGameSaves)
+TEST(SaveFormat, TheListOfRecordsMatchesTheSaves)
 {
     const std::string document = Files::Read(PROJECT_FOLDER "/docs/save-format.md");
     std::string expected;
@@ -147,9 +147,9 @@ TEST(SaveFormat, TheListOfRecordsIsWhatTheGameSaves)
     FAIL() << "docs/save-format.md doesn't fit what the game saves. Copy it from " << file << changes;
 }
 
-// Saves hold the numbers of names, so a name that is put into the middle, or taken away, gives what was saved another
-// meaning. Here stands how many names each list had when players last got a version, and their checksum. Before the
-// next one write 0, 0: then the test tells the present ones.
+// Saves hold the numbers of names, so a name that is inserted or removed changes the meaning of existing saves. The
+// table holds the number of names in each list at the last release, and their checksum. Before the next release, write
+// 0, 0 to have the test print the present values.
 TEST(SaveFormat, NamesKeepTheNumbersThatSavesHold)
 {
     struct List
@@ -215,7 +215,7 @@ TEST(SaveFormat, NamesKeepTheNumbersThatSavesHold)
         ADD_FAILURE() << "saves hold the numbers of another list, too: " << member;
 }
 
-// Written by the first version that saved. Whatever changes, players of that version keep their progress.
+// These files were written by the first version that saved. Its players must keep their progress in all later ones.
 TEST_F(Saves, OfTheFirstVersionStillLoad)
 {
     LogCapture log;

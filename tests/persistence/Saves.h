@@ -7,7 +7,7 @@
 #include <gmock/gmock.h>
 #include <unistd.h>
 
-// A game with nothing but storage, which can be started again and again on its save folder.
+// A game with only the storage, which can be restarted on its save folder.
 struct SavedGame
 {
     void Start(bool isStepped = true)

@@ -60,7 +60,7 @@ protected:
         storage->TryProcessing(record);
         return record;
     }
-    // What the next start of the game would find; -1 if nothing.
+    // The value that the next start of the game would find, or -1 if there is none.
     int Saved(const std::string& id) const
     {
         if (!Files::Exists(folder / id))
@@ -113,7 +113,7 @@ TEST_F(StorageTest, AChangeIsWrittenWhenItsTimingSays)
     EXPECT_EQ(Files::Read(folder / "slow"), R"({"_uuid":"slow","coins":3,"items":[]})");
     EXPECT_THAT(storage->Changed(), IsEmpty());
     EXPECT_THAT(FileNames(), ElementsAre("quick", "slow"));
-    slow->SetCoins(4); // heard again
+    slow->SetCoins(4); // the storage listens to the record again
     EXPECT_THAT(storage->Changed(), ElementsAre(slow));
 
     storage->SaveLateSavable();
@@ -123,17 +123,17 @@ TEST_F(StorageTest, AChangeIsWrittenWhenItsTimingSays)
     EXPECT_ANY_THROW(never->SetCoins(1));
 }
 
-TEST_F(StorageTest, ARecordTrackedTwiceIsHeardOnceAndKeepsWhatWaits)
+TEST_F(StorageTest, ARecordTrackedTwiceIsHeardOnceAndKeepsItsChanges)
 {
     const auto sack = Track("sack");
     sack->SetCoins(7);
-    EXPECT_TRUE(storage->TryProcessing(sack)); // its object was switched off and on
+    EXPECT_TRUE(storage->TryProcessing(sack)); // as when its object is switched off and on
     EXPECT_EQ(sack->coins, 7);
     EXPECT_EQ(storage->Tracked().size(), 1u);
     storage->SaveChanged();
 
     storage->Untracking(*sack);
-    sack->SetCoins(8); // a second listener would still be there
+    sack->SetCoins(8); // a second listener would save it again
     EXPECT_THAT(storage->Changed(), IsEmpty());
     storage->SaveAll();
     EXPECT_EQ(Saved("sack"), 7);
@@ -152,7 +152,7 @@ TEST_F(StorageTest, AnIdThatChangesIsFollowed)
 
 TEST_F(StorageTest, APassIsAnnouncedOnceItIsOnDisk)
 {
-    Start(false); // in real time the game goes on meanwhile
+    Start(false); // in real time the game goes on while it saves
     struct Ear : Object
     {
         void Hear() { isOnDisk = Files::Exists(folder / "sack"); }
@@ -187,7 +187,7 @@ TEST_F(StorageTest, ARecordWhoseSceneIsGoneNeverOverwritesNewerProgress)
     EXPECT_EQ(Saved("tree"), 2);
 }
 
-TEST_F(StorageTest, WhatCantBeWrittenIsCarriedOnWhenItsSceneComesBack)
+TEST_F(StorageTest, AnUnwrittenRecordIsKeptUntilItsSceneComesBack)
 {
     auto old = Track("tree");
     old->SetCoins(7);
@@ -207,7 +207,7 @@ TEST_F(StorageTest, AClearedIdIsUnsavedAndItsNextRecordKeepsItsFile)
     zombie->SetCoins(1);
     storage->Clear(*zombie);
     storage->Untracking(*zombie);
-    EXPECT_THAT(FileNames(), ElementsAre("zombie")); // goes with the next pass
+    EXPECT_THAT(FileNames(), ElementsAre("zombie")); // is deleted with the next pass
 
     const auto next = Make("zombie");
     EXPECT_FALSE(storage->TryProcessing(next));
@@ -219,7 +219,7 @@ TEST_F(StorageTest, AClearedIdIsUnsavedAndItsNextRecordKeepsItsFile)
     storage->Clear(*next);
     next->SetCoins(3);
     storage->SaveChanged();
-    EXPECT_THAT(FileNames(), IsEmpty()); // changed and cleared: it ends deleted
+    EXPECT_THAT(FileNames(), IsEmpty()); // a record that was changed and then cleared is deleted
 }
 
 TEST_F(StorageTest, ARecordThatCantBeWrittenHoldsUpNoOther)
@@ -338,13 +338,13 @@ TEST_F(StorageTest, AModelLoadsItsRecordOnce)
     Chest& chest = object->AddComponent<Chest>();
     GameObject& added = application->Scenes().Add(std::move(object));
     added.SetActive(false);
-    chest.data->coins = 6; // nobody was told, so nothing is saved
+    chest.data->coins = 6; // without a call of ChangeData nothing is saved
     added.SetActive(true);
     EXPECT_THAT(chest.seen, ElementsAre(5, 6));
 }
 
-// Every record of the game itself, each damaged in each way.
-TEST_F(CoreScene, TheGameStartsWhateverBecameOfItsSaves)
+// Damages every record of the game in each way.
+TEST_F(CoreScene, TheGameStartsHoweverItsSavesAreDamaged)
 {
     const auto save = [&]
     {
@@ -366,7 +366,7 @@ TEST_F(CoreScene, TheGameStartsWhateverBecameOfItsSaves)
     std::size_t round = 0;
     for (const auto& damage : damages)
     {
-        Close(); // what it saves on leaving is damaged, too
+        Close(); // the files that it saves on closing count, too
         for (std::size_t i = 0; i < files.size(); ++i) // the others must be untouched
             if (i % 2 == round % 2)
                 damage(files[i]);

@@ -14,7 +14,7 @@ std::string Zone(int z)
     return R"({"name": "Zone", "layer": "Player Zone", "position": [0, 1, )" + std::to_string(z) +
            R"(], "BoxCollider": {"isTrigger": true, "size": [4, 4, 2]}, "EnterZoneTrigger": {}})";
 }
-// Done before it begins.
+// A stage that is completed as soon as it begins.
 constexpr const char* doneAtOnce = R"({"name": "Done", "QuestTrigger": {},
     "StageBegins": {"onBegin": [{"object": ".", "component": "QuestTrigger", "method": "ActivateTrigger"}]}})";
 
@@ -86,7 +86,7 @@ TEST_F(QuestMap, ATriggerThatLeadsNowhereMovesNothing)
         trigger->GetTransform().SetParent(At(place)->GetTransform());
         BoundCall{trigger, "QuestTrigger", "ActivateTrigger", {}}();
     };
-    fire("First", R"(, "QuestStage": {})"); // none of the quest's own
+    fire("First", R"(, "QuestStage": {})"); // the quest has no such stage
     EXPECT_EQ(There(), "First/Stage 10, First/Lost, ");
     EXPECT_TRUE(log.Contains("isn't listed in its quest"));
     quests->ActivateQuest(Quest("Second"), 10);
@@ -103,7 +103,7 @@ protected:
     {
         AddQuests({.first = {nothing, nothing, R"({"name": "Ship", "template": "ShipUpgrade"})"}});
         quests->ActivateStage(30);
-        Pay(); // the wreck
+        Pay(); // for the wreck
         EXPECT_EQ(Ship()->Level(), 0);
         EXPECT_EQ(There(), "First/Stage 30, ");
         Find<Core::Storage::StorageModel>()->SaveChanged();
@@ -130,7 +130,7 @@ TEST_F(ShipRoad, OnePaymentGivesOneLevelAndTheNextChapter)
     EXPECT_EQ(Ship()->Level(), 1);
 }
 
-TEST_F(QuestMap, WhoHasBoughtTheWreckHearsOfTheNextWork)
+TEST_F(QuestMap, BuyingTheWreckLeadsToTheNextStage)
 {
     const Stages stages{
         .first = {
@@ -149,7 +149,7 @@ TEST_F(QuestMap, WhoHasBoughtTheWreckHearsOfTheNextWork)
     EXPECT_EQ(There(), "First/Stage 30, ");
 }
 
-TEST_F(ShipRoad, WhoseGameIsKilledDuringTheSceneGoesOn)
+TEST_F(ShipRoad, AGameKilledDuringTheSceneGoesOn)
 {
     Kill();
     EXPECT_EQ(There(), "Second/Stage 10, ");

@@ -31,17 +31,17 @@ using namespace Game::Models;
 
 namespace
 {
-// Things that fire their stage's trigger, which stands beside them.
+// Bound calls that fire the trigger beside the part.
 constexpr const char* goOn =
     R"([{"object": "Quests/First/Stage 10/Part", "component": "QuestTrigger", "method": "ActivateTrigger"}])";
 
 class StageParts : public StoryTest, public Object
 {
 public:
-    bool Ship() { return ship; } // whether it is as a timeline would show
+    bool Ship() { return ship; } // whether a timeline would show the ship
 
 protected:
-    // A part with a trigger in the first stage.
+    // Stages of which the first has a part with a trigger.
     static Stages WithPart(const std::string& components, const std::string& children = "")
     {
         return {
@@ -91,7 +91,7 @@ TEST_F(StageParts, AnEnemyWhoWasHurtBeforeNeverRecoversFromIt)
     const Ref<IHealth> health = At("First/Stage 10/Part")->GetComponentInChildren<IHealth>();
     EXPECT_FLOAT_EQ(health->Health(), health->HealthMax() * 0.45f);
     health->AdjustHealth(-1);
-    application.Run(7); // he rests
+    application.Run(7); // enough time to recover
     EXPECT_FLOAT_EQ(health->Health(), health->HealthMax() * 0.45f);
 }
 
@@ -115,13 +115,13 @@ TEST_F(StageParts, AThiefOnlyRunsAndIsCaughtWithBareHands)
     EXPECT_EQ(Find<PlayerHealthModel>()->Health(), Find<PlayerHealthModel>()->HealthMax());
 }
 
-TEST_F(StageParts, WhereNobodyIsLeftToBeatTheQuestGoesOn)
+TEST_F(StageParts, TheQuestGoesOnWhenNoEnemyIsLeft)
 {
     AddPart(std::string(R"("KillEnemiesTask": {"onKilledGroup": )") + goOn + "}");
     EXPECT_EQ(There(), "First/Stage 20, ");
 }
 
-TEST_F(CoreScene, EnemiesWhoGoWithTheirPlaceArentBeaten)
+TEST_F(CoreScene, EnemiesUnloadedWithTheirPlaceArentBeaten)
 {
     application.Run(0.1);
     const auto quests = Find<QuestsModel>();
@@ -196,7 +196,7 @@ TEST_F(StageParts, APieceThatIsNewSinceTheSaveIsStillToBeFound)
     EXPECT_TRUE(At("First/Stage 10/Part/C")->IsActiveSelf());
 }
 
-TEST_F(StageParts, WhatIsBroughtIsTakenAsThePageOnQuestsShowsIt)
+TEST_F(StageParts, ItemsAreBroughtAsThePageOnQuestsShows)
 {
     const std::string page = Files::Read(PROJECT_FOLDER "/docs/quests.md");
     const std::size_t begin = page.find("```\n", page.find("### What is brought")) + 4;
@@ -218,10 +218,10 @@ TEST_F(StageParts, ARockIsDugAwayNowOrWasBefore)
                R"(}, "QuestTrigger": {}, "MinebleFractureDepletedCheck": {"minebleFractureObject": ".",
                    "OnDepleted": [{"object": ".", "component": "QuestTrigger", "method": "ActivateTrigger"}]}})";
     };
-    AddQuests({.first = {rock(""), rock(R"("_autoInit": false)"), nothing}}); // the second one is gone
+    AddQuests({.first = {rock(""), rock(R"("_autoInit": false)"), nothing}}); // the second rock is used up
     EXPECT_EQ(quests->ActiveStage(), 10);
     quests->ActivateStage(30);
-    quests->ActivateStage(10); // it is heard again
+    quests->ActivateStage(10); // the stage listens again
     At("First/Stage 10/Rock")
         ->GetComponent<MinebleFractureObject>()
         ->OnToolHit({{0, 0.4f, 0}, {0, 0, 1}}, {}, {{Sundrift::ToolPurpose::BreakRocks, 1000}});
@@ -240,7 +240,7 @@ TEST_F(StageParts, ATimelinePlaysBeforeTheQuestGoesOn)
     Call("QuestTriggerFacade", "ActivateTrigger");
     EXPECT_TRUE(cinematic->CinematicStarted());
     application.Run(3);
-    Call("QuestTriggerFacade", "ActivateTrigger"); // once is enough
+    Call("QuestTriggerFacade", "ActivateTrigger"); // a second call must not fire it again
     application.Run(2.2);
     EXPECT_FALSE(cinematic->CinematicStarted());
     EXPECT_EQ(quests->ActiveStage(), 20);
@@ -310,7 +310,7 @@ TEST_F(StageParts, ARewardWithoutRoomWaitsAtThePlayersFeet)
     FillBags();
     Call("Reward", "ReceiveReward");
     Call("ReciveItem", "Recive");
-    application.Run(1500, 0.25); // what is thrown away would be gone by now
+    application.Run(1500, 0.25); // items that were thrown away would have disappeared
     std::vector<std::string> lying;
     for (const auto& pickup : application.Scenes().FindObjectsOfType<ItemPickup>())
     {
@@ -320,7 +320,7 @@ TEST_F(StageParts, ARewardWithoutRoomWaitsAtThePlayersFeet)
     EXPECT_THAT(lying, testing::UnorderedElementsAre("4 resource_rope", "1 tool_pickaxe"));
 }
 
-TEST_F(StageParts, WhatTheStoryNeedsIsTakenWithTheLargestBagFull)
+TEST_F(StageParts, StoryItemsAreTakenEvenWithTheLargestBagFull)
 {
     AddPart(std::string(R"("ReciveItemInteractable": {"_onItemsPlaced": )") + goOn + "}");
     const auto find = At("First/Stage 10/Part")->GetComponent<ItemsRelatedInteractableBase>();
@@ -335,7 +335,7 @@ TEST_F(StageParts, WhatTheStoryNeedsIsTakenWithTheLargestBagFull)
     EXPECT_EQ(quests->ActiveStage(), 20);
 }
 
-TEST_F(StageParts, ABoxHoldsHalfOfWhatItsGroupLists)
+TEST_F(StageParts, ABoxHoldsHalfTheItemsOfItsGroup)
 {
     AddPart(R"("RewardBox": {"lootGroupID": "MidResources"})");
     const std::size_t all =

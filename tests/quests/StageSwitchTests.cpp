@@ -113,7 +113,7 @@ TEST_F(StageSwitches, TheLineTellsOneThingAfterAnother)
     EXPECT_FALSE(line->IsShown());
     application.Run(0.3);
     EXPECT_EQ(line->Message(), "second");
-    sideQuests->ActivateQuest(Quest("Errand")); // its first stage says nothing
+    sideQuests->ActivateQuest(Quest("Errand")); // its first stage shows no text
     EXPECT_EQ(line->Message(), "second");
     sideQuests->ActivateStage(Quest("Errand"), 20);
     EXPECT_EQ(line->Message(), "An errand");
@@ -135,7 +135,7 @@ TEST_F(StageSwitches, AStageWithoutTextTellsOnceThatTheShipCanGrow)
     Quest("First")->stages[2].showPopup = false;
     AddQuests({});
     quests->ActivateStage(30);
-    Find<ShelterUpgradeModel>()->StartUpgrade(); // the wreck
+    Find<ShelterUpgradeModel>()->StartUpgrade(); // buys the wreck
     Find<PlayerScenesModel>()->EnvironmentLoaded();
     const auto line = Find<QuestNotificationsModel>();
     EXPECT_EQ(line->Message(), "Church key received. You can upgrade your ship");

@@ -8,8 +8,8 @@
 #include "story/quests/QuestsModel.h"
 #include "story/quests/SideQuestsModel.h"
 
-// A short story of its own: the quests First, with the stages 10, 20, 30, then Second, and beside them Errand. The
-// player stands on a wide floor, and what a test puts into the stages is there again after a restart.
+// A game with its own short story: the quest First with the stages 10, 20 and 30, then Second, and the side quest
+// Errand. The player stands on a wide floor. A restart brings back the objects that a test puts into the stages.
 class StoryTest : public CoreScene
 {
 protected:
@@ -17,7 +17,7 @@ protected:
     static constexpr const char* nothing = R"({"name": "Nothing"})";
 
     StoryTest() { BeginScene(); }
-    // What stands in the stages 10, 20, 30 of the first quest and of the errand.
+    // The objects in the stages 10, 20 and 30 of the quest First and of Errand.
     struct Stages
     {
         std::string first[3] = {nothing, nothing, nothing}, errand[3] = {nothing, nothing, nothing};
@@ -58,7 +58,7 @@ protected:
     }
 
     Ref<GameObject> At(std::string_view path) const { return root->GetTransform().Find(path)->GetGameObject(); }
-    // "First/Stage 10, " and so on: all stages that are there now.
+    // All active stages, like "First/Stage 10, ".
     std::string There() const
     {
         std::string there;
@@ -114,7 +114,7 @@ private:
         Change(
             *Assets::Current().Find<Game::Providers::SideQuestsProvider>("SideQuestsProvider"),
             R"({"_map": {"0": "Errand"}})");
-        LoadCoreScene(); // again: now with these quests
+        LoadCoreScene(); // loaded again, with these quests
         AddObjects(R"([
             {"name": "Floor", "position": [0, -0.5, 0], "BoxCollider": {"size": [400, 1, 400]}},
             {"name": "Mapper", "SceneInjectionMapper": {}}])");

@@ -14,7 +14,7 @@ using Game::Models::GameSparksModel;
 class AccountTest : public CoreScene
 {
 protected:
-    // Since the last start.
+    // Installs a key store that keeps passwords in memory.
     void BringKeyStore()
     {
         KeyStore::Current().Replace(
@@ -72,7 +72,7 @@ TEST_F(AccountTest, PasswordsAreNotSavedWithTheGame)
     EXPECT_EQ(Find<GameSparksModel>()->UserPass(), "");
 }
 
-TEST_F(AccountTest, WhoTypesANameAndPressesEnterHasBegun)
+TEST_F(AccountTest, TypingANameAndPressingEnterBeginsTheGame)
 {
     application.Run(1);
     const auto views = Find<Game::Views::ViewsSystem>();

@@ -24,7 +24,7 @@ using testing::IsEmpty;
 
 namespace
 {
-// The craft window in the simplest look.
+// Shows the craft window as a plain black view.
 class CraftMapper : public ViewsMapper
 {
 public:
@@ -38,7 +38,7 @@ public:
 class AdvertsTest : public CoreScene
 {
 protected:
-    ~AdvertsTest() override { Close(); } // what is still under way answers then
+    ~AdvertsTest() override { Close(); } // pending adverts answer while the game closes
 
     void StartNetworks()
     {
@@ -78,7 +78,7 @@ TEST_F(AdvertsTest, TheSecondNetworkStepsInAndTheCoinsComeOnce)
     EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::LoadingCircle));
     EXPECT_EQ(Coins(), 55);
 
-    // The second answer comes too late to count for the next show.
+    // The second network answers too late, and its answer must not count for the next advert.
     standIns.advertsB.show = {.seconds = 3};
     Buy(PurchaseID::CraftBoostWatch);
     application.Run(2);
@@ -90,7 +90,7 @@ TEST_F(AdvertsTest, TheSecondNetworkStepsInAndTheCoinsComeOnce)
     EXPECT_TRUE(standIns.advertsA.IsReady(AdvertKind::Rewarded, Find<AdvertisementsModel>()->AdmobRewardedId()));
 }
 
-TEST_F(AdvertsTest, OneThatNeverLoadsIsAskedForTwiceAMinute)
+TEST_F(AdvertsTest, AnAdvertThatNeverLoadsIsRequestedTwiceAMinute)
 {
     standIns.advertsA.load.succeeds = standIns.advertsB.load.succeeds = false;
     StartNetworks();
@@ -102,12 +102,12 @@ TEST_F(AdvertsTest, OneThatNeverLoadsIsAskedForTwiceAMinute)
         kinds * networks * tries);
 }
 
-TEST_F(AdvertsTest, OneClosedEarlyGivesNothingAndAnswersWhileTimeStands)
+TEST_F(AdvertsTest, AnAdvertClosedEarlyGivesNothingButStillAnswers)
 {
     standIns.advertsA.isSeenToItsEnd = false;
     StartNetworks();
     Buy(PurchaseID::GoldenPackWatch);
-    Buy(PurchaseID::CraftBoostWatch); // shares the one who shows adverts
+    Buy(PurchaseID::CraftBoostWatch); // both purchases share one purchaser
     EXPECT_THAT(Take(), ElementsAre("Failure under the circle"));
     EXPECT_EQ(Time::TimeScale(), 0);
     application.Run(0.9);
@@ -124,12 +124,12 @@ TEST_F(AdvertsTest, AWaitForAnAdvertEndsWithItOrBeforeLong)
     standIns.advertsB.load.times = 0;
     StartNetworks();
     Buy(PurchaseID::CraftBoostWatch);
-    Buy(PurchaseID::TombExitVideoInter); // it would burst into play
+    Buy(PurchaseID::TombExitVideoInter); // fails at once, as a late advert would interrupt play
     EXPECT_THAT(Take(), ElementsAre("Failure under the circle"));
     application.Run(5.2);
     EXPECT_THAT(Take(), ElementsAre("Successfully under the circle"));
 
-    Buy(PurchaseID::CraftBoostWatch); // the next one still loads
+    Buy(PurchaseID::CraftBoostWatch); // the next advert is still loading
     const Ref<IView> circle = ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::LoadingCircle).back();
     dynamic_cast<LoadingCircleView&>(*circle).OnClose(); // the player gives up
     EXPECT_EQ(Take().size(), 1u);
@@ -154,7 +154,7 @@ TEST_F(AdvertsTest, ADisabledNetworkAnswersAndIsAskedNoMore)
     EXPECT_TRUE(WasAsked("Adverts B: show Rewarded rewardedVideo"));
 }
 
-TEST_F(AdvertsTest, OneThatNobodyAskedForCoversNothing)
+TEST_F(AdvertsTest, AnUnrequestedAdvertCoversNothing)
 {
     standIns.showCard = Game::ShowStandInCard;
     StartNetworks();
@@ -174,7 +174,7 @@ TEST_F(AdvertsTest, TheStoresWindowGivesCoinsForThreeAdverts)
     for (int i = 1; i <= 3; ++i)
     {
         EXPECT_TRUE(offer->GetGameObject().IsActiveInHierarchy());
-        application.Run(0.5); // the window grows
+        application.Run(0.5); // until the window has opened
         Click(window, "Panel/Content/Watch/Button/Active");
         application.Run(5.5);
         EXPECT_EQ(Coins(), 50 + 5 * i);
@@ -184,7 +184,7 @@ TEST_F(AdvertsTest, TheStoresWindowGivesCoinsForThreeAdverts)
     EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::Purchases));
 }
 
-TEST_F(AdvertsTest, OneComesByItselfOnceInAGameAfterThreeMinutesAndTheTutorial)
+TEST_F(AdvertsTest, AnAdvertComesByItselfOnceAfterThreeMinutes)
 {
     StartNetworks();
     Find<Core::Controllers::ControllersSystem>()->Activation(ControllerID::TimingAdsController);

@@ -32,14 +32,14 @@ protected:
         application.SetFocus(false);
         Device::Current().SetUtcNow(Device::Current().UtcNow() + TimeSpan::FromSeconds(seconds));
         application.SetFocus(true);
-        application.SetPaused(true); // devices tell it twice
+        application.SetPaused(true); // devices report it twice
         application.SetPaused(false);
         application.Run(0.2);
     }
 };
 } // namespace
 
-TEST_F(LinksTest, WhoRatesTheGameGetsOneGiftHoweverOftenTheyPress)
+TEST_F(LinksTest, RatingTheGameGivesOneGift)
 {
     const auto controller = Create<Game::Controllers::RateMeController>();
     Find<Core::InjectionSystem>()->Inject(*controller);
@@ -60,7 +60,7 @@ TEST_F(LinksTest, WhoRatesTheGameGetsOneGiftHoweverOftenTheyPress)
     EXPECT_FALSE(Shown(ViewConfigID::RatePopup));
 }
 
-TEST_F(LinksTest, WhoLooksAtThePartnersGameForTenSecondsGetsCoinsOnce)
+TEST_F(LinksTest, TenSecondsAtThePartnersGameGiveCoinsOnce)
 {
     Game::Views::ViewsSystem::Instance()->Show(ViewConfigID::FishingLinkConfig);
     const auto click = [&] { Click(Shown(ViewConfigID::FishingLinkConfig)); };
@@ -70,7 +70,7 @@ TEST_F(LinksTest, WhoLooksAtThePartnersGameForTenSecondsGetsCoinsOnce)
     EXPECT_EQ(Coins(), before);
     LeaveFor(100); // the click is forgotten
     EXPECT_EQ(Coins(), before);
-    Game::Views::ViewsSystem::Instance()->HideAll(); // the settings came meanwhile
+    Game::Views::ViewsSystem::Instance()->HideAll(); // as when the settings were opened in between
     Game::Views::ViewsSystem::Instance()->Show(ViewConfigID::FishingLinkConfig);
     for (int i = 0; i < 2; ++i)
     {
@@ -80,7 +80,7 @@ TEST_F(LinksTest, WhoLooksAtThePartnersGameForTenSecondsGetsCoinsOnce)
     }
 }
 
-TEST_F(LinksTest, TheCommunityIsOfferedForAWhileToThoseWhoComeBackToLife)
+TEST_F(LinksTest, TheCommunityIsOfferedForAWhileAfterARevival)
 {
     Find<PlayerDeathModel>()->OnRevival();
     EXPECT_FALSE(Shown(ViewConfigID::DiscordButton)) << "it has no address";

@@ -20,7 +20,7 @@ public:
 TEST_F(CoreScene, TheLoadingCircleHoldsTimeUntilThePlayerGivesUp)
 {
     const Ref<ViewsSystem> views = ViewsSystem::Instance();
-    application.RunFrame(0); // the HUD comes, and asks, too
+    application.RunFrame(0); // the HUD appears, and asks for the circle as well
     Counter checks;
     Find<NetworkModel>()->OnCheckConnection.Add(&checks, &Counter::Count);
     Time::SetTimeScale(0.5f);
@@ -36,7 +36,7 @@ TEST_F(CoreScene, TheLoadingCircleHoldsTimeUntilThePlayerGivesUp)
     EXPECT_EQ(Time::TimeScale(), 0.5f);
     EXPECT_EQ(checks.count, 1);
 
-    // Hidden early by whoever showed it, it doesn't offer the button at its next showing too soon.
+    // When it is hidden early and shown again, the time until its button appears starts again.
     views->Show<LoadingCircleView>(ViewConfigID::LoadingCircle);
     application.Run(wait - 0.1f);
     views->Hide(view);

@@ -49,7 +49,7 @@ protected:
 };
 } // namespace
 
-TEST_F(LocalNotificationsTest, NobodyIsWokenByAMessage)
+TEST_F(LocalNotificationsTest, MessagesOfTheNightWaitUntilMorning)
 {
     for (const auto& [from, to] : {std::pair{"23:30", "02 09:00"}, {"08:15", "01 09:00"}, {"22:59", "01 22:59"}})
     {
@@ -65,7 +65,7 @@ TEST_F(LocalNotificationsTest, AnEncounterCallsSeveralTimesUntilThePlayerReturns
     EXPECT_EQ(Waiting(), "1000 02 12:10, 1001 05 12:10, 1002 01 12:10, ");
     controller->OnReturn();
     EXPECT_EQ(Waiting(), "");
-    crab.cooldown = 0; // it is there already: only reminders
+    crab.cooldown = 0; // the encounter is there already, so only reminders are sent
     controller->OnLeave();
     EXPECT_EQ(Waiting(), "1000 02 12:00, 1001 05 12:00, ");
 

@@ -87,7 +87,7 @@ TEST_F(OnlineTest, TheServersTimeGoesOnWithTheDevicesClock)
     TimeEvents told(*time);
     EXPECT_EQ(time->Now(), DateTime());
     Enable(ControllerID::RealTimeController);
-    time->DropTime(); // asks nobody again
+    time->DropTime(); // doesn't ask the server again
     RunUntil([&] { return time->IsReady(); });
     EXPECT_THAT(told.events, ElementsAre("reset", "ready"));
     Device::Current().SetUtcNow(Device::Current().UtcNow() + TimeSpan{TimeSpan::TicksPerHour});
@@ -138,7 +138,7 @@ TEST_F(OnlineTest, AServerThatNeverAnswersIsGivenUp)
     LoopbackServer good(HttpAnswer("200 OK", R"({"UTC": "2031-02-03T04:05:06Z"})"));
     Set(*time, "GoogleUrl", good.url);
     ASSERT_TRUE(Json::Read(R"({"requestSeconds": 10})", *time, error));
-    time->DropTime(); // it can be asked again
+    time->DropTime(); // makes it ask again
     RunUntil([&] { return time->IsReady(); });
 }
 

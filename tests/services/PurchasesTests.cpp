@@ -20,7 +20,7 @@ using testing::IsEmpty;
 
 namespace
 {
-// Stands for adverts and the store, which answer later.
+// Stands in for adverts and the store, and answers later.
 class LatePurchaser : public PurchaserBase
 {
 public:
@@ -57,7 +57,7 @@ protected:
         late = application.Scenes().FindObjectOfType<LatePurchaser>();
         model->PurchasersProvider()->Set(Advert, late);
     }
-    // What is told of the purchase, in order; that of a late one so far.
+    // Buys something, and returns the events in order. A purchaser that answers later has sent only the first ones.
     std::vector<std::string> Buy(PurchaseID id)
     {
         model->Purchase(
@@ -88,7 +88,7 @@ TEST_F(PurchasesTest, CostCoinsIfThereAreEnough)
     EXPECT_FALSE(model->IsPurchasing());
 }
 
-TEST_F(PurchasesTest, WhatWasBoughtIsOnDiskWhenTheGameIsKilledRightAfter)
+TEST_F(PurchasesTest, APurchaseIsOnDiskAtOnce)
 {
     const auto statistics = Find<StatisticsModel>();
     coins->SetCoins(100);
@@ -104,7 +104,7 @@ TEST_F(PurchasesTest, ALateAnswerCountsOnceAndHoldsUpOnlyItsOwnPurchaser)
     EXPECT_TRUE(model->IsPurchasing());
     EXPECT_THAT(Buy(Advert), ElementsAre("callback Failure", "failed CraftBoostWatch"));
     EXPECT_THAT(Buy(PurchaseID::CoinOne), ElementsAre("callback Successfully", "bought CoinOne"));
-    EXPECT_TRUE(model->IsPurchasing()); // the advert still shows
+    EXPECT_TRUE(model->IsPurchasing()); // while the advert is shown
     const PurchaseCallback answer = late->answer;
     answer(PurchaseResult::Successfully);
     answer(PurchaseResult::Successfully);
@@ -124,16 +124,16 @@ TEST_F(PurchasesTest, NeverStayUnderWayWhenSomethingGoesWrong)
     EXPECT_FALSE(model->IsPurchasing());
 }
 
-TEST_F(PurchasesTest, BoostsCostByWhatIsAtWork)
+TEST_F(PurchasesTest, BoostsArePricedByTheWorkInProgress)
 {
     const auto craft = Find<CraftModel>();
     EXPECT_EQ(CostOf(PurchaseID::CraftBoostGold), 0);
     for (int i = 0; i < 3; ++i)
         craft->TryAddItem(ItemsDB::Instance().GetItem("tool_hatchet_stone"));
-    EXPECT_EQ(CostOf(PurchaseID::CraftBoostGold), 10); // one waits
+    EXPECT_EQ(CostOf(PurchaseID::CraftBoostGold), 10); // for one waiting item
 
     const auto campFire = Find<FirebaseRemoteSettingsModel>()->GetParam<Firebase::CampfireRemoteSettings>();
-    EXPECT_EQ(CostOf(PurchaseID::CampFireBoostGold), campFire.BoostGoldPerSlot); // none is open
+    EXPECT_EQ(CostOf(PurchaseID::CampFireBoostGold), campFire.BoostGoldPerSlot); // no campfire is open
 }
 
 TEST_F(PurchasesTest, EveryPurchaseForCoinsHasItsPurchaser)
@@ -152,7 +152,7 @@ TEST_F(PurchasesTest, EveryPurchaseForCoinsHasItsPurchaser)
     using namespace Core::Controllers;
     Find<ControllersSystem>()->ProcessModificator(
         ControllerProcessingID::AddThese, {ControllerID::InventoryOperationsController});
-    Buy(PurchaseID::RateGameGiftGold); // by way of the player's items
+    Buy(PurchaseID::RateGameGiftGold); // uses the player's items
     EXPECT_EQ(coins->Coins(), 16);
     EXPECT_TRUE(model->GetInfo<SkipBuildingProcessGold>(PurchaseID::SkipBuildingProcessGold));
     EXPECT_FALSE(model->GetInfo<IPurchaseCoinInfo>(Advert));

@@ -53,7 +53,7 @@ protected:
             });
         application.Run(0.1);
     }
-    static void SilenceServer() // which would tell the time
+    static void SilenceServer() // the server would tell the time
     {
         HttpClient::Current().standIn = [](const HttpRequest&) { return std::nullopt; };
         std::string error;
@@ -66,7 +66,7 @@ protected:
 };
 } // namespace
 
-// As players have it: with coins for nothing, prices would mean nothing.
+// Players then have to find coins in the world: if the window gave them away, prices would mean nothing.
 TEST_F(StoreTest, WithoutAStoreItsWindowTellsWhereCoinsLie)
 {
     const auto isSeen = [](const std::string& part)
@@ -101,18 +101,18 @@ TEST_F(StoreTest, GivesTheCoinsBeforeItAnswersAndOnceForEachPurchase)
     EXPECT_THAT(results, ElementsAre("Successfully 200"));
     EXPECT_TRUE(Find<PurchaseComplitedModel>()->AnyPurchaseComplited());
 
-    Store().purchase.times = 2; // the same one is delivered again
+    Store().purchase.times = 2; // the store delivers the same purchase again
     Buy(PurchaseID::GoldenPackTier01);
     EXPECT_EQ(Coins(), 250);
     Store().purchase = {.succeeds = false};
     Buy(PurchaseID::GoldenPackTier01);
     EXPECT_THAT(results, ElementsAre("Successfully 200", "Successfully 250", "Failure 250"));
-    Store().Deliver("island.coins.1"); // nobody asked for it
+    Store().Deliver("island.coins.1"); // a purchase that the game didn't start
     EXPECT_EQ(Coins(), 300);
     EXPECT_THAT(Store().unfinished, IsEmpty());
 }
 
-TEST_F(StoreTest, WhatCannotBeSavedIsDeliveredAgainAtTheNextStart)
+TEST_F(StoreTest, AnUnsavedPurchaseIsDeliveredAgainAtTheNextStart)
 {
     const std::filesystem::path storesFolder = saveFolder.string() + " of the store",
                                 away = saveFolder.string() + " away";
@@ -185,13 +185,13 @@ TEST_F(StoreTest, TheStarterPackIsOfferedByPopupThenByItsIconUntilTheTimeIsOver)
     offer->MainLogic();
     application.Run(3);
     const auto views = Game::Views::ViewsSystem::Instance();
-    EXPECT_FALSE(views->IsShow(ViewConfigID::StarterPackPopupView)); // nobody has told the time
+    EXPECT_FALSE(views->IsShow(ViewConfigID::StarterPackPopupView)); // the time isn't known yet
 
     const auto window = views->Show(ViewConfigID::RestartGamePopup);
     const DateTime now = *DateTime::From(2031, 2, 3);
     Find<RealTimeModel>()->SetInternetTime(now, Device::Current().UtcNow());
     application.Run(5);
-    EXPECT_FALSE(views->IsShow(ViewConfigID::StarterPackPopupView)); // not over a popup
+    EXPECT_FALSE(views->IsShow(ViewConfigID::StarterPackPopupView)); // it doesn't open over another popup
     views->Hide(window);
     application.Run(2.1);
     EXPECT_TRUE(views->IsShow(ViewConfigID::StarterPackPopupView));

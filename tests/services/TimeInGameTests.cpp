@@ -50,7 +50,7 @@ TEST_F(TimeInGameTest, EachDayOfTheServerCountsAnew)
     Today(2031, 1, 1);
     application.Run(5);
     EXPECT_NEAR(Seconds(), 5, 1);
-    Today(2030, 6, 1); // it was saved while the clock was wrong
+    Today(2030, 6, 1); // the date was saved while the clock was wrong
     application.Run(3);
     EXPECT_NEAR(Seconds(), 3, 1);
 }

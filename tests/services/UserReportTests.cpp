@@ -46,7 +46,7 @@ protected:
         Press(Key::LeftShift);
         Press(Key::LeftAlt);
         Press(Key::B);
-        application.Run(2); // held
+        application.Run(2); // held for two seconds
         for (const Key key : {Key::LeftShift, Key::LeftAlt, Key::B})
             Release(key);
         application.Run(0.1);
@@ -70,7 +70,7 @@ TEST_F(UserReportTest, ElevenTapsOpenTheFormAndFiveSignsSendIt)
     PressSend();
     EXPECT_EQ(Script()->State(), State::ShowingForm);
     EXPECT_TRUE(At("Form/Panel/Warning")->GetGameObject().IsActiveInHierarchy());
-    Write("é"); // one sign, two bytes
+    Write("é"); // one character of two bytes
     PressSend();
     EXPECT_EQ(Script()->State(), State::SubmittingForm);
     application.Run(3);
@@ -91,7 +91,7 @@ TEST_F(UserReportTest, ElevenTapsOpenTheFormAndFiveSignsSendIt)
     }
 }
 
-TEST_F(UserReportTest, WhatFailsOrNeverAnswersEndsAndKeepsTheText)
+TEST_F(UserReportTest, AFailedReportEndsAndKeepsItsText)
 {
     Service().create.succeeds = false;
     Open();

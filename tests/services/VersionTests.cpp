@@ -16,7 +16,7 @@ using Game::Models::VersionModel;
 class VersionTest : public CoreScene
 {
 protected:
-    // The game starts as this version. True if the player is turned away.
+    // Starts the game as this version, and returns whether the player is turned away.
     bool IsTurnedAway(const std::string& version, const std::string& listAt)
     {
         Find<Core::Storage::StorageModel>()->SaveChanged();
@@ -44,7 +44,7 @@ protected:
 };
 } // namespace
 
-TEST_F(VersionTest, OneThatIsNotListedIsTurnedAwayAlsoWithoutANetworkAfterwards)
+TEST_F(VersionTest, UnlistedVersionsAreTurnedAwayEvenOffline)
 {
     const LoopbackServer list(HttpAnswer("200 OK", "1.0\r\n1.1\r\n"));
     EXPECT_FALSE(IsTurnedAway("1.2", nowhere)) << "nobody has said anything yet";
@@ -62,7 +62,7 @@ TEST_F(VersionTest, OneThatIsNotListedIsTurnedAwayAlsoWithoutANetworkAfterwards)
     EXPECT_TRUE(IsTurnedAway("1.1", empty.url));
 }
 
-TEST_F(VersionTest, WhatIsNoListTurnsNobodyAway)
+TEST_F(VersionTest, InvalidListsTurnNobodyAway)
 {
     requestSeconds = 0.3f;
     const std::string endless(100'000, '7');

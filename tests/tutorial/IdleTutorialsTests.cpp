@@ -12,7 +12,7 @@
 using namespace Game;
 using namespace Game::Models;
 
-// Ways to teach that the game doesn't go at present.
+// Lessons that the game contains, but doesn't use yet.
 class IdleTutorials : public WorldTest
 {
 protected:

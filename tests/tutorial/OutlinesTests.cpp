@@ -15,7 +15,7 @@ using namespace Game::Models;
 
 namespace
 {
-// Nothing in play asks for them at present.
+// Nothing in the game uses these outlines yet.
 class TutorialOutlines : public WorldTest
 {
 protected:
@@ -31,7 +31,7 @@ protected:
         Find<Core::Controllers::ControllersSystem>()->Deactivation(id);
         application.Run(0.1);
     }
-    // The things that the guide has given a rim, not those that the player looks at.
+    // The things that the guide has outlined, without those that the player looks at.
     template <class T>
     std::vector<Ref<T>> Outlined() const
     {
@@ -74,7 +74,7 @@ TEST_F(TutorialOutlines, AFelledTreeGivesItsRimToTheNext)
     EXPECT_TRUE(Outlined<MinebleElement>().empty());
 }
 
-TEST_F(TutorialOutlines, WhatLiesThereLosesItsRimWhenItIsTaken)
+TEST_F(TutorialOutlines, ATakenCoconutLosesItsRim)
 {
     Put(WorldObjectID::food_coconut);
     Put(WorldObjectID::food_coconut);
@@ -101,13 +101,13 @@ TEST_F(TutorialOutlines, ABagHasAMarkerToo)
     EXPECT_EQ(Outlined<WorldObjectModel>().size(), 1u);
     const auto marker = bag.GetComponent<TokenTarget>();
     ASSERT_TRUE(marker && marker->IsEnabled());
-    bag.Delete(); // as when it goes back to where such things wait for their next use
+    bag.Delete(); // as when the bag returns to its pool
     application.Run(0.1);
     EXPECT_FALSE(marker->IsEnabled());
     EXPECT_TRUE(Outlined<WorldObjectModel>().empty());
 }
 
-TEST_F(TutorialOutlines, AllBananaPlantsHaveOneWhileTheyAreAskedFor)
+TEST_F(TutorialOutlines, AllBananaPlantsHaveARimWhileTheyAreAskedFor)
 {
     const std::size_t plants =
         Find<WorldObjectsModel>()->CreatedWorldObjectsModels[WorldObjectID::pickup_banana_tree].size();
@@ -119,7 +119,7 @@ TEST_F(TutorialOutlines, AllBananaPlantsHaveOneWhileTheyAreAskedFor)
     EXPECT_TRUE(Outlined<WorldObjectModel>().empty());
 }
 
-TEST_F(TutorialOutlines, TheNearestStoneHasOneWhileItIsAskedFor)
+TEST_F(TutorialOutlines, TheNearestStoneHasARimWhileItIsAskedFor)
 {
     Begin(ControllerID::OutLineMineableStoneController);
     const auto stones = Outlined<MinebleElement>();

@@ -41,7 +41,7 @@ using namespace Game::Models;
 
 namespace
 {
-// A new player, who does what the task line says: goes to what is marked, and presses what is lit.
+// Plays like a new player who follows the task line: goes to the marked place, and presses the highlighted control.
 class TutorialPlay : public WorldTest
 {
 protected:
@@ -80,7 +80,7 @@ protected:
         Click(Lit().front());
         application.Run(0.7);
     }
-    // As the hand shows it.
+    // Drags an item as the hand on the screen shows it.
     void Drag()
     {
         const auto hand = Find<DragItemViewModel>();
@@ -101,7 +101,7 @@ protected:
         Push({.kind = WindowEvent::Kind::MouseUp, .position = to});
         application.Run(0.7);
     }
-    // Puts the player close to what is marked, so that no time is lost on the way.
+    // Puts the player close to the marked place, to save the time for the walk.
     void Approach()
     {
         if (const TokenData* const marker = ScriptedHands::FindMarker(player->GetTransform().Position()))
@@ -165,8 +165,8 @@ protected:
         case 8:
             UseMarked();
             Drag();
-            PressLit(); // it burns
-            PressLit(); // faster
+            PressLit(); // lights the fire
+            PressLit(); // speeds it up
             application.Run(15);
             PressLit(); // good
             break;
@@ -178,7 +178,7 @@ protected:
                 Approach();
                 Do("hit marker", 3);
             }
-            Tap(Key::Escape); // the blow that came too late has opened the chest
+            Tap(Key::Escape); // the last click came too late for a blow, and opened the chest
             application.Run(1);
             UseMarked();
             Press("TakeAll");
@@ -209,19 +209,19 @@ protected:
             const auto found = application.Scenes().FindByName(button);
             return found && found->IsActiveInHierarchy();
         };
-        const bool isFirst = isThere("Resurrect"); // only then the player may get up at once
+        const bool isFirst = isThere("Resurrect"); // only after the first death the player may get up at once
         for (int i = 0; i < 60 && !isFirst && !isThere("PlayAgain"); ++i)
             application.Run(1, 0.1);
         application.Run(1, 0.1);
         Press(isFirst ? "Resurrect" : "PlayAgain");
         application.Run(4, 0.1);
         ASSERT_FALSE(Find<PlayerHealthModel>()->IsDead());
-        Find<TokensModel>()->HideToken("Tomb"); // it can wait
+        Find<TokensModel>()->HideToken("Tomb"); // the tomb can wait
     }
 };
 } // namespace
 
-TEST_F(TutorialPlay, IsFinishedByWhoThrowsAllAwayAndDiesTwiceInEachStep)
+TEST_F(TutorialPlay, CanBeFinishedDespiteLostItemsAndDeathsInEachStep)
 {
     PressStart();
     Play(0);
@@ -237,7 +237,7 @@ TEST_F(TutorialPlay, IsFinishedByWhoThrowsAllAwayAndDiesTwiceInEachStep)
     EXPECT_TRUE(Find<TutorialModel>()->IsComplete());
 }
 
-TEST_F(TutorialPlay, WhoHasNoToolThatWorksGetsOneInHand)
+TEST_F(TutorialPlay, APlayerWithoutAWorkingToolGetsOneInHand)
 {
     PressStart();
     Play(0);
@@ -275,7 +275,7 @@ TEST_F(TutorialPlay, WhoHasNoToolThatWorksGetsOneInHand)
     EXPECT_FALSE(Find<HotBarModel>()->EquipCell().Item()->IsBroken());
 }
 
-TEST_F(TutorialPlay, WhatFallsAtThePlayersFeetIsTakenByTheNextClick)
+TEST_F(TutorialPlay, AnItemAtThePlayersFeetIsTakenByTheNextClick)
 {
     PressStart();
     Play(0);
@@ -317,7 +317,7 @@ TEST_F(TutorialPlay, ALostRecordOfItIsMadeUpFromTheStory)
     EXPECT_TRUE(Find<QuestNotificationsModel>()->IsShown());
 }
 
-TEST_F(TutorialPlay, WhatHadNoRoomWaitsInTheChest)
+TEST_F(TutorialPlay, ItemsWithoutRoomWaitInTheChest)
 {
     PressStart();
     Play(0);
@@ -344,14 +344,14 @@ TEST_F(TutorialPlay, WhatHadNoRoomWaitsInTheChest)
     EXPECT_FALSE(TutorialLootBoxSpawner::Instance->LootBoxObject()->IsActiveInHierarchy());
 }
 
-TEST_F(TutorialPlay, WhoDiesBeforeALitWindowCanWalkAgain)
+TEST_F(TutorialPlay, ADeathBeforeALitWindowGivesTheControlsBack)
 {
     PressStart();
     Play(0);
     Play(1);
     Find<TutorialModel>()->SetStep(4);
     application.Run(1);
-    DieAndComeBack(); // the first time the window of death is another one
+    DieAndComeBack(); // the first death shows another window
     UseMarked();
     ASSERT_EQ(Lit().size(), 1u);
     ASSERT_NO_FATAL_FAILURE(DieAndComeBack());
@@ -459,7 +459,7 @@ TEST_F(TutorialPlay, GoesOnAfterADeathInMidLesson)
         const std::string task = Task();
         Find<PlayerHealthModel>()->SetHealth(0);
         application.Run(4);
-        if (step != 3) // only the first time the player may get up at once
+        if (step != 3) // only after the first death the player may get up at once
             application.Run(20);
         Press(step == 3 ? "Resurrect" : "PlayAgain");
         application.Run(4);
@@ -494,7 +494,7 @@ TEST_F(TutorialPlay, WaitsWhileThePlayerIsElsewhere)
     }
 }
 
-TEST_F(TutorialPlay, CountsWhatIsGatheredAndAsksForNothingThatIsThere)
+TEST_F(TutorialPlay, CountsGatheredItemsAndAsksForNoneThatAreThere)
 {
     PressStart();
     const auto items = Find<InventoryOperationsModel>();
@@ -506,7 +506,7 @@ TEST_F(TutorialPlay, CountsWhatIsGatheredAndAsksForNothingThatIsThere)
     EXPECT_FLOAT_EQ(Find<TaskViewModel>()->FillAmount(), 0.6f);
 }
 
-TEST_F(TutorialPlay, GivesTheCoinsThatLackForOneSkip)
+TEST_F(TutorialPlay, GivesTheCoinsMissingForOneSkip)
 {
     PressStart();
     Play(0);
@@ -559,7 +559,7 @@ TEST_F(TutorialPlay, TeachesToEatOnceItWasPlayedToItsEnd)
     application.Run(1);
     PressLit();
     const auto lit = Lit();
-    ASSERT_EQ(lit.size(), 2u) << "the banana and what uses it";
+    ASSERT_EQ(lit.size(), 2u) << "the banana and the button that uses it";
     Click(lit[lit[0]->GetComponent<Button>() ? 0 : 1]);
     application.Run(3);
     EXPECT_FALSE(items->PlayerHasItem("food_banane"));
@@ -605,7 +605,7 @@ TEST_F(TutorialPlay, AMarkerRollsWithTheNearestCoconutAndTheFirstOfTwoKeepsIt)
     EXPECT_TRUE(isMarked(second));
 }
 
-TEST_F(TutorialPlay, AMarkerLeadsWhoHasNoBananaToTheNearestPlantWithSome)
+TEST_F(TutorialPlay, AMarkerLeadsToTheNearestPlantWithBananas)
 {
     PressStart();
     Play(0);

@@ -28,7 +28,7 @@ class HudMessages : public CoreScene
 {
 protected:
     HudMessages() { application.Run(0.5); }
-    // The views shown for an id.
+    // The views that are shown for an id.
     static std::vector<Ref<IView>> Shown(ViewConfigID id)
     {
         const auto& active = ViewsSystem::Instance()->ActiveViews();
@@ -77,7 +77,7 @@ TEST_F(HudMessages, ANewTaskSlidesOutWithTheOldOneAndInWithTheNew)
     EXPECT_TRUE(Shown(ViewConfigID::TaskViewConfig).empty());
 }
 
-TEST_F(HudMessages, TheTaskMakesRoomForWhatIsOpen)
+TEST_F(HudMessages, TheTaskMakesRoomForOpenWindows)
 {
     Find<TaskViewModel>()->SetShow(true);
     application.Run(0.5);
@@ -105,12 +105,12 @@ TEST_F(HudMessages, EachNewZoneIsNamedForAWhile)
     const Ref<IView> view = Shown(ViewConfigID::ZoneMessageConfig).at(0);
     EXPECT_EQ(Text(view, "Name/Text"), "Shore");
     EXPECT_EQ(Part(view, "").GetComponent<CanvasGroup>()->Alpha(), 1);
-    zone->PlayerEnterZone("Shore"); // the same
+    zone->PlayerEnterZone("Shore"); // the same place isn't announced again
     application.Run(1.5);
     EXPECT_TRUE(Shown(ViewConfigID::ZoneMessageConfig).empty());
 }
 
-TEST_F(HudMessages, WhatIsNotableHasAMessageEach)
+TEST_F(HudMessages, EachNotableEventHasItsOwnMessage)
 {
     const Ref<SpesialMessagesModel> messages = Find<SpesialMessagesModel>();
     messages->RecivedItem(Share<RecivedItemMessageData>("star", "Карта", "Look at it"));
@@ -224,7 +224,7 @@ TEST_F(HudMessages, TheLessonsAboutTheControlsFitInEveryLanguage)
             texts.insert(text.GetText());
         }
     }
-    EXPECT_GT(texts.size(), 40u); // all were shown
+    EXPECT_GT(texts.size(), 40u); // each text was shown
 }
 
 TEST_F(HudMessages, ATapLeadsThroughTheLessonsAboutTheControls)

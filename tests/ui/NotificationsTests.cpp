@@ -34,7 +34,7 @@ protected:
 REGISTER_TYPE(NoticeViewController)
 
 constexpr ViewConfigID Notice = ViewConfigID::HuntDebug;
-constexpr ViewConfigID Missing = ViewConfigID::DeathFader; // here it names a view that isn't there
+constexpr ViewConfigID Missing = ViewConfigID::DeathFader; // in these tests, the id of a view that doesn't exist
 
 class NoticeMapper : public ViewsMapper
 {
@@ -63,7 +63,7 @@ protected:
         application.Run(0.5);
     }
     void Post(PriorityID priority, const char* text) { model->Show(priority, Notice, Share<NoticeData>(text)); }
-    // The panels that are there, the one in front last; in brackets what can't be seen.
+    // The panels that exist, the one in front last; invisible ones are in brackets.
     static std::string Panels()
     {
         std::string text;
@@ -93,13 +93,13 @@ TEST_F(Notifications, SeveralAtOnceQueueUp)
     application.Run(1.2);
     model->EndCurrent();
     application.Run(0.6);
-    EXPECT_EQ(Panels(), "(C) "); // has left
+    EXPECT_EQ(Panels(), "(C) "); // has moved out
     application.Run(0.6);
     EXPECT_EQ(Panels(), "");
     EXPECT_FALSE(model->IsHasCurrent());
 }
 
-TEST_F(Notifications, AnUrgentOneParksThePresentOneWhichComesBack)
+TEST_F(Notifications, AnUrgentNoticeInterruptsTheCurrentOneForAWhile)
 {
     Post(PriorityID::Tutorial, "low");
     Post(PriorityID::EventObjectives, "later");
@@ -115,7 +115,7 @@ TEST_F(Notifications, AnUrgentOneParksThePresentOneWhichComesBack)
 
     model->EndCurrent();
     application.Run(0.3);
-    EXPECT_EQ(Panels(), "low urgent too "); // it comes back behind the one that leaves
+    EXPECT_EQ(Panels(), "low urgent too "); // it comes back behind the one that moves out
     EXPECT_EQ(model->StateIDCurrent(), NotificationStateID::Cache);
     application.Run(1);
     EXPECT_EQ(Panels(), "low ");
@@ -124,7 +124,7 @@ TEST_F(Notifications, AnUrgentOneParksThePresentOneWhichComesBack)
     EXPECT_EQ(Panels(), "later ");
 }
 
-TEST_F(Notifications, ThePresentOneOutlivesTheHudAndOneWithoutAViewHoldsNobodyUp)
+TEST_F(Notifications, TheCurrentNoticeOutlivesTheHudAndViewlessOnesAreSkipped)
 {
     Post(PriorityID::Wave, "A");
     application.Run(1);
@@ -155,7 +155,7 @@ TEST_F(Notifications, NoticesWaitInOrderAndUrgentOnesGoFirst)
     notices->SendNotification({quest, &Quest::First, "star"}, false);
     notices->SendNotification({quest, &Quest::Second, "star"}, false);
     notices->SendNotification({quest, &Quest::Third, "flag"}, true);
-    notices->SendNotification({quest, &Quest::First, "star"}, true); // waits already
+    notices->SendNotification({quest, &Quest::First, "star"}, true); // this one is waiting already
     std::string texts;
     for (const InGameNotificationData& notice : notices->notificationDatas)
         texts += notice.message() + " ";

@@ -15,7 +15,7 @@ using namespace Game::Views;
 
 namespace
 {
-// The dark screen of the tutorial, in a look that the game has.
+// Shows the tutorial's dark screen with a template that the game has.
 class DarkMapper : public ViewsMapper
 {
 public:

@@ -26,7 +26,7 @@ protected:
         stone.Id = 2;
         stone.Icon = "stone";
     }
-    // The texts that stand in a part of the view.
+    // The texts in a part of the view.
     std::string Texts(const char* part) const
     {
         std::string text;
@@ -50,7 +50,7 @@ TEST_F(ResourceMessages, MoreOfTheSameJoinsTheMessageThatIsThere)
     log->SendMessage(MessageInventoryGatheredData{1, wood});
     application.Run(2.5);
     EXPECT_EQ(Count(), 1);
-    EXPECT_EQ(Messages(), ""); // a single one is not counted
+    EXPECT_EQ(Messages(), ""); // a single item has no number
 
     log->SendMessage(MessageInventoryGatheredData{1, wood});
     EXPECT_EQ(Count(), 1);
@@ -61,12 +61,12 @@ TEST_F(ResourceMessages, MoreOfTheSameJoinsTheMessageThatIsThere)
 
     application.Run(1.1);
     EXPECT_EQ(Floating(), "");
-    application.Run(1.5); // the pulse has given it a new life
+    application.Run(1.5); // the pulse has made it stay longer
     EXPECT_EQ(Count(), 2);
     application.Run(2);
     EXPECT_EQ(Count(), 0);
 
-    log->SendMessage(MessageInventoryGatheredData{1, wood}); // it begins anew
+    log->SendMessage(MessageInventoryGatheredData{1, wood}); // a new message counts from one
     EXPECT_EQ(Messages(), "");
     application.Run(2);
     EXPECT_EQ(Count(), 1);
@@ -93,7 +93,7 @@ TEST_F(ResourceMessages, EachKindOfNewsHasItsOwnMessage)
     EXPECT_EQ(Floating(), "+3 -2 +4 ");
 }
 
-// Its end hangs on its animation, which must not begin anew with the layer.
+// A message ends with its animation, which must not start again when the layer is shown again.
 TEST_F(ResourceMessages, AMessageLivesOnWhereItWasWhenItsLayerIsShownAgain)
 {
     log->SendMessage(MessageInventoryGatheredData{1, wood});

@@ -52,7 +52,7 @@ class NoteWindowController : public WindowViewControllerBase<NoteView>
 };
 REGISTER_TYPE(NoteWindowController)
 
-// Keeps a view shown, and notes its own hooks.
+// Keeps a view shown, and records the calls of its own hooks.
 template <class V, ViewConfigID Id>
 class Keeper : public Game::Controllers::ViewEnableController<V>
 {
@@ -83,7 +83,7 @@ private:
 constexpr ViewConfigID Note = ViewConfigID::HuntDebug, FadingNote = ViewConfigID::GodMode,
                        Nested = ViewConfigID::CraftCell, Missing = ViewConfigID::DebugTime, Window = ViewConfigID::Loom;
 
-// The game's table, but for a few rows of the test.
+// The game's table, with a few rows replaced by the test.
 class NotesMapper : public ViewsMapper
 {
 public:
@@ -107,7 +107,7 @@ public:
     }
 };
 
-// What the views system told about one id, in order.
+// Records the events of the views system for one id, in order.
 class Recorder : public Object
 {
 public:
@@ -188,7 +188,7 @@ TEST_F(ViewsTest, AViewThatIsGoneAtOnceEndsHidingBeforeItBegins)
     Recorder note(*system, Note), fading(*system, FadingNote);
     const Ref<IView> view = system->Show(Note);
     system->Hide(view);
-    system->Hide(view); // nothing more to do
+    system->Hide(view); // it is hidden already
     EXPECT_EQ(note.Take(), "begin show, end show, end hide, begin hide, ");
 
     for (int round = 0; round < 2; ++round)
@@ -207,7 +207,7 @@ TEST_F(ViewsTest, AViewThatIsGoneAtOnceEndsHidingBeforeItBegins)
         EXPECT_EQ(LayerOf(slow), "DefaultPool");
     }
 
-    const Ref<IView> brief = system->Show(FadingNote); // hidden before it was there
+    const Ref<IView> brief = system->Show(FadingNote); // hidden before it has loaded
     application.Run(0.1);
     system->Hide(brief);
     application.Run(0.4);
@@ -217,7 +217,7 @@ TEST_F(ViewsTest, AViewThatIsGoneAtOnceEndsHidingBeforeItBegins)
     EXPECT_EQ(fading.Take(), "begin show, end show, ");
 }
 
-TEST_F(ViewsTest, HideAllLeavesWhatStandsInOtherViews)
+TEST_F(ViewsTest, HideAllLeavesNestedViews)
 {
     const Ref<IView> outer = system->Show(Note), popup = system->Show(ViewConfigID::QuestionPopupConfig);
     const Ref<IView> inner = system->Show(Nested, dynamic_cast<Component&>(*outer).GetTransform());
@@ -250,7 +250,7 @@ TEST_F(ViewsTest, AWindowGrowsWhileTimeStandsStill)
         application.Run(0.1);
         EXPECT_GT(scale(), 0.8f);
         EXPECT_LT(scale(), 1);
-        if (round == 0) // opened anew half-way
+        if (round == 0) // shown again half-way
         {
             system->Hide(popup);
             system->Show(ViewConfigID::QuestionPopupConfig);
@@ -400,15 +400,15 @@ TEST(ViewTable, FollowsTheNamesOfItsIdsButForAFew)
     }
 }
 
-// What every template owes the rest of the game.
+// The rules for all templates of views.
 TEST_F(ViewsTest, EachTemplateFitsItsRows)
 {
     for (const ViewConfigData& config : ViewTable())
     {
         if (!std::filesystem::exists(PROJECT_FOLDER "/data/templates/ui/" + ViewTemplateName(config) + ".json") ||
             config.ViewID == ViewID::HuntDebug || config.ViewID == ViewID::GodMode ||
-            config.ViewID == ViewID::ReceiveDamage ||    // a flash, which doesn't open
-            config.ViewID == ViewID::TutorialSimpleDark) // a shade, which the steps fade in
+            config.ViewID == ViewID::ReceiveDamage ||    // a flash, which has no opening animation
+            config.ViewID == ViewID::TutorialSimpleDark) // a shade, which the tutorial's steps fade in
             continue;
         SCOPED_TRACE(NameOf(config.ViewConfigID));
         const Ref<GameObject> source = FindViewTemplate(config);
@@ -433,7 +433,7 @@ TEST_F(ViewsTest, NoWindowIsCutOffHoweverWideOrNarrowTheScreen)
             windows.back()->GetComponent<IView>()->Show();
         }
     EXPECT_GT(windows.size(), 20u);
-    application.Run(1, 0.1); // until all have opened
+    application.Run(1, 0.1); // until all views have opened
     for (const Vector2& screen : {Vector2(3840, 1080), Vector2(2560, 1080), Vector2(1280, 1024), Vector2(1080, 1920)})
     {
         Screen::Current().SetSize(screen);

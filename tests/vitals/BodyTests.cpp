@@ -46,7 +46,7 @@ TEST_F(Vitals, HungerAndThirstAreFeltOnlyAfterTheTutorial)
     water->AdjustWater(-100);
     application.Run(20, 0.25); // 4 times hunger, 5 times thirst
     EXPECT_EQ(health->Health(), 100 - 4 * 2 - 5 * 2);
-    SaveAndRestart(); // still hungry, though nothing changes any more
+    SaveAndRestart(); // the player is still hungry, although nothing changes
     EXPECT_TRUE(food->IsHungering());
     EXPECT_TRUE(water->IsThirsting());
     application.Run(20, 0.25);
@@ -58,7 +58,7 @@ TEST_F(Vitals, DamageWithoutAnIntervalIsRefused)
     const auto added =
         AddObjects(R"([{"PlayerHungerDamagerModel": {"_data": {"_uuid": "none"}, "_timeHealthDecrease": 0}}])");
     EXPECT_TRUE(log.Contains("_timeHealthDecrease is too short"));
-    added[0]->GetComponent<PlayerHungerDamagerModel>()->ProcessDamage(10); // would never end
+    added[0]->GetComponent<PlayerHungerDamagerModel>()->ProcessDamage(10); // a damage that would never end
 }
 
 TEST_F(Vitals, ImmunityHoldsTheBodysNeedsBackAndOutlastsARestart)
@@ -99,7 +99,7 @@ TEST_F(Vitals, ColdZonesChillThePlayerAlone)
     EXPECT_TRUE(warm->IsColding());
     application.Run(4, 0.05);
     EXPECT_EQ(health->Health(), 97);
-    application.RunFrame(10); // at most one damage a frame
+    application.RunFrame(10); // damages at most once in a frame
     EXPECT_EQ(health->Health(), 94);
 
     AddObjects(R"([

@@ -12,13 +12,13 @@ using namespace Game::Models;
 
 namespace
 {
-// What happens to the player who eats, drinks and takes medicine.
+// The effects of eating, drinking and taking medicine.
 class Consumption : public PlayerItems
 {
 protected:
     Consumption() { inventory->RemoveAllItems(); }
 
-    // From the first cell, as a window does.
+    // Uses an item from the first cell, as a window does.
     void Use(const std::shared_ptr<SavableItem>& item)
     {
         inventory->SetItem(0, item);
@@ -106,7 +106,7 @@ TEST_F(Consumption, AnItemWithoutATimeWorksAtOnce)
     }
 }
 
-TEST_F(Consumption, WhatIsRareFillsMoreThanTheWholeAndThatLasts)
+TEST_F(Consumption, RareItemsFillBeyondTheMaximumAndThatIsSaved)
 {
     for (const char* const name : {"medical_bottle_epic", "food_meat_bear_cooked", "food_bottle_large"})
     {

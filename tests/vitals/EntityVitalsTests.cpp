@@ -41,7 +41,7 @@ TEST_F(EntityVitalsTest, HealthComesBackAWhileAfterALoss)
     EXPECT_EQ(entity->Health.Value(), 50);
     EXPECT_FALSE(entity->ChangeHealth.Try(5));
     EXPECT_TRUE(entity->ChangeHealth.Try(-20));
-    EXPECT_EQ(entity->Health.Value(), 32); // a tenth isn't felt
+    EXPECT_EQ(entity->Health.Value(), 32); // a tenth of the damage is absorbed
     application.Run(1.9);
     EXPECT_EQ(entity->Health.Value(), 32);
     application.Run(1.1);
@@ -51,7 +51,7 @@ TEST_F(EntityVitalsTest, HealthComesBackAWhileAfterALoss)
     EXPECT_FALSE(entity->ChangeHealth.Try(10));
 }
 
-TEST_F(EntityVitalsTest, WhatBelongsToTheNightDiesInTheMorning)
+TEST_F(EntityVitalsTest, NightCreaturesDieInTheMorning)
 {
     const auto time = Find<GameTimeModel>();
     const auto setHour = [&](std::uint64_t hour)
@@ -97,7 +97,7 @@ TEST_F(EntityVitalsTest, ThePlayerCriesOnceFlinchesAndTheViewShakesAtEachGreatLo
 
     health->SetEquipmentBonus(30);
     health->RefillHealth();
-    health->AdjustHealth(10, true); // more than the most, as after a good meal
+    health->AdjustHealth(10, true); // above the maximum, as after a good meal
     health->SetEquipmentBonus(0);   // a coat is taken off
     application.Run(0.1);
     EXPECT_EQ(health->HealthCurrent(), 110);
@@ -121,12 +121,12 @@ TEST_F(EntityVitalsTest, RunningAheadAndTheJumpActivityCostStamina)
     const auto stamina = Find<PlayerStaminaModel>();
     Find<PlayerRunModel>()->RunStart();
     application.Run(1);
-    EXPECT_EQ(stamina->Stamina(), 100); // standing
+    EXPECT_EQ(stamina->Stamina(), 100); // while the player stands
     Press(Key::W);
     application.Run(2);
     Release(Key::W);
     EXPECT_NEAR(stamina->Stamina(), 90, 2);
     const float before = stamina->Stamina();
-    player->Jump.ForceStart(); // who jumps in play doesn't start it, and pays nothing
+    player->Jump.ForceStart(); // jumps in play don't start this activity, and cost nothing
     EXPECT_EQ(stamina->Stamina(), before - 8);
 }

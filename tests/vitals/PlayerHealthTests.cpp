@@ -4,7 +4,7 @@ using Game::Models::PlayerHealthModel;
 
 namespace
 {
-// Writes down what it hears.
+// Records the events of the player's health.
 class Ear : public Object
 {
 public:
@@ -25,7 +25,7 @@ private:
 };
 } // namespace
 
-// The maximum is 100, the addon takes 50, that of the first level 20.
+// The maximum is 100. The addon holds up to 50, and at its first level 20.
 TEST_F(Vitals, HealthHasTwoLayers)
 {
     struct Case

@@ -87,16 +87,16 @@ TEST_F(StatBars, ALowStatisticCanBeRefilledForCoins)
     EXPECT_EQ(Buttons(), "");
 
     SetFood(35);
-    Click(Shown<FoodBarView>(), "Buy"); // can't be paid
+    Click(Shown<FoodBarView>(), "Buy"); // the player can't pay
     EXPECT_NEAR(food->FoodCurrent(), 35, 0.1);
-    Find<PlayerFoodBarViewModel>()->SetAddonLevel(7); // the last threshold holds on
+    Find<PlayerFoodBarViewModel>()->SetAddonLevel(7); // levels beyond the last use its threshold
     SetFood(20);
     EXPECT_EQ(Buttons(), "");
     SetFood(19);
     EXPECT_EQ(Buttons(), "coins");
 }
 
-TEST_F(StatBars, WhatIsAboveTheMaximumIsSeenUntilItIsUsedUp)
+TEST_F(StatBars, ASurplusIsSeenUntilItIsUsedUp)
 {
     const auto addon = [] { return Shown<FoodBarView>()->GetTransform().Find("Addon")->GetComponent<Image>(); };
     food->AdjustFood(120);
@@ -127,7 +127,7 @@ TEST_F(StatBars, AnAdvertIsPreparedOnceAndCoinsStandInForIt)
     EXPECT_NEAR(food->FoodCurrent(), 100, 0.1);
 }
 
-TEST_F(StatBars, WhatAnOfferShowsDoesNotCoverItsKey)
+TEST_F(StatBars, AnOffersIconDoesNotCoverItsKey)
 {
     for (const Transform* const bar : {&Shown<HealthBarView>()->GetTransform(), &Shown<FoodBarView>()->GetTransform()})
         for (const std::string button : {"Buy", "Watch"})
@@ -172,7 +172,7 @@ TEST_F(StatBars, BadgesTellWhatAnItemDoesWhileTimeStands)
     effect->SetViewContainer(Shown<FoodBarView>()->GetTransform());
     Time::SetTimeScale(0);
     effect->AddStatsEffect(item, {100, 100, 0});
-    effect->AddStatsEffect(item, {100, 100, 0}); // ends the first
+    effect->AddStatsEffect(item, {100, 100, 0}); // ends the first effect
     std::vector<std::string> texts;
     for (const Ref<AddStatEffectView>& badge : Shown<AddStatsEffectView>()->AddStatEffectViews())
         texts.push_back(badge->GetGameObject().GetComponentInChildren<Label>()->GetText());

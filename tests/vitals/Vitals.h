@@ -8,7 +8,7 @@
 #include "vitals/health/PlayerHealthModel.h"
 #include "vitals/water/PlayerWaterModel.h"
 
-// The player's body in the core scene.
+// The player's vitals in the core scene.
 class Vitals : public CoreScene
 {
 protected:
@@ -16,8 +16,8 @@ protected:
 
     void Begin()
     {
-        application.RunFrame(0); // after which the controllers run
-        // A death would end the test's time; what follows one has tests of its own.
+        application.RunFrame(0); // the controllers run from the next frame on
+        // A death would stop the game's time; other tests check what follows a death.
         Find<Core::Controllers::ControllersSystem>()->Deactivation(ControllerID::LoseController);
         health = Find<Game::Models::PlayerHealthModel>();
         food = Find<Game::Models::PlayerFoodModel>();
@@ -28,7 +28,7 @@ protected:
         CoreScene::Restart();
         Begin();
     }
-    // The autosave, then the game anew.
+    // Saves as the autosave does, and starts the game again.
     void SaveAndRestart()
     {
         Find<Core::Storage::StorageModel>()->SaveChanged();

@@ -17,7 +17,7 @@ class Defences : public CoreScene
 {
 protected:
     Defences() { application.Run(0.2); }
-    // Stands still, and is hard to kill.
+    // An enemy that stands still, and is hard to kill.
     static Ref<EnemyHealthModel> Enemy(const Vector3& place)
     {
         const auto added = AddObjects(Text::Format(
@@ -38,7 +38,7 @@ protected:
     }
 };
 
-TEST_F(Defences, ATowerShootsWhoIsNotAtItsFoot)
+TEST_F(Defences, ATowerShootsEnemiesBeyondItsFoot)
 {
     AddObjects(R"([{"template": "TowerArcher", "position": [0, 105, 0]}])");
     application.Run(5);

@@ -55,7 +55,7 @@ protected:
     {
         return Find<EnemiesSpawnModel>()->EnemiesRuntimeSet()->Items;
     }
-    // Until so many are left.
+    // Kills enemies until only this many are left.
     void KillUntil(int left)
     {
         for (int i = 0; i < 300 && attack->EnemiesLeft > left; ++i)
@@ -139,7 +139,7 @@ TEST_F(VillageAttack, GoesOnAtItsWave)
     EXPECT_EQ(Find<VillageBuildingModel>()->Townhall()->Level(), 2);
 }
 
-// Nobody defends the village: what attacks it must get there, and do harm.
+// Without a defender the attackers must reach the hall and damage it.
 TEST_F(VillageAttack, TheyReachTheTownHall)
 {
     player->SetPosition({30, 3.5f, -40});
@@ -153,7 +153,7 @@ TEST_F(VillageAttack, TheyReachTheTownHall)
     EXPECT_LT(health->Health(), health->HealthMax());
 }
 
-// They make their way through what the player has put up, and leave alone what isn't in it.
+// Attackers break through things that block their way, and leave others alone.
 TEST_F(VillageAttack, AClosedRingOnlyHoldsThemUp)
 {
     const Vector3 centre = hall->GetTransform().Position();

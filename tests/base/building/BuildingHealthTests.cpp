@@ -16,7 +16,7 @@ public:
 protected:
     using Health = Ref<BuildingHealthModel>;
 
-    // One that stands in the scene, and one that was put into the world.
+    // Two kinds of things: a fence that belongs to the scene, and walls that the player built.
     static Health Fence()
     {
         return AddObjects(R"([{"name": "Fence", "BuildingHealthModel": {
@@ -55,7 +55,7 @@ TEST_F(BuildingHealthTest, DamageIsSavedForEachThingUntilItIsDestroyed)
     const Health wall = Wall();
     const std::uint32_t number = wall->GetComponent<WorldObjectModel>()->ID;
     wall->AdjustHealth(-5);
-    Wall()->AdjustHealth(-1); // of the same template
+    Wall()->AdjustHealth(-1); // another wall of the same template
     Fence()->AdjustHealth(-8);
     SaveAndRestart();
     EXPECT_EQ(Wall(number)->Health(), 15);

@@ -14,7 +14,7 @@
 #include "world/objects/WorldObjectCreator.h"
 #include "world/objects/WorldObjectsModel.h"
 
-// A player with wood and stone on flat ground.
+// The player has wood and stone, and stands on flat ground.
 class ConstructionTest : public ControlTest
 {
 protected:
@@ -31,7 +31,7 @@ protected:
         for (const char* const item : {"Wood", "Stone", "resource_sugarcane"})
             Find<Game::Models::InventoryOperationsModel>()->AddItemToPlayer(item, 50);
     }
-    void SetUpGround(float rise = 0) // for each metre ahead; the player stands at its height 0
+    void SetUpGround(float rise = 0) // rise for each metre ahead; the player stands at height 0
     {
         for (const char* const name : {"Floor", "Ground"})
             if (const Ref<GameObject> old = SceneManager::Current().FindByName(name))
@@ -45,7 +45,7 @@ protected:
         ground.AddComponent<TerrainCollider>().SetData(data);
         application.Run(0.2);
     }
-    // A part that stands, as after loading.
+    // Puts up a finished part, as loading does.
     Part Stand(const std::string& kind, const Vector3& position, float heading = 0)
     {
         WorldObjectID id{};

@@ -22,7 +22,7 @@ TEST_F(ConstructionTest, APartIsPaidWhenItStandsAndFitsAgainWhenItIsGone)
     const Part floor = Stand("foundation_square", {0, 0, 4});
     Tap(Key::B);
     Tap(Key::Digit2);   // walls
-    application.Run(1); // until the camera stands beside the player
+    application.Run(1); // until the camera has moved to the player's side
     ASSERT_TRUE(Builder()->HasSocket());
     const Ref<SocketBehaviour> edge = Builder()->CurrentSocket();
     const Vector3 place = Preview();
@@ -34,16 +34,16 @@ TEST_F(ConstructionTest, APartIsPaidWhenItStandsAndFitsAgainWhenItIsGone)
     const Part wall = BuildManager::Instance()->Parts().back();
     EXPECT_LT(Math::Distance(wall->GetTransform().Position(), place), 0.01f);
 
-    EXPECT_FALSE(edge->AllowPart(*wall)); // the next one looks for another edge
+    EXPECT_FALSE(edge->AllowPart(*wall)); // the next wall looks for another edge
     EXPECT_NE(Builder()->CurrentSocket(), edge);
     wall->GetComponent<Game::BuildingHealthModel>()->AdjustHealth(-1000);
     application.Run(0.1);
     EXPECT_EQ(Standing(WorldObjectID::construction_wood_wall_solid), 0u);
     EXPECT_EQ(Builder()->CurrentSocket(), edge);
-    EXPECT_EQ(Count("Wood"), 46); // not the player's blow
+    EXPECT_EQ(Count("Wood"), 46); // nothing is paid back for a wall that somebody else destroyed
 }
 
-TEST_F(ConstructionTest, OnlyWhatThePlayerCanPayAndPlaceIsBuilt)
+TEST_F(ConstructionTest, APartIsBuiltOnlyIfItFitsAndIsPaidFor)
 {
     Tap(Key::B);
     application.Run(0.1);
@@ -56,7 +56,7 @@ TEST_F(ConstructionTest, OnlyWhatThePlayerCanPayAndPlaceIsBuilt)
     EXPECT_FALSE(Builder()->AllowPlacement()); // in the air
     PressPlace();
     offset = usual;
-    Tap(Key::Escape); // ends building, too
+    Tap(Key::Escape); // also ends building
     Tap(Key::B);
     application.Run(0.1);
     Find<InventoryOperationsModel>()->RemoveItemFromPlayer("Stone", 48);
@@ -74,7 +74,7 @@ TEST_F(ConstructionTest, OnlyWhatThePlayerCanPayAndPlaceIsBuilt)
     EXPECT_EQ(Count("Stone"), 0);
 }
 
-TEST_F(ConstructionTest, WhatNothingHoldsUpFallsAndCostsNothing)
+TEST_F(ConstructionTest, UnsupportedPartsFallAndCostNothing)
 {
     Stand("foundation_square", {0, 0, 4});
     const Part wall = Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
@@ -90,13 +90,13 @@ TEST_F(ConstructionTest, WhatNothingHoldsUpFallsAndCostsNothing)
     EXPECT_EQ(Count("Wood"), 50);
     const Ref<GameObject> fallen = loose->GetGameObject();
     application.Run(1);
-    EXPECT_FALSE(loose); // a thing on the ground, and no part
+    EXPECT_FALSE(loose); // it fell as loose debris, not as a part
     EXPECT_LT(fallen->GetTransform().Position().y, 1.5f);
     EXPECT_EQ(Standing(WorldObjectID::construction_wood_roof_square), 2u);
     application.Run(4.2);
     EXPECT_FALSE(fallen);
 
-    DestroyNow(wall->GetGameObject()); // it held both others
+    DestroyNow(wall->GetGameObject()); // this wall held up both other parts
     application.Run(0.2);
     EXPECT_FALSE(near);
     EXPECT_EQ(Standing(WorldObjectID::construction_wood_roof_square), 0u);
@@ -138,7 +138,7 @@ TEST_F(ConstructionTest, OnASlopeTheNextFloorIsSomeStepsHigher)
     EXPECT_FALSE(edge->AllowPart(*first));
 }
 
-TEST_F(ConstructionTest, WhereverOneLooksAFloorFindsGround)
+TEST_F(ConstructionTest, AFloorFindsGroundWhereverThePlayerLooks)
 {
     const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
     Tap(Key::B);
@@ -152,7 +152,7 @@ TEST_F(ConstructionTest, WhereverOneLooksAFloorFindsGround)
     EXPECT_GT(Preview().z, 4) << "into the sky: well before the player";
 }
 
-TEST_F(ConstructionTest, WhereverOneLooksAPlaceForAHouseLiesOnTheGround)
+TEST_F(ConstructionTest, AHouseSiteLiesOnTheGroundWhereverThePlayerLooks)
 {
     const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
     for (const float rise : {0.0f, 0.15f, 0.4f})
@@ -182,7 +182,7 @@ TEST_F(ConstructionTest, WhereverOneLooksAPlaceForAHouseLiesOnTheGround)
     }
 }
 
-TEST_F(ConstructionTest, StairsAreOfferedSoThatOneCanGetToTheirFoot)
+TEST_F(ConstructionTest, StairsAreOfferedWithTheirFootInReach)
 {
     Stand("foundation_square", {0, 0, 4});
     Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
@@ -190,7 +190,7 @@ TEST_F(ConstructionTest, StairsAreOfferedSoThatOneCanGetToTheirFoot)
     Stand("wall_door", {1.5f, 0.3f, 4}, 90);
     Stand("wall_solid", {-1.5f, 0.3f, 4}, 270);
     Tap(Key::B);
-    for (int i = 0; i < 2; ++i) // past the steps outside
+    for (int i = 0; i < 2; ++i) // skips the steps for outside
         Tap(Key::Digit4);
     application.Run(0.1);
     ASSERT_EQ(Builder()->SelectedPrefab()->Name, "stairs_straight");
@@ -211,14 +211,14 @@ TEST_F(ConstructionTest, StepsLeadToAFloorFromOutsideNotFromTheNextFloor)
 
     const Part steps = BuildManager::Instance()->GetPart(3);
     const Part floor = Stand("foundation_square", {0, 0, 4}), next = Stand("foundation_square", {0, 0, 7});
-    const auto edges = [&] // where they are offered
+    const auto edges = [&] // the number of edges that accept steps
     { return std::ranges::count_if(floor->Sockets(), [&](const auto& socket) { return socket->AllowPart(*steps); }); };
     EXPECT_EQ(edges(), 3) << "nobody would see them there";
     DestroyNow(next->GetGameObject());
     EXPECT_EQ(edges(), 4);
 }
 
-TEST_F(ConstructionTest, OneGetsUpstairsFromTheDoorAndOutAgain)
+TEST_F(ConstructionTest, ThePlayerGetsUpstairsFromTheDoorAndOutAgain)
 {
     Stand("foundation_square", {0, 0, 4});
     Stand("foundation_square", {0, 0, 7});
@@ -244,7 +244,7 @@ TEST_F(ConstructionTest, OneGetsUpstairsFromTheDoorAndOutAgain)
             return Place().y;
         };
         EXPECT_NEAR(heightAt(7), 3.1f, 0.05f) << runs;
-        EXPECT_NEAR(heightAt(1), 0, 0.05f) << runs << ": below the lintel there is little room for who comes down";
+        EXPECT_NEAR(heightAt(1), 0, 0.05f) << runs << ": there is little room below the lintel on the way down";
     }
 }
 
@@ -276,7 +276,7 @@ TEST_F(ConstructionTest, NoPartFindsRoomInAnotherOfItsKind)
     EXPECT_GT(count, 50);
 }
 
-TEST_F(ConstructionTest, TheCornerOfARoofSlopesDownToBothWallsAtWhicheverEndOneLooks)
+TEST_F(ConstructionTest, ARoofCornerSlopesDownToBothWallsAtEitherEnd)
 {
     Stand("foundation_square", {0, 0, 3});
     Stand("wall_solid", {0, 0.3f, 4.5f});
@@ -298,11 +298,11 @@ TEST_F(ConstructionTest, TheCornerOfARoofSlopesDownToBothWallsAtWhicheverEndOneL
     EXPECT_GT(sockets.size(), 1u) << "they were the same place";
 }
 
-TEST_F(ConstructionTest, APlaceOfSomeSizeIsTakenByWhateverReachesIntoIt)
+TEST_F(ConstructionTest, ASocketWithASizeIsTakenByPartsThatReachIntoIt)
 {
     const Part floor = Stand("foundation_square", {0, 0, 4});
     const Part wall = Stand("wall_solid", {0, 0.3f, 2.5f}, 180);
-    SocketBehaviour& place = *floor->Sockets()[0]; // at the far edge
+    SocketBehaviour& place = *floor->Sockets()[0]; // the socket at the far edge
     EXPECT_FALSE(place.IsIn(*wall));
     place.Type = Framewright::Runtimes::SocketType::Attachment;
     for (const auto& [depth, isReached] : {std::pair(2.8f, false), std::pair(3.2f, true)})
@@ -324,7 +324,7 @@ TEST_F(ConstructionTest, AHouseIsThereAgainWithItsSocketsTaken)
         const auto source = (*Find<Game::WorldObjectsProvider>())[kind];
         Find<Game::WorldObjectCreator>()->Create(number, source, Find<Game::WorldObjectCreator>()->Transform());
     };
-    loadAgain(WorldObjectID::construction_wood_wall_door, 2); // in any order
+    loadAgain(WorldObjectID::construction_wood_wall_door, 2); // the order doesn't matter
     loadAgain(WorldObjectID::construction_wood_foundation_square, 1);
     application.RunFrame();
     const std::vector<Part>& parts = BuildManager::Instance()->Parts();
@@ -346,7 +346,7 @@ TEST_F(ConstructionTest, TheTutorialsHouseIsCheapAndStandsAlone)
     EXPECT_TRUE(Builder()->HasSocket());
     Find<TutorialModel>()->SetIsComplete(false);
     application.Run(0.1);
-    EXPECT_FALSE(Builder()->HasSocket()); // it isn't part of that house
+    EXPECT_FALSE(Builder()->HasSocket()); // the floor isn't part of the tutorial's house
     floor->Type = Framewright::Runtimes::PartType::Tutorial;
     application.Run(0.1);
     EXPECT_TRUE(Builder()->AllowPlacement());
@@ -358,7 +358,7 @@ TEST_F(ConstructionTest, TheTutorialsHouseIsCheapAndStandsAlone)
     Find<TutorialModel>()->SetIsComplete(true);
     player->PlayerAttackBuilding = true;
     wall->GetComponent<Game::BuildingHealthModel>()->AdjustHealth(-1000);
-    EXPECT_EQ(Count("Wood"), 50); // no more than it cost
+    EXPECT_EQ(Count("Wood"), 50); // no more than the part cost
 }
 
 TEST_F(ConstructionTest, FingersAreToldToHoldACellForItsOtherKinds)

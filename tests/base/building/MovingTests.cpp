@@ -20,15 +20,15 @@ using Sundrift::Building::BuildingPiece;
 
 namespace
 {
-// A campfire before the player's feet, who looks at it.
+// The player looks down at a campfire in front of his feet.
 class MovingTest : public ConstructionTest
 {
 protected:
-    // From 0, up to the sky, to 1, before the feet.
+    // Turns the view up or down: 0 is up to the sky, 1 down to the feet.
     void Look(float height)
     {
         SceneManager::Current().FindObjectOfType<FreeLookCamera>()->y.value = height;
-        application.Run(1); // it glides aside for who builds
+        application.Run(1); // the camera glides to the player's side while building
     }
     Ref<BuildingPiece> PutFire(const Vector3& position)
     {
@@ -65,7 +65,7 @@ TEST_F(MovingTest, APieceFollowsTheAimOnceItIsPaid)
     EXPECT_FALSE(fire->GetGameObject().IsActiveInHierarchy());
     EXPECT_FALSE(Button());
 
-    Find<PlayerMovementModel>()->SetMevementID(PlayerMovementID::Water); // gives it up
+    Find<PlayerMovementModel>()->SetMevementID(PlayerMovementID::Water); // swimming cancels the move
     EXPECT_FALSE(IsMoving());
     EXPECT_TRUE(fire->GetGameObject().IsActiveInHierarchy());
     EXPECT_EQ(place(), Vector3(0, 0, 1.6f));
@@ -116,8 +116,8 @@ TEST_F(MovingTest, AMovedPartLeavesItsOldSocketsAndTakesNewOnes)
     EXPECT_EQ(Count("Wood"), 50);
 }
 
-// In building mode, but only houses that the player staked out.
-TEST_F(MovingTest, AHouseIsMovedWithWhatWasBuiltOfIt)
+// Houses are moved in building mode, if the player staked them out.
+TEST_F(MovingTest, AHouseKeepsItsLevelWhenItIsMoved)
 {
     const Game::WorldObjectModel& object = Find<Game::WorldObjectCreator>()->Create(
         WorldObjectID::construction_building_house, {0, 0, 4}, glm::identity<Quaternion>());
@@ -148,7 +148,7 @@ TEST_F(MovingTest, AHouseIsMovedWithWhatWasBuiltOfIt)
     Find<PlayerHealthModel>()->OnDeath();
     EXPECT_TRUE(house->GetGameObject().IsActiveInHierarchy());
     EXPECT_FALSE(Find<BuildingModeModel>()->BuildingActive());
-    EXPECT_EQ(Coins(), coins); // this one was in vain
+    EXPECT_EQ(Coins(), coins); // a cancelled move costs nothing
 
     DestroyNow(house->GetGameObject());
     AddObjects(R"([{"template": "CottageA", "position": [0, 0, 4], "HouseBuilding": {"data": {"level": 1}}}])");
@@ -156,7 +156,7 @@ TEST_F(MovingTest, AHouseIsMovedWithWhatWasBuiltOfIt)
     EXPECT_FALSE(Button());
 }
 
-TEST_F(MovingTest, WhatStandsOnAHouseGoesWithIt)
+TEST_F(MovingTest, ThingsOnAFloorFallWithIt)
 {
     const Part floors[]{
         Stand("foundation_square", {0, 0, 4}), Stand("foundation_square", {3, 0, 4}),
@@ -173,7 +173,7 @@ TEST_F(MovingTest, WhatStandsOnAHouseGoesWithIt)
     EXPECT_EQ(Standing(WorldObjectID::CampFire), 1u);
 }
 
-TEST_F(MovingTest, WhatWasMovedStandsAndFallsWithItsNewPlace)
+TEST_F(MovingTest, MovedThingsStandAndFallWithTheirNewPlace)
 {
     const Part first = Stand("foundation_square", {20, 0, 0}), second = Stand("foundation_square", {0, 0.4f, 4});
     const Ref<BuildingPiece> fire = PutFire({20, 0.3f, 0});

@@ -59,7 +59,7 @@ TEST_F(ConstructionTest, APartSwitchesItsCollidersTriggersAndSockets)
     EXPECT_FALSE(part->HasGroup());
 }
 
-TEST_F(ConstructionTest, AnAreaForbidsWhatIsNotOnItsList)
+TEST_F(ConstructionTest, AnAreaForbidsPartsThatAreNotOnItsList)
 {
     const Part part = Stand("foundation_square", {0, 0, 10});
     EXPECT_FALSE(part->CheckAreas());

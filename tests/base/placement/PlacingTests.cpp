@@ -23,7 +23,7 @@ using Sundrift::Building::PlayerBuilder;
 
 namespace
 {
-// On a wide floor to build on, with two campfires in the hot bar, the first in hand.
+// The player stands on a wide floor, with two campfires in the hot bar and the first one in hand.
 class PlacingTest : public ControlTest
 {
 protected:
@@ -32,7 +32,7 @@ protected:
         SceneManager::Current().FindByName("Floor")->SetLayer(Layers::Terrain);
         Hold(1, "items_campfire");
         Cells().SetCell(2, Find<ItemsDB>()->GetItem("items_campfire").Id, 1);
-        application.Run(1); // until the camera stands beside the player
+        application.Run(1); // until the camera has moved to the player's side
     }
     void Hold(int cell, const char* item)
     {
@@ -65,7 +65,7 @@ protected:
 };
 } // namespace
 
-TEST_F(PlacingTest, WhatIsHeldIsPutDownOnce)
+TEST_F(PlacingTest, AHeldItemIsPutDownOnce)
 {
     EXPECT_EQ(Shown(), "preview place rotate");
     EXPECT_EQ(Standing(), 0u);
@@ -97,7 +97,7 @@ TEST_F(PlacingTest, WhatIsHeldIsPutDownOnce)
     EXPECT_FALSE(Cells().IsEmptyCell(2));
     player->SetPosition(Place() + Vector3(0, 0, 5));
     application.Run(0.2);
-    Click(MouseButton::Left, {100, 300}); // into the world
+    Click(MouseButton::Left, {100, 300}); // a click beside the buttons
     application.Run(0.1);
     EXPECT_EQ(Standing(), 2u);
     EXPECT_TRUE(Cells().IsEmptyCell(2));
@@ -115,7 +115,7 @@ TEST_F(PlacingTest, AtAWallItStandsOnTheFloorBeforeIt)
     EXPECT_TRUE(Builder()->CanPlace());
 }
 
-TEST_F(PlacingTest, FurnitureFindsRoomWhereverOneLooksInARoom)
+TEST_F(PlacingTest, FurnitureFindsRoomWhereverThePlayerLooks)
 {
     AddObjects(R"([
         {"layer": "Scenery", "position": [0, 1.5, 2.9], "BoxCollider": {"size": [6, 3, 0.2]}},
@@ -136,7 +136,7 @@ TEST_F(PlacingTest, FurnitureFindsRoomWhereverOneLooksInARoom)
         }
 }
 
-TEST_F(PlacingTest, WhatCanBePutDownHasALookOfItsOwn)
+TEST_F(PlacingTest, EveryPlaceableItemHasItsOwnLook)
 {
     std::map<PrefabID, std::string> kinds;
     for (const Ref<Game::ItemCategory>& category : Find<ItemsDB>()->ItemDatabase().Categories)
@@ -174,7 +174,7 @@ TEST_F(PlacingTest, NothingIsPutDownFromWaterOrByTheDead)
     EXPECT_EQ(Shown(), "preview place rotate");
 }
 
-TEST_F(PlacingTest, WhatCannotBeMadeIsNotTaken)
+TEST_F(PlacingTest, AnItemThatCannotBePlacedIsKept)
 {
     Hold(3, "items_furnace");
     application.Run(0.1);

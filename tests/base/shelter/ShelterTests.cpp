@@ -71,11 +71,11 @@ protected:
         WaitUntilLoaded();
         Prepare();
     }
-    // What the window does when its button is pressed.
+    // Does what the window's button does.
     void Work()
     {
         Find<ShelterUpgradeModel>()->StartUpgrade();
-        application.Run(0.3); // it is saved, and announced then
+        application.Run(0.3); // until the new level is saved and announced
     }
     void SetTime(int day, float hour)
     {
@@ -144,7 +144,7 @@ TEST_F(Shelter, IsBoughtAndRaised)
 
     ship->SetLevel(ship->LevelMax());
     const int left = Count("Wood");
-    Work(); // there is nothing to raise any more
+    Work(); // the ship already has its highest level
     EXPECT_EQ(ship->Level(), ship->LevelMax());
     EXPECT_EQ(Count("Wood"), left);
 }
@@ -192,7 +192,7 @@ TEST_F(Shelter, TheKeyBesideTheWreckDoesWhatItsSymbolSays)
     EXPECT_EQ(symbols(), "ShelterCursorBuy ");
 }
 
-TEST_F(Shelter, TheWindowFollowsWhatThePlayerHas)
+TEST_F(Shelter, TheWindowFollowsThePlayersItems)
 {
     Find<InventoryOperationsModel>()->RemoveItemFromPlayer("Stone", Count("Stone"));
     Find<InventoryOperationsModel>()->RemoveItemFromPlayer("Wood", Count("Wood"));
@@ -217,7 +217,7 @@ TEST_F(Shelter, TheWindowFollowsWhatThePlayerHas)
     EXPECT_EQ(std::ranges::count_if(Audio::Current().Sounds(), isOfButton), 1);
 }
 
-TEST_F(Shelter, TheWindowTellsHowToGetWhateverItCosts)
+TEST_F(Shelter, TheWindowTellsHowToGetEachMaterial)
 {
     std::string text;
     for (const ShelterCosts& price : ship->CostUpgrades())
@@ -274,7 +274,7 @@ TEST_F(Shelter, ThePanelOfAnAttackFollowsItWithoutItsSigns)
     EXPECT_FALSE(isShown());
 }
 
-TEST_F(Shelter, ThePanelShowsWhatStandsThereAnewWhenItFell)
+TEST_F(Shelter, ThePanelFollowsAShelterThatIsRebuilt)
 {
     SetTime(0, 10);
     Work();
@@ -290,7 +290,7 @@ TEST_F(Shelter, ThePanelShowsWhatStandsThereAnewWhenItFell)
 
     const auto bar = Views::ViewsSystem::Instance()->Show<Views::ShelterHealthBarView>(ViewConfigID::ShelterHealthBar);
     const Ref<BuildingHealthModel> health = Health();
-    Find<TargetsModel>()->SpareShelter(true); // as by night, once it has fallen
+    Find<TargetsModel>()->SpareShelter(true); // as the nights do once the ship has fallen
     health->SetHealth(0);
     application.Run(0.1);
     EXPECT_THAT(text->GetText(), testing::StartsWith("200 / "));
@@ -334,7 +334,7 @@ TEST_F(Shelter, ANewLifeBeginsBesideTheFiresAndTheAttackersWays)
     const Vector3 ship = Find<TargetsModel>()->ShelterTarget()->GetTransform().Position();
     const Transform& night = nights->GetTransform();
     for (const char* const fire : {"Fires/East", "Fires/North", "Fires/West"})
-        EXPECT_GT(Math::Distance(night.Find(fire)->Position(), place), 4) << fire; // the camera stands nearer
+        EXPECT_GT(Math::Distance(night.Find(fire)->Position(), place), 4) << fire; // the camera is nearer than that
     for (const char* const point : {"Points/East", "Points/North", "Points/West"})
     {
         const Vector3 way = Math::Normalize(night.Find(point)->Position() - ship);
@@ -365,7 +365,7 @@ TEST_F(Shelter, SkeletonsComeInTheNightAfterTheNext)
     ASSERT_GT(before, 1);
     for (int frame = 0; frame < 200 && nights->IsSessionStarted(); ++frame)
         application.RunFrame();
-    for (int left = before - 1; left >= 0; --left) // one a frame
+    for (int left = before - 1; left >= 0; --left) // one disappears each frame
     {
         EXPECT_EQ(Skeletons(), left);
         application.RunFrame();
@@ -373,7 +373,7 @@ TEST_F(Shelter, SkeletonsComeInTheNightAfterTheNext)
     EXPECT_FALSE(nights->IsSessionStarted());
 }
 
-TEST_F(Shelter, SkeletonsDontRiseInWhatIsBuiltOnAllTheirPoints)
+TEST_F(Shelter, SkeletonsDontRiseInsideBuildingsOnTheirPoints)
 {
     std::vector<Vector3> homes;
     for (const char* const name : {"East", "North", "West"})
@@ -412,14 +412,14 @@ TEST_F(Shelter, ANightIsHeldWhenAllAreKilled)
     EXPECT_FALSE(nights->IsSessionStarted());
     EXPECT_EQ(nights->KilledEnemiesPerSession(), 0);
     application.Run(10);
-    EXPECT_FALSE(nights->IsSessionStarted()); // not once more in this night
+    EXPECT_FALSE(nights->IsSessionStarted()); // there is only one session each night
 
     SetTime(2, 21.05f);
     EXPECT_TRUE(nights->IsSessionStarted());
     EXPECT_EQ(nights->SessionId(), 1);
 }
 
-// Nobody defends it.
+// The player is too far away to defend the ship.
 TEST_F(Shelter, ItsAttackersComeHoweverFarAwayThePlayerIsAndItFallsOnce)
 {
     SetTime(0, 10);
@@ -465,7 +465,7 @@ TEST_F(Shelter, IsOnlyAttackedWhereItIs)
         return health()->Health() < before;
     };
     const auto sea = Assets::Current().Find<QuestSystem::Data::QuestData>("MainQuests/Sea");
-    Find<QuestsModel>()->ActivateQuest(sea, 20); // it is ready to leave
+    Find<QuestsModel>()->ActivateQuest(sea, 20); // the ship is ready to leave
     const Vector3 faraway(14, 5.3f, 67);
     player->SetPosition(faraway);
     ASSERT_TRUE(isHurtWithin(90));
@@ -480,7 +480,7 @@ TEST_F(Shelter, IsOnlyAttackedWhereItIs)
     EXPECT_TRUE(isHurtWithin(30));
 }
 
-TEST_F(Shelter, HasADeckForWhoLivesThereAndNobodyElse)
+TEST_F(Shelter, HasADeckThatOnlyThePlayerReaches)
 {
     SetTime(0, 10);
     Work();
@@ -489,7 +489,7 @@ TEST_F(Shelter, HasADeckForWhoLivesThereAndNobodyElse)
         SCOPED_TRACE(level);
         Find<QuestsModel>()->ActivateQuest(Find<QuestsModel>()->GetQuest(10 * level), 10);
         ASSERT_EQ(ship->Level(), level);
-        application.Run(2); // until creatures know their ways
+        application.Run(2); // until the navigation mesh is ready
         const Transform& gangway = SceneManager::Current().FindByName("Gangway")->GetTransform();
         const Vector3 deck = gangway.TransformPoint({-2.8f, 0, 0}), shore = gangway.TransformPoint({2.6f, 0, 0});
         player->SetPosition({shore.x, 1.5f, shore.z});
@@ -505,12 +505,12 @@ TEST_F(Shelter, HasADeckForWhoLivesThereAndNobodyElse)
             EXPECT_LT(Place().y, 1.5f);
         }
         if (level < 2)
-            continue; // it has no rail yet
+            continue; // this level has no rail yet
         EXPECT_TRUE(WalkTo(deck.x, deck.z));
         const Vector3 overboard = gangway.Parent()->TransformPoint({-3, 0, 0});
         EXPECT_FALSE(WalkTo(overboard.x, overboard.z));
         if (level < 7)
-            continue; // nor a stair to the wheel
+            continue; // nor stairs to the wheel
         for (const float z : {0.5f, -1.5f})
         {
             const Vector3 place = gangway.Parent()->TransformPoint({-0.78f, 0, z});
@@ -520,7 +520,7 @@ TEST_F(Shelter, HasADeckForWhoLivesThereAndNobodyElse)
     }
 }
 
-TEST_F(Shelter, WhoStandsBeforeItsHoldNeedntLookDownToOpenIt)
+TEST_F(Shelter, ItsHoldOpensWithoutLookingDown)
 {
     SetTime(0, 10);
     Work();
@@ -538,7 +538,7 @@ TEST_F(Shelter, WhoStandsBeforeItsHoldNeedntLookDownToOpenIt)
     }
 }
 
-TEST_F(Shelter, WhatIsInItsHoldStaysThereUntilItFallsAndThenLiesOnTheShore)
+TEST_F(Shelter, ItemsInItsHoldLieOnTheShoreAfterItsFall)
 {
     SetTime(0, 10);
     Work();
@@ -564,7 +564,7 @@ TEST_F(Shelter, WhatIsInItsHoldStaysThereUntilItFallsAndThenLiesOnTheShore)
             if (name != "weapon_sword_saber" && (name != "Wood" || thing->ItemToAdd()->Count() != 7))
                 continue;
             EXPECT_GT(place.y, 0) << "not in the sea";
-            EXPECT_FALSE(thing->GetComponent<DestroyItemTimeDelay>()) << "who was far away finds it, too";
+            EXPECT_FALSE(thing->GetComponent<DestroyItemTimeDelay>()) << "a player who was far away finds it, too";
             NavMeshPath path;
             EXPECT_TRUE(Navigation::Current().CalculatePath({-7, 0.7f, -128}, place, path));
             EXPECT_EQ(path.status, NavMeshPath::Status::Complete);
@@ -586,7 +586,7 @@ TEST_F(Shelter, AGameThatIsClosedDuringAnAttackEndsQuietly)
     SetTime(1, 21.05f);
     application.Run(5);
     ASSERT_EQ(Skeletons(), 2);
-    KillAll(); // more would come for them
+    KillAll(); // which would call the next ones
     Close();
     EXPECT_EQ(log.Count(LogLevel::Exception), 0);
 }
@@ -613,7 +613,7 @@ TEST_F(Shelter, TheNightGoesOnAfterAVisitToTheCaves)
     const auto enemies = panel()->GetTransform().Find("Body/Enemies/Text")->GetComponent<Label>();
     const std::string before = enemies->GetText();
     KillAll();
-    application.Run(8); // until they are gone
+    application.Run(8); // until the bodies are gone
     EXPECT_NE(enemies->GetText(), before);
     EXPECT_EQ(log.Count(LogLevel::Exception), 0);
 }
@@ -622,7 +622,7 @@ TEST_F(Shelter, CountsNightsWhereOnlyOneClockRuns)
 {
     const auto clock = Find<GameTimeModel>();
     SetTime(0, 10);
-    clock->SetTicks(clock->Ticks() + 5 * clock->DayDurationTicks()); // spent in a place without days
+    clock->SetTicks(clock->Ticks() + 5 * clock->DayDurationTicks()); // as if spent in a place where only the clock runs
     Work();
     SetTime(1, 21.05f);
     EXPECT_EQ(nights->SessionId(), 0);
@@ -656,8 +656,8 @@ TEST_F(Shelter, StandsAgainWhenItFalls)
 
 namespace
 {
-// A shelter with a chest, and what an older one kept. Each holds two kinds of things, which nobody has looked at since
-// the game began.
+// Stores of a shelter and of an older one. Each contains two kinds of items, and none has been opened since the game
+// began.
 class ShelterStores : public Shelter
 {
 protected:
@@ -683,7 +683,7 @@ protected:
         for (const char* item : {"Wood", "Stone"})
             loot->ItemsContainer().AddCell(Share<SavableItem>(ItemsDB::Instance().GetItem(item), 4));
     }
-    // Of what lies up there, in things and in containers.
+    // Counts the items near the store, both on the ground and in containers.
     static int CountAround(const Ref<GameObject>& store)
     {
         const auto isNear = [&](const Component& thing)
@@ -705,7 +705,7 @@ TEST_F(ShelterStores, AFallenShelterGivesBackWhatItHeld)
 {
     shelters->SetShelter(ship);
     const auto store = Place("ShelterDeathBoxDroper", "_lootObject");
-    ASSERT_EQ(CountAround(store), 0); // not read yet
+    ASSERT_EQ(CountAround(store), 0); // the store isn't loaded yet
     for (int i = 0; i < 2; ++i)
         store->GetComponent<BuildingHealthModel>()->SetHealth(0);
     EXPECT_EQ(CountAround(store), 8);
@@ -715,7 +715,7 @@ TEST_F(ShelterStores, AFallenShelterGivesBackWhatItHeld)
     EXPECT_EQ(again->GetComponent<LootObject>()->ItemsContainer().GetEmptyCellsCount(), 2);
 }
 
-TEST_F(ShelterStores, WhatAnOlderShelterKeptIsHandedOutOnArrival)
+TEST_F(ShelterStores, ItemsOfAnOlderShelterAreHandedOutOnArrival)
 {
     const auto store = Place("OldShelterItemsDroper", "lootObject");
     for (int i = 0; i < 2; ++i)
@@ -724,7 +724,7 @@ TEST_F(ShelterStores, WhatAnOlderShelterKeptIsHandedOutOnArrival)
     EXPECT_EQ(store->GetComponent<LootObject>()->ItemsContainer().GetEmptyCellsCount(), 2);
 }
 
-// They open when a scene or a feature asks for them.
+// The game shows these views only when a scene or a feature asks for them.
 TEST_F(Shelter, ViewsTellOfItsHealthAndAskForItsAttack)
 {
     const auto views = Views::ViewsSystem::Instance();
@@ -735,7 +735,7 @@ TEST_F(Shelter, ViewsTellOfItsHealthAndAskForItsAttack)
     Health()->SetHealth(Health()->HealthMax() / 4);
     application.RunFrame();
     EXPECT_FLOAT_EQ(fill->FillAmount(), 0.25f);
-    Health()->SetHealth(0); // it stands again
+    Health()->SetHealth(0); // the ship is restored at once
     application.Run(0.1);
     EXPECT_FLOAT_EQ(fill->FillAmount(), 1);
 

@@ -30,7 +30,7 @@ protected:
     Village()
     {
         application.Run(0.1);
-        for (const char* const item : {"Wood", "Stone"}) // of a new game
+        for (const char* const item : {"Wood", "Stone"}) // which a new game gives the player
             Find<InventoryOperationsModel>()->RemoveItemFromPlayer(item, Count(item));
     }
     void PlayAnew()
@@ -39,7 +39,7 @@ protected:
         Restart();
         application.Run(0.1);
     }
-    // A house of the game's own kinds, as the island has it. The number makes its saved records its own.
+    // Adds a house of the game's own kinds, as the island has it. The number gives it separate records in the save.
     static Ref<HouseBuilding> Place(std::string_view kind, int level = 0, int number = 1, std::string_view more = "")
     {
         const auto added = AddObjects(Text::Format(
@@ -65,7 +65,7 @@ protected:
         const auto window = Find<HouseBuildingViewModel>();
         window->SetTarget(house);
         window->SetShow(true);
-        application.Run(0.5); // it comes in
+        application.Run(0.5); // until the window has faded in
         return View();
     }
     static Ref<Views::HouseBuildingView> View()
@@ -102,7 +102,7 @@ TEST_F(Village, AHouseIsFinishedWhileTheGameIsClosed)
     };
     EXPECT_EQ(levelAfter(59.5), 0);
     EXPECT_EQ(Find<VillageBuildingModel>()->AllCitizensCount(), 0);
-    EXPECT_EQ(levelAfter(60.5), 1); // only whole seconds of its time count
+    EXPECT_EQ(levelAfter(60.5), 1); // the time counts in whole seconds
     EXPECT_EQ(Find<VillageBuildingModel>()->AllCitizensCount(), 2);
     EXPECT_EQ(levelAfter(70), 1);
     EXPECT_EQ(Find<VillageBuildingModel>()->AllCitizensCount(), 2);
@@ -120,12 +120,12 @@ TEST_F(Village, AClockThatWasSetBackMakesNobodyWaitLonger)
     EXPECT_EQ(house->Level(), 1);
 }
 
-TEST_F(Village, WhatAHouseNeedsToGrow)
+TEST_F(Village, AHouseNeedsATownHallAndAVillagerToGrow)
 {
     const Ref<HouseBuilding> forge = Place("Forge", 0, 1);
     Give("Wood", 50);
     Give("Stone", 50);
-    EXPECT_FALSE(CanGrow(forge)); // a town hall, and somebody who works there
+    EXPECT_FALSE(CanGrow(forge)); // it needs a town hall and a free villager
 
     const Ref<HouseBuilding> hall = Place("TownHall", 1, 2);
     EXPECT_EQ(Find<VillageBuildingModel>()->FreeCitizensCount(), 3);
@@ -140,7 +140,7 @@ TEST_F(Village, WhatAHouseNeedsToGrow)
 
     Find<InventoryOperationsModel>()->RemoveItemFromPlayer("Stone", 21);
     EXPECT_FALSE(CanGrow(forge));
-    EXPECT_TRUE(Find<VillageBuildingModel>()->IsUpgradeUnlocked(forge)); // but for the price
+    EXPECT_TRUE(Find<VillageBuildingModel>()->IsUpgradeUnlocked(forge)); // only the price is missing
 
     Give("Stone", 50);
     Find<TutorialModel>()->SetIsComplete(false);
@@ -152,7 +152,7 @@ TEST_F(Village, WhatAHouseNeedsToGrow)
     EXPECT_FALSE(CanGrow(forge));
     Wait(1e6);
     application.RunFrame();
-    EXPECT_EQ(forge->Level(), 0); // only who started it ends it
+    EXPECT_EQ(forge->Level(), 0); // work is completed only by the component that started it
     forge->BreakBuildingProcess();
     EXPECT_EQ(forge->Level(), 0);
     EXPECT_TRUE(CanGrow(forge));
@@ -167,21 +167,21 @@ TEST_F(Village, AHouseIsPaidBuiltAndSkippedInItsWindow)
 
     Give("Wood", 10);
     Give("Stone", 4);
-    ASSERT_TRUE(IsSeen(view, "Buttons/Build")); // without being opened anew
+    ASSERT_TRUE(IsSeen(view, "Buttons/Build")); // the open window updates itself
     EXPECT_EQ(TextOf(view, "Wanted/Price/Cells/1/Text"), "10/6");
     Click(view, "Panel/Content/Buttons/Build");
     EXPECT_TRUE(house->IsBuildingProcess());
     EXPECT_EQ(Count("Wood"), 4);
     EXPECT_EQ(Count("Stone"), 0);
     EXPECT_FALSE(IsSeen(view, "Buttons/Build"));
-    EXPECT_FALSE(IsSeen(view, "Wanted/Price")); // what is paid isn't wanted any more
+    EXPECT_FALSE(IsSeen(view, "Wanted/Price")); // the price disappears once it is paid
     Find<CoinsModel>()->SetCoins(40);
     Click(view, "Panel/Content/Buttons/Skip"); // the second half of a double click
     EXPECT_EQ(Find<CoinsModel>()->Coins(), 40);
 
     Wait(5);
     application.Run(0.6);
-    EXPECT_EQ(TextOf(view, "Wanted/Timer"), "00:00:14"); // of 20 seconds, and a little has passed
+    EXPECT_EQ(TextOf(view, "Wanted/Timer"), "00:00:14"); // of 20 seconds; some have passed
     Click(view, "Panel/Content/Buttons/Skip");
     application.Run(1);
     EXPECT_EQ(house->Level(), 1);
@@ -191,7 +191,7 @@ TEST_F(Village, AHouseIsPaidBuiltAndSkippedInItsWindow)
     house->StartBuildingProcess(true);
     view = Open(house);
     application.Run(0.6);
-    Click(view, "Panel/Content/Buttons/Skip"); // too dear
+    Click(view, "Panel/Content/Buttons/Skip"); // too expensive
     application.Run(0.5);
     EXPECT_TRUE(house->IsBuildingProcess());
     EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::Purchases));
@@ -223,7 +223,7 @@ TEST_F(Village, AFallenHouseStaysARuinUntilItIsRepaired)
     EXPECT_EQ(Count("Wood"), 0);
 }
 
-TEST_F(Village, ADamagedHouseTellsWhatEachOfItsButtonsTakes)
+TEST_F(Village, ADamagedHouseShowsThePriceOfEachButton)
 {
     Place("TownHall", 2, 2);
     const Ref<HouseBuilding> shop = Place("Tools", 2);
@@ -288,7 +288,7 @@ TEST_F(Village, HousesThatThePlayerStakedOutKeepTheirOwnLevels)
     EXPECT_EQ(levels, (std::vector{1, 0}));
 }
 
-// Its colour follows what the player has in his pockets.
+// The token's colour shows whether the player can pay for the next level.
 TEST_F(Village, ATokenFloatsOverAHouseThatIsNear)
 {
     const auto colour = []() -> std::optional<Color>
@@ -298,7 +298,7 @@ TEST_F(Village, ATokenFloatsOverAHouseThatIsNear)
     };
     const Ref<HouseBuilding> house = Place("Tools");
     const Vector3 eye = Camera::Main()->GetTransform().Position();
-    house->GetTransform().SetPosition(eye + Vector3(22.1f, 0, 0)); // the farthest is 22 m
+    house->GetTransform().SetPosition(eye + Vector3(22.1f, 0, 0)); // tokens are seen up to 22 m away
     application.RunFrame();
     EXPECT_FALSE(colour());
     house->GetTransform().SetPosition(eye + Vector3(21.9f, 0, 0));
@@ -323,7 +323,7 @@ TEST_F(Village, OnlyTheTownHallHasACutscene)
     };
     grow(Place("Forge", 0, 1));
     EXPECT_FALSE(flight->IsActiveSelf());
-    grow(Place("TownHall", 0, 2)); // it came after the controller
+    grow(Place("TownHall", 0, 2)); // the hall was added after the controller had started
     EXPECT_TRUE(flight->IsActiveSelf());
     application.Run(1);
     EXPECT_TRUE(Find<CinematicModel>()->CinematicStarted());

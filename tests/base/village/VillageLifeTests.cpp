@@ -43,7 +43,7 @@ static void SetHour(int hour)
 class WholeVillage : public ConstructionTest
 {
 protected:
-    // Those whose templates are in this folder.
+    // All kinds of houses whose templates are in this folder.
     static std::vector<std::string> HouseKinds(const std::string& folder)
     {
         std::vector<std::string> kinds;
@@ -93,7 +93,7 @@ TEST_F(ConstructionTest, AVillagerGoesFromOnePlaceOfWorkToTheNext)
     EXPECT_EQ(hammer.Parent()->Name(), "Grip");
     EXPECT_TRUE(waitFor([&] { return isAt("Fire") && isPlaying("Stir"); }, 20));
     EXPECT_EQ(hammer.Parent()->Name(), "Rack");
-    EXPECT_TRUE(waitFor([&] { return isAt("Anvil"); }, 20)); // and from the beginning
+    EXPECT_TRUE(waitFor([&] { return isAt("Anvil"); }, 20)); // the tasks start over
 
     SetHour(23);
     EXPECT_TRUE(waitFor([&] { return isAt("Rest") && isPlaying("Sit"); }, 30));
@@ -102,7 +102,7 @@ TEST_F(ConstructionTest, AVillagerGoesFromOnePlaceOfWorkToTheNext)
     EXPECT_FALSE(villager->GetComponent<NavMeshAgent>()->IsEnabled());
     SetHour(12);
     EXPECT_TRUE(waitFor([&] { return !isAt("Rest"); }, 3));
-    application.Run(0.3); // he steps off the bench
+    application.Run(0.3); // until the villager has stepped off the bench
     EXPECT_TRUE(villager->GetComponent<NavMeshAgent>()->IsEnabled());
 }
 
@@ -112,7 +112,7 @@ TEST_F(ConstructionTest, AVillagerDoesHisOtherWorkUntilThereIsAWay)
     const auto villager = group->GetTransform().Find("Villager");
     const auto anvil = group->GetTransform().Find("Anvil");
     AddObjects(R"([{"position": [30, 4, 10], "BoxCollider": {"size": [8, 8, 8]}}])");
-    anvil->SetPosition({30, 8, 10}); // on a roof
+    anvil->SetPosition({30, 8, 10}); // out of reach, on a roof
     SetHour(12);
     Vector3 last = villager->Position();
     bool wasAtFire = false;
@@ -130,7 +130,7 @@ TEST_F(ConstructionTest, AVillagerDoesHisOtherWorkUntilThereIsAWay)
     EXPECT_LT(glm::distance(villager->Position(), anvil->Position()), 0.05f);
 }
 
-// On a slope, uphill and downhill. What stands before a house is on the ground there, wherever it comes from.
+// On a slope, the things in front of a house stand on the ground both uphill and downhill of it.
 TEST_F(WholeVillage, HasItsBenchesOnTheGroundAfterAMoveAndARestart)
 {
     constexpr float rise = 0.18f;
@@ -175,7 +175,7 @@ TEST_F(WholeVillage, HasItsBenchesOnTheGroundAfterAMoveAndARestart)
 
     for (const Ref<GameObject>& house : houses)
     {
-        house->SetActive(false); // as who moves it does
+        house->SetActive(false); // moving a house in building mode also switches it off
         house->GetTransform().SetPosition(house->GetTransform().Position() + Vector3(0, 9 * rise, 9));
         house->GetTransform().Rotate(Math::Up, 180);
         house->SetActive(true);
@@ -191,7 +191,7 @@ TEST_F(WholeVillage, HasItsBenchesOnTheGroundAfterAMoveAndARestart)
     EXPECT_EQ(expectOnGround(), things);
 }
 
-// Those of all houses, at each level, also of those that players stake out.
+// Checks the villagers of all houses at each level, including the houses that players stake out.
 TEST_F(WholeVillage, GetsToItsWorkByDayAndToItsBenchesByNight)
 {
     struct Place
@@ -218,7 +218,7 @@ TEST_F(WholeVillage, GetsToItsWorkByDayAndToItsBenchesByNight)
     ASSERT_GT(places.size(), 250u);
 
     SetHour(23);
-    application.Run(11); // on their way to the benches the morning comes
+    application.Run(11); // they are still on their way to the benches when the morning comes
     for (const int hour : {12, 23})
     {
         SetHour(hour);
@@ -234,7 +234,7 @@ TEST_F(WholeVillage, GetsToItsWorkByDayAndToItsBenchesByNight)
         ADD_FAILURE() << "nobody gets to " << place.name;
 }
 
-// Each villager, at each level of his house. Things that are only seen count, too; each tool has to strike something.
+// Checks each villager at each level of the house. Things without colliders count, too; tools must strike something.
 TEST_F(WholeVillage, WalksRoundThingsAndDoesntWorkInTheAir)
 {
     struct Edge
@@ -246,7 +246,7 @@ TEST_F(WholeVillage, WalksRoundThingsAndDoesntWorkInTheAir)
         std::string name;
         Ref<NavMeshAgent> agent;
         std::vector<Edge> things;
-        std::set<std::string> idle; // tools that haven't struck anything
+        std::set<std::string> idle; // tools that haven't struck anything yet
         float closest = 9;
         Vector3 closestAt;
     };
@@ -349,8 +349,8 @@ TEST_F(WholeVillage, StandsOnTheGroundBeforeAHouseOnASlope)
     }
 }
 
-// From each side, up to its walls, or as far into it as one gets.
-TEST_F(WholeVillage, WhoWalksUpToAHouseCanUseIt)
+// The player walks up to each house from all sides, as far as possible.
+TEST_F(WholeVillage, AHouseCanBeUsedFromEverySide)
 {
     const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
     const auto isOffered = [this]
@@ -373,7 +373,7 @@ TEST_F(WholeVillage, WhoWalksUpToAHouseCanUseIt)
                 Press(Key::W);
                 application.Run(0.5);
                 float before = -9, now = -8;
-                while (now < -1 && now > before + 0.1f) // until something stops him
+                while (now < -1 && now > before + 0.1f) // until something stops the player
                 {
                     application.Run(0.1);
                     before = std::exchange(now, glm::dot(Place(), ahead));
@@ -395,7 +395,7 @@ TEST_F(WholeVillage, ScriptedHandsUseAHouseToo)
     EXPECT_TRUE(Views::ViewsSystem::Instance()->IsShow(ViewConfigID::HouseBuildingConfig));
 }
 
-TEST_F(ConstructionTest, AWorkshopOpensWhatIsMadeInItAndItsOwnWindow)
+TEST_F(ConstructionTest, AWorkshopOpensItsCraftingAndItsOwnWindow)
 {
     const auto isOpen = [](ViewConfigID window) { return Views::ViewsSystem::Instance()->IsShow(window); };
     const auto house = AddObjects(R"([{"template": "Tools", "position": [0, 0, 3.8], "rotation": [0, 180, 0]}])")
@@ -403,13 +403,13 @@ TEST_F(ConstructionTest, AWorkshopOpensWhatIsMadeInItAndItsOwnWindow)
                            ->GetComponent<HouseBuilding>();
     application.Run(0.5);
     PressPlace();
-    EXPECT_TRUE(isOpen(ViewConfigID::HouseBuildingConfig)); // nothing is made there yet
+    EXPECT_TRUE(isOpen(ViewConfigID::HouseBuildingConfig)); // the house isn't built yet
     Tap(Key::Escape);
     application.Run(0.5);
 
     house->StartBuildingProcess(false);
     house->CompleteBuildingProcess();
-    player->SetPosition({0, 0, 0.6f}); // the wall is farther than the sign was
+    player->SetPosition({0, 0, 0.6f}); // the wall is farther away than the sign was
     application.Run(1.5);
     PressPlace();
     EXPECT_TRUE(isOpen(ViewConfigID::Craft));
@@ -425,7 +425,7 @@ TEST_F(ConstructionTest, AWorkshopOpensWhatIsMadeInItAndItsOwnWindow)
     application.Run(0.5);
     EXPECT_FALSE(isOpen(ViewConfigID::HouseBuildingConfig));
 
-    // In an attack it offers nothing.
+    // During an attack the house can't be used.
     const auto countKeys = [this]
     {
         application.Run(0.1);
@@ -477,7 +477,7 @@ TEST_F(ConstructionTest, ADockIsBuiltOfPartsAndStays)
     EXPECT_FALSE(Find<ConstructionDockModel>()->NeedBuildDock());
     EXPECT_TRUE(isSeen("Finished"));
 
-    application.Run(4); // the end of the cutscene
+    application.Run(4); // until the cutscene has ended
     EXPECT_TRUE(isSeen("Built"));
     EXPECT_EQ(Standing(WorldObjectID::construction_wood_foundation_square), 0u);
     const auto& kind = *Assets::Current().FindTemplate("construction_wood_foundation_square");
@@ -533,7 +533,7 @@ TEST_F(CoreScene, FriendsAreThereWhenThePlayerIsNearAndNothingAttacks)
     EXPECT_EQ(there(), "");
 }
 
-TEST(EnemiesAttackConfig, CountsWhatIsLeft)
+TEST(EnemiesAttackConfig, CountsTheEnemiesThatAreLeft)
 {
     EnemiesAttack::EnemiesAttackConfig config;
     for (const int count : {3, 4, 5})

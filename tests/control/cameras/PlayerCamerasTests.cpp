@@ -13,7 +13,7 @@
 #include "ui/views/state/ViewsStateModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 
-TEST_F(ControlTest, TheCameraDoesntRushAfterWhoIsPutElsewhere)
+TEST_F(ControlTest, TheCameraJumpsWithAMovedPlayer)
 {
     const Transform& eye = Camera::Main()->GetTransform();
     const Vector3 before = eye.Position() - Place();
@@ -26,7 +26,7 @@ TEST_F(WorldTest, RoundTheCornersOfTheMineTheCameraNeitherJumpsNorLosesThePlayer
 {
     scenes->TransitionToEnvironment(EnvironmentSceneID::Mine, true);
     WaitUntilLoaded();
-    // Out of the lamp store, whose way in is narrow.
+    // The player walks out of the lamp store through its narrow entrance.
     player->SetPosition({20.9f, 24.7f, -52});
     player->SetRotation(Math::FromEuler(0, 273, 0));
     application.Scenes().FindObjectOfType<Vantor3D::CameraSettings>()->LookAhead();
@@ -55,7 +55,7 @@ TEST_F(WorldTest, RoundTheCornersOfTheMineTheCameraNeitherJumpsNorLosesThePlayer
         go();
     Release(Key::W);
     float& heading = application.Scenes().FindObjectOfType<Vantor3D::CameraSettings>()->Current()->x.value;
-    for (int turned = 0; turned < 360 && !HasFailure(); turned += 5) // quickly, in the way out
+    for (int turned = 0; turned < 360 && !HasFailure(); turned += 5) // turns quickly in the entrance
     {
         heading += 5;
         go();
@@ -71,7 +71,7 @@ TEST_F(ControlTest, TheSeaEndsInTheHazeNotBefore)
     EXPECT_GE(Camera::Main()->farClip, Drawing::Current().surroundings.fog.end);
 }
 
-TEST_F(ControlTest, TheWorldIsOnlyDrawnForWhoSeesIt)
+TEST_F(ControlTest, TheWorldIsOnlyDrawnWhileItCanBeSeen)
 {
     const Ref<Camera> camera = Camera::Main();
     const std::shared_ptr<Object> object = Types::Find("PlayerCamerasController")->make();

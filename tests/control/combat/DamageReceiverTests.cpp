@@ -66,7 +66,7 @@ TEST_F(DamageReceiverTest, ThePlayerFeelsEveryHitUnlessJustRevived)
     EXPECT_FALSE(IsFlashing());
 }
 
-TEST_F(DamageReceiverTest, WhoDestroysAThingOfTheWorldIsTold)
+TEST_F(DamageReceiverTest, TheDestroyerOfAnObjectIsReportedOnce)
 {
     const Ref<GameObject> object = AddObjects(
                                        R"([{"name": "Chest", "TestHealth": {}, "WorldObjectModel": {}, "children": [

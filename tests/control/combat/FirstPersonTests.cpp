@@ -33,8 +33,8 @@ public:
 };
 REGISTER_TYPE_AS("TestSack", Sack)
 
-// Somebody who looks through his own eyes, far from the player. A hatchet, a bow and a pickaxe are a club, a bow and a
-// shotgun to him.
+// A first-person figure, far from the player. Its hatchet, bow and pickaxe are replaced by a test's club, bow and
+// shotgun.
 class FirstPerson : public CoreScene
 {
 protected:
@@ -97,7 +97,7 @@ protected:
         application.Run(seconds);
         return held.back();
     }
-    // Three metres before him, and looked at.
+    // Puts an object in front of the figure, which looks at it.
     Ref<GameObject> Place(const std::string& object)
     {
         const auto placed = AddObjects("[" + object + "]")[0];
@@ -167,7 +167,7 @@ TEST_F(FirstPerson, ABowPutAwayInMidShotShootsNothingAndAimsNoMore)
     EXPECT_EQ(arrows(), 1u);
 }
 
-TEST_F(FirstPerson, WhatIsLoadedTooLateGoesBackToThePool)
+TEST_F(FirstPerson, AWeaponLoadedTooLateGoesBackToThePool)
 {
     Take("tool_pickaxe", 0.03); // asked for, not there yet
     EXPECT_FALSE(manager->ObjectCurrent());
@@ -251,7 +251,7 @@ TEST_F(FirstPerson, AShovelDigsWhereSomethingIsBuriedAndElseHits)
     strike("Miss");
 }
 
-TEST_F(FirstPerson, WhatIsDrawnAgainMovesAsBefore)
+TEST_F(FirstPerson, AWeaponDrawnAgainMovesAsBefore)
 {
     for (int time = 0; time < 2; ++time)
     {
@@ -310,7 +310,7 @@ TEST_F(FirstPerson, AWeaponIsLoadedWhileItLiesInTheHotBar)
     EXPECT_EQ(usesWith({}), 0);
 }
 
-TEST_F(FirstPerson, AShotMarksWhatItHitsButNothingThatTakesBlowsOfItsOwn)
+TEST_F(FirstPerson, ShotsMarkOnlyThingsThatTakeNoDamage)
 {
     AddTemplate("BulletHole", "{}");
     std::string error;

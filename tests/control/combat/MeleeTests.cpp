@@ -122,7 +122,7 @@ TEST_F(MeleeTest, TapsDuringASwingAreDropped)
     EXPECT_EQ(drops.size(), 2u); // at 0 and after 0.8 seconds
 }
 
-TEST_F(MeleeTest, WhoHoldsTheButtonOrTheSwordStrikesOnUntilSomethingComesBetween)
+TEST_F(MeleeTest, HoldingAttackStrikesOnUntilInterrupted)
 {
     using Kind = WindowEvent::Kind;
     Screen::Current().SetSize({1920, 1080});
@@ -230,7 +230,7 @@ TEST_F(MeleeTest, ABlowHurtsAllInFrontAndSparesTheTreeBehindThem)
     EXPECT_EQ(Durability(axe), before - 1);
 }
 
-TEST_F(MeleeTest, WhatThePlayerHasPutUpIsHurtOnlyWhenHeMeansIt)
+TEST_F(MeleeTest, ThePlayersBuildingsAreHurtOnlyWhenAimedAt)
 {
     TakeInHand("weapon_spear_stone");
     const auto health = [](const Ref<GameObject>& object) { return object->GetComponent<IHealth>(); };

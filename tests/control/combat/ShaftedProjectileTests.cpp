@@ -13,7 +13,7 @@ namespace
 class Arrows : public ControlTest, public Object
 {
 protected:
-    // From 12 metres in front of the player, towards his chest or past him.
+    // Shoots an arrow from 12 metres in front of the player, towards his chest or past him.
     Ref<ShaftedProjectile> Shoot(float aside = 0, std::string_view settings = "")
     {
         const Ref<GameObject> arrow =
@@ -51,7 +51,7 @@ TEST_F(Arrows, AnArrowFliesPastOtherEnemiesHurtsThePlayerAndSticksForAWhile)
     EXPECT_EQ(kills, 1);
 }
 
-TEST_F(Arrows, SpeedDecidesWhetherItSticksAndWhatItMissesItForgets)
+TEST_F(Arrows, OnlyFastArrowsStickAndMissedOnesVanish)
 {
     const auto wall = AddObjects(R"([
         {"name": "Wall", "position": [20, 1, 0], "BoxCollider": {"size": [4, 4, 0.5]}, "Target": {"_targetID": "Obstacle"},

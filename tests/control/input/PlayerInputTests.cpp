@@ -38,7 +38,7 @@ TEST_F(ControlTest, TheMouseTurnsTheViewAndThePlayerEquallyFarAtEveryFrameRate)
     }
 }
 
-TEST_F(ControlTest, WhoFirstLooksRoundDoesntLoseThePointerAtTheWindowsEdge)
+TEST_F(ControlTest, TheFirstMouseMoveLocksThePointer)
 {
     EXPECT_FALSE(Input::Current().IsPointerLocked());
     Push({.kind = Kind::MouseMove, .movement = {3, 0}});
@@ -80,11 +80,11 @@ TEST_F(ControlTest, AClickIsATapUnlessTheFreePointerGoesFar)
     }
     Push({.kind = Kind::MouseDown, .position = {300, 300}});
     application.RunFrame();
-    Push({.kind = Kind::FocusLost}); // nor did he let go who went to another program
+    Push({.kind = Kind::FocusLost}); // losing the focus isn't a release either
     application.RunFrame();
     EXPECT_FALSE(input->AttackTap());
     Push({.kind = Kind::FocusGained});
-    input->ReleaseControl(); // as while a window is open
+    input->ReleaseControl(); // as windows do while they are open
     application.RunFrame();
     EXPECT_FALSE(Input::Current().IsPointerLocked());
 }
@@ -92,7 +92,7 @@ TEST_F(ControlTest, AClickIsATapUnlessTheFreePointerGoesFar)
 TEST_F(ControlTest, TwoFingersWalkAndLookAtOnce)
 {
     Screen::Current().SetSize({1920, 1080});
-    Touch(Kind::FingerDown, {900, 900}); // the first brings the controls
+    Touch(Kind::FingerDown, {900, 900}); // the first touch shows the touch controls
     Touch(Kind::FingerUp, {900, 900});
     application.Run(0.1);
     ASSERT_TRUE(input->IsMobileInput());
@@ -114,7 +114,7 @@ TEST_F(ControlTest, TwoFingersWalkAndLookAtOnce)
     application.RunFrame(); // it rests
     EXPECT_EQ(input->CameraInput(), Vector2(0, 0));
 
-    // Lifting the finger that came first leaves the other one in hold.
+    // Lifting the first finger doesn't release the second one.
     Touch(Kind::FingerUp, stick, 7);
     Touch(Kind::FingerMove, {1200, 600}, 8);
     application.RunFrame();
@@ -122,7 +122,7 @@ TEST_F(ControlTest, TwoFingersWalkAndLookAtOnce)
     EXPECT_LT(input->CameraInput().x, -0.5f);
 }
 
-TEST_F(ControlTest, WhoTakesTheMouseAfterATouchTurnsTheViewWithItAgain)
+TEST_F(ControlTest, TheMouseTurnsTheViewAgainAfterATouch)
 {
     const auto move = [this](Vector2 way, int frames = 1)
     {
@@ -142,7 +142,7 @@ TEST_F(ControlTest, WhoTakesTheMouseAfterATouchTurnsTheViewWithItAgain)
         application.RunFrame();
     };
     touch([&] { move({20, 0}, 30); }); // bumped with the elbow
-    move({500, 200});                  // what the system makes out of the touch
+    move({500, 200});                  // mouse events that the system makes out of the touch
     Click();
     EXPECT_TRUE(input->IsMobileInput());
     application.Run(1);
@@ -170,7 +170,7 @@ TEST_F(ControlTest, WhoTakesTheMouseAfterATouchTurnsTheViewWithItAgain)
     EXPECT_FALSE(Input::Current().IsPointerLocked());
     Release(Key::LeftAlt);
 
-    Tap(Key::F8); // whoever wants them keeps them
+    Tap(Key::F8); // touch controls that were switched on by hand stay
     touch();
     application.Run(1);
     move({15, 0}, 20);
@@ -196,7 +196,7 @@ TEST_F(ControlTest, AShortTouchOfTheViewOrTheAttackButtonIsOneTap)
         {"long", {1000, 700}, {1000, 700}, 0.3, 0},
         {"dragged", {1000, 700}, {1060, 700}, 0.1, 0},
         {"button", {1750, 280}, {1750, 280}, 0.5, 1},
-        // The view takes the finger over, so that the player can attack and turn at once.
+        // The view takes over the finger from the button, so that the player can attack and turn at once.
         {"button, then turning", {1750, 280}, {1500, 600}, 0.1, 1},
     };
     for (const auto& test : cases)
@@ -220,7 +220,7 @@ TEST_F(ControlTest, AShortTouchOfTheViewOrTheAttackButtonIsOneTap)
     }
 }
 
-// Nothing runs them in play, where other keys do the same.
+// The game doesn't run these actions, as other buttons do the same.
 TEST_F(ControlTest, AGamepadsActionsOpenWindowsAndChooseCells)
 {
     const auto actions = Create<Game::Controllers::GamepadActions>();
@@ -262,7 +262,7 @@ TEST_F(ControlTest, HintsNameTheKeysAsThePlayersKeyboardDoes)
         return names;
     };
     EXPECT_EQ(shown("Move"), "WASD");
-    for (WindowEvent& event : Game::InputScript("0 keyboard W=Z A=Q Q=A M=,").TakeEvents(0)) // a French one
+    for (WindowEvent& event : Game::InputScript("0 keyboard W=Z A=Q Q=A M=,").TakeEvents(0)) // a French keyboard
         Push(std::move(event));
     application.RunFrame();
     EXPECT_EQ(shown("Move"), "ZQSD");

@@ -25,7 +25,7 @@ enum class Hand
     Key
 };
 
-// One press before one thing, in each situation.
+// Checks what one press does, for each thing in front of the player and each situation.
 class PressTest : public ConstructionTest, public Object
 {
 protected:
@@ -68,7 +68,7 @@ protected:
         application.Run(0.1);
         return object;
     }
-    // Everything that a press can do; two things at once are joined.
+    // Names everything that a press has done.
     std::string Done(const Ref<GameObject>& thing, const std::function<void()>& press)
     {
         isBenchUsed = false;
@@ -95,7 +95,7 @@ protected:
     }
 
 public:
-    // The situations. Each ends what it has begun.
+    // The situations. Each function also ends the situation that it began.
     void Rest(bool) {}
     void Fight(bool begins)
     {
@@ -173,9 +173,9 @@ TEST_F(PressTest, EachPressHasOneMeaning)
     {
         const char* name;
         void (PressTest::*set)(bool begins);
-        const char* press;      // what it does before things that can be used; the key always uses them
-        const char* other;      // before all else
-        bool hasButton = false; // of its own, for fingers: elsewhere they do what they always do
+        const char* press;      // what a press does to things that can be used; the key always uses them
+        const char* other;      // what it does to anything else
+        bool hasButton = false; // for fingers; elsewhere on the screen they do what they always do
     } situations[] = {
         {"alone", &PressTest::Rest, "use ", "blow "},
         {"in a fight", &PressTest::Fight, "blow ", "blow "},

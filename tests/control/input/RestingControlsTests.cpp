@@ -10,7 +10,7 @@
 #include "core/injection/InjectionSystem.h"
 #include "engine/ui/Image.h"
 
-// What could take the place of the controls and movers that the game uses, and rests.
+// Controls and movers that the game could use in place of its own, but doesn't.
 using namespace Game;
 using namespace Game::Controllers;
 using namespace Game::Models;
@@ -23,7 +23,7 @@ class RestingControls : public ControlTest
 protected:
     RestingControls() { Screen::Current().SetSize({1920, 1080}); }
 
-    // It is enabled, as in the game, and does nothing yet.
+    // Enables a controller as the game does, and expects that it does nothing yet.
     template <class C>
     std::unique_ptr<C> Make()
     {
@@ -51,7 +51,7 @@ TEST_F(RestingControls, TheStickIsDrawnOnceItBeginsAndLeadsThePlayer)
     const Vector2 middle = Middle(controller->View());
     Touch(Kind::FingerDown, middle);
     application.RunFrame();
-    Touch(Kind::FingerMove, middle + Vector2(500, 0)); // farther than it reaches
+    Touch(Kind::FingerMove, middle + Vector2(500, 0)); // farther than the stick reaches
     application.Run(0.1);
     EXPECT_EQ(Find<JoystickModel>()->AxesNormalized(), Vector2(1, 0));
     EXPECT_EQ(player->MovementInput.Value(), Vector2(1, 0));
@@ -82,7 +82,7 @@ TEST_F(RestingControls, TheTouchpadTurnsThePlayerAndATapAttacksOnce)
     Touch(Kind::FingerUp, place);
     application.RunFrame();
     EXPECT_EQ(attacks.count, 1);
-    Touch(Kind::FingerDown, place); // and once more, to hold it
+    Touch(Kind::FingerDown, place); // a second touch, which is held
     application.RunFrame();
     EXPECT_EQ(attacks.count, 2);
     Touch(Kind::FingerUp, place);
@@ -146,7 +146,7 @@ TEST_F(RestingControls, TheOldMoversWalkJumpAndSwim)
     EXPECT_GT(Place().y, 0.5f);
     EXPECT_FALSE(player->Jump.TryStart());
     application.Run(1);
-    EXPECT_FALSE(player->Jump.Active()); // it has landed
+    EXPECT_FALSE(player->Jump.Active()); // the player has landed
     EXPECT_TRUE(player->IsGrounded.Value());
 
     const auto water = player->GetComponent<PlayerMovementControllerWater>();
@@ -172,7 +172,7 @@ TEST_F(RestingControls, AControlKnowsItsFingerAndCanBeSwitchedOff)
     EXPECT_EQ(stick->TouchPhase(), Glidepad::ETouchPhase::Moved);
     EXPECT_GT(stick->Axes().y, 0);
 
-    stick->SetIsActive(false); // whoever holds it loses it
+    stick->SetIsActive(false); // also takes it from a finger that holds it
     EXPECT_EQ(stick->Axes(), Vector2(0, 0));
     EXPECT_TRUE(image->IsEnabled());
     stick->SetIsEnable(false);

@@ -3,7 +3,7 @@
 #include "control/ControlTest.h"
 #include "engine/animation/Animator.h"
 
-// In a scene of its own; the island's player is moved otherwise.
+// The controller needs its own scene, as the island's player moves differently.
 TEST_F(ControlTest, AFigureOfTheKitTurnsToTheInputJumpsAndComesBackToLife)
 {
     auto controller = std::make_unique<AnimatorController>();

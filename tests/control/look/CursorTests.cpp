@@ -98,7 +98,7 @@ protected:
 };
 } // namespace
 
-TEST_F(CursorTest, WhatIsDamagedSaysSo)
+TEST_F(CursorTest, DamagedThingsShowTheirHealth)
 {
     const auto thing =
         LookAt(R"("CursorIdentifier": {"_cursorID": "RestorableCursor"}, "RestorableObject": {}, "Brittle": {})");
@@ -127,7 +127,7 @@ TEST_F(CursorTest, AnItemNamedTwiceIsNeededTwice)
     EXPECT_FALSE(machine->isUsed);
     EXPECT_EQ(inventory.GetItemsCount(wood), 4);
     inventory.AddItems(wood, 2);
-    Push({.kind = WindowEvent::Kind::MouseDown, .position = {640, 360}}); // a blow pays for nothing
+    Push({.kind = WindowEvent::Kind::MouseDown, .position = {640, 360}}); // hitting the machine doesn't pay for it
     application.Run(0.1);
     Push({.kind = WindowEvent::Kind::MouseUp, .position = {640, 360}});
     EXPECT_FALSE(machine->isUsed);
@@ -138,7 +138,7 @@ TEST_F(CursorTest, AnItemNamedTwiceIsNeededTwice)
     EXPECT_FALSE(Shown<RequiredItemView>());
 }
 
-TEST_F(CursorTest, WhatLiesBehindAWindowOrTheSettingsIsNotUsed)
+TEST_F(CursorTest, ThingsBehindAWindowOrTheSettingsAreNotUsed)
 {
     Find<InventoryModel>()->ItemsContainer().AddItems(ItemsDB::Instance().GetItem("Wood").Id, 5);
     const auto machine = LookAt(R"("CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"}, "Machine": {})")
@@ -155,7 +155,7 @@ TEST_F(CursorTest, WhatLiesBehindAWindowOrTheSettingsIsNotUsed)
     EXPECT_TRUE(machine->isUsed);
 }
 
-TEST_F(CursorTest, WhoDoesNotKnowTheToolIsToldAmongTheMessages)
+TEST_F(CursorTest, TheHintAboutAToolAppearsAmongTheMessages)
 {
     LookAt(R"("CursorIdentifier": {"_cursorID": "MinableCursor"}, "MineableTree": {})");
     EXPECT_FALSE(Shown<MineableCursorView>());
@@ -193,7 +193,7 @@ TEST_F(CursorTest, TheLastBlowTellsWhetherTheToolIsKnown)
         EXPECT_EQ(known->HasStoneTutorialShown(), stone) << tool;
     }
     known->SetHasWoodTutorialShown(true);
-    hints->TryShowMinableToolHint(mineable(0)->GetGameObject()); // only hurt
+    hints->TryShowMinableToolHint(mineable(0)->GetGameObject()); // the hint is due again when the tree was only hurt
     EXPECT_FALSE(known->HasWoodTutorialShown());
 }
 
@@ -207,7 +207,7 @@ TEST_F(CursorTest, TheAttackButtonPulsesForWhatCanBeDestroyed)
     EXPECT_FALSE(button->PulseAnimation());
 }
 
-TEST_F(CursorTest, WhatTheStoryMustBringFirstIsMissingUntilThen)
+TEST_F(CursorTest, AThingIsLockedUntilTheStoryAllowsIt)
 {
     const auto look = [this](const std::string& event)
     {
@@ -223,7 +223,7 @@ TEST_F(CursorTest, WhatTheStoryMustBringFirstIsMissingUntilThen)
     EXPECT_TRUE(later->Avaliable());
     DestroyNow(later->GetGameObject());
 
-    const auto now = look("WaterfallAvaliable"); // the story begins with it
+    const auto now = look("WaterfallAvaliable"); // available from the start of the story
     EXPECT_THAT(Texts<RequiredItemView>(), ElementsAre("1/1"));
     Shown<ItemsRelatedInteractableCursorView>()->Interact();
     EXPECT_FALSE(now->Avaliable());
@@ -248,7 +248,7 @@ TEST_F(CursorTest, ABlowAtTheBlockedWayPaysNoBomb)
     EXPECT_TRUE(wall->BombPlanted());
 }
 
-// Each thing as it stands in the world, looked at for one moment.
+// Puts each thing into the world as the game does, and looks at it for a moment.
 TEST_F(CursorTest, EachThingHasItsCursorThatUsesIt)
 {
     using enum ViewConfigID;
@@ -356,7 +356,7 @@ TEST_F(CursorTest, InAFightAFingerOpensThingsByTheirSymbolAlone)
         application.Run(0.3);
     };
     const Vector2 sky(1400, 900);
-    touch(sky, sky); // brings the controls
+    touch(sky, sky); // brings the touch controls
     const std::pair<const char*, ViewConfigID> cases[] = {
         {"CampFire", CampFire},
         {"Furnance", Furnace},
@@ -389,13 +389,13 @@ TEST_F(CursorTest, InAFightAFingerOpensThingsByTheirSymbolAlone)
         const float heading = Camera::Main()->GetTransform().EulerAngles().y;
         touch(symbol, symbol + Vector2(400, 0));
         EXPECT_FALSE(isOpen());
-        EXPECT_NE(Camera::Main()->GetTransform().EulerAngles().y, heading) << "who begins there can look round";
+        EXPECT_NE(Camera::Main()->GetTransform().EulerAngles().y, heading) << "a drag that begins there turns the view";
         DestroyNow(object);
         application.Run(0.2);
     }
 }
 
-TEST_F(CursorTest, WhoStrikesAboutOnTheRunOpensNothingButWhoRunsUpToAThingDoes)
+TEST_F(CursorTest, AClickOnTheRunOpensABoxUnlessThePlayerStrikesAbout)
 {
     for (const bool strikesAbout : {true, false})
     {
@@ -404,7 +404,7 @@ TEST_F(CursorTest, WhoStrikesAboutOnTheRunOpensNothingButWhoRunsUpToAThingDoes)
         const auto box = AddObjects(R"([{"template": "items_box_wooden_small", "position": [0.8, 0, 8]}])").front();
         Press(Key::LeftShift);
         Press(Key::W);
-        int clicks = 0; // at its sign
+        int clicks = 0; // while the box's cursor is shown
         for (int i = 0; i < 20; ++i)
         {
             application.Run(0.1);
@@ -440,7 +440,7 @@ TEST_F(CursorTest, LettingGoOfTheButtonOpensAThingUnlessItHasStruck)
         Push({.kind = WindowEvent::Kind::MouseDown});
         application.Run(1);
         if (!box)
-            box = add(); // as when a tree falls before it
+            box = add(); // as when a felled tree reveals it
         Push({.kind = WindowEvent::Kind::MouseUp});
         application.Run(0.5);
         EXPECT_EQ(ViewsSystem::Instance()->IsShow(ViewConfigID::InventoryLoot), !hasStruck);
@@ -496,7 +496,7 @@ TEST_F(CursorTest, ATapAtTheTableOfAShelterCountsOnce)
     EXPECT_EQ(shelters->ShelterActive(), ShelterModelID::Ship);
 }
 
-// No view of the game shows this one yet.
+// The game has no view for this cursor yet.
 TEST_F(CursorTest, AThingThatIsWorthACoinIsTakenOnce)
 {
     const auto shell = LookAt(R"("StuffPickup": {"_root": "."})");

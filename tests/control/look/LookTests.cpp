@@ -22,7 +22,7 @@ public:
 };
 REGISTER_TYPE_AS("TestEnemy", Enemy)
 
-// One whom the look doesn't prefer.
+// An attacker that the look doesn't prefer to other things.
 class Attacker : public Component, public IDamageable, public IHitReciver, public IHealth
 {
 public:
@@ -58,7 +58,7 @@ protected:
 };
 } // namespace
 
-TEST_F(LookTest, WhatIsLookedAtHasAnOutlineUntilThePlayerTurnsAway)
+TEST_F(LookTest, AThingHasAnOutlineWhileThePlayerLooksAtIt)
 {
     const Ref<GameObject> lid = Add(R"("MeshRenderer": {}, "CoastChestInteractable": {"_renderers": ["."]})", 1.4f);
     EXPECT_EQ(Seen(), lid);
@@ -73,7 +73,7 @@ TEST_F(LookTest, WhatIsLookedAtHasAnOutlineUntilThePlayerTurnsAway)
     const Ref<GameObject> chest =
         Add(R"("MeshRenderer": {}, "OutlineTarget": {"_color": 2, "_renderers": ["."]})", 1.5f);
     EXPECT_EQ(Seen(), chest);
-    EXPECT_FALSE(player->CanUseWeapon); // it can be neither hurt nor mined
+    EXPECT_FALSE(player->CanUseWeapon); // the thing can be neither hurt nor mined
     ASSERT_EQ(Drawing::Current().Outlines().size(), 1u);
     EXPECT_EQ(Drawing::Current().Outlines().front()->color, 2);
 
@@ -95,7 +95,7 @@ TEST_F(LookTest, AWeaponReachesFartherThanBareHands)
     EXPECT_TRUE(player->CanUseWeapon);
 }
 
-TEST_F(LookTest, AnEnemyWithinReachIsSeenBeforeWhatIsInTheMiddleOfTheView)
+TEST_F(LookTest, AnEnemyWithinReachIsSeenBeforeAThingInMidView)
 {
     const Ref<GameObject> stone = Add(R"("MineableStone": {})", 1.5f);
     EXPECT_EQ(Seen(), stone);
@@ -108,7 +108,7 @@ TEST_F(LookTest, AnEnemyWithinReachIsSeenBeforeWhatIsInTheMiddleOfTheView)
     EXPECT_EQ(Seen(), stone);
 }
 
-TEST_F(LookTest, WhoAttacksBeforeAHouseCanBeStruck)
+TEST_F(LookTest, AnAttackerBeforeAHouseCanBeStruck)
 {
     const Ref<GameObject> house = Add(R"("CursorIdentifier": {})", 1.4f);
     EXPECT_EQ(Seen(), house);

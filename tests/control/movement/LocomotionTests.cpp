@@ -61,7 +61,7 @@ TEST_F(ControlTest, AJumpGoesAsHighAndFarAtEveryFrameRate)
     }
 }
 
-TEST_F(ControlTest, WhoBumpsTheirHeadComesDownAtOnce)
+TEST_F(ControlTest, ABumpedHeadEndsAJumpAtOnce)
 {
     AddObjects(R"([{"name": "Ceiling", "position": [0, 2.3, 0], "BoxCollider": {"size": [5, 0.4, 5]}}])");
     Press(Key::Space);
@@ -75,7 +75,7 @@ TEST_F(ControlTest, WhoBumpsTheirHeadComesDownAtOnce)
 
 TEST_F(ControlTest, ThePlayerKeepsItsFeetOnStairsAndSlopes)
 {
-    // Up ten steps, along a landing, and down a slope as steep.
+    // The player climbs ten steps, crosses a landing, and goes down a slope as steep.
     const auto addBox = [](const Vector3& position, const Vector3& size, float pitch)
     {
         GameObject& box = GameObject::Make("Box");
@@ -114,7 +114,7 @@ TEST_F(ControlTest, AHardLandingAfterALongFallHurts)
         float airTime, speed, health;
         int sounds;
     } cases[] = {
-        {0.5f, 14, 100, 0}, // exactly the time that is free
+        {0.5f, 14, 100, 0}, // as long as a fall may last without harm
         {0.51f, 9, 100, 0}, // too slow to hurt
         {0.51f, 14, 80, 1},
     };
@@ -132,7 +132,7 @@ TEST_F(ControlTest, AHardLandingAfterALongFallHurts)
     }
 }
 
-TEST_F(ControlTest, WhoIsPutElsewhereStandsStillThere)
+TEST_F(ControlTest, AMovedPlayerStandsStillAtTheNewPlace)
 {
     player->SetPosition({0, 60, 0});
     player->AddImpact({1, 0, 0}, 60);
@@ -178,7 +178,7 @@ TEST_F(ControlTest, DeepWaterCatchesAndCarriesThePlayer)
     EXPECT_GT(Place().z, 5);
     EXPECT_NEAR(Place().y, depth - 0.25f, 0.1f);
 
-    movement->ChangeWaterOffset(0.5f - movement->InitWaterLevel()); // it can stand here, and wades
+    movement->ChangeWaterOffset(0.5f - movement->InitWaterLevel()); // shallow enough to stand and wade
     application.Run(2);
     movement->ChangeWaterOffset(-0.1f - movement->InitWaterLevel());
     application.Run(0.2);
@@ -197,8 +197,8 @@ TEST_F(ControlTest, WhileMovementIsBlockedKeysMeanNothing)
     EXPECT_FALSE(input->JumpInput());
     movement->SetBlockPlayerMovement(player, true);
     movement->SetBlockPlayerMovement(movement, false);
-    EXPECT_FALSE(input->JumpInput()) << "another one still holds him";
+    EXPECT_FALSE(input->JumpInput()) << "another blocker still holds him";
     movement->SetBlockPlayerMovement(player, false);
-    EXPECT_TRUE(input->JumpInput()); // what is held counts at once
+    EXPECT_TRUE(input->JumpInput()); // a key that is already held counts at once
     EXPECT_EQ(input->MoveInput(), Vector2(0, 1));
 }

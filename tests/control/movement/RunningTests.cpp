@@ -16,14 +16,14 @@ namespace
 class Running : public ControlTest
 {
 protected:
-    // Metres that the player gets ahead in so many seconds.
+    // How many metres the player advances in so many seconds.
     float Way(double seconds)
     {
         const Vector3 from = Place();
         application.Run(seconds);
         return glm::distance(from, Place());
     }
-    // The feet's sounds since the last question, without their numbers.
+    // The sounds of steps since the last call, without their numbers.
     std::vector<std::string> Steps()
     {
         std::vector<std::string> steps;
@@ -76,7 +76,7 @@ TEST_F(Running, OnTheScreenAButtonSwitchesItOnAndStandingOff)
 {
     const auto views = [](ViewConfigID id) { return Game::Views::ViewsSystem::Instance()->ActiveViews().at(id); };
     const Ref<Component> button(&dynamic_cast<Component&>(*views(ViewConfigID::RunButton).at(0)));
-    Click(button); // who has keys doesn't see it
+    Click(button); // hidden while the player uses keys
     EXPECT_FALSE(run->IsRun());
     input->SetMobileInput(true);
     application.RunFrame();

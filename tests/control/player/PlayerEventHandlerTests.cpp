@@ -53,7 +53,7 @@ protected:
     Ref<PlayerHealthModel> health;
 };
 
-// Counts what it hears.
+// Counts how often an event was raised.
 class Ear : public Object
 {
 public:
@@ -86,7 +86,7 @@ TEST_F(PlayerHub, ThePlayerIsPutBackWhereItWas)
         injection->SetSceneDependenciesInjected();
         EXPECT_EQ(Place(), Vector3(100, 0, 0));
     }
-    EXPECT_TRUE(Files::Exists(folder / "damaged" / "player")); // the one beyond the end of the world
+    EXPECT_TRUE(Files::Exists(folder / "damaged" / "player")); // the save with a place beyond the end of the world
 }
 
 TEST_F(PlayerHub, AFullSaveKeepsThePlaceAlsoAfterInit)
@@ -106,7 +106,7 @@ TEST_F(PlayerHub, AFullSaveKeepsThePlaceAlsoAfterInit)
     EXPECT_EQ(hub->Position(), Vector3(5, 5, 5));
 }
 
-TEST_F(PlayerHub, WhoLeavesTheGameIsFoundWhereHeStood)
+TEST_F(PlayerHub, QuittingSavesThePlayersPlace)
 {
     Save({10, 2, 30});
     for (const bool isWorldThere : {false, true})

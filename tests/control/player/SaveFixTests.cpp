@@ -12,20 +12,20 @@ class SaveFix : public WorldTest
 protected:
     void PlayAnew()
     {
-        Find<Core::Storage::StorageModel>()->SaveAll(); // with the player's place
+        Find<Core::Storage::StorageModel>()->SaveAll(); // including the player's place
         Restart();
         WaitUntilLoaded();
-        application.Run(1); // until the player stands
+        application.Run(1); // until the player has landed
     }
 };
 } // namespace
 
-TEST_F(SaveFix, WhoFellBelowTheGroundStandsOnItAgain)
+TEST_F(SaveFix, APlayerBelowTheGroundIsPutBackOnIt)
 {
     application.Run(1);
     const Vector3 before = Place();
     PlayAnew();
-    EXPECT_NEAR(Place().y, before.y, 0.3f) << "who stands on it stays there";
+    EXPECT_NEAR(Place().y, before.y, 0.3f) << "a player on the ground stays there";
 
     player->SetPosition(before + Vector3(5, -4, 5));
     Find<Models::PlayerRespawnPointsModel>()->PlayerRespawnedAndChunksAreLoaded();

@@ -20,7 +20,7 @@ using testing::ElementsAre;
 
 namespace
 {
-// Writes down the events of a change, with the scene that is the active one and the speed of time.
+// Records the events of a change of scene, each with the active scene and the speed of time.
 class Diary : public Object
 {
 public:
@@ -112,7 +112,7 @@ TEST_F(Travel, ThroughTheGateToTheChurchAndBack)
     EXPECT_EQ(log.Count(LogLevel::Error) + log.Count(LogLevel::Exception), 0);
 }
 
-TEST_F(Travel, TimeStandsUntilAllIsThereThatStreamsIn)
+TEST_F(Travel, TimeStandsStillUntilTheSceneHasStreamedIn)
 {
     auto source = std::make_unique<OwnScenes>(std::map<std::string, std::string>{
         {"Church", R"([{"name": "Mapper", "SceneInjectionMapper": {}},
@@ -158,7 +158,7 @@ TEST_F(Travel, AGameThatEndsOnTheWayGoesOnAtTheDestination)
     WaitUntilLoaded();
     EXPECT_LT(DistanceTo(GateAt("Places/Church")->PlaceTransform()), 1.5f);
 
-    // A place without a number isn't known after a restart.
+    // A place without a number isn't saved, so a restart uses the scene's own start.
     scenes->TransitionToEnvironment(EnvironmentSceneID::MainIsland, Named("Places/Church"));
     Restart();
     WaitUntilLoaded();
@@ -183,7 +183,7 @@ TEST_F(Travel, ASceneThatPlaysOnArrivalHoldsTheInterfaceToItsEnd)
     EXPECT_FALSE(IsInputBlocked());
 }
 
-TEST_F(Travel, WhoLeavesInTheMiddleOfACutsceneIsBackInTheGame)
+TEST_F(Travel, LeavingDuringACutsceneGivesTheControlsBack)
 {
     application.Scenes().FindByName("Story places/Beacon is lit")->GetComponent<TimelineDirector>()->Play();
     application.Run(0.5);
@@ -243,7 +243,7 @@ TEST_F(Travel, ADamagedPlaceLeadsToTheHomeScene)
     EXPECT_FALSE(IsInputBlocked());
 }
 
-TEST_F(Travel, NobodyStaysBehindTheLoadingViewBecauseNothingCanBeSaved)
+TEST_F(Travel, TheLoadingViewGoesEvenIfNothingCanBeSaved)
 {
     const std::filesystem::path away = saveFolder.string() + " away";
     std::filesystem::rename(saveFolder, away);
@@ -254,7 +254,7 @@ TEST_F(Travel, NobodyStaysBehindTheLoadingViewBecauseNothingCanBeSaved)
     EXPECT_FALSE(IsInputBlocked());
     const auto views = Find<Game::Views::ViewsSystem>();
     EXPECT_FALSE(views->IsShow(ViewConfigID::ScenesTransition));
-    EXPECT_TRUE(views->IsShow(ViewConfigID::NoSpaceForSavePopup)); // which tells why
+    EXPECT_TRUE(views->IsShow(ViewConfigID::NoSpaceForSavePopup)); // the popup tells why
 }
 
 TEST_F(Travel, OnlyAnArrivalPlacesThePlayer)
@@ -264,7 +264,7 @@ TEST_F(Travel, OnlyAnArrivalPlacesThePlayer)
         application.RunFrame();
     const Vector3 elsewhere = Place() + Vector3(2, 0, 0);
     player->SetPosition(elsewhere);
-    Find<Core::InjectionModel>()->SetSceneDependenciesInjected(); // something streamed in
+    Find<Core::InjectionModel>()->SetSceneDependenciesInjected(); // as when a part of the scene is streamed in
     EXPECT_EQ(Place(), elsewhere);
 }
 
@@ -314,7 +314,7 @@ TEST_F(Travel, ThePlayerStandsWhereTheyStoodWhenTheGameWasSaved)
     const auto points = application.Scenes().FindObjectOfType<PlayerRespawnPoints>();
     const Vector3 place = points->InitPlayerPoint()->Position() + Vector3(4, 1, 3);
     player->SetPosition(place);
-    application.Run(0.5); // comes to stand
+    application.Run(0.5); // until the player has landed
     const Vector3 stood = Place();
     player->SaveCurrentPlayerPosition();
     player->SetPosition(place + Vector3(9, 0, 0));

@@ -43,7 +43,7 @@ TEST(HubValues, AnActivityStartsAndStopsWhenAllAgree)
     EXPECT_TRUE(log.Contains("[Activity] - You tried to start an activity which has no tryer"));
     jump.ForceStart();
     jump.ForceStart();
-    EXPECT_FALSE(jump.TryStop()); // nobody to ask
+    EXPECT_FALSE(jump.TryStop()); // no listener could refuse or allow it
     EXPECT_TRUE(jump.Active());
     jump.AddStopTryer(&player, &Player::Agree);
     EXPECT_TRUE(jump.TryStop());
@@ -90,7 +90,7 @@ TEST(HubValues, AChangedValueTellsWhenItDiffers)
 
     ChangedValue<Ref<Player>> target;
     target.OnChange.Add(&player, &Player::Hear);
-    target.Set({}); // a miss is always told
+    target.Set({}); // listeners always hear of a miss
     target.Set(player);
     target.Set(player);
     EXPECT_EQ(player.Said().size(), 2u);

@@ -143,7 +143,7 @@ TEST_F(AnimatorTests, EveryMomentComesOnceInFramesOfAnyLength)
         animator.SetTrigger("Attack");
         said.clear();
         application.Run(3, frame);
-        // States are told as they change, clip events once the frame's pose is there.
+        // Changes of state are reported at once, clip events only when the frame's pose is set.
         std::stable_partition(
             said.begin(), said.end(), [](const std::string& line) { return line.starts_with("e") && line != "end"; });
         EXPECT_THAT(
@@ -216,7 +216,7 @@ TEST_F(AnimatorTests, AFarFigurePosesLessOftenAndMissesNoCall)
 
     struct Case
     {
-        float z; // the camera looks along it
+        float z; // the camera looks along z
         int poses;
     };
     for (const Case& place : {Case{20, 40}, Case{-20, 40}, Case{30, 20}, Case{-30, 10}})
@@ -267,7 +267,7 @@ TEST_F(AnimatorTests, StartsAnewAfterDeactivationUnlessKept)
         animator.Play("Attack");
         application.Run(0.25);
         object.SetActive(false);
-        animator.SetFloat("Speed", 3); // holds when it comes back
+        animator.SetFloat("Speed", 3); // the value is kept while the object is inactive
         object.SetActive(true);
         application.RunFrame();
         EXPECT_EQ(animator.GetCurrentState().IsName("Attack"), isKept);
@@ -385,7 +385,7 @@ TEST_F(AnimatorTests, TurnsOfTwoClipsBlendTheShortWay)
     application.Run(0.1);
     EXPECT_NEAR(object.GetTransform().LocalEulerAngles().x, 350, 0.01f);
 
-    // A blend of turns about two axes turns about the third, too. Nothing of that stays.
+    // A blend of rotations about two axes also rotates about the third. That rotation must not remain afterwards.
     DestroyNow(&animator);
     walk.curves.front().field = "rotation.z";
     Animator& other = AddAnimator();

@@ -53,7 +53,7 @@ TEST_F(AudioTest, ASourcePlaysInRealTimeAtItsPitchAndStopsAtTheEnd)
     AudioSource& source = MakeSource(MakeClip("hit", 1));
     source.settings.pitch = 2;
     source.Play();
-    application.Run(0.5, 0.1); // it begins in the first frame
+    application.Run(0.5, 0.1); // the sound starts in the first frame
     EXPECT_TRUE(source.IsPlaying());
     EXPECT_FLOAT_EQ(source.PlaybackTime(), 0.8f);
     source.Pause();
@@ -173,7 +173,7 @@ TEST_F(AudioTest, AClipReadsWavAndKeepsItsLengthWhenItCant)
 
 namespace
 {
-// What is played is recorded. The clip is one second of a loud low tone that begins at the top of a wave.
+// Records everything that is played. The clip is one second of a loud low tone that starts at the peak of a wave.
 class AudioRecording : public AudioTest
 {
 protected:
@@ -187,7 +187,7 @@ protected:
         clip = static_cast<AudioClip&>(Assets::Current().Add("tone", std::make_unique<AudioClip>(0, "tone.wav")));
         audio.Record(folder / "heard.wav");
     }
-    // The left channel. Nothing can be played any more.
+    // Ends the game, and returns the left channel of the recording.
     std::vector<int> End()
     {
         application.Shutdown();
@@ -206,7 +206,7 @@ protected:
 };
 } // namespace
 
-TEST_F(AudioRecording, NothingClicksWhereItIsCutOffOrGoesOn)
+TEST_F(AudioRecording, SoundsDontCrackleWhenCutOffOrResumed)
 {
     AudioSource& source = MakeSource(clip);
     source.settings.loop = true;
@@ -231,7 +231,7 @@ TEST_F(AudioRecording, NothingClicksWhereItIsCutOffOrGoesOn)
 
 namespace
 {
-// Begins a sound as the game's scripts do, in the middle of a frame.
+// Starts a sound in the middle of a frame, as the game's scripts do.
 class Script : public Component
 {
 public:
@@ -245,11 +245,11 @@ public:
 REGISTER_TYPE(Script)
 } // namespace
 
-// A click comes before the frame in which it counts, and that frame may have been long in coming.
-TEST_F(AudioRecording, WhatAClickBeginsIsAsLoudFromItsFirstMomentAsWhatAScriptBegins)
+// A click is handled before the frame that it belongs to, which may come late.
+TEST_F(AudioRecording, SoundsOfAClickStartAsLoudAsThoseOfAScript)
 {
     Script& script = GameObject::Make("script").AddComponent<Script>();
-    Time::SetTimeScale(0); // a window is open
+    Time::SetTimeScale(0); // as while a window is open
     std::vector<std::pair<std::string, double>> beginnings;
     double now = 0;
     const auto run = [&](double seconds, double frame)
@@ -280,7 +280,7 @@ TEST_F(AudioRecording, WhatAClickBeginsIsAsLoudFromItsFirstMomentAsWhatAScriptBe
     }
 }
 
-TEST_F(AudioRecording, ManyAtOnceAreNotCutOffAtFullScale)
+TEST_F(AudioRecording, ManySoundsAtOnceAreNotClipped)
 {
     for (int i = 0; i < 14; ++i)
         MakeSource(clip).Play();

@@ -16,7 +16,7 @@ namespace
 {
 std::vector<std::string> said;
 
-// Says what happens to it.
+// Records what happens to it.
 class Say : public BehaviourTask
 {
 public:
@@ -69,7 +69,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Trees, AnEventInterruptsWhatIsLessImportant)
+TEST_F(Trees, AnEventInterruptsLessImportantTasks)
 {
     auto root = std::make_unique<Selector>();
     root->reconsiders = true;
@@ -98,7 +98,7 @@ TEST_F(Trees, AnEventInterruptsWhatIsLessImportant)
     EXPECT_EQ(said.size(), 4u) << "an ended tree rests";
     tree.OnEvent("OnDisable").Remove(&spawner, &Spawner::OnGone);
     spawner.heard = {};
-    tree.SendEvent("Death"); // again, after the end
+    tree.SendEvent("Death"); // sent again after the tree has ended
     tree.GetGameObject().SetActive(false);
     tree.GetGameObject().SetActive(true);
     application.Run(1.5);
@@ -229,7 +229,7 @@ TEST_F(Trees, PreyTurnsAwayFromItsHunterAndRunsUntilItIsSafe)
 
 TEST_F(Trees, PreyRunsAlongTheWaterAndNotIntoIt)
 {
-    GameObject& shore = GameObject::Make("shore"); // it falls towards the sea, which is at x < 0
+    GameObject& shore = GameObject::Make("shore"); // slopes down towards the sea, which is at x < 0
     shore.AddComponent<BoxCollider>().SetSize({60, 0.1f, 60});
     shore.GetTransform().SetRotation(Math::AngleAxis(6, Math::Forward));
     GameObject& hunter = GameObject::Make("hunter");

@@ -47,12 +47,12 @@ TEST_F(CameraTest, PointsGoToTheScreenAndBack)
     const Ray ray = camera.ScreenRay(Vector2(camera.WorldToScreen(place)));
     ExpectNear(ray.At(Math::Distance(ray.origin, place)), place);
     ExpectNear(camera.ViewportRay({0.5f, 0.5f}).direction, camera.GetTransform().Forward());
-    // What is drawn agrees.
+    // The matrices for drawing give the same place.
     const Vector4 clip = camera.Projection() * camera.WorldToCamera() * Vector4(place, 1);
     ExpectNear(Vector3(Vector2(clip) / clip.w * 0.5f + 0.5f, clip.w), camera.WorldToViewport(place));
 }
 
-TEST_F(CameraTest, OnlyWhatLiesInTheViewIsSeen)
+TEST_F(CameraTest, OnlyBoundsInTheViewAreSeen)
 {
     Camera& camera = Add<Camera>({});
     camera.farClip = 50;
@@ -102,9 +102,9 @@ TEST_F(CameraTest, TheFreeLookCameraCirclesItsTargetAndStaysInFrontOfWalls)
     ExpectNear(look.GetTransform().Position(), {-4, 4, 0}, 0.05f);
 
     look.y.value = 0.5f;
-    Add<BoxCollider>({-1.5f, 1, 0}).SetSize({0.4f, 5, 0.4f}); // a post, which doesn't count
+    Add<BoxCollider>({-1.5f, 1, 0}).SetSize({0.4f, 5, 0.4f}); // a single post doesn't stop the camera
     Add<BoxCollider>({-2.5f, 1, 0}).SetSize({1, 5, 5});
-    Add<BoxCollider>({-2.195f, 1, 0}).SetSize({0.4f, 5, 0.4f}); // another in that wall, which counts nevertheless
+    Add<BoxCollider>({-2.195f, 1, 0}).SetSize({0.4f, 5, 0.4f}); // a post that is part of the wall does
     application.Run(0.1);
     EXPECT_NEAR(look.GetTransform().Position().x, -2 + look.distanceToWalls, 0.03f);
 }
@@ -141,7 +141,7 @@ TEST_F(CameraTest, TheBrainGlidesToTheCameraOfTheHighestPriorityUnlessItIsFar)
     ExpectNear(camera.GetTransform().Position(), {0, 0, 25});
 }
 
-TEST_F(CameraTest, OnTheWayFromASceneNobodyGivesWayToThePlayerYet)
+TEST_F(CameraTest, ThereIsNoSubjectUntilTheBlendFromASceneEnds)
 {
     Camera& camera = Add<Camera>({}, "MainCamera");
     camera.GetGameObject().AddComponent<CameraBrain>().blendSeconds = 1;

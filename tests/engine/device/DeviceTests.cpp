@@ -57,7 +57,7 @@ TEST_F(DeviceTest, FreeSpaceIsAskedOfTheDiskAlsoBeforeTheFolderIsMade)
     EXPECT_EQ(device.FreeStorageMegabytes(), 12);
     device.freeMegabytes.reset();
     EXPECT_FALSE(fs::exists(folder));
-    // Others fill the disk at the same time, so only its size is certain.
+    // Other programs use the disk at the same time, so only its size is certain.
     EXPECT_GT(device.FreeStorageMegabytes(), 0);
     EXPECT_LE(device.FreeStorageMegabytes(), fs::space(testing::TempDir()).capacity / (1024 * 1024));
 }

@@ -10,7 +10,7 @@ using testing::ElementsAre;
 
 namespace
 {
-// Hears all that the services say, in order.
+// Records everything that the services report, in order.
 class Listener : public Object
 {
 public:
@@ -49,10 +49,10 @@ private:
     }
 
     std::vector<std::string> _heard;
-    std::map<std::string, std::size_t> _transactions; // by their order
+    std::map<std::string, std::size_t> _transactions; // numbered in their order
 };
 
-// Sends a report as soon as it is made.
+// Sends a report as soon as it is created.
 class Reporter : public Object
 {
 public:
@@ -75,7 +75,7 @@ private:
 class ServicesTest : public testing::Test
 {
 protected:
-    ServicesTest() { Time::SetTimeScale(0); } // services know nothing of game time
+    ServicesTest() { Time::SetTimeScale(0); } // services don't depend on game time
 
     LogCapture log;
     Application application{
@@ -96,7 +96,7 @@ TEST_F(ServicesTest, ARewardedAdvertIsLoadedSeenAndGone)
     EXPECT_TRUE(network.IsReady(kind, "r1"));
     EXPECT_FALSE(services.advertsB->IsReady(kind, "r1"));
     network.Show(kind, "r1", listener.Showing("r1"));
-    network.Show(kind, "r1", listener.Showing("r1")); // there was only one
+    network.Show(kind, "r1", listener.Showing("r1")); // only one advert was loaded
     application.RunFrame();
     EXPECT_THAT(listener.Take(), ElementsAre("r1 loaded", "r1 RewardEarned", "r1 Seen", "r1 NotReady"));
 

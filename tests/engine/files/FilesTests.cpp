@@ -13,7 +13,7 @@ using testing::HasSubstr;
 
 namespace
 {
-// While it lives no file can grow beyond so many bytes, which fails the way a full disk does.
+// Limits the size of files while it exists: larger ones fail as on a full disk.
 class FullDisk
 {
 public:

@@ -68,7 +68,7 @@ struct Chain : Object
 {
     Vector3 place{1, 2, 3};
     Constant look = Ref<Object>();
-    std::shared_ptr<Chain> next; // a missing one is written as a default one, which has its own
+    std::shared_ptr<Chain> next; // an empty one is written as a default object, which has an empty one itself
     void Describe(Fields& fields)
     {
         fields("place", place);
@@ -106,7 +106,7 @@ TEST(Json, ARecordIsWrittenCompactAndComesBackExactly)
     EXPECT_TRUE(read.icon == record.icon);
 }
 
-TEST(Json, DataThatHoldsItselfIsWrittenOnlySoDeepThatItCanBeRead)
+TEST(Json, CyclicDataIsWrittenOnlyAsDeepAsItCanBeRead)
 {
     Application application({.isStepped = true});
     Chain chain, read;
@@ -130,7 +130,7 @@ TEST(Json, ColoursMayBeWrittenAsInPictures)
     EXPECT_EQ(error, "tint: there is no colour \"#ff00zz\"");
 }
 
-TEST(Json, ReadingKeepsWhatIsAbsentAndForgivesWhatDoesNotFit)
+TEST(Json, ReadingKeepsAbsentMembersAndForgivesUnfitValues)
 {
     struct Case
     {

@@ -15,9 +15,9 @@
 
 namespace
 {
-constexpr unsigned maxSeconds = 120; // far more than any of them needs, also on a busy machine
+constexpr unsigned maxSeconds = 120; // far more than any test needs, even on a busy machine
 
-// From now on this process stops for its parent before each such call.
+// Makes this process stop for its parent before each system call of this kind.
 void StopAt(DiskChange kind)
 {
     static constexpr unsigned calls[] = {
@@ -36,13 +36,13 @@ void StopAt(DiskChange kind)
     filter.push_back(BPF_STMT(BPF_RET | BPF_K, SECCOMP_RET_ALLOW));
     const sock_fprog program{static_cast<unsigned short>(filter.size()), filter.data()};
     ptrace(PTRACE_TRACEME, 0, nullptr, nullptr);
-    raise(SIGSTOP); // until the parent has said what it wants to know
+    raise(SIGSTOP); // until the parent has set its options
     prctl(PR_SET_NO_NEW_PRIVS, 1, 0, 0, 0);
     if (prctl(PR_SET_SECCOMP, SECCOMP_MODE_FILTER, &program) != 0)
         abort();
 }
 
-// A fork takes only the calling thread along: what another one was doing would never be done.
+// A fork copies only the calling thread, so the work of any other thread would never be finished in the copy.
 void WaitForOtherThreads()
 {
     const auto areThere = [] { return std::distance(std::filesystem::directory_iterator("/proc/self/task"), {}) > 1; };
@@ -67,7 +67,7 @@ bool KilledAt(int n, DiskChange kind, const std::function<void(const std::functi
         }();
 
     int status = 0;
-    // Threads stop one by one, each under a number of its own.
+    // Each thread stops by itself, and has its own process number.
     for (pid_t thread; (thread = waitpid(-1, &status, __WALL)) > 0;)
     {
         if (!WIFSTOPPED(status))
@@ -84,7 +84,7 @@ bool KilledAt(int n, DiskChange kind, const std::function<void(const std::functi
             kill(child, SIGKILL);
             continue;
         }
-        const bool isStart = event == 0 && signal == SIGSTOP; // of the watch, or of a new thread
+        const bool isStart = event == 0 && signal == SIGSTOP; // the first stop of the process, or of a new thread
         if (isStart && thread == child)
             ptrace(PTRACE_SETOPTIONS, child, nullptr, PTRACE_O_TRACESECCOMP | PTRACE_O_TRACECLONE | PTRACE_O_EXITKILL);
         ptrace(PTRACE_CONT, thread, nullptr, event != 0 || isStart ? 0 : signal);

@@ -39,7 +39,7 @@ protected:
 };
 } // namespace
 
-// Wood is taken from the ground into the bag, while a coin is written at once.
+// One change moves wood from the ground into the bag, while a coin is written on its own.
 TEST_F(SaveFolderTest, AChangeIsWholeWheneverItsProcessIsKilled)
 {
     auto& isCoinWritten =
@@ -92,7 +92,7 @@ TEST_F(SaveFolderTest, AChangeIsWholeWheneverItsProcessIsKilled)
     munmap(&isCoinWritten, sizeof(bool));
 }
 
-TEST_F(SaveFolderTest, WhatCantBeWrittenStaysKnownAndIsTriedAgain)
+TEST_F(SaveFolderTest, AFailedWriteStaysKnownAndIsTriedAgain)
 {
     auto saves = Open();
     saves->Write("coins", "1");
@@ -114,7 +114,7 @@ TEST_F(SaveFolderTest, WhatCantBeWrittenStaysKnownAndIsTriedAgain)
     EXPECT_EQ(ContentOf(*saves, "bag"), "stone");
 }
 
-TEST_F(SaveFolderTest, OneGameAtATimeHasIt)
+TEST_F(SaveFolderTest, OnlyOneGameAtATimeCanOpenIt)
 {
     int isReady[2], isOver[2];
     ASSERT_EQ(pipe(isReady) + pipe(isOver), 0);

@@ -17,7 +17,7 @@ protected:
     Application application{{.isStepped = true}};
 };
 
-// Asks in its update, and records a press there too: others may have had theirs already.
+// Asker reads the input in its update, and Presser adds events in its own: before some readers, after others.
 class Asker : public Component
 {
 public:
@@ -45,7 +45,7 @@ public:
 };
 } // namespace
 
-TEST_F(InputState, APressShowsExactlyInTheNextFrameForAllWhoAsk)
+TEST_F(InputState, EveryComponentSeesAPressInExactlyTheNextFrame)
 {
     GameObject& object = GameObject::Make();
     Asker& before = object.AddComponent<Asker>();

@@ -133,7 +133,7 @@ TEST(Shapes, BoundsGrowRoundWhatTheyHold)
 
 TEST(RandomDraws, SequenceIsTheSameEverywhere)
 {
-    // Worked out apart from this code: splitmix64 of the seed, then xoshiro256**.
+    // Computed independently of this code: splitmix64 of the seed, then xoshiro256**.
     Random random(42);
     int draws[3];
     for (int& draw : draws)

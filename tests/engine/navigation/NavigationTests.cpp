@@ -68,7 +68,7 @@ TEST_F(Walking, AnAgentFindsTheWayRoundAWallBuiltAMomentAgo)
     EXPECT_FALSE(navigation.Raycast({0, 0, -10}, {0, 0, 10}, hit));
 }
 
-TEST_F(Walking, WhatIsBuiltMovedAndTornDownDuringPlayIsSeen)
+TEST_F(Walking, WallsBuiltMovedOrRemovedDuringPlayAreSeen)
 {
     const auto isFree = [&](float x)
     {
@@ -83,7 +83,7 @@ TEST_F(Walking, WhatIsBuiltMovedAndTornDownDuringPlayIsSeen)
     application.Run(1);
     EXPECT_TRUE(isFree(0));
     EXPECT_FALSE(isFree(15));
-    wall.AddComponent<Rigidbody>().SetKinematic(true); // now it may move at any time
+    wall.AddComponent<Rigidbody>().SetKinematic(true); // things that may move aren't part of the ground
     application.Run(1);
     EXPECT_TRUE(isFree(15));
 
@@ -94,7 +94,7 @@ TEST_F(Walking, WhatIsBuiltMovedAndTornDownDuringPlayIsSeen)
 
 TEST_F(Walking, PathsTellWhetherTheyReachTheirTarget)
 {
-    MakeBlock({10, 4, 10}, {8, 8, 8}); // its roof is an island
+    MakeBlock({10, 4, 10}, {8, 8, 8}); // nothing leads up to its roof
     NavMeshPath path;
     EXPECT_TRUE(navigation.CalculatePath({-20, 0, -20}, {20, 0, 20}, path));
     EXPECT_EQ(path.status, NavMeshPath::Status::Complete);
@@ -144,7 +144,7 @@ TEST_F(Walking, AHundredAgentsArriveAndStopShortOfTheirTarget)
     }
 }
 
-TEST_F(Walking, WhoFindsHisPlaceTakenWaitsBesideIt)
+TEST_F(Walking, AgentsWaitBesideATakenPlace)
 {
     std::vector<Ref<NavMeshAgent>> agents;
     for (int i = 0; i < 5; ++i)
@@ -155,7 +155,7 @@ TEST_F(Walking, WhoFindsHisPlaceTakenWaitsBesideIt)
         for (int frame = 0; frame < 600; ++frame)
         {
             for (const auto& agent : agents)
-                agent->SetDestination({0, 0, 10}); // as who hunts somebody does
+                agent->SetDestination({0, 0, 10}); // hunters set their target again in each frame
             application.RunFrame();
         }
         for (std::size_t i = 0; i < agents.size(); ++i)
@@ -187,7 +187,7 @@ TEST_F(Walking, AStoppedSwitchedOffOrMovedAgentBehaves)
     EXPECT_TRUE(agent.HasPath());
 
     agent.isStopped = false;
-    agent.GetTransform().SetPosition({-20, 0, 0}); // by a cutscene, say
+    agent.GetTransform().SetPosition({-20, 0, 0}); // as a cutscene may do
     application.Run(10);
     EXPECT_LT(Math::Distance(agent.Position(), {0, 0, 20}), 0.3f);
 

@@ -65,7 +65,7 @@ TEST_F(HttpTest, ARequestEndsWithItsOwner)
     dropped.reset();
     application.RunFrame();
     EXPECT_FALSE(watched);
-    const auto kept = client.Get(silent.url); // and with the application, when it goes
+    const auto kept = client.Get(silent.url); // is cancelled when the application ends
 }
 
 TEST_F(HttpTest, WithoutANetworkNothingIsAskedAndAStandInAnswersForAll)

@@ -6,7 +6,7 @@
 #include <thread>
 #include <unistd.h>
 
-// Serves this machine only. Takes one request after the other and gives each the same answer; an empty one is silence.
+// Serves only this machine. It gives each request the same answer, one after the other; with an empty one it is silent.
 class LoopbackServer
 {
 public:
@@ -28,7 +28,7 @@ public:
     }
 
     std::string url;
-    std::string asked; // read it when the answer is there
+    std::string asked; // the last request; read it once its answer has arrived
 
 private:
     void Serve()

@@ -35,7 +35,7 @@ protected:
         for (int i = 0; i < steps; ++i)
             application.RunFrame(0.02);
     }
-    // What a ray from above meets at this place.
+    // The name of the object that a ray from above hits here.
     std::string Below(float x, float z)
     {
         RaycastHit hit;
@@ -45,7 +45,7 @@ protected:
     Application application{{.isStepped = true}};
 };
 
-// Writes down what contacts it is told.
+// Records the contacts that are reported to it.
 class Witness : public Component
 {
 public:
@@ -74,7 +74,7 @@ Render::MeshData Pyramid() // square foot of 2 x 2, tip 1 m up
 }
 } // namespace
 
-TEST_F(PhysicsTest, RaysSeeWhatChangedAMomentAgo)
+TEST_F(PhysicsTest, RaysSeeChangesAtOnce)
 {
     EXPECT_EQ(Below(0, 0), "nothing");
     BoxCollider& box = Box("box", {0, 0, 0});
@@ -172,7 +172,7 @@ TEST_F(PhysicsTest, RayLimitsMasksAndTriggers)
     EXPECT_FALSE(Physics::Raycast({{0, 0, 0}, {1, 0, 0}}, 20, ~waterMask)) << "it starts inside";
 
     RaycastHit hit;
-    EXPECT_TRUE(low.Raycast(ray, hit)) << "what is in front doesn't matter to a single collider";
+    EXPECT_TRUE(low.Raycast(ray, hit)) << "a single collider ignores things in front of it";
     EXPECT_FLOAT_EQ(hit.distance, 9.5f);
     EXPECT_EQ(Layers::NameToLayer("water"), -1);
     EXPECT_EQ(Layers::NameToLayer("Socket") != -1, true);
@@ -273,7 +273,7 @@ TEST_F(PhysicsTest, AFigureWalksClimbsIsStoppedFallsAndEntersAZone)
     EXPECT_THAT(witness.said, ElementsAre("enter figure", "exit figure"));
     EXPECT_NEAR(stepsInside, 2.8f / 0.08f - 1, 3);
 
-    // Elsewhere, as a teleport does it.
+    // Setting the position works like a teleport.
     controller.Move({});
     figure.GetTransform().SetPosition({20, 5, 20});
     Step(3);
@@ -300,7 +300,7 @@ TEST_F(PhysicsTest, StepsAndSlopesThatAreTooHighStopAFigure)
     EXPECT_NEAR(heightAfterWalk(5), 0.02f, 0.02f);
     EXPECT_NEAR(heightAfterWalk(10), 0.02f, 0.1f);
 
-    // Below a lintel there is room for it, but none for a step up.
+    // Below this lintel the figure has room to stand, but not to step up.
     Box("lintel", {15, 2.6f, 1.6f}, {2, 1, 0.3f});
     heightAfterWalk(15);
     EXPECT_NEAR(controller.Position().z, 3.2f, 0.05f);
@@ -309,7 +309,7 @@ TEST_F(PhysicsTest, StepsAndSlopesThatAreTooHighStopAFigure)
     EXPECT_LT(controller.Position().z, 1.6f);
 }
 
-TEST_F(PhysicsTest, AFigureGetsRoundWhatIsNarrowAndStandsOnNoCliff)
+TEST_F(PhysicsTest, AFigureGetsRoundNarrowThingsAndStandsOnNoCliff)
 {
     Ground();
     Box("pillar", {0, 1, 3}, {1, 2, 1});
@@ -371,7 +371,7 @@ TEST_F(PhysicsTest, AFigureStepsUpOntoAFloorButNotOntoACrateOrThroughAWall)
     EXPECT_LT(walk(20).y, 0.1f);
 }
 
-TEST_F(PhysicsTest, AZoneForThePlayerHearsOfNobodyElse)
+TEST_F(PhysicsTest, AZoneForThePlayerIgnoresOtherBodies)
 {
     BoxCollider& zone = Box("zone", {0, 1, 0}, {10, 10, 10});
     zone.SetTrigger(true);
@@ -400,7 +400,7 @@ TEST_F(PhysicsTest, TriggersTellBodiesThatComeGoOrAreThereWhenSwitchedOn)
     auto& other = crate.GetGameObject().AddComponent<Witness>();
 
     Step();
-    EXPECT_THAT(witness.said, ElementsAre("enter crate")) << "what stands still sets nothing off";
+    EXPECT_THAT(witness.said, ElementsAre("enter crate")) << "the pillar stands still and sets nothing off";
     EXPECT_THAT(other.said, ElementsAre("enter zone"));
     EXPECT_EQ(witness.stays, 0);
     Step(200); // everything is asleep by then
@@ -427,7 +427,7 @@ TEST_F(PhysicsTest, TriggersTellBodiesThatComeGoOrAreThereWhenSwitchedOn)
 
 namespace
 {
-// Destroys what it touches, itself, or both.
+// Destroys whatever it touches, itself, or both.
 class Destroyer : public Component
 {
 public:
@@ -575,7 +575,7 @@ TEST_F(PhysicsTest, CollidersBelowABodyAreItsFormAndIgnoredPairsPass)
     EXPECT_NEAR(shell.GetTransform().Position().y, 2, 0.02f);
 }
 
-TEST_F(PhysicsTest, IgnoringWhatItRestsOnLetsABodyFallAndTheRestStand)
+TEST_F(PhysicsTest, ABodyFallsThroughAnIgnoredSupportAndOthersStand)
 {
     Ground();
     BoxCollider& shelf = Box("shelf", {0, 2, 0});
@@ -586,7 +586,7 @@ TEST_F(PhysicsTest, IgnoringWhatItRestsOnLetsABodyFallAndTheRestStand)
     {
         void Read(Collider& collider) { read.push_back(collider.Name()); }
         std::vector<std::string> read;
-    } map; // as of navigation, to which reading the ground anew is dear
+    } map; // navigation listens like this, and reading the ground again is expensive for it
     Physics::Current().OnStandingChanged.Add(&map, &decltype(map)::Read);
     Physics::IgnoreCollision(shelf, arrow);
     Step(100);
@@ -646,8 +646,8 @@ TEST_F(PhysicsTest, AgentsWalkOnCollidersAndRoundThem)
     EXPECT_GT(path.corners.size(), 2u);
 }
 
-// Whatever order things are made, moved, joined, switched and destroyed in, nothing is left behind or used after its
-// end.
+// Creates, moves, joins, switches and destroys things in random order: nothing may be left behind or used after its
+// destruction.
 TEST_F(PhysicsTest, ARestlessWorldStaysSound)
 {
     Ground();

@@ -26,7 +26,7 @@ protected:
     Application application{{.dataFolder = PROJECT_FOLDER "/data", .isStepped = true}};
 };
 
-TEST_F(DrawingTest, APictureHoldsWhatIsSwitchedOn)
+TEST_F(DrawingTest, APictureHoldsOnlyEnabledRenderers)
 {
     MeshRenderer& far = Put({0, 0, 9});
     far.SetColor({1, 0.5f, 1, 1});
@@ -64,7 +64,7 @@ TEST_F(DrawingTest, ATintIsOneRenderersOwnAndTheSavedMaterialsComeBack)
     piece.SetSharedMaterials(saved);
     EXPECT_EQ(piece.SharedMaterials(), other.SharedMaterials());
     EXPECT_EQ(Look().instances[0].color, wood.color);
-    EXPECT_EQ(tinted->color.g, 1); // somebody may restore that one too
+    EXPECT_EQ(tinted->color.g, 1); // the tinted material itself keeps its colour
 }
 
 TEST_F(DrawingTest, AMeshIsShownOnceItHasChangedAndForgottenWithItsAsset)

@@ -7,7 +7,7 @@ using namespace Render;
 
 namespace
 {
-// Somebody looks north past the subject's back, as in play.
+// The camera looks north past the subject's back, as in play.
 const Vector3 eye(0, 3.5f, -4.5f), subject(0, 1, 0);
 
 std::optional<Opening> OpeningOf(const Vector3& center, const Vector3& size, Instance thing = {.fades = true})
@@ -17,13 +17,13 @@ std::optional<Opening> OpeningOf(const Vector3& center, const Vector3& size, Ins
     return Sight(camera, eye).Open(thing, {center, glm::length(size) / 2}, {{}, size / 2.f});
 }
 
-TEST(GivingWay, OnlyWhatIsInTheWayDoesAndARoomForWhoIsInIt)
+TEST(GivingWay, OnlyThingsInTheWayAndRoomsAroundThePlayerDo)
 {
     const Vector3 post(0.3f, 2, 0.3f), wall(6, 3, 0.3f), house(8, 5, 8), leaf(1.6f, 2.1f, 0.1f);
     const Instance stone{.fades = false};
     EXPECT_TRUE(OpeningOf({0, 1, -2}, post, stone)) << "small things always do";
     EXPECT_FALSE(OpeningOf({0, 1, 2}, post, stone));
-    EXPECT_FALSE(OpeningOf({0, 1, 0.2f}, {0.2f, 0.8f, 0.2f}, stone)) << "what is in his hands";
+    EXPECT_FALSE(OpeningOf({0, 1, 0.2f}, {0.2f, 0.8f, 0.2f}, stone)) << "the thing in his hands";
     EXPECT_FALSE(OpeningOf({0, 1.5f, -2}, wall, stone));
     EXPECT_FALSE(OpeningOf({0, 1.5f, 0.5f}, wall)) << "he leans on it";
     ASSERT_TRUE(OpeningOf({0, 1.5f, -2}, wall));
@@ -46,7 +46,7 @@ TEST(GivingWay, OnlyWhatIsInTheWayDoesAndARoomForWhoIsInIt)
     const std::optional<Opening> closed = OpeningOf({0, 2.5f, -3.8f}, house, {.isClosed = true, .fades = true});
     ASSERT_TRUE(closed) << "he may stand below its porch";
     EXPECT_LT(closed->hole, 1);
-    EXPECT_EQ(closed->nearby, 0) << "one would see its inside";
+    EXPECT_EQ(closed->nearby, 0) << "its inside would be seen";
 }
 
 TEST(GivingWay, LampsAndMistDontCoverTheView)

@@ -7,7 +7,7 @@
 
 using namespace Render;
 
-TEST(Icons, FillsWhatTheShapesSay)
+TEST(Icons, DrawsEachShapeInItsColour)
 {
     const Icons icons = ReadIcons(R"({"colors": {"sea": "#0000ff"}, "icons": {"test": [
         "polygon sea  0,0 1,0 1,1 0,1", "ring #ff0000  .5,.5 .4 .2", "line #00ff0080 .1  0,.05 1,.05"]}})");

@@ -92,7 +92,7 @@ TEST(GroundCover, GrowsOnItsSurfaceNearTheCameraAndAlwaysAtTheSamePlaces)
     EXPECT_TRUE(tuftsSeenFrom({95, 1, 30}).empty());
     EXPECT_EQ(tuftsSeenFrom({30, 1, 30}), west);
 
-    // Nothing grows through a floor, also when it came there only after it was made.
+    // Nothing grows through a floor, even if the floor was added after the plants.
     const Vector3 place(30, 0, 36);
     const auto tuftsThere = [&]
     {

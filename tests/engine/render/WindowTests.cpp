@@ -11,7 +11,7 @@
 
 using namespace Render;
 
-// One window for all: opening it takes longer than drawing.
+// All tests share one window, because opening it takes longer than drawing.
 class WindowPictures : public testing::Test
 {
 protected:
@@ -37,7 +37,7 @@ protected:
         _picture.world.camera.projection = glm::perspective(glm::radians(60.f), 2.f, 0.1f, 100.f);
     }
 
-    // The nearest plain colour as a letter, so that a failure reads well.
+    // The nearest plain colour as a letter, so that failures are easy to read.
     char ColorAt(int x, int y) const
     {
         const Color pixel = _window->PixelAt(x, y);
@@ -64,7 +64,7 @@ TEST_F(WindowPictures, NearShapesHideFarOnesAndRightIsRight)
     add(MeshId::Box, {0, 0, 5}, {1, 1, 1}, {1, 0, 0, 1});
     add(MeshId::Box, {0, 0, 9}, {4, 4, 1}, {0, 1, 0, 1});
     add(MeshId::Capsule, {2, 1, 5}, {1, 2, 1}, {1, 1, 1, 1});
-    // A triangle, clockwise for the camera; its twin turns its back and isn't seen.
+    // A triangle that is clockwise for the camera; the second one faces away and isn't seen.
     const MeshId front = _meshes.Add({.positions = {{0, 0, 0}, {0, 1, 0}, {1, 0, 0}}, .indices = {0, 1, 2}});
     const MeshId back = _meshes.Add({.positions = {{0, 0, 0}, {0, 1, 0}, {1, 0, 0}}, .indices = {0, 2, 1}});
     add(front, {-4, 0, 5}, {1, 1, 1}, {1, 1, 0, 1});
@@ -83,7 +83,7 @@ TEST_F(WindowPictures, NearShapesHideFarOnesAndRightIsRight)
     EXPECT_EQ(at({-3.8f, -1.8f, 5}), 'b');
 }
 
-TEST_F(WindowPictures, WhatHidesTheSubjectFadesUnlessItIsAWall)
+TEST_F(WindowPictures, ThingsThatHideTheSubjectFadeUnlessTheyAreWalls)
 {
     const auto add = [&](Vector3 position, Vector3 size, Color color, bool fades)
     {
@@ -93,14 +93,14 @@ TEST_F(WindowPictures, WhatHidesTheSubjectFadesUnlessItIsAWall)
     _picture.world.camera.hasSubject = true;
     _picture.world.camera.subject = {0, 0, 8};
     add({0, 0, 8}, {1, 1, 1}, {1, 0, 0, 1}, false);
-    add({0, 0, 5}, {1, 1, 0.2f}, {1, 1, 1, 1}, false); // small
+    add({0, 0, 5}, {1, 1, 0.2f}, {1, 1, 1, 1}, false); // a small thing
     add({0, 0, 4}, {9, 9, 0.2f}, {0, 1, 0, 1}, true);  // a tree
     _window->Draw(_picture, _meshes);
     EXPECT_EQ(ColorAt(100, 50), 'r');
     EXPECT_EQ(ColorAt(30, 50), 'b') << "the whole crown gives way";
     EXPECT_EQ(ColorAt(5, 50), 'g');
-    EXPECT_EQ(ColorAt(100, 95), 'g') << "what lies below the feet hides nothing";
-    _picture.world.instances.back().outline = {1, 1, 1, 1}; // it is aimed at
+    EXPECT_EQ(ColorAt(100, 95), 'g') << "things below the feet hide nothing";
+    _picture.world.instances.back().outline = {1, 1, 1, 1}; // the player aims at it
     _window->Draw(_picture, _meshes);
     EXPECT_EQ(ColorAt(100, 50), 'r');
     EXPECT_EQ(ColorAt(30, 50), 'g');
@@ -110,7 +110,7 @@ TEST_F(WindowPictures, WhatHidesTheSubjectFadesUnlessItIsAWall)
     EXPECT_EQ(ColorAt(100, 50), 'g');
 }
 
-TEST_F(WindowPictures, WhatVanishesDoesSoEvenlyAndItsShadowStays)
+TEST_F(WindowPictures, VanishingThingsFadeEvenlyAndKeepTheirShadow)
 {
     const auto at = [](Vector3 position, Vector3 size)
     { return glm::scale(glm::translate(Matrix4(1), position), size); };
@@ -136,7 +136,7 @@ TEST_F(WindowPictures, WhatVanishesDoesSoEvenlyAndItsShadowStays)
 TEST_F(WindowPictures, TheWallAheadStaysWholeHoweverCloseTheSubjectStandsToIt)
 {
     _picture.world.camera.hasSubject = true;
-    _picture.world.camera.subject = {-0.4f, -0.7f, 1.8f}; // as one aims with a bow
+    _picture.world.camera.subject = {-0.4f, -0.7f, 1.8f}; // the camera's position while aiming with a bow
     const Matrix4 wall = glm::scale(glm::translate(Matrix4(1), {0, 0, 2.3f}), {9, 9, 0.2f});
     _picture.world.instances = {{.matrix = wall, .color = {0, 1, 0, 1}, .glow = 1, .fades = true}};
     _window->Draw(_picture, _meshes);
@@ -145,12 +145,12 @@ TEST_F(WindowPictures, TheWallAheadStaysWholeHoweverCloseTheSubjectStandsToIt)
             ASSERT_EQ(ColorAt(x, y), 'g') << x << ", " << y;
 }
 
-TEST_F(WindowPictures, AHouseStaysWholeBeforeWhoStandsAtItsDoorOrFacesItsWallFromWithin)
+TEST_F(WindowPictures, AHouseStaysWholeForASubjectAtItsDoorOrFacingItsWall)
 {
     const MeshId house = _meshes.Add({});
     _picture.world.instances = {{.mesh = house, .color = {0, 1, 0, 1}, .glow = 1, .fades = true}};
     _picture.world.camera.hasSubject = true;
-    // A wall, and something that belongs to the house and begins before the subject.
+    // A wall, and a part of the same house that reaches in front of the subject.
     const auto expectWhole = [&](Vector3 subject, float wall, float before)
     {
         _picture.world.camera.subject = subject;
@@ -181,7 +181,7 @@ TEST_F(WindowPictures, ACrownBesideTheSubjectIsNoEmptyShell)
     };
     EXPECT_EQ(seen(9, false), 'g') << "a house beside the subject hides nothing";
     EXPECT_EQ(seen(9, true), 'g') << "its far side shows where the near one gives way";
-    EXPECT_EQ(seen(5.6f, true), 'b') << "nothing is left in the air of what stands before the subject";
+    EXPECT_EQ(seen(5.6f, true), 'b') << "nothing of the crown is left in the air";
 }
 
 TEST_F(WindowPictures, TheUiLiesOnTopInItsOrderAndInsideItsClip)
@@ -232,7 +232,7 @@ TEST_F(WindowPictures, TheWorldCanBeDrawnSmallerThanTheUi)
     _window->Draw(_picture, _meshes);
     EXPECT_EQ(ColorAt(119, 50), 'r');
     EXPECT_EQ(ColorAt(80, 50), 'b');
-    const Color edge = _window->PixelAt(107, 50); // softened over the four pixels that were one
+    const Color edge = _window->PixelAt(107, 50); // softened over the four pixels that show one pixel of the world
     EXPECT_GT(edge.r * edge.b, 0.02f);
     EXPECT_EQ(ColorAt(0, 0), 'g');
     EXPECT_EQ(ColorAt(2, 0), 'b');
@@ -338,7 +338,7 @@ TEST_F(WindowPictures, TellsWhatTheKeyboardCallsItsLetters)
     while (_window->NextEvent(event))
         if (event.kind == WindowEvent::Kind::KeyNamed)
         {
-            EXPECT_EQ(NameOf(event.key), event.text); // where nobody plays, it is that of the United States
+            EXPECT_EQ(NameOf(event.key), event.text); // without a keyboard, the US layout
             names += event.text;
         }
     EXPECT_EQ(names.size(), 26u);

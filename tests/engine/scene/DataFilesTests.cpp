@@ -72,7 +72,7 @@ public:
 };
 REGISTER_TYPE(Lamp)
 
-// A data folder of its own, filled by the test.
+// A data folder that the test fills.
 class DataFiles : public testing::Test
 {
 protected:
@@ -166,7 +166,7 @@ TEST_F(DataFiles, CallsBoundInACircleEnd)
     application->Run(0.1);
     LogCapture log;
     FindLamp("A")->Light();
-    EXPECT_EQ(log.Lines().size(), 2u); // one for each call that begins it
+    EXPECT_EQ(log.Lines().size(), 2u); // one for each of the two calls in the circle
     EXPECT_TRUE(log.Contains("Lamp.Light on \"A\" runs in a circle"));
 }
 
@@ -283,7 +283,7 @@ TEST_F(DataFiles, NonsenseNeverCrashes)
             case 2:
                 text.insert(at, text.substr(chance() % text.size(), length));
                 break;
-            default: // members change places
+            default: // swaps two characters
                 const std::size_t from = text.find('"', at), to = text.find('"', chance() % text.size());
                 if (from != text.npos && to != text.npos)
                     std::swap(text[std::min(from + 1, text.size() - 1)], text[std::min(to + 1, text.size() - 1)]);

@@ -72,7 +72,7 @@ TEST(Utf8, ReadsRepairsAndRaises)
         Text::ToUpper("Άγκυρα ή πυξίδα; Η ποιήτρια, ο ρολός, το ρολόι, η πραΰτητα"),
         "ΑΓΚΥΡΑ Ή ΠΥΞΙΔΑ; Η ΠΟΙΗΤΡΙΑ, Ο ΡΟΛΟΣ, ΤΟ ΡΟΛΟΪ, Η ΠΡΑΫΤΗΤΑ");
     EXPECT_EQ(Text::Repair("ok €😀"), "ok €😀");
-    // A lone tail, a cut character, an overlong slash, a surrogate, a value beyond the last character.
+    // A stray continuation byte, a cut character, an overlong slash, a surrogate, a value beyond the last character.
     for (std::string broken : {"\x80", "\xE2\x82", "\xC0\xAF", "\xED\xA0\x80", "\xF4\x90\x80\x80"})
     {
         EXPECT_FALSE(Text::IsValid("a" + broken));

@@ -59,14 +59,14 @@ TEST_F(Controls, AListScrollsWhenADragStartsOnACell)
     Release({100, 130});
     EXPECT_NEAR(list.NormalizedPosition().y, 0.9f, 1e-4f);
 
-    Press({100, 150}); // pulled over its end it comes back
+    Press({100, 150}); // a list that is pulled beyond its end comes back
     MoveTo({100, 10});
     EXPECT_GT(list.NormalizedPosition().y, 1);
     Release({100, 10});
     application.Run(2);
     EXPECT_FLOAT_EQ(list.NormalizedPosition().y, 1);
 
-    Press({100, 20}); // thrown, it goes on for a while
+    Press({100, 20}); // a list that is thrown goes on for a while
     MoveTo({100, 60});
     Release({100, 100});
     const float released = list.NormalizedPosition().y;
@@ -133,7 +133,7 @@ TEST_F(Controls, ADropdownOffersItsOptionsAndAPressElsewhereClosesIt)
     Click({900, 400});
     EXPECT_FALSE(dropdown.IsOpen());
     Click({150, 220});
-    Click({150, 100}); // the third row below
+    Click({150, 100}); // the third row of the open list
     EXPECT_FALSE(dropdown.IsOpen());
     EXPECT_THAT(heard.values, ElementsAre(2));
 }
@@ -163,9 +163,9 @@ TEST_F(Controls, ATextIsTypedWhereTheCaretStands)
     EXPECT_FALSE(Input::Current().IsTyping());
     EXPECT_THAT(submits.values, ElementsAre("Zooooé"));
 
-    field.SetText("Noa"); // a proposal, which one needn't erase
+    field.SetText("Noa"); // a suggestion, which typing replaces
     Click({100, 20});
-    Click({100, 20}); // by who doesn't see that it takes letters already
+    Click({100, 20}); // a second click must not end typing
     Type(Key::LeftShift);
     Type("Ada");
     application.RunFrame();

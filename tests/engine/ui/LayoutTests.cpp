@@ -94,7 +94,7 @@ TEST_F(Layouts, ATextShrinksUntilItFits)
     EXPECT_EQ(label.ShownFontSize(), 24);
 }
 
-TEST_F(Layouts, WhatIsDrawnFollowsGroupsAndMasks)
+TEST_F(Layouts, DrawingFollowsGroupsAndMasks)
 {
     CanvasGroup& group = Make<CanvasGroup>("group", {0, 0, 100, 100});
     group.GetGameObject().AddComponent<Mask>();

@@ -86,7 +86,7 @@ TEST_F(Pointers, AReleaseTellsUpThenClickThenTheEndOfTheDrag)
     EXPECT_THAT(said, ElementsAre("pad down", "pad begin", "pad drag", "pad exit", "pad up", "pad end"));
 }
 
-TEST_F(Pointers, WhatAClickBringsUnderThePointerDoesntGetTheSecondHalfOfADoubleClick)
+TEST_F(Pointers, AControlUncoveredByAClickGetsNoDoubleClick)
 {
     MakeControl<Pad>("next", {0, 0, 100, 100});
     Pad& first = MakeControl<Pad>("first", {0, 0, 100, 100});
@@ -104,7 +104,7 @@ TEST_F(Pointers, WhatAClickBringsUnderThePointerDoesntGetTheSecondHalfOfADoubleC
     Tap({50, 50});
     first.GetGameObject().SetActive(false);
     said.clear();
-    Tap({70, 60}); // fingers stray
+    Tap({70, 60}); // counts as the same place, as fingers stray
     EXPECT_THAT(said, testing::Not(testing::Contains("next click")));
     Tap({20, 20}); // another button
     EXPECT_THAT(said, testing::Contains("next click"));
@@ -133,7 +133,7 @@ TEST_F(Pointers, AFloatingIconDoesntCatchThePointerAndTheObjectUnderItIsReported
     EXPECT_EQ(pad.under, Ref<GameObject>(slot.GetGameObject()));
 }
 
-TEST_F(Pointers, WhatIsDrawnOnTopIsHitFirst)
+TEST_F(Pointers, TheTopmostElementIsHitFirst)
 {
     Image& below = Make<Image>("below", {0, 0, 100, 100});
     Image& above = Make<Image>("above", {0, 0, 100, 100});

@@ -16,7 +16,7 @@ protected:
         canvas = GameObject::Make("Canvas").AddComponent<Canvas>();
     }
 
-    // Measured from the parent's lower left corner.
+    // Places are measured from the parent's lower left corner.
     template <class T>
     T& Make(const char* name, const Rect& area, Ref<Component> parent = {})
     {

@@ -62,7 +62,7 @@ TEST_F(PlayReportsTest, OnlyANewGameReportsItsStartAndTheFirstThingThePlayerDoes
     EXPECT_EQ(ServiceStandIns::Current().analyticsA.events.at(0)["Interaction"], "Joystick");
     EXPECT_THAT(TakeA(), ElementsAre("FirstInteractionUI"));
 
-    application.Run(50); // an autosave; then the game is killed
+    application.Run(50); // until an autosave; then the game is killed
     Restart();
     application.Run(0.5);
     JumpTwice();
@@ -77,7 +77,7 @@ TEST_F(PlayReportsTest, OnlyANewGameReportsItsStartAndTheFirstThingThePlayerDoes
     EXPECT_EQ(application.Scenes().FindObjectsOfType<CustomDevToDevSDK>().size(), 1u);
 }
 
-TEST_F(PlayReportsTest, WhatPlayersMakeAndGetIsReported)
+TEST_F(PlayReportsTest, CraftedAndReceivedThingsAreReported)
 {
     TakeA();
     EXPECT_THAT(TakeB(), ElementsAre("SetLogLevel", "Start"));
@@ -85,7 +85,7 @@ TEST_F(PlayReportsTest, WhatPlayersMakeAndGetIsReported)
     craft->OnCraftedItem(ItemsDB::Instance().GetItem("tool_hatchet").Id);
     EXPECT_THAT(TakeA(), ElementsAre("ItemsCrafted", "ItemsCraftedGlobalDays0"));
     EXPECT_THAT(TakeB(), ElementsAre("ItemsCrafted"));
-    craft->OnUnlockedItem(ItemsDB::Instance().GetItem("Wood").Id); // needs nothing
+    craft->OnUnlockedItem(ItemsDB::Instance().GetItem("Wood").Id); // this item has no recipe
     EXPECT_THAT(TakeA(), ElementsAre("Unlock_Wood"));
 
     Find<PurchasesModel>()->OnPurchaseSuccessfully(PurchaseID::RateGameGiftGold);

@@ -42,7 +42,7 @@ TEST_F(Cinematic, TakesThePlayerOutOfTheGameAndBack)
         SCOPED_TRACE(isImmune);
         health->CantRecieveDamage(isImmune);
         Find<BuildingModeModel>()->SetBuildingActive(true);
-        model->EndCinematic(); // none runs
+        model->EndCinematic(); // there is none to end
         EXPECT_TRUE(Find<BuildingModeModel>()->BuildingActive());
 
         model->StartCinematic();
@@ -50,7 +50,7 @@ TEST_F(Cinematic, TakesThePlayerOutOfTheGameAndBack)
         EXPECT_TRUE(IsHeld() && health->IsCantRecieveDamage && Find<TouchpadModel>()->IsRotationBlocked());
         EXPECT_EQ(hud->Alpha(), 0);
         EXPECT_FALSE(Find<BuildingModeModel>()->BuildingActive());
-        camera->fieldOfView = 20; // the sequence does what it likes
+        camera->fieldOfView = 20; // as the sequence may do
         camera->GetTransform().SetLocalPosition({7, 7, 7});
 
         model->EndCinematic();

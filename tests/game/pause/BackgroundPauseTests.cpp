@@ -32,7 +32,7 @@ TEST_F(BackgroundPause, OpensTheSettingsUnlessThePlayerIsBusyElsewhere)
     Find<AdvertisementsModel>()->ShowVideo();
     EXPECT_FALSE(isOpenAfterLeaving());
     application.Run(5.5);
-    views->Show(ViewConfigID::ScenesTransition); // it covers the settings, and would wait for them
+    views->Show(ViewConfigID::ScenesTransition); // it covers the settings, which would wait for its end
     EXPECT_FALSE(isOpenAfterLeaving());
     Find<CinematicModel>()->SetCinematicStarted(true);
     EXPECT_FALSE(isOpenAfterLeaving());

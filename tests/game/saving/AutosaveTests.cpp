@@ -21,7 +21,7 @@ protected:
     {
         application.Run(1);
         Find<PlayerScenesModel>()->EnvironmentLoaded();                                      // play has begun
-        Find<GameTimeModel>()->SetTicks(Find<GameTimeModel>()->DayDurationTicks() * 8 / 24); // no hour that is listed
+        Find<GameTimeModel>()->SetTicks(Find<GameTimeModel>()->DayDurationTicks() * 8 / 24); // no autosave is due
         Find<Core::Storage::StorageModel>()->SaveChanged();
         Find<AutosaveModel>()->OnSave.Add(&counter, &Counter::Count);
     }
@@ -32,7 +32,7 @@ protected:
         int saves = 0;
     };
     Counter counter;
-    // Whether there was one.
+    // Closes the warning, and returns whether there was one.
     static bool CloseWarning()
     {
         const auto views = Game::Views::ViewsSystem::Instance();
@@ -42,7 +42,7 @@ protected:
         views->Hide(open->second.front());
         return true;
     }
-    // As the next start would find it.
+    // The health that the next start would find.
     static float SavedHealth()
     {
         PlayerHealthModel::Data saved;
@@ -66,7 +66,7 @@ TEST_F(Autosave, WritesChangesEveryFortySecondsWhileThereIsRoom)
     EXPECT_EQ(counter.saves, 1);
 }
 
-TEST_F(Autosave, WritesAtOnceAfterWhatMatters)
+TEST_F(Autosave, WritesAtOnceAfterImportantEvents)
 {
     Find<PlayerHealthModel>()->SetHealth(40);
     Find<AnimalsModel>()->TargetKillAnimal({}, AnimalID::Chicken);
@@ -107,7 +107,7 @@ TEST_F(Autosave, WritesOnceInEachListedHourWithoutAShelter)
     EXPECT_EQ(counter.saves, 2);
 }
 
-// A folder that is gone can't be written to, though the disk has room.
+// The save folder is missing, so nothing can be written although the disk has room.
 TEST_F(Autosave, TheGameGoesOnWhenNothingCanBeWrittenAndSaysSoOnce)
 {
     const std::filesystem::path away = saveFolder.string() + " away";

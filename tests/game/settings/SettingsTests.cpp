@@ -54,7 +54,7 @@ TEST_F(Settings, TheLanguageChangesUnderOpenWindows)
 {
     Find<LocalizationModel>()->SetLanguage(LocalizationLanguageID::English);
     Open();
-    EXPECT_EQ(Sounds(), 2u); // of the window and its texts
+    EXPECT_EQ(Sounds(), 2u); // those of the window and of its texts
     EXPECT_EQ(Text(view, "Panel/Title"), "Settings");
 
     const Ref<Dropdown> languages =
@@ -89,7 +89,7 @@ TEST_F(Settings, ALabelWithATextKeyFollowsTheLanguage)
     EXPECT_EQ(label.GetText(), "Pause");
 }
 
-TEST_F(Settings, EscapeLeavesWhatLiesOnTopWithOneClickAndOpensThemAgain)
+TEST_F(Settings, EscapeClosesTheTopWindowAndOpensThemAgain)
 {
     application.Run(1); // with all controllers
     views = ViewsSystem::Instance();
@@ -109,7 +109,7 @@ TEST_F(Settings, EscapeLeavesWhatLiesOnTopWithOneClickAndOpensThemAgain)
     EXPECT_EQ(Time::TimeScale(), 0);
     application.Run(0.5);
 
-    // An open list first; a question is answered by who asked it; a notice that must be read stays.
+    // Escape closes an open list first. Questions are left to whoever asked them, and notices that must be read stay.
     const Ref<Dropdown> languages =
         Shown(ViewConfigID::Settings)->GetTransform().Find("Panel/Content/Language/Dropdown")->GetComponent<Dropdown>();
     languages->Open();
@@ -128,7 +128,7 @@ TEST_F(Settings, EscapeLeavesWhatLiesOnTopWithOneClickAndOpensThemAgain)
     views->Hide(transition);
     application.Run(0.5);
     view = Shown(ViewConfigID::Settings);
-    EXPECT_EQ(view->GetTransform().LocalScale().x, 1); // it has opened all the same
+    EXPECT_EQ(view->GetTransform().LocalScale().x, 1); // the window still opens completely
 
     Click(view, "Panel/Content/Buttons/Restart");
     const std::size_t before = Sounds();
@@ -151,7 +151,7 @@ TEST_F(Settings, ChoicesHoldAtOnceAndOutliveTheProgram)
     EXPECT_EQ(quality->VSyncCount(), 1);
     Open();
     Click(view, "Panel/Content/FrameRate/Switcher/Right");
-    Click(view, "Panel/Content/FrameRate/Switcher/Right"); // there is nothing faster
+    Click(view, "Panel/Content/FrameRate/Switcher/Right"); // this is the highest frame rate
     EXPECT_EQ(quality->VSyncCount(), 0);
     EXPECT_TRUE(view->GetTransform()
                     .Find("Panel/Content/FrameRate/Switcher/Value/Infinity")
@@ -160,7 +160,7 @@ TEST_F(Settings, ChoicesHoldAtOnceAndOutliveTheProgram)
     for (int i = 0; i < 3; ++i)
         Click(view, "Panel/Content/Graphics/Switcher/Left");
     EXPECT_EQ(quality->QualityID(), QualityID::Low);
-    EXPECT_EQ(quality->VSyncCount(), 2); // the lowest level brings fewer pictures, but more can be had
+    EXPECT_EQ(quality->VSyncCount(), 2); // the lowest level has a lower frame rate, but the player can raise it
     Click(view, "Panel/Content/FrameRate/Switcher/Right");
     Click(view, "Panel/Content/Volume/Slider");
     EXPECT_NEAR(Audio::Current().volume, 0.5f, 0.01f);
@@ -171,7 +171,7 @@ TEST_F(Settings, ChoicesHoldAtOnceAndOutliveTheProgram)
     EXPECT_EQ(Find<QualityModel>()->QualityID(), QualityID::Low);
     EXPECT_EQ(Find<QualityModel>()->VSyncCount(), 1);
     EXPECT_NEAR(Audio::Current().volume, 0.5f, 0.01f);
-    EXPECT_EQ(Find<PlayerHealthModel>()->HealthCurrent(), 100); // play is saved by its own rules
+    EXPECT_EQ(Find<PlayerHealthModel>()->HealthCurrent(), 100); // the settings save only themselves, not the game
 
     for (int visit = 0; visit < 2; ++visit)
     {
@@ -218,7 +218,7 @@ TEST_F(Settings, TheCommunityIsOneClickAway)
     EXPECT_FALSE(views->IsShow(ViewConfigID::DiscordButton));
 }
 
-TEST_F(Settings, ANewGameKeepsWhatIsThePlayersOwn)
+TEST_F(Settings, ANewGameKeepsTheLanguageAndAFinishedTutorial)
 {
     for (const bool isTutorialComplete : {false, true})
     {

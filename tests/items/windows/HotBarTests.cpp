@@ -77,7 +77,7 @@ TEST_F(HotBarTest, ToolsAreTakenByMouseFingerKeyAndWheel)
         application.RunFrame();
         return Chosen();
     };
-    EXPECT_EQ(roll(-1), "5"); // past the empty one
+    EXPECT_EQ(roll(-1), "5"); // skips the empty cell
     EXPECT_EQ(roll(-1), "0");
     EXPECT_EQ(roll(1), "5");
     EXPECT_EQ(Cells().GetItem(5)->GetProperty("Sips")->Int.Current, 3); // only held, not drunk
@@ -102,7 +102,7 @@ TEST_F(HotBarTest, FoodIsEatenOneAfterTheOther)
     EXPECT_EQ(Find<PlayerEatProcessModel>()->Gains().size(), 1u);
     EXPECT_TRUE(Shows(2, "Progress"));
     EXPECT_EQ(Chosen(), "0");
-    Tap(Key::Digit6); // while eating it is only taken in hand
+    Tap(Key::Digit6); // items can't be used while eating, only taken in hand
     EXPECT_EQ(Chosen(), "5");
     EXPECT_EQ(Cells().GetItem(5)->GetProperty("Sips")->Int.Current, 3);
 
@@ -117,7 +117,7 @@ TEST_F(HotBarTest, FoodIsEatenOneAfterTheOther)
     }
     Tap(Key::Digit6);
     EXPECT_TRUE(Cells().IsEmptyCell(5));
-    EXPECT_TRUE(Shows(5, "Icon")); // until it is drunk
+    EXPECT_TRUE(Shows(5, "Icon")); // until the bottle is empty
     application.Run(5);
     EXPECT_FALSE(Shows(5, "Icon"));
 }

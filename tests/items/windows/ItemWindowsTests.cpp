@@ -28,7 +28,7 @@ using namespace Game::Views;
 
 namespace
 {
-// The windows, used by mouse and fingers.
+// The windows with containers, used with the mouse and with fingers.
 class ItemWindows : public PlayerItems
 {
 protected:
@@ -75,7 +75,7 @@ protected:
         Push({.kind = kind, .finger = finger, .position = position});
         application.RunFrame();
     }
-    // With a finger that rests for a while before it moves.
+    // Drags with a finger that rests for a while before it moves.
     void Drag(const Ref<Component>& from, const Ref<Component>& to, float rest = 0.15f)
     {
         using enum WindowEvent::Kind;
@@ -107,7 +107,7 @@ protected:
 
 TEST_F(ItemWindows, StacksMergeAsFarAsTheyFitAndElseChangePlaces)
 {
-    // Ten apples are a stack. What lies in the first and the second cell, before and after the first was dragged there.
+    // Apples in the first two cells, and the cells after the first was dragged onto the second. Ten apples are a stack.
     const struct
     {
         int first, second;
@@ -129,7 +129,7 @@ TEST_F(ItemWindows, StacksMergeAsFarAsTheyFitAndElseChangePlaces)
     }
 }
 
-TEST_F(ItemWindows, WhatIsWornGoesOnlyWhereItBelongs)
+TEST_F(ItemWindows, EquipmentGoesOnlyIntoItsOwnSlot)
 {
     ItemsContainer& worn = Find<InventoryEquipmentModel>()->ItemsContainer();
     inventory->SetItem(0, Make("equipment_sailor_head"));
@@ -137,7 +137,7 @@ TEST_F(ItemWindows, WhatIsWornGoesOnlyWhereItBelongs)
     const auto window = OpenInventory();
     const auto& slots = window->InventoryEquipmentView()->EquipmentCells();
 
-    Drag(Cell(window, 0), slots[1]); // the chest
+    Drag(Cell(window, 0), slots[1]); // into the chest
     EXPECT_EQ(Show(worn), "");
     Drag(Cell(window, 0), slots[0]);
     EXPECT_EQ(Show(worn), "equipment_sailor_head");
@@ -147,7 +147,7 @@ TEST_F(ItemWindows, WhatIsWornGoesOnlyWhereItBelongs)
     Drag(slots[0], Cell(window, 2));
     EXPECT_EQ(Show(*inventory), "-, weapon_sword_saber, equipment_sailor_head");
 
-    // The bare hand stays where it is.
+    // The bare hand can't be moved.
     Drag(HotBarCell(window, 0), Cell(window, 0));
     Drag(Cell(window, 1), HotBarCell(window, 0));
     EXPECT_EQ(Show(*hotBar), "hand");
@@ -167,7 +167,7 @@ TEST_F(ItemWindows, AFingerThatDoesntRestScrollsAndASecondOneChangesNothing)
     const float before = PlaceOf(Cell(window, 10)).y;
     Drag(Cell(window, 10), Cell(window, 0), 0);
     EXPECT_LT(PlaceOf(Cell(window, 10)).y, before - 50);
-    EXPECT_TRUE(cells.SelectedCell.Reseted()); // it was no click
+    EXPECT_TRUE(cells.SelectedCell.Reseted()); // dragging doesn't select
     EXPECT_EQ(Show(*inventory), "Wood 5, -, -, -, -, -, -, -, -, -, Stone 5");
     window->InventoryMain()->ScrollRect()->SetNormalizedPosition(1, 1);
 
@@ -186,7 +186,7 @@ TEST_F(ItemWindows, AFingerThatDoesntRestScrollsAndASecondOneChangesNothing)
     EXPECT_EQ(Show(*inventory), "-, -, -, Wood 5, -, -, -, -, -, -, Stone 5");
     EXPECT_EQ(Show(*hotBar), "hand, tool_hook");
 
-    // The window closes under a dragged item.
+    // The window closes while an item is dragged.
     Finger(FingerDown, PlaceOf(Cell(window, 3)));
     application.Run(0.15);
     Finger(FingerMove, PlaceOf(Cell(window, 4)));
@@ -225,7 +225,7 @@ TEST_F(ItemWindows, TheMouseDragsAnItemAtOnceAndScrollsByAnEmptyCell)
     EXPECT_LT(PlaceOf(Cell(window, 10)).y, before - 50);
 }
 
-TEST_F(ItemWindows, OneDrinksWhileTimeStandsAndTheButtonLivesAgain)
+TEST_F(ItemWindows, DrinkingWorksWhileTimeStandsAndTheButtonReturns)
 {
     inventory->SetItem(2, Make("food_bottle_middle"));
     const Ref<PlayerWaterModel> water = Find<PlayerWaterModel>();
@@ -238,10 +238,10 @@ TEST_F(ItemWindows, OneDrinksWhileTimeStandsAndTheButtonLivesAgain)
     Click(Cell(window, 2));
     ClickAction(window, "Apply");
     EXPECT_TRUE(Find<PlayerConsumeModel>()->IsInProgress());
-    EXPECT_FALSE(IsActive(window->InventoryMain()->ApplyButtonView())); // one at a time
+    EXPECT_FALSE(IsActive(window->InventoryMain()->ApplyButtonView())); // only one item is used at a time
     const auto tellsWhatItIs = [&]
     { return static_cast<bool>(window->GetGameObject().GetComponentInChildren<InfoPanelFoodView>()); };
-    EXPECT_TRUE(tellsWhatItIs()); // it was the last
+    EXPECT_TRUE(tellsWhatItIs()); // that was the last item
     application.Run(10);
     EXPECT_FALSE(tellsWhatItIs());
     EXPECT_EQ(Time::TimeScale(), 0);
@@ -267,7 +267,7 @@ TEST_F(ItemWindows, AStackIsSplitAndThrownAwayOnlyIfItIsStillTheSame)
 
     Click(Cell(window, 0));
     ClickAction(window, "Row/Divide");
-    inventory->SetItem(0, Make("Stone", 9)); // meanwhile
+    inventory->SetItem(0, Make("Stone", 9)); // changed while the popup is open
     Click(Shown<DividePopupView>(ViewConfigID::DividePopup), "Panel/Apply");
     EXPECT_EQ(Show(*inventory), "Stone 9, Wood 5");
 
@@ -275,7 +275,7 @@ TEST_F(ItemWindows, AStackIsSplitAndThrownAwayOnlyIfItIsStillTheSame)
     {
         Click(Cell(window, 0));
         ClickAction(window, "Row/Trash");
-        window->InventoryMain()->ActionDivideItems(); // by another finger
+        window->InventoryMain()->ActionDivideItems(); // pressed by another finger
         EXPECT_FALSE(Shown<DividePopupView>(ViewConfigID::DividePopup));
         if (isChanged)
             inventory->SetItem(0, Make("food_apple", 2));
@@ -284,7 +284,7 @@ TEST_F(ItemWindows, AStackIsSplitAndThrownAwayOnlyIfItIsStillTheSame)
     }
 }
 
-TEST_F(ItemWindows, WithoutRoomASplitOffersMoreAndWhatIsBoughtStays)
+TEST_F(ItemWindows, ASplitWithoutRoomOffersMoreAndBoughtCellsStay)
 {
     inventory->SetItem(0, Make("Wood", 9));
     Fill(*inventory);
@@ -301,7 +301,7 @@ TEST_F(ItemWindows, WithoutRoomASplitOffersMoreAndWhatIsBoughtStays)
     Drag(Cell(window, 0), Cell(window, 17)); // the new row can be used at once
     EXPECT_EQ(inventory->GetItem(17)->Name(), "Wood");
 
-    // There are too few coins for another one, and no store to go to yet.
+    // The player has too few coins for another row, and there is no store yet.
     Click(window->InventoryMain()->ContainersUnlockSlots()[1], "UnlockSlotsGoldView/Once");
     EXPECT_EQ(inventory->CountCells(), 20);
 }
@@ -320,9 +320,9 @@ TEST_F(ItemWindows, ACellThatIsBoughtOpensInEveryChestOfItsKind)
     const auto& cells = window->InventoryLootSection()->LootCells();
     EXPECT_EQ(cells[5]->ContainerId, 0); // locked
     inventory->SetItem(0, Make("food_apple"));
-    Drag(Cell(window, 0), cells[2]); // nobody stores things in this one
+    Drag(Cell(window, 0), cells[2]); // this container takes no items
     EXPECT_EQ(Show(*inventory), "food_apple");
-    Drag(cells[1], Cell(window, 0)); // nor by an exchange
+    Drag(cells[1], Cell(window, 0)); // not even in exchange for its own
     EXPECT_EQ(Show(*inventory), "food_apple");
 
     Click(window->InventoryLootSection()->ContainerExpandLootCell());
@@ -339,7 +339,7 @@ TEST_F(ItemWindows, ACellThatIsBoughtOpensInEveryChestOfItsKind)
     EXPECT_FALSE(Shown<InventoryLootView>(ViewConfigID::InventoryLoot));
 }
 
-TEST_F(ItemWindows, WhatIsTakenGoesIntoTheHotBarWhenTheBagIsFull)
+TEST_F(ItemWindows, TakenItemsGoIntoTheHotBarWhenTheBagIsFull)
 {
     LootObject& loot = MakeLoot(R"({"_countOpenStart": 2})");
     for (int i = 0; i < 2; ++i)
@@ -376,7 +376,7 @@ TEST_F(ItemWindows, TakingAllStopsWhereNothingFits)
     hotBar->SetItem(1, Make("Wood", stack - 5));
     Fill(*inventory);
     Fill(*hotBar);
-    Find<InventoryLootViewModel>()->SetTakeAllButtonHilight(true); // by a lesson, before the window is there
+    Find<InventoryLootViewModel>()->SetTakeAllButtonHilight(true); // as a lesson may do before the window opens
     const auto window = OpenLoot(loot);
     const auto isLit = [&]
     {
@@ -393,7 +393,7 @@ TEST_F(ItemWindows, TakingAllStopsWhereNothingFits)
     EXPECT_TRUE(Shown<InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup));
     Click(Shown<InventoryIsFillPopupView>(ViewConfigID::InventoryIsFillPopup), "Panel/Buttons/Back");
 
-    // It is a storage: the player may put things back. Its two cells are all shown.
+    // The player can put things back into a storage. Both of its cells are shown.
     inventory->ClearCell(1);
     const auto& cells = window->InventoryLootSection()->LootCells();
     Drag(cells[0], Cell(window, 1));
@@ -401,7 +401,7 @@ TEST_F(ItemWindows, TakingAllStopsWhereNothingFits)
     Drag(Cell(window, 2), cells[0]);
     EXPECT_EQ(Show(loot.ItemsContainer()), "Wood 15, tool_hook");
 
-    const int coins = Find<CoinsModel>()->Coins(); // they need no cell
+    const int coins = Find<CoinsModel>()->Coins(); // coins need no cell
     loot.ItemsContainer().SetItem(1, Make("coins", 9));
     Drag(cells[0], Cell(window, 1));
     EXPECT_EQ(Find<CoinsModel>()->Coins(), coins + 9);

@@ -37,7 +37,7 @@ protected:
     std::vector<std::string> Opened(const std::string& cells)
     {
         const Ref<LootObject> chest = Chest(cells);
-        chest->SetEnabled(false); // without the window
+        chest->SetEnabled(false); // while the window is closed
         chest->Open();
         const auto contents = Contents(*chest);
         DestroyNow(chest->GetGameObject());
@@ -90,7 +90,7 @@ TEST_F(LootTest, EachCellGetsAnItemByItsRule)
     }
 }
 
-TEST_F(LootTest, WhatIsTakenFromAChestStaysTaken)
+TEST_F(LootTest, ItemsTakenFromAChestStayTaken)
 {
     const std::string cells = R"([{"_generatorType": "ConcreteItem", "_itemName": "Wood"},
                                   {"_generatorType": "ConcreteItem", "_itemName": "Stone"}])";
@@ -99,7 +99,7 @@ TEST_F(LootTest, WhatIsTakenFromAChestStaysTaken)
     chest->Open();
     Find<Core::Storage::StorageModel>()->SaveChanged();
     chest->ItemsContainer().ClearCell(0);
-    chest->ResetObject(); // out of a pool again, before the change was written
+    chest->ResetObject(); // reused from its pool before the change was written
     chest->Open();
     EXPECT_THAT(Contents(*chest), ElementsAre("", "1 Stone"));
 

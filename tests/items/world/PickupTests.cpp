@@ -61,7 +61,7 @@ protected:
             std::filesystem::directory_iterator(saveFolder), [](const auto& file)
             { return file.path().filename().string().ends_with("2754714f871b44a7920af44532dc3743"); });
     }
-    // Lies in the middle of the view and is seen.
+    // Puts an item into the middle of the view, where the player notices it.
     Ref<ItemPickup> PutBeforePlayer(const std::shared_ptr<SavableItem>& item)
     {
         const Ref<GameObject> bag = Find<DropItemModel>()->DropItemFloating(item, InView(1.2f), false, false);
@@ -102,7 +102,7 @@ TEST_F(PickupTest, TheWoodOfATreeFliesIntoTheInventory)
     EXPECT_EQ(Find<StatisticsModel>()->GatheredResources(), 12u);
 }
 
-// A stack that flies belongs to the player at once, in the saves too.
+// Items in a flying bag already belong to the player, even in saves.
 TEST_F(PickupTest, AGameSavedWhileABagFliesHasItsItemsOnce)
 {
     const auto axe = Make("tool_hatchet_stone", 1);
@@ -127,7 +127,7 @@ TEST_F(PickupTest, AGameSavedWhileABagFliesHasItsItemsOnce)
     EXPECT_THAT(durabilities, testing::Contains(17));
 }
 
-// Whenever the game is saved and killed: the items are there, and once.
+// Whenever the game is saved and killed, the items exist exactly once.
 TEST_F(WorldTest, ABagLeavesTheWorldAsItsItemsReachThePlayer)
 {
     std::string whereabouts;
@@ -144,7 +144,7 @@ TEST_F(WorldTest, ABagLeavesTheWorldAsItsItemsReachThePlayer)
         int lying = 0;
         for (const Ref<ItemPickup>& bag : application.Scenes().FindObjectsOfType<ItemPickup>())
         {
-            if (bag->ItemToAdd()->Name() != "Wood") // a find of the island
+            if (bag->ItemToAdd()->Name() != "Wood") // one of the island's own finds
                 continue;
             lying += bag->ItemToAdd()->Count();
             bag->PickUp();
@@ -158,8 +158,8 @@ TEST_F(WorldTest, ABagLeavesTheWorldAsItsItemsReachThePlayer)
 
 TEST_F(WorldTest, TheApplesOfTheIslandCanBePicked)
 {
-    application.Run(2);                                                      // the loading view closes
-    application.Scenes().FindObjectOfType<FreeLookCamera>()->y.value = 0.7f; // a look down at what grows there
+    application.Run(2);                                                      // until the loading view has closed
+    application.Scenes().FindObjectOfType<FreeLookCamera>()->y.value = 0.7f; // looks down at the plants
     const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
     int picked = 0;
     for (const auto& bush : application.Scenes().FindObjectsOfType<ItemPickUpTimeDelayModel>())
@@ -197,12 +197,12 @@ TEST_F(PickupTest, ABagThatDoesNotFitWaitsWhereItLanded)
     EXPECT_EQ(left->GetComponent<WorldObjectModel>()->Position(), place);
 }
 
-TEST_F(PickupTest, ATapTakesWhatIsLookedAtAsItIs)
+TEST_F(PickupTest, ATapTakesTheSeenItemWithItsValues)
 {
     const auto axe = Make("tool_hatchet_stone", 1);
     axe->GetProperty(ItemProperty::Name::Durability)->SetValue(ItemProperty::Float{17, 80});
     const Ref<ItemPickup> bag = PutBeforePlayer(axe);
-    EXPECT_FALSE(player->CanUseWeapon); // the tap is no blow
+    EXPECT_FALSE(player->CanUseWeapon); // the tap doesn't strike
     Click();
     EXPECT_FALSE(bag);
     EXPECT_EQ(Find<HotBarModel>()->ItemsContainer().GetItem(1), axe);
@@ -211,11 +211,11 @@ TEST_F(PickupTest, ATapTakesWhatIsLookedAtAsItIs)
     PutBeforePlayer(Make("Wood", 4));
     application.Run(0.7);
     EXPECT_THAT(Take(), IsEmpty());
-    application.Run(0.5); // who looks at it for a second need not tap
+    application.Run(0.5); // looking at an item for a second is enough, without a tap
     EXPECT_THAT(Take(), ElementsAre("told 4 Wood", "picked up 4 Wood"));
 }
 
-TEST_F(PickupTest, WhatDoesNotFitStaysInTheBag)
+TEST_F(PickupTest, ItemsWithoutRoomStayInTheBag)
 {
     FillTheContainers();
     Find<HotBarModel>()->ItemsContainer().SetItem(2, Make("Wood", 35));
@@ -227,7 +227,7 @@ TEST_F(PickupTest, WhatDoesNotFitStaysInTheBag)
     EXPECT_EQ(Count("Wood"), 100);
     EXPECT_THAT(Take(), ElementsAre("told 18 Wood", "picked up 18 Wood"));
 
-    // More room is offered.
+    // A popup offers to buy more room.
     Find<CoinsModel>()->Adjust(1000);
     application.Run(0.5);
     const auto popup = SceneManager::Current().FindObjectOfType<Game::Views::InventoryIsFillPopupView>();
@@ -334,20 +334,20 @@ TEST_F(PickupTest, FruitGrowsBackWhileTheGameRuns)
     EXPECT_EQ(Count("food_apple"), 6);
 }
 
-TEST_F(PickupTest, WhatIsDroppedFallsBeforeThePlayerAndNotIntoWalls)
+TEST_F(PickupTest, DroppedItemsFallBeforeThePlayerAndNotIntoWalls)
 {
     const auto wood = Make("Wood", 7);
     const Ref<GameObject> bag = Find<DropItemModel>()->DropItem(wood);
     EXPECT_NEAR(Math::Distance(bag->GetTransform().Position(), Place() + Vector3(0, 1, 1)), 0, 0.01);
     EXPECT_EQ(bag->GetComponent<ItemPickup>()->ItemToAdd(), wood);
-    application.Run(0.8); // who looks at it for a second takes it back
+    application.Run(0.8); // after a full second of looking the player would take it back
     EXPECT_NEAR(bag->GetTransform().Position().y, 0, 0.03);
 
     AddObjects(R"([{"name": "Wall", "position": [0, 1, 1.1], "BoxCollider": {"size": [4, 2, 1]}}])");
     EXPECT_LT(Find<DropItemModel>()->DropItem(wood)->GetTransform().Position().z, 0.5f);
 
     const auto nails = Find<DropItemModel>()->DropItem(Make("component_nails", 2));
-    EXPECT_EQ(nails->GetComponentInChildren<SpriteRenderer>()->Sprite(), "component_nails"); // tells what is in the bag
+    EXPECT_EQ(nails->GetComponentInChildren<SpriteRenderer>()->Sprite(), "component_nails"); // what the bag holds
 }
 
 TEST_F(PickupTest, ManyItemsLieInBoxesAndCoinsGoToThePlayer)
@@ -377,7 +377,7 @@ TEST_F(PickupTest, ManyItemsLieInBoxesAndCoinsGoToThePlayer)
     EXPECT_FALSE(loot);
 }
 
-TEST_F(PickupTest, WhatABoxWithoutRoomCannotHoldLiesBesideIt)
+TEST_F(PickupTest, ItemsThatAFullBoxCannotHoldLieBesideIt)
 {
     const JsonDocument box(R"([{"template": "drop_container_big", "LootObject": {"_countOpenStart": 0}}])");
     Assets::Current().AddTemplate("drop_container_big", std::move(ObjectReader("test").Read(box.Root()).front()));
@@ -391,11 +391,11 @@ TEST_F(PickupTest, WhatABoxWithoutRoomCannotHoldLiesBesideIt)
     EXPECT_FALSE(application.Scenes().FindObjectOfType<LootObject>());
 }
 
-TEST_F(PickupTest, CoinsLandBeforeWallsAndFlyToWhoComesNear)
+TEST_F(PickupTest, CoinsLandBeforeWallsAndFlyToANearbyPlayer)
 {
     AddObjects(R"([{"name": "Wall", "position": [11, 1, 0], "BoxCollider": {"size": [1, 4, 8]}}])");
     const int coins = Find<CoinsModel>()->Coins();
-    // One goes as far as it can towards the wall, which stands half a metre away.
+    // One coin flies towards a wall half a metre away, and stops there.
     application.GetRandom().Script({1.0, 0.5});
     Find<CoinObjectsModel>()->SpawnAtPosition(3, {10, 0, 0}, {10, 1, 0}, 2, "Boar");
     const Ref<CoinObject> coin = application.Scenes().FindObjectOfType<CoinObject>();

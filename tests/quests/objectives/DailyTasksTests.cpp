@@ -33,7 +33,7 @@ namespace
 class DailyTasksTest : public CoreScene
 {
 protected:
-    // The tutorial is over, and the first tasks are there.
+    // A game after the tutorial, with the first tasks.
     void Begin()
     {
         Find<DailyTasks>()->TurnOn();
@@ -46,7 +46,7 @@ protected:
         Find<StorageModel>()->SaveChanged();
         Kill();
     }
-    // As it is on disk.
+    // Kills the game without saving, and starts it again.
     void Kill()
     {
         Restart();
@@ -62,7 +62,7 @@ protected:
         const auto& info = Tasks().Pool().at(slot);
         return info.IsHasValue ? Running().Get(info.Value) : nullptr;
     }
-    // By slot; none is "".
+    // The names of the tasks by slot; an empty slot is "".
     static std::vector<std::string> Names()
     {
         std::vector<std::string> names;
@@ -76,7 +76,7 @@ protected:
     }
     static int Coins() { return Find<CoinsModel>()->Coins(); }
 
-    // The window; its tasks stand in the order of their slots.
+    // Opens the window, whose tasks are in the order of their slots.
     Ref<ObjectivesView> Open()
     {
         const auto window = ViewsSystem::Instance()->Show<ObjectivesView>(ViewConfigID::Objectives);
@@ -129,13 +129,13 @@ TEST_F(DailyTasksTest, ATaskIsDoneAndItsRewardTakenOnce)
 
     const int coins = Coins();
     const auto window = Open();
-    ClickTask(window, "Set up a campfire", "Reward"); // isn't done
+    ClickTask(window, "Set up a campfire", "Reward"); // the task isn't done yet
     EXPECT_EQ(Coins(), coins);
     ClickTask(window, "Gather bananas", "Reward");
     EXPECT_EQ(Coins(), coins + 5);
     EXPECT_THAT(Names(), ElementsAre("BuildCampfire", "", "CraftWoodenSpear", "Break5BlueBarrel"));
 
-    Kill(); // the reward is on disk, and so is that it was taken
+    Kill(); // the reward and the task's state were saved together
     EXPECT_EQ(Coins(), coins + 5);
     EXPECT_THAT(Names(), ElementsAre("BuildCampfire", "CraftWoodenSpear", "Break5BlueBarrel", ""));
 }
@@ -150,7 +150,7 @@ TEST_F(DailyTasksTest, TheNextTasksTakeNoEarnedRewardAway)
     const auto names = Names();
     EXPECT_EQ(names.front(), "CraftStoneKnife");
 
-    Kill(); // what was paid for is on disk
+    Kill(); // a purchase is saved at once
     EXPECT_EQ(Coins(), 15);
     EXPECT_EQ(Names(), names);
 }
@@ -204,7 +204,7 @@ TEST_F(DailyTasksTest, AnotherTaskCostsCoinsOnce)
     Find<CoinsModel>()->SetCoins(7);
     Give("food_banane", 1);
     const auto window = Open();
-    ClickTask(window, "Gather bananas", "Reroll"); // this one stays
+    ClickTask(window, "Gather bananas", "Reroll"); // this task isn't replaced
     EXPECT_FALSE(ViewsSystem::Instance()->IsShow(ViewConfigID::QuestionPopupConfig));
     ClickTask(window, "Smash blue barrels", "Reroll");
     ASSERT_TRUE(ViewsSystem::Instance()->IsShow(ViewConfigID::QuestionPopupConfig));

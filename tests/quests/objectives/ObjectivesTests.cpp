@@ -83,8 +83,8 @@ TEST_F(ObjectivesTest, EachConditionHearsItsEventAndNoOther)
     struct Case
     {
         const char* condition;
-        std::function<void()> other; // that doesn't concern it
-        std::function<void()> event; // twice meets it, or once if it is done at once
+        std::function<void()> other; // an event that doesn't count for the condition
+        std::function<void()> event; // one that does; it is needed twice, or once if the condition is met at once
     };
     const auto kill = [](AnimalID animal) { return [animal] { Find<AnimalsModel>()->TargetKillAnimal({}, animal); }; };
     const auto killEnemy = [](EnemyID enemy) { return [enemy] { Find<EnemiesModel>()->TargetKillAnimal({}, enemy); }; };
@@ -172,12 +172,12 @@ TEST_F(ObjectivesTest, EachConditionHearsItsEventAndNoOther)
             each.event();
         }
         EXPECT_TRUE(condition->IsComplete());
-        each.event(); // it is no longer heard
+        each.event(); // the condition must have stopped listening
         EXPECT_EQ(condition->Progress(), 1);
     }
 }
 
-TEST_F(ObjectivesTest, WhatNothingDecidesYetIsSaidAndStaysOpen)
+TEST_F(ObjectivesTest, UndecidableConditionsAreReportedAndStayOpen)
 {
     const char* const conditions[] = {
         R"({"type": "KeepFoodConditionData", "_targetFood": 50, "_days": 2})",
@@ -206,7 +206,7 @@ TEST_F(ObjectivesTest, WhatNothingDecidesYetIsSaidAndStaysOpen)
     }
 }
 
-TEST_F(ObjectivesTest, NobodyListensOnceAConditionIsMet)
+TEST_F(ObjectivesTest, AMetConditionStopsListening)
 {
     const auto data = Make(R"({"type": "ResourceCollectConditionData", "_resourceName": "Wood", "_collectCount": 25})");
     const auto condition = Run(*data);
@@ -335,7 +335,7 @@ TEST_F(ObjectivesTest, TheDevicesReminderOpensTheTasksOnce)
 
 // ---- The data ----
 
-// Whether the island has what it wants.
+// Whether the island has everything that the condition needs.
 static bool CanBeDone(const ConditionBaseData& condition)
 {
     using namespace Conditions;
@@ -357,7 +357,7 @@ static bool CanBeDone(const ConditionBaseData& condition)
     return true;
 }
 
-TEST_F(ObjectivesTest, StacksOfferWhatCanBeDone)
+TEST_F(ObjectivesTest, StacksOfferAchievableObjectives)
 {
     std::map<std::string, int> offers; // the number of stacks by objective
     for (const auto& [id, stack] : Find<Stacks::StacksProvider>()->Map())

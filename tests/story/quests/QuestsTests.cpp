@@ -13,7 +13,7 @@ using Game::QuestSystem::Data::QuestData;
 
 namespace
 {
-// Writes down what it hears.
+// Records the events of quests.
 struct Diary : Object
 {
     std::string text;
@@ -62,14 +62,14 @@ TEST_F(Quests, TheMainQuestIsSavedAndTellsOfEachStep)
     quests->OnPreActivateStage.Add(diary.get(), &Diary::PreStage);
     quests->OnActivateQuest.Add(diary.get(), &Diary::Quest);
     quests->OnActivateStage.Add(diary.get(), &Diary::Stage);
-    quests->ActivateStage(25); // the quest has none of this number
+    quests->ActivateStage(25); // the quest has no stage of this number
     EXPECT_EQ(diary->Take(), "");
     EXPECT_EQ(quests->ActiveStage(), 10);
     quests->ActivateStage(30);
     EXPECT_EQ(diary->Take(), "pre stage, stage, ");
     EXPECT_TRUE(quests->IsLastStage());
 
-    Find<QuestsSaveModel>()->SetMainQuestStageIndex(25); // the story was another one then
+    Find<QuestsSaveModel>()->SetMainQuestStageIndex(25); // a stage that an earlier version had
     PlayAnew();
     EXPECT_EQ(Find<QuestsModel>()->ActiveStage(), 10) << "a stage that the quest lacks is its first";
     Find<QuestsModel>()->OnPreChangeQuest.Add(diary.get(), &Diary::PreQuest);
@@ -94,7 +94,7 @@ TEST_F(Quests, ASaveOfAnotherStoryGoesOnAtTheNearestQuestBefore)
         EXPECT_EQ(Find<QuestsModel>()->GetActiveQuestIndex(), nearest);
         EXPECT_EQ(Find<QuestsModel>()->ActiveStage(), 10);
     }
-    const auto& main = Find<QuestsModel>()->ActiveQuest(); // no side quest: nobody could find it again
+    const auto& main = Find<QuestsModel>()->ActiveQuest(); // a main quest isn't saved as a side quest
     EXPECT_TRUE(Find<SideQuestsSaveModel>()->GetSaveFromProgress({{.questData = main}}).empty());
 }
 
@@ -139,7 +139,7 @@ TEST_F(Quests, NamedEventsHappenWhenTheirStageIsEntered)
     const auto events = Find<QuestsLifecycleModel>();
     events->OnQuestEvent.Add(diary.get(), &Diary::Happened);
     events->OnSideQuestEvent.Add(diary.get(), &Diary::HappenedBeside);
-    EXPECT_TRUE(events->EventOccured(WaterfallAvaliable)); // at stage 10 of quest 0
+    EXPECT_TRUE(events->EventOccured(WaterfallAvaliable)); // it occurs with stage 10 of quest 0
     EXPECT_FALSE(events->EventOccured(NoUpgradesLeft));
     EXPECT_EQ(diary->Take(), "");
 

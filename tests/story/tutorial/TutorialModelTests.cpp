@@ -7,7 +7,7 @@ using Game::Models::TutorialModel;
 
 namespace
 {
-// Notes the model's events in order.
+// Records the model's events in order.
 class Notes : public Object
 {
 public:

@@ -26,7 +26,7 @@ using Game::Views::ViewsSystem;
 
 namespace
 {
-// What the game has and doesn't use at present.
+// Lessons that the game contains, but doesn't use yet.
 class IdleLessons : public CoreScene
 {
 protected:
@@ -52,7 +52,7 @@ protected:
 };
 } // namespace
 
-TEST_F(IdleLessons, TheOneAboutTasksEndsWhenTheRewardsAreTaken)
+TEST_F(IdleLessons, TheTaskLessonEndsWhenTheRewardsAreTaken)
 {
     const auto rewards = Find<ObjectivesViewModel>();
     rewards->SetIsHas(1, true);
@@ -109,7 +109,7 @@ TEST_F(IdleLessons, TheTutorialCanGoByObjectives)
     application.Run(7);
     EXPECT_TRUE(IsActive("ObjectiveProcessView")) << "the next card";
 
-    // The game is closed and goes on.
+    // Closes the game and starts it again.
     const auto next = current();
     const auto later = Create<Controllers::TutorialController>();
     Find<Core::InjectionSystem>()->Inject(*later);
@@ -142,7 +142,7 @@ TEST_F(IdleLessons, TheTasksCanBeIntroducedOnce)
     EXPECT_TRUE(tutorial->IsPostTutorialCompleted());
 }
 
-TEST_F(IdleLessons, WhoFinishedBeforeBuildingWasTaughtIsSentBackOnce)
+TEST_F(IdleLessons, PlayersWhoNeverLearntToBuildAreSentBackOnce)
 {
     const auto tutorial = Find<TutorialModel>();
     tutorial->SetIsComplete(true);
@@ -178,7 +178,7 @@ TEST_F(IdleLessons, AnEventsObjectiveIsShownUntilItIsReached)
     EXPECT_FALSE(IsActive("ObjectiveProcessView"));
 }
 
-TEST_F(IdleLessons, TheOneAboutTheBuildingBarChoosesTheFoundation)
+TEST_F(IdleLessons, TheBuildingBarLessonChoosesTheFoundation)
 {
     const auto view = ViewsSystem::Instance()->Show(ViewConfigID::TutorialFoundationViewConfig);
     ASSERT_TRUE(view);

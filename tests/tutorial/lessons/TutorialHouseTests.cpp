@@ -18,8 +18,8 @@ using namespace Game::Models;
 
 namespace
 {
-// A place with the tutorial's house, whose walls are one wall, and with the zone beside it, in which the player
-// arrives.
+// The site of the tutorial's house, which has a single wall for all of its walls, and the zone beside it where the
+// player arrives.
 constexpr const char* site = R"([
     {"name": "Ground", "layer": "Terrain", "position": [0, -0.5, 0], "BoxCollider": {"size": [200, 1, 200]}},
     {"name": "Arrival", "PlayerRespawnPoints": {"_initPlayerPoint": "."}},
@@ -83,7 +83,7 @@ TEST_F(TutorialHouse, APartIsDoneWhenAllItsPlacesAreBuiltOn)
     EXPECT_FALSE(IsGhostSeen());
 }
 
-TEST_F(TutorialHouse, WhoComesToItIsShownWhatToChooseForEachPart)
+TEST_F(TutorialHouse, AVisitorIsShownWhatToChooseForEachPart)
 {
     const auto tutorial = Find<TutorialModel>();
     const auto bar = Find<BuildingHotBarModel>();

@@ -26,7 +26,7 @@ TEST_F(CoreScene, EverySoundHasItsClipAndAFreshSource)
         EXPECT_LT(std::abs(samples.front() - samples.back()), isLoop ? 4000 : 100); // no click
         audio->Release(sound);
     }
-    EXPECT_EQ(audio->GetTransform().Find("Pool")->ChildCount(), 7); // one of each kind was enough
+    EXPECT_EQ(audio->GetTransform().Find("Pool")->ChildCount(), 7); // one source of each kind was enough
     EXPECT_THROW(audio->CreateAudio(AudioID::None), std::out_of_range);
 
     const AudioSystem::Audio first = audio->CreateAudio(AudioID::WaveStart);
@@ -71,7 +71,7 @@ TEST_F(CoreScene, ASoundIsGivenBackAfterItsLengthInGameTime)
     EXPECT_EQ(playing->ChildCount(), 0);
 }
 
-// A creature with a voice: its sounds don't overlap, and nothing of the audio system is lost with it.
+// A creature with a voice: its sounds don't overlap, and destroying it doesn't destroy sources of the audio system.
 class CreatureVoice : public CoreScene
 {
 protected:
@@ -126,7 +126,7 @@ TEST_F(CreatureVoice, IsSilentAndGivesItsSourcesBackWhenItsCreatureGoes)
     creature->SetActive(true);
     speakAndGo([&] { DestroyNow(creature); });
 
-    // The sources are as good as new: they fall silent with what they are under.
+    // Sources from the pool work like new ones: they fall silent with their parent.
     const AudioSystem::Audio again = Find<AudioSystem>()->CreateAudio(AudioID::WolfIdle01);
     again->AudioSource->Play();
     EXPECT_TRUE(again->AudioSource->IsPlaying());
@@ -147,7 +147,7 @@ TEST_F(CoreScene, SlowMotionMakesTheWorldSoundDeepUntilTheCutsceneEnds)
     EXPECT_EQ(pitch(), 1);
 }
 
-TEST_F(CoreScene, WhatHasNoPlaceIsHeardEverywhere)
+TEST_F(CoreScene, SoundsWithoutAPlaceAreHeardEverywhere)
 {
     const auto system = AudioSystem::Instance();
     system->PlayOnce(AudioID::WoodHit01);

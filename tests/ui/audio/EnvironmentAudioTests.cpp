@@ -31,7 +31,7 @@ protected:
         Find<Core::Controllers::ControllersSystem>()->Deactivation(ControllerID::EnvironmentTimeController);
         time->SetDay(true);
     }
-    // What plays, with its volume in tenths of the usual one.
+    // The sounds that play, with their volume in tenths of the usual one.
     static std::string Sounds()
     {
         std::string text;
@@ -56,7 +56,7 @@ TEST_F(Ambience, FadesFromDayToNightAndOutWithThePlayer)
     time->SetDay(false);
     application.Run(0.5);
     EXPECT_EQ(Sounds(), "Day 5 Night 5 ");
-    time->SetDay(true); // each sound has one fade only, and none is lost
+    time->SetDay(true); // each sound has only one fade, and none gets lost
     application.Run(0.2);
     EXPECT_EQ(Sounds(), "Day 3 Night 4 Day 2 ");
     application.Run(1);
@@ -65,7 +65,7 @@ TEST_F(Ambience, FadesFromDayToNightAndOutWithThePlayer)
     player->SetPosition({50, 0.05f, 0});
     application.Run(0.5);
     EXPECT_EQ(Sounds(), "Day 5 ");
-    player->SetPosition({0, 0.05f, 0}); // back while it fades
+    player->SetPosition({0, 0.05f, 0}); // back in the zone while its sound fades
     application.Run(0.25);
     player->SetPosition({50, 0.05f, 0});
     application.Run(1.2);
@@ -75,7 +75,7 @@ TEST_F(Ambience, FadesFromDayToNightAndOutWithThePlayer)
     EXPECT_EQ(Sounds(), "");
 }
 
-TEST_F(Ambience, AnArrowIsNoPlayerWhoComesAndGoes)
+TEST_F(Ambience, IgnoresArrowsThatComeAndGo)
 {
     application.Run(1.5);
     const Ref<GameObject> arrow = AddObjects(R"([{"template": "Arrow", "position": [2, 1, 0]}])").at(0);

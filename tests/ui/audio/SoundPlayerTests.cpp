@@ -8,7 +8,7 @@ using namespace Sundrift;
 
 namespace
 {
-// What a creature or a weapon would be: clips a, b and c of one second, and a source.
+// Stands in for a creature or a weapon, with the clips a, b and c of one second and a source.
 class Singer : public Component
 {
 public:

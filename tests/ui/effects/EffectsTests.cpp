@@ -19,7 +19,7 @@ using namespace Game::Models;
 class Effects : public CoreScene
 {
 protected:
-    // 0 without the view.
+    // How red the screen is; 0 if the view isn't shown.
     float Blood()
     {
         application.Run(0.3);

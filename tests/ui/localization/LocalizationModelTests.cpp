@@ -19,7 +19,7 @@ namespace
 {
 constexpr auto ownDefault = R"("_languageIDDefault": "German")";
 
-// A game with the player's texts, started again and again on one save folder.
+// A game with the player's texts, which can be restarted on one save folder.
 class Localization : public testing::Test
 {
 protected:

@@ -11,7 +11,7 @@
 
 namespace
 {
-// The places for values, such as {0} and {1:00}, in any order: a translation may turn a sentence round.
+// The placeholders of a text, such as {0} and {1:00}, sorted, because translations may use another order.
 std::multiset<std::string> Places(const std::string& text)
 {
     std::multiset<std::string> places;
@@ -58,5 +58,5 @@ TEST(Texts, AreCompleteAndDrawableInEveryLanguage)
     }
     EXPECT_EQ(languageNames.size(), 11u) << "each language has a name of its own";
     for (const LogLine& line : log.Lines())
-        ADD_FAILURE() << line.text; // such as a key that is misspelt
+        ADD_FAILURE() << line.text; // such as a misspelt key
 }

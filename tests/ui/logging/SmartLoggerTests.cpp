@@ -10,13 +10,13 @@
 
 using namespace Infrastructure::SmartLogger;
 
-TEST(SmartLogger, LetsPassWhatMattersEnough)
+TEST(SmartLogger, LetsMessagesPassByPriority)
 {
     const Priority messages[] = {Priority::Lowest, Priority::Low, Priority::Middle, Priority::High, Priority::Highest};
     const struct
     {
         Priority level;
-        const char* passed; // by the list above
+        const char* passed; // according to the list above
     } cases[] = {
         {Priority::None, "-----"},          {Priority::Low, "-x---"},
         {Priority::LowAndHigher, "--xxx"},  {Priority::MiddleAndHigher, "---xx"},
@@ -69,7 +69,7 @@ TEST(LogWriter, WritesItsLinesIntoTheFolderOfTheDayWhateverItIsCalled)
         EXPECT_EQ(Files::Read(writer.PathToFile()), "[Log] [../Quests: 1/2] begun\n[Error] [../Quests: 1/2] lost\n");
         EXPECT_TRUE(log.Contains("[Error] [../Quests: 1/2] lost"));
         Files::Delete(writer.PathToFile());
-        writer.WriteToFile(); // nothing new
+        writer.WriteToFile(); // there is nothing new to write
         EXPECT_FALSE(Files::Exists(writer.PathToFile()));
     }
     std::filesystem::remove_all(folder);

@@ -63,7 +63,7 @@ constexpr const char* islet = R"([
     {"name": "Zone", "active": false}
 ])";
 
-// Dies and lives on a small flat island.
+// The player dies and starts new lives on a small flat island.
 class Death : public CoreScene
 {
 protected:
@@ -91,7 +91,7 @@ protected:
         PlayAnew();
     }
 
-    // Hungry, thirsty, cold and out of breath, too: a new life begins without any of that.
+    // The player is also hungry, thirsty, cold and out of breath, to check that a new life starts without any of that.
     void Die()
     {
         Find<PlayerFoodModel>()->AdjustFood(-1000);
@@ -202,7 +202,7 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
         const Transform& lose = application.Scenes().FindByName("LoseView")->GetTransform();
         return lose.Find("Panel/Life/" + line + "/Value")->GetComponent<Label>()->GetText();
     };
-    EXPECT_EQ(days("AllDays"), "4") << "the one that it is counts";
+    EXPECT_EQ(days("AllDays"), "4") << "the present day counts";
     EXPECT_EQ(days("Days"), "3") << "each that this life has seen";
 
     PlayAgain();
@@ -215,7 +215,7 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
     EXPECT_NEAR(glm::distance(*Marker(), place + Vector3(0, 1, 0)), 0, 0.2);
     EXPECT_TRUE(IsShown(ViewConfigID::Tokens));
 
-    PlayAnew(); // the program was killed
+    PlayAnew(); // as if the program had been killed
     EXPECT_NEAR(Place().x, 30, 0.5);
 }
 
@@ -230,7 +230,7 @@ TEST_F(Death, TheDeadUseNothing)
     EXPECT_FALSE(IsShown(ViewConfigID::TombPopup));
 }
 
-TEST_F(Death, TheCameraDoesntDriftIntoWhoStandsBehindIt)
+TEST_F(Death, TheCameraDoesntDriftIntoACreatureBehindIt)
 {
     const Transform& player = Find<Sundrift::PlayerEventHandler>()->GetTransform();
     const Ref<BoxCollider> beast =
@@ -245,10 +245,10 @@ TEST_F(Death, TheCameraDoesntDriftIntoWhoStandsBehindIt)
     }
 }
 
-TEST_F(Death, NothingOfTheDeadGivesWayToTheCamera)
+TEST_F(Death, ADeadPlayerStaysWholeBeforeTheCamera)
 {
     const Transform& player = Find<Sundrift::PlayerEventHandler>()->GetTransform();
-    const Vector3 head = player.Position() - player.Forward() * 1.7f; // he falls on his back, towards the eye
+    const Vector3 head = player.Position() - player.Forward() * 1.7f; // he falls onto his back, towards the camera
     Die();
     const Ref<Camera> camera = Find<WorldCameraModel>()->WorldCamera;
     const Vector3 eye = camera->GetTransform().Position();
@@ -280,7 +280,7 @@ TEST_F(Death, AnAdvertBringsThePlayerBackWithEverythingUntilOnlyCoinsDo)
 
     Find<CoinsModel>()->SetCoins(5);
     Die();
-    ClickOn(ViewConfigID::DeathPlayer, "Gold/Button"); // too few: the store opens, and the clock rests
+    ClickOn(ViewConfigID::DeathPlayer, "Gold/Button"); // too few coins: the store opens, and the countdown pauses
     application.Run(20);
     ASSERT_TRUE(IsShown(ViewConfigID::Purchases));
     ClickOn(ViewConfigID::Purchases, "Panel/Content/Tiers/Tier01/Button/Active");
@@ -293,7 +293,7 @@ TEST_F(Death, AnAdvertBringsThePlayerBackWithEverythingUntilOnlyCoinsDo)
     EXPECT_THAT(Tombs(), IsEmpty());
 }
 
-TEST_F(Death, WhoQuitsOnTheDeathScreenIsDeadForGoodAndHasOneTomb)
+TEST_F(Death, QuittingOnTheDeathScreenIsFinalAndLeavesOneTomb)
 {
     EmptyPockets();
     Give("Wood", 7);
@@ -308,7 +308,7 @@ TEST_F(Death, WhoQuitsOnTheDeathScreenIsDeadForGoodAndHasOneTomb)
     PlayAgain();
     EXPECT_EQ(Pockets(), "");
 
-    // Nor does a second one come when the rules are switched off and on meanwhile.
+    // Switching the rules off and on must not make a second tomb either.
     Die();
     const auto controllers = Find<Core::Controllers::ControllersSystem>();
     controllers->Deactivation(ControllerID::LoseController);
@@ -320,7 +320,7 @@ TEST_F(Death, WhoQuitsOnTheDeathScreenIsDeadForGoodAndHasOneTomb)
     EXPECT_TRUE(IsAliveAndWell());
 }
 
-TEST_F(Death, NobodyAsksTheDeadForRoomAndAllIsOfferedToTheLiving)
+TEST_F(Death, TheOfferOfMoreRoomWaitsForTheRevival)
 {
     ItemsContainer& inventory = Find<InventoryModel>()->ItemsContainer();
     for (ItemsContainer* const container : {&inventory, &Find<HotBarModel>()->ItemsContainer()})
@@ -330,7 +330,7 @@ TEST_F(Death, NobodyAsksTheDeadForRoomAndAllIsOfferedToTheLiving)
     Find<CraftModel>()->TryAddItem(ItemsDB::Instance().GetItem("component_nails"));
     application.Run(5);
     Die();
-    application.Run(6); // it is finished
+    application.Run(6); // until the animation has ended
     Find<FullInventoryModel>()->ShowFullPopup();
     application.Run(0.1);
     EXPECT_FALSE(IsShown(ViewConfigID::InventoryIsFillPopup));
@@ -346,7 +346,7 @@ TEST_F(Death, NobodyAsksTheDeadForRoomAndAllIsOfferedToTheLiving)
     EXPECT_FALSE(IsShown(ViewConfigID::InventoryIsFillPopup));
 }
 
-TEST_F(Death, WhatWasBoughtWaitsWhereTheNextLifeBegins)
+TEST_F(Death, PurchasesWaitWhereTheNextLifeBegins)
 {
     DieForGood();
     ServiceStandIns::Current().store.Deliver("island.pack.survival");
@@ -394,8 +394,8 @@ namespace
 class KilledWhileDead : public Death
 {
 protected:
-    // What is played after a death is killed at each fourth change of a file (each one would take minutes), and must
-    // then have one of the outcomes. The last of them is that of a game that isn't killed.
+    // Plays the steps after a death again and again, and kills the game at every fourth change of a file, as each one
+    // would take minutes. Each game must have one of the outcomes; the last is that of a game that isn't killed.
     void ExpectOutcomes(const std::function<void()>& play, const std::vector<std::string>& outcomes)
     {
         int change = 0;
@@ -443,14 +443,14 @@ private:
 };
 } // namespace
 
-TEST_F(KilledWhileDead, WhoPaysForTheirLifeLosesAndDoublesNothing)
+TEST_F(KilledWhileDead, APaidRevivalLosesAndDoublesNothing)
 {
     ExpectOutcomes(
         [this] { ClickOn(ViewConfigID::DeathPlayer, "Gold/Button"); },
         {"1 tombs, Wood 7, then ", "alive with 20 coins and Wood 7, medical_bandage 1"});
 }
 
-TEST_F(KilledWhileDead, WhoWaitsHasOneTomb)
+TEST_F(KilledWhileDead, WaitingLeavesOneTomb)
 {
     ExpectOutcomes([this] { application.Run(12); }, {"1 tombs, Wood 7, then "});
 }
@@ -460,7 +460,7 @@ namespace
 class Tomb : public Death
 {
 protected:
-    // With nothing but this in it.
+    // Makes a tomb that contains only this.
     void Bury(const char* item, int count)
     {
         EmptyPockets();
@@ -480,7 +480,7 @@ TEST_F(Tomb, GivesBackWhatFitsAndTheMarkerMovesToTheNextOne)
 {
     Bury("Wood", 3);
     Find<Sundrift::PlayerEventHandler>()->SetPosition({-20, 0.05f, 0});
-    application.Run(12); // no longer immune
+    application.Run(12); // until the player can be hurt again
     Bury("weapon_arrow", 30);
     ASSERT_EQ(Tombs().size(), 2u);
     EXPECT_NEAR(Marker()->x, -20, 0.5);
@@ -539,8 +539,8 @@ TEST_F(Tomb, SkipsAnItemThatIsGoneAndKeepsTheRest)
     EXPECT_TRUE(log.Contains("99999"));
 }
 
-// Wherever they come from: a tomb, the ground, what is worn.
-TEST_F(Tomb, TheThingsOfAnOldSaveTakeOnWhatTheirKindHasGotSince)
+// Items from a tomb, from the ground and from the equipment.
+TEST_F(Tomb, ItemsOfAnOldSaveGetTheNewPropertiesOfTheirKind)
 {
     const auto makeOld = [](const char* name)
     {

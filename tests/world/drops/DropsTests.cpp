@@ -74,7 +74,7 @@ TEST_F(DropsTest, ASmashedBarrelGivesJustWhatIsInIt)
     EXPECT_FALSE(application.Scenes().FindByName("BrokenRedBarrel"));
 }
 
-TEST_F(DropsTest, AStorageBoxSpillsWhatWasInIt)
+TEST_F(DropsTest, AStorageBoxSpillsItsContents)
 {
     const auto box = AddObjects(R"([{"name": "Box", "components": [
         {"type": "WorldObjectModel"},

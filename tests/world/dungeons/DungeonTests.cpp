@@ -58,7 +58,7 @@ protected:
         for (const Vector2& place : way)
             ASSERT_TRUE(WalkTo(place.x, place.y)) << "on the way to " << place.x << ", " << place.y;
     }
-    // The player stands there, looks at the thing and uses it.
+    // Puts the player there, who looks at the thing and uses it.
     void Use(std::string_view name, const Vector3& from)
     {
         player->SetPosition(from);
@@ -82,7 +82,7 @@ protected:
         for (const auto& enemy : application.Scenes().FindObjectsOfType<EnemyHealthModel>())
             enemy->GetComponent<IDamageable>()->Damage(100000, player->GetGameObject());
     }
-    // He stands where he is, and nobody can kill him.
+    // The player stays in place, can't be killed, and strikes the enemies that come.
     void StrikeWhoComes()
     {
         Find<PlayerHealthModel>()->RefillHealth();
@@ -91,7 +91,7 @@ protected:
                 enemy->GetComponent<IDamageable>()->Damage(100000, player->GetGameObject());
     }
     bool IsThere(std::string_view find) const { return Get<ProgressSpawner>(find)->Instance() != nullptr; }
-    // What was taken isn't there again before the next run, whatever happens to the game.
+    // Takes a find, which must not come back before the next run, whatever happens to the game.
     void TakeAndRestart(std::string_view find)
     {
         ASSERT_TRUE(IsThere(find));
@@ -100,7 +100,7 @@ protected:
         application.Run(1);
         EXPECT_FALSE(IsThere(find));
     }
-    // A run was just completed: the door, in its scene, is locked for an hour, and then the find is there again.
+    // After a completed run, the door in its scene is locked for an hour. Then the find is there again.
     void ExpectLockedThenFilledAnew(
         EnvironmentSceneID id, EnvironmentSceneID doorScene, std::string_view door, std::string_view find)
     {
@@ -167,7 +167,7 @@ TEST_F(DungeonTest, TheMineLeadsRoundThePitDownToItsHoist)
     for (int i = 0; i < 120 && !waves->KilledAll(); ++i, application.Run(1, slowFrame))
         StrikeWhoComes();
     EXPECT_TRUE(waves->KilledAll()) << "he waits at the lever, and somebody doesn't come";
-    application.Run(10, slowFrame); // the hoist comes
+    application.Run(10, slowFrame); // until the hoist has come down
     Follow({{1.7f, -7}});
     EXPECT_TRUE(WalkTo(-0.5f, -0.6f));
     ExpectLockedThenFilledAnew(id, EnvironmentSceneID::MainIsland, "Gates/MineEntrance/Door", "Finds/Chest: vein");
@@ -199,7 +199,7 @@ TEST_F(DungeonTest, TheCryptLeadsFromTheChurchToAMoundAndIsFilledWhenTheChurchIs
     EXPECT_TRUE(WalkTo(254, 50));
     ExpectLockedThenFilledAnew(id, id, "CryptEntrance", "Crypt/Finds/Chest: bishop");
 
-    // Its time ends while the player waits in the church, beside a crypt that was emptied.
+    // The lock ends while the player waits in the church, beside a crypt that was emptied.
     Get<ProgressSpawner>("Crypt/Finds/Chest: bishop")->Instance()->Delete();
     Run(id)->PassLocation();
     GoTo(id);
@@ -211,11 +211,11 @@ TEST_F(DungeonTest, TheCryptLeadsFromTheChurchToAMoundAndIsFilledWhenTheChurchIs
     EXPECT_TRUE(IsThere("Crypt/Finds/Chest: bishop"));
 }
 
-TEST_F(DungeonTest, WhoWasBeatenInTheMineNeitherRisesNorComesBackInThisRun)
+TEST_F(DungeonTest, GuardsBeatenInTheMineStayDeadForThisRun)
 {
     GoTo(EnvironmentSceneID::Mine);
     application.Run(0.5);
-    player->SetPosition({-8.7f, 23.8f, -20.6f}); // wakes the guard
+    player->SetPosition({-8.7f, 23.8f, -20.6f}); // near enough to wake the guard
     application.Run(0.5);
     const auto isThere = [this](std::string_view guard)
     { return Get<ObjectsTriggerSpawner>(guard)->ObjectInstance() != nullptr; };
@@ -225,7 +225,7 @@ TEST_F(DungeonTest, WhoWasBeatenInTheMineNeitherRisesNorComesBackInThisRun)
         ASSERT_TRUE(isThere(guard));
         EXPECT_TRUE(Get<ObjectsTriggerSpawner>(guard)->ObjectInstance()->IsActiveInHierarchy());
     }
-    player->SetPosition({20, 6.8f, 2}); // else the giant would sleep while it dies
+    player->SetPosition({20, 6.8f, 2}); // near enough to keep the giant awake
     application.Run(0.5);
     KillEverybody();
     application.Run(5);
@@ -239,7 +239,7 @@ TEST_F(DungeonTest, WhoWasBeatenInTheMineNeitherRisesNorComesBackInThisRun)
     EXPECT_TRUE(isThere("Guards/Powder man"));
 }
 
-TEST_F(DungeonTest, TheWayIntoTheMineOpensForWhoHasDugThroughTheFall)
+TEST_F(DungeonTest, TheMineOpensOnceTheFallHasBeenDugThrough)
 {
     const auto quests = Find<QuestsModel>();
     const auto boards = [this] { return application.Scenes().FindByName("Gates/MineEntrance/Boards") != nullptr; };
@@ -263,7 +263,7 @@ TEST_F(DungeonTest, TheWayIntoTheMineOpensForWhoHasDugThroughTheFall)
     EXPECT_LT(Place().x, 8) << "behind the fall, which may lie there again";
 }
 
-TEST_F(DungeonTest, WhoDiesComesBackAtTheFarthestFire)
+TEST_F(DungeonTest, TheDeadComeBackAtTheFarthestFire)
 {
     GoTo(EnvironmentSceneID::Waterfall);
     for (const std::string_view fire : {"Temple/Check point: temple", "Lake/Check point: lookout"})
@@ -287,7 +287,7 @@ TEST_F(DungeonTest, TheWayHomeLeadsOutOfTheCaves)
     const auto popup = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig); };
     Find<TeleporHomeModel>()->ShowPopup();
     application.Run(3);
-    Find<TeleporHomeModel>()->ShowPopup(); // begins to wait anew
+    Find<TeleporHomeModel>()->ShowPopup(); // the waiting time starts again
     application.Run(4);
     EXPECT_FALSE(popup());
     application.Run(1.5);
@@ -311,7 +311,7 @@ TEST_F(DungeonTest, ABombGoesOffThoughTheGameIsClosed)
     CloseFor(20);
     EXPECT_TRUE(wall()->BombPlanted());
     EXPECT_FALSE(Run()->Unlocked());
-    CloseFor(-1e6f); // a clock that was wrong is set right
+    CloseFor(-1e6f); // as when a wrong clock is corrected
     EXPECT_LE(wall()->GetRemainingBombTime(), 60);
     CloseFor(120);
     EXPECT_TRUE(wall()->IsOpen());

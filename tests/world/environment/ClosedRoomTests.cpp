@@ -36,13 +36,13 @@ TEST(ClosedRoom, VanishesAsAWholeWhileTheCameraIsInItOrAboveIt)
         application.Run(1);
         return walls.Vanished() == 0;
     };
-    EXPECT_TRUE(isSeenFrom(180, 0)) << "who lives there is no wall";
+    EXPECT_TRUE(isSeenFrom(180, 0)) << "the neighbour's collider is no wall";
     EXPECT_FALSE(isSeenFrom(0, 0));
     EXPECT_NEAR(look.GetTransform().Position().z, -1, 0.01f) << "it holds the camera up";
     EXPECT_TRUE(isSeenFrom(90, 0));
     EXPECT_FALSE(isSeenFrom(0, 4));
 
-    camera.GetTransform().SetPosition({0, 1, 7}); // as for a blink, by its corner
+    camera.GetTransform().SetPosition({0, 1, 7}); // just past the corner, as for a moment in play
     application.Run(0.3);
     EXPECT_EQ(walls.Vanished(), 1) << "it flickers";
     application.Run(0.5);

@@ -33,7 +33,7 @@ TEST_F(Sea, MirrorsTheWorldAsTheGraphicsAllow)
     const Render::Reflection& reflection = world.water.reflection;
     EXPECT_EQ(reflection.size, 256);
 
-    // What stands above the water is seen where its mirror image would be.
+    // The reflection of a point above the water is drawn where its mirror image would be.
     const auto seen = [](const Matrix4& matrix, const Vector3& point)
     {
         const Vector4 place = matrix * Vector4(point, 1);
@@ -45,7 +45,7 @@ TEST_F(Sea, MirrorsTheWorldAsTheGraphicsAllow)
     EXPECT_NEAR(mirrored.x, direct.x, 1e-3f);
     EXPECT_NEAR(mirrored.y, direct.y, 1e-3f);
     EXPECT_GT(mirrored.z, -1);
-    EXPECT_LT(seen(reflection.projection * reflection.view, image).z, -1) << "what lies under the water is cut off";
+    EXPECT_LT(seen(reflection.projection * reflection.view, image).z, -1) << "things under the water are cut off";
 
     EXPECT_EQ(Look(QualityID::Low).water.reflection.size, 0);
     EXPECT_FALSE(Look(QualityID::Low).camera.seesDepth);
@@ -55,7 +55,7 @@ TEST_F(Sea, MirrorsTheWorldAsTheGraphicsAllow)
         EXPECT_NE(instance.surface, Render::Surface::Water);
 }
 
-TEST_F(Sea, CarriesWhatIsDroppedIntoIt)
+TEST_F(Sea, CarriesDroppedItems)
 {
     application.Run(0.5);
     GameObject& boat = GameObject::Make("boat");

@@ -25,7 +25,7 @@ protected:
     {
         return Math::Repeat(leaf->LocalEulerAngles().y + 180, 360) - 180;
     }
-    // The game is started again with the same things in the world.
+    // Starts the game again with the same things in the world.
     void Again(std::string_view objects)
     {
         Find<Core::Storage::StorageModel>()->SaveChanged();
@@ -36,11 +36,11 @@ protected:
 };
 } // namespace
 
-TEST_F(InteractableTest, OnesOwnGateOpensFromWhereverOneStandsBeforeItAndLetsOneThrough)
+TEST_F(InteractableTest, ThePlayersGateOpensFromEitherSideAndLetsThemThrough)
 {
     AddObjects(
         R"([{"template": "defense_door_wood", "position": [40, 0, 0]}, {"template": "defense_door_stone", "position": [60, 0, 0]}])");
-    const auto walk = [this](float side) // to the other one
+    const auto walk = [this](float side) // from one side of the door to the other
     {
         Press(Key::W);
         application.Run(1.5);
@@ -135,7 +135,7 @@ TEST_F(InteractableTest, StoneRingsTakeThePlayerThereAndBackAlsoAfterAReload)
     EXPECT_THAT(walkInto(30), FloatNear(-50, 1));
 }
 
-TEST_F(InteractableTest, WhatGotItsItemsStaysWhole)
+TEST_F(InteractableTest, ABridgeThatGotItsItemsStaysWhole)
 {
     static constexpr std::string_view bridge = R"([{
         "name": "Bridge", "RequiredItemsObject": {

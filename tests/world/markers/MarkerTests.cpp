@@ -54,7 +54,7 @@ protected:
         std::string text;
         Color color;
     };
-    // None if it isn't drawn.
+    // The marker as it is drawn, or nothing if it isn't.
     std::optional<Shown> Find(const std::string& key)
     {
         application.RunFrame();
@@ -86,7 +86,7 @@ protected:
 
 TEST_F(MarkersTest, StayOnTheEdgeWithAnArrowWhileTheirPlaceIsOutOfSight)
 {
-    tokens->ShowToken("behind", 0, {30, 0, -30}); // its picture falls left of the middle
+    tokens->ShowToken("behind", 0, {30, 0, -30}); // its projection falls left of the middle
     tokens->ShowToken("aside", 0, {-100, 0, 10});
     tokens->ShowToken("ahead", 0, {10, 0, 30});
     const auto behind = Find("behind"), aside = Find("aside"), ahead = Find("ahead");
@@ -120,14 +120,14 @@ TEST_F(MarkersTest, TheirLayerIsOpenWhileThereAreAny)
     tokens->ShowToken("1", 5, {9, 9, 9});
     EXPECT_TRUE(log.Contains("Token 1 exist"));
     EXPECT_TRUE(Find("23"));
-    EXPECT_FALSE(Find("24")); // one too many
+    EXPECT_FALSE(Find("24")); // one more than fit
     tokens->HideToken("3");
     EXPECT_FALSE(Find("24"));
     tokens->HideToken("24");
     tokens->ShowToken("24", 0, {0, 0, 50});
     EXPECT_TRUE(Find("24"));
 
-    views->HideAll(); // as at the player's death
+    views->HideAll(); // as when the player dies
     tokens->HideToken("4");
     CoreScene::Find<PlayerDeathModel>()->Revival();
     EXPECT_TRUE(Find("5"));
@@ -136,7 +136,7 @@ TEST_F(MarkersTest, TheirLayerIsOpenWhileThereAreAny)
     EXPECT_FALSE(views->IsShow(ViewConfigID::Tokens));
 }
 
-TEST_F(MarkersTest, OneStaysOnTheNearestStoneOrTree)
+TEST_F(MarkersTest, AMarkerStaysOnTheNearestStoneOrTree)
 {
     AddObjects(R"([
         {"name": "First", "position": [10, 0, 0], "MinebleElement": {"outLineMinableObjectID": "Stone"}},
@@ -197,7 +197,7 @@ TEST_F(MarkersTest, CanStandInTheWorldAlwaysAsLargeOnTheScreen)
     EXPECT_EQ(controller->GetToken(), middle);
 }
 
-// In no chapter there is more to find at once than in the tenth. Who dies there looks for his tomb, too.
+// The tenth chapter has the most markers at once. If the player dies there, the tomb has one as well.
 TEST_F(WorldTest, EachOfTheMostMarkersThereCanBeIsDrawn)
 {
     const auto quests = Find<QuestsModel>();

@@ -50,9 +50,9 @@ protected:
     void WalkTo(float z)
     {
         Find<Sundrift::PlayerEventHandler>()->GetTransform().SetPosition({0, 0, z});
-        application.Run(3.1); // far off it is noticed only now and then
+        application.Run(3.1); // distant things are only checked now and then
     }
-    // How many units that brought.
+    // Hits the rock, and returns how many units that gave.
     int Hit(const Ref<MinebleFractureObject>& resource, float rate)
     {
         _dropped = 0;
@@ -132,14 +132,14 @@ TEST_F(FractureTest, ItStaysCutAndGrowsBackWhileTheGameIsClosed)
     CloseFor(500);
     EXPECT_EQ(rock->ResourceValue(), 0);
     EXPECT_EQ(look->displayMode(), Depleted);
-    EXPECT_EQ(SpawnedStones(), 0u) << "what it left is saved elsewhere";
+    EXPECT_EQ(SpawnedStones(), 0u) << "its stones are saved elsewhere";
     EXPECT_EQ(Resource("Pine")->ResourceValue(), 5);
     EXPECT_GT(Resource("Pine")->GetComponent<FracturedStructureBehaviour>()->totalBrokenPieces(), 0);
     CloseFor(97);
     EXPECT_EQ(rock->ResourceValue(), 10);
 
     Hit(rock, 6);
-    CloseFor(-1e6f); // a clock that was wrong is set right
+    CloseFor(-1e6f); // as when a wrong clock is corrected
     EXPECT_EQ(rock->ResourceValue(), 0);
     application.Run(601, 1);
     EXPECT_EQ(rock->ResourceValue(), 10);

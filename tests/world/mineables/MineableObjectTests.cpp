@@ -26,7 +26,7 @@ protected:
         _drops.push_back(item->Name() + " " + std::to_string(item->Count()));
         return {};
     }
-    // What falls off at the next blow.
+    // The loot of the next blow.
     std::vector<std::string> Hit(const Ref<MineableObject>& object, const std::vector<ExtractionSetting>& tool)
     {
         _drops.clear();

@@ -26,7 +26,7 @@ using testing::ElementsAre;
 
 namespace
 {
-// Holds something, and breaks.
+// An object that holds something, and can be broken.
 class Chest : public Component, public IData, public IHealth
 {
 public:
@@ -124,7 +124,7 @@ protected:
             box.GetComponent<Chest>()->Put(items);
         return box;
     }
-    // "number: items at x" of each box that is there.
+    // All boxes in the world, each as "number: items at x".
     static std::vector<std::string> Boxes()
     {
         std::vector<std::string> boxes;
@@ -154,7 +154,7 @@ TEST_F(WorldObjectsTest, TwoThingsDroppedOnTheIslandLieThereAfterAVisitToTheChur
     drop("tool_hatchet_stone", 1)->GetProperty(ItemProperty::Name::Durability)->SetValue(ItemProperty::Float{17, 80});
     player->SetPosition(Place() + Vector3(2, 0.5f, 0));
     drop("Wood", 7);
-    player->SetPosition(Place() + Vector3(5, 0.5f, 0)); // who looks at things picks them up again
+    player->SetPosition(Place() + Vector3(5, 0.5f, 0)); // looking at the items would pick them up again
     application.Run(4);
 
     struct Bag
@@ -169,7 +169,7 @@ TEST_F(WorldObjectsTest, TwoThingsDroppedOnTheIslandLieThereAfterAVisitToTheChur
         for (const auto& bag : SceneManager::Current().FindObjectsOfType<ItemPickup>())
         {
             if (bag->GetComponent<WorldObjectModel>()->WorldObjectCreationType() != WorldObjectCreationType::World)
-                continue; // a find of the island
+                continue; // one of the island's own finds
             const SavableItem& item = *bag->ItemToAdd();
             const Ref<ItemProperty::Value> durability = item.GetProperty(ItemProperty::Name::Durability);
             bags.push_back(
@@ -200,7 +200,7 @@ TEST_F(WorldObjectsTest, TwoThingsDroppedOnTheIslandLieThereAfterAVisitToTheChur
     }
 }
 
-TEST_F(WorldObjectsTest, CoinsAndWhatIsLeftOfATreeDoNotTravelWithThePlayer)
+TEST_F(WorldObjectsTest, CoinsAndStumpsDoNotTravelWithThePlayer)
 {
     const Ref<Scene> island = SceneManager::Current().Find("MainIsland");
     Find<CoinObjectsModel>()->SpawnAtPosition(1, Place(), Place() + Vector3(9, 1, 0), 0, "");
@@ -212,7 +212,7 @@ TEST_F(WorldObjectsTest, CoinsAndWhatIsLeftOfATreeDoNotTravelWithThePlayer)
         EXPECT_NE(root->Name(), "Stump");
 }
 
-TEST_F(WorldObjectsTest, WhatWasPlacedIsThereAgainAfterAVisitElsewhereAndARestart)
+TEST_F(WorldObjectsTest, PlacedObjectsComeBackAfterAJourneyAndARestart)
 {
     Box({10, 0, 5}, "an axe");
     WorldObjectModel& second = Box({20, 1, 0}, "wood");
@@ -222,7 +222,7 @@ TEST_F(WorldObjectsTest, WhatWasPlacedIsThereAgainAfterAVisitElsewhereAndARestar
     EXPECT_EQ(wall.ID, 1) << "constructions are numbered on their own";
     EXPECT_EQ(second.Data()->UUID(), std::string("48") + boxId);
     EXPECT_EQ(second.Data()->UUIDPrefix(), 2);
-    second.GetTransform().SetPosition({25, 1, 0}); // pushed
+    second.GetTransform().SetPosition({25, 1, 0}); // as if it had been pushed
 
     GoTo(EnvironmentSceneID::Church);
     EXPECT_THAT(Boxes(), ElementsAre());
@@ -253,7 +253,7 @@ TEST_F(WorldObjectsTest, OneBadEntryKeepsNothingElseFromComingBack)
     Save();
     std::string list = Files::Read(ListFile());
     const std::string good = R"("WorldObjects":[)";
-    // A kind of a later version, a number that another object has, and lists from before scenes were saved.
+    // The save has a kind from a later version, a number that two objects share, and lists without the names of scenes.
     list.replace(list.find(good), good.size(), good + R"({"WorldObjectID":999,"Ids":[7],"Environments":[1]},)");
     const std::string end = R"(]}],"Index":3)";
     ASSERT_NE(list.find(end), std::string::npos) << list;
@@ -271,7 +271,7 @@ TEST_F(WorldObjectsTest, OneBadEntryKeepsNothingElseFromComingBack)
     EXPECT_TRUE(log.Contains("the chest is cursed"));
     EXPECT_EQ(application.Scenes().FindObjectsOfType<Chest>(true).size(), 2u) << "nothing half-made stays";
 
-    // It stays saved, and comes back when it can.
+    // The failed object stays in the save, and comes back when it can be loaded.
     EXPECT_EQ(Box({50, 0, 0}, "new").ID, 9);
     Save();
     const std::string cursed = (saveFolder / (std::string("48") + itemsId)).string();
@@ -310,7 +310,7 @@ TEST_F(WorldObjectsTest, WildNumbersAreRefusedAndKeptAside)
     EXPECT_TRUE(log.Contains("a place that makes no sense"));
 }
 
-TEST_F(WorldObjectsTest, DeletedOnesAreForgottenWithTheirFiles)
+TEST_F(WorldObjectsTest, DeletedObjectsAreForgottenWithTheirFiles)
 {
     WorldObjectModel& broken = Box({10, 0, 0}, "rope");
     WorldObjectModel& hidden = Box({20, 0, 0}, "stone");
@@ -330,7 +330,7 @@ TEST_F(WorldObjectsTest, DeletedOnesAreForgottenWithTheirFiles)
     EXPECT_EQ(Box({10, 0, 0}).ID, 3);
 }
 
-// The record of an object was written, but not the list that holds its number.
+// The game was killed after it wrote an object's record, but before the list that holds its number.
 TEST_F(WorldObjectsTest, ANewObjectTakesNothingFromOneThatAKilledGameLeftBehind)
 {
     Box({10, 0, 0}, "rope");
@@ -344,7 +344,7 @@ TEST_F(WorldObjectsTest, ANewObjectTakesNothingFromOneThatAKilledGameLeftBehind)
     EXPECT_THAT(Boxes(), ElementsAre("1:  at 30"));
 }
 
-TEST_F(WorldObjectsTest, SpawnedOnesAreNamedAfterTheirSpawnerAndNotListed)
+TEST_F(WorldObjectsTest, SpawnedObjectsAreNamedAfterTheirSpawnerAndNotListed)
 {
     const auto spawn = [this]() -> WorldObjectModel&
     {
@@ -368,8 +368,8 @@ TEST_F(WorldObjectsTest, SpawnedOnesAreNamedAfterTheirSpawnerAndNotListed)
     EXPECT_FALSE(HasFile(itemsId + std::string(".cave3")));
 }
 
-// A record's name is a number and the id without anything between them: only ids of one length keep names apart. The
-// two families number their objects alike, so they must not share ids.
+// A record's name is a number directly followed by the id, so names are only unique if all ids have the same length.
+// The two families number their objects in the same way, so they must not share ids.
 TEST_F(WorldObjectsTest, EveryTemplateHasRecordsOfItsOwn)
 {
     std::map<std::string, bool> isOfConstruction;
@@ -468,7 +468,7 @@ TEST_F(WorldObjectsTest, ADroppedThingStopsSimulatingAfterAFullWait)
     EXPECT_TRUE(body->IsKinematic());
 }
 
-TEST_F(WorldObjectsTest, OneThatIsCreatedAtTheOriginIsReported)
+TEST_F(WorldObjectsTest, AnObjectCreatedAtTheOriginIsReported)
 {
     Box({1, 0, 0});
     EXPECT_FALSE(log.Contains("Null coorditane"));

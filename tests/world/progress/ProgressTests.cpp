@@ -65,7 +65,7 @@ protected:
 };
 } // namespace
 
-TEST_F(ProgressTest, WhatWasTakenInADungeonIsThereAgainInTheNextRun)
+TEST_F(ProgressTest, ThingsTakenInADungeonComeBackInTheNextRun)
 {
     const auto run = Find<DungeonsProgressModel>()->GetCurrentDungeonProgressModel();
     ASSERT_TRUE(run);

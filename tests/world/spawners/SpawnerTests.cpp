@@ -16,7 +16,7 @@ using namespace Game::Models;
 
 namespace
 {
-// A place with a barrel that comes back after ten minutes, and one with a find. The other place is empty.
+// Both places of this test have a barrel and a find that come back after ten minutes.
 constexpr const char* coast = R"([
     {"name": "Ground", "layer": "Terrain", "position": [0, -0.5, 0], "BoxCollider": {"size": [200, 1, 200]}},
     {"name": "Arrival", "PlayerRespawnPoints": {"_initPlayerPoint": "."}},
@@ -43,7 +43,7 @@ protected:
         scenes->TransitionToEnvironment(id, false);
         WaitUntilLoaded();
     }
-    // The barrel, or none while it is to come back.
+    // The barrel, or nothing until it comes back.
     Ref<IHealth> Barrel() const
     {
         const auto place = application.Scenes().FindByName("Barrel");
@@ -78,7 +78,7 @@ TEST_F(SpawnerTest, ABarrelIsBackTenMinutesAfterItWasSmashedWhereverThePlayerIs)
     EXPECT_TRUE(Barrel());
 
     Barrel()->AdjustHealth(-20);
-    CloseFor(-1e7f); // a clock that was wrong is set right
+    CloseFor(-1e7f); // as when a wrong clock is corrected
     application.Run(300, 1);
     CloseFor(0);
     application.Run(301, 1);
@@ -157,7 +157,7 @@ TEST_F(SpawnerTest, ANestIsEmptyForGoodAfterItsLastLife)
     const auto boars = first->GetComponentsInChildren<IHealth>();
     first->GetComponent<ISpawner>()->OnSpawned();
     boars[0]->AdjustHealth(-1);
-    boars[0]->AdjustHealth(-1); // dead already
+    boars[0]->AdjustHealth(-1); // this one is dead already
     Find<Core::Storage::StorageModel>()->SaveChanged();
     EXPECT_TRUE(nest()->IsActiveSelf());
     first->GetComponent<ISpawner>()->OnSpawned();

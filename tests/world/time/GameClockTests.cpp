@@ -13,7 +13,7 @@ protected:
     GameClock() { application.Run(1); }
 
     static constexpr std::uint64_t second = 10'000'000;
-    // Ticks that pass on both clocks in so many seconds.
+    // The ticks that pass on both clocks in so many seconds.
     std::uint64_t Pass(double seconds)
     {
         const std::uint64_t before = clock->Ticks(), enviroBefore = clock->EnviroTicks();
@@ -87,7 +87,7 @@ TEST_F(GameClock, StandsStillUnderAWindowOnceNoSceneRunsWhicheverCameFirst)
 TEST_F(GameClock, StandsStillWhileThePlayerIsAwayAndUntilTheyCloseTheSettings)
 {
     const Ref<Game::Views::ViewsSystem> views = Find<Game::Views::ViewsSystem>();
-    for (int round = 0; round < 2; ++round) // the second time the settings are there already
+    for (int round = 0; round < 2; ++round) // the second time, the settings exist already
     {
         application.SetFocus(false);
         application.SetPaused(true);
@@ -105,7 +105,7 @@ TEST_F(GameClock, StandsStillWhileThePlayerIsAwayAndUntilTheyCloseTheSettings)
 TEST_F(GameClock, StandsStillUnderAWindowToWhichThePlayerReturns)
 {
     const Ref<Game::Views::ViewsSystem> views = Find<Game::Views::ViewsSystem>();
-    const auto popup = views->Show(ViewConfigID::NoSpaceForSaveExitConfig); // which the settings don't cover
+    const auto popup = views->Show(ViewConfigID::NoSpaceForSaveExitConfig); // the settings don't cover this popup
     application.SetFocus(false);
     EXPECT_FALSE(views->IsShow(ViewConfigID::Settings));
     application.SetFocus(true);
@@ -114,7 +114,7 @@ TEST_F(GameClock, StandsStillUnderAWindowToWhichThePlayerReturns)
     EXPECT_NEAR(Pass(1), second, second / 20);
 }
 
-TEST_F(GameClock, SpeedFadesAndReturnsToWhatWasSaved)
+TEST_F(GameClock, SpeedFadesAndReturnsToItsSavedValue)
 {
     clock->ScaleTo(0.5f, 2);
     application.Run(1);

@@ -19,7 +19,7 @@ using namespace Game::Views;
 
 namespace
 {
-// Never knows another item.
+// Never has another item to offer.
 class EmptySea : public Object
 {
 public:
@@ -34,7 +34,7 @@ protected:
         TakeAdvertsAway();
         Look();
     }
-    // With a chest before their eyes.
+    // Adds a chest that the player looks at.
     void Look()
     {
         AddObjects(R"([{"name": "Chest", "template": "CoastChest", "SphereCollider": {"radius": 0.5}}])")
@@ -65,7 +65,7 @@ protected:
 };
 } // namespace
 
-TEST_F(TreasureTest, TheWheelsStopOneAfterTheOtherAndWhatTheyShowCanBeTaken)
+TEST_F(TreasureTest, TheWheelsStopInTurnAndTheirItemsCanBeTaken)
 {
     Open();
     ASSERT_TRUE(Popup());
@@ -86,7 +86,7 @@ TEST_F(TreasureTest, TheWheelsStopOneAfterTheOtherAndWhatTheyShowCanBeTaken)
     EXPECT_THAT(stopped, testing::ElementsAre(0, 1, 2, 3));
     const auto items = Filling().LootItems;
 
-    // Whoever closes the game now finds the same, at rest.
+    // After a restart the window has the same items, and its wheels stand still.
     Find<Core::Storage::StorageModel>()->SaveChanged();
     Restart();
     application.Run(0.1);
@@ -96,7 +96,7 @@ TEST_F(TreasureTest, TheWheelsStopOneAfterTheOtherAndWhatTheyShowCanBeTaken)
     EXPECT_TRUE(Filling().Spined);
 }
 
-TEST_F(TreasureTest, EscapeClosesTheChestWhichKeepsWhatItHolds)
+TEST_F(TreasureTest, EscapeClosesTheChestAndItsItemsStay)
 {
     Open();
     ASSERT_TRUE(Popup());
@@ -112,7 +112,7 @@ TEST_F(TreasureTest, EscapeClosesTheChestWhichKeepsWhatItHolds)
     EXPECT_EQ(Filling().LootItems, items);
 }
 
-TEST_F(TreasureTest, NobodyIsStruckWhoWatchesTheWheels)
+TEST_F(TreasureTest, ThePlayerIsSafeWhileWatchingTheWheels)
 {
     const Ref<ViewsSystem> views = ViewsSystem::Instance();
     const auto health = Find<PlayerHealthModel>();
@@ -127,7 +127,7 @@ TEST_F(TreasureTest, NobodyIsStruckWhoWatchesTheWheels)
             health->SetHealth(100);
             const Ref<IView> popup = views->Show(id);
             application.Run(6);
-            views->Hide(views->Show(ViewConfigID::Settings)); // over it
+            views->Hide(views->Show(ViewConfigID::Settings)); // as when the settings were opened over it
             application.Run(2);
             EXPECT_EQ(health->Health(), 100);
             if (takesIt)

@@ -59,7 +59,7 @@ protected:
         Push({.kind = WindowEvent::Kind::MouseMove, .movement = way});
         application.Run(0.1);
     }
-    // As small as a head, in the middle of the view.
+    // A target as small as a head, in the middle of the view.
     Ref<Dummy> AddTarget(float distance)
     {
         GameObject& target = GameObject::Make("Target");
@@ -94,7 +94,7 @@ TEST_F(RangedTest, AnArrowHitsTheMiddleOfTheScreenOnceAndSticks)
         EXPECT_EQ(target->by, Ref<GameObject>(player->GetGameObject()));
         EXPECT_EQ(Durability(bow), durability - 1);
 
-        // It goes where the target goes, until it vanishes.
+        // The arrow moves with the target, until it vanishes.
         const Ref<ArrowProjectile> arrow = target->GetGameObject().GetComponentInChildren<ArrowProjectile>();
         ASSERT_TRUE(arrow);
         const Vector3 before = arrow->GetTransform().Position();
@@ -153,13 +153,13 @@ TEST_F(RangedTest, AShotWearsTheWeaponThatFiredWhateverComesNext)
     Click(MouseButton::Right);
     application.Run(1);
     Click(MouseButton::Left);
-    hotBar->Equp(2); // at once
+    hotBar->Equp(2); // before the shot leaves
     application.Run(0.5);
     EXPECT_EQ(Durability(bow), worn);
     EXPECT_EQ(Durability(axe), axeBefore);
     EXPECT_FALSE(player->GetComponent<PlayerMovementFacade>()->Aim());
 
-    // Nor does it matter if the player is taken away in the middle of a shot.
+    // The same when the player is switched off in the middle of a shot.
     hotBar->Equp(1);
     Click(MouseButton::Right);
     application.Run(1);
@@ -177,7 +177,7 @@ TEST_F(RangedTest, AShotWearsTheWeaponThatFiredWhateverComesNext)
 TEST_F(RangedTest, AShotOpensNothingThatStandsBesideTheArcher)
 {
     const auto isOpen = [] { return Game::Views::ViewsSystem::Instance()->IsShow(ViewConfigID::InventoryLoot); };
-    for (const bool isDrawn : {true, false}) // nobody draws a bow at a box
+    for (const bool isDrawn : {true, false}) // the bow can't be drawn while a box is in view
     {
         SCOPED_TRACE(isDrawn);
         if (isDrawn)
@@ -205,7 +205,7 @@ TEST_F(RangedTest, AShotOpensNothingThatStandsBesideTheArcher)
     }
 }
 
-TEST_F(RangedTest, WhoAimsTurnsWithTheViewAndKeepsItAfterwards)
+TEST_F(RangedTest, AnAimingPlayerTurnsWithTheViewAndKeepsItAfterwards)
 {
     const auto view = [] { return Camera::Main()->GetTransform().EulerAngles(); };
     Click(MouseButton::Right);
@@ -250,7 +250,7 @@ TEST_F(RangedTest, AButtonOnTheScreenAimsWhileThereIsABowAndGround)
     EXPECT_FALSE(button());
     hotBar->Equp(1);
     EXPECT_TRUE(button());
-    Find<BuildingModeModel>()->SetBuildingActive(true); // its buttons stand there
+    Find<BuildingModeModel>()->SetBuildingActive(true); // whose own buttons are in the same place
     EXPECT_FALSE(button());
     Find<BuildingModeModel>()->SetBuildingActive(false);
     EXPECT_TRUE(button());
