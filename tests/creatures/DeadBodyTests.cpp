@@ -49,7 +49,7 @@ TEST_F(DeadBodyTest, ABodyLiesForAWhileAndIsInTheGroundBeforeItGoes)
         EXPECT_GT(Top(*body), 0.1f);
         application.Run(1.9);
         ASSERT_TRUE(body);
-        EXPECT_LT(Top(*body), -0.2f) << "the ground may slope";
+        EXPECT_LT(Top(*body), -0.1f) << "the ground may slope";
         application.Run(0.2);
         EXPECT_FALSE(body);
     }
@@ -74,7 +74,7 @@ TEST_F(DeadBodyTest, FromItsPoolItComesBackOntoTheGround)
             EXPECT_GT(Top(health->GetGameObject()), 0.1f);
             EXPECT_TRUE(!carcass || carcass->GetComponent<Collider>()->IsEnabled());
             application.Run(1.9);
-            EXPECT_LT(Top(health->GetGameObject()), -0.2f);
+            EXPECT_LT(Top(health->GetGameObject()), -0.1f);
             EXPECT_FALSE(carcass && carcass->GetComponent<Collider>()->IsEnabled())
                 << "the loot would lie in the ground";
             application.Run(1.2);

@@ -49,7 +49,8 @@ Routine DeadBody::Sink(float seconds)
     for (float time = 0; time < duration; co_await NextFrame())
     {
         time += Time::DeltaTime();
-        _body->SetLocalPosition(_place - Vector3(0, depth * std::min(time / duration, 1.0f), 0));
+        const float share = std::min(time / duration, 1.0f);
+        _body->SetLocalPosition(_place - Vector3(0, depth * share * share, 0));
     }
 }
 
@@ -62,8 +63,8 @@ float DeadBody::Depth() const
     for (const Ref<MeshRenderer>& renderer : _body->GetGameObject().GetComponentsInChildren<MeshRenderer>())
     {
         const Bounds bounds = renderer->GetBounds();
-        const Vector3 way = bounds.center - place;
-        depth = std::max(depth, bounds.Max().y - place.y + steepest * glm::length(Vector2(way.x, way.z)));
+        const Vector3 reach = glm::abs(bounds.center - place) + bounds.extents;
+        depth = std::max(depth, bounds.Max().y - place.y + steepest * glm::length(Vector2(reach.x, reach.z)));
     }
     return depth;
 }

@@ -16,7 +16,7 @@
 namespace Game::QuestSystem::Map::Extra
 {
 // An enemy who plays in a stage: he is there, unhurt, each time the stage begins, and gone when it ends. Killed, he
-// stays where he lies.
+// lies there as long as others do, whatever becomes of the stage.
 class StageEnemy : public Component
 {
 public:
