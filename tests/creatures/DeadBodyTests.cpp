@@ -1,5 +1,6 @@
 #include "control/ControlTest.h"
 #include "core/ids/EnemyID.h"
+#include "core/pools/Cachepool.h"
 #include "creatures/death/SkeletonDeathEffect.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/render/Renderer.h"
@@ -15,6 +16,7 @@ class DeadBodyTest : public ControlTest
 {
 protected:
     DeadBodyTest() : ControlTest(80) {}
+    Ref<SkeletonDeathEffect> Bones() const { return application.Scenes().FindObjectOfType<SkeletonDeathEffect>(); }
     // The height of the highest part that one sees.
     static float Top(const GameObject& body)
     {
@@ -86,7 +88,6 @@ TEST_F(DeadBodyTest, FromItsPoolItComesBackOntoTheGround)
 
 TEST_F(DeadBodyTest, ASkeletonThatIsGoneAtOnceLeavesItsBones)
 {
-    const auto bones = [&] { return application.Scenes().FindObjectOfType<SkeletonDeathEffect>(); };
     const Ref<GameObject> post = Spawn(EnemyID::skeleton_warrior, 60);
     application.RunFrame();
     const Ref<EnemyHealthModel> health = post->GetComponentInChildren<EnemyHealthModel>();
@@ -95,10 +96,26 @@ TEST_F(DeadBodyTest, ASkeletonThatIsGoneAtOnceLeavesItsBones)
     health->SetHealth(0);
     application.RunFrame();
     EXPECT_FALSE(health->GetGameObject().IsActiveInHierarchy());
-    ASSERT_TRUE(bones());
-    EXPECT_NEAR(Top(bones()->GetGameObject()), height, 0.2f);
+    ASSERT_TRUE(Bones());
+    EXPECT_NEAR(Top(Bones()->GetGameObject()), height, 0.2f);
     application.Run(1);
-    EXPECT_LT(Top(bones()->GetGameObject()), 0);
+    EXPECT_LT(Top(Bones()->GetGameObject()), 0);
     application.Run(0.5);
-    EXPECT_FALSE(bones());
+    EXPECT_FALSE(Bones());
+}
+
+TEST_F(DeadBodyTest, WhatDiesInAPlaceThatIsSwitchedOffGoesBackToItsPoolUnseen)
+{
+    for (const EnemyID kind : {EnemyID::zombie_base, EnemyID::skeleton_lite})
+    {
+        SCOPED_TRACE(NameOf(kind));
+        const Ref<GameObject> post = Spawn(kind, 60);
+        application.RunFrame();
+        const Ref<EnemyHealthModel> health = post->GetComponentInChildren<EnemyHealthModel>();
+        post->SetActive(false);
+        health->SetHealth(0);
+        EXPECT_FALSE(Bones());
+        application.Run(4.1);
+        EXPECT_TRUE(health->GetComponent<Core::Pools::PoolObject>()->isPooled);
+    }
 }

@@ -12,7 +12,7 @@ void DeadBody::SinkWithin(const Ref<GameObject>& object, float seconds)
 {
     const auto self = object ? object->GetComponent<DeadBody>() : nullptr;
     const double end = Time::Now() + seconds;
-    if (!self || end >= self->_goneAt)
+    if (!self || !self->IsActiveAndEnabled() || end >= self->_goneAt)
         return;
     self->_goneAt = end;
     self->StopAllRoutines();

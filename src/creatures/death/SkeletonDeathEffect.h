@@ -22,7 +22,7 @@ private:
     float Force() const;
 
     std::vector<Ref<Transform>> _parts;
-    // None of these four for one that stands still and collapses.
+    // A figure without these four collapses where it stands.
     Ref<Core::States::Parametrs::PositionParametr> _hitPoint; // where its object is
     Ref<Core::States::Parametrs::PositionParametr> _hitDirection;
     Ref<Core::States::Parametrs::FloatParametr> _hitForce;
