@@ -53,6 +53,16 @@ TEST_F(Figures, EachBlowIsSeenAndHeard)
         hitTwice(Ref<GameObject>(Find<WorldObjectCreator>()->Create(id, {}, {1, 0, 0, 0}).GetGameObject()));
 }
 
+TEST_F(Figures, ACreatureThatAppearsHurtDoesntFlash)
+{
+    const Ref<GameObject> lair =
+        AddObjects(
+            R"([{"name": "Lair", "position": [20, 0, 20], "StageEnemy": {"enemyID": "wolf", "healthShare": 0.6}}])")
+            .front();
+    application.RunFrame();
+    EXPECT_FALSE(IsLit(lair));
+}
+
 TEST_F(Figures, AVillagerDoesntFlashWhenTheHouseIsHit)
 {
     for (const char* const kind : {"Tools", "WatchTower"})

@@ -5,6 +5,7 @@
 #include "control/player/PlayerEventHandler.h"
 #include "core/CoreScene.h"
 #include "core/ids/LocalizationKeyID.h"
+#include "engine/animation/TimelineDirector.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/Navigation.h"
@@ -94,6 +95,27 @@ TEST_F(CoreScene, EachStageOfTheStoryLeadsOnAndCanBeReached)
         }
     }
     EXPECT_EQ(chapter, 12);
+}
+
+// The player sees both in one go.
+TEST_F(CoreScene, TheWolvesOfTheOldTownStandWhereTheirSceneLeavesThem)
+{
+    application.Scenes().Load("MainIsland", LoadMode::Additive);
+    application.Run(0.1);
+    const auto& roots = application.Scenes().Find("MainIsland")->Roots();
+    const auto quests = std::ranges::find_if(roots, [](const auto& root) { return root->Name() == "Quests"; });
+    ASSERT_NE(quests, roots.end());
+    const auto find = [&](const std::string& name) { return (*quests)->GetTransform().Find("Wheel/" + name); };
+    const auto director = find("20")->GetComponent<TimelineDirector>();
+    director->SetTime(director->Duration() - 0.001);
+    director->Evaluate();
+    for (const auto& [actor, wolf] : {std::pair("20/House/Wolf", "30/Wolf"), std::pair("20/House 2/Wolf", "30/Wolf 2")})
+    {
+        const Transform& left = *find(actor);
+        const Transform& stands = *find(wolf);
+        EXPECT_LT(Math::Distance(left.Position(), stands.Position()), 0.05f) << wolf;
+        EXPECT_GT(glm::dot(left.Forward(), stands.Forward()), 0.999f) << wolf;
+    }
 }
 
 namespace

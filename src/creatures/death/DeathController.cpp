@@ -4,6 +4,8 @@
 #include "core/ModelsSystem.h"
 #include "core/pools/Cachepool.h"
 #include "core/update/CoroutineModel.h"
+#include "creatures/death/DeadBody.h"
+#include "creatures/death/SkeletonDeathEffect.h"
 #include "engine/log/Log.h"
 #include "items/world/LootObject.h"
 
@@ -57,7 +59,10 @@ void DeathController::OnDeath()
     {
         _lootObject = GetGameObject().GetComponentInChildren<LootObject>(true);
         EnableLoot(false);
+        DeadBody::SinkWithin(GetGameObject(), _krabDeathAnimationDuration);
     }
+    else
+        SkeletonDeathEffect::LeaveBones(GetGameObject());
     _coroutineIndex = Routines()->InitCoroutine(DespawnLater());
 }
 

@@ -4,10 +4,7 @@
 #include "core/state_machine/StateProcessor.h"
 #include "creatures/death/INightAttacks.h"
 #include "creatures/health/EnemyHealthModel.h"
-#include "engine/animation/Animator.h"
-#include "engine/math/Math.h"
 #include "engine/scene/Scene.h"
-#include "engine/time/Time.h"
 #include "world/objects/WorldObjectModel.h"
 #include "world/time/GameTimeModel.h"
 
@@ -16,81 +13,6 @@ namespace Game
 {
 using namespace Core::StateMachine;
 using namespace Core::States::Parametrs;
-
-// The body breaks into its parts, which fly away from where it was hit.
-class SkeletonDeathEffect : public EffectBase
-{
-public:
-    void Apply() override
-    {
-        StopAllRoutines(); // it may still run from the last death
-        StartRoutine(FallApart());
-    }
-    void Describe(Fields& fields) override
-    {
-        fields("_parts", _parts);
-        fields("_hitPoint", _hitPoint);
-        fields("_hitDirection", _hitDirection);
-        fields("_hitForce", _hitForce);
-        fields("_animator", _animator);
-        fields("_animationSpeed", _animationSpeed);
-        fields("_animationDuration", _animationDuration);
-        fields("_hitInfluence", _hitInfluence);
-        fields("_rotationSpeed", _rotationSpeed);
-    }
-
-private:
-    static constexpr float GRAVITY = 9.8f;
-
-    struct Flight
-    {
-        Vector3 direction;
-        Vector3 axis; // of the part's spin
-        float spin;   // degrees a second, which increase
-    };
-
-    Routine FallApart()
-    {
-        _animator->SetEnabled(false);
-        const Vector3 hit = Math::Normalize(_hitDirection->Position);
-        const Vector3 from = _hitPoint->GetTransform().Position();
-        const Vector3 axis = Math::Normalize(glm::cross(GetTransform().Position() - from, hit));
-        std::vector<Flight> flights;
-        for (const Ref<Transform>& part : _parts)
-        {
-            const Vector3 way = part->Position() - from;
-            flights.push_back(
-                {Math::Normalize(hit * _hitInfluence + Math::Normalize(way)), axis,
-                 glm::length(way) * _rotationSpeed * _hitForce->Float});
-        }
-        for (float time = 0; time <= _animationDuration / _animationSpeed;)
-        {
-            time += Time::DeltaTime();
-            const float step = _animationSpeed * Time::DeltaTime();
-            for (std::size_t i = 0; i < _parts.size(); ++i)
-            {
-                const Flight& flight = flights[i];
-                const Vector3 speed = Vector3(0, -GRAVITY * time, 0) + flight.direction * _hitForce->Float;
-                _parts[i]->SetPosition(_parts[i]->Position() + speed * step);
-                const float degrees = _animationSpeed * time * flight.spin;
-                if (flight.axis != Vector3())
-                    _parts[i]->SetRotation(Math::AngleAxis(degrees, flight.axis) * _parts[i]->Rotation());
-            }
-            co_await NextFrame();
-        }
-    }
-
-    std::vector<Ref<Transform>> _parts;
-    Ref<PositionParametr> _hitPoint; // set to the place of this object
-    Ref<PositionParametr> _hitDirection;
-    Ref<FloatParametr> _hitForce;
-    Ref<Animator> _animator;
-    float _animationSpeed = 1;
-    float _animationDuration = 1; // seconds
-    float _hitInfluence = 1;      // compared with the direction straight away from the hit
-    float _rotationSpeed = 1;
-};
-REGISTER_TYPE(SkeletonDeathEffect)
 
 // Kills skeletons that came by night in the morning.
 class DieAtTime : public Component, public INightCreature

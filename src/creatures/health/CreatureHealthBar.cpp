@@ -3,6 +3,7 @@
 #include "control/cameras/PlayerCameras.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
+#include "creatures/death/DeadBody.h"
 #include "engine/camera/Camera.h"
 #include "engine/input/Screen.h"
 #include "engine/math/Math.h"
@@ -144,6 +145,12 @@ void CreatureHealthController::Describe(Fields& fields)
     fields("_scaleMax", _scaleMax);
     fields("_vertivalSpacing", _vertivalSpacing);
     fields("_horisontalSpacing", _horisontalSpacing);
+}
+
+void DestroyAfterLifeTimeController::Start()
+{
+    DeadBody::SinkWithin(GetGameObject(), _lifeTime);
+    Destroy(GetGameObject(), _lifeTime);
 }
 } // namespace Controllers
 } // namespace Game

@@ -62,7 +62,7 @@ private:
 class DestroyAfterLifeTimeController : public Component
 {
 public:
-    void Start() override { Destroy(GetGameObject(), _lifeTime); }
+    void Start() override;
     void Describe(Fields& fields) override { fields("_lifeTime", _lifeTime); }
 
 private:

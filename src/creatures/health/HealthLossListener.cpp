@@ -1,5 +1,6 @@
 #include "creatures/health/EnemyHealthModel.h"
 #include "engine/scene/SceneEvent.h"
+#include "engine/time/Time.h"
 
 namespace Game
 {
@@ -13,6 +14,7 @@ public:
         if (!_health)
             return; // it has no creature that could be hurt
         _last = _health->Health();
+        _bornAt = Time::Now();
         Listen(_health->OnChangeHealth, &HealthLossListener::OnChangeHealth);
     }
     void Describe(Fields& fields) override { fields("_onLoss", _onLoss); }
@@ -20,13 +22,15 @@ public:
 private:
     void OnChangeHealth()
     {
-        if (_health->Health() < std::exchange(_last, _health->Health()))
+        const bool isLess = _health->Health() < std::exchange(_last, _health->Health());
+        if (isLess && Time::Now() != _bornAt) // some come into the world hurt
             _onLoss();
     }
 
     SceneEvent _onLoss;
     Ref<Models::EnemyHealthModel> _health;
     float _last = 0;
+    double _bornAt = 0;
 };
 REGISTER_TYPE(HealthLossListener)
 } // namespace Game

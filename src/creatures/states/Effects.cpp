@@ -1,6 +1,7 @@
 #include "core/ids/PurchaseID.h"
 #include "core/ModelsSystem.h"
 #include "core/state_machine/StateProcessor.h"
+#include "creatures/death/DeadBody.h"
 #include "creatures/states/Targets.h"
 #include "engine/physics/Collider.h"
 #include "services/purchases/PurchasesModel.h"
@@ -135,7 +136,11 @@ REGISTER_TYPE(ChangeVisibleObjectsEffect)
 class DestroyObjectEffect : public EffectBase
 {
 public:
-    void Apply() override { Destroy(_object, _time); }
+    void Apply() override
+    {
+        DeadBody::SinkWithin(_object, _time);
+        Destroy(_object, _time);
+    }
     void Describe(Fields& fields) override
     {
         fields("_object", _object);
@@ -162,6 +167,7 @@ public:
 private:
     Routine DestroyRoot()
     {
+        DeadBody::SinkWithin(_root, _duration);
         co_await Seconds(_duration);
         Destroy(_root);
     }

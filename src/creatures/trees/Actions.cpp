@@ -1,4 +1,5 @@
 #include "core/ids/AudioID.h"
+#include "creatures/death/DeadBody.h"
 #include "creatures/spawning/SpawnPlace.h"
 #include "engine/animation/Animator.h"
 #include "engine/Application.h"
@@ -226,4 +227,20 @@ public:
     }
 };
 REGISTER_TYPE(LetPass)
+
+// Its body will be gone in so many seconds.
+class SinkAway : public BehaviourTask
+{
+public:
+    TaskStatus OnUpdate() override
+    {
+        DeadBody::SinkWithin(GetGameObject(), _seconds.Get());
+        return TaskStatus::Success;
+    }
+    void Describe(Fields& fields) override { fields("seconds", _seconds); }
+
+private:
+    Setting<float> _seconds;
+};
+REGISTER_TYPE(SinkAway)
 } // namespace Game::AI::Arborix

@@ -3,20 +3,20 @@
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
-#include "creatures/death/DeathController.h"
 #include "creatures/death/INightAttacks.h"
 #include "creatures/enemies/EnemiesModel.h"
 #include "creatures/enemies/EnemyDamageReciver.h"
 #include "creatures/health/CreatureHealthBar.h"
 #include "creatures/spawning/EnemiesProvider.h"
 #include "creatures/spawning/Initable.h"
+#include "creatures/spawning/SpawnedCreature.h"
 #include "creatures/states/Targets.h"
 #include "engine/scene/Template.h"
 
 namespace Game::QuestSystem::Map::Extra
 {
 // An enemy in a stage. It appears unhurt each time the stage begins, and disappears when the stage ends. If it is
-// killed, its body stays.
+// killed, its body lies there as long as other bodies do, even if the stage ends.
 class StageEnemy : public Component
 {
 public:
@@ -27,9 +27,8 @@ public:
             Instantiate(source->GetGameObject(), GetTransform().Position(), GetTransform().Rotation(), GetTransform());
         StandGuard();
         _enemy->GetComponent<Initable>()->Init(true);
+        _enemy->AddComponent<DestroyController>().RemoveWhenDead(enemyID);
         const auto health = _enemy->GetComponentInChildren<IHealth>(true);
-        if (const auto death = _enemy->GetComponentInChildren<Controllers::DeathController>())
-            death->Init(health, enemyID);
         _health = health;
         Listen(health->OnChangeHealth, &StageEnemy::Weaken);
         Weaken();

@@ -1,0 +1,121 @@
+#include "control/ControlTest.h"
+#include "core/ids/EnemyID.h"
+#include "core/pools/Cachepool.h"
+#include "creatures/death/SkeletonDeathEffect.h"
+#include "creatures/health/EnemyHealthModel.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Template.h"
+#include "world/mineables/MineableObject.h"
+
+using namespace Game;
+using namespace Game::Models;
+
+namespace
+{
+class DeadBodyTest : public ControlTest
+{
+protected:
+    DeadBodyTest() : ControlTest(80) {}
+    Ref<SkeletonDeathEffect> Bones() const { return application.Scenes().FindObjectOfType<SkeletonDeathEffect>(); }
+    // The height of the highest part that one sees.
+    static float Top(const GameObject& body)
+    {
+        float top = -100;
+        for (const auto& renderer : body.GetComponentsInChildren<MeshRenderer>())
+            top = std::max(top, renderer->GetBounds().Max().y);
+        return top;
+    }
+    // The next one comes a second after its death has run its course.
+    static Ref<GameObject> Spawn(EnemyID kind, int respawnTime)
+    {
+        return AddObjects(
+                   R"([{"name": "Post", "position": [0, 0, 30], "EnemySpawner": {"respawTime": )" +
+                   std::to_string(respawnTime) + R"(, "enemyID": ")" + std::string(NameOf(kind)) + R"("}}])")
+            .front();
+    }
+};
+} // namespace
+
+TEST_F(DeadBodyTest, ABodyLiesForAWhileAndIsInTheGroundBeforeItGoes)
+{
+    for (const auto& [kind, seconds] :
+         {std::pair("animal_wolf", 10), std::pair("animal_boar", 10), std::pair("animal_chicken", 6),
+          std::pair("animal_bear", 60), std::pair("enemy_zombie_base", 10), std::pair("BoarRemains", 60)})
+    {
+        SCOPED_TRACE(kind);
+        const Ref<GameObject> body =
+            Instantiate(Assets::Current().FindTemplate(kind), {0, 0, 30}, glm::identity<Quaternion>());
+        if (const auto health = body->GetComponent<EnemyHealthModel>())
+            health->SetHealth(0);
+        application.Run(seconds - 2);
+        EXPECT_GT(Top(*body), 0.1f);
+        application.Run(1.9);
+        ASSERT_TRUE(body);
+        EXPECT_LT(Top(*body), -0.1f) << "the ground may slope";
+        application.Run(0.2);
+        EXPECT_FALSE(body);
+    }
+}
+
+TEST_F(DeadBodyTest, FromItsPoolItComesBackOntoTheGround)
+{
+    for (const auto& [kind, seconds] :
+         {std::pair(EnemyID::zombie_base, 4), std::pair(EnemyID::crab_normal, 4), std::pair(EnemyID::boar, 40)})
+    {
+        SCOPED_TRACE(NameOf(kind));
+        const Ref<GameObject> post = Spawn(kind, seconds + 1);
+        application.RunFrame();
+        const Ref<EnemyHealthModel> health = post->GetComponentInChildren<EnemyHealthModel>();
+        const float height = Top(health->GetGameObject());
+        const auto carcass = health->GetGameObject().GetComponentInChildren<Sundrift::MineableEnemy>(true);
+        for (int life = 0; life < 2; ++life)
+        {
+            EXPECT_NEAR(Top(health->GetGameObject()), height, 0.2f);
+            health->SetHealth(0);
+            application.Run(seconds - 2);
+            EXPECT_GT(Top(health->GetGameObject()), 0.1f);
+            EXPECT_TRUE(!carcass || carcass->GetComponent<Collider>()->IsEnabled());
+            application.Run(1.9);
+            EXPECT_LT(Top(health->GetGameObject()), -0.1f);
+            EXPECT_FALSE(carcass && carcass->GetComponent<Collider>()->IsEnabled())
+                << "the loot would lie in the ground";
+            application.Run(1.2);
+            ASSERT_EQ(post->GetComponentInChildren<EnemyHealthModel>(), health);
+        }
+        DestroyNow(post);
+    }
+}
+
+TEST_F(DeadBodyTest, ASkeletonThatIsGoneAtOnceLeavesItsBones)
+{
+    const Ref<GameObject> post = Spawn(EnemyID::skeleton_warrior, 60);
+    application.RunFrame();
+    const Ref<EnemyHealthModel> health = post->GetComponentInChildren<EnemyHealthModel>();
+    application.Run(3); // it has risen
+    const float height = Top(health->GetGameObject());
+    health->SetHealth(0);
+    application.RunFrame();
+    EXPECT_FALSE(health->GetGameObject().IsActiveInHierarchy());
+    ASSERT_TRUE(Bones());
+    EXPECT_NEAR(Top(Bones()->GetGameObject()), height, 0.2f);
+    application.Run(1);
+    EXPECT_LT(Top(Bones()->GetGameObject()), 0);
+    application.Run(0.5);
+    EXPECT_FALSE(Bones());
+}
+
+TEST_F(DeadBodyTest, WhatDiesInAPlaceThatIsSwitchedOffGoesBackToItsPoolUnseen)
+{
+    for (const EnemyID kind : {EnemyID::zombie_base, EnemyID::skeleton_lite})
+    {
+        SCOPED_TRACE(NameOf(kind));
+        const Ref<GameObject> post = Spawn(kind, 60);
+        application.RunFrame();
+        const Ref<EnemyHealthModel> health = post->GetComponentInChildren<EnemyHealthModel>();
+        post->SetActive(false);
+        health->SetHealth(0);
+        EXPECT_FALSE(Bones());
+        application.Run(4.1);
+        EXPECT_TRUE(health->GetComponent<Core::Pools::PoolObject>()->isPooled);
+    }
+}
