@@ -17,7 +17,7 @@ class DeadBodyTest : public ControlTest
 protected:
     DeadBodyTest() : ControlTest(80) {}
     Ref<SkeletonDeathEffect> Bones() const { return application.Scenes().FindObjectOfType<SkeletonDeathEffect>(); }
-    // The height of the highest part that one sees.
+    // The height of the highest visible part.
     static float Top(const GameObject& body)
     {
         float top = -100;
@@ -25,7 +25,7 @@ protected:
             top = std::max(top, renderer->GetBounds().Max().y);
         return top;
     }
-    // The next one comes a second after its death has run its course.
+    // Adds a spawner of these creatures.
     static Ref<GameObject> Spawn(EnemyID kind, int respawnTime)
     {
         return AddObjects(
@@ -36,7 +36,7 @@ protected:
 };
 } // namespace
 
-TEST_F(DeadBodyTest, ABodyLiesForAWhileAndIsInTheGroundBeforeItGoes)
+TEST_F(DeadBodyTest, ABodyLiesForAWhileAndSinksBeforeItVanishes)
 {
     for (const auto& [kind, seconds] :
          {std::pair("animal_wolf", 10), std::pair("animal_boar", 10), std::pair("animal_chicken", 6),
@@ -57,7 +57,7 @@ TEST_F(DeadBodyTest, ABodyLiesForAWhileAndIsInTheGroundBeforeItGoes)
     }
 }
 
-TEST_F(DeadBodyTest, FromItsPoolItComesBackOntoTheGround)
+TEST_F(DeadBodyTest, ABodyFromThePoolStandsOnTheGround)
 {
     for (const auto& [kind, seconds] :
          {std::pair(EnemyID::zombie_base, 4), std::pair(EnemyID::crab_normal, 4), std::pair(EnemyID::boar, 40)})
@@ -86,7 +86,7 @@ TEST_F(DeadBodyTest, FromItsPoolItComesBackOntoTheGround)
     }
 }
 
-TEST_F(DeadBodyTest, ASkeletonThatIsGoneAtOnceLeavesItsBones)
+TEST_F(DeadBodyTest, ASkeletonThatIsPooledAtOnceLeavesItsBones)
 {
     const Ref<GameObject> post = Spawn(EnemyID::skeleton_warrior, 60);
     application.RunFrame();
@@ -104,7 +104,7 @@ TEST_F(DeadBodyTest, ASkeletonThatIsGoneAtOnceLeavesItsBones)
     EXPECT_FALSE(Bones());
 }
 
-TEST_F(DeadBodyTest, WhatDiesInAPlaceThatIsSwitchedOffGoesBackToItsPoolUnseen)
+TEST_F(DeadBodyTest, ADeathInAPlaceThatIsSwitchedOffLeavesNothing)
 {
     for (const EnemyID kind : {EnemyID::zombie_base, EnemyID::skeleton_lite})
     {

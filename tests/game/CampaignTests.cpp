@@ -97,8 +97,8 @@ TEST_F(CoreScene, EachStageOfTheStoryLeadsOnAndCanBeReached)
     EXPECT_EQ(chapter, 12);
 }
 
-// The player sees both in one go.
-TEST_F(CoreScene, TheWolvesOfTheOldTownStandWhereTheirSceneLeavesThem)
+// The stage shows the wolves right after the scene.
+TEST_F(CoreScene, TheWolvesOfTheOldTownStayWhereTheirSceneEnds)
 {
     application.Scenes().Load("MainIsland", LoadMode::Additive);
     application.Run(0.1);

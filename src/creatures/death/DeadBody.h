@@ -7,8 +7,8 @@ class Transform;
 
 namespace Game
 {
-// Lets a dead creature sink into the ground, so that players don't see it vanish. When its object is switched off, as in
-// a pool, the body is put back onto the ground.
+// Lets a dead creature sink into the ground, so that players don't see it vanish. When its object is switched off, as
+// in a pool, the body is put back onto the ground.
 class DeadBody : public Component
 {
 public:

@@ -16,8 +16,8 @@ constexpr float GRAVITY = 9.8f;
 struct Flight
 {
     Vector3 direction;
-    Vector3 axis; // of its spin
-    float spin;   // degrees a second, more and more
+    Vector3 axis; // of the part's spin
+    float spin;   // degrees a second, which increase
 };
 } // namespace
 
@@ -35,7 +35,7 @@ void SkeletonDeathEffect::LeaveBones(const GameObject& skeleton)
 
 void SkeletonDeathEffect::Apply()
 {
-    StopAllRoutines(); // it may have been applied before
+    StopAllRoutines(); // it may still run from the last death
     StartRoutine(FallApart());
 }
 

@@ -23,7 +23,7 @@ private:
     void OnChangeHealth()
     {
         const bool isLess = _health->Health() < std::exchange(_last, _health->Health());
-        if (isLess && Time::Now() != _bornAt) // some come into the world hurt
+        if (isLess && Time::Now() != _bornAt) // some creatures appear hurt
             _onLoss();
     }
 

@@ -228,7 +228,7 @@ public:
 };
 REGISTER_TYPE(LetPass)
 
-// Its body will be gone in so many seconds.
+// Lets the dead body sink into the ground before it vanishes, in so many seconds.
 class SinkAway : public BehaviourTask
 {
 public:
