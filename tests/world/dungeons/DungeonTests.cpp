@@ -303,6 +303,24 @@ TEST_F(DungeonTest, TheWayHomeLeadsOutOfTheCaves)
     EXPECT_FALSE(popup()) << "he is there";
 }
 
+TEST_F(DungeonTest, TheWayHomeIsOfferedInEachGameUntilItIsAnswered)
+{
+    GoTo(EnvironmentSceneID::Waterfall);
+    const auto popup = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig); };
+    Find<TeleporHomeModel>()->ShowPopup();
+    application.Run(3);
+    for (const std::string_view endedWhile : {"it was still to come", "it was shown"})
+    {
+        CloseFor(1);
+        application.Run(5.5);
+        ASSERT_TRUE(popup()) << "the game ended while " << endedWhile;
+    }
+    Click(SceneManager::Current().FindObjectOfType<Views::QuestionPopupView>(), "Panel/Buttons/BackButton");
+    CloseFor(1);
+    application.Run(6);
+    EXPECT_FALSE(popup());
+}
+
 TEST_F(DungeonTest, ABombGoesOffThoughTheGameIsClosed)
 {
     const auto wall = [this] { return Get<BombDestroyEnter>("Waterfall/Entrance/Blocked way"); };
