@@ -34,7 +34,7 @@ private:
     Ref<class Target> _target;
 };
 
-// Always the player, or the shelter.
+// Always the player, or the shelter; none while that is switched off.
 class TargetProvider : public TargetBase
 {
 public:

@@ -165,6 +165,23 @@ private:
 };
 REGISTER_TYPE(ObstacleWithinDistance)
 
+// Whether creatures may notice the object. With its Target switched off it is as good as elsewhere.
+class TargetIsThere : public ConditionTask
+{
+public:
+    TaskStatus OnUpdate() override
+    {
+        const Ref<GameObject> object = targetObject.Get();
+        const Ref<Target> target = object ? object->GetComponent<Target>() : nullptr;
+        return Answer(object && (!target || target->IsActiveAndEnabled()));
+    }
+    void Describe(Fields& fields) override { fields("targetObject", targetObject); }
+
+private:
+    Setting<Ref<GameObject>> targetObject;
+};
+REGISTER_TYPE(TargetIsThere)
+
 // Whether a blow would get to the target.
 class TargetExposed : public ConditionTask
 {
