@@ -31,7 +31,7 @@ public:
     {
         using Self = FishingInitController;
         Listen(_playerMovementModel->OnChangeMovementID, &Self::CheckFishingAvaible);
-        Listen(_buildingModeModel->BuildingEnabled, &Self::CheckFishingAvaible);
+        Listen(_buildingModeModel->BuildingEnabled, &Self::Interrupt);
         Listen(_buildingModeModel->BuildingDisabled, &Self::CheckFishingAvaible);
         Listen(_fishingModel->OnThrowStart, &Self::ThrowStartHandler);
         Listen(_fishingModel->OnThrowAnimationEnd, &Self::ThowCheck);
@@ -81,11 +81,35 @@ private:
         if (!Physics::Raycast(ray, hit, _fishingModel->startFishingDistance, _fishingModel->FishingLayerMask))
             return {ray.At(_fishingModel->startFishingDistance), {}};
         const Ref<FishingZone> zone = hit.collider->GetComponent<FishingZone>();
-        const Ray down{hit.point, -Math::Up};
-        if (!zone ||
-            Physics::Raycast(down, _fishingModel->FishingMinDepth, _fishingModel->FishingBottomMask, Triggers::Ignore))
+        if (!zone || IsBottomBelow(hit.point, _fishingModel->FishingMinDepth))
             return {hit.point, {}};
-        return {{hit.point.x, zone->GetTransform().Position().y, hit.point.z}, zone};
+        const std::optional<Vector3> water = FindOpenWater(hit.point, ray.direction, zone->GetTransform().Position().y);
+        return water ? Landing{*water, zone} : Landing{hit.point, {}};
+    }
+
+    bool IsBottomBelow(const Vector3& point, float depth) const
+    {
+        return Physics::Raycast({point, -Math::Up}, depth, _fishingModel->FishingBottomMask, Triggers::Ignore);
+    }
+
+    // On the surface below the point, or beyond the dock that lies over it, where the player sees the float.
+    std::optional<Vector3> FindOpenWater(Vector3 point, const Ray& view, float surface) const
+    {
+        constexpr float step = 0.25f;
+        const Vector3 ahead = Math::Normalize(view.direction * Vector3(1, 0, 1));
+        const float depth = std::max(point.y - surface, 0.0f) + _fishingModel->FishingMinDepth;
+        std::optional<Vector3> open;
+        for (float way = 0; way < _fishingModel->startFishingDistance; way += step, point += ahead * step)
+        {
+            if (IsBottomBelow(point, depth))
+                continue;
+            open = Vector3(point.x, surface, point.z);
+            const Vector3 sight = *open - view.origin;
+            if (!Physics::Raycast(
+                    {view.origin, sight}, glm::length(sight), _fishingModel->FishingBottomMask, Triggers::Ignore))
+                break;
+        }
+        return open;
     }
 
     void ThrowStartHandler()
@@ -96,9 +120,10 @@ private:
 
     void ThowCheck()
     {
+        if (!std::exchange(_isThrown, false))
+            return; // something came between, and has been told
         const Landing landing = FindLanding();
-        if (std::exchange(_isThrown, false) && HeldTool(*_hotBarModel, PlayerWeaponID::tool_fishing_rod) &&
-            landing.zone && landing.zone->IsFishHere())
+        if (HeldTool(*_hotBarModel, PlayerWeaponID::tool_fishing_rod) && landing.zone && landing.zone->IsFishHere())
             _fishingModel->Fishing(true, landing.point, landing.zone);
         else
             _fishingModel->Fishing(false, {}, {});

@@ -3,6 +3,7 @@
 #include "activities/fishing/FishingModel.h"
 #include "core/Order.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/time/Time.h"
 
@@ -115,21 +116,84 @@ Vector3 FishingLine::ControlPoint(const Vector3& from, const Vector3& to) const
     return from + Math::Normalize(Math::Lerp(way, bend, std::abs(tanglePower))) * (glm::length(way) * tangentLenght);
 }
 
+// Where the line lies if something covers the point, as a dock does from above; none if it hangs free there.
+std::optional<Vector3> FishingLine::FindTop(const Vector3& point) const
+{
+    constexpr float clearance = 0.02f;
+    const float height = wasRodPos.y - point.y;
+    RaycastHit hit;
+    if (height <= 0 ||
+        !Physics::Raycast(
+            {point + Math::Up * height, -Math::Up}, hit, height, Model()->FishingBottomMask, Triggers::Ignore))
+        return {};
+    return hit.point + Math::Up * clearance;
+}
+
+// What a taut line touches on its way from the rod, the last of it the end.
+std::vector<Vector3> FishingLine::FindCorners(const Vector3& end) const
+{
+    constexpr int steps = 32;
+    const auto topAt = [&](float share) { return FindTop(Math::Lerp(wasRodPos, end, share)); };
+    std::vector<Vector3> tops;
+    std::optional<Vector3> last;
+    for (int i = 1; i < steps; ++i)
+    {
+        const std::optional<Vector3> top = topAt(static_cast<float>(i) / steps);
+        if (top.has_value() != last.has_value()) // the edge lies between the two
+        {
+            float free = static_cast<float>(top ? i - 1 : i) / steps;
+            float covered = static_cast<float>(top ? i : i - 1) / steps;
+            for (int half = 0; half < 5; ++half)
+            {
+                const float middle = (free + covered) / 2;
+                (topAt(middle) ? covered : free) = middle;
+            }
+            tops.push_back(*topAt(covered));
+        }
+        if (top)
+            tops.push_back(*top);
+        last = top;
+    }
+    tops.push_back(end);
+
+    // From each corner on to the one that stands out most.
+    std::vector<Vector3> corners;
+    const auto slopeTo = [&](const Vector3& top)
+    {
+        const Vector3 way = top - (corners.empty() ? wasRodPos : corners.back());
+        return way.y / std::max(glm::length(Vector2(way.x, way.z)), 0.001f);
+    };
+    for (auto next = tops.begin(); next != tops.end(); ++next)
+    {
+        next = std::ranges::max_element(next, tops.end(), {}, slopeTo);
+        corners.push_back(*next);
+    }
+    return corners;
+}
+
+void FishingLine::AddCurve(const Vector3& from, const Vector3& to)
+{
+    const Vector3 nearFrom = ControlPoint(from, to), nearTo = ControlPoint(to, from);
+    if (line->points.size() == 1)
+        tangentRodView->SetPosition(nearFrom);
+    tangentFloatView->SetPosition(nearTo);
+    for (int i = 1; i <= anglCount; ++i)
+    {
+        const Vector3 point =
+            Bezier({from, nearFrom, nearTo, to}, static_cast<float>(i) / static_cast<float>(anglCount));
+        line->points.push_back(FindTop(point).value_or(point));
+    }
+}
+
 void FishingLine::Rebuild()
 {
-    const Vector3 rod = wasRodPos = rodPoint->Position();
-    const Vector3 end = wasFloatPos = fishingFloatPoint->Position();
+    wasRodPos = rodPoint->Position();
+    wasFloatPos = fishingFloatPoint->Position();
     wasTension = tanglePower;
-    const Vector3 tangentRod = ControlPoint(rod, end);
-    const Vector3 tangentFloat = ControlPoint(end, rod);
-    tangentRodView->SetPosition(tangentRod);
-    tangentFloatView->SetPosition(tangentFloat);
-
-    line->points.assign(1, rod);
-    for (int i = 1; i <= anglCount; ++i)
-        line->points.push_back(
-            Bezier({rod, tangentRod, tangentFloat, end}, static_cast<float>(i) / static_cast<float>(anglCount)));
-    line->points.push_back(end);
+    line->points.assign(1, wasRodPos);
+    for (const Vector3& corner : FindCorners(wasFloatPos))
+        AddCurve(Vector3(line->points.back()), corner);
+    line->points.push_back(wasFloatPos);
 }
 
 void FishingLine::Describe(Fields& fields)
