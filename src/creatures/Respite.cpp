@@ -1,4 +1,5 @@
 #include "control/combat/ranged/AimMovementController.h"
+#include "control/input/PlayerInput.h"
 #include "control/input/PressDispatcher.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
@@ -14,8 +15,8 @@ class Respite : public Component
 public:
     void Start() override
     {
-        _player = GetComponent<Sundrift::PlayerEventHandler>();
-        if (!Sundrift::PlayerEventHandler::CheckPositionCorrectness(_player->Position()))
+        using Player = Sundrift::PlayerEventHandler;
+        if (!Player::CheckPositionCorrectness(GetComponent<Player>()->Position()))
             return SetEnabled(false); // a new game
         Listen(Core::Model<Models::PressDispatcher>()->OnBlow, &Respite::End);
         Listen(GetComponent<AimMovementController>()->OnProjectileFired, &Respite::End);
@@ -24,15 +25,10 @@ public:
     void Update() override
     {
         _timeLeft -= Time::DeltaTime();
-        if (_player->MovementInput.Value() != Vector2())
-            _timeLeft = std::min(_timeLeft, _timeWhenWalking);
+        if (PlayerInput::Instance()->MoveInput() != Vector2())
+            _timeLeft = std::min(_timeLeft, timeFromFirstStep);
         if (_timeLeft <= 0)
             End();
-    }
-    void Describe(Fields& fields) override
-    {
-        fields("timeWhenStanding", _timeLeft);
-        fields("timeWhenWalking", _timeWhenWalking);
     }
 
 private:
@@ -42,9 +38,8 @@ private:
         SetEnabled(false);
     }
 
-    Ref<Sundrift::PlayerEventHandler> _player;
+    static constexpr float timeFromFirstStep = 4; // seconds
     float _timeLeft = 10;
-    float _timeWhenWalking = 4; // seconds, from the first step on
 };
 REGISTER_TYPE(Respite)
 } // namespace Game

@@ -83,7 +83,7 @@ private:
         const Ref<FishingZone> zone = hit.collider->GetComponent<FishingZone>();
         if (!zone || IsBottomBelow(hit.point, _fishingModel->FishingMinDepth))
             return {hit.point, {}};
-        const std::optional<Vector3> water = FindOpenWater(hit.point, ray.direction, zone->GetTransform().Position().y);
+        const std::optional<Vector3> water = FindOpenWater(hit.point, ray, zone->GetTransform().Position().y);
         return water ? Landing{*water, zone} : Landing{hit.point, {}};
     }
 
@@ -123,7 +123,7 @@ private:
         if (!std::exchange(_isThrown, false))
             return; // something came between, and has been told
         const Landing landing = FindLanding();
-        if (HeldTool(*_hotBarModel, PlayerWeaponID::tool_fishing_rod) && landing.zone && landing.zone->IsFishHere())
+        if (IsCanShow() && landing.zone && landing.zone->IsFishHere())
             _fishingModel->Fishing(true, landing.point, landing.zone);
         else
             _fishingModel->Fishing(false, {}, {});

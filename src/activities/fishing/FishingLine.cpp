@@ -109,13 +109,6 @@ void FishingLine::LateUpdate()
     Rebuild();
 }
 
-Vector3 FishingLine::ControlPoint(const Vector3& from, const Vector3& to) const
-{
-    const Vector3 way = to - from;
-    const Vector3 bend = tanglePower >= 0 ? -Math::Up : Math::Up;
-    return from + Math::Normalize(Math::Lerp(way, bend, std::abs(tanglePower))) * (glm::length(way) * tangentLenght);
-}
-
 // Where the line lies if something covers the point, as a dock does from above; none if it hangs free there.
 std::optional<Vector3> FishingLine::FindTop(const Vector3& point) const
 {
@@ -148,7 +141,8 @@ std::vector<Vector3> FishingLine::FindCorners(const Vector3& end) const
                 const float middle = (free + covered) / 2;
                 (topAt(middle) ? covered : free) = middle;
             }
-            tops.push_back(*topAt(covered));
+            const Vector3 edge = Math::Lerp(wasRodPos, end, free);
+            tops.emplace_back(edge.x, topAt(covered)->y, edge.z);
         }
         if (top)
             tops.push_back(*top);
@@ -171,18 +165,47 @@ std::vector<Vector3> FishingLine::FindCorners(const Vector3& end) const
     return corners;
 }
 
-void FishingLine::AddCurve(const Vector3& from, const Vector3& to)
+std::vector<Vector3> FishingLine::Bow(const Vector3& from, const Vector3& to, float bend) const
 {
-    const Vector3 nearFrom = ControlPoint(from, to), nearTo = ControlPoint(to, from);
-    if (line->points.size() == 1)
-        tangentRodView->SetPosition(nearFrom);
-    tangentFloatView->SetPosition(nearTo);
-    for (int i = 1; i <= anglCount; ++i)
+    const auto controlPoint = [&](const Vector3& begin, const Vector3& end)
     {
-        const Vector3 point =
-            Bezier({from, nearFrom, nearTo, to}, static_cast<float>(i) / static_cast<float>(anglCount));
-        line->points.push_back(FindTop(point).value_or(point));
+        const Vector3 way = end - begin;
+        const Vector3 aside = bend >= 0 ? -Math::Up : Math::Up;
+        return begin + Math::Normalize(Math::Lerp(way, aside, std::abs(bend))) * (glm::length(way) * tangentLenght);
+    };
+    const Vector3 nearFrom = controlPoint(from, to), nearTo = controlPoint(to, from);
+    tangentRodView->SetPosition(nearFrom);
+    tangentFloatView->SetPosition(nearTo);
+    std::vector<Vector3> curve;
+    for (int i = 1; i <= anglCount; ++i)
+        curve.push_back(Bezier({from, nearFrom, nearTo, to}, static_cast<float>(i) / static_cast<float>(anglCount)));
+    return curve;
+}
+
+bool FishingLine::IsBlocked(Vector3 from, const std::vector<Vector3>& curve) const
+{
+    return std::ranges::any_of(
+        curve,
+        [&](const Vector3& point)
+        {
+            const Vector3 way = point - std::exchange(from, point);
+            return Physics::Raycast({point - way, way}, glm::length(way), Model()->FishingBottomMask, Triggers::Ignore);
+        });
+}
+
+// Sags no deeper than down to what is below.
+std::vector<Vector3> FishingLine::FreeBow(const Vector3& from, const Vector3& to) const
+{
+    std::vector<Vector3> curve = Bow(from, to, tanglePower);
+    if (tanglePower <= 0 || !IsBlocked(from, curve))
+        return curve;
+    float free = 0, blocked = tanglePower;
+    for (int half = 0; half < 5; ++half)
+    {
+        const float middle = (free + blocked) / 2;
+        (IsBlocked(from, Bow(from, to, middle)) ? blocked : free) = middle;
     }
+    return Bow(from, to, free);
 }
 
 void FishingLine::Rebuild()
@@ -192,7 +215,10 @@ void FishingLine::Rebuild()
     wasTension = tanglePower;
     line->points.assign(1, wasRodPos);
     for (const Vector3& corner : FindCorners(wasFloatPos))
-        AddCurve(Vector3(line->points.back()), corner);
+    {
+        const std::vector<Vector3> curve = FreeBow(line->points.back(), corner);
+        line->points.insert(line->points.end(), curve.begin(), curve.end());
+    }
     line->points.push_back(wasFloatPos);
 }
 

@@ -33,10 +33,11 @@ private:
     void Tauten();
     void BendFrom(float from, float to, float seconds);
     Routine Bend(float from, float to, float seconds);
-    Vector3 ControlPoint(const Vector3& from, const Vector3& to) const;
     std::optional<Vector3> FindTop(const Vector3& point) const;
     std::vector<Vector3> FindCorners(const Vector3& end) const;
-    void AddCurve(const Vector3& from, const Vector3& to);
+    std::vector<Vector3> Bow(const Vector3& from, const Vector3& to, float bend) const;
+    bool IsBlocked(Vector3 from, const std::vector<Vector3>& curve) const;
+    std::vector<Vector3> FreeBow(const Vector3& from, const Vector3& to) const;
 
     Ref<LineRenderer> line;
     int anglCount = 15;

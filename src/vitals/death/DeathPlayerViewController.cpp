@@ -27,7 +27,7 @@ namespace Game::Views
 using namespace Models;
 
 // Counts down while the player may still get up, and sells that. The clock rests while a purchase is under way, and
-// while the player looks at another window.
+// while another program has the focus.
 class DeathPlayerViewController : public ViewControllerBase<DeathPlayerView>
 {
 protected:
