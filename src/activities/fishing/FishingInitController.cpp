@@ -96,6 +96,7 @@ private:
     std::optional<Vector3> FindOpenWater(Vector3 point, const Ray& view, float surface) const
     {
         constexpr float step = 0.25f;
+        constexpr float dive = 0.5f; // it is seen when a fish pulls it down, too
         const Vector3 ahead = Math::Normalize(view.direction * Vector3(1, 0, 1));
         const float depth = std::max(point.y - surface, 0.0f) + _fishingModel->FishingMinDepth;
         std::optional<Vector3> open;
@@ -104,7 +105,7 @@ private:
             if (IsBottomBelow(point, depth))
                 continue;
             open = Vector3(point.x, surface, point.z);
-            const Vector3 sight = *open - view.origin;
+            const Vector3 sight = *open - Math::Up * dive - view.origin;
             if (!Physics::Raycast(
                     {view.origin, sight}, glm::length(sight), _fishingModel->FishingBottomMask, Triggers::Ignore))
                 break;
