@@ -8,6 +8,7 @@
 #include "creatures/spawning/EnemyActivatableSpawner.h"
 #include "engine/device/Device.h"
 #include "engine/math/Math.h"
+#include "engine/scene/SceneEvent.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/QuestsModel.h"
 #include "ui/popups/PopupViews.h"
@@ -305,10 +306,10 @@ TEST_F(DungeonTest, TheWayHomeLeadsOutOfTheCaves)
 
 TEST_F(DungeonTest, TheWayHomeIsOfferedInEachGameUntilItIsAnswered)
 {
-    GoTo(EnvironmentSceneID::Waterfall);
+    GoTo(EnvironmentSceneID::Church);
     const auto popup = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig); };
-    Find<TeleporHomeModel>()->ShowPopup();
-    application.Run(3);
+    BoundCall{.object = application.Scenes().FindByName("Way home"), .component = "PeaceAwaiter", .method = "Await"}();
+    application.Run(1);
     for (const std::string_view endedWhile : {"it was still to come", "it was shown"})
     {
         CloseFor(1);
