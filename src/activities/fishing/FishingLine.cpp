@@ -184,16 +184,16 @@ std::vector<Vector3> FishingLine::Bow(const Vector3& from, const Vector3& to, fl
 
 bool FishingLine::IsBlocked(Vector3 from, const std::vector<Vector3>& curve) const
 {
-    return std::ranges::any_of(
-        curve,
-        [&](const Vector3& point)
-        {
-            const Vector3 way = point - std::exchange(from, point);
-            return Physics::Raycast({point - way, way}, glm::length(way), Model()->FishingBottomMask, Triggers::Ignore);
-        });
+    for (const Vector3& point : curve)
+    {
+        const Vector3 way = point - std::exchange(from, point);
+        if (Physics::Raycast({point, -way}, glm::length(way), Model()->FishingBottomMask, Triggers::Ignore))
+            return true;
+    }
+    return false;
 }
 
-// Sags no deeper than down to what is below.
+// Bent as wanted, but no deeper than down to what lies below.
 std::vector<Vector3> FishingLine::FreeBow(const Vector3& from, const Vector3& to) const
 {
     std::vector<Vector3> curve = Bow(from, to, tanglePower);

@@ -114,7 +114,7 @@ public:
     void Enable() override
     {
         Listen(_teleporHomeModel->OnShowPopup, &TeleporHomeController::OnShowPopup);
-        Listen(_playerDeathModel->OnRevival, &TeleporHomeController::Forget);
+        Listen(_playerDeathModel->OnRevival, &TeleporHomeController::OnRevival);
         if (_teleporHomeModel->IsOwed())
             OnShowPopup();
     }
@@ -134,11 +134,15 @@ private:
     {
         co_await Seconds(_teleporHomeModel->ShowDelay());
         if (IsAtHome())
-            Forget();
+            _teleporHomeModel->SetOwed(false);
         else
             _view = _viewsSystem->Show(ViewConfigID::TeleporHomeConfig);
     }
-    void Forget() { _teleporHomeModel->SetOwed(false); }
+    void OnRevival()
+    {
+        _coroutineModel->BreakeCoroutine(corIndex);
+        _teleporHomeModel->SetOwed(false);
+    }
     bool IsAtHome() const
     {
         constexpr float near = 30; // metres
