@@ -190,7 +190,7 @@ TEST_F(Fishing, FromADockTheFloatLandsBeyondItAndTheLineLiesOverItsEdge)
         EXPECT_FALSE(passesBoards());
 }
 
-TEST_F(Fishing, WhoBeginsToBuildWhileTheFloatFliesDoesntFish)
+TEST_F(Fishing, BuildingEndsACastWhileTheFloatFlies)
 {
     const auto building = Find<BuildingModeModel>();
     TakeRod();

@@ -51,7 +51,7 @@ protected:
 };
 } // namespace
 
-TEST_F(Respite, WhoComesBackBetweenEnemiesHasTimeToLookUpUntilHeWalksOrStrikes)
+TEST_F(Respite, APlayerBackBetweenEnemiesHasTimeToLookUpUntilHeWalksOrStrikes)
 {
     using enum EnemyID;
     for (const EnemyID kind : {zombie_base, skeleton_lite, wolf, skeleton_archer})

@@ -81,36 +81,39 @@ private:
         if (!Physics::Raycast(ray, hit, _fishingModel->startFishingDistance, _fishingModel->FishingLayerMask))
             return {ray.At(_fishingModel->startFishingDistance), {}};
         const Ref<FishingZone> zone = hit.collider->GetComponent<FishingZone>();
-        if (!zone || IsBottomBelow(hit.point, _fishingModel->FishingMinDepth))
+        const Ray down{hit.point, -Math::Up};
+        if (!zone ||
+            Physics::Raycast(down, _fishingModel->FishingMinDepth, _fishingModel->FishingBottomMask, Triggers::Ignore))
             return {hit.point, {}};
         const std::optional<Vector3> water = FindOpenWater(hit.point, ray, zone->GetTransform().Position().y);
         return water ? Landing{*water, zone} : Landing{hit.point, {}};
     }
 
-    bool IsBottomBelow(const Vector3& point, float depth) const
-    {
-        return Physics::Raycast({point, -Math::Up}, depth, _fishingModel->FishingBottomMask, Triggers::Ignore);
-    }
-
-    // On the surface below the point, or beyond the dock that lies over it, where the player sees the float.
+    // On the surface below the point, or beyond the dock that lies over it; if possible where the player sees the
+    // float.
     std::optional<Vector3> FindOpenWater(Vector3 point, const Ray& view, float surface) const
     {
         constexpr float step = 0.25f;
-        constexpr float dive = 0.5f; // it is seen when a fish pulls it down, too
+        constexpr float farthest = 15;
+        constexpr float gap = 0.3f;   // wider than those between boards
+        constexpr float dive = 0.25f; // it is seen when a fish pulls it down, too
         const Vector3 ahead = Math::Normalize(view.direction * Vector3(1, 0, 1));
-        const float depth = std::max(point.y - surface, 0.0f) + _fishingModel->FishingMinDepth;
-        std::optional<Vector3> open;
-        for (float way = 0; way < _fishingModel->startFishingDistance; way += step, point += ahead * step)
+        const LayerMask solid = _fishingModel->FishingBottomMask;
+        point.y = std::max(point.y, surface) + 1; // above what stands on the boards
+        const float depth = point.y - surface + _fishingModel->FishingMinDepth;
+        std::optional<Vector3> nearest;
+        for (float way = 0; way < farthest; way += step, point += ahead * step)
         {
-            if (IsBottomBelow(point, depth))
+            RaycastHit bottom;
+            if (Physics::SphereCast({point, -Math::Up}, gap, bottom, depth, solid, Triggers::Ignore))
                 continue;
-            open = Vector3(point.x, surface, point.z);
-            const Vector3 sight = *open - Math::Up * dive - view.origin;
-            if (!Physics::Raycast(
-                    {view.origin, sight}, glm::length(sight), _fishingModel->FishingBottomMask, Triggers::Ignore))
-                break;
+            const Vector3 place(point.x, surface, point.z);
+            const Vector3 sight = place - Math::Up * dive - view.origin;
+            if (!Physics::Raycast({view.origin, sight}, glm::length(sight), solid, Triggers::Ignore))
+                return place;
+            nearest = nearest.value_or(place);
         }
-        return open;
+        return nearest;
     }
 
     void ThrowStartHandler()

@@ -194,12 +194,12 @@ bool FishingLine::IsBlocked(Vector3 from, const std::vector<Vector3>& curve) con
 }
 
 // Bent as wanted, but no deeper than down to what lies below.
-std::vector<Vector3> FishingLine::FreeBow(const Vector3& from, const Vector3& to) const
+std::vector<Vector3> FishingLine::FreeBow(const Vector3& from, const Vector3& to, float bend) const
 {
-    std::vector<Vector3> curve = Bow(from, to, tanglePower);
-    if (tanglePower <= 0 || !IsBlocked(from, curve))
+    std::vector<Vector3> curve = Bow(from, to, bend);
+    if (bend <= 0 || !IsBlocked(from, curve))
         return curve;
-    float free = 0, blocked = tanglePower;
+    float free = 0, blocked = bend;
     for (int half = 0; half < 5; ++half)
     {
         const float middle = (free + blocked) / 2;
@@ -216,7 +216,8 @@ void FishingLine::Rebuild()
     line->points.assign(1, wasRodPos);
     for (const Vector3& corner : FindCorners(wasFloatPos))
     {
-        const std::vector<Vector3> curve = FreeBow(line->points.back(), corner);
+        const float bend = corner == wasFloatPos ? tanglePower : std::min(tanglePower, 0.0f); // taut up to an edge
+        const std::vector<Vector3> curve = FreeBow(line->points.back(), corner, bend);
         line->points.insert(line->points.end(), curve.begin(), curve.end());
     }
     line->points.push_back(wasFloatPos);

@@ -37,7 +37,7 @@ private:
     std::vector<Vector3> FindCorners(const Vector3& end) const;
     std::vector<Vector3> Bow(const Vector3& from, const Vector3& to, float bend) const;
     bool IsBlocked(Vector3 from, const std::vector<Vector3>& curve) const;
-    std::vector<Vector3> FreeBow(const Vector3& from, const Vector3& to) const;
+    std::vector<Vector3> FreeBow(const Vector3& from, const Vector3& to, float bend) const;
 
     Ref<LineRenderer> line;
     int anglCount = 15;

@@ -80,10 +80,8 @@ class TeleportHomeMessageActivator : public Component
 {
 public:
     void Activate() { Core::Model<TeleporHomeModel>()->ShowPopup(); }
-    void Promise()
-    {
-        Core::Model<TeleporHomeModel>()->SetOwed(true);
-    } // if the game ends before, the next one offers it
+    // If the game ends before the offer, the next start makes it.
+    void Promise() { Core::Model<TeleporHomeModel>()->SetOwed(true); }
     static void Methods(MethodList& list)
     {
         Component::Methods(list);
