@@ -3,10 +3,14 @@
 #include "activities/fishing/FishingViews.h"
 #include "activities/fishing/FishingZone.h"
 #include "activities/fishing/MiniGameStateModel.h"
+#include "base/building/BuildingModeModel.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/input/Input.h"
+#include "engine/math/Math.h"
 #include "engine/math/Random.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/LineRenderer.h"
 #include "items/definitions/SavableItem.h"
 #include "items/PlayerItems.h"
 #include "ui/views/ViewsSystem.h"
@@ -141,6 +145,67 @@ TEST_F(Fishing, ACastABiteAFightAndAFish)
     EXPECT_FALSE(minigame->IsMinigame());
     EXPECT_FALSE(Find<PlayerMovementModel>()->BlockPlayerMovement());
     EXPECT_TRUE(IsOffered());
+}
+
+TEST_F(Fishing, TheArmStaysUpWhenTheFloatLands)
+{
+    TakeRod();
+    Tap(Key::Q);
+    application.Run(1.4);
+    const Ref<Transform> hand = application.Scenes().FindByName("RightArm")->GetTransform().Find("Forearm/Hand");
+    const float height = hand->Position().y;
+    for (int frame = 0; frame < 40; ++frame)
+    {
+        application.RunFrame();
+        ASSERT_NEAR(hand->Position().y, height, 0.1f) << "frame " << frame;
+    }
+    EXPECT_EQ(fishing->State(), FishingState::biting);
+}
+
+TEST_F(Fishing, FromADockTheFloatLandsBeyondItAndTheLineLiesOverItsEdge)
+{
+    AddObjects(R"([{"layer": "Scenery", "position": [0, -0.1, 7], "BoxCollider": {"size": [6, 0.2, 8]}}])");
+    const auto passesBoards = [this]
+    {
+        const auto& points = application.Scenes().FindObjectOfType<LineRenderer>()->points;
+        for (std::size_t i = 1; i < points.size(); ++i)
+            if (const Vector3 way = points[i] - points[i - 1];
+                Physics::Raycast({points[i - 1], way}, glm::length(way), fishing->FishingBottomMask, Triggers::Ignore))
+                return true;
+        return false;
+    };
+    TakeRod();
+    Cast();
+    EXPECT_EQ(fishing->State(), FishingState::biting);
+    EXPECT_GT(fishing->FishingPoint().z, 11);
+    for (int i = 0; i < 50; ++i)
+    {
+        application.Run(0.1);
+        EXPECT_FALSE(passesBoards()) << i;
+    }
+    application.Run(0.2);
+    Tap(Key::Q);
+    EXPECT_EQ(fishing->State(), FishingState::pulling);
+    for (; fishing->State() == FishingState::pulling; application.Run(0.1))
+        EXPECT_FALSE(passesBoards());
+}
+
+TEST_F(Fishing, BuildingEndsACastWhileTheFloatFlies)
+{
+    const auto building = Find<BuildingModeModel>();
+    TakeRod();
+    Tap(Key::Q);
+    application.Run(0.7);
+    Tap(Key::B);
+    EXPECT_TRUE(building->BuildingActive());
+    application.Run(1.5);
+    EXPECT_FALSE(minigame->IsMinigame());
+    EXPECT_FALSE(IsOffered());
+    Tap(Key::B);
+    EXPECT_TRUE(IsOffered());
+
+    Cast();
+    EXPECT_TRUE(minigame->IsMinigame());
 }
 
 TEST_F(Fishing, NeverPullingLosesTheFishAndAlwaysPullingTheLine)

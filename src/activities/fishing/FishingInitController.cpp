@@ -31,7 +31,7 @@ public:
     {
         using Self = FishingInitController;
         Listen(_playerMovementModel->OnChangeMovementID, &Self::CheckFishingAvaible);
-        Listen(_buildingModeModel->BuildingEnabled, &Self::CheckFishingAvaible);
+        Listen(_buildingModeModel->BuildingEnabled, &Self::Interrupt);
         Listen(_buildingModeModel->BuildingDisabled, &Self::CheckFishingAvaible);
         Listen(_fishingModel->OnThrowStart, &Self::ThrowStartHandler);
         Listen(_fishingModel->OnThrowAnimationEnd, &Self::ThowCheck);
@@ -85,7 +85,35 @@ private:
         if (!zone ||
             Physics::Raycast(down, _fishingModel->FishingMinDepth, _fishingModel->FishingBottomMask, Triggers::Ignore))
             return {hit.point, {}};
-        return {{hit.point.x, zone->GetTransform().Position().y, hit.point.z}, zone};
+        const std::optional<Vector3> water = FindOpenWater(hit.point, ray, zone->GetTransform().Position().y);
+        return water ? Landing{*water, zone} : Landing{hit.point, {}};
+    }
+
+    // On the surface below the point, or beyond the dock that lies over it; if possible where the player sees the
+    // float.
+    std::optional<Vector3> FindOpenWater(Vector3 point, const Ray& view, float surface) const
+    {
+        constexpr float step = 0.25f;
+        constexpr float farthest = 15;
+        constexpr float gap = 0.3f;   // wider than those between boards
+        constexpr float dive = 0.25f; // keeps the float in sight also when a fish pulls it down
+        const Vector3 ahead = Math::Normalize(view.direction * Vector3(1, 0, 1));
+        const LayerMask solid = _fishingModel->FishingBottomMask;
+        point.y = std::max(point.y, surface) + 1; // above what stands on the boards
+        const float depth = point.y - surface + _fishingModel->FishingMinDepth;
+        std::optional<Vector3> nearest;
+        for (float way = 0; way < farthest; way += step, point += ahead * step)
+        {
+            RaycastHit bottom;
+            if (Physics::SphereCast({point, -Math::Up}, gap, bottom, depth, solid, Triggers::Ignore))
+                continue;
+            const Vector3 place(point.x, surface, point.z);
+            const Vector3 sight = place - Math::Up * dive - view.origin;
+            if (!Physics::Raycast({view.origin, sight}, glm::length(sight), solid, Triggers::Ignore))
+                return place;
+            nearest = nearest.value_or(place);
+        }
+        return nearest;
     }
 
     void ThrowStartHandler()
@@ -96,9 +124,10 @@ private:
 
     void ThowCheck()
     {
+        if (!std::exchange(_isThrown, false))
+            return; // the cast has been ended, and the model told
         const Landing landing = FindLanding();
-        if (std::exchange(_isThrown, false) && HeldTool(*_hotBarModel, PlayerWeaponID::tool_fishing_rod) &&
-            landing.zone && landing.zone->IsFishHere())
+        if (IsCanShow() && landing.zone && landing.zone->IsFishHere())
             _fishingModel->Fishing(true, landing.point, landing.zone);
         else
             _fishingModel->Fishing(false, {}, {});

@@ -3,6 +3,7 @@
 #include "activities/fishing/FishingModel.h"
 #include "core/Order.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/time/Time.h"
 
@@ -108,28 +109,118 @@ void FishingLine::LateUpdate()
     Rebuild();
 }
 
-Vector3 FishingLine::ControlPoint(const Vector3& from, const Vector3& to) const
+// Where the line lies on something that is above the point, such as a dock; empty if it hangs free there.
+std::optional<Vector3> FishingLine::FindTop(const Vector3& point) const
 {
-    const Vector3 way = to - from;
-    const Vector3 bend = tanglePower >= 0 ? -Math::Up : Math::Up;
-    return from + Math::Normalize(Math::Lerp(way, bend, std::abs(tanglePower))) * (glm::length(way) * tangentLenght);
+    constexpr float clearance = 0.02f;
+    const float height = wasRodPos.y - point.y;
+    RaycastHit hit;
+    if (height <= 0 ||
+        !Physics::Raycast(
+            {point + Math::Up * height, -Math::Up}, hit, height, Model()->FishingBottomMask, Triggers::Ignore))
+        return {};
+    return hit.point + Math::Up * clearance;
+}
+
+// The points at which a taut line from the rod bends; the last one is its end.
+std::vector<Vector3> FishingLine::FindCorners(const Vector3& end) const
+{
+    constexpr int steps = 32;
+    const auto topAt = [&](float share) { return FindTop(Math::Lerp(wasRodPos, end, share)); };
+    std::vector<Vector3> tops;
+    std::optional<Vector3> last;
+    for (int i = 1; i < steps; ++i)
+    {
+        const std::optional<Vector3> top = topAt(static_cast<float>(i) / steps);
+        if (top.has_value() != last.has_value()) // the edge lies between the two
+        {
+            float free = static_cast<float>(top ? i - 1 : i) / steps;
+            float covered = static_cast<float>(top ? i : i - 1) / steps;
+            for (int half = 0; half < 5; ++half)
+            {
+                const float middle = (free + covered) / 2;
+                (topAt(middle) ? covered : free) = middle;
+            }
+            const Vector3 edge = Math::Lerp(wasRodPos, end, free);
+            tops.emplace_back(edge.x, topAt(covered)->y, edge.z);
+        }
+        if (top)
+            tops.push_back(*top);
+        last = top;
+    }
+    tops.push_back(end);
+
+    // From each corner, the line goes on to the point with the steepest way up.
+    std::vector<Vector3> corners;
+    const auto slopeTo = [&](const Vector3& top)
+    {
+        const Vector3 way = top - (corners.empty() ? wasRodPos : corners.back());
+        return way.y / std::max(glm::length(Vector2(way.x, way.z)), 0.001f);
+    };
+    for (auto next = tops.begin(); next != tops.end(); ++next)
+    {
+        next = std::ranges::max_element(next, tops.end(), {}, slopeTo);
+        corners.push_back(*next);
+    }
+    return corners;
+}
+
+std::vector<Vector3> FishingLine::Bow(const Vector3& from, const Vector3& to, float bend) const
+{
+    const auto controlPoint = [&](const Vector3& begin, const Vector3& end)
+    {
+        const Vector3 way = end - begin;
+        const Vector3 aside = bend >= 0 ? -Math::Up : Math::Up;
+        return begin + Math::Normalize(Math::Lerp(way, aside, std::abs(bend))) * (glm::length(way) * tangentLenght);
+    };
+    const Vector3 nearFrom = controlPoint(from, to), nearTo = controlPoint(to, from);
+    tangentRodView->SetPosition(nearFrom);
+    tangentFloatView->SetPosition(nearTo);
+    std::vector<Vector3> curve;
+    for (int i = 1; i <= anglCount; ++i)
+        curve.push_back(Bezier({from, nearFrom, nearTo, to}, static_cast<float>(i) / static_cast<float>(anglCount)));
+    return curve;
+}
+
+bool FishingLine::IsBlocked(Vector3 from, const std::vector<Vector3>& curve) const
+{
+    for (const Vector3& point : curve)
+    {
+        const Vector3 way = point - std::exchange(from, point);
+        if (Physics::Raycast({point, -way}, glm::length(way), Model()->FishingBottomMask, Triggers::Ignore))
+            return true;
+    }
+    return false;
+}
+
+// A bow with this bend, or with less if something below is in the way.
+std::vector<Vector3> FishingLine::FreeBow(const Vector3& from, const Vector3& to, float bend) const
+{
+    std::vector<Vector3> curve = Bow(from, to, bend);
+    if (bend <= 0 || !IsBlocked(from, curve))
+        return curve;
+    float free = 0, blocked = bend;
+    for (int half = 0; half < 5; ++half)
+    {
+        const float middle = (free + blocked) / 2;
+        (IsBlocked(from, Bow(from, to, middle)) ? blocked : free) = middle;
+    }
+    return Bow(from, to, free);
 }
 
 void FishingLine::Rebuild()
 {
-    const Vector3 rod = wasRodPos = rodPoint->Position();
-    const Vector3 end = wasFloatPos = fishingFloatPoint->Position();
+    wasRodPos = rodPoint->Position();
+    wasFloatPos = fishingFloatPoint->Position();
     wasTension = tanglePower;
-    const Vector3 tangentRod = ControlPoint(rod, end);
-    const Vector3 tangentFloat = ControlPoint(end, rod);
-    tangentRodView->SetPosition(tangentRod);
-    tangentFloatView->SetPosition(tangentFloat);
-
-    line->points.assign(1, rod);
-    for (int i = 1; i <= anglCount; ++i)
-        line->points.push_back(
-            Bezier({rod, tangentRod, tangentFloat, end}, static_cast<float>(i) / static_cast<float>(anglCount)));
-    line->points.push_back(end);
+    line->points.assign(1, wasRodPos);
+    for (const Vector3& corner : FindCorners(wasFloatPos))
+    {
+        const float bend = corner == wasFloatPos ? tanglePower : std::min(tanglePower, 0.0f); // taut up to an edge
+        const std::vector<Vector3> curve = FreeBow(line->points.back(), corner, bend);
+        line->points.insert(line->points.end(), curve.begin(), curve.end());
+    }
+    line->points.push_back(wasFloatPos);
 }
 
 void FishingLine::Describe(Fields& fields)

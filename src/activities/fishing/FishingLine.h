@@ -8,6 +8,7 @@ class LineRenderer;
 namespace Game
 {
 // The line from the rod's tip to the float: it arcs through the air, sags on the water, and is taut while a fish pulls.
+// It lies over what stands in its way, such as the edge of a dock.
 class FishingLine : public FishingShow
 {
 public:
@@ -32,7 +33,11 @@ private:
     void Tauten();
     void BendFrom(float from, float to, float seconds);
     Routine Bend(float from, float to, float seconds);
-    Vector3 ControlPoint(const Vector3& from, const Vector3& to) const;
+    std::optional<Vector3> FindTop(const Vector3& point) const;
+    std::vector<Vector3> FindCorners(const Vector3& end) const;
+    std::vector<Vector3> Bow(const Vector3& from, const Vector3& to, float bend) const;
+    bool IsBlocked(Vector3 from, const std::vector<Vector3>& curve) const;
+    std::vector<Vector3> FreeBow(const Vector3& from, const Vector3& to, float bend) const;
 
     Ref<LineRenderer> line;
     int anglCount = 15;

@@ -14,6 +14,7 @@
 #include "ui/popups/PopupViews.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
+#include "vitals/death/PlayerDeathModel.h"
 
 namespace Game
 {
@@ -31,7 +32,32 @@ Ref<Transform> Home()
 namespace Models
 {
 REGISTER_TYPE(TeleporHomeModel, Order::Model)
+REGISTER_TYPE_AS("TeleporHomeModel.Data", TeleporHomeModel::Data)
+
+void TeleporHomeModel::Data::Describe(Fields& fields)
+{
+    DataBase::Describe(fields);
+    fields("IsOwed", IsOwed);
 }
+
+void TeleporHomeModel::ShowPopup()
+{
+    SetOwed(true);
+    OnShowPopup();
+}
+
+void TeleporHomeModel::SetOwed(bool isOwed)
+{
+    if (std::exchange(_data->IsOwed, isOwed) != isOwed)
+        _data->ChangeData();
+}
+
+void TeleporHomeModel::Describe(Fields& fields)
+{
+    fields("_data", _data);
+    fields("showDelay", showDelay);
+}
+} // namespace Models
 
 namespace Views
 {
@@ -52,10 +78,14 @@ protected:
 private:
     void OnApply()
     {
-        _viewsSystem->Hide(View());
+        OnClose();
         GoHome();
     }
-    void OnClose() { _viewsSystem->Hide(View()); }
+    void OnClose()
+    {
+        _teleporHomeModel->SetOwed(false);
+        _viewsSystem->Hide(View());
+    }
 
     void GoHome()
     {
@@ -67,6 +97,7 @@ private:
     }
 
     Injected<ViewsSystem> _viewsSystem;
+    Injected<Models::TeleporHomeModel> _teleporHomeModel;
     Injected<Vantor3D::CameraSettings> _cameraSettings;
     Injected<Models::PlayerScenesModel> _playerScenesModel;
 };
@@ -75,11 +106,18 @@ REGISTER_TYPE(TeleporHomeViewController)
 
 namespace Controllers
 {
-// Asks the player some time after the latest request, unless the player is at home by then.
+// Asks the player some time after the latest request, or after the start of the game if the last one ended before the
+// answer. A player who is at home by then, or has begun a new life, isn't asked.
 class TeleporHomeController : public Core::Controllers::Controller
 {
 public:
-    void Enable() override { Listen(_teleporHomeModel->OnShowPopup, &TeleporHomeController::OnShowPopup); }
+    void Enable() override
+    {
+        Listen(_teleporHomeModel->OnShowPopup, &TeleporHomeController::OnShowPopup);
+        Listen(_playerDeathModel->OnRevival, &TeleporHomeController::OnRevival);
+        if (_teleporHomeModel->IsOwed())
+            OnShowPopup();
+    }
     void Disable() override
     {
         _coroutineModel->BreakeCoroutine(corIndex);
@@ -95,8 +133,15 @@ private:
     Routine ShowSoon()
     {
         co_await Seconds(_teleporHomeModel->ShowDelay());
-        if (!IsAtHome())
+        if (IsAtHome())
+            _teleporHomeModel->SetOwed(false);
+        else
             _view = _viewsSystem->Show(ViewConfigID::TeleporHomeConfig);
+    }
+    void OnRevival()
+    {
+        _coroutineModel->BreakeCoroutine(corIndex);
+        _teleporHomeModel->SetOwed(false);
     }
     bool IsAtHome() const
     {
@@ -109,6 +154,7 @@ private:
     Injected<ViewsSystem> _viewsSystem;
     Injected<Models::CoroutineModel> _coroutineModel;
     Injected<Models::PlayerScenesModel> _playerScenesModel;
+    Injected<Models::PlayerDeathModel> _playerDeathModel;
     Injected<Sundrift::PlayerEventHandler> _player;
     int corIndex = -1;
     Ref<Views::IView> _view; // or none

@@ -41,7 +41,7 @@ Ref<class Target> TargetProvider::Target() const
     if (!_targets)
         _targets = Core::Model<Models::TargetsModel>();
     if (_targetID == TargetID::Player)
-        return _targets->PlayerAsTarget();
+        return IfThere(_targets->PlayerAsTarget());
     if (_targetID == TargetID::Main)
         return _targets->ShelterTarget();
     if (_targetID == TargetID::None)

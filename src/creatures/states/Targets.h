@@ -34,7 +34,7 @@ private:
     Ref<class Target> _target;
 };
 
-// A fixed target: always the player, or the shelter.
+// A fixed target: always the player, or the shelter. It is empty while that is switched off.
 class TargetProvider : public TargetBase
 {
 public:

@@ -165,6 +165,23 @@ private:
 };
 REGISTER_TYPE(ObstacleWithinDistance)
 
+// Whether creatures can notice the object: its Target, if it has one, must be switched on.
+class TargetIsThere : public ConditionTask
+{
+public:
+    TaskStatus OnUpdate() override
+    {
+        const Ref<GameObject> object = targetObject.Get();
+        const Ref<Target> target = object ? object->GetComponent<Target>() : nullptr;
+        return Answer(object && (!target || target->IsActiveAndEnabled()));
+    }
+    void Describe(Fields& fields) override { fields("targetObject", targetObject); }
+
+private:
+    Setting<Ref<GameObject>> targetObject;
+};
+REGISTER_TYPE(TargetIsThere)
+
 // Whether a blow would reach the target.
 class TargetExposed : public ConditionTask
 {

@@ -80,10 +80,13 @@ class TeleportHomeMessageActivator : public Component
 {
 public:
     void Activate() { Core::Model<TeleporHomeModel>()->ShowPopup(); }
+    // If the game ends before the offer, the next start makes it.
+    void Promise() { Core::Model<TeleporHomeModel>()->SetOwed(true); }
     static void Methods(MethodList& list)
     {
         Component::Methods(list);
         list("Activate", &TeleportHomeMessageActivator::Activate);
+        list("Promise", &TeleportHomeMessageActivator::Promise);
     }
 };
 REGISTER_TYPE(TeleportHomeMessageActivator)
@@ -96,10 +99,12 @@ public:
     void Await()
     {
         StopRoutine(std::exchange(_waiting, 0));
+        _onAwait();
         _waiting = StartRoutine(Wait());
     }
     void Describe(Fields& fields) override
     {
+        fields("onAwait", _onAwait);
         fields("onPeace", _onPeace);
         fields("calmTime", _calmTime);
         fields("patience", _patience);
@@ -153,7 +158,7 @@ private:
         return mind && mind->Target() && mind->Target()->ID() == TargetID::Player;
     }
 
-    SceneEvent _onPeace;
+    SceneEvent _onAwait, _onPeace;
     float _calmTime = 3; // seconds
     float _patience = 120;
     RoutineId _waiting = 0;

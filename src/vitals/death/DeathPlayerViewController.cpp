@@ -26,7 +26,8 @@ namespace Game::Views
 {
 using namespace Models;
 
-// Counts down the time in which the player may pay to get up again. The clock stops during a purchase.
+// Counts down the time in which the player may pay to get up again. The clock stops during a purchase, and while
+// another program has the focus.
 class DeathPlayerViewController : public ViewControllerBase<DeathPlayerView>
 {
 protected:
@@ -44,6 +45,7 @@ private:
     };
 
     void OnShown(Ref<IView>);
+    void OnFocus(bool hasFocus) { _isAway = !hasFocus; }
     void OnUpdate();
     void ShowTime() { View()->SetResurrectTime(_timeLeft, _timeLeft / _loseViewModel->ResurrectTimeWait); }
 
@@ -57,6 +59,7 @@ private:
     void Resurrect(bool isGold);
     void OnHidden(Ref<IView>);
 
+    Injected<ApplicationCallbacksModel> _applicationCallbacksModel;
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<NetworkModel> _networkModel;
     Injected<PurchasesModel> _purchasesModel;
@@ -76,6 +79,7 @@ private:
     State _state = State::Over;
     int _showing = 0;
     float _timeLeft = 0; // seconds
+    bool _isAway = false;
 };
 REGISTER_TYPE(DeathPlayerViewController)
 
@@ -84,9 +88,11 @@ void DeathPlayerViewController::Show()
     _state = State::Opening;
     ++_showing;
     _timeLeft = _loseViewModel->ResurrectTimeWait;
+    _isAway = false;
     Listen(View()->OnShow, &Self::OnShown);
     Listen(View()->OnWatch, &Self::OnWatch);
     Listen(View()->OnGold, &Self::OnGold);
+    Listen(_applicationCallbacksModel->ApplicationFocus, &Self::OnFocus);
     Listen(_gameUpdateModel->OnUpdate, &Self::OnUpdate);
     Listen(_networkModel->OnInternetConnectionStateChange, &Self::ChooseButton);
     _networkModel->UpdateInternetConnectionStatus();
@@ -106,7 +112,7 @@ void DeathPlayerViewController::OnShown(Ref<IView>)
 
 void DeathPlayerViewController::OnUpdate()
 {
-    if (_state != State::Counting)
+    if (_state != State::Counting || _isAway)
         return;
     _timeLeft = std::max(_timeLeft - Time::CappedUnscaledDeltaTime(), 0.0f);
     ShowTime();

@@ -187,6 +187,9 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
     const auto view = application.Scenes().FindObjectOfType<DeathPlayerView>();
     EXPECT_EQ(view->GetTransform().Find("Score/Value")->GetComponent<Label>()->GetText(), "5200");
     const float wait = Find<LoseViewModel>()->ResurrectTimeWait;
+    application.SetFocus(false); // the clock stops until the player is back
+    application.Run(wait + 1);
+    application.SetFocus(true);
     application.Run(wait - 0.1);
     EXPECT_THAT(Tombs(), IsEmpty());
     application.Run(1);

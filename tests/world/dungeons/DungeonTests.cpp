@@ -8,6 +8,7 @@
 #include "creatures/spawning/EnemyActivatableSpawner.h"
 #include "engine/device/Device.h"
 #include "engine/math/Math.h"
+#include "engine/scene/SceneEvent.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/QuestsModel.h"
 #include "ui/popups/PopupViews.h"
@@ -301,6 +302,24 @@ TEST_F(DungeonTest, TheWayHomeLeadsOutOfTheCaves)
     Find<TeleporHomeModel>()->ShowPopup();
     application.Run(6);
     EXPECT_FALSE(popup()) << "he is there";
+}
+
+TEST_F(DungeonTest, TheWayHomeIsOfferedInEachGameUntilItIsAnswered)
+{
+    GoTo(EnvironmentSceneID::Church);
+    const auto popup = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig); };
+    BoundCall{.object = application.Scenes().FindByName("Way home"), .component = "PeaceAwaiter", .method = "Await"}();
+    application.Run(1);
+    for (const std::string_view endedWhile : {"it was still to come", "it was shown"})
+    {
+        CloseFor(1);
+        application.Run(5.5);
+        ASSERT_TRUE(popup()) << "the game ended while " << endedWhile;
+    }
+    Click(SceneManager::Current().FindObjectOfType<Views::QuestionPopupView>(), "Panel/Buttons/BackButton");
+    CloseFor(1);
+    application.Run(6);
+    EXPECT_FALSE(popup());
 }
 
 TEST_F(DungeonTest, ABombGoesOffThoughTheGameIsClosed)
