@@ -9,6 +9,8 @@ class SpriteRenderer;
 
 namespace Game
 {
+class ItemsContainer;
+
 // A stack of items that lies in the world. Who drops something creates the object and hands over the item; who takes
 // something puts it into the player's containers first, and then calls PickUp.
 class ItemPickup : public InteractableObject, public IData, public IOutlineTarget
@@ -56,6 +58,9 @@ private:
     std::vector<Ref<Renderer>> _renderers;
 };
 
-// As a thing of the item's own kind, which is there until somebody takes it.
+// As a thing of the item's own kind, which vanishes after a while.
 ItemPickup& PutIntoWorld(const std::shared_ptr<SavableItem>& item, const Vector3& place);
+// Puts the contents of a destroyed container into the world. They stay until somebody takes them, as the player may be
+// far away.
+void Spill(ItemsContainer& container, const Vector3& place);
 } // namespace Game
