@@ -1,8 +1,10 @@
 #include "core/CoreScene.h"
+#include "core/ids/ItemIDs.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "items/containers/InventoryEquipmentModel.h"
 #include "items/definitions/ItemData.h"
+#include "items/definitions/ItemDatabase.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
 #include "items/info/InfoPanelModel.h"
@@ -39,6 +41,17 @@ protected:
         return shown;
     }
 
+    static std::vector<Ref<const ItemData>> AllWith(std::string_view property)
+    {
+        std::vector<Ref<const ItemData>> items;
+        for (const Ref<ItemCategory>& category : Find<ItemsDB>()->ItemDatabase().Categories)
+            for (const auto& item : category->Items)
+                if (item->IsHasProperty(property))
+                    items.emplace_back(item);
+        EXPECT_FALSE(items.empty());
+        return items;
+    }
+
     Ref<Transform> container;
 };
 } // namespace
@@ -49,8 +62,37 @@ TEST_F(InfoPanelTest, ShowsTheValuesThatMatterForEachKind)
     EXPECT_THAT(Shown("tool_hatchet_stone"), ElementsAre("Stone hatchet", "50%", "50%"));
     EXPECT_THAT(Shown("tool_fishing_rod").at(1), "0%");
     EXPECT_THAT(Shown("defense_wall_wood_middle"), testing::Contains("300"));
-    EXPECT_THAT(Shown("medical_bandage"), testing::Contains(testing::HasSubstr("+")));
+    EXPECT_THAT(Shown("medical_bandage"), testing::Contains("+10"));
     EXPECT_EQ(Shown("Wood").size(), 2u); // its name and a description
+}
+
+TEST_F(InfoPanelTest, AllThatStopsBleedingSaysSo)
+{
+    for (const auto& item : AllWith("StopBleeding"))
+        EXPECT_THAT(Shown(item->Name.c_str()), testing::Contains("Stops bleeding")) << item->Name;
+}
+
+TEST_F(InfoPanelTest, AStrongerWeaponShowsMore)
+{
+    std::map<int, std::pair<std::string, int>> shownByDamage; // the number, and how full the bar is
+    for (const auto& item : AllWith("Damage"))
+    {
+        if (item->GetProperty("ItemCategory")->ItemCategoryID != ItemCategoryID::Weapon)
+            continue;
+        const auto shown = Shown(item->Name.c_str());
+        shownByDamage[item->GetProperty("Damage")->Int.Current] = {shown.at(1), std::stoi(shown.at(shown.size() - 2))};
+    }
+    std::map<int, int> weaponsByBar;
+    int last = 0;
+    for (const auto& [damage, shown] : shownByDamage)
+    {
+        EXPECT_EQ(shown.first, std::to_string(damage));
+        EXPECT_GE(shown.second, last);
+        last = shown.second;
+        ++weaponsByBar[shown.second];
+    }
+    for (const int bar : {25, 50, 75, 100})
+        EXPECT_GT(weaponsByBar[bar], 2) << bar;
 }
 
 TEST_F(InfoPanelTest, CountsThePiecesOfASetThatAreWorn)

@@ -5,8 +5,7 @@
 #include "creatures/enemies/EnemyDamageReciver.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
-#include "engine/physics/Collider.h"
-#include "engine/physics/Physics.h"
+#include "engine/physics/Layers.h"
 #include "engine/scene/Template.h"
 #include "engine/time/Time.h"
 
@@ -65,45 +64,38 @@ public:
 private:
     void Watch()
     {
-        if (Time::Now() - lastShootTime < cooldown || !IsSomebodyNear())
+        if (Time::Now() - lastShootTime < cooldown)
             return;
-        if (const Ref<Collider> enemy = FindEnemy())
+        if (const Ref<EnemyDamageReciver> enemy = FindEnemy())
             Shoot(*enemy);
     }
 
-    // A quick test first: a search through all colliders around the tower takes long, and mostly no creature is near.
-    bool IsSomebodyNear() const
+    // Searches the creatures, which are few, rather than all colliders of a village.
+    Ref<EnemyDamageReciver> FindEnemy() const
     {
-        constexpr float largest = 5; // radius of the largest creature
-        const auto isNear = [&](const Ref<IHitReciver>& creature)
-        { return creature && Math::Distance(creature->GetPosition(), groundPoint->Position()) < range + largest; };
-        return std::ranges::any_of(HitZoneManager::AllSpectateObjects(), isNear);
-    }
-
-    Ref<Collider> FindEnemy()
-    {
-        const Vector3 center = groundPoint->Position();
-        const std::size_t count = Physics::OverlapSphere(center, range, colliders, enemiesLayerMask);
-        Ref<Collider> nearest;
-        float distance = std::numeric_limits<float>::max();
-        for (std::size_t i = 0; i < count; ++i)
+        Ref<EnemyDamageReciver> nearest;
+        float distance = range * range;
+        for (const Ref<IHitReciver>& creature : HitZoneManager::AllSpectateObjects())
         {
-            const float found = Math::SqrMagnitude(colliders[i]->GetTransform().Position() - center);
-            if (found <= sqrBlindRange || found >= distance || !IsEnemy(*colliders[i]))
+            const Ref<EnemyDamageReciver> enemy = dynamic_cast<EnemyDamageReciver*>(creature.Get());
+            if (!enemy || !IsEnemy(*enemy))
                 continue;
-            nearest = colliders[i];
+            const float found = Math::SqrMagnitude(enemy->GetTransform().Position() - groundPoint->Position());
+            if (found <= sqrBlindRange || found >= distance)
+                continue;
+            nearest = enemy;
             distance = found;
         }
         return nearest;
     }
 
-    bool IsEnemy(const Collider& collider) const
+    bool IsEnemy(const EnemyDamageReciver& creature) const
     {
-        const auto receiver = collider.GetComponent<EnemyDamageReciver>();
-        return receiver && std::ranges::count(spared, receiver->EnemyID()) == 0;
+        return Layers::Contains(enemiesLayerMask, creature.GetGameObject().Layer()) &&
+               std::ranges::count(spared, creature.EnemyID()) == 0;
     }
 
-    void Shoot(const Collider& enemy)
+    void Shoot(const EnemyDamageReciver& enemy)
     {
         const Vector3 from = shootPoint->Position();
         const Quaternion rotation = Math::LookRotation(AimPoint(enemy, from) - from);
@@ -114,7 +106,7 @@ private:
     }
 
     // Where the enemy will be when the arrow comes.
-    Vector3 AimPoint(const Collider& enemy, const Vector3& from) const
+    Vector3 AimPoint(const EnemyDamageReciver& enemy, const Vector3& from) const
     {
         const Vector3 point = enemy.GetTransform().Position() + targetOffset;
         const Ref<NavMeshAgent> agent = enemy.GetGameObject().GetComponentInParent<NavMeshAgent>();
@@ -136,7 +128,6 @@ private:
     bool smartAim = true;
     std::vector<EnemyID> spared; // harmless enemies, which aren't shot at
 
-    std::array<Ref<Collider>, 128> colliders; // room for everything around the tower in a village
     double lastShootTime = 0;
     float sqrBlindRange = 0;
 };

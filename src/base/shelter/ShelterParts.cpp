@@ -11,7 +11,6 @@
 #include "story/quests/events/QuestsLifecycleModel.h"
 #include "story/quests/QuestsModel.h"
 #include "world/markers/TokenTarget.h"
-#include "world/objects/DroppedThings.h"
 
 // Components of objects on a shelter and around it.
 namespace Game
@@ -154,16 +153,7 @@ protected:
     void OnDeath() override
     {
         _lootObject->LoadData(); // nobody may have opened it in this session
-        ItemsContainer& container = _lootObject->ItemsContainer();
-        for (const auto& cell : container.Cells())
-        {
-            if (!cell->IsHasItem())
-                continue;
-            const GameObject& thing = PutIntoWorld(cell->Item(), GetTransform().Position()).GetGameObject();
-            if (const auto delay = thing.GetComponentInParent<DestroyItemTimeDelay>())
-                delay->RemoveComponentAndSaveIt(); // the item must stay until the player comes, who may be far away
-        }
-        container.RemoveAllItems();
+        Spill(_lootObject->ItemsContainer(), GetTransform().Position());
         ShelterDeath::OnDeath();
     }
 

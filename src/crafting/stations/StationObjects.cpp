@@ -186,11 +186,7 @@ void StationDeathBoxDroper::OnEnable()
 
 void StationDeathBoxDroper::OnDeath()
 {
-    ItemsContainer& container = GetComponent<StationModel>()->ItemsContainer();
-    for (const auto& cell : container.Cells())
-        if (cell->IsHasItem())
-            PutIntoWorld(cell->Item(), GetTransform().Position());
-    container.RemoveAllItems();
+    Spill(GetComponent<StationModel>()->ItemsContainer(), GetTransform().Position());
     AudioSystem::Instance()->PlayOnce(_destroySound);
 }
 

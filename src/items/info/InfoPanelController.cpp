@@ -256,6 +256,11 @@ class InfoPanelWeaponViewController : public InfoPanelStrengthController<InfoPan
     {
         InfoPanelStrengthController::Show();
         ShowStrength("Damage");
+        const ItemProperty::Value* const damage = Item().GetProperty("Damage");
+        const ItemProperty::Value* const durability = Item().GetProperty("Durability");
+        View()->SetNumbers(
+            damage ? std::to_string(damage->Int.Current) : "",
+            durability ? Text::Format("{0:F0}", durability->Float.Current) : "");
     }
 };
 REGISTER_TYPE(InfoPanelWeaponViewController)

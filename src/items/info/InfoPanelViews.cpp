@@ -164,6 +164,19 @@ void InfoPanelToolView::Describe(Fields& fields)
     fields("_toolIconGather", _toolIconGather);
 }
 
+void InfoPanelWeaponView::SetNumbers(std::string_view damage, std::string_view durability)
+{
+    _damageNumber->SetText(damage);
+    _durabilityNumber->SetText(durability);
+}
+
+void InfoPanelWeaponView::Describe(Fields& fields)
+{
+    InfoPanelStrengthView::Describe(fields);
+    fields("_damageNumber", _damageNumber);
+    fields("_durabilityNumber", _durabilityNumber);
+}
+
 void InfoPanelEquipmentView::Bonus::Show(
     std::string_view sprite, std::string_view valueText, std::string_view descriptionText) const
 {

@@ -124,8 +124,17 @@ private:
     Ref<GameObject> _toolIconStone;
     Ref<GameObject> _toolIconGather; // shown until the player knows what the tool is for
 };
+
+// Also shows both as numbers, since many weapons fill the same part of a bar.
 class InfoPanelWeaponView : public InfoPanelStrengthView
 {
+public:
+    void SetNumbers(std::string_view damage, std::string_view durability);
+    void Describe(Fields& fields) override;
+
+private:
+    Ref<Label> _damageNumber;
+    Ref<Label> _durabilityNumber;
 };
 
 class InfoPanelEquipmentView : public InfoPanelView

@@ -2,11 +2,13 @@
 
 #include "core/ModelsSystem.h"
 #include "engine/render/SpriteRenderer.h"
+#include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavedItem.h"
 #include "items/repair/RepairingItemsModel.h"
 #include "persistence/StorageModel.h"
+#include "world/objects/DroppedThings.h"
 #include "world/objects/WorldObjectCreator.h"
 
 namespace Game
@@ -107,5 +109,18 @@ ItemPickup& PutIntoWorld(const std::shared_ptr<SavableItem>& item, const Vector3
                               .GetComponentInChildren<ItemPickup>(true);
     pickup.SetItemToAdd(item);
     return pickup;
+}
+
+void Spill(ItemsContainer& container, const Vector3& place)
+{
+    for (const auto& cell : container.Cells())
+    {
+        if (!cell->IsHasItem())
+            continue;
+        const GameObject& thing = PutIntoWorld(cell->Item(), place).GetGameObject();
+        if (const auto delay = thing.GetComponentInParent<DestroyItemTimeDelay>())
+            delay->RemoveComponentAndSaveIt();
+    }
+    container.RemoveAllItems();
 }
 } // namespace Game

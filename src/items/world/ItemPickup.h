@@ -9,6 +9,8 @@ class SpriteRenderer;
 
 namespace Game
 {
+class ItemsContainer;
+
 // A stack of items in the world. Code that drops an item creates the object and calls SetItemToAdd; code that picks it
 // up first puts the item into the player's containers, and then calls PickUp.
 class ItemPickup : public InteractableObject, public IData, public IOutlineTarget
@@ -56,6 +58,9 @@ private:
     std::vector<Ref<Renderer>> _renderers;
 };
 
-// Drops an item as an object of its own kind, which stays until somebody takes it.
+// Drops an item as an object of its own kind, which vanishes after a while.
 ItemPickup& PutIntoWorld(const std::shared_ptr<SavableItem>& item, const Vector3& place);
+// Puts the contents of a destroyed container into the world. They stay until somebody takes them, as the player may be
+// far away.
+void Spill(ItemsContainer& container, const Vector3& place);
 } // namespace Game

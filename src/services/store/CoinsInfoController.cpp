@@ -39,6 +39,7 @@ private:
     {
         View()->SetTextCitizensValue(Text::Format(
             "{0}/{1}", _villageBuildingModel->FreeCitizensCount(), _villageBuildingModel->AllCitizensCount()));
+        View()->SetCitizensActive(!_villageBuildingModel->ActiveBuildings().empty()); // none are far from the village
     }
 
     Injected<VillageBuildingModel> _villageBuildingModel;

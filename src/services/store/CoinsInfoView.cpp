@@ -20,6 +20,17 @@ void CoinsInfoView::SetTextCitizensValue(std::string_view text)
     _citizensValue->SetText(text);
 }
 
+void CoinsInfoView::SetCitizensActive(bool isActive)
+{
+    constexpr float room = 152; // the width of the citizens' part
+    GameObject& citizens = _citizensValue->GetGameObject();
+    if (citizens.IsActiveSelf() == isActive)
+        return;
+    citizens.SetActive(isActive);
+    const auto panel = GetComponent<RectTransform>();
+    panel->SetSizeDelta(panel->SizeDelta() + Vector2(isActive ? room : -room, 0));
+}
+
 void CoinsInfoView::Start()
 {
     _initialScale = _iconGlowGroup->LocalScale();

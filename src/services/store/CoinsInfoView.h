@@ -17,6 +17,7 @@ public:
     int DisplayedCoinsValue() const { return _displayedCoins; }
     void SetDisplayedCoinsValue(int coins);
     void SetTextCitizensValue(std::string_view text);
+    void SetCitizensActive(bool isActive);
     void AnimateIncrement() { _pulseTime = _pulseAnimationDuration; }
 
     void Start() override;

@@ -160,10 +160,7 @@ private:
     void OnPreDelete()
     {
         _lootObject->LoadData();
-        for (const auto& cell : _lootObject->ItemsContainer().Cells())
-            if (cell->IsHasItem())
-                PutIntoWorld(cell->Item(), GetTransform().Position() + Math::Up);
-        _lootObject->ItemsContainer().RemoveAllItems();
+        Spill(_lootObject->ItemsContainer(), GetTransform().Position() + Math::Up);
     }
 
     Ref<LootObject> _lootObject;

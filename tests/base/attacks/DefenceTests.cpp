@@ -41,7 +41,7 @@ protected:
 TEST_F(Defences, ATowerShootsEnemiesBeyondItsFoot)
 {
     AddObjects(R"([{"template": "TowerArcher", "position": [0, 105, 0]}])");
-    application.Run(5);
+    application.Run(6);
     const auto enemy = Enemy({5, 100, 0});
     application.Run(1);
     EXPECT_EQ(Arrows(), 0u);
@@ -60,14 +60,14 @@ TEST_F(Defences, ATowerFindsItsEnemyAmongHouses)
         AddObjects(
             Text::Format(R"([{{"name": "House", "position": [{0}, 98, -6], "BoxCollider": {{}}}}])", i % 10 - 5));
     const auto enemy = Enemy({8, 100, 0});
-    application.Run(5);
+    application.Run(6);
     EXPECT_LT(enemy->Health(), 1000);
 }
 
 TEST_F(Defences, AnArrowIsAheadOfARunner)
 {
     AddObjects(R"([{"template": "TowerArcher", "position": [0, 105, 0]}])");
-    application.Run(5);
+    application.Run(6);
     const auto enemy = Enemy({-4, 100, 11});
     const auto agent = enemy->GetComponent<NavMeshAgent>();
     for (int frame = 0; frame < 60; ++frame)

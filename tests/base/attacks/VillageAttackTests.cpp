@@ -153,6 +153,38 @@ TEST_F(VillageAttack, TheyReachTheTownHall)
     EXPECT_LT(health->Health(), health->HealthMax());
 }
 
+// Each tower alone, from where it stands, shoots an enemy at the far side of the hall.
+TEST_F(VillageAttack, TheTowersReachTheTownHallAtEachLevel)
+{
+    for (const char* const name : {"Village/Tower south", "Village/Tower north"})
+    {
+        const auto tower = SceneManager::Current().FindByName(name)->GetComponent<HouseBuilding>();
+        const Vector3 from = tower->GetTransform().Position();
+        Vector3 place = from;
+        for (const Vector3& side : {Vector3(0, 0, 6), Vector3(0, 0, -6), Vector3(6.5f, 0, 0), Vector3(-6.5f, 0, 0)})
+            if (const Vector3 other = hall->GetTransform().TransformPoint(side);
+                Math::Distance(other, from) > Math::Distance(place, from))
+                place = other;
+        for (int level = 1; level <= 3; ++level)
+        {
+            tower->StartBuildingProcess(false);
+            tower->CompleteBuildingProcess();
+            application.Run(0.2);
+            ASSERT_EQ(tower->Level(), level);
+            const Ref<GameObject> enemy =
+                AddObjects(R"([{"template": "SmallBesieger", "BehaviourTree": {"enabled": false},
+                "NavMeshAgent": {"enabled": false}}])")
+                    .front();
+            enemy->GetTransform().SetPosition(place);
+            const auto health = enemy->GetComponent<IHealth>();
+            application.Run(10);
+            EXPECT_LT(health->Health(), health->HealthMax()) << name << ", level " << level;
+            DestroyNow(enemy);
+        }
+        tower->GetGameObject().SetActive(false); // so that only the other one shoots
+    }
+}
+
 // Attackers break through things that block their way, and leave others alone.
 TEST_F(VillageAttack, AClosedRingOnlyHoldsThemUp)
 {

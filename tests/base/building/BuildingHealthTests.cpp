@@ -1,6 +1,9 @@
 #include "base/building/BuildingHealthModel.h"
 
 #include "core/CoreScene.h"
+#include "core/ids/WorldObjectID.h"
+#include "engine/render/Renderer.h"
+#include "engine/scene/Template.h"
 #include "persistence/StorageModel.h"
 #include "world/objects/WorldObjectCreator.h"
 
@@ -91,4 +94,32 @@ TEST_F(BuildingHealthTest, APartThatComesLaterIsSavedWithItsBuilding)
     SaveAndRestart();
     EXPECT_EQ(addTower(Wall(number))->Health(), 26);
     EXPECT_EQ(addTower(Wall(number + 1))->Health(), 21);
+}
+
+TEST_F(BuildingHealthTest, ADamagedWallLooksDamagedAlsoAfterARestart)
+{
+    const auto creator = Find<WorldObjectCreator>();
+    WorldObjectModel& wall = creator->Create(WorldObjectID::defense_wall_wood_middle, {}, glm::identity<Quaternion>());
+    const std::uint32_t number = wall.ID;
+    const auto height = [](const WorldObjectModel& shown)
+    { return shown.GetComponent<Renderer>()->LocalBounds().Size().y; };
+    application.RunFrame();
+    const float whole = height(wall);
+    const Health health = wall.GetComponent<BuildingHealthModel>();
+    float last = whole;
+    for (const float left : {220.0f, 140.0f, 20.0f})
+    {
+        health->SetHealth(left);
+        EXPECT_LT(height(wall), last - 0.05f);
+        last = height(wall);
+    }
+    health->SetHealth(300);
+    EXPECT_EQ(height(wall), whole);
+    health->SetHealth(20);
+    SaveAndRestart();
+    const auto again = Find<WorldObjectCreator>();
+    const auto source = Assets::Current().FindTemplate("defense_wall_wood_middle")->GetComponent<WorldObjectModel>();
+    const WorldObjectModel& saved = again->Create(number, source, again->Transform());
+    application.RunFrame();
+    EXPECT_EQ(height(saved), last);
 }

@@ -103,6 +103,21 @@ TEST_F(PlacingTest, AHeldItemIsPutDownOnce)
     EXPECT_TRUE(Cells().IsEmptyCell(2));
 }
 
+TEST_F(PlacingTest, AStackOfWallsIsPutDownOneByOne)
+{
+    Cells().SetCell(1, Find<ItemsDB>()->GetItem("defense_wall_wood_middle").Id, 3);
+    for (int left = 2; left >= 0; --left)
+    {
+        application.Run(0.2);
+        EXPECT_EQ(Shown(), "preview place rotate");
+        PressPlace();
+        EXPECT_EQ(Standing(WorldObjectID::defense_wall_wood_middle), std::size_t(3 - left));
+        EXPECT_EQ(Cells().IsEmptyCell(1) ? 0 : Cells().GetItem(1)->Count(), left);
+        player->SetPosition(Place() + Vector3(0, 0, 5));
+    }
+    EXPECT_EQ(Shown(), "");
+}
+
 TEST_F(PlacingTest, AtAWallItStandsOnTheFloorBeforeIt)
 {
     AddObjects(

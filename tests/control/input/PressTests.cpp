@@ -167,6 +167,8 @@ TEST_F(PressTest, EachPressHasOneMeaning)
          R"({"SphereCollider": {"center": [0, 1, 0], "radius": 0.3}, "TableUpgradeShelterView": {"ShelterModelID": "Ship"},
                       "CursorIdentifier": {"_cursorID": "TableUpgradeCurcor"}})"},
         {"grave", R"({"template": "Tomb"})"},
+        {"damaged wall",
+         R"({"template": "defense_wall_wood_middle", "BuildingHealthModel": {"_data": {"Health": 50}}})", false},
         {"tree", R"({"template": "Pine"})", false},
         {"nothing", "", false}};
     const struct

@@ -51,6 +51,22 @@ TEST_F(Hud, CountsCoinsAndCitizens)
     EXPECT_EQ(text("Citizens"), "3/5");
 }
 
+TEST_F(Hud, CountsNoCitizensWhereThereIsNoVillage)
+{
+    application.RunFrame();
+    const auto isShown = []
+    {
+        const Ref<GameObject> people = SceneManager::Current().FindByName("People");
+        return people && people->IsActiveInHierarchy();
+    };
+    EXPECT_FALSE(isShown());
+    const Ref<GameObject> hall = AddObjects(R"([{"template": "TownHall"}])").front();
+    application.RunFrame();
+    EXPECT_TRUE(isShown());
+    DestroyNow(hall);
+    EXPECT_FALSE(isShown());
+}
+
 TEST_F(Hud, TheFirstLifeIsAsOldAsTheGameInTheLineForReports)
 {
     const auto time = Find<GameTimeModel>();

@@ -74,7 +74,7 @@ TEST_F(DropsTest, ASmashedBarrelGivesJustWhatIsInIt)
     EXPECT_FALSE(application.Scenes().FindByName("BrokenRedBarrel"));
 }
 
-TEST_F(DropsTest, AStorageBoxSpillsItsContents)
+TEST_F(DropsTest, AStorageBoxSpillsItsContentsWhichStay)
 {
     const auto box = AddObjects(R"([{"name": "Box", "components": [
         {"type": "WorldObjectModel"},
@@ -89,6 +89,8 @@ TEST_F(DropsTest, AStorageBoxSpillsItsContents)
     const auto bags = application.Scenes().FindObjectsOfType<ItemPickup>();
     ASSERT_EQ(bags.size(), 2u);
     EXPECT_EQ(bags[0]->ItemToAdd()->Count(), 4);
+    application.Run(1300, 1);
+    EXPECT_TRUE(bags[0]);
 }
 
 TEST_F(DropsTest, TheThirdBlowDigsUpAllAndTheRestIsHiddenForAQuarterOfAnHour)
