@@ -1,5 +1,6 @@
 #include "control/combat/ranged/ShaftedProjectile.h"
 #include "control/look/HitZoneManager.h"
+#include "core/IHealth.h"
 #include "core/ModelsSystem.h"
 #include "core/update/UpdateModels.h"
 #include "creatures/enemies/EnemyDamageReciver.h"
@@ -91,7 +92,8 @@ private:
 
     bool IsEnemy(const EnemyDamageReciver& creature) const
     {
-        return Layers::Contains(enemiesLayerMask, creature.GetGameObject().Layer()) &&
+        const auto health = creature.GetGameObject().GetComponentInParent<IHealth>();
+        return health && !health->IsDead() && Layers::Contains(enemiesLayerMask, creature.GetGameObject().Layer()) &&
                std::ranges::count(spared, creature.EnemyID()) == 0;
     }
 

@@ -39,7 +39,7 @@ private:
     {
         View()->SetTextCitizensValue(Text::Format(
             "{0}/{1}", _villageBuildingModel->FreeCitizensCount(), _villageBuildingModel->AllCitizensCount()));
-        View()->SetCitizensActive(!_villageBuildingModel->ActiveBuildings().empty()); // none are far from the village
+        View()->SetCitizensActive(!_villageBuildingModel->ActiveBuildings().empty()); // there is no village in this place
     }
 
     Injected<VillageBuildingModel> _villageBuildingModel;
