@@ -11,6 +11,12 @@ namespace Game
 REGISTER_TYPE(Target)
 REGISTER_TYPE(HitInfo)
 
+void Target::TellIfBuilt() const
+{
+    if (_targetID == TargetID::Obstacle)
+        OnBuiltChanged();
+}
+
 void HitInfo::Describe(Fields& fields)
 {
     fields("_hitPoint", _hitPoint);
@@ -22,6 +28,13 @@ bool IsBuilt(const GameObject& object)
 {
     const Ref<Target> target = object.GetComponentInParent<Target>();
     return target && target->ID() == TargetID::Obstacle;
+}
+
+bool IsBuiltIn(const Vector3& center, const Vector3& halfExtents, const Quaternion& rotation)
+{
+    const auto found =
+        Physics::OverlapBox(center, halfExtents, rotation, Layers::MaskOf({"Default", "Scenery"}), Triggers::Ignore);
+    return std::ranges::any_of(found, [](const Ref<Collider>& collider) { return IsBuilt(collider->GetGameObject()); });
 }
 
 Ref<IHealth> HealthOf(const Target& target)

@@ -18,9 +18,15 @@ class Target : public Component
 {
 public:
     TargetID ID() const { return _targetID; }
+    static inline Event<> OnBuiltChanged; // something built by the player appeared or disappeared
+
+    void OnEnable() override { TellIfBuilt(); }
+    void OnDisable() override { TellIfBuilt(); }
     void Describe(Fields& fields) override { fields("_targetID", _targetID); }
 
 private:
+    void TellIfBuilt() const;
+
     TargetID _targetID = TargetID::None;
 };
 
@@ -44,6 +50,8 @@ private:
 
 // Whether the object belongs to something that the player has built.
 bool IsBuilt(const GameObject& object);
+// Whether something built by the player reaches into this box of the world.
+bool IsBuiltIn(const Vector3& center, const Vector3& halfExtents, const Quaternion& rotation);
 
 // None for a target that can't die.
 Ref<IHealth> HealthOf(const Target& target);

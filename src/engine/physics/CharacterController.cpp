@@ -37,9 +37,10 @@ public:
     {
         btVector3 position;
         bool isGrounded = false;
+        bool isOnEdge = false; // the character stands on an edge
         int flags = CollisionFlags::None;
-        bool isPushing = false; // the obstacle is a free body, which gives way
-        bool isDetour = false;
+        bool isPushing = false;       // the obstacle is a free body, which gives way
+        btVector3 detour{0, 0, 0};    // the way past an obstacle, left or right; zero if there is none
         btVector3 steepFace{0, 0, 0}; // the face that the character came down on, if it is too steep to stand on
         std::vector<ControllerHit> hits;
     };
@@ -55,8 +56,9 @@ public:
         const btVector3 moved(result.position.x() - from.x(), 0, result.position.z() - from.z());
         if ((result.flags & CollisionFlags::Sides) == 0 || result.isPushing || motion.y() > 0)
             return result;
-        // A character that only brushes along an obstacle doesn't climb it.
-        if (moved.length() < 0.9f * sideways.length() &&
+        // A character that only brushes along an obstacle doesn't climb it, unless the climb has begun.
+        const bool isClimbing = lastMove.y() > 0 && lastMove.x() == 0 && lastMove.z() == 0;
+        if ((isClimbing || moved.length() < 0.9f * sideways.length()) &&
             std::ranges::any_of(result.hits, [this](const ControllerHit& hit) { return IsClimbable(hit); }) &&
             ClimbOnto(from, motion, result))
             return result;
@@ -66,14 +68,17 @@ public:
         const btVector3 ahead = sideways.normalized();
         const float side = btVector3(ahead.z(), 0, -ahead.x()).dot(lastMove) < 0 ? -1.0f : 1.0f;
         btVector3 aside(0, 0, 0);
+        constexpr float leastWay = 0.5f; // metres that a way past the obstacle goes before it may turn back
+        const bool hasJustTurned = (ToBullet(detour.turnedAt) - start).length() < leastWay;
+        const btVector3 notBackFrom = hasJustTurned ? ToBullet(detour.way) : btVector3(0, 0, 0);
         for (const float turn : {0.0f, 0.7f, -0.7f, 1.1f, -1.1f}) // radians
             if (aside.isZero() && (turn == 0 || detour.isOn || IsCaught(result.hits)))
-                aside = FindWayRound(from, ahead.rotate({0, 1, 0}, side * turn), lastMove);
+                aside = FindWayRound(from, ahead.rotate({0, 1, 0}, side * turn), lastMove, notBackFrom);
         if (aside.isZero())
             return result;
         constexpr float speed = 0.5f;
         Result round = Step(from, aside * (speed * sideways.length()) + btVector3(0, motion.y(), 0));
-        round.isDetour = true;
+        round.detour = aside;
         round.flags |= result.flags;
         round.hits.insert(round.hits.begin(), result.hits.begin(), result.hits.end());
         return round;
@@ -88,7 +93,8 @@ private:
         // Moves up by a step, along, and down again. If that ends on ground too steep or too high, no step is made.
         bool isSteep = false;
         Result result = Try(from, motion, mayStep ? _controller.StepOffset() : 0, isSteep);
-        if (isSteep && result.position.y() > from.y() + 1e-3f)
+        const bool isHigher = result.position.y() > from.y() + 1e-3f;
+        if (isHigher && (isSteep || EndsOnLedge(result, from, motion, _controller.StepOffset())))
             result = Try(from, motion, 0, isSteep);
         // An obstacle may hang too low for the step up, but leave room without it.
         else if (mayStep && (result.flags & CollisionFlags::Sides) != 0)
@@ -100,6 +106,20 @@ private:
         if (result.isGrounded && result.steepFace.y() > 0)
             SlideDown(result, -motion.y() - std::max(0.0f, from.y() - result.position.y()));
         return result;
+    }
+
+    // Whether a step up leads onto a ledge of a built thing that is too narrow for a foot, along the edge or in front
+    // of a wall. The character would slip off there and step up again, over and over.
+    bool EndsOnLedge(const Result& up, const btVector3& from, const btVector3& motion, float rise) const
+    {
+        const btVector3 sideways(motion.x(), 0, motion.z());
+        if (!up.isOnEdge || !IsClimbable(up.hits.back()) || sideways.isZero())
+            return false;
+        const btVector3 ahead = sideways.normalized() * _controller.Radius();
+        bool isSteep = false;
+        const Result farther = Try(from, ahead + btVector3(0, motion.y(), 0), rise, isSteep);
+        const bool isStopped = (farther.flags & CollisionFlags::Sides) != 0;
+        return farther.isOnEdge && (isStopped || farther.position.y() < up.position.y() + 1e-3f);
     }
 
     bool IsClimbable(const ControllerHit& hit) const
@@ -117,7 +137,8 @@ private:
         bool isSteep = false;
         const Result top = Try(from, ahead + btVector3(0, motion.y(), 0), _controller.Climb(), isSteep);
         const float height = top.position.y() - from.y();
-        if (isSteep || !top.isGrounded || !IsClimbable(top.hits.back()) || height < 2 * _skin)
+        if (isSteep || !top.isGrounded || !IsClimbable(top.hits.back()) || height < 2 * _skin ||
+            EndsOnLedge(top, from, motion, _controller.Climb()))
             return false;
         result.position = from + btVector3(0, std::min(height, steepness * sideways.length()), 0);
         result.isGrounded = true;
@@ -137,8 +158,9 @@ private:
     }
 
     // A character that runs straight into a narrow obstacle passes it on the left or right, if there is room. The side
-    // on which it already moves is tried first.
-    btVector3 FindWayRound(const btVector3& from, const btVector3& ahead, const btVector3& lastMove) const
+    // on which it already moves is tried first, and none that leads back the way `notBackFrom`.
+    btVector3 FindWayRound(
+        const btVector3& from, const btVector3& ahead, const btVector3& lastMove, const btVector3& notBackFrom) const
     {
         constexpr float depth = 0.5f; // metres that must be free ahead, beside the obstacle
         btVector3 side(ahead.z(), 0, -ahead.x());
@@ -146,6 +168,8 @@ private:
             side = -side;
         for (const btVector3& way : {side * 0.4f, -side * 0.4f, side, -side})
         {
+            if (way.dot(notBackFrom) < 0)
+                continue;
             btVector3 position = from;
             Stop stop;
             Sweep(position, btVector3(0, _controller.StepOffset(), 0), stop);
@@ -194,6 +218,7 @@ private:
             const bool isSlope = std::max(stop.normal.y(), SurfaceNormal(stop).y()) < _steepest;
             if (isSlope)
                 result.steepFace = stop.normal;
+            result.isOnEdge = !isSlope && stop.normal.y() < _steepest;
             isSteep = isSlope ||
                       stop.point.y() - (from.y() - _halfHeight) > std::max(rise, _controller.StepOffset()) + 2 * _skin;
         }
@@ -385,12 +410,18 @@ int CharacterController::Move(const Vector3& motion)
     constexpr float around = 3; // metres
     const Vector3 sideways(motion.x, 0, motion.z), ahead = Math::Normalize(sideways);
     if (Math::Distance(_detour.from, start) > around || glm::dot(_detour.ahead, ahead) < 0.98f)
-        _detour = {start, ahead, 0, _detour.isOn};
+        _detour = {.from = start, .ahead = ahead, .isOn = _detour.isOn};
     const Walk::Result result =
         Walk(*this, world, _skinWidth).Go(ToBullet(start), ToBullet(motion), ToBullet(_lastMove), _detour);
     const Vector3 moved = ToVector(result.position) - start;
-    _detour.isOn = result.isDetour;
-    if (result.isDetour || std::hypot(moved.x, moved.z) < glm::length(sideways) / 2)
+    _detour.isOn = !result.detour.isZero();
+    if (const Vector3 way = ToVector(result.detour); _detour.isOn)
+    {
+        if (glm::dot(way, _detour.way) <= 0)
+            _detour.turnedAt = start;
+        _detour.way = way;
+    }
+    if (_detour.isOn || std::hypot(moved.x, moved.z) < glm::length(sideways) / 2)
         _detour.tried += glm::length(sideways);
     _lastMove = moved;
     const float time = Time::DeltaTime();

@@ -57,7 +57,8 @@ public:
     struct Detour
     {
         Vector3 from, ahead;
-        float tried = 0; // metres
+        Vector3 way, turnedAt; // left or right, and the place where it was chosen
+        float tried = 0;       // metres
         bool isOn = false;
     };
 

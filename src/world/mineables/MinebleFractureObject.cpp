@@ -1,8 +1,10 @@
 #include "world/mineables/MinebleFractureObject.h"
 
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/ids/AudioID.h"
 #include "core/ids/WorldObjectID.h"
 #include "core/ModelsSystem.h"
+#include "creatures/Target.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "ui/audio/AudioSystem.h"
@@ -128,7 +130,8 @@ void MinebleFractureObject::Init(float resourceValue, std::int64_t timeSpawnTick
     const auto time = Core::Model<GameTimeModel>();
     mResourceValue = resourceValue;
     _timeSpawnTicks = time->LimitWait(timeSpawnTicks, _durationRespawn);
-    if (time->RealTimeNowTick() >= _timeSpawnTicks)
+    const bool wasUsedUp = resourceValue <= 0 && timeSpawnTicks != 0; // something may have been built there
+    if (!wasUsedUp && time->RealTimeNowTick() >= _timeSpawnTicks)
         return OnRespawn();
     UpdateColliders();
     const float lost = 1 - resourceValue / InitialResourceValue();
@@ -154,7 +157,19 @@ Routine MinebleFractureObject::WaitForRespawn()
 {
     const std::int64_t now = Core::Model<GameTimeModel>()->RealTimeNowTick();
     co_await RealSeconds(GameTimeModel::GetSecondsTotal(_timeSpawnTicks - now));
+    while (Core::Model<Models::PlayerScenesModel>()->SceneLoading()) // built things load later
+        co_await NextFrame();
+    constexpr float untilItLooksAgain = 60; // seconds
+    while (mResourceValue <= 0 && IsBuiltOver())
+        co_await RealSeconds(untilItLooksAgain);
     OnRespawn();
+}
+
+// Whether the player has built something in its place.
+bool MinebleFractureObject::IsBuiltOver() const
+{
+    const Bounds place = mCollider ? mCollider->GetBounds() : Bounds{GetTransform().Position(), {}};
+    return IsBuiltIn(place.center, place.extents, glm::identity<Quaternion>());
 }
 
 void MinebleFractureObject::OnRespawn()

@@ -52,19 +52,16 @@ private:
     void UpdateColliders();
     void SpawnProcess();
     Routine WaitForRespawn();
+    bool IsBuiltOver() const;
     void OnRespawn();
     void SetNewRenderersList(std::vector<Ref<Renderer>> renderers);
 
     float _durationRespawn = 0;
     float _completeGatherBonus = 0;
     float _fractureRate = 0;
-    enum AudioID _audioID
-    {
-    };
+    enum AudioID _audioID = {};
     Ref<Collider> mWallCollider;
-    enum WorldObjectID _spawnObjectID
-    {
-    };
+    enum WorldObjectID _spawnObjectID = {};
     std::vector<Ref<Renderer>> _renderers;
     Vector3 _targetingShift;
     Ref<FracturedStructureBehaviour> _fracturedStructure;

@@ -9,6 +9,7 @@
 #include "base/building/BuildingHotBarViews.h"
 #include "control/WorldTest.h"
 #include "engine/camera/VirtualCamera.h"
+#include "engine/physics/CharacterController.h"
 #include "engine/ui/RectTransform.h"
 #include "persistence/StorageModel.h"
 #include "story/tutorial/TutorialBuildingModel.h"
@@ -246,6 +247,46 @@ TEST_F(ConstructionTest, ThePlayerGetsUpstairsFromTheDoorAndOutAgain)
         EXPECT_NEAR(heightAt(7), 3.1f, 0.05f) << runs;
         EXPECT_NEAR(heightAt(1), 0, 0.05f) << runs << ": there is little room below the lintel on the way down";
     }
+}
+
+TEST_F(ConstructionTest, PushingAgainstTheSideOfStairsMakesNobodyHop)
+{
+    const auto figure = player->GetComponent<CharacterController>();
+    // Counts how often the player rises again after a fall. A way across the foot of the stairs has a few such turns.
+    const auto hops = [&](float angle, float along, float speed)
+    {
+        constexpr float frame = 1.0f / 60, noticeable = 0.03f;
+        const Vector3 way = Math::FromEuler(0, angle, 0) * Vector3(-speed, 0, 0);
+        figure->GetTransform().SetPosition({2.2f, 0.03f, 4 + along});
+        float fall = 0, turningPoint = 0;
+        int turns = 0; // even while the player rises
+        for (int i = 0; i < 120; ++i)
+        {
+            fall = figure->IsGrounded() ? 2 : fall + 15 * frame;
+            figure->Move((way - Vector3(0, fall, 0)) * frame);
+            const float height = figure->Position().y, past = turns % 2 ? turningPoint - height : height - turningPoint;
+            if (past > 0)
+                turningPoint = height;
+            else if (past < -noticeable)
+            {
+                turningPoint = height;
+                ++turns;
+            }
+        }
+        return turns / 2;
+    };
+    for (const char* const kind : {"stairs_straight", "stairs_L"})
+        for (const float heading : {0.0f, 90.0f, 180.0f, 270.0f})
+        {
+            const Part floor = Stand("foundation_square", {0, 0, 4}), stairs = Stand(kind, {0, 0.3f, 4}, heading);
+            for (const float along : {-0.5f, 0.0f, 0.5f})
+                for (float angle = -80; angle <= 80; angle += 5)
+                    for (const float speed : {4.5f, 6.0f})
+                        EXPECT_LE(hops(angle, along, speed), 2)
+                            << kind << " " << heading << " " << along << " " << angle << " " << speed;
+            DestroyNow(stairs->GetGameObject());
+            DestroyNow(floor->GetGameObject());
+        }
 }
 
 TEST_F(ConstructionTest, NoPartFindsRoomInAnotherOfItsKind)

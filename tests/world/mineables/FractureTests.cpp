@@ -1,4 +1,5 @@
 #include "control/player/PlayerEventHandler.h"
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/CoreScene.h"
 #include "core/ids/WorldObjectID.h"
 #include "engine/device/Device.h"
@@ -38,9 +39,13 @@ protected:
                     "_completeGatherBonus": 4, "_durationRespawn": 600, "_spawnObjectID": "pickup_stone",
                     "_offsetObjectDestroyed": [0, 1, 0]}},
                 {"template": "Pine", "name": "Pine", "position": [0, 0, 8]}]}])");
+        if (hasFloor)
+            AddObjects(R"([{"name": "Floor", "position": [0, 0.3, 4], "Target": {"_targetID": "Obstacle"},
+                "BoxCollider": {"size": [3, 0.2, 3]}}])");
         rock = Resource("Rock");
         look = rock->GetComponent<FracturedStructureBehaviour>();
         Find<DropItemModel>()->OnItemDropFloating.Add(this, &FractureTest::OnDrop);
+        Find<PlayerScenesModel>()->EnvironmentLoaded(); // all built things are loaded
         WalkTo(0);
     }
     Ref<MinebleFractureObject> Resource(std::string_view name) const
@@ -76,6 +81,7 @@ protected:
     }
     static std::vector<Ref<Decal>> Marks() { return SceneManager::Current().FindObjectsOfType<Decal>(); }
 
+    bool hasFloor = false; // over the rock, from the next start on
     Ref<MinebleFractureObject> rock;
     Ref<FracturedStructureBehaviour> look;
 
@@ -142,6 +148,20 @@ TEST_F(FractureTest, ItStaysCutAndGrowsBackWhileTheGameIsClosed)
     CloseFor(-1e6f); // as when a wrong clock is corrected
     EXPECT_EQ(rock->ResourceValue(), 0);
     application.Run(601, 1);
+    EXPECT_EQ(rock->ResourceValue(), 10);
+}
+
+TEST_F(FractureTest, NothingGrowsBackThroughAFloor)
+{
+    Hit(rock, 10);
+    hasFloor = true;
+    CloseFor(500);
+    application.Run(200, 1);
+    EXPECT_EQ(rock->ResourceValue(), 0);
+    CloseFor(100);
+    EXPECT_EQ(rock->ResourceValue(), 0) << "the time was up before the start";
+    Destroy(*application.Scenes().FindByName("Floor"));
+    application.Run(61, 1);
     EXPECT_EQ(rock->ResourceValue(), 10);
 }
 
