@@ -177,8 +177,10 @@ TEST_F(VillageAttack, TheTowersReachTheTownHallAtEachLevel)
                     .front();
             enemy->GetTransform().SetPosition(place);
             const auto health = enemy->GetComponent<IHealth>();
-            application.Run(10);
-            EXPECT_LT(health->Health(), health->HealthMax()) << name << ", level " << level;
+            float least = health->Health(); // it heals after a while
+            for (int second = 0; second < 10; ++second, least = std::min(least, health->Health()))
+                application.Run(1);
+            EXPECT_LT(least, health->HealthMax()) << name << ", level " << level;
             DestroyNow(enemy);
         }
         tower->GetGameObject().SetActive(false); // so that only the other one shoots
