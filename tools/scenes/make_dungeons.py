@@ -823,5 +823,5 @@ def write(name, what, meshes):
 
 
 if __name__ == "__main__":
-    write("MineParts", "What stands in the mine.", MINE)
-    write("CryptParts", "What stands in the crypt below the church.", CRYPT)
+    write("MineParts", "The parts of the mine.", MINE)
+    write("CryptParts", "The parts of the crypt below the church.", CRYPT)
