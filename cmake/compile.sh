@@ -1,7 +1,7 @@
 #!/bin/sh
 # Runs a compiler through ccache. If an old precompiled header exists, ccache looks at it instead of the headers it was
-# made from, and returns the old one again. So it is deleted first. Nor may ccache return one from another checkout whose
-# headers differ only in comments: that header would refer to the files there, so only the exact headers count.
+# made from, and returns the old one again. So it is deleted first. Comments of the headers count, too: the precompiled
+# header of another checkout fits only if its headers are exactly the same.
 output= previous=
 for argument; do
     [ "$previous" = -o ] && output=$argument
@@ -9,7 +9,7 @@ for argument; do
 done
 case $output in *.gch)
     rm -f "$output"
-    export CCACHE_DEPEND=1
+    export CCACHE_COMMENTS=1
     ;;
 esac
 exec "$@"
