@@ -115,6 +115,29 @@ TEST_F(StageParts, AThiefOnlyRunsAndIsCaughtWithBareHands)
     EXPECT_EQ(Find<PlayerHealthModel>()->Health(), Find<PlayerHealthModel>()->HealthMax());
 }
 
+TEST_F(StageParts, EnemiesOfAStageStayDeadUntilItEnds)
+{
+    const std::string enemy = R"("position": [0, 0, 60], "StageEnemy": {"enemyID": "skeleton_lite"}})";
+    AddPart(
+        std::string(R"("KillEnemiesTask": {"onKilledGroup": )") + goOn + "}",
+        R"({"name": "A", )" + enemy + R"(, {"name": "B", )" + enemy + R"(, {"name": "C", )" + enemy);
+    const auto living = [this] { return At("First/Stage 10/Part")->GetComponentsInChildren<IHealth>(); };
+    const auto kill = [&] { living().front()->SetHealth(0); };
+    kill();
+    PlayAnew(); // while the body lies there
+    EXPECT_EQ(living().size(), 2u);
+    kill();
+    application.Run(10);
+    PlayAnew(); // after it has gone
+    EXPECT_EQ(living().size(), 1u);
+    EXPECT_EQ(quests->ActiveStage(), 10);
+    kill();
+    PlayAnew(); // before the quest could go on
+    EXPECT_EQ(quests->ActiveStage(), 20);
+    quests->ActivateStage(10);
+    EXPECT_EQ(living().size(), 3u) << "the stage has begun again";
+}
+
 TEST_F(StageParts, TheQuestGoesOnWhenNoEnemyIsLeft)
 {
     AddPart(std::string(R"("KillEnemiesTask": {"onKilledGroup": )") + goOn + "}");

@@ -73,7 +73,8 @@ void EnemyActivatableSpawner::CreateEnemy(EnemyID enemyId)
         source->GetGameObject(), GetTransform().Position() + Vector3(aside.x, 0, aside.y), GetTransform().Rotation());
     enemy.GetTransform().SetParent(_container);
     DestroyController& end = enemy.AddComponent<DestroyController>();
-    end.OnDestroyAction.Add(this, &EnemyActivatableSpawner::OnDestroyAction);
+    end.OnDestroyAction.Add(this, &EnemyActivatableSpawner::OnEnemyGone);
+    end.OnDeath.Add(this, &EnemyActivatableSpawner::OnEnemyGone);
     end.RemoveWhenDead(enemyId);
     enemy.GetComponent<Initable>()->Init(true);
     SendToPlayer(enemy);
@@ -90,14 +91,15 @@ void EnemyActivatableSpawner::SendToPlayer(const GameObject& enemy)
         target->SetTarget(Core::Model<Models::TargetsModel>()->PlayerAsTarget());
 }
 
-void EnemyActivatableSpawner::OnDestroyAction(Ref<DestroyController> controller)
+void EnemyActivatableSpawner::OnEnemyGone(Ref<DestroyController> controller)
 {
     const Ref<Transform> place = controller->GetTransform().Parent();
     const bool isPlaceOff = place && !place->GetGameObject().IsActiveInHierarchy();
     const auto health = controller->GetGameObject().GetComponentInChildren<IHealth>(true);
     if (IsSceneGoing(GetGameObject()) || (isPlaceOff && health && !health->IsDead()))
         return; // the enemy isn't dead, but unloaded or deactivated with its place
-    controller->OnDestroyAction.Remove(this, &EnemyActivatableSpawner::OnDestroyAction);
+    controller->OnDestroyAction.Remove(this, &EnemyActivatableSpawner::OnEnemyGone);
+    controller->OnDeath.Remove(this, &EnemyActivatableSpawner::OnEnemyGone);
     ++KilledEnemies;
     if (!KilledAll())
         return;

@@ -37,7 +37,7 @@ private:
     Routine Spawn();
     void CreateEnemy(EnemyID enemyId);
     static void SendToPlayer(const GameObject& enemy);
-    void OnDestroyAction(Ref<DestroyController> controller);
+    void OnEnemyGone(Ref<DestroyController> controller); // dead, or removed without a death
 
     std::shared_ptr<Data> _data = Share<Data>();
     Ref<Transform> _container;

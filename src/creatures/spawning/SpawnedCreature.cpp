@@ -38,10 +38,19 @@ void InitableWithEvents::Init(bool setActiveOnInit)
 // Skeletons have neither, as they fall apart and vanish by themselves.
 void DestroyController::RemoveWhenDead(enum EnemyID enemyID)
 {
+    _health = GetGameObject().GetComponentInChildren<IHealth>(true);
+    if (_health)
+        _health->OnDeath.Add(this, &DestroyController::ReportDeath);
     if (const auto death = GetGameObject().GetComponentInChildren<Controllers::DeathController>(true))
-        death->Init(GetGameObject().GetComponentInChildren<IHealth>(true), enemyID);
+        death->Init(_health, enemyID);
     else if (const auto tree = GetGameObject().GetComponentInChildren<BehaviourTree>(true))
         tree->OnEvent("OnDisable").Add(this, &DestroyController::Remove);
+}
+
+void DestroyController::ReportDeath()
+{
+    _health->OnDeath.Remove(this, &DestroyController::ReportDeath);
+    OnDeath(this);
 }
 
 void TransformProvider::Describe(Fields& fields)

@@ -4,6 +4,7 @@
 #include "creatures/spawning/EnemiesProvider.h"
 #include "engine/object/Event.h"
 
+class IHealth;
 class Transform;
 
 // Types that spawners share with their creatures.
@@ -23,14 +24,18 @@ public:
     Event<Ref<DestroyController>> OnDestroyAction;
     // For an enemy without a pool: its body stays for a while and is then destroyed. The object may still be inactive.
     void RemoveWhenDead(enum EnemyID enemyID);
+    // Raised once, at the death of such an enemy. The player may leave before its body is gone.
+    Event<Ref<DestroyController>> OnDeath;
     enum EnemyID EnemyID() const { return _enemyID; }
     void SetEnemyID(enum EnemyID enemyID) { _enemyID = enemyID; }
     void OnDisable() override { OnDestroyAction(this); }
 
 private:
     void Remove(const Constant&) { Destroy(GetGameObject()); }
+    void ReportDeath();
 
     enum EnemyID _enemyID = {};
+    Ref<IHealth> _health;
 };
 
 // A place that is a parameter of a creature's behaviour.

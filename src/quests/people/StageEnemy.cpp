@@ -12,16 +12,57 @@
 #include "creatures/spawning/SpawnedCreature.h"
 #include "creatures/states/Targets.h"
 #include "engine/scene/Template.h"
+#include "persistence/DataBase.h"
+#include "quests/map/Quest.h"
+#include "story/quests/data/QuestData.h"
 
 namespace Game::QuestSystem::Map::Extra
 {
-// An enemy in a stage. It appears unhurt each time the stage begins, and disappears when the stage ends. If it is
-// killed, its body lies there as long as other bodies do, even if the stage ends.
+// Remembers which enemies of the present stages are dead, until their stage ends.
+class StageEnemiesModel : public Component
+{
+public:
+    class Data : public Core::Storage::DataBase
+    {
+    public:
+        std::vector<std::string> Fallen; // quest, stage and name of each
+        void Describe(Fields& fields) override
+        {
+            DataBase::Describe(fields);
+            fields("Fallen", Fallen);
+        }
+    };
+
+    void Awake() override { Core::Storage::LoadRecord(_data); }
+    bool HasFallen(const std::string& enemy) const { return std::ranges::count(_data->Fallen, enemy) > 0; }
+    void SetFallen(const std::string& enemy, bool hasFallen)
+    {
+        if (HasFallen(enemy) == hasFallen)
+            return;
+        if (hasFallen)
+            _data->Fallen.push_back(enemy);
+        else
+            std::erase(_data->Fallen, enemy);
+        _data->ChangeData();
+    }
+    void Describe(Fields& fields) override { fields("_data", _data); }
+
+private:
+    std::shared_ptr<Data> _data = Share<Data>();
+};
+REGISTER_TYPE(StageEnemiesModel, Order::Model)
+REGISTER_TYPE_AS("StageEnemiesModel.Data", StageEnemiesModel::Data)
+
+// An enemy in a stage. It appears unhurt when the stage begins or the player comes back to its place, and disappears
+// when the stage ends. If it is killed, it stays dead in this stage, and its body lies there as long as other bodies
+// do, even if the stage ends.
 class StageEnemy : public Component
 {
 public:
     void OnEnable() override
     {
+        if (Core::Model<StageEnemiesModel>()->HasFallen(SavedName()))
+            return;
         const Ref<Initable> source = (*Core::Model<EnemiesProvider>())[enemyID];
         _enemy =
             Instantiate(source->GetGameObject(), GetTransform().Position(), GetTransform().Rotation(), GetTransform());
@@ -42,6 +83,8 @@ public:
     {
         if (_enemy)
             Destroy(*std::exchange(_enemy, nullptr));
+        if (const auto enemies = Core::Model<StageEnemiesModel>(); enemies && IsStageLeft(*this))
+            enemies->SetFallen(SavedName(), false);
     }
     void Describe(Fields& fields) override
     {
@@ -55,6 +98,13 @@ public:
 
 private:
     static constexpr int blowsToCatch = 5; // for an enemy that flees
+
+    std::string SavedName() const
+    {
+        const auto quest = GetGameObject().GetComponentInParent<Quest>();
+        const auto stage = GetGameObject().GetComponentInParent<QuestStage>();
+        return (quest ? quest->Data()->Name() : "") + "/" + (stage ? stage->Name() : "") + "/" + Name();
+    }
 
     // Puts the marker above the health bar, so that it doesn't hide the enemy.
     void Mark()
@@ -106,6 +156,7 @@ private:
             loses->SetPosition(_enemy->GetTransform().Position());
         _enemy->GetTransform().SetParent({}, KeepWorld::Yes);
         _enemy = nullptr;
+        Core::Model<StageEnemiesModel>()->SetFallen(SavedName(), true);
     }
 
     EnemyID enemyID = EnemyID::None;

@@ -165,15 +165,17 @@ protected:
         if (!isActive)
             SetObjectActive(false); // before Init
         DestroyController& end = ObjectInstance()->AddComponent<DestroyController>();
-        end.OnDestroyAction.Add(this, &EnemyTriggerSpawner::OnDestroyAction);
+        end.OnDestroyAction.Add(this, &EnemyTriggerSpawner::OnEnemyGone);
+        end.OnDeath.Add(this, &EnemyTriggerSpawner::OnEnemyGone);
         end.RemoveWhenDead(_enemyId);
         ObjectInstance()->GetComponent<Initable>()->Init(isActive);
     }
 
 private:
-    void OnDestroyAction(Ref<DestroyController> controller)
+    void OnEnemyGone(Ref<DestroyController> controller)
     {
-        controller->OnDestroyAction.Remove(this, &EnemyTriggerSpawner::OnDestroyAction);
+        controller->OnDestroyAction.Remove(this, &EnemyTriggerSpawner::OnEnemyGone);
+        controller->OnDeath.Remove(this, &EnemyTriggerSpawner::OnEnemyGone);
         OnDelete();
     }
 

@@ -4,6 +4,7 @@
 #include "control/WorldTest.h"
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/IHealth.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/spawning/EnemyActivatableSpawner.h"
 #include "engine/device/Device.h"
@@ -238,6 +239,30 @@ TEST_F(DungeonTest, GuardsBeatenInTheMineStayDeadForThisRun)
     EXPECT_FALSE(isThere("Guards/Road guard"));
     EXPECT_FALSE(isThere("Guards/Sleeping giant"));
     EXPECT_TRUE(isThere("Guards/Powder man"));
+}
+
+TEST_F(DungeonTest, GuardsStayDeadWhenThePlayerLeavesBeforeTheirBodiesAreGone)
+{
+    GoTo(EnvironmentSceneID::Mine);
+    application.Run(0.5);
+    const auto guards = [this]
+    {
+        std::vector<Ref<GameObject>> there;
+        for (const auto& spawner : application.Scenes().FindObjectsOfType<ObjectsTriggerSpawner>())
+            if (spawner->ObjectInstance())
+                there.push_back(spawner->ObjectInstance());
+        return there;
+    };
+    ASSERT_GT(guards().size(), 6u);
+    for (const Ref<GameObject>& guard : guards()) // the bodies are up to 4 seconds old in the end
+    {
+        application.Run(0.5);
+        guard->SetActive(true);
+        guard->GetComponentInChildren<IHealth>()->SetHealth(0);
+    }
+    CloseFor(60);
+    application.Run(0.5);
+    EXPECT_TRUE(guards().empty());
 }
 
 TEST_F(DungeonTest, TheMineOpensOnceTheFallHasBeenDugThrough)
