@@ -4,9 +4,12 @@
 #include "creatures/enemies/EnemiesModel.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/spawning/EnemiesProvider.h"
+#include "engine/animation/Animator.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
+#include "engine/math/Math.h"
 #include "engine/physics/Physics.h"
+#include "engine/scene/Template.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
@@ -161,6 +164,41 @@ TEST_F(Kinds, HeavyCreaturesChaseAShooterAndHealOnceHeIsGone)
         application.Run(60);
         EXPECT_EQ(health->Health(), health->HealthMax());
         DestroyNow(post);
+    }
+}
+
+// They stroll, chase, strike, and lose a player who outruns them.
+TEST_F(Kinds, TheLegsOfWhoeverStandsDoSoToo)
+{
+    Find<PlayerHealthModel>()->CantRecieveDamage(true);
+    std::vector<std::string> kinds{"animal_wolf", "animal_boar", "animal_bear", "animal_chicken", "SailorBesieger"};
+    for (const auto& [number, name] : NamesOf(EnemyID()))
+        if (number != 0)
+            kinds.emplace_back(name);
+    for (const std::string& kind : kinds)
+    {
+        player->SetPosition({0, 0.05f, 0});
+        GameObject& creature = Instantiate(Assets::Current().FindTemplate(kind), {0, 0, 7}, Math::FromEuler(0, 180, 0));
+        const auto legs = creature.GetComponentInChildren<Animator>();
+        constexpr double frame = 1.0 / 20;
+        Vector3 place = creature.GetTransform().Position();
+        float stood = 0, gallop = 0, slid = 0, ran = 0;
+        for (double time = 0; time < 14; time += frame)
+        {
+            if (std::abs(time - 8) < frame / 2)
+                player->SetPosition({-30, 0.05f, -38});
+            application.RunFrame(frame);
+            const Vector3 way =
+                creature.GetTransform().Position() - std::exchange(place, creature.GetTransform().Position());
+            const float speed = glm::length(way) / static_cast<float>(frame), shown = legs->GetFloat("Speed");
+            stood = speed < 0.05f ? stood + static_cast<float>(frame) : 0;
+            ran = speed > 1 && legs->IsActiveAndEnabled() ? ran + static_cast<float>(frame) : 0;
+            gallop = std::max(gallop, stood > 0.4f ? shown : 0);
+            slid = std::max(slid, ran > 0.4f && shown < 0.1f ? ran : 0);
+        }
+        EXPECT_LT(gallop, 0.05f) << kind << " moves its legs on the spot";
+        EXPECT_EQ(slid, 0) << kind << " slides";
+        DestroyNow(creature);
     }
 }
 

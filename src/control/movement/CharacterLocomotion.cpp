@@ -78,10 +78,22 @@ void CharacterLocomotion::CalculateInput()
 
 void CharacterLocomotion::AnimateMove()
 {
+    constexpr float seconds = 0.25f;         // in which the legs come to rest
+    constexpr float few = 0.4f, most = 0.9f; // slopes and steps take a share of the way, too
     _animator->SetFloat(inputX, _input.x, _animationDamp, Time::DeltaTime());
     _animator->SetFloat(inputY, _input.y, _animationDamp, Time::DeltaTime());
     _animator->SetFloat(legSpeed, IsRunning() ? _moveSettings.RunLegSpeed : 1, _animationDamp, Time::DeltaTime());
     _animator->SetBool(isSwimming, IsSwimming());
+    const float heldUp = _isJump || IsSwimming() ? 0 : Math::Clamp01((_heldUp - few) / (most - few));
+    ShowHeldUp(Math::MoveTowards(_shownHeldUp, heldUp, Time::DeltaTime() / seconds));
+}
+
+// The animation carries the figure, so it has to go on while a wall holds up the figure. Another layer lets the legs
+// stand meanwhile.
+void CharacterLocomotion::ShowHeldUp(float weight)
+{
+    if (_animator && std::exchange(_shownHeldUp, weight) != weight)
+        _animator->SetLayerWeight(_animator->GetLayerIndex("Held up"), weight);
 }
 
 void CharacterLocomotion::Jump()
@@ -149,8 +161,12 @@ void CharacterLocomotion::MoveOnGround()
     if (_characterController->IsEnabled())
     {
         Vector3 speed = HorizontalSpeed();
+        const float wanted = glm::length(speed) * SpeedModifier() * Time::DeltaTime();
         speed.y = -_moveSettings.StepDown;
+        const Vector3 before = GetTransform().Position();
         _characterController->Move(speed * (SpeedModifier() * Time::DeltaTime()));
+        const Vector3 way = GetTransform().Position() - before;
+        _heldUp = wanted > 0 ? 1 - std::min(std::hypot(way.x, way.z) / wanted, 1.0f) : 0;
     }
     if (!_characterController->IsGrounded() && !IsStepBelow())
         EnterAir(0);

@@ -60,6 +60,7 @@ public:
     const Settings& PresetSettings() const { return _preset == Preset::Aiming ? _aimingSettings : _runSettings; }
 
     void OnEnable() override;
+    void OnDisable() override { ShowHeldUp(0); }
     void Start() override;
     void Update() override;
     void Describe(Fields& fields) override;
@@ -67,6 +68,7 @@ public:
 private:
     void CalculateInput();
     void AnimateMove();
+    void ShowHeldUp(float weight);
     void Jump();
     void EnterAir(float verticalSpeed);
     void Stand(); // ends any jump or fall
@@ -99,4 +101,6 @@ private:
     float _rootTime = 0;      // the time that this took
     Vector3 _velocity;        // in the air; up and down also in water
     bool _isJump = false;     // in the air, jumping or falling
+    float _heldUp = 0;        // the share of its way that an obstacle has just kept the figure from
+    float _shownHeldUp = 0;
 };

@@ -21,6 +21,7 @@ public:
     Vector3 Destination() const;
     // The speed that it aims at, as a share of its running speed; changes smoothly. For the animator.
     float SpeedSmoothNormalized() const { return _speedSmoothNormalized; }
+    float SpeedRun() const { return _speedRun; } // metres a second
     const Ref<class NavMeshAgent>& NavMeshAgent() const { return _navMeshAgent; }
 
     void Update() override;

@@ -6,11 +6,13 @@
 #include "core/ids/EnemyID.h"
 #include "core/IHealth.h"
 #include "core/ModelsSystem.h"
+#include "core/Order.h"
 #include "creatures/AnimalsModel.h"
 #include "creatures/behaviours/ExplosiveBarrel.h"
 #include "creatures/enemies/EnemiesModel.h"
 #include "creatures/enemies/EnemyContext.h"
 #include "creatures/enemies/EnemyDamageReciver.h"
+#include "creatures/states/Movement.h"
 #include "creatures/Target.h"
 #include "engine/animation/Animator.h"
 #include "engine/log/Log.h"
@@ -243,33 +245,49 @@ private:
 };
 REGISTER_TYPE(OnTargetDeath)
 
-// Tells the animator how fast an enemy wants to walk.
+// Tells the animator how fast the creature gets on, so that its legs stand still whenever the creature does, whatever
+// its mind wants. It has the last word, after the states.
 class MoveSpeedAnimation : public Component
 {
 public:
+    void OnEnable() override
+    {
+        _last = Place();
+        speed = 0;
+    }
     void Update() override
     {
-        const float wanted =
-            std::abs(glm::dot(_navMeshAgent->DesiredVelocity(), _navMeshAgent->GetTransform().Forward()));
-        if (wanted == 0 && speed < 0.001f)
+        const float time = Time::DeltaTime();
+        if (time <= 0)
             return;
+        const Vector3 place = Place();
+        const Vector3 way = place - std::exchange(_last, place);
+        const float fullSpeed = _movement ? _movement->SpeedRun() : _fullSpeed;
+        const float now = std::min(std::hypot(way.x, way.z) / (time * fullSpeed), 1.0f); // it may be put elsewhere
         // Changes smoothly, as a body doesn't go from standing to running in one frame.
-        speed = Math::Lerp(speed, wanted / _fullSpeed, 1 - std::exp(-Time::DeltaTime() * 9));
+        speed = Math::Lerp(speed, now, 1 - std::exp(-time * 9));
+        if (speed < 0.001f)
+            speed = 0;
         _animator->SetFloat(AnimatorPropertyIdSpeedMove, speed);
     }
     void Describe(Fields& fields) override
     {
         fields("_navMeshAgent", _navMeshAgent);
         fields("_animator", _animator);
+        fields("_movement", _movement);
         fields("_fullSpeed", _fullSpeed);
     }
 
 private:
+    Vector3 Place() const { return _navMeshAgent->GetTransform().Position(); }
+
     inline static const AnimatorId AnimatorPropertyIdSpeedMove{"Speed"};
     Ref<NavMeshAgent> _navMeshAgent;
     Ref<Animator> _animator;
-    float _fullSpeed = 1; // metres a second that are 1 for the animator
+    Ref<StateMachine::Movement> _movement; // gives the full speed, if there is one
+    float _fullSpeed = 1;                  // metres a second that are 1 for the animator
     float speed = 0;
+    Vector3 _last;
 };
-REGISTER_TYPE(MoveSpeedAnimation)
+REGISTER_TYPE(MoveSpeedAnimation, Order::GameUpdate + 1)
 } // namespace Game::AI::Arborix

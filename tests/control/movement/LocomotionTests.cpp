@@ -61,6 +61,40 @@ TEST_F(ControlTest, AJumpGoesAsHighAndFarAtEveryFrameRate)
     }
 }
 
+TEST_F(ControlTest, TheLegsRestBeforeAWallAndGoOnWithoutIt)
+{
+    const Ref<Transform> leg = player->GetTransform().Find("Figure/Hips/LeftLeg");
+    const auto steps = [&](double frameRate) // how far the leg swings in a second, in degrees
+    {
+        float swing = 0;
+        for (int frame = 0; frame < static_cast<int>(frameRate); ++frame)
+        {
+            const Quaternion before = leg->LocalRotation();
+            application.RunFrame(1 / frameRate);
+            swing += glm::degrees(glm::angle(glm::inverse(before) * leg->LocalRotation()));
+        }
+        return swing;
+    };
+    for (const double frameRate : {20.0, 60.0})
+    {
+        player->SetPosition({0, 0.05f, 0});
+        player->SetRotation(glm::identity<Quaternion>());
+        const Ref<GameObject> wall =
+            AddObjects(R"([{"name": "Wall", "position": [0, 1, 3], "BoxCollider": {"size": [30, 4, 1]}}])").front();
+        Press(Key::W);
+        application.Run(1.5, 1 / frameRate);
+        const Vector3 place = Place();
+        EXPECT_LT(steps(frameRate), 15) << frameRate;
+        EXPECT_LT(glm::distance(Place(), place), 0.05f);
+        DestroyNow(wall);
+        application.Run(0.5, 1 / frameRate);
+        EXPECT_GT(steps(frameRate), 100) << frameRate;
+        EXPECT_GT(Place().z, 5);
+        Release(Key::W);
+        application.Run(0.5);
+    }
+}
+
 TEST_F(ControlTest, ABumpedHeadEndsAJumpAtOnce)
 {
     AddObjects(R"([{"name": "Ceiling", "position": [0, 2.3, 0], "BoxCollider": {"size": [5, 0.4, 5]}}])");
