@@ -4,6 +4,7 @@
 #include "core/Order.h"
 #include "engine/log/Log.h"
 #include "engine/tween/Tween.h"
+#include "world/markers/MarkerPassage.h"
 
 namespace Game
 {
@@ -89,6 +90,14 @@ const TokenConfigData& TokensModel::Config(const TokenData& token) const
     return Extensions::IndexOutOfRange(_tokenConfigs, token.configIdx)
                ? plain
                : _tokenConfigs[static_cast<std::size_t>(token.configIdx)];
+}
+
+Vector3 TokensModel::Lead(const TokenData& token, const Vector3& eye) const
+{
+    Vector3 place = token.position;
+    for (const Ref<MarkerPassage>& passage : Passages)
+        place = passage->Lead(place, eye);
+    return place;
 }
 
 void TokensModel::Describe(Fields& fields)

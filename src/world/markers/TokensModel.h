@@ -5,6 +5,8 @@
 
 namespace Game
 {
+class MarkerPassage;
+
 // How one kind of marker looks. Its size and colour change from the near to the far distance; beyond that it is
 // hidden.
 struct TokenConfigData
@@ -51,6 +53,9 @@ public:
     const std::vector<TokenData>& Tokens() const { return _tokens; } // in the order in which they were shown
     const TokenData* Find(std::string_view key) const;               // none if it isn't shown
     const TokenConfigData& Config(const TokenData& token) const;
+    // Where it leads somebody who looks from the eye: to its place, or to a passage on the way there.
+    Vector3 Lead(const TokenData& token, const Vector3& eye) const;
+    std::vector<Ref<MarkerPassage>> Passages; // of the present scene
 
     // For markers that stand in the world; see TokensViewWorld.
     const Ref<GameObject>& WorldTokenPrefab() const { return _worldTokenPrefab; }

@@ -120,8 +120,9 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
         if (token == model.Tokens().end())
             continue;
         const TokenConfigData& config = model.Config(*token);
-        const Place place = ConvertPosition(camera.WorldToScreen(token->position));
-        const float distance = glm::distance(camera.GetTransform().Position(), token->position);
+        const Vector3 eye = camera.GetTransform().Position(), target = model.Lead(*token, eye);
+        const Place place = ConvertPosition(camera.WorldToScreen(target));
+        const float distance = glm::distance(eye, target);
         const Vector2 way = place.position - middle;
 
         TokenSingle::Look look{.position = place.position, .isArrow = place.isAtBorder, .center = middle};

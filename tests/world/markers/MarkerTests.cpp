@@ -197,6 +197,27 @@ TEST_F(MarkersTest, CanStandInTheWorldAlwaysAsLargeOnTheScreen)
     EXPECT_EQ(controller->GetToken(), middle);
 }
 
+TEST_F(CoreScene, MarkersOfTheChurchLeadOutOfTheCryptByItsStairsAndThoseOfTheCryptDownThem)
+{
+    application.Scenes().Load("Church", LoadMode::Additive);
+    application.Run(0.1);
+    const auto placeOf = [this](const char* name)
+    { return application.Scenes().FindByName(name)->GetTransform().Position(); };
+    const Vector3 up = placeOf("Crypt/Gates/CryptWayBack"), down = placeOf("CryptEntrance");
+    const Vector3 above[] = {placeOf("Gates/Door"), placeOf("Landmarks/Grave4"), {0, 30, -60}};
+    const Vector3 below[] = {placeOf("Crypt/Gates/CryptExit"), placeOf("Crypt/Finds/Chest: bishop"), {300, 12, 0}};
+    const auto lead = [](const Vector3& place, const Vector3& eye)
+    { return Find<TokensModel>()->Lead({.key = "", .position = place}, eye); };
+    for (const Vector3& church : above)
+        for (const Vector3& crypt : below)
+        {
+            EXPECT_LT(Math::Distance(lead(church, crypt), up), 3);
+            EXPECT_LT(Math::Distance(lead(crypt, church), down), 3);
+            EXPECT_EQ(lead(church, above[0]), church);
+            EXPECT_EQ(lead(crypt, below[0]), crypt);
+        }
+}
+
 // The tenth chapter has the most markers at once. If the player dies there, the tomb has one as well.
 TEST_F(WorldTest, EachOfTheMostMarkersThereCanBeIsDrawn)
 {
