@@ -1,13 +1,15 @@
 #include "world/markers/TokensModel.h"
 
 #include "core/extensions/Extensions.h"
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "engine/log/Log.h"
 #include "engine/tween/Tween.h"
-#include "world/markers/MarkerPassage.h"
 
 namespace Game
 {
+REGISTER_TYPE(MarkerPassage)
+
 void TokenConfigData::Describe(Fields& fields)
 {
     fields("sprite", sprite);
@@ -32,6 +34,38 @@ float TokenConfigData::ScaleAt(float distance) const
 Color TokenConfigData::ColorAt(float distance) const
 {
     return Between(nearColor, maxColor, ShareOf(distance));
+}
+
+void MarkerPassage::OnEnable()
+{
+    Core::Model<Models::TokensModel>()->Passages.push_back(this);
+}
+
+void MarkerPassage::OnDisable()
+{
+    if (const auto tokens = Core::Model<Models::TokensModel>())
+        std::erase(tokens->Passages, this);
+}
+
+bool MarkerPassage::IsInside(const Vector3& place) const
+{
+    const Vector3 away = glm::abs(place - GetTransform().Position());
+    return glm::all(glm::lessThanEqual(away, _size / 2.0f));
+}
+
+Vector3 MarkerPassage::Lead(const Vector3& place, const Vector3& eye) const
+{
+    const bool isInside = IsInside(eye);
+    if (IsInside(place) == isInside)
+        return place;
+    return (isInside ? _wayOut : _wayIn)->Position();
+}
+
+void MarkerPassage::Describe(Fields& fields)
+{
+    fields("size", _size);
+    fields("wayIn", _wayIn);
+    fields("wayOut", _wayOut);
 }
 } // namespace Game
 
