@@ -44,7 +44,7 @@ private:
         _village->SetCitizensCount(all, busy);
     }
 
-    // A player who stands on the site when the scaffold or the walls appear would be pushed into the ground.
+    // A player who stands on the site when the scaffold or the walls appear would be caught between them.
     void OnWalls(Ref<HouseBuilding> house)
     {
         for (const auto& walls : house->GetGameObject().GetComponentsInChildren<BoxCollider>())

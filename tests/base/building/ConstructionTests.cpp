@@ -10,6 +10,7 @@
 #include "control/WorldTest.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/physics/CharacterController.h"
+#include "engine/physics/Physics.h"
 #include "engine/ui/RectTransform.h"
 #include "persistence/StorageModel.h"
 #include "story/tutorial/TutorialBuildingModel.h"
@@ -137,6 +138,31 @@ TEST_F(ConstructionTest, OnASlopeTheNextFloorIsSomeStepsHigher)
             EXPECT_FALSE(socket->AllowPart(*first)) << socket->Name();
         }
     EXPECT_FALSE(edge->AllowPart(*first));
+}
+
+TEST_F(ConstructionTest, AFloorAtThePlayersHeadPressesNobodyThroughTheGround)
+{
+    for (const float rise : {0.0f, 0.5f, 0.9f})
+    {
+        SetUpGround(rise);
+        for (const float height : {1.1f, 1.3f, 1.5f, 1.7f, 1.9f})
+            for (const float aside : {-0.4f, 0.0f, 0.3f})
+                for (const float ahead : {-0.5f, 0.0f, 0.4f})
+                {
+                    player->SetPosition({0, 0.05f, 0});
+                    application.Run(0.1);
+                    const Vector3 before = Place();
+                    const Part floor = Stand("foundation_square", before + Vector3(aside, height, ahead));
+                    application.Run(0.3);
+                    EXPECT_GT(Place().y, Place().z * rise - 0.1f) << rise << " " << height << " " << aside << ahead;
+                    EXPECT_LT(Math::Distance(Place(), before), 3) << rise << " " << height << " " << aside << ahead;
+                    EXPECT_TRUE(Physics::OverlapSphere(
+                                    Place() + Vector3(0, 0.9f, 0), 0.25f, Layers::MaskOf({"Scenery", "Terrain"}))
+                                    .empty())
+                        << rise << " " << height << " " << aside << ahead;
+                    DestroyNow(floor->GetGameObject());
+                }
+    }
 }
 
 TEST_F(ConstructionTest, AFloorFindsGroundWhereverThePlayerLooks)
