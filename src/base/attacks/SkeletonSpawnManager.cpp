@@ -35,6 +35,10 @@ Ref<SheltersModel> Shelters()
 {
     return Core::Model<SheltersModel>();
 }
+Ref<Models::ShelterModel> ActiveShelter()
+{
+    return Shelters()->Find(Shelters()->ShelterActive());
+}
 Ref<Models::TargetsModel> Targets()
 {
     return Core::Model<Models::TargetsModel>();
@@ -156,7 +160,10 @@ void SkeletonSpawnManager::OnBuy(Ref<Models::ShelterModel>)
 void SkeletonSpawnManager::OnShelterDeath(Ref<Models::ShelterModel>)
 {
     if (_isSessionStarted)
+    {
         Targets()->SpareShelter(true); // the shelter is destroyed at most once in a night
+        RememberEnd();
+    }
     if (!std::exchange(_waitsForPurchase, true))
         OnDisableSpawn();
 }
@@ -164,7 +171,8 @@ void SkeletonSpawnManager::OnShelterDeath(Ref<Models::ShelterModel>)
 void SkeletonSpawnManager::CheckStart()
 {
     int id = 0;
-    if (_isSessionStarted || !TryGetSesionId(-1, id) || id <= _sessionId || !SetIsTimeToSpawn(earliestHour))
+    if (_isSessionStarted || !TryGetSesionId(-1, id) || id <= _sessionId || !SetIsTimeToSpawn(earliestHour) ||
+        id < ActiveShelter()->AttacksOver())
         return;
     const SessionSettings& session = Sessions[static_cast<std::size_t>(id)];
     if (session.IsEmpty() ||
@@ -181,7 +189,17 @@ void SkeletonSpawnManager::StartSession()
     _isSessionStarted = true;
     _sessionStart = CurrentWave().SpawnTime;
     _totalSessionEnemies = CurrentSession().GetTotalEnemies();
-    StartRoutine(Spawn(CurrentSession().DelayBeforeWave, CurrentWave().FixedCountSpawn));
+    Order(CurrentSession().DelayBeforeWave, CurrentWave().FixedCountSpawn);
+}
+
+// Never more than the wave has left, so that none is alive when it is over.
+void SkeletonSpawnManager::Order(float seconds, int count)
+{
+    count = std::min(count, CurrentWave().TotalCountSpawn - _orderedWaveEnemies);
+    if (count <= 0)
+        return;
+    _orderedWaveEnemies += count;
+    StartRoutine(Spawn(seconds, count));
 }
 
 Routine SkeletonSpawnManager::Spawn(float seconds, int count)
@@ -219,11 +237,10 @@ void SkeletonSpawnManager::OnSkeletonGone(Ref<DestroyController> watcher)
     ++_killedEnemiesPerSession;
     ++_killedEnemies;
     const WaveSettings& wave = CurrentWave();
-    const int left = wave.TotalCountSpawn - _spawnedWaveEnemies;
     if (_killedEnemies >= wave.TotalCountSpawn)
         OnWaveKilled();
-    else if (left > 0 && wave.KillCountToSpawn > 0 && _killedEnemies % wave.KillCountToSpawn == 0)
-        StartRoutine(Spawn(0, std::min(wave.KillCountToSpawn, left)));
+    else if (wave.KillCountToSpawn > 0 && _killedEnemies % wave.KillCountToSpawn == 0)
+        Order(0, wave.KillCountToSpawn);
 }
 
 void SkeletonSpawnManager::OnWaveKilled()
@@ -237,7 +254,7 @@ void SkeletonSpawnManager::OnWaveKilled()
     else
         OnWaveCleared();
     _killedEnemies = 0;
-    _spawnedWaveEnemies = 0;
+    _spawnedWaveEnemies = _orderedWaveEnemies = 0;
     if (wasLast)
     {
         Shelters()->ProtectedFromSkeletons();
@@ -245,7 +262,7 @@ void SkeletonSpawnManager::OnWaveKilled()
         return;
     }
     ++_waveId;
-    StartRoutine(Spawn(CurrentWave().DelayBetweenSpawn, CurrentWave().FixedCountSpawn));
+    Order(CurrentWave().DelayBetweenSpawn, CurrentWave().FixedCountSpawn);
 }
 
 void SkeletonSpawnManager::CheckEnd()
@@ -259,6 +276,13 @@ void SkeletonSpawnManager::ClearSession()
     OnSessionCleared();
     _isSessionStarted = false;
     Targets()->SpareShelter(false);
+    RememberEnd();
+}
+
+// Also for a player who leaves the island or the game, and comes back in the same night.
+void SkeletonSpawnManager::RememberEnd() const
+{
+    ActiveShelter()->SetAttacksOver(_sessionId + 1);
 }
 
 void SkeletonSpawnManager::EndSession()
@@ -266,7 +290,7 @@ void SkeletonSpawnManager::EndSession()
     ClearSession();
     StopAllRoutines();
     StartRoutine(RemoveSkeletons());
-    _spawnedWaveEnemies = _spawnedSessionEnemies = 0;
+    _spawnedWaveEnemies = _orderedWaveEnemies = _spawnedSessionEnemies = 0;
     _killedEnemiesPerSession = _killedEnemies = 0;
 }
 

@@ -39,7 +39,7 @@ struct SessionSettings
 };
 
 // Sends skeletons to the island in each night after the one in which a shelter was bought. A night is over when all its
-// waves are killed, or in the morning. Nothing is saved: if the player returns in the night, it starts again.
+// waves are killed, or in the morning. If the player leaves before and returns in the same night, it starts again.
 class SkeletonSpawnManager : public Component, public INightAttacks
 {
 public:
@@ -89,6 +89,8 @@ private:
     void StartSession();
     void ClearSession();
     void EndSession();
+    void Order(float seconds, int count);
+    void RememberEnd() const;
     Routine Spawn(float seconds, int count);
     void SpawnSkeleton();
     void OnSkeletonGone(Ref<DestroyController> watcher);
@@ -110,6 +112,7 @@ private:
     int _killedEnemiesPerSession = 0;
     int _killedEnemies = 0;
     int _spawnedWaveEnemies = 0;
+    int _orderedWaveEnemies = 0; // with those that have yet to appear
     int _spawnedSessionEnemies = 0;
     int _totalSessionEnemies = 0;
     bool _waitsForPurchase = false;

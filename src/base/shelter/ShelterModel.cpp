@@ -29,12 +29,18 @@ void ShelterModel::Data::Describe(Fields& fields)
     fields("Level", Level);
     fields("StartAliveTimeTicks", StartAliveTimeTicks);
     fields("StartAliveEnviroTicks", StartAliveEnviroTicks);
+    fields("AttacksOver", AttacksOver);
 }
 
 void ShelterModel::SetLevel(int level)
 {
     _data->WriteData([&] { _data->Level = level; });
     RaiseLevelChanged();
+}
+
+void ShelterModel::SetAttacksOver(int count)
+{
+    _data->WriteData([&] { _data->AttacksOver = count; });
 }
 
 void ShelterModel::Buy(std::uint64_t timeTicks)
@@ -44,6 +50,7 @@ void ShelterModel::Buy(std::uint64_t timeTicks)
         {
             _data->StartAliveTimeTicks = timeTicks;
             _data->StartAliveEnviroTicks = Core::Model<GameTimeModel>()->EnviroTicks();
+            _data->AttacksOver = 0;
         });
     OnBuy();
     RaiseCraftLevel();

@@ -38,6 +38,7 @@ public:
         int Level = 0;
         std::uint64_t StartAliveTimeTicks = 0;
         std::uint64_t StartAliveEnviroTicks = 0;
+        int AttacksOver = 0;
         SaveTime TimeSave() const override { return SaveTime::Instantly; }
         void Describe(Fields& fields) override;
     };
@@ -66,6 +67,10 @@ public:
     // When it was bought, on both clocks. The environment clock, which stops elsewhere, counts the nights.
     std::uint64_t StartAliveTimeTicks() const { return _data->StartAliveTimeTicks; }
     std::uint64_t StartAliveEnviroTicks() const { return _data->StartAliveEnviroTicks; }
+
+    // The attacks of this many nights after its purchase are over, held or lost.
+    int AttacksOver() const { return _data->AttacksOver; }
+    void SetAttacksOver(int count);
 
     // The point that enemies want to reach. The shelter's object in the world sets it.
     const Vector3& CorePosition() const { return _corePosition; }

@@ -419,6 +419,38 @@ TEST_F(Shelter, ANightIsHeldWhenAllAreKilled)
     EXPECT_EQ(nights->SessionId(), 1);
 }
 
+// Whoever is told so meets no attacker for the rest of the night, also after a restart.
+TEST_F(Shelter, NobodyComesOnceAnAttackIsOver)
+{
+    SetTime(0, 10);
+    Work();
+    for (const int day : {1, 3})
+    {
+        SCOPED_TRACE(day);
+        SetTime(day, 21.05f);
+        ASSERT_TRUE(nights->IsSessionStarted());
+        for (int sweep = 0; sweep < 20 && nights->IsSessionStarted(); ++sweep)
+        {
+            KeepPlayerAlive();
+            application.Run(5);
+            KillAll(); // several by one stroke
+        }
+        EXPECT_FALSE(nights->IsSessionStarted());
+        application.Run(4);
+        EXPECT_EQ(Skeletons(), 0);
+    }
+    PlayAnew();
+    EXPECT_FALSE(nights->IsSessionStarted());
+
+    SetTime(4, 21.05f);
+    ASSERT_TRUE(nights->IsSessionStarted());
+    Health()->SetHealth(0);
+    PlayAnew();
+    EXPECT_FALSE(nights->IsSessionStarted()) << "the ship has fallen";
+    SetTime(5, 21.05f);
+    EXPECT_TRUE(nights->IsSessionStarted());
+}
+
 // The player is too far away to defend the ship.
 TEST_F(Shelter, ItsAttackersComeHoweverFarAwayThePlayerIsAndItFallsOnce)
 {
