@@ -9,6 +9,9 @@
 #include "creatures/spawning/EnemyActivatableSpawner.h"
 #include "engine/device/Device.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/render/Renderer.h"
 #include "engine/scene/SceneEvent.h"
 #include "persistence/StorageModel.h"
 #include "story/quests/QuestsModel.h"
@@ -211,6 +214,49 @@ TEST_F(DungeonTest, TheCryptLeadsFromTheChurchToAMoundAndIsFilledWhenTheChurchIs
     goDown();
     application.Run(1);
     EXPECT_TRUE(IsThere("Crypt/Finds/Chest: bishop"));
+}
+
+TEST_F(DungeonTest, NothingLooseHangsInTheAirInTheCaves)
+{
+    const auto isLoose = [](const std::string& name)
+    {
+        constexpr std::string_view kinds[] = {"loot_container", "PowderKegs", "Crate", "Urn",
+                                              "Candles",        "Bench",      "Coins", "Brazier"};
+        return std::ranges::any_of(kinds, [&](std::string_view kind) { return name.starts_with(kind); });
+    };
+    // Whether the thing reaches out over a gap by more than a third of its base.
+    const auto hangs = [](const Transform& thing)
+    {
+        constexpr float deep = 0.3f;
+        const Bounds bounds = thing.GetComponent<MeshRenderer>()->GetBounds();
+        int gaps = 0;
+        for (const float x : {-0.6f, 0.0f, 0.6f})
+            for (const float z : {-0.6f, 0.0f, 0.6f})
+            {
+                float below = 1000;
+                const Vector3 place = bounds.center + bounds.extents * Vector3(x, 0, z);
+                for (const RaycastHit& hit :
+                     Physics::RaycastAll({place, -Math::Up}, 20, Layers::Visible, Triggers::Ignore))
+                    if (!hit.collider->GetTransform().IsChildOf(thing))
+                        below = std::min(below, bounds.Min().y - hit.point.y);
+                gaps += below > deep && below < 1000; // none: that corner is in the rock
+            }
+        return gaps >= 3;
+    };
+    int things = 0;
+    for (const auto place : {EnvironmentSceneID::Waterfall, EnvironmentSceneID::Mine, EnvironmentSceneID::Church})
+    {
+        GoTo(place);
+        application.Run(0.3);
+        for (const auto& renderer : application.Scenes().FindObjectsOfType<MeshRenderer>())
+            if (isLoose(renderer->Name()))
+            {
+                ++things;
+                EXPECT_FALSE(hangs(renderer->GetTransform()))
+                    << renderer->GetTransform().Parent()->Name() << "/" << renderer->Name() << " in " << NameOf(place);
+            }
+    }
+    EXPECT_GT(things, 80);
 }
 
 TEST_F(DungeonTest, GuardsBeatenInTheMineStayDeadForThisRun)
