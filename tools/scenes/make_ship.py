@@ -13,6 +13,7 @@ from make_houses import CREAM, DARK_WOOD, IRON, LAMPLIGHT, LIGHT_WOOD, OLD_WOOD,
 
 BLUE, GOLD = "#3f6f8f", "#d9a93f"
 DECK = 2.2
+GANGWAY = 1.4  # its width, which leaves the ship's attackers room to come aboard; so do the stairs to the wheel
 
 
 def wreck():
@@ -112,22 +113,28 @@ def cabin(level):
                 house.post((side * (wide / 2 + 0.08), high + 0.32, -1.05 + i * 0.7), (0.08, 0.5, 0.08), CREAM)
             house.beam((side * (wide / 2 + 0.08), high + 0.6, -1.12), (side * (wide / 2 + 0.08), high + 0.6, 1.12), 0.09, BLUE)
         house.beam((-wide / 2, high + 0.6, -1.08), (wide / 2, high + 0.6, -1.08), 0.09, BLUE)
-        house.beam((-0.45, high + 0.6, 1.08), (wide / 2, high + 0.6, 1.08), 0.09, BLUE)  # up to the stairs
-        house.post((-0.45, high + 0.32, 1.08), (0.08, 0.5, 0.08), CREAM)
-        house.beam((-wide / 2 - 0.04, high + 0.6, 1.1), (-wide / 2 - 0.04, 0.85, 1.72), 0.07, BLUE)  # beside the stairs
-        house.post((-wide / 2 - 0.04, 0.45, 1.72), (0.08, 0.85, 0.08), CREAM)
+        house.beam((0, high + 0.6, 1.08), (wide / 2, high + 0.6, 1.08), 0.09, BLUE)  # up to the stairs
+        house.post((0, high + 0.32, 1.08), (0.08, 0.5, 0.08), CREAM)
+        house.beam((-1.25, high + 0.6, 1.1), (-1.25, 0.65, 2.78), 0.07, BLUE)  # beside the stairs
+        for z, up in ((1.95, 0.98), (2.74, 0.36)):
+            house.post((-1.25, up, z), (0.08, 0.75, 0.08), CREAM)
         wheel(house, (0, high + 0.1, 0.35))
-        for i in range(5):  # stairs to the wheel, away from the gangway; "Stairs" in ShipLevel.json carries the player
-            house.box((-0.78, 0.28 + i * 0.25, 1.62 - i * 0.13), (0.5, 0.06, 0.2), WOOD)
+        # stairs to the wheel, away from the gangway; "Stairs" in ShipLevel.json carries those who climb them
+        house.box((-0.66, 0.69, 1.9), (1.1, 0.06, 2.2), LIGHT_WOOD, (38, 0, 0))
+        for i in range(7):
+            house.box((-0.66, 0.19 + i * 0.183, 2.68 - i * 0.235), (1.1, 0.06, 0.2), WOOD)
+        for x in (-1.18, -0.14):
+            house.beam((x, -0.02, 2.82), (x, 1.32, 1.08), 0.09, DARK_WOOD)
     else:
         if level > 3:
             high = house.body(1.7, 1.6, 1.05, walls, plinth=0, at=(0, high, 0))
             for side in (-1, 1):
                 house.window((side * 0.86, high - 0.5, 0), side * 90, (0.5, 0.5), RED)
         house.roof((0, high, 0), 1.9 if level < 4 else 1.7, 1.9 if level < 4 else 1.6, 0.75, roof, walls, rows=3, over=0.22, thick=0.07)
-    house.door((0.3 if not deck_above else 0, 0.1, deep / 2 + 0.01), 0.6, 1.15, BLUE if level > 2 else WOOD)
+    house.door((0.3 if not deck_above else 0.5, 0.1, deep / 2 + 0.01), 0.6, 1.15, BLUE if level > 2 else WOOD)
     house.parts.pop()  # its step
-    house.window((-0.5 if not deck_above else 0.7, 0.9, deep / 2 + 0.01), 0, (0.36, 0.42), flowers=level > 2)
+    if not deck_above:
+        house.window((-0.5, 0.9, deep / 2 + 0.01), 0, (0.36, 0.42), flowers=level > 2)
     house.window((0, 0.85, -deep / 2 - 0.01), 180, (0.7, 0.42))
     for side in (-1, 1) if level > 3 else ():
         house.window((side * (wide / 2 + 0.01), 0.85, 0), side * 90, (0.7, 0.46), BLUE)
@@ -151,15 +158,20 @@ def ship(level, afloat=False):
         z = -3.0 + i * 0.4
         m.box((0, DECK - 0.05, z), (2 * wide_at(z) - 0.1, 0.1, 0.38), LIGHT_WOOD if level > 1 else OLD_WOOD, uneven=0.1)
     if not afloat:  # the gangway, with steps that carry the player
-        m.box((3.13, 1.127, 0), (3.79, 0.09, 0.95), WOOD, (0, 0, -34))
+        m.box((3.13, 1.127, 0), (3.79, 0.09, GANGWAY), WOOD, (0, 0, -34))
         for i in range(7):
-            m.box((1.85 + i * 0.43, 2.045 - i * 0.29, 0), (0.07, 0.06, 0.95), DARK_WOOD, (0, 0, -34))
-    m.post((1.7, DECK + 0.35, -0.62), (0.1, 0.9, 0.1), DARK_WOOD)
-    lantern(m, (1.7, DECK + 0.92, -0.62))
+            m.box((1.85 + i * 0.43, 2.045 - i * 0.29, 0), (0.07, 0.06, GANGWAY), DARK_WOOD, (0, 0, -34))
+    m.post((1.68, DECK + 0.35, -0.86), (0.1, 0.9, 0.1), DARK_WOOD)
+    lantern(m, (1.68, DECK + 0.92, -0.86))
+
+    inside = 0.72 if level == 0 else 0.95
+    for side in (-1, 1):  # nobody can go round the cabin; "Stern" in ShipLevel.json keeps the player from it
+        m.box((side * (inside + 1.5) / 2, DECK + 0.5, -1.08), (1.5 - inside, 1.0, 0.08), LIGHT_WOOD if level > 1 else OLD_WOOD, uneven=0.06)
+        m.box((side * (inside + 1.5) / 2, DECK + 1.03, -1.08), (1.5 - inside, 0.08, 0.14), DARK_WOOD)
 
     if level < 2:
         return m
-    m.barrel((-0.85, DECK, 0.3), 0.5)
+    m.barrel((-0.6, DECK, 2.4), 0.5)
     m.parts += rail().parts
     masts(m, level)
     if level > 2:
@@ -191,10 +203,10 @@ def ship(level, afloat=False):
         m.post((0.35, DECK + 0.2, 2.75), (0.3, 0.4, 0.3), DARK_WOOD, sides=8)
     if level > 8:
         figurehead(m)
-        m.box((0.62, DECK + 0.5, -0.42), (0.62, 0.06, 0.5), LIGHT_WOOD, (0, 12, 0))
-        m.box((0.62, DECK + 0.25, -0.42), (0.1, 0.5, 0.1), DARK_WOOD)
-        m.box((0.62, DECK + 0.54, -0.42), (0.5, 0.02, 0.36), "#efe3c8", (0, 20, 0))
-        m.box((0.68, DECK + 0.555, -0.4), (0.2, 0.02, 0.04), RED, (0, 60, 0))
+        m.box((1.0, DECK + 0.5, 1.42), (0.62, 0.06, 0.5), LIGHT_WOOD, (0, 12, 0))
+        m.box((1.0, DECK + 0.25, 1.42), (0.1, 0.5, 0.1), DARK_WOOD)
+        m.box((1.0, DECK + 0.54, 1.42), (0.5, 0.02, 0.36), "#efe3c8", (0, 20, 0))
+        m.box((1.06, DECK + 0.555, 1.44), (0.2, 0.02, 0.04), RED, (0, 60, 0))
     return m
 
 
@@ -279,8 +291,9 @@ def rail():
     for side in (-1, 1):
         for i in range(9):
             z0, z1 = -3.1 + i * 0.69, -3.1 + (i + 1) * 0.69
-            m.post((side * (wide_at(z0) - 0.05), DECK + 0.22, z0), (0.08, 0.5, 0.08), DARK_WOOD)
-            if side < 0 or not -1.0 < (z0 + z1) / 2 < 0.6:
+            if side < 0 or not -0.5 < z0 < 0.5:
+                m.post((side * (wide_at(z0) - 0.05), DECK + 0.22, z0), (0.08, 0.5, 0.08), DARK_WOOD)
+            if side < 0 or not -0.8 < (z0 + z1) / 2 < 0.8:
                 m.beam((side * (wide_at(z0) - 0.05), DECK + 0.46, z0), (side * (wide_at(z1) - 0.05), DECK + 0.46, z1), 0.08, WOOD)
     return m
 

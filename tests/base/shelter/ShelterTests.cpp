@@ -512,7 +512,8 @@ TEST_F(Shelter, IsOnlyAttackedWhereItIs)
     EXPECT_TRUE(isHurtWithin(30));
 }
 
-TEST_F(Shelter, HasADeckThatOnlyThePlayerReaches)
+// Attackers get wherever the player can go on it.
+TEST_F(Shelter, HasADeckThatIsNoRefuge)
 {
     SetTime(0, 10);
     Work();
@@ -524,18 +525,34 @@ TEST_F(Shelter, HasADeckThatOnlyThePlayerReaches)
         application.Run(2); // until the navigation mesh is ready
         const Transform& gangway = SceneManager::Current().FindByName("Gangway")->GetTransform();
         const Vector3 deck = gangway.TransformPoint({-2.8f, 0, 0}), shore = gangway.TransformPoint({2.6f, 0, 0});
+        const auto canBeStruck = [&]
+        {
+            NavMeshPath path;
+            Navigation::Current().CalculatePath({shore.x, 1, shore.z}, Place(), path);
+            return !path.corners.empty() && Math::Distance(path.corners.back(), Place()) < 1.7f;
+        };
         player->SetPosition({shore.x, 1.5f, shore.z});
         application.Run(0.5);
         for (int round = 0; round < 2; ++round)
         {
             EXPECT_TRUE(WalkTo(deck.x, deck.z));
             EXPECT_NEAR(Place().y, 3.4f, 0.1f);
-            NavMeshPath path;
-            Navigation::Current().CalculatePath({shore.x, 1, shore.z}, Place(), path);
-            EXPECT_EQ(path.status, NavMeshPath::Status::Partial);
+            EXPECT_TRUE(canBeStruck());
             EXPECT_TRUE(WalkTo(shore.x, shore.z));
             EXPECT_LT(Place().y, 1.5f);
         }
+        EXPECT_TRUE(WalkTo(deck.x, deck.z));
+        for (const Vector3& corner : {Vector3(0, 0, 3), Vector3(level % 2 == 0 ? 1.3f : -1.3f, 0, -2)})
+        {
+            const Vector3 place = gangway.Parent()->TransformPoint(corner);
+            Press(Key::Space); // he jumps as far as he gets
+            static_cast<void>(WalkTo(place.x, place.z));
+            Release(Key::Space);
+            application.Run(0.5);
+            EXPECT_TRUE(canBeStruck());
+        }
+        player->SetPosition({shore.x, 1.5f, shore.z});
+        application.Run(0.5);
         if (level < 2)
             continue; // this level has no rail yet
         EXPECT_TRUE(WalkTo(deck.x, deck.z));
@@ -543,12 +560,13 @@ TEST_F(Shelter, HasADeckThatOnlyThePlayerReaches)
         EXPECT_FALSE(WalkTo(overboard.x, overboard.z));
         if (level < 7)
             continue; // nor stairs to the wheel
-        for (const float z : {0.5f, -1.5f})
+        for (const auto& [x, z] : {std::pair(0.0f, 1.5f), {-0.66f, 1.5f}, {-0.66f, -1.5f}})
         {
-            const Vector3 place = gangway.Parent()->TransformPoint({-0.78f, 0, z});
+            const Vector3 place = gangway.Parent()->TransformPoint({x, 0, z});
             EXPECT_TRUE(WalkTo(place.x, place.z));
         }
         EXPECT_NEAR(Place().y, 5.5f, 0.1f);
+        EXPECT_TRUE(canBeStruck());
     }
 }
 
