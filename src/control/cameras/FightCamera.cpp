@@ -11,8 +11,8 @@
 
 namespace Game::ThirdPerson::Camera
 {
-// Lifts the camera and moves it further to the side while the player fights or builds, so that the player's back
-// doesn't hide the enemy or the building site.
+// Lifts the camera while the player fights or builds, so that the player's back doesn't hide the enemy or the building
+// site. For builders it also moves further to the side; in a fight it mustn't, as the player strikes straight ahead.
 class FightCamera : public Component
 {
 public:
@@ -25,15 +25,13 @@ public:
         const bool isFighting = IsFighting();
         const float fight = _fight.Move(isFighting, _seconds),
                     build = _build.Move(!isFighting && IsBuilding(), _seconds);
-        _freeLook->beside =
-            _besideInPeace + (_beside - _besideInPeace) * fight + (_besideBuilding - _besideInPeace) * build;
+        _freeLook->beside = Math::Lerp(_besideInPeace, _besideBuilding, build);
         _freeLook->rise = _rise * fight + _riseBuilding * build;
     }
     void Describe(Fields& fields) override
     {
         fields("freeLook", _freeLook);
         fields("range", _range);
-        fields("beside", _beside);
         fields("rise", _rise);
         fields("besideBuilding", _besideBuilding);
         fields("riseBuilding", _riseBuilding);
@@ -80,8 +78,7 @@ private:
     }
 
     Ref<FreeLookCamera> _freeLook;
-    float _range = 5;     // metres
-    float _beside = 1.4f; // while fighting or building
+    float _range = 5; // metres
     float _rise = 1.5f;
     float _besideBuilding = 1.5f;
     float _riseBuilding = 0.6f;

@@ -3,11 +3,13 @@
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/HeldWeapon.h"
 #include "control/look/AimRay.h"
+#include "control/look/HitZoneManager.h"
 #include "control/look/RaycastData.h"
 #include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "creatures/enemies/Dangers.h"
+#include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "items/containers/HotBarModel.h"
 #include "ui/audio/AudioIdentifier.h"
@@ -34,11 +36,40 @@ Ref<Game::SavableItem> HeldItem()
 
 void ThirdPersonMeleeDamager::Update()
 {
-    const Vector3 origin = GetTransform().Position() + shiftPosition;
-    const Vector3 forward = GetTransform().Forward();
-    const Vector3 from = origin + forward * hitZoneRadius;
-    const Vector3 to = from + forward * (hitZoneLength - 2 * hitZoneRadius);
+    FindTargets(Ahead(), hitZoneLength);
+}
+
+// Uphill and downhill the zone lies along the ground, as those who stand there do.
+Vector3 ThirdPersonMeleeDamager::Ahead() const
+{
+    constexpr float step = 1.2f, steepest = 1; // metres
+    const Vector3 forward = GetTransform().Forward(), place = GetTransform().Position();
+    const Ray down{place + forward * step + Math::Up * steepest, -Math::Up};
+    RaycastHit ground;
+    const bool isGround =
+        Physics::Raycast(down, ground, 2 * steepest, Layers::MaskOf({"Terrain", "Scenery"}), Triggers::Ignore);
+    return isGround ? Math::Normalize(ground.point - place) : forward;
+}
+
+void ThirdPersonMeleeDamager::FindTargets(const Vector3& direction, float length)
+{
+    const Vector3 from = GetTransform().Position() + shiftPosition + direction * hitZoneRadius;
+    const Vector3 to = from + direction * (length - 2 * hitZoneRadius);
     _collidersCount = Physics::OverlapCapsule(from, to, hitZoneRadius, _targetColliders, layerMask);
+}
+
+// The camera looks past the player's shoulder, so a foe in the middle of the view isn't straight ahead of the figure;
+// on a slope it is above or below. The blow goes to it all the same.
+void ThirdPersonMeleeDamager::TurnToFoe()
+{
+    const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
+    const Ref<Collider> foe = look ? look->HitInfo().collider : nullptr;
+    if (!foe || !HitZoneManager::IsAlive(*foe))
+        return;
+    const Vector3 origin = GetTransform().Position() + shiftPosition, way = look->HitInfo().point - origin;
+    const float away = glm::length(way);
+    if (!Physics::Raycast({origin, way}, away, Layers::MaskOf({"Scenery"}), Triggers::Ignore))
+        FindTargets(Math::Normalize(way), std::max(away, hitZoneLength));
 }
 
 void ThirdPersonMeleeDamager::DoDamageInZone()
@@ -51,6 +82,7 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
 
 bool ThirdPersonMeleeDamager::DamageTargets()
 {
+    TurnToFoe();
     bool hasHit = false;
     for (const Ref<Collider>& target : TargetColliders())
     {

@@ -36,6 +36,9 @@ public:
     static void Methods(MethodList& list);
 
 private:
+    Vector3 Ahead() const;
+    void FindTargets(const Vector3& direction, float length);
+    void TurnToFoe();
     bool DamageTargets();
     bool Spares(const GameObject& object);
     bool DamageBuilding(); // the part of a building that the player aims at

@@ -3,6 +3,7 @@
 #include "control/combat/IDamageable.h"
 #include "control/combat/IWeaponInteractor.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
+#include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/OutlineManager.h"
 #include "core/IHealth.h"
@@ -31,6 +32,12 @@ void HitZoneManager::UnregisterObjectGlobal(const Ref<IHitReciver>& receiver)
         onUnregister(receiver);
 }
 
+bool HitZoneManager::IsAlive(const Component& target)
+{
+    const Ref<IHealth> health = target.GetComponent<IHitReciver>() ? target.GetComponent<IHealth>() : nullptr;
+    return health && !health->IsDead();
+}
+
 void RaycastManager::OnEnable()
 {
     _weaponInteractor = GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
@@ -51,6 +58,14 @@ Vector3 RaycastManager::GetRaycastStartPoint() const
     const Vector3 way = GetTransform().Position() + Math::Up - camera.Position();
     return camera.Position() + camera.Forward() * glm::dot(way, camera.Forward()) +
            camera.Right() * glm::dot(way, camera.Right());
+}
+
+Ref<Collider> RaycastManager::FindAimed() const
+{
+    RaycastHit hit;
+    const bool isSeen =
+        Physics::Raycast(AimRay(GetTransform()), hit, MeleeOrDefaultRayLength(), Layers::Visible, Triggers::Ignore);
+    return isSeen && HitZoneManager::IsAlive(*hit.collider) ? hit.collider : nullptr;
 }
 
 Ref<Collider> RaycastManager::FindEnemy() const
@@ -139,11 +154,13 @@ bool RaycastManager::Cast(const Ref<Collider>& target, float length)
 
 void RaycastManager::Update()
 {
-    Ref<Collider> target = FindEnemy();
+    const Ref<Collider> aimed = FindAimed();
+    Ref<Collider> target = aimed ? aimed : FindEnemy();
     if (!target)
         target = FindInteractable();
     _ray.origin = GetRaycastStartPoint();
-    const float reach = _raycastData->ObjectIsInteractable() ? m_interactionRayLength : MeleeOrDefaultRayLength();
+    const float reach =
+        !aimed && _raycastData->ObjectIsInteractable() ? m_interactionRayLength : MeleeOrDefaultRayLength();
     if (Cast(target, std::max(m_interactionRayLength, MeleeOrDefaultRayLength())) && _hitInfo.distance <= reach)
     {
         _raycastData->SetData(_hitInfo, _ray);
@@ -166,12 +183,9 @@ void RaycastManager::UpdateOutline(const Ref<IOutlineTarget>& target)
 // An enemy in front of a house or a chest can be struck there.
 bool RaycastManager::ReachesCreature() const
 {
-    const auto isAlive = [](const Ref<Collider>& target)
-    {
-        const auto health = target && target->GetComponent<IHitReciver>() ? target->GetComponent<IHealth>() : nullptr;
-        return health && !health->IsDead();
-    };
-    return std::ranges::any_of(meleeDamager->TargetColliders(), isAlive);
+    return std::ranges::any_of(
+        meleeDamager->TargetColliders(),
+        [](const Ref<Collider>& target) { return target && HitZoneManager::IsAlive(*target); });
 }
 
 bool RaycastManager::CanUseWeapon()

@@ -14,8 +14,9 @@ class CinematicModel;
 }
 
 // Finds out in every frame what the player looks at, reports it to the player's event hub, and outlines it, except in
-// cinematics. An enemy within the weapon's reach comes first, then things that can be used close to the middle of the
-// view, then the first thing that the line of sight hits.
+// cinematics. The creature in the middle of the view comes first, then an enemy in front of the player, both only
+// within the weapon's reach, then things that can be used close to the middle of the view, then the first thing that
+// the line of sight hits.
 class RaycastManager : public Sundrift::PlayerBehaviour
 {
 public:
@@ -32,6 +33,7 @@ public:
 
 private:
     Vector3 GetRaycastStartPoint() const;
+    Ref<Collider> FindAimed() const;
     Ref<Collider> FindEnemy() const;
     Ref<Collider> FindInteractable();
     Ref<Collider> UsablePart(const Ref<Collider>& whole, std::span<const Ref<Collider>> near) const;

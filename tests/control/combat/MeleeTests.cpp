@@ -1,5 +1,6 @@
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/IWeaponInteractor.h"
+#include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/ControlTest.h"
 #include "control/input/PressDispatcher.h"
 #include "control/look/RaycastData.h"
@@ -7,6 +8,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
+#include "engine/behaviour_tree/BehaviourTree.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
@@ -14,6 +16,7 @@
 #include "world/mineables/MineableObject.h"
 
 using namespace Game::Models;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
@@ -45,6 +48,7 @@ protected:
     {
         Find<DropItemModel>()->OnItemDropFloating.Clear();
         Find<DropItemModel>()->OnItemDropFloating.Add(this, &MeleeTest::OnDrop);
+        player->GetComponent<ThirdPersonMeleeDamager>()->OnStrike.Add(this, &MeleeTest::OnStrike);
     }
     Ref<GameObject> OnDrop(DropItemModel::Item item, const Vector3&, bool, bool)
     {
@@ -86,7 +90,10 @@ protected:
         return false;
     }
 
+    void OnStrike(const GameObject& object) { struck.push_back(&object); }
+
     std::vector<std::string> drops;
+    std::vector<const GameObject*> struck;
 };
 } // namespace
 
@@ -228,6 +235,58 @@ TEST_F(MeleeTest, ABlowHurtsAllInFrontAndSparesTheTreeBehindThem)
     EXPECT_EQ(objects[0]->GetComponent<Target>()->from.Get(), &player->GetGameObject());
     EXPECT_THAT(drops, IsEmpty());
     EXPECT_EQ(Durability(axe), before - 1);
+}
+
+// Each kind of foe is put in the middle of the view: near and far, higher and lower than the player, in peace and in a
+// fight, in which the view is another one.
+TEST_F(MeleeTest, WhatTheDotShowsIsHit)
+{
+    const auto add = [](const std::string& kind)
+    {
+        const auto creature = AddObjects(R"([{"template": ")" + kind + R"(", "position": [0, 0, -4]}])").front();
+        creature->GetTransform().Find("Mind")->GetGameObject().SetActive(false); // it stays where it is put
+        if (const auto tree = creature->GetComponent<BehaviourTree>())
+            tree->SetEnabled(false);
+        return creature;
+    };
+    AddObjects(R"([{"position": [50, 0, 0], "BoxCollider": {"size": [0.8, 1.2, 0.8]}}])"); // to look down from
+    const Ref<GameObject> wolf = add("animal_wolf"); // with an enemy near, each click is a blow
+    const std::pair<const char*, float> weapons[] = {{"weapon_knife_stone", 2.2f}, {"tool_hatchet", 3.f}};
+    int blows = 0;
+    for (const auto& [isFighting, height] : {std::pair(false, 0.f), {false, 0.6f}, {true, 0.f}, {true, -0.6f}})
+        for (const auto& [weapon, reach] : weapons)
+        {
+            TakeInHand(weapon);
+            player->SetPosition({height < 0 ? 50 : 0, height < 0 ? 0.65f : 0.05f, 0});
+            wolf->GetTransform().SetPosition(Place() - Vector3(0, 0, 3));
+            wolf->GetComponent<IHealth>()->SetHealth(wolf->GetComponent<IHealth>()->HealthMax() - isFighting);
+            for (const char* const kind : {"rabbit", "animal_chicken", "animal_wolf", "zombie_base"})
+                for (const float down : {300.f, -90.f})
+                {
+                    Push({.kind = WindowEvent::Kind::MouseMove, .position = {640, 360}, .movement = {0, down}});
+                    application.Run(0.3);
+                    const Ref<GameObject> foe = add(kind);
+                    const Vector3 half = foe->GetComponent<Collider>()->GetBounds().extents;
+                    const Transform& eye = Camera::Main()->GetTransform();
+                    const float drop = Place().y + height + half.y - eye.Position().y;
+                    const Vector3 middle = eye.Position() + eye.Forward() * (drop / eye.Forward().y);
+                    foe->GetTransform().SetPosition(middle - Vector3(0, half.y, 0));
+                    const float away = glm::distance(middle, Place() + Vector3(0, 0.8f, 0)) - half.x;
+                    struck.clear();
+                    if (away > 0.4f && away < reach - 0.1f)
+                    {
+                        application.RunFrame();
+                        Swing(0.5);
+                        ++blows;
+                        EXPECT_THAT(struck, Contains(foe.Get()))
+                            << weapon << ", " << kind << " at " << away << " metres, " << height << " higher"
+                            << (isFighting ? ", in a fight" : "");
+                    }
+                    DestroyNow(foe);
+                    application.Run(0.3); // until the next blow is possible
+                }
+        }
+    EXPECT_GT(blows, 50);
 }
 
 TEST_F(MeleeTest, ThePlayersBuildingsAreHurtOnlyWhenAimedAt)

@@ -114,7 +114,7 @@ TEST_F(LookTest, AnAttackerBeforeAHouseCanBeStruck)
     EXPECT_EQ(Seen(), house);
     EXPECT_FALSE(player->CanUseWeapon);
     const Ref<GameObject> attacker = Add(R"("TestAttacker": {})", 1);
-    attacker->GetTransform().SetPosition(attacker->GetTransform().Position() + Vector3(0.7f, 0, 0));
+    attacker->GetTransform().SetPosition(attacker->GetTransform().Position() - Vector3(0.7f, 0, 0));
     application.RunFrame();
     EXPECT_EQ(Seen(), house);
     EXPECT_TRUE(player->CanUseWeapon);
