@@ -13,6 +13,19 @@ constexpr double multiClickSeconds = 0.3;
 constexpr double slowDoubleClickSeconds = 0.5;
 constexpr float dragThreshold = 10;     // pixels that a pressed pointer may move before it drags
 constexpr float doubleTapDistance = 40; // a finger doesn't return to a place as exactly as a mouse
+
+bool IsFinger(const PointerData& pointer)
+{
+    return pointer.id < PointerData::Mouse;
+}
+
+// The two distances fit a screen of 1280 x 720 or less. A finger strays over more pixels where these are finer; a mouse
+// doesn't.
+float Strays(const PointerData& pointer)
+{
+    const Vector2 fineness = Screen::Current().Size() / Vector2(1280, 720);
+    return IsFinger(pointer) ? std::max(1.0f, std::min(fineness.x, fineness.y)) : 1;
+}
 } // namespace
 
 void EventSystem::Guarded(const std::function<void()>& call)
@@ -223,7 +236,7 @@ void EventSystem::Press(PointerData& pointer)
     // An element that appeared under the pointer after the first click doesn't get the second one of a double click.
     pointer.canClick = isSame || pause >= slowDoubleClickSeconds ||
                        glm::distance(pointer.position, _lastClickPosition) >
-                           (pointer.id < PointerData::Mouse ? doubleTapDistance : dragThreshold);
+                           (IsFinger(pointer) ? doubleTapDistance : dragThreshold) * Strays(pointer);
     Execute<IPointerDownHandler>(pressed, pointer); // last, as it may change any of these values
 }
 
@@ -233,7 +246,8 @@ void EventSystem::Drag(PointerData& pointer)
         return;
     if (!pointer.isDragging)
     {
-        if (pointer.usesDragThreshold && glm::distance(pointer.position, pointer.pressPosition) < dragThreshold)
+        if (pointer.usesDragThreshold &&
+            glm::distance(pointer.position, pointer.pressPosition) < dragThreshold * Strays(pointer))
             return;
         pointer.isDragging = true;
         Execute<IBeginDragHandler>(pointer.dragObject, pointer);

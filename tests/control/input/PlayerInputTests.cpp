@@ -220,6 +220,34 @@ TEST_F(ControlTest, AShortTouchOfTheViewOrTheAttackButtonIsOneTap)
     }
 }
 
+TEST_F(ControlTest, AFingerThatStraysALittleStillTaps)
+{
+    input->SetMobileInput(true);
+    const struct
+    {
+        Vector2 screen;
+        float strays; // pixels
+        bool isTap;
+    } cases[] = {{{1280, 720}, 9, true}, {{1280, 720}, 11, false}, {{2560, 1440}, 19, true}, {{2560, 1440}, 22, false}};
+    for (const auto& test : cases)
+    {
+        Screen::Current().SetSize(test.screen);
+        int taps = 0;
+        const Vector2 place = test.screen * 0.6f;
+        Touch(WindowEvent::Kind::FingerDown, place);
+        application.RunFrame();
+        Touch(WindowEvent::Kind::FingerMove, place + Vector2(test.strays, 0));
+        application.RunFrame();
+        Touch(WindowEvent::Kind::FingerUp, place + Vector2(test.strays, 0));
+        for (int frame = 0; frame < 5; ++frame)
+        {
+            application.RunFrame();
+            taps += input->AttackTap();
+        }
+        EXPECT_EQ(taps, test.isTap) << test.screen.x << ", " << test.strays;
+    }
+}
+
 // The game doesn't run these actions, as other buttons do the same.
 TEST_F(ControlTest, AGamepadsActionsOpenWindowsAndChooseCells)
 {
