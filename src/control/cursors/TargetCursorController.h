@@ -35,8 +35,8 @@ protected:
     Injected<Sundrift::PlayerEventHandler> _playerEventHandler;
 };
 
-// For cursors that act: when the player uses the thing that he looks at, by their key, or when they are touched. Only
-// the latter two work in a fight.
+// For cursors that act: when the player uses the thing that he looks at, by their key, or when they are touched. In a
+// fight, presses are blows, and only the latter two work, unless the player holds a bow or a gun.
 template <class V>
 class UseCursorController : public TargetCursorController<V>
 {

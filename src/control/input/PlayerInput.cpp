@@ -67,12 +67,14 @@ void PlayerInput::Update()
     _jump = input.IsButtonHeld("Jump");
     _run = input.IsHeld(Key::LeftShift) || input.IsHeld(Key::RightShift);
     _camera = {0, 0};
-    _aimInput = _attackTap = _attackBegins = _attackHeld = false;
+    _aimInput = _attackTap = _attackBegins = false;
+    const bool wasHeld = std::exchange(_attackHeld, false);
     _rotateTap = input.IsButtonPressed("Rotate");
     if (_mobileInput)
         ReadTouchControls();
     else
         ReadMouse();
+    _attackEnds = wasHeld && !_attackHeld;
     ReadHotBar();
     FollowHands();
 }

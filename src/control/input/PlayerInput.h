@@ -23,6 +23,7 @@ public:
     bool AttackTap() const { return IsFree() && _attackTap; }
     bool AttackBegins() const { return IsFree() && _attackBegins; }
     bool AttackHeld() const { return IsFree() && _attackHeld; }
+    bool AttackEnds() const { return IsFree() && _attackEnds; }
     bool RotateTap() const { return IsFree() && _rotateTap; }
     bool RotateHeld() const;
     // Cells of the hot bar to go on by, or the one whose number was pressed, from 0, or -1.
@@ -64,6 +65,7 @@ private:
     bool _attackTap = false;
     bool _attackBegins = false;
     bool _attackHeld = false;
+    bool _attackEnds = false;
     bool _rotateTap = false;
     bool _mobileInput = false;
     bool _yieldsToMouse = false; // the controls on the screen disappear when the mouse is used

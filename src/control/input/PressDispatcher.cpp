@@ -1,10 +1,12 @@
 #include "control/input/PressDispatcher.h"
 
+#include "control/combat/IWeaponInteractor.h"
 #include "control/input/PlayerInput.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "creatures/enemies/Dangers.h"
+#include "creatures/Target.h"
 
 namespace Game::Models
 {
@@ -13,13 +15,13 @@ REGISTER_TYPE(PressDispatcher, Order::PressDispatcher)
 void PressDispatcher::Awake()
 {
     _player = Core::Model<Sundrift::PlayerEventHandler>();
+    _weapon = _player->GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
 }
 
 void PressDispatcher::Update()
 {
     constexpr double click = 0.25; // seconds; a longer press is held
     const Ref<PlayerInput> input = PlayerInput::Instance();
-    const bool canStrike = !IsPlacing() && !IsAiming();
     if (input->AttackBegins())
     {
         _pressedAt = Time::UnscaledNow();
@@ -30,11 +32,16 @@ void PressDispatcher::Update()
         if (_meaning == Meaning::Open)
             Dispatch();
     }
-    else if (!input->AttackHeld() || (_meaning == Meaning::Blow && !canStrike))
-        _meaning = Meaning::Settled; // the button was released, or something has interrupted the blows
+    else if (!input->AttackHeld())
+    {
+        if (std::exchange(_meaning, Meaning::Settled) == Meaning::Shot && input->AttackEnds())
+            OnShot();
+    }
+    else if (_meaning == Meaning::Blow && !CanStrike())
+        _meaning = Meaning::Settled; // something has interrupted the blows
     else if (
-        _meaning != Meaning::Settled && canStrike && Time::UnscaledNow() - _pressedAt > click &&
-        (_player->CanUseWeapon || IsFighting()))
+        (_meaning == Meaning::Open || _meaning == Meaning::Blow) && Time::UnscaledNow() - _pressedAt > click &&
+        IsBlow())
         Strike();
 }
 
@@ -43,14 +50,19 @@ void PressDispatcher::Dispatch()
     _meaning = Meaning::Settled;
     if (IsPlacing())
         OnPlace();
-    else if (IsAiming())
-        OnShot();
-    else if (IsFighting())
+    else if (!OnShot.IsEmpty())
+    {
+        if (PlayerInput::Instance()->AttackHeld()) // the button on the screen has only gone down
+            _meaning = Meaning::Shot;
+        else
+            OnShot();
+    }
+    else if (_player->CanUseWeapon && !IsFighting() && UseNearby().value_or(false))
+        return;
+    else if (IsBlow())
         Strike();
-    else if (!_player->CanUseWeapon)
+    else
         OnUse();
-    else if (!UseNearby().value_or(false))
-        Strike();
 }
 
 void PressDispatcher::Strike()
@@ -68,16 +80,23 @@ bool PressDispatcher::IsPlacing() const
     return !OnPlace.IsEmpty() && !PlayerInput::Instance()->IsMobileInput();
 }
 
-// Also true while the aim is on but the bow isn't drawn, as when the player looks at a chest.
-bool PressDispatcher::IsAiming() const
+// Nobody strikes with a bow or a gun.
+bool PressDispatcher::CanStrike() const
 {
-    return _player->Aim.Active() || !OnShot.IsEmpty();
+    return !IsPlacing() && !_weapon->RangedWeaponEquiped();
 }
 
-// Whether a press counts as a blow, whatever the player looks at. The keys still use things.
+// Otherwise a press uses what the player looks at, if it can be used.
+bool PressDispatcher::IsBlow() const
+{
+    return CanStrike() && (_player->CanUseWeapon || IsFighting());
+}
+
+// Whether blows come first, whatever the player looks at. The keys still use things.
 bool PressDispatcher::IsFighting() const
 {
-    const bool isChasing = Time::Now() < _chasesUntil && PlayerInput::Instance()->MoveInput() != Vector2(0, 0);
-    return isChasing || IsAnEnemyNear(_player->GetTransform().Position());
+    const bool isChasing = Time::Now() < _chasesUntil && PlayerInput::Instance()->MoveInput() != Vector2(0, 0) &&
+                           IsCreatureAhead(_player->GetTransform());
+    return isChasing || IsInDanger(*_player->GetComponent<Target>());
 }
 } // namespace Game::Models

@@ -7,6 +7,7 @@ namespace Sundrift
 {
 class PlayerEventHandler;
 }
+class IWeaponInteractor;
 
 namespace Game::Models
 {
@@ -17,7 +18,7 @@ class PressDispatcher : public Component
 {
 public:
     Event<> OnPlace; // put down the previewed thing; while this has listeners, all clicks are for it
-    Event<> OnShot;  // while the player aims
+    Event<> OnShot;  // while the player aims; only then it has listeners
     Event<> OnBlow;  // raised again in each frame while the press is held
     Event<> OnUse;   // use what the player looks at
     // Uses a thing that the player stands at without looking at it. Returns whether there was one.
@@ -31,16 +32,19 @@ private:
     {
         Open, // until the button is let go or held for a while
         Blow,
+        Shot, // as soon as the button is let go
         Settled
     };
 
     void Dispatch();
     void Strike();
     bool IsPlacing() const;
-    bool IsAiming() const;
+    bool CanStrike() const;
+    bool IsBlow() const;
     bool IsFighting() const;
 
     Ref<Sundrift::PlayerEventHandler> _player;
+    Ref<IWeaponInteractor> _weapon;
     Meaning _meaning = Meaning::Settled; // of the latest press
     double _pressedAt = 0;               // unscaled
     double _chasesUntil = 0;

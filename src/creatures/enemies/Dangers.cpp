@@ -2,24 +2,74 @@
 
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/states/Hit.h"
+#include "creatures/Target.h"
 #include "creatures/trees/Attacks.h"
+#include "engine/navigation/NavMeshAgent.h"
 #include "engine/scene/GameObject.h"
 #include "engine/time/Time.h"
 
 namespace Game
 {
+using Models::EnemyHealthModel;
+
+namespace
+{
+constexpr float near = 8; // metres
+
+// Also true for a moment after its death.
+bool IsNear(const EnemyHealthModel& creature, const Vector3& place, float distance)
+{
+    constexpr float habit = 3; // seconds in which the player may still strike
+    const bool isOver = creature.IsDead() && Time::Now() - creature.DeathTime() > habit;
+    return !isOver && Math::Distance(creature.GetTransform().Position(), place) < distance;
+}
+
+bool CanStrike(const EnemyHealthModel& creature)
+{
+    const GameObject& object = creature.GetGameObject();
+    return object.GetComponentInChildren<StateMachine::Hit>() ||
+           object.GetComponentInChildren<AI::Arborix::AttackBase>();
+}
+
+// A low wall hides nobody, but it holds up whoever has to come close.
+bool CanGetAt(const Target& player, const EnemyHealthModel& enemy)
+{
+    constexpr float toSpare = 0.3f; // metres; agents come a little closer than they must
+    if (!IsExposed(player, enemy.GetTransform().Position()))
+        return false;
+    const auto agent = enemy.GetComponent<NavMeshAgent>();
+    const Vector3 place = player.GetTransform().Position();
+    NavMeshPath path;
+    return !agent || agent->reach <= 0 || !agent->CalculatePath(place, path) ||
+           path.status == NavMeshPath::Status::Complete ||
+           Math::Distance(path.corners.back(), place) <= agent->reach + toSpare;
+}
+} // namespace
+
 bool IsAnEnemyNear(const Vector3& place)
 {
-    constexpr float near = 8;  // metres
-    constexpr float habit = 3; // seconds after an enemy's death in which the player may still strike
-    const auto isDangerous = [&](const Ref<Models::EnemyHealthModel>& enemy)
+    return std::ranges::any_of(
+        EnemyHealthModel::All(),
+        [&](const Ref<EnemyHealthModel>& enemy) { return IsNear(*enemy, place, near) && CanStrike(*enemy); });
+}
+
+bool IsInDanger(const Target& player)
+{
+    const Vector3 place = player.GetTransform().Position();
+    return std::ranges::any_of(
+        EnemyHealthModel::All(), [&](const Ref<EnemyHealthModel>& enemy)
+        { return IsNear(*enemy, place, near) && CanStrike(*enemy) && (enemy->IsDead() || CanGetAt(player, *enemy)); });
+}
+
+bool IsCreatureAhead(const Transform& player)
+{
+    constexpr float farthest = 6; // metres; hares and foxes keep that far from those who chase them
+    constexpr float widest = 60;  // degrees
+    const auto isAhead = [&](const Ref<EnemyHealthModel>& creature)
     {
-        const GameObject& object = enemy->GetGameObject();
-        const bool isOver = enemy->IsDead() && Time::Now() - enemy->DeathTime() > habit;
-        return !isOver && Math::Distance(enemy->GetTransform().Position(), place) < near &&
-               (object.GetComponentInChildren<StateMachine::Hit>() ||
-                object.GetComponentInChildren<AI::Arborix::AttackBase>());
+        const Vector3 way = creature->GetTransform().Position() - player.Position();
+        return IsNear(*creature, player.Position(), farthest) && Math::Angle(player.Forward(), way) < widest;
     };
-    return std::ranges::any_of(Models::EnemyHealthModel::All(), isDangerous);
+    return std::ranges::any_of(EnemyHealthModel::All(), isAhead);
 }
 } // namespace Game

@@ -45,9 +45,9 @@ protected:
             return Click();
         const Vector2 place = hand == Hand::Sword ? Vector2(1750, 280) : Vector2(1400, 900);
         Touch(WindowEvent::Kind::FingerDown, place);
-        application.Run(0.1);
+        application.Run(0.05);
         Touch(WindowEvent::Kind::FingerUp, place);
-        application.Run(0.1);
+        application.Run(0.05);
     }
     static void TakeInHand(const char* item)
     {
@@ -97,12 +97,31 @@ protected:
 public:
     // The situations. Each function also ends the situation that it began.
     void Rest(bool) {}
-    void Fight(bool begins)
+    void Surround(bool begins, std::string_view objects)
     {
         if (begins)
-            AddObjects(R"([{"name": "Enemy", "template": "animal_wolf", "position": [0, 0, -6]}])");
+            others = AddObjects(objects);
         else
-            DestroyNow(SceneManager::Current().FindByName("Enemy"));
+            for (const Ref<GameObject>& object : others)
+                DestroyNow(object);
+    }
+    void Fight(bool begins) { Surround(begins, R"([{"template": "animal_wolf", "position": [0, 0, -6]}])"); }
+    void FightOverFence(bool begins)
+    {
+        Surround(begins, R"([{"template": "animal_wolf", "position": [0, 0, -1.8]},
+            {"template": "Fence", "position": [0, 0, -0.9]}])");
+    }
+    void HideBehindWalls(bool begins)
+    {
+        Surround(begins, R"([{"template": "animal_boar", "position": [0, 0, -5]},
+            {"template": "defense_wall_wood_middle", "position": [-2.4, 0, -3]},
+            {"template": "defense_wall_wood_middle", "position": [0, 0, -3]},
+            {"template": "defense_wall_wood_middle", "position": [2.4, 0, -3]}])");
+    }
+    void FightWithBow(bool begins)
+    {
+        Fight(begins);
+        begins ? TakeInHand("weapon_bow_hunting") : Find<HotBarModel>()->ItemsContainer().ClearCell(1);
     }
     void StrikeOnTheRun(bool begins)
     {
@@ -111,6 +130,11 @@ public:
         ControlTest::Press(Key::W);
         Click();
         application.Run(1);
+    }
+    void Chase(bool begins)
+    {
+        StrikeOnTheRun(begins);
+        Surround(begins, R"([{"template": "animal_chicken", "position": [0.8, 0, 9]}])");
     }
     void Aim(bool begins)
     {
@@ -148,6 +172,7 @@ public:
 private:
     bool isBenchUsed = false;
     Ref<GameObject> moved;
+    std::vector<Ref<GameObject>> others;
 };
 } // namespace
 
@@ -178,11 +203,17 @@ TEST_F(PressTest, EachPressHasOneMeaning)
         const char* press;      // what a press does to things that can be used; the key always uses them
         const char* other;      // what it does to anything else
         bool hasButton = false; // for fingers; elsewhere on the screen they do what they always do
+        bool isAtThing = false; // it begins when the thing is already there
     } situations[] = {
         {"alone", &PressTest::Rest, "use ", "blow "},
         {"in a fight", &PressTest::Fight, "blow ", "blow "},
-        {"on the run after a blow", &PressTest::StrikeOnTheRun, "blow ", "blow "},
+        {"in a fight over a fence", &PressTest::FightOverFence, "blow ", "blow "},
+        {"in a fight with a bow", &PressTest::FightWithBow, "use ", ""},
+        {"behind walls", &PressTest::HideBehindWalls, "use ", "blow "},
+        {"on the run after a blow", &PressTest::StrikeOnTheRun, "use ", "blow "},
+        {"on the run behind a chicken", &PressTest::Chase, "blow ", "blow "},
         {"aiming", &PressTest::Aim, "shot ", "shot "},
+        {"aiming across it", &PressTest::Aim, "use ", "shot ", false, true},
         {"building", &PressTest::Build, "placed ", "placed ", true},
         {"moving a thing", &PressTest::Move, "placed ", "placed ", true}};
     for (const Hand hand : {Hand::Mouse, Hand::Key, Hand::Finger, Hand::Sword})
@@ -191,10 +222,13 @@ TEST_F(PressTest, EachPressHasOneMeaning)
             {
                 SCOPED_TRACE(testing::Message() << thing.name << ", " << situation.name << ", hand " << int(hand));
                 player->SetPosition({0, 0.05f, 0});
-                (this->*situation.set)(true);
+                if (!situation.isAtThing)
+                    (this->*situation.set)(true);
+                const Ref<GameObject> object = Add(thing.object);
+                if (situation.isAtThing)
+                    (this->*situation.set)(true);
                 const bool isFinger = hand == Hand::Finger || hand == Hand::Sword;
                 input->SetMobileInput(isFinger);
-                const Ref<GameObject> object = Add(thing.object);
                 const std::string done = Done(object, [&] { Press(hand); });
                 if (hand == Hand::Key)
                     EXPECT_EQ(done, thing.isUsable ? "use " : "");
@@ -209,6 +243,6 @@ TEST_F(PressTest, EachPressHasOneMeaning)
                 (this->*situation.set)(false);
                 if (object)
                     DestroyNow(object);
-                application.Run(2.5);
+                application.Run(1); // the last swing ends
             }
 }

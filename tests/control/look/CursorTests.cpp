@@ -395,12 +395,14 @@ TEST_F(CursorTest, InAFightAFingerOpensThingsByTheirSymbolAlone)
     }
 }
 
-TEST_F(CursorTest, AClickOnTheRunOpensABoxUnlessThePlayerStrikesAbout)
+TEST_F(CursorTest, AClickOnTheRunOpensABoxUnlessThePlayerStrikesAtPrey)
 {
+    const auto chicken = AddObjects(R"([{"template": "animal_chicken", "position": [0, 0, 12]}])").front();
     for (const bool strikesAbout : {true, false})
     {
         SCOPED_TRACE(strikesAbout);
         player->SetPosition({0, 0.05f, 0});
+        chicken->SetActive(strikesAbout);
         const auto box = AddObjects(R"([{"template": "items_box_wooden_small", "position": [0.8, 0, 8]}])").front();
         Press(Key::LeftShift);
         Press(Key::W);

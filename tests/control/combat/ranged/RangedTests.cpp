@@ -174,10 +174,34 @@ TEST_F(RangedTest, AShotWearsTheWeaponThatFiredWhateverComesNext)
     EXPECT_EQ(Durability(bow), worn - 2);
 }
 
+TEST_F(RangedTest, WhoHoldsTheButtonShootsOnceWhenHeLetsGo)
+{
+    Screen::Current().SetSize({1920, 1080});
+    constexpr Vector2 sword(1750, 280);
+    for (const bool isFinger : {false, true})
+        for (const bool isDrawn : {false, true}) // when the button goes down
+        {
+            SCOPED_TRACE(testing::Message() << "finger " << isFinger << ", drawn " << isDrawn);
+            Click(MouseButton::Right);
+            application.Run(isDrawn ? 1.5 : 0.2);
+            input->SetMobileInput(isFinger);
+            application.RunFrame();
+            isFinger ? Touch(WindowEvent::Kind::FingerDown, sword) : Push({.kind = WindowEvent::Kind::MouseDown});
+            application.Run(1.5);
+            EXPECT_EQ(Arrows(), 0u);
+            isFinger ? Touch(WindowEvent::Kind::FingerUp, sword) : Push({.kind = WindowEvent::Kind::MouseUp});
+            application.Run(1.5);
+            EXPECT_EQ(Arrows(), 1u);
+            input->SetMobileInput(false);
+            Click(MouseButton::Right);
+            application.Run(10); // the arrow vanishes
+        }
+}
+
 TEST_F(RangedTest, AShotOpensNothingThatStandsBesideTheArcher)
 {
     const auto isOpen = [] { return Game::Views::ViewsSystem::Instance()->IsShow(ViewConfigID::InventoryLoot); };
-    for (const bool isDrawn : {true, false}) // the bow can't be drawn while a box is in view
+    for (const bool isDrawn : {true, false}) // the bow can't be drawn while a box is in view, and a click opens that
     {
         SCOPED_TRACE(isDrawn);
         if (isDrawn)
@@ -193,12 +217,13 @@ TEST_F(RangedTest, AShotOpensNothingThatStandsBesideTheArcher)
             Click(MouseButton::Left);
             application.Run(0.2);
             EXPECT_EQ(Arrows(), isDrawn ? 1u : 0u);
-            EXPECT_FALSE(isOpen());
+            EXPECT_EQ(isOpen(), !isDrawn);
         }
-        Tap(Key::E);
+        Tap(Key::E); // also closes it
         application.Run(0.2);
-        EXPECT_TRUE(isOpen());
-        Tap(Key::E);
+        EXPECT_EQ(isOpen(), isDrawn);
+        if (isDrawn)
+            Tap(Key::E);
         Click(MouseButton::Right);
         DestroyNow(box);
         application.Run(10); // the arrow vanishes
