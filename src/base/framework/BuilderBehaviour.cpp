@@ -266,7 +266,7 @@ void BuilderBehaviour::SnapTo(const SocketBehaviour& socket)
 }
 
 // Turns a new part to fit its socket: stairs rise away from the player, if possible with a free way to their foot, and
-// the corner of a roof slopes down to the walls. The player's own turns are added to that.
+// the corner of a roof or half a gable slopes down to the walls. The player's own turns are added to that.
 void BuilderBehaviour::TurnToFit(bool isNew)
 {
     Transform& preview = _currentPreview->GetTransform();

@@ -365,6 +365,46 @@ TEST_F(ConstructionTest, ARoofCornerSlopesDownToBothWallsAtEitherEnd)
     EXPECT_GT(sockets.size(), 1u) << "they were the same place";
 }
 
+TEST_F(ConstructionTest, HalfAGableRisesAsTheRoofDoesWhereverThePlayerAims)
+{
+    const Ref<FreeLookCamera> camera = SceneManager::Current().FindObjectOfType<FreeLookCamera>();
+    Builder()->SelectPrefab(BuildManager::Instance()->GetPart("wall_triangle"));
+    Builder()->ChangeMode(Framewright::Runtimes::BuildMode::Placement);
+    const auto expectRise = [&](float x, const char* hut)
+    {
+        std::set<const SocketBehaviour*> sockets;
+        for (const float heading : {-18.0f, -12.0f, -8.0f, -4.0f, 0.0f})
+        {
+            camera->x.value = heading;
+            application.Run(0.5);
+            ASSERT_TRUE(Builder()->HasSocket()) << hut << heading;
+            sockets.insert(Builder()->CurrentSocket().Get());
+            const float middle = Builder()->CurrentSocket()->AttachedPart()->GetTransform().Position().x;
+            const float rise = Builder()->CurrentPreview()->GetTransform().Right().x;
+            EXPECT_GT(rise * (x - middle), 0.99f) << hut << heading;
+        }
+        EXPECT_GT(sockets.size(), 1u) << "they were the same place";
+    };
+    // A house of two cells, whose ridge will be above its middle.
+    for (const float side : {-1.0f, 1.0f})
+    {
+        Stand("foundation_square", {1.5f * side, 0, 5});
+        Stand("wall_solid", {1.5f * side, 0.3f, 3.5f}, 180);
+        Stand("wall_solid", {3 * side, 0.3f, 5}, 90 * side);
+    }
+    expectRise(0, "two cells, ");
+    for (const Part& part : std::vector(BuildManager::Instance()->Parts()))
+        DestroyNow(part->GetGameObject());
+
+    // A hut whose only roof begins at its right wall.
+    Stand("foundation_square", {0, 0, 5});
+    Stand("wall_solid", {0, 0.3f, 3.5f}, 180);
+    for (const float side : {-1.0f, 1.0f})
+        Stand("wall_solid", {1.5f * side, 0.3f, 5}, 90 * side);
+    Stand("roof_solid", {1.5f, 3.1f, 5}, 90);
+    expectRise(-1.5f, "one cell, ");
+}
+
 TEST_F(ConstructionTest, ASocketWithASizeIsTakenByPartsThatReachIntoIt)
 {
     const Part floor = Stand("foundation_square", {0, 0, 4});
