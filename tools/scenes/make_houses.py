@@ -278,7 +278,7 @@ def forge(level):
     deep, wide = 4.2, 5.2 + 0.5 * level
     # an open front under a wide roof, the hearth at the back
     m.box((0, -0.1, 0), (wide + 0.4, 0.4, deep + 2.4), DARK_STONE if level > 1 else OLD_WOOD)
-    top = 2.7 + 0.2 * level
+    top = 2.7 + 0.2 * max(level, 2)  # whoever jumps onto the low walls at the sides has room below the eaves
     walls = (LIGHT_WOOD, STONE, STONE)[level - 1]
     m.box((0, top / 2, -deep / 2), (wide, top, 0.3), walls)
     for side in (-1, 1):

@@ -6,6 +6,7 @@
 #include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
+#include "engine/text/Format.h"
 #include "ui/audio/AudioSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 
@@ -105,6 +106,39 @@ TEST_F(ControlTest, ABumpedHeadEndsAJumpAtOnce)
     EXPECT_TRUE(locomotion->IsInAir());
     application.Run(0.25); // 0.77 seconds without a ceiling
     EXPECT_FALSE(locomotion->IsInAir());
+}
+
+TEST_F(ControlTest, ThePlayerGetsOffTheLowWallsOfTheForge)
+{
+    for (const int level : {1, 2, 3})
+    {
+        const auto forge = AddObjects(Text::Format(
+            R"([{{"template": "Forge", "HouseBuilding": {{"data": {{"_uuid": "house{0}", "level": {0}}}}},
+                "BuildingHealthModel": {{"_data": {{"_uuid": "health{0}"}}}}}}])",
+            level));
+        application.Run(0.1);
+        const float wall = (5.2f + 0.5f * static_cast<float>(level)) / 2;
+        for (const float side : {-1.0f, 1.0f})
+            for (const float z : {2.05f, 2.15f, 2.25f, 2.35f})
+            {
+                const Vector3 start(side * (wall + 0.28f), 0.95f, z);
+                float farthest = 0;
+                for (float turn = 0; turn < 360; turn += 45)
+                {
+                    player->SetPosition(start);
+                    player->SetRotation(Math::FromEuler(0, turn, 0));
+                    Press(Key::W);
+                    Press(Key::Space);
+                    application.Run(0.7, 1 / 30.0);
+                    Release(Key::W);
+                    Release(Key::Space);
+                    application.RunFrame();
+                    farthest = std::max(farthest, glm::distance(Place(), start));
+                }
+                EXPECT_GT(farthest, 0.5f) << level << ": " << start.x << ", " << z;
+            }
+        DestroyNow(forge.front());
+    }
 }
 
 TEST_F(ControlTest, ThePlayerKeepsItsFeetOnStairsAndSlopes)
