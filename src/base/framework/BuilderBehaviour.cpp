@@ -307,7 +307,7 @@ void BuilderBehaviour::MoveFreely()
     if (Physics::Raycast(ray, hit, reach, _freeLayers, Triggers::Ignore))
     {
         MoveTo(hit.point + part.PreviewOffset);
-        LiftOutOfSlope();
+        LiftFoundation();
         _currentPreview->GetTransform().SetRotation(
             part.RotateAccordingSlope && dynamic_cast<TerrainCollider*>(hit.collider.Get()) ? SlopeRotation(hit)
                                                                                             : FlatRotation());
@@ -329,9 +329,11 @@ void BuilderBehaviour::MoveFreely()
     _currentPreview->GetTransform().SetRotation(FlatRotation());
 }
 
-void BuilderBehaviour::LiftOutOfSlope()
+// A slope may reach into a foundation, and shallow water may cover it.
+void BuilderBehaviour::LiftFoundation()
 {
-    if (_currentPreview->Type != PartType::Foundation || !_currentPreview->CheckTerrainClipping())
+    if (_currentPreview->Type != PartType::Foundation ||
+        (!_currentPreview->CheckTerrainClipping() && !IsUnderSea(_currentPreview->Renderers())))
         return;
     constexpr float lift = 0.15f; // with this, a foundation still counts as standing on the ground
     Transform& preview = _currentPreview->GetTransform();
@@ -382,7 +384,7 @@ bool BuilderBehaviour::IsAllowed() const
     const bool isFree = !_currentSocket;
     if (part.CheckTerrainClipping() || (part.AvoidClipping && isFree && part.CheckElementsClipping(_obstacleLayers)) ||
         (part.AvoidClippingOnSocket && !isFree && part.CheckElementsClippingOnSocket(_obstacleLayers)) ||
-        part.CheckAreas())
+        part.CheckAreas() || IsUnderSea(part.Renderers()))
         return false;
     if (isFree && part.RequireSockets)
         return false;

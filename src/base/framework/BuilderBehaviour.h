@@ -57,7 +57,7 @@ private:
     void SnapTo(const SocketBehaviour& socket);
     void TurnToFit(bool isNew);
     void MoveFreely();
-    void LiftOutOfSlope();
+    void LiftFoundation();
     Quaternion FlatRotation() const;
     Quaternion SlopeRotation(const RaycastHit& hit) const;
     void MoveTo(const Vector3& target);

@@ -176,7 +176,7 @@ void BuildingHelpers::PutPreview(const Vector3& position)
 
 bool BuildingHelpers::IsBlocked() const
 {
-    if (CurrentPreviewPiece->IsBlockedByTerrain())
+    if (CurrentPreviewPiece->IsBlockedByTerrain() || IsUnderSea(CurrentPreviewPiece->Renderers()))
         return true;
     const Transform& transform = m_CurrentPreview->GetTransform();
     const Box& box = CurrentPreviewPiece->Bounds();

@@ -7,6 +7,7 @@
 #include "base/building/BuildingHealthModel.h"
 #include "base/building/BuildingHotBarModel.h"
 #include "base/building/BuildingHotBarViews.h"
+#include "control/player/PlayerMovementModel.h"
 #include "control/WorldTest.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/physics/CharacterController.h"
@@ -177,6 +178,17 @@ TEST_F(ConstructionTest, AFloorFindsGroundWhereverThePlayerLooks)
         EXPECT_LT(Preview().z, 5) << height;
     }
     EXPECT_GT(Preview().z, 4) << "into the sky: well before the player";
+}
+
+TEST_F(ConstructionTest, AFloorStandsOutOfTheSea)
+{
+    Tap(Key::B);
+    for (const auto& [depth, isAllowed] : {std::pair(0.0f, true), {0.25f, true}, {0.4f, true}, {0.8f, false}})
+    {
+        Find<PlayerMovementModel>()->ChangeWaterOffset(depth);
+        application.Run(0.2);
+        EXPECT_EQ(Builder()->AllowPlacement(), isAllowed) << depth;
+    }
 }
 
 TEST_F(ConstructionTest, AHouseSiteLiesOnTheGroundWhereverThePlayerLooks)

@@ -13,6 +13,7 @@
 #include "items/definitions/ItemsDB.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/environment/CoreEnvironmentModel.h"
 #include "world/objects/WorldObjectsModel.h"
 
 using namespace Game::Models;
@@ -101,6 +102,27 @@ TEST_F(PlacingTest, AHeldItemIsPutDownOnce)
     application.Run(0.1);
     EXPECT_EQ(Standing(), 2u);
     EXPECT_TRUE(Cells().IsEmptyCell(2));
+}
+
+TEST_F(PlacingTest, NothingIsPutDownWhollyUnderTheSea)
+{
+    const auto canPlace = [&](const char* item, float depth)
+    {
+        Find<PlayerMovementModel>()->ChangeWaterOffset(depth);
+        Hold(1, item);
+        application.Run(0.2);
+        return Builder()->IsPreviewExists() && Builder()->CanPlace();
+    };
+    for (const char* const item : {"items_box_wooden_small", "items_campfire", "trap_bear"})
+    {
+        EXPECT_TRUE(canPlace(item, 0.1f)) << item;
+        EXPECT_FALSE(canPlace(item, 1)) << item;
+    }
+    PressPlace();
+    EXPECT_FALSE(Cells().IsEmptyCell(1)) << "it stays in the hand";
+    EXPECT_TRUE(canPlace("defense_wall_wood_high", 1));
+    Find<CoreEnvironmentModel>()->SetWaterActive(false); // as in a cave
+    EXPECT_TRUE(canPlace("items_box_wooden_small", 1));
 }
 
 TEST_F(PlacingTest, AStackOfWallsIsPutDownOneByOne)
