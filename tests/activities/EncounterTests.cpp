@@ -1,20 +1,26 @@
 #include "activities/encounters/EncountersModel.h"
 #include "activities/encounters/SpawnPoints.h"
+#include "activities/treasure_hunt/TreasureHuntPlace.h"
 #include "control/WorldTest.h"
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "core/pools/Cachepool.h"
 #include "creatures/enemies/EnemyContext.h"
 #include "creatures/enemies/EnemyDamageReciver.h"
+#include "creatures/Posts.h"
+#include "creatures/spawning/EnemiesCamp.h"
 #include "engine/device/Device.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/physics/Collider.h"
 #include "items/world/LootObject.h"
 #include "persistence/StorageModel.h"
+#include "quests/map/Quest.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/quests/QuestsModel.h"
 #include "ui/localization/LocalizationModel.h"
+#include "world/markers/TokenTarget.h"
 
 using namespace Game;
 using namespace Game::Encounters;
@@ -95,7 +101,75 @@ protected:
 
     Ref<EncountersModel> model;
 };
+
+// Where the story leads the player, metre by metre: to each place of a quest from the one before, and from the ship.
+std::map<std::string, std::vector<Vector3>> StoryWays(const Scene& island)
+{
+    Navigation& navigation = Navigation::Current();
+    const Vector3 home = SceneManager::Current().FindByName("Arrival/Start")->GetTransform().Position();
+    std::map<std::string, std::vector<Vector3>> ways;
+    const auto walk = [&](const Vector3& from, const Vector3& to, std::vector<Vector3>& way)
+    {
+        NavMeshPath path;
+        const auto start = navigation.SamplePosition(from, 6), end = navigation.SamplePosition(to, 6);
+        if (start && end)
+            navigation.CalculatePath(*start, *end, path);
+        for (std::size_t i = 1; i < path.corners.size(); ++i)
+            for (float share = 0; share < 1; share += 1 / (Math::Distance(path.corners[i], path.corners[i - 1]) + 1))
+                way.push_back(glm::mix(path.corners[i - 1], path.corners[i], share));
+    };
+    for (const Ref<GameObject>& root : island.Roots())
+        for (const auto& quest : root->GetComponentsInChildren<QuestSystem::Map::Quest>(true))
+        {
+            Vector3 last = home;
+            for (const auto& mark : quest->GetGameObject().GetComponentsInChildren<TokenTarget>(true))
+            {
+                const Vector3 place = mark->GetTransform().Position();
+                for (const Vector3& from : {last, home})
+                    walk(from, place, ways[quest->Name()]);
+                last = place;
+            }
+        }
+    return ways;
+}
 } // namespace
+
+// Guests wait at sockets until they are beaten, and strangers come at portals. Whoever follows the story, fights
+// somebody or digs for a treasure meets neither.
+TEST_F(CoreScene, EncountersWaitApartFromTheStorysWaysAndFromOtherTrouble)
+{
+    application.Scenes().Load("MainIsland", LoadMode::Additive);
+    application.Run(0.2);
+    const Ref<Scene> island = application.Scenes().Find("MainIsland");
+    std::vector<Post> guests;
+    for (const auto& provider :
+         application.Scenes().FindObjectOfType<SpecialEncounterSpawnPointProvider>()->GetFreeSokets())
+        guests.push_back(
+            PostOf("crab_boss", dynamic_cast<const Component&>(*provider))); // sees farther than the others
+    ASSERT_GE(guests.size(), 12u);
+
+    for (const Post& guest : guests)
+        for (const Post& post : PostsIn(*island))
+            EXPECT_GT(Math::Distance(guest.place, post.place), post.reach) << post.name << " joins at " << guest.name;
+    for (const auto& treasure : application.Scenes().FindObjectsOfType<TreasureHuntPlace>())
+        for (const Post& guest : guests)
+            EXPECT_GT(Math::Distance(guest.place, treasure->GetTransform().Position()), guest.reach)
+                << guest.name << " sees who digs " << treasure->Name();
+    for (const auto& [name, way] : StoryWays(*island))
+        for (const Post& guest : guests)
+            EXPECT_TRUE(std::ranges::none_of(
+                way, [&](const Vector3& place) { return Math::Distance(guest.place, place) <= guest.reach; }))
+                << guest.name << " sees the way to " << name;
+
+    for (const auto& portal : application.Scenes().FindObjectsOfType<EncounterPortal>())
+        for (const auto& camp : application.Scenes().FindObjectsOfType<OpenWorld::EnemiesCamp::EnemiesCampController>())
+            for (const Ref<SpawnPointProvider>& end :
+                 portal->GetGameObject().GetComponentsInChildren<SpawnPointProvider>())
+                EXPECT_GT(
+                    Math::Distance(end->GetTransform().Position(), camp->GetTransform().Position()),
+                    camp->GetComponent<SphereCollider>()->Radius())
+                    << camp->Name() << " wakes at portal " << portal->Name();
+}
 
 TEST_F(EncountersTest, ADuelTurnsOnAnIntruder)
 {

@@ -4,6 +4,7 @@
 #include "control/WorldTest.h"
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/ViewConfigID.h"
+#include "creatures/Posts.h"
 #include "items/containers/HotBarModel.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
@@ -122,6 +123,10 @@ TEST_F(TreasureDig, NoCreatureWaitsWhereATreasureLies)
                 EXPECT_GT(glm::distance(all.Child(i)->Position(), places->Item(place)->GetTransform().Position()), 10)
                     << posts << ", " << all.Child(i)->GetGameObject().Name();
     }
+    for (const Post& post : PostsIn(*application.Scenes().Find("MainIsland")))
+        for (int place = 0; place < places->Count(); ++place)
+            EXPECT_GT(Math::Distance(post.place, places->Item(place)->GetTransform().Position()), post.reach)
+                << post.name << " sees who digs " << places->Item(place)->Name();
 }
 
 TEST_F(TreasureDig, FromTheMapToTheChestThroughARestartAndACave)

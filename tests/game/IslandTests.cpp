@@ -1,5 +1,8 @@
 #include "activities/encounters/SpawnPoints.h"
+#include "control/player/PlayerRespawnPoints.h"
+#include "control/scenes/EnvironmentSceneLoader.h"
 #include "control/WorldTest.h"
+#include "creatures/Posts.h"
 #include "creatures/spawning/SpawnPlace.h"
 #include "engine/camera/Camera.h"
 #include "engine/camera/VirtualCamera.h"
@@ -16,6 +19,7 @@
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/DropModels.h"
 #include "world/interactables/RequiredItemsObject.h"
+#include "world/interactables/Teleport.h"
 #include "world/mineables/MinebleFractureObject.h"
 
 namespace
@@ -160,6 +164,52 @@ TEST_F(CoreScene, CreaturesOfTheIslandAppearOnWalkableGround)
                     Game::SpawnPlace(posts.Child(i)->Position(), herd + single, herd * 1.5f + single * 1.1f).ground))
                     << posts.Child(i)->GetGameObject().Name();
         }
+}
+
+// A player arrives through gates, from the dead, and by the way home.
+TEST_F(CoreScene, NobodyArrivesInSightOfAnEnemy)
+{
+    for (const char* const name : {"MainIsland", "Church", "Waterfall", "Mine"})
+    {
+        application.Scenes().Load(name, LoadMode::Additive);
+        application.Run(0.1);
+        const std::vector<Post> posts = PostsIn(*application.Scenes().Find(name));
+        int arrivals = 0;
+        const auto expectPeace = [&](const Ref<Transform>& arrival, const std::string& way)
+        {
+            if (!arrival)
+                return; // this place has no such point
+            ++arrivals;
+            for (const Post& post : posts)
+            {
+                const Vector3 view = post.place - arrival->Position();
+                const float distance = glm::length(view);
+                const bool isFree = !Physics::Raycast(
+                    {arrival->Position() + Math::Up * 1.2f, view}, distance, Layers::MaskOf({"Terrain", "Scenery"}),
+                    Triggers::Ignore);
+                const bool isShut = way == "Church door" && post.name.starts_with("30/Wolf"); // opens a chapter later
+                EXPECT_TRUE(distance > post.sight || !isFree || isShut)
+                    << post.name << " sees who arrives at " << way << " in " << name;
+                if (post.name.starts_with("Creatures/")) // they stroll about under the open sky
+                    EXPECT_GT(distance, post.reach) << post.name << " is near " << way;
+            }
+        };
+        const SceneManager& scenes = application.Scenes();
+        for (const auto& gate : scenes.FindObjectsOfType<Game::EnvironmentSceneLoader>(true))
+            expectPeace(gate->PlaceTransform(), gate->Name());
+        for (const auto& gate : scenes.FindObjectsOfType<Game::Teleport>(true))
+            expectPeace(gate->PlayerSpawnPosition(), gate->GetTransform().Parent()->Name());
+        for (const auto& points : scenes.FindObjectsOfType<Game::Models::PlayerRespawnPoints>(true))
+        {
+            expectPeace(points->InitPlayerPoint(), points->Name());
+            expectPeace(points->PointShelter(), points->Name());
+            for (const Ref<Transform>& point : points->Points())
+                expectPeace(point, points->Name());
+        }
+        EXPECT_GE(arrivals, 8) << name;
+        application.Scenes().Unload(application.Scenes().Find(name));
+        application.Run(0.1);
+    }
 }
 
 // 54 walks of 25 seconds, straight ahead. Each ends in the sea, when its time is over, or where the player is stuck and

@@ -220,8 +220,8 @@ TEST_F(DungeonTest, NothingLooseHangsInTheAirInTheCaves)
 {
     const auto isLoose = [](const std::string& name)
     {
-        constexpr std::string_view kinds[] = {"loot_container", "PowderKegs", "Crate", "Urn",
-                                              "Candles",        "Bench",      "Coins", "Brazier"};
+        constexpr std::string_view kinds[] = {"loot_container", "PowderKegs", "Crate",   "Urn",  "Candles",
+                                              "Bench",          "Coins",      "Brazier", "Wreck"};
         return std::ranges::any_of(kinds, [&](std::string_view kind) { return name.starts_with(kind); });
     };
     // Whether the thing reaches out over a gap by more than a third of its base.
@@ -248,7 +248,7 @@ TEST_F(DungeonTest, NothingLooseHangsInTheAirInTheCaves)
     {
         GoTo(place);
         application.Run(0.3);
-        for (const auto& renderer : application.Scenes().FindObjectsOfType<MeshRenderer>())
+        for (const auto& renderer : application.Scenes().FindObjectsOfType<MeshRenderer>(true))
             if (isLoose(renderer->Name()))
             {
                 ++things;
