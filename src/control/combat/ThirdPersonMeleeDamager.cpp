@@ -2,6 +2,7 @@
 
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/HeldWeapon.h"
+#include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/RaycastData.h"
@@ -20,6 +21,7 @@
 using Game::AudioSystem;
 using Game::Models::HintsModel;
 using Game::Models::HotBarModel;
+using Game::Models::PressDispatcher;
 using Sundrift::MineableObject;
 
 REGISTER_TYPE(ThirdPersonMeleeDamager, Order::MeleeDamager)
@@ -92,7 +94,7 @@ bool ThirdPersonMeleeDamager::DamageTargets()
         if (!damageable)
             continue;
         const Ref<GameObject> object = target->GetGameObject();
-        OnStrike(*object);
+        Reach(*object);
         damageable->Damage(DamageTo(*object), Player()->GetGameObject());
         Core::Model<HintsModel>()->TryShowMinableToolHint(object);
         hasHit = true;
@@ -100,7 +102,7 @@ bool ThirdPersonMeleeDamager::DamageTargets()
     return hasHit;
 }
 
-// The player's own things are only hit if the player looks at them and no enemy is near.
+// The player's own things are only hit if the player looks at them and means nothing else.
 bool ThirdPersonMeleeDamager::Spares(const GameObject& object)
 {
     if (object.GetComponent<DamageReceiver>())
@@ -108,7 +110,23 @@ bool ThirdPersonMeleeDamager::Spares(const GameObject& object)
     if (!IsPlayersOwn(object))
         return false;
     const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
-    return !look || look->HitObject().Get() != &object || Game::IsAnEnemyNear(GetTransform().Position());
+    return !look || look->HitObject().Get() != &object || SparesOwnThings();
+}
+
+// Whether a blow may be meant for something else, or for what has just gone: near an enemy, for a moment after the last
+// piece of a tree or rock, and as long as the player holds the button with which he has struck anything else.
+bool ThirdPersonMeleeDamager::SparesOwnThings() const
+{
+    constexpr double habit = 3; // seconds
+    return Time::Now() - _usedUpAt < habit || _workingPress == Core::Model<PressDispatcher>()->PressCount() ||
+           Game::IsAnEnemyNear(GetTransform().Position());
+}
+
+void ThirdPersonMeleeDamager::Reach(const GameObject& object)
+{
+    if (!IsPlayersOwn(object))
+        _workingPress = Core::Model<PressDispatcher>()->PressCount();
+    OnStrike(object);
 }
 
 bool ThirdPersonMeleeDamager::DamageBuilding()
@@ -118,9 +136,9 @@ bool ThirdPersonMeleeDamager::DamageBuilding()
         return false;
     const GameObject& object = hit.collider->GetGameObject();
     const Ref<IDamageable> building = object.GetComponentInParent<IDamageable>();
-    if (!building || object.GetComponentInParent<DamageReceiver>() || Game::IsAnEnemyNear(GetTransform().Position()))
+    if (!building || object.GetComponentInParent<DamageReceiver>() || SparesOwnThings())
         return false;
-    OnStrike(object);
+    Reach(object);
     building->Damage(DamageTo(object), Player()->GetGameObject());
     return true;
 }
@@ -146,8 +164,11 @@ bool ThirdPersonMeleeDamager::TryUseTool()
         return false;
     const Sundrift::ToolPurpose purpose = mineable->RequiredToolPurpose();
     const auto sounds = object->GetComponent<Game::AudioIdentifier>();
-    OnStrike(*object);
+    const Ref<Collider> part = look->HitInfo().collider;
+    Reach(*object);
     mineable->OnToolHit(look->CameraRay(), look->HitInfo(), extractionSettings);
+    if (!part || !part->IsActiveAndEnabled())
+        _usedUpAt = Time::Now();
     if (sounds)
         sounds->PlayAny(look->HitInfo().point);
     return std::ranges::any_of(extractionSettings, [&](const auto& setting) { return setting.ToolID == purpose; });

@@ -41,11 +41,15 @@ private:
     void TurnToFoe();
     bool DamageTargets();
     bool Spares(const GameObject& object);
+    bool SparesOwnThings() const;
+    void Reach(const GameObject& object);
     bool DamageBuilding(); // the part of a building that the player aims at
     float DamageTo(const GameObject& object) const;
 
     std::array<Ref<Collider>, 10> _targetColliders;
     std::size_t _collidersCount = 0;
+    int _workingPress = 0;  // the latest press whose blows reached anything but the player's own things
+    double _usedUpAt = -60; // when a tree or rock gave its last piece
     float damage = 10;
     float hitZoneRadius = 1;
     float hitZoneLength = 2;

@@ -24,6 +24,7 @@ void PressDispatcher::Update()
     const Ref<PlayerInput> input = PlayerInput::Instance();
     if (input->AttackBegins())
     {
+        ++_pressCount;
         _pressedAt = Time::UnscaledNow();
         _meaning = Meaning::Open;
     }

@@ -23,6 +23,7 @@ public:
     Event<> OnUse;   // use what the player looks at
     // Uses a thing that the player stands at without looking at it. Returns whether there was one.
     Hook<bool()> UseNearby;
+    int PressCount() const { return _pressCount; } // so many have begun, the one that is held included
 
     void Awake() override;
     void Update() override;
@@ -46,7 +47,8 @@ private:
     Ref<Sundrift::PlayerEventHandler> _player;
     Ref<IWeaponInteractor> _weapon;
     Meaning _meaning = Meaning::Settled; // of the latest press
-    double _pressedAt = 0;               // unscaled
+    int _pressCount = 0;
+    double _pressedAt = 0; // unscaled
     double _chasesUntil = 0;
 };
 } // namespace Game::Models

@@ -5,12 +5,14 @@
 #include "control/combat/ranged/Projectiles.h"
 #include "control/cursors/CursorIdentifier.h"
 #include "core/ids/WorldObjectID.h"
+#include "core/IHealth.h"
 #include "engine/animation/Animator.h"
 #include "items/containers/HotBarModel.h"
 #include "ui/views/state/ViewsStateModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/interactables/Doors.h"
+#include "world/mineables/MinebleFractureObject.h"
 
 using namespace Game;
 using namespace Game::Models;
@@ -37,17 +39,22 @@ protected:
     }
     void OnBench() { isBenchUsed = true; }
 
+    // Presses the mouse button or a finger, or lets it go.
+    void Hold(Hand hand, bool isDown)
+    {
+        using enum WindowEvent::Kind;
+        if (hand == Hand::Mouse)
+            Push({.kind = isDown ? MouseDown : MouseUp});
+        else
+            Touch(isDown ? FingerDown : FingerUp, hand == Hand::Sword ? Vector2(1750, 280) : Vector2(1400, 900));
+        application.Run(0.05);
+    }
     void Press(Hand hand)
     {
         if (hand == Hand::Key)
             return Tap(Key::E);
-        if (hand == Hand::Mouse)
-            return Click();
-        const Vector2 place = hand == Hand::Sword ? Vector2(1750, 280) : Vector2(1400, 900);
-        Touch(WindowEvent::Kind::FingerDown, place);
-        application.Run(0.05);
-        Touch(WindowEvent::Kind::FingerUp, place);
-        application.Run(0.05);
+        Hold(hand, true);
+        Hold(hand, false);
     }
     static void TakeInHand(const char* item)
     {
@@ -244,5 +251,46 @@ TEST_F(PressTest, EachPressHasOneMeaning)
                 if (object)
                     DestroyNow(object);
                 application.Run(1); // the last swing ends
+            }
+}
+
+TEST_F(PressTest, WhoeverHasFelledATreeSparesTheHouseBehindIt)
+{
+    Stand("foundation_square", {0, 0, 3.6f});
+    const Ref<IHealth> wall = Stand("wall_solid", {0, 0.2f, 2.1f})->GetComponent<IHealth>();
+    for (const Hand hand : {Hand::Mouse, Hand::Sword})
+        for (const bool isHeld : {true, false})
+            for (const auto& [tool, thing] :
+                 {std::pair("tool_hatchet_stone", "Pine"), {"tool_pickaxe_stone", "OreRock"}})
+            {
+                SCOPED_TRACE(testing::Message() << thing << ", hand " << int(hand) << ", held " << isHeld);
+                TakeInHand(tool);
+                input->SetMobileInput(hand == Hand::Sword);
+                const Ref<GameObject> object = Add(R"({"template": ")" + std::string(thing) + "\"}");
+                const auto work = object->GetComponentInChildren<MinebleFractureObject>();
+                const auto strikeOn = [&](int seconds)
+                {
+                    for (int i = 0; i < seconds; ++i)
+                    {
+                        if (!isHeld)
+                            Press(hand);
+                        application.Run(1);
+                    }
+                };
+                if (isHeld)
+                    Hold(hand, true);
+                for (int i = 0; i < 12 && work->ResourceValue() > 0; ++i)
+                    strikeOn(1);
+                EXPECT_EQ(work->ResourceValue(), 0);
+                const float before = wall->Health();
+                strikeOn(isHeld ? 5 : 2);
+                EXPECT_EQ(wall->Health(), before);
+                if (isHeld)
+                    Hold(hand, false);
+                application.Run(3);
+                Press(hand);
+                application.Run(1);
+                EXPECT_LT(wall->Health(), before) << "this blow is meant for it";
+                DestroyNow(object);
             }
 }
