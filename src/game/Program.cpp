@@ -127,7 +127,7 @@ const char* Options::Help()
            "  --seconds N             run N seconds of the game without a window, as fast as possible\n"
            "  --input FILE            play a script of keys and mouse moves (docs/playing-by-script.md)\n"
            "  --screenshot FILE       write a picture (PNG or JPG) at the end of the run\n"
-           "  --screenshot-every N    also write one every N seconds: FILE-1.png, FILE-2.png ...\n"
+           "  --screenshot-every N    write one every N seconds instead: FILE-1.png, FILE-2.png ...\n"
            "  --sound FILE            record the sound of the run (WAV); FILE.txt lists when\n"
            "                          each sound began\n"
            "  --debug                 turn on the developers' tools (docs/debugging.md); F7 opens their menu\n"

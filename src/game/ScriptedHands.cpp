@@ -104,6 +104,14 @@ Bounds BoundsOf(const GameObject& object)
         return shown->GetBounds();
     return {object.GetTransform().Position(), {}};
 }
+
+// The window that offers the way home, or none.
+Ref<Views::IView> OfferOfTheWayHome()
+{
+    const auto& shown = Views::ViewsSystem::Instance()->ActiveViews();
+    const auto offer = shown.find(ViewConfigID::TeleporHomeConfig);
+    return offer == shown.end() || offer->second.empty() ? nullptr : offer->second.back();
+}
 } // namespace
 
 // Notices when an object is struck. A blow at a place without an object always counts.
@@ -247,7 +255,8 @@ bool ScriptedHands::Play(float seconds)
     _still = glm::distance(here, _before) > 1.5f * seconds ? 0 : _still + seconds;
     _before = here;
     const bool isDead = Core::Model<Models::PlayerHealthModel>()->IsDead();
-    if (!isDead && _deed->enemies != Seeks && _deed->enemies != Ignores)
+    // Nobody can fight while the game waits for the answer to its offer.
+    if (!isDead && _deed->enemies != Seeks && _deed->enemies != Ignores && !OfferOfTheWayHome())
     {
         const bool isWary = _deed->enemies == RunsFrom || IsInDanger();
         if (!Fight(_deed->enemies == Guards ? 16 : isWary ? 12 : tooNear))
@@ -735,16 +744,14 @@ void ScriptedHands::Hold(Key key, bool isHeld)
 
 bool ScriptedHands::TakeTheWayHome()
 {
-    const auto& shown = Views::ViewsSystem::Instance()->ActiveViews();
-    const auto offer = shown.find(ViewConfigID::TeleporHomeConfig);
-    if (offer == shown.end() || offer->second.empty())
+    const Ref<Views::IView> offer = OfferOfTheWayHome();
+    if (!offer)
         return _isUsed;
     if (_pause > 0)
         return false;
     _isUsed = true;
     _pause = 1;
-    const Ref<Transform> button =
-        dynamic_cast<const Component&>(*offer->second.back()).GetTransform().Find("Panel/Buttons/OkButton");
+    const Ref<Transform> button = dynamic_cast<const Component&>(*offer).GetTransform().Find("Panel/Buttons/OkButton");
     const Vector2 place = button->GetComponent<RectTransform>()->WorldRect().Center();
     for (const auto kind : {WindowEvent::Kind::MouseDown, WindowEvent::Kind::MouseUp})
         Input::Current().Push(

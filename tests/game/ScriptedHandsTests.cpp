@@ -1,7 +1,9 @@
 #include "control/ControlTest.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
 #include "game/ScriptedHands.h"
 #include "quests/puzzles/Triggers.h"
+#include "ui/views/ViewsSystem.h"
 
 namespace
 {
@@ -63,6 +65,16 @@ TEST_F(ScriptedPlayer, ABlowThatMissesIsStruckAgain)
        });
     EXPECT_TRUE(hasMissed);
     EXPECT_TRUE(bell->GetComponent<Game::Puzzles::TriggerBase>()->IsActive());
+}
+
+TEST_F(ScriptedPlayer, TakesTheWayHomeThoughAnEnemyIsNear)
+{
+    AddObjects(
+        R"([{"template": "zombie_base", "position": [0, 0, 2], "children": [{"name": "Mind", "active": false}]}])");
+    const Ref<Game::Views::ViewsSystem> views = Game::Views::ViewsSystem::Instance();
+    views->Show(ViewConfigID::TeleporHomeConfig);
+    Do("home", 10);
+    EXPECT_FALSE(views->IsShow(ViewConfigID::TeleporHomeConfig));
 }
 
 TEST_F(ScriptedPlayer, AnArcherDoesntFleeFromFasterEnemies)

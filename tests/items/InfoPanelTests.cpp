@@ -9,6 +9,7 @@
 #include "items/definitions/SavableItem.h"
 #include "items/info/InfoPanelModel.h"
 #include "items/info/InfoPanelViews.h"
+#include "ui/localization/LocalizationModel.h"
 #include "ui/views/ViewsSystem.h"
 
 using namespace Game;
@@ -27,10 +28,14 @@ protected:
         container->GetGameObject().AddComponent<RectTransform>();
         Find<InfoPanelModel>()->SetViewContainer(container);
     }
-    // All visible texts, and how far the bars are filled.
     std::vector<std::string> Shown(const char* item)
     {
         Find<InfoPanelModel>()->UpdateItemInfo(ItemsDB::Instance().GetItem(item));
+        return Shown();
+    }
+    // All visible texts, and how far the bars are filled.
+    std::vector<std::string> Shown() const
+    {
         std::vector<std::string> shown;
         for (const Ref<Label>& label : container->GetGameObject().GetComponentsInChildren<Label>())
             if (!label->GetText().empty())
@@ -60,16 +65,39 @@ TEST_F(InfoPanelTest, ShowsTheValuesThatMatterForEachKind)
 {
     EXPECT_THAT(Shown("food_banane"), ElementsAre("Banana", "+10", "+6"));
     EXPECT_THAT(Shown("tool_hatchet_stone"), ElementsAre("Stone hatchet", "50%", "50%"));
-    EXPECT_THAT(Shown("tool_fishing_rod").at(1), "0%");
+    EXPECT_THAT(Shown("tool_fishing_rod"), testing::Contains("0%"));
     EXPECT_THAT(Shown("defense_wall_wood_middle"), testing::Contains("300"));
     EXPECT_THAT(Shown("medical_bandage"), testing::Contains("+10"));
     EXPECT_EQ(Shown("Wood").size(), 2u); // its name and a description
 }
 
-TEST_F(InfoPanelTest, AllThatStopsBleedingSaysSo)
+TEST_F(InfoPanelTest, WhatHelpsOrHarmsSaysSo)
 {
-    for (const auto& item : AllWith("StopBleeding"))
-        EXPECT_THAT(Shown(item->Name.c_str()), testing::Contains("Stops bleeding")) << item->Name;
+    const std::map<const char*, const char*> words{
+        {"StopBleeding", "Stops bleeding"}, {"PoisonDamage", "Poisons you"}, {"SpeedPercentageBonus", "More speed"}};
+    for (const auto& [property, text] : words)
+        for (const auto& item : AllWith(property))
+            EXPECT_THAT(Shown(item->Name.c_str()), testing::Contains(text)) << item->Name;
+}
+
+TEST_F(InfoPanelTest, AToolThatGathersNothingSaysWhatItIsFor)
+{
+    for (const auto& item : AllWith("ItemCategory"))
+        if (item->GetProperty("ItemCategory")->ItemCategoryID == ItemCategoryID::Tool)
+        {
+            const bool gathers = item->IsHasProperty("MiningWood") || item->IsHasProperty("MiningStone");
+            const std::string words = Find<LocalizationModel>()->GetString(item->DescriptionKeyID);
+            EXPECT_EQ(std::ranges::count(Shown(item->Name.c_str()), words), gathers ? 0 : 1) << item->Name;
+        }
+}
+
+TEST_F(InfoPanelTest, AWornWeaponShowsWhatIsLeftOfIt)
+{
+    const auto spear = Share<SavableItem>(ItemsDB::Instance().GetItem("weapon_spear_stone"), 1);
+    spear->GetProperty("Durability")->Float.Current = 7;
+    Find<InfoPanelModel>()->UpdateItemInfo(*spear);
+    EXPECT_THAT(Shown(), testing::Contains("7"));
+    EXPECT_THAT(Shown("weapon_spear_stone"), testing::Contains("70")); // a new one, beside its recipe
 }
 
 TEST_F(InfoPanelTest, AStrongerWeaponShowsMore)

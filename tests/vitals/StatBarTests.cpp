@@ -8,6 +8,7 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
 #include "items/service/Currencies.h"
+#include "services/adverts/AdvertisementsModel.h"
 #include "services/online/NetworkModel.h"
 #include "services/purchases/PurchasesModel.h"
 #include "ui/views/ViewsSystem.h"
@@ -125,6 +126,17 @@ TEST_F(StatBars, AnAdvertIsPreparedOnceAndCoinsStandInForIt)
     EXPECT_EQ(Buttons(), "advert");
     Click(Shown<FoodBarView>(), "Watch");
     EXPECT_NEAR(food->FoodCurrent(), 100, 0.1);
+}
+
+TEST_F(StatBars, AnAdvertThatComesLateIsOfferedToTheStarving)
+{
+    const Ref<Advert> advert = AddObjects(R"([{"Advert": {}}])").front()->GetComponent<Advert>();
+    Find<PurchasesModel>()->PurchasersProvider()->Set(PurchaseID::FoodAddonWatch, advert);
+    SetFood(0); // and so it stays
+    EXPECT_EQ(Buttons(), "coins");
+    advert->isLoaded = true;
+    Find<AdvertisementsModel>()->OnReady();
+    EXPECT_EQ(Buttons(), "advert");
 }
 
 TEST_F(StatBars, AnOffersIconDoesNotCoverItsKey)

@@ -6,6 +6,7 @@
 #include "core/ids/LocalizationLanguageID.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
+#include "persistence/autosave/AutosaveModel.h"
 #include "persistence/StorageModel.h"
 #include "services/analytics/AnaliticsUserIDModel.h"
 #include "services/community/DiscordButton.h"
@@ -59,6 +60,7 @@ protected:
         Listen(_qualityModel->OnChangeFrameRate, &SettingsViewController::SetFrameRate);
         Listen(_localizationModel->OnChangeLanguage, &SettingsViewController::SetTexts);
         Listen(_settingsViewModel->OnResetGame, &SettingsViewController::ResetGame);
+        Listen(_storageModel->OnSaveAll, &SettingsViewController::OnSaved);
 
         FillLanguages();
         SetFrameRate();
@@ -118,7 +120,13 @@ private:
         View()->SetFramesLevelIcon(data ? data->Icon : "");
     }
 
-    void OnSave() { _storageModel->SaveAll(); }
+    void OnSave()
+    {
+        PlayButton();
+        _storageModel->SaveAll();
+    }
+    // Lets the same note appear as after each automatic save.
+    void OnSaved() { _autosaveModel->Save(); }
     void OnClose()
     {
         PlayButton();
@@ -195,6 +203,7 @@ private:
 
     Injected<GameTimeModel> _gameTimeModel;
     Injected<Core::Storage::StorageModel> _storageModel;
+    Injected<Models::AutosaveModel> _autosaveModel;
     Injected<LocalizationModel> _localizationModel;
     Injected<SettingsViewModel> _settingsViewModel;
     Injected<QualityModel> _qualityModel;

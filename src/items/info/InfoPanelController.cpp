@@ -6,6 +6,7 @@
 #include "core/controllers/IController.h"
 #include "core/Order.h"
 #include "engine/text/Format.h"
+#include "items/definitions/SavableItem.h"
 #include "items/equipment/EquipmentModel.h"
 #include "items/info/InfoPanelViewModels.h"
 #include "items/info/InfoPanelViews.h"
@@ -33,6 +34,18 @@ REGISTER_TYPE(InfoPanelFoodViewModel, Order::Model)
 REGISTER_TYPE(InfoPanelMedicineViewModel, Order::Model)
 REGISTER_TYPE(InfoPanelToolViewModel, Order::Model)
 REGISTER_TYPE(InfoPanelWeaponViewModel, Order::Model)
+
+void InfoPanelModel::UpdateItemInfo(Ref<const ItemData> item)
+{
+    _stack = nullptr;
+    OnUpdateItemInfo(item);
+}
+
+void InfoPanelModel::UpdateItemInfo(const SavableItem& stack)
+{
+    _stack = stack;
+    OnUpdateItemInfo(stack.ItemData);
+}
 
 void InfoPanelViewModel::SetItem(const ItemData& item)
 {
@@ -228,11 +241,20 @@ protected:
             this->View()->SetStrength(static_cast<float>(IntOf(this->Item(), property)));
         else
             this->View()->SetNoStrength();
-        if (const ItemProperty::Value* const durability = this->Item().GetProperty("Durability"))
+        if (const ItemProperty::Value* const durability = Durability())
             this->View()->SetDurability(durability->Float.Current);
         else
             this->View()->SetNoDurability();
     }
+    // What is left of the stack that is described, or what a new item has.
+    const ItemProperty::Value* Durability() const
+    {
+        const Ref<const SavableItem>& stack = _infoPanelModel->Stack();
+        return stack ? stack->GetProperty("Durability") : this->Item().GetProperty("Durability");
+    }
+
+private:
+    Injected<InfoPanelModel> _infoPanelModel;
 };
 
 class InfoPanelToolViewController : public InfoPanelStrengthController<InfoPanelToolView, InfoPanelToolViewModel>
@@ -240,11 +262,12 @@ class InfoPanelToolViewController : public InfoPanelStrengthController<InfoPanel
     void Show() override
     {
         InfoPanelStrengthController::Show();
-        const bool isForWood = Item().IsHasProperty("MiningWood");
+        const bool isForWood = Item().IsHasProperty("MiningWood"), isForStone = Item().IsHasProperty("MiningStone");
         if (isForWood)
             View()->SetItemIconWood();
-        else if (Item().IsHasProperty("MiningStone"))
+        else if (isForStone)
             View()->SetItemIconStone();
+        View()->SetDescriptionActive(!isForWood && !isForStone); // nothing else tells what such a tool is for
         ShowStrength(isForWood ? "MiningWood" : "MiningStone");
     }
 };
@@ -257,7 +280,7 @@ class InfoPanelWeaponViewController : public InfoPanelStrengthController<InfoPan
         InfoPanelStrengthController::Show();
         ShowStrength("Damage");
         const ItemProperty::Value* const damage = Item().GetProperty("Damage");
-        const ItemProperty::Value* const durability = Item().GetProperty("Durability");
+        const ItemProperty::Value* const durability = Durability();
         View()->SetNumbers(
             damage ? std::to_string(damage->Int.Current) : "",
             durability ? Text::Format("{0:F0}", durability->Float.Current) : "");

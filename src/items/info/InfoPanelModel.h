@@ -6,7 +6,8 @@
 namespace Game
 {
 class ItemData;
-}
+class SavableItem;
+} // namespace Game
 
 namespace Game::Models
 {
@@ -16,13 +17,18 @@ class InfoPanelModel : public Component
 public:
     const Ref<Transform>& ViewContainer() const { return _viewContainer; }
     void SetViewContainer(Ref<Transform> container) { _viewContainer = container; }
-    void UpdateItemInfo(Ref<const ItemData> item) { OnUpdateItemInfo(item); }
+    void UpdateItemInfo(Ref<const ItemData> item);
+    void UpdateItemInfo(const SavableItem& stack); // with its own wear
     void HideItemInfo() { OnHideItemInfo(); }
 
     Event<Ref<const ItemData>> OnUpdateItemInfo;
     Event<> OnHideItemInfo;
 
+    // The stack that is described, or none for an item that nobody holds yet.
+    const Ref<const SavableItem>& Stack() const { return _stack; }
+
 private:
     Ref<Transform> _viewContainer;
+    Ref<const SavableItem> _stack;
 };
 } // namespace Game::Models

@@ -26,6 +26,11 @@ void InfoPanelView::SetItemDescription(std::string_view text)
     _itemDescription->SetText(text);
 }
 
+void InfoPanelView::SetDescriptionActive(bool isActive)
+{
+    _itemDescription->GetGameObject().SetActive(isActive);
+}
+
 void InfoPanelView::SetDecorActive(bool isActive)
 {
     _decor->SetActive(isActive);

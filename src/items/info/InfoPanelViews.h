@@ -14,8 +14,9 @@ class InfoPanelView : public ViewBase
 public:
     void SetItemName(std::string_view text);
     void SetItemDescription(std::string_view text); // not all panels have one
-    void SetDecorActive(bool isActive);             // shown instead of a description
-    void SetPicture(std::string_view sprite);       // of the decor
+    void SetDescriptionActive(bool isActive);
+    void SetDecorActive(bool isActive);       // shown instead of a description
+    void SetPicture(std::string_view sprite); // of the decor
     void Describe(Fields& fields) override;
 
 private:

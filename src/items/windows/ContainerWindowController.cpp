@@ -283,7 +283,7 @@ void ContainerWindowController::OnChangeSelected(const CellInfo& place)
         !_playerConsumeModel->IsConsumed(*_containersModel->GetContainer(place.containerID), place.cellId))
         return;
     SetEmptyDescriptionVisible(false); // the last item of the cell is being eaten
-    _infoPanelModel->UpdateItemInfo(_playerConsumeModel->Item()->ItemData);
+    _infoPanelModel->UpdateItemInfo(*_playerConsumeModel->Item());
 }
 
 void ContainerWindowController::ShowSelection(const std::shared_ptr<SavableItem>& item)
@@ -297,7 +297,7 @@ void ContainerWindowController::ShowSelection(const std::shared_ptr<SavableItem>
     main.SetIsActiveRepairButton(item && _repairingItemsModel->IsWaiting(*item));
     SetEmptyDescriptionVisible(!item);
     if (item)
-        _infoPanelModel->UpdateItemInfo(item->ItemData);
+        _infoPanelModel->UpdateItemInfo(*item);
     else
         _infoPanelModel->HideItemInfo();
 }

@@ -1,5 +1,6 @@
 #include "core/ids/PurchaseID.h"
 #include "core/ids/ViewConfigID.h"
+#include "services/adverts/AdvertisementsModel.h"
 #include "services/online/NetworkModel.h"
 #include "services/purchases/PurchasesModel.h"
 #include "services/purchases/WatchOffer.h"
@@ -71,7 +72,8 @@ protected:
     {
         this->Listen(BarViewModel().OnChangeAddonButtonType, &RefillBarController::ShowButtons);
         this->Listen(this->View()->OnAddAddon, &RefillBarController::Buy);
-        this->Listen(_networkModel->OnInternetConnectionStateChange, &RefillBarController::OnConnectionChanged);
+        this->Listen(_networkModel->OnInternetConnectionStateChange, &RefillBarController::AskForAdvertAgain);
+        this->Listen(_advertisementsModel->OnReady, &RefillBarController::AskForAdvertAgain);
         this->Listen(_firebaseRemoteSettingsModel->OnFetchedRemote, &RefillBarController::ShowPrice);
         _hasNoAdvert = false;
         _networkModel->UpdateInternetConnectionStatus();
@@ -143,7 +145,7 @@ private:
         _awaited->OnReady.Add(this, &RefillBarController::OnAdvertReady);
         _awaited->Prepare();
     }
-    // If no advert can be loaded, coins are offered until the connection changes, so that there is always a button.
+    // If no advert can be loaded, coins are offered until there may be one, so that there is always a button.
     void OnAdvertReady(bool)
     {
         StopWaiting();
@@ -156,7 +158,7 @@ private:
             _awaited->OnReady.Remove(this, &RefillBarController::OnAdvertReady);
         _awaited = nullptr;
     }
-    void OnConnectionChanged()
+    void AskForAdvertAgain()
     {
         _hasNoAdvert = false;
         ChooseButton();
@@ -186,6 +188,7 @@ private:
 
     Injected<PurchasesModel> _purchasesModel;
     Injected<NetworkModel> _networkModel;
+    Injected<AdvertisementsModel> _advertisementsModel;
     Injected<FirebaseRemoteSettingsModel> _firebaseRemoteSettingsModel;
     Ref<IWatchPurchase> _awaited; // the advert that is being loaded for this bar
     bool _hasNoAdvert = false;

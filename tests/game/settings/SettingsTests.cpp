@@ -72,6 +72,16 @@ TEST_F(Settings, TheLanguageChangesUnderOpenWindows)
     EXPECT_EQ(Text(view, "Panel/Title"), "Настройки");
 }
 
+TEST_F(Settings, TheSaveButtonAnswers)
+{
+    Open();
+    controllers->Activation(ControllerID::AutosaveInfoController);
+    EXPECT_FALSE(views->IsShow(ViewConfigID::AutoSaveInfo));
+    Click(view, "Panel/Content/Buttons/Save");
+    application.Run(0.1);
+    EXPECT_TRUE(views->IsShow(ViewConfigID::AutoSaveInfo));
+}
+
 TEST_F(Settings, ALabelWithATextKeyFollowsTheLanguage)
 {
     const auto language = [](LocalizationLanguageID id) { Find<LocalizationModel>()->SetLanguage(id); };

@@ -4,6 +4,8 @@
 #include "core/ids/WorldObjectID.h"
 #include "engine/device/Device.h"
 #include "engine/physics/Collider.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
 #include "items/world/DropModels.h"
 #include "persistence/StorageModel.h"
@@ -111,6 +113,22 @@ TEST_F(FractureTest, ABlowThatLeavesLittleBringsTheRestAndBreaksItAll)
     EXPECT_EQ(rock->ResourceValue(), 10);
     EXPECT_EQ(look->displayMode(), FOVSolid);
     EXPECT_TRUE(rock->GetComponent<Collider>()->IsEnabled());
+}
+
+TEST_F(FractureTest, MetalToolsBringExtraResourcesInTheEnd)
+{
+    const auto units = [this](const char* tool, const char* resource)
+    {
+        Find<HotBarModel>()->ItemsContainer().SetItem(0, Share<SavableItem>(Find<ItemsDB>()->GetItem(tool), 1));
+        Find<HotBarModel>()->Equp(0);
+        const Ref<MinebleFractureObject> found = Resource(resource);
+        return Hit(found, 1) + Hit(found, 1000);
+    };
+    EXPECT_EQ(units("tool_pickaxe", "Rock"), 13);
+    EXPECT_EQ(units("tool_hatchet", "Pine"), 13);
+    CloseFor(3600);
+    EXPECT_EQ(units("tool_pickaxe_stone", "Rock"), 10);
+    EXPECT_EQ(units("tool_pickaxe", "Pine"), 10); // the wrong tool
 }
 
 TEST_F(FractureTest, FromAfarItLooksAsBrokenAsItIs)
