@@ -326,6 +326,7 @@ void BuilderBehaviour::MoveFreely()
         target = WalkOverGround(start, way * reach, _freeLayers, hasGround) + part.PreviewOffset;
     }
     MoveTo(target);
+    LiftFoundation();
     _currentPreview->GetTransform().SetRotation(FlatRotation());
 }
 
