@@ -30,10 +30,13 @@ protected:
             living += !health->IsDead();
         return living;
     }
-    static void SetHour(float hour)
+    static void SetHour(float hour) { SetHours(hour, hour); }
+    // The sun stands still while the player is in a cave, so that the two clocks differ afterwards.
+    static void SetHours(float ofGame, float ofSky)
     {
         const auto clock = Find<GameTimeModel>();
-        clock->SetTicks(clock->DayDurationTicks() * 2 + clock->GetHourTicks(hour));
+        clock->SetTicks(clock->DayDurationTicks() * 2 + clock->GetHourTicks(ofGame));
+        clock->SetEnviroTicks(clock->DayDurationTicks() * 2 + clock->GetHourTicks(ofSky));
     }
 };
 } // namespace
@@ -94,6 +97,28 @@ TEST_F(CreatureSpawners, NightCreaturesAreGoneInTheMorning)
     player->SetPosition({0, 0.05f, 38});
     application.Run(1);
     EXPECT_EQ(CountOf(den), 0u);
+}
+
+TEST_F(CreatureSpawners, AnimalsOfDayAndNightKeepToTheSkyThatThePlayerSees)
+{
+    const auto comes = [this](const char* kind)
+    {
+        const Ref<GameObject> home =
+            AddObjects(R"([{"template": ")" + std::string(kind) + R"(", "position": [20, 0, 20]}])").front();
+        application.Run(2);
+        const bool isThere = CountOf(home) > 0;
+        DestroyNow(home);
+        return isThere;
+    };
+    for (const float sky : {1.0f, 4.0f, 9.0f, 12.0f, 18.0f, 22.0f})
+        for (const float game : {2.0f, 12.0f, 23.0f})
+        {
+            SetHours(game, sky);
+            const bool isNight = sky < 5 || sky > 20;
+            EXPECT_EQ(comes("NightWolves"), isNight) << sky << ", " << game;
+            EXPECT_EQ(comes("Chickens"), !isNight) << sky << ", " << game;
+            EXPECT_EQ(comes("Boars"), !isNight) << sky << ", " << game;
+        }
 }
 
 TEST_F(CreatureSpawners, ASkeletonThatOutlivesTheNightFallsForGood)

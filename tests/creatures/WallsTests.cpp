@@ -96,7 +96,7 @@ TEST_F(Walls, KeepOutCreaturesWhosePostsTheyCover)
 {
     Find<PlayerScenesModel>()->EnvironmentLoaded();
     const auto clock = Find<GameTimeModel>();
-    clock->SetTicks(clock->DayDurationTicks() * 2 + clock->GetHourTicks(22));
+    clock->SetEnviroTicks(clock->DayDurationTicks() * 2 + clock->GetHourTicks(22));
     const struct
     {
         const char* what;

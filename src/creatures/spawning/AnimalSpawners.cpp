@@ -60,7 +60,7 @@ void RangeSpawner::OnDisable()
 
 void RangeSpawner::Update()
 {
-    const bool isHour = GetIsCanSpawn(Clock()->TimeOfDay());
+    const bool isHour = GetIsCanSpawn(_followsSun ? Clock()->EnviroTimeOfDay() : Clock()->TimeOfDay());
     _isSated = _isSated && isHour;
     const bool isSpawnTime = isHour && !_isSated;
     if (std::exchange(_isSpawnTime, isSpawnTime) != isSpawnTime && IsCanSpawn())
@@ -166,6 +166,7 @@ void RangeSpawner::Describe(Fields& fields)
     fields("_countMax", _countMax);
     fields("_spawnOnce", _spawnOnce);
     fields("_goesAfterwards", _goesAfterwards);
+    fields("_followsSun", _followsSun);
     fields("_animalID", _animalID);
 }
 

@@ -45,6 +45,7 @@ private:
     int _countMax = 1;
     bool _spawnOnce = false;
     bool _goesAfterwards = false; // the animals go when the hours are over
+    bool _followsSun = false;     // the hours are those of the sky, which stands still while the player is in a cave
     AnimalID _animalID = AnimalID::None;
 
     int _countSpawned = 0;
