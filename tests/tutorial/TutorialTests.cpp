@@ -31,6 +31,7 @@
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/drops/DropsOnDeath.h"
 #include "world/markers/TokensModel.h"
+#include "world/objects/RestingThings.h"
 #include "world/objects/WorldObjectCreator.h"
 #include "world/objects/WorldObjectModel.h"
 
@@ -584,6 +585,7 @@ TEST_F(TutorialPlay, AMarkerRollsWithTheNearestCoconutAndTheFirstOfTwoKeepsIt)
         GameObject& coconut =
             Find<WorldObjectCreator>()->Create(WorldObjectID::food_coconut, middle, {}).GetGameObject();
         coconut.GetComponent<Rigidbody>()->SetKinematic(true);
+        coconut.GetComponent<Resting>()->SetEnabled(false); // stays at this height
         coconut.GetTransform().SetPosition(middle + Vector3(aside, 0, 0));
         return coconut.GetTransform();
     };

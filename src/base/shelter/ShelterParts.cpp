@@ -153,7 +153,7 @@ protected:
     void OnDeath() override
     {
         _lootObject->LoadData(); // nobody may have opened it in this session
-        Spill(_lootObject->ItemsContainer(), GetTransform().Position());
+        Spill(_lootObject->ItemsContainer(), GetTransform().Position(), GetGameObject());
         ShelterDeath::OnDeath();
     }
 

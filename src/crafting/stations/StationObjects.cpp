@@ -186,7 +186,7 @@ void StationDeathBoxDroper::OnEnable()
 
 void StationDeathBoxDroper::OnDeath()
 {
-    Spill(GetComponent<StationModel>()->ItemsContainer(), GetTransform().Position());
+    Spill(GetComponent<StationModel>()->ItemsContainer(), GetTransform().Position(), GetGameObject());
     AudioSystem::Instance()->PlayOnce(_destroySound);
 }
 

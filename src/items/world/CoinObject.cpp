@@ -6,6 +6,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/time/Time.h"
+#include "world/objects/RestingThings.h"
 
 namespace Game
 {
@@ -144,8 +145,14 @@ void CoinObject::Place(const Vector3& animateFromPosition, float randomizePositi
     isCollected = false;
     canBeCollected = false;
     FromName = fromName;
-    const Vector3 landing = RandomDestination(animateFromPosition, randomizePosition, SampleLayerMask, objectRadius);
-    SetAttachedPosition({landing.x, GroundHeight(landing) + 0.5f, landing.z});
+    constexpr int tries = 12;
+    Vector3 landing;
+    for (int i = 0; i < tries && (i == 0 || IsBlocked(landing)); ++i)
+    {
+        landing = RandomDestination(animateFromPosition, randomizePosition, SampleLayerMask, objectRadius);
+        landing.y = GroundHeight(landing) + 0.5f;
+    }
+    SetAttachedPosition(landing);
     Animator.Initialize(mAttachedPosition);
     Animator.AnimateSpawn(animateFromPosition, [this] { canBeCollected = true; });
     Update();
@@ -161,6 +168,14 @@ float CoinObject::GroundHeight(const Vector3& point) const
     return point.y;
 }
 
+// Whether it would float in a wall or a rock, where nobody could look at it.
+bool CoinObject::IsBlocked(const Vector3& place) const
+{
+    const auto touched = Physics::OverlapSphere(place, objectRadius / 2, SampleLayerMask, Triggers::Ignore);
+    return std::ranges::any_of(
+        touched, [](const Ref<Collider>& collider) { return !collider->GetComponent<NavMeshAgent>(); });
+}
+
 void CoinObject::StartCollect(const Ref<Transform>& collector)
 {
     Animator.AnimateCollect(collector, [this] { isCollected = true; });
@@ -169,7 +184,14 @@ void CoinObject::StartCollect(const Ref<Transform>& collector)
 void CoinObject::SetAttachedPosition(const Vector3& position)
 {
     mAttachedPosition = position;
+    Animator.SetAttachedPosition(position);
     GetTransform().SetPosition(position);
+}
+
+void CoinObject::OnEnable()
+{
+    if (const auto resting = GetComponent<Resting>())
+        Listen(resting->OnMoved, &CoinObject::OnMoved);
 }
 
 void CoinObject::Update()

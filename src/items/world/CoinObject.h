@@ -16,7 +16,8 @@ public:
     NAMED_ENUM_IN_CLASS(AnimationState, None, Spawning, Floating, Collected)
     using Callback = std::function<void()>;
 
-    void Initialize(const Vector3& attachedPosition); // the place where it floats
+    void Initialize(const Vector3& attachedPosition);                                   // the place where it floats
+    void SetAttachedPosition(const Vector3& position) { mAttachedPosition = position; } // also during the flight
     // The callbacks are called when the flight has ended, or another animation replaces it.
     void AnimateSpawn(const Vector3& from, Callback onComplete = {});
     // Called again during the flight, it continues from the present place in the time that is left.
@@ -75,11 +76,14 @@ public:
     const Vector3& attachedPosition() const { return mAttachedPosition; }
     void SetAttachedPosition(const Vector3& position);
 
+    void OnEnable() override;
     void Update() override;
     void Describe(Fields& fields) override;
 
 private:
     float GroundHeight(const Vector3& point) const;
+    bool IsBlocked(const Vector3& place) const;
+    void OnMoved() { SetAttachedPosition(GetTransform().Position()); }
 
     LayerMask SampleLayerMask;
     CoinBodyAnimator Animator;

@@ -3,6 +3,7 @@
 #include "engine/math/Math.h"
 #include "engine/time/Time.h"
 #include "items/world/LootObject.h"
+#include "world/objects/RestingThings.h"
 #include "world/objects/WorldObjectModel.h"
 
 namespace Sundrift
@@ -11,8 +12,9 @@ REGISTER_TYPE(DropContainerObject)
 
 void DropContainerObject::Place(const Vector3& animateFromPosition, float randomizePosition)
 {
-    boxPosition =
-        Game::RandomDestination(animateFromPosition, randomizePosition, SampleLayerMask, objectRadius) + Math::Up;
+    const Vector3 landing =
+        Game::RandomDestination(animateFromPosition, randomizePosition, SampleLayerMask, objectRadius);
+    boxPosition = Game::RoomToLie(landing, objectRadius, &GetGameObject()) + Math::Up;
     GetTransform().SetPosition(boxPosition);
     worldObjectModel->SetPosition(boxPosition);
     Animator.Initialize(boxPosition);
@@ -23,6 +25,14 @@ void DropContainerObject::Place(const Vector3& animateFromPosition, float random
 void DropContainerObject::OnEnable()
 {
     Listen(lootObject->OnClose, &DropContainerObject::OnClose);
+    if (const auto resting = GetComponent<Game::Resting>())
+        Listen(resting->OnMoved, &DropContainerObject::OnMoved);
+}
+
+void DropContainerObject::OnMoved()
+{
+    boxPosition = GetTransform().Position();
+    Animator.SetAttachedPosition(boxPosition);
 }
 
 void DropContainerObject::Update()

@@ -24,6 +24,7 @@ public:
 
 private:
     void OnClose();
+    void OnMoved();
 
     LayerMask SampleLayerMask;
     Game::CoinBodyAnimator Animator;

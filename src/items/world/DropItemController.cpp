@@ -3,6 +3,8 @@
 #include "core/ids/WorldObjectID.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "items/definitions/ItemData.h"
 #include "items/world/AutoPickup.h"
 #include "items/world/CoinObject.h"
@@ -10,6 +12,7 @@
 #include "items/world/ItemPickup.h"
 #include "ui/hud/ActionsLogModel.h"
 #include "world/objects/DroppedThings.h"
+#include "world/objects/RestingThings.h"
 #include "world/objects/WorldObjectCreator.h"
 
 namespace Game::Controllers
@@ -48,7 +51,11 @@ Ref<GameObject> DropItemController::DropItem(Item item, const Ref<Transform>& pl
     const Transform& from = place ? *place : _playerEventHandler->GetTransform();
     const Vector3 hands = from.Position() + from.Up();
     // An item must not be dropped into a wall, as the player couldn't get it out again.
-    const Vector3 position = BoundedDestination(hands, hands + from.Forward(), Layers::Visible, 0.2f);
+    Vector3 position = BoundedDestination(hands, hands + from.Forward(), Layers::Visible, 0.2f);
+    // Nor on top of others, unless there is no room beside them.
+    const Vector3 below = position - from.Up();
+    if (const Vector3 free = RoomToLie(below, bagRadius); free.x != below.x || free.z != below.z)
+        position = free + Math::Up * 0.2f;
     GameObject& object =
         _worldObjectCreator->Create(item->ItemData->WorldObjectID, position, glm::identity<Quaternion>())
             .GetGameObject();
@@ -91,6 +98,15 @@ Vector3 DropItemController::Scatter(const Vector3& position, bool closeToPlayer)
     const float spread = closeToPlayer ? 0.15f : 0.5f;
     const float x = random.Range(-spread, spread);
     const float z = random.Range(-spread, spread);
-    return position + (closeToPlayer ? Math::Normalize(towards) : Vector3()) + Vector3(x, 0, z);
+    const Vector3 place = position + (closeToPlayer ? Math::Normalize(towards) : Vector3()) + Vector3(x, 0, z);
+    if (!closeToPlayer)
+    {
+        const Vector3 chest = Math::Up * 0.5f; // a creature's feet may be a little in the ground
+        return BoundedDestination(position + chest, place + chest, Layers::Visible, bagRadius);
+    }
+    // What comes out of a large rock must not stay in it.
+    const bool isInside = !Physics::OverlapSphere(place, 0.05f, Layers::Visible, Triggers::Ignore).empty();
+    const Vector3 hands = _playerEventHandler->GetTransform().Position() + Math::Up;
+    return isInside ? BoundedDestination(hands, place, Layers::Visible, bagRadius) : place;
 }
 } // namespace Game::Controllers

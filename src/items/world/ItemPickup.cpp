@@ -1,6 +1,7 @@
 #include "items/world/ItemPickup.h"
 
 #include "core/ModelsSystem.h"
+#include "engine/math/Math.h"
 #include "engine/render/SpriteRenderer.h"
 #include "items/containers/ItemsContainer.h"
 #include "items/definitions/ItemData.h"
@@ -9,6 +10,7 @@
 #include "items/repair/RepairingItemsModel.h"
 #include "persistence/StorageModel.h"
 #include "world/objects/DroppedThings.h"
+#include "world/objects/RestingThings.h"
 #include "world/objects/WorldObjectCreator.h"
 
 namespace Game
@@ -101,23 +103,25 @@ void ItemPickup::Describe(Fields& fields)
     fields("_renderers", _renderers);
 }
 
-ItemPickup& PutIntoWorld(const std::shared_ptr<SavableItem>& item, const Vector3& place)
+ItemPickup& PutIntoWorld(const std::shared_ptr<SavableItem>& item, const Vector3& place, const GameObject* container)
 {
+    constexpr float fall = 0.2f;
+    const Vector3 free = RoomToLie(place, bagRadius, container) + Math::Up * fall;
     ItemPickup& pickup = *Core::Model<WorldObjectCreator>()
-                              ->Create(item->ItemData->WorldObjectID, place, glm::identity<Quaternion>())
+                              ->Create(item->ItemData->WorldObjectID, free, glm::identity<Quaternion>())
                               .GetGameObject()
                               .GetComponentInChildren<ItemPickup>(true);
     pickup.SetItemToAdd(item);
     return pickup;
 }
 
-void Spill(ItemsContainer& container, const Vector3& place)
+void Spill(ItemsContainer& container, const Vector3& place, const GameObject& from)
 {
     for (const auto& cell : container.Cells())
     {
         if (!cell->IsHasItem())
             continue;
-        const GameObject& thing = PutIntoWorld(cell->Item(), place).GetGameObject();
+        const GameObject& thing = PutIntoWorld(cell->Item(), place, &from).GetGameObject();
         if (const auto delay = thing.GetComponentInParent<DestroyItemTimeDelay>())
             delay->RemoveComponentAndSaveIt();
     }

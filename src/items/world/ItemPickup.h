@@ -58,9 +58,13 @@ private:
     std::vector<Ref<Renderer>> _renderers;
 };
 
-// Drops an item as an object of its own kind, which vanishes after a while.
-ItemPickup& PutIntoWorld(const std::shared_ptr<SavableItem>& item, const Vector3& place);
-// Puts the contents of a destroyed container into the world. They stay until somebody takes them, as the player may be
-// far away.
-void Spill(ItemsContainer& container, const Vector3& place);
+inline constexpr float bagRadius = 0.25f; // the room that an item needs on the ground
+
+// Drops an item as an object of its own kind, which vanishes after a while. It lies on the ground where there is room
+// near the place; the container that it comes from doesn't take any.
+ItemPickup& PutIntoWorld(
+    const std::shared_ptr<SavableItem>& item, const Vector3& place, const GameObject* container = nullptr);
+// Puts the contents of a destroyed container into the world, round the place. They stay until somebody takes them, as
+// the player may be far away.
+void Spill(ItemsContainer& container, const Vector3& place, const GameObject& from);
 } // namespace Game

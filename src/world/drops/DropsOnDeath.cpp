@@ -160,7 +160,7 @@ private:
     void OnPreDelete()
     {
         _lootObject->LoadData();
-        Spill(_lootObject->ItemsContainer(), GetTransform().Position() + Math::Up);
+        Spill(_lootObject->ItemsContainer(), GetTransform().Position(), GetGameObject());
     }
 
     Ref<LootObject> _lootObject;

@@ -4,6 +4,7 @@
 #include "core/update/UpdateModels.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/time/Time.h"
+#include "world/objects/RestingThings.h"
 
 namespace Game
 {
@@ -74,9 +75,24 @@ void DisablePhysicsAfterTime::Describe(Fields& fields)
     fields("_rigidbody", _rigidbody);
 }
 
+void DisablePhysicsAfterTime::OnEnable()
+{
+    if (const auto resting = GetComponent<Resting>())
+        Listen(resting->OnFall, &DisablePhysicsAfterTime::Begin);
+    Begin();
+}
+
+void DisablePhysicsAfterTime::Begin()
+{
+    StopAllRoutines();
+    StartRoutine(Disable());
+}
+
 Routine DisablePhysicsAfterTime::Disable()
 {
     co_await Seconds(_disableDelay);
     _rigidbody->SetKinematic(true);
+    if (const auto things = Core::Model<Models::RestingThingsModel>())
+        things->LookAfterThem(); // it may have been thrown into the air a moment ago
 }
 } // namespace Game

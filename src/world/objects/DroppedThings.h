@@ -48,11 +48,12 @@ public:
     float DisableDelay() const { return _disableDelay; } // seconds
     const Ref<::Rigidbody>& Rigidbody() const { return _rigidbody; }
 
-    void OnEnable() override { StartRoutine(Disable()); }
+    void OnEnable() override;
     void OnDisable() override { StopAllRoutines(); }
     void Describe(Fields& fields) override;
 
 private:
+    void Begin();
     Routine Disable();
 
     float _disableDelay = 0;

@@ -1,0 +1,246 @@
+#include "world/objects/RestingThings.h"
+
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/ModelsSystem.h"
+#include "core/Order.h"
+#include "engine/math/Math.h"
+#include "engine/navigation/NavMeshAgent.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
+#include "engine/physics/Rigidbody.h"
+#include "engine/scene/GameObject.h"
+#include "engine/time/Time.h"
+
+namespace Game
+{
+using Models::RestingThingsModel;
+
+REGISTER_TYPE(Resting)
+
+namespace
+{
+constexpr float tolerance = 0.05f;
+
+bool IsResting(const Collider& collider)
+{
+    return static_cast<bool>(collider.GetGameObject().GetComponentInParent<Resting>());
+}
+
+// Creatures carry nothing, as they walk away.
+bool Carries(const Collider& collider)
+{
+    return !collider.GetGameObject().GetComponentInParent<NavMeshAgent>();
+}
+
+// The nearest height on the way down at which something solid begins that fits the condition.
+template <class Condition>
+std::optional<float> HeightBelow(const Vector3& point, const Condition& counts)
+{
+    std::array<RaycastHit, 16> hits;
+    const std::size_t count = Physics::RaycastAll({point, -Math::Up}, hits, 100, Layers::Visible, Triggers::Ignore);
+    const auto found = std::span(hits).first(count);
+    const auto first = std::ranges::find_if(found, [&](const RaycastHit& hit) { return counts(*hit.collider); });
+    return first == found.end() ? std::nullopt : std::optional(first->point.y);
+}
+
+// The ground that a thing fell through: the lowest above it.
+std::optional<float> GroundAbove(const Vector3& point)
+{
+    constexpr float sky = 200;
+    const auto hits =
+        Physics::RaycastAll({{point.x, sky, point.z}, -Math::Up}, sky - point.y, Layers::Visible, Triggers::Ignore);
+    const auto last = std::find_if(
+        hits.rbegin(), hits.rend(),
+        [](const auto& hit) { return Carries(*hit.collider) && !IsResting(*hit.collider); });
+    return last == hits.rend() ? std::nullopt : std::optional(last->point.y);
+}
+
+float SeaAt(const Vector3& point)
+{
+    constexpr float above = 50;
+    RaycastHit hit;
+    return Physics::Raycast({point + Math::Up * above, -Math::Up}, hit, 2 * above, Layers::MaskOf({"Water"}))
+               ? hit.point.y
+               : -Physics::Endless;
+}
+} // namespace
+
+void Resting::OnEnable()
+{
+    if (const auto things = Core::Model<RestingThingsModel>())
+        things->Add(this);
+}
+
+void Resting::OnDisable()
+{
+    if (const auto things = Core::Model<RestingThingsModel>())
+        things->Remove(this);
+}
+
+void Resting::LookBelow()
+{
+    constexpr float step = 0.5f; // whatever was built into it, at most so high, lifts it
+    const Ref<Rigidbody> body = GetComponent<Rigidbody>();
+    const Vector3 foot = GetTransform().Position() - Math::Up * _height;
+    std::optional<float> ground = HeightBelow(
+        foot + Math::Up * step,
+        [&](const Collider& collider) { return IsOther(collider) && !(body && IsResting(collider)); });
+    if (!ground)
+        ground = GroundAbove(foot);
+    if (!body)
+        _goal = std::max(ground.value_or(foot.y), SeaAt(foot)) + _height;
+    else if (ground && *ground > foot.y + 3 * tolerance)
+    {
+        SetHeight(*ground + _height + tolerance);
+        Release(*body);
+    }
+    else if (body->IsKinematic() && !IsCarried(foot))
+        Release(*body);
+}
+
+// Whether the collider belongs to something else, which may carry it.
+bool Resting::IsOther(const Collider& collider) const
+{
+    return Carries(collider) && !collider.GetTransform().IsChildOf(GetTransform());
+}
+
+// Its edge may lie on something that isn't below its middle.
+bool Resting::IsCarried(const Vector3& foot) const
+{
+    constexpr float swimming = 0.25f, width = 0.36f;
+    const auto touched = Physics::OverlapBox(
+        foot, {width / 2, tolerance, width / 2}, GetTransform().Rotation(), Layers::Visible, Triggers::Ignore);
+    return SeaAt(foot) > foot.y - swimming ||
+           std::ranges::any_of(touched, [&](const Ref<Collider>& collider) { return IsOther(*collider); });
+}
+
+void Resting::Release(Rigidbody& body)
+{
+    body.SetKinematic(false);
+    body.SetVelocity({});
+    OnFall();
+}
+
+bool Resting::ComeDown(float seconds)
+{
+    constexpr float gravity = 9.81f;
+    const float height = GetTransform().Position().y;
+    if (!_goal || std::abs(height - *_goal) < tolerance)
+    {
+        _goal.reset();
+        _speed = 0;
+        return false;
+    }
+    _speed += gravity * seconds;
+    SetHeight(std::max(height - _speed * seconds, *_goal));
+    return true;
+}
+
+void Resting::SetHeight(float height)
+{
+    Vector3 place = GetTransform().Position();
+    place.y = height;
+    GetTransform().SetPosition(place);
+    OnMoved();
+}
+
+Vector3 RoomToLie(const Vector3& from, float radius, const GameObject* container)
+{
+    constexpr int tries = 150;
+    constexpr float turn = 2.4f; // radians; with the root below, it spreads the places like the seeds of a sunflower
+    constexpr float chest = 0.6f, steepest = 0.8f, deepest = 0.7f;
+    constexpr int withPlayer = Layers::Visible | 1 << Layers::IgnoreRaycast;
+    std::array<RaycastHit, 16> hits;
+    // The first thing on the way that stays where it is.
+    const auto find = [&](const Vector3& start, const Vector3& end)
+    {
+        const std::size_t count = Physics::RaycastAll(
+            {start, end - start}, hits, glm::distance(start, end), Layers::Visible, Triggers::Ignore);
+        const auto found = std::span(hits).first(count);
+        const auto first = std::ranges::find_if(
+            found,
+            [&](const RaycastHit& hit)
+            {
+                const Collider& collider = *hit.collider;
+                const bool isContainer = container && collider.GetTransform().IsChildOf(container->GetTransform());
+                return !isContainer && !IsResting(collider) && Carries(collider);
+            });
+        return first == found.end() ? std::optional<Vector3>() : first->point;
+    };
+    for (int i = 0; i < tries; ++i)
+    {
+        const float away = 1.2f * radius * std::sqrt(static_cast<float>(i)), angle = turn * static_cast<float>(i);
+        const Vector3 place = from + Vector3(std::sin(angle), 0, std::cos(angle)) * away;
+        const float rise = steepest * away;
+        const std::optional<Vector3> ground =
+            find(place + Math::Up * (chest + rise), place - Math::Up * (deepest + rise));
+        if (!ground || find(from + Math::Up * chest, *ground + Math::Up * (chest / 2)))
+            continue; // there is an abyss, or a wall in between
+        const auto touched = Physics::OverlapBox(
+            *ground + Math::Up * 0.72f, {radius, 0.55f, radius}, glm::identity<Quaternion>(), withPlayer,
+            Triggers::Ignore);
+        if (std::ranges::all_of(
+                touched, [&](const auto& other) { return dynamic_cast<TerrainCollider*>(other.Get()) != nullptr; }))
+            return *ground;
+    }
+    return from;
+}
+} // namespace Game
+
+namespace Game::Models
+{
+REGISTER_TYPE(RestingThingsModel, Order::Model)
+
+void RestingThingsModel::OnEnable()
+{
+    _isWatching = false; // a routine ends when its object is switched off
+    Listen(Physics::Current().OnStandingChanged, &RestingThingsModel::OnStandingChanged);
+}
+
+void RestingThingsModel::Add(const Ref<Resting>& thing)
+{
+    _things.push_back(thing);
+    LookAfterThem();
+}
+
+void RestingThingsModel::Remove(const Ref<Resting>& thing)
+{
+    std::erase(_things, thing);
+    LookAfterThem();
+}
+
+void RestingThingsModel::OnStandingChanged(Collider& collider)
+{
+    if (!collider.IsTrigger())
+        LookAfterThem();
+}
+
+void RestingThingsModel::LookAfterThem()
+{
+    if (_things.empty() || !IsActiveAndEnabled()) // as when the game closes
+        return;
+    _isAsked = true;
+    if (!std::exchange(_isWatching, true))
+        StartRoutine(Watch());
+}
+
+Routine RestingThingsModel::Watch()
+{
+    const auto scenes = Core::Model<PlayerScenesModel>();
+    bool isMoving = false;
+    do
+    {
+        co_await NextFrame(); // by then, what is destroyed in this frame is gone
+        if (scenes->SceneLoading())
+            continue;
+        const std::vector<Ref<Resting>> things = _things;
+        if (std::exchange(_isAsked, false))
+            for (const Ref<Resting>& thing : things)
+                thing->LookBelow();
+        isMoving = false;
+        for (const Ref<Resting>& thing : things)
+            isMoving |= thing->ComeDown(Time::DeltaTime());
+    } while (isMoving || _isAsked);
+    _isWatching = false;
+}
+} // namespace Game::Models

@@ -1,0 +1,63 @@
+#pragma once
+
+#include "engine/object/Event.h"
+#include "engine/scene/Component.h"
+
+class Collider;
+class Rigidbody;
+
+namespace Game
+{
+// On everything that lies on something or hovers above it: bags, coins, boxes, tombs. RestingThingsModel tells it to
+// look below when something has changed there.
+class Resting : public Component
+{
+public:
+    Event<> OnMoved; // up or down
+    Event<> OnFall;  // its Rigidbody moves it again
+
+    void LookBelow();
+    // Moves it for so many seconds. False once it is at rest.
+    bool ComeDown(float seconds);
+
+    void OnEnable() override;
+    void OnDisable() override;
+    void Describe(Fields& fields) override { fields("_height", _height); }
+
+private:
+    bool IsOther(const Collider& collider) const;
+    bool IsCarried(const Vector3& foot) const;
+    void Release(Rigidbody& body);
+    void SetHeight(float height);
+
+    float _height = 0;          // of its origin above what it rests on
+    std::optional<float> _goal; // the height at which it comes to rest; none while it does
+    float _speed = 0;
+};
+
+// The free place nearest to `from` where a thing of this radius can lie on the ground, with nothing solid in between
+// but the container that it comes from. Where everything is full, that is `from`.
+Vector3 RoomToLie(const Vector3& from, float radius, const GameObject* container = nullptr);
+} // namespace Game
+
+namespace Game::Models
+{
+// Sees to it that nothing hangs in the air or lies below the ground. It looks after all resting things at once when one
+// of them is new or gone, or something solid has changed; else it does nothing.
+class RestingThingsModel : public Component
+{
+public:
+    void Add(const Ref<Resting>& thing);
+    void Remove(const Ref<Resting>& thing);
+    void LookAfterThem();
+
+    void OnEnable() override;
+
+private:
+    void OnStandingChanged(Collider& collider);
+    Routine Watch();
+
+    std::vector<Ref<Resting>> _things;
+    bool _isAsked = false, _isWatching = false;
+};
+} // namespace Game::Models
