@@ -30,19 +30,20 @@ void PressDispatcher::Update()
     }
     if (input->AttackTap())
     {
-        if (_meaning == Meaning::Open)
+        if (_meaning == Meaning::Open && input->AttackHeld() && !CanStrike())
+            _meaning = Meaning::Late;
+        else if (_meaning == Meaning::Open)
             Dispatch();
     }
     else if (!input->AttackHeld())
     {
-        if (std::exchange(_meaning, Meaning::Settled) == Meaning::Shot && input->AttackEnds())
-            OnShot();
+        if (_meaning == Meaning::Late && input->AttackEnds())
+            Dispatch();
+        _meaning = Meaning::Settled;
     }
     else if (_meaning == Meaning::Blow && !CanStrike())
         _meaning = Meaning::Settled; // something has interrupted the blows
-    else if (
-        (_meaning == Meaning::Open || _meaning == Meaning::Blow) && Time::UnscaledNow() - _pressedAt > click &&
-        IsBlow())
+    else if (_meaning != Meaning::Settled && Time::UnscaledNow() - _pressedAt > click && IsBlow())
         Strike();
 }
 
@@ -52,12 +53,7 @@ void PressDispatcher::Dispatch()
     if (IsPlacing())
         OnPlace();
     else if (!OnShot.IsEmpty())
-    {
-        if (PlayerInput::Instance()->AttackHeld()) // the button on the screen has only gone down
-            _meaning = Meaning::Shot;
-        else
-            OnShot();
-    }
+        OnShot();
     else if (_player->CanUseWeapon && !IsFighting() && UseNearby().value_or(false))
         return;
     else if (IsBlow())

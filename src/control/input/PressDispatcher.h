@@ -32,8 +32,8 @@ private:
     enum class Meaning
     {
         Open, // until the button is let go or held for a while
+        Late, // the same for the button on the screen, which strikes at once, but shoots when it is let go
         Blow,
-        Shot, // as soon as the button is let go
         Settled
     };
 

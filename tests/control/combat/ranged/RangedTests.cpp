@@ -177,23 +177,33 @@ TEST_F(RangedTest, AShotWearsTheWeaponThatFiredWhateverComesNext)
 TEST_F(RangedTest, WhoHoldsTheButtonShootsOnceWhenHeLetsGo)
 {
     Screen::Current().SetSize({1920, 1080});
-    constexpr Vector2 sword(1750, 280);
+    const auto hold = [&](bool isFinger, bool isDown)
+    {
+        using enum WindowEvent::Kind;
+        if (isFinger)
+            Touch(isDown ? FingerDown : FingerUp, {1750, 280});
+        else
+            Push({.kind = isDown ? MouseDown : MouseUp});
+        application.RunFrame();
+    };
     for (const bool isFinger : {false, true})
-        for (const bool isDrawn : {false, true}) // when the button goes down
+        for (const double pressedAt : {-0.5, 0.2, 1.5}) // seconds after the aim began; the bow is drawn after 0.8
         {
-            SCOPED_TRACE(testing::Message() << "finger " << isFinger << ", drawn " << isDrawn);
-            Click(MouseButton::Right);
-            application.Run(isDrawn ? 1.5 : 0.2);
+            SCOPED_TRACE(testing::Message() << "finger " << isFinger << ", pressed at " << pressedAt);
             input->SetMobileInput(isFinger);
-            application.RunFrame();
-            isFinger ? Touch(WindowEvent::Kind::FingerDown, sword) : Push({.kind = WindowEvent::Kind::MouseDown});
+            if (pressedAt < 0)
+                hold(isFinger, true);
+            application.Run(0.5);
+            player->Aim.ForceStart();
+            application.Run(std::max(pressedAt, 0.0));
+            if (pressedAt > 0)
+                hold(isFinger, true);
             application.Run(1.5);
             EXPECT_EQ(Arrows(), 0u);
-            isFinger ? Touch(WindowEvent::Kind::FingerUp, sword) : Push({.kind = WindowEvent::Kind::MouseUp});
+            hold(isFinger, false);
             application.Run(1.5);
             EXPECT_EQ(Arrows(), 1u);
-            input->SetMobileInput(false);
-            Click(MouseButton::Right);
+            player->Aim.ForceStop();
             application.Run(10); // the arrow vanishes
         }
 }
