@@ -4,13 +4,16 @@
 #include "activities/fishing/FishingZone.h"
 #include "activities/fishing/MiniGameStateModel.h"
 #include "base/building/BuildingModeModel.h"
+#include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/input/Input.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/LineRenderer.h"
+#include "engine/text/Format.h"
 #include "items/definitions/SavableItem.h"
 #include "items/PlayerItems.h"
 #include "ui/views/ViewsSystem.h"
@@ -188,6 +191,24 @@ TEST_F(Fishing, FromADockTheFloatLandsBeyondItAndTheLineLiesOverItsEdge)
     EXPECT_EQ(fishing->State(), FishingState::pulling);
     for (; fishing->State() == FishingState::pulling; application.Run(0.1))
         EXPECT_FALSE(passesBoards());
+}
+
+TEST_F(Fishing, WaterIsDeepEnoughFromItsLeastDepthOn)
+{
+    TakeRod();
+    const float surface = zone->GetTransform().Position().y;
+    zone->GetComponent<BoxCollider>()->SetSize({60, 3.2f, 18}); // as on the island
+    for (const auto& [depth, isFished] : {std::pair(0.9f, true), {0.7f, false}})
+    {
+        const auto bed = AddObjects(Text::Format(
+            R"([{{"layer": "Terrain", "position": [0, {0}, 24], "BoxCollider": {{"size": [60, 1, 40]}}}}])",
+            surface - depth - 0.5f));
+        Cast();
+        EXPECT_EQ(fishing->State() == FishingState::biting, isFished) << depth;
+        DestroyNow(bed.front());
+        Find<Sundrift::PlayerEventHandler>()->OnPlaced(); // ends the attempt
+        application.Run(0.5);
+    }
 }
 
 TEST_F(Fishing, BuildingEndsACastWhileTheFloatFlies)

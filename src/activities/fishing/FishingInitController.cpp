@@ -100,12 +100,13 @@ private:
         const Vector3 ahead = Math::Normalize(view.direction * Vector3(1, 0, 1));
         const LayerMask solid = _fishingModel->FishingBottomMask;
         point.y = std::max(point.y, surface) + 1; // above what stands on the boards
-        const float depth = point.y - surface + _fishingModel->FishingMinDepth;
+        // How far the middle of a sphere falls until its lower end is at the least depth.
+        const float fall = point.y - surface + _fishingModel->FishingMinDepth - gap;
         std::optional<Vector3> nearest;
         for (float way = 0; way < farthest; way += step, point += ahead * step)
         {
             RaycastHit bottom;
-            if (Physics::SphereCast({point, -Math::Up}, gap, bottom, depth, solid, Triggers::Ignore))
+            if (Physics::SphereCast({point, -Math::Up}, gap, bottom, fall, solid, Triggers::Ignore))
                 continue;
             const Vector3 place(point.x, surface, point.z);
             const Vector3 sight = place - Math::Up * dive - view.origin;
