@@ -330,15 +330,20 @@ void BuilderBehaviour::MoveFreely()
     _currentPreview->GetTransform().SetRotation(FlatRotation());
 }
 
-// A slope may reach into a foundation, and shallow water may cover it.
+// A slope may reach into a foundation, and in shallow water it stands on its poles.
 void BuilderBehaviour::LiftFoundation()
 {
-    if (_currentPreview->Type != PartType::Foundation ||
-        (!_currentPreview->CheckTerrainClipping() && !IsUnderSea(_currentPreview->Renderers())))
-        return;
     constexpr float lift = 0.15f; // with this, a foundation still counts as standing on the ground
+    constexpr float poles = 1, freeboard = 0.1f;
+    _heightOnPoles = 0;
+    if (_currentPreview->Type != PartType::Foundation)
+        return;
+    const float depth = DepthUnderSea(_currentPreview->Renderers());
+    if (depth > 0 && depth + freeboard < poles)
+        _heightOnPoles = depth + freeboard;
+    const float height = _heightOnPoles > 0 ? _heightOnPoles : _currentPreview->CheckTerrainClipping() ? lift : 0;
     Transform& preview = _currentPreview->GetTransform();
-    preview.SetPosition(preview.Position() + Math::Up * lift);
+    preview.SetPosition(preview.Position() + Math::Up * height);
 }
 
 Quaternion BuilderBehaviour::FlatRotation() const
@@ -385,7 +390,7 @@ bool BuilderBehaviour::IsAllowed() const
     const bool isFree = !_currentSocket;
     if (part.CheckTerrainClipping() || (part.AvoidClipping && isFree && part.CheckElementsClipping(_obstacleLayers)) ||
         (part.AvoidClippingOnSocket && !isFree && part.CheckElementsClippingOnSocket(_obstacleLayers)) ||
-        part.CheckAreas() || IsUnderSea(part.Renderers()))
+        part.CheckAreas() || DepthUnderSea(part.Renderers()) > 0)
         return false;
     if (isFree && part.RequireSockets)
         return false;
@@ -402,7 +407,7 @@ bool BuilderBehaviour::StandsOnGround() const
 {
     const PartBehaviour& part = *_currentPreview;
     const Ray down{part.GetTransform().Position() + Math::Up * 0.1f, -Math::Up};
-    const float length = part.UseGroundUpper ? part.GroundUpperHeight : 0.3f;
+    const float length = (part.UseGroundUpper ? part.GroundUpperHeight : 0.3f) + _heightOnPoles;
     const SupportType ground = BuildManager::Instance()->BuildingSupport;
     const Ref<TerrainManager> terrains = TerrainManager::Instance();
     const bool isPicky =

@@ -95,6 +95,7 @@ private:
     Ref<SocketBehaviour> _currentSocket;
     Vector3 _currentRotationOffset; // chosen by the player, for one part
     float _fittingTurn = 0;         // degrees by which TurnToFit has turned it
+    float _heightOnPoles = 0;       // of a foundation in shallow water, above its bed
     bool _allowPlacement = false;
     Color _tint;
     Ref<Game::Models::TutorialBuildingModel> _tutorialBuildingModel;

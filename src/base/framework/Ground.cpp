@@ -24,17 +24,17 @@ Vector3 WalkOverGround(const Vector3& from, const Vector3& way, int groundMask, 
     return place;
 }
 
-bool IsUnderSea(const std::vector<Ref<Renderer>>& look)
+float DepthUnderSea(const std::vector<Ref<Renderer>>& look)
 {
     if (!Core::Model<Game::Models::CoreEnvironmentModel>()->WaterActive)
-        return false;
-    const float surface = Core::Model<Game::Models::PlayerMovementModel>()->WaterOffset();
-    return std::ranges::none_of(
-        look,
-        [&](const Ref<Renderer>& part)
+        return 0;
+    float depth = Physics::Endless;
+    for (const Ref<Renderer>& part : look)
+        if (dynamic_cast<const MeshRenderer*>(part.Get())) // smoke also rises from a sunken fire
         {
             const Bounds bounds = part->GetBounds();
-            const bool isSolid = dynamic_cast<const MeshRenderer*>(part.Get()); // smoke also rises from a sunken fire
-            return isSolid && bounds.center.y + bounds.extents.y > surface;
-        });
+            const float top = bounds.center.y + bounds.extents.y;
+            depth = std::min(depth, Core::Model<Game::Models::PlayerMovementModel>()->WaterOffset() - top);
+        }
+    return depth == Physics::Endless ? 0 : std::max(depth, 0.0f);
 }

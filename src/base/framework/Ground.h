@@ -9,5 +9,5 @@ class Renderer;
 // false if there is no ground within 0.75 below the last step.
 Vector3 WalkOverGround(const Vector3& from, const Vector3& way, int groundMask, bool& hasGround);
 
-// Whether the sea covers all that is seen of a thing. Caves have no sea.
-bool IsUnderSea(const std::vector<Ref<Renderer>>& look);
+// How far the sea covers all that is seen of a thing; 0 if a part of it sticks out. Caves have no sea.
+float DepthUnderSea(const std::vector<Ref<Renderer>>& look);

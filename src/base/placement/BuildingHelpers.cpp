@@ -176,7 +176,7 @@ void BuildingHelpers::PutPreview(const Vector3& position)
 
 bool BuildingHelpers::IsBlocked() const
 {
-    if (CurrentPreviewPiece->IsBlockedByTerrain() || IsUnderSea(CurrentPreviewPiece->Renderers()))
+    if (CurrentPreviewPiece->IsBlockedByTerrain() || DepthUnderSea(CurrentPreviewPiece->Renderers()) > 0)
         return true;
     const Transform& transform = m_CurrentPreview->GetTransform();
     const Box& box = CurrentPreviewPiece->Bounds();

@@ -183,7 +183,7 @@ TEST_F(ConstructionTest, AFloorFindsGroundWhereverThePlayerLooks)
 TEST_F(ConstructionTest, AFloorStandsOutOfTheSea)
 {
     Tap(Key::B);
-    for (const auto& [depth, isAllowed] : {std::pair(0.0f, true), {0.25f, true}, {0.4f, true}, {0.8f, false}})
+    for (const auto& [depth, isAllowed] : {std::pair(0.0f, true), {0.25f, true}, {1, true}, {2, false}})
     {
         Find<PlayerMovementModel>()->ChangeWaterOffset(depth);
         application.Run(0.2);
