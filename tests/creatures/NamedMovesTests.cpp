@@ -29,10 +29,10 @@ protected:
             "children": [{"name": "Model", "Animator": {"controller": "Legs"}},
             {"name": "Deed", "components": [{"type": ")" +
                        type + R"(", "_root": "/", "_movement": "/", "_animator": "/Model", "_target": "/",
-            "_targetPosition": "/", "_targetPost": "/", "_stopDistance": 1}]}]}, {"name": "Post", "position": [20, 0, 10]}])")
+            "_targetPosition": "/", "_targetPost": "/", "_stopDistance": 1, "_reachDistance": 0.4}]}]}, {"name": "Post", "position": [20, 0, 10]}])")
                        .front();
         point = creature->GetComponent<Core::States::Parametrs::PositionParametr>();
-        point->Position = {0, 0, 10};
+        point->Position = {0, 0.6f, 10}; // higher than its feet will ever be
         const auto deed = creature->GetComponentInChildren<Core::StateMachine::BehaviourBase>();
         ASSERT_TRUE(deed);
         isDone = false;

@@ -8,7 +8,9 @@
 #include "engine/camera/VirtualCamera.h"
 #include "engine/files/Json.h"
 #include "engine/math/Math.h"
+#include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Layers.h"
 #include "engine/physics/Terrain.h"
@@ -212,6 +214,56 @@ TEST_F(CoreScene, NobodyArrivesInSightOfAnEnemy)
     }
 }
 
+// The tiles of the navigation mesh meet at each 16 metres. Agents start right there, on corners of the mesh.
+TEST_F(CoreScene, NobodyStandsStillWhereTilesOfTheMeshMeet)
+{
+    application.Scenes().Load("MainIsland", LoadMode::Additive);
+    application.Run(0.1);
+    Navigation& navigation = Navigation::Current();
+    const auto isOnLine = [](float place) { return std::abs(place - std::round(place / 16) * 16) < 0.001f; };
+    struct Trip
+    {
+        Ref<NavMeshAgent> agent;
+        Vector3 goal, place;
+    };
+    std::vector<Trip> trips;
+    const auto isNear = [](const Vector3& start, const Vector3& goal)
+    {
+        return [&](const Trip& trip) // another agent would be in the way
+        { return Math::Distance(trip.place, start) < 2 || Math::Distance(trip.goal, goal) < 2; };
+    };
+    Random random(3);
+    for (int i = 0; i < 20'000; ++i)
+    {
+        const Vector3 middle(random.Range(-150.0f, 150.0f), 5, random.Range(-150.0f, 150.0f));
+        const Vector3 way(random.Range(-20.0f, 20.0f), 0, random.Range(-20.0f, 20.0f));
+        NavMeshPath path;
+        navigation.CalculatePath(middle - way, middle + way, path);
+        for (std::size_t i = 1; i + 1 < path.corners.size(); ++i)
+            if ((isOnLine(path.corners[i].x) || isOnLine(path.corners[i].z)) &&
+                std::ranges::none_of(trips, isNear(path.corners[i], path.corners.back())))
+            {
+                GameObject& object = GameObject::Make("agent");
+                object.GetTransform().SetPosition(path.corners[i]);
+                trips.push_back({object.AddComponent<NavMeshAgent>(), path.corners.back(), path.corners[i]});
+            }
+    }
+    EXPECT_GT(trips.size(), 400u);
+    application.RunFrame();
+    for (const Trip& trip : trips)
+    {
+        trip.agent->speed = 1.3f;
+        trip.agent->SetDestination(trip.goal);
+    }
+    application.Run(6);
+    for (Trip& trip : trips)
+        trip.place = trip.agent->Position();
+    application.Run(2);
+    for (const auto& [agent, goal, place] : trips)
+        EXPECT_TRUE(Math::Distance(agent->Position(), place) > 0.5f || agent->RemainingDistance() < 1.5f)
+            << place.x << ", " << place.z << " to " << goal.x << ", " << goal.z;
+}
+
 // 54 walks of 25 seconds, straight ahead. Each ends in the sea, when its time is over, or where the player is stuck and
 // can't get away to the side either.
 TEST_F(CoreScene, StraightWalksAreBlockedOnlyByImpassableThings)
@@ -220,6 +272,7 @@ TEST_F(CoreScene, StraightWalksAreBlockedOnlyByImpassableThings)
     application.Run(0.1);
     const Ref<CharacterController> player = Find<Sundrift::PlayerEventHandler>()->GetComponent<CharacterController>();
     const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
+    application.Scenes().FindByName("Creatures")->SetActive(false); // a chicken may stand in the way
     constexpr float frame = 1 / 30.0f, speed = 4.5f;
     constexpr Vector3 flat(1, 0, 1);
     const auto step = [&](float heading)
@@ -362,6 +415,7 @@ TEST_F(WorldTest, TheRightToolGathersEachResourceOfTheIsland)
     const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
     const Ref<FreeLookCamera> camera = application.Scenes().FindObjectOfType<FreeLookCamera>();
     const Transform& plants = application.Scenes().FindByName("Plants")->GetTransform();
+    application.Scenes().FindByName("Creatures")->SetActive(false); // a creature may stand in the way
     const auto isFlat = [&](const Vector3& place)
     {
         const float height = ground->SampleHeight(place);

@@ -15,6 +15,14 @@ namespace
 const AnimatorId speedId("Speed");
 const AnimatorId moveId("Move");
 constexpr Vector3 flat(1, 0, 1);
+
+// On uneven ground a goal may lie a little above or below the place where legs can stand.
+float DistanceLeft(Vector3 way, bool ignoresHeight)
+{
+    constexpr float unevenness = 1; // metres
+    way.y = ignoresHeight ? 0 : std::max(0.0f, std::abs(way.y) - unevenness);
+    return glm::length(way);
+}
 } // namespace
 
 void LeggedBehaviour::ShowSpeed() const
@@ -98,7 +106,7 @@ void GoBehaviour::Refresh()
     _footsteps.Walk(_movement->Position());
     const std::optional<Vector3> goal = Goal();
     const Vector3 way = goal ? *goal - _movement->Position() : Vector3();
-    if (glm::length(_style.ignoresHeight ? way * flat : way) > _distance)
+    if (DistanceLeft(way, _style.ignoresHeight) > _distance)
     {
         if (IsGoalNew())
             Go(*goal);

@@ -26,6 +26,7 @@ constexpr float agentHeight = 1.8f;
 constexpr float agentClimb = 0.4f;
 constexpr float maxSlope = 45;
 constexpr int borderCells = 5; // the agent's radius and 3 more
+constexpr int ledgeCells = 3;  // how far polygons may reach beyond the cells that they are made from
 constexpr float maxOutlineError = 1.3f;
 constexpr int worldTiles = 32; // in each direction from the middle
 constexpr int maxTiles = 1 << 12;
@@ -201,20 +202,129 @@ void Apply(const NavMeshCut& cut, dtTileCacheLayer& layer)
                 layer.areas[index] = DT_TILECACHE_NULL_AREA;
         }
 }
+
+// The two ends of an edge, and the axis along which it runs: an edge at the border of a tile follows x or z.
+std::pair<float, float> EdgeOf(const dtMeshTile& tile, const dtPoly& polygon, int edge, int axis)
+{
+    const auto end = [&](int vertex) { return tile.verts[polygon.verts[vertex] * 3 + axis]; };
+    return {end(edge), end((edge + 1) % polygon.vertCount)};
+}
+
+// The library links an edge at the border of a tile to no more than four polygons of the next tile. Others could be
+// left through this edge, but not entered: agents would take detours, or turn back for ever. This adds the missing
+// links from other tiles to the polygons of this one.
+void LinkBack(const dtNavMesh& mesh, const dtMeshTile& tile)
+{
+    for (int i = 0; i < tile.header->polyCount; ++i)
+    {
+        const dtPoly& polygon = tile.polys[i];
+        const dtPolyRef own = mesh.getPolyRefBase(&tile) | static_cast<dtPolyRef>(i);
+        for (unsigned at = polygon.firstLink; at != DT_NULL_LINK; at = tile.links[at].next)
+        {
+            const dtLink& link = tile.links[at];
+            if (link.side == 0xff)
+                continue; // it doesn't lead out of the tile
+            const dtMeshTile* found = nullptr;
+            const dtPoly* unused = nullptr;
+            mesh.getTileAndPolyByRefUnsafe(link.ref, &found, &unused);
+            auto& other = const_cast<dtMeshTile&>(*found); // the library offers no other way to add a link
+            dtPoly& neighbour = other.polys[unused - found->polys];
+            unsigned back = neighbour.firstLink;
+            while (back != DT_NULL_LINK && other.links[back].ref != own)
+                back = other.links[back].next;
+            if (back != DT_NULL_LINK || other.linksFreeList == DT_NULL_LINK)
+                continue;
+
+            const int axis = link.side == 0 || link.side == 4 ? 2 : 0;
+            const auto [start, end] = EdgeOf(tile, polygon, link.edge, axis);
+            const int side = (link.side + 4) % 8;
+            for (int edge = 0; edge < neighbour.vertCount; ++edge)
+            {
+                if (neighbour.neis[edge] != (DT_EXT_LINK | side))
+                    continue;
+                const auto [first, last] = EdgeOf(other, neighbour, edge, axis);
+                const auto share = [&](float place)
+                { return std::clamp((place - first) / (last - first), 0.0f, 1.0f); };
+                const auto [from, to] = std::minmax({share(start), share(end)});
+                if (to - from <= 0)
+                    continue;
+                const unsigned made = std::exchange(other.linksFreeList, other.links[other.linksFreeList].next);
+                other.links[made] = {
+                    own,
+                    neighbour.firstLink,
+                    static_cast<unsigned char>(edge),
+                    static_cast<unsigned char>(side),
+                    static_cast<unsigned char>(std::ceil(from * 255)),
+                    static_cast<unsigned char>(to * 255)};
+                neighbour.firstLink = made;
+                break;
+            }
+        }
+    }
+}
 } // namespace
 
 struct NavMesh::Layer
 {
+    static constexpr int none = 0xff;            // the height of a cell without ground
+    static constexpr int below = ledgeCells * 2; // cells of height; the ground beside the layer may be lower than it
+
     std::unique_ptr<unsigned char, void (*)(unsigned char*)> data{nullptr, FreeBytes};
     int size = 0;
+    // Of each cell, counted from `below` the layer's lowest one. Agents can't enter the outermost of these cells, but
+    // the edges of polygons run there.
+    std::vector<unsigned char> heights;
 
-    // The layout that dtBuildTileCacheLayer writes: the header, then a byte for each cell's height.
+    // The layout that dtBuildTileCacheLayer writes begins with it.
     const dtTileCacheLayerHeader& Header() const
     {
         return *reinterpret_cast<const dtTileCacheLayerHeader*>(data.get());
     }
-    const unsigned char* Heights() const { return data.get() + dtAlign4(sizeof(dtTileCacheLayerHeader)); }
+    void FindHeights(const rcHeightfieldLayer& layer, const rcCompactHeightfield& field);
 };
+
+void NavMesh::Layer::FindHeights(const rcHeightfieldLayer& layer, const rcCompactHeightfield& field)
+{
+    const auto at = [&](int x, int z) { return static_cast<std::size_t>(z * layer.width + x); };
+    heights.assign(at(0, layer.height), none);
+    for (std::size_t i = 0; i < heights.size(); ++i)
+        if (layer.heights[i] != none)
+            heights[i] = static_cast<unsigned char>(std::min(layer.heights[i] + below, none - 1));
+
+    // The ground in a cell that is nearest to the height of the cell beside it.
+    const auto groundAt = [&](int x, int z, int beside)
+    {
+        const rcCompactCell& cell = field.cells[(z + borderCells) * field.width + x + borderCells];
+        int ground = beside, least = climbCells + 1;
+        for (unsigned i = cell.index, end = i + cell.count; i < end; ++i)
+        {
+            const int height = field.spans[i].y - layer.hmin + below;
+            if (std::abs(height - beside) >= least)
+                continue;
+            least = std::abs(height - beside);
+            ground = height;
+        }
+        return static_cast<unsigned char>(std::clamp(ground, 0, none - 1));
+    };
+    for (int ring = 0; ring < ledgeCells; ++ring)
+    {
+        const std::vector<unsigned char> inner = heights;
+        for (int z = 0; z < layer.height; ++z)
+            for (int x = 0; x < layer.width; ++x)
+            {
+                if (inner[at(x, z)] != none)
+                    continue;
+                for (const auto& [toX, toZ] : {std::pair(-1, 0), {1, 0}, {0, -1}, {0, 1}})
+                    if (const int besideX = x + toX, besideZ = z + toZ; besideX >= 0 && besideX < layer.width &&
+                                                                        besideZ >= 0 && besideZ < layer.height &&
+                                                                        inner[at(besideX, besideZ)] != none)
+                    {
+                        heights[at(x, z)] = groundAt(x, z, inner[at(besideX, besideZ)]);
+                        break;
+                    }
+            }
+    }
+}
 
 NavMesh::NavMesh()
     : _mesh(dtAllocNavMesh(), dtFreeNavMesh),
@@ -519,6 +629,7 @@ NavMesh::Layers NavMesh::BuildLayers(const NavMeshGeometry& geometry, const Job&
                 dtBuildTileCacheLayer(&compressor, &header, layer.heights, layer.areas, layer.cons, &data, &made.size)))
         {
             made.data.reset(data);
+            made.FindHeights(layer, *open);
             result->push_back(std::move(made));
         }
     }
@@ -534,6 +645,9 @@ void NavMesh::BuildPolygons(Place place)
     for (std::size_t i = 0; tile.layers && i < tile.layers->size(); ++i)
         if (BuildPolygons(place, tile.builtLayers, static_cast<unsigned>(i)))
             ++tile.builtLayers;
+    for (const auto& [x, z] : {std::pair(0, 0), {-1, 0}, {1, 0}, {0, -1}, {0, 1}})
+        for (int i = 0; const dtMeshTile* const near = _mesh->getTileAt(place.first + x, place.second + z, i); ++i)
+            LinkBack(*_mesh, *near);
     ++_version;
 }
 
@@ -616,6 +730,7 @@ float NavMesh::HeightAt(unsigned polygon, const Vector3& point) const
     const auto cell = [](float place, int end) { return std::clamp(static_cast<int>(place / cellSize), 0, end - 1); };
     const int x = cell(point.x - header.bmin[0], header.width);
     const int z = cell(point.z - header.bmin[2], header.height);
-    const unsigned char height = layer.Heights()[z * header.width + x];
-    return height == 0xff ? point.y : header.bmin[1] + (static_cast<float>(height) - 0.5f) * cellHeight;
+    const int height = layer.heights[static_cast<std::size_t>(z * header.width + x)];
+    return height == Layer::none ? point.y
+                                 : header.bmin[1] + (static_cast<float>(height - Layer::below) - 0.5f) * cellHeight;
 }

@@ -7,6 +7,8 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 
+#include <DetourCommon.h>
+#include <DetourNavMesh.h>
 #include <DetourNavMeshQuery.h>
 #include <DetourPathCorridor.h>
 
@@ -27,7 +29,8 @@ constexpr int corridorLength = 256;
 
 float FlatDistance(const Vector3& a, const Vector3& b)
 {
-    return std::hypot(a.x - b.x, a.z - b.z);
+    const float x = a.x - b.x, z = a.z - b.z;
+    return std::sqrt(x * x + z * z);
 }
 
 Vector3 ToVector(const float* point)
@@ -260,7 +263,7 @@ void NavMeshAgent::FollowTransform(NavMesh& mesh)
 void NavMeshAgent::Shorten(const NavMesh& mesh)
 {
     constexpr double pause = 0.3; // seconds
-    if (Time::Now() - _shortenedAt < pause)
+    if (!std::exchange(_hasStrayed, false) && Time::Now() - _shortenedAt < pause)
         return;
     _shortenedAt = Time::Now();
     _corridor->optimizePathTopology(&mesh.Query(), &mesh.Filter());
@@ -286,7 +289,7 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
     bool isArriving = false;
     if (_hasPath && !isStopped)
     {
-        if (looksAhead)
+        if (looksAhead || _hasStrayed)
             Shorten(mesh);
         const Vector3 position = ToVector(_corridor->getPos());
         // Looking for the next corner costs most; an agent far from its corner can wait for its turn.
@@ -321,17 +324,72 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
         }
     }
 
+    if (looksAhead)
+        FeelProgress(mesh);
     const float now = glm::length(_velocity);
     const float wanted = glm::length(_desiredVelocity);
     const float next = wanted > now ? std::min(wanted, now + acceleration * seconds)
                                     : std::max(wanted, now - acceleration * 4 * seconds);
     _velocity = wanted > 0 ? _desiredVelocity * (next / wanted) : now > 0 ? _velocity * (next / now) : Vector3();
     // Agents that are about to arrive aren't pushed, so that each can reach the same place.
-    const Vector3 step = _velocity + _push * (isArriving ? 0 : std::max(next, paceAside));
-    if (step != Vector3())
+    const Vector3 push = _push * (isArriving || _isHeedless ? 0 : std::max(next, paceAside));
+    if (_velocity + push != Vector3())
     {
-        const Vector3 target = ToVector(_corridor->getPos()) + step * seconds;
+        const Vector3 here = ToVector(_corridor->getPos());
+        Vector3 target = here + (_velocity + push) * seconds;
+        // An agent that oversteps a corner would turn back to it, and do so for ever if the next step is as long.
+        if (wanted > 0 && push == Vector3() && FlatDistance(here, _corner) < next * seconds)
+            target = _corner;
+        const int length = _corridor->getPathCount();
         _corridor->movePosition(&target.x, &mesh.Query(), &mesh.Filter());
+        _hasStrayed = _corridor->getPathCount() > length;
+    }
+}
+
+void NavMeshAgent::FeelProgress(const NavMesh& mesh)
+{
+    constexpr double patience = 1; // seconds
+    constexpr float crowdedEnd = 3;
+    const bool isGoing = _desiredVelocity != Vector3();
+    if (isGoing && Time::Now() - _progressAt < patience)
+        return;
+    const bool isHeldUp = isGoing && FlatDistance(_position, _progress) < speed * 0.3f;
+    const bool isNearEnd = _seesEnd && FlatDistance(_position, _corner) + _leftBehindCorner < crowdedEnd;
+    _isHeedless = isHeldUp && !isNearEnd; // it squeezes past others in a narrow place
+    if (isHeldUp && _room > 0)
+        _room *= 2; // others wait at the path's end, and it waits beside them
+    else if (isHeldUp)
+        StepOver(mesh);
+    _progress = _position;
+    _progressAt = Time::Now();
+}
+
+// Where polygons of a path meet only in a point, rounding may turn an agent to and fro in front of it. The agent enters
+// the farthest polygon that touches its place. No wall is as thin as the gap that it may cross.
+void NavMeshAgent::StepOver(const NavMesh& mesh)
+{
+    constexpr int ahead = 5; // polygons
+    constexpr float gap = 0.1f, inside = 0.02f, storey = 1;
+    const Vector3 here = ToVector(_corridor->getPos()), target = ToVector(_corridor->getTarget());
+    const int length = _corridor->getPathCount();
+    std::array<dtPolyRef, corridorLength> path;
+    std::copy_n(_corridor->getPath(), length, path.begin());
+    for (int i = std::min(ahead, length - 1); i > 0; --i)
+    {
+        const dtPolyRef next = path[static_cast<std::size_t>(i)];
+        const dtMeshTile* tile = nullptr;
+        const dtPoly* polygon = nullptr;
+        Vector3 entry, middle;
+        if (dtStatusFailed(mesh.Query().closestPointOnPoly(next, &here.x, &entry.x, nullptr)) ||
+            FlatDistance(entry, here) > gap || std::abs(entry.y - here.y) > storey)
+            continue;
+        mesh.Query().getAttachedNavMesh()->getTileAndPolyByRefUnsafe(next, &tile, &polygon);
+        dtCalcPolyCenter(&middle.x, polygon->verts, polygon->vertCount, tile->verts);
+        entry += Math::ClampMagnitude(middle - entry, inside);
+        _corridor->reset(next, &entry.x);
+        _corridor->setCorridor(&target.x, &path[static_cast<std::size_t>(i)], length - i);
+        _hasCorner = false;
+        return;
     }
 }
 

@@ -61,6 +61,8 @@ private:
     void Shorten(const NavMesh& mesh);
     void FindCorner(const NavMesh& mesh);
     void Steer(const NavMesh& mesh, float seconds, bool looksAhead);
+    void FeelProgress(const NavMesh& mesh);
+    void StepOver(const NavMesh& mesh);
     void Place(const NavMesh& mesh, float seconds, bool feelsGround);
     void FeelGround(const NavMesh& mesh, const Vector3& onMesh);
 
@@ -76,11 +78,15 @@ private:
     float _radius = 0.35f; // of its body, if that is a capsule
     Vector3 _ground;       // where the agent last looked at the ground
     Vector2 _slope;        // of the ground there, along x and z
-    double _foundAt = 0;   // when the path was found
+    Vector3 _progress;     // where it was when it last looked whether it gets on
+    double _progressAt = 0;
+    double _foundAt = 0; // when the path was found
     double _shortenedAt = 0;
     int _meshVersion = 0;
     NavMeshPath::Status _pathStatus = NavMeshPath::Status::Invalid;
     bool _hasCorner = false;
+    bool _hasStrayed = false; // it has left the polygons of its path
+    bool _isHeedless = false; // others don't push it
     bool _seesEnd = false;
     bool _isOnMesh = false;
     bool _hasPath = false;

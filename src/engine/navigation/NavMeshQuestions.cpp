@@ -11,6 +11,36 @@ static_assert(std::is_same_v<dtPolyRef, unsigned>);
 
 namespace
 {
+// The nearest point of the ground. As polygons are flat, their own heights could mislead to the wrong one.
+class Nearest : public dtPolyQuery
+{
+public:
+    Nearest(const NavMesh& mesh, const Vector3& from) : _mesh(mesh), _from(from) {}
+    void process(const dtMeshTile*, dtPoly**, dtPolyRef* polygons, int count) override
+    {
+        for (int i = 0; i < count; ++i)
+        {
+            Vector3 point;
+            _mesh.Query().closestPointOnPoly(polygons[i], &_from.x, &point.x, nullptr);
+            const float x = point.x - _from.x, z = point.z - _from.z;
+            if (x * x + z * z >= _least)
+                continue;
+            point.y = _mesh.HeightAt(polygons[i], point);
+            const float distance = x * x + z * z + (point.y - _from.y) * (point.y - _from.y);
+            if (distance >= _least)
+                continue;
+            _least = distance;
+            found = {polygons[i], point};
+        }
+    }
+    MeshPoint found;
+
+private:
+    const NavMesh& _mesh;
+    Vector3 _from;
+    float _least = std::numeric_limits<float>::max();
+};
+
 // The nearest point to a target among the polygons that the last search reached.
 class NearestReached : public dtPolyQuery
 {
@@ -42,11 +72,9 @@ private:
 
 MeshPoint FindNearest(const NavMesh& mesh, const Vector3& point, const Vector3& reach)
 {
-    MeshPoint nearest;
-    mesh.Query().findNearestPoly(&point.x, &reach.x, &mesh.Filter(), &nearest.polygon, &nearest.position.x);
-    if (nearest.polygon)
-        nearest.position.y = mesh.HeightAt(nearest.polygon, nearest.position);
-    return nearest;
+    Nearest nearest(mesh, point);
+    mesh.Query().queryPolygons(&point.x, &reach.x, &mesh.Filter(), &nearest);
+    return nearest.found;
 }
 
 MeshRoute FindRoute(const NavMesh& mesh, const MeshPoint& from, const MeshPoint& to)

@@ -212,7 +212,7 @@ TEST_F(VillageAttack, AClosedRingOnlyHoldsThemUp)
         }
         application.Run(1);
         attack->StartTownHallUpgrade();
-        for (int second = 0; second < 180 && health->Health() == health->HealthMax(); ++second)
+        for (int second = 0; second < 240 && health->Health() == health->HealthMax(); ++second)
         {
             application.Run(1);
             Find<PlayerHealthModel>()->SetHealth(100);

@@ -1,5 +1,6 @@
 #include "engine/Application.h"
 #include "engine/math/Math.h"
+#include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/navigation/NavMeshObstacle.h"
@@ -225,6 +226,39 @@ TEST_F(Walking, AnAgentKeepsItsFeetOnRealGroundAndAFelledTreeIsNoLongerInTheWay)
     Destroy(&tree);
     application.Run(2);
     EXPECT_FALSE(navigation.Raycast({105, 1, 20}, {135, 1, 20}, hit));
+}
+
+TEST_F(Walking, RaysEndOnTheGroundAlsoWhereTheMeshEnds)
+{
+    constexpr int side = 81;
+    std::vector<float> heights;
+    for (int i = 0; i < side * side; ++i) // hills of 8 m, here and there too steep to walk on
+        heights.push_back(
+            0.5f +
+            0.25f * (std::sin(static_cast<float>(i % side) * 0.6f) + std::sin(static_cast<float>(i / side) * 0.5f)));
+    auto& data = Assets::Current().FindOrMake<TerrainData>("hills");
+    data.size = {80, 8, 80};
+    data.SetHeights(side, heights);
+    GameObject& ground = GameObject::Make("ground");
+    ground.GetTransform().SetPosition({100, 0, 0});
+    ground.AddComponent<TerrainCollider>().SetData(data);
+    Random& random = application.GetRandom();
+    int stopped = 0, wrong = 0;
+    for (int i = 0; i < 3000; ++i)
+    {
+        const Vector3 place(random.Range(2.0f, 78.0f), 0, random.Range(2.0f, 78.0f));
+        const Vector3 above = ground.GetTransform().Position() + place + Math::Up * data.HeightAt(place.x, place.z);
+        const std::optional<Vector3> start = navigation.SamplePosition(above, 2);
+        if (!start)
+            continue;
+        const Vector3 way = Math::FromEuler(0, random.Range(0.0f, 360.0f), 0) * Vector3(0, 0, 9);
+        NavMeshHit hit;
+        stopped += navigation.Raycast(*start, *start + way, hit);
+        const Vector3 end = hit.position - ground.GetTransform().Position();
+        wrong += std::abs(end.y - data.HeightAt(end.x, end.z)) > 0.4f;
+    }
+    EXPECT_GT(stopped, 1000);
+    EXPECT_LT(wrong, 30);
 }
 
 TEST_F(Walking, GroundComesAndGoesWithItsSceneWhileAgentsWalkOn)
