@@ -4,13 +4,16 @@
 #include "control/player/TeleportActionGeneric.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "control/scenes/TeleporHomeModel.h"
-#include "core/controllers/IController.h"
+#include "core/controllers/ProcessController.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/ModelsSystem.h"
 #include "core/Order.h"
 #include "core/update/CoroutineModel.h"
+#include "creatures/enemies/Dangers.h"
 #include "engine/math/Math.h"
 #include "engine/object/Injected.h"
 #include "engine/scene/Scene.h"
+#include "engine/time/Time.h"
 #include "ui/popups/PopupViews.h"
 #include "ui/views/ViewControllerBase.h"
 #include "ui/views/ViewsSystem.h"
@@ -38,6 +41,8 @@ void TeleporHomeModel::Data::Describe(Fields& fields)
 {
     DataBase::Describe(fields);
     fields("IsOwed", IsOwed);
+    fields("EarnedIn", EarnedIn);
+    fields("EarnedAt", EarnedAt);
 }
 
 void TeleporHomeModel::ShowPopup()
@@ -48,8 +53,19 @@ void TeleporHomeModel::ShowPopup()
 
 void TeleporHomeModel::SetOwed(bool isOwed)
 {
-    if (std::exchange(_data->IsOwed, isOwed) != isOwed)
-        _data->ChangeData();
+    if (std::exchange(_data->IsOwed, isOwed) == isOwed)
+        return;
+    _data->EarnedIn = Core::Model<PlayerScenesModel>()->ActiveEnvironmentSceneID();
+    _data->EarnedAt = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
+    _data->ChangeData();
+}
+
+bool TeleporHomeModel::IsEarnedHere() const
+{
+    constexpr float far = 100; // metres; other caves may be in the same scene
+    const Vector3 place = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
+    return Core::Model<PlayerScenesModel>()->PlayerOnLocation(_data->EarnedIn) &&
+           Math::Distance(place, _data->EarnedAt) < far;
 }
 
 void TeleporHomeModel::Describe(Fields& fields)
@@ -106,25 +122,32 @@ REGISTER_TYPE(TeleporHomeViewController)
 
 namespace Controllers
 {
-// Asks the player some time after the latest request, or after the start of the game if the last one ended before the
-// answer. A player who is at home by then, or has begun a new life, isn't asked.
-class TeleporHomeController : public Core::Controllers::Controller
+// Asks the player some time after the latest request. Who has left the place by then is asked on the island, and who
+// has ended the game, in the next one. A player who has been home since, or has begun a new life, isn't asked.
+class TeleporHomeController : public Core::Controllers::ProcessController
 {
 public:
     void Enable() override
     {
+        SetProcessing(true);
+        Listen(_playerScenesModel->OnEnvironmentLoaded, &TeleporHomeController::AskIfOwed);
         Listen(_teleporHomeModel->OnShowPopup, &TeleporHomeController::OnShowPopup);
-        Listen(_playerDeathModel->OnRevival, &TeleporHomeController::OnRevival);
-        if (_teleporHomeModel->IsOwed())
-            OnShowPopup();
+        Listen(_playerDeathModel->OnRevival, &TeleporHomeController::Forget);
+        AskIfOwed();
     }
     void Disable() override
     {
+        SetProcessing(false);
         _coroutineModel->BreakeCoroutine(corIndex);
         _viewsSystem->Hide(std::exchange(_view, nullptr));
     }
 
 private:
+    void AskIfOwed()
+    {
+        if (_teleporHomeModel->IsOwed())
+            OnShowPopup();
+    }
     void OnShowPopup()
     {
         _coroutineModel->BreakeCoroutine(corIndex);
@@ -133,12 +156,20 @@ private:
     Routine ShowSoon()
     {
         co_await Seconds(_teleporHomeModel->ShowDelay());
-        if (IsAtHome())
-            _teleporHomeModel->SetOwed(false);
-        else
+        while (IsAnEnemyNear(_player->GetTransform().Position()))
+            co_await Seconds(1);
+        if (_playerScenesModel->PlayerIsOnMainLocation() || _teleporHomeModel->IsEarnedHere())
             _view = _viewsSystem->Show(ViewConfigID::TeleporHomeConfig);
     }
-    void OnRevival()
+    void Process() override
+    {
+        if (!_teleporHomeModel->IsOwed() || Time::Now() < _nextLook)
+            return;
+        _nextLook = Time::Now() + 1;
+        if (IsAtHome())
+            Forget();
+    }
+    void Forget()
     {
         _coroutineModel->BreakeCoroutine(corIndex);
         _teleporHomeModel->SetOwed(false);
@@ -157,6 +188,7 @@ private:
     Injected<Models::PlayerDeathModel> _playerDeathModel;
     Injected<Sundrift::PlayerEventHandler> _player;
     int corIndex = -1;
+    double _nextLook = 0;    // for whether the player is home
     Ref<Views::IView> _view; // or none
 };
 REGISTER_TYPE(TeleporHomeController)

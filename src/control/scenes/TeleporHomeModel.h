@@ -1,11 +1,13 @@
 #pragma once
 
+#include "core/ids/EnvironmentSceneID.h"
+#include "engine/math/Vectors.h"
 #include "persistence/InitableModel.h"
 
 namespace Game::Models
 {
-// Offers the player a free way home. A controller asks them a little later. The offer is owed until the player
-// answers, even if the game ends before.
+// Offers the player a free way home, from where they have earned it or from the island. A controller asks them a little
+// later. The offer is owed until the player answers or is home, even if the game ends before.
 class TeleporHomeModel : public Core::Storage::InitableModel
 {
 public:
@@ -13,6 +15,8 @@ public:
     {
     public:
         bool IsOwed = false;
+        EnvironmentSceneID EarnedIn{}; // and where there
+        Vector3 EarnedAt;
         void Describe(Fields& fields) override;
     };
 
@@ -22,6 +26,7 @@ public:
 
     bool IsOwed() const { return _data->IsOwed; }
     void SetOwed(bool isOwed);
+    bool IsEarnedHere() const; // whether the player is still where it became owed
 
     void Describe(Fields& fields) override;
 

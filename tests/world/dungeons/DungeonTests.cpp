@@ -1,5 +1,6 @@
 #include "control/cameras/CameraSettings.h"
 #include "control/combat/IDamageable.h"
+#include "control/scenes/EnvironmentTransitions.h"
 #include "control/scenes/TeleporHomeModel.h"
 #include "control/WorldTest.h"
 #include "core/ids/EnvironmentSceneID.h"
@@ -391,6 +392,37 @@ TEST_F(DungeonTest, TheWayHomeIsOfferedInEachGameUntilItIsAnswered)
     CloseFor(1);
     application.Run(6);
     EXPECT_FALSE(popup());
+}
+
+TEST_F(DungeonTest, WhoLeavesAtOnceIsOfferedTheWayHomeOnTheIslandButNotOnceHeHasBeenHome)
+{
+    const auto popup = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig); };
+    const auto home = [this] { return application.Scenes().FindByName("Arrival/Start")->GetTransform().Position(); };
+    for (const bool passesHome : {false, true})
+    {
+        GoTo(EnvironmentSceneID::Church);
+        BoundCall{
+            .object = application.Scenes().FindByName("Way home"), .component = "PeaceAwaiter", .method = "Await"}();
+        application.Run(0.5);
+        player->SetPosition({300, 4, -38}); // in the crypt
+        application.Run(7);
+        EXPECT_FALSE(popup()) << "in the crypt";
+        GoTo(EnvironmentSceneID::Mine);
+        application.Run(7);
+        EXPECT_FALSE(popup()) << "in the mine";
+        scenes->TransitionToEnvironment(
+            EnvironmentSceneID::MainIsland,
+            Assets::Current().Find<Game::Providers::EnvironmentTransition>("Places/Mine door"));
+        WaitUntilLoaded();
+        const Vector3 far = home() + Vector3(0, 1, 60);
+        player->SetPosition(passesHome ? home() : far);
+        application.Run(2);
+        player->SetPosition(far);
+        application.Run(7);
+        EXPECT_EQ(popup(), !passesHome);
+        if (!passesHome)
+            Click(SceneManager::Current().FindObjectOfType<Views::QuestionPopupView>(), "Panel/Buttons/BackButton");
+    }
 }
 
 TEST_F(DungeonTest, ABombGoesOffThoughTheGameIsClosed)
