@@ -217,6 +217,33 @@ TEST_F(DungeonTest, TheCryptLeadsFromTheChurchToAMoundAndIsFilledWhenTheChurchIs
     EXPECT_TRUE(IsThere("Crypt/Finds/Chest: bishop"));
 }
 
+TEST_F(DungeonTest, TheCryptsStairsLeadDownFromAllSidesButNotThroughTheirSlab)
+{
+    const Vector2 stairs(-2.58f, 5.5f); // their middle, in the church's floor
+    const auto isBelow = [this, &stairs](const Vector2& from, std::initializer_list<Vector2> way)
+    {
+        if (Place().x > 200)
+            GoTo(EnvironmentSceneID::Church);
+        player->SetPosition({stairs.x + from.x, 4.4f, stairs.y + from.y});
+        for (const Vector2& place : way)
+            if (!scenes->SceneLoading())
+            {
+                WalkTo(stairs.x + place.x, stairs.y + place.y);
+                application.Run(0.5); // he may still be falling
+            }
+        WaitUntilLoaded();
+        return Place().x > 200;
+    };
+    const std::vector<Vector2> sides{{0, -3}, {1.8f, -0.5f}, {1.8f, 1.4f}, {0.3f, 2.9f}};
+    GoTo(EnvironmentSceneID::Church);
+    for (const Vector2& side : sides)
+        EXPECT_TRUE(isBelow(side, {{0, side.y}, {0, 0.9f}, {0, 2.5f}})) << "from " << side.x << ", " << side.y;
+    Run(EnvironmentSceneID::Church)->PassLocation();
+    GoTo(EnvironmentSceneID::Church);
+    for (const Vector2& side : sides)
+        EXPECT_FALSE(isBelow(side, {{0, side.y / 2}, -side})) << "from " << side.x << ", " << side.y;
+}
+
 TEST_F(DungeonTest, NothingLooseHangsInTheAirInTheCaves)
 {
     const auto isLoose = [](const std::string& name)
