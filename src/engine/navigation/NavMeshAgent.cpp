@@ -21,6 +21,7 @@ constexpr float nearTarget = 1.5f;      // a target that moved less than this ne
 constexpr float retrySeconds = 1;       // before another search for an unreachable target
 constexpr float arrived = 0.02f;
 constexpr float groundReach = 0.6f; // how far the ground may be from the mesh's height
+constexpr float steepest = 1.5f;    // rise of the ground for each metre
 constexpr float nearCorner = 1;
 constexpr float nearEnd = 1;
 constexpr float paceAside = 0.5f; // metres a second, for an agent that stands still
@@ -403,7 +404,7 @@ void NavMeshAgent::Place(const NavMesh& mesh, float seconds, bool feelsGround)
     _position = onMesh;
     // Between two looks at the ground, the height follows the last known slope.
     const float height = _ground.y + baseOffset + _slope.x * (onMesh.x - _ground.x) + _slope.y * (onMesh.z - _ground.z);
-    const float change = std::max(speed, 3.0f) * seconds;
+    const float change = std::max(std::max(speed, 3.0f) * seconds, FlatDistance(_position, before) * steepest);
     _position.y = isNew ? height : Math::Clamp(height, before.y - change, before.y + change);
     Transform& transform = GetTransform();
     if (updatePosition && _position != before)

@@ -228,6 +228,31 @@ TEST_F(Walking, AnAgentKeepsItsFeetOnRealGroundAndAFelledTreeIsNoLongerInTheWay)
     EXPECT_FALSE(navigation.Raycast({105, 1, 20}, {135, 1, 20}, hit));
 }
 
+// A leap moves the object itself, in a straight line to where its target stood.
+TEST_F(Walking, LeapsFollowSteepGround)
+{
+    auto& data = Assets::Current().FindOrMake<TerrainData>("slope");
+    data.size = {40, 32, 40};
+    data.SetHeights(2, {0, 0, 1, 1});
+    GameObject& ground = GameObject::Make("ground");
+    ground.GetTransform().SetPosition({100, 0, 0});
+    ground.AddComponent<TerrainCollider>().SetData(data);
+    constexpr float rise = 0.8f;
+    for (float heading = 0; heading < 360; heading += 30)
+    {
+        const Vector3 way = Math::FromEuler(0, heading, 0) * Vector3(0, 0, 7);
+        Transform& body = MakeAgent({120, 20 * rise, 20}).GetTransform();
+        application.Run(0.2);
+        for (int frame = 0; frame < 40; ++frame)
+        {
+            const Vector3 goal = Vector3(120, 20 * rise, 20) + way + Math::Up * way.z * rise;
+            body.SetPosition(Math::MoveTowards(body.Position(), goal, 11 * Time::DeltaTime()));
+            application.RunFrame();
+            EXPECT_NEAR(body.Position().y, body.Position().z * rise, 0.2f) << heading;
+        }
+    }
+}
+
 TEST_F(Walking, RaysEndOnTheGroundAlsoWhereTheMeshEnds)
 {
     constexpr int side = 81;
