@@ -1,6 +1,8 @@
 #include "creatures/Target.h"
 
 #include "core/ModelsSystem.h"
+#include "engine/math/Math.h"
+#include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/GameObject.h"
@@ -66,6 +68,18 @@ bool IsExposed(const Target& target, const Vector3& from)
         return !isCreature && !isItself && object.Tag() != "Tree"; // trees hide nobody
     };
     return std::ranges::none_of(std::span(hits).first(count), isInTheWay);
+}
+
+bool CanReach(const NavMeshAgent& agent, const GameObject& object, float reach)
+{
+    const Vector3 goal = object.GetTransform().Position();
+    NavMeshPath path;
+    agent.CalculatePath(goal, path);
+    if (path.status != NavMeshPath::Status::Partial)
+        return path.status == NavMeshPath::Status::Complete;
+    const Ref<Target> target = object.GetComponent<Target>();
+    const Vector3& end = path.corners.back();
+    return Math::Distance(end, goal) <= reach && (!target || IsExposed(*target, end));
 }
 
 float EnemiesAttackModificators::GetDamageForTarget(TargetID target, float damage)

@@ -10,6 +10,7 @@ NAMED_ENUM(
     Enemy)    // a creature, which other attackers spare
 
 class IHealth;
+class NavMeshAgent;
 
 namespace Game
 {
@@ -59,6 +60,9 @@ Ref<IHealth> HealthOf(const Target& target);
 // Whether a creature at `from` can strike the target. Blows don't go through things that the player has built, through
 // houses or rock, but over everything that is lower than the shoulders. Obstacles can always be struck.
 bool IsExposed(const Target& target, const Vector3& from);
+
+// Whether a path leads to the target, or near enough for a blow with this reach.
+bool CanReach(const NavMeshAgent& agent, const GameObject& target, float reach);
 
 namespace EnemiesAttackModificators
 {

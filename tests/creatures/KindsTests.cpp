@@ -4,6 +4,7 @@
 #include "creatures/enemies/EnemiesModel.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/spawning/EnemiesProvider.h"
+#include "creatures/Target.h"
 #include "engine/animation/Animator.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
@@ -219,6 +220,34 @@ TEST_F(Kinds, AWolfRoamsAboutItsPost)
     }
     EXPECT_GT(farthest, 4);
     EXPECT_LT(farthest, 13);
+}
+
+// Each was led astray, round three walls that bar the straight way back.
+TEST_F(Kinds, WhoeverBelongsToAPlaceFindsHomeAndStays)
+{
+    AddObjects(R"([{"name": "Wall", "position": [0, 1, 0], "BoxCollider": {"size": [1, 3, 70]}},
+        {"name": "Wall", "position": [8, 1, 35], "BoxCollider": {"size": [16, 3, 1]}},
+        {"name": "Wall", "position": [8, 1, -35], "BoxCollider": {"size": [16, 3, 1]}}])");
+    player->GetComponent<Target>()->SetEnabled(false);
+    std::vector<Ref<GameObject>> posts;
+    for (const std::string kind : {"Wolf", "Boar", "Bear", "Chicken"})
+        posts.push_back(AddObjects(
+                            R"([{"template": "AnimalPost", "AnimalPointSpawner": {"_animalID": ")" + kind +
+                            R"("}, "position": [-22, 0, )" + std::to_string(posts.size() * 14) + "]}]")
+                            .front());
+    for (const EnemyID kind : {EnemyID::zombie_base, EnemyID::boar, EnemyID::zuzado_warrior})
+        posts.push_back(Make(kind, {-22, 0, -12.0f * static_cast<float>(posts.size() - 3)}));
+    application.Run(1);
+    for (const Ref<GameObject>& post : posts)
+        HealthBelow(post)->GetTransform().SetPosition({4, 0, post->GetTransform().Position().z / 2});
+    application.Run(150, 1.0 / 15);
+    for (int minute = 0; minute < 4; ++minute, application.Run(30, 1.0 / 15))
+        for (const Ref<GameObject>& post : posts)
+        {
+            const Transform& creature = HealthBelow(post)->GetTransform();
+            EXPECT_LT(glm::distance(creature.Position(), post->GetTransform().Position()), 17)
+                << creature.Name() << " is lost";
+        }
 }
 
 TEST_F(Kinds, ABomberShotInItsBarrelBlowsUp)

@@ -1,9 +1,11 @@
 #include "base/building/ConstructionTest.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/IHealth.h"
+#include "core/state_machine/State.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/states/Targets.h"
 #include "creatures/Target.h"
+#include "engine/files/Json.h"
 #include "engine/scene/Template.h"
 #include "vitals/food/PlayerFoodModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -57,6 +59,12 @@ protected:
             if (object)
                 DestroyNow(object);
     }
+    static void SetHour(float hour)
+    {
+        const auto clock = Find<GameTimeModel>();
+        clock->SetTicks(clock->DayDurationTicks() * 2 + clock->GetHourTicks(hour));
+        clock->SetEnviroTicks(clock->Ticks());
+    }
     bool IsHurtWithin(double seconds)
     {
         const auto health = Find<PlayerHealthModel>();
@@ -95,8 +103,7 @@ TEST_F(Walls, ProtectThePlayerInsideUntilOneFalls)
 TEST_F(Walls, KeepOutCreaturesWhosePostsTheyCover)
 {
     Find<PlayerScenesModel>()->EnvironmentLoaded();
-    const auto clock = Find<GameTimeModel>();
-    clock->SetEnviroTicks(clock->DayDurationTicks() * 2 + clock->GetHourTicks(22));
+    SetHour(22);
     const struct
     {
         const char* what;
@@ -160,11 +167,18 @@ TEST_F(Walls, KeepOutCreaturesWhosePostsTheyCover)
 TEST_F(Walls, AreBesetByWolvesWhoStandBesideEachOther)
 {
     MakeHut();
+    SetHour(22);
     player->SetPosition({0, 0.35f, 0.6f});
     application.Run(1.5);
     std::vector<const Transform*> pack;
     for (int i = 0; i < 3; ++i)
+    {
         pack.push_back(&Make("animal_wolf", {0, 0, 6 + 1.2f * static_cast<float>(i)}, 180).GetTransform());
+        const auto patience = pack.back()->Find("Mind/If/IsHeldUp")->GetComponent<Core::StateMachine::ConditionBase>();
+        std::string error;
+        Json::Read(R"({"_duration": 60})", *patience, error); // until it prowls round the hut
+        EXPECT_EQ(error, "");
+    }
     application.Run(15);
     for (const Transform* const one : pack)
     {
@@ -174,6 +188,47 @@ TEST_F(Walls, AreBesetByWolvesWhoStandBesideEachOther)
             EXPECT_TRUE(one == other || Math::Distance(place, other->Position()) > 0.7f);
         application.Run(1);
         EXPECT_LT(Math::Distance(place, one->Position()), 0.1f) << "it dances on the spot";
+    }
+}
+
+TEST_F(Walls, AreProwledRoundAllNightButNotByDay)
+{
+    constexpr double frame = 1.0 / 20;
+    MakeHut();
+    const auto health = Find<PlayerHealthModel>();
+    for (const char* const kind : {"NightWolf", "zombie_base", "animal_boar", "animal_bear", "wolf", "tiger"})
+    {
+        SCOPED_TRACE(kind);
+        SetHour(22);
+        player->SetPosition({0, 0.35f, 0.6f});
+        application.Run(1.5);
+        std::vector<Ref<GameObject>> pack;
+        for (const float aside : {-1.5f, 1.5f})
+        {
+            pack.emplace_back(Make(kind, {aside, 0, 35}));
+            application.RunFrame();
+            pack.back()->GetTransform().SetPosition({aside, 0, 4.5f});
+            pack.back()->GetTransform().SetRotation(Math::FromEuler(0, 180, 0));
+        }
+        std::array<std::set<int>, 2> sides;
+        for (double time = 0; time < 80; time += frame)
+        {
+            application.RunFrame(frame);
+            for (std::size_t i = 0; i < 2; ++i)
+                if (const Vector3 place = pack[i]->GetTransform().Position(); glm::length(place) < 15)
+                    sides[i].insert(
+                        static_cast<int>(std::round(std::atan2(place.x, place.z) / glm::half_pi<float>() + 4)) % 4);
+        }
+        EXPECT_EQ(health->Health(), health->HealthMax());
+        for (std::size_t i = 0; i < 2; ++i)
+            EXPECT_GE(sides[i].size(), 3u) << "it stands at one wall";
+        SetHour(6);
+        application.Run(50, frame);
+        for (const Ref<GameObject>& one : pack)
+        {
+            EXPECT_GT(glm::length(one->GetTransform().Position()), 18);
+            DestroyNow(one);
+        }
     }
 }
 

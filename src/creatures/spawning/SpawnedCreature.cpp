@@ -23,6 +23,7 @@ REGISTER_TYPE(DestroyController)
 REGISTER_TYPE(TransformProvider)
 REGISTER_TYPE(InitializationLinks)
 REGISTER_TYPE(ReturnToPost)
+REGISTER_TYPE(HomeProvider)
 
 void Initable::Init(bool setActiveOnInit)
 {
@@ -87,9 +88,11 @@ Routine ReturnToPost::TakePost()
 
 void ReturnToPost::StepOut()
 {
-    const Vector3 place = GetTransform().Position();
-    if (const Vector3 free = FindFreePlace(place); free != place)
-        GetTransform().SetPosition(_post = free);
+    const Vector3 free = FindFreePlace(_post);
+    if (free == _post)
+        return;
+    GetTransform().SetPosition(_post = free);
+    SetTargetBase(GetGameObject(), {}); // the player has built over the spawner's place, too
 }
 
 void ReturnToPost::OnNewLife()
@@ -103,6 +106,16 @@ void ReturnToPost::OnNewLife()
     GetTransform().SetPosition(FindFreePlace(_post));
     if (const auto context = GetComponent<AI::Arborix::EnemyContext>())
         context->SetAttackPlayer(false);
+}
+
+Ref<Transform> HomeProvider::Target() const
+{
+    if (const Ref<Transform> place = TransformProvider::Target())
+        return place;
+    Transform& own = GetTransform(); // it moves along with the creature, so it is put there whenever somebody asks
+    if (const auto creature = GetGameObject().GetComponentInParent<ReturnToPost>())
+        own.SetPosition(creature->Post());
+    return own;
 }
 
 bool IsSceneGoing(const GameObject& object)

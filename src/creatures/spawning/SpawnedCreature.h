@@ -42,7 +42,7 @@ private:
 class TransformProvider : public Core::States::Parametrs::ParametrBase
 {
 public:
-    Ref<Transform> Target() const { return _target; }
+    virtual Ref<Transform> Target() const { return _target; }
     void SetTarget(const Ref<Transform>& target) { _target = target; }
     void Describe(Fields& fields) override;
 
@@ -66,6 +66,7 @@ private:
 class ReturnToPost : public Component
 {
 public:
+    const Vector3& Post() const { return _post; }
     void OnEnable() override;
 
 private:
@@ -75,6 +76,13 @@ private:
     void OnNewLife();
 
     Vector3 _post;
+};
+
+// The place that a creature belongs to: the one that its spawner has set, or else its post.
+class HomeProvider : public TransformProvider
+{
+public:
+    Ref<Transform> Target() const override;
 };
 
 // Whether the player is leaving the scene or the game: objects that disappear then were neither killed nor taken.

@@ -1,6 +1,9 @@
 #include "core/ids/AudioID.h"
+#include "creatures/behaviours/Roaming.h"
 #include "creatures/death/DeadBody.h"
+#include "creatures/spawning/SpawnedCreature.h"
 #include "creatures/spawning/SpawnPlace.h"
+#include "creatures/Target.h"
 #include "engine/animation/Animator.h"
 #include "engine/Application.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
@@ -28,7 +31,10 @@ public:
     {
         NavMeshMovement::OnStart();
         if (!_home)
-            _home = GetTransform().Position();
+        {
+            const auto creature = GetComponent<ReturnToPost>();
+            _home = creature ? creature->Post() : GetTransform().Position();
+        }
         currentWaypoint.reset();
         waypointReachedTime = -1;
         waypointsReached = 0;
@@ -89,6 +95,61 @@ private:
     int waypointsReached = 0;
 };
 REGISTER_TYPE(PatrolArea)
+
+// Prowls round a target that it can't get at. Fails once there is a way to it.
+class Prowl : public NavMeshMovement
+{
+public:
+    void OnStart() override
+    {
+        NavMeshMovement::OnStart();
+        _turnsLeft = Application::Current().GetRandom().Range(1, 5);
+        _nextLook = Time::Now() + pause;
+        GoOn();
+    }
+    TaskStatus OnUpdate() override
+    {
+        constexpr double patience = 2; // seconds
+        const Ref<GameObject> object = target.Get();
+        if (!object || !_agent)
+            return TaskStatus::Failure;
+        if (Time::Now() >= _nextLook)
+        {
+            _nextLook = Time::Now() + pause;
+            if (CanReach(*_agent, *object, reach.Get()))
+                return TaskStatus::Failure;
+        }
+        const bool isHeldUp = _progress.SecondsWithout(GetTransform().Position()) > patience;
+        if (!HasArrived() && !isHeldUp)
+            return TaskStatus::Running;
+        if (--_turnsLeft <= 0)
+            return TaskStatus::Success;
+        GoOn();
+        return TaskStatus::Running;
+    }
+    void Describe(Fields& fields) override
+    {
+        NavMeshMovement::Describe(fields);
+        fields("target", target);
+        fields("reach", reach);
+    }
+
+private:
+    void GoOn()
+    {
+        if (const Ref<GameObject> object = target.Get())
+            SetDestination(_round.Next(GetTransform().Position(), object->GetTransform().Position()));
+    }
+
+    static constexpr double pause = 1; // seconds, as looking for a way is expensive
+    Setting<Ref<GameObject>> target;
+    Setting<float> reach{1}; // of its blows
+    WayRound _round;
+    Progress _progress;
+    int _turnsLeft = 0;
+    double _nextLook = 0;
+};
+REGISTER_TYPE(Prowl)
 
 // Runs straight to the place where its target stood.
 class SprintAttackAction : public BehaviourTask

@@ -2,6 +2,7 @@
 #include "base/village/HouseViews.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
+#include "creatures/behaviours/Roaming.h"
 #include "creatures/states/Targets.h"
 #include "creatures/Target.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
@@ -209,15 +210,7 @@ public:
         const Ref<GameObject> object = targetObject.Get();
         if (!_agent || !object)
             return TaskStatus::Failure;
-        const Vector3 goal = object->GetTransform().Position();
-        NavMeshPath path;
-        _agent->CalculatePath(goal, path);
-        const Ref<Target> target = object->GetComponent<Target>();
-        return Answer(
-            path.status == NavMeshPath::Status::Complete ||
-            (path.status == NavMeshPath::Status::Partial &&
-             Math::Distance(path.corners.back(), goal) <= reachDistance.Get() &&
-             (!target || IsExposed(*target, path.corners.back()))));
+        return Answer(CanReach(*_agent, *object, reachDistance.Get()));
     }
     std::optional<bool> IsOpen() override { return std::nullopt; } // needs a search for a path
     void OnReset() override
@@ -237,6 +230,13 @@ private:
     Ref<NavMeshAgent> _agent;
 };
 REGISTER_TYPE(CanReachTarget)
+
+class IsNightTask : public ConditionTask
+{
+public:
+    TaskStatus OnUpdate() override { return Answer(IsNight()); }
+};
+REGISTER_TYPE_AS("IsNight", IsNightTask)
 
 class IsPlayerAlive : public ConditionTask
 {

@@ -1,0 +1,31 @@
+#pragma once
+
+#include "engine/math/Vectors.h"
+
+// What creatures do when a wall keeps them from their target.
+namespace Game::AI
+{
+// Leads round a target, a little further away from it each time. Mostly it keeps to one direction.
+class WayRound
+{
+public:
+    Vector3 Next(const Vector3& here, const Vector3& target);
+
+private:
+    float _side = 1;
+};
+
+// Notices that a creature hardly gets on, whatever holds it up. It has to be asked in each frame.
+class Progress
+{
+public:
+    double SecondsWithout(const Vector3& place);
+
+private:
+    Vector3 _place;
+    double _since = 0, _askedAt = 0;
+};
+
+// As the sky shows it.
+bool IsNight();
+} // namespace Game::AI
