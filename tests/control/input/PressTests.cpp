@@ -100,10 +100,7 @@ protected:
             done += "placed ";
         return done;
     }
-
-public:
-    // The situations. Each function also ends the situation that it began.
-    void Rest(bool) {}
+    // Adds creatures and what stands about, or removes them.
     void Surround(bool begins, std::string_view objects)
     {
         if (begins)
@@ -112,6 +109,10 @@ public:
             for (const Ref<GameObject>& object : others)
                 DestroyNow(object);
     }
+
+public:
+    // The situations. Each function also ends the situation that it began.
+    void Rest(bool) {}
     void Fight(bool begins) { Surround(begins, R"([{"template": "animal_wolf", "position": [0, 0, -6]}])"); }
     void FightOverFence(bool begins)
     {
