@@ -1,5 +1,6 @@
 #include "creatures/Target.h"
 
+#include "control/combat/ranged/Loopholes.h"
 #include "core/ModelsSystem.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
@@ -46,7 +47,7 @@ Ref<IHealth> HealthOf(const Target& target)
     return target.GetGameObject().GetComponentInParent<IHealth>();
 }
 
-bool IsExposed(const Target& target, const Vector3& from)
+static bool IsExposed(const Target& target, const Vector3& from, bool toShots)
 {
     if (target.ID() == TargetID::Obstacle)
         return true;
@@ -54,13 +55,15 @@ bool IsExposed(const Target& target, const Vector3& from)
     // The ray starts at the target: an object that the target stands in, like the player's own tomb, doesn't hide it.
     const Vector3 place = target.GetTransform().Position();
     const Vector3 way = from - place;
+    const Ray sight{place + shoulders, way};
     std::array<RaycastHit, 16> hits;
     const std::size_t count = Physics::RaycastAll(
-        {place + shoulders, way}, hits, glm::length(way), Layers::MaskOf({"Default", "Scenery", "Terrain"}),
-        Triggers::Ignore);
+        sight, hits, glm::length(way), Layers::MaskOf({"Default", "Scenery", "Terrain"}), Triggers::Ignore);
     const Ref<IHealth> health = HealthOf(target);
     const auto isInTheWay = [&](const RaycastHit& hit)
     {
+        if (toShots && Loopholes::LetPass(*hit.collider, sight))
+            return false;
         const GameObject& object = hit.collider->GetGameObject();
         const Ref<Target> other = object.GetComponentInParent<Target>();
         const bool isCreature = other && other->ID() == TargetID::Enemy;
@@ -68,6 +71,16 @@ bool IsExposed(const Target& target, const Vector3& from)
         return !isCreature && !isItself && object.Tag() != "Tree"; // trees hide nobody
     };
     return std::ranges::none_of(std::span(hits).first(count), isInTheWay);
+}
+
+bool IsExposed(const Target& target, const Vector3& from)
+{
+    return IsExposed(target, from, false);
+}
+
+bool IsExposedToShots(const Target& target, const Vector3& from)
+{
+    return IsExposed(target, from, true);
 }
 
 bool CanReach(const NavMeshAgent& agent, const GameObject& object, float reach)

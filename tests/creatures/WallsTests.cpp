@@ -275,6 +275,23 @@ TEST_F(Walls, DontHideAPlayerWithinReachOverOrAroundThem)
         }
 }
 
+TEST_F(Walls, LetArrowsInThroughTheirWindowsButNoBlows)
+{
+    for (const char* const wall : {"construction_wood_wall_window", "construction_wood_wall_solid"})
+        for (const char* const kind : {"skeleton_archer", "zombie_base", "animal_wolf", "wolf"})
+        {
+            SCOPED_TRACE(testing::Message() << kind << ", " << wall);
+            const Objects hut = MakeHut(wall);
+            player->SetPosition({0, 0.35f, 0.8f});
+            application.Run(1.5);
+            const bool shoots = kind == std::string_view("skeleton_archer");
+            const Ref<GameObject> enemy = Make(kind, {0, 0, shoots ? 9 : 4}, 180);
+            EXPECT_EQ(IsHurtWithin(10), shoots && wall == std::string_view("construction_wood_wall_window"));
+            Destroy(hut);
+            DestroyNow(enemy);
+        }
+}
+
 TEST_F(Walls, TurnSkeletonsToTheShipAndAreBrokenOnceThatHasFallen)
 {
     const Objects hut = MakeHut();

@@ -5,6 +5,7 @@
 #include "creatures/behaviours/Roaming.h"
 #include "creatures/states/Targets.h"
 #include "creatures/Target.h"
+#include "creatures/trees/Attacks.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshAgent.h"
@@ -183,20 +184,23 @@ private:
 };
 REGISTER_TYPE(TargetIsThere)
 
-// Whether a blow would reach the target.
+// Whether a blow, or an archer's shot, would reach the target.
 class TargetExposed : public ConditionTask
 {
 public:
+    void OnAwake() override { _shoots = bool(GetGameObject().GetComponentInChildren<AttackRange>()); }
     TaskStatus OnUpdate() override
     {
         const Ref<GameObject> object = targetObject.Get();
         const Ref<Target> target = object ? object->GetComponent<Target>() : nullptr;
-        return Answer(target && IsExposed(*target, GetTransform().Position()));
+        const Vector3 place = GetTransform().Position();
+        return Answer(target && (_shoots ? IsExposedToShots(*target, place) : IsExposed(*target, place)));
     }
     void Describe(Fields& fields) override { fields("targetObject", targetObject); }
 
 private:
     Setting<Ref<GameObject>> targetObject;
+    bool _shoots = false;
 };
 REGISTER_TYPE(TargetExposed)
 

@@ -1,10 +1,12 @@
 #include "control/combat/ranged/ProjectileLauncher.h"
 
+#include "control/combat/ranged/Loopholes.h"
 #include "control/combat/ranged/Projectiles.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Template.h"
 #include "engine/time/Time.h"
@@ -28,7 +30,8 @@ LaunchProjectileResponse ProjectileLauncher::Launch(const LaunchProjectileReques
     const Vector3 direction = Math::Normalize(FindTarget() - _aimFollow->Position());
     _fireTransform->SetRotation(Math::LookRotation(direction)); // otherwise shots narrowly miss near targets
     const Ref<GameObject> projectile =
-        Instantiate(request.projectile, StartOf(direction), Math::LookRotation(direction));
+        Instantiate(request.projectile, _fireTransform->Position(), Math::LookRotation(direction));
+    Place(*projectile);
     if (const auto damager = projectile->GetComponent<ProjectileDamager>())
     {
         damager->damage = request.damage;
@@ -45,20 +48,32 @@ Vector3 ProjectileLauncher::FindTarget() const
     Ray ray = Camera::Main()->ViewportRay({0.5f, 0.5f});
     const float distance = std::max(glm::dot(_aimFollow->Position() - ray.origin, ray.direction), 0.0f);
     ray.origin = ray.At(distance);
-    RaycastHit hit;
     const float reach = MAX_DISTANCE - distance;
-    return Physics::Raycast(ray, hit, reach, Layers::Visible, Triggers::Ignore) ? hit.point : ray.At(reach);
+    std::array<RaycastHit, 16> hits;
+    const std::size_t count = Physics::RaycastAll(ray, hits, reach, Layers::Visible, Triggers::Ignore);
+    for (const RaycastHit& hit : std::span(hits).first(count))
+        if (!Loopholes::LetPass(*hit.collider, ray))
+            return hit.point;
+    return ray.At(reach);
 }
 
-// A step ahead of the muzzle, unless something stands closer than that.
-Vector3 ProjectileLauncher::StartOf(const Vector3& direction) const
+// Lets it fly through the openings on its way. It starts a step ahead of the muzzle, unless something stands so close
+// that its point would already be in it or behind it.
+void ProjectileLauncher::Place(const GameObject& projectile) const
 {
-    constexpr float step = 1, projectileRadius = 0.05f;
-    RaycastHit hit;
-    const Ray ray{_fireTransform->Position(), _fireTransform->Forward()};
-    if (!Physics::SphereCast(ray, projectileRadius, hit, step, Layers::Visible, Triggers::Ignore))
-        return ray.At(step);
-    return ray.At(hit.distance) - direction * projectileRadius;
+    constexpr float step = 1, radius = 0.05f;
+    const Ray way{_fireTransform->Position(), _fireTransform->Forward()};
+    const Ref<Collider> point = projectile.GetComponent<Collider>();
+    const float length = point ? point->Center().z : 0;
+    float free = step + length + radius;
+    std::array<RaycastHit, 16> hits;
+    const std::size_t count = Physics::RaycastAll(way, hits, MAX_DISTANCE, Layers::Visible, Triggers::Ignore);
+    for (const RaycastHit& hit : std::span(hits).first(count))
+        if (!Loopholes::LetPass(*hit.collider, way))
+            free = std::min(free, hit.distance);
+        else if (point)
+            Physics::IgnoreCollision(*hit.collider, *point);
+    projectile.GetTransform().SetPosition(way.At(free - length - radius));
 }
 
 void ProjectileLauncher::Update()

@@ -48,7 +48,7 @@ private:
     static constexpr double shotSeconds = 0.2;
 
     Vector3 FindTarget() const;
-    Vector3 StartOf(const Vector3& direction) const;
+    void Place(const GameObject& projectile) const;
     void EndShot();
     void DecreaseDurability();
 

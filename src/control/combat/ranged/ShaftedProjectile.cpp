@@ -1,6 +1,7 @@
 #include "control/combat/ranged/ShaftedProjectile.h"
 
 #include "control/combat/DamageReceivers.h"
+#include "control/combat/ranged/Loopholes.h"
 #include "core/ModelsSystem.h"
 #include "creatures/damage/CreatureDamageReceiver.h"
 #include "creatures/enemies/EnemyContext.h"
@@ -62,9 +63,13 @@ void ShaftedProjectile::FixedUpdate()
     if (m_Done)
         return;
     const Ray ahead(GetTransform().Position(), GetTransform().Forward());
-    RaycastHit hit;
-    if (!Physics::Raycast(ahead, hit, m_MaxDistance, m_Mask, Triggers::Ignore) || !IsCanHitTarget(hit))
+    std::array<RaycastHit, 8> hits;
+    const auto found = std::span(hits).first(Physics::RaycastAll(ahead, hits, m_MaxDistance, m_Mask, Triggers::Ignore));
+    const auto stop = std::ranges::find_if(
+        found, [&](const RaycastHit& thing) { return !Loopholes::LetPass(*thing.collider, ahead); });
+    if (stop == found.end() || !IsCanHitTarget(*stop))
         return;
+    const RaycastHit& hit = *stop;
     const float speed = glm::length(m_Rigidbody->Velocity());
     const Ref<SurfaceDatabase> surfaces = GameController::SurfaceDatabase();
     m_Done = true;

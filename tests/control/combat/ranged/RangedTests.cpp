@@ -124,6 +124,43 @@ TEST_F(RangedTest, AnArrowSticksWhereItHitsASlantedWall)
     EXPECT_NEAR(seen.y, 0.5f, 0.003f);
 }
 
+TEST_F(RangedTest, ArrowsFlyThroughWindowsAndBarricadesButThroughNoWallHoweverNear)
+{
+    const std::string part =
+        R"("PartBehaviour": {"UseConditionalPhysics": false}, "template": "construction_wood_wall_)";
+    const struct
+    {
+        std::string thing;
+        float height; // at which the shot crosses it
+        bool letsPass;
+    } things[] = {
+        {part + "window\"", 1.5f, true},
+        {part + "window\"", 0.7f, false},
+        {part + "window\"", 2.2f, false},
+        {part + "solid\"", 1.5f, false},
+        {R"("template": "defense_barricade_wood")", 0.8f, true},
+        {R"("template": "defense_wall_wood_middle")", 1, false}};
+    Click(MouseButton::Right);
+    application.Run(0.5);
+    for (const auto& [thing, height, letsPass] : things)
+        for (const float distance : {0.5f, 0.7f, 0.9f, 1.3f, 2.5f})
+        {
+            SCOPED_TRACE(testing::Message() << thing << " at " << distance << " metres, " << height << " high");
+            const Ray sight = Camera::Main()->ViewportRay({0.5f, 0.5f});
+            const Vector3 crossing = sight.At((Place().z + distance - sight.origin.z) / sight.direction.z);
+            const Ref<GameObject> wall = AddObjects("[{" + thing + "}]").front();
+            wall->GetTransform().SetPosition(crossing - Vector3(0.2f, height, 0));
+            const Ref<Dummy> target = AddTarget(9);
+            application.Run(0.7); // until the bow is drawn again
+            Click();
+            application.Run(0.2);
+            EXPECT_EQ(target->hits.size(), letsPass ? 1u : 0u);
+            EXPECT_EQ(bool(wall->GetComponentInChildren<ArrowProjectile>()), !letsPass) << "it sticks in what stops it";
+            DestroyNow(Ref(target->GetGameObject()));
+            DestroyNow(wall);
+        }
+}
+
 TEST_F(RangedTest, GunsShootNoArrows)
 {
     for (const auto& [weapon, mesh] : std::initializer_list<std::pair<const char*, const char*>>{
