@@ -31,11 +31,12 @@ LaunchProjectileResponse ProjectileLauncher::Launch(const LaunchProjectileReques
     _fireTransform->SetRotation(Math::LookRotation(direction)); // otherwise shots narrowly miss near targets
     const Ref<GameObject> projectile =
         Instantiate(request.projectile, _fireTransform->Position(), Math::LookRotation(direction));
-    Place(*projectile);
+    const Ref<GameObject> shooter = Core::Model<Sundrift::PlayerEventHandler>()->GetGameObject();
+    Place(*projectile, *shooter);
     if (const auto damager = projectile->GetComponent<ProjectileDamager>())
     {
         damager->damage = request.damage;
-        damager->from = Core::Model<Sundrift::PlayerEventHandler>()->GetGameObject();
+        damager->from = shooter;
     }
     if (const auto arrow = projectile->GetComponent<ArrowProjectile>())
         arrow->Fire();
@@ -59,12 +60,14 @@ Vector3 ProjectileLauncher::FindTarget() const
 
 // Lets it fly through the openings on its way. It starts a step ahead of the muzzle, unless something stands so close
 // that its point would already be in it or behind it.
-void ProjectileLauncher::Place(const GameObject& projectile) const
+void ProjectileLauncher::Place(const GameObject& projectile, const GameObject& shooter) const
 {
     constexpr float step = 1, radius = 0.05f;
     const Ray way{_fireTransform->Position(), _fireTransform->Forward()};
     const Ref<Collider> point = projectile.GetComponent<Collider>();
     const float length = point ? point->Center().z : 0;
+    if (const Ref<Collider> body = shooter.GetComponent<Collider>(); body && point)
+        Physics::IgnoreCollision(*body, *point); // before a near wall it starts inside the player
     float free = step + length + radius;
     std::array<RaycastHit, 16> hits;
     const std::size_t count = Physics::RaycastAll(way, hits, MAX_DISTANCE, Layers::Visible, Triggers::Ignore);

@@ -48,7 +48,7 @@ private:
     static constexpr double shotSeconds = 0.2;
 
     Vector3 FindTarget() const;
-    void Place(const GameObject& projectile) const;
+    void Place(const GameObject& projectile, const GameObject& shooter) const;
     void EndShot();
     void DecreaseDurability();
 
