@@ -244,7 +244,7 @@ TEST_F(DungeonTest, TheCryptsStairsLeadDownFromAllSidesButNotThroughTheirSlab)
         EXPECT_FALSE(isBelow(side, {{0, side.y / 2}, -side})) << "from " << side.x << ", " << side.y;
 }
 
-TEST_F(DungeonTest, NothingLooseHangsInTheAirInTheCaves)
+TEST_F(CoreScene, NothingLooseHangsInTheAirInTheCaves)
 {
     const auto isLoose = [](const std::string& name)
     {
@@ -272,17 +272,20 @@ TEST_F(DungeonTest, NothingLooseHangsInTheAirInTheCaves)
         return gaps >= 3;
     };
     int things = 0;
-    for (const auto place : {EnvironmentSceneID::Waterfall, EnvironmentSceneID::Mine, EnvironmentSceneID::Church})
+    Find<PlayerScenesModel>()->EnvironmentLoaded(); // the finds wait for it
+    for (const char* const scene : {"Waterfall", "Mine", "Church"})
     {
-        GoTo(place);
-        application.Run(0.3);
+        application.Scenes().Load(scene, LoadMode::Additive);
+        application.Run(0.1);
         for (const auto& renderer : application.Scenes().FindObjectsOfType<MeshRenderer>(true))
             if (isLoose(renderer->Name()))
             {
                 ++things;
                 EXPECT_FALSE(hangs(renderer->GetTransform()))
-                    << renderer->GetTransform().Parent()->Name() << "/" << renderer->Name() << " in " << NameOf(place);
+                    << renderer->GetTransform().Parent()->Name() << "/" << renderer->Name() << " in " << scene;
             }
+        application.Scenes().Unload(application.Scenes().Find(scene));
+        application.Run(0.1);
     }
     EXPECT_GT(things, 80);
 }
