@@ -568,12 +568,6 @@ def gate(level):
         else:
             m.post((side * 1.75, high / 2 - 0.3, 0), (0.5, high + 0.6, 0.5), DARK_WOOD, sides=7)
             palisade(m, (side * 2.1, 0), (side * 3.9, 0), high - 1.0, 0.3, WOOD if level > 1 else LIGHT_WOOD)
-        wing = Mesh(83 + side)  # its wings stand open
-        for i in range(5):
-            wing.box((0.14 + i * 0.29, 1.15, 0), (0.27, 2.1, 0.1), LIGHT_WOOD if level == 1 else WOOD, uneven=0.1)
-        for up in (0.5, 1.8):
-            wing.box((0.72, up, 0.08), (1.45, 0.14, 0.08), DARK_WOOD if level < 3 else IRON)
-        m.put(wing, (side * 1.45, 0, 0), -75 if side > 0 else -105)
     m.beam((-2.1, high, 0), (2.1, high, 0), 0.34, DARK_WOOD)
     if level > 1:
         top = Mesh(86)
@@ -581,6 +575,18 @@ def gate(level):
         m.put(top, (0, high + 0.1, 0), 90)
     m.box((0, high - 0.62, 0.22), (1.5, 0.75, 0.08), RED)
     m.box((0, high - 0.62, 0.27), (0.4, 0.4, 0.04), CREAM, (0, 0, 45))
+    return m
+
+
+def gate_wings(level, isOpen):
+    m = Mesh(82)
+    for side in (-1, 1):
+        wing = Mesh(83 + side)
+        for i in range(5):
+            wing.box((0.14 + i * 0.29, 1.15, 0), (0.27, 2.1, 0.1), LIGHT_WOOD if level == 1 else WOOD, uneven=0.1)
+        for up in (0.5, 1.8):
+            wing.box((0.72, up, 0.08), (1.45, 0.14, 0.08), DARK_WOOD if level < 3 else IRON)
+        m.put(wing, (side * 1.45, 0, 0), (-75 if side > 0 else -105) if isOpen else (180 if side > 0 else 0))
     return m
 
 
@@ -853,6 +859,8 @@ def main():
             house = meshes[f"{name}{level}"] = make(level)
             if make in yards:
                 meshes[f"{name}{level}Yard"] = house.yard(*yards[make][level - 1])
+    for level in (1, 2, 3):
+        meshes[f"Gate{level}Open"], meshes[f"Gate{level}Shut"] = gate_wings(level, True), gate_wings(level, False)
     meshes["Square"], meshes["Dock"] = square(), dock()
     for make in (hammer, saw, poker, ladle, broom, seat, counter, crate, bench, logs, kettle, bottles):
         meshes[make.__name__.capitalize()] = make()

@@ -52,7 +52,8 @@ private:
 } // namespace
 
 // Finds the target for an attack on the village: the nearest part of the town hall, or a tower nearer than that. If
-// there is no way to it, it takes the wall nearest to the end of the way, be it the village's or the player's own.
+// there is no way to it, it takes the wall nearest to the end of the way, be it the village's or the player's own. It
+// also breaks through the village's wall if that saves a long way round.
 class GetClosestTarget : public ConditionTask
 {
 public:
@@ -86,7 +87,10 @@ private:
         if (_agent)
             _agent->CalculatePath(best.Found()->GetTransform().Position(), path);
         if (path.status == NavMeshPath::Status::Complete)
-            return best.Found();
+        {
+            const Ref<Target> wall = ShortCut(from, *best.Found(), path);
+            return wall ? wall : best.Found();
+        }
         const Vector3 end = path.corners.empty() ? GetTransform().Position() : path.corners.back();
         const float left = Math::Distance(end, best.Found()->GetTransform().Position());
         Nearest wall(end);
@@ -95,6 +99,27 @@ private:
             if (defence && Math::Distance(end, defence->GetTransform().Position()) < left) // else not in the way
                 wall.Offer(defence, defence->GetTransform().Position());
         return wall.Found() ? wall.Found() : best.Found();
+    }
+    // The wall on the shortest straight way, if that is much shorter than the path.
+    static Ref<Target> ShortCut(const Vector3& from, const Target& goal, const NavMeshPath& path)
+    {
+        constexpr float longestDetour = 25; // metres
+        float least = -longestDetour;
+        for (std::size_t i = 0; i < path.corners.size(); ++i)
+            least += Math::Distance(i == 0 ? from : path.corners[i - 1], path.corners[i]);
+        Ref<Target> found;
+        for (const Ref<DestroyableBuilding>& wall : Core::Model<Models::TargetsModel>()->Walls)
+        {
+            if (!wall || wall->BuildingHealthModel()->IsDead())
+                continue;
+            const Vector3 place = wall->Target()->GetTransform().Position();
+            const float way = Math::Distance(from, place) + Math::Distance(place, goal.GetTransform().Position());
+            if (way >= least)
+                continue;
+            least = way;
+            found = wall->Target();
+        }
+        return found;
     }
 
     Setting<Ref<GameObject>> self;

@@ -4,6 +4,7 @@
 #include "base/village/HouseBuilding.h"
 #include "base/village/VillageBuildingModel.h"
 #include "control/combat/IDamageable.h"
+#include "control/player/ScenePoints.h"
 #include "control/WorldTest.h"
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/WorldObjectID.h"
@@ -151,6 +152,58 @@ TEST_F(VillageAttack, TheyReachTheTownHall)
         Find<PlayerHealthModel>()->SetHealth(100);
     }
     EXPECT_LT(health->Health(), health->HealthMax());
+}
+
+TEST_F(VillageAttack, TheFencesAndTheGateHoldThemUp)
+{
+    std::vector<Ref<HouseBuilding>> walls;
+    for (const char* const name : {"Village/Gate", "Village/Fence south", "Village/Fence north"})
+        walls.push_back(SceneManager::Current().FindByName(name)->GetComponent<HouseBuilding>());
+    const auto wayIn = [](const Vector3& from)
+    {
+        NavMeshPath path;
+        Navigation::Current().CalculatePath(from, {36, 2.9f, -25}, path);
+        EXPECT_EQ(path.status, NavMeshPath::Status::Complete);
+        float length = 0;
+        for (std::size_t i = 1; i < path.corners.size(); ++i)
+            length += Math::Distance(path.corners[i - 1], path.corners[i]);
+        return length;
+    };
+    const auto secondsToTheHall = [&]
+    {
+        const auto health = hall->GetComponent<BuildingHealthModel>();
+        attack->StartTownHallUpgrade();
+        int seconds = 0;
+        for (; seconds < 90 && health->Health() == health->HealthMax(); ++seconds)
+            application.Run(1);
+        return seconds;
+    };
+    player->SetPosition({62, 3.5f, -58});
+    const int without = secondsToTheHall();
+    hall->GetComponent<BuildingHealthModel>()->SetHealth(0);
+    for (const Ref<HouseBuilding>& wall : walls)
+    {
+        wall->StartBuildingProcess(false);
+        wall->CompleteBuildingProcess();
+    }
+    application.Run(3);
+    const Vector3 road(18, 2.8f, -26);
+    EXPECT_LT(wayIn(road), 22) << "the gate is open";
+
+    EXPECT_GT(secondsToTheHall(), without + 15);
+    EXPECT_TRUE(std::ranges::any_of(
+        walls, [](const auto& wall) { return wall->template GetComponent<BuildingHealthModel>()->IsDead(); }));
+    for (const Ref<HouseBuilding>& wall : walls)
+        wall->GetComponent<BuildingHealthModel>()->SetHealth(100);
+    application.Run(2);
+    for (const Ref<Transform>& point : SceneManager::Current().FindObjectOfType<ScenePoints>()->Points())
+        EXPECT_GT(wayIn(point->Position()), Math::Distance(point->Position(), {36, 2.9f, -25}) + 25) << "the long way";
+    walls[1]->GetComponent<BuildingHealthModel>()->SetHealth(0);
+    application.Run(2);
+    EXPECT_LT(wayIn(road), 30) << "over the ruin of a fence";
+    hall->GetComponent<BuildingHealthModel>()->SetHealth(0);
+    application.Run(2);
+    EXPECT_LT(wayIn(road), 22) << "the attack is over";
 }
 
 // Each tower alone, from where it stands, shoots an enemy at the far side of the hall.
