@@ -1,6 +1,7 @@
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
 #include "core/ids/EnemyID.h"
+#include "core/pools/Cachepool.h"
 #include "creatures/enemies/EnemiesModel.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/spawning/EnemiesProvider.h"
@@ -250,11 +251,42 @@ TEST_F(Kinds, WhoeverBelongsToAPlaceFindsHomeAndStays)
         }
 }
 
+TEST_F(Kinds, SkeletonsRiseOutOfTheGroundAndHurtNobodyMeanwhile)
+{
+    const auto health = Find<PlayerHealthModel>();
+    for (int life = 0; life < 2; ++life) // the second ones come back from their pools
+        for (const EnemyID kind :
+             {EnemyID::skeleton_archer, EnemyID::skeleton_kamikadze, EnemyID::skeleton_super_lite,
+              EnemyID::skeleton_lite, EnemyID::skeleton_warrior})
+        {
+            SCOPED_TRACE(NameOf(kind));
+            health->SetHealth(health->HealthMax());
+            player->SetPosition({0, 0.05f, 0});
+            const Ref<GameObject> post = Make(kind, {0, 0, 2});
+            const Transform& body = HealthBelow(post)->GetTransform();
+            const Ref<Transform> hips = body.Find("Model/Figure/Hips");
+            const Vector3 place = body.Position();
+            EXPECT_LT(hips->Position().y, -1);
+            application.Run(1);
+            EXPECT_LT(hips->Position().y, 0);
+            application.Run(1.1);
+            EXPECT_GT(hips->Position().y, 0.6f);
+            EXPECT_LT(glm::distance(body.Position(), place), 0.05f);
+            EXPECT_EQ(health->Health(), health->HealthMax());
+            for (int i = 0; i < 100 && health->Health() == health->HealthMax(); ++i)
+                application.Run(0.1);
+            EXPECT_LT(health->Health(), health->HealthMax());
+            Core::Pools::Cachepool::Instance()->ReturnObjectToPool(
+                body.GetGameObject().GetComponentInParent<Core::Pools::PoolObject>()->GetGameObject());
+            DestroyNow(post);
+        }
+}
+
 TEST_F(Kinds, ABomberShotInItsBarrelBlowsUp)
 {
     player->SetPosition({0, 0.05f, -40});
     const Ref<GameObject> post = Make(EnemyID::skeleton_kamikadze, {0, 0, 0});
-    application.RunFrame();
+    application.Run(2.5); // until it has risen out of the ground
     const Ref<EnemyHealthModel> health = HealthBelow(post);
     const Transform& carrier = health->GetTransform();
     RaycastHit hit;

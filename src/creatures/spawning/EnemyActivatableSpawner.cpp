@@ -4,6 +4,7 @@
 #include "core/ModelsSystem.h"
 #include "creatures/enemies/EnemyContext.h"
 #include "creatures/states/Targets.h"
+#include "creatures/states/Timers.h"
 #include "engine/scene/Template.h"
 #include "persistence/StorageModel.h"
 
@@ -51,8 +52,15 @@ int EnemyActivatableSpawner::TotalEnemies() const
 
 void EnemyActivatableSpawner::StartSpawn()
 {
-    if (ProgressStatus() == ProgressStatus::NotInProgress && !std::exchange(_isSpawning, true))
+    if (ProgressStatus() != ProgressStatus::NotInProgress)
+        return;
+    if (!std::exchange(_isSpawning, true))
         StartRoutine(Spawn());
+    else
+        for (int i = 0; i < _container->ChildCount(); ++i)
+            if (const GameObject& enemy = _container->Child(i)->GetGameObject();
+                enemy.GetComponent<DestroyController>())
+                SendToPlayer(enemy);
 }
 
 Routine EnemyActivatableSpawner::Spawn()
@@ -89,6 +97,8 @@ void EnemyActivatableSpawner::SendToPlayer(const GameObject& enemy)
     }
     else if (const auto target = enemy.GetComponentInChildren<StateMachine::TargetDetection>())
         target->SetTarget(Core::Model<Models::TargetsModel>()->PlayerAsTarget());
+    if (const auto patience = enemy.GetComponentInChildren<StateMachine::TargetOutOfRange>())
+        patience->SetEnabled(false); // however far away the player waits
 }
 
 void EnemyActivatableSpawner::OnEnemyGone(Ref<DestroyController> controller)

@@ -21,7 +21,8 @@ public:
         void Describe(Fields& fields);
     };
 
-    void StartSpawn(); // does nothing while enemies come, or after they were killed
+    // Again: calls those who have lost the player. Does nothing after all of them were killed.
+    void StartSpawn();
     int TotalEnemies() const;
     bool KilledAll() const { return KilledEnemies >= TotalEnemies(); }
     int KilledEnemies = 0;

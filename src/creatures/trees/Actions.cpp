@@ -276,6 +276,33 @@ private:
 };
 REGISTER_TYPE(SetRandomTrigger)
 
+// A skeleton begins its life by digging itself out of the ground, and does nothing else meanwhile. Fails at once with 0
+// seconds, and later on.
+class Rise : public BehaviourTask
+{
+public:
+    void OnNewLife() override
+    {
+        _timeLeft = _seconds.Get();
+        if (_timeLeft > 0)
+            if (const auto animator = GetGameObject().GetComponentInChildren<Animator>(true))
+                animator->Play("Rise");
+    }
+    TaskStatus OnUpdate() override
+    {
+        if (_timeLeft <= 0)
+            return TaskStatus::Failure;
+        _timeLeft -= Time::DeltaTime();
+        return TaskStatus::Running;
+    }
+    void Describe(Fields& fields) override { fields("seconds", _seconds); }
+
+private:
+    Setting<float> _seconds;
+    float _timeLeft = 0;
+};
+REGISTER_TYPE(Rise)
+
 // Lets others pass a dead enemy. Its collider is enabled again when the enemy is reused.
 class LetPass : public BehaviourTask
 {

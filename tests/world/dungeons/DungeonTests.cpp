@@ -179,6 +179,21 @@ TEST_F(DungeonTest, TheMineLeadsRoundThePitDownToItsHoist)
     ExpectLockedThenFilledAnew(id, EnvironmentSceneID::MainIsland, "Gates/MineEntrance/Door", "Finds/Chest: vein");
 }
 
+TEST_F(DungeonTest, AllWhomTheMinesLeverCallsComeWhereverThePlayerWaits)
+{
+    GoTo(EnvironmentSceneID::Mine);
+    const auto waves = Get<EnemyActivatableSpawner>("Waves");
+    waves->StartSpawn();
+    const Vector3 places[] = {{-9, 2.5f, -12}, {12, 5.2f, -19}, {0, 2.4f, -10.5f}, {4, 3.7f, -16}}; // around the tower
+    for (int i = 0; i < 90 && !waves->KilledAll(); ++i, application.Run(1, slowFrame))
+    {
+        if (i % 15 == 0)
+            player->SetPosition(places[i / 15 % 4]);
+        StrikeWhoComes();
+    }
+    EXPECT_EQ(waves->KilledEnemies, waves->TotalEnemies());
+}
+
 TEST_F(DungeonTest, TheCryptLeadsFromTheChurchToAMoundAndIsFilledWhenTheChurchIsLoaded)
 {
     const auto id = EnvironmentSceneID::Church;
