@@ -328,6 +328,49 @@ TEST_F(CoreScene, StraightWalksAreBlockedOnlyByImpassableThings)
     EXPECT_GT(player->Position().y, 30);
 }
 
+// From all around the island, straight to the nearest land. A rock or a wreck may stand in the way.
+TEST_F(CoreScene, SwimmersGetAshoreWithoutAJump)
+{
+    application.Scenes().Load("MainIsland", LoadMode::Additive);
+    application.Run(0.1);
+    const Ref<CharacterController> player = Find<Sundrift::PlayerEventHandler>()->GetComponent<CharacterController>();
+    const Ref<Terrain> ground = application.Scenes().FindObjectOfType<Terrain>();
+    const auto heightAt = [&](const Vector3& place)
+    { return ground->GetTransform().Position().y + ground->SampleHeight(place); };
+    constexpr float afloat = -1.3f, deep = -1.6f, frame = 1 / 20.0f;
+    const auto expectAshore = [&](const Vector3& start, const Vector3& way, float seconds)
+    {
+        player->GetTransform().SetPosition(start);
+        for (float time = 0; time < seconds && heightAt(player->Position()) < -0.8f; time += frame)
+            player->Move((way * 2.5f + Vector3(0, afloat - player->Position().y, 0)) * frame);
+        EXPECT_GT(heightAt(player->Position()), -0.8f) << start.x << ", " << start.z;
+    };
+    int swims = 0;
+    for (float x = -180; x <= 180; x += 3)
+        for (float z = -180; z <= 180; z += 3)
+        {
+            const Vector3 start(x, afloat, z);
+            if (heightAt(start) > deep)
+                continue;
+            std::optional<Vector3> way;
+            for (float turn = 0; turn < 360 && !way; turn += 30)
+                if (const Vector3 out = Math::FromEuler(0, turn, 0) * Math::Forward;
+                    heightAt(start + out * 4.0f) > 0.2f)
+                    way = out;
+            RaycastHit thing;
+            const int things = Layers::MaskOf({"Default", "Scenery"});
+            if (!way || Physics::SphereCast({start + Math::Up, *way}, 0.5f, thing, 5, things, Triggers::Ignore))
+                continue;
+            ++swims;
+            expectAshore(start, *way, 4);
+        }
+    EXPECT_GT(swims, 20);
+    for (const float z : {-43.5f, -43.0f, -42.5f}) // below the fishers' jetty
+        expectAshore({-159.5f, afloat, z}, {1, 0, 0}, 15);
+    for (const float x : {6.2f, 7.5f, 8.5f, 9.2f}) // and below the dock
+        expectAshore({x, afloat, -145}, {0, 0, 1}, 15);
+}
+
 TEST_P(Island, EveryKindOfTreeAndRockGivesAllThatItHolds)
 {
     struct Hands : Object

@@ -473,6 +473,24 @@ class Crypt(Cave):
         return SAND if abs(x) < 1.2 and z < -6 or self.eight_sides(x, z) > 6.5 or abs(x) < 1.6 and z > 17 else STONE
 
 
+def let_swimmers_ashore(heights, places, shape):
+    """Raises the sea's bed where it falls off too steeply from a low bank; cliffs stay as they are."""
+    steepest, cliff, beach = 0.85, 2.5, 6
+    side, step = len(heights), places[1] - places[0]
+    for _ in range(4):
+        before = [row[:] for row in heights]
+        for row in range(1, side - 1):
+            for column in range(1, side - 1):
+                if before[row][column] >= 0 or shape.inland(places[column], places[row]) > beach:
+                    continue
+                for i in (-1, 0, 1):
+                    for k in (-1, 0, 1):
+                        bank = before[row + i][column + k]
+                        if bank < cliff:
+                            least = bank - steepest * step * math.hypot(i, k)
+                            heights[row][column] = max(heights[row][column], min(least, -0.1))
+
+
 def main(name):
     shape = {"MainIsland": MainIsland, "Church": Church, "Waterfall": Waterfall, "Mine": Mine, "Crypt": Crypt}[name]()
     asset = read_json(DATA / "terrain" / f"{name}Ground.json")
@@ -482,6 +500,8 @@ def main(name):
     places = [i * width / (side - 1) - width / 2 for i in range(side)]
     heights = [[shape.height(x, z) for x in places] for z in places]
     step = width / (side - 1)
+    if name == "MainIsland":
+        let_swimmers_ashore(heights, places, shape)
     paint = []
     for row, z in enumerate(places):
         line = []

@@ -674,7 +674,7 @@ def dock():
     for z in (-0.6, -4.4, -8.2, -12.3, -15.9):
         for x in (-1.5, 1.5) if z > -12 else (-3.4, -1.2, 1.2, 3.4):
             m.post((x, -1.3, z), (0.3, 4.2 if abs(x) != 1.2 else 3.0, 0.3), OLD_WOOD, uneven=0.1)
-        m.box((0, -0.2, z), (3.2 if z > -12 else 7.0, 0.2, 0.22), DARK_WOOD)
+        m.box((0, -0.14, z), (3.2 if z > -12 else 7.0, 0.1, 0.22), DARK_WOOD)  # swimmers pass below
     for x in (-1.5, 1.5):
         for a, b in ((-0.6, -4.4), (-4.4, -8.2), (-8.2, -12.3)):
             m.beam((x, 0.62, a), (x, 0.5, (a + b) / 2), 0.06, ROPE)
@@ -683,6 +683,8 @@ def dock():
     m.crate((2.5, 0.8, -13.2), 0.55, 40)
     m.barrel((-2.8, 0, -13.0))
     m.barrel((-2.0, 0, -12.7), 0.8)
+    for i in range(4):  # keep swimmers out from where the water below gets too shallow for them
+        m.box((0, -2.0 + i * 0.5, -8.4), (3.1, 0.42, 0.08), OLD_WOOD)
     return m
 
 

@@ -371,6 +371,8 @@ def jetty():
     m.box((0, 0.38, -0.7), (1.9, 0.09, 1.9), OLD_WOOD, (-22, 0, 0))
     m.crate((0.55, 0.77, 9.5), 0.5, 15)
     m.post((-0.6, 0.85, 11.4), (0.5, 0.16, 0.5), ROPE, sides=9)
+    for i in range(3):  # keep swimmers out from where the water below gets too shallow for them
+        m.box((0, -1.0 + i * 0.5, 9.9), (2.0, 0.42, 0.08), OLD_WOOD)
     return m
 
 

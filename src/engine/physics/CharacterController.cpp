@@ -170,10 +170,20 @@ private:
         {
             if (way.dot(notBackFrom) < 0)
                 continue;
-            btVector3 position = from;
-            Stop stop;
-            Sweep(position, btVector3(0, _controller.StepOffset(), 0), stop);
-            if (!Sweep(position, way * _controller.Sidestep(), stop) && !Sweep(position, ahead * depth, stop))
+            const btVector3 step(0, _controller.StepOffset(), 0), level(0, 0, 0);
+            const auto isFree = [&](btVector3 position, const btVector3& rise)
+            {
+                Stop stop;
+                if (Sweep(position, way * _controller.Sidestep(), stop))
+                    return false;
+                Sweep(position, rise, stop);
+                return !Sweep(position, ahead * depth, stop);
+            };
+            btVector3 raised = from;
+            Stop ceiling;
+            const bool isLow = Sweep(raised, step, ceiling);
+            // Below a low ceiling there may be a way without the step, or room for it farther on.
+            if (isFree(raised, level) || (isLow && (isFree(from, level) || isFree(raised, from + step - raised))))
                 return way.normalized();
         }
         return {0, 0, 0};
