@@ -40,6 +40,11 @@ bool IsBuiltIn(const Vector3& center, const Vector3& halfExtents, const Quaterni
     return std::ranges::any_of(found, [](const Ref<Collider>& collider) { return IsBuilt(collider->GetGameObject()); });
 }
 
+bool IsBuiltIn(const Bounds& box)
+{
+    return IsBuiltIn(box.center, box.extents, glm::identity<Quaternion>());
+}
+
 Ref<IHealth> HealthOf(const Target& target)
 {
     if (target.ID() == TargetID::Player)

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/math/Vectors.h"
+#include "engine/math/Shapes.h"
 #include "engine/scene/Component.h"
 
 NAMED_ENUM(
@@ -53,6 +53,7 @@ private:
 bool IsBuilt(const GameObject& object);
 // Whether something built by the player reaches into this box of the world.
 bool IsBuiltIn(const Vector3& center, const Vector3& halfExtents, const Quaternion& rotation);
+bool IsBuiltIn(const Bounds& box);
 
 // None for a target that can't die.
 Ref<IHealth> HealthOf(const Target& target);

@@ -23,6 +23,7 @@
 #include "world/interactables/RequiredItemsObject.h"
 #include "world/interactables/Teleport.h"
 #include "world/mineables/MinebleFractureObject.h"
+#include "world/mineables/ResourceSaver.h"
 
 namespace
 {
@@ -53,6 +54,14 @@ protected:
 INSTANTIATE_TEST_SUITE_P(
     Scenes, Island, testing::Values("MainIsland", "Church"), [](const auto& name) { return name.param; });
 } // namespace
+
+TEST_P(Island, EveryTreeAndRockIsSaved)
+{
+    using Game::MinebleFractureObject;
+    for (const auto& resource : application.Scenes().FindObjectsOfType<MinebleFractureObject>(true))
+        EXPECT_TRUE(resource->GetGameObject().GetComponentInParent<Game::ResourceSaver<MinebleFractureObject>>())
+            << resource->Name() << " would be whole again each time";
+}
 
 TEST_P(Island, NothingFloatsAndNothingIsBuried)
 {

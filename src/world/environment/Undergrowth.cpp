@@ -1,12 +1,13 @@
 #include "creatures/Target.h"
 #include "engine/math/Shapes.h"
+#include "engine/render/Outline.h"
 #include "engine/render/Renderer.h"
 #include "engine/time/Routine.h"
 
 namespace Game
 {
-// On a bush, a stump or small stones, which players can build over. While something built stands in it, it is invisible
-// and can't be picked up.
+// On everything low that players can build over: a bush, a stump, small stones. While something built stands in it, it
+// is invisible and can't be picked up.
 class Undergrowth : public Component
 {
 public:
@@ -32,14 +33,22 @@ private:
         if (_isCovered == wasCovered)
             co_return;
         if (_isCovered)
-            for (const Ref<Component>& part : GetGameObject().GetComponentsInChildren<Component>(true))
-                if (part.Get() != this && part->IsEnabled())
-                    _covered.push_back(part);
+            Collect();
         for (const Ref<Component>& part : _covered)
             if (part)
                 part->SetEnabled(!_isCovered);
         if (!_isCovered)
             _covered.clear();
+    }
+    void Collect()
+    {
+        for (const Ref<Component>& part : GetGameObject().GetComponentsInChildren<Component>(true))
+        {
+            if (dynamic_cast<Outline*>(part.Get()))
+                part->SetEnabled(false); // for good: it only shows that the player looks at this
+            else if (part.Get() != this && part->IsEnabled())
+                _covered.push_back(part);
+        }
     }
     bool IsCovered() const
     {

@@ -1,6 +1,7 @@
 #include "world/mineables/MineableObjectDiggingPlace.h"
 
 #include "core/ModelsSystem.h"
+#include "creatures/Target.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "items/definitions/ItemsDB.h"
@@ -80,6 +81,9 @@ Routine MineableObjectDiggingPlace::SpawnProcess()
 {
     const std::int64_t now = Core::Model<GameTimeModel>()->RealTimeNowTick();
     co_await RealSeconds(GameTimeModel::GetSecondsTotal(_timeSpawnTicks - now));
+    constexpr float untilItLooksAgain = 60; // seconds
+    while (IsBuiltIn(_hitBoxCollider->GetBounds()))
+        co_await RealSeconds(untilItLooksAgain);
     SetAmount(_initialAmount);
     Show(true);
 }

@@ -7,6 +7,8 @@
 #include "creatures/Target.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
+#include "engine/physics/Mesh.h"
+#include "engine/render/Renderer.h"
 #include "ui/audio/AudioSystem.h"
 #include "world/mineables/fracture/FracturedStructureBehaviour.h"
 #include "world/objects/WorldObjectCreator.h"
@@ -18,6 +20,32 @@ using Core::ModelsSystem;
 using Models::GameTimeModel;
 
 REGISTER_TYPE(MinebleFractureObject)
+
+namespace
+{
+// The boxes that a mesh fills, from its lowest layer to its highest: a crown is wider than its trunk.
+std::map<int, Bounds> LayersOf(const Render::MeshData& mesh)
+{
+    constexpr float thickness = 0.5f;
+    std::map<int, Bounds> layers;
+    for (std::size_t i = 0; i + 2 < mesh.indices.size(); i += 3)
+    {
+        const auto corner = [&](std::size_t k) { return mesh.positions[mesh.indices[i + k]]; };
+        const Vector3 min = glm::min(glm::min(corner(0), corner(1)), corner(2));
+        const Vector3 max = glm::max(glm::max(corner(0), corner(1)), corner(2));
+        for (int layer = Math::Floor(min.y / thickness); static_cast<float>(layer) * thickness < max.y; ++layer)
+        {
+            const float bottom = static_cast<float>(layer) * thickness;
+            const Bounds part = Bounds::FromMinMax(
+                {min.x, std::max(min.y, bottom), min.z}, {max.x, std::min(max.y, bottom + thickness), max.z});
+            const auto [place, isNew] = layers.try_emplace(layer, part);
+            if (!isNew)
+                place->second.Encapsulate(part);
+        }
+    }
+    return layers;
+}
+} // namespace
 
 void MinebleFractureObject::Describe(Fields& fields)
 {
@@ -165,11 +193,18 @@ Routine MinebleFractureObject::WaitForRespawn()
     OnRespawn();
 }
 
-// Whether the player has built something in its place.
+// Whether the player has built something where it would stand.
 bool MinebleFractureObject::IsBuiltOver() const
 {
-    const Bounds place = mCollider ? mCollider->GetBounds() : Bounds{GetTransform().Position(), {}};
-    return IsBuiltIn(place.center, place.extents, glm::identity<Quaternion>());
+    const Ref<MeshRenderer> look = _fracturedStructure->WholeLook();
+    if (!look || !look->GetMesh())
+        return mCollider && IsBuiltIn(mCollider->GetBounds());
+    constexpr Vector3 round(0.8f, 1, 0.8f); // as the corners of the boxes are empty
+    const Transform& place = look->GetTransform();
+    for (const auto& [layer, box] : LayersOf(look->GetMesh()->Data()))
+        if (IsBuiltIn(place.TransformPoint(box.center), box.extents * round * place.LossyScale(), place.Rotation()))
+            return true;
+    return false;
 }
 
 void MinebleFractureObject::OnRespawn()

@@ -3,6 +3,8 @@
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ids/WorldObjectID.h"
 #include "core/ModelsSystem.h"
+#include "creatures/Target.h"
+#include "engine/physics/Collider.h"
 #include "items/definitions/ItemsDB.h"
 #include "items/world/ItemPickup.h"
 #include "world/objects/DroppedThings.h"
@@ -39,6 +41,20 @@ WorldObjectModel& AutoRespawner::CreateInstance()
     if (const auto delay = model->GetComponent<DestroyItemTimeDelay>())
         delay->RemoveComponentAndSaveIt();
     return *model;
+}
+
+// Nothing solid appears in what the player has built. Finds hover above a floor.
+bool AutoRespawner::HasRoom() const
+{
+    const Ref<Collider> form =
+        _alternativeWordlObjectCreator
+            ? Ref<Collider>()
+            : (*Core::Model<WorldObjectsProvider>())[WorldObjectID()]->GetGameObject().GetComponent<Collider>();
+    if (!form)
+        return true;
+    const Bounds room = form->GetBounds();
+    const Transform& place = GetTransform();
+    return !IsBuiltIn(place.TransformPoint(room.center), room.extents * place.LossyScale(), place.Rotation());
 }
 
 void LootCreator::Describe(Fields& fields)

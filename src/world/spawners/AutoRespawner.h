@@ -43,6 +43,7 @@ public:
 private:
     std::shared_ptr<RespawningSpawner::Data> Record() const override { return _data; }
     WorldObjectModel& CreateInstance() override;
+    bool HasRoom() const override;
 
     std::shared_ptr<Data> _data = Share<Data>();
     Ref<WorldObjectCreatorBase> _alternativeWordlObjectCreator;

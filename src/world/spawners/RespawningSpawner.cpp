@@ -1,5 +1,6 @@
 #include "world/spawners/RespawningSpawner.h"
 
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/ModelsSystem.h"
 #include "world/objects/WorldObjectCreator.h"
 #include "world/time/GameTimeModel.h"
@@ -50,7 +51,24 @@ Routine RespawningSpawner::SpawnProcess()
     const std::int64_t left = TimeSpawnTicks() - time->RealTimeNowTick();
     if (left > 0)
         co_await RealSeconds(GameTimeModel::GetSecondsTotal(left));
-    Spawn();
+    constexpr float untilItLooksAgain = 60; // seconds
+    const auto scenes = Core::Model<Models::PlayerScenesModel>();
+    while (true)
+    {
+        while (!HasRoom())
+            co_await RealSeconds(untilItLooksAgain);
+        Spawn();
+        if (!scenes->SceneLoading())
+            co_return;
+        while (scenes->SceneLoading()) // built things load later
+            co_await NextFrame();
+        if (!_instance || HasRoom())
+            co_return;
+        const Ref<WorldObjectModel> instance = _instance;
+        DeleteInstance();
+        _instance = nullptr;
+        Destroy(instance->GetGameObject());
+    }
 }
 
 void RespawningSpawner::Spawn()

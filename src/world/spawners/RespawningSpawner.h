@@ -29,6 +29,7 @@ public:
 protected:
     virtual std::shared_ptr<Data> Record() const = 0;
     virtual WorldObjectModel& CreateInstance();
+    virtual bool HasRoom() const { return true; } // else it waits
     // Removes the object with its scene; the next visit makes it again.
     void DeleteInstance();
 

@@ -1,5 +1,10 @@
 #include "base/building/ConstructionTest.h"
+#include "control/look/OutlineManager.h"
+#include "core/ids/ResourceIDs.h"
 #include "core/ids/WorldObjectID.h"
+#include "core/providers/ResourceProviders.h"
+#include "engine/render/GroundCover.h"
+#include "engine/render/Outline.h"
 #include "engine/render/Renderer.h"
 #include "persistence/StorageModel.h"
 
@@ -11,6 +16,7 @@ TEST_F(ConstructionTest, PlantsUnderAFloorAreGoneWhileItStands)
             {"template": "Bush", "name": "Bush", "position": [1.4, 0, 4]},
             {"template": "Mushrooms", "name": "Mushrooms", "position": [-0.5, 0, 4]},
             {"template": "TreeRest", "name": "Stump", "position": [0, 0, 3.2]},
+            {"template": "DiggingPlace", "name": "Digging place", "position": [0.5, 0, 4.5]},
             {"template": "Bush", "name": "Other bush", "position": [4, 0, 4]}
         ])");
     };
@@ -18,17 +24,17 @@ TEST_F(ConstructionTest, PlantsUnderAFloorAreGoneWhileItStands)
     {
         application.Run(0.1);
         std::string names;
-        for (const char* const name : {"Bush", "Mushrooms", "Stump", "Other bush"})
+        for (const char* const name : {"Bush", "Mushrooms", "Stump", "Digging place", "Other bush"})
         {
             const Ref<GameObject> plant = SceneManager::Current().FindByName(name);
             const Ref<Collider> collider = plant->GetComponent<Collider>();
-            const bool isSeen = plant->GetComponent<Renderer>()->IsActiveAndEnabled();
+            const bool isSeen = plant->GetComponentInChildren<Renderer>(true)->IsActiveAndEnabled();
             EXPECT_TRUE(!collider || collider->IsActiveAndEnabled() == isSeen) << name;
             names += isSeen ? std::string(name) + ", " : "";
         }
         return names;
     };
-    const std::string all = "Bush, Mushrooms, Stump, Other bush, ";
+    const std::string all = "Bush, Mushrooms, Stump, Digging place, Other bush, ";
     grow();
     EXPECT_EQ(seen(), all);
     Stand("foundation_square", {0, 0, 4});
@@ -45,4 +51,34 @@ TEST_F(ConstructionTest, PlantsUnderAFloorAreGoneWhileItStands)
     EXPECT_EQ(seen(), "Other bush, ");
     Destroy(floor.GetGameObject());
     EXPECT_EQ(seen(), all);
+}
+
+TEST_F(ConstructionTest, SticksThatWereLookedAtUnderAFloorDoNotShineAfterwards)
+{
+    const Ref<GameObject> sticks = AddObjects(R"([{"template": "Sticks", "position": [0, 0, 4]}])").front();
+    application.Run(0.1);
+    OutlineManager& manager = GameObject::Make("Manager").AddComponent<OutlineManager>();
+    const Ref<IOutlineTarget> target = sticks->GetComponent<IOutlineTarget>();
+    manager.SetOutline(target);
+    const Ref<Outline> outline = sticks->GetComponent<Outline>();
+    ASSERT_TRUE(outline && outline->IsEnabled());
+    const Part floor = Stand("foundation_square", {0, 0, 4});
+    application.Run(0.1);
+    EXPECT_FALSE(outline->IsEnabled());
+    manager.SetOutline({});
+    Destroy(floor->GetGameObject());
+    application.Run(0.1);
+    EXPECT_TRUE(sticks->GetComponent<Renderer>()->IsEnabled());
+    EXPECT_FALSE(outline->IsEnabled());
+}
+
+TEST_F(ConstructionTest, NoGrassGrowsThroughWhatIsPutDown)
+{
+    for (const auto& [number, name] : NamesOf(PrefabID()))
+    {
+        const auto id = static_cast<PrefabID>(number);
+        if (id == PrefabID::None || id == PrefabID::TombCamera)
+            continue;
+        EXPECT_TRUE(Find<Game::Providers::PrefabsProvider>()->Item(id)->GetComponent<GroundCoverGap>()) << name;
+    }
 }

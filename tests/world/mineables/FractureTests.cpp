@@ -183,6 +183,47 @@ TEST_F(FractureTest, NothingGrowsBackThroughAFloor)
     EXPECT_EQ(rock->ResourceValue(), 10);
 }
 
+TEST_F(FractureTest, NoTreeGrowsBackIntoAHouseBesideItsStump)
+{
+    const std::vector<const char*> kinds{"Leafy1", "Leafy2", "Leafy3", "Birch", "Pine", "Pine2"};
+    const auto plant = [&](float z)
+    {
+        std::vector<Ref<MinebleFractureObject>> trees;
+        for (std::size_t i = 0; i < kinds.size(); ++i)
+        {
+            const Vector3 place(12 * float(i + 1), 0, z);
+            const auto tree = AddObjects(R"([{"template": ")" + std::string(kinds[i]) + "\"}]").front();
+            tree->GetTransform().SetPosition(place);
+            trees.push_back(tree->GetComponent<MinebleFractureObject>());
+            Hit(trees.back(), 10);
+            EXPECT_EQ(trees.back()->ResourceValue(), 0);
+        }
+        return trees;
+    };
+    const auto build = [&](const Vector3& beside, const std::string& size)
+    {
+        for (std::size_t i = 0; i < kinds.size(); ++i)
+            AddObjects(
+                R"([{"name": "Built", "Target": {"_targetID": "Obstacle"}, "BoxCollider": {"size": )" + size + "}}]")
+                .front()
+                ->GetTransform()
+                .SetPosition(Vector3(12 * float(i + 1), 0, 0) + beside);
+    };
+    const auto besideHouses = plant(20), besideBoxes = plant(40);
+    build({2, 1.6f, 20}, "[3, 3.2, 3]"); // the walls are half a metre away
+    build({1.3f, 0.3f, 40}, "[1, 0.6, 0.7]");
+    application.Run(1202, 1);
+    for (std::size_t i = 0; i < kinds.size(); ++i)
+    {
+        EXPECT_EQ(besideHouses[i]->ResourceValue(), 0) << kinds[i];
+        EXPECT_EQ(besideBoxes[i]->ResourceValue(), 10) << kinds[i];
+    }
+    while (const Ref<GameObject> built = application.Scenes().FindByName("Built"))
+        DestroyNow(built);
+    application.Run(61, 1);
+    EXPECT_EQ(besideHouses[0]->ResourceValue(), 10);
+}
+
 TEST_F(FractureTest, ATreeFallsAwayFromThePlayerAndTheStumpIsLeft)
 {
     const auto tree = Resource("Pine");

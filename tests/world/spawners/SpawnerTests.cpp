@@ -26,7 +26,10 @@ constexpr const char* coast = R"([
     {"name": "Find", "position": [40, 0, 0], "components": [
         {"type": "AutoRespawner", "_data": {"_uuid": "2f3b5d7f9b1d4f3b8d7f9b1d3f5b7d9f"}, "_id": "find", "_durationRespawn": 600, "_alternativeWordlObjectCreator": "."},
         {"type": "LootCreator", "_itemName": "tool_shovel"}]}
-])";
+)";
+// Over the barrel's place.
+constexpr const char* floorText = R"({"name": "Floor", "position": [30.5, 0.3, 0], "Target": {"_targetID": "Obstacle"},
+    "BoxCollider": {"size": [3, 0.2, 3]}})";
 
 class SpawnerTest : public WorldTest
 {
@@ -34,8 +37,9 @@ protected:
     SpawnerTest() { Begin(); }
     void Begin()
     {
-        application.Scenes().SetSource(
-            std::make_unique<OwnScenes>(std::map<std::string, std::string>{{"Church", coast}, {"MainIsland", coast}}));
+        const std::string places = std::string(coast) + (hasFloor ? std::string(", ") + floorText : "") + "]";
+        application.Scenes().SetSource(std::make_unique<OwnScenes>(
+            std::map<std::string, std::string>{{"Church", places}, {"MainIsland", places}}));
         GoTo(EnvironmentSceneID::Church);
     }
     void GoTo(EnvironmentSceneID id)
@@ -49,6 +53,7 @@ protected:
         const auto place = application.Scenes().FindByName("Barrel");
         return place->GetComponentInChildren<IHealth>();
     }
+    bool hasFloor = false; // from the next start on
     void CloseFor(float seconds)
     {
         Find<Core::Storage::StorageModel>()->SaveChanged();
@@ -82,6 +87,22 @@ TEST_F(SpawnerTest, ABarrelIsBackTenMinutesAfterItWasSmashedWhereverThePlayerIs)
     application.Run(300, 1);
     CloseFor(0);
     application.Run(301, 1);
+    EXPECT_TRUE(Barrel());
+}
+
+TEST_F(SpawnerTest, NoBarrelComesBackThroughAFloor)
+{
+    Barrel()->AdjustHealth(-20);
+    AddObjects("[" + std::string(floorText) + "]");
+    application.Run(650, 1);
+    EXPECT_FALSE(Barrel());
+
+    hasFloor = true;
+    CloseFor(0);
+    application.RunFrame();
+    EXPECT_FALSE(Barrel());
+    DestroyNow(application.Scenes().FindByName("Floor"));
+    application.Run(61, 1);
     EXPECT_TRUE(Barrel());
 }
 

@@ -84,6 +84,11 @@ void FracturedStructureBehaviour::SetDisplayMode(enum DisplayMode mode)
     Show(_depletedGroup, mode == DisplayMode::Fractured || mode == DisplayMode::Depleted);
 }
 
+Ref<MeshRenderer> FracturedStructureBehaviour::WholeLook() const
+{
+    return _solidGroup ? _solidGroup->GetComponentInChildren<MeshRenderer>(true) : Ref<MeshRenderer>();
+}
+
 void FracturedStructureBehaviour::Show(Ref<GameObject>& group, bool isShown)
 {
     if (!group)

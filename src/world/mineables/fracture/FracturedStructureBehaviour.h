@@ -20,6 +20,7 @@ public:
 
     enum DisplayMode displayMode() const { return mDisplayMode; }
     void SetDisplayMode(enum DisplayMode mode);
+    Ref<MeshRenderer> WholeLook() const; // switched off while it is broken
     const FracturePackProvider::Pack& fracturePack() const { return mFracturePack; }
     int totalPieces() const;
     int totalBrokenPieces() const { return mFracturePack ? mFracturePack->TotalBrokenPieces() : 0; }
