@@ -44,7 +44,7 @@ REGISTER_TYPE_AS("TestBag", Bag)
 class MeleeTest : public ControlTest, public Object
 {
 protected:
-    MeleeTest()
+    MeleeTest() : ControlTest(150)
     {
         Find<DropItemModel>()->OnItemDropFloating.Clear();
         Find<DropItemModel>()->OnItemDropFloating.Add(this, &MeleeTest::OnDrop);
@@ -251,7 +251,8 @@ TEST_F(MeleeTest, WhatTheDotShowsIsHit)
     };
     AddObjects(R"([{"position": [50, 0, 0], "BoxCollider": {"size": [0.8, 1.2, 0.8]}}])"); // to look down from
     const Ref<GameObject> wolf = add("animal_wolf"); // with an enemy near, each click is a blow
-    const std::pair<const char*, float> weapons[] = {{"weapon_knife_stone", 2.2f}, {"tool_hatchet", 3.f}};
+    const std::pair<const char*, float> weapons[] = {
+        {"weapon_knife_stone", 2.2f}, {"weapon_spear_stone", 3.6f}, {"tool_hatchet", 3.f}};
     int blows = 0;
     for (const auto& [isFighting, height] : {std::pair(false, 0.f), {false, 0.6f}, {true, 0.f}, {true, -0.6f}})
         for (const auto& [weapon, reach] : weapons)
@@ -264,7 +265,7 @@ TEST_F(MeleeTest, WhatTheDotShowsIsHit)
                 for (const float down : {300.f, -90.f})
                 {
                     Push({.kind = WindowEvent::Kind::MouseMove, .position = {640, 360}, .movement = {0, down}});
-                    application.Run(0.3);
+                    application.Run(0.5); // also until the next blow is possible
                     const Ref<GameObject> foe = add(kind);
                     const Vector3 half = foe->GetComponent<Collider>()->GetBounds().extents;
                     const Transform& eye = Camera::Main()->GetTransform();
@@ -276,17 +277,16 @@ TEST_F(MeleeTest, WhatTheDotShowsIsHit)
                     if (away > 0.4f && away < reach - 0.1f)
                     {
                         application.RunFrame();
-                        Swing(0.5);
+                        Swing(0.4);
                         ++blows;
                         EXPECT_THAT(struck, Contains(foe.Get()))
                             << weapon << ", " << kind << " at " << away << " metres, " << height << " higher"
                             << (isFighting ? ", in a fight" : "");
                     }
                     DestroyNow(foe);
-                    application.Run(0.3); // until the next blow is possible
                 }
         }
-    EXPECT_GT(blows, 50);
+    EXPECT_GT(blows, 80);
 }
 
 TEST_F(MeleeTest, ThePlayersBuildingsAreHurtOnlyWhenAimedAt)
