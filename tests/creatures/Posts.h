@@ -57,7 +57,7 @@ inline std::vector<Post> PostsIn(const Scene& scene)
         {"::WorldEnemyObjectSpawner", "_worldObjectID", ofObject},
         {"::AnimalPointSpawner", "_animalID", ofAnimal}};
     std::vector<Post> posts;
-    for (const Ref<GameObject>& root : scene.Roots())
+    for (const auto& root : scene.Roots())
         for (const Ref<Component>& spawner : root->GetComponentsInChildren<Component>(true))
             for (const auto& [type, id, nameOf] : kinds)
                 if (("::" + Types::NameOf(*spawner)).ends_with(type))
