@@ -32,27 +32,17 @@ bool Carries(const Collider& collider)
     return !collider.GetGameObject().GetComponentInParent<NavMeshAgent>();
 }
 
-// The nearest height on the way down at which something solid begins that fits the condition.
+// The height at which something solid begins that fits the condition, straight down or up from the point.
 template <class Condition>
-std::optional<float> HeightBelow(const Vector3& point, const Condition& counts)
+std::optional<float> HeightAlong(const Vector3& point, const Vector3& direction, const Condition& counts)
 {
+    constexpr float farthest = 200;
     std::array<RaycastHit, 16> hits;
-    const std::size_t count = Physics::RaycastAll({point, -Math::Up}, hits, 100, Layers::Visible, Triggers::Ignore);
+    const std::size_t count =
+        Physics::RaycastAll({point, direction}, hits, farthest, Layers::Visible, Triggers::Ignore);
     const auto found = std::span(hits).first(count);
     const auto first = std::ranges::find_if(found, [&](const RaycastHit& hit) { return counts(*hit.collider); });
     return first == found.end() ? std::nullopt : std::optional(first->point.y);
-}
-
-// The ground that a thing fell through: the lowest above it.
-std::optional<float> GroundAbove(const Vector3& point)
-{
-    constexpr float sky = 200;
-    const auto hits =
-        Physics::RaycastAll({{point.x, sky, point.z}, -Math::Up}, sky - point.y, Layers::Visible, Triggers::Ignore);
-    const auto last = std::find_if(
-        hits.rbegin(), hits.rend(),
-        [](const auto& hit) { return Carries(*hit.collider) && !IsResting(*hit.collider); });
-    return last == hits.rend() ? std::nullopt : std::optional(last->point.y);
 }
 
 float SeaAt(const Vector3& point)
@@ -77,25 +67,29 @@ void Resting::OnDisable()
         things->Remove(this);
 }
 
-void Resting::LookBelow()
+bool Resting::LookBelow()
 {
     constexpr float step = 0.5f; // whatever was built into it, at most so high, lifts it
     const Ref<Rigidbody> body = GetComponent<Rigidbody>();
     const Vector3 foot = GetTransform().Position() - Math::Up * _height;
-    std::optional<float> ground = HeightBelow(
-        foot + Math::Up * step,
-        [&](const Collider& collider) { return IsOther(collider) && !(body && IsResting(collider)); });
-    if (!ground)
-        ground = GroundAbove(foot);
+    const auto counts = [&](const Collider& collider) { return IsOther(collider) && !(body && IsResting(collider)); };
+    std::optional<float> ground = HeightAlong(foot + Math::Up * step, -Math::Up, counts);
+    if (!ground) // it fell through the ground
+        ground = HeightAlong(foot, Math::Up, counts);
     if (!body)
-        _goal = std::max(ground.value_or(foot.y), SeaAt(foot)) + _height;
-    else if (ground && *ground > foot.y + 3 * tolerance)
     {
-        SetHeight(*ground + _height + tolerance);
-        Release(*body);
+        _goal = std::max(ground.value_or(foot.y), SeaAt(foot)) + _height;
+        return false;
     }
-    else if (body->IsKinematic() && !IsCarried(foot))
-        Release(*body);
+    const bool isSunk = ground && *ground > foot.y + 3 * tolerance;
+    if (isSunk)
+        SetHeight(*ground + _height + tolerance);
+    else if (!body->IsKinematic() || IsCarried(foot))
+        return false;
+    body->SetKinematic(false);
+    body->SetVelocity({});
+    OnFall();
+    return true;
 }
 
 // Whether the collider belongs to something else, which may carry it.
@@ -112,13 +106,6 @@ bool Resting::IsCarried(const Vector3& foot) const
         foot, {width / 2, tolerance, width / 2}, GetTransform().Rotation(), Layers::Visible, Triggers::Ignore);
     return SeaAt(foot) > foot.y - swimming ||
            std::ranges::any_of(touched, [&](const Ref<Collider>& collider) { return IsOther(*collider); });
-}
-
-void Resting::Release(Rigidbody& body)
-{
-    body.SetKinematic(false);
-    body.SetVelocity({});
-    OnFall();
 }
 
 bool Resting::ComeDown(float seconds)
@@ -206,7 +193,8 @@ void RestingThingsModel::Add(const Ref<Resting>& thing)
 void RestingThingsModel::Remove(const Ref<Resting>& thing)
 {
     std::erase(_things, thing);
-    LookAfterThem();
+    if (thing->GetComponent<Rigidbody>()) // something may lie on it; all other solid things stand still
+        LookAfterThem();
 }
 
 void RestingThingsModel::OnStandingChanged(Collider& collider)
@@ -234,13 +222,23 @@ Routine RestingThingsModel::Watch()
         if (scenes->SceneLoading())
             continue;
         const std::vector<Ref<Resting>> things = _things;
+        bool isFalling = false;
         if (std::exchange(_isAsked, false))
             for (const Ref<Resting>& thing : things)
-                thing->LookBelow();
+                isFalling |= thing->LookBelow();
+        if (isFalling)
+            StartRoutine(LookAgain());
         isMoving = false;
         for (const Ref<Resting>& thing : things)
             isMoving |= thing->ComeDown(Time::DeltaTime());
     } while (isMoving || _isAsked);
     _isWatching = false;
+}
+
+// By then, whatever lay on a thing that fell hangs in the air.
+Routine RestingThingsModel::LookAgain()
+{
+    co_await Seconds(0.3f);
+    LookAfterThem();
 }
 } // namespace Game::Models

@@ -4,7 +4,6 @@
 #include "engine/scene/Component.h"
 
 class Collider;
-class Rigidbody;
 
 namespace Game
 {
@@ -16,7 +15,8 @@ public:
     Event<> OnMoved; // up or down
     Event<> OnFall;  // its Rigidbody moves it again
 
-    void LookBelow();
+    // True if its Rigidbody begins to fall.
+    bool LookBelow();
     // Moves it for so many seconds. False once it is at rest.
     bool ComeDown(float seconds);
 
@@ -27,7 +27,6 @@ public:
 private:
     bool IsOther(const Collider& collider) const;
     bool IsCarried(const Vector3& foot) const;
-    void Release(Rigidbody& body);
     void SetHeight(float height);
 
     float _height = 0;          // of its origin above what it rests on
@@ -56,6 +55,7 @@ public:
 private:
     void OnStandingChanged(Collider& collider);
     Routine Watch();
+    Routine LookAgain();
 
     std::vector<Ref<Resting>> _things;
     bool _isAsked = false, _isWatching = false;

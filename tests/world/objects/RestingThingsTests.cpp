@@ -205,3 +205,27 @@ TEST_F(RestingThingsTest, WhatABarrelOrARockGivesHoversAboveTheGround)
             << thing->Name() << " at " << at.x << ", " << at.y << ", " << at.z;
     }
 }
+
+TEST_F(RestingThingsTest, AHeapComesDownWhenItsLowestThingIsTakenAndWhatSankComesUp)
+{
+    const std::vector<Vector3> places = OpenPlaces(5, 0.2f);
+    std::vector<Ref<GameObject>> lowest, others;
+    for (const Vector3& place : places)
+        for (int i = 0; i < 3; ++i)
+        {
+            const Ref<GameObject> thing =
+                Put(WorldObjectID::pickup_stone, place + Vector3(0, 0.1f + 0.32f * float(i), 0));
+            (i == 0 ? lowest : others).push_back(thing);
+        }
+    application.Run(11, slowFrame);
+    EXPECT_GT(others[1]->GetTransform().Position().y, places[0].y + 0.55f);
+    for (const Ref<GameObject>& thing : lowest)
+        thing->GetComponent<ItemPickup>()->PickUp();
+    others[0]->GetTransform().SetPosition(places[0] - Vector3(0, 7, 0));
+    application.Run(1.5, slowFrame);
+    for (const Ref<GameObject>& thing : others)
+    {
+        const Vector3 at = thing->GetTransform().Position();
+        EXPECT_NEAR(at.y - Ground(at.x, at.z), 0.2f, 0.25f);
+    }
+}
