@@ -10,6 +10,7 @@
 #include "vitals/food/PlayerFoodModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "vitals/water/PlayerWaterModel.h"
+#include "world/interactables/Doors.h"
 #include "world/time/GameTimeModel.h"
 
 using namespace Game;
@@ -98,6 +99,43 @@ TEST_F(Walls, ProtectThePlayerInsideUntilOneFalls)
                 if (enemy)
                     DestroyNow(enemy);
             }
+}
+
+TEST_F(Walls, HaveGatesThatLetNobodyInWhileTheyAreShut)
+{
+    constexpr int pieces = 16;
+    const auto turn = [](int piece, float heading) { return 360.0f * static_cast<float>(piece) / pieces + heading; };
+    for (const char* const kind : {"defense_door_wood", "defense_door_stone"})
+        for (const float heading : {0.0f, 20.0f, 45.0f, 70.0f})
+        {
+            SCOPED_TRACE(testing::Message() << kind << " towards " << heading);
+            Objects yard;
+            for (int i = 0; i < pieces; ++i)
+                yard.emplace_back(Make(
+                    i == 0 ? kind : "defense_wall_wood_high",
+                    Math::FromEuler(0, turn(i, heading), 0) * Vector3(0, 0, 5.95f), turn(i, heading)));
+            const auto gate = yard.front()->GetComponentInChildren<ManualDoorOpener>();
+            player->SetPosition({0, 0.05f, 0});
+            application.Run(1.5);
+            const auto isReachedBy = [&](const char* enemy, double seconds)
+            {
+                const Ref<GameObject> made =
+                    Make(enemy, Math::FromEuler(0, heading, 0) * Vector3(0, 0, 10), heading + 180);
+                const bool isHurt = IsHurtWithin(seconds);
+                DestroyNow(made);
+                return isHurt;
+            };
+            EXPECT_FALSE(isReachedBy("animal_wolf", 8));
+            gate->InteractDoor(player->GetTransform());
+            application.Run(1);
+            EXPECT_TRUE(isReachedBy("animal_wolf", 15)) << "it is open";
+            gate->InteractDoor(player->GetTransform());
+            application.Run(1);
+            EXPECT_FALSE(isReachedBy("zombie_base", 8));
+            if (heading == 0)
+                EXPECT_TRUE(isReachedBy("troll", 90)) << "it breaks in";
+            Destroy(yard);
+        }
 }
 
 TEST_F(Walls, KeepOutCreaturesWhosePostsTheyCover)

@@ -26,7 +26,7 @@ constexpr float agentHeight = 1.8f;
 constexpr float agentClimb = 0.4f;
 constexpr float maxSlope = 45;
 constexpr int borderCells = 5; // the agent's radius and 3 more
-constexpr int ledgeCells = 3;  // how far polygons may reach beyond the cells that they are made from
+constexpr int ledgeCells = 6;  // how far gates and the edges of polygons reach beyond the cells that agents can enter
 constexpr float maxOutlineError = 1.3f;
 constexpr int worldTiles = 32; // in each direction from the middle
 constexpr int maxTiles = 1 << 12;
@@ -35,6 +35,8 @@ constexpr int maxPolygonsOfTile = 1 << 10;
 constexpr int maxSearchNodes = 4096;
 constexpr int climbCells = static_cast<int>(agentClimb / cellHeight);
 constexpr std::size_t groundsAFrame = 4;
+constexpr unsigned char openGate = 1, shutGate = 2; // areas beside the one of ordinary ground
+constexpr unsigned short wayFlag = 1, shutGateFlag = 2;
 constexpr int polygonTilesAFrame = 6;
 constexpr std::chrono::milliseconds busyFrame(8);
 constexpr int framesToSort = 12;
@@ -179,28 +181,43 @@ void Fill(rcContext& context, const Soup& solid, rcHeightfield& field)
             }
 }
 
-// Removes the cells that an agent's centre can't enter because of the cut.
-void Apply(const NavMeshCut& cut, dtTileCacheLayer& layer)
+// How far from its centre a cut changes the mesh.
+float ReachOf(const NavMeshCut& cut)
 {
-    const dtTileCacheLayerHeader& header = *layer.header;
-    constexpr float margin = NavMesh::AgentRadius + cellSize;
+    return std::max(cut.radius, std::hypot(cut.halfExtents.x, cut.halfExtents.z)) + NavMesh::AgentRadius + 4 * cellSize;
+}
+
+// Calls with each cell that is near the cut's height, and with its place in the cut's own space.
+template <class Call>
+void ForEachCell(const NavMeshCut& cut, const dtTileCacheLayerHeader& header, const auto& heightAt, Call call)
+{
     const float cosine = std::cos(cut.yawRadians);
     const float sine = std::sin(cut.yawRadians);
     for (int z = 0; z < header.height; ++z)
         for (int x = 0; x < header.width; ++x)
         {
-            const int index = z * header.width + x;
             const float dx = header.bmin[0] + (static_cast<float>(x) + 0.5f) * cellSize - cut.center.x;
             const float dz = header.bmin[2] + (static_cast<float>(z) + 0.5f) * cellSize - cut.center.z;
-            const float y = header.bmin[1] + static_cast<float>(layer.heights[index]) * cellHeight;
-            if (y > cut.center.y + cut.halfExtents.y || y + agentHeight < cut.center.y - cut.halfExtents.y)
-                continue;
-            const float outX = std::max(0.0f, std::abs(dx * cosine - dz * sine) - cut.halfExtents.x);
-            const float outZ = std::max(0.0f, std::abs(dx * sine + dz * cosine) - cut.halfExtents.z);
-            const float out = cut.radius > 0 ? std::hypot(dx, dz) - cut.radius : std::hypot(outX, outZ);
-            if (out < margin)
-                layer.areas[index] = DT_TILECACHE_NULL_AREA;
+            const float y = header.bmin[1] + static_cast<float>(heightAt(z * header.width + x)) * cellHeight;
+            if (y <= cut.center.y + cut.halfExtents.y && y + agentHeight >= cut.center.y - cut.halfExtents.y)
+                call(x, z, dx * cosine - dz * sine, dx * sine + dz * cosine);
         }
+}
+
+// Removes the cells that an agent's centre can't enter because of the cut.
+void Apply(const NavMeshCut& cut, dtTileCacheLayer& layer)
+{
+    constexpr float margin = NavMesh::AgentRadius + cellSize;
+    ForEachCell(
+        cut, *layer.header, [&](int cell) { return layer.heights[cell]; },
+        [&](int x, int z, float placeX, float placeZ)
+        {
+            const float outX = std::max(0.0f, std::abs(placeX) - cut.halfExtents.x);
+            const float outZ = std::max(0.0f, std::abs(placeZ) - cut.halfExtents.z);
+            const float out = cut.radius > 0 ? std::hypot(placeX, placeZ) - cut.radius : std::hypot(outX, outZ);
+            if (out < margin)
+                layer.areas[z * layer.header->width + x] = DT_TILECACHE_NULL_AREA;
+        });
 }
 
 // The two ends of an edge, and the axis along which it runs: an edge at the border of a tile follows x or z.
@@ -274,6 +291,7 @@ struct NavMesh::Layer
     // Of each cell, counted from `below` the layer's lowest one. Agents can't enter the outermost of these cells, but
     // the edges of polygons run there.
     std::vector<unsigned char> heights;
+    std::vector<bool> hasGround; // also where a wall is too near for an agent
 
     // The layout that dtBuildTileCacheLayer writes begins with it.
     const dtTileCacheLayerHeader& Header() const
@@ -281,15 +299,20 @@ struct NavMesh::Layer
         return *reinterpret_cast<const dtTileCacheLayerHeader*>(data.get());
     }
     void FindHeights(const rcHeightfieldLayer& layer, const rcCompactHeightfield& field);
+    void Open(const NavMeshCut& gate, dtTileCacheLayer& layer) const;
 };
 
 void NavMesh::Layer::FindHeights(const rcHeightfieldLayer& layer, const rcCompactHeightfield& field)
 {
     const auto at = [&](int x, int z) { return static_cast<std::size_t>(z * layer.width + x); };
     heights.assign(at(0, layer.height), none);
+    hasGround.assign(heights.size(), false);
     for (std::size_t i = 0; i < heights.size(); ++i)
         if (layer.heights[i] != none)
+        {
             heights[i] = static_cast<unsigned char>(std::min(layer.heights[i] + below, none - 1));
+            hasGround[i] = true;
+        }
 
     // The ground in a cell that is nearest to the height of the cell beside it.
     const auto groundAt = [&](int x, int z, int beside)
@@ -303,34 +326,84 @@ void NavMesh::Layer::FindHeights(const rcHeightfieldLayer& layer, const rcCompac
                 continue;
             least = std::abs(height - beside);
             ground = height;
+            hasGround[at(x, z)] = true;
         }
         return static_cast<unsigned char>(std::clamp(ground, 0, none - 1));
     };
+    std::vector<std::pair<int, int>> edge, next;
+    for (int z = 0; z < layer.height; ++z)
+        for (int x = 0; x < layer.width; ++x)
+            if (heights[at(x, z)] != none)
+                edge.emplace_back(x, z);
     for (int ring = 0; ring < ledgeCells; ++ring)
     {
-        const std::vector<unsigned char> inner = heights;
-        for (int z = 0; z < layer.height; ++z)
-            for (int x = 0; x < layer.width; ++x)
-            {
-                if (inner[at(x, z)] != none)
-                    continue;
-                for (const auto& [toX, toZ] : {std::pair(-1, 0), {1, 0}, {0, -1}, {0, 1}})
-                    if (const int besideX = x + toX, besideZ = z + toZ; besideX >= 0 && besideX < layer.width &&
-                                                                        besideZ >= 0 && besideZ < layer.height &&
-                                                                        inner[at(besideX, besideZ)] != none)
+        next.clear();
+        for (const auto& [x, z] : edge)
+            for (int besideZ = std::max(z - 1, 0); besideZ <= std::min(z + 1, layer.height - 1); ++besideZ)
+                for (int besideX = std::max(x - 1, 0); besideX <= std::min(x + 1, layer.width - 1); ++besideX)
+                    if (unsigned char& height = heights[at(besideX, besideZ)]; height == none)
                     {
-                        heights[at(x, z)] = groundAt(x, z, inner[at(besideX, besideZ)]);
-                        break;
+                        height = groundAt(besideX, besideZ, heights[at(x, z)]);
+                        next.emplace_back(besideX, besideZ);
                     }
-            }
+        edge.swap(next);
     }
+}
+
+// Makes a way through the middle of a gate, where its posts leave an agent too little room to be found by itself.
+void NavMesh::Layer::Open(const NavMeshCut& gate, dtTileCacheLayer& layer) const
+{
+    constexpr float halfWidth = 0.35f, length = AgentRadius + 4 * cellSize;
+    constexpr std::pair<int, int> directions[] = {{-1, 0}, {0, 1}, {1, 0}, {0, -1}}; // in the library's order
+    const dtTileCacheLayerHeader& header = *layer.header;
+    const auto heightAt = [&](int cell) { return heights[static_cast<std::size_t>(cell)] - below; };
+    const auto forEachCell = [&](const auto& call)
+    {
+        ForEachCell(
+            gate, header, heightAt,
+            [&](int x, int z, float placeX, float placeZ)
+            {
+                if (std::abs(placeX) < halfWidth && std::abs(placeZ) < gate.halfExtents.z + length)
+                    call(x, z, z * header.width + x);
+            });
+    };
+    forEachCell(
+        [&](int, int, int cell)
+        {
+            if (layer.areas[cell] != DT_TILECACHE_NULL_AREA || !hasGround[static_cast<std::size_t>(cell)])
+                return;
+            layer.areas[cell] = gate.gate == NavMeshCut::Gate::Open ? openGate : shutGate;
+            layer.heights[cell] = static_cast<unsigned char>(std::max(heightAt(cell), 0));
+        });
+    forEachCell(
+        [&](int x, int z, int cell)
+        {
+            if (layer.areas[cell] == DT_TILECACHE_NULL_AREA)
+                return;
+            for (int way = 0; way < 4; ++way)
+            {
+                const int toX = x + directions[way].first, toZ = z + directions[way].second;
+                const int beside = toZ * header.width + toX;
+                if (toX < 0 || toX >= header.width || toZ < 0 || toZ >= header.height)
+                    layer.cons[cell] |= static_cast<unsigned char>(1 << (way + 4)); // on to the next tile
+                else if (
+                    layer.areas[beside] != DT_TILECACHE_NULL_AREA &&
+                    std::abs(layer.heights[beside] - layer.heights[cell]) <= climbCells)
+                {
+                    layer.cons[cell] |= static_cast<unsigned char>(1 << way);
+                    layer.cons[beside] |= static_cast<unsigned char>(1 << ((way + 2) % 4));
+                }
+            }
+        });
 }
 
 NavMesh::NavMesh()
     : _mesh(dtAllocNavMesh(), dtFreeNavMesh),
       _query(dtAllocNavMeshQuery(), dtFreeNavMeshQuery),
-      _filter(new dtQueryFilter)
+      _filter(new dtQueryFilter),
+      _openersFilter(new dtQueryFilter)
 {
+    _filter->setExcludeFlags(shutGateFlag);
     dtNavMeshParams params{};
     params.tileWidth = tileSize;
     params.tileHeight = tileSize;
@@ -451,9 +524,8 @@ void NavMesh::RemoveCut(int id)
 
 void NavMesh::MarkStale(const NavMeshCut& cut)
 {
-    const float reach = std::max(cut.radius, std::hypot(cut.halfExtents.x, cut.halfExtents.z)) + AgentRadius + cellSize;
     ForEachTile(
-        cut.center, cut.center, reach,
+        cut.center, cut.center, ReachOf(cut),
         [this](Place place)
         {
             if (_tiles.contains(place))
@@ -669,15 +741,21 @@ bool NavMesh::BuildPolygons(Place place, int index, unsigned layerIndex)
             dtFreeTileCachePolyMesh(&allocator, object);
     };
     const std::unique_ptr<dtTileCacheLayer, decltype(free)> layer(opened, free);
-    for (const auto& [id, cut] : _cuts)
+    const auto forEachCut = [&](bool isGate, const auto& call)
     {
-        const float reach =
-            std::max(cut.radius, std::hypot(cut.halfExtents.x, cut.halfExtents.z)) + AgentRadius + cellSize;
-        const dtTileCacheLayerHeader& header = *layer->header;
-        if (cut.center.x + reach > header.bmin[0] && cut.center.x - reach < header.bmax[0] &&
-            cut.center.z + reach > header.bmin[2] && cut.center.z - reach < header.bmax[2])
-            Apply(cut, *layer);
-    }
+        for (const auto& [id, cut] : _cuts)
+        {
+            const float reach = ReachOf(cut);
+            const dtTileCacheLayerHeader& header = *layer->header;
+            if ((cut.gate != NavMeshCut::Gate::None) == isGate && cut.center.x + reach > header.bmin[0] &&
+                cut.center.x - reach < header.bmax[0] && cut.center.z + reach > header.bmin[2] &&
+                cut.center.z - reach < header.bmax[2])
+                call(cut);
+        }
+    };
+    forEachCut(true, [&](const NavMeshCut& gate) { Apply(gate, *layer); });
+    forEachCut(true, [&](const NavMeshCut& gate) { stored.Open(gate, *layer); });
+    forEachCut(false, [&](const NavMeshCut& cut) { Apply(cut, *layer); });
 
     const std::unique_ptr<dtTileCacheContourSet, decltype(free)> outlines(dtAllocTileCacheContourSet(&allocator), free);
     const std::unique_ptr<dtTileCachePolyMesh, decltype(free)> polygons(dtAllocTileCachePolyMesh(&allocator), free);
@@ -686,7 +764,8 @@ bool NavMesh::BuildPolygons(Place place, int index, unsigned layerIndex)
         dtStatusFailed(dtBuildTileCachePolyMesh(&allocator, *outlines, *polygons)) || polygons->npolys == 0)
         return false;
 
-    std::fill_n(polygons->flags, polygons->npolys, static_cast<unsigned short>(1));
+    for (int i = 0; i < polygons->npolys; ++i)
+        polygons->flags[i] = polygons->areas[i] == shutGate ? shutGateFlag : wayFlag;
     dtNavMeshCreateParams params{};
     params.verts = polygons->verts;
     params.vertCount = polygons->nverts;

@@ -20,6 +20,12 @@ struct NavMeshCut
     Vector3 halfExtents;
     float yawRadians = 0;
     float radius = 0;
+    enum class Gate
+    {
+        None,
+        Shut, // only agents that open gates find a way through the middle of the box, along its z
+        Open,
+    } gate = Gate::None;
 
     friend bool operator==(const NavMeshCut&, const NavMeshCut&) = default;
 };
@@ -56,7 +62,8 @@ public:
     // Grows whenever polygons change.
     int Version() const { return _version; }
     dtNavMeshQuery& Query() const { return *_query; }
-    const dtQueryFilter& Filter() const { return *_filter; }
+    // Shut gates are walls to those who can't open them.
+    const dtQueryFilter& Filter(bool opensGates = false) const { return opensGates ? *_openersFilter : *_filter; }
 
 private:
     using Place = std::pair<int, int>; // x and z on the grid
@@ -117,5 +124,6 @@ private:
     std::unique_ptr<dtNavMesh, void (*)(dtNavMesh*)> _mesh;
     std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> _query;
     std::unique_ptr<dtQueryFilter> _filter;
+    std::unique_ptr<dtQueryFilter> _openersFilter;
     int _version = 0;
 };

@@ -51,6 +51,7 @@ void NavMeshAgent::Describe(Fields& fields)
     fields("stoppingDistance", stoppingDistance);
     fields("baseOffset", baseOffset);
     fields("reach", reach);
+    fields("opensGates", opensGates);
     fields("updatePosition", updatePosition);
     fields("updateRotation", updateRotation);
 }
@@ -79,7 +80,7 @@ void NavMeshAgent::OnDisable()
 
 bool NavMeshAgent::Attach(NavMesh& mesh, const Vector3& position)
 {
-    const MeshPoint place = FindNearest(mesh, position, reachOfFeet);
+    const MeshPoint place = FindNearest(mesh, position, reachOfFeet, opensGates);
     _isOnMesh = place.polygon != 0;
     _meshVersion = mesh.Version();
     if (!_isOnMesh)
@@ -128,7 +129,7 @@ bool NavMeshAgent::SetDestination(const Vector3& destination)
             return true;
         const NavMesh& mesh = Navigation::Current().Mesh();
         _hasCorner = false;
-        if (_corridor->moveTargetPosition(&destination.x, &mesh.Query(), &mesh.Filter()) &&
+        if (_corridor->moveTargetPosition(&destination.x, &mesh.Query(), &mesh.Filter(opensGates)) &&
             FlatDistance(ToVector(_corridor->getTarget()), destination) < arrived)
             return true;
     }
@@ -152,10 +153,11 @@ int NavMeshAgent::FindPath(NavMesh& mesh)
     _foundAt = Time::Now();
     if (_meshVersion != mesh.Version() && !Attach(mesh, Position()))
         return 1;
-    const MeshPoint target = FindNearest(mesh, _destination, reachOfPathEnds);
+    const MeshPoint target = FindNearest(mesh, _destination, reachOfPathEnds, opensGates);
     if (!target.polygon)
         return 1;
-    const MeshRoute route = FindRoute(mesh, {_corridor->getFirstPoly(), ToVector(_corridor->getPos())}, target);
+    const MeshRoute route =
+        FindRoute(mesh, {_corridor->getFirstPoly(), ToVector(_corridor->getPos())}, target, opensGates);
     if (route.count == 0)
         return 1;
     _hasCorner = false;
@@ -186,7 +188,7 @@ float NavMeshAgent::RemainingDistance() const
 
 bool NavMeshAgent::CalculatePath(const Vector3& to, NavMeshPath& path) const
 {
-    return Navigation::Current().CalculatePath(Position(), to, path);
+    return Navigation::Current().CalculatePath(Position(), to, path, opensGates);
 }
 
 void NavMeshAgent::KeepApart(const Crowd& crowd, int own)
@@ -238,9 +240,9 @@ void NavMeshAgent::FollowMesh(NavMesh& mesh)
     if (_meshVersion == mesh.Version())
         return;
     _meshVersion = mesh.Version();
-    const bool isValid = _corridor->isValid(corridorLength, &mesh.Query(), &mesh.Filter());
+    const bool isValid = _corridor->isValid(corridorLength, &mesh.Query(), &mesh.Filter(opensGates));
     if (!isValid)
-        Attach(mesh, Position());
+        _isPutAside = Attach(mesh, Position());
     if (_hasPath && (!isValid || _pathStatus == NavMeshPath::Status::Partial))
         Navigation::Current().RequestPath(*this);
 }
@@ -254,7 +256,7 @@ void NavMeshAgent::FollowTransform(NavMesh& mesh)
         return;
     _hasCorner = false;
     if (moved < 1)
-        _corridor->movePosition(&position.x, &mesh.Query(), &mesh.Filter());
+        _corridor->movePosition(&position.x, &mesh.Query(), &mesh.Filter(opensGates));
     else if (Attach(mesh, position) && _hasPath)
         Navigation::Current().RequestPath(*this);
 }
@@ -267,7 +269,7 @@ void NavMeshAgent::Shorten(const NavMesh& mesh)
     if (!std::exchange(_hasStrayed, false) && Time::Now() - _shortenedAt < pause)
         return;
     _shortenedAt = Time::Now();
-    _corridor->optimizePathTopology(&mesh.Query(), &mesh.Filter());
+    _corridor->optimizePathTopology(&mesh.Query(), &mesh.Filter(opensGates));
 }
 
 void NavMeshAgent::FindCorner(const NavMesh& mesh)
@@ -276,7 +278,8 @@ void NavMeshAgent::FindCorner(const NavMesh& mesh)
     Vector3 corners[maxCorners];
     unsigned char flags[maxCorners];
     dtPolyRef polygons[maxCorners];
-    const int count = _corridor->findCorners(&corners[0].x, flags, polygons, maxCorners, &mesh.Query(), &mesh.Filter());
+    const int count =
+        _corridor->findCorners(&corners[0].x, flags, polygons, maxCorners, &mesh.Query(), &mesh.Filter(opensGates));
     _corner = count > 0 ? corners[0] : ToVector(_corridor->getTarget());
     _seesEnd = count == 0 || (flags[count - 1] & DT_STRAIGHTPATH_END);
     _leftBehindCorner = 0;
@@ -342,7 +345,7 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
         if (wanted > 0 && push == Vector3() && FlatDistance(here, _corner) < next * seconds)
             target = _corner;
         const int length = _corridor->getPathCount();
-        _corridor->movePosition(&target.x, &mesh.Query(), &mesh.Filter());
+        _corridor->movePosition(&target.x, &mesh.Query(), &mesh.Filter(opensGates));
         _hasStrayed = _corridor->getPathCount() > length;
     }
 }
@@ -359,14 +362,14 @@ void NavMeshAgent::FeelProgress(const NavMesh& mesh)
     _isHeedless = isHeldUp && !isNearEnd; // it squeezes past others in a narrow place
     if (isHeldUp && _room > 0)
         _room *= 2; // others wait at the path's end, and it waits beside them
-    else if (isHeldUp)
+    else if (_isHeedless || (isHeldUp && _push == Vector3()))
         StepOver(mesh);
     _progress = _position;
     _progressAt = Time::Now();
 }
 
-// Where polygons of a path meet only in a point, rounding may turn an agent to and fro in front of it. The agent enters
-// the farthest polygon that touches its place. No wall is as thin as the gap that it may cross.
+// Rounding may keep an agent at a corner of the mesh, or turn it to and fro where polygons of its path meet in a point.
+// So it steps into the farthest polygon that touches its place. No wall is as thin as the gap that it may cross.
 void NavMeshAgent::StepOver(const NavMesh& mesh)
 {
     constexpr int ahead = 5; // polygons
@@ -375,7 +378,7 @@ void NavMeshAgent::StepOver(const NavMesh& mesh)
     const int length = _corridor->getPathCount();
     std::array<dtPolyRef, corridorLength> path;
     std::copy_n(_corridor->getPath(), length, path.begin());
-    for (int i = std::min(ahead, length - 1); i > 0; --i)
+    for (int i = std::min(ahead, length - 1); i >= 0; --i)
     {
         const dtPolyRef next = path[static_cast<std::size_t>(i)];
         const dtMeshTile* tile = nullptr;
@@ -406,6 +409,13 @@ void NavMeshAgent::Place(const NavMesh& mesh, float seconds, bool feelsGround)
     const float height = _ground.y + baseOffset + _slope.x * (onMesh.x - _ground.x) + _slope.y * (onMesh.z - _ground.z);
     const float change = std::max(std::max(speed, 3.0f) * seconds, FlatDistance(_position, before) * steepest);
     _position.y = isNew ? height : Math::Clamp(height, before.y - change, before.y + change);
+    if (_isPutAside) // as by a gate that shuts
+    {
+        const float way = FlatDistance(_position, before), most = std::max(speed, 3.0f) * 2 * seconds;
+        _isPutAside = way > most;
+        if (_isPutAside)
+            _position = before + (_position - before) * (most / way);
+    }
     Transform& transform = GetTransform();
     if (updatePosition && _position != before)
         transform.SetPosition(_position);

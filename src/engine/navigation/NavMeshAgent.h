@@ -22,6 +22,7 @@ public:
     // How far the agent can strike. A target off the mesh, as on a rock, can be struck only from the end of the path,
     // so all agents walk up to there instead of waiting beside the first one.
     float reach = 0;
+    bool opensGates = false; // shut gates are no walls to it
     bool isStopped = false;
     // When these are off, the agent only reports where it would be and how it wants to move.
     bool updatePosition = true;
@@ -89,6 +90,7 @@ private:
     bool _isHeedless = false; // others don't push it
     bool _seesEnd = false;
     bool _isOnMesh = false;
+    bool _isPutAside = false; // it is on its way to the nearest place that is still part of the mesh
     bool _hasPath = false;
     bool _isPathPending = false;
     bool _isPathCut = false; // the path was too long to be found as a whole

@@ -2,6 +2,7 @@
 
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/navigation/NavMeshGeometry.h"
+#include "engine/navigation/NavMeshObstacle.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Layers.h"
 #include "engine/physics/Mesh.h"
@@ -64,6 +65,9 @@ bool StandsStill(const Collider& collider)
     if (collider.IsTrigger() || collider.AttachedBody() || dynamic_cast<const CharacterController*>(&collider))
         return false;
     const GameObject& object = collider.GetGameObject();
+    const Ref<NavMeshObstacle> obstacle = object.GetComponentInParent<NavMeshObstacle>();
+    if (obstacle && obstacle->isGate)
+        return false; // the obstacle cuts out the posts
     return Layers::LayerToName(object.Layer()).find("Water") == std::string::npos &&
            !object.GetComponentInParent<NavMeshAgent>();
 }

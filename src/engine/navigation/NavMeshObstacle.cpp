@@ -25,6 +25,8 @@ void NavMeshObstacle::Describe(Fields& fields)
     fields("shape", shape);
     fields("center", center);
     fields("size", size);
+    fields("isGate", isGate);
+    fields("isOpen", isOpen);
 }
 
 NavMeshCut NavMeshObstacle::Cut() const
@@ -33,7 +35,8 @@ NavMeshCut NavMeshObstacle::Cut() const
     const Vector3 halfSize = glm::abs(transform.LossyScale() * size) * 0.5f;
     const Vector3 forward = transform.Forward();
     const float yaw = std::atan2(forward.x, forward.z);
-    return {transform.TransformPoint(center), halfSize, yaw, shape == Shape::Cylinder ? halfSize.x : 0};
+    const auto gate = !isGate ? NavMeshCut::Gate::None : isOpen ? NavMeshCut::Gate::Open : NavMeshCut::Gate::Shut;
+    return {transform.TransformPoint(center), halfSize, yaw, shape == Shape::Cylinder ? halfSize.x : 0, gate};
 }
 
 void NavMeshObstacle::Follow(NavMesh& mesh)

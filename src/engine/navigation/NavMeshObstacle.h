@@ -17,6 +17,10 @@ public:
     Shape shape = Shape::Box;
     Vector3 center;        // in the object's own space
     Vector3 size{1, 1, 1}; // a cylinder's width is its x
+    // A gate stands across its z and may be narrower than agents need. While it is shut, only those that open gates get
+    // through.
+    bool isGate = false;
+    bool isOpen = false;
 
     void OnEnable() override;
     void OnDisable() override;

@@ -70,19 +70,19 @@ private:
 };
 } // namespace
 
-MeshPoint FindNearest(const NavMesh& mesh, const Vector3& point, const Vector3& reach)
+MeshPoint FindNearest(const NavMesh& mesh, const Vector3& point, const Vector3& reach, bool opensGates)
 {
     Nearest nearest(mesh, point);
-    mesh.Query().queryPolygons(&point.x, &reach.x, &mesh.Filter(), &nearest);
+    mesh.Query().queryPolygons(&point.x, &reach.x, &mesh.Filter(opensGates), &nearest);
     return nearest.found;
 }
 
-MeshRoute FindRoute(const NavMesh& mesh, const MeshPoint& from, const MeshPoint& to)
+MeshRoute FindRoute(const NavMesh& mesh, const MeshPoint& from, const MeshPoint& to, bool opensGates)
 {
     MeshRoute route;
     const dtStatus status = mesh.Query().findPath(
-        from.polygon, to.polygon, &from.position.x, &to.position.x, &mesh.Filter(), route.polygons.data(), &route.count,
-        static_cast<int>(route.polygons.size()));
+        from.polygon, to.polygon, &from.position.x, &to.position.x, &mesh.Filter(opensGates), route.polygons.data(),
+        &route.count, static_cast<int>(route.polygons.size()));
     route.searched = mesh.Query().getNodePool()->getNodeCount();
     if (dtStatusFailed(status) || route.count == 0)
     {
@@ -99,12 +99,12 @@ MeshRoute FindRoute(const NavMesh& mesh, const MeshPoint& from, const MeshPoint&
         // it.
         constexpr Vector3 around{8, 4, 8};
         NearestReached nearest(mesh, to.position);
-        mesh.Query().queryPolygons(&to.position.x, &around.x, &mesh.Filter(), &nearest);
+        mesh.Query().queryPolygons(&to.position.x, &around.x, &mesh.Filter(opensGates), &nearest);
         if (nearest.found.polygon && nearest.found.polygon != last)
         {
             nearest.found.position.y = mesh.HeightAt(nearest.found.polygon, nearest.found.position);
             const int searched = route.searched;
-            route = FindRoute(mesh, from, nearest.found);
+            route = FindRoute(mesh, from, nearest.found, opensGates);
             route.searched += searched;
             route.isComplete = false;
             return route;

@@ -198,15 +198,15 @@ void Navigation::Animate()
     }
 }
 
-bool Navigation::CalculatePath(const Vector3& from, const Vector3& to, NavMeshPath& path)
+bool Navigation::CalculatePath(const Vector3& from, const Vector3& to, NavMeshPath& path, bool opensGates)
 {
     NavMesh& mesh = Mesh();
     path = {};
-    const MeshPoint start = FindNearest(mesh, from, reachOfPathEnds);
-    const MeshPoint end = FindNearest(mesh, to, reachOfPathEnds);
+    const MeshPoint start = FindNearest(mesh, from, reachOfPathEnds, opensGates);
+    const MeshPoint end = FindNearest(mesh, to, reachOfPathEnds, opensGates);
     if (!start.polygon || !end.polygon)
         return false;
-    const MeshRoute route = FindRoute(mesh, start, end);
+    const MeshRoute route = FindRoute(mesh, start, end, opensGates);
     if (route.count == 0)
         return false;
     path.status = route.isComplete ? NavMeshPath::Status::Complete : NavMeshPath::Status::Partial;

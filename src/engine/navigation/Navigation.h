@@ -28,7 +28,7 @@ public:
     static Navigation& Current() { return Application::Current().Get<Navigation>(); }
 
     // False when the path is invalid.
-    bool CalculatePath(const Vector3& from, const Vector3& to, NavMeshPath& path);
+    bool CalculatePath(const Vector3& from, const Vector3& to, NavMeshPath& path, bool opensGates = false);
     // The nearest point of the mesh, if there is one within the distance.
     std::optional<Vector3> SamplePosition(const Vector3& point, float maxDistance);
     // Walks straight along the mesh. True if an edge stops the walk; the hit tells where it ended in any case.

@@ -2,6 +2,7 @@
 
 #include "core/ids/AudioID.h"
 #include "engine/math/Math.h"
+#include "engine/navigation/NavMeshObstacle.h"
 #include "engine/physics/Collider.h"
 #include "engine/time/Time.h"
 #include "ui/audio/AudioSystem.h"
@@ -105,13 +106,21 @@ void ManualDoorOpener::TurnTo(const Quaternion& target)
     StartRoutine(Turn(target));
 }
 
+void ManualDoorOpener::LetPass(bool isOpen)
+{
+    if (const auto obstacle = GetGameObject().GetComponentInParent<NavMeshObstacle>())
+        obstacle->isOpen = isOpen;
+}
+
 Routine ManualDoorOpener::Turn(Quaternion target)
 {
+    LetPass(true);
     for (Quaternion rotation = _doorRoot->LocalRotation(); rotation != target; co_await NextFrame())
     {
         rotation = Math::RotateTowards(rotation, target, _openSpeed * Time::DeltaTime());
         _doorRoot->SetLocalRotation(rotation);
     }
+    LetPass(target != initRotation);
 }
 
 void ManualDoorOpener::Describe(Fields& fields)

@@ -4,7 +4,8 @@
 
 namespace Game
 {
-// A door that the player opens and shuts. It swings away from the player.
+// A door that the player opens and shuts. It swings away from the player. Creatures only get through while it is open,
+// if it has a NavMeshObstacle above it that is a gate.
 class ManualDoorOpener : public InteractableObject
 {
 public:
@@ -26,6 +27,7 @@ public:
 private:
     void TurnTo(const Quaternion& target);
     Routine Turn(Quaternion target);
+    void LetPass(bool isOpen);
 
     Ref<Transform> _doorRoot;    // the leaf, which turns
     Ref<Transform> _defenceRoot; // tells front from back

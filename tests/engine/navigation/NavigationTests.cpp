@@ -93,6 +93,71 @@ TEST_F(Walking, WallsBuiltMovedOrRemovedDuringPlayAreSeen)
     EXPECT_FALSE(navigation.SamplePosition({0, 0, 0}, 1));
 }
 
+TEST_F(Walking, OnlyThoseWhoOpenGatesPassAShutOne)
+{
+    for (float heading = 0; heading < 180; heading += 15)
+    {
+        SCOPED_TRACE(heading);
+        const Quaternion turn = Math::FromEuler(0, heading, 0);
+        const Vector3 inside = turn * Vector3(0, 0, -8), outside = turn * Vector3(0, 0, 8);
+        std::vector<Ref<GameObject>> objects;
+        for (const float side : {-1.0f, 1.0f})
+            objects.emplace_back(MakeBlock(turn * Vector3(side * 31.2f, 1, 0), {60, 2, 0.3f}));
+        GameObject& gate = GameObject::Make("gate");
+        objects.emplace_back(gate);
+        auto& obstacle = gate.AddComponent<NavMeshObstacle>();
+        obstacle.size = {2.4f, 3, 0.3f};
+        obstacle.isGate = true;
+        for (const float side : {-1.0f, 1.0f})
+        {
+            GameObject& post = MakeBlock({side, 1, 0}, {0.4f, 2, 0.3f});
+            post.GetTransform().SetParent(gate.GetTransform());
+        }
+        for (const Ref<GameObject>& object : objects)
+            object->GetTransform().SetRotation(turn);
+        const auto hasWay = [&](bool opensGates)
+        {
+            NavMeshPath path;
+            return navigation.CalculatePath(inside, outside, path, opensGates) &&
+                   path.status == NavMeshPath::Status::Complete;
+        };
+        const auto placeInGate = [&](const Ref<NavMeshAgent>& agent)
+        { return (glm::inverse(turn) * agent->Position()).z; };
+        application.Run(1);
+        EXPECT_FALSE(hasWay(false));
+        EXPECT_TRUE(hasWay(true));
+        obstacle.isOpen = true;
+        application.Run(0.2);
+        EXPECT_TRUE(hasWay(false));
+
+        // It shuts before the first, upon the second and behind the third. A fourth opens gates.
+        std::vector<Ref<NavMeshAgent>> agents;
+        for (const float start : {-6.0f, -3.0f, 0.0f, -8.0f})
+        {
+            agents.emplace_back(MakeAgent(turn * Vector3(0, 0, start)));
+            agents.back()->opensGates = start == -8;
+            agents.back()->SetDestination(outside);
+        }
+        for (int frame = 0; frame < 200 && placeInGate(agents[1]) < -0.1f; ++frame)
+            application.RunFrame();
+        obstacle.isOpen = false;
+        for (int frame = 0; frame < 480; ++frame)
+        {
+            const Vector3 before = agents[1]->Position();
+            application.RunFrame();
+            EXPECT_LT(Math::Distance(agents[1]->Position(), before), 0.15f) << "it jumps aside";
+        }
+        EXPECT_LT(placeInGate(agents[0]), -0.4f);
+        EXPECT_GT(std::abs(placeInGate(agents[1])), 0.4f) << "it stands in the gate";
+        EXPECT_GT(placeInGate(agents[2]), 5);
+        EXPECT_GT(placeInGate(agents[3]), 5);
+        for (const auto& agent : agents)
+            objects.emplace_back(agent->GetGameObject());
+        for (const Ref<GameObject>& object : objects)
+            DestroyNow(object);
+    }
+}
+
 TEST_F(Walking, PathsTellWhetherTheyReachTheirTarget)
 {
     MakeBlock({10, 4, 10}, {8, 8, 8}); // nothing leads up to its roof
