@@ -448,7 +448,7 @@ void ScriptedHands::WalkTowards(const Vector3& place)
         target.y = GroundAt(target);
     if (constexpr float far = 100; !navigation.SamplePosition(here, 6))
         next = navigation.SamplePosition(here, far).value_or(place); // in deep water: first to the shore
-    else if (navigation.CalculatePath(ground(here), ground(target), path))
+    else if (constexpr bool opensDoors = true; navigation.CalculatePath(ground(here), ground(target), path, opensDoors))
         for (const Vector3& corner : path.corners)
             if (Distance(corner, here) > 0.7f)
             {
