@@ -1,4 +1,5 @@
 #include "core/state_machine/State.h"
+#include "creatures/death/INightAttacks.h"
 #include "creatures/states/Movement.h"
 #include "creatures/states/Targets.h"
 #include "engine/math/Math.h"
@@ -18,6 +19,14 @@ public:
     bool IsTrue() const override { return true; }
 };
 REGISTER_TYPE(TrueCondition)
+
+// Whether the creature belongs to the attack of a night.
+class CameByNightCondition : public ConditionBase
+{
+public:
+    bool IsTrue() const override { return GetGameObject().GetComponentInParent<INightAttacks>() != nullptr; }
+};
+REGISTER_TYPE(CameByNightCondition)
 
 class HasTargetCondition : public ConditionBase
 {

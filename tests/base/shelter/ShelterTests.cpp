@@ -471,6 +471,15 @@ TEST_F(Shelter, ItsAttackersComeHoweverFarAwayThePlayerIsAndItFallsOnce)
         application.Run(1);
     EXPECT_FALSE(isTarget()) << "it fell";
     application.Run(5);
+    const Transform& skeletons = *nights->GetTransform().Find("Skeletons");
+    std::vector<Vector3> places;
+    for (int i = 0; i < skeletons.ChildCount(); ++i)
+        places.push_back(skeletons.Child(i)->Position());
+    application.Run(10);
+    ASSERT_EQ(skeletons.ChildCount(), static_cast<int>(places.size()));
+    for (int i = 0; i < skeletons.ChildCount(); ++i)
+        EXPECT_GT(Math::Distance(skeletons.Child(i)->Position(), places[static_cast<std::size_t>(i)]), 0.5f)
+            << "they walk about";
     Find<PlayerDeathModel>()->OnRevivalPrelim();
     application.Run(1);
     EXPECT_TRUE(nights->IsSessionStarted());
