@@ -132,8 +132,7 @@ TEST_F(Walls, HaveGatesThatLetNobodyInWhileTheyAreShut)
             gate->InteractDoor(player->GetTransform());
             application.Run(1);
             EXPECT_FALSE(isReachedBy("zombie_base", 8));
-            if (heading == 0)
-                EXPECT_TRUE(isReachedBy("troll", 90)) << "it breaks in";
+            EXPECT_TRUE(heading > 0 || isReachedBy("troll", 90)) << "it breaks in";
             Destroy(yard);
         }
 }

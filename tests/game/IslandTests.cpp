@@ -201,8 +201,8 @@ TEST_F(CoreScene, NobodyArrivesInSightOfAnEnemy)
                 const bool isShut = way == "Church door" && post.name.starts_with("30/Wolf"); // opens a chapter later
                 EXPECT_TRUE(distance > post.sight || !isFree || isShut)
                     << post.name << " sees who arrives at " << way << " in " << name;
-                if (post.name.starts_with("Creatures/")) // they stroll about under the open sky
-                    EXPECT_GT(distance, post.reach) << post.name << " is near " << way;
+                const bool strolls = post.name.starts_with("Creatures/"); // about under the open sky
+                EXPECT_TRUE(distance > post.reach || !strolls) << post.name << " is near " << way;
             }
         };
         const SceneManager& scenes = application.Scenes();
