@@ -1,6 +1,6 @@
 #include "control/look/RaycastManager.h"
 
-#include "control/combat/IDamageable.h"
+#include "control/combat/DamageReceivers.h"
 #include "control/combat/IWeaponInteractor.h"
 #include "control/combat/ThirdPersonMeleeDamager.h"
 #include "control/look/AimRay.h"
@@ -63,9 +63,8 @@ Vector3 RaycastManager::GetRaycastStartPoint() const
 Ref<Collider> RaycastManager::FindAimed() const
 {
     RaycastHit hit;
-    const bool isSeen =
-        Physics::Raycast(AimRay(GetTransform()), hit, MeleeOrDefaultRayLength(), Layers::Visible, Triggers::Ignore);
-    return isSeen && HitZoneManager::IsAlive(*hit.collider) ? hit.collider : nullptr;
+    Physics::Raycast(AimRay(GetTransform()), hit, MeleeOrDefaultRayLength(), Layers::Visible, Triggers::Ignore);
+    return hit.collider;
 }
 
 Ref<Collider> RaycastManager::FindEnemy() const
@@ -135,6 +134,21 @@ Ref<Collider> RaycastManager::UsablePart(const Ref<Collider>& whole, std::span<c
     return meant && isUsable(meant) ? meant : whole;
 }
 
+// Whether the player's own thing stands behind the tree or rock in the middle of the view, which is meant then.
+bool RaycastManager::IsHidden(const Collider& thing, const Ref<Collider>& aimed) const
+{
+    if (!aimed || !aimed->GetComponent<Sundrift::MineableObject>() || !IsPlayersOwn(thing.GetGameObject()))
+        return false;
+    const Ray sight = AimRay(GetTransform());
+    const auto distance = [&](const Collider& collider)
+    {
+        RaycastHit hit;
+        return collider.Raycast(sight, hit) ? hit.distance
+                                            : glm::dot(collider.GetBounds().center - sight.origin, sight.direction);
+    };
+    return distance(thing) > distance(*aimed);
+}
+
 bool RaycastManager::Cast(const Ref<Collider>& target, float length)
 {
     if (!target)
@@ -155,12 +169,15 @@ bool RaycastManager::Cast(const Ref<Collider>& target, float length)
 void RaycastManager::Update()
 {
     const Ref<Collider> aimed = FindAimed();
-    Ref<Collider> target = aimed ? aimed : FindEnemy();
+    const bool isCreature = aimed && HitZoneManager::IsAlive(*aimed);
+    Ref<Collider> target = isCreature ? aimed : FindEnemy();
     if (!target)
         target = FindInteractable();
+    if (target && IsHidden(*target, aimed))
+        target = aimed;
     _ray.origin = GetRaycastStartPoint();
     const float reach =
-        !aimed && _raycastData->ObjectIsInteractable() ? m_interactionRayLength : MeleeOrDefaultRayLength();
+        !isCreature && _raycastData->ObjectIsInteractable() ? m_interactionRayLength : MeleeOrDefaultRayLength();
     if (Cast(target, std::max(m_interactionRayLength, MeleeOrDefaultRayLength())) && _hitInfo.distance <= reach)
     {
         _raycastData->SetData(_hitInfo, _ray);

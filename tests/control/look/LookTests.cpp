@@ -1,5 +1,6 @@
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
+#include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/RaycastData.h"
 #include "core/IHealth.h"
@@ -121,4 +122,32 @@ TEST_F(LookTest, AnAttackerBeforeAHouseCanBeStruck)
     attacker->GetComponent<Attacker>()->SetHealth(0);
     application.RunFrame();
     EXPECT_FALSE(player->CanUseWeapon);
+}
+
+TEST_F(LookTest, ATreeOrRockInMidViewHidesThePlayersOwnThingBehindIt)
+{
+    const auto put = [&](const std::string& kind, float distance)
+    {
+        const Ref<GameObject> object = AddObjects(R"([{"template": ")" + kind + R"("}])").front();
+        object->GetTransform().SetPosition(AimRay(player->GetTransform()).At(distance) * Vector3(1, 0, 1));
+        return object;
+    };
+    Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_pickaxe_stone").Id, 1);
+    Find<HotBarModel>()->Equp(1);
+    for (const char* const kind : {"Pine", "Leafy1", "Boulder"})
+        for (const char* const own :
+             {"defense_wall_wood_middle", "defense_wall_stone_high", "items_box_wooden_large", "Furnance", "CampFire"})
+            for (const float distance : {0.9f, 1.3f, 1.7f})
+            {
+                SCOPED_TRACE(testing::Message() << own << " behind " << kind << " at " << distance);
+                const Ref<GameObject> work = put(kind, distance), thing = put(own, distance + 1);
+                application.Run(0.1);
+                EXPECT_EQ(Seen(), work);
+                DestroyNow(work);
+                DestroyNow(thing);
+            }
+    const Ref<GameObject> tree = put("Pine", 2.8f), fire = put("CampFire", 0);
+    fire->GetTransform().SetPosition(InView(1.9f) * Vector3(1, 0, 1));
+    application.Run(0.1);
+    EXPECT_EQ(Seen(), fire) << "it is before the tree";
 }
