@@ -62,7 +62,8 @@ void NPCTask::Awake()
 bool NPCTask::IsNear(const NPCContext& worker) const
 {
     constexpr float lastSteps = 1.2f; // metres; a seat or an anvil blocks the last steps to its own place
-    return glm::distance(worker.GetTransform().Position(), GetTransform().Position()) < lastSteps;
+    const Vector3 way = GetTransform().Position() - worker.GetTransform().Position();
+    return std::hypot(way.x, way.z) < lastSteps && std::abs(way.y) < lastSteps;
 }
 
 void NPCTask::Do(const Ref<NPCContext>& worker)
