@@ -135,7 +135,7 @@ Vector3 RoomToLie(const Vector3& from, float radius, const GameObject* container
 {
     constexpr int tries = 150;
     constexpr float turn = 2.4f; // radians; with the root below, it spreads the places like the seeds of a sunflower
-    constexpr float chest = 0.6f, steepest = 0.8f, deepest = 0.7f;
+    constexpr float chest = 0.6f, steepest = 0.8f, deepest = 0.7f, slippery = 0.7f;
     constexpr int withPlayer = Layers::Visible | 1 << Layers::IgnoreRaycast;
     std::array<RaycastHit, 16> hits;
     // The first thing on the way that stays where it is.
@@ -152,23 +152,27 @@ Vector3 RoomToLie(const Vector3& from, float radius, const GameObject* container
                 const bool isContainer = container && collider.GetTransform().IsChildOf(container->GetTransform());
                 return !isContainer && !IsResting(collider) && Carries(collider);
             });
-        return first == found.end() ? std::optional<Vector3>() : first->point;
+        return first == found.end() ? std::optional<RaycastHit>() : *first;
     };
     for (int i = 0; i < tries; ++i)
     {
         const float away = 1.2f * radius * std::sqrt(static_cast<float>(i)), angle = turn * static_cast<float>(i);
         const Vector3 place = from + Vector3(std::sin(angle), 0, std::cos(angle)) * away;
         const float rise = steepest * away;
-        const std::optional<Vector3> ground =
+        const std::optional<RaycastHit> hit =
             find(place + Math::Up * (chest + rise), place - Math::Up * (deepest + rise));
-        if (!ground || find(from + Math::Up * chest, *ground + Math::Up * (chest / 2)))
-            continue; // there is an abyss, or a wall in between
+        if (!hit || hit->normal.y < slippery)
+            continue; // there is an abyss, or nearly one
+        const Vector3 ground = hit->point;
+        if (find(from + Math::Up * chest, ground + Math::Up * (chest / 2)) ||
+            find(ground + Math::Up * 0.1f, ground + Math::Up * 2.0f * chest))
+            continue; // a wall is in between, or the ceiling is low, as at the edge of a cave
         const auto touched = Physics::OverlapBox(
-            *ground + Math::Up * 0.72f, {radius, 0.55f, radius}, glm::identity<Quaternion>(), withPlayer,
+            ground + Math::Up * 0.72f, {radius, 0.55f, radius}, glm::identity<Quaternion>(), withPlayer,
             Triggers::Ignore);
         if (std::ranges::all_of(
                 touched, [&](const auto& other) { return dynamic_cast<TerrainCollider*>(other.Get()) != nullptr; }))
-            return *ground;
+            return ground;
     }
     return from;
 }
