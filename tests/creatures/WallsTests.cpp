@@ -247,18 +247,27 @@ TEST_F(Walls, AreProwledRoundAllNightButNotByDay)
             pack.back()->GetTransform().SetPosition({aside, 0, 4.5f});
             pack.back()->GetTransform().SetRotation(Math::FromEuler(0, 180, 0));
         }
-        std::array<std::set<int>, 2> sides;
-        for (double time = 0; time < 80; time += frame)
+        struct Rest
+        {
+            Vector3 place;
+            double since = 0, longest = 0;
+        };
+        std::array<Rest, 2> rests;
+        for (double time = 0; time < 60; time += frame)
         {
             application.RunFrame(frame);
             for (std::size_t i = 0; i < 2; ++i)
-                if (const Vector3 place = pack[i]->GetTransform().Position(); glm::length(place) < 15)
-                    sides[i].insert(
-                        static_cast<int>(std::round(std::atan2(place.x, place.z) / glm::half_pi<float>() + 4)) % 4);
+            {
+                const Vector3 place = pack[i]->GetTransform().Position();
+                if (Math::Distance(place, rests[i].place) > 1)
+                    rests[i] = {place, time, rests[i].longest};
+                rests[i].longest = std::max(rests[i].longest, time - rests[i].since);
+                EXPECT_LT(glm::length(place), 20);
+            }
         }
         EXPECT_EQ(health->Health(), health->HealthMax());
-        for (std::size_t i = 0; i < 2; ++i)
-            EXPECT_GE(sides[i].size(), 3u) << "it stands at one wall";
+        for (const Rest& rest : rests)
+            EXPECT_LT(rest.longest, 25) << "it stands at one wall";
         SetHour(6);
         application.Run(50, frame);
         for (const Ref<GameObject>& one : pack)

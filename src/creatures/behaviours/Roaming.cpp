@@ -16,15 +16,16 @@
 
 namespace Game::AI
 {
-Vector3 WayRound::Next(const Vector3& here, const Vector3& target)
+Vector3 WayRound::Next(const Vector3& here, const Vector3& target, float further, float farthest)
 {
     constexpr float chanceToTurn = 0.2f;
-    constexpr float nearest = 3, farthest = 12, unevenness = 3; // metres
+    constexpr float nearest = 3; // metres
+    const float unevenness = 3 + further / 2;
     Random& chance = Application::Current().GetRandom();
     if (chance.Range(0.0f, 1.0f) < chanceToTurn)
         _side = -_side;
     const Vector3 way = (here - target) * Vector3(1, 0, 1);
-    const float distance = std::clamp(glm::length(way) + chance.Range(0.5f, 2.5f), nearest, farthest);
+    const float distance = std::clamp(glm::length(way) + chance.Range(0.3f, 1.7f) * further, nearest, farthest);
     const Quaternion turn = Math::AngleAxis(_side * chance.Range(35.0f, 75.0f), Math::Up);
     const Vector3 point = here - way + turn * Math::Normalize(way) * distance;
     return Navigation::Current().SamplePosition(point, unevenness).value_or(here);
@@ -83,6 +84,7 @@ private:
 };
 REGISTER_TYPE(PointAtHome)
 
+// Chooses a point further round the target, and a little further away from it.
 class PointAroundTarget : public BehaviourBase
 {
 public:
@@ -92,7 +94,8 @@ public:
     {
         const Vector3 here = _movement->Position();
         const Ref<Target> target = _target->Target();
-        _targetPosition->Position = target ? _round.Next(here, target->GetTransform().Position()) : here;
+        _targetPosition->Position =
+            target ? _round.Next(here, target->GetTransform().Position(), _further, _farthest) : here;
         End();
     }
     void Describe(Fields& fields) override
@@ -100,12 +103,16 @@ public:
         fields("_movement", _movement);
         fields("_target", _target);
         fields("_targetPosition", _targetPosition);
+        fields("_further", _further);
+        fields("_farthest", _farthest);
     }
 
 private:
     Ref<Movement> _movement;
     Ref<TargetBase> _target;
     Ref<PositionParametr> _targetPosition;
+    float _further = 1.5f; // metres, about
+    float _farthest = 12;  // metres from the target
     WayRound _round;
 };
 REGISTER_TYPE(PointAroundTarget)

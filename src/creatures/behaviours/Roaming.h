@@ -5,11 +5,11 @@
 // What creatures do when a wall keeps them from their target.
 namespace Game::AI
 {
-// Leads round a target, a little further away from it each time. Mostly it keeps to one direction.
+// Leads round a target, each time a little further away from it. Mostly it keeps to one direction.
 class WayRound
 {
 public:
-    Vector3 Next(const Vector3& here, const Vector3& target);
+    Vector3 Next(const Vector3& here, const Vector3& target, float further = 1.5f, float farthest = 12); // metres
 
 private:
     float _side = 1;
