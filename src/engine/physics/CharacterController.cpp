@@ -54,15 +54,21 @@ public:
         Result result = Step(from, motion);
         const btVector3 sideways(motion.x(), 0, motion.z());
         const btVector3 moved(result.position.x() - from.x(), 0, result.position.z() - from.z());
-        if ((result.flags & CollisionFlags::Sides) == 0 || result.isPushing || motion.y() > 0)
+        // On a detour, the way ahead may be free and yet lead back to where the character was stuck.
+        const btVector3 stuckAt = ToBullet(detour.stuckAt) * btVector3(1, 0, 1);
+        const bool goesBack =
+            detour.isOn && !sideways.isZero() &&
+            stuckAt.distance2(result.position * btVector3(1, 0, 1)) < stuckAt.distance2(from * btVector3(1, 0, 1));
+        const bool isBlocked = (result.flags & CollisionFlags::Sides) != 0;
+        if ((!isBlocked && !goesBack) || result.isPushing || motion.y() > 0)
             return result;
         // A character that only brushes along an obstacle doesn't climb it, unless the climb has begun.
         const bool isClimbing = lastMove.y() > 0 && lastMove.x() == 0 && lastMove.z() == 0;
-        if ((isClimbing || moved.length() < 0.9f * sideways.length()) &&
+        if (isBlocked && (isClimbing || moved.length() < 0.9f * sideways.length()) &&
             std::ranges::any_of(result.hits, [this](const ControllerHit& hit) { return IsClimbable(hit); }) &&
             ClimbOnto(from, motion, result))
             return result;
-        const bool isStopped = moved.length() < 0.3f * sideways.length() || moved.dot(lastMove) < 0;
+        const bool isStopped = moved.length() < 0.3f * sideways.length() || moved.dot(lastMove) < 0 || goesBack;
         if (!isStopped || detour.tried >= enough || _controller.Sidestep() <= 0)
             return result;
         const btVector3 ahead = sideways.normalized();
@@ -483,11 +489,12 @@ int CharacterController::Move(const Vector3& motion)
     constexpr float around = 3; // metres
     const Vector3 sideways(motion.x, 0, motion.z), ahead = Math::Normalize(sideways);
     if (Math::Distance(_detour.from, start) > around || glm::dot(_detour.ahead, ahead) < 0.98f)
-        _detour = {.from = start, .ahead = ahead, .isOn = _detour.isOn};
+        _detour = {.from = start, .ahead = ahead, .stuckAt = start, .isOn = _detour.isOn};
     const Walk::Result result =
         Walk(*this, world, _skinWidth).Go(ToBullet(start), ToBullet(motion), ToBullet(_lastMove), _detour);
     const Vector3 moved = ToVector(result.position) - start;
-    _detour.isOn = !result.detour.isZero();
+    if (const bool wasOn = std::exchange(_detour.isOn, !result.detour.isZero()); _detour.isOn && !wasOn)
+        _detour.stuckAt = start;
     if (const Vector3 way = ToVector(result.detour); _detour.isOn)
     {
         if (glm::dot(way, _detour.way) <= 0)

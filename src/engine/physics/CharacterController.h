@@ -58,6 +58,7 @@ public:
     {
         Vector3 from, ahead;
         Vector3 way, turnedAt; // left or right, and the place where it was chosen
+        Vector3 stuckAt;       // where the character left its way
         float tried = 0;       // metres
         bool isOn = false;
     };

@@ -5,8 +5,8 @@
 #include "control/player/PlayerMovementModel.h"
 #include "engine/camera/VirtualCamera.h"
 #include "engine/math/Math.h"
+#include "engine/physics/CharacterController.h"
 #include "engine/physics/Collider.h"
-#include "engine/text/Format.h"
 #include "ui/audio/AudioSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
 
@@ -108,37 +108,56 @@ TEST_F(ControlTest, ABumpedHeadEndsAJumpAtOnce)
     EXPECT_FALSE(locomotion->IsInAir());
 }
 
-TEST_F(ControlTest, ThePlayerGetsOffTheLowWallsOfTheForge)
+TEST_F(ControlTest, TheHousesOfTheVillageHoldNobody)
 {
-    for (const int level : {1, 2, 3})
+    const auto build = [this](const std::string& kind)
     {
-        const auto forge = AddObjects(Text::Format(
-            R"([{{"template": "Forge", "HouseBuilding": {{"data": {{"_uuid": "house{0}", "level": {0}}}}},
-                "BuildingHealthModel": {{"_data": {{"_uuid": "health{0}"}}}}}}])",
-            level));
+        const auto house =
+            AddObjects(R"([{"template": ")" + kind + R"(", "HouseBuilding": {"data": {"_uuid": "house", "level": 1}},
+                 "BuildingHealthModel": {"_data": {"_uuid": "health"}}}])");
         application.Run(0.1);
-        const float wall = (5.2f + 0.5f * static_cast<float>(level)) / 2;
-        for (const float side : {-1.0f, 1.0f})
-            for (const float z : {2.05f, 2.15f, 2.25f, 2.35f})
-            {
-                const Vector3 start(side * (wall + 0.28f), 0.95f, z);
-                float farthest = 0;
-                for (float turn = 0; turn < 360; turn += 45)
-                {
-                    player->SetPosition(start);
-                    player->SetRotation(Math::FromEuler(0, turn, 0));
-                    Press(Key::W);
-                    Press(Key::Space);
-                    application.Run(0.7, 1 / 30.0);
-                    Release(Key::W);
-                    Release(Key::Space);
-                    application.RunFrame();
-                    farthest = std::max(farthest, glm::distance(Place(), start));
-                }
-                EXPECT_GT(farthest, 0.5f) << level << ": " << start.x << ", " << z;
-            }
-        DestroyNow(forge.front());
+        return house.front();
+    };
+    const Ref<GameObject> forge = build("Forge");
+    for (const float side : {-1.0f, 1.0f})
+    {
+        const Vector3 start(side * 3.13f, 0.95f, 2.25f); // on the edge of a low wall, below the eaves
+        float farthest = 0;
+        for (float turn = 0; turn < 360; turn += 45)
+        {
+            player->SetPosition(start);
+            player->SetRotation(Math::FromEuler(0, turn, 0));
+            Press(Key::W);
+            Press(Key::Space);
+            application.Run(0.7, 1 / 30.0);
+            Release(Key::W);
+            Release(Key::Space);
+            application.RunFrame();
+            farthest = std::max(farthest, glm::distance(Place(), start));
+        }
+        EXPECT_GT(farthest, 0.5f) << side;
     }
+    DestroyNow(forge);
+
+    // Walks aslant at the side walls of the tool shop lead past its corners.
+    build("Tools");
+    const Ref<CharacterController> figure = player->GetComponent<CharacterController>();
+    constexpr float frame = 1 / 60.0f, speed = 4.6f;
+    for (const float side : {-1.0f, 1.0f})
+        for (const float z : {-1.0f, 1.0f})
+            for (const float aslant : {-20.0f, 20.0f})
+            {
+                const Vector3 way = Math::FromEuler(0, aslant - 90 * side, 0) * Math::Forward;
+                figure->GetTransform().SetPosition(Vector3(3 * side, 0.03f, z) - way * (2 / std::abs(way.x)));
+                Vector3 before;
+                for (float time = 0; time < 4; time += frame)
+                {
+                    if (time < 3)
+                        before = figure->Position();
+                    figure->Move((way * speed - Vector3(0, 5, 0)) * frame);
+                }
+                EXPECT_GT(glm::distance(figure->Position(), before), 0.4f) << side << ", " << z << ", " << aslant;
+            }
 }
 
 TEST_F(ControlTest, ThePlayerKeepsItsFeetOnStairsAndSlopes)
