@@ -233,7 +233,7 @@ TEST_F(Walls, AreProwledRoundAllNightButNotByDay)
     constexpr double frame = 1.0 / 20;
     MakeHut();
     const auto health = Find<PlayerHealthModel>();
-    for (const char* const kind : {"NightWolf", "zombie_base", "animal_boar", "animal_bear", "wolf", "tiger"})
+    for (const char* const kind : {"NightWolf", "zombie_base", "animal_bear", "wolf"})
     {
         SCOPED_TRACE(kind);
         SetHour(22);

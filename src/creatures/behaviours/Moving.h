@@ -22,6 +22,7 @@ class Movement;
 namespace Game::AI
 {
 // For creatures with legs, whose animator shows their speed by "Speed": 0 for standing, 1 for running.
+// A MoveSpeedAnimation on the creature overrides it by how fast the creature gets on.
 class LeggedBehaviour : public Core::StateMachine::BehaviourBase
 {
 public:
