@@ -1,9 +1,13 @@
 #include "control/movement/PlayerMovementFacade.h"
 
 #include "control/input/PlayerInput.h"
+#include "control/look/AimRay.h"
+#include "control/look/HitZoneManager.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/scene/GameObject.h"
 #include "items/containers/HotBarModel.h"
 #include "vitals/death/PlayerDeathModel.h"
@@ -13,6 +17,17 @@ using Game::Models::PlayerDeathModel;
 
 REGISTER_TYPE(IWeaponInteractor)
 REGISTER_TYPE(PlayerMovementFacade, Order::PlayerMovementFacade)
+
+namespace
+{
+// Whether a creature is in the middle of the view, however far away.
+bool IsCreatureAimedAt(const Transform& player)
+{
+    RaycastHit hit;
+    return Physics::Raycast(AimRay(player), hit, Physics::Endless, Layers::Visible, Triggers::Ignore) &&
+           HitZoneManager::IsAlive(*hit.collider);
+}
+} // namespace
 
 void PlayerMovementFacade::Awake()
 {
@@ -59,7 +74,7 @@ void PlayerMovementFacade::Update()
         if (!wasAiming) // a shot in the last frame of aiming still needs it
             SetAimingController(false);
     }
-    else if (_player->CanUseWeapon)
+    else if (_player->CanUseWeapon || IsCreatureAimedAt(GetTransform())) // also across a box or a fire
         SetAimingController(true);
 }
 

@@ -5,6 +5,7 @@
 #include "control/movement/PlayerMovementFacade.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/ViewConfigID.h"
+#include "core/IHealth.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
@@ -275,6 +276,37 @@ TEST_F(RangedTest, AShotOpensNothingThatStandsBesideTheArcher)
         DestroyNow(box);
         application.Run(10); // the arrow vanishes
     }
+}
+
+TEST_F(RangedTest, WhoeverHasACreatureInTheMiddleOfTheViewShootsAcrossHisOwnThings)
+{
+    for (const char* const thing : {"items_box_wooden_large", "CampFire"})
+        for (const float distance : {5.0f, 9.0f, 14.0f})
+        {
+            SCOPED_TRACE(testing::Message() << thing << ", at " << distance << " metres");
+            const auto own = AddObjects(R"([{"template": ")" + std::string(thing) + R"("}])").front();
+            own->GetTransform().SetPosition(InView(1.3f) * Vector3(1, 0, 1));
+            const auto wolf = AddObjects(R"([{"template": "animal_wolf"}])").front();
+            wolf->GetTransform().Find("Mind")->GetGameObject().SetActive(false);
+            wolf->GetTransform().SetPosition({0, 0, distance});
+            application.Run(0.2);
+            EXPECT_FALSE(player->CanUseWeapon) << "a click would use it";
+            const auto health = wolf->GetComponent<IHealth>();
+            Click(MouseButton::Right);
+            for (int i = 0; i < 20; ++i)
+            {
+                const Vector3 seen =
+                    Camera::Main()->WorldToViewport(wolf->GetComponent<Collider>()->GetBounds().center);
+                Look(Vector2(seen.x - 0.5f, 0.5f - seen.y) * 200.0f);
+            }
+            Click(MouseButton::Left);
+            application.Run(0.7);
+            EXPECT_LT(health->Health(), health->HealthMax());
+            Click(MouseButton::Right);
+            DestroyNow(own);
+            DestroyNow(wolf);
+            application.Run(0.5);
+        }
 }
 
 TEST_F(RangedTest, AnAimingPlayerTurnsWithTheViewAndKeepsItAfterwards)
