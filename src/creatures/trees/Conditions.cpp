@@ -100,24 +100,34 @@ private:
                 wall.Offer(defence, defence->GetTransform().Position());
         return wall.Found() ? wall.Found() : best.Found();
     }
-    // The wall on the shortest straight way, if that is much shorter than the path.
-    static Ref<Target> ShortCut(const Vector3& from, const Target& goal, const NavMeshPath& path)
+    static float Length(const Vector3& from, const NavMeshPath& path)
+    {
+        float length = 0;
+        for (std::size_t i = 0; i < path.corners.size(); ++i)
+            length += Math::Distance(i == 0 ? from : path.corners[i - 1], path.corners[i]);
+        return length;
+    }
+    // The wall through which the way is shortest, if it is much shorter than the path.
+    Ref<Target> ShortCut(const Vector3& from, const Target& goal, const NavMeshPath& path) const
     {
         constexpr float longestDetour = 25; // metres
-        float least = -longestDetour;
-        for (std::size_t i = 0; i < path.corners.size(); ++i)
-            least += Math::Distance(i == 0 ? from : path.corners[i - 1], path.corners[i]);
+        float least = Length(from, path) - longestDetour;
         Ref<Target> found;
         for (const Ref<DestroyableBuilding>& wall : Core::Model<Models::TargetsModel>()->Walls)
         {
             if (!wall || wall->BuildingHealthModel()->IsDead())
                 continue;
             const Vector3 place = wall->Target()->GetTransform().Position();
-            const float way = Math::Distance(from, place) + Math::Distance(place, goal.GetTransform().Position());
-            if (way >= least)
+            const float behind = Math::Distance(place, goal.GetTransform().Position());
+            if (Math::Distance(from, place) + behind >= least)
                 continue;
-            least = way;
-            found = wall->Target();
+            NavMeshPath before; // a wall on the far side is no help
+            _agent->CalculatePath(place, before);
+            if (const float way = Length(from, before) + behind; !before.corners.empty() && way < least)
+            {
+                least = way;
+                found = wall->Target();
+            }
         }
         return found;
     }
