@@ -54,11 +54,11 @@ public:
         Result result = Step(from, motion);
         const btVector3 sideways(motion.x(), 0, motion.z());
         const btVector3 moved(result.position.x() - from.x(), 0, result.position.z() - from.z());
-        // On a detour, the way ahead may be free and yet lead back to where the character was stuck.
-        const btVector3 stuckAt = ToBullet(detour.stuckAt) * btVector3(1, 0, 1);
-        const bool goesBack =
-            detour.isOn && !sideways.isZero() &&
-            stuckAt.distance2(result.position * btVector3(1, 0, 1)) < stuckAt.distance2(from * btVector3(1, 0, 1));
+        // On a detour, the next step may be free and yet lead back to where the character was stuck.
+        const btVector3 stuckAt = ToBullet(detour.stuckAt), flat(1, 0, 1);
+        const bool goesBack = detour.isOn && !sideways.isZero() &&
+                              ((result.position - stuckAt) * flat).length2() < ((from - stuckAt) * flat).length2() &&
+                              !IsFreeAhead(from, sideways.normalized());
         const bool isBlocked = (result.flags & CollisionFlags::Sides) != 0;
         if ((!isBlocked && !goesBack) || result.isPushing || motion.y() > 0)
             return result;
@@ -91,6 +91,8 @@ public:
     }
 
 private:
+    static constexpr float freeDepth = 0.5f; // metres that must be free ahead, beside an obstacle
+
     Result Step(const btVector3& from, const btVector3& motion) const
     {
         const btVector3 sideways(motion.x(), 0, motion.z());
@@ -151,6 +153,13 @@ private:
         return true;
     }
 
+    bool IsFreeAhead(btVector3 position, const btVector3& ahead) const
+    {
+        Stop stop;
+        Sweep(position, btVector3(0, _controller.StepOffset(), 0), stop);
+        return !Sweep(position, ahead * freeDepth, stop);
+    }
+
     // Whether the character is stuck between two faces. Only then may it turn off its way to get round an obstacle.
     static bool IsCaught(const std::vector<ControllerHit>& hits)
     {
@@ -168,7 +177,6 @@ private:
     btVector3 FindWayRound(
         const btVector3& from, const btVector3& ahead, const btVector3& lastMove, const btVector3& notBackFrom) const
     {
-        constexpr float depth = 0.5f; // metres that must be free ahead, beside the obstacle
         btVector3 side(ahead.z(), 0, -ahead.x());
         if (side.dot(lastMove) < 0)
             side = -side;
@@ -183,7 +191,7 @@ private:
                 if (Sweep(position, way * _controller.Sidestep(), stop))
                     return false;
                 Sweep(position, rise, stop);
-                return !Sweep(position, ahead * depth, stop);
+                return !Sweep(position, ahead * freeDepth, stop);
             };
             btVector3 raised = from;
             Stop ceiling;

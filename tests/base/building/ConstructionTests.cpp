@@ -287,6 +287,25 @@ TEST_F(ConstructionTest, ThePlayerGetsUpstairsFromTheDoorAndOutAgain)
     }
 }
 
+TEST_F(ConstructionTest, ThePlayerGetsOutOfTheDoorWithoutAimingAtItsMiddle)
+{
+    Stand("foundation_square", {0, 0, 4});
+    Stand("wall_door", {0, 0.3f, 2.5f}, 180);
+    Stand("wall_solid", {1.5f, 0.3f, 4}, 90);
+    Stand("wall_solid", {-1.5f, 0.3f, 4}, 270);
+    Stand("wall_solid", {0, 0.3f, 5.5f});
+    const auto figure = player->GetComponent<CharacterController>();
+    constexpr float frame = 1.0f / 60;
+    for (const float x : {-0.8f, -0.4f, 0.0f, 0.4f, 0.8f})
+        for (const float turn : {-20.0f, -10.0f, 0.0f, 10.0f, 20.0f})
+        {
+            figure->GetTransform().SetPosition({x, 0.33f, 4.2f});
+            for (float time = 0; time < 2.5f; time += frame)
+                figure->Move((Math::FromEuler(0, 180 + turn, 0) * Vector3(0, 0, 4.6f) - Vector3(0, 5, 0)) * frame);
+            EXPECT_LT(figure->Position().z, 2.3f) << x << ", " << turn;
+        }
+}
+
 TEST_F(ConstructionTest, PushingAgainstTheSideOfStairsMakesNobodyHop)
 {
     const auto figure = player->GetComponent<CharacterController>();
