@@ -256,8 +256,12 @@ void NavMeshAgent::FollowTransform(NavMesh& mesh)
         return;
     _hasCorner = false;
     if (moved < 1)
+    {
         _corridor->movePosition(&position.x, &mesh.Query(), &mesh.Filter(opensGates));
-    else if (Attach(mesh, position) && _hasPath)
+        return;
+    }
+    _isPutAside = false; // the object was put elsewhere at once
+    if (Attach(mesh, position) && _hasPath)
         Navigation::Current().RequestPath(*this);
 }
 
