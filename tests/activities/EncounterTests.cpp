@@ -118,7 +118,7 @@ std::map<std::string, std::vector<Vector3>> StoryWays(const Scene& island)
             for (float share = 0; share < 1; share += 1 / (Math::Distance(path.corners[i], path.corners[i - 1]) + 1))
                 way.push_back(glm::mix(path.corners[i - 1], path.corners[i], share));
     };
-    for (const Ref<GameObject>& root : island.Roots())
+    for (const auto& root : island.Roots())
         for (const auto& quest : root->GetComponentsInChildren<QuestSystem::Map::Quest>(true))
         {
             Vector3 last = home;
