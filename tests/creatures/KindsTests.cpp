@@ -10,6 +10,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/math/Math.h"
+#include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Physics.h"
 #include "engine/scene/Template.h"
 #include "items/containers/HotBarModel.h"
@@ -221,6 +222,31 @@ TEST_F(Kinds, AWolfRoamsAboutItsPost)
     }
     EXPECT_GT(farthest, 4);
     EXPECT_LT(farthest, 13);
+}
+
+TEST_F(Kinds, StrollersGoOnThoughSomebodyStandsWhereverTheyWantToGo)
+{
+    player->GetComponent<Target>()->SetEnabled(false);
+    for (const char* const kind : {"deer", "boar", "animal_wolf", "animal_chicken"})
+    {
+        const Ref<GameObject> creature = Instantiate(Assets::Current().FindTemplate(kind), {}, Quaternion(1, 0, 0, 0));
+        const Ref<GameObject> stander =
+            AddObjects(R"([{"position": [9, 0, 0], "CapsuleCollider": {"radius": 0.35}, "NavMeshAgent": {}}])").front();
+        const auto agent = creature->GetComponent<NavMeshAgent>();
+        std::vector<Vector3> goals{agent->Destination()};
+        for (int i = 0; i < 120; ++i)
+        {
+            application.Run(0.5, 1.0 / 20);
+            if (const Vector3 goal = agent->Destination(); goal != goals.back() && agent->RemainingDistance() > 2)
+            {
+                goals.push_back(goal);
+                stander->GetTransform().SetPosition(goal);
+            }
+        }
+        EXPECT_GT(goals.size(), 3u) << kind;
+        DestroyNow(creature);
+        DestroyNow(stander);
+    }
 }
 
 // Each was led astray, round three walls that bar the straight way back.

@@ -22,7 +22,8 @@ using SharedAudioIdList = SharedVariable<SharedList<AudioID>>;
 REGISTER_TYPE(SharedAudioId)
 REGISTER_TYPE(SharedAudioIdList)
 
-// Walks from one random point to the next around a centre, or around its first place.
+// Walks from one random point to the next around a centre, or around its first place. Where somebody else stands, it
+// rests beside him.
 class PatrolArea : public NavMeshMovement
 {
 public:
@@ -41,12 +42,14 @@ public:
     }
     TaskStatus OnUpdate() override
     {
+        constexpr double patience = 3; // seconds
         if (!currentWaypoint)
         {
             currentWaypoint = DrawWaypoint();
             SetDestination(*currentWaypoint);
         }
-        if (!HasArrived())
+        const bool isResting = waypointReachedTime != -1;
+        if (!isResting && !HasArrived() && _progress.SecondsWithout(GetTransform().Position()) < patience)
             return TaskStatus::Running;
         if (!patrolForever.Get() && ++waypointsReached >= patrolWaypointsCount.Get())
             return TaskStatus::Success;
@@ -58,6 +61,7 @@ public:
             if (_agent->IsOnNavMesh())
                 SetDestination(*currentWaypoint);
             waypointReachedTime = -1;
+            _progress = {};
         }
         return TaskStatus::Running;
     }
@@ -91,6 +95,7 @@ private:
     Setting<float> areaRadius;
     std::optional<Vector3> currentWaypoint;
     std::optional<Vector3> _home;
+    Progress _progress;
     double waypointReachedTime = -1;
     int waypointsReached = 0;
 };
