@@ -13,6 +13,7 @@
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/CharacterController.h"
 #include "engine/physics/Layers.h"
+#include "engine/physics/Physics.h"
 #include "engine/physics/Terrain.h"
 #include "engine/render/Renderer.h"
 #include "items/containers/HotBarModel.h"
@@ -271,6 +272,37 @@ TEST_F(CoreScene, NobodyStandsStillWhereTilesOfTheMeshMeet)
     for (const auto& [agent, goal, place] : trips)
         EXPECT_TRUE(Math::Distance(agent->Position(), place) > 0.5f || agent->RemainingDistance() < 1.5f)
             << place.x << ", " << place.z << " to " << goal.x << ", " << goal.z;
+}
+
+TEST_F(CoreScene, WhoeverCrossesTheBridgeStaysOnItsBoards)
+{
+    application.Scenes().Load("MainIsland", LoadMode::Additive);
+    application.Run(0.1);
+    std::vector<Ref<NavMeshAgent>> agents;
+    for (int i = 0; i < 12; ++i)
+    {
+        GameObject& object = GameObject::Make("agent");
+        object.GetTransform().SetPosition({-76 + i % 3, 2.5f, -static_cast<float>(i)});
+        agents.push_back(object.AddComponent<NavMeshAgent>());
+    }
+    application.RunFrame();
+    for (int i = 0; i < 12; ++i)
+        agents[static_cast<std::size_t>(i)]->SetDestination({-91 + i, 3, 28});
+    int onBoards = 0;
+    for (int frame = 0; frame < 360; ++frame)
+    {
+        application.RunFrame(1.0 / 20);
+        for (const Ref<NavMeshAgent>& agent : agents)
+        {
+            const Vector3 place = agent->Position();
+            RaycastHit hit;
+            if (!Physics::Raycast({place + Vector3(0, 3, 0), {0, -1, 0}}, hit) || hit.collider->Name() != "Bridge")
+                continue;
+            ++onBoards;
+            EXPECT_NEAR(place.y, hit.point.y, 0.35f) << place.x << ", " << place.z;
+        }
+    }
+    EXPECT_GT(onBoards, 200);
 }
 
 // 54 walks of 25 seconds, straight ahead. Each ends in the sea, when its time is over, or where the player is stuck and

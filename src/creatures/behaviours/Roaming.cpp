@@ -31,7 +31,7 @@ Vector3 WayRound::Next(const Vector3& here, const Vector3& target, float further
     return Navigation::Current().SamplePosition(point, unevenness).value_or(here);
 }
 
-double Progress::SecondsWithout(const Vector3& place)
+bool Progress::IsHeldUp(const Vector3& place, double seconds)
 {
     constexpr double pause = 0.5;     // seconds without a question after which the count begins anew
     constexpr float tooLittle = 0.5f; // metres
@@ -41,7 +41,10 @@ double Progress::SecondsWithout(const Vector3& place)
         _place = place;
         _since = now;
     }
-    return now - _since;
+    if (now - _since < seconds)
+        return false;
+    _since = now;
+    return true;
 }
 
 bool IsNight()
@@ -139,7 +142,7 @@ REGISTER_TYPE(IsAwayFromHomeCondition)
 class IsHeldUpCondition : public ConditionBase
 {
 public:
-    bool IsTrue() const override { return _progress.SecondsWithout(_movement->Position()) >= _duration; }
+    bool IsTrue() const override { return _progress.IsHeldUp(_movement->Position(), _duration); }
     void Describe(Fields& fields) override
     {
         fields("_movement", _movement);

@@ -19,7 +19,8 @@ private:
 class Progress
 {
 public:
-    double SecondsWithout(const Vector3& place);
+    // Whether that has lasted so many seconds. Then the count begins anew, so that the creature can try another way.
+    bool IsHeldUp(const Vector3& place, double seconds);
 
 private:
     Vector3 _place;

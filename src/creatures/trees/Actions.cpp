@@ -49,7 +49,7 @@ public:
             SetDestination(*currentWaypoint);
         }
         const bool isResting = waypointReachedTime != -1;
-        if (!isResting && !HasArrived() && _progress.SecondsWithout(GetTransform().Position()) < patience)
+        if (!isResting && !HasArrived() && !_progress.IsHeldUp(GetTransform().Position(), patience))
             return TaskStatus::Running;
         if (!patrolForever.Get() && ++waypointsReached >= patrolWaypointsCount.Get())
             return TaskStatus::Success;
@@ -61,7 +61,6 @@ public:
             if (_agent->IsOnNavMesh())
                 SetDestination(*currentWaypoint);
             waypointReachedTime = -1;
-            _progress = {};
         }
         return TaskStatus::Running;
     }
@@ -124,7 +123,7 @@ public:
             if (CanReach(*_agent, *object, reach.Get()))
                 return TaskStatus::Failure;
         }
-        const bool isHeldUp = _progress.SecondsWithout(GetTransform().Position()) > patience;
+        const bool isHeldUp = _progress.IsHeldUp(GetTransform().Position(), patience);
         if (!HasArrived() && !isHeldUp)
             return TaskStatus::Running;
         if (--_turnsLeft <= 0)

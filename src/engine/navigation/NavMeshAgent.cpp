@@ -434,20 +434,34 @@ void NavMeshAgent::Place(const NavMesh& mesh, float seconds, bool feelsGround)
 
 void NavMeshAgent::FeelGround(const NavMesh& mesh, const Vector3& onMesh)
 {
-    _ground = onMesh;
-    _ground.y = mesh.HeightAt(_corridor->getFirstPoly(), onMesh);
+    const bool isNew = _ground.x == nowhere;
+    const float before = _position.y - baseOffset;
+    const auto isFar = [&](float height) { return std::abs(height - before) > groundReach; };
+    Vector3 ground = onMesh;
+    ground.y = mesh.HeightAt(_corridor->getFirstPoly(), onMesh);
+    // At the edge of a bridge the mesh may know only the ground below it.
+    if (!isNew && isFar(ground.y) && !isFar(onMesh.y) && FindGround({onMesh.x, before, onMesh.z}))
+        return;
+    FindGround(ground);
+}
+
+// Without any ground near the place, the agent stands at the place itself.
+bool NavMeshAgent::FindGround(const Vector3& place)
+{
+    _ground = place;
     _slope = {};
     std::array<RaycastHit, 4> hits;
-    const Ray down{_ground + Vector3(0, groundReach, 0), {0, -1, 0}};
+    const Ray down{place + Vector3(0, groundReach, 0), {0, -1, 0}};
     const std::size_t count = Physics::RaycastAll(down, hits, 2 * groundReach, Layers::Visible, Triggers::Ignore);
     for (const RaycastHit& hit : std::span(hits.data(), count))
     {
         if (hit.Body()) // an agent can't stand on itself or on other creatures
             continue;
         if (hit.normal.y < 0.5f)
-            return;
+            return true;
         _ground.y = hit.point.y;
         _slope = {-hit.normal.x / hit.normal.y, -hit.normal.z / hit.normal.y};
-        return;
+        return true;
     }
+    return false;
 }

@@ -66,6 +66,7 @@ private:
     void StepOver(const NavMesh& mesh);
     void Place(const NavMesh& mesh, float seconds, bool feelsGround);
     void FeelGround(const NavMesh& mesh, const Vector3& onMesh);
+    bool FindGround(const Vector3& place);
 
     std::unique_ptr<dtPathCorridor> _corridor;
     Vector3 _destination;
