@@ -6,6 +6,7 @@
 #include "creatures/states/Targets.h"
 #include "creatures/Target.h"
 #include "engine/files/Json.h"
+#include "engine/navigation/NavMeshAgent.h"
 #include "engine/scene/Template.h"
 #include "vitals/food/PlayerFoodModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -253,6 +254,7 @@ TEST_F(Walls, AreProwledRoundAllNightButNotByDay)
             double since = 0, longest = 0;
         };
         std::array<Rest, 2> rests;
+        std::array<std::set<float>, 2> goals;
         for (double time = 0; time < 60; time += frame)
         {
             application.RunFrame(frame);
@@ -263,11 +265,14 @@ TEST_F(Walls, AreProwledRoundAllNightButNotByDay)
                     rests[i] = {place, time, rests[i].longest};
                 rests[i].longest = std::max(rests[i].longest, time - rests[i].since);
                 EXPECT_LT(glm::length(place), 20);
+                goals[i].insert(pack[i]->GetComponent<NavMeshAgent>()->Destination().x);
             }
         }
         EXPECT_EQ(health->Health(), health->HealthMax());
         for (const Rest& rest : rests)
             EXPECT_LT(rest.longest, 25) << "it stands at one wall";
+        for (const std::set<float>& chosen : goals)
+            EXPECT_LT(chosen.size(), 40u) << "it trembles, as it changes its mind all the time";
         SetHour(6);
         application.Run(50, frame);
         for (const Ref<GameObject>& one : pack)
