@@ -66,7 +66,7 @@ TEST_F(CoreScene, EachStageOfTheStoryLeadsOnAndCanBeReached)
                         continue; // the trigger isn't a place, or the player swims there
                     const Vector3 place = trigger->GetTransform().Position();
                     NavMeshPath path;
-                    navigation.CalculatePath(*start, navigation.SamplePosition(place, 6).value_or(place), path);
+                    navigation.CalculatePath(*start, navigation.SamplePosition(place, 6).value_or(place), path, true);
                     ASSERT_FALSE(path.corners.empty());
                     const Vector3 end = path.corners.back();
                     EXPECT_LT(std::hypot(end.x - place.x, end.z - place.z), 3.5f)

@@ -48,7 +48,7 @@ private:
 
     std::array<Ref<Collider>, 10> _targetColliders;
     std::size_t _collidersCount = 0;
-    int _workingPress = 0;  // the latest press whose blows reached anything but the player's own things
+    int _workingPress = -1; // the latest press whose blows reached anything but the player's own things
     double _usedUpAt = -60; // when a tree or rock gave its last piece
     float damage = 10;
     float hitZoneRadius = 1;
