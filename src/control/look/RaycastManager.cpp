@@ -134,17 +134,24 @@ Ref<Collider> RaycastManager::UsablePart(const Ref<Collider>& whole, std::span<c
     return meant && isUsable(meant) ? meant : whole;
 }
 
-// Whether the player's own thing stands behind the tree or rock in the middle of the view, which is meant then.
+// Whether something else is meant, as it stands in the middle of the view before the thing: what can be used, or a tree
+// or rock before the player's own wall or box.
 bool RaycastManager::IsHidden(const Collider& thing, const Ref<Collider>& aimed) const
 {
-    if (!aimed || !aimed->GetComponent<Sundrift::MineableObject>() || !IsPlayersOwn(thing.GetGameObject()))
+    const auto isBefore = [&]
+    {
+        const Ref<InteractableObject> usable = aimed->GetComponent<InteractableObject>();
+        return (usable && usable->IsEnabled()) ||
+               (aimed->GetComponent<Sundrift::MineableObject>() && IsPlayersOwn(thing.GetGameObject()));
+    };
+    if (!aimed || aimed.Get() == &thing || !isBefore())
         return false;
     const Ray sight = AimRay(GetTransform());
-    const auto distance = [&](const Collider& collider)
+    const auto distance = [&](const Collider& collider) // on the ground
     {
         RaycastHit hit;
-        return collider.Raycast(sight, hit) ? hit.distance
-                                            : glm::dot(collider.GetBounds().center - sight.origin, sight.direction);
+        const Vector3 place = collider.Raycast(sight, hit) ? hit.point : collider.GetBounds().center;
+        return glm::dot(place - sight.origin, sight.direction * Vector3(1, 0, 1));
     };
     return distance(thing) > distance(*aimed);
 }
@@ -172,9 +179,11 @@ void RaycastManager::Update()
     const bool isCreature = aimed && HitZoneManager::IsAlive(*aimed);
     Ref<Collider> target = isCreature ? aimed : FindEnemy();
     if (!target)
+    {
         target = FindInteractable();
-    if (target && IsHidden(*target, aimed))
-        target = aimed;
+        if (target && IsHidden(*target, aimed))
+            target = aimed;
+    }
     _ray.origin = GetRaycastStartPoint();
     const float reach =
         !isCreature && _raycastData->ObjectIsInteractable() ? m_interactionRayLength : MeleeOrDefaultRayLength();

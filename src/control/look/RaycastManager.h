@@ -15,8 +15,8 @@ class CinematicModel;
 
 // Finds out in every frame what the player looks at, reports it to the player's event hub, and outlines it, except in
 // cinematics. The creature in the middle of the view comes first, then an enemy in front of the player, both only
-// within the weapon's reach, then things that can be used close to the middle of the view, then the first thing that
-// the line of sight hits.
+// within the weapon's reach, then things close to the middle of the view, unless something that can be used or worked
+// on stands before them, then the first thing that the line of sight hits.
 class RaycastManager : public Sundrift::PlayerBehaviour
 {
 public:

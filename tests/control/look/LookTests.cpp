@@ -51,6 +51,13 @@ protected:
         application.RunFrame();
         return object;
     }
+    // On the ground, below the middle of the view.
+    Ref<GameObject> Put(const std::string& kind, float distance)
+    {
+        const Ref<GameObject> object = AddObjects(R"([{"template": ")" + kind + R"("}])").front();
+        object->GetTransform().SetPosition(AimRay(player->GetTransform()).At(distance) * Vector3(1, 0, 1));
+        return object;
+    }
     Ref<GameObject> Seen() const
     {
         const Ref<Sundrift::RaycastData> look = player->RaycastData.Value();
@@ -126,12 +133,6 @@ TEST_F(LookTest, AnAttackerBeforeAHouseCanBeStruck)
 
 TEST_F(LookTest, ATreeOrRockInMidViewHidesThePlayersOwnThingBehindIt)
 {
-    const auto put = [&](const std::string& kind, float distance)
-    {
-        const Ref<GameObject> object = AddObjects(R"([{"template": ")" + kind + R"("}])").front();
-        object->GetTransform().SetPosition(AimRay(player->GetTransform()).At(distance) * Vector3(1, 0, 1));
-        return object;
-    };
     Find<HotBarModel>()->ItemsContainer().SetCell(1, Find<ItemsDB>()->GetItem("tool_pickaxe_stone").Id, 1);
     Find<HotBarModel>()->Equp(1);
     for (const char* const kind : {"Pine", "Leafy1", "Boulder"})
@@ -140,14 +141,35 @@ TEST_F(LookTest, ATreeOrRockInMidViewHidesThePlayersOwnThingBehindIt)
             for (const float distance : {0.9f, 1.3f, 1.7f})
             {
                 SCOPED_TRACE(testing::Message() << own << " behind " << kind << " at " << distance);
-                const Ref<GameObject> work = put(kind, distance), thing = put(own, distance + 1);
+                const Ref<GameObject> work = Put(kind, distance), thing = Put(own, distance + 1);
                 application.Run(0.1);
                 EXPECT_EQ(Seen(), work);
                 DestroyNow(work);
                 DestroyNow(thing);
             }
-    const Ref<GameObject> tree = put("Pine", 2.8f), fire = put("CampFire", 0);
+    const Ref<GameObject> tree = Put("Pine", 2.8f), fire = Put("CampFire", 0);
     fire->GetTransform().SetPosition(InView(1.9f) * Vector3(1, 0, 1));
     application.Run(0.1);
     EXPECT_EQ(Seen(), fire) << "it is before the tree";
+}
+
+TEST_F(LookTest, WhatCanBeUsedInMidViewHidesWhatStandsBehindIt)
+{
+    for (const float down : {280.0f, 80.0f})
+    {
+        Push({.kind = Kind::MouseMove, .movement = {0, down}});
+        application.Run(1);
+        const Ray sight = AimRay(player->GetTransform());
+        const float distance = (0.2f - sight.origin.y) / sight.direction.y;
+        for (const char* const kind : {"items_box_wooden_large", "items_box_wooden_small", "Furnance"})
+            for (const char* const other : {"Pine", "Rock1", "AppleBush", "defense_wall_wood_middle"})
+            {
+                SCOPED_TRACE(testing::Message() << other << " behind " << kind << " at " << distance);
+                const Ref<GameObject> thing = Put(kind, distance), behind = Put(other, distance + 1);
+                application.Run(0.1);
+                EXPECT_EQ(Seen(), thing);
+                DestroyNow(thing);
+                DestroyNow(behind);
+            }
+    }
 }
