@@ -229,6 +229,7 @@ TEST_F(CoreScene, NobodyStandsStillWhereTilesOfTheMeshMeet)
 {
     application.Scenes().Load("MainIsland", LoadMode::Additive);
     application.Run(0.1);
+    constexpr Vector3 flat(1, 0, 1);
     Navigation& navigation = Navigation::Current();
     const auto isOnLine = [](float place) { return std::abs(place - std::round(place / 16) * 16) < 0.001f; };
     struct Trip
@@ -265,9 +266,16 @@ TEST_F(CoreScene, NobodyStandsStillWhereTilesOfTheMeshMeet)
         trip.agent->speed = 1.3f;
         trip.agent->SetDestination(trip.goal);
     }
-    application.Run(6);
-    for (Trip& trip : trips)
-        trip.place = trip.agent->Position();
+    for (int frame = 0; frame < 180; ++frame)
+    {
+        application.RunFrame(1.0 / 30);
+        for (Trip& trip : trips)
+        {
+            const Vector3 before = std::exchange(trip.place, trip.agent->Position());
+            EXPECT_LT(Math::Distance(trip.place * flat, before * flat), 0.5f)
+                << "a leap from " << before.x << ", " << before.z;
+        }
+    }
     application.Run(2);
     for (const auto& [agent, goal, place] : trips)
         EXPECT_TRUE(Math::Distance(agent->Position(), place) > 0.5f || agent->RemainingDistance() < 1.5f)

@@ -349,8 +349,25 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
         if (wanted > 0 && push == Vector3() && FlatDistance(here, _corner) < next * seconds)
             target = _corner;
         const int length = _corridor->getPathCount();
-        _corridor->movePosition(&target.x, &mesh.Query(), &mesh.Filter(opensGates));
+        StepTo(mesh, target);
         _hasStrayed = _corridor->getPathCount() > length;
+    }
+}
+
+// Where tiles meet, polygons may leave a gap as thin as a hair. A step that ends in it would lead to the nearest wall,
+// however far away, so it goes a little further.
+void NavMeshAgent::StepTo(const NavMesh& mesh, Vector3 target)
+{
+    constexpr float gap = 0.01f;
+    constexpr int tries = 4;
+    const Vector3 here = ToVector(_corridor->getPos());
+    const float farthest = 2 * FlatDistance(here, target) + 0.05f; // along a wall
+    const Vector3 further = Math::Normalize((target - here) * Vector3(1, 0, 1)) * gap;
+    _corridor->movePosition(&target.x, &mesh.Query(), &mesh.Filter(opensGates));
+    for (int i = 0; i <= tries && FlatDistance(ToVector(_corridor->getPos()), here) > farthest; ++i)
+    {
+        target = i < tries ? target + further : here;
+        _corridor->movePosition(&target.x, &mesh.Query(), &mesh.Filter(opensGates));
     }
 }
 
