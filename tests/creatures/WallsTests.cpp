@@ -55,6 +55,19 @@ protected:
                 Make("defense_wall_wood_middle", Math::FromEuler(0, heading, 0) * Vector3(0, 0, 2), heading));
         return ring;
     }
+    // A ring around the origin. The gate is its first piece.
+    static Objects MakeYard(const char* gate, float heading = 0)
+    {
+        constexpr int pieces = 16;
+        Objects yard;
+        for (int i = 0; i < pieces; ++i)
+        {
+            const float turn = heading + 360.0f * static_cast<float>(i) / pieces;
+            yard.emplace_back(Make(
+                i == 0 ? gate : "defense_wall_wood_high", Math::FromEuler(0, turn, 0) * Vector3(0, 0, 5.95f), turn));
+        }
+        return yard;
+    }
     static void Destroy(const Objects& objects)
     {
         for (const Ref<GameObject>& object : objects)
@@ -104,17 +117,11 @@ TEST_F(Walls, ProtectThePlayerInsideUntilOneFalls)
 
 TEST_F(Walls, HaveGatesThatLetNobodyInWhileTheyAreShut)
 {
-    constexpr int pieces = 16;
-    const auto turn = [](int piece, float heading) { return 360.0f * static_cast<float>(piece) / pieces + heading; };
     for (const char* const kind : {"defense_door_wood", "defense_door_stone"})
         for (const float heading : {0.0f, 20.0f, 45.0f, 70.0f})
         {
             SCOPED_TRACE(testing::Message() << kind << " towards " << heading);
-            Objects yard;
-            for (int i = 0; i < pieces; ++i)
-                yard.emplace_back(Make(
-                    i == 0 ? kind : "defense_wall_wood_high",
-                    Math::FromEuler(0, turn(i, heading), 0) * Vector3(0, 0, 5.95f), turn(i, heading)));
+            const Objects yard = MakeYard(kind, heading);
             const auto gate = yard.front()->GetComponentInChildren<ManualDoorOpener>();
             player->SetPosition({0, 0.05f, 0});
             application.Run(1.5);
@@ -136,6 +143,28 @@ TEST_F(Walls, HaveGatesThatLetNobodyInWhileTheyAreShut)
             EXPECT_TRUE(heading > 0 || isReachedBy("troll", 90)) << "it breaks in";
             Destroy(yard);
         }
+}
+
+TEST_F(Walls, HaveGatesThatCanBeShutInTheFaceOfAWolf)
+{
+    const Objects yard = MakeYard("defense_door_wood");
+    const auto gate = yard.front()->GetComponentInChildren<ManualDoorOpener>();
+    player->SetPosition({0, 0.05f, 0});
+    application.Run(1.5);
+    for (const float distance : {1.0f, 1.5f, 2.0f})
+    {
+        gate->InteractDoor(player->GetTransform());
+        application.Run(1);
+        const Ref<GameObject> wolf = Make("animal_wolf", {0, 0, 11}, 180);
+        const Transform& place = wolf->GetTransform();
+        const float outside = yard.front()->GetTransform().Position().z;
+        for (int frame = 0; frame < 600 && place.Position().z > outside + distance; ++frame)
+            application.RunFrame();
+        ASSERT_LT(place.Position().z, outside + distance);
+        gate->InteractDoor(player->GetTransform());
+        EXPECT_FALSE(IsHurtWithin(5)) << distance;
+        DestroyNow(wolf);
+    }
 }
 
 TEST_F(Walls, KeepOutCreaturesWhosePostsTheyCover)

@@ -102,25 +102,20 @@ void ManualDoorOpener::InteractDoor(const Transform& opener)
 
 void ManualDoorOpener::TurnTo(const Quaternion& target)
 {
+    // A leaf that begins to shut already holds up whoever is in front of it.
+    if (const auto obstacle = GetGameObject().GetComponentInParent<NavMeshObstacle>())
+        obstacle->isOpen = target != initRotation;
     StopAllRoutines();
     StartRoutine(Turn(target));
 }
 
-void ManualDoorOpener::LetPass(bool isOpen)
-{
-    if (const auto obstacle = GetGameObject().GetComponentInParent<NavMeshObstacle>())
-        obstacle->isOpen = isOpen;
-}
-
 Routine ManualDoorOpener::Turn(Quaternion target)
 {
-    LetPass(true);
     for (Quaternion rotation = _doorRoot->LocalRotation(); rotation != target; co_await NextFrame())
     {
         rotation = Math::RotateTowards(rotation, target, _openSpeed * Time::DeltaTime());
         _doorRoot->SetLocalRotation(rotation);
     }
-    LetPass(target != initRotation);
 }
 
 void ManualDoorOpener::Describe(Fields& fields)

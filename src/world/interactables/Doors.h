@@ -27,7 +27,6 @@ public:
 private:
     void TurnTo(const Quaternion& target);
     Routine Turn(Quaternion target);
-    void LetPass(bool isOpen);
 
     Ref<Transform> _doorRoot;    // the leaf, which turns
     Ref<Transform> _defenceRoot; // tells front from back
