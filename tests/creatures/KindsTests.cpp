@@ -277,6 +277,25 @@ TEST_F(Kinds, WhoeverBelongsToAPlaceFindsHomeAndStays)
         }
 }
 
+// Each stands close to a wall that hides its post from it.
+TEST_F(Kinds, NobodyStandsStillForLongBehindAWall)
+{
+    player->GetComponent<Target>()->SetEnabled(false);
+    AddObjects(R"([{"name": "Wall", "position": [0, 1, 0], "BoxCollider": {"size": [60, 3, 1]}}])");
+    std::vector<Ref<GameObject>> creatures;
+    for (const char* const kind : {"animal_wolf", "animal_boar", "animal_bear", "animal_chicken", "zombie_base"})
+        creatures.emplace_back(Instantiate(
+            Assets::Current().FindTemplate(kind), {static_cast<float>(creatures.size()) * 8 - 16, 0, 4},
+            Quaternion(1, 0, 0, 0)));
+    application.Run(1);
+    for (const Ref<GameObject>& creature : creatures)
+        creature->GetTransform().SetPosition(
+            creature->GetTransform().Position() * Vector3(1, 0, 0) - Vector3(0, 0, 1.2f));
+    application.Run(60, 1.0 / 15);
+    for (const Ref<GameObject>& creature : creatures)
+        EXPECT_GT(creature->GetTransform().Position().z, 0) << creature->Name() << " doesn't go home";
+}
+
 TEST_F(Kinds, SkeletonsRiseOutOfTheGroundAndHurtNobodyMeanwhile)
 {
     const auto health = Find<PlayerHealthModel>();

@@ -138,6 +138,25 @@ private:
 };
 REGISTER_TYPE(IsAwayFromHomeCondition)
 
+// Whether the chosen point is where the creature stands, as when a wall lies before it.
+class IsAtPointCondition : public ConditionBase
+{
+public:
+    bool IsTrue() const override { return Math::Distance(_movement->Position(), _targetPosition->Position) < _range; }
+    void Describe(Fields& fields) override
+    {
+        fields("_movement", _movement);
+        fields("_targetPosition", _targetPosition);
+        fields("_range", _range);
+    }
+
+private:
+    Ref<Movement> _movement;
+    Ref<PositionParametr> _targetPosition;
+    float _range = 1; // metres
+};
+REGISTER_TYPE(IsAtPointCondition)
+
 // Whether the creature has hardly got on for some time. Only states in which it walks should ask.
 class IsHeldUpCondition : public ConditionBase
 {
