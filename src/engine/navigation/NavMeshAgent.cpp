@@ -360,13 +360,17 @@ void NavMeshAgent::StepTo(const NavMesh& mesh, Vector3 target)
 {
     constexpr float gap = 0.01f;
     constexpr int tries = 4;
-    const Vector3 here = ToVector(_corridor->getPos());
-    const float farthest = 2 * FlatDistance(here, target) + 0.05f; // along a wall
-    const Vector3 further = Math::Normalize((target - here) * Vector3(1, 0, 1)) * gap;
+    const Vector3 here = ToVector(_corridor->getPos()), way = target - here;
+    const float farthest = 8 * (way.x * way.x + way.z * way.z) + 0.01f; // squared; a step along a wall may be longer
     _corridor->movePosition(&target.x, &mesh.Query(), &mesh.Filter(opensGates));
-    for (int i = 0; i <= tries && FlatDistance(ToVector(_corridor->getPos()), here) > farthest; ++i)
+    const auto isAstray = [&]
     {
-        target = i < tries ? target + further : here;
+        const Vector3 made = ToVector(_corridor->getPos()) - here;
+        return made.x * made.x + made.z * made.z > farthest;
+    };
+    for (int i = 0; i <= tries && isAstray(); ++i)
+    {
+        target = i < tries ? target + Math::Normalize(way * Vector3(1, 0, 1)) * gap : here;
         _corridor->movePosition(&target.x, &mesh.Query(), &mesh.Filter(opensGates));
     }
 }
