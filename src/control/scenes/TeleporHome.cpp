@@ -122,8 +122,8 @@ REGISTER_TYPE(TeleporHomeViewController)
 
 namespace Controllers
 {
-// Asks the player some time after the latest request. Who has left the place by then is asked on the island, and who
-// has ended the game, in the next one. A player who has been home since, or has begun a new life, isn't asked.
+// Asks the player some time after the latest request. A player who has left the place by then is asked on the island;
+// one who has ended the game, in the next one. Nobody is asked who has been home since, or has begun a new life.
 class TeleporHomeController : public Core::Controllers::ProcessController
 {
 public:
