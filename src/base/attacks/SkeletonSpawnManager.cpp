@@ -210,7 +210,6 @@ Routine SkeletonSpawnManager::Spawn(float seconds, int count)
     for (int i = 0; i < count; ++i)
     {
         SpawnSkeleton();
-        ++_spawnedWaveEnemies;
         ++_spawnedSessionEnemies;
         co_await Seconds(pauseAfterEach);
     }
@@ -254,7 +253,7 @@ void SkeletonSpawnManager::OnWaveKilled()
     else
         OnWaveCleared();
     _killedEnemies = 0;
-    _spawnedWaveEnemies = _orderedWaveEnemies = 0;
+    _orderedWaveEnemies = 0;
     if (wasLast)
     {
         Shelters()->ProtectedFromSkeletons();
@@ -290,7 +289,7 @@ void SkeletonSpawnManager::EndSession()
     ClearSession();
     StopAllRoutines();
     StartRoutine(RemoveSkeletons());
-    _spawnedWaveEnemies = _orderedWaveEnemies = _spawnedSessionEnemies = 0;
+    _orderedWaveEnemies = _spawnedSessionEnemies = 0;
     _killedEnemiesPerSession = _killedEnemies = 0;
 }
 
