@@ -12,7 +12,7 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/scene/Transform.h"
 #include "engine/time/Time.h"
-#include "world/time/GameTimeModel.h"
+#include "world/environment/EnvironmentTime.h"
 
 namespace Game::AI
 {
@@ -45,13 +45,6 @@ bool Progress::IsHeldUp(const Vector3& place, double seconds)
         return false;
     _since = now;
     return true;
-}
-
-bool IsNight()
-{
-    constexpr float dusk = 20, dawn = 5;
-    const float hour = Core::Model<Models::GameTimeModel>()->EnviroTimeOfDay();
-    return hour >= dusk || hour < dawn;
 }
 } // namespace Game::AI
 
@@ -178,7 +171,7 @@ REGISTER_TYPE(IsHeldUpCondition)
 class IsNightCondition : public ConditionBase
 {
 public:
-    bool IsTrue() const override { return IsNight(); }
+    bool IsTrue() const override { return Core::Model<Models::EnvironmentTimeModel>()->IsNight(); }
 };
 REGISTER_TYPE(IsNightCondition)
 } // namespace Game::AI::Behaviours

@@ -26,7 +26,4 @@ private:
     Vector3 _place;
     double _since = 0, _askedAt = 0;
 };
-
-// As the sky shows it.
-bool IsNight();
 } // namespace Game::AI

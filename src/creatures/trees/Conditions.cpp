@@ -2,7 +2,6 @@
 #include "base/village/HouseViews.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
-#include "creatures/behaviours/Roaming.h"
 #include "creatures/states/Targets.h"
 #include "creatures/Target.h"
 #include "creatures/trees/Attacks.h"
@@ -12,6 +11,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/environment/EnvironmentTime.h"
 
 // Conditions in the trees of enemies.
 namespace Game::AI::Arborix
@@ -273,7 +273,7 @@ REGISTER_TYPE(CanReachTarget)
 class IsNightTask : public ConditionTask
 {
 public:
-    TaskStatus OnUpdate() override { return Answer(IsNight()); }
+    TaskStatus OnUpdate() override { return Answer(Core::Model<Models::EnvironmentTimeModel>()->IsNight()); }
 };
 REGISTER_TYPE_AS("IsNight", IsNightTask)
 

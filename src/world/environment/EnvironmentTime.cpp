@@ -13,9 +13,20 @@
 
 namespace Game
 {
+namespace
+{
+constexpr int dawn = 5, morning = 8, dusk = 20; // hours
+}
+
 namespace Models
 {
 REGISTER_TYPE(EnvironmentTimeModel, Order::Model)
+
+bool EnvironmentTimeModel::IsNight() const
+{
+    const std::uint64_t hour = Core::Model<GameTimeModel>()->EnviroHours();
+    return hour >= dusk || hour < dawn;
+}
 
 void EnvironmentTimeModel::SetDay(bool isDay)
 {
@@ -39,21 +50,22 @@ void EnvironmentTimeModel::Describe(Fields& fields)
 class NightObjects : public Component
 {
 public:
-    void OnEnable() override
-    {
-        _time = Core::Model<Models::EnvironmentTimeModel>();
-        Listen(_time->OnDayTimeChanged, &NightObjects::Show);
-    }
     void Start() override { Show(); }
+    void Update() override
+    {
+        if (_isNight != Core::Model<Models::EnvironmentTimeModel>()->IsNight())
+            Show();
+    }
 
 private:
     void Show()
     {
+        _isNight = Core::Model<Models::EnvironmentTimeModel>()->IsNight();
         for (int i = 0; i < GetTransform().ChildCount(); ++i)
-            GetTransform().Child(i)->GetGameObject().SetActive(!_time->IsDayTime());
+            GetTransform().Child(i)->GetGameObject().SetActive(_isNight);
     }
 
-    Ref<Models::EnvironmentTimeModel> _time;
+    bool _isNight = false;
 };
 REGISTER_TYPE(NightObjects)
 
@@ -103,7 +115,7 @@ private:
         for (;;)
         {
             const std::uint64_t hour = _gameTimeModel->EnviroHours();
-            _environmentTimeModel->SetDay(hour >= 8 && hour < 20);
+            _environmentTimeModel->SetDay(hour >= morning && hour < dusk);
             co_await Seconds(2);
         }
     }

@@ -6,12 +6,13 @@
 
 namespace Game::Models
 {
-// Whether it is day around the player.
+// Which part of the day it is around the player. The sky is dark from 20 to 5 o'clock; people get up at 8.
 class EnvironmentTimeModel : public Component
 {
 public:
     Event<> OnDayTimeChanged;
-    bool IsDayTime() const { return isDayTime; }
+    bool IsDayTime() const { return isDayTime; } // for people, and for the sounds of the island
+    bool IsNight() const;                        // for creatures and lamps: the sky is dark
     void SetDay(bool isDay);
     // In other scenes the sun stands still.
     bool PassesIn(EnvironmentSceneID scene) const;

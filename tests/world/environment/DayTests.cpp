@@ -28,9 +28,14 @@ protected:
 TEST_F(Day, PassesOnTheIslandAndStandsStillInTheChurch)
 {
     const auto day = Find<EnvironmentTimeModel>();
-    for (const auto& [hour, isDay] : {std::pair(7, false), {8, true}, {19, true}, {20, false}})
+    const Transform& fireflies = *application.Scenes().FindByName("Night")->GetTransform().Find("Fireflies");
+    const std::tuple<int, bool, bool> hours[] = {{4, false, true}, {5, false, false}, {7, false, false},
+                                                 {8, true, false}, {19, true, false}, {20, false, true}};
+    for (const auto& [hour, isDay, isNight] : hours)
     {
         GoToHour(hour);
+        EXPECT_EQ(day->IsNight(), isNight) << hour;
+        EXPECT_EQ(fireflies.GetGameObject().IsActiveSelf(), isNight) << hour;
         EXPECT_EQ(day->IsDayTime(), isDay) << hour;
         EXPECT_EQ(BehaviourVariables::Global().Find<bool>("DayTime")->value, isDay) << hour;
     }
