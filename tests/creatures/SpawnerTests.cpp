@@ -1,10 +1,13 @@
+#include "control/cameras/CameraSettings.h"
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
+#include "control/scenes/PlayerScenesModel.h"
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/spawning/EnemiesCamp.h"
 #include "creatures/spawning/EnemyActivatableSpawner.h"
 #include "creatures/spawning/RangeSpawner.h"
 #include "engine/device/Device.h"
+#include "engine/math/Math.h"
 #include "engine/scene/Template.h"
 #include "engine/time/Time.h"
 #include "items/world/LootObject.h"
@@ -19,6 +22,15 @@ using namespace Game::Models;
 
 namespace
 {
+void Wait(Application& application, int minutes)
+{
+    for (int second = 0; second < minutes * 60; ++second)
+    {
+        Core::Model<PlayerHealthModel>()->RefillHealth(); // he doesn't eat
+        application.RunFrame(1);
+    }
+}
+
 class CreatureSpawners : public ControlTest
 {
 protected:
@@ -163,6 +175,46 @@ TEST_F(CreatureSpawners, APostIsFilledAgainAfterRealTimeWhereverThePlayerWas)
     EXPECT_EQ(CountOf(home), 1u);
 }
 
+TEST_F(CreatureSpawners, WhoeverWasKilledComesBackLaterAndUnseen)
+{
+    SetHour(8);
+    const Ref<GameObject> wood = AddObjects(R"([{"name": "Wood", "position": [0, 0, -30], "children": [
+        {"template": "Enemy", "position": [-9, 0, 0], "EnemySpawner": {"enemyID": "zombie_base"}},
+        {"template": "Enemy", "position": [-5, 0, 0], "EnemySpawner": {"enemyID": "rabbit"}},
+        {"template": "AnimalPost", "position": [0, 0, 0], "AnimalPointSpawner": {"_animalID": "Wolf"}},
+        {"template": "Chickens", "position": [5, 0, 0], "RangeSpawner": {"_radius": 2}},
+        {"name": "Hut", "position": [9, 0, 0], "WorldEnemyObjectSpawner": {"_data": {"_uuid": "4f3b5d7f9b1d4f3b8d7f9b1d3f5b7d9f"},
+            "_id": "hut", "_durationRespawn": 600, "_comesUnseen": true, "_worldObjectID": "enemy_zombie_base"}}]}])")
+                                     .front();
+    const auto goTo = [this](float z, float heading)
+    {
+        player->SetPosition({0, 0.05f, z});
+        player->SetRotation(Math::FromEuler(0, heading, 0));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        application.Run(0.5);
+    };
+    const auto waitAndCount = [&](int minutes)
+    {
+        Wait(application, minutes);
+        return CountOf(wood);
+    };
+    goTo(38, 0);
+    Find<PlayerScenesModel>()->EnvironmentLoaded();
+    const std::size_t all = 7;
+    ASSERT_EQ(waitAndCount(2), all);
+    for (const auto& creature : wood->GetComponentsInChildren<EnemyHealthModel>())
+        creature->GetGameObject().GetComponent<IDamageable>()->Damage(1000, player->GetGameObject());
+    EXPECT_EQ(waitAndCount(9), 0u) << "too early";
+    goTo(-12, 180);
+    EXPECT_EQ(waitAndCount(3), 0u) << "before his eyes";
+    goTo(-12, 0);
+    EXPECT_EQ(waitAndCount(1), 0u) << "behind his back";
+    goTo(25, 180);
+    EXPECT_EQ(waitAndCount(1), 0u) << "he looks back at them";
+    goTo(25, 0);
+    EXPECT_EQ(waitAndCount(3), all);
+}
+
 TEST_F(CreatureSpawners, AnEnemyWithoutAPoolIsTriedAgain)
 {
     AddObjects(R"([{"name": "Grave", "EnemySpawner": {"respawTime": 5}}])");
@@ -221,7 +273,8 @@ protected:
 TEST_F(Camp, ABeatenCampHoldsLootAndAnHourLaterNewGuards)
 {
     application.Run(1);
-    EXPECT_EQ(Guards(), 0) << "it wakes when somebody comes";
+    EXPECT_EQ(Guards(), 2) << "they don't wait until somebody would see them come";
+    EXPECT_EQ(Find<ZoneModel>()->PlayerZone(), "");
     WalkIn();
     EXPECT_EQ(Find<ZoneModel>()->PlayerZone(), "Old camp");
     EXPECT_EQ(Guards(), 2);
@@ -255,8 +308,13 @@ TEST_F(Camp, ABeatenCampHoldsLootAndAnHourLaterNewGuards)
     ComeBackAfter(-600'000); // as when a wrong clock is corrected
     WalkIn();
     EXPECT_EQ(Guards(), 0);
-    ComeBackAfter(60);
+    ComeBackAfter(59);
     WalkIn();
+    Find<PlayerScenesModel>()->EnvironmentLoaded();
+    Wait(application, 2);
+    EXPECT_EQ(Guards(), 0) << "he still stands there";
+    Find<Sundrift::PlayerEventHandler>()->SetPosition({-40, 0.05f, 0});
+    application.Run(5);
     EXPECT_EQ(Guards(), 4);
     EXPECT_EQ(camp->GetComponent<Model>()->Counter(), 4);
 }

@@ -3,7 +3,6 @@
 #include "creatures/spawning/AnimalsProvider.h"
 #include "creatures/spawning/RangeSpawner.h"
 #include "creatures/spawning/SpawnPlace.h"
-#include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
@@ -41,13 +40,13 @@ float RangeSpawner::GetTimeLeft(double spawnTime) const
 
 bool RangeSpawner::IsCanSpawn() const
 {
-    return _isSpawnTime && _countSpawned < _countMax && GetGameObject().IsActiveInHierarchy() &&
-           !(_spawnOnce && _spawnedOnce);
+    return _isSpawnTime && _countSpawned + std::ssize(_deaths) < _countMax && GetGameObject().IsActiveInHierarchy() &&
+           !(_spawnOnce && _spawnedOnce) && !(_comesUnseen && IsSeenToCome(GetTransform().Position()));
 }
 
 void RangeSpawner::OnEnable()
 {
-    _needToSpawn = 1;
+    _needToSpawn = _comesUnseen ? _countMax : 1; // a flock is there from the start; one by one it would be seen to come
     if (_goesAfterwards)
         Listen(Core::Model<Models::PlayerDeathModel>()->OnRevival, &RangeSpawner::OnNewLife);
 }
@@ -60,6 +59,7 @@ void RangeSpawner::OnDisable()
 
 void RangeSpawner::Update()
 {
+    std::erase_if(_deaths, [this](double time) { return Time::Now() - time >= _restSeconds; });
     const bool isHour = GetIsCanSpawn(_followsSun ? Clock()->EnviroTimeOfDay() : Clock()->TimeOfDay());
     _isSated = _isSated && isHour;
     const bool isSpawnTime = isHour && !_isSated;
@@ -70,7 +70,7 @@ void RangeSpawner::Update()
         for (int i = 0; i < owed && IsCanSpawn(); ++i)
             SpawnAfterTime(0);
     }
-    if (!_isStartSpawnStarted)
+    if (!_isStartSpawnStarted && IsCanSpawn())
         StartRoutine(SpawnAtIntervals());
     if (_goesAfterwards && !isSpawnTime && _countSpawned > 0)
         SendAway();
@@ -88,14 +88,10 @@ void RangeSpawner::OnNewLife()
 void RangeSpawner::SendAway(bool alsoSeen)
 {
     constexpr float near = 15, far = 50; // metres
-    const Ref<Camera> eye = Camera::Main();
     for (int i = _container->ChildCount() - 1; i >= 0; --i)
     {
         const Transform& animal = *_container->Child(i);
-        const Vector3 way = eye ? animal.Position() - eye->GetTransform().Position() : Vector3();
-        const float distance = glm::length(way);
-        const bool isSeen = distance < near || (distance < far && glm::dot(way, eye->GetTransform().Forward()) > 0);
-        if (animal.GetComponent<RangeSpawnObject>() && (alsoSeen || !(eye && isSeen)))
+        if (animal.GetComponent<RangeSpawnObject>() && (alsoSeen || !IsInSight(animal.Position(), near, far)))
             Destroy(animal.GetGameObject());
     }
 }
@@ -149,6 +145,8 @@ void RangeSpawner::OnDeath(Ref<RangeSpawnObject> animal)
     if (IsSceneGoing(GetGameObject()))
         return;
     --_countSpawned;
+    if (_restSeconds > 0)
+        _deaths.push_back(Time::Now());
     if (IsCanSpawn())
         SpawnAfterTime(GetTimeLeft(animal->SpawnTime));
     else
@@ -164,6 +162,8 @@ void RangeSpawner::Describe(Fields& fields)
     fields("_radius", _radius);
     fields("_intervalSpawnSeconds", _intervalSpawnSeconds);
     fields("_countMax", _countMax);
+    fields("_restSeconds", _restSeconds);
+    fields("_comesUnseen", _comesUnseen);
     fields("_spawnOnce", _spawnOnce);
     fields("_goesAfterwards", _goesAfterwards);
     fields("_followsSun", _followsSun);
@@ -190,6 +190,7 @@ public:
     void Describe(Fields& fields) override
     {
         fields("_durationRespawn", _durationRespawn);
+        fields("_comesUnseen", _comesUnseen);
         fields("_animalID", _animalID);
         fields("_container", _container);
         fields("_animalsProvider", _animalsProvider);
@@ -221,10 +222,13 @@ private:
     Routine Respawn()
     {
         co_await RealSeconds(Models::GameTimeModel::GetSecondsTotal(TimeSpawnTicks - Clock()->RealTimeNowTick()));
+        while (_comesUnseen && IsSeenToCome(GetTransform().Position()))
+            co_await RealSeconds(1);
         Create();
     }
 
     float _durationRespawn = 300; // seconds
+    bool _comesUnseen = false;    // the next one waits until the player doesn't see it come
     AnimalID _animalID = AnimalID::None;
     Ref<Transform> _container;
     Ref<AnimalsProvider> _animalsProvider;

@@ -31,6 +31,7 @@ public:
     {
         fields("enemyID", enemyID);
         fields("respawTime", respawTime);
+        fields("comesUnseen", comesUnseen);
         fields("randomPoint", randomPoint);
         fields("randomPointRadius", randomPointRadius);
     }
@@ -104,12 +105,15 @@ private:
         if (spawnedEnemy)
             co_return;
         co_await Seconds(static_cast<float>(std::max(seconds, 0.0)));
+        while (comesUnseen && IsSeenToCome(GetTransform().Position()))
+            co_await Seconds(1);
         if (!spawnedEnemy)
             Spawn();
     }
 
     EnemyID enemyID = EnemyID::None;
-    float respawTime = 45; // seconds
+    float respawTime = 45;    // seconds
+    bool comesUnseen = false; // the next one waits until the player doesn't see it come
     bool randomPoint = false;
     float randomPointRadius = 3;
     Ref<GameObject> spawnedEnemy;

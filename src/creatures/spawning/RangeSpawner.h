@@ -43,13 +43,16 @@ private:
     float _radius = 10;
     float _intervalSpawnSeconds = 60;
     int _countMax = 1;
+    float _restSeconds = 0;    // for so long after a death, nobody takes the dead one's place
+    bool _comesUnseen = false; // the animals wait until the player doesn't see them come
     bool _spawnOnce = false;
     bool _goesAfterwards = false; // the animals go when the hours are over
     bool _followsSun = false;     // the hours are those of the sky, which stands still while the player is in a cave
     AnimalID _animalID = AnimalID::None;
 
     int _countSpawned = 0;
-    int _needToSpawn = 0; // animals to replace when the hours begin
+    std::vector<double> _deaths; // when those died whose place is still empty
+    int _needToSpawn = 0;        // animals to replace when the hours begin
     bool _spawnedOnce = false;
     bool _isStartSpawnStarted = false;
     bool _isSpawnTime = false;

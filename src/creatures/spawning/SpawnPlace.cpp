@@ -1,7 +1,10 @@
 #include "creatures/spawning/SpawnPlace.h"
 
+#include "control/scenes/PlayerScenesModel.h"
+#include "core/ModelsSystem.h"
 #include "creatures/Target.h"
 #include "engine/Application.h"
+#include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
@@ -72,6 +75,22 @@ bool IsUnderOpenSky(const Vector3& point)
 {
     return !Physics::Raycast(
         {point + Math::Up * 0.5f, Math::Up}, highestRoof, Layers::MaskOf({"Terrain", "Scenery"}), Triggers::Ignore);
+}
+
+bool IsInSight(const Vector3& place, float near, float far)
+{
+    const Ref<Camera> eye = Camera::Main();
+    if (!eye)
+        return false;
+    const Vector3 way = place - eye->GetTransform().Position();
+    const float distance = glm::length(way);
+    return distance < near || (distance < far && glm::dot(way, eye->GetTransform().Forward()) > 0);
+}
+
+bool IsSeenToCome(const Vector3& place)
+{
+    constexpr float near = 30, far = 70; // farther away, creatures aren't drawn
+    return !Core::Model<Models::PlayerScenesModel>()->SceneLoading() && IsInSight(place, near, far);
 }
 
 Vector3 FindFreePlace(const Vector3& place)

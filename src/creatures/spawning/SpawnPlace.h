@@ -18,6 +18,12 @@ struct SpawnPlace
 // Whether the point is neither in a house nor in a cave.
 bool IsUnderOpenSky(const Vector3& point);
 
+// Whether the player would notice somebody who appears or vanishes at the place: it is near, or ahead and not far away.
+bool IsInSight(const Vector3& place, float near, float far); // metres
+
+// The same for a creature that might attack him at once. While a scene is loading, nobody sees it come.
+bool IsSeenToCome(const Vector3& place);
+
 // Where to spawn creatures that belong to a place: at the place itself, or on the nearest ground under the open sky if
 // the player has built something over it, or walls all around it.
 Vector3 FindFreePlace(const Vector3& place);

@@ -1,5 +1,6 @@
 #include "core/IHealth.h"
 #include "creatures/spawning/SpawnedCreature.h"
+#include "creatures/spawning/SpawnPlace.h"
 #include "world/spawners/RespawningSpawner.h"
 
 namespace Game
@@ -16,10 +17,12 @@ public:
         RespawningSpawner::Describe(fields);
         fields("_data", _data);
         fields("_targetBase", _targetBase);
+        fields("_comesUnseen", _comesUnseen);
     }
 
 private:
     std::shared_ptr<RespawningSpawner::Data> Record() const override { return _data; }
+    bool IsSeen() const override { return _comesUnseen && IsSeenToCome(GetTransform().Position()); }
     WorldObjectModel& CreateInstance() override
     {
         WorldObjectModel& instance = RespawningSpawner::CreateInstance();
@@ -30,6 +33,7 @@ private:
 
     std::shared_ptr<Data> _data = Share<Data>();
     Ref<Transform> _targetBase;
+    bool _comesUnseen = false;
 };
 REGISTER_TYPE(WorldEnemyObjectSpawner)
 REGISTER_TYPE_AS("WorldEnemyObjectSpawner.Data", WorldEnemyObjectSpawner::Data)

@@ -55,7 +55,7 @@ Routine RespawningSpawner::SpawnProcess()
     const auto scenes = Core::Model<Models::PlayerScenesModel>();
     while (true)
     {
-        while (!HasRoom())
+        while (!HasRoom() || IsSeen())
             co_await RealSeconds(untilItLooksAgain);
         Spawn();
         if (!scenes->SceneLoading())

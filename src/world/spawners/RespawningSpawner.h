@@ -30,6 +30,7 @@ protected:
     virtual std::shared_ptr<Data> Record() const = 0;
     virtual WorldObjectModel& CreateInstance();
     virtual bool HasRoom() const { return true; } // else it waits
+    virtual bool IsSeen() const { return false; } // whether the player would see it appear; then it waits, too
     // Removes the object with its scene; the next visit makes it again.
     void DeleteInstance();
 
