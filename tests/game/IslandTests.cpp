@@ -2,7 +2,9 @@
 #include "control/player/PlayerRespawnPoints.h"
 #include "control/scenes/EnvironmentSceneLoader.h"
 #include "control/WorldTest.h"
+#include "creatures/health/EnemyHealthModel.h"
 #include "creatures/Posts.h"
+#include "creatures/spawning/EnemiesCamp.h"
 #include "creatures/spawning/SpawnPlace.h"
 #include "engine/camera/Camera.h"
 #include "engine/camera/VirtualCamera.h"
@@ -21,6 +23,8 @@
 #include "items/definitions/ItemsDB.h"
 #include "items/service/InventoryOperationsModel.h"
 #include "items/world/DropModels.h"
+#include "story/quests/data/QuestData.h"
+#include "story/quests/SideQuestsModel.h"
 #include "world/interactables/RequiredItemsObject.h"
 #include "world/interactables/Teleport.h"
 #include "world/mineables/MinebleFractureObject.h"
@@ -222,6 +226,38 @@ TEST_F(CoreScene, NobodyArrivesInSightOfAnEnemy)
         application.Scenes().Unload(application.Scenes().Find(name));
         application.Run(0.1);
     }
+}
+
+// Those of the camps and of the prisoner at the cape. The quest that tells of him begins with the same guards.
+TEST_F(WorldTest, GuardsAreThereBeforeThePlayerCanSeeThem)
+{
+    application.Run(1, slowFrame);
+    using Game::OpenWorld::EnemiesCamp::EnemiesCampController;
+    for (const auto& camp : application.Scenes().FindObjectsOfType<EnemiesCampController>())
+        EXPECT_EQ(camp->AliveEnemiesCount(), 2) << camp->Name();
+
+    const Transform& cage = application.Scenes().FindByName("Story places/Cage")->GetTransform();
+    const auto guards = [&]
+    {
+        std::vector<Ref<Game::Models::EnemyHealthModel>> found;
+        for (const auto& enemy : application.Scenes().FindObjectsOfType<Game::Models::EnemyHealthModel>())
+            if (enemy->Name().starts_with("zuzado") && !enemy->IsDead() &&
+                Math::Distance(enemy->GetTransform().Position(), cage.Position()) < 40)
+                found.push_back(enemy);
+        return found;
+    };
+    auto before = guards();
+    ASSERT_EQ(before.size(), 4u);
+    before.back()->SetHealth(0); // by an arrow from afar
+    before.pop_back();
+    const auto quest = Assets::Current().Find<Game::QuestSystem::Data::QuestData>("SideQuests/Rescue");
+    Find<Game::Models::SideQuestsModel>()->ActivateQuest(quest);
+    application.Run(1, slowFrame);
+    EXPECT_THAT(guards(), testing::UnorderedElementsAreArray(before));
+    for (const auto& guard : before)
+        guard->SetHealth(0);
+    application.Run(0.2);
+    EXPECT_TRUE(Find<Game::Models::SideQuestsModel>()->IsQuestCompleated(quest));
 }
 
 // The tiles of the navigation mesh meet at each 16 metres. Agents start right there, on corners of the mesh.

@@ -4,7 +4,9 @@
 #include "core/ModelsSystem.h"
 #include "core/pools/Cachepool.h"
 #include "creatures/health/EnemyHealthModel.h"
+#include "creatures/spawning/SpawnPlace.h"
 #include "engine/log/Log.h"
+#include "engine/navigation/Navigation.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "ui/messages/ZoneModel.h"
@@ -101,9 +103,13 @@ void EnemiesCampController::Awake()
 
 void EnemiesCampController::PlayerEnterArea()
 {
-    if (std::exchange(campActive, true))
-        return;
-    Core::Model<Models::ZoneModel>()->PlayerEnterZone(zoneName);
+    if (!std::exchange(campActive, true))
+        Core::Model<Models::ZoneModel>()->PlayerEnterZone(zoneName);
+}
+
+// The guards are there from the start, so that nobody sees them come.
+void EnemiesCampController::Start()
+{
     float seconds = 0;
     if (!campModel->TryGetEnemiesCooldownTime(seconds))
         return SpawnEnemies();
@@ -114,6 +120,8 @@ void EnemiesCampController::PlayerEnterArea()
 Routine EnemiesCampController::SpawnEnemiesDelayed(float seconds)
 {
     co_await RealSeconds(seconds);
+    while (IsSeenToCome(GetTransform().Position()))
+        co_await RealSeconds(1);
     SpawnEnemies();
 }
 
@@ -128,6 +136,8 @@ void EnemiesCampController::SpawnEnemies()
 
 Routine EnemiesCampController::RegisterEnemies()
 {
+    while (!Navigation::Current().IsReady()) // the guards wait for it, too
+        co_await NextFrame();
     co_await RealSeconds(k_registerEnemiesDelay);
     for (const auto& enemy : spawnersGroup->GetComponentsInChildren<Models::EnemyHealthModel>())
     {

@@ -8,8 +8,8 @@ namespace Game::Models
 class EnemyHealthModel;
 }
 
-// A camp of enemies that wakes when the player comes near. When all are killed, the player gets the loot that they
-// guarded; after some real time a harder group appears.
+// A camp of enemies. When all are killed, the player gets the loot that they guarded; after some real time a harder
+// group appears.
 namespace Game::OpenWorld::EnemiesCamp
 {
 class EnemiesCampModel : public Core::Storage::InitableModel
@@ -50,11 +50,12 @@ private:
 class EnemiesCampController : public Component
 {
 public:
-    void PlayerEnterArea(); // called by the trigger around the camp
+    void PlayerEnterArea(); // called by the trigger around the camp: shows the camp's name
     int AliveEnemiesCount() const { return static_cast<int>(enemies.size()); }
     Ref<GameObject> SpawnersGroup() const { return spawnersGroup; }
 
     void Awake() override;
+    void Start() override;
     void OnDisable() override;
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);

@@ -15,6 +15,7 @@
 #include "persistence/DataBase.h"
 #include "quests/map/Quest.h"
 #include "story/quests/data/QuestData.h"
+#include "story/quests/SideQuestsModel.h"
 
 namespace Game::QuestSystem::Map::Extra
 {
@@ -61,11 +62,22 @@ class StageEnemy : public Component
 public:
     void OnEnable() override
     {
+        if (_enemy)
+            _enemy->GetTransform().SetParent(GetTransform(), KeepWorld::Yes); // it has waited for its stage
+        else
+            Appear(GetTransform());
+        if (_enemy && marker)
+            Mark();
+        if (_enemy && flees)
+            RunAway();
+    }
+    // Puts the enemy at its place unless it is dead. Before its stage begins, it needs another parent.
+    void Appear(Transform& parent)
+    {
         if (Core::Model<StageEnemiesModel>()->HasFallen(SavedName()))
             return;
         const Ref<Initable> source = (*Core::Model<EnemiesProvider>())[enemyID];
-        _enemy =
-            Instantiate(source->GetGameObject(), GetTransform().Position(), GetTransform().Rotation(), GetTransform());
+        _enemy = Instantiate(source->GetGameObject(), GetTransform().Position(), GetTransform().Rotation(), parent);
         StandGuard();
         _enemy->GetComponent<Initable>()->Init(true);
         _enemy->AddComponent<DestroyController>().RemoveWhenDead(enemyID);
@@ -74,10 +86,6 @@ public:
         Listen(health->OnChangeHealth, &StageEnemy::Weaken);
         Weaken();
         Listen(health->OnDeath, &StageEnemy::OnDeath);
-        if (marker)
-            Mark();
-        if (flees)
-            RunAway();
     }
     void OnDisable() override
     {
@@ -171,4 +179,24 @@ private:
     int _blowsLeft = 0;
 };
 REGISTER_TYPE(StageEnemy, Order::Model) // before the components that count enemies
+
+// Lets the enemies of a side quest's stage stand at their places before the quest begins, so that nobody sees them
+// come.
+class EnemiesBeforeQuest : public Component
+{
+public:
+    void Start() override
+    {
+        const Ref<Quest> quest = _stage->GetComponentInParent<Quest>();
+        if (!Core::Model<Models::SideQuestsModel>()->IsQuestStateNotActive(quest->Data()))
+            return;
+        for (const Ref<StageEnemy>& enemy : _stage->GetComponentsInChildren<StageEnemy>(true))
+            enemy->Appear(GetTransform());
+    }
+    void Describe(Fields& fields) override { fields("_stage", _stage); }
+
+private:
+    Ref<GameObject> _stage;
+};
+REGISTER_TYPE(EnemiesBeforeQuest)
 } // namespace Game::QuestSystem::Map::Extra
