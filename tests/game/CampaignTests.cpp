@@ -3,7 +3,7 @@
 #include "control/cursors/CursorIdentifier.h"
 #include "control/look/RaycastManager.h"
 #include "control/player/PlayerEventHandler.h"
-#include "core/CoreScene.h"
+#include "control/WorldTest.h"
 #include "core/ids/LocalizationKeyID.h"
 #include "engine/animation/TimelineDirector.h"
 #include "engine/camera/Camera.h"
@@ -304,26 +304,42 @@ TEST_F(CoreScene, StoryItemsAndChestsCanBeTakenButNotThroughWalls)
     }
 }
 
-TEST_F(CoreScene, AFreedFriendWalksHomeAndArrives)
+// The figure that stays at home takes his place where he stands, as soon as the player looks away.
+TEST_F(WorldTest, AFreedFriendWalksHomeAndStaysThere)
 {
-    application.Scenes().Load("MainIsland", LoadMode::Additive);
-    application.Run(0.1);
-    const auto& roots = application.Scenes().Find("MainIsland")->Roots();
-    const auto quests = std::ranges::find_if(roots, [](const auto& root) { return root->Name() == "Quests"; });
-    const Ref<GameObject> stage = (*quests)->GetTransform().Find("Rescue/10")->GetGameObject();
-    const Transform& friendly = *stage->GetTransform().Find("Friend");
-    BoundCall{stage, "NPCSendOnBase", "Send", {}}();
     const auto crew = Find<Models::CrewModel>();
-    float walked = 0;
-    for (int second = 0; second < 200 && crew->AnyMemberInTravel(); ++second)
+    const auto root = [this](const char* name) -> const Transform&
     {
-        const Vector3 before = friendly.Position();
-        application.Run(1);
-        walked = glm::distance(friendly.Position(), before);
-        ASSERT_TRUE(walked > 1 || !crew->AnyMemberInTravel())
-            << "he stands at " << testing::PrintToString(friendly.Position());
+        const auto& roots = application.Scenes().Find("MainIsland")->Roots();
+        return (*std::ranges::find_if(roots, [&](const auto& root) { return root->Name() == name; }))->GetTransform();
+    };
+    const auto look = [&](const Vector3& way)
+    {
+        player->SetRotation(Math::LookRotation(way * Vector3(1, 0, 1)));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+    };
+    for (const auto& [place, who] : {std::pair("Rescue/10", "JumpPirate"), std::pair("PirateOnTree/30", "TreeMan")})
+    {
+        SCOPED_TRACE(who);
+        const Ref<GameObject> stage = root("Quests").Find(place)->GetGameObject();
+        const Transform& friendly = *stage->GetTransform().Find("Friend");
+        const Vector3 home = root("Crew").Find("Home of " + std::string(who) + "/" + who)->Position();
+        player->SetPosition(*Navigation::Current().SamplePosition(home + Vector3(6, 0, 8), 6));
+        look(home - Place());
+        BoundCall{stage, "NPCSendOnBase", "Send", {}}();
+        const auto away = [&] { return glm::distance(friendly.Position(), home); };
+        for (int second = 0; second < 200 && away() > 0.1f; ++second)
+        {
+            const Vector3 before = friendly.Position();
+            application.Run(1, slowFrame);
+            ASSERT_TRUE(glm::distance(friendly.Position(), before) > 1 || away() < 0.1f)
+                << "he stands at " << testing::PrintToString(friendly.Position());
+            ASSERT_TRUE(crew->AnyMemberInTravel()) << "he vanishes " << away() << " m from his place";
+        }
+        look(Place() - home);
+        application.Run(3, slowFrame);
+        EXPECT_FALSE(crew->AnyMemberInTravel());
     }
-    EXPECT_FALSE(crew->AnyMemberInTravel());
 }
 
 TEST_F(CoreScene, AStageInTheChurchShowsAWayEvenWithoutTheKey)

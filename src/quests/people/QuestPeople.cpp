@@ -6,6 +6,7 @@
 #include "core/update/UpdateModels.h"
 #include "creatures/enemies/EnemiesGroup.h"
 #include "creatures/spawning/SpawnedCreature.h"
+#include "creatures/spawning/SpawnPlace.h"
 #include "engine/animation/Animator.h"
 #include "engine/Application.h"
 #include "engine/math/Random.h"
@@ -36,6 +37,7 @@ public:
         fields("_npc", _npc);
         fields("_crewMemberId", _crewMemberId);
         fields("_destionation", _destionation);
+        fields("_arrivesUnseen", _arrivesUnseen);
     }
     static void Methods(MethodList& list)
     {
@@ -48,12 +50,18 @@ private:
     static constexpr float coroutineUpdateTime = 2;
     static constexpr float destinationReachedDistance = 10;
 
+    bool HasArrived() const
+    {
+        constexpr float near = 4, far = 70; // metres
+        const Vector3 place = _npc->GetTransform().Position();
+        return glm::distance(place, _destionation->Position()) < destinationReachedDistance &&
+               !(_arrivesUnseen && IsInSight(place, near, far));
+    }
     Routine WaitForArrival()
     {
         do
             co_await Seconds(coroutineUpdateTime);
-        while (_npc && _destionation &&
-               glm::distance(_npc->GetTransform().Position(), _destionation->Position()) >= destinationReachedDistance);
+        while (_npc && _destionation && !HasArrived());
         if (_npc)
             SetCrewMemberTraveling(false);
     }
@@ -61,6 +69,7 @@ private:
     Ref<AI::Arborix::NPCContext> _npc;
     CrewMemberId _crewMemberId = CrewMemberId::None;
     Ref<Transform> _destionation;
+    bool _arrivesUnseen = false; // the figure at home takes his place only while the player doesn't see it
 };
 REGISTER_TYPE(NPCSendOnBase)
 
