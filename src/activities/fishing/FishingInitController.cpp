@@ -5,6 +5,7 @@
 #include "activities/fishing/MiniGameStateModel.h"
 #include "activities/HeldTool.h"
 #include "base/building/BuildingModeModel.h"
+#include "control/combat/DamageReceivers.h"
 #include "control/combat/FPManager.h"
 #include "control/look/AimRay.h"
 #include "control/player/PlayerMovementModel.h"
@@ -43,6 +44,7 @@ public:
         Listen(_playerDeathModel->OnRevival, &Self::CheckFishingAvaible);
         Listen(_playerDeathModel->OnRevivalPrelim, &Self::CheckFishingAvaible);
         Listen(_player->OnPlaced, &Self::Interrupt);
+        Listen(_player->GetComponent<PlayerDamageReceiver>()->OnTakeDamage, &Self::OnWound);
         Listen(_playerScenesModel->OnPreEnvironmentChange, &Self::Interrupt);
         if (_manager->ObjectCurrent())
             EquipHandler(_manager->ObjectCurrent());
@@ -171,6 +173,9 @@ private:
             _fishingModel->Fishing(false, {}, {});
         CheckFishingAvaible();
     }
+
+    // Whoever is attacked has to run or fight. Hunger, thirst, cold and poison don't come here.
+    void OnWound(float, Ref<GameObject>) { Interrupt(); }
 
     Injected<FishingModel> _fishingModel;
     Injected<MiniGameStateModel> _miniGameStateModel;
