@@ -379,9 +379,13 @@ TEST_F(Fishing, TheFirstWoundFreesThePlayerAtEachStage)
         EXPECT_EQ(fishing->State(), FishingState::none);
         EXPECT_EQ(Fish() - fish, state == FishingState::reciveFish) << "a beaten fish is the player's";
         Release(Key::Q);
+        Tap(Key::Q); // too late for the fish
         Press(Key::W);
-        application.RunFrame();
-        EXPECT_EQ(PlayerInput::Instance()->MoveInput(), Vector2(0, 1));
+        for (int frame = 0; frame < 120; ++frame)
+        {
+            application.RunFrame();
+            ASSERT_EQ(PlayerInput::Instance()->MoveInput(), Vector2(0, 1)) << frame;
+        }
         Release(Key::W);
         for (const auto view : {ViewConfigID::FishingBiting, ViewConfigID::FishingPulling, ViewConfigID::MiniGameExit})
             EXPECT_FALSE(ViewsSystem()->IsShow(view));

@@ -14,6 +14,7 @@
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/time/Time.h"
 #include "ui/views/ViewEnableController.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -128,9 +129,11 @@ private:
     void ThowCheck()
     {
         if (!std::exchange(_isThrown, false))
-            return; // the cast has been ended, and the model told
+            return;                 // the cast has been ended, and the model told
+        constexpr double shock = 3; // seconds; whoever still pressed for the fish has cast again, but wants to run
+        const bool isCalm = Time::Now() - _woundedAt > shock;
         const Landing landing = FindLanding();
-        if (IsCanShow() && landing.zone && landing.zone->IsFishHere())
+        if (isCalm && IsCanShow() && landing.zone && landing.zone->IsFishHere())
             _fishingModel->Fishing(true, landing.point, landing.zone);
         else
             _fishingModel->Fishing(false, {}, {});
@@ -175,7 +178,11 @@ private:
     }
 
     // Whoever is attacked has to run or fight. Hunger, thirst, cold and poison don't come here.
-    void OnWound(float, Ref<GameObject>) { Interrupt(); }
+    void OnWound(float, Ref<GameObject>)
+    {
+        _woundedAt = Time::Now();
+        Interrupt();
+    }
 
     Injected<FishingModel> _fishingModel;
     Injected<MiniGameStateModel> _miniGameStateModel;
@@ -189,6 +196,7 @@ private:
     Injected<Sundrift::FPManager> _manager;
     Ref<SavableItem> _rod;
     bool _isThrown = false; // the float is in the air
+    double _woundedAt = -100;
 };
 REGISTER_TYPE(FishingInitController)
 } // namespace Game::Controllers
