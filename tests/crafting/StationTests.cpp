@@ -193,8 +193,7 @@ TEST_F(Stations, ResultsWithoutRoomLieBeforeThem)
 
 TEST_F(ControlTest, ResultsWithoutRoomLieOnTheGroundAndOnThisSideOfAWall)
 {
-    const auto wall =
-        AddObjects(R"([{"layer": "Scenery", "position": [0, 0, 0.9], "BoxCollider": {"size": [9, 9, 0.2]}}])");
+    AddObjects(R"([{"layer": "Scenery", "position": [0, 0, 0.9], "BoxCollider": {"size": [9, 9, 0.2]}}])");
     const auto put = [](WorldObjectID id, const Vector3& place, float turn) -> StationModel& {
         return *Find<WorldObjectCreator>()->Create(id, place, Math::FromEuler(0, turn, 0)).GetComponent<StationModel>();
     };

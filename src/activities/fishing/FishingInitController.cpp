@@ -129,8 +129,7 @@ private:
     void ThowCheck()
     {
         if (!std::exchange(_isThrown, false))
-            return;                 // the cast has been ended, and the model told
-        constexpr double shock = 3; // seconds; whoever still pressed for the fish has cast again, but wants to run
+            return; // the cast has been ended, and the model told
         const bool isCalm = Time::Now() - _woundedAt > shock;
         const Landing landing = FindLanding();
         if (isCalm && IsCanShow() && landing.zone && landing.zone->IsFishHere())
@@ -178,6 +177,7 @@ private:
     }
 
     // Whoever is attacked has to run or fight. Hunger, thirst, cold and poison don't come here.
+    // A press that was still meant for the fish casts again, but that cast must not hold the player either.
     void OnWound(float, Ref<GameObject>)
     {
         _woundedAt = Time::Now();
@@ -194,6 +194,8 @@ private:
     Injected<HotBarModel> _hotBarModel;
     Injected<Sundrift::PlayerEventHandler> _player;
     Injected<Sundrift::FPManager> _manager;
+    static constexpr double shock = 3; // seconds after a wound in which no cast succeeds
+
     Ref<SavableItem> _rod;
     bool _isThrown = false; // the float is in the air
     double _woundedAt = -100;

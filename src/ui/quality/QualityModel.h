@@ -16,7 +16,7 @@ public:
     public:
         enum QualityID QualityID = QualityID::None;
         int VSyncCount = VSyncMustBeSetup;
-        int VSyncCountBeforeLow = VSyncMustBeSetup; // to be restored; otherwise nothing is
+        int VSyncCountBeforeLow = VSyncMustBeSetup; // this one if nothing is to be restored
         float AudioLevel = 1;
         void Describe(Fields& fields) override;
     };
