@@ -194,8 +194,8 @@ private:
     Injected<HotBarModel> _hotBarModel;
     Injected<Sundrift::PlayerEventHandler> _player;
     Injected<Sundrift::FPManager> _manager;
-    static constexpr double shock = 3; // seconds after a wound in which no cast succeeds
 
+    static constexpr double shock = 3; // seconds after a wound in which no cast succeeds
     Ref<SavableItem> _rod;
     bool _isThrown = false; // the float is in the air
     double _woundedAt = -100;
