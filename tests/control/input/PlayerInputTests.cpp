@@ -233,6 +233,7 @@ TEST_F(ControlTest, AFingerThatStraysALittleStillTaps)
     {
         Screen::Current().SetSize(test.screen);
         int taps = 0;
+        const float before = Heading();
         const Vector2 place = test.screen * 0.6f;
         Touch(WindowEvent::Kind::FingerDown, place);
         application.RunFrame();
@@ -245,6 +246,10 @@ TEST_F(ControlTest, AFingerThatStraysALittleStillTaps)
             taps += input->AttackTap();
         }
         EXPECT_EQ(taps, test.isTap) << test.screen.x << ", " << test.strays;
+        if (test.isTap)
+        {
+            EXPECT_LT(std::abs(Math::DeltaAngle(before, Heading())), 1.5f) << "the dot stays where it was";
+        }
     }
 }
 
