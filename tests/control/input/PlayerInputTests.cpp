@@ -256,7 +256,7 @@ TEST_F(ControlTest, AFingerThatStraysALittleStillTaps)
 TEST_F(ControlTest, TheViewFollowsAFingerEvenlyAndEquallyFarOnEveryScreen)
 {
     input->SetMobileInput(true);
-    for (const Vector2 screen : {Vector2(1280, 720), {1920, 1080}, {2560, 1440}, {3200, 1440}, {960, 540}})
+    for (const Vector2& screen : {Vector2(1280, 720), {1920, 1080}, {2560, 1440}, {3200, 1440}, {960, 540}})
         for (const float speed : {0.001f, 0.01f, 0.05f}) // shares of the screen's height in each frame
         {
             SCOPED_TRACE(testing::Message() << screen.x << " x " << screen.y << ", " << speed);
