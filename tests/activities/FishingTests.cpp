@@ -4,6 +4,8 @@
 #include "activities/fishing/FishingZone.h"
 #include "activities/fishing/MiniGameStateModel.h"
 #include "base/building/BuildingModeModel.h"
+#include "control/combat/DamageReceivers.h"
+#include "control/input/PlayerInput.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/ViewConfigID.h"
@@ -328,6 +330,69 @@ TEST_F(Fishing, InterruptionsEndTheAttemptButABeatenFishIsGiven)
     EXPECT_EQ(fishing->State(), FishingState::none);
     EXPECT_FALSE(minigame->IsMinigame());
     EXPECT_FALSE(IsOffered());
+}
+
+TEST_F(Fishing, TheFirstWoundFreesThePlayerAtEachStage)
+{
+    const auto player = Find<Sundrift::PlayerEventHandler>();
+    const auto health = Find<PlayerHealthModel>();
+    TakeRod();
+    const std::pair<const char*, std::function<void()>> stages[] = {
+        {"the float flies",
+         [&]
+         {
+             Tap(Key::Q);
+             application.Run(0.7);
+         }},
+        {"waiting", [&] { Cast(); }},
+        {"a fish bites",
+         [&]
+         {
+             Cast();
+             application.Run(5.2);
+         }},
+        {"pulling",
+         [&]
+         {
+             Hook(0);
+             Press(Key::Q);
+             application.Run(0.3);
+         }},
+        {"caught", [&]
+         {
+             Hook(0);
+             Fight();
+         }}};
+    for (const auto& [stage, reach] : stages)
+    {
+        SCOPED_TRACE(stage);
+        health->RefillHealth();
+        zone->SetFishCount(3);
+        const int fish = Fish();
+        reach();
+        const FishingState state = fishing->State();
+        health->AdjustHealth(-5); // as hunger, cold and poison do
+        application.RunFrame();
+        EXPECT_EQ(fishing->State(), state);
+
+        player->GetComponent<PlayerDamageReceiver>()->Damage(10, {});
+        EXPECT_EQ(fishing->State(), FishingState::none);
+        EXPECT_EQ(Fish() - fish, state == FishingState::reciveFish) << "a beaten fish is the player's";
+        Release(Key::Q);
+        Tap(Key::Q); // too late for the fish
+        Press(Key::W);
+        for (int frame = 0; frame < 120; ++frame)
+        {
+            application.RunFrame();
+            ASSERT_EQ(PlayerInput::Instance()->MoveInput(), Vector2(0, 1)) << frame;
+        }
+        Release(Key::W);
+        for (const auto view : {ViewConfigID::FishingBiting, ViewConfigID::FishingPulling, ViewConfigID::MiniGameExit})
+            EXPECT_FALSE(ViewsSystem()->IsShow(view));
+        application.Run(2);
+        EXPECT_EQ(fishing->State(), FishingState::none);
+        EXPECT_TRUE(IsOffered());
+    }
 }
 
 TEST_F(Fishing, ABeatenFishIsGivenThoughTheRodIsPutAway)

@@ -6,6 +6,7 @@
 #include "crafting/stations/StationObjects.h"
 #include "crafting/stations/Stations.h"
 #include "crafting/stations/StationViews.h"
+#include "engine/math/Math.h"
 #include "engine/render/Light.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/ui/Label.h"
@@ -188,6 +189,36 @@ TEST_F(Stations, ResultsWithoutRoomLieBeforeThem)
     loom->SetWeave(true);
     application.Run(10.5);
     EXPECT_THAT(Pickups(), ElementsAre("resource_rope 1"));
+}
+
+TEST_F(ControlTest, ResultsWithoutRoomLieOnTheGroundAndOnThisSideOfAWall)
+{
+    AddObjects(R"([{"layer": "Scenery", "position": [0, 0, 0.9], "BoxCollider": {"size": [9, 9, 0.2]}}])");
+    const auto put = [](WorldObjectID id, const Vector3& place, float turn) -> StationModel& {
+        return *Find<WorldObjectCreator>()->Create(id, place, Math::FromEuler(0, turn, 0)).GetComponent<StationModel>();
+    };
+    player->SetPosition({0, 0.05f, -20});
+    put(WorldObjectID::CampFire, {1.7f, 0, 0}, 0);
+    for (const auto id : {WorldObjectID::CampFire, WorldObjectID::Furnance, WorldObjectID::items_loom})
+        for (const float turn : {0, 90, 180, 270})
+        {
+            SCOPED_TRACE(testing::Message() << NameOf(id) << " " << turn);
+            StationModel& station = put(id, {0, 0, 0}, turn);
+            application.RunFrame();
+            for (int i = 0; i < 8; ++i)
+                station.OnDrop(Share<SavableItem>(ItemsDB::Instance().GetItem("Wood"), 1));
+            const auto things = application.Scenes().FindObjectsOfType<ItemPickup>();
+            EXPECT_EQ(things.size(), 8u);
+            for (const auto& thing : things)
+            {
+                const Vector3 place = thing->Root()->Position();
+                EXPECT_LT(place.y, 0.3f) << "on a roof or in the flames";
+                EXPECT_LT(place.z, 0.8f) << "behind the wall";
+                thing->PickUp();
+            }
+            Destroy(station.GetGameObject());
+            application.RunFrame();
+        }
 }
 
 namespace

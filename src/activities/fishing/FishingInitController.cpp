@@ -5,6 +5,7 @@
 #include "activities/fishing/MiniGameStateModel.h"
 #include "activities/HeldTool.h"
 #include "base/building/BuildingModeModel.h"
+#include "control/combat/DamageReceivers.h"
 #include "control/combat/FPManager.h"
 #include "control/look/AimRay.h"
 #include "control/player/PlayerMovementModel.h"
@@ -13,6 +14,7 @@
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "engine/time/Time.h"
 #include "ui/views/ViewEnableController.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -43,6 +45,7 @@ public:
         Listen(_playerDeathModel->OnRevival, &Self::CheckFishingAvaible);
         Listen(_playerDeathModel->OnRevivalPrelim, &Self::CheckFishingAvaible);
         Listen(_player->OnPlaced, &Self::Interrupt);
+        Listen(_player->GetComponent<PlayerDamageReceiver>()->OnTakeDamage, &Self::OnWound);
         Listen(_playerScenesModel->OnPreEnvironmentChange, &Self::Interrupt);
         if (_manager->ObjectCurrent())
             EquipHandler(_manager->ObjectCurrent());
@@ -127,8 +130,9 @@ private:
     {
         if (!std::exchange(_isThrown, false))
             return; // the cast has been ended, and the model told
+        const bool isCalm = Time::Now() - _woundedAt > shock;
         const Landing landing = FindLanding();
-        if (IsCanShow() && landing.zone && landing.zone->IsFishHere())
+        if (isCalm && IsCanShow() && landing.zone && landing.zone->IsFishHere())
             _fishingModel->Fishing(true, landing.point, landing.zone);
         else
             _fishingModel->Fishing(false, {}, {});
@@ -172,6 +176,14 @@ private:
         CheckFishingAvaible();
     }
 
+    // Whoever is attacked has to run or fight. Hunger, thirst, cold and poison don't come here.
+    // A press that was still meant for the fish casts again, but that cast must not hold the player either.
+    void OnWound(float, Ref<GameObject>)
+    {
+        _woundedAt = Time::Now();
+        Interrupt();
+    }
+
     Injected<FishingModel> _fishingModel;
     Injected<MiniGameStateModel> _miniGameStateModel;
     Injected<PlayerMovementModel> _playerMovementModel;
@@ -182,8 +194,11 @@ private:
     Injected<HotBarModel> _hotBarModel;
     Injected<Sundrift::PlayerEventHandler> _player;
     Injected<Sundrift::FPManager> _manager;
+
+    static constexpr double shock = 3; // seconds after a wound in which no cast succeeds
     Ref<SavableItem> _rod;
     bool _isThrown = false; // the float is in the air
+    double _woundedAt = -100;
 };
 REGISTER_TYPE(FishingInitController)
 } // namespace Game::Controllers

@@ -30,8 +30,8 @@ class ViewsStateModel;
 
 namespace Game::Controllers
 {
-// Controls the whole game by a gamepad: Tick reports presses to InputModel, and Do carries them out. Nothing runs it:
-// InputController and PlayerInput read the same keys, and both would act on each press.
+// Controls the game by a gamepad: Tick reports presses to InputModel, and Do carries them out. Nothing runs it: Input
+// reads no gamepad yet, and InputController and PlayerInput act on the keys that Tick reads as well.
 class GamepadActions : public Object
 {
 public:

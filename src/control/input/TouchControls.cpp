@@ -1,5 +1,6 @@
 #include "control/input/TouchControls.h"
 
+#include "engine/input/Screen.h"
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
 #include "engine/scene/Scene.h"
@@ -204,15 +205,12 @@ void QGPButton::OnPointerExit(PointerData& pointer)
         OnPointerUp(pointer);
 }
 
-void QGPButton::OnBeginDrag(PointerData& pointer)
-{
-    _isDrag |= IsHeldBy(pointer);
-}
-
 void QGPButton::OnDrag(PointerData& pointer)
 {
-    if (IsHeldBy(pointer))
-        MoveTouch(pointer);
+    if (!IsHeldBy(pointer))
+        return;
+    _isDrag |= EventSystem::HasStrayed(pointer);
+    MoveTouch(pointer);
 }
 
 void QGPButton::ControlReset()
@@ -335,7 +333,24 @@ void QGPJoystick::Describe(Fields& fields)
 void QGPTouchpad::OnPointerDown(PointerData& pointer)
 {
     if (Take(pointer))
-        defaultPosition = pointer.position;
+        Begin(pointer);
+}
+
+void QGPTouchpad::Begin(PointerData& pointer)
+{
+    pointer.usesDragThreshold = false;
+    _farthest = 0;
+    _followed = Follow(pointer);
+}
+
+// How far the view has followed the finger by now, in pixels of an ordinary screen.
+Vector2 QGPTouchpad::Follow(const PointerData& pointer)
+{
+    constexpr float gentle = 30; // pixels, after which the view has caught up
+    const Vector2 way = (pointer.position - pointer.pressPosition) / Screen::Current().Fineness();
+    _farthest = std::max(_farthest, glm::length(way));
+    const float share = std::min(_farthest / gentle, 1.0f);
+    return way * share * (2 - share);
 }
 
 void QGPTouchpad::OnDrag(PointerData& pointer)
@@ -343,9 +358,8 @@ void QGPTouchpad::OnDrag(PointerData& pointer)
     if (!IsHeldBy(pointer))
         return;
     MoveTouch(pointer);
-    const Vector2 travel = pointer.position - defaultPosition;
-    defaultPosition = pointer.position;
-    SetAxes(travel * (sensitivity / 50));
+    const Vector2 goal = Follow(pointer);
+    SetAxes((goal - std::exchange(_followed, goal)) * (sensitivity / 50));
 }
 
 // All listeners have read the travel of this frame. A finger that rests has none in the next.
@@ -361,7 +375,7 @@ void QGPTouchpad::OnPointerEnter(PointerData& pointer)
     const Ref<ILetsFingersOut> origin = pressed ? pressed->GetComponent<ILetsFingersOut>() : nullptr;
     if (!origin || !origin->LetsFingersOut() || pressed == GetGameObject() || !Take(pointer))
         return;
-    defaultPosition = pointer.position;
+    Begin(pointer);
     prevPointerPressGO = pressed;
     pointer.pressObject = pointer.dragObject = GetGameObject();
 }

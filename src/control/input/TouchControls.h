@@ -108,7 +108,6 @@ class QGPButton : public ControllerBase,
                   public IPointerDownHandler,
                   public IPointerUpHandler,
                   public IPointerExitHandler,
-                  public IBeginDragHandler,
                   public IDragHandler,
                   public ILetsFingersOut
 {
@@ -119,7 +118,6 @@ public:
     void OnPointerDown(PointerData& pointer) override;
     void OnPointerUp(PointerData& pointer) override;
     void OnPointerExit(PointerData& pointer) override;
-    void OnBeginDrag(PointerData& pointer) override;
     void OnDrag(PointerData& pointer) override;
     void Describe(Fields& fields) override;
 
@@ -168,8 +166,9 @@ private:
     Ref<RectTransform> joystickRT, backgroundRT;
 };
 
-// Tells how far a finger has moved since the last frame. It takes over fingers that slide off a control which allows
-// that; a button stays pressed until that finger is lifted.
+// Tells how far the view follows a finger in this frame: as far as the finger moves, but gently at first, so that a
+// tap, which strays a little, hardly turns it. It takes over fingers that slide off a control which allows that; a
+// button stays pressed until that finger is lifted.
 class QGPTouchpad : public AxesBasedController,
                     public IPointerDownHandler,
                     public IPointerUpHandler,
@@ -184,7 +183,11 @@ public:
     void OnDrag(PointerData& pointer) override;
 
 private:
-    Vector2 defaultPosition{0, 0}; // of the finger when it was last looked at
+    void Begin(PointerData& pointer);
+    Vector2 Follow(const PointerData& pointer);
+
+    float _farthest = 0;     // that the finger has been from where it came down
+    Vector2 _followed{0, 0}; // the part of its way that has been reported
     Ref<GameObject> prevPointerPressGO;
 };
 

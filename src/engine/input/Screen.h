@@ -12,6 +12,8 @@ public:
 
     Vector2 Size() const { return _size; }
     void SetSize(Vector2 size);
+    // How many pixels lie side by side where a screen of 1280 x 720 has one.
+    float Fineness() const { return std::min(_size.x / 1280, _size.y / 720); }
     // The part that no notch or rounded corner hides.
     Rect SafeArea() const { return _safeArea; }
     void SetSafeArea(const Rect& area);

@@ -23,8 +23,7 @@ bool IsFinger(const PointerData& pointer)
 // doesn't.
 float Strays(const PointerData& pointer)
 {
-    const Vector2 fineness = Screen::Current().Size() / Vector2(1280, 720);
-    return IsFinger(pointer) ? std::max(1.0f, std::min(fineness.x, fineness.y)) : 1;
+    return IsFinger(pointer) ? std::max(1.0f, Screen::Current().Fineness()) : 1;
 }
 } // namespace
 
@@ -240,14 +239,18 @@ void EventSystem::Press(PointerData& pointer)
     Execute<IPointerDownHandler>(pressed, pointer); // last, as it may change any of these values
 }
 
+bool EventSystem::HasStrayed(const PointerData& pointer)
+{
+    return glm::distance(pointer.position, pointer.pressPosition) >= dragThreshold * Strays(pointer);
+}
+
 void EventSystem::Drag(PointerData& pointer)
 {
     if (!pointer.isPressed || pointer.delta == Vector2(0, 0) || !pointer.dragObject)
         return;
     if (!pointer.isDragging)
     {
-        if (pointer.usesDragThreshold &&
-            glm::distance(pointer.position, pointer.pressPosition) < dragThreshold * Strays(pointer))
+        if (pointer.usesDragThreshold && !HasStrayed(pointer))
             return;
         pointer.isDragging = true;
         Execute<IBeginDragHandler>(pointer.dragObject, pointer);

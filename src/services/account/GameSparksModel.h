@@ -4,7 +4,7 @@
 
 namespace Game::Models
 {
-// The player's account on this device. There is no service behind it. A reset of the game keeps it.
+// The player's account on this device. A reset of the game keeps it.
 class GameSparksModel : public Core::Storage::InitableModel
 {
 public:
@@ -33,6 +33,8 @@ public:
     void SetIsHasUserRegistered(bool value);
     void Logout(); // keeps the name
 
+    // Whether a service stands behind the account. Without one, nobody is offered an account.
+    bool HasService() const { return !_leaderboardId.empty(); }
     int MinPassLength() const { return _minPassLength; }
     const std::string& LeaderboardId() const { return _leaderboardId; }
     const std::string& ScorerKey() const { return _scorerKey; }
@@ -48,7 +50,7 @@ private:
     void OnInited() override;
 
     std::shared_ptr<Data> _data = Share<Data>();
-    std::string _leaderboardId, _scorerKey, _scorerAttribute; // for a leaderboard service, which the game doesn't use
+    std::string _leaderboardId, _scorerKey, _scorerAttribute; // for a leaderboard service, which the game doesn't have
     int _minPassLength = 6;
 };
 } // namespace Game::Models

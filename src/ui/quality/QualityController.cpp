@@ -47,12 +47,13 @@ private:
         quality.detailBias = config.DetailBias;
         ApplyFrameRate();
     }
-    // Low also reduces the frame rate, until the player raises it again; a later start of the game keeps that choice.
+    // Low also reduces the frame rate, until the player leaves this level or chooses a rate himself.
     void OnChangeQuality()
     {
-        const int slower = _qualityModel->QualityConfig().DefaultVSync;
-        if (_qualityModel->QualityID() == QualityID::Low && _qualityModel->VSyncCount() < slower)
-            _qualityModel->SetVSyncCount(slower);
+        if (_qualityModel->QualityID() == QualityID::Low)
+            _qualityModel->LowerFrameRate(_qualityModel->GetDefaultVSyncForSelectedQualityConfig());
+        else
+            _qualityModel->RestoreFrameRate();
         ApplyQuality();
     }
     void ApplyFrameRate()

@@ -12,6 +12,7 @@ void QualityModel::Data::Describe(Fields& fields)
     DataBase::Describe(fields);
     fields("QualityID", QualityID);
     fields("VSyncCount", VSyncCount);
+    fields("VSyncCountBeforeLow", VSyncCountBeforeLow);
     fields("AudioLevel", AudioLevel);
 }
 
@@ -28,8 +29,8 @@ void QualityModel::OnInited()
 {
     if (NameOf(_data->QualityID).empty())
         _data->QualityID = QualityID::None;
-    if (_data->VSyncCount < 0)
-        _data->VSyncCount = VSyncMustBeSetup;
+    for (int* const count : {&_data->VSyncCount, &_data->VSyncCountBeforeLow})
+        *count = std::max(*count, VSyncMustBeSetup);
     _data->AudioLevel = std::clamp(_data->AudioLevel, 0.0f, 1.0f);
 }
 
@@ -55,9 +56,31 @@ void QualityModel::DecreaseQuality()
 
 void QualityModel::SetVSyncCount(int count)
 {
+    ChangeFrameRate(count, VSyncMustBeSetup);
+}
+
+void QualityModel::LowerFrameRate(int vSyncCount)
+{
+    if (VSyncCount() < vSyncCount)
+        ChangeFrameRate(vSyncCount, VSyncCount());
+}
+
+void QualityModel::RestoreFrameRate()
+{
+    if (_data->VSyncCountBeforeLow != VSyncMustBeSetup)
+        SetVSyncCount(_data->VSyncCountBeforeLow);
+}
+
+void QualityModel::ChangeFrameRate(int vSyncCount, int beforeLow)
+{
     const int before = VSyncCount();
-    _data->WriteData([&] { _data->VSyncCount = count; });
-    if (count != before)
+    _data->WriteData(
+        [&]
+        {
+            _data->VSyncCount = vSyncCount;
+            _data->VSyncCountBeforeLow = beforeLow;
+        });
+    if (vSyncCount != before)
         OnChangeFrameRate();
 }
 

@@ -16,6 +16,7 @@ public:
     public:
         enum QualityID QualityID = QualityID::None;
         int VSyncCount = VSyncMustBeSetup;
+        int VSyncCountBeforeLow = VSyncMustBeSetup; // this one if nothing is to be restored
         float AudioLevel = 1;
         void Describe(Fields& fields) override;
     };
@@ -34,6 +35,9 @@ public:
     int VSyncCount() const { return _data->VSyncCount; }
     bool VSyncNeverSeted() const { return VSyncCount() == VSyncMustBeSetup; }
     void SetVSyncCount(int count);
+    // Slows down to this value, until the rate is restored or the player chooses one.
+    void LowerFrameRate(int vSyncCount);
+    void RestoreFrameRate();
     void IncreaseFrameRate();
     void DecreaseFrameRate();
     int GetDefaultVSyncForSelectedQualityConfig() const { return QualityConfig().DefaultVSync; }
@@ -51,6 +55,8 @@ protected:
     void OnInited() override;
 
 private:
+    void ChangeFrameRate(int vSyncCount, int beforeLow);
+
     Ref<Providers::PlatformQualityConfiguration> _configuration;
     Ref<Providers::PlatformQualityConfiguration> _iosQualityConfiguration; // for a platform that the game isn't on yet
     Ref<Providers::FrameRateChainDataProvider> _frameRateProvider;

@@ -6,6 +6,7 @@
 #include "items/containers/HotBarModel.h"
 #include "items/containers/InventoryModel.h"
 #include "items/containers/InventoryViewModel.h"
+#include "services/account/GameSparksModel.h"
 #include "services/adverts/AdvertisementsModel.h"
 #include "services/community/LeaderboardView.h"
 #include "services/online/NetworkModel.h"
@@ -51,6 +52,7 @@ private:
     Injected<StatisticsModel> _statisticsModel;
     Injected<GameTimeModel> _gameTimeModel;
     Injected<PlayerProfileModel> _playerProfileModel;
+    Injected<GameSparksModel> _gameSparksModel;
     Injected<PlayerDeathModel> _playerDeathModel;
     Injected<PlayerBleedingDamagerModel> _playerBleedingDamagerModel;
     Injected<InventoryModel> _inventoryModel;
@@ -85,6 +87,7 @@ void LoseViewController::ShowStatistics()
     leaderboard->SetPlayerName(_playerProfileModel->PlayerName());
     leaderboard->SetUsernameIcon(_playerProfileModel->PlayerAvatar());
     leaderboard->SetPlayerScore(_playerProfileModel->PlayerScore());
+    leaderboard->ShowSubmitButton(_gameSparksModel->HasService());
     View()->SetStatistics({
         .totalDays = time.Days() + 1, // including the present day
         .days = lived + 1,

@@ -1,5 +1,6 @@
 #include "world/objects/RestingThings.h"
 
+#include "control/look/RaycastData.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
@@ -137,6 +138,7 @@ Vector3 RoomToLie(const Vector3& from, float radius, const GameObject* container
     constexpr float turn = 2.4f; // radians; with the root below, it spreads the places like the seeds of a sunflower
     constexpr float chest = 0.6f, steepest = 0.8f, deepest = 0.7f, slippery = 0.7f;
     constexpr int withPlayer = Layers::Visible | 1 << Layers::IgnoreRaycast;
+    const Vector3 source = container ? container->GetTransform().Position() : from;
     std::array<RaycastHit, 16> hits;
     // The first thing on the way that stays where it is.
     const auto find = [&](const Vector3& start, const Vector3& end)
@@ -163,8 +165,10 @@ Vector3 RoomToLie(const Vector3& from, float radius, const GameObject* container
             find(place + Math::Up * (chest + rise), place - Math::Up * (deepest + rise));
         if (!hit || hit->normal.y < slippery)
             continue; // there is an abyss, or nearly one
+        if (hit->collider->GetComponent<InteractableObject>())
+            continue; // it would lie in another fire, or on the lid of a chest
         const Vector3 ground = hit->point;
-        if (find(from + Math::Up * chest, ground + Math::Up * (chest / 2)) ||
+        if (find(source + Math::Up * chest, ground + Math::Up * (chest / 2)) ||
             find(ground + Math::Up * 0.1f, ground + Math::Up * 2.0f * chest))
             continue; // a wall is in between, or the ceiling is low, as at the edge of a cave
         const auto touched = Physics::OverlapBox(

@@ -34,8 +34,8 @@ private:
     float _speed = 0;
 };
 
-// The free place nearest to `from` where a thing of this radius can lie on the ground, with nothing solid in between
-// but the container that it comes from. Where everything is full, that is `from`.
+// The free place nearest to `from` where a thing of this radius can lie on the ground, with nothing solid between it
+// and `from`, or the container that it comes from. Where everything is full, that is `from`.
 Vector3 RoomToLie(const Vector3& from, float radius, const GameObject* container = nullptr);
 } // namespace Game
 

@@ -109,8 +109,8 @@ TEST_F(ControlTest, TwoFingersWalkAndLookAtOnce)
     application.RunFrame();
     Touch(Kind::FingerMove, {1300, 600}, 8);
     application.RunFrame();
-    // 100 pixels / 50 * the setting 0.5 * the fine picture's 0.35 * 100 / 60
-    EXPECT_NEAR(input->CameraInput().x, 0.583f, 0.002f);
+    // 100 pixels, 1.5 of which are as wide as one of 1280 x 720, / 50 * the setting 0.5 * 0.35 * 100 / 60
+    EXPECT_NEAR(input->CameraInput().x, 0.389f, 0.002f);
     application.RunFrame(); // it rests
     EXPECT_EQ(input->CameraInput(), Vector2(0, 0));
 
@@ -119,7 +119,7 @@ TEST_F(ControlTest, TwoFingersWalkAndLookAtOnce)
     Touch(Kind::FingerMove, {1200, 600}, 8);
     application.RunFrame();
     EXPECT_EQ(input->MoveInput(), Vector2(0, 0));
-    EXPECT_LT(input->CameraInput().x, -0.5f);
+    EXPECT_LT(input->CameraInput().x, -0.3f);
 }
 
 TEST_F(ControlTest, TheMouseTurnsTheViewAgainAfterATouch)
@@ -233,6 +233,7 @@ TEST_F(ControlTest, AFingerThatStraysALittleStillTaps)
     {
         Screen::Current().SetSize(test.screen);
         int taps = 0;
+        const float before = Heading();
         const Vector2 place = test.screen * 0.6f;
         Touch(WindowEvent::Kind::FingerDown, place);
         application.RunFrame();
@@ -245,7 +246,46 @@ TEST_F(ControlTest, AFingerThatStraysALittleStillTaps)
             taps += input->AttackTap();
         }
         EXPECT_EQ(taps, test.isTap) << test.screen.x << ", " << test.strays;
+        if (test.isTap)
+        {
+            EXPECT_LT(std::abs(Math::DeltaAngle(before, Heading())), 1.5f) << "the dot stays where it was";
+        }
     }
+}
+
+TEST_F(ControlTest, TheViewFollowsAFingerEvenlyAndEquallyFarOnEveryScreen)
+{
+    input->SetMobileInput(true);
+    for (const Vector2& screen : {Vector2(1280, 720), {1920, 1080}, {2560, 1440}, {3200, 1440}, {960, 540}})
+        for (const float speed : {0.001f, 0.01f, 0.05f}) // shares of the screen's height in each frame
+        {
+            SCOPED_TRACE(testing::Message() << screen.x << " x " << screen.y << ", " << speed);
+            Screen::Current().SetSize(screen);
+            application.RunFrame();
+            const float before = Heading();
+            const auto turned = [&] { return std::abs(Math::DeltaAngle(before, Heading())); };
+            const Vector2 from = screen * 0.6f;
+            Touch(Kind::FingerDown, from);
+            application.RunFrame();
+            float greatestStep = 0;
+            for (float way = 0; way < 0.3f;)
+            {
+                way += speed;
+                const float last = turned();
+                Touch(Kind::FingerMove, from + Vector2(way * screen.y, 0));
+                application.RunFrame();
+                greatestStep = std::max(greatestStep, turned() - last);
+                if (way > 0.007f)
+                {
+                    EXPECT_GT(turned(), 0.1f) << way;
+                }
+            }
+            application.Run(0.5);
+            EXPECT_NEAR(turned(), 56.7f, 4);
+            EXPECT_LT(greatestStep, 1.5f * speed / 0.3f * 56.7f + 0.1f);
+            Touch(Kind::FingerUp, from + Vector2(0.3f * screen.y, 0));
+            application.RunFrame();
+        }
 }
 
 // The game doesn't run these actions, as other buttons do the same.

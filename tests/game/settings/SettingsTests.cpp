@@ -199,6 +199,48 @@ TEST_F(Settings, ChoicesHoldAtOnceAndOutliveTheProgram)
     EXPECT_LT(Find<PlayerHealthModel>()->HealthCurrent(), 60);
 }
 
+TEST_F(Settings, LowGraphicsGiveTheFrameRateBackUnlessThePlayerChoseAnother)
+{
+    const char* const slower = "FrameRate/Switcher/Left";
+    const char* const faster = "FrameRate/Switcher/Right";
+    const char* const worse = "Graphics/Switcher/Left";
+    const char* const better = "Graphics/Switcher/Right";
+    const char* const restart = "";
+    const struct
+    {
+        std::vector<const char*> clicks;
+        int frameRate;
+    } cases[] = {
+        {{worse, better}, 60},
+        {{worse, restart, better, better}, 60},
+        {{faster, worse, better}, 120},
+        {{worse, faster, slower, better}, 30}, // chosen, though it is what "Low" sets
+        {{slower, slower, worse, better}, 20}, // "Low" took nothing
+        {{worse, better, slower, restart, worse, better}, 30},
+    };
+    for (const auto& [clicks, frameRate] : cases)
+    {
+        SCOPED_TRACE(frameRate);
+        Find<QualityModel>()->SetQuality(QualityID::Medium);
+        Find<QualityModel>()->SetVSyncCount(1);
+        Open();
+        for (const char* const click : clicks)
+        {
+            if (click != restart)
+            {
+                Click(view, (std::string("Panel/Content/") + click).c_str());
+                continue;
+            }
+            Click(view, "Panel/Content/Buttons/Back");
+            Restart();
+            Open();
+        }
+        EXPECT_EQ(Find<QualityModel>()->TargetFrameRateData()->FrameRate, frameRate);
+        Click(view, "Panel/Content/Buttons/Back");
+        application.Run(0.5);
+    }
+}
+
 TEST_F(Settings, TheButtonIsThereOnlyForTheLiving)
 {
     Open();

@@ -10,6 +10,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/camera/Camera.h"
 #include "engine/device/ServiceStandIns.h"
+#include "engine/files/Json.h"
 #include "engine/files/KilledAt.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/GivingWay.h"
@@ -26,6 +27,7 @@
 #include "items/world/DropModels.h"
 #include "items/world/ItemPickup.h"
 #include "persistence/StorageModel.h"
+#include "services/account/GameSparksModel.h"
 #include "services/statistics/StatisticsModel.h"
 #include "story/tutorial/TutorialModel.h"
 #include "ui/views/ViewsSystem.h"
@@ -220,6 +222,26 @@ TEST_F(Death, TheTimeRunsOutATombKeepsAllAndANewLifeBegins)
 
     PlayAnew(); // as if the program had been killed
     EXPECT_NEAR(Place().x, 30, 0.5);
+}
+
+TEST_F(Death, AnAccountIsOfferedOnlyWhereAServiceStandsBehindIt)
+{
+    for (const bool hasService : {false, true})
+    {
+        std::string error;
+        ASSERT_TRUE(Json::Read(
+            hasService ? R"({"_leaderboardId": "best"})" : R"({"_leaderboardId": ""})", *Find<GameSparksModel>(),
+            error));
+        DieForGood();
+        const auto button =
+            application.Scenes().FindByName("LoseView")->GetTransform().Find("Panel/Leaderboard/Submit");
+        EXPECT_EQ(button->GetGameObject().IsActiveInHierarchy(), hasService);
+        Click(button);
+        application.Run(0.5);
+        ASSERT_EQ(IsShown(ViewConfigID::GameSparksAccount), hasService);
+        if (!hasService)
+            PlayAgain();
+    }
 }
 
 TEST_F(Death, TheDeadUseNothing)
