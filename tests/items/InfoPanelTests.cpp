@@ -67,7 +67,7 @@ TEST_F(InfoPanelTest, ShowsTheValuesThatMatterForEachKind)
     EXPECT_THAT(Shown("tool_hatchet_stone"), ElementsAre("Stone hatchet", "50%", "50%"));
     EXPECT_THAT(Shown("tool_fishing_rod"), testing::Contains("0%"));
     EXPECT_THAT(Shown("defense_wall_wood_middle"), testing::Contains("300"));
-    EXPECT_THAT(Shown("medical_bandage"), testing::Contains("+10"));
+    EXPECT_THAT(Shown("medical_bandage"), testing::Contains("+20"));
     EXPECT_EQ(Shown("Wood").size(), 2u); // its name and a description
 }
 

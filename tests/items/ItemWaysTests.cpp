@@ -122,6 +122,8 @@ private:
     static std::string TextOf(const ItemData& item)
     {
         std::string text = IsBuilt(item) ? "built" : std::to_string(item.Recipe.Duration) + " s";
+        if (item.Recipe.CraftCount > 1)
+            text += " for " + std::to_string(item.Recipe.CraftCount);
         for (const RequiredItem& part : item.Recipe.RequiredItems)
             text += ", " + std::to_string(part.Amount) + " `" + part.Name + "`";
         if (item.IsUnlockable)

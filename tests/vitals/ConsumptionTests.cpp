@@ -12,6 +12,9 @@ using namespace Game::Models;
 
 namespace
 {
+constexpr auto poisonous = {
+    "food_mushroom", "food_fish_raw", "food_meat_chicken_raw", "food_meat_pork_raw", "food_meat_bear_raw"};
+
 // The effects of eating, drinking and taking medicine.
 class Consumption : public PlayerItems
 {
@@ -36,14 +39,14 @@ protected:
 
 TEST_F(Consumption, MedicineWorksByAndByAndOnlyOneAtATime)
 {
-    Health()->SetHealth(50);
+    Health()->SetHealth(20);
     Find<PlayerBleedingDamagerModel>()->SetBleeding(true);
-    Use(Make("medical_bottle_middle", 2)); // 30 over 5 s
+    Use(Make("medical_bottle_middle", 2)); // 50 over 5 s
     EXPECT_EQ(Show(*inventory), "medical_bottle_middle");
     const auto consume = Find<PlayerConsumeModel>();
     EXPECT_TRUE(consume->IsConsumed(*inventory, 0));
     EXPECT_FALSE(consume->IsCanConsume());
-    EXPECT_EQ(HealthAfter(2.5f), 65);
+    EXPECT_EQ(HealthAfter(2.5f), 45);
     EXPECT_EQ(consume->RemainingTimeNormalized(), 0.5f);
     Time::SetTimeScale(0); // eating goes on, healing waits
     application.Run(2.5, 0.25);
@@ -55,7 +58,7 @@ TEST_F(Consumption, MedicineWorksByAndByAndOnlyOneAtATime)
     EXPECT_FALSE(Find<PlayerBleedingDamagerModel>()->IsBleeding());
     EXPECT_EQ(Show(*inventory), "");
     SaveAndRestart();
-    EXPECT_NEAR(HealthAfter(10), 50 + 30 + 10, 0.001); // no more and no less
+    EXPECT_NEAR(HealthAfter(10), 20 + 50 + 20, 0.001); // no more and no less
     EXPECT_TRUE(Find<PlayerConsumeModel>()->IsCanConsume());
 }
 
@@ -75,19 +78,45 @@ TEST_F(Consumption, AFlaskIsEmptyAfterThreeSips)
     EXPECT_NEAR(Find<PlayerWaterModel>()->Water(), 180, 0.5);
 }
 
-TEST_F(Consumption, ABadMushroomHurtsUntilTheAntidote)
+TEST_F(Consumption, AnAntidoteAfterTheMealSparesMostOfThePoison)
 {
-    Use(Make("food_mushroom")); // 20 over 2.5 s
-    EXPECT_EQ(HealthAfter(1), 92);
-    EXPECT_EQ(HealthAfter(1), 84);
-    EXPECT_EQ(HealthAfter(1), 80);
-    EXPECT_EQ(HealthAfter(1), 80);
+    for (const char* const food : poisonous)
+    {
+        SCOPED_TRACE(food);
+        Health()->SetHealth(50);
+        const auto meal = Make(food);
+        const float harm = meal->GetProperty(ItemProperty::Name::PoisonDamage)->Float.Current;
+        Use(meal);
+        while (!Find<PlayerConsumeModel>()->IsCanConsume())
+            application.Run(0.25, 0.25);
+        Use(Make("medical_antidote")); // heals 5 as well
+        EXPECT_GT(HealthAfter(40), 55 - harm / 3);
+        EXPECT_FALSE(Find<PlayerPoisonDamagerModel>()->IsHasPoison());
+    }
+}
 
-    Use(Make("food_mushroom"));
-    EXPECT_EQ(HealthAfter(1), 72);
-    Use(Make("medical_antidote")); // heals 5 as well
-    EXPECT_NEAR(HealthAfter(5), 77, 0.001);
-    EXPECT_FALSE(Find<PlayerPoisonDamagerModel>()->IsHasPoison());
+TEST_F(Consumption, PoisonsAddUpAndNoMore)
+{
+    float harm = 0;
+    for (const char* const food : poisonous)
+    {
+        const auto meal = Make(food);
+        harm += meal->GetProperty(ItemProperty::Name::PoisonDamage)->Float.Current;
+        Use(meal);
+    }
+    EXPECT_NEAR(HealthAfter(40), 100 - harm, 0.01);
+}
+
+TEST_F(Consumption, AStarvingPlayerSurvivesAnyRawMeal)
+{
+    for (const char* const food : poisonous)
+    {
+        SCOPED_TRACE(food);
+        Find<PlayerFoodModel>()->AdjustFood(-1000);
+        Health()->SetHealth(25);
+        Use(Make(food));
+        EXPECT_GT(HealthAfter(60), 0);
+    }
 }
 
 TEST_F(Consumption, AnItemWithoutATimeWorksAtOnce)
@@ -100,7 +129,7 @@ TEST_F(Consumption, AnItemWithoutATimeWorksAtOnce)
         if (isTimeMissing)
             bandage->GetProperty(ItemProperty::Name::ConsumeTime)->Name = "";
         Use(bandage);
-        EXPECT_EQ(HealthAfter(0.25f), 60);
+        EXPECT_EQ(HealthAfter(0.25f), 70);
         EXPECT_TRUE(Find<PlayerConsumeModel>()->IsCanConsume());
         EXPECT_TRUE(inventory->IsEmptyCell(0));
     }

@@ -1,4 +1,5 @@
 #include "base/building/BuildingHealthModel.h"
+#include "control/look/HitZoneManager.h"
 #include "creatures/enemies/EnemyDamageReciver.h"
 #include "engine/physics/Collider.h"
 #include "engine/time/Time.h"
@@ -26,6 +27,8 @@ public:
     void Describe(Fields& fields) override
     {
         fields("worldObjectModel", worldObjectModel);
+        fields("buildingHealthModel", buildingHealthModel);
+        fields("damageToItself", damageToItself);
         fields("layerMask", layerMask);
         fields("overlapBoxSize", overlapBoxSize);
     }
@@ -40,6 +43,9 @@ protected:
                 GetTransform().Position(), overlapBoxSize, GetTransform().Rotation(), colliders, layerMask)};
     }
 
+    bool IsWornOut() const { return buildingHealthModel->IsDead(); }
+    void Wear(int times) { buildingHealthModel->AdjustHealth(-damageToItself * static_cast<float>(times)); }
+
     LayerMask layerMask;
     std::array<Ref<Collider>, 16> colliders; // room for the enemies, and for walls, plants and the player beside them
 
@@ -47,11 +53,13 @@ private:
     void Initialize() { initialized = true; }
 
     Ref<WorldObjectModel> worldObjectModel;
+    Ref<BuildingHealthModel> buildingHealthModel;
+    float damageToItself = 35;       // each time that it works
     Vector3 overlapBoxSize{1, 1, 1}; // half the size
     bool initialized = false;
 };
 
-// Hurts all enemies that stand on the spikes, at regular intervals.
+// Hurts all enemies that stand on the spikes, at regular intervals. Each of them wears the spikes out a little.
 class SpikesDamageController : public PlacedDefence
 {
 public:
@@ -65,12 +73,19 @@ public:
 protected:
     void Work() override
     {
-        if (Time::Now() - lastDamageTime <= damageInterval)
+        if (IsWornOut() || Time::Now() - lastDamageTime <= damageInterval)
             return;
         lastDamageTime = Time::Now();
+        int hurt = 0;
         for (const Ref<Collider>& collider : InBox())
-            if (const auto enemy = collider ? collider->GetComponent<EnemyDamageReciver>() : nullptr)
+            if (const auto enemy = collider ? collider->GetComponent<EnemyDamageReciver>() : nullptr;
+                enemy && HitZoneManager::IsAlive(*collider))
+            {
                 enemy->Damage(damage, {});
+                ++hurt;
+            }
+        if (hurt > 0)
+            Wear(hurt);
     }
 
 private:
@@ -103,11 +118,9 @@ public:
         PlacedDefence::Describe(fields);
         fields("readyView", readyView);
         fields("triggerdView", triggerdView);
-        fields("buildingHealthModel", buildingHealthModel);
         fields("colliderType", colliderType);
         fields("overlaRadius", overlaRadius);
         fields("damageToEnemy", damageToEnemy);
-        fields("damageToItself", damageToItself);
         fields("triggerDelay", triggerDelay);
         fields("resetTime", resetTime);
     }
@@ -126,7 +139,7 @@ protected:
                 Snap();
             break;
         case State::Triggered:
-            if (!buildingHealthModel->IsDead() && Time::Now() - triggeredTime > resetTime)
+            if (!IsWornOut() && Time::Now() - triggeredTime > resetTime)
                 Reopen();
         }
     }
@@ -158,8 +171,8 @@ private:
     }
     void Reopen()
     {
-        buildingHealthModel->AdjustHealth(-damageToItself);
-        if (!buildingHealthModel->IsDead())
+        Wear(1);
+        if (!IsWornOut())
             ResetTrap();
     }
     void ShowTriggered(bool isTriggered)
@@ -170,11 +183,9 @@ private:
 
     Ref<GameObject> readyView;
     Ref<GameObject> triggerdView;
-    Ref<BuildingHealthModel> buildingHealthModel;
     enum ColliderType colliderType = ColliderType::Sphere;
     float overlaRadius = 0.5f;
     float damageToEnemy = 50;
-    float damageToItself = 35;
     float triggerDelay = 0.1f; // seconds
     float resetTime = 10;
 

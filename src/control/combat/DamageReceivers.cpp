@@ -1,8 +1,11 @@
 #include "control/combat/DamageReceivers.h"
 
+#include "control/combat/HeldWeapon.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/ModelsSystem.h"
 #include "creatures/Target.h"
+#include "items/containers/HotBarModel.h"
+#include "items/definitions/SavableItem.h"
 #include "services/statistics/StatisticsModel.h"
 #include "ui/audio/AudioIdentifier.h"
 #include "ui/views/ViewsSystem.h"
@@ -11,6 +14,7 @@
 #include "vitals/status/ReceiveDamageView.h"
 #include "world/objects/WorldObjectModel.h"
 
+using Game::Models::HotBarModel;
 using Game::Models::PlayerDeathModel;
 using Game::Models::PlayerHealthModel;
 using Game::Views::ReceiveDamageView;
@@ -60,10 +64,27 @@ void WorldObjectDamageReceiver::Describe(Fields& fields)
     fields("_onDamageEvent", _onDamageEvent);
 }
 
+namespace
+{
+// What a shield in the hand lets through. It wears with each hit.
+float PassShield(float value, const Vector3& place)
+{
+    const Ref<Game::SavableItem> item = Core::Model<HotBarModel>()->EquipCell().Item().get();
+    const Game::ItemProperty::Value* const blocked =
+        item && !item->IsBroken() ? item->GetProperty("BlockedDamage") : nullptr;
+    if (!blocked)
+        return value;
+    const float share = static_cast<float>(blocked->Int.Current) / 100;
+    Game::WearItem(item, place, AudioID::Broken);
+    return value * (1 - share);
+}
+} // namespace
+
 void PlayerDamageReceiver::Damage(float value, Ref<GameObject> from)
 {
     if (Core::Model<PlayerDeathModel>()->IsImmunable())
         return;
+    value = PassShield(value, GetTransform().Position());
     if (const auto sounds = GetComponent<Game::AudioIdentifier>())
         sounds->PlayAny();
     Core::Model<PlayerHealthModel>()->AdjustHealth(-value);

@@ -8,6 +8,8 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/text/Format.h"
+#include "items/definitions/ItemData.h"
+#include "items/definitions/ItemsDB.h"
 #include "world/objects/WorldObjectCreator.h"
 
 using namespace Game;
@@ -97,12 +99,53 @@ TEST_F(Defences, ATrapWearsItselfOut)
     EXPECT_TRUE(!later || later->IsDead());
 }
 
-TEST_F(Defences, SpikesHurtNowAndThen)
+TEST_F(Defences, SpikesHurtNowAndThenUntilTheyAreWornOut)
 {
-    Place(WorldObjectID::trap_thorns);
+    WorldObjectModel& spikes = Place(WorldObjectID::trap_thorns);
+    const Ref<BuildingHealthModel> left = spikes.GetComponent<BuildingHealthModel>();
+    const float whole = left->Health();
+    EXPECT_EQ(whole, ItemsDB::Instance().GetItem("trap_thorns").GetProperty("ObjectHealth")->Int.Default);
+    application.Run(10);
+    EXPECT_EQ(left->Health(), whole) << "nobody has come";
     const auto enemy = Enemy({0, 100, 0});
     application.Run(6.1);
-    EXPECT_EQ(enemy->Health(), 1000 - 3 * 12);
+    const float harm = 1000 - enemy->Health();
+    EXPECT_GE(harm, 10);
+    EXPECT_LE(harm, 15);
+    EXPECT_LT(left->Health(), whole);
+    application.Run(300, 0.1);
+    EXPECT_FALSE(left && !left->IsDead());
+    EXPECT_NEAR(enemy->Health(), 1000 - whole, 20);
+}
+
+// How much a tower shoots off an enemy in a minute, and how much a wall bears.
+TEST_F(Defences, EachLevelDefendsMuchBetterThanTheOneBefore)
+{
+    for (const char* const kind : {"WatchTower", "VillageFence", "VillageGate"})
+    {
+        float before = 0;
+        for (int level = 1; level <= 3; ++level)
+        {
+            const auto house =
+                AddObjects(
+                    Text::Format(
+                        R"([{{"template": "{0}", "position": [0, 100, 0], "HouseBuilding": {{"data": {{"_uuid": "{0}{1}", "level": {1}}}}},
+                    "BuildingHealthModel": {{"_data": {{"_uuid": "health {0}{1}"}}}}}}])",
+                        kind, level))
+                    .front();
+            float worth = house->GetComponent<BuildingHealthModel>()->HealthMax();
+            if (kind == std::string_view("WatchTower"))
+            {
+                const auto enemy = Enemy({0, 100, 12});
+                application.Run(60, 1 / 30.0);
+                worth = 1000 - enemy->Health();
+                DestroyNow(enemy->GetGameObject());
+            }
+            EXPECT_GT(worth, before * 1.3f) << kind << ", level " << level;
+            before = worth;
+            DestroyNow(house);
+        }
+    }
 }
 
 TEST_F(Defences, ABarrierBreaksOnceAndStaysBroken)

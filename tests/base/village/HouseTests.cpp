@@ -1,3 +1,4 @@
+#include "base/attacks/VillageAttackModel.h"
 #include "base/building/BuildingHealthModel.h"
 #include "base/village/HouseBuilding.h"
 #include "base/village/HouseBuildingView.h"
@@ -85,6 +86,22 @@ protected:
             ->GetText();
     }
 };
+
+TEST_F(Village, ItsBestDefencesCanBeBuiltBeforeTheLastAttack)
+{
+    int last = 0; // the level of the town hall at that time
+    for (int level = 1; level <= 3; ++level)
+        if (Find<VillageAttackModel>()->HasEnemiesAttackConfigForLevel(level))
+            last = level;
+    ASSERT_GT(last, 0);
+    for (const auto type : {HouseBuildingType::Fence, HouseBuildingType::Gate, HouseBuildingType::Tower})
+        for (const HouseLevelInfo& level : Find<VillageBuildingModel>()->GetHouseBuildingInfo(type)->houseLevelInfos)
+            for (const RequiredBuilding& house : level.requiredBuildings)
+                if (house.type == HouseBuildingType::TownHall)
+                {
+                    EXPECT_LE(house.level, last) << NameOf(type);
+                }
+}
 
 TEST_F(Village, AHouseIsFinishedWhileTheGameIsClosed)
 {

@@ -5,6 +5,8 @@
 #include "control/ControlTest.h"
 #include "core/IHealth.h"
 #include "creatures/Target.h"
+#include "items/definitions/ItemsDB.h"
+#include "items/definitions/SavableItem.h"
 #include "services/statistics/StatisticsModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
@@ -46,6 +48,26 @@ protected:
     std::vector<TargetID> killers;
 };
 } // namespace
+
+TEST_F(DamageReceiverTest, AShieldInTheHandTakesHalfOfEachHitUntilItBreaks)
+{
+    const auto body = player->GetComponent<PlayerDamageReceiver>();
+    const auto health = Find<PlayerHealthModel>();
+    const auto hotBar = Find<HotBarModel>();
+    const auto shield = Share<Game::SavableItem>(ItemsDB::Instance().GetItem("weapon_shield_wood"), 1);
+    hotBar->ItemsContainer().SetItem(1, shield);
+    body->Damage(10, {});
+    EXPECT_EQ(health->HealthCurrent(), 90) << "it isn't in the hand";
+    hotBar->Equp(1);
+    float& left = shield->GetProperty("Durability")->Float.Current;
+    const float whole = left;
+    body->Damage(10, {});
+    EXPECT_EQ(health->HealthCurrent(), 85);
+    EXPECT_EQ(left, whole - 1);
+    left = 0;
+    body->Damage(10, {});
+    EXPECT_EQ(health->HealthCurrent(), 75);
+}
 
 TEST_F(DamageReceiverTest, ThePlayerFeelsEveryHitUnlessJustRevived)
 {
