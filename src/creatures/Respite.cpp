@@ -15,8 +15,7 @@ class Respite : public Component
 public:
     void Start() override
     {
-        using Player = Sundrift::PlayerEventHandler;
-        if (!Player::CheckPositionCorrectness(GetComponent<Player>()->Position()))
+        if (!GetComponent<Sundrift::PlayerEventHandler>()->HasSavedPlace())
             return SetEnabled(false); // a new game
         Listen(Core::Model<Models::PressDispatcher>()->OnBlow, &Respite::End);
         Listen(GetComponent<AimMovementController>()->OnProjectileFired, &Respite::End);

@@ -167,8 +167,6 @@ bool RaycastManager::Cast(const Ref<Collider>& target, float length)
     _ray.direction = way == Vector3() ? way : glm::normalize(way);
     if (target->Raycast(_ray, _hitInfo, length))
         return true;
-    if (!_raycastData->ObjectIsInteractable())
-        return false;
     _ray.origin -= _ray.direction * m_interactionRayLength; // the player may stand inside it
     return target->Raycast(_ray, _hitInfo, m_interactionRayLength);
 }

@@ -27,11 +27,13 @@ void PlayerEventHandler::Data::Describe(Fields& fields)
     fields("Position", Position);
     fields("SpawnRotation", SpawnRotation);
     fields("Rotation", Rotation);
+    fields("IsPositionSaved", IsPositionSaved);
 }
 
 void PlayerEventHandler::Data::SetPosition(const Vector3& position)
 {
     Position = position;
+    IsPositionSaved = true;
     ChangeData();
 }
 
@@ -66,25 +68,11 @@ bool IsInWorld(const Vector3& position)
     constexpr float end = 2000; // metres, far beyond all coasts
     return std::abs(position.x) < end && std::abs(position.y) < end && std::abs(position.z) < end;
 }
-
-// The nearest place that doesn't count as never filled. It is also higher, as the ground may rise towards it.
-Vector3 MakeUsable(Vector3 position)
-{
-    for (float* const coordinate : {&position.x, &position.z})
-        if (std::abs(*coordinate) < 1)
-        {
-            position.y += 1 - std::abs(*coordinate);
-            *coordinate = std::copysign(1.0f, *coordinate);
-        }
-    if (std::abs(position.y) < 1)
-        position.y = 1;
-    return position;
-}
 } // namespace
 
 void PlayerEventHandler::SaveCurrentPlayerPosition()
 {
-    _data->SetPosition(MakeUsable(GetTransform().Position()));
+    _data->SetPosition(GetTransform().Position());
     _data->SetRotation(GetTransform().Rotation());
 }
 
@@ -92,6 +80,11 @@ bool PlayerEventHandler::CheckPositionCorrectness(const Vector3& position)
 {
     const auto isFilled = [](float value) { return std::abs(value) >= 1; };
     return isFilled(position.x) && isFilled(position.y) && isFilled(position.z) && IsInWorld(position);
+}
+
+bool PlayerEventHandler::HasSavedPlace() const
+{
+    return _data->IsPositionSaved ? IsInWorld(Position()) : CheckPositionCorrectness(Position());
 }
 
 void PlayerEventHandler::OnEnable()
@@ -127,7 +120,7 @@ void PlayerEventHandler::StartUp(bool defaultPosition)
         SetSpawnPosition(GetTransform().Position());
         SetSpawnRotation(GetTransform().Rotation());
     }
-    else if (!defaultPosition && CheckPositionCorrectness(Position()) && IsTurn(Rotation()))
+    else if (!defaultPosition && HasSavedPlace() && IsTurn(Rotation()))
         GetTransform().SetPositionAndRotation(Position() + heightOffset, Rotation());
     else if (_injectionModel->SceneDependenciesInjected())
         SetPlayerPosition();

@@ -42,6 +42,7 @@ public:
         Vector3 Position;
         Quaternion SpawnRotation;
         Quaternion Rotation;
+        bool IsPositionSaved = false; // older saves don't have it
 
         SaveTime TimeSave() const override { return SaveTime::Instantly; }
         void Describe(Fields& fields) override;
@@ -96,7 +97,8 @@ public:
     // counts.
     void Init(bool defaultPosition);
     Event<> OnInited;
-    // A saved position close to one of the world's axes is one that was never filled.
+    bool HasSavedPlace() const;
+    // In older saves, a position close to one of the world's axes is one that was never filled.
     static bool CheckPositionCorrectness(const Vector3& position);
 
     // These move the player without saving anything. A player who is put elsewhere stands still there.

@@ -223,7 +223,7 @@ Ref<Transform> PlayerScenesController::ArrivalPoint() const
     if (destination && transitions)
         return transitions->TransitionPoint(destination);
     // The saved place belongs to the scene that was left, or there is none yet.
-    if (isOnTheWay || !_player->CheckPositionCorrectness(_player->Position()))
+    if (isOnTheWay || !_player->HasSavedPlace())
         return SceneTransitionsModel::DefaultPoint();
     return {};
 }

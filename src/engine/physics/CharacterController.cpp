@@ -5,6 +5,7 @@
 #include "engine/physics/Convert.h"
 #include "engine/physics/Physics.h"
 #include "engine/physics/PhysicsWorld.h"
+#include "engine/physics/PushOut.h"
 #include "engine/physics/Rigidbody.h"
 #include "engine/time/Time.h"
 
@@ -22,9 +23,8 @@ class Walk
 public:
     Walk(const CharacterController& controller, btCollisionWorld& world, float skin)
         : _controller(controller),
-          _proxy(*controller.Proxy()),
           _world(world),
-          _shape(static_cast<const btConvexShape&>(*_proxy.shape)),
+          _shape(static_cast<const btConvexShape&>(*controller.Proxy()->shape)),
           _skin(skin),
           _steepest(std::cos(glm::radians(controller.SlopeLimit())))
     {
@@ -50,7 +50,7 @@ public:
         const CharacterController::Detour& detour) const
     {
         constexpr float enough = 9; // metres of a detour that led nowhere
-        const btVector3 from = PushOut(start);
+        const btVector3 from = PushOut(start, _controller, _world);
         Result result = Step(from, motion);
         const btVector3 sideways(motion.x(), 0, motion.z());
         const btVector3 moved(result.position.x() - from.x(), 0, result.position.z() - from.z());
@@ -211,15 +211,9 @@ private:
         float moved = 0;
     };
 
-    // Whether an object can stop the character: it must be solid, and neither part of the character nor ignored by it.
     bool IsInWay(const btBroadphaseProxy* proxy) const
     {
-        const ColliderProxy* const other =
-            PhysicsWorld::ColliderOf(static_cast<const btCollisionObject*>(proxy->m_clientObject));
-        return other && other != &_proxy && !other->isTrigger &&
-               !(other->body && !other->body->body->DetectsCollisions()) &&
-               !Physics::Current().World().IsIgnored(_proxy, *other) &&
-               !other->collider->GetTransform().IsChildOf(_controller.GetTransform());
+        return _controller.IsStoppedBy(*static_cast<const btCollisionObject*>(proxy->m_clientObject));
     }
 
     static btTransform At(const btVector3& position) { return btTransform(btQuaternion::getIdentity(), position); }
@@ -363,110 +357,6 @@ private:
         return nearest.hasHit() ? nearest.m_hitNormalWorld : stop.normal;
     }
 
-    // Moves out of a wall that was built or a door that closed over the character, but never through the ground or
-    // another wall.
-    btVector3 PushOut(const btVector3& start) const
-    {
-        const std::vector<Contact> pressing = ContactsAt(start);
-        if (pressing.empty())
-            return start;
-        constexpr int mostPushes = 4;
-        btVector3 position = start;
-        std::vector<Contact> contacts = pressing;
-        for (int i = 0; i < mostPushes && !contacts.empty(); ++i)
-        {
-            position += std::ranges::max_element(contacts, {}, [](const Contact& c) { return c.push.length2(); })->push;
-            contacts = ContactsAt(position);
-        }
-        return contacts.empty() && IsReachable(start, position, pressing) ? position : FindRoom(start, pressing);
-    }
-
-    // A solid thing that the character reaches into, and the way out of it. Free bodies give way themselves.
-    struct Contact
-    {
-        const btCollisionObject* object;
-        btVector3 push;
-    };
-
-    std::vector<Contact> ContactsAt(const btVector3& position) const
-    {
-        struct All : btCollisionWorld::ContactResultCallback
-        {
-            All(const Walk& owner, const btCollisionObject& object) : walk(owner), self(&object) {}
-            bool needsCollision(btBroadphaseProxy* proxy) const override
-            {
-                return walk.IsInWay(proxy) &&
-                       !PhysicsWorld::ColliderOf(static_cast<btCollisionObject*>(proxy->m_clientObject))->isFree;
-            }
-            btScalar addSingleResult(
-                btManifoldPoint& point, const btCollisionObjectWrapper* a, int, int, const btCollisionObjectWrapper* b,
-                int, int) override
-            {
-                constexpr float touching = -1e-4f, clearance = 1e-3f;
-                const bool isFirst = a->getCollisionObject() == self;
-                if (const float distance = point.getDistance(); distance < touching)
-                    contacts.push_back(
-                        {(isFirst ? b : a)->getCollisionObject(),
-                         point.m_normalWorldOnB * ((isFirst ? 1.0f : -1.0f) * (clearance - distance))});
-                return 0;
-            }
-            const Walk& walk;
-            const btCollisionObject* self;
-            std::vector<Contact> contacts;
-        };
-        btCollisionObject object;
-        object.setCollisionShape(const_cast<btConvexShape*>(&_shape));
-        object.setWorldTransform(At(position));
-        All all(*this, object);
-        _world.contactTest(&object, all);
-        return std::move(all.contacts);
-    }
-
-    // Whether nothing stands between two places, apart from the things that press on the character; but the ground
-    // always counts, unless the way leads up from below.
-    bool IsReachable(const btVector3& from, const btVector3& to, const std::vector<Contact>& pressing) const
-    {
-        struct Line : btCollisionWorld::ClosestRayResultCallback
-        {
-            Line(const Walk& owner, const btVector3& a, const btVector3& b, const std::vector<Contact>& ignored)
-                : ClosestRayResultCallback(a, b),
-                  walk(owner),
-                  pressing(ignored)
-            {
-                m_flags = btTriangleRaycastCallback::kF_FilterBackfaces;
-            }
-            bool needsCollision(btBroadphaseProxy* proxy) const override
-            {
-                const auto* const object = static_cast<const btCollisionObject*>(proxy->m_clientObject);
-                const bool isGround = object->getCollisionShape()->getShapeType() == TERRAIN_SHAPE_PROXYTYPE;
-                return walk.IsInWay(proxy) &&
-                       (isGround || std::ranges::find(pressing, object, &Contact::object) == pressing.end());
-            }
-            const Walk& walk;
-            const std::vector<Contact>& pressing;
-        };
-        Line line(*this, from, to, pressing);
-        _world.rayTest(from, to, line);
-        return !line.hasHit();
-    }
-
-    // The nearest free place for a character that is squeezed between a built thing and the ground or a wall.
-    btVector3 FindRoom(const btVector3& start, const std::vector<Contact>& pressing) const
-    {
-        constexpr float step = 0.2f, farthest = 3; // metres
-        for (float away = step; away < farthest; away += step)
-            for (const float up : {0.0f, -1.0f, 1.0f})
-                for (const float right : {0.0f, -1.0f, 1.0f})
-                    for (const float ahead : {0.0f, -1.0f, 1.0f})
-                    {
-                        const btVector3 way(right, up, ahead);
-                        const btVector3 place = start + way * (away / std::max(way.length(), 1.0f));
-                        if (!way.isZero() && IsReachable(start, place, pressing) && ContactsAt(place).empty())
-                            return place;
-                    }
-        return start;
-    }
-
     static void Note(Result& result, const Stop& stop, int flag, const btVector3& motion)
     {
         const ColliderProxy& hit = *PhysicsWorld::ColliderOf(stop.object);
@@ -477,7 +367,6 @@ private:
     }
 
     const CharacterController& _controller;
-    const ColliderProxy& _proxy;
     btCollisionWorld& _world;
     const btConvexShape& _shape;
     float _skin;
@@ -521,6 +410,15 @@ int CharacterController::Move(const Vector3& motion)
         if (hit.collider)
             OnControllerHit(hit);
     return result.flags;
+}
+
+bool CharacterController::IsStoppedBy(const btCollisionObject& object) const
+{
+    const ColliderProxy* const other = PhysicsWorld::ColliderOf(&object);
+    return other && other != Proxy() && !other->isTrigger &&
+           !(other->body && !other->body->body->DetectsCollisions()) &&
+           !Physics::Current().World().IsIgnored(*Proxy(), *other) &&
+           !other->collider->GetTransform().IsChildOf(GetTransform());
 }
 
 Vector3 CharacterController::Position() const

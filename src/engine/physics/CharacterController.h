@@ -2,6 +2,8 @@
 
 #include "engine/physics/Collider.h"
 
+class btCollisionObject;
+
 // An obstacle that a character met while it moved.
 struct ControllerHit
 {
@@ -62,6 +64,9 @@ public:
         float tried = 0;       // metres
         bool isOn = false;
     };
+
+    // For physics. Whether an object can stop it: one that is solid, and neither part of it nor ignored by it.
+    bool IsStoppedBy(const btCollisionObject& object) const;
 
     void Describe(Fields& fields) override;
     Vector3 Center() const override { return _center; }

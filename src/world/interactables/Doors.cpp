@@ -1,9 +1,11 @@
 #include "world/interactables/Doors.h"
 
+#include "control/player/PlayerEventHandler.h"
 #include "core/ids/AudioID.h"
+#include "core/ModelsSystem.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/NavMeshObstacle.h"
-#include "engine/physics/Collider.h"
+#include "engine/physics/CharacterController.h"
 #include "engine/time/Time.h"
 #include "ui/audio/AudioSystem.h"
 
@@ -78,9 +80,16 @@ REGISTER_TYPE(ManualDoorOpener)
 
 void ManualDoorOpener::Awake()
 {
-    initRotation = _doorRoot->LocalRotation();
+    initRotation = _target = _doorRoot->LocalRotation();
     forwardRotation = initRotation * Math::FromEuler({0, _openAngle, 0});
     backardRotation = initRotation * Math::FromEuler({0, -_openAngle, 0});
+}
+
+// A turn ends when the player gets so far away that the door is switched off. It goes on when he comes back.
+void ManualDoorOpener::OnEnable()
+{
+    if (_doorRoot->LocalRotation() != _target)
+        TurnTo(_target);
 }
 
 bool ManualDoorOpener::IsInFront(const Transform& transform) const
@@ -90,10 +99,12 @@ bool ManualDoorOpener::IsInFront(const Transform& transform) const
 
 void ManualDoorOpener::InteractDoor(const Transform& opener)
 {
-    AudioSystem::Instance()->PlayOnce(isOpened ? AudioID::DoorClose : AudioID::DoorOpen, GetTransform().Position());
+    const Quaternion leaf = _doorRoot->LocalRotation();
+    // A leaf that hasn't shut yet opens again to the side on which it is.
+    const bool isBackward = leaf == initRotation ? IsInFront(opener) : Math::Angle(leaf, backardRotation) < _openAngle;
     if (isOpened)
         Close();
-    else if (IsInFront(opener))
+    else if (isBackward)
         OpenBackward();
     else
         OpenForward();
@@ -102,20 +113,52 @@ void ManualDoorOpener::InteractDoor(const Transform& opener)
 
 void ManualDoorOpener::TurnTo(const Quaternion& target)
 {
-    // A leaf that begins to shut already holds up whoever is in front of it.
-    if (const auto obstacle = GetGameObject().GetComponentInParent<NavMeshObstacle>())
-        obstacle->isOpen = target != initRotation;
+    _target = target;
     StopAllRoutines();
-    StartRoutine(Turn(target));
+    StartRoutine(Turn());
 }
 
-Routine ManualDoorOpener::Turn(Quaternion target)
+Routine ManualDoorOpener::Turn()
 {
-    for (Quaternion rotation = _doorRoot->LocalRotation(); rotation != target; co_await NextFrame())
+    const auto gate = GetGameObject().GetComponentInParent<NavMeshObstacle>();
+    const bool isShutting = _target == initRotation;
+    SetSolidForPlayer(false);
+    for (bool isStill = true;; co_await NextFrame())
     {
-        rotation = Math::RotateTowards(rotation, target, _openSpeed * Time::DeltaTime());
+        const bool waits = WouldRestInPlayer();
+        if (gate)
+            gate->isOpen = waits || !isShutting; // a leaf that begins to shut already holds up whoever is before it
+        if (!waits && isStill)
+            AudioSystem::Instance()->PlayOnce(
+                isShutting ? AudioID::DoorClose : AudioID::DoorOpen, GetTransform().Position());
+        isStill = waits;
+        if (waits)
+            continue;
+        const Quaternion rotation =
+            Math::RotateTowards(_doorRoot->LocalRotation(), _target, _openSpeed * Time::DeltaTime());
         _doorRoot->SetLocalRotation(rotation);
+        if (rotation == _target)
+            break;
     }
+    SetSolidForPlayer(true);
+}
+
+bool ManualDoorOpener::WouldRestInPlayer() const
+{
+    const auto player = Core::Model<Sundrift::PlayerEventHandler>()->GetComponent<CharacterController>();
+    // Instead of the leaf, he is turned round its hinge, the other way.
+    const Vector3 hinge = _doorRoot->Position();
+    const Vector3 foot = hinge + _doorRoot->LocalRotation() * glm::inverse(_target) * (player->Position() - hinge);
+    const Vector3 end = Math::Up * player->Radius();
+    const auto touched = Physics::OverlapCapsule(
+        foot + end, foot + Math::Up * player->Height() - end, player->Radius(), Layers::All, Triggers::Ignore);
+    return std::ranges::find(touched, _doorRoot->GetComponent<Collider>()) != touched.end();
+}
+
+void ManualDoorOpener::SetSolidForPlayer(bool isSolid) const
+{
+    const auto player = Core::Model<Sundrift::PlayerEventHandler>()->GetComponent<CharacterController>();
+    Physics::IgnoreCollision(*_doorRoot->GetComponent<Collider>(), *player, !isSolid);
 }
 
 void ManualDoorOpener::Describe(Fields& fields)

@@ -1,9 +1,11 @@
+#include "control/cameras/CameraSettings.h"
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
 #include "control/look/RaycastData.h"
 #include "core/IHealth.h"
+#include "engine/math/Math.h"
 #include "engine/render/Drawing.h"
 #include "engine/render/Outline.h"
 #include "items/containers/HotBarModel.h"
@@ -171,5 +173,28 @@ TEST_F(LookTest, WhatCanBeUsedInMidViewHidesWhatStandsBehindIt)
                 DestroyNow(thing);
                 DestroyNow(behind);
             }
+    }
+}
+
+TEST_F(LookTest, ABuildingSiteIsSeenFromCloseToItsSign)
+{
+    application.Scenes().FindByName("Floor")->SetLayer(Layers::Terrain);
+    Push({.kind = Kind::MouseMove, .movement = {0, 180}}); // down to its foot
+    for (const char* const kind : {"CottageA", "TownHall", "VillageFence", "VillageGate", "WatchTower"})
+    {
+        const Ref<GameObject> house = AddObjects(R"([{"template": ")" + std::string(kind) + R"("}])").front();
+        const Ref<GameObject> site = house->GetTransform().Find("Site")->GetGameObject();
+        const Vector3 sign = site->GetComponent<BoxCollider>()->Center() * Vector3(1, 0, 1);
+        for (const float distance : {0.3f, 0.6f, 0.9f, 1.2f, 1.6f})
+            for (const float angle : {-60.0f, -30.0f, 0.0f, 30.0f, 60.0f})
+            {
+                SCOPED_TRACE(testing::Message() << kind << ", " << distance << " m from its sign, at " << angle);
+                player->SetPosition(sign + Math::FromEuler(0, angle, 0) * Vector3(0, 0.15f, distance));
+                player->SetRotation(Math::FromEuler(0, angle + 180, 0));
+                Find<Vantor3D::CameraSettings>()->LookAhead();
+                application.Run(0.1);
+                EXPECT_EQ(Seen(), site);
+            }
+        DestroyNow(house);
     }
 }

@@ -72,9 +72,13 @@ TEST_F(PlayerHub, ThePlayerIsPutBackWhereItWas)
     StartGame();
     EXPECT_EQ(Place(), Vector3(10, 2.5f, 30));
 
-    Save({10.5f, 0.4f, -0.2f}); // too close to an axis, so it is saved a little aside
-    StartGame();
-    EXPECT_EQ(Place(), Vector3(10.5f, 1.7f, -1));
+    // Also where a coordinate is close to zero, or he would come back beyond a wall.
+    for (const Vector3& place : {Vector3(10.5f, 0.4f, -0.2f), Vector3(0.9f, 4, 30), Vector3(-0.1f, 4, 0), Vector3()})
+    {
+        Save(place);
+        StartGame();
+        EXPECT_EQ(Place(), place + Vector3(0, 0.5f, 0));
+    }
 
     for (const char* const nowhere :
          {R"("Position":{"x":10.5,"y":0.4,"z":3.0})", R"("Position":{"x":10.5,"y":3000.0,"z":3.0})",

@@ -3,6 +3,7 @@
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/math/Math.h"
+#include "engine/navigation/NavMeshObstacle.h"
 #include "persistence/StorageModel.h"
 #include "world/interactables/Doors.h"
 #include "world/interactables/RequiredItemsObject.h"
@@ -16,6 +17,7 @@ namespace
 class InteractableTest : public ControlTest
 {
 protected:
+    InteractableTest() : ControlTest(150) {} // the navigation mesh of a larger floor takes seconds
     void PutPlayer(const Vector3& place)
     {
         player->SetPosition(place);
@@ -104,6 +106,76 @@ TEST_F(InteractableTest, DoorsOpenAwayFromThePlayerWhicheverWayTheWallFaces)
         for (const auto& door : doors)
             Destroy(*door);
         application.RunFrame();
+    }
+}
+
+TEST_F(InteractableTest, WhoShutsADoorCloseBehindHimStaysWhereHeStands)
+{
+    const struct
+    {
+        const char* kind;
+        float middle; // of its leaf
+    } doors[] = {{"defense_door_wood", 0}, {"defense_door_stone", 0}, {"Door", 0.85f}};
+    for (const auto& [kind, middle] : doors)
+    {
+        const Ref<GameObject> made = AddObjects(std::string(R"([{"template": ")") + kind + R"("}])").front();
+        const auto door = made->GetComponentInChildren<ManualDoorOpener>();
+        for (const float side : {-1.0f, 1.0f})
+            for (const float distance : {0.5f, 0.9f, 1.25f})
+                for (const float aside : {-0.3f, 0.3f})
+                {
+                    SCOPED_TRACE(testing::Message() << kind << ", " << aside << ", " << distance * side);
+                    PutPlayer({middle, 0.05f, -2 * side});
+                    door->InteractDoor(player->GetTransform()); // it opens to the side where he is going
+                    application.Run(0.4);
+                    PutPlayer({middle + aside, 0.05f, distance * side});
+                    const Vector3 place = Place();
+                    door->InteractDoor(player->GetTransform());
+                    application.Run(0.4);
+                    EXPECT_LT(glm::distance(Place(), place), 0.02f);
+                    EXPECT_NEAR(Turned(door->DoorRoot()), 0, 0.1f);
+                }
+        DestroyNow(made);
+    }
+}
+
+TEST_F(InteractableTest, ADoorWaitsWhileThePlayerStandsInItAndShutsBehindHim)
+{
+    const Ref<GameObject> gate = AddObjects(R"([{"template": "defense_door_wood"}])").front();
+    const auto door = gate->GetComponentInChildren<ManualDoorOpener>();
+    const auto obstacle = gate->GetComponent<NavMeshObstacle>();
+    for (const float side : {-1.0f, 1.0f})
+    {
+        PutPlayer({0, 0.05f, 2 * side});
+        door->InteractDoor(player->GetTransform());
+        application.Run(0.4);
+        PutPlayer({0, 0.05f, 0.1f * -side});
+        const Vector3 place = Place();
+        for (const bool isLeftOpen : {false, true, false}) // he changes his mind twice
+        {
+            door->InteractDoor(player->GetTransform());
+            application.Run(0.4);
+            EXPECT_NEAR(Turned(door->DoorRoot()), 90 * side, 0.1f) << isLeftOpen;
+            EXPECT_TRUE(obstacle->isOpen) << "creatures get in as well";
+        }
+        EXPECT_LT(glm::distance(Place(), place), 0.02f);
+        gate->SetActive(false); // as things far from the player are
+        gate->SetActive(true);
+        player->SetRotation(Math::FromEuler(0, side < 0 ? 0 : 180, 0));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        Press(Key::W);
+        application.Run(0.3);
+        Release(Key::W);
+        application.Run(0.4);
+        EXPECT_NEAR(Turned(door->DoorRoot()), 0, 0.1f);
+        EXPECT_FALSE(obstacle->isOpen);
+
+        player->SetRotation(Math::FromEuler(0, side < 0 ? 180 : 0, 0));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        Press(Key::W);
+        application.Run(1);
+        Release(Key::W);
+        EXPECT_LT(Place().z * side, -0.3f) << "it stops him again";
     }
 }
 
