@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/math/Vectors.h"
+#include "engine/navigation/NavMeshCuts.h"
 
 #include <future>
 #include <map>
@@ -12,23 +12,6 @@ class NavMeshGeometry;
 class dtNavMesh;
 class dtNavMeshQuery;
 class dtQueryFilter;
-
-// A shape that is cut out of the navigation mesh: a box turned about y, or an upright cylinder if it has a radius.
-struct NavMeshCut
-{
-    Vector3 center;
-    Vector3 halfExtents;
-    float yawRadians = 0;
-    float radius = 0;
-    enum class Gate
-    {
-        None,
-        Shut, // only agents that open gates find a way through the middle of the box, along its z
-        Open,
-    } gate = Gate::None;
-
-    friend bool operator==(const NavMeshCut&, const NavMeshCut&) = default;
-};
 
 // The navigation mesh, in square tiles on a grid that is the same for every world. A tile is built in two steps: its
 // ground is made from triangles on another thread; then its polygons are made from the ground and the cuts, which takes
@@ -67,8 +50,7 @@ public:
 
 private:
     using Place = std::pair<int, int>; // x and z on the grid
-    struct Layer;                      // one storey of ground
-    using Layers = std::shared_ptr<const std::vector<Layer>>;
+    using Layers = std::shared_ptr<const std::vector<NavMeshLayer>>;
     struct Content // the objects on a tile
     {
         std::size_t hash = 0;
@@ -106,7 +88,6 @@ private:
     static std::vector<Ground> BuildGround(const NavMeshGeometry& geometry, const std::vector<Job>& jobs);
     // The ground of all tiles built so far, by their content, since players come back to the same places.
     static std::map<std::pair<Place, std::size_t>, Layers>& KnownGrounds();
-    static Layers BuildLayers(const NavMeshGeometry& geometry, const Job& job);
     void Take(std::vector<Ground> grounds);
     void MarkStale(const NavMeshCut& cut);
     void BuildPolygons(Place place);

@@ -3,12 +3,11 @@
 #include "engine/math/Math.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/NavMesh.h"
+#include "engine/navigation/NavMeshGaps.h"
 #include "engine/navigation/NavMeshQuestions.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 
-#include <DetourCommon.h>
-#include <DetourNavMesh.h>
 #include <DetourNavMeshQuery.h>
 #include <DetourPathCorridor.h>
 
@@ -27,17 +26,6 @@ constexpr float nearEnd = 1;
 constexpr float paceAside = 0.5f; // metres a second, for an agent that stands still
 constexpr float nowhere = std::numeric_limits<float>::max();
 constexpr int corridorLength = 256;
-
-float FlatDistance(const Vector3& a, const Vector3& b)
-{
-    const float x = a.x - b.x, z = a.z - b.z;
-    return std::sqrt(x * x + z * z);
-}
-
-Vector3 ToVector(const float* point)
-{
-    return {point[0], point[1], point[2]};
-}
 } // namespace
 
 NavMeshAgent::NavMeshAgent() = default;
@@ -349,29 +337,8 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
         if (wanted > 0 && push == Vector3() && FlatDistance(here, _corner) < next * seconds)
             target = _corner;
         const int length = _corridor->getPathCount();
-        StepTo(mesh, target);
+        StepTo(*_corridor, mesh, mesh.Filter(opensGates), target);
         _hasStrayed = _corridor->getPathCount() > length;
-    }
-}
-
-// Where tiles meet, polygons may leave a gap as thin as a hair. A step that ends in it would lead to the nearest wall,
-// however far away, so it goes a little further.
-void NavMeshAgent::StepTo(const NavMesh& mesh, Vector3 target)
-{
-    constexpr float gap = 0.01f;
-    constexpr int tries = 4;
-    const Vector3 here = ToVector(_corridor->getPos()), way = target - here;
-    const float farthest = 8 * (way.x * way.x + way.z * way.z) + 0.01f; // squared; a step along a wall may be longer
-    _corridor->movePosition(&target.x, &mesh.Query(), &mesh.Filter(opensGates));
-    const auto isAstray = [&]
-    {
-        const Vector3 made = ToVector(_corridor->getPos()) - here;
-        return made.x * made.x + made.z * made.z > farthest;
-    };
-    for (int i = 0; i <= tries && isAstray(); ++i)
-    {
-        target = i < tries ? target + Math::Normalize(way * Vector3(1, 0, 1)) * gap : here;
-        _corridor->movePosition(&target.x, &mesh.Query(), &mesh.Filter(opensGates));
     }
 }
 
@@ -387,39 +354,10 @@ void NavMeshAgent::FeelProgress(const NavMesh& mesh)
     _isHeedless = isHeldUp && !isNearEnd; // it squeezes past others in a narrow place
     if (isHeldUp && _room > 0)
         _room *= 2; // others wait at the path's end, and it waits beside them
-    else if (_isHeedless || (isHeldUp && _push == Vector3()))
-        StepOver(mesh);
+    else if ((_isHeedless || (isHeldUp && _push == Vector3())) && StepOver(*_corridor, mesh))
+        _hasCorner = false;
     _progress = _position;
     _progressAt = Time::Now();
-}
-
-// Rounding may keep an agent at a corner of the mesh, or turn it to and fro where polygons of its path meet in a point.
-// So it steps into the farthest polygon that touches its place. No wall is as thin as the gap that it may cross.
-void NavMeshAgent::StepOver(const NavMesh& mesh)
-{
-    constexpr int ahead = 5; // polygons
-    constexpr float gap = 0.1f, inside = 0.02f, storey = 1;
-    const Vector3 here = ToVector(_corridor->getPos()), target = ToVector(_corridor->getTarget());
-    const int length = _corridor->getPathCount();
-    std::array<dtPolyRef, corridorLength> path;
-    std::copy_n(_corridor->getPath(), length, path.begin());
-    for (int i = std::min(ahead, length - 1); i >= 0; --i)
-    {
-        const dtPolyRef next = path[static_cast<std::size_t>(i)];
-        const dtMeshTile* tile = nullptr;
-        const dtPoly* polygon = nullptr;
-        Vector3 entry, middle;
-        if (dtStatusFailed(mesh.Query().closestPointOnPoly(next, &here.x, &entry.x, nullptr)) ||
-            FlatDistance(entry, here) > gap || std::abs(entry.y - here.y) > storey)
-            continue;
-        mesh.Query().getAttachedNavMesh()->getTileAndPolyByRefUnsafe(next, &tile, &polygon);
-        dtCalcPolyCenter(&middle.x, polygon->verts, polygon->vertCount, tile->verts);
-        entry += Math::ClampMagnitude(middle - entry, inside);
-        _corridor->reset(next, &entry.x);
-        _corridor->setCorridor(&target.x, &path[static_cast<std::size_t>(i)], length - i);
-        _hasCorner = false;
-        return;
-    }
 }
 
 void NavMeshAgent::Place(const NavMesh& mesh, float seconds, bool feelsGround)

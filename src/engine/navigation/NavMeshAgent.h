@@ -62,9 +62,7 @@ private:
     void Shorten(const NavMesh& mesh);
     void FindCorner(const NavMesh& mesh);
     void Steer(const NavMesh& mesh, float seconds, bool looksAhead);
-    void StepTo(const NavMesh& mesh, Vector3 target);
     void FeelProgress(const NavMesh& mesh);
-    void StepOver(const NavMesh& mesh);
     void Place(const NavMesh& mesh, float seconds, bool feelsGround);
     void FeelGround(const NavMesh& mesh, const Vector3& onMesh);
     bool FindGround(const Vector3& place);

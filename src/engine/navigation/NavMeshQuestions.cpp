@@ -70,6 +70,17 @@ private:
 };
 } // namespace
 
+float FlatDistance(const Vector3& a, const Vector3& b)
+{
+    const float x = a.x - b.x, z = a.z - b.z;
+    return std::sqrt(x * x + z * z);
+}
+
+Vector3 ToVector(const float* point)
+{
+    return {point[0], point[1], point[2]};
+}
+
 MeshPoint FindNearest(const NavMesh& mesh, const Vector3& point, const Vector3& reach, bool opensGates)
 {
     Nearest nearest(mesh, point);

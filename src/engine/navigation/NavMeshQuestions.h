@@ -27,5 +27,8 @@ struct MeshRoute
 // How far from the mesh the ends of a path may be: inside a building that was cut out of it, or on a roof.
 inline constexpr Vector3 reachOfPathEnds{4, 4, 4};
 
+float FlatDistance(const Vector3& a, const Vector3& b); // along the ground
+Vector3 ToVector(const float* point);
+
 MeshPoint FindNearest(const NavMesh& mesh, const Vector3& point, const Vector3& reach, bool opensGates = false);
 MeshRoute FindRoute(const NavMesh& mesh, const MeshPoint& from, const MeshPoint& to, bool opensGates = false);
