@@ -27,7 +27,7 @@ constexpr float tooFar = 10'000; // metres; no object of this world reaches ther
 constexpr int maxPolygonsOfTile = 1 << 10;
 constexpr int maxSearchNodes = 4096;
 constexpr std::size_t groundsAFrame = 4;
-constexpr unsigned short wayFlag = 1, shutGateFlag = 2;
+constexpr unsigned short wayFlag = 1, shutGateFlag = 2, doorwayFlag = 4;
 constexpr int polygonTilesAFrame = 6;
 constexpr std::chrono::milliseconds busyFrame(8);
 constexpr int framesToSort = 12;
@@ -65,9 +65,11 @@ NavMesh::NavMesh()
     : _mesh(dtAllocNavMesh(), dtFreeNavMesh),
       _query(dtAllocNavMeshQuery(), dtFreeNavMeshQuery),
       _filter(new dtQueryFilter),
-      _openersFilter(new dtQueryFilter)
+      _openersFilter(new dtQueryFilter),
+      _bigFilter(new dtQueryFilter)
 {
     _filter->setExcludeFlags(shutGateFlag);
+    _bigFilter->setExcludeFlags(shutGateFlag | doorwayFlag);
     dtNavMeshParams params{};
     params.tileWidth = tileSize;
     params.tileHeight = tileSize;
@@ -335,7 +337,7 @@ bool NavMesh::BuildPolygons(Place place, int index, unsigned layerIndex)
         {
             const float reach = ReachOf(cut);
             const dtTileCacheLayerHeader& header = *layer->header;
-            if ((cut.gate != NavMeshCut::Gate::None) == isGate && cut.center.x + reach > header.bmin[0] &&
+            if (cut.IsGate() == isGate && cut.center.x + reach > header.bmin[0] &&
                 cut.center.x - reach < header.bmax[0] && cut.center.z + reach > header.bmin[2] &&
                 cut.center.z - reach < header.bmax[2])
                 call(cut);
@@ -353,7 +355,10 @@ bool NavMesh::BuildPolygons(Place place, int index, unsigned layerIndex)
         return false;
 
     for (int i = 0; i < polygons->npolys; ++i)
-        polygons->flags[i] = polygons->areas[i] == shutGate ? shutGateFlag : wayFlag;
+    {
+        const unsigned char area = polygons->areas[i];
+        polygons->flags[i] = area == shutGate ? shutGateFlag : area == doorway ? doorwayFlag : wayFlag;
+    }
     dtNavMeshCreateParams params{};
     params.verts = polygons->verts;
     params.vertCount = polygons->nverts;

@@ -20,6 +20,7 @@ class NavMesh
 {
 public:
     static constexpr float AgentRadius = 0.4f;
+    static constexpr float DoorwayWidth = 1.2f;
 
     NavMesh();
     ~NavMesh();
@@ -45,8 +46,11 @@ public:
     // Grows whenever polygons change.
     int Version() const { return _version; }
     dtNavMeshQuery& Query() const { return *_query; }
-    // Shut gates are walls to those who can't open them.
-    const dtQueryFilter& Filter(bool opensGates = false) const { return opensGates ? *_openersFilter : *_filter; }
+    // Shut gates are walls to those who can't open them, and doorways to those who are too big.
+    const dtQueryFilter& Filter(bool opensGates = false, bool isBig = false) const
+    {
+        return opensGates ? *_openersFilter : isBig ? *_bigFilter : *_filter;
+    }
 
 private:
     using Place = std::pair<int, int>; // x and z on the grid
@@ -106,5 +110,6 @@ private:
     std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> _query;
     std::unique_ptr<dtQueryFilter> _filter;
     std::unique_ptr<dtQueryFilter> _openersFilter;
+    std::unique_ptr<dtQueryFilter> _bigFilter;
     int _version = 0;
 };

@@ -68,7 +68,7 @@ void NavMeshAgent::OnDisable()
 
 bool NavMeshAgent::Attach(NavMesh& mesh, const Vector3& position)
 {
-    const MeshPoint place = FindNearest(mesh, position, reachOfFeet, opensGates);
+    const MeshPoint place = FindNearest(mesh, position, reachOfFeet, Filter(mesh));
     _isOnMesh = place.polygon != 0;
     _meshVersion = mesh.Version();
     if (!_isOnMesh)
@@ -117,7 +117,7 @@ bool NavMeshAgent::SetDestination(const Vector3& destination)
             return true;
         const NavMesh& mesh = Navigation::Current().Mesh();
         _hasCorner = false;
-        if (_corridor->moveTargetPosition(&destination.x, &mesh.Query(), &mesh.Filter(opensGates)) &&
+        if (_corridor->moveTargetPosition(&destination.x, &mesh.Query(), &Filter(mesh)) &&
             FlatDistance(ToVector(_corridor->getTarget()), destination) < arrived)
             return true;
     }
@@ -141,11 +141,11 @@ int NavMeshAgent::FindPath(NavMesh& mesh)
     _foundAt = Time::Now();
     if (_meshVersion != mesh.Version() && !Attach(mesh, Position()))
         return 1;
-    const MeshPoint target = FindNearest(mesh, _destination, reachOfPathEnds, opensGates);
+    const MeshPoint target = FindNearest(mesh, _destination, reachOfPathEnds, Filter(mesh));
     if (!target.polygon)
         return 1;
     const MeshRoute route =
-        FindRoute(mesh, {_corridor->getFirstPoly(), ToVector(_corridor->getPos())}, target, opensGates);
+        FindRoute(mesh, {_corridor->getFirstPoly(), ToVector(_corridor->getPos())}, target, Filter(mesh));
     if (route.count == 0)
         return 1;
     _hasCorner = false;
@@ -176,7 +176,13 @@ float NavMeshAgent::RemainingDistance() const
 
 bool NavMeshAgent::CalculatePath(const Vector3& to, NavMeshPath& path) const
 {
-    return Navigation::Current().CalculatePath(Position(), to, path, opensGates);
+    Navigation& navigation = Navigation::Current();
+    return navigation.CalculatePath(Position(), to, path, Filter(navigation.Mesh()));
+}
+
+const dtQueryFilter& NavMeshAgent::Filter(const NavMesh& mesh) const
+{
+    return mesh.Filter(opensGates, _radius > NavMesh::DoorwayWidth / 2);
 }
 
 void NavMeshAgent::KeepApart(const Crowd& crowd, int own)
@@ -228,7 +234,7 @@ void NavMeshAgent::FollowMesh(NavMesh& mesh)
     if (_meshVersion == mesh.Version())
         return;
     _meshVersion = mesh.Version();
-    const bool isValid = _corridor->isValid(corridorLength, &mesh.Query(), &mesh.Filter(opensGates));
+    const bool isValid = _corridor->isValid(corridorLength, &mesh.Query(), &Filter(mesh));
     if (!isValid)
         _isPutAside = Attach(mesh, Position());
     if (_hasPath && (!isValid || _pathStatus == NavMeshPath::Status::Partial))
@@ -245,7 +251,7 @@ void NavMeshAgent::FollowTransform(NavMesh& mesh)
     _hasCorner = false;
     if (moved < 1)
     {
-        _corridor->movePosition(&position.x, &mesh.Query(), &mesh.Filter(opensGates));
+        _corridor->movePosition(&position.x, &mesh.Query(), &Filter(mesh));
         return;
     }
     _isPutAside = false; // the object was put elsewhere at once
@@ -261,7 +267,7 @@ void NavMeshAgent::Shorten(const NavMesh& mesh)
     if (!std::exchange(_hasStrayed, false) && Time::Now() - _shortenedAt < pause)
         return;
     _shortenedAt = Time::Now();
-    _corridor->optimizePathTopology(&mesh.Query(), &mesh.Filter(opensGates));
+    _corridor->optimizePathTopology(&mesh.Query(), &Filter(mesh));
 }
 
 void NavMeshAgent::FindCorner(const NavMesh& mesh)
@@ -270,8 +276,7 @@ void NavMeshAgent::FindCorner(const NavMesh& mesh)
     Vector3 corners[maxCorners];
     unsigned char flags[maxCorners];
     dtPolyRef polygons[maxCorners];
-    const int count =
-        _corridor->findCorners(&corners[0].x, flags, polygons, maxCorners, &mesh.Query(), &mesh.Filter(opensGates));
+    const int count = _corridor->findCorners(&corners[0].x, flags, polygons, maxCorners, &mesh.Query(), &Filter(mesh));
     _corner = count > 0 ? corners[0] : ToVector(_corridor->getTarget());
     _seesEnd = count == 0 || (flags[count - 1] & DT_STRAIGHTPATH_END);
     _leftBehindCorner = 0;
@@ -337,7 +342,7 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
         if (wanted > 0 && push == Vector3() && FlatDistance(here, _corner) < next * seconds)
             target = _corner;
         const int length = _corridor->getPathCount();
-        StepTo(*_corridor, mesh, mesh.Filter(opensGates), target);
+        StepTo(*_corridor, mesh, Filter(mesh), target);
         _hasStrayed = _corridor->getPathCount() > length;
     }
 }
@@ -365,7 +370,9 @@ void NavMeshAgent::Place(const NavMesh& mesh, float seconds, bool feelsGround)
     const Vector3 before = _position;
     const Vector3 onMesh = ToVector(_corridor->getPos());
     const bool isNew = _ground.x == nowhere;
-    if (isNew || (feelsGround && FlatDistance(onMesh, _ground) > 0.1f))
+    // Who comes to rest looks once more, as a step may begin right there.
+    const float looksAfter = _velocity == Vector3() ? 0.001f : 0.1f; // metres
+    if (isNew || (feelsGround && FlatDistance(onMesh, _ground) > looksAfter))
         FeelGround(mesh, onMesh);
     _position = onMesh;
     // Between two looks at the ground, the height follows the last known slope.

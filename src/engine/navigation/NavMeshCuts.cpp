@@ -38,6 +38,7 @@ float ReachOf(const NavMeshCut& cut)
 void Apply(const NavMeshCut& cut, dtTileCacheLayer& layer)
 {
     constexpr float margin = NavMesh::AgentRadius + cellSize;
+    constexpr float halfWay = 0.2f; // so narrow that bodies keep clear of the posts
     ForEachCell(
         cut, *layer.header, [&](int cell) { return layer.heights[cell]; },
         [&](int x, int z, float placeX, float placeZ)
@@ -45,8 +46,14 @@ void Apply(const NavMeshCut& cut, dtTileCacheLayer& layer)
             const float outX = std::max(0.0f, std::abs(placeX) - cut.halfExtents.x);
             const float outZ = std::max(0.0f, std::abs(placeZ) - cut.halfExtents.z);
             const float out = cut.radius > 0 ? std::hypot(placeX, placeZ) - cut.radius : std::hypot(outX, outZ);
-            if (out < margin)
-                layer.areas[z * layer.header->width + x] = DT_TILECACHE_NULL_AREA;
+            unsigned char& area = layer.areas[z * layer.header->width + x];
+            if (out >= margin || area == DT_TILECACHE_NULL_AREA)
+                return;
+            const bool isWay = cut.gate == NavMeshCut::Gate::Doorway && std::abs(placeX) < halfWay;
+            if (!isWay)
+                area = DT_TILECACHE_NULL_AREA;
+            else if (area == DT_TILECACHE_WALKABLE_AREA)
+                area = doorway;
         });
 }
 

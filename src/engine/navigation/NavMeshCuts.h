@@ -17,13 +17,15 @@ struct NavMeshCut
         None,
         Shut, // only agents that open gates find a way through the middle of the box, along its z
         Open,
+        Doorway, // a wall with an opening in its middle that nobody can shut
     } gate = Gate::None;
+    bool IsGate() const { return gate == Gate::Shut || gate == Gate::Open; }
 
     friend bool operator==(const NavMeshCut&, const NavMeshCut&) = default;
 };
 
 // The areas of a gate's cells, beside that of ordinary ground.
-inline constexpr unsigned char openGate = 1, shutGate = 2;
+inline constexpr unsigned char openGate = 1, shutGate = 2, doorway = 3;
 
 // How far from its centre a cut changes the mesh.
 float ReachOf(const NavMeshCut& cut);

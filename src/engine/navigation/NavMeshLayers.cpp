@@ -96,9 +96,8 @@ struct Soup
     }
 };
 
-// A solid drawn as its surface alone would be hollow, and agents could walk inside a rock. So each column is filled
-// from its lowest to its highest point.
-void Fill(rcContext& context, const Soup& solid, rcHeightfield& field)
+// Draws a solid by itself, and calls with its lowest and highest span in each column that it reaches.
+void ForEachColumn(rcContext& context, const Soup& solid, const rcHeightfield& field, const auto& call)
 {
     const auto cell = [](float place, float start, int end)
     { return std::clamp(static_cast<int>(std::floor((place - start) / cellSize)), 0, end); };
@@ -123,10 +122,41 @@ void Fill(rcContext& context, const Soup& solid, rcHeightfield& field)
                 const rcSpan* highest = lowest;
                 while (highest->next)
                     highest = highest->next;
-                rcAddSpan(
-                    &context, field, firstX + x, firstZ + z, static_cast<unsigned short>(lowest->smin),
-                    static_cast<unsigned short>(highest->smax), static_cast<unsigned char>(highest->area), climbCells);
+                call(firstX + x, firstZ + z, *lowest, *highest);
             }
+}
+
+// A solid drawn as its surface alone would be hollow, and agents could walk inside a rock. So each column is filled
+// from its lowest to its highest point.
+void Fill(rcContext& context, const Soup& solid, rcHeightfield& field)
+{
+    ForEachColumn(
+        context, solid, field,
+        [&](int x, int z, const rcSpan& lowest, const rcSpan& highest)
+        {
+            rcAddSpan(
+                &context, field, x, z, static_cast<unsigned short>(lowest.smin),
+                static_cast<unsigned short>(highest.smax), static_cast<unsigned char>(highest.area), climbCells);
+        });
+}
+
+// Fills up the ground to the top of a bank, but never hollows below it.
+void HeapUp(rcContext& context, const Soup& bank, rcHeightfield& field)
+{
+    const int deepest = static_cast<int>(std::ceil((bank.max.y - bank.min.y) / cellHeight));
+    ForEachColumn(
+        context, bank, field,
+        [&](int x, int z, const rcSpan&, const rcSpan& highest)
+        {
+            const rcSpan* ground = nullptr;
+            for (const rcSpan* span = field.spans[z * field.width + x]; span && span->smax < highest.smax;
+                 span = span->next)
+                ground = span;
+            if (ground && static_cast<int>(highest.smax - ground->smax) <= deepest)
+                rcAddSpan(
+                    &context, field, x, z, static_cast<unsigned short>(ground->smax),
+                    static_cast<unsigned short>(highest.smax), static_cast<unsigned char>(ground->area), climbCells);
+        });
 }
 } // namespace
 
@@ -196,7 +226,7 @@ std::vector<NavMeshLayer> BuildLayers(
     if (triangles.empty() && solids.empty())
         return result;
     const Soup ground = Soup::Of(geometry, triangles);
-    std::vector<Soup> shapes;
+    std::vector<Soup> shapes, banks;
     float bottom = ground.min.y;
     float top = ground.max.y;
     for (std::size_t first : solids)
@@ -204,9 +234,10 @@ std::vector<NavMeshLayer> BuildLayers(
         const auto solid = std::lower_bound(
             geometry.Solids().begin(), geometry.Solids().end(), first,
             [](const NavMeshGeometry::Solid& solid, std::size_t index) { return solid.first < index; });
-        shapes.push_back(Soup::Of(geometry, solid->first, solid->end));
-        bottom = std::min(bottom, shapes.back().min.y);
-        top = std::max(top, shapes.back().max.y);
+        std::vector<Soup>& kind = solid->isBank ? banks : shapes;
+        kind.push_back(Soup::Of(geometry, solid->first, solid->end));
+        bottom = std::min(bottom, kind.back().min.y);
+        top = std::max(top, kind.back().max.y);
     }
 
     rcContext context(false);
@@ -224,6 +255,8 @@ std::vector<NavMeshLayer> BuildLayers(
     ground.Draw(context, *field);
     for (const Soup& solid : shapes)
         Fill(context, solid, *field);
+    for (const Soup& bank : banks)
+        HeapUp(context, bank, *field);
     rcFilterLowHangingWalkableObstacles(&context, climbCells, *field);
     rcFilterLedgeSpans(&context, heightCells, climbCells, *field);
     rcFilterWalkableLowHeightSpans(&context, heightCells, *field);
