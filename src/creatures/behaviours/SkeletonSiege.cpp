@@ -3,6 +3,7 @@
 #include "creatures/states/Movement.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/Navigation.h"
+#include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/time/Time.h"
@@ -218,7 +219,7 @@ public:
         _nextLook = Time::Now() + _interval;
         const Vector3 place = target->GetTransform().Position();
         NavMeshPath path;
-        _hasWay = Navigation::Current().CalculatePath(_movement->Position(), place, path) && !path.corners.empty() &&
+        _hasWay = _movement->NavMeshAgent()->CalculatePath(place, path) && !path.corners.empty() &&
                   Math::Distance(path.corners.back(), place) <= _range && IsExposed(*target, path.corners.back());
         return _hasWay;
     }

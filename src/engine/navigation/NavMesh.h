@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/math/Vectors.h"
+#include "engine/navigation/NavMeshCuts.h"
 
 #include <future>
 #include <map>
@@ -13,23 +13,6 @@ class dtNavMesh;
 class dtNavMeshQuery;
 class dtQueryFilter;
 
-// A shape that is cut out of the navigation mesh: a box turned about y, or an upright cylinder if it has a radius.
-struct NavMeshCut
-{
-    Vector3 center;
-    Vector3 halfExtents;
-    float yawRadians = 0;
-    float radius = 0;
-    enum class Gate
-    {
-        None,
-        Shut, // only agents that open gates find a way through the middle of the box, along its z
-        Open,
-    } gate = Gate::None;
-
-    friend bool operator==(const NavMeshCut&, const NavMeshCut&) = default;
-};
-
 // The navigation mesh, in square tiles on a grid that is the same for every world. A tile is built in two steps: its
 // ground is made from triangles on another thread; then its polygons are made from the ground and the cuts, which takes
 // a fraction of a millisecond.
@@ -37,6 +20,7 @@ class NavMesh
 {
 public:
     static constexpr float AgentRadius = 0.4f;
+    static constexpr float DoorwayWidth = 1.2f;
 
     NavMesh();
     ~NavMesh();
@@ -62,13 +46,15 @@ public:
     // Grows whenever polygons change.
     int Version() const { return _version; }
     dtNavMeshQuery& Query() const { return *_query; }
-    // Shut gates are walls to those who can't open them.
-    const dtQueryFilter& Filter(bool opensGates = false) const { return opensGates ? *_openersFilter : *_filter; }
+    // Shut gates are walls to those who can't open them, and doorways to those who are too big.
+    const dtQueryFilter& Filter(bool opensGates = false, bool isBig = false) const
+    {
+        return opensGates ? *_openersFilter : isBig ? *_bigFilter : *_filter;
+    }
 
 private:
     using Place = std::pair<int, int>; // x and z on the grid
-    struct Layer;                      // one storey of ground
-    using Layers = std::shared_ptr<const std::vector<Layer>>;
+    using Layers = std::shared_ptr<const std::vector<NavMeshLayer>>;
     struct Content // the objects on a tile
     {
         std::size_t hash = 0;
@@ -106,7 +92,6 @@ private:
     static std::vector<Ground> BuildGround(const NavMeshGeometry& geometry, const std::vector<Job>& jobs);
     // The ground of all tiles built so far, by their content, since players come back to the same places.
     static std::map<std::pair<Place, std::size_t>, Layers>& KnownGrounds();
-    static Layers BuildLayers(const NavMeshGeometry& geometry, const Job& job);
     void Take(std::vector<Ground> grounds);
     void MarkStale(const NavMeshCut& cut);
     void BuildPolygons(Place place);
@@ -125,5 +110,6 @@ private:
     std::unique_ptr<dtNavMeshQuery, void (*)(dtNavMeshQuery*)> _query;
     std::unique_ptr<dtQueryFilter> _filter;
     std::unique_ptr<dtQueryFilter> _openersFilter;
+    std::unique_ptr<dtQueryFilter> _bigFilter;
     int _version = 0;
 };

@@ -3,12 +3,11 @@
 #include "engine/math/Math.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/NavMesh.h"
+#include "engine/navigation/NavMeshGaps.h"
 #include "engine/navigation/NavMeshQuestions.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 
-#include <DetourCommon.h>
-#include <DetourNavMesh.h>
 #include <DetourNavMeshQuery.h>
 #include <DetourPathCorridor.h>
 
@@ -27,17 +26,6 @@ constexpr float nearEnd = 1;
 constexpr float paceAside = 0.5f; // metres a second, for an agent that stands still
 constexpr float nowhere = std::numeric_limits<float>::max();
 constexpr int corridorLength = 256;
-
-float FlatDistance(const Vector3& a, const Vector3& b)
-{
-    const float x = a.x - b.x, z = a.z - b.z;
-    return std::sqrt(x * x + z * z);
-}
-
-Vector3 ToVector(const float* point)
-{
-    return {point[0], point[1], point[2]};
-}
 } // namespace
 
 NavMeshAgent::NavMeshAgent() = default;
@@ -80,7 +68,7 @@ void NavMeshAgent::OnDisable()
 
 bool NavMeshAgent::Attach(NavMesh& mesh, const Vector3& position)
 {
-    const MeshPoint place = FindNearest(mesh, position, reachOfFeet, opensGates);
+    const MeshPoint place = FindNearest(mesh, position, reachOfFeet, Filter(mesh));
     _isOnMesh = place.polygon != 0;
     _meshVersion = mesh.Version();
     if (!_isOnMesh)
@@ -129,7 +117,7 @@ bool NavMeshAgent::SetDestination(const Vector3& destination)
             return true;
         const NavMesh& mesh = Navigation::Current().Mesh();
         _hasCorner = false;
-        if (_corridor->moveTargetPosition(&destination.x, &mesh.Query(), &mesh.Filter(opensGates)) &&
+        if (_corridor->moveTargetPosition(&destination.x, &mesh.Query(), &Filter(mesh)) &&
             FlatDistance(ToVector(_corridor->getTarget()), destination) < arrived)
             return true;
     }
@@ -153,11 +141,11 @@ int NavMeshAgent::FindPath(NavMesh& mesh)
     _foundAt = Time::Now();
     if (_meshVersion != mesh.Version() && !Attach(mesh, Position()))
         return 1;
-    const MeshPoint target = FindNearest(mesh, _destination, reachOfPathEnds, opensGates);
+    const MeshPoint target = FindNearest(mesh, _destination, reachOfPathEnds, Filter(mesh));
     if (!target.polygon)
         return 1;
     const MeshRoute route =
-        FindRoute(mesh, {_corridor->getFirstPoly(), ToVector(_corridor->getPos())}, target, opensGates);
+        FindRoute(mesh, {_corridor->getFirstPoly(), ToVector(_corridor->getPos())}, target, Filter(mesh));
     if (route.count == 0)
         return 1;
     _hasCorner = false;
@@ -188,7 +176,13 @@ float NavMeshAgent::RemainingDistance() const
 
 bool NavMeshAgent::CalculatePath(const Vector3& to, NavMeshPath& path) const
 {
-    return Navigation::Current().CalculatePath(Position(), to, path, opensGates);
+    Navigation& navigation = Navigation::Current();
+    return navigation.CalculatePath(Position(), to, path, Filter(navigation.Mesh()));
+}
+
+const dtQueryFilter& NavMeshAgent::Filter(const NavMesh& mesh) const
+{
+    return mesh.Filter(opensGates, _radius > NavMesh::DoorwayWidth / 2);
 }
 
 void NavMeshAgent::KeepApart(const Crowd& crowd, int own)
@@ -240,7 +234,7 @@ void NavMeshAgent::FollowMesh(NavMesh& mesh)
     if (_meshVersion == mesh.Version())
         return;
     _meshVersion = mesh.Version();
-    const bool isValid = _corridor->isValid(corridorLength, &mesh.Query(), &mesh.Filter(opensGates));
+    const bool isValid = _corridor->isValid(corridorLength, &mesh.Query(), &Filter(mesh));
     if (!isValid)
         _isPutAside = Attach(mesh, Position());
     if (_hasPath && (!isValid || _pathStatus == NavMeshPath::Status::Partial))
@@ -257,7 +251,7 @@ void NavMeshAgent::FollowTransform(NavMesh& mesh)
     _hasCorner = false;
     if (moved < 1)
     {
-        _corridor->movePosition(&position.x, &mesh.Query(), &mesh.Filter(opensGates));
+        _corridor->movePosition(&position.x, &mesh.Query(), &Filter(mesh));
         return;
     }
     _isPutAside = false; // the object was put elsewhere at once
@@ -273,7 +267,7 @@ void NavMeshAgent::Shorten(const NavMesh& mesh)
     if (!std::exchange(_hasStrayed, false) && Time::Now() - _shortenedAt < pause)
         return;
     _shortenedAt = Time::Now();
-    _corridor->optimizePathTopology(&mesh.Query(), &mesh.Filter(opensGates));
+    _corridor->optimizePathTopology(&mesh.Query(), &Filter(mesh));
 }
 
 void NavMeshAgent::FindCorner(const NavMesh& mesh)
@@ -282,8 +276,7 @@ void NavMeshAgent::FindCorner(const NavMesh& mesh)
     Vector3 corners[maxCorners];
     unsigned char flags[maxCorners];
     dtPolyRef polygons[maxCorners];
-    const int count =
-        _corridor->findCorners(&corners[0].x, flags, polygons, maxCorners, &mesh.Query(), &mesh.Filter(opensGates));
+    const int count = _corridor->findCorners(&corners[0].x, flags, polygons, maxCorners, &mesh.Query(), &Filter(mesh));
     _corner = count > 0 ? corners[0] : ToVector(_corridor->getTarget());
     _seesEnd = count == 0 || (flags[count - 1] & DT_STRAIGHTPATH_END);
     _leftBehindCorner = 0;
@@ -349,29 +342,8 @@ void NavMeshAgent::Steer(const NavMesh& mesh, float seconds, bool looksAhead)
         if (wanted > 0 && push == Vector3() && FlatDistance(here, _corner) < next * seconds)
             target = _corner;
         const int length = _corridor->getPathCount();
-        StepTo(mesh, target);
+        StepTo(*_corridor, mesh, Filter(mesh), target);
         _hasStrayed = _corridor->getPathCount() > length;
-    }
-}
-
-// Where tiles meet, polygons may leave a gap as thin as a hair. A step that ends in it would lead to the nearest wall,
-// however far away, so it goes a little further.
-void NavMeshAgent::StepTo(const NavMesh& mesh, Vector3 target)
-{
-    constexpr float gap = 0.01f;
-    constexpr int tries = 4;
-    const Vector3 here = ToVector(_corridor->getPos()), way = target - here;
-    const float farthest = 8 * (way.x * way.x + way.z * way.z) + 0.01f; // squared; a step along a wall may be longer
-    _corridor->movePosition(&target.x, &mesh.Query(), &mesh.Filter(opensGates));
-    const auto isAstray = [&]
-    {
-        const Vector3 made = ToVector(_corridor->getPos()) - here;
-        return made.x * made.x + made.z * made.z > farthest;
-    };
-    for (int i = 0; i <= tries && isAstray(); ++i)
-    {
-        target = i < tries ? target + Math::Normalize(way * Vector3(1, 0, 1)) * gap : here;
-        _corridor->movePosition(&target.x, &mesh.Query(), &mesh.Filter(opensGates));
     }
 }
 
@@ -387,39 +359,10 @@ void NavMeshAgent::FeelProgress(const NavMesh& mesh)
     _isHeedless = isHeldUp && !isNearEnd; // it squeezes past others in a narrow place
     if (isHeldUp && _room > 0)
         _room *= 2; // others wait at the path's end, and it waits beside them
-    else if (_isHeedless || (isHeldUp && _push == Vector3()))
-        StepOver(mesh);
+    else if ((_isHeedless || (isHeldUp && _push == Vector3())) && StepOver(*_corridor, mesh))
+        _hasCorner = false;
     _progress = _position;
     _progressAt = Time::Now();
-}
-
-// Rounding may keep an agent at a corner of the mesh, or turn it to and fro where polygons of its path meet in a point.
-// So it steps into the farthest polygon that touches its place. No wall is as thin as the gap that it may cross.
-void NavMeshAgent::StepOver(const NavMesh& mesh)
-{
-    constexpr int ahead = 5; // polygons
-    constexpr float gap = 0.1f, inside = 0.02f, storey = 1;
-    const Vector3 here = ToVector(_corridor->getPos()), target = ToVector(_corridor->getTarget());
-    const int length = _corridor->getPathCount();
-    std::array<dtPolyRef, corridorLength> path;
-    std::copy_n(_corridor->getPath(), length, path.begin());
-    for (int i = std::min(ahead, length - 1); i >= 0; --i)
-    {
-        const dtPolyRef next = path[static_cast<std::size_t>(i)];
-        const dtMeshTile* tile = nullptr;
-        const dtPoly* polygon = nullptr;
-        Vector3 entry, middle;
-        if (dtStatusFailed(mesh.Query().closestPointOnPoly(next, &here.x, &entry.x, nullptr)) ||
-            FlatDistance(entry, here) > gap || std::abs(entry.y - here.y) > storey)
-            continue;
-        mesh.Query().getAttachedNavMesh()->getTileAndPolyByRefUnsafe(next, &tile, &polygon);
-        dtCalcPolyCenter(&middle.x, polygon->verts, polygon->vertCount, tile->verts);
-        entry += Math::ClampMagnitude(middle - entry, inside);
-        _corridor->reset(next, &entry.x);
-        _corridor->setCorridor(&target.x, &path[static_cast<std::size_t>(i)], length - i);
-        _hasCorner = false;
-        return;
-    }
 }
 
 void NavMeshAgent::Place(const NavMesh& mesh, float seconds, bool feelsGround)
@@ -427,7 +370,9 @@ void NavMeshAgent::Place(const NavMesh& mesh, float seconds, bool feelsGround)
     const Vector3 before = _position;
     const Vector3 onMesh = ToVector(_corridor->getPos());
     const bool isNew = _ground.x == nowhere;
-    if (isNew || (feelsGround && FlatDistance(onMesh, _ground) > 0.1f))
+    // Who comes to rest looks once more, as a step may begin right there.
+    const float looksAfter = _velocity == Vector3() ? 0.001f : 0.1f; // metres
+    if (isNew || (feelsGround && FlatDistance(onMesh, _ground) > looksAfter))
         FeelGround(mesh, onMesh);
     _position = onMesh;
     // Between two looks at the ground, the height follows the last known slope.

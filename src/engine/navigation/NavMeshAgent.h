@@ -6,6 +6,7 @@
 class Crowd;
 class NavMesh;
 class dtPathCorridor;
+class dtQueryFilter;
 
 // Walks its object over the navigation mesh to a destination, round any obstacles.
 class NavMeshAgent : public Component
@@ -52,7 +53,8 @@ public:
 
 private:
     friend class Navigation;
-    int FindPath(NavMesh& mesh); // returns how many nodes were searched
+    const dtQueryFilter& Filter(const NavMesh& mesh) const; // leaves out ways that the agent can't take
+    int FindPath(NavMesh& mesh);                            // returns how many nodes were searched
     void KeepApart(const Crowd& crowd, int own);
     bool IsInReachFrom(const Vector3& end) const;
     void Move(NavMesh& mesh, float seconds, bool feelsGround);
@@ -62,9 +64,7 @@ private:
     void Shorten(const NavMesh& mesh);
     void FindCorner(const NavMesh& mesh);
     void Steer(const NavMesh& mesh, float seconds, bool looksAhead);
-    void StepTo(const NavMesh& mesh, Vector3 target);
     void FeelProgress(const NavMesh& mesh);
-    void StepOver(const NavMesh& mesh);
     void Place(const NavMesh& mesh, float seconds, bool feelsGround);
     void FeelGround(const NavMesh& mesh, const Vector3& onMesh);
     bool FindGround(const Vector3& place);

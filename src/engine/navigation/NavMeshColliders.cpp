@@ -9,6 +9,8 @@
 #include "engine/physics/Rigidbody.h"
 #include "engine/physics/Terrain.h"
 
+REGISTER_TYPE(NavMeshStep)
+
 namespace
 {
 void AddTerrain(NavMeshGeometry& geometry, const TerrainData& data, const Vector3& corner)
@@ -66,7 +68,7 @@ bool StandsStill(const Collider& collider)
         return false;
     const GameObject& object = collider.GetGameObject();
     const Ref<NavMeshObstacle> obstacle = object.GetComponentInParent<NavMeshObstacle>();
-    if (obstacle && obstacle->isGate)
+    if (obstacle && (obstacle->isGate || obstacle->isDoorway))
         return false; // the obstacle cuts out the posts
     return Layers::LayerToName(object.Layer()).find("Water") == std::string::npos &&
            !object.GetComponentInParent<NavMeshAgent>();
@@ -76,7 +78,11 @@ void AddTo(NavMeshGeometry& geometry, const Collider& collider)
 {
     const Matrix4& toWorld = collider.GetTransform().LocalToWorld();
     if (const auto* const box = dynamic_cast<const BoxCollider*>(&collider))
+    {
         geometry.AddBox(box->Center(), box->Size() * 0.5f, toWorld);
+        if (const auto step = collider.GetComponent<NavMeshStep>())
+            geometry.AddBank(box->Center(), box->Size() * 0.5f, step->rise, toWorld);
+    }
     else if (const auto* const sphere = dynamic_cast<const SphereCollider*>(&collider))
         geometry.AddCylinder(sphere->Center(), sphere->Radius(), sphere->Radius(), toWorld);
     else if (const auto* const capsule = dynamic_cast<const CapsuleCollider*>(&collider))

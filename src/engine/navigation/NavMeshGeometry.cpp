@@ -17,32 +17,50 @@ void NavMeshGeometry::AddTriangles(
     }
 }
 
+namespace
+{
+// The corners of a box at this height, so much outside it.
+std::array<Vector3, 4> Outline(const Vector3& center, const Vector3& halfExtents, float height, float outside = 0)
+{
+    const float x = halfExtents.x + outside, z = halfExtents.z + outside;
+    const Vector3 middle(center.x, height, center.z);
+    return {
+        middle + Vector3(-x, 0, -z), middle + Vector3(-x, 0, z), middle + Vector3(x, 0, z), middle + Vector3(x, 0, -z)};
+}
+} // namespace
+
 void NavMeshGeometry::AddBox(const Vector3& center, const Vector3& halfExtents, const Matrix4& toWorld)
 {
-    const Vector3 corner = center - halfExtents;
-    const Vector3 far = center + halfExtents;
-    const Vector3 outline[] = {
-        corner, {corner.x, corner.y, far.z}, {far.x, corner.y, far.z}, {far.x, corner.y, corner.z}};
-    AddPrism(outline, halfExtents.y * 2, toWorld);
+    AddPrism(
+        Outline(center, halfExtents, center.y - halfExtents.y), Outline(center, halfExtents, center.y + halfExtents.y),
+        toWorld);
+}
+
+void NavMeshGeometry::AddBank(const Vector3& center, const Vector3& halfExtents, float rise, const Matrix4& toWorld)
+{
+    constexpr float steepness = 0.75f; // steeper ground could be too uneven to walk on
+    const float top = center.y + halfExtents.y;
+    AddPrism(Outline(center, halfExtents, top - rise, rise / steepness), Outline(center, halfExtents, top), toWorld);
+    _solids.back().isBank = true;
 }
 
 void NavMeshGeometry::AddCylinder(const Vector3& center, float radius, float halfHeight, const Matrix4& toWorld)
 {
-    std::vector<Vector3> outline;
-    for (int i = 0; i < 8; ++i)
+    std::array<Vector3, 8> bottom, top;
+    for (std::size_t i = 0; i < bottom.size(); ++i)
     {
         const float angle = static_cast<float>(i) * Math::Pi / 4;
-        outline.push_back(center + Vector3(std::sin(angle) * radius, -halfHeight, std::cos(angle) * radius));
+        bottom[i] = center + Vector3(std::sin(angle) * radius, -halfHeight, std::cos(angle) * radius);
+        top[i] = bottom[i] + Vector3(0, halfHeight * 2, 0);
     }
-    AddPrism(outline, halfHeight * 2, toWorld);
+    AddPrism(bottom, top, toWorld);
 }
 
-void NavMeshGeometry::AddPrism(std::span<const Vector3> outline, float height, const Matrix4& toWorld)
+void NavMeshGeometry::AddPrism(std::span<const Vector3> bottom, std::span<const Vector3> top, const Matrix4& toWorld)
 {
-    const int count = static_cast<int>(outline.size());
-    std::vector<Vector3> vertices(outline.begin(), outline.end());
-    for (const Vector3& point : outline)
-        vertices.push_back(point + Vector3(0, height, 0));
+    const int count = static_cast<int>(bottom.size());
+    std::vector<Vector3> vertices(bottom.begin(), bottom.end());
+    vertices.insert(vertices.end(), top.begin(), top.end());
     std::vector<int> indices;
     const auto add = [&](int a, int b, int c) { indices.insert(indices.end(), {a, b, c}); };
     for (int i = 0; i < count; ++i)
@@ -74,5 +92,5 @@ void NavMeshGeometry::Add(const NavMeshGeometry& other)
     for (int index : other._indices)
         _indices.push_back(firstVertex + index);
     for (const Solid& solid : other._solids)
-        _solids.push_back({firstIndex + solid.first, firstIndex + solid.end});
+        _solids.push_back({firstIndex + solid.first, firstIndex + solid.end, solid.isBank});
 }

@@ -27,6 +27,7 @@ void NavMeshObstacle::Describe(Fields& fields)
     fields("size", size);
     fields("isGate", isGate);
     fields("isOpen", isOpen);
+    fields("isDoorway", isDoorway);
 }
 
 NavMeshCut NavMeshObstacle::Cut() const
@@ -35,7 +36,8 @@ NavMeshCut NavMeshObstacle::Cut() const
     const Vector3 halfSize = glm::abs(transform.LossyScale() * size) * 0.5f;
     const Vector3 forward = transform.Forward();
     const float yaw = std::atan2(forward.x, forward.z);
-    const auto gate = !isGate ? NavMeshCut::Gate::None : isOpen ? NavMeshCut::Gate::Open : NavMeshCut::Gate::Shut;
+    using enum NavMeshCut::Gate;
+    const auto gate = isDoorway ? Doorway : !isGate ? None : isOpen ? Open : Shut;
     return {transform.TransformPoint(center), halfSize, yaw, shape == Shape::Cylinder ? halfSize.x : 0, gate};
 }
 

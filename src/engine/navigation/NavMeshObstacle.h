@@ -21,6 +21,7 @@ public:
     // through.
     bool isGate = false;
     bool isOpen = false;
+    bool isDoorway = false; // a wall across its z, with an opening in its middle that is just wide enough for agents
 
     void OnEnable() override;
     void OnDisable() override;

@@ -70,19 +70,30 @@ private:
 };
 } // namespace
 
-MeshPoint FindNearest(const NavMesh& mesh, const Vector3& point, const Vector3& reach, bool opensGates)
+float FlatDistance(const Vector3& a, const Vector3& b)
+{
+    const float x = a.x - b.x, z = a.z - b.z;
+    return std::sqrt(x * x + z * z);
+}
+
+Vector3 ToVector(const float* point)
+{
+    return {point[0], point[1], point[2]};
+}
+
+MeshPoint FindNearest(const NavMesh& mesh, const Vector3& point, const Vector3& reach, const dtQueryFilter& filter)
 {
     Nearest nearest(mesh, point);
-    mesh.Query().queryPolygons(&point.x, &reach.x, &mesh.Filter(opensGates), &nearest);
+    mesh.Query().queryPolygons(&point.x, &reach.x, &filter, &nearest);
     return nearest.found;
 }
 
-MeshRoute FindRoute(const NavMesh& mesh, const MeshPoint& from, const MeshPoint& to, bool opensGates)
+MeshRoute FindRoute(const NavMesh& mesh, const MeshPoint& from, const MeshPoint& to, const dtQueryFilter& filter)
 {
     MeshRoute route;
     const dtStatus status = mesh.Query().findPath(
-        from.polygon, to.polygon, &from.position.x, &to.position.x, &mesh.Filter(opensGates), route.polygons.data(),
-        &route.count, static_cast<int>(route.polygons.size()));
+        from.polygon, to.polygon, &from.position.x, &to.position.x, &filter, route.polygons.data(), &route.count,
+        static_cast<int>(route.polygons.size()));
     route.searched = mesh.Query().getNodePool()->getNodeCount();
     if (dtStatusFailed(status) || route.count == 0)
     {
@@ -99,12 +110,12 @@ MeshRoute FindRoute(const NavMesh& mesh, const MeshPoint& from, const MeshPoint&
         // it.
         constexpr Vector3 around{8, 4, 8};
         NearestReached nearest(mesh, to.position);
-        mesh.Query().queryPolygons(&to.position.x, &around.x, &mesh.Filter(opensGates), &nearest);
+        mesh.Query().queryPolygons(&to.position.x, &around.x, &filter, &nearest);
         if (nearest.found.polygon && nearest.found.polygon != last)
         {
             nearest.found.position.y = mesh.HeightAt(nearest.found.polygon, nearest.found.position);
             const int searched = route.searched;
-            route = FindRoute(mesh, from, nearest.found, opensGates);
+            route = FindRoute(mesh, from, nearest.found, filter);
             route.searched += searched;
             route.isComplete = false;
             return route;

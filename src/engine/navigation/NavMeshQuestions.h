@@ -6,6 +6,7 @@
 #include <cstdint>
 
 class NavMesh;
+class dtQueryFilter;
 
 // Queries of the mesh that the navigation and its agents share. The library identifies polygons by numbers.
 struct MeshPoint
@@ -27,5 +28,8 @@ struct MeshRoute
 // How far from the mesh the ends of a path may be: inside a building that was cut out of it, or on a roof.
 inline constexpr Vector3 reachOfPathEnds{4, 4, 4};
 
-MeshPoint FindNearest(const NavMesh& mesh, const Vector3& point, const Vector3& reach, bool opensGates = false);
-MeshRoute FindRoute(const NavMesh& mesh, const MeshPoint& from, const MeshPoint& to, bool opensGates = false);
+float FlatDistance(const Vector3& a, const Vector3& b); // along the ground
+Vector3 ToVector(const float* point);
+
+MeshPoint FindNearest(const NavMesh& mesh, const Vector3& point, const Vector3& reach, const dtQueryFilter& filter);
+MeshRoute FindRoute(const NavMesh& mesh, const MeshPoint& from, const MeshPoint& to, const dtQueryFilter& filter);

@@ -200,13 +200,18 @@ void Navigation::Animate()
 
 bool Navigation::CalculatePath(const Vector3& from, const Vector3& to, NavMeshPath& path, bool opensGates)
 {
+    return CalculatePath(from, to, path, Mesh().Filter(opensGates));
+}
+
+bool Navigation::CalculatePath(const Vector3& from, const Vector3& to, NavMeshPath& path, const dtQueryFilter& filter)
+{
     NavMesh& mesh = Mesh();
     path = {};
-    const MeshPoint start = FindNearest(mesh, from, reachOfPathEnds, opensGates);
-    const MeshPoint end = FindNearest(mesh, to, reachOfPathEnds, opensGates);
+    const MeshPoint start = FindNearest(mesh, from, reachOfPathEnds, filter);
+    const MeshPoint end = FindNearest(mesh, to, reachOfPathEnds, filter);
     if (!start.polygon || !end.polygon)
         return false;
-    const MeshRoute route = FindRoute(mesh, start, end, opensGates);
+    const MeshRoute route = FindRoute(mesh, start, end, filter);
     if (route.count == 0)
         return false;
     path.status = route.isComplete ? NavMeshPath::Status::Complete : NavMeshPath::Status::Partial;
@@ -226,7 +231,9 @@ bool Navigation::CalculatePath(const Vector3& from, const Vector3& to, NavMeshPa
 std::optional<Vector3> Navigation::SamplePosition(const Vector3& point, float maxDistance)
 {
     constexpr float unevenness = 3; // polygons may be this far above or below the ground
-    const MeshPoint nearest = FindNearest(Mesh(), point, {maxDistance, maxDistance + unevenness, maxDistance});
+    const NavMesh& mesh = Mesh();
+    const MeshPoint nearest =
+        FindNearest(mesh, point, {maxDistance, maxDistance + unevenness, maxDistance}, mesh.Filter());
     if (!nearest.polygon || Math::Distance(nearest.position, point) > maxDistance)
         return std::nullopt;
     return nearest.position;
@@ -236,7 +243,7 @@ bool Navigation::Raycast(const Vector3& from, const Vector3& to, NavMeshHit& hit
 {
     NavMesh& mesh = Mesh();
     hit = {from, {}, 0};
-    const MeshPoint start = FindNearest(mesh, from, reachOfPathEnds);
+    const MeshPoint start = FindNearest(mesh, from, reachOfPathEnds, mesh.Filter());
     if (!start.polygon)
         return true;
     std::array<dtPolyRef, 256> polygons;

@@ -13,6 +13,7 @@ class NavMesh;
 class NavMeshAgent;
 class NavMeshGeometry;
 class NavMeshObstacle;
+class dtQueryFilter;
 
 // Finds ways through the world. Its mesh is made from the colliders that stand still. When some of them appear,
 // disappear or move, the mesh follows within a second; obstacles cut holes into it at once. Agents move after all
@@ -48,6 +49,7 @@ private:
     friend class NavMeshAgent;
     friend class NavMeshObstacle;
 
+    bool CalculatePath(const Vector3& from, const Vector3& to, NavMeshPath& path, const dtQueryFilter& filter);
     void Add(NavMeshAgent& agent);
     void Remove(NavMeshAgent& agent);
     void RequestPath(NavMeshAgent& agent);

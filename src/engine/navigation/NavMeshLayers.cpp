@@ -1,0 +1,301 @@
+#include "engine/navigation/NavMeshLayers.h"
+
+#include "engine/navigation/NavMesh.h"
+#include "engine/navigation/NavMeshGeometry.h"
+
+#include <DetourCommon.h>
+#include <DetourTileCacheBuilder.h>
+#include <Recast.h>
+
+#include <algorithm>
+#include <cmath>
+#include <cstring>
+
+using namespace MeshGrid;
+
+namespace
+{
+constexpr float maxSlope = 45;
+
+template <class T, void (*free)(T*)>
+struct Freer
+{
+    void operator()(T* object) const { free(object); }
+};
+template <class T, void (*free)(T*)>
+using Owned = std::unique_ptr<T, Freer<T, free>>;
+
+// Keeps the ground uncompressed, as there isn't much of it.
+class NoCompression : public dtTileCacheCompressor
+{
+public:
+    int maxCompressedSize(int size) override { return size; }
+    dtStatus compress(const unsigned char* from, int size, unsigned char* to, int, int* toSize) override
+    {
+        std::memcpy(to, from, static_cast<std::size_t>(size));
+        *toSize = size;
+        return DT_SUCCESS;
+    }
+    dtStatus decompress(const unsigned char* from, int size, unsigned char* to, int maxSize, int* toSize) override
+    {
+        if (size > maxSize)
+            return DT_FAILURE;
+        return compress(from, size, to, maxSize, toSize);
+    }
+};
+
+void FreeBytes(unsigned char* bytes)
+{
+    dtFree(bytes);
+}
+
+using Field = Owned<rcHeightfield, rcFreeHeightField>;
+
+// Triangles in the form that the library needs.
+struct Soup
+{
+    std::vector<float> vertices;
+    std::vector<int> indices;
+    Vector3 min{std::numeric_limits<float>::max()};
+    Vector3 max{std::numeric_limits<float>::lowest()};
+
+    static Soup Of(const NavMeshGeometry& geometry, const std::vector<std::size_t>& triangles)
+    {
+        Soup soup;
+        for (std::size_t first : triangles)
+            soup.Add(geometry, first, first + 3);
+        return soup;
+    }
+    static Soup Of(const NavMeshGeometry& geometry, std::size_t first, std::size_t end)
+    {
+        Soup soup;
+        soup.Add(geometry, first, end);
+        return soup;
+    }
+    void Add(const NavMeshGeometry& geometry, std::size_t first, std::size_t end)
+    {
+        for (std::size_t i = first; i < end; ++i)
+        {
+            const Vector3& vertex = geometry.Vertices()[static_cast<std::size_t>(geometry.Indices()[i])];
+            indices.push_back(static_cast<int>(vertices.size() / 3));
+            vertices.insert(vertices.end(), {vertex.x, vertex.y, vertex.z});
+            min = glm::min(min, vertex);
+            max = glm::max(max, vertex);
+        }
+    }
+    void Draw(rcContext& context, rcHeightfield& field) const
+    {
+        if (indices.empty())
+            return;
+        const int count = static_cast<int>(indices.size() / 3);
+        const int vertexCount = static_cast<int>(vertices.size() / 3);
+        std::vector<unsigned char> areas(static_cast<std::size_t>(count));
+        rcMarkWalkableTriangles(&context, maxSlope, vertices.data(), vertexCount, indices.data(), count, areas.data());
+        rcRasterizeTriangles(
+            &context, vertices.data(), vertexCount, indices.data(), areas.data(), count, field, climbCells);
+    }
+};
+
+// Draws a solid by itself, and calls with its lowest and highest span in each column that it reaches.
+void ForEachColumn(rcContext& context, const Soup& solid, const rcHeightfield& field, const auto& call)
+{
+    const auto cell = [](float place, float start, int end)
+    { return std::clamp(static_cast<int>(std::floor((place - start) / cellSize)), 0, end); };
+    const int firstX = cell(solid.min.x, field.bmin[0], field.width),
+              firstZ = cell(solid.min.z, field.bmin[2], field.height);
+    const int width = cell(solid.max.x, field.bmin[0], field.width - 1) + 1 - firstX;
+    const int height = cell(solid.max.z, field.bmin[2], field.height - 1) + 1 - firstZ;
+    if (width <= 0 || height <= 0)
+        return;
+    const float min[] = {
+        field.bmin[0] + static_cast<float>(firstX) * cellSize, field.bmin[1],
+        field.bmin[2] + static_cast<float>(firstZ) * cellSize};
+    const float max[] = {
+        min[0] + static_cast<float>(width) * cellSize, field.bmax[1], min[2] + static_cast<float>(height) * cellSize};
+    const Field shell(rcAllocHeightfield());
+    rcCreateHeightfield(&context, *shell, width, height, min, max, cellSize, cellHeight);
+    solid.Draw(context, *shell);
+    for (int z = 0; z < height; ++z)
+        for (int x = 0; x < width; ++x)
+            if (const rcSpan* const lowest = shell->spans[z * width + x])
+            {
+                const rcSpan* highest = lowest;
+                while (highest->next)
+                    highest = highest->next;
+                call(firstX + x, firstZ + z, *lowest, *highest);
+            }
+}
+
+// A solid drawn as its surface alone would be hollow, and agents could walk inside a rock. So each column is filled
+// from its lowest to its highest point.
+void Fill(rcContext& context, const Soup& solid, rcHeightfield& field)
+{
+    ForEachColumn(
+        context, solid, field,
+        [&](int x, int z, const rcSpan& lowest, const rcSpan& highest)
+        {
+            rcAddSpan(
+                &context, field, x, z, static_cast<unsigned short>(lowest.smin),
+                static_cast<unsigned short>(highest.smax), static_cast<unsigned char>(highest.area), climbCells);
+        });
+}
+
+// Fills up the ground to the top of a bank, but never hollows below it.
+void HeapUp(rcContext& context, const Soup& bank, rcHeightfield& field)
+{
+    const int deepest = static_cast<int>(std::ceil((bank.max.y - bank.min.y) / cellHeight));
+    ForEachColumn(
+        context, bank, field,
+        [&](int x, int z, const rcSpan&, const rcSpan& highest)
+        {
+            const rcSpan* ground = nullptr;
+            for (const rcSpan* span = field.spans[z * field.width + x]; span && span->smax < highest.smax;
+                 span = span->next)
+                ground = span;
+            if (ground && static_cast<int>(highest.smax - ground->smax) <= deepest)
+                rcAddSpan(
+                    &context, field, x, z, static_cast<unsigned short>(ground->smax),
+                    static_cast<unsigned short>(highest.smax), static_cast<unsigned char>(ground->area), climbCells);
+        });
+}
+} // namespace
+
+NavMeshLayer::NavMeshLayer() : data(nullptr, FreeBytes) {}
+
+dtTileCacheLayer* NavMeshLayer::Copy(dtTileCacheAlloc& allocator) const
+{
+    NoCompression compressor;
+    dtTileCacheLayer* copy = nullptr;
+    dtDecompressTileCacheLayer(&allocator, &compressor, data.get(), size, &copy);
+    return copy;
+}
+
+void NavMeshLayer::FindHeights(const rcHeightfieldLayer& layer, const rcCompactHeightfield& field)
+{
+    const auto at = [&](int x, int z) { return static_cast<std::size_t>(z * layer.width + x); };
+    heights.assign(at(0, layer.height), none);
+    hasGround.assign(heights.size(), false);
+    for (std::size_t i = 0; i < heights.size(); ++i)
+        if (layer.heights[i] != none)
+        {
+            heights[i] = static_cast<unsigned char>(std::min(layer.heights[i] + below, none - 1));
+            hasGround[i] = true;
+        }
+
+    // The ground in a cell that is nearest to the height of the cell beside it.
+    const auto groundAt = [&](int x, int z, int beside)
+    {
+        const rcCompactCell& cell = field.cells[(z + borderCells) * field.width + x + borderCells];
+        int ground = beside, least = climbCells + 1;
+        for (unsigned i = cell.index, end = i + cell.count; i < end; ++i)
+        {
+            const int height = field.spans[i].y - layer.hmin + below;
+            if (std::abs(height - beside) >= least)
+                continue;
+            least = std::abs(height - beside);
+            ground = height;
+            hasGround[at(x, z)] = true;
+        }
+        return static_cast<unsigned char>(std::clamp(ground, 0, none - 1));
+    };
+    std::vector<std::pair<int, int>> edge, next;
+    for (int z = 0; z < layer.height; ++z)
+        for (int x = 0; x < layer.width; ++x)
+            if (heights[at(x, z)] != none)
+                edge.emplace_back(x, z);
+    for (int ring = 0; ring < ledgeCells; ++ring)
+    {
+        next.clear();
+        for (const auto& [x, z] : edge)
+            for (int besideZ = std::max(z - 1, 0); besideZ <= std::min(z + 1, layer.height - 1); ++besideZ)
+                for (int besideX = std::max(x - 1, 0); besideX <= std::min(x + 1, layer.width - 1); ++besideX)
+                    if (unsigned char& height = heights[at(besideX, besideZ)]; height == none)
+                    {
+                        height = groundAt(besideX, besideZ, heights[at(x, z)]);
+                        next.emplace_back(besideX, besideZ);
+                    }
+        edge.swap(next);
+    }
+}
+
+std::vector<NavMeshLayer> BuildLayers(
+    const NavMeshGeometry& geometry, const std::vector<std::size_t>& triangles, const std::vector<std::size_t>& solids,
+    int x, int z)
+{
+    std::vector<NavMeshLayer> result;
+    if (triangles.empty() && solids.empty())
+        return result;
+    const Soup ground = Soup::Of(geometry, triangles);
+    std::vector<Soup> shapes, banks;
+    float bottom = ground.min.y;
+    float top = ground.max.y;
+    for (std::size_t first : solids)
+    {
+        const auto solid = std::lower_bound(
+            geometry.Solids().begin(), geometry.Solids().end(), first,
+            [](const NavMeshGeometry::Solid& solid, std::size_t index) { return solid.first < index; });
+        std::vector<Soup>& kind = solid->isBank ? banks : shapes;
+        kind.push_back(Soup::Of(geometry, solid->first, solid->end));
+        bottom = std::min(bottom, kind.back().min.y);
+        top = std::max(top, kind.back().max.y);
+    }
+
+    rcContext context(false);
+    constexpr float border = borderCells * cellSize;
+    constexpr int size = tileCells + 2 * borderCells;
+    // Heights start at a whole cell, so that neighbouring tiles match.
+    const float min[] = {
+        static_cast<float>(x) * tileSize - border, std::floor(bottom / cellHeight - 1) * cellHeight,
+        static_cast<float>(z) * tileSize - border};
+    const float max[] = {min[0] + size * cellSize, top + agentHeight * 2, min[2] + size * cellSize};
+    const int heightCells = static_cast<int>(std::ceil(agentHeight / cellHeight));
+
+    const Field field(rcAllocHeightfield());
+    rcCreateHeightfield(&context, *field, size, size, min, max, cellSize, cellHeight);
+    ground.Draw(context, *field);
+    for (const Soup& solid : shapes)
+        Fill(context, solid, *field);
+    for (const Soup& bank : banks)
+        HeapUp(context, bank, *field);
+    rcFilterLowHangingWalkableObstacles(&context, climbCells, *field);
+    rcFilterLedgeSpans(&context, heightCells, climbCells, *field);
+    rcFilterWalkableLowHeightSpans(&context, heightCells, *field);
+
+    const Owned<rcCompactHeightfield, rcFreeCompactHeightfield> open(rcAllocCompactHeightfield());
+    rcBuildCompactHeightfield(&context, heightCells, climbCells, *field, *open);
+    rcErodeWalkableArea(&context, static_cast<int>(std::ceil(NavMesh::AgentRadius / cellSize)), *open);
+
+    const Owned<rcHeightfieldLayerSet, rcFreeHeightfieldLayerSet> layers(rcAllocHeightfieldLayerSet());
+    rcBuildHeightfieldLayers(&context, *open, borderCells, heightCells, *layers);
+    NoCompression compressor;
+    for (int i = 0; i < layers->nlayers; ++i)
+    {
+        const rcHeightfieldLayer& layer = layers->layers[i];
+        dtTileCacheLayerHeader header{};
+        header.magic = DT_TILECACHE_MAGIC;
+        header.version = DT_TILECACHE_VERSION;
+        header.tx = x;
+        header.ty = z;
+        header.tlayer = i;
+        dtVcopy(header.bmin, layer.bmin);
+        dtVcopy(header.bmax, layer.bmax);
+        header.width = static_cast<unsigned char>(layer.width);
+        header.height = static_cast<unsigned char>(layer.height);
+        header.minx = static_cast<unsigned char>(layer.minx);
+        header.maxx = static_cast<unsigned char>(layer.maxx);
+        header.miny = static_cast<unsigned char>(layer.miny);
+        header.maxy = static_cast<unsigned char>(layer.maxy);
+        header.hmin = static_cast<unsigned short>(layer.hmin);
+        header.hmax = static_cast<unsigned short>(layer.hmax);
+        unsigned char* data = nullptr;
+        NavMeshLayer made;
+        if (dtStatusSucceed(
+                dtBuildTileCacheLayer(&compressor, &header, layer.heights, layer.areas, layer.cons, &data, &made.size)))
+        {
+            made.data.reset(data);
+            made.FindHeights(layer, *open);
+            result.push_back(std::move(made));
+        }
+    }
+    return result;
+}
