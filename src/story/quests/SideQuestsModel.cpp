@@ -80,8 +80,7 @@ bool SideQuestsModel::IsStorysTask(const Ref<QuestData>& quest) const
 {
     const StageData* const stage = GetActiveStageData(quest);
     const StageData* const story = Core::Model<QuestsModel>()->Stage();
-    return stage && story && stage->showPopup && story->showPopup && stage->useLocID && story->useLocID &&
-           stage->descriptionKey == story->descriptionKey;
+    return stage && story && stage->useLocID && story->useLocID && stage->descriptionKey == story->descriptionKey;
 }
 
 std::vector<ActivityLogEnterenceData> SideQuestsModel::GetActivitiesEnterences()

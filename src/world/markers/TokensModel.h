@@ -76,10 +76,10 @@ public:
     const std::vector<TokenData>& Tokens() const { return _tokens; } // in the order in which they were shown
     const TokenData* Find(std::string_view key) const;               // none if it isn't shown
     const TokenConfigData& Config(const TokenData& token) const;
+    const Color& AsideColor() const { return _asideColor; } // of all markers that aren't the story's
     // Where it leads somebody who looks from the eye: to its place, or to a passage on the way there.
     Vector3 Lead(const TokenData& token, const Vector3& eye) const;
-    const Color& AsideColor() const { return _asideColor; } // of all markers that aren't the story's
-    std::vector<Ref<MarkerPassage>> Passages;               // of the present scene
+    std::vector<Ref<MarkerPassage>> Passages; // of the present scene
 
     // For markers that stand in the world; see TokensViewWorld.
     const Ref<GameObject>& WorldTokenPrefab() const { return _worldTokenPrefab; }

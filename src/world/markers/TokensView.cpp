@@ -72,7 +72,7 @@ void TokenSingle::SetWords(std::string_view words)
     if (_words->IsActiveSelf() == !words.empty())
         return;
     _words->SetActive(!words.empty());
-    PutInFront(!words.empty()); // no other marker may cover them
+    PutInFront(!words.empty() || _plate->IsActiveSelf()); // no other marker may cover them
 }
 
 void TokensView::Describe(Fields& fields)
