@@ -66,7 +66,7 @@ private:
         Listen(Core::Model<MedallionsModel>()->OnCollect, &Self::TellOfMedallion);
         Listen(Core::Model<NotificationsModel>()->OnNotificationDataAdded, &Self::TellNews);
         Listen(Core::Model<TutorialModel>()->OnComplete, &Self::UpdateObjectiveView);
-        Listen(Core::Model<PlayerHealthModel>()->OnDeath, &Self::UpdateObjectiveView);
+        Listen(Core::Model<PlayerHealthModel>()->OnDeath, &Self::OnDeath);
         Listen(Core::Model<CinematicModel>()->OnCinematicActiveStateChanged, &Self::UpdateObjectiveView);
         UpdateObjectiveView();
     }
@@ -75,6 +75,11 @@ private:
         showMainQuestMessage = true;
         _isTaskRead = false;
         UpdateObjectiveView();
+    }
+    void OnDeath() // until OnPreRevival nothing is read
+    {
+        StopRoutines();
+        KeepUnread();
     }
     void Reset()
     {
