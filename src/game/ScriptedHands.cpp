@@ -381,7 +381,7 @@ const TokenData* ScriptedHands::FindMarker(const Vector3& here, int kind)
 {
     const TokenData* nearest = nullptr;
     for (const TokenData& token : Core::Model<Models::TokensModel>()->Tokens())
-        if ((kind < 0 || token.configIdx == kind) && !token.key.starts_with("Tomb") &&
+        if ((kind < 0 || token.configIdx == kind) && !token.key.starts_with("Tomb") && !token.IsAside() &&
             (!nearest || Distance(token.position, here) < Distance(nearest->position, here)))
             nearest = &token;
     return nearest;

@@ -4,6 +4,7 @@
 #include "control/WorldTest.h"
 #include "core/ids/EnvironmentSceneID.h"
 #include "core/ids/LocalizationKeyID.h"
+#include "core/IHealth.h"
 #include "core/pools/Cachepool.h"
 #include "creatures/enemies/EnemyContext.h"
 #include "creatures/enemies/EnemyDamageReciver.h"
@@ -20,6 +21,7 @@
 #include "story/quests/notifications/QuestNotificationsModel.h"
 #include "story/quests/QuestsModel.h"
 #include "ui/localization/LocalizationModel.h"
+#include "world/markers/TokensModel.h"
 #include "world/markers/TokenTarget.h"
 
 using namespace Game;
@@ -275,14 +277,60 @@ TEST_F(EncountersTest, AKingLeavesHisTreasure)
     EXPECT_TRUE(king->isCooldown());
 }
 
+TEST_F(EncountersTest, GuestsAreAnnouncedAfterTheTaskAndMarkedUntilTheyAreBeaten)
+{
+    SaveAndRestart();
+    const auto marked = [&]
+    {
+        application.Run(0.1);
+        std::multiset<long> places;
+        for (const TokenData& token : Find<Models::TokensModel>()->Tokens())
+            if (token.IsAside())
+                places.insert(std::lround(token.position.x));
+        return places;
+    };
+    const auto guests = [&]
+    {
+        std::multiset<long> places;
+        for (const char* const kind : {"crab_boss", "crab_normal_chestbody"})
+            for (const auto& guest : Alive(kind))
+                if (!guest->GetGameObject().GetComponentInChildren<IHealth>(true)->IsDead())
+                    places.insert(std::lround(guest->GetTransform().Position().x));
+        return places;
+    };
+    const auto quests = Find<Models::QuestsModel>();
+    const auto line = Find<Models::QuestNotificationsModel>();
+    quests->ActivateQuest(Assets::Current().Find<QuestSystem::Data::QuestData>("MainQuests/Flag"), 10);
+    for (int i = 0; i < 48; ++i, application.Run(0.1))
+        ASSERT_EQ(line->Message(), quests->StageDescription()) << i;
+    EXPECT_EQ(guests().size(), 3u);
+    EXPECT_EQ(marked(), guests());
+    for (const auto& crab : Alive("crab_normal_chestbody"))
+        Hit(crab, 100000, player->GetGameObject());
+    EXPECT_EQ(marked(), guests());
+    EXPECT_EQ(marked().size(), 1u);
+    const std::string crabs =
+        Find<Models::LocalizationModel>()->GetString(LocalizationKeyID::Activity_SpecialEncounter_chestCrab_1);
+    EXPECT_EQ(News().count(crabs), 0u) << "they are beaten already";
+
+    GoTo(EnvironmentSceneID::Church);
+    EXPECT_THAT(marked(), testing::IsEmpty());
+    GoTo(EnvironmentSceneID::MainIsland);
+    EXPECT_EQ(marked().size(), 1u);
+    SaveAndRestart();
+    EXPECT_EQ(marked().size(), 1u);
+}
+
 TEST_F(EncountersTest, OnlyNewArrivalsAreAnnounced)
 {
     const auto quests = Find<Models::QuestsModel>();
     quests->ActivateQuest(Assets::Current().Find<QuestSystem::Data::QuestData>("MainQuests/Flag"), 10);
     SaveAndRestart(); // encounters also come while the game is closed
     EXPECT_EQ(Alive("crab_normal_chestbody").size(), 2u);
-    const auto areNews = ElementsAre( // if there are several at once, the last message stays
-        Find<Models::LocalizationModel>()->GetString(LocalizationKeyID::Activity_SpecialEncounter_chestCrab_1));
+    const auto texts = Find<Models::LocalizationModel>();
+    const auto areNews = ElementsAre( // one after another, and only once for both crabs with chests
+        texts->GetString(LocalizationKeyID::Activity_SpecialEncounter_chestCrab_1),
+        texts->GetString(LocalizationKeyID::Activity_SpecialEncounter_crabBoss_1));
     EXPECT_THAT(News(), areNews);
     SaveAndRestart();
     EXPECT_THAT(News(), testing::IsEmpty());

@@ -9,9 +9,13 @@
 #include "engine/camera/Camera.h"
 #include "engine/ui/Canvas.h"
 #include "quests/StoryTest.h"
+#include "story/quests/MedallionsModel.h"
 #include "story/quests/notifications/QuestNotificationsModel.h"
+#include "ui/cinematic/CinematicModel.h"
 #include "ui/messages/NotificationsModel.h"
 #include "ui/messages/ObjectiveProcessView.h"
+#include "vitals/death/PlayerDeathModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 #include "world/markers/TokensModel.h"
 
 using namespace Game;
@@ -24,6 +28,29 @@ class StageSwitches : public StoryTest, public Object
 public:
     std::string First() { return "first"; }
     std::string Second() { return "second"; }
+
+protected:
+    // A story whose present task the player has read long ago.
+    void BeginToTell()
+    {
+        AddQuests({});
+        Find<PlayerScenesModel>()->EnvironmentLoaded();
+        application.Run(6);
+    }
+    void TellOfErrand(int stage) { sideQuests->ActivateStage(Quest("Errand"), stage); }
+    // What the line says from now on, one thing after another.
+    std::string Told(double seconds)
+    {
+        const auto line = Find<QuestNotificationsModel>();
+        std::string told, last;
+        for (double time = 0; time < seconds; time += 0.1, application.Run(0.1))
+            if (line->IsShown() && line->Message() != last)
+            {
+                last = line->Message();
+                told += (told.empty() ? "" : ", ") + last;
+            }
+        return told;
+    }
 };
 } // namespace
 
@@ -108,6 +135,8 @@ TEST_F(StageSwitches, TheLineTellsOneThingAfterAnother)
     EXPECT_EQ(line->Message(), "Go") << "they wait for the end of the attack";
     attack->SetAttackModeActive(false);
     quests->ActivateStage(20);
+    EXPECT_EQ(line->Message(), "Search");
+    application.Run(5.1); // there is time to read it
     EXPECT_EQ(line->Message(), "first");
     application.Run(7.8);
     EXPECT_FALSE(line->IsShown());
@@ -117,6 +146,8 @@ TEST_F(StageSwitches, TheLineTellsOneThingAfterAnother)
     EXPECT_EQ(line->Message(), "second");
     sideQuests->ActivateStage(Quest("Errand"), 20);
     EXPECT_EQ(line->Message(), "An errand");
+    application.Run(8.1);
+    EXPECT_EQ(line->Message(), "second") << "nobody could read it";
     application.Run(8.1);
     EXPECT_EQ(line->Message(), "Search");
 
@@ -128,6 +159,60 @@ TEST_F(StageSwitches, TheLineTellsOneThingAfterAnother)
     line->Hide();
     application.Run(1);
     EXPECT_EQ(shown->Alpha(), 0);
+}
+
+TEST_F(StageSwitches, NewsThatNobodyCouldReadComeAgainOnce)
+{
+    BeginToTell();
+    TellOfErrand(20);
+    quests->ActivateStage(20);
+    EXPECT_EQ(Told(40), "Search, An errand, Search");
+
+    const auto cinematic = Find<CinematicModel>();
+    TellOfErrand(30);
+    application.Run(1);
+    cinematic->SetCinematicStarted(true);
+    application.Run(20);
+    cinematic->SetCinematicStarted(false);
+    EXPECT_EQ(Told(40), "The errand is done, Search");
+
+    const auto health = Find<PlayerHealthModel>();
+    for (const double seconds : {1.0, 3.0})
+    {
+        Find<NotificationsModel>()->SendNotification(
+            {static_cast<StageSwitches&>(*this), &StageSwitches::First, "flag"}, true);
+        application.Run(seconds);
+        health->KillPlayer();
+        application.Run(4);
+        health->RefillHealth();
+        Find<PlayerDeathModel>()->PrelimRevival();
+        EXPECT_EQ(Told(20), seconds < 2 ? "first, Search" : "Search");
+    }
+}
+
+TEST_F(StageSwitches, OldNewsDontComeAgain)
+{
+    BeginToTell();
+    TellOfErrand(20);
+    TellOfErrand(30); // the errand was short
+    EXPECT_EQ(Told(40), "The errand is done, Go");
+
+    for (int i = 0; i < 12; ++i)
+        Find<MedallionsModel>()->SetCollected(std::to_string(i));
+    EXPECT_EQ(Told(40), "Received 12/12 medallions, Go");
+}
+
+TEST_F(StageSwitches, TheEndOfTheStoryIsToldOnceAtEachStart)
+{
+    Quest("Second")->stages.push_back({.num = 20, .description = "The end"});
+    AddQuests({});
+    Find<PlayerScenesModel>()->EnvironmentLoaded();
+    quests->ActivateQuest(Quest("Second"), 20);
+    EXPECT_EQ(Told(10), "The end");
+    application.Run(10);
+    EXPECT_EQ(Told(10), "");
+    TellOfErrand(20);
+    EXPECT_EQ(Told(20), "An errand");
 }
 
 TEST_F(StageSwitches, AStageWithoutTextTellsOnceThatTheShipCanGrow)

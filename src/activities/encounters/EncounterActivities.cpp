@@ -63,6 +63,11 @@ Vector3 EnemiesEncounterActivity::position() const
     return {};
 }
 
+Ref<GameObject> EnemiesEncounterActivity::Creature() const
+{
+    return enemiesGroup.empty() ? Ref<GameObject>() : enemiesGroup.front()->GetTransform().GetGameObject();
+}
+
 void EnemiesEncounterActivity::OnDamage()
 {
     for (const auto& enemy : enemiesGroup)

@@ -11,6 +11,7 @@ public:
     virtual void Spawn(const Vector3& spawnPoint) = 0; // throws if nobody can be spawned
     virtual void Despawn() = 0;
     virtual Vector3 position() const = 0;
+    virtual Ref<GameObject> Creature() const = 0; // the first of those that are alive, or none
 
     Event<> OnCompleated; // all enemies are dead
     Event<> OnFarAwayDespawned;
@@ -28,6 +29,7 @@ public:
     void Spawn(const Vector3& spawnPoint) override;
     void Despawn() override;
     Vector3 position() const override;
+    Ref<GameObject> Creature() const override;
 
 protected:
     using Group = std::vector<std::shared_ptr<Enemy>>;

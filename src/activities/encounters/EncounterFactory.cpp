@@ -38,21 +38,24 @@ std::shared_ptr<ISpecialEncounter> Factory::GetSpecialEnemyEncounter(
     bool init, Ref<EncounterConfig> config, Ref<SpecialEncounterModel> storage, ActivityFactoryPtr activityFactory,
     AnalyticsPtr analiticsDataProvider, std::function<std::string()> initNotification,
     std::function<std::string()> winNotification, LocalNotificationID pushNotificationID, const std::string& icon,
-    LootGroupID lootGroupID)
+    LootGroupID lootGroupID, Ref<GameObject> marker)
 {
     if (!init)
         return {};
+    const auto news = [storage, initNotification]
+    { return storage->IsActivated() ? initNotification() : std::string(); }; // it may be beaten before this is shown
     return Share<SpecialEncounter>(
         GetSimpleEncounter(std::move(config), storage),
         SpecialEncounter::Parts{
             .specialEncounterModel = storage,
             .sceneActivityFactory = std::move(activityFactory),
             .analiticsDataProvider = std::move(analiticsDataProvider),
-            .startEventNotification = std::make_shared<ScreenTopNotification>(initNotification, icon),
+            .startEventNotification = std::make_shared<ScreenTopNotification>(news, icon),
             .winNotification = std::make_shared<ScreenTopNotification>(std::move(winNotification), icon),
             .activitiLogData = ActivityLogEnterenceData{initNotification, icon},
             .rewardDrop = std::make_shared<RewardDrop>(lootGroupID),
-            .LocalNotificationID = pushNotificationID});
+            .LocalNotificationID = pushNotificationID,
+            .marker = std::move(marker)});
 }
 
 EnemyActivityConfig ProgressableEnemyActivityFactory::GetConfig() const

@@ -15,12 +15,12 @@ std::shared_ptr<ISpecialEncounter> GetSpecialEnemyEncounter(
     bool init, Ref<EncounterConfig> config, Ref<SpecialEncounterModel> storage, ActivityFactoryPtr activityFactory,
     AnalyticsPtr analiticsDataProvider);
 
-// With notices, an entry in the activity log, a reward, and a notification for players who are away.
+// With notices, an entry in the activity log, a reward, a notification for players who are away, and a marker.
 std::shared_ptr<ISpecialEncounter> GetSpecialEnemyEncounter(
     bool init, Ref<EncounterConfig> config, Ref<SpecialEncounterModel> storage, ActivityFactoryPtr activityFactory,
     AnalyticsPtr analiticsDataProvider, std::function<std::string()> initNotification,
     std::function<std::string()> winNotification, LocalNotificationID pushNotificationID, const std::string& icon,
-    LootGroupID lootGroupID);
+    LootGroupID lootGroupID, Ref<GameObject> marker);
 } // namespace Game::Encounters::Factory
 
 namespace Game::Encounters

@@ -40,6 +40,7 @@ void EncountersModel::SpecialConfig::Describe(Fields& fields)
     fields("_useDebugConfig", _useDebugConfig);
     fields("_lootGroup", _lootGroup);
     fields("_icon", _icon);
+    fields("_marker", _marker);
     fields("_init", _init);
 }
 
@@ -129,7 +130,7 @@ void EncountersModel::Build()
         addSpecial(Factory::GetSpecialEnemyEncounter(
             slot._init, slot.config(), slot._model, std::make_shared<SimpleEnemyActivityFactory>(enemy, false),
             data(id, std::move(description), EncounterType::special), text(message),
-            text(LocalizationKeyID::Activity_Completed), call, slot._icon, slot._lootGroup));
+            text(LocalizationKeyID::Activity_Completed), call, slot._icon, slot._lootGroup, slot._marker));
     };
     addGuest(
         special_bossEncounter_1, crabBoss, encounter_special_1, "crabBoss",

@@ -32,6 +32,7 @@ public:
         bool _useDebugConfig = false;
         LootGroupID _lootGroup = LootGroupID::None;
         std::string _icon;
+        Ref<GameObject> _marker; // a template with a GuestMark
         bool _init = true;
         Ref<EncounterConfig> config() const { return _useDebugConfig ? _debugConfig : _config; }
         void Describe(Fields& fields);

@@ -3,6 +3,7 @@
 #include "activities/encounters/EncounterEvents.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/ModelsSystem.h"
+#include "creatures/health/CreatureHealthBar.h"
 #include "engine/math/Random.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
@@ -15,6 +16,8 @@
 
 namespace Game::Encounters
 {
+REGISTER_TYPE(GuestMark)
+
 void ScreenTopNotification::Show()
 {
     const auto notifications = Core::Model<Models::NotificationsModel>();
@@ -80,6 +83,7 @@ void SpecialEncounter::Init(const Vector3& spawnPoint)
     activity->OnFarAwayDespawned.Add(this, &SpecialEncounter::OnFarAway);
     activity->Spawn(spawnPoint);
     sceneActivity = activity;
+    Mark();
     Activate();
     Base().Init(spawnPoint);
     if (isNews && _parts.startEventNotification)
@@ -98,12 +102,35 @@ void SpecialEncounter::DeInit()
 {
     if (!IsActive() || !sceneActivity)
         return;
+    Unmark(); // before its creature goes back to the pool
     sceneActivity->Despawn();
+    Base().Unload();
+}
+
+void SpecialEncounter::Mark()
+{
+    const Ref<GameObject> creature = sceneActivity->Creature();
+    if (!_parts.marker || !creature)
+        return;
+    _marker = Controllers::PutAboveHealthBar(_parts.marker, *creature);
+    _marker->GetComponent<GuestMark>()->Message = _parts.activitiLogData->Message;
+}
+
+void SpecialEncounter::Unmark()
+{
+    if (const auto marker = std::exchange(_marker, nullptr))
+        Destroy(*marker);
+}
+
+void SpecialEncounter::OnFarAway()
+{
+    Unmark();
     Base().Unload();
 }
 
 void SpecialEncounter::OnWon()
 {
+    Unmark();
     if (IsActivated())
     {
         _parts.specialEncounterModel->SetIsActivated(false);

@@ -3,6 +3,7 @@
 #include "activities/encounters/Encounter.h"
 #include "services/notifications/LocalNotificationsModel.h"
 #include "ui/hud/ActivitiesLog.h"
+#include "world/markers/SideTask.h"
 #include "world/treasure/TreasureLootModel.h"
 
 namespace Game::Encounters
@@ -62,6 +63,15 @@ private:
     LootGroupID lootGroupID;
 };
 
+// The marker over a creature that was announced. It tells the same words.
+class GuestMark : public Component, public ISideTask
+{
+public:
+    std::function<std::string()> Message;
+    bool IsAside() const override { return true; }
+    std::string Words() const override { return Message(); }
+};
+
 class ISpecialEncounter : public IEncounter,
                           public Models::IPushNotificationProducer,
                           public IActivityLogEnterenceProducer
@@ -85,6 +95,7 @@ public:
         std::optional<ActivityLogEnterenceData> activitiLogData;
         std::shared_ptr<IRewardDrop> rewardDrop;
         std::optional<enum LocalNotificationID> LocalNotificationID;
+        Ref<GameObject> marker; // a template with a GuestMark
     };
     SpecialEncounter(std::shared_ptr<EncounterBase> eventBase, Parts parts);
 
@@ -104,10 +115,13 @@ public:
 private:
     void Activate();
     void OnWon();
-    void OnFarAway() { Base().Unload(); }
+    void OnFarAway();
+    void Mark();
+    void Unmark();
 
     Parts _parts;
     std::shared_ptr<ISceneActivity> sceneActivity;
+    Ref<GameObject> _marker;
     bool initedInTutorial;
 };
 } // namespace Game::Encounters

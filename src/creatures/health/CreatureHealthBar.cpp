@@ -7,6 +7,7 @@
 #include "engine/camera/Camera.h"
 #include "engine/input/Screen.h"
 #include "engine/math/Math.h"
+#include "engine/scene/Template.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/RectTransform.h"
 #include "ui/views/ViewsSystem.h"
@@ -52,6 +53,15 @@ Ref<Camera> WorldCamera()
     return Core::Model<Models::WorldCameraModel>()->WorldCamera;
 }
 } // namespace
+
+GameObject& PutAboveHealthBar(const Ref<GameObject>& source, const GameObject& creature)
+{
+    GameObject& object = Instantiate(source, creature.GetTransform());
+    Transform& place = object.GetTransform();
+    if (const auto bar = creature.GetComponentInChildren<CreatureHealthController>(true))
+        place.SetLocalPosition(place.LocalPosition() + bar->GetTransform().LocalPosition());
+    return object;
+}
 
 void CreatureHealthController::OnEnable()
 {

@@ -58,6 +58,9 @@ private:
     Ref<Views::CreatureHealthView> _view;
 };
 
+// Puts a copy of the template over the creature, and above the place of its health bar.
+GameObject& PutAboveHealthBar(const Ref<GameObject>& source, const GameObject& creature);
+
 // Destroys its object after a while.
 class DestroyAfterLifeTimeController : public Component
 {

@@ -16,6 +16,7 @@
 #include "ui/messages/NotificationsModel.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/death/PlayerDeathModel.h"
+#include "vitals/health/PlayerHealthModel.h"
 
 namespace Game::QuestSystem::Map::Controllers
 {
@@ -30,7 +31,7 @@ std::string TextOf(LocalizationKeyID key)
 } // namespace
 
 // Decides what the quest line on the HUD shows: usually the current task of the main quest, and for a moment news of
-// side quests, medallions and others, one after another.
+// side quests, medallions and others. The latest news go first; those that nobody could read come again later.
 class QuestNotificationsController : public Component
 {
 public:
@@ -50,6 +51,8 @@ private:
     using Self = QuestNotificationsController;
     static constexpr float messageShowTime = 5;
     static constexpr float showDelayAfterSideQuest = 3;
+    static constexpr float readingTime = 2; // news that were shown for less than this are unread
+    static constexpr float lastWordsTime = 15;
 
     // Runs after each change of place, but must listen only once.
     void Begin()
@@ -61,14 +64,22 @@ private:
         Listen(Core::Model<PlayerDeathModel>()->OnPreRevival, &Self::Reset);
         Listen(Core::Model<LocalizationModel>()->OnChangeLanguage, &Self::Reset);
         Listen(Core::Model<MedallionsModel>()->OnCollect, &Self::TellOfMedallion);
-        Listen(Core::Model<NotificationsModel>()->OnNotificationDataAdded, &Self::UpdateObjectiveView);
+        Listen(Core::Model<NotificationsModel>()->OnNotificationDataAdded, &Self::TellNews);
         Listen(Core::Model<TutorialModel>()->OnComplete, &Self::UpdateObjectiveView);
+        Listen(Core::Model<PlayerHealthModel>()->OnDeath, &Self::OnDeath);
+        Listen(Core::Model<CinematicModel>()->OnCinematicActiveStateChanged, &Self::UpdateObjectiveView);
         UpdateObjectiveView();
     }
     void OnActivateStage()
     {
         showMainQuestMessage = true;
+        _isTaskRead = false;
         UpdateObjectiveView();
+    }
+    void OnDeath() // until OnPreRevival nothing is read
+    {
+        StopRoutines();
+        KeepUnread();
     }
     void Reset()
     {
@@ -94,34 +105,84 @@ private:
             Views::ViewsSystem::Instance()->Hide(shown);
     }
 
+    static std::deque<InGameNotificationData>& WaitingNews()
+    {
+        return Core::Model<NotificationsModel>()->notificationDatas;
+    }
+    // The HUD is hidden then, and nobody reads the line.
+    static bool IsHidden()
+    {
+        return Core::Model<CinematicModel>()->CinematicStarted() || Core::Model<PlayerHealthModel>()->IsDead();
+    }
+    // Forgets news that are no longer true.
+    bool HasNewsForNow() const
+    {
+        auto& waiting = WaitingNews();
+        std::erase_if(waiting, [](const auto& news) { return news.message().empty(); });
+        return !waiting.empty() && (_isTaskRead || !waiting.front().canWait) && !IsHidden() &&
+               !Core::Model<ShelterAttackModeModel>()->AttackModeActive();
+    }
+    void TellNews()
+    {
+        if (HasNewsForNow())
+            UpdateObjectiveView();
+    }
     bool TryShowInGameNotifications()
     {
-        auto& waiting = Core::Model<NotificationsModel>()->notificationDatas;
-        if (waiting.empty() || Core::Model<ShelterAttackModeModel>()->AttackModeActive() ||
-            Core::Model<CinematicModel>()->CinematicStarted())
+        KeepUnread();
+        if (!HasNewsForNow())
             return false;
-        const InGameNotificationData notification = waiting.front();
-        waiting.pop_front();
-        Core::Model<QuestNotificationsModel>()->Show(notification.message(), notification.icon, true);
-        _notice = StartRoutine(EndNotice());
+        _news = WaitingNews().front();
+        _newsBegan = Time::Now();
+        WaitingNews().pop_front();
+        Core::Model<QuestNotificationsModel>()->Show(_news->message(), _news->icon, true);
+        _pause = StartRoutine(EndNotice());
         return true;
+    }
+    // Puts back what is replaced before anybody could read it, behind the news that replace it.
+    void KeepUnread()
+    {
+        auto unread = std::exchange(_news, {});
+        auto& waiting = WaitingNews();
+        const auto saysTheSame = [&](const auto& news) { return news.message() == unread->message(); };
+        if (!unread || Time::Now() - _newsBegan >= readingTime || std::ranges::any_of(waiting, saysTheSame))
+            return;
+        unread->canWait = true;
+        waiting.insert(waiting.begin() + (waiting.empty() ? 0 : 1), *unread);
     }
     Routine EndNotice()
     {
         co_await Seconds(messageShowTime);
         Core::Model<QuestNotificationsModel>()->Hide();
         co_await Seconds(showDelayAfterSideQuest);
-        _notice = 0; // keeps Reset from stopping this routine
+        _pause = 0; // keeps Reset from stopping this routine
         Reset();
     }
-    void StopRoutines() { StopRoutine(std::exchange(_notice, 0)); }
+    // Gives the player time to read a new task before other things cover it.
+    Routine EndReading()
+    {
+        co_await Seconds(IsStoryOver() ? lastWordsTime : messageShowTime);
+        _pause = 0;
+        _isTaskRead = true;
+        if (IsStoryOver() || HasNewsForNow())
+            UpdateObjectiveView();
+    }
+    void StopRoutines() { StopRoutine(std::exchange(_pause, 0)); }
 
+    // The last stage asks for nothing: its words go once they are read.
+    static bool IsStoryOver()
+    {
+        const auto quests = Core::Model<QuestsModel>();
+        return quests->IsLastStage() && !quests->ActiveQuest()->NextQuest();
+    }
     void ShowMainQuest()
     {
         const auto quests = Core::Model<QuestsModel>();
         const auto upgrade = Core::Model<ShelterUpgradeModel>();
         const auto line = Core::Model<QuestNotificationsModel>();
-        if (quests->ShowPopup())
+        if (!_isTaskRead && !IsHidden())
+            _pause = StartRoutine(EndReading());
+        if (quests->ShowPopup() && !(_isTaskRead && IsStoryOver()))
             line->Show(quests->StageDescription(), quests->StageIcon());
         else if (showMainQuestMessage && upgrade->NeedQuestItem() && upgrade->CanBeUpgraded())
         {
@@ -151,19 +212,30 @@ private:
             "{0} {1}/{2} {3}", TextOf(LocalizationKeyID::Quest_ReceivedQuestItem), medallions->Collected(),
             medallions->Total(), TextOf(LocalizationKeyID::Collectable_Medallions));
     }
+    // Empty if the quest has gone on since, or if the line says the same anyway.
+    static std::string SideQuestText(const Ref<Data::QuestData>& quest, int stage)
+    {
+        const auto quests = Core::Model<SideQuestsModel>();
+        return quests->GetQuestStage(quest) == stage && !quests->IsStorysTask(quest) ? quests->StageDescription(quest)
+                                                                                     : std::string();
+    }
     void TellOfSideQuest(Ref<Data::QuestData> quest)
     {
         const auto quests = Core::Model<SideQuestsModel>();
         if (quests->StageShowPopup(quest))
             Core::Model<NotificationsModel>()->SendNotification(
-                {[quest] { return Core::Model<SideQuestsModel>()->StageDescription(quest); }, quests->StageIcon(quest)},
+                {[quest, stage = quests->GetQuestStage(quest)] { return SideQuestText(quest, stage); },
+                 quests->StageIcon(quest)},
                 true);
     }
 
     Ref<Views::IView> view;
     bool needToResetViews = false;
     bool showMainQuestMessage = true;
-    RoutineId _notice = 0;
+    bool _isTaskRead = false;
+    std::optional<InGameNotificationData> _news; // on the line now, or the last ones
+    double _newsBegan = 0;
+    RoutineId _pause = 0; // until the line changes by itself
 };
 REGISTER_TYPE(QuestNotificationsController)
 } // namespace Game::QuestSystem::Map::Controllers

@@ -39,6 +39,16 @@ bool Quest::IsMainQuest() const
     return root && root->IsMainQuest(*this);
 }
 
+bool Quest::IsAside() const
+{
+    return !IsMainQuest() && !Core::Model<SideQuestsModel>()->IsStorysTask(quest);
+}
+
+std::string Quest::Words() const
+{
+    return Core::Model<SideQuestsModel>()->StageDescription(quest);
+}
+
 Ref<QuestStage> Quest::GetStage(int stageNum) const
 {
     int index = 0;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "engine/scene/Component.h"
+#include "world/markers/SideTask.h"
 
 namespace Game::QuestSystem::Data
 {
@@ -17,11 +18,13 @@ class QuestStage : public Component
 {
 };
 
-class Quest : public Component
+class Quest : public Component, public ISideTask
 {
 public:
     const Ref<Data::QuestData>& Data() const { return quest; }
     bool IsMainQuest() const;
+    bool IsAside() const override;
+    std::string Words() const override;
     bool IsThisQuest(const Ref<Data::QuestData>& questData) const { return quest == questData; }
     int StagesCount() const { return static_cast<int>(stages.size()); }
 

@@ -67,7 +67,7 @@ public:
         else
             Appear(GetTransform());
         if (_enemy && marker)
-            Mark();
+            _marker = Controllers::PutAboveHealthBar(marker, *_enemy);
         if (_enemy && flees)
             RunAway();
     }
@@ -114,14 +114,6 @@ private:
         return (quest ? quest->Data()->Name() : "") + "/" + (stage ? stage->Name() : "") + "/" + Name();
     }
 
-    // Puts the marker above the health bar, so that it doesn't hide the enemy.
-    void Mark()
-    {
-        _marker = Instantiate(marker, _enemy->GetTransform());
-        Transform& place = _marker->GetTransform();
-        if (const auto bar = _enemy->GetComponentInChildren<Controllers::CreatureHealthController>(true))
-            place.SetLocalPosition(place.LocalPosition() + bar->GetTransform().LocalPosition());
-    }
     // Keeps the health at or below its share of the maximum, even when the enemy starts or regenerates.
     void Weaken()
     {

@@ -76,6 +76,13 @@ std::string SideQuestsModel::StageDescription(const Ref<QuestData>& quest) const
     return Core::Model<QuestStageDesciptionModel>()->GetDescription(*stage);
 }
 
+bool SideQuestsModel::IsStorysTask(const Ref<QuestData>& quest) const
+{
+    const StageData* const stage = GetActiveStageData(quest);
+    const StageData* const story = Core::Model<QuestsModel>()->Stage();
+    return stage && story && stage->useLocID && story->useLocID && stage->descriptionKey == story->descriptionKey;
+}
+
 std::vector<ActivityLogEnterenceData> SideQuestsModel::GetActivitiesEnterences()
 {
     std::vector<ActivityLogEnterenceData> enterences;

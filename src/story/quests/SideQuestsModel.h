@@ -44,6 +44,7 @@ public:
     bool StageShowPopup(const Ref<QuestData>& quest) const;
     std::string StageIcon(const Ref<QuestData>& quest) const;
     std::string StageDescription(const Ref<QuestData>& quest) const;
+    bool IsStorysTask(const Ref<QuestData>& quest) const; // whether the main quest asks for the same now
 
     std::vector<ActivityLogEnterenceData> GetActivitiesEnterences() override;
 

@@ -11,6 +11,7 @@ void NotificationsModel::SendNotification(InGameNotificationData notificationDat
     if (std::ranges::any_of(
             notificationDatas, [&](const auto& waiting) { return waiting.HasMessageOf(notificationData); }))
         return;
+    notificationData.canWait = !highPriority;
     if (highPriority)
         notificationDatas.push_front(std::move(notificationData));
     else

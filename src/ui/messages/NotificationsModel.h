@@ -31,8 +31,9 @@ struct InGameNotificationData
         return _owner && _owner == other._owner && _method == other._method;
     }
 
-    std::function<std::string()> message; // empty if its owner is gone
+    std::function<std::string()> message; // returns an empty text if there is nothing to say any more
     std::string icon;
+    bool canWait = false; // until the player has had time to read a new task
 
 private:
     const void* _owner = nullptr;
@@ -48,7 +49,8 @@ public:
     std::deque<InGameNotificationData> notificationDatas;
     Event<> OnNotificationDataAdded;
 
-    // Does nothing if the same message is already waiting. A notice of high priority goes before all others.
+    // Does nothing if the same message is already waiting. A notice of high priority goes before all others, and is
+    // shown at once: it is about what the player does now.
     void SendNotification(InGameNotificationData notificationData, bool highPriority);
 };
 } // namespace Models

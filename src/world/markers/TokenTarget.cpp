@@ -35,7 +35,8 @@ void TokenTarget::OnDisable()
 
 void TokenTarget::Show()
 {
-    Core::Model<TokensModel>()->ShowToken(tockenID, TokenConfigId, Position());
+    Core::Model<TokensModel>()->ShowToken(
+        tockenID, TokenConfigId, Position(), GetGameObject().GetComponentInParent<ISideTask>());
 }
 
 void TokenTarget::Hide()

@@ -73,14 +73,14 @@ namespace Game::Models
 {
 REGISTER_TYPE(TokensModel, Order::Model)
 
-void TokensModel::ShowToken(const std::string& key, int configIdx, const Vector3& position)
+void TokensModel::ShowToken(const std::string& key, int configIdx, const Vector3& position, Ref<ISideTask> sideTask)
 {
     if (std::ranges::find(_tokens, key, &TokenData::key) != _tokens.end())
     {
         Log::Info("Token " + key + " exist");
         return;
     }
-    _tokens.push_back({key, configIdx, position});
+    _tokens.push_back({key, configIdx, position, std::move(sideTask)});
     onShow(key, position);
 }
 
@@ -137,6 +137,7 @@ Vector3 TokensModel::Lead(const TokenData& token, const Vector3& eye) const
 void TokensModel::Describe(Fields& fields)
 {
     fields("tokenConfigs", _tokenConfigs);
+    fields("_asideColor", _asideColor);
     fields("_worldTokenPrefab", _worldTokenPrefab);
     fields("_pixelsInMeter", _pixelsInMeter);
 }

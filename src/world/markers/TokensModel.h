@@ -2,6 +2,7 @@
 
 #include "engine/object/Event.h"
 #include "engine/scene/Component.h"
+#include "world/markers/SideTask.h"
 
 class Transform;
 
@@ -30,7 +31,9 @@ struct TokenData
 {
     std::string key;
     int configIdx = 0;
-    Vector3 position; // in the world
+    Vector3 position;        // in the world
+    Ref<ISideTask> sideTask; // to which it leads, or none
+    bool IsAside() const { return sideTask && sideTask->IsAside(); }
 };
 
 // In the middle of an area that lies apart from the rest of its scene, as a cellar far below. From the one side,
@@ -62,7 +65,7 @@ class TokensModel : public Component
 {
 public:
     // If the key is already shown, this only writes a line to the log.
-    void ShowToken(const std::string& key, int configIdx, const Vector3& position);
+    void ShowToken(const std::string& key, int configIdx, const Vector3& position, Ref<ISideTask> sideTask = {});
     // These do nothing for an unknown key.
     void HideToken(const std::string& key);
     void UpdateToken(const std::string& key, const Vector3& position);
@@ -73,6 +76,7 @@ public:
     const std::vector<TokenData>& Tokens() const { return _tokens; } // in the order in which they were shown
     const TokenData* Find(std::string_view key) const;               // none if it isn't shown
     const TokenConfigData& Config(const TokenData& token) const;
+    const Color& AsideColor() const { return _asideColor; } // of all markers that aren't the story's
     // Where it leads somebody who looks from the eye: to its place, or to a passage on the way there.
     Vector3 Lead(const TokenData& token, const Vector3& eye) const;
     std::vector<Ref<MarkerPassage>> Passages; // of the present scene
@@ -89,6 +93,7 @@ public:
 private:
     std::vector<TokenData> _tokens;
     std::vector<TokenConfigData> _tokenConfigs;
+    Color _asideColor{1, 1, 1, 1};
     Ref<GameObject> _worldTokenPrefab;
     float _pixelsInMeter = 100;
 };

@@ -18,12 +18,17 @@ void TokenSingle::Describe(Fields& fields)
     fields("_image", _image);
     fields("_arrowImage", _arrowImage);
     fields("arrow", _arrow);
+    fields("_plate", _plate);
+    fields("_sidePlate", _sidePlate);
+    fields("_words", _words);
+    fields("_wordsText", _wordsText);
 }
 
 void TokenSingle::Init(const std::string& key, const std::string& sprite)
 {
     _key = key;
     _text->SetText("");
+    SetWords("");
     _image->SetSprite(sprite);
     GetTransform().SetLocalScale({0, 0, 0}); // hidden until it has a position
 }
@@ -35,12 +40,39 @@ void TokenSingle::SetTokenData(const Look& look)
     _image->SetColor(look.color);
     _text->SetText(look.text);
     _text->SetColor(look.color);
+    SetIsAside(look.isAside);
     _arrow->GetGameObject().SetActive(look.isArrow);
     if (!look.isArrow)
         return;
     const Vector2 way = look.position - look.center;
     _arrow->GetTransform().SetLocalEulerAngles({0, 0, glm::degrees(std::atan2(-way.x, way.y))});
     _arrowImage->SetColor(look.color);
+}
+
+void TokenSingle::SetIsAside(bool isAside)
+{
+    if (_sidePlate->IsActiveSelf() == isAside)
+        return;
+    _plate->SetActive(!isAside);
+    _sidePlate->SetActive(isAside);
+    PutInFront(!isAside);
+}
+
+void TokenSingle::PutInFront(bool isInFront)
+{
+    if (isInFront)
+        GetTransform().SetAsLastSibling();
+    else
+        GetTransform().SetAsFirstSibling();
+}
+
+void TokenSingle::SetWords(std::string_view words)
+{
+    _wordsText->SetText(words);
+    if (_words->IsActiveSelf() == !words.empty())
+        return;
+    _words->SetActive(!words.empty());
+    PutInFront(!words.empty() || _plate->IsActiveSelf()); // no other marker may cover them
 }
 
 void TokensView::Describe(Fields& fields)
@@ -114,6 +146,9 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
 {
     static constexpr float squaredCenterRadius = 1000; // the marker shows its distance within this radius
     const Vector2 middle = GetComponent<RectTransform>()->Size() / 2.0f;
+    Ref<TokenSingle> told;
+    const TokenData* toldToken = nullptr;
+    float toldWay = std::numeric_limits<float>::max();
     for (const Ref<TokenSingle>& single : _activeTokens)
     {
         const auto token = std::ranges::find(model.Tokens(), single->Key(), &TokenData::key);
@@ -125,8 +160,11 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
         const float distance = glm::distance(eye, target);
         const Vector2 way = place.position - middle;
 
-        TokenSingle::Look look{.position = place.position, .isArrow = place.isAtBorder, .center = middle};
-        if (distance < config.maxDistance && glm::dot(way, way) < squaredCenterRadius)
+        TokenSingle::Look look{
+            .position = place.position, .isArrow = place.isAtBorder, .center = middle, .isAside = token->IsAside()};
+        const float squaredWay = glm::dot(way, way);
+        const bool isLookedAt = squaredWay < squaredCenterRadius;
+        if (distance < config.maxDistance && isLookedAt)
         {
             look.scale = 1;
             look.color = config.nearColor;
@@ -137,7 +175,27 @@ void TokensView::UpdateTokens(const Models::TokensModel& model, const Camera& ca
             look.scale = config.ScaleAt(distance);
             look.color = config.ColorAt(distance);
         }
+        if (look.isAside)
+            look.color = model.AsideColor();
         single->SetTokenData(look);
+        const bool isNear = distance < config.nearDistance && !place.isAtBorder;
+        if (look.isAside && (isLookedAt || isNear) && squaredWay < toldWay)
+        {
+            told = single;
+            toldToken = &*token;
+            toldWay = squaredWay;
+        }
     }
+    TellAbout(told, toldToken);
+}
+
+// Only the marker next to the middle shows its words: those of several would cover each other.
+void TokensView::TellAbout(const Ref<TokenSingle>& single, const TokenData* token)
+{
+    if (_told && _told != single)
+        _told->SetWords("");
+    _told = single;
+    if (_told)
+        _told->SetWords(token->sideTask->Words());
 }
 } // namespace Game::Views

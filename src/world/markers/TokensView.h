@@ -7,10 +7,14 @@ class Image;
 class Label;
 class RectTransform;
 
-namespace Game::Models
+namespace Game
+{
+struct TokenData;
+namespace Models
 {
 class TokensModel;
 }
+} // namespace Game
 
 namespace Game::Views
 {
@@ -26,19 +30,27 @@ public:
         std::string text;
         bool isArrow = false;
         Vector2 center{0, 0}; // the arrow points away from it
+        bool isAside = false; // leads to something beside the story
     };
 
     void Init(const std::string& key, const std::string& sprite);
     void SetTokenData(const Look& look);
+    void SetWords(std::string_view words); // what it is about; empty hides them
     const std::string& Key() const { return _key; }
     void Describe(Fields& fields) override;
 
 private:
+    void SetIsAside(bool isAside);
+    void PutInFront(bool isInFront); // of all others, or behind them
+
     std::string _key;
     Ref<Label> _text;
     Ref<Image> _image;
     Ref<Image> _arrowImage;
     Ref<RectTransform> _arrow;
+    Ref<GameObject> _plate, _sidePlate; // one of them is shown
+    Ref<GameObject> _words;
+    Ref<Label> _wordsText;
 };
 
 // The layer of all markers. Markers whose place is out of sight stay on the edge of an ellipse and point there with an
@@ -63,6 +75,7 @@ private:
         bool isAtBorder;
     };
     Place ConvertPosition(const Vector3& screenPoint) const;
+    void TellAbout(const Ref<TokenSingle>& single, const TokenData* token);
 
     int _cahceCount = 10;
     float _vertivalSpacing = 50; // to the edges of the layer
@@ -70,5 +83,6 @@ private:
     Ref<TokenSingle> _template;
     std::vector<Ref<TokenSingle>> _cachedTokens;
     std::vector<Ref<TokenSingle>> _activeTokens;
+    Ref<TokenSingle> _told; // the marker that shows its words, or none
 };
 } // namespace Game::Views

@@ -112,6 +112,49 @@ TEST_F(MarkersTest, ShrinkWithTheDistanceAndTellItInTheMiddle)
     EXPECT_EQ(Find("too far")->scale, 0);
 }
 
+TEST_F(MarkersTest, ThoseBesideTheStoryLookDifferentAndTellWhatTheyAreAbout)
+{
+    class Errand : public Object, public Game::ISideTask
+    {
+    public:
+        explicit Errand(std::string words) : _words(std::move(words)) {}
+        bool IsAside() const override { return !isStorys; }
+        std::string Words() const override { return _words; }
+        bool isStorys = false;
+
+    private:
+        std::string _words;
+    } pirate("A pirate"), crab("A crab");
+    // The marker's shape, and its words.
+    const auto look = [&](const std::string& key)
+    {
+        Find(key);
+        for (const auto& token : application.Scenes().FindObjectsOfType<TokenSingle>())
+            if (token->Key() == key)
+            {
+                const auto part = [&](const char* name)
+                { return Ref(token->GetTransform().Find(name)->GetGameObject()); };
+                EXPECT_NE(part("Plate")->IsActiveSelf(), part("Side plate")->IsActiveSelf());
+                return std::string(part("Plate")->IsActiveSelf() ? "round" : "square") +
+                       (part("Words")->IsActiveSelf() ? ": " + part("Words/Text")->GetComponent<Label>()->GetText()
+                                                      : "");
+            }
+        return std::string("none");
+    };
+    tokens->ShowToken("story", 0, {0, 0, 10});
+    tokens->ShowToken("pirate", 0, {30, 0, 100}, Ref<Game::ISideTask>(pirate));
+    tokens->ShowToken("crab", 0, {-4, 0, 12}, Ref<Game::ISideTask>(crab));
+    EXPECT_EQ(look("story"), "round");
+    EXPECT_EQ(look("pirate"), "square");
+    EXPECT_EQ(look("crab"), "square: A crab") << "it is near";
+    tokens->UpdateToken("pirate", {0, 0, 100});
+    EXPECT_EQ(look("pirate"), "square: A pirate") << "it is looked at";
+    EXPECT_EQ(look("crab"), "square") << "texts don't cover each other";
+    pirate.isStorys = true;
+    EXPECT_EQ(look("pirate"), "round");
+    EXPECT_EQ(look("crab"), "square: A crab");
+}
+
 TEST_F(MarkersTest, TheirLayerIsOpenWhileThereAreAny)
 {
     const auto views = ViewsSystem::Instance();
