@@ -112,19 +112,30 @@ TEST_F(RangedTest, AnArrowHitsTheMiddleOfTheScreenOnceAndSticks)
     }
 }
 
-TEST_F(RangedTest, AnArrowSticksWhereItHitsASlantedWall)
+TEST_F(RangedTest, EachShotSticksWhereItHitsASlantedWallHoweverThinAndFar)
 {
     GameObject& wall = GameObject::Make("Wall");
-    wall.GetTransform().SetPositionAndRotation({0, 0, 8}, Math::FromEuler(0, 70, 0));
-    wall.AddComponent<BoxCollider>().SetSize({30, 10, 0.3f});
-    Click(MouseButton::Right);
-    application.Run(1);
-    Click(MouseButton::Left);
-    application.Run(0.5);
-    const auto arrow = application.Scenes().FindObjectOfType<ArrowProjectile>();
-    const Vector3 seen = Camera::Main()->WorldToViewport(arrow->GetTransform().Position());
-    EXPECT_NEAR(seen.x, 0.5f, 0.003f);
-    EXPECT_NEAR(seen.y, 0.5f, 0.003f);
+    wall.AddComponent<BoxCollider>().SetSize({60, 20, 0.06f});
+    for (const auto& [cell, weapon] : {std::pair(1, "weapon_bow_hunting"), {3, "weapon_pistol_01"}})
+    {
+        Put(cell, weapon);
+        hotBar->Equp(cell);
+        Click(MouseButton::Right);
+        for (const float distance : {1.5f, 4.0f, 8.0f, 13.0f, 21.0f, 34.0f, 55.0f, 70.0f})
+        {
+            wall.GetTransform().SetPositionAndRotation({0, 0, distance}, Math::FromEuler(0, 50, 0));
+            application.Run(2.5); // until the weapon is ready
+            Click(MouseButton::Left);
+            application.Run(1);
+            const auto arrow = wall.GetComponentInChildren<ArrowProjectile>();
+            ASSERT_TRUE(arrow) << weapon << " at " << distance << " metres";
+            const Vector3 seen = Camera::Main()->WorldToViewport(arrow->GetTransform().Position());
+            EXPECT_NEAR(seen.x, 0.5f, 0.003f);
+            EXPECT_NEAR(seen.y, 0.5f, 0.003f);
+            DestroyNow(arrow->GetGameObject());
+        }
+        Click(MouseButton::Right);
+    }
 }
 
 TEST_F(RangedTest, ArrowsFlyThroughWindowsAndBarricadesButThroughNoWallHoweverNear)
