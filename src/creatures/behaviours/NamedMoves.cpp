@@ -336,7 +336,7 @@ public:
     }
 
 protected:
-    // A cornered chicken goes where there is most room. It only passes its pursuer if there is no other way.
+    // A cornered chicken passes its pursuer only if there is no other way.
     Vector3 Direction() override
     {
         const Vector3 here = _movement->Position(), way = Turned(_away, Chance().Range(0.0f, _offAngleRange));
