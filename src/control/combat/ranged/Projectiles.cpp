@@ -44,9 +44,9 @@ void ArrowProjectile::FixedUpdate()
     const float step = glm::length(_rigidbody->Velocity()) * Time::FixedDeltaTime();
     if (!FindInLineOfFire(_flight, step, hit) || !HitZoneManager::IsAlive(*hit.collider) || Ignores(*hit.collider))
         return;
+    Stick(*hit.collider, hit.point); // first, as the hit may be the creature's end
     if (const auto damager = GetComponent<ProjectileDamager>())
         damager->Hurt(hit.collider->GetGameObject());
-    Stick(*hit.collider, hit.point);
 }
 
 void ArrowProjectile::Update()

@@ -247,6 +247,7 @@ TEST_F(RangedTest, WhateverShowsOfACreatureIsHit)
                     application.RunFrame();
                     hits += health->Health() < std::exchange(before, health->Health());
                 }
+                EXPECT_TRUE(creature->GetComponentInChildren<ArrowProjectile>()) << "the arrow sticks in it";
                 EXPECT_EQ(hits, 1) << kind << ", " << joint << " at " << distance << " metres, turned by " << heading;
                 DestroyNow(creature);
             }
