@@ -1,7 +1,9 @@
 #include "creatures/Outfit.h"
 
 #include "engine/log/Log.h"
+#include "engine/math/Cut.h"
 #include "engine/physics/Mesh.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
 
 namespace Game
@@ -41,6 +43,23 @@ void FigureOutfit::Wear(Ref<Outfit> outfit)
         const Color& tint = _tints.try_emplace(part.joint, skin->GetColor()).first->second;
         skin->SetColor({part.color.r * tint.r, part.color.g * tint.g, part.color.b * tint.b, part.color.a * tint.a});
     }
+}
+
+std::optional<float> FigureOutfit::Raycast(const Ray& ray) const
+{
+    std::optional<float> nearest;
+    for (const Outfit::Part& part : _outfit ? _outfit->Parts() : std::vector<Outfit::Part>())
+    {
+        const Ref<Transform> place = GetTransform().Find(part.joint);
+        const Ref<MeshRenderer> skin = place ? place->GetComponent<MeshRenderer>() : nullptr;
+        if (!skin || !skin->IsActiveAndEnabled())
+            continue;
+        const Ray way{place->InverseTransformPoint(ray.origin), place->InverseTransformVector(ray.direction)};
+        if (const auto inside = Cut(skin->LocalBounds(), way);
+            inside && inside->first < nearest.value_or(Physics::Endless))
+            nearest = inside->first;
+    }
+    return nearest;
 }
 
 void FigureOutfit::Awake()

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/math/Shapes.h"
 #include "engine/scene/Asset.h"
 #include "engine/scene/Component.h"
 
@@ -33,6 +34,8 @@ class FigureOutfit : public Component
 {
 public:
     void Wear(Ref<Outfit> outfit);
+    // How far along the ray the figure begins; none if it misses the figure. Each skin counts as the box around it.
+    std::optional<float> Raycast(const Ray& ray) const;
 
     void Awake() override;
     void Describe(Fields& fields) override;

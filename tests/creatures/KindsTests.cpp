@@ -1,3 +1,4 @@
+#include "control/cameras/CameraSettings.h"
 #include "control/combat/IDamageable.h"
 #include "control/ControlTest.h"
 #include "core/ids/EnemyID.h"
@@ -341,4 +342,32 @@ TEST_F(Kinds, ABomberShotInItsBarrelBlowsUp)
     const Ref<IDamageable> barrel = hit.collider->GetGameObject().GetComponentInParent<IDamageable>();
     barrel->Damage(1, player->GetGameObject());
     EXPECT_TRUE(!health || health->IsDead());
+}
+
+TEST_F(Kinds, PreyGetsAwayFromWhoeverOnlyWalks)
+{
+    const auto camera = Find<Vantor3D::CameraSettings>();
+    // A chicken stops for a moment after each leg.
+    for (const auto& [kind, gain] :
+         {std::pair("deer", 3.0f), {"fox", 3.0f}, {"rabbit", 3.0f}, {"animal_chicken", 0.0f}})
+    {
+        player->SetPosition({0, 0.05f, -36});
+        const auto prey = AddObjects(R"([{"template": ")" + std::string(kind) + R"("}])").front();
+        prey->GetTransform().SetPosition({0, 0, -31});
+        Press(Key::W);
+        float lead = 0; // one second after it began to run
+        const auto away = [&] { return Math::Distance(prey->GetTransform().Position(), Place()); };
+        for (int i = 0; i < 60; ++i)
+        {
+            player->SetRotation(Math::LookRotation((prey->GetTransform().Position() - Place()) * Vector3(1, 0, 1)));
+            camera->LookAhead();
+            application.Run(0.1);
+            if (i == 10)
+                lead = away();
+        }
+        EXPECT_GT(away(), lead + gain) << kind;
+        Release(Key::W);
+        DestroyNow(prey);
+        application.Run(0.5);
+    }
 }

@@ -62,7 +62,7 @@ void ThirdPersonMeleeDamager::FindTargets(const Vector3& direction, float length
 
 // The camera looks past the player's shoulder, so a foe in the middle of the view isn't straight ahead of the figure;
 // on a slope it is above or below. The blow goes to it all the same.
-void ThirdPersonMeleeDamager::TurnToFoe()
+void ThirdPersonMeleeDamager::AimAtFoe()
 {
     const Ref<Sundrift::RaycastData> look = Player()->RaycastData.Value();
     const Ref<Collider> foe = look ? look->HitInfo().collider : nullptr;
@@ -84,7 +84,7 @@ void ThirdPersonMeleeDamager::DoDamageInZone()
 
 bool ThirdPersonMeleeDamager::DamageTargets()
 {
-    TurnToFoe();
+    AimAtFoe();
     bool hasHit = false;
     for (const Ref<Collider>& target : TargetColliders())
     {

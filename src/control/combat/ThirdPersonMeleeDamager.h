@@ -38,7 +38,7 @@ public:
 private:
     Vector3 Ahead() const;
     void FindTargets(const Vector3& direction, float length);
-    void TurnToFoe();
+    void AimAtFoe();
     bool DamageTargets();
     bool Spares(const GameObject& object);
     bool SparesOwnThings() const;

@@ -106,9 +106,9 @@ protected:
 
     Ref<StateMachine::Movement> _movement;
     bool _speaksWhenFound = false; // otherwise when it begins
+    float _rangeDetect = 10;       // metres
 
 private:
-    float _rangeDetect = 10;                                        // metres
     Ref<Core::States::Parametrs::PositionParametr> _targetPosition; // gets the point that was found
     int _step = 0;
     Voice _voice;

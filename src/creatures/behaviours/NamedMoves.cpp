@@ -7,6 +7,7 @@
 #include "engine/Application.h"
 #include "engine/math/Math.h"
 #include "engine/math/Random.h"
+#include "engine/navigation/Escape.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/time/Time.h"
 
@@ -225,12 +226,12 @@ protected:
     void Prepare() override
     {
         const Ref<Target> target = _target->Target();
-        const Vector3 from = target ? target->GetTransform().Position() : _movement->Position();
-        _away = Math::Normalize(_movement->GetTransform().Position() - from);
+        _danger = target ? target->GetTransform().Position() : _movement->Position();
+        _away = Math::Normalize(_movement->GetTransform().Position() - _danger);
     }
     Vector3 Direction() override { return Turned(_away, static_cast<float>(Chance().Range(0, 90))); }
 
-    Vector3 _away;
+    Vector3 _danger, _away;
 
 private:
     Ref<TargetBase> _target;
@@ -331,33 +332,24 @@ public:
     {
         Boar::PointDetectAwayFromTarget::Describe(fields);
         fields("_offAngleRange", _offAngleRange);
+        fields("_lowest", _lowest);
     }
 
 protected:
-    // A cornered chicken goes where there is most room. It only passes its pursuer if there is no other way.
+    // A cornered chicken passes its pursuer only if there is no other way.
     Vector3 Direction() override
     {
-        constexpr float enough = 5, tooLittle = 1; // metres of room
-        const Vector3 here = _movement->Position();
-        Vector3 best = _away;
-        float most = 0;
-        for (const float aside :
-             {Chance().Range(0.0f, _offAngleRange), 0.0f, 45.0f, -45.0f, 90.0f, -90.0f, 135.0f, -135.0f})
-        {
-            const Vector3 way = Turned(_away, aside);
-            NavMeshHit hit;
-            if (!Navigation::Current().Raycast(here, here + way * enough, hit))
-                return way;
-            if (hit.distance <= most)
-                continue;
-            most = hit.distance;
-            best = way;
-        }
-        return most < tooLittle ? -_away : best;
+        const Vector3 here = _movement->Position(), way = Turned(_away, Chance().Range(0.0f, _offAngleRange));
+        NavMeshHit hit;
+        if (!Navigation::Current().Raycast(here, here + way * _rangeDetect, hit) && hit.position.y >= _lowest)
+            return way;
+        const std::optional<Vector3> escape = FindEscape(here, _danger, _rangeDetect, _lowest);
+        return escape ? (*escape - here) / _rangeDetect : -_away;
     }
 
 private:
-    float _offAngleRange = 75; // degrees
+    float _offAngleRange = 75;                            // degrees
+    float _lowest = std::numeric_limits<float>::lowest(); // height to which it flees
 };
 REGISTER_TYPE_AS("Chicken::PointDetectOffPlayer", PointDetectOffPlayer)
 

@@ -1,7 +1,7 @@
 #include "engine/behaviour_tree/NavMeshMovement.h"
 
 #include "engine/math/Math.h"
-#include "engine/navigation/Navigation.h"
+#include "engine/navigation/Escape.h"
 #include "engine/navigation/NavMeshAgent.h"
 
 REGISTER_TYPE(Seek)
@@ -135,25 +135,29 @@ bool Flee::IsSafe() const
            Math::Distance(object->GetTransform().Position(), GetTransform().Position()) >= fleeDistance.Get();
 }
 
-// Tries the way straight away from the target, then turns further and further aside while the way is too short.
 bool Flee::FindWay()
 {
-    constexpr float step = 6; // metres
+    constexpr float leg = 12; // metres
     const Vector3 here = GetTransform().Position();
-    const Vector3 away = Math::Normalize((here - target.Get()->GetTransform().Position()) * Vector3(1, 0, 1));
-    for (const float aside : {0.0f, 40.0f, -40.0f, 80.0f, -80.0f, 130.0f, -130.0f})
-    {
-        NavMeshHit hit;
-        Navigation::Current().Raycast(here, here + Math::AngleAxis(aside, Math::Up) * away * step, hit);
-        if (hit.distance > step / 3 && hit.position.y >= lowest.Get())
-            return SetDestination(hit.position);
-    }
-    return false;
+    const auto end = FindEscape(here, target.Get()->GetTransform().Position(), leg, lowest.Get());
+    if (!end)
+        return false;
+    _leg = Math::Distance(here, *end);
+    return SetDestination(*end);
+}
+
+// It looks for the next leg before it would brake at the end of this one.
+bool Flee::IsLegOver() const
+{
+    constexpr float pause = 0.2f; // seconds until the next way is found
+    const float braking = _agent->speed * _agent->speed / (2 * _agent->acceleration) + _agent->speed * pause;
+    return !_agent->IsPathPending() && _agent->RemainingDistance() <= std::min(braking, _leg / 2);
 }
 
 TaskStatus Flee::OnUpdate()
 {
     if (IsSafe())
         return TaskStatus::Success;
-    return !HasArrived() || FindWay() ? TaskStatus::Running : TaskStatus::Failure;
+    const bool hasWay = _agent && (!IsLegOver() || FindWay() || !HasArrived());
+    return hasWay ? TaskStatus::Running : TaskStatus::Failure;
 }

@@ -72,5 +72,8 @@ public:
 
 private:
     bool FindWay();
+    bool IsLegOver() const;
     bool IsSafe() const;
+
+    float _leg = 0; // how far it is to run before it looks for the next way
 };

@@ -2,7 +2,6 @@
 
 #include "engine/log/Log.h"
 #include "engine/math/Math.h"
-#include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/time/Time.h"
@@ -150,7 +149,7 @@ void CoinObject::Place(const Vector3& animateFromPosition, float randomizePositi
     for (int i = 0; i < tries && (i == 0 || IsBlocked(landing)); ++i)
     {
         landing = RandomDestination(animateFromPosition, randomizePosition, SampleLayerMask, objectRadius);
-        landing.y = GroundHeight(landing) + 0.5f;
+        landing.y = GroundBelow(landing + Math::Up, SampleLayerMask).value_or(landing.y) + 0.5f;
     }
     SetAttachedPosition(landing);
     Animator.Initialize(mAttachedPosition);
@@ -158,22 +157,11 @@ void CoinObject::Place(const Vector3& animateFromPosition, float randomizePositi
     Update();
 }
 
-// Creatures don't count as ground, as they walk away.
-float CoinObject::GroundHeight(const Vector3& point) const
-{
-    for (const RaycastHit& hit :
-         Physics::RaycastAll({point + Math::Up, -Math::Up}, 100, SampleLayerMask, Triggers::Ignore))
-        if (!hit.collider->GetComponent<NavMeshAgent>())
-            return hit.point.y;
-    return point.y;
-}
-
 // Whether it would float in a wall or a rock, where nobody could look at it.
 bool CoinObject::IsBlocked(const Vector3& place) const
 {
     const auto touched = Physics::OverlapSphere(place, objectRadius / 2, SampleLayerMask, Triggers::Ignore);
-    return std::ranges::any_of(
-        touched, [](const Ref<Collider>& collider) { return !collider->GetComponent<NavMeshAgent>(); });
+    return std::ranges::any_of(touched, [](const Ref<Collider>& collider) { return Carries(*collider); });
 }
 
 void CoinObject::StartCollect(const Ref<Transform>& collector)

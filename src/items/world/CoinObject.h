@@ -81,7 +81,6 @@ public:
     void Describe(Fields& fields) override;
 
 private:
-    float GroundHeight(const Vector3& point) const;
     bool IsBlocked(const Vector3& place) const;
     void OnMoved() { SetAttachedPosition(GetTransform().Position()); }
 

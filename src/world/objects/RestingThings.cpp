@@ -27,20 +27,14 @@ bool IsResting(const Collider& collider)
     return static_cast<bool>(collider.GetGameObject().GetComponentInParent<Resting>());
 }
 
-// Creatures carry nothing, as they walk away.
-bool Carries(const Collider& collider)
-{
-    return !collider.GetGameObject().GetComponentInParent<NavMeshAgent>();
-}
-
 // The height at which something solid begins that fits the condition, straight down or up from the point.
 template <class Condition>
-std::optional<float> HeightAlong(const Vector3& point, const Vector3& direction, const Condition& counts)
+std::optional<float> HeightAlong(
+    const Vector3& point, const Vector3& direction, const Condition& counts, int mask = Layers::Visible)
 {
     constexpr float farthest = 200;
     std::array<RaycastHit, 16> hits;
-    const std::size_t count =
-        Physics::RaycastAll({point, direction}, hits, farthest, Layers::Visible, Triggers::Ignore);
+    const std::size_t count = Physics::RaycastAll({point, direction}, hits, farthest, mask, Triggers::Ignore);
     const auto found = std::span(hits).first(count);
     const auto first = std::ranges::find_if(found, [&](const RaycastHit& hit) { return counts(*hit.collider); });
     return first == found.end() ? std::nullopt : std::optional(first->point.y);
@@ -55,6 +49,16 @@ float SeaAt(const Vector3& point)
                : -Physics::Endless;
 }
 } // namespace
+
+bool Carries(const Collider& collider)
+{
+    return !collider.GetGameObject().GetComponentInParent<NavMeshAgent>();
+}
+
+std::optional<float> GroundBelow(const Vector3& point, int mask)
+{
+    return HeightAlong(point, -Math::Up, Carries, mask);
+}
 
 void Resting::OnEnable()
 {

@@ -34,6 +34,12 @@ private:
     float _speed = 0;
 };
 
+// Whether things can lie on it. Creatures carry nothing, as they walk away.
+bool Carries(const Collider& collider);
+
+// The height of the first thing straight below the point that carries others.
+std::optional<float> GroundBelow(const Vector3& point, int mask);
+
 // The free place nearest to `from` where a thing of this radius can lie on the ground, with nothing solid between it
 // and `from`, or the container that it comes from. Where everything is full, that is `from`.
 Vector3 RoomToLie(const Vector3& from, float radius, const GameObject* container = nullptr);

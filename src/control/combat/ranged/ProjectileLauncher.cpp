@@ -1,5 +1,6 @@
 #include "control/combat/ranged/ProjectileLauncher.h"
 
+#include "control/combat/ranged/LineOfFire.h"
 #include "control/combat/ranged/Loopholes.h"
 #include "control/combat/ranged/Projectiles.h"
 #include "control/player/PlayerEventHandler.h"
@@ -27,12 +28,10 @@ LaunchProjectileResponse ProjectileLauncher::Launch(const LaunchProjectileReques
     _shotAt = Time::Now();
     _weapon = Core::Model<Game::Models::HotBarModel>()->EquipCell().Item();
 
-    const Vector3 direction = Math::Normalize(FindTarget() - _aimFollow->Position());
-    _fireTransform->SetRotation(Math::LookRotation(direction)); // otherwise shots narrowly miss near targets
-    const Ref<GameObject> projectile =
-        Instantiate(request.projectile, _fireTransform->Position(), Math::LookRotation(direction));
+    const Ray way = FindWay();
+    const Ref<GameObject> projectile = Instantiate(request.projectile, way.origin, Math::LookRotation(way.direction));
     const Ref<GameObject> shooter = Core::Model<Sundrift::PlayerEventHandler>()->GetGameObject();
-    Place(*projectile, *shooter);
+    Place(*projectile, *shooter, way);
     if (const auto damager = projectile->GetComponent<ProjectileDamager>())
     {
         damager->damage = request.damage;
@@ -43,40 +42,39 @@ LaunchProjectileResponse ProjectileLauncher::Launch(const LaunchProjectileReques
     return {.Success = true};
 }
 
-Vector3 ProjectileLauncher::FindTarget() const
+// The shot flies along the line of sight, past everything that the player sees past. If a wall is between him and that
+// line, it flies from the muzzle to what he sees.
+Ray ProjectileLauncher::FindWay() const
 {
-    // The ray starts beside the player: things between the player and the camera are no targets.
-    Ray ray = Camera::Main()->ViewportRay({0.5f, 0.5f});
-    const float distance = std::max(glm::dot(_aimFollow->Position() - ray.origin, ray.direction), 0.0f);
-    ray.origin = ray.At(distance);
-    const float reach = MAX_DISTANCE - distance;
-    std::array<RaycastHit, 16> hits;
-    const std::size_t count = Physics::RaycastAll(ray, hits, reach, Layers::Visible, Triggers::Ignore);
-    for (const RaycastHit& hit : std::span(hits).first(count))
-        if (!Loopholes::LetPass(*hit.collider, ray))
-            return hit.point;
-    return ray.At(reach);
+    // The line starts beside the player: things between the player and the camera are no targets.
+    Ray sight = Camera::Main()->ViewportRay({0.5f, 0.5f});
+    sight.origin = sight.At(std::max(glm::dot(_aimFollow->Position() - sight.origin, sight.direction), 0.0f));
+    const Vector3 muzzle = _fireTransform->Position(), aside = sight.origin - muzzle;
+    if (!Physics::Raycast({muzzle, aside}, glm::length(aside), Layers::Visible, Triggers::Ignore))
+        return sight;
+    RaycastHit hit;
+    const Vector3 target = FindInLineOfFire(sight, MAX_DISTANCE, hit) ? hit.point : sight.At(MAX_DISTANCE);
+    return {muzzle, Math::Normalize(target - muzzle)};
 }
 
-// Lets it fly through the openings on its way. It starts a step ahead of the muzzle, unless something stands so close
+// Lets it fly through the openings on its way. It starts a step ahead of the player, unless something stands so close
 // that its point would already be in it or behind it.
-void ProjectileLauncher::Place(const GameObject& projectile, const GameObject& shooter) const
+void ProjectileLauncher::Place(const GameObject& projectile, const GameObject& shooter, const Ray& way) const
 {
     constexpr float step = 1, radius = 0.05f;
-    const Ray way{_fireTransform->Position(), _fireTransform->Forward()};
     const Ref<Collider> point = projectile.GetComponent<Collider>();
     const float length = point ? point->Center().z : 0;
     if (const Ref<Collider> body = shooter.GetComponent<Collider>(); body && point)
         Physics::IgnoreCollision(*body, *point); // before a near wall it starts inside the player
-    float free = step + length + radius;
     std::array<RaycastHit, 16> hits;
     const std::size_t count = Physics::RaycastAll(way, hits, MAX_DISTANCE, Layers::Visible, Triggers::Ignore);
     for (const RaycastHit& hit : std::span(hits).first(count))
-        if (!Loopholes::LetPass(*hit.collider, way))
-            free = std::min(free, hit.distance);
-        else if (point)
+        if (point && Loopholes::LetPass(*hit.collider, way))
             Physics::IgnoreCollision(*hit.collider, *point);
-    projectile.GetTransform().SetPosition(way.At(free - length - radius));
+    RaycastHit hit;
+    const float free = step + length + radius;
+    const float start = FindInLineOfFire(way, free, hit) ? hit.distance : free;
+    projectile.GetTransform().SetPosition(way.At(start - length - radius));
 }
 
 void ProjectileLauncher::Update()

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "core/ids/Ids.h"
+#include "engine/math/Shapes.h"
 #include "engine/scene/Component.h"
 
 class Camera;
@@ -47,8 +48,8 @@ private:
     static constexpr const char* DURABILITY = "Durability";
     static constexpr double shotSeconds = 0.2;
 
-    Vector3 FindTarget() const;
-    void Place(const GameObject& projectile, const GameObject& shooter) const;
+    Ray FindWay() const;
+    void Place(const GameObject& projectile, const GameObject& shooter, const Ray& way) const;
     void EndShot();
     void DecreaseDurability();
 

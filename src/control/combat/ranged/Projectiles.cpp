@@ -1,6 +1,8 @@
 #include "control/combat/ranged/Projectiles.h"
 
 #include "control/combat/DamageReceivers.h"
+#include "control/combat/ranged/LineOfFire.h"
+#include "control/look/HitZoneManager.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/IHealth.h"
 #include "engine/camera/Camera.h"
@@ -32,10 +34,19 @@ void ArrowProjectile::Fire()
     Cameras::Current().Shake(Camera::Main()->GetTransform().Forward() * kick, 0.2f);
 }
 
+// Contacts report only what its collider meets; whatever else shows of a creature is looked for ahead of each step.
 void ArrowProjectile::FixedUpdate()
 {
-    if (!_isStuck)
-        _flight = {GetTransform().TransformPoint(_collider->Center()), GetTransform().Forward()};
+    if (_isStuck)
+        return;
+    _flight = {GetTransform().TransformPoint(_collider->Center()), GetTransform().Forward()};
+    RaycastHit hit;
+    const float step = glm::length(_rigidbody->Velocity()) * Time::FixedDeltaTime();
+    if (!FindInLineOfFire(_flight, step, hit) || !HitZoneManager::IsAlive(*hit.collider) || Ignores(*hit.collider))
+        return;
+    Stick(*hit.collider, hit.point); // first, as the hit may be the creature's end
+    if (const auto damager = GetComponent<ProjectileDamager>())
+        damager->Hurt(hit.collider->GetGameObject());
 }
 
 void ArrowProjectile::Update()
@@ -57,17 +68,26 @@ void ArrowProjectile::OnDisable()
 
 void ArrowProjectile::OnCollisionEnter(const Collision& collision)
 {
-    if (_isStuck || Layers::Contains(_ignoreLayers, collision.collider->GetGameObject().Layer()))
+    if (_isStuck || Ignores(*collision.collider))
         return;
-    _isStuck = true;
-    _rigidbody->SetConstraints(BodyConstraints::FreezeAll);
     // By now the arrow has begun to slide along or bounce off, so the way that it came tells where it hit.
     RaycastHit hit;
-    const Vector3 point = collision.collider->Raycast(_flight, hit) ? hit.point : _flight.origin;
+    Stick(*collision.collider, collision.collider->Raycast(_flight, hit) ? hit.point : _flight.origin);
+}
+
+bool ArrowProjectile::Ignores(const Collider& thing) const
+{
+    return Layers::Contains(_ignoreLayers, thing.GetGameObject().Layer());
+}
+
+void ArrowProjectile::Stick(const Collider& thing, const Vector3& point)
+{
+    _isStuck = true;
+    _rigidbody->SetConstraints(BodyConstraints::FreezeAll);
     const Quaternion rotation = Math::LookRotation(_flight.direction);
     GetTransform().SetPositionAndRotation(point - rotation * _collider->Center(), rotation);
     _collider->SetEnabled(false);
-    GetTransform().SetParent(collision.collider->GetTransform());
+    GetTransform().SetParent(thing.GetTransform());
 }
 
 void ArrowProjectile::Describe(Fields& fields)
@@ -109,9 +129,12 @@ private:
 
 void ProjectileDamager::OnCollisionEnter(const Collision& collision)
 {
-    if (const auto arrow = GetComponent<ArrowProjectile>(); arrow && arrow->IsStuck())
-        return; // one shot can touch several things at once
-    const GameObject& object = collision.collider->GetGameObject();
+    if (const auto arrow = GetComponent<ArrowProjectile>(); !arrow || !arrow->IsStuck())
+        Hurt(collision.collider->GetGameObject()); // one shot can touch several things at once
+}
+
+void ProjectileDamager::Hurt(const GameObject& object)
+{
     const Ref<IDamageable> damageable = FindDamageable(object);
     if (!damageable || IsPlayersOwn(object))
         return;

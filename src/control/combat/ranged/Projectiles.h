@@ -22,6 +22,9 @@ public:
     void Describe(Fields& fields) override;
 
 private:
+    bool Ignores(const Collider& thing) const;
+    void Stick(const Collider& thing, const Vector3& point);
+
     static constexpr float MULTIPLIER = 220;
     static constexpr double lifeSeconds = 10;
 
@@ -39,6 +42,8 @@ class ProjectileDamager : public Component
 public:
     float damage = 0;
     Ref<GameObject> from; // the shooter
+
+    void Hurt(const GameObject& object);
 
     void OnCollisionEnter(const Collision& collision) override;
     void Describe(Fields& fields) override { fields("damage", damage); }

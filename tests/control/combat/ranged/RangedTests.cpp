@@ -6,8 +6,10 @@
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
+#include "engine/behaviour_tree/BehaviourTree.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
+#include "engine/navigation/NavMeshAgent.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Mesh.h"
 #include "engine/render/Renderer.h"
@@ -110,19 +112,30 @@ TEST_F(RangedTest, AnArrowHitsTheMiddleOfTheScreenOnceAndSticks)
     }
 }
 
-TEST_F(RangedTest, AnArrowSticksWhereItHitsASlantedWall)
+TEST_F(RangedTest, EachShotSticksWhereItHitsASlantedWallHoweverThinAndFar)
 {
     GameObject& wall = GameObject::Make("Wall");
-    wall.GetTransform().SetPositionAndRotation({0, 0, 8}, Math::FromEuler(0, 70, 0));
-    wall.AddComponent<BoxCollider>().SetSize({30, 10, 0.3f});
-    Click(MouseButton::Right);
-    application.Run(1);
-    Click(MouseButton::Left);
-    application.Run(0.5);
-    const auto arrow = application.Scenes().FindObjectOfType<ArrowProjectile>();
-    const Vector3 seen = Camera::Main()->WorldToViewport(arrow->GetTransform().Position());
-    EXPECT_NEAR(seen.x, 0.5f, 0.003f);
-    EXPECT_NEAR(seen.y, 0.5f, 0.003f);
+    wall.AddComponent<BoxCollider>().SetSize({60, 20, 0.06f});
+    for (const auto& [cell, weapon] : {std::pair(1, "weapon_bow_hunting"), {3, "weapon_pistol_01"}})
+    {
+        Put(cell, weapon);
+        hotBar->Equp(cell);
+        Click(MouseButton::Right);
+        for (const float distance : {1.5f, 4.0f, 8.0f, 13.0f, 21.0f, 34.0f, 55.0f, 70.0f})
+        {
+            wall.GetTransform().SetPositionAndRotation({0, 0, distance}, Math::FromEuler(0, 50, 0));
+            application.Run(2.5); // until the weapon is ready
+            Click(MouseButton::Left);
+            application.Run(1);
+            const auto arrow = wall.GetComponentInChildren<ArrowProjectile>();
+            ASSERT_TRUE(arrow) << weapon << " at " << distance << " metres";
+            const Vector3 seen = Camera::Main()->WorldToViewport(arrow->GetTransform().Position());
+            EXPECT_NEAR(seen.x, 0.5f, 0.003f);
+            EXPECT_NEAR(seen.y, 0.5f, 0.003f);
+            DestroyNow(arrow->GetGameObject());
+        }
+        Click(MouseButton::Right);
+    }
 }
 
 TEST_F(RangedTest, ArrowsFlyThroughWindowsAndBarricadesButThroughNoWallHoweverNear)
@@ -159,6 +172,107 @@ TEST_F(RangedTest, ArrowsFlyThroughWindowsAndBarricadesButThroughNoWallHoweverNe
             EXPECT_EQ(bool(wall->GetComponentInChildren<ArrowProjectile>()), !letsPass) << "it sticks in what stops it";
             DestroyNow(Ref(target->GetGameObject()));
             DestroyNow(wall);
+        }
+}
+
+// A tree or a wall beside the line of sight doesn't stop the shot, unless the archer would have to shoot through it.
+TEST_F(RangedTest, AShotPassesWhateverStandsBesideTheLineOfSight)
+{
+    Click(MouseButton::Right);
+    application.Run(0.5);
+    const auto isHit = [&](const char* obstacle, float aside, float ahead)
+    {
+        const Transform& eye = Camera::Main()->GetTransform();
+        const auto thing = AddObjects(obstacle).front();
+        const float besidePlayer = glm::dot(Place() - eye.Position(), eye.Forward());
+        thing->GetTransform().SetPosition(
+            eye.Position() + eye.Forward() * (besidePlayer + ahead) + eye.Right() * aside);
+        const Ref<Dummy> target = AddTarget(besidePlayer + 14);
+        application.Run(0.7); // until the bow is drawn again
+        Click();
+        application.Run(0.4);
+        const bool isHit = !target->hits.empty();
+        DestroyNow(thing);
+        DestroyNow(Ref(target->GetGameObject()));
+        return isHit;
+    };
+    constexpr const char* trunk = R"([{"BoxCollider": {"size": [0.3, 6, 0.3]}}])";
+    for (const float ahead : {1.0f, 1.6f, 2.5f, 4.0f, 7.0f, 11.0f})
+        for (const float aside : {-0.4f, -0.25f, 0.25f})
+            EXPECT_TRUE(isHit(trunk, aside, ahead)) << "a trunk " << ahead << " metres ahead, " << aside << " aside";
+    EXPECT_FALSE(isHit(R"([{"layer": "Scenery", "BoxCollider": {"size": [0.1, 6, 8]}}])", -0.2f, 1)) << "a wall";
+}
+
+// The dot is on the head, the back or a leg of an animal that is seen from any side, and on one that walks by.
+TEST_F(RangedTest, WhateverShowsOfACreatureIsHit)
+{
+    const struct
+    {
+        const char* kind;
+        std::vector<const char*> joints;
+    } creatures[] = {
+        {"deer", {"Body/Neck/Head", "Body", "Body/BackLeft"}},
+        {"animal_wolf", {"Body/Neck/Head", "Body"}},
+        {"animal_bear", {"Body/Neck/Head"}},
+        {"rabbit", {"Body/Neck/Head", "Body"}},
+        {"animal_chicken", {"Body/Neck/Head", "Body"}},
+        {"crab_normal", {"Shell/LeftClaw/Pincer"}},
+        {"troll", {"Hips/Torso/Head"}}};
+    Click(MouseButton::Right);
+    application.Run(0.5);
+    for (const auto& [kind, joints] : creatures)
+        for (const char* const joint : joints)
+            for (const auto& [distance, heading, pace] :
+                 {std::tuple(7.0f, 90.0f, 0.0f), {12.0f, 0.0f, 0.0f}, {14.0f, 270.0f, 1.3f}, {25.0f, 90.0f, 0.0f}})
+            {
+                const auto creature = AddObjects(R"([{"template": ")" + std::string(kind) + R"("}])").front();
+                creature->GetTransform().Find("Mind")->GetGameObject().SetActive(false);
+                if (const auto tree = creature->GetComponent<BehaviourTree>())
+                    tree->SetEnabled(false);
+                creature->GetComponent<NavMeshAgent>()->SetEnabled(false);
+                Transform& body = creature->GetTransform();
+                body.SetRotation(Math::FromEuler(0, heading, 0));
+                application.Run(0.9); // until the bow is drawn again
+                const Ref<Renderer> part = body.Find("Model")->Child(0)->Find(joint)->GetComponent<Renderer>();
+                body.SetPosition(
+                    body.Position() + Camera::Main()->ViewportRay({0.5f, 0.5f}).At(distance) -
+                    part->GetBounds().center);
+                int hits = 0;
+                const auto health = creature->GetComponent<IHealth>();
+                float before = health->Health();
+                Click();
+                for (int i = 0; i < 40; ++i)
+                {
+                    body.SetPosition(body.Position() + body.Forward() * (pace / 60));
+                    application.RunFrame();
+                    hits += health->Health() < std::exchange(before, health->Health());
+                }
+                EXPECT_TRUE(creature->GetComponentInChildren<ArrowProjectile>()) << "the arrow sticks in it";
+                EXPECT_EQ(hits, 1) << kind << ", " << joint << " at " << distance << " metres, turned by " << heading;
+                DestroyNow(creature);
+            }
+}
+
+TEST_F(RangedTest, ABallHitsWhateverRunsBy)
+{
+    Put(3, "weapon_pistol_01");
+    hotBar->Equp(3);
+    Click(MouseButton::Right);
+    application.Run(0.5);
+    for (const float distance : {10.0f, 25.0f, 40.0f})
+        for (const float pace : {-7.0f, 1.3f, 7.0f}) // metres a second
+        {
+            const Ref<Dummy> target = AddTarget(distance);
+            target->GetComponent<SphereCollider>()->SetRadius(0.45f);
+            application.Run(2.5); // until the pistol is loaded
+            Click();
+            for (int i = 0; i < 30; ++i)
+            {
+                target->GetTransform().Translate({pace / 60, 0, 0});
+                application.RunFrame();
+            }
+            EXPECT_EQ(target->hits.size(), 1u) << pace << " m/s, " << distance << " metres away";
+            DestroyNow(Ref(target->GetGameObject()));
         }
 }
 
