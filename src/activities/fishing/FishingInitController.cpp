@@ -9,10 +9,13 @@
 #include "control/look/AimRay.h"
 #include "control/player/PlayerMovementModel.h"
 #include "control/scenes/PlayerScenesModel.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewEnableController.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -128,10 +131,13 @@ private:
         if (!std::exchange(_isThrown, false))
             return; // the cast has been ended, and the model told
         const Landing landing = FindLanding();
-        if (IsCanShow() && landing.zone && landing.zone->IsFishHere())
-            _fishingModel->Fishing(true, landing.point, landing.zone);
-        else
-            _fishingModel->Fishing(false, {}, {});
+        const bool canFish = IsCanShow();
+        const bool isFishThere = landing.zone && landing.zone->IsFishHere();
+        if (canFish && isFishThere)
+            return _fishingModel->Fishing(true, landing.point, landing.zone);
+        _fishingModel->Fishing(false, {}, {});
+        if (canFish)
+            _messagesModel->Hint("fish", _localizationModel->GetString(LocalizationKeyID::Text_NoFish));
     }
 
     void EquipHandler(const Ref<GameObject>& object)
@@ -182,6 +188,8 @@ private:
     Injected<HotBarModel> _hotBarModel;
     Injected<Sundrift::PlayerEventHandler> _player;
     Injected<Sundrift::FPManager> _manager;
+    Injected<SpesialMessagesModel> _messagesModel;
+    Injected<LocalizationModel> _localizationModel;
     Ref<SavableItem> _rod;
     bool _isThrown = false; // the float is in the air
 };
