@@ -65,7 +65,7 @@ void AudioSystem::PlayCollected(AudioID audioID)
     if (!isFirst && Time::Now() - last->second < leastPause)
         return;
     last->second = Time::Now();
-    PlayOnce(audioID);
+    StartRoutine(Play(audioID, {}, SlightChange()));
 }
 
 Routine AudioSystem::Play(AudioID audioID, std::optional<Vector3> position, float pitch)
@@ -112,7 +112,7 @@ AudioSystem::Audio AudioSystem::CreateAudio(AudioID audioID)
 void AudioSystem::Vary(const Audio& audio)
 {
     if (_audioConfigurationMapper->Item(audio->AudioID).AudioSourceID != AudioSourceID::UI)
-        audio->AudioSource->settings.pitch *= _random.Range(0.94f, 1.06f);
+        audio->AudioSource->settings.pitch *= SlightChange();
 }
 
 Ref<AudioSource> AudioSystem::TakeSource(AudioSourceID id)
