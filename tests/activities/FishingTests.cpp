@@ -8,6 +8,7 @@
 #include "control/input/PlayerInput.h"
 #include "control/player/PlayerEventHandler.h"
 #include "control/player/PlayerMovementModel.h"
+#include "control/WorldTest.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/input/Input.h"
 #include "engine/math/Math.h"
@@ -16,6 +17,7 @@
 #include "engine/physics/Physics.h"
 #include "engine/render/LineRenderer.h"
 #include "engine/text/Format.h"
+#include "items/definitions/ItemsDB.h"
 #include "items/definitions/SavableItem.h"
 #include "items/PlayerItems.h"
 #include "ui/views/ViewsSystem.h"
@@ -439,4 +441,43 @@ TEST_F(Fishing, AnEmptiedZoneTakesNoCastUntilOneFishIsBack)
     EXPECT_LE(zone->TimeForNextSpawn(), 20);
     application.Run(20);
     EXPECT_GE(zone->FishCount(), 1);
+}
+
+// The rod's text says to cast where fish leap.
+TEST_F(WorldTest, FishLeapWhereACastFromTheShoreReachesThem)
+{
+    const auto hotBar = Find<HotBarModel>();
+    hotBar->ItemsContainer().GetCell(1).SetItem(Share<SavableItem>(ItemsDB::Instance().GetItem("tool_fishing_rod"), 1));
+    hotBar->Equp(1);
+    const auto fishing = Find<FishingModel>();
+    const auto isReachedFrom = [&](const Vector3& place, const Vector3& leap)
+    {
+        RaycastHit ground;
+        if (!Physics::Raycast(
+                {place + Math::Up * 6.0f, -Math::Up}, ground, 6, fishing->FishingBottomMask, Triggers::Ignore) ||
+            ground.point.y > 2.5f)
+            return false;
+        player->SetPosition(ground.point);
+        player->SetRotation(Math::LookRotation((leap - place) * Vector3(1, 0, 1)));
+        Find<Vantor3D::CameraSettings>()->LookAhead();
+        Find<PlayerHealthModel>()->RefillHealth();
+        application.Run(0.5);
+        Tap(Key::Q);
+        application.Run(1.7);
+        const bool isFishing = fishing->State() != FishingState::none;
+        Find<MiniGameStateModel>()->SetIsMinigame(false);
+        application.Run(0.3);
+        return isFishing;
+    };
+    const auto jumpers = application.Scenes().FindObjectsOfType<FishingZoneJumper>();
+    EXPECT_EQ(jumpers.size(), 4u);
+    for (const auto& jumper : jumpers)
+    {
+        const Vector3 leap = jumper->GetTransform().Position();
+        bool isReached = false;
+        for (float away = 5; away <= 9 && !isReached; away += 2)
+            for (float angle = 0; angle < 360 && !isReached; angle += 30)
+                isReached = isReachedFrom(leap + Math::AngleAxis(angle, Math::Up) * Math::Forward * away, leap);
+        EXPECT_TRUE(isReached) << jumper->GetTransform().Parent()->Name();
+    }
 }

@@ -12,6 +12,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/scene/SceneEvent.h"
 #include "items/world/LootObject.h"
+#include "persistence/StorageModel.h"
 #include "quests/map/Quest.h"
 #include "quests/puzzles/Mechanisms.h"
 #include "quests/triggers/QuestTrigger.h"
@@ -20,6 +21,8 @@
 #include "story/tutorial/TutorialModel.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
+#include "world/activators/ObjectsActivator.h"
+#include "world/environment/EnvironmentTime.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
 #include "world/interactables/Teleport.h"
 #include "world/markers/TokensModel.h"
@@ -28,6 +31,7 @@
 
 using namespace Game;
 using namespace Game::QuestSystem;
+using Game::Models::EnvironmentTimeModel;
 
 // Follows the story from stage to stage: each must lead to the next one, and the player must be able to get there.
 TEST_F(CoreScene, EachStageOfTheStoryLeadsOnAndCanBeReached)
@@ -95,6 +99,40 @@ TEST_F(CoreScene, EachStageOfTheStoryLeadsOnAndCanBeReached)
         }
     }
     EXPECT_EQ(chapter, 12);
+}
+
+TEST_F(CoreScene, WhatTheStoryLeavesBehindIsThereFromThenOn)
+{
+    const struct
+    {
+        const char *what, *sign;
+    } cases[] = {
+        {"Light of the lighthouse", "Landmarks/Lighthouse/Night/Lamp"},
+        {"Kraken is dead", "Story places/Treasure of the kraken"},
+        {"Cage is open", "Story places/Cage/Open door"},
+    };
+    const auto expectSigns = [&](bool areThere)
+    {
+        for (const auto& [what, sign] : cases)
+            EXPECT_EQ(static_cast<bool>(application.Scenes().FindByName(sign)), areThere) << sign;
+    };
+    const auto goToIsland = [&]
+    {
+        application.Scenes().Load("MainIsland", LoadMode::Additive);
+        application.Run(0.1);
+        Find<EnvironmentTimeModel>()->SetDay(false); // as the lighthouse shines at night
+        application.Run(0.1);
+    };
+    goToIsland();
+    expectSigns(false);
+    for (const auto& [what, sign] : cases)
+        application.Scenes().FindByName(what)->GetComponent<ObjectsActivator>()->Activate(false);
+    application.RunFrame();
+    expectSigns(true);
+    Find<Core::Storage::StorageModel>()->SaveChanged();
+    Restart();
+    goToIsland();
+    expectSigns(true);
 }
 
 // The stage shows the wolves right after the scene.

@@ -10,11 +10,14 @@
 #include "control/look/AimRay.h"
 #include "control/player/PlayerMovementModel.h"
 #include "control/scenes/PlayerScenesModel.h"
+#include "core/ids/LocalizationKeyID.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/time/Time.h"
+#include "ui/localization/LocalizationModel.h"
+#include "ui/messages/SpesialMessagesModel.h"
 #include "ui/views/ViewEnableController.h"
 #include "vitals/death/PlayerDeathModel.h"
 #include "vitals/health/PlayerHealthModel.h"
@@ -132,10 +135,13 @@ private:
             return; // the cast has been ended, and the model told
         const bool isCalm = Time::Now() - _woundedAt > shock;
         const Landing landing = FindLanding();
-        if (isCalm && IsCanShow() && landing.zone && landing.zone->IsFishHere())
-            _fishingModel->Fishing(true, landing.point, landing.zone);
-        else
-            _fishingModel->Fishing(false, {}, {});
+        const bool canFish = isCalm && IsCanShow();
+        const bool isFishThere = landing.zone && landing.zone->IsFishHere();
+        if (canFish && isFishThere)
+            return _fishingModel->Fishing(true, landing.point, landing.zone);
+        _fishingModel->Fishing(false, {}, {});
+        if (canFish)
+            _messagesModel->Hint("fish", _localizationModel->GetString(LocalizationKeyID::Text_NoFish));
     }
 
     void EquipHandler(const Ref<GameObject>& object)
@@ -194,6 +200,8 @@ private:
     Injected<HotBarModel> _hotBarModel;
     Injected<Sundrift::PlayerEventHandler> _player;
     Injected<Sundrift::FPManager> _manager;
+    Injected<SpesialMessagesModel> _messagesModel;
+    Injected<LocalizationModel> _localizationModel;
 
     static constexpr double shock = 3; // seconds after a wound in which no cast succeeds
     Ref<SavableItem> _rod;

@@ -1,6 +1,7 @@
 #include "base/attacks/AttackViews.h"
 
 #include "base/attacks/SkeletonSpawnManager.h"
+#include "base/attacks/TimeDelayCard.h"
 #include "base/attacks/VillageAttackModel.h"
 #include "base/village/HouseBuilding.h"
 #include "base/village/VillageBuildingModel.h"
@@ -204,12 +205,7 @@ protected:
     }
 
 private:
-    void Refresh()
-    {
-        const float hours = std::max(_attackDelayModel->TargetTime - _gameTimeModel->EnviroTimeOfDay(), 0.0f);
-        const int minutes = static_cast<int>(std::ceil(hours * 60));
-        View()->SetTimeText(Text::Format("{0}:{1:00}", minutes / 60, minutes % 60));
-    }
+    void Refresh() { View()->SetTimeText(TimeUntil(_attackDelayModel->TargetTime, *_gameTimeModel)); }
 
     Injected<GameUpdateModel> _gameUpdateModel;
     Injected<GameTimeModel> _gameTimeModel;

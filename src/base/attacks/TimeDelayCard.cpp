@@ -11,6 +11,14 @@ namespace Game::Views
 {
 REGISTER_TYPE(ObjectiveTimeDelayView)
 
+std::string TimeUntil(float hour, const Models::GameTimeModel& clock)
+{
+    float hours = hour - clock.EnviroTimeOfDay();
+    if (hours < -12) // the hour is tomorrow
+        hours += 24;
+    return TimeSpan::FromSeconds(std::max(hours, 0.0f) * 60).ToString("mm\\:ss");
+}
+
 void ObjectiveTimeDelayView::SetDescriptionText(std::string_view text)
 {
     _descriptionText->SetText(text);
@@ -40,14 +48,7 @@ protected:
     void Hide() override { StopAllRoutines(); } // EndLater must not end the next notification
 
 private:
-    // Shows the time left, in hours and minutes of the game.
-    void UpdateTime()
-    {
-        float hours = Data()->TargetTime - _gameTimeModel->EnviroTimeOfDay();
-        if (hours < -12) // the target hour is tomorrow
-            hours += 24;
-        View()->SetTimeText(TimeSpan::FromSeconds(std::max(hours, 0.0f) * 60).ToString("mm\\:ss"));
-    }
+    void UpdateTime() { View()->SetTimeText(TimeUntil(Data()->TargetTime, *_gameTimeModel)); }
     Routine EndLater()
     {
         co_await Seconds(Data()->LifeTime);

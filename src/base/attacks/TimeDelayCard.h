@@ -3,9 +3,16 @@
 #include "ui/messages/NotificationViews.h"
 
 class Label;
+namespace Game::Models
+{
+class GameTimeModel;
+}
 
 namespace Game::Views
 {
+// The hours and minutes of the game that are left until this hour of the day: "01:29".
+std::string TimeUntil(float hour, const Models::GameTimeModel& clock);
+
 // ViewConfigID::ObjectiveTimeDelay: a notification that counts down to an hour of the day.
 class ObjectiveTimeDelayViewControllerData : public IDataViewController
 {

@@ -1,6 +1,7 @@
 #include "items/world/AutoPickup.h"
 
 #include "control/player/PlayerEventHandler.h"
+#include "core/ids/AudioID.h"
 #include "core/ids/WorldObjectID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
@@ -12,6 +13,7 @@
 #include "items/world/CoinObject.h"
 #include "items/world/ItemPickup.h"
 #include "items/world/PickUpsModel.h"
+#include "ui/audio/AudioSystem.h"
 #include "world/objects/WorldObjectCreator.h"
 
 namespace Game
@@ -37,6 +39,7 @@ void AutoPickup::Update()
         return;
     const SavableItem& item = *_itemPickup->ItemToAdd();
     Core::Model<Models::PickUpsModel>()->PickUp(item.Name(), item.Count());
+    AudioSystem::Instance()->PlayCollected(AudioID::PickUp);
     Destroy(_itemPickup->Root()->GetGameObject());
 }
 

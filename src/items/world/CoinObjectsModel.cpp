@@ -4,11 +4,12 @@
 #include "core/ids/PurchaseID.h"
 #include "core/ModelsSystem.h"
 #include "core/Order.h"
+#include "engine/math/Random.h"
 #include "engine/scene/Template.h"
-#include "engine/time/Time.h"
 #include "items/service/Currencies.h"
 #include "services/purchases/PurchasesModel.h"
 #include "ui/audio/AudioIdentifier.h"
+#include "ui/audio/AudioSystem.h"
 #include "ui/hud/ActionsLogModel.h"
 #include "world/objects/WorldObjectCreator.h"
 
@@ -85,15 +86,10 @@ Ref<Transform> CollectablesModel::Player()
     return _player;
 }
 
-// One sound is enough for several things at the same moment; together they would be far too loud.
-void CollectablesModel::PlaySound()
+void CollectablesModel::PlaySound() const
 {
-    constexpr double leastPause = 0.08; // seconds
-    if (Time::Now() - _soundedAt < leastPause)
-        return;
-    _soundedAt = Time::Now();
-    if (const auto sounds = _prefab->GetComponent<AudioIdentifier>())
-        sounds->PlayAny();
+    if (const auto sounds = _prefab->GetComponent<AudioIdentifier>(); sounds && !sounds->AudioID().empty())
+        AudioSystem::Instance()->PlayCollected(Application::Current().GetRandom().Element(sounds->AudioID()));
 }
 
 void CollectablesModel::Describe(Fields& fields)

@@ -37,7 +37,7 @@ protected:
     CollectablesModel(const char* poolName, const char* environmentName) : _provider(poolName, environmentName) {}
     void Spawn(int count, const Vector3& from, float randomizePosition, std::string_view fromName);
     virtual void Collect(const CoinObject& object) = 0;
-    void PlaySound();
+    void PlaySound() const;
 
 private:
     Ref<Transform> Player();
@@ -47,7 +47,6 @@ private:
     Ref<Transform> _player;
     CoinProvider _provider;
     std::vector<Ref<CoinObject>> _active;
-    double _soundedAt = 0;
 };
 
 class CoinObjectsModel : public CollectablesModel

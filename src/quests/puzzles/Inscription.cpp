@@ -1,6 +1,5 @@
 #include "core/ids/LocalizationKeyID.h"
 #include "core/ModelsSystem.h"
-#include "engine/time/Time.h"
 #include "quests/puzzles/Mechanisms.h"
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
@@ -13,13 +12,11 @@ class Inscription : public Component
 public:
     void Read()
     {
-        if (_door->Activated() || Time::Now() < _endOfReading)
+        if (_door->Activated())
             return;
-        constexpr double readingTime = 5; // as long as the message is shown
-        _endOfReading = Time::Now() + readingTime;
         const auto texts = Core::Model<Models::LocalizationModel>();
-        Core::Model<Models::SpesialMessagesModel>()->RecivedItem(Share<RecivedItemMessageData>(
-            "skull", texts->GetString(LocalizationKeyID::Puzzle_Inscription), texts->GetString(_text)));
+        Core::Model<Models::SpesialMessagesModel>()->Hint(
+            "skull", texts->GetString(LocalizationKeyID::Puzzle_Inscription), texts->GetString(_text));
     }
     void Describe(Fields& fields) override
     {
@@ -35,7 +32,6 @@ public:
 private:
     Ref<TriggeredDoorWithChest> _door;
     LocalizationKeyID _text{};
-    double _endOfReading = 0;
 };
 REGISTER_TYPE(Inscription)
 } // namespace Game::Puzzles

@@ -6,6 +6,7 @@
 #include "engine/audio/AudioClip.h"
 #include "engine/audio/AudioSource.h"
 #include "engine/scene/Template.h"
+#include "engine/time/Time.h"
 #include "ui/audio/AudioConfigurationMapper.h"
 
 namespace Game
@@ -57,6 +58,16 @@ void AudioSystem::PlayOnce(AudioID audioID, const Vector3& position, float pitch
     StartRoutine(Play(audioID, position, pitch));
 }
 
+void AudioSystem::PlayCollected(AudioID audioID)
+{
+    constexpr double leastPause = 0.08; // seconds
+    const auto [last, isFirst] = _collectedAt.try_emplace(audioID, Time::Now());
+    if (!isFirst && Time::Now() - last->second < leastPause)
+        return;
+    last->second = Time::Now();
+    StartRoutine(Play(audioID, {}, SlightChange()));
+}
+
 Routine AudioSystem::Play(AudioID audioID, std::optional<Vector3> position, float pitch)
 {
     if (audioID == AudioID::None)
@@ -67,8 +78,7 @@ Routine AudioSystem::Play(AudioID audioID, std::optional<Vector3> position, floa
     else
         audio->AudioSource->settings.spatialBlend = 0;
     audio->AudioSource->settings.pitch *= pitch;
-    if (_audioConfigurationMapper->Item(audioID).AudioSourceID != AudioSourceID::UI) // repeated sounds differ slightly
-        audio->AudioSource->settings.pitch *= _random.Range(0.94f, 1.06f);
+    Vary(audio);
     audio->AudioSource->Play();
     const float length = audio->AudioSource->settings.clip->Length() / pitch;
     co_await Seconds(length);
@@ -97,6 +107,12 @@ AudioSystem::Audio AudioSystem::CreateAudio(AudioID audioID)
     audio->AudioID = audioID;
     audio->AudioSource->settings.clip = clip;
     return audio;
+}
+
+void AudioSystem::Vary(const Audio& audio)
+{
+    if (_audioConfigurationMapper->Item(audio->AudioID).AudioSourceID != AudioSourceID::UI)
+        audio->AudioSource->settings.pitch *= SlightChange();
 }
 
 Ref<AudioSource> AudioSystem::TakeSource(AudioSourceID id)

@@ -33,10 +33,15 @@ public:
 
     void PlayOnce(AudioID audioID); // equally loud wherever the player is
     void PlayOnce(AudioID audioID, const Vector3& position, float pitch = 1);
+    // For things that come to the player, many times an hour: a little different each time. Several at the same moment
+    // make one sound, as together they would be far too loud.
+    void PlayCollected(AudioID audioID);
 
     // Returns a source that doesn't play yet, for callers that move, fade or stop it. Return it by Release, which
     // doesn't stop it. Throws std::out_of_range for None.
     Audio CreateAudio(AudioID audioID);
+    // Changes the pitch a little if it is a sound of the world. PlayOnce does so itself.
+    void Vary(const Audio& audio);
     void Release(const Audio& audio);
 
     void Awake() override;
@@ -44,6 +49,7 @@ public:
 
 private:
     Routine Play(AudioID audioID, std::optional<Vector3> position, float pitch = 1);
+    float SlightChange() { return _random.Range(0.94f, 1.06f); } // of a pitch, so that repeated sounds differ
     Ref<AudioSource> TakeSource(AudioSourceID id);
 
     Ref<AudioConfigurationMapper> _audioConfigurationMapper;
@@ -51,6 +57,7 @@ private:
     Ref<Transform> _containerPlay;
     std::map<AudioSourceID, std::vector<Ref<AudioSource>>> _sources;
     std::vector<Audio> _audios;
+    std::map<AudioID, double> _collectedAt;
     Random _random; // separate, so that sounds don't change the random numbers of the game
 };
 

@@ -26,6 +26,7 @@ void OnceAudioThread::PlayOnce(AudioID audioID)
         StartRoutine(Fade(before));
     }
     Audio = AudioSystem::Instance()->CreateAudio(audioID);
+    AudioSystem::Instance()->Vary(Audio);
     AudioPlayOnceProcess = StartRoutine(Play(Audio));
 }
 

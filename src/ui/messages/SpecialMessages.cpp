@@ -3,6 +3,7 @@
 #include "core/ids/ViewConfigID.h"
 #include "core/Order.h"
 #include "engine/text/Utf8.h"
+#include "engine/time/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
 #include "ui/localization/LocalizationModel.h"
@@ -14,6 +15,16 @@
 namespace Game::Models
 {
 REGISTER_TYPE(SpesialMessagesModel, Order::Model)
+
+void SpesialMessagesModel::Hint(const std::string& icon, const std::string& upperText, const std::string& bottomText)
+{
+    constexpr double readingTime = 5; // as long as the message is shown
+    if (upperText == _hint && Time::Now() < _endOfReading)
+        return;
+    _hint = upperText;
+    _endOfReading = Time::Now() + readingTime;
+    RecivedItem(Share<RecivedItemMessageData>(icon, upperText, bottomText));
+}
 } // namespace Game::Models
 
 namespace Game::Views

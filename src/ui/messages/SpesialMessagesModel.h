@@ -12,5 +12,12 @@ class SpesialMessagesModel : public Component
 public:
     void RecivedItem(const std::shared_ptr<RecivedItemMessageData>& data) { OnRecivedItem(data); }
     Event<const std::shared_ptr<RecivedItemMessageData>&> OnRecivedItem;
+
+    // Shows a hint in the same way. Does nothing while the player can still read the same one.
+    void Hint(const std::string& icon, const std::string& upperText, const std::string& bottomText = {});
+
+private:
+    std::string _hint; // the upper text of the last one
+    double _endOfReading = 0;
 };
 } // namespace Game::Models

@@ -241,6 +241,9 @@ TEST_F(Shelter, ACardCountsDownToTheNightsAttack)
         return card->GetTransform().Find("Body/Time")->GetComponent<Label>()->GetText();
     };
     EXPECT_EQ(time(), "01:29");
+    const Ref<GameObject> icon = application.Scenes().FindByName("AttackDelayStatusView");
+    ASSERT_TRUE(icon);
+    EXPECT_EQ(icon->GetTransform().Find("Text")->GetComponent<Label>()->GetText(), time());
     application.Run(4.5f);
     EXPECT_FALSE(notices->IsHasCurrent());
 

@@ -70,6 +70,20 @@ protected:
         return bag->GetComponent<ItemPickup>();
     }
     std::vector<std::string> Take() { return std::exchange(_notes, {}); }
+    // The most sounds of this name that are heard at once.
+    int LoudestMoment(std::string_view sound, double seconds)
+    {
+        std::ptrdiff_t most = 0;
+        for (double end = Time::Now() + seconds; Time::Now() < end;)
+        {
+            application.RunFrame();
+            most = std::max(
+                most, std::ranges::count_if(
+                          Audio::Current().Sounds(), [&](const PlayedSound& played)
+                          { return played.isPlaying && played.clip->Name().ends_with(sound); }));
+        }
+        return static_cast<int>(most);
+    }
 
 private:
     void OnPickUp(const std::string& name, int count) { Note("picked up", name, count); }
@@ -100,6 +114,15 @@ TEST_F(PickupTest, TheWoodOfATreeFliesIntoTheInventory)
     }
     EXPECT_FALSE(application.Scenes().FindObjectOfType<ItemPickup>());
     EXPECT_EQ(Find<StatisticsModel>()->GatheredResources(), 12u);
+}
+
+TEST_F(PickupTest, WhatFliesToThePlayerIsHeardAndNotAllAtOnce)
+{
+    for (int i = 0; i < 12; ++i)
+        Find<DropItemModel>()->DropItemFloating(Make("Wood", 1), {0, 1, 2}, true, true);
+    const int most = LoudestMoment("PickUp", 3);
+    EXPECT_GE(most, 1);
+    EXPECT_LE(most, 3);
 }
 
 // Items in a flying bag already belong to the player, even in saves.
@@ -410,22 +433,11 @@ TEST_F(PickupTest, CoinsLandBeforeWallsAndFlyToANearbyPlayer)
 
 TEST_F(PickupTest, AHandfulOfCoinsDoesNotSoundAllAtOnce)
 {
-    const auto clinks = []
-    {
-        return std::ranges::count_if(
-            Audio::Current().Sounds(),
-            [](const PlayedSound& sound) { return sound.isPlaying && sound.clip->Name().ends_with("PickUpCoin"); });
-    };
     const int coins = Find<CoinsModel>()->Coins();
     Find<CoinObjectsModel>()->SpawnAtPosition(20, {10, 0, 0}, {10, 1, 0}, 1, "Chest");
     application.Run(3);
     player->SetPosition({10, 0.05f, 0});
-    std::ptrdiff_t most = 0;
-    for (int frame = 0; frame < 60; ++frame)
-    {
-        application.RunFrame();
-        most = std::max(most, clinks());
-    }
+    const int most = LoudestMoment("PickUpCoin", 1);
     EXPECT_EQ(Find<CoinsModel>()->Coins(), coins + 20);
     EXPECT_GE(most, 2);
     EXPECT_LE(most, 5);

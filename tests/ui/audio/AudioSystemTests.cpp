@@ -7,6 +7,8 @@
 #include "ui/audio/OnceAudioThread.h"
 #include "ui/cinematic/CinematicModel.h"
 
+#include <set>
+
 using Game::AudioSystem;
 using Game::OnceAudioThread;
 
@@ -102,6 +104,20 @@ TEST_F(CreatureVoice, ANewSoundFadesOutTheOneBefore)
     application.Run(0.3f);
     EXPECT_TRUE(second->GetTransform().Parent() == idle);
     EXPECT_EQ(voice->Audio, nullptr);
+}
+
+TEST_F(CreatureVoice, SaysTheSameThingALittleDifferentlyEachTime)
+{
+    std::set<float> pitches;
+    for (int i = 0; i < 5; ++i)
+    {
+        voice->PlayOnce(AudioID::ChickenIdle);
+        const float pitch = voice->Audio->AudioSource->settings.pitch;
+        EXPECT_NEAR(pitch, 1, 0.07f);
+        pitches.insert(pitch);
+        application.Run(2);
+    }
+    EXPECT_EQ(pitches.size(), 5u);
 }
 
 TEST_F(CreatureVoice, IsSilentAndGivesItsSourcesBackWhenItsCreatureGoes)
