@@ -47,6 +47,20 @@ protected:
         }
         return hut;
     }
+    // The same with a doorway that faces the heading, on a foundation at this height.
+    static Objects MakeHome(float heading, float height)
+    {
+        Objects hut = MakeHut();
+        DestroyNow(hut[2]);
+        hut[2] = Make("construction_wood_wall_door", {0, 0.3f, 1.5f});
+        const Quaternion turn = Math::FromEuler(0, heading, 0);
+        for (const Ref<GameObject>& part : hut)
+        {
+            Transform& place = part->GetTransform();
+            place.SetPositionAndRotation(turn * place.Position() + Math::Up * height, turn * place.Rotation());
+        }
+        return hut;
+    }
     static Objects MakePalisade()
     {
         Objects ring;
@@ -112,6 +126,95 @@ TEST_F(Walls, ProtectThePlayerInsideUntilOneFalls)
                 Destroy(walls);
                 if (enemy)
                     DestroyNow(enemy);
+            }
+}
+
+TEST_F(Walls, HaveDoorwaysByWhichHuntersComeInInsteadOfBreakingThem)
+{
+    const struct
+    {
+        float rise;   // of the ground, for each metre
+        float height; // of the foundation
+        bool isWay;   // not if it is too high for the player as well
+    } places[] = {{0, 0, true}, {0, 0.4f, true}, {0.2f, 0.02f, true}, {0, 1.1f, false}};
+    int turn = 0;
+    for (const auto& [rise, height, isWay] : places)
+    {
+        player->SetPosition({0, 2 + height, 0});
+        SetUpGround(rise);
+        for (const auto& [kind, fits] :
+             {std::pair("skeleton_lite", true),
+              {"skeleton_warrior", true},
+              {"zombie_base", true},
+              {"NightWolf", true},
+              {"boar", true},
+              {"animal_bear", false}})
+        {
+            if (!isWay && std::string_view(kind).starts_with("skeleton"))
+                continue; // they break in
+            const float heading = 47.0f * static_cast<float>(++turn);
+            SCOPED_TRACE(testing::Message() << kind << ", " << rise << ", " << height << ", towards " << heading);
+            SetHour(22);
+            const Objects home = MakeHome(heading, height);
+            const Quaternion facing = Math::FromEuler(0, heading, 0);
+            player->SetPosition(facing * Vector3(0, 0, -0.6f) + Math::Up * (height + 0.35f));
+            application.Run(1.2);
+            Objects pack;
+            for (const float aside : {-1.0f, 1.0f})
+            {
+                const Vector3 place = facing * Vector3(aside, 0, 7);
+                pack.emplace_back(Make(kind, {place.x, place.z * rise, place.z}, heading + 180));
+            }
+            const auto health = Find<PlayerHealthModel>();
+            health->SetHealth(health->HealthMax());
+            int sunk = 0; // frames
+            for (int frame = 0; frame < 300 && health->Health() == health->HealthMax(); ++frame)
+            {
+                application.RunFrame(1.0 / 30);
+                for (const Ref<GameObject>& one : pack)
+                {
+                    const Vector3 place = glm::inverse(facing) * one->GetTransform().Position();
+                    sunk += std::abs(place.x) < 1 && std::abs(place.z) < 1 && place.y < height + 0.1f;
+                }
+            }
+            EXPECT_EQ(health->Health() < health->HealthMax(), fits && isWay);
+            EXPECT_LT(sunk, 5) << "they wade through the floor";
+            for (const Ref<GameObject>& part : home)
+                EXPECT_EQ(part->GetComponent<IHealth>()->Health(), part->GetComponent<IHealth>()->HealthMax());
+            Destroy(pack);
+            Destroy(home);
+        }
+    }
+}
+
+TEST_F(Walls, HaveDoorwaysThatADoorOrABarricadeShuts)
+{
+    for (const char* const kind : {"defense_door_wood", "defense_door_stone", "defense_barricade_wood"})
+        for (const float heading : {0.0f, 20.0f, 45.0f, 70.0f})
+            for (const Vector3& place : {Vector3(0.2f, 0.3f, 1), Vector3(-0.2f, 0, 2.1f)}) // in the hut, and before it
+            {
+                SCOPED_TRACE(testing::Message() << kind << " towards " << heading << ", at " << place.z);
+                SetHour(22);
+                const Quaternion facing = Math::FromEuler(0, heading, 0);
+                Objects home = MakeHome(heading, 0);
+                home.emplace_back(Make(kind, facing * place, heading));
+                player->SetPosition(facing * Vector3(0, 0, -0.6f) + Math::Up * 0.35f);
+                application.Run(1.2);
+                const auto isEntered = [&](double seconds)
+                {
+                    const Ref<GameObject> wolf = Make("NightWolf", facing * Vector3(0, 0, 6), heading + 180);
+                    const bool isHurt = IsHurtWithin(seconds);
+                    DestroyNow(wolf);
+                    return isHurt;
+                };
+                EXPECT_FALSE(isEntered(6));
+                if (const auto door = home.back()->GetComponentInChildren<ManualDoorOpener>())
+                {
+                    door->InteractDoor(player->GetTransform());
+                    application.Run(0.5);
+                    EXPECT_TRUE(isEntered(10)) << "it is open";
+                }
+                Destroy(home);
             }
 }
 

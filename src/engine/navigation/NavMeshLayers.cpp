@@ -143,7 +143,8 @@ void Fill(rcContext& context, const Soup& solid, rcHeightfield& field)
 // Fills up the ground to the top of a bank, but never hollows below it.
 void HeapUp(rcContext& context, const Soup& bank, rcHeightfield& field)
 {
-    const int deepest = static_cast<int>(std::ceil((bank.max.y - bank.min.y) / cellHeight));
+    // The columns beside what the bank leads up to are a cell lower than its top.
+    const int deepest = static_cast<int>(std::ceil((bank.max.y - bank.min.y) / cellHeight)) - 1;
     ForEachColumn(
         context, bank, field,
         [&](int x, int z, const rcSpan&, const rcSpan& highest)

@@ -21,7 +21,8 @@ public:
     // through.
     bool isGate = false;
     bool isOpen = false;
-    bool isDoorway = false; // a wall across its z, with an opening in its middle that is just wide enough for agents
+    // A doorway is a wall across its z, with an opening in its middle that is 1.2 m wide and never shut.
+    bool isDoorway = false;
 
     void OnEnable() override;
     void OnDisable() override;

@@ -10,6 +10,7 @@
 #include "creatures/spawning/EnemyActivatableSpawner.h"
 #include "engine/device/Device.h"
 #include "engine/math/Math.h"
+#include "engine/navigation/Navigation.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
@@ -303,6 +304,23 @@ TEST_F(CoreScene, NothingLooseHangsInTheAirInTheCaves)
         application.Run(0.1);
     }
     EXPECT_GT(things, 80);
+}
+
+// Guards who can't get on stop where they are, and can be shot at leisure.
+TEST_F(CoreScene, TheMinesWayIsFreeForItsGuards)
+{
+    application.Scenes().Load("Mine", LoadMode::Additive);
+    application.Run(0.1);
+    const std::vector<Vector3> aboveTheBarricade{
+        {10, 26, -63}, {-18, 22, -12}, {-48, 20, 4}, {-16, 16, 12}, {-2, 12, 45}};
+    const std::vector<Vector3> belowIt{{24, 10, 42}, {48, 8, 30}, {31, 7, 0}, {19, 5, -7}, {6, 2, -9}, {-12, 2, -8}};
+    for (const std::vector<Vector3>& way : {aboveTheBarricade, belowIt})
+        for (std::size_t i = 1; i < way.size(); ++i)
+        {
+            NavMeshPath path;
+            EXPECT_TRUE(Navigation::Current().CalculatePath(way[i - 1], way[i], path));
+            EXPECT_EQ(path.status, NavMeshPath::Status::Complete) << "to " << way[i].x << ", " << way[i].z;
+        }
 }
 
 TEST_F(DungeonTest, GuardsBeatenInTheMineStayDeadForThisRun)
