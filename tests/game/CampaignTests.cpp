@@ -22,16 +22,15 @@
 #include "ui/localization/LocalizationModel.h"
 #include "ui/messages/SpesialMessagesModel.h"
 #include "world/activators/ObjectsActivator.h"
-#include "world/environment/EnvironmentTime.h"
 #include "world/interactables/ItemsRelatedInteractableBase.h"
 #include "world/interactables/Teleport.h"
 #include "world/markers/TokensModel.h"
+#include "world/time/GameTimeModel.h"
 
 #include <set>
 
 using namespace Game;
 using namespace Game::QuestSystem;
-using Game::Models::EnvironmentTimeModel;
 
 // Follows the story from stage to stage: each must lead to the next one, and the player must be able to get there.
 TEST_F(CoreScene, EachStageOfTheStoryLeadsOnAndCanBeReached)
@@ -120,7 +119,8 @@ TEST_F(CoreScene, WhatTheStoryLeavesBehindIsThereFromThenOn)
     {
         application.Scenes().Load("MainIsland", LoadMode::Additive);
         application.Run(0.1);
-        Find<EnvironmentTimeModel>()->SetDay(false); // as the lighthouse shines at night
+        const auto clock = Find<Models::GameTimeModel>();
+        clock->SetEnviroTicks(clock->GetHourTicks(23)); // as the lighthouse shines at night
         application.Run(0.1);
     };
     goToIsland();
