@@ -307,20 +307,28 @@ TEST_F(CoreScene, NothingLooseHangsInTheAirInTheCaves)
 }
 
 // Guards who can't get on stop where they are, and can be shot at leisure.
-TEST_F(CoreScene, TheMinesWayIsFreeForItsGuards)
+TEST_F(CoreScene, TheWaysThroughTheCavesAreFreeForTheirGuards)
 {
-    application.Scenes().Load("Mine", LoadMode::Additive);
-    application.Run(0.1);
-    const std::vector<Vector3> aboveTheBarricade{
-        {10, 26, -63}, {-18, 22, -12}, {-48, 20, 4}, {-16, 16, 12}, {-2, 12, 45}};
-    const std::vector<Vector3> belowIt{{24, 10, 42}, {48, 8, 30}, {31, 7, 0}, {19, 5, -7}, {6, 2, -9}, {-12, 2, -8}};
-    for (const std::vector<Vector3>& way : {aboveTheBarricade, belowIt})
-        for (std::size_t i = 1; i < way.size(); ++i)
+    const std::pair<const char*, std::vector<Vector3>> ways[] = {
+        {"Mine", {{10, 26, -63}, {-18, 22, -12}, {-48, 20, 4}, {-16, 16, 12}, {-2, 12, 45}}}, // down to the barricade
+        {"Mine", {{24, 10, 42}, {48, 8, 30}, {31, 7, 0}, {19, 5, -7}, {6, 2, -9}, {-12, 2, -8}}},
+        {"Waterfall", {{3, 4.4f, 8}, {4, 5, 15}, {-6, 1, 39}}}};
+    for (const auto& [scene, places] : ways)
+    {
+        application.Scenes().Load(scene, LoadMode::Additive);
+        application.Run(0.1);
+        while (Navigation::Current().IsBuilding())
+            application.RunFrame();
+        for (std::size_t i = 1; i < places.size(); ++i)
         {
             NavMeshPath path;
-            EXPECT_TRUE(Navigation::Current().CalculatePath(way[i - 1], way[i], path));
-            EXPECT_EQ(path.status, NavMeshPath::Status::Complete) << "to " << way[i].x << ", " << way[i].z;
+            EXPECT_TRUE(Navigation::Current().CalculatePath(places[i - 1], places[i], path));
+            EXPECT_EQ(path.status, NavMeshPath::Status::Complete)
+                << scene << ", to " << places[i].x << ", " << places[i].z;
         }
+        application.Scenes().Unload(application.Scenes().Find(scene));
+        application.Run(0.1);
+    }
 }
 
 TEST_F(DungeonTest, GuardsBeatenInTheMineStayDeadForThisRun)
