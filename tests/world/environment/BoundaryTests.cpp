@@ -14,7 +14,7 @@ TEST_F(WorldTest, WhoeverSwimsToTheEndOfTheSeaIsToldSoOnce)
 {
     const auto reader = Create<Reader>();
     Find<Game::Models::SpesialMessagesModel>()->OnRecivedItem.Add(&*reader, &Reader::Read);
-    for (const Vector3 side : {Vector3(1, 0, 0), Vector3(-1, 0, 0), Vector3(0, 0, 1), Vector3(0, 0, -1)})
+    for (const Vector3& side : {Vector3(1, 0, 0), Vector3(-1, 0, 0), Vector3(0, 0, 1), Vector3(0, 0, -1)})
     {
         reader->messages = 0;
         player->SetPosition(side * 173.0f - Math::Up);
