@@ -10,6 +10,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstring>
+#include <map>
 
 using namespace MeshGrid;
 
@@ -140,24 +141,56 @@ void Fill(rcContext& context, const Soup& solid, rcHeightfield& field)
         });
 }
 
-// Fills up the ground to the top of a bank, but never hollows below it.
+using Place = std::pair<int, int>; // x and z of a column
+
+// Fills up the ground of a column to this height. False if that is more than `deepest`.
+bool FillUp(rcContext& context, rcHeightfield& field, const Place& place, unsigned short height, int deepest)
+{
+    const auto [x, z] = place;
+    const rcSpan* ground = nullptr;
+    for (const rcSpan* span = field.spans[z * field.width + x]; span && span->smax < height; span = span->next)
+        ground = span;
+    if (!ground)
+        return true; // it is higher anyway
+    if (height - static_cast<int>(ground->smax) > deepest)
+        return false;
+    rcAddSpan(
+        &context, field, x, z, static_cast<unsigned short>(ground->smax), height,
+        static_cast<unsigned char>(ground->area), climbCells);
+    return true;
+}
+
+// Fills up the ground to the top of a bank, but neither hollows below it nor ground that is too low. It goes from the
+// box outwards, so that nothing is heaped up that doesn't lead onto the box.
 void HeapUp(rcContext& context, const Soup& bank, rcHeightfield& field)
 {
-    // The columns beside what the bank leads up to are a cell lower than its top.
+    // The columns beside the box are a cell lower than its top.
     const int deepest = static_cast<int>(std::ceil((bank.max.y - bank.min.y) / cellHeight)) - 1;
+    const int top = static_cast<int>(std::ceil((bank.max.y - field.bmin[1]) / cellHeight - 0.01f));
+    std::map<Place, unsigned short> slopes; // the heights of columns that haven't been reached
+    std::vector<Place> reached;
     ForEachColumn(
         context, bank, field,
         [&](int x, int z, const rcSpan&, const rcSpan& highest)
         {
-            const rcSpan* ground = nullptr;
-            for (const rcSpan* span = field.spans[z * field.width + x]; span && span->smax < highest.smax;
-                 span = span->next)
-                ground = span;
-            if (ground && static_cast<int>(highest.smax - ground->smax) <= deepest)
-                rcAddSpan(
-                    &context, field, x, z, static_cast<unsigned short>(ground->smax),
-                    static_cast<unsigned short>(highest.smax), static_cast<unsigned char>(ground->area), climbCells);
+            const rcSpan* span = field.spans[z * field.width + x];
+            while (span && span->smax < highest.smax)
+                span = span->next;
+            const bool isBox = span && span->smax == highest.smax && static_cast<int>(highest.smax) >= top;
+            if (isBox)
+                reached.emplace_back(x, z);
+            else
+                slopes.emplace(Place(x, z), static_cast<unsigned short>(highest.smax));
         });
+    while (!reached.empty())
+    {
+        const auto [x, z] = reached.back();
+        reached.pop_back();
+        for (const Place& beside : {Place(x - 1, z), {x + 1, z}, {x, z - 1}, {x, z + 1}})
+            if (const auto slope = slopes.extract(beside);
+                slope && FillUp(context, field, beside, slope.mapped(), deepest))
+                reached.push_back(beside);
+    }
 }
 } // namespace
 
