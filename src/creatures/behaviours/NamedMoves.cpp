@@ -343,7 +343,7 @@ protected:
         NavMeshHit hit;
         if (!Navigation::Current().Raycast(here, here + way * _rangeDetect, hit) && hit.position.y >= _lowest)
             return way;
-        const std::optional<Vector3> escape = FindEscape(here, _danger, _rangeDetect, _lowest);
+        const std::optional<Vector3> escape = FindEscape(here, _danger, _rangeDetect, _rangeDetect, _lowest);
         return escape ? (*escape - here) / _rangeDetect : -_away;
     }
 

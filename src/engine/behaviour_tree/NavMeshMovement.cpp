@@ -119,6 +119,7 @@ void Flee::Describe(Fields& fields)
     NavMeshMovement::Describe(fields);
     fields("target", target);
     fields("fleeDistance", fleeDistance);
+    fields("enough", enough);
     fields("lowest", lowest);
 }
 
@@ -137,9 +138,9 @@ bool Flee::IsSafe() const
 
 bool Flee::FindWay()
 {
-    constexpr float leg = 12; // metres
-    const Vector3 here = GetTransform().Position();
-    const auto end = FindEscape(here, target.Get()->GetTransform().Position(), leg, lowest.Get());
+    constexpr float farthest = 12; // metres
+    const Vector3 here = GetTransform().Position(), danger = target.Get()->GetTransform().Position();
+    const auto end = FindEscape(here, danger, farthest, enough.Get(), lowest.Get());
     if (!end)
         return false;
     _leg = Math::Distance(here, *end);

@@ -64,6 +64,7 @@ class Flee : public NavMeshMovement
 public:
     Setting<Ref<GameObject>> target;
     Setting<float> fleeDistance{15};
+    Setting<float> enough{2}; // metres of room before a wall; whoever needs more is harder to corner
     Setting<float> lowest{std::numeric_limits<float>::lowest()};
 
     void OnStart() override;

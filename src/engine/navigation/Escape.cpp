@@ -3,10 +3,10 @@
 #include "engine/math/Math.h"
 #include "engine/navigation/Navigation.h"
 
-std::optional<Vector3> FindEscape(const Vector3& here, const Vector3& danger, float reach, float lowest)
+std::optional<Vector3> FindEscape(const Vector3& here, const Vector3& danger, float reach, float enough, float lowest)
 {
-    constexpr float tooShort = 2, freedom = 4; // metres; a free way is worth so many more
-    constexpr float room = 1;                  // to a wall, beside which it would find no way on
+    constexpr float tooShort = 2, room = 1; // metres; right beside a wall there may be no way on
+    constexpr float past = 110;             // degrees; such a way leads past the danger
     const Vector3 away = Math::Normalize((here - danger) * Vector3(1, 0, 1));
     std::optional<Vector3> best;
     float most = 0;
@@ -17,12 +17,14 @@ std::optional<Vector3> FindEscape(const Vector3& here, const Vector3& danger, fl
         const bool isFree = !Navigation::Current().Raycast(here, goal, hit);
         if (hit.distance < tooShort || hit.position.y < lowest)
             continue;
+        if ((isFree || hit.distance >= enough) && std::abs(aside) < past)
+            return hit.position;
         const Vector3 end = isFree ? hit.position : Math::MoveTowards(hit.position, here, room);
-        const float worth = Math::Distance(end, danger) + (isFree ? freedom : 0);
-        if (worth <= most)
-            continue;
-        most = worth;
-        best = end;
+        if (const float distance = Math::Distance(end, danger); distance > most)
+        {
+            most = distance;
+            best = end;
+        }
     }
     return best;
 }
