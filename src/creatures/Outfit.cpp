@@ -3,7 +3,6 @@
 #include "engine/log/Log.h"
 #include "engine/math/Cut.h"
 #include "engine/physics/Mesh.h"
-#include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
 
 namespace Game
@@ -45,9 +44,9 @@ void FigureOutfit::Wear(Ref<Outfit> outfit)
     }
 }
 
-std::optional<float> FigureOutfit::Raycast(const Ray& ray) const
+std::optional<FigureOutfit::Touch> FigureOutfit::Raycast(const Ray& ray) const
 {
-    std::optional<float> nearest;
+    std::optional<Touch> nearest;
     for (const Outfit::Part& part : _outfit ? _outfit->Parts() : std::vector<Outfit::Part>())
     {
         const Ref<Transform> place = GetTransform().Find(part.joint);
@@ -56,8 +55,8 @@ std::optional<float> FigureOutfit::Raycast(const Ray& ray) const
             continue;
         const Ray way{place->InverseTransformPoint(ray.origin), place->InverseTransformVector(ray.direction)};
         if (const auto inside = Cut(skin->LocalBounds(), way);
-            inside && inside->first < nearest.value_or(Physics::Endless))
-            nearest = inside->first;
+            inside && (!nearest || inside->first < nearest->distance))
+            nearest = {inside->first, place};
     }
     return nearest;
 }

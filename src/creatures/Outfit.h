@@ -33,9 +33,15 @@ private:
 class FigureOutfit : public Component
 {
 public:
+    struct Touch
+    {
+        float distance = 0; // along the ray
+        Ref<Transform> joint;
+    };
+
     void Wear(Ref<Outfit> outfit);
-    // How far along the ray the figure begins; none if it misses the figure. Each skin counts as the box around it.
-    std::optional<float> Raycast(const Ray& ray) const;
+    // Where the ray first meets the figure; none if it misses it. Each skin counts as the box around it.
+    std::optional<Touch> Raycast(const Ray& ray) const;
 
     void Awake() override;
     void Describe(Fields& fields) override;

@@ -38,12 +38,12 @@ bool FindInLineOfFire(const Ray& way, float reach, RaycastHit& hit)
         if (!part || !IsNear(creature->GetPosition(), way, reach) || !HitZoneManager::IsAlive(*part))
             continue;
         const auto figure = part->GetGameObject().GetComponentInChildren<Game::FigureOutfit>();
-        const std::optional<float> distance = figure ? figure->Raycast(way) : std::nullopt;
-        if (!distance || *distance > (isFound ? hit.distance : reach))
+        const auto touch = figure ? figure->Raycast(way) : std::nullopt;
+        if (!touch || touch->distance > (isFound ? hit.distance : reach))
             continue;
         isFound = true;
-        hit.distance = *distance;
-        hit.point = way.At(*distance);
+        hit.distance = touch->distance;
+        hit.point = way.At(touch->distance);
         hit.collider = part->GetComponent<Collider>();
     }
     return isFound;

@@ -5,6 +5,7 @@
 #include "control/look/HitZoneManager.h"
 #include "control/player/PlayerEventHandler.h"
 #include "core/IHealth.h"
+#include "creatures/Outfit.h"
 #include "engine/camera/Camera.h"
 #include "engine/camera/Cameras.h"
 #include "engine/log/Log.h"
@@ -84,10 +85,35 @@ void ArrowProjectile::Stick(const Collider& thing, const Vector3& point)
 {
     _isStuck = true;
     _rigidbody->SetConstraints(BodyConstraints::FreezeAll);
+    if (!StickInFigure(thing))
+        StickAt(point, thing.GetTransform());
+    _collider->SetEnabled(false);
+}
+
+// A creature's collider is wider than its flanks, and stands still while the creature moves its limbs or falls. So the
+// arrow sticks in the part that it would meet, or if it would pass the creature closely, in the middle.
+bool ArrowProjectile::StickInFigure(const Collider& creature)
+{
+    const auto figure = creature.GetComponent<IHitReciver>()
+                            ? creature.GetGameObject().GetComponentInChildren<Game::FigureOutfit>()
+                            : nullptr;
+    if (!figure)
+        return false;
+    const Vector3 toMiddle = Math::Normalize(creature.GetBounds().center - _flight.origin);
+    for (const Ray& way : {_flight, Ray(_flight.origin, toMiddle)})
+        if (const auto touch = figure->Raycast(way))
+        {
+            StickAt(way.At(touch->distance), *touch->joint);
+            return true;
+        }
+    return false;
+}
+
+void ArrowProjectile::StickAt(const Vector3& point, Transform& thing)
+{
     const Quaternion rotation = Math::LookRotation(_flight.direction);
     GetTransform().SetPositionAndRotation(point - rotation * _collider->Center(), rotation);
-    _collider->SetEnabled(false);
-    GetTransform().SetParent(thing.GetTransform());
+    GetTransform().SetParent(thing);
 }
 
 void ArrowProjectile::Describe(Fields& fields)

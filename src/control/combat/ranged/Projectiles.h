@@ -24,6 +24,8 @@ public:
 private:
     bool Ignores(const Collider& thing) const;
     void Stick(const Collider& thing, const Vector3& point);
+    bool StickInFigure(const Collider& creature);
+    void StickAt(const Vector3& point, Transform& thing);
 
     static constexpr float MULTIPLIER = 220;
     static constexpr double lifeSeconds = 10;

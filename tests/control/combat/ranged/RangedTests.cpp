@@ -6,6 +6,7 @@
 #include "control/player/PlayerMovementModel.h"
 #include "core/ids/ViewConfigID.h"
 #include "core/IHealth.h"
+#include "creatures/health/EnemyHealthModel.h"
 #include "engine/behaviour_tree/BehaviourTree.h"
 #include "engine/camera/Camera.h"
 #include "engine/math/Math.h"
@@ -251,6 +252,43 @@ TEST_F(RangedTest, WhateverShowsOfACreatureIsHit)
                 EXPECT_EQ(hits, 1) << kind << ", " << joint << " at " << distance << " metres, turned by " << heading;
                 DestroyNow(creature);
             }
+}
+
+// A creature's collider is wider than its flanks, and stays upright when it falls.
+TEST_F(RangedTest, AnArrowStaysInTheBodyThatItHits)
+{
+    Click(MouseButton::Right);
+    for (const char* const kind : {"deer", "animal_wolf", "zombie_base"})
+    {
+        SCOPED_TRACE(kind);
+        const auto creature =
+            AddObjects(R"([{"template": ")" + std::string(kind) + R"(", "position": [0, 0, 30]}])")[0];
+        creature->GetComponent<NavMeshAgent>()->SetEnabled(false);
+        creature->GetComponent<Game::Models::EnemyHealthModel>()->SetHealth(5);
+        Transform& body = creature->GetTransform();
+        body.SetRotation(Math::FromEuler(0, 90, 0));
+        application.Run(1.5); // until the bow is drawn
+        body.SetPosition(
+            body.Position() + Camera::Main()->ViewportRay({0.5f, 0.5f}).At(11) -
+            creature->GetComponent<Collider>()->GetBounds().center);
+        Click();
+        for (const double seconds : {0.2, 2.0}) // it still stands; it lies
+        {
+            application.Run(seconds);
+            const auto arrow = creature->GetComponentInChildren<ArrowProjectile>();
+            ASSERT_TRUE(arrow);
+            const Vector3 point = arrow->GetTransform().TransformPoint(arrow->GetComponent<Collider>()->Center());
+            float gap = 1000;
+            for (const auto& part : creature->GetComponentsInChildren<Renderer>())
+                if (part->GetGameObject().GetComponent<ArrowProjectile>() != arrow)
+                {
+                    const Bounds bounds = part->GetBounds();
+                    gap = std::min(gap, Math::Distance(point, glm::clamp(point, bounds.Min(), bounds.Max())));
+                }
+            EXPECT_LT(gap, 0.03f) << "after " << seconds << " seconds";
+        }
+        DestroyNow(creature);
+    }
 }
 
 TEST_F(RangedTest, ABallHitsWhateverRunsBy)
