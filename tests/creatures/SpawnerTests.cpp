@@ -111,6 +111,34 @@ TEST_F(CreatureSpawners, NightCreaturesAreGoneInTheMorning)
     EXPECT_EQ(CountOf(den), 0u);
 }
 
+TEST_F(CreatureSpawners, NightWolvesComeOutOfTheDarkNotOutOfThinAir)
+{
+    Find<PlayerScenesModel>()->EnvironmentLoaded();
+    application.Run(1); // until the navigation mesh is ready
+    for (const float distance : {6.0f, 14.0f, 28.0f})
+    {
+        SCOPED_TRACE(distance);
+        SetHour(19.9f);
+        const Ref<GameObject> den =
+            AddObjects(R"([{"template": "NightWolves", "position": [0, 0, )" + std::to_string(distance) + "]}]")
+                .front();
+        application.Run(1);
+        SetHour(20.1f);
+        application.Run(0.1);
+        const auto wolf = den->GetComponentInChildren<EnemyHealthModel>();
+        ASSERT_TRUE(wolf);
+        const Vector3 way = wolf->GetTransform().Position() - player->Position();
+        EXPECT_GT(glm::length(way), 28);
+        EXPECT_LT(glm::dot(way, player->GetTransform().Forward()), 0) << "he looks at its den";
+        const auto health = Find<PlayerHealthModel>();
+        health->RefillHealth();
+        for (int second = 0; second < 40 && health->Health() == health->HealthMax(); ++second)
+            application.Run(1);
+        EXPECT_LT(health->Health(), health->HealthMax()) << "it has smelt him";
+        DestroyNow(den);
+    }
+}
+
 TEST_F(CreatureSpawners, AnimalsOfDayAndNightKeepToTheSkyThatThePlayerSees)
 {
     const auto comes = [this](const char* kind)

@@ -128,10 +128,14 @@ void RangeSpawner::Spawn()
     _spawnedOnce = true;
     ++_countSpawned;
     const SpawnPlace place(GetTransform().Position(), _radius, _radius * 1.5f);
+    Vector3 start = place.ground.value_or(place.point);
+    if (_goesAfterwards)
+        start = FindUnseenPlace(start);
     const float yaw = Application::Current().GetRandom().Range(0.0f, 360.0f);
     const Ref<Initable> source = (*_animalsProvider)[_animalID];
-    GameObject& animal = Instantiate(
-        source->GetGameObject(), place.ground.value_or(place.point), Math::FromEuler({0, yaw, 0}), _container);
+    GameObject& animal = Instantiate(source->GetGameObject(), start, Math::FromEuler({0, yaw, 0}), _container);
+    if (_goesAfterwards)
+        SetTargetBase(animal, GetTransform());
     auto& spawned = animal.AddComponent<RangeSpawnObject>();
     spawned.SpawnTime = Time::Now();
     spawned.OnDeath.Add(this, &RangeSpawner::OnDeath);

@@ -46,7 +46,7 @@ private:
     float _restSeconds = 0;    // for so long after a death, nobody takes the dead one's place
     bool _comesUnseen = false; // the animals wait until the player doesn't see them come
     bool _spawnOnce = false;
-    bool _goesAfterwards = false; // the animals go when the hours are over
+    bool _goesAfterwards = false; // the animals come from out of sight, and go when the hours are over
     bool _followsSun = false;     // the hours are those of the sky, which stands still while the player is in a cave
     AnimalID _animalID = AnimalID::None;
 

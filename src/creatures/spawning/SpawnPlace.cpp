@@ -1,5 +1,6 @@
 #include "creatures/spawning/SpawnPlace.h"
 
+#include "control/player/PlayerEventHandler.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ModelsSystem.h"
 #include "creatures/Target.h"
@@ -91,6 +92,25 @@ bool IsSeenToCome(const Vector3& place)
 {
     constexpr float near = 30, far = 70; // farther away, creatures aren't drawn
     return !Core::Model<Models::PlayerScenesModel>()->SceneLoading() && IsInSight(place, near, far);
+}
+
+Vector3 FindUnseenPlace(const Vector3& place)
+{
+    constexpr float least = 33, unevenness = 8;
+    if (!IsSeenToCome(place))
+        return place;
+    const Vector3 player = Core::Model<Sundrift::PlayerEventHandler>()->GetTransform().Position();
+    const float away = std::max(least, Math::Distance(place, player));
+    std::optional<Vector3> best;
+    for (float heading = 0; heading < 360; heading += 15)
+    {
+        const Vector3 around = player + Math::FromEuler(0, heading, 0) * Vector3(0, 0, away);
+        const std::optional<Vector3> ground = Navigation::Current().SamplePosition(around, unevenness);
+        if (ground && (!best || Math::Distance(*ground, place) < Math::Distance(*best, place)) &&
+            !IsSeenToCome(*ground) && IsUnderOpenSky(*ground) && HasWay(*ground, place))
+            best = ground;
+    }
+    return best.value_or(place);
 }
 
 Vector3 FindFreePlace(const Vector3& place)

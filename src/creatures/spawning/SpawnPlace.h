@@ -24,6 +24,10 @@ bool IsInSight(const Vector3& place, float near, float far); // metres
 // The same for a creature that might attack him at once. While a scene is loading, nobody sees it come.
 bool IsSeenToCome(const Vector3& place);
 
+// The place itself, or if the player would see a creature come there, ground about as far from him that he doesn't see
+// and from which it can walk there.
+Vector3 FindUnseenPlace(const Vector3& place);
+
 // Where to spawn creatures that belong to a place: at the place itself, or on the nearest ground under the open sky if
 // the player has built something over it, or walls all around it.
 Vector3 FindFreePlace(const Vector3& place);
