@@ -22,6 +22,7 @@
 #include "items/PlayerItems.h"
 #include "ui/views/ViewsSystem.h"
 #include "vitals/health/PlayerHealthModel.h"
+#include "world/markers/TokensModel.h"
 
 #include <deque>
 
@@ -152,6 +153,19 @@ TEST_F(Fishing, ACastABiteAFightAndAFish)
     EXPECT_FALSE(minigame->IsMinigame());
     EXPECT_FALSE(Find<PlayerMovementModel>()->BlockPlayerMovement());
     EXPECT_TRUE(IsOffered());
+}
+
+TEST_F(Fishing, NoMarkerCoversTheFish)
+{
+    const auto areMarkersShown = [] { return ViewsSystem()->IsShow(ViewConfigID::Tokens); };
+    Find<TokensModel>()->ShowToken("where fish are", 0, {0, 0, 14});
+    TakeRod();
+    EXPECT_TRUE(areMarkersShown());
+    Hook(0);
+    EXPECT_FALSE(areMarkersShown());
+    Fight();
+    application.Run(3);
+    EXPECT_TRUE(areMarkersShown());
 }
 
 TEST_F(Fishing, TheArmStaysUpWhenTheFloatLands)

@@ -163,7 +163,7 @@ private:
     }
     void Process() override
     {
-        if (!_teleporHomeModel->IsOwed() || Time::Now() < _nextLook)
+        if (!_teleporHomeModel->IsOwed() || _playerScenesModel->SceneLoading() || Time::Now() < _nextLook)
             return;
         _nextLook = Time::Now() + 1;
         if (IsAtHome())

@@ -26,7 +26,7 @@ void TokenController::Enable()
 {
     Listen(_tokensModel->onShow, &TokenController::OnShow);
     Listen(_tokensModel->onHide, &TokenController::OnHide);
-    Listen(_playerHealthModel->OnDeath, &TokenController::OnDeath);
+    Listen(_playerHealthModel->OnDeath, &TokenController::HideView);
     Listen(_playerDeathModel->OnRevival, &TokenController::Reopen);
     Listen(_playerDeathModel->OnRevivalPrelim, &TokenController::Reopen);
     Reopen();
@@ -38,7 +38,7 @@ void TokenController::Reopen()
         OpenView();
 }
 
-void TokenController::OnDeath()
+void TokenController::HideView()
 {
     if (_view)
         _viewsSystem->Hide(_view);

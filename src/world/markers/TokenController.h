@@ -29,13 +29,14 @@ class TokenController : public Core::Controllers::Controller
 {
 public:
     void Enable() override;
+    void Disable() override { HideView(); }
 
     // A marker that stands in the world, for the caller to show. Hiding it makes it available to others again.
     Ref<Views::TokensViewWorld> GetToken();
 
 private:
     void Reopen();
-    void OnDeath();
+    void HideView();
     void OnShow(const std::string& key, const Vector3& position);
     void OnHide(const std::string& key);
     void OpenView();

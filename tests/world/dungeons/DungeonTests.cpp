@@ -465,6 +465,15 @@ TEST_F(DungeonTest, TheWayHomeIsOfferedInEachGameUntilItIsAnswered)
     EXPECT_FALSE(popup());
 }
 
+TEST_F(DungeonTest, AGameThatOwesTheWayHomeBeginsWithoutAFault)
+{
+    player->SetPosition(
+        application.Scenes().FindByName("Arrival/Start")->GetTransform().Position() + Vector3(0, 1, 60));
+    Find<TeleporHomeModel>()->ShowPopup();
+    CloseFor(1);
+    EXPECT_EQ(log.Count(LogLevel::Exception), 0);
+}
+
 TEST_F(DungeonTest, WhoLeavesAtOnceIsOfferedTheWayHomeOnTheIslandButNotOnceHeHasBeenHome)
 {
     const auto popup = [] { return Views::ViewsSystem::Instance()->IsShow(ViewConfigID::TeleporHomeConfig); };

@@ -153,6 +153,16 @@ TEST_F(MarkersTest, ThoseBesideTheStoryLookDifferentAndTellWhatTheyAreAbout)
     pirate.isStorys = true;
     EXPECT_EQ(look("pirate"), "round");
     EXPECT_EQ(look("crab"), "square: A crab");
+
+    const auto task = dynamic_cast<const Component&>(*ViewsSystem::Instance()->Show(ViewConfigID::TaskViewConfig))
+                          .GetComponent<RectTransform>();
+    for (float height = 0; tokens->UpdateToken("crab", {0, height, 12}), look("crab") != "square"; height += 0.05f)
+        for (const auto& token : application.Scenes().FindObjectsOfType<TokenSingle>())
+            if (token->Key() == "crab")
+                ASSERT_LE(
+                    token->GetTransform().Find("Words")->GetComponent<RectTransform>()->WorldRect().Max().y,
+                    task->WorldRect().Min().y)
+                    << "the task covers them at a height of " << height;
 }
 
 TEST_F(MarkersTest, TheirLayerIsOpenWhileThereAreAny)
