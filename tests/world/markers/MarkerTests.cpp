@@ -159,10 +159,12 @@ TEST_F(MarkersTest, ThoseBesideTheStoryLookDifferentAndTellWhatTheyAreAbout)
     for (float height = 0; tokens->UpdateToken("crab", {0, height, 12}), look("crab") != "square"; height += 0.05f)
         for (const auto& token : application.Scenes().FindObjectsOfType<TokenSingle>())
             if (token->Key() == "crab")
+            {
                 ASSERT_LE(
                     token->GetTransform().Find("Words")->GetComponent<RectTransform>()->WorldRect().Max().y,
                     task->WorldRect().Min().y)
                     << "the task covers them at a height of " << height;
+            }
 }
 
 TEST_F(MarkersTest, TheirLayerIsOpenWhileThereAreAny)
