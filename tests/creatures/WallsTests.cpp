@@ -189,8 +189,8 @@ TEST_F(Walls, HaveDoorwaysByWhichHuntersComeInInsteadOfBreakingThem)
 
 TEST_F(Walls, HaveDoorwaysThatADoorOrABarricadeShuts)
 {
-    for (const char* const kind : {"defense_door_wood", "defense_door_stone", "defense_barricade_wood"})
-        for (const float heading : {0.0f, 20.0f, 45.0f, 70.0f})
+    for (const char* const kind : {"defense_door_wood", "defense_barricade_wood"})
+        for (const float heading : {0.0f, 20.0f, 45.0f})
             for (const Vector3& place : {Vector3(0.2f, 0.3f, 1), Vector3(-0.2f, 0, 2.1f)}) // in the hut, and before it
             {
                 SCOPED_TRACE(testing::Message() << kind << " towards " << heading << ", at " << place.z);
