@@ -97,15 +97,19 @@ struct Soup
     }
 };
 
-// Draws a solid by itself, and calls with its lowest and highest span in each column that it reaches.
+// Draws a solid by itself, and calls with its lowest and highest span in each column that it reaches. One that it
+// merely touches would hold only its side, on which nobody can walk.
 void ForEachColumn(rcContext& context, const Soup& solid, const rcHeightfield& field, const auto& call)
 {
     const auto cell = [](float place, float start, int end)
     { return std::clamp(static_cast<int>(std::floor((place - start) / cellSize)), 0, end); };
     const int firstX = cell(solid.min.x, field.bmin[0], field.width),
               firstZ = cell(solid.min.z, field.bmin[2], field.height);
-    const int width = cell(solid.max.x, field.bmin[0], field.width - 1) + 1 - firstX;
-    const int height = cell(solid.max.z, field.bmin[2], field.height - 1) + 1 - firstZ;
+    constexpr float touch = 0.001f;
+    const auto countCells = [&](int first, float least, float most, float start, int end)
+    { return cell(std::max(least, most - touch), start, end - 1) + 1 - first; };
+    const int width = countCells(firstX, solid.min.x, solid.max.x, field.bmin[0], field.width);
+    const int height = countCells(firstZ, solid.min.z, solid.max.z, field.bmin[2], field.height);
     if (width <= 0 || height <= 0)
         return;
     const float min[] = {
@@ -180,7 +184,7 @@ void HeapUp(rcContext& context, const Soup& bank, rcHeightfield& field)
             if (isBox)
                 reached.emplace_back(x, z);
             else
-                slopes.emplace(Place(x, z), static_cast<unsigned short>(highest.smax));
+                slopes.emplace(Place(x, z), static_cast<unsigned short>(std::min<int>(highest.smax, top - 1)));
         });
     while (!reached.empty())
     {

@@ -3,6 +3,7 @@
 #include "engine/math/Random.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/navigation/NavMeshAgent.h"
+#include "engine/navigation/NavMeshColliders.h"
 #include "engine/navigation/NavMeshObstacle.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Rigidbody.h"
@@ -155,6 +156,38 @@ TEST_F(Walking, OnlyThoseWhoOpenGatesPassAShutOne)
             objects.emplace_back(agent->GetGameObject());
         for (const Ref<GameObject>& object : objects)
             DestroyNow(object);
+    }
+}
+
+TEST_F(Walking, AStepOfEveryHeightAndHeadingCanBeClimbed)
+{
+    struct Case
+    {
+        Vector3 top;
+        float ground, heading, rise;
+    };
+    std::vector<Case> steps;
+    for (const float ground : {0.0f, 0.05f, 0.1f, 0.15f})
+    {
+        const float x = 200 * ground - 15;
+        MakeBlock({x, ground - 0.5f, 0}, {9, 1, 60});
+        for (const float heading : {0.0f, 18.0f, 45.0f})
+            for (const float rise : {0.4f, 0.65f, 0.8f})
+            {
+                const Vector3 top(x, ground + rise, 6 * static_cast<float>(steps.size() % 9) - 24);
+                GameObject& step = MakeBlock(top - Math::Up * 0.45f, {3, 0.9f, 3});
+                step.GetTransform().SetRotation(Math::FromEuler(0, heading, 0));
+                step.AddComponent<NavMeshStep>();
+                steps.push_back({top, ground, heading, rise});
+            }
+    }
+    application.Run(1);
+    for (const auto& [top, ground, heading, rise] : steps)
+    {
+        NavMeshPath path;
+        navigation.CalculatePath({top.x, ground, top.z + 3}, top, path);
+        EXPECT_EQ(path.status, NavMeshPath::Status::Complete)
+            << "from " << ground << " up by " << rise << " towards " << heading;
     }
 }
 
