@@ -108,7 +108,7 @@ TEST_F(CoreScene, WhatTheStoryLeavesBehindIsThereFromThenOn)
     } cases[] = {
         {"Light of the lighthouse", "Landmarks/Lighthouse/Night/Lamp"},
         {"Kraken is dead", "Story places/Treasure of the kraken"},
-        {"Cage is open", "Story places/Cage/Open door"},
+        {"Cage is open", "Story places/Cage/Doorway/Open door"},
     };
     const auto expectSigns = [&](bool areThere)
     {
@@ -356,6 +356,9 @@ TEST_F(WorldTest, AFreedFriendWalksHomeAndStaysThere)
         player->SetRotation(Math::LookRotation(way * Vector3(1, 0, 1)));
         Find<Vantor3D::CameraSettings>()->LookAhead();
     };
+    const Vector3 prisoner = root("Story places").Find("Cage/Prisoner")->Position();
+    EXPECT_LT(glm::distance(root("Quests").Find("Rescue/10/Friend")->Position(), prisoner), 0.5f)
+        << "he leaps out of his cage";
     for (const auto& [place, who] : {std::pair("Rescue/10", "JumpPirate"), std::pair("PirateOnTree/30", "TreeMan")})
     {
         SCOPED_TRACE(who);

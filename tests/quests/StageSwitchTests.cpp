@@ -159,6 +159,10 @@ TEST_F(StageSwitches, TheLineTellsOneThingAfterAnother)
     line->Hide();
     application.Run(1);
     EXPECT_EQ(shown->Alpha(), 0);
+    line->Hide();
+    line->Show("Fight", "flag"); // as when a stage without text ends with its cinematic
+    application.Run(1);
+    EXPECT_EQ(shown->Alpha(), 1);
 }
 
 TEST_F(StageSwitches, NewsThatNobodyCouldReadComeAgainOnce)

@@ -14,15 +14,21 @@ REGISTER_TYPE(NotificationContainerView)
 
 void NotificationView::PlayShowTop()
 {
-    _animator->SetTrigger("ShowTop");
+    Play("ShowTop");
 }
 void NotificationView::PlayHideTop()
 {
-    _animator->SetTrigger("HideTop");
+    Play("HideTop");
 }
 void NotificationView::PlayShow()
 {
-    _animator->SetTrigger("Show");
+    Play("Show");
+}
+void NotificationView::Play(const char* trigger)
+{
+    for (const char* const earlier : {"Show", "ShowTop", "HideTop", "Complete", "Hidden"})
+        _animator->ResetTrigger(earlier); // otherwise the animator plays both, and in its own order
+    _animator->SetTrigger(trigger);
 }
 void NotificationView::SetAsLast()
 {

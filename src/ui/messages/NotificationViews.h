@@ -28,6 +28,8 @@ public:
     void Describe(Fields& fields) override { fields("_animator", _animator); }
 
 protected:
+    void Play(const char* trigger);
+
     Ref<Animator> _animator;
 };
 

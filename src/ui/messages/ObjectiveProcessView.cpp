@@ -47,12 +47,12 @@ void ObjectiveProcessView::ShowSliderValue(float value)
 
 void ObjectiveProcessView::PlayComplete()
 {
-    _animator->SetTrigger("Complete");
+    Play("Complete");
 }
 
 void ObjectiveProcessView::PlayHidden()
 {
-    _animator->SetTrigger("Hidden");
+    Play("Hidden");
 }
 
 void ObjectiveProcessView::SetShown(const Ref<Component>& part, bool isShown)
