@@ -47,7 +47,9 @@ void FigureOutfit::Wear(Ref<Outfit> outfit)
 std::optional<FigureOutfit::Touch> FigureOutfit::Raycast(const Ray& ray) const
 {
     std::optional<Touch> nearest;
-    for (const Outfit::Part& part : _outfit ? _outfit->Parts() : std::vector<Outfit::Part>())
+    if (!_outfit)
+        return nearest;
+    for (const Outfit::Part& part : _outfit->Parts())
     {
         const Ref<Transform> place = GetTransform().Find(part.joint);
         const Ref<MeshRenderer> skin = place ? place->GetComponent<MeshRenderer>() : nullptr;
