@@ -370,7 +370,7 @@ void NavMeshAgent::Place(const NavMesh& mesh, float seconds, bool feelsGround)
     const Vector3 before = _position;
     const Vector3 onMesh = ToVector(_corridor->getPos());
     const bool isNew = _ground.x == nowhere;
-    // Who comes to rest looks once more, as a step may begin right there.
+    // An agent that comes to rest looks once more, as a step may begin right there.
     const float looksAfter = _velocity == Vector3() ? 0.001f : 0.1f; // metres
     if (isNew || (feelsGround && FlatDistance(onMesh, _ground) > looksAfter))
         FeelGround(mesh, onMesh);

@@ -9,7 +9,7 @@ class NavMeshGeometry;
 class NavMeshStep : public Component
 {
 public:
-    float rise = 0.8f; // from ground that is up to so much lower
+    float rise = 0.8f; // metres by which the ground beside them may be lower
     void Describe(Fields& fields) override { fields("rise", rise); }
 };
 

@@ -19,7 +19,7 @@ void NavMeshGeometry::AddTriangles(
 
 namespace
 {
-// The corners of a box at this height, so much outside it.
+// The four corners of a box seen from above, at this height, moved out by so much.
 std::array<Vector3, 4> Outline(const Vector3& center, const Vector3& halfExtents, float height, float outside = 0)
 {
     const float x = halfExtents.x + outside, z = halfExtents.z + outside;

@@ -31,7 +31,7 @@ std::string TextOf(LocalizationKeyID key)
 } // namespace
 
 // Decides what the quest line on the HUD shows: usually the current task of the main quest, and for a moment news of
-// side quests, medallions and others. The latest news go first; those that nobody could read come again later.
+// side quests, medallions and others. The latest news goes first; what nobody could read comes again later.
 class QuestNotificationsController : public Component
 {
 public:
@@ -51,7 +51,7 @@ private:
     using Self = QuestNotificationsController;
     static constexpr float messageShowTime = 5;
     static constexpr float showDelayAfterSideQuest = 3;
-    static constexpr float readingTime = 2; // news that were shown for less than this are unread
+    static constexpr float readingTime = 2; // news that was shown for less than this is unread
     static constexpr float lastWordsTime = 15;
 
     // Runs after each change of place, but must listen only once.
@@ -114,7 +114,7 @@ private:
     {
         return Core::Model<CinematicModel>()->CinematicStarted() || Core::Model<PlayerHealthModel>()->IsDead();
     }
-    // Forgets news that are no longer true.
+    // Forgets news that is no longer true.
     bool HasNewsForNow() const
     {
         auto& waiting = WaitingNews();
@@ -139,7 +139,7 @@ private:
         _pause = StartRoutine(EndNotice());
         return true;
     }
-    // Puts back what is replaced before anybody could read it, behind the news that replace it.
+    // Puts back what is replaced before anybody could read it, behind the news that replaces it.
     void KeepUnread()
     {
         auto unread = std::exchange(_news, {});
@@ -233,7 +233,7 @@ private:
     bool needToResetViews = false;
     bool showMainQuestMessage = true;
     bool _isTaskRead = false;
-    std::optional<InGameNotificationData> _news; // on the line now, or the last ones
+    std::optional<InGameNotificationData> _news; // on the line now, or the last that was
     double _newsBegan = 0;
     RoutineId _pause = 0; // until the line changes by itself
 };

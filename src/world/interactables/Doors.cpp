@@ -146,7 +146,7 @@ Routine ManualDoorOpener::Turn()
 bool ManualDoorOpener::WouldRestInPlayer() const
 {
     const auto player = Core::Model<Sundrift::PlayerEventHandler>()->GetComponent<CharacterController>();
-    // Instead of the leaf, he is turned round its hinge, the other way.
+    // The leaf stays where it is; instead, the player's place is turned round the hinge, the other way.
     const Vector3 hinge = _doorRoot->Position();
     const Vector3 foot = hinge + _doorRoot->LocalRotation() * glm::inverse(_target) * (player->Position() - hinge);
     const Vector3 end = Math::Up * player->Radius();
