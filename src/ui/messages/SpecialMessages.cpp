@@ -19,9 +19,10 @@ REGISTER_TYPE(SpesialMessagesModel, Order::Model)
 void SpesialMessagesModel::Hint(const std::string& icon, const std::string& upperText, const std::string& bottomText)
 {
     constexpr double readingTime = 5; // as long as the message is shown
-    if (upperText == _hint && Time::Now() < _endOfReading)
+    const std::string hint = upperText + '\n' + bottomText;
+    if (hint == _hint && Time::Now() < _endOfReading)
         return;
-    _hint = upperText;
+    _hint = hint;
     _endOfReading = Time::Now() + readingTime;
     RecivedItem(Share<RecivedItemMessageData>(icon, upperText, bottomText));
 }

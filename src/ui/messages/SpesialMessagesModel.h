@@ -17,7 +17,7 @@ public:
     void Hint(const std::string& icon, const std::string& upperText, const std::string& bottomText = {});
 
 private:
-    std::string _hint; // the upper text of the last one
+    std::string _hint; // both texts of the last one
     double _endOfReading = 0;
 };
 } // namespace Game::Models
