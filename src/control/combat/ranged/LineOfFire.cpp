@@ -27,16 +27,26 @@ bool IsNear(const Vector3& place, const Ray& way, float reach)
     const float ahead = std::clamp(glm::dot(place - way.origin, way.direction), 0.0f, reach);
     return Math::Distance(way.At(ahead), place) < largest;
 }
+
+// Whether the creature carries this thing, as a barrel on its back.
+bool Carries(const Component& creature, const Collider& thing)
+{
+    return !thing.GetComponent<IHitReciver>() && thing.GetTransform().IsChildOf(creature.GetTransform());
+}
 } // namespace
 
 bool FindInLineOfFire(const Ray& way, float reach, RaycastHit& hit)
 {
-    bool isFound = FindSolid(way, reach, hit);
+    constexpr float depth = 1; // metres from a creature's skins to what it carries, which may be beyond the reach
+    const Ref<Collider> solid = FindSolid(way, reach + depth, hit) ? hit.collider : nullptr;
+    bool isFound = solid && hit.distance <= reach;
     for (const Ref<IHitReciver>& creature : HitZoneManager::AllSpectateObjects())
     {
         const auto* const part = dynamic_cast<const Component*>(creature.Get());
         if (!part || !IsNear(creature->GetPosition(), way, reach) || !HitZoneManager::IsAlive(*part))
             continue;
+        if (solid && Carries(*part, *solid))
+            continue; // the boxes around its skins may cover what one sees beside them
         const auto figure = part->GetGameObject().GetComponentInChildren<Game::FigureOutfit>();
         const auto touch = figure ? figure->Raycast(way) : std::nullopt;
         if (!touch || touch->distance > (isFound ? hit.distance : reach))

@@ -155,8 +155,9 @@ private:
 
 void ProjectileDamager::OnCollisionEnter(const Collision& collision)
 {
+    // One shot can touch several things at once. Only the one in which it sticks is hurt.
     if (const auto arrow = GetComponent<ArrowProjectile>(); !arrow || !arrow->IsStuck())
-        Hurt(collision.collider->GetGameObject()); // one shot can touch several things at once
+        Hurt(collision.collider->GetGameObject());
 }
 
 void ProjectileDamager::Hurt(const GameObject& object)

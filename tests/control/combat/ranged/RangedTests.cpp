@@ -254,6 +254,31 @@ TEST_F(RangedTest, WhateverShowsOfACreatureIsHit)
             }
 }
 
+// It is seen while the bomber climbs out of the ground, bent towards the player, and when it runs away from him.
+TEST_F(RangedTest, ABomberThatIsShotInTheBarrelOnItsBackBlowsUp)
+{
+    Click(MouseButton::Right);
+    for (const auto& [heading, runs] : {std::pair(180.0f, false), {-30.0f, true}, {0.0f, true}, {30.0f, true}})
+        for (const float distance : {6.0f, 8.0f, 10.3f, 12.0f})
+        {
+            const auto bomber = AddObjects(R"([{"template": "skeleton_kamikadze"}])").front();
+            bomber->GetComponent<BehaviourTree>()->SetEnabled(false);
+            bomber->GetComponent<NavMeshAgent>()->SetEnabled(false);
+            Transform& body = bomber->GetTransform();
+            body.SetRotation(Math::FromEuler(0, heading, 0));
+            application.Run(runs ? 2.5 : 1.5);
+            for (int frame = 0; runs && frame < 30; ++frame, application.RunFrame())
+                body.SetPosition(body.Position() + body.Forward() * 0.08f);
+            const Ref<Transform> barrel = body.Find("Model/Figure/Hips/Torso/Barrel");
+            body.SetPosition(
+                body.Position() + Camera::Main()->ViewportRay({0.5f, 0.5f}).At(distance) - barrel->Position());
+            Click();
+            application.Run(0.3);
+            EXPECT_FALSE(barrel->Find("Look")->GetGameObject().IsActiveSelf()) << heading << ", " << distance;
+            DestroyNow(bomber);
+        }
+}
+
 // A creature's collider is wider than its flanks, and stays upright when it falls.
 TEST_F(RangedTest, AnArrowStaysInTheBodyThatItHits)
 {
