@@ -1,7 +1,9 @@
 #include "ui/messages/TimedNotices.h"
 
+#include "engine/time/Time.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "ui/cinematic/CinematicModel.h"
 #include "ui/messages/NotificationContainerViewModel.h"
 #include "ui/views/ViewControllerBase.h"
 
@@ -45,13 +47,20 @@ protected:
     void Hide() override { this->StopAllRoutines(); } // the timer must not end the next notification
 
 private:
+    // Its time stands still while a cinematic covers it.
     Routine EndLater()
     {
-        co_await Seconds(this->Data()->LifeTime);
+        for (float left = this->Data()->LifeTime; left > 0;)
+        {
+            co_await NextFrame();
+            if (!_cinematicModel->CinematicStarted())
+                left -= Time::DeltaTime();
+        }
         _notifications->EndCurrent();
     }
 
     Injected<Models::NotificationContainerViewModel> _notifications;
+    Injected<Models::CinematicModel> _cinematicModel;
 };
 } // namespace
 

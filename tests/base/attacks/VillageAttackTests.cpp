@@ -7,6 +7,7 @@
 #include "control/player/ScenePoints.h"
 #include "control/WorldTest.h"
 #include "core/ids/EnvironmentSceneID.h"
+#include "core/ids/ViewConfigID.h"
 #include "core/ids/WorldObjectID.h"
 #include "creatures/enemies/EnemiesGroup.h"
 #include "creatures/enemies/EnemyDamageReciver.h"
@@ -14,6 +15,8 @@
 #include "engine/navigation/Navigation.h"
 #include "engine/ui/Label.h"
 #include "persistence/StorageModel.h"
+#include "ui/cinematic/CinematicModel.h"
+#include "ui/messages/NotificationContainerViewModel.h"
 #include "vitals/health/PlayerHealthModel.h"
 #include "world/objects/WorldObjectCreator.h"
 
@@ -97,6 +100,17 @@ TEST_F(VillageAttack, TheTownHallGrowsWhenAllWavesAreBeaten)
     EXPECT_FALSE(attack->AttackModeActive());
     application.Run(1);
     EXPECT_EQ(Panel(), "no panel");
+
+    const auto cutscene = Find<CinematicModel>();
+    ASSERT_TRUE(cutscene->CinematicStarted());
+    for (int frame = 0; frame < 900 && cutscene->CinematicStarted(); ++frame)
+        application.RunFrame();
+    const auto notices = Find<NotificationContainerViewModel>();
+    application.Run(2);
+    ASSERT_TRUE(notices->IsHasCurrent()) << "nobody could read that the attack is over";
+    EXPECT_EQ(notices->DataCurrent()->ViewConfigID, ViewConfigID::AttackSessionCompleted);
+    application.Run(2);
+    EXPECT_FALSE(notices->IsHasCurrent());
 }
 
 TEST_F(VillageAttack, IsLostWhenTheTownHallFalls)
