@@ -53,13 +53,17 @@ protected:
         Objects hut = MakeHut();
         DestroyNow(hut[2]);
         hut[2] = Make("construction_wood_wall_door", {0, 0.3f, 1.5f});
+        Turn(hut, heading, height);
+        return hut;
+    }
+    static void Turn(const Objects& hut, float heading, float height)
+    {
         const Quaternion turn = Math::FromEuler(0, heading, 0);
         for (const Ref<GameObject>& part : hut)
         {
             Transform& place = part->GetTransform();
             place.SetPositionAndRotation(turn * place.Position() + Math::Up * height, turn * place.Rotation());
         }
-        return hut;
     }
     static Objects MakePalisade()
     {
@@ -514,6 +518,29 @@ TEST_F(Walls, HoldNoSkeletonOnAnyStorey)
         const Ref<GameObject> skeleton = Make("skeleton_lite", {0, floor, 0});
         application.Run(floor < 1 ? 40 : 120);
         EXPECT_LT(Math::Distance(skeleton->GetTransform().Position(), ship->GetTransform().Position()), 2) << floor;
+        DestroyNow(skeleton);
+        Destroy(hut);
+    }
+}
+
+TEST_F(Walls, AreBrokenFromBelowOnASlope)
+{
+    constexpr float rise = 0.25f, height = 0.15f;
+    SetHour(22);
+    player->SetPosition({0, 2, 0});
+    SetUpGround(rise);
+    for (const float heading : {0.0f, 22.5f, 45.0f, 67.5f})
+    {
+        const Objects hut = MakeHut();
+        Turn(hut, heading, height);
+        player->SetPosition({0, height + 0.35f, 0});
+        application.Run(1.5);
+        const Ref<GameObject> skeleton = Make("skeleton_lite", {0, -7 * rise, -7});
+        const auto isHit = [](const Ref<GameObject>& part)
+        { return part->GetComponent<IHealth>()->Health() < part->GetComponent<IHealth>()->HealthMax(); };
+        for (int second = 0; second < 15 && std::ranges::none_of(hut, isHit); ++second)
+            application.Run(1, 1.0 / 30);
+        EXPECT_TRUE(std::ranges::any_of(hut, isHit)) << "it stands before the hut towards " << heading;
         DestroyNow(skeleton);
         Destroy(hut);
     }

@@ -174,14 +174,21 @@ private:
             const Vector3 fromEnd = (place - _wayEnd) * Vector3(1, 0, 1);
             // The skeleton runs to the obstacle's height. From the end of the way it can also strike things overhead.
             place.y = glm::length(fromEnd) < reach ? _wayEnd.y : hit.collider->GetTransform().Position().y;
-            if (!_hasWay && place.y - _wayEnd.y > reach)
-                continue; // the skeleton would wait below for ever
+            if (!_hasWay && !GetsTo(place))
+                continue; // the skeleton would wait below, or round the corner, for ever
             obstacle = target;
             _runToPosition->TargetPosition = place;
         }
         if (obstacle)
             Attack(obstacle);
         return bool(obstacle);
+    }
+
+    bool GetsTo(const Vector3& place) const
+    {
+        NavMeshPath path;
+        return Navigation::Current().CalculatePath(GetTransform().Position(), place, path) && !path.corners.empty() &&
+               Math::Distance(path.corners.back(), place) <= reach;
     }
 
     Ref<StateMachine::TargetDetection> _targetDetection;
