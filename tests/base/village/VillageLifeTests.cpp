@@ -191,6 +191,22 @@ TEST_F(WholeVillage, HasItsBenchesOnTheGroundAfterAMoveAndARestart)
     EXPECT_EQ(expectOnGround(), things);
 }
 
+TEST_F(WholeVillage, CatchesNobodyInTheHullThatIsRepairedAroundHim)
+{
+    for (const int level : {2, 3})
+    {
+        const Ref<GameObject> shipyard = Settle("Shipyard", level);
+        const auto health = shipyard->GetComponent<BuildingHealthModel>();
+        health->SetHealth(0);
+        player->SetPosition({2.4f, 0.5f, 0});
+        application.Run(1);
+        health->SetHealth(health->HealthMax());
+        application.Run(2);
+        EXPECT_GT(std::abs(player->GetTransform().Position().x - 2.2f), 1.2f) << level;
+        DestroyNow(shipyard);
+    }
+}
+
 // Checks the villagers of all houses at each level, including the houses that players stake out.
 TEST_F(WholeVillage, GetsToItsWorkByDayAndToItsBenchesByNight)
 {
