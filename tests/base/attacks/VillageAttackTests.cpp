@@ -125,8 +125,11 @@ TEST_F(VillageAttack, IsLostWhenTheTownHallFalls)
     EXPECT_EQ(hall->Level(), 1);
     EXPECT_FALSE(hall->IsBuildingProcess());
     EXPECT_FALSE(attack->AttackModeActive());
+    const float ground = hall->GetTransform().Position().y;
+    EXPECT_NEAR(hall->GetTransform().Find("1/Look/Ruin")->Position().y, ground, 0.01f) << "it grows out of the ground";
     application.Run(20);
     EXPECT_TRUE(Enemies().empty());
+    EXPECT_NEAR(hall->GetTransform().Find("1/Look/Whole")->Position().y, ground, 0.01f) << "it is sunk when repaired";
 }
 
 TEST_F(VillageAttack, GoesOnAtItsWave)
