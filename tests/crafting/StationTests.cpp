@@ -180,7 +180,7 @@ TEST_F(Stations, TheContentsOfADestroyedStationLieOnTheGround)
         }
 }
 
-TEST_F(Stations, ResultsWithoutRoomLieBeforeThem)
+TEST_F(Stations, ResultsWithoutRoomLieBeforeThemUntilThePlayerComes)
 {
     const auto loom = Put<LoomModel>(WorldObjectID::items_loom);
     Fill(*loom, {{"resource_sugarcane", 4}});
@@ -188,6 +188,9 @@ TEST_F(Stations, ResultsWithoutRoomLieBeforeThem)
         loom->ItemsContainer().SetItem(i, Make("tool_hook"));
     loom->SetWeave(true);
     application.Run(10.5);
+    EXPECT_THAT(Pickups(), ElementsAre("resource_rope 1"));
+    loom->SetWeave(false);
+    application.Run(1300, 0.1);
     EXPECT_THAT(Pickups(), ElementsAre("resource_rope 1"));
 }
 

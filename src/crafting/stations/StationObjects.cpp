@@ -145,7 +145,7 @@ void StationObjectController::ShowState()
 
 void StationObjectController::DropItem(const std::shared_ptr<SavableItem>& item)
 {
-    PutIntoWorld(item, _view->DropItemSpawnPoint()->Position(), &GetGameObject());
+    LeaveInWorld(item, _view->DropItemSpawnPoint()->Position(), GetGameObject());
 }
 
 class CampFireObjectController : public StationObjectController

@@ -115,16 +115,18 @@ ItemPickup& PutIntoWorld(const std::shared_ptr<SavableItem>& item, const Vector3
     return pickup;
 }
 
+void LeaveInWorld(const std::shared_ptr<SavableItem>& item, const Vector3& place, const GameObject& container)
+{
+    const GameObject& thing = PutIntoWorld(item, place, &container).GetGameObject();
+    if (const auto delay = thing.GetComponentInParent<DestroyItemTimeDelay>())
+        delay->RemoveComponentAndSaveIt();
+}
+
 void Spill(ItemsContainer& container, const Vector3& place, const GameObject& from)
 {
     for (const auto& cell : container.Cells())
-    {
-        if (!cell->IsHasItem())
-            continue;
-        const GameObject& thing = PutIntoWorld(cell->Item(), place, &from).GetGameObject();
-        if (const auto delay = thing.GetComponentInParent<DestroyItemTimeDelay>())
-            delay->RemoveComponentAndSaveIt();
-    }
+        if (cell->IsHasItem())
+            LeaveInWorld(cell->Item(), place, from);
     container.RemoveAllItems();
 }
 } // namespace Game

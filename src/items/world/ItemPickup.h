@@ -64,7 +64,8 @@ inline constexpr float bagRadius = 0.25f; // the room that an item needs on the 
 // near the place; the container that it comes from doesn't take any.
 ItemPickup& PutIntoWorld(
     const std::shared_ptr<SavableItem>& item, const Vector3& place, const GameObject* container = nullptr);
-// Puts the contents of a destroyed container into the world, round the place. They stay until somebody takes them, as
-// the player may be far away.
+// The same with what was the player's already: it stays until somebody takes it, as the player may be far away.
+void LeaveInWorld(const std::shared_ptr<SavableItem>& item, const Vector3& place, const GameObject& container);
+// Leaves the contents of a destroyed container in the world, round the place.
 void Spill(ItemsContainer& container, const Vector3& place, const GameObject& from);
 } // namespace Game
