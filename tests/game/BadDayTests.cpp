@@ -174,6 +174,21 @@ TEST_F(BadDay, TheDeadFindWhatTheyPaidFor)
     EXPECT_EQ(Count("tool_hatchet_stone"), 0);
 }
 
+TEST_F(BadDay, TheDeadStayWhereTheyFellHoweverOftenThePlayerComesBack)
+{
+    player->SetPosition(home);
+    application.Run(1);
+    Find<PlayerHealthModel>()->KillPlayer();
+    application.Run(1);
+    const float height = Place().y;
+    for (int i = 0; i < 3; ++i)
+    {
+        CloseWindowAndComeBack();
+        application.Run(1);
+        EXPECT_NEAR(player->Position().y, height, 0.1);
+    }
+}
+
 TEST_F(BadDay, KillersDontWaitForThePlayerAtHome)
 {
     const auto clock = Find<GameTimeModel>();

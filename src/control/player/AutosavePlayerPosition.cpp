@@ -36,9 +36,12 @@ private:
     void Save()
     {
         _timeSinceLastSave = 0;
-        // Before the world is loaded, the player isn't at the right place yet.
-        if (_playerAutosaveConfig->AutosaveEnabled && !Core::Model<Models::PlayerScenesModel>()->IsPlayerHeld())
-            Core::Model<Sundrift::PlayerEventHandler>()->SaveCurrentPlayerPosition();
+        // Before the world is loaded, the player isn't at the right place yet. Who is dead, or looks at a window from
+        // the first moment on, would wake a little higher after each load.
+        const auto player = Core::Model<Sundrift::PlayerEventHandler>();
+        if (_playerAutosaveConfig->AutosaveEnabled && !Core::Model<Models::PlayerScenesModel>()->IsPlayerHeld() &&
+            !player->HangsAboveSavedPlace())
+            player->SaveCurrentPlayerPosition();
     }
 
     Ref<PlayerAutosaveConfig> _playerAutosaveConfig;

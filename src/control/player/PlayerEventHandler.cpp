@@ -76,6 +76,11 @@ void PlayerEventHandler::SaveCurrentPlayerPosition()
     _data->SetRotation(GetTransform().Rotation());
 }
 
+bool PlayerEventHandler::HangsAboveSavedPlace() const
+{
+    return glm::distance(GetTransform().Position(), Position() + heightOffset) < 0.01f;
+}
+
 bool PlayerEventHandler::CheckPositionCorrectness(const Vector3& position)
 {
     const auto isFilled = [](float value) { return std::abs(value) >= 1; };

@@ -92,6 +92,9 @@ public:
     float MovementSpeedFactor() const { return _data->MovementSpeedFactor; }
     void SetMovementSpeedFactor(float factor) { _data->MovementSpeedFactor = factor; }
     void SaveCurrentPlayerPosition();
+    // Whether the player still hangs a little above the saved place, where a load puts him, as time hasn't gone on
+    // since.
+    bool HangsAboveSavedPlace() const;
 
     // Loads the saved place and puts the player there, or at the scene's first point if asked. Only the first call
     // counts.
