@@ -12,6 +12,7 @@
 #include "core/injection/InjectionSystem.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
@@ -386,10 +387,18 @@ TEST_F(CursorTest, InAFightAFingerOpensThingsByTheirSymbolAlone)
         ViewsSystem::Instance()->HideAll();
         application.Run(0.5);
 
-        const float heading = Camera::Main()->GetTransform().EulerAngles().y;
-        touch(symbol, symbol + Vector2(400, 0));
-        EXPECT_FALSE(isOpen());
-        EXPECT_NE(Camera::Main()->GetTransform().EulerAngles().y, heading) << "a drag that begins there turns the view";
+        std::vector<Vector2> symbols{symbol};
+        for (const auto& smaller : cursor->GetGameObject().GetComponentsInChildren<Button>()) // lights a fire
+            symbols.push_back(smaller->GetComponent<RectTransform>()->WorldRect().Center());
+        for (const Vector2& place : symbols)
+        {
+            const float heading = Camera::Main()->GetTransform().EulerAngles().y;
+            touch(place, place + Vector2(400, 0));
+            EXPECT_FALSE(isOpen());
+            EXPECT_NE(Camera::Main()->GetTransform().EulerAngles().y, heading)
+                << "drags that begin there turn the view";
+            touch(place + Vector2(400, 0), place);
+        }
         DestroyNow(object);
         application.Run(0.2);
     }
