@@ -72,6 +72,13 @@ public:
 };
 REGISTER_TYPE(Machine)
 
+class Gift : public Machine
+{
+public:
+    std::vector<std::shared_ptr<SavableItem>> RequiredItems() const override { return {}; }
+};
+REGISTER_TYPE(Gift)
+
 class CursorTest : public ControlTest
 {
 protected:
@@ -137,6 +144,28 @@ TEST_F(CursorTest, AnItemNamedTwiceIsNeededTwice)
     EXPECT_EQ(inventory.GetItemsCount(wood), 1);
     application.Run(0.1);
     EXPECT_FALSE(Shown<RequiredItemView>());
+}
+
+TEST_F(CursorTest, WhatCostsNothingIsTakenByAClickOrATapAnywhere)
+{
+    Find<InventoryOperationsModel>()->AddItemToPlayer("weapon_sword_saber", 1);
+    for (const bool isFinger : {false, true})
+    {
+        input->SetMobileInput(isFinger);
+        const auto gift = LookAt(R"("CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"}, "Gift": {})")
+                              ->GetComponent<Gift>();
+        for (const bool isDown : {true, false})
+        {
+            using enum WindowEvent::Kind;
+            if (isFinger)
+                Touch(isDown ? FingerDown : FingerUp, {900, 200});
+            else
+                Push({.kind = isDown ? MouseDown : MouseUp, .position = {640, 360}});
+            application.Run(0.1);
+        }
+        EXPECT_TRUE(gift->isUsed) << isFinger;
+        DestroyNow(gift->GetGameObject());
+    }
 }
 
 TEST_F(CursorTest, ThingsBehindAWindowOrTheSettingsAreNotUsed)
