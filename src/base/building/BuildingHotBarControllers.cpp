@@ -44,7 +44,12 @@ protected:
         Listen(_gameUpdateModel->OnUpdate, &BuildingHotBarViewController::ReadKeys);
         ShowPart();
     }
-    void Hide() override { _buildingHotBarModel->ResetLastSelected(); }
+    void Hide() override
+    {
+        _buildingHotBarModel->ResetLastSelected();
+        for (const Ref<Cell>& cell : View()->Cells())
+            CloseOptions(*cell);
+    }
 
 private:
     using Cell = BuildingCellView;

@@ -63,8 +63,8 @@ void ItemsRelatedInteractableCursorView::Describe(Fields& fields)
     fields("notEnoughColor", notEnoughColor);
 }
 
-// A cursor with a row for each item that is needed. It acts only by its key or when a finger touches it: a player who
-// strikes at an enemy beside the object wants neither to pay nor to take anything.
+// A cursor with a row for each item that is needed. It acts by its key or when a finger touches it: nobody pays by a
+// click that was meant for something else.
 class RequiredItemsCursorController : public TargetCursorController<ItemsRelatedInteractableCursorView>
 {
 protected:
@@ -107,9 +107,13 @@ private:
     {
         RequiredItemsCursorController::Show();
         _interactable = Find<ItemsRelatedInteractableBase>();
-        if (_interactable && _interactable->CanUse())
-            for (const auto& item : _interactable->RequiredItems())
-                AddRow(_itemsDB->GetItem(item->Id).Icon, Count(item->Id), item->Count());
+        if (!_interactable || !_interactable->CanUse())
+            return;
+        const auto price = _interactable->RequiredItems();
+        for (const auto& item : price)
+            AddRow(_itemsDB->GetItem(item->Id).Icon, Count(item->Id), item->Count());
+        if (price.empty()) // like anything else that is picked up
+            Listen(_pressDispatcher->OnUse, &ItemsRelatedInteractableCursorViewController::Use);
     }
     void Use() override;
     int Count(int itemId) const;
@@ -119,6 +123,7 @@ private:
     Injected<InventoryModel> _inventoryModel;
     Injected<HotBarModel> _hotBarModel;
     Injected<ItemsDB> _itemsDB;
+    Injected<PressDispatcher> _pressDispatcher;
     Ref<ItemsRelatedInteractableBase> _interactable;
 };
 REGISTER_TYPE(ItemsRelatedInteractableCursorViewController)

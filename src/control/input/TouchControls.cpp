@@ -372,7 +372,7 @@ void QGPTouchpad::LateUpdate()
 void QGPTouchpad::OnPointerEnter(PointerData& pointer)
 {
     const Ref<GameObject> pressed = pointer.pressObject;
-    const Ref<ILetsFingersOut> origin = pressed ? pressed->GetComponent<ILetsFingersOut>() : nullptr;
+    const Ref<ILetsFingersOut> origin = pressed ? pressed->GetComponentInParent<ILetsFingersOut>() : nullptr;
     if (!origin || !origin->LetsFingersOut() || pressed == GetGameObject() || !Take(pointer))
         return;
     Begin(pointer);

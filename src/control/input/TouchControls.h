@@ -95,7 +95,8 @@ private:
     Vector2 _target{0, 0};
 };
 
-// Implemented by controls that let a finger slide off to turn the view with the touchpad.
+// Implemented by controls that let a finger slide off them, or off a button in them, to turn the view with the
+// touchpad.
 class ILetsFingersOut
 {
 public:

@@ -522,7 +522,13 @@ TEST_F(ConstructionTest, FingersAreToldToHoldACellForItsOtherKinds)
     EXPECT_FALSE(isShown("Hint"));
     EXPECT_TRUE(isShown("FingerHint"));
     touch(1);
-    EXPECT_TRUE(SceneManager::Current().FindObjectOfType<Game::Views::BuildingCellOptionView>());
+    const auto areKindsShown = []
+    { return static_cast<bool>(SceneManager::Current().FindObjectOfType<Game::Views::BuildingCellOptionView>()); };
+    EXPECT_TRUE(areKindsShown());
+    Tap(Key::B);
+    Tap(Key::B);
+    EXPECT_TRUE(isShown("FingerHint"));
+    EXPECT_FALSE(areKindsShown());
 }
 
 TEST_F(ConstructionTest, TheChoiceOfPartsIsKept)

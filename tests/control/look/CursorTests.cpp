@@ -12,6 +12,7 @@
 #include "core/injection/InjectionSystem.h"
 #include "engine/device/Device.h"
 #include "engine/ui/Label.h"
+#include "engine/ui/Selectable.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemData.h"
 #include "items/definitions/ItemsDB.h"
@@ -70,6 +71,13 @@ public:
     bool isUsed = false;
 };
 REGISTER_TYPE(Machine)
+
+class Gift : public Machine
+{
+public:
+    std::vector<std::shared_ptr<SavableItem>> RequiredItems() const override { return {}; }
+};
+REGISTER_TYPE(Gift)
 
 class CursorTest : public ControlTest
 {
@@ -136,6 +144,28 @@ TEST_F(CursorTest, AnItemNamedTwiceIsNeededTwice)
     EXPECT_EQ(inventory.GetItemsCount(wood), 1);
     application.Run(0.1);
     EXPECT_FALSE(Shown<RequiredItemView>());
+}
+
+TEST_F(CursorTest, WhatCostsNothingIsTakenByAClickOrATapAnywhere)
+{
+    Find<InventoryOperationsModel>()->AddItemToPlayer("weapon_sword_saber", 1);
+    for (const bool isFinger : {false, true})
+    {
+        input->SetMobileInput(isFinger);
+        const auto gift = LookAt(R"("CursorIdentifier": {"_cursorID": "ItemsRelatedInteractableCursor"}, "Gift": {})")
+                              ->GetComponent<Gift>();
+        for (const bool isDown : {true, false})
+        {
+            using enum WindowEvent::Kind;
+            if (isFinger)
+                Touch(isDown ? FingerDown : FingerUp, {900, 200});
+            else
+                Push({.kind = isDown ? MouseDown : MouseUp, .position = {640, 360}});
+            application.Run(0.1);
+        }
+        EXPECT_TRUE(gift->isUsed) << isFinger;
+        DestroyNow(gift->GetGameObject());
+    }
 }
 
 TEST_F(CursorTest, ThingsBehindAWindowOrTheSettingsAreNotUsed)
@@ -386,10 +416,18 @@ TEST_F(CursorTest, InAFightAFingerOpensThingsByTheirSymbolAlone)
         ViewsSystem::Instance()->HideAll();
         application.Run(0.5);
 
-        const float heading = Camera::Main()->GetTransform().EulerAngles().y;
-        touch(symbol, symbol + Vector2(400, 0));
-        EXPECT_FALSE(isOpen());
-        EXPECT_NE(Camera::Main()->GetTransform().EulerAngles().y, heading) << "a drag that begins there turns the view";
+        std::vector<Vector2> symbols{symbol};
+        for (const auto& smaller : cursor->GetGameObject().GetComponentsInChildren<Button>()) // lights a fire
+            symbols.push_back(smaller->GetComponent<RectTransform>()->WorldRect().Center());
+        for (const Vector2& place : symbols)
+        {
+            const float heading = Camera::Main()->GetTransform().EulerAngles().y;
+            touch(place, place + Vector2(400, 0));
+            EXPECT_FALSE(isOpen());
+            EXPECT_NE(Camera::Main()->GetTransform().EulerAngles().y, heading)
+                << "drags that begin there turn the view";
+            touch(place + Vector2(400, 0), place);
+        }
         DestroyNow(object);
         application.Run(0.2);
     }
