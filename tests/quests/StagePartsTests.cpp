@@ -138,6 +138,25 @@ TEST_F(StageParts, EnemiesOfAStageStayDeadUntilItEnds)
     EXPECT_EQ(living().size(), 3u) << "the stage has begun again";
 }
 
+TEST_F(StageParts, EnemiesStandAtTheirPlacesBeforeTheirStage)
+{
+    const std::string enemy = R"({"position": [0, 0, 60], "StageEnemy": {"enemyID": "skeleton_lite"}})";
+    const std::string before = R"({"name": "Before", "children": [
+        {"EnemiesBeforeStage": {"_stage": "Quests/First/Stage 20"}},
+        {"EnemiesBeforeStage": {"_stage": "Quests/Errand/Stage 20"}}]})";
+    AddQuests({.first = {before, enemy, nothing}, .errand = {nothing, enemy, nothing}});
+    sideQuests->ActivateQuest(Quest("Errand"));
+    PlayAnew(); // both quests have begun, but not these stages
+    At("First/Stage 10/Before")->GetTransform().SetParent({}, KeepWorld::Yes); // beside the quests, as in scenes
+    const auto enemies = application.Scenes().FindByName("Before")->GetComponentsInChildren<IHealth>();
+    ASSERT_EQ(enemies.size(), 2u);
+    quests->ActivateStage(20);
+    sideQuests->ActivateStage(Quest("Errand"), 20);
+    application.Run(0.1);
+    EXPECT_THAT(At("First/Stage 20")->GetComponentsInChildren<IHealth>(), testing::ElementsAre(enemies[0]));
+    EXPECT_THAT(At("Errand/Stage 20")->GetComponentsInChildren<IHealth>(), testing::ElementsAre(enemies[1]));
+}
+
 TEST_F(StageParts, TheQuestGoesOnWhenNoEnemyIsLeft)
 {
     AddPart(std::string(R"("KillEnemiesTask": {"onKilledGroup": )") + goOn + "}");

@@ -91,6 +91,18 @@ bool Quest::IsPreLastStage(const Ref<QuestStage>& stage) const
     return index >= 0 && index + 2 == std::ssize(stages);
 }
 
+bool Quest::IsAhead(const Ref<QuestStage>& stage) const
+{
+    if (IsMainQuest())
+    {
+        const auto model = Core::Model<QuestsModel>();
+        return model->ActiveQuest() == quest && IndexOf(GetStage(model->ActiveStage())) < IndexOf(stage);
+    }
+    const auto model = Core::Model<SideQuestsModel>();
+    return model->IsQuestStateNotActive(quest) ||
+           (!model->IsQuestCompleated(quest) && IndexOf(GetStage(model->GetQuestStage(quest))) < IndexOf(stage));
+}
+
 void Quest::FindStages()
 {
     if (stages.empty())

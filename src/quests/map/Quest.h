@@ -38,6 +38,8 @@ public:
     // Returns false if it has no such stage. Else sets the number of the next stage, or none after the last.
     bool TryGetNextStageIndex(const Ref<QuestStage>& stage, std::optional<int>& next) const;
     bool IsPreLastStage(const Ref<QuestStage>& stage) const;
+    // Whether the quest has yet to come to this stage. A main quest has to be active, a side quest needn't.
+    bool IsAhead(const Ref<QuestStage>& stage) const;
 
     void OnEnable() override;
     void OnDisable() override { DeactivateAllStages(); }

@@ -15,7 +15,7 @@
 #include "persistence/DataBase.h"
 #include "quests/map/Quest.h"
 #include "story/quests/data/QuestData.h"
-#include "story/quests/SideQuestsModel.h"
+#include "story/quests/QuestsModel.h"
 
 namespace Game::QuestSystem::Map::Extra
 {
@@ -172,23 +172,30 @@ private:
 };
 REGISTER_TYPE(StageEnemy, Order::Model) // before the components that count enemies
 
-// Lets the enemies of a side quest's stage stand at their places before the quest begins, so that nobody sees them
-// come.
-class EnemiesBeforeQuest : public Component
+// Lets the enemies of a stage stand at their places before it begins, so that nobody sees them come: those of a side
+// quest always, those of a main quest from its first stage on.
+class EnemiesBeforeStage : public Component
 {
 public:
     void Start() override
     {
-        const Ref<Quest> quest = _stage->GetComponentInParent<Quest>();
-        if (!Core::Model<Models::SideQuestsModel>()->IsQuestStateNotActive(quest->Data()))
-            return;
-        for (const Ref<StageEnemy>& enemy : _stage->GetComponentsInChildren<StageEnemy>(true))
-            enemy->Appear(GetTransform());
+        Listen(Core::Model<Models::QuestsModel>()->OnActivateStage, &EnemiesBeforeStage::Prepare);
+        Prepare();
     }
     void Describe(Fields& fields) override { fields("_stage", _stage); }
 
 private:
-    Ref<GameObject> _stage;
+    void Prepare()
+    {
+        if (_areThere || !_stage->GetGameObject().GetComponentInParent<Quest>()->IsAhead(_stage))
+            return;
+        _areThere = true;
+        for (const Ref<StageEnemy>& enemy : _stage->GetGameObject().GetComponentsInChildren<StageEnemy>(true))
+            enemy->Appear(GetTransform());
+    }
+
+    Ref<QuestStage> _stage;
+    bool _areThere = false;
 };
-REGISTER_TYPE(EnemiesBeforeQuest)
+REGISTER_TYPE(EnemiesBeforeStage)
 } // namespace Game::QuestSystem::Map::Extra
