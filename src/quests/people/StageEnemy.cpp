@@ -152,7 +152,7 @@ private:
     {
         if (_marker)
             Destroy(*_marker);
-        if (loses)
+        if (loses && IsActiveAndEnabled()) // before its stage, the player doesn't know what to look for
             loses->SetPosition(_enemy->GetTransform().Position());
         _enemy->GetTransform().SetParent({}, KeepWorld::Yes);
         _enemy = nullptr;
@@ -164,7 +164,7 @@ private:
     bool flees = false;     // only runs from the player; needs an enemy with a behaviour tree
     float healthShare = 1;  // 0.5: the enemy starts with half its health
     Ref<GameObject> marker; // a template that follows the living enemy, or none
-    Ref<Transform> loses;   // is moved to the place of its death; may be none
+    Ref<Transform> loses;   // is moved to the place of its death in the stage; may be none
     Ref<IHealth> _health;
     Ref<GameObject> _enemy; // none after its death
     Ref<GameObject> _marker;
