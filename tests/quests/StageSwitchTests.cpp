@@ -121,6 +121,24 @@ TEST_F(StageSwitches, AFriendArrivesAlsoWhenHisStageIsOver)
     EXPECT_FALSE(Find<CrewModel>()->AnyMemberInTravel());
 }
 
+TEST_F(StageSwitches, AFriendWhoseWayNobodySeesJoinsUnseen)
+{
+    AddQuests(
+        {.first = {
+             R"({"name": "Part", "NPCSendOnBase": {"_crewMemberId": "Fisher", "_destionation": ".", "_arrivesUnseen": true}})",
+             nothing, nothing}});
+    const auto home = At("First/Stage 10/Part");
+    const Transform& eye = Camera::Main()->GetTransform();
+    home->GetTransform().SetPosition(eye.Position() + eye.Forward() * 20.0f);
+    BoundCall{home, "NPCSendOnBase", "Send", {}}();
+    quests->ActivateStage(20);
+    application.Run(5);
+    EXPECT_TRUE(Find<CrewModel>()->MemberInTravel(CrewMemberId::Fisher));
+    home->GetTransform().SetPosition(eye.Position() - eye.Forward() * 20.0f);
+    application.Run(2.1);
+    EXPECT_FALSE(Find<CrewModel>()->AnyMemberInTravel());
+}
+
 TEST_F(StageSwitches, TheLineTellsOneThingAfterAnother)
 {
     AddQuests({});

@@ -23,13 +23,15 @@ class NPCSendOnBase : public Component
 public:
     void Send()
     {
-        _npc->GetTransform().SetParent({}, KeepWorld::Yes);
+        if (_npc)
+            _npc->GetTransform().SetParent({}, KeepWorld::Yes);
         SetCrewMemberTraveling(true);
         Core::Model<Models::CoroutineModel>()->InitCoroutine(WaitForArrival());
     }
     void SetCrewMemberTraveling(bool isTraveling)
     {
-        _npc->GetGameObject().SetActive(isTraveling);
+        if (_npc)
+            _npc->GetGameObject().SetActive(isTraveling);
         Core::Model<Models::CrewModel>()->SetMemberTraveling(_crewMemberId, isTraveling);
     }
     void Describe(Fields& fields) override
@@ -53,7 +55,7 @@ private:
     bool HasArrived() const
     {
         constexpr float near = 4, far = 70; // metres
-        const Vector3 place = _npc->GetTransform().Position();
+        const Vector3 place = (_npc ? _npc->GetTransform() : *_destionation).Position();
         return glm::distance(place, _destionation->Position()) < destinationReachedDistance &&
                !(_arrivesUnseen && IsInSight(place, near, far));
     }
@@ -61,12 +63,12 @@ private:
     {
         do
             co_await Seconds(coroutineUpdateTime);
-        while (_npc && _destionation && !HasArrived());
-        if (_npc)
+        while (_destionation && !HasArrived());
+        if (_destionation)
             SetCrewMemberTraveling(false);
     }
 
-    Ref<AI::Arborix::NPCContext> _npc;
+    Ref<AI::Arborix::NPCContext> _npc; // none for a friend whose way nobody sees
     CrewMemberId _crewMemberId = CrewMemberId::None;
     Ref<Transform> _destionation;
     bool _arrivesUnseen = false; // the figure at home takes his place only while the player doesn't see it
