@@ -10,6 +10,7 @@
 #include "creatures/states/Targets.h"
 #include "creatures/Target.h"
 #include "creatures/trees/Attacks.h"
+#include "engine/animation/Animator.h"
 #include "engine/audio/Audio.h"
 #include "engine/audio/AudioClip.h"
 #include "engine/math/Math.h"
@@ -232,6 +233,29 @@ TEST_F(CreatureTest, CreaturesStrikeBackThroughConstantBlows)
         EXPECT_LT(PlayersHealth(), 80) << "more than one blow";
         DestroyNow(creature);
     }
+}
+
+TEST_F(CreatureTest, WhoeverGetsBehindACreatureEscapesItsBlow)
+{
+    for (const char* const kind : {"zombie_base", "animal_wolf", "animal_bear", "skeleton_lite", "troll"})
+        for (const bool dodges : {true, false})
+        {
+            SCOPED_TRACE(testing::Message() << kind << ", dodges " << dodges);
+            player->SetPosition({0, 0.05f, 0});
+            Find<PlayerHealthModel>()->RefillHealth();
+            const Ref<GameObject> creature = Make(kind, {0, 0, 5});
+            creature->GetTransform().LookAt(Place());
+            const auto animator = creature->GetComponentInChildren<Animator>();
+            const auto strikes = [&]
+            { return animator->GetCurrentState(0).IsName("Attack") || animator->GetNextState(0).IsName("Attack"); };
+            ASSERT_TRUE(RunUntil(12, strikes));
+            const Transform& body = creature->GetTransform();
+            if (dodges)
+                player->SetPosition(body.Position() - body.Forward() * Math::Distance(body.Position(), Place()));
+            application.Run(0.8);
+            EXPECT_EQ(PlayersHealth() == 100, dodges);
+            DestroyNow(creature);
+        }
 }
 
 TEST_F(CreatureTest, APlayerOnASlopeIsHitFromBelowAndFromAbove)

@@ -2,6 +2,7 @@
 
 #include "control/combat/DamageReceivers.h"
 #include "control/combat/HeldWeapon.h"
+#include "control/combat/IWeaponInteractor.h"
 #include "control/input/PressDispatcher.h"
 #include "control/look/AimRay.h"
 #include "control/look/HitZoneManager.h"
@@ -35,6 +36,11 @@ Ref<Game::SavableItem> HeldItem()
     return cell.IsHasItem() ? cell.Item().get() : nullptr;
 }
 } // namespace
+
+void ThirdPersonMeleeDamager::Awake()
+{
+    _weapon = GetGameObject().GetComponentInChildren<IWeaponInteractor>(true);
+}
 
 void ThirdPersonMeleeDamager::Update()
 {
@@ -74,8 +80,11 @@ void ThirdPersonMeleeDamager::AimAtFoe()
         FindTargets(Math::Normalize(way), std::max(away, hitZoneLength));
 }
 
+// Nobody strikes with a bow or a gun that he has taken in hand in the middle of a swing.
 void ThirdPersonMeleeDamager::DoDamageInZone()
 {
+    if (_weapon->RangedWeaponEquiped())
+        return;
     const bool hasHit = DamageTargets();
     AudioSystem::Instance()->PlayOnce(AudioID::Whoosh02);
     if (hasHit || TryUseTool() || DamageBuilding())

@@ -6,6 +6,7 @@
 #include "world/mineables/ExtractionSetting.h"
 
 class Collider;
+class IWeaponInteractor;
 
 // Carries out a blow: it hurts everything in front of the player that can be hurt; if there is nothing, it works on the
 // resource that the player looks at. Both wear the held item.
@@ -31,6 +32,7 @@ public:
         extractionSettings = std::move(settings);
     }
 
+    void Awake() override;
     void Update() override;
     void Describe(Fields& fields) override;
     static void Methods(MethodList& list);
@@ -46,6 +48,7 @@ private:
     bool DamageBuilding(); // the part of a building that the player aims at
     float DamageTo(const GameObject& object) const;
 
+    Ref<IWeaponInteractor> _weapon;
     std::array<Ref<Collider>, 10> _targetColliders;
     std::size_t _collidersCount = 0;
     int _workingPress = -1; // the latest press whose blows reached anything but the player's own things

@@ -31,15 +31,25 @@ bool CanStrike(const EnemyHealthModel& creature)
            object.GetComponentInChildren<AI::Arborix::AttackBase>();
 }
 
+// Whether the way is done in a moment, as that round the corner of a tent.
+bool IsShort(const NavMeshPath& path)
+{
+    constexpr float longest = 5; // metres
+    float length = 0;
+    for (std::size_t i = 1; i < path.corners.size(); ++i)
+        length += Math::Distance(path.corners[i - 1], path.corners[i]);
+    return path.status == NavMeshPath::Status::Complete && length < longest;
+}
+
 // A low wall hides nobody, but it holds up whoever has to come close.
 bool CanGetAt(const Target& player, const EnemyHealthModel& enemy)
 {
     constexpr float toSpare = 0.3f; // metres; agents come a little closer than they must
-    if (!IsExposed(player, enemy.GetTransform().Position()))
-        return false;
     const auto agent = enemy.GetComponent<NavMeshAgent>();
     const Vector3 place = player.GetTransform().Position();
     NavMeshPath path;
+    if (!IsExposed(player, enemy.GetTransform().Position()))
+        return agent && agent->CalculatePath(place, path) && IsShort(path);
     return !agent || agent->reach <= 0 || !agent->CalculatePath(place, path) ||
            path.status == NavMeshPath::Status::Complete ||
            Math::Distance(path.corners.back(), place) <= agent->reach + toSpare;

@@ -105,12 +105,22 @@ float Attack::Damage() const
                                  : _damage;
 }
 
+// Whoever gets behind the creature in time escapes its blow.
+bool Attack::IsAhead(const GameObject& object) const
+{
+    constexpr float widest = 100; // degrees
+    constexpr Vector3 flat(1, 0, 1);
+    const Transform& body = _behaviourTree->GetTransform();
+    const Vector3 way = (object.GetTransform().Position() - body.Position()) * flat;
+    return Math::Angle(body.Forward() * flat, way) < widest;
+}
+
 void Attack::OnAnimationDamage()
 {
     const Ref<GameObject> object = TargetObject();
     const Ref<Target> target = object ? object->GetComponent<Target>() : nullptr;
     if (!target || Math::Distance(object->GetTransform().Position(), GetTransform().Position()) >= _attackRange ||
-        !IsExposed(*target, GetTransform().Position()))
+        !IsAhead(*object) || !IsExposed(*target, GetTransform().Position()))
         return;
     Shout();
     Hurt(*target, EnemiesAttackModificators::GetDamageForTarget(target->ID(), Damage()));

@@ -44,7 +44,7 @@ protected:
     std::vector<AudioID> _audioIDs;
 };
 
-// A blow: hits the target if it is still near enough.
+// A blow: hits the target if it is still near enough, and not behind the creature.
 class Attack : public AttackBase
 {
 public:
@@ -55,6 +55,8 @@ public:
     static void Methods(MethodList& list);
 
 private:
+    bool IsAhead(const GameObject& object) const;
+
     float _damage = 10; // without a config
     bool _useConfig = false;
     Ref<EnemyConfig> _config;

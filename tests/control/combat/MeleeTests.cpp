@@ -129,6 +129,22 @@ TEST_F(MeleeTest, TapsDuringASwingAreDropped)
     EXPECT_EQ(drops.size(), 2u); // at 0 and after 0.8 seconds
 }
 
+TEST_F(MeleeTest, WhoTakesABowInTheMiddleOfASwingDoesNotStrikeWithIt)
+{
+    const auto bow = TakeInHand("weapon_bow_hunting");
+    const float before = Durability(bow);
+    Find<HotBarModel>()->ItemsContainer().SetCell(2, Find<ItemsDB>()->GetItem("weapon_knife_stone").Id, 1);
+    const auto target =
+        AddObjects(R"([{"position": [0, 1, 1.5], "BoxCollider": {}, "TestTarget": {}}])")[0]->GetComponent<Target>();
+    Find<HotBarModel>()->Equp(2);
+    application.Run(0.5);
+    Swing(0.1);
+    Find<HotBarModel>()->Equp(1);
+    application.Run(1);
+    EXPECT_THAT(target->blows, IsEmpty());
+    EXPECT_EQ(Durability(bow), before);
+}
+
 TEST_F(MeleeTest, HoldingAttackStrikesOnUntilInterrupted)
 {
     using Kind = WindowEvent::Kind;

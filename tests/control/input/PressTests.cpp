@@ -119,6 +119,11 @@ public:
         Surround(begins, R"([{"template": "animal_wolf", "position": [0, 0, -1.8]},
             {"template": "Fence", "position": [0, 0, -0.9]}])");
     }
+    void FightRoundACorner(bool begins)
+    {
+        Surround(begins, R"([{"template": "animal_wolf", "position": [-1, 0, -2.2]},
+            {"template": "defense_wall_wood_middle", "position": [-0.9, 0, -1.1]}])");
+    }
     void HideBehindWalls(bool begins)
     {
         Surround(begins, R"([{"template": "animal_boar", "position": [0, 0, -5]},
@@ -216,6 +221,7 @@ TEST_F(PressTest, EachPressHasOneMeaning)
         {"alone", &PressTest::Rest, "use ", "blow "},
         {"in a fight", &PressTest::Fight, "blow ", "blow "},
         {"in a fight over a fence", &PressTest::FightOverFence, "blow ", "blow "},
+        {"in a fight round a corner", &PressTest::FightRoundACorner, "blow ", "blow "},
         {"in a fight with a bow", &PressTest::FightWithBow, "use ", ""},
         {"behind walls", &PressTest::HideBehindWalls, "use ", "blow "},
         {"on the run after a blow", &PressTest::StrikeOnTheRun, "use ", "blow "},
