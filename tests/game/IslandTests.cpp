@@ -456,6 +456,34 @@ TEST_F(CoreScene, SwimmersGetAshoreWithoutAJump)
         expectAshore({x, afloat, -145}, {0, 0, 1}, 15);
 }
 
+// Places where a player slides in between a rock and a wall that leans over him.
+TEST_F(WorldTest, AJumpLeadsOutOfEveryNook)
+{
+    const std::pair<EnvironmentSceneID, Vector3> nooks[] = {
+        {EnvironmentSceneID::Waterfall, {5.907f, 2.266f, -53.623f}}, // behind the stalagmites at the entrance
+        {EnvironmentSceneID::Mine, {-20.069f, 14.747f, 10.036f}},    // below the road
+    };
+    for (const auto& [scene, nook] : nooks)
+    {
+        scenes->TransitionToEnvironment(scene, true);
+        WaitUntilLoaded();
+        player->SetPosition(nook);
+        Press(Key::W);
+        int jumps = 0;
+        while (Math::Distance(Place(), nook) < 2 && ++jumps < 60)
+        {
+            player->SetRotation(Math::FromEuler(0, static_cast<float>(jumps) * 100, 0));
+            Find<Vantor3D::CameraSettings>()->LookAhead();
+            Press(Key::Space);
+            application.Run(0.5, slowFrame);
+            Release(Key::Space);
+            application.RunFrame(slowFrame);
+        }
+        Release(Key::W);
+        EXPECT_LT(jumps, 60) << NameOf(scene);
+    }
+}
+
 TEST_P(Island, EveryKindOfTreeAndRockGivesAllThatItHolds)
 {
     struct Hands : Object

@@ -224,7 +224,8 @@ private:
         btVector3 position = from;
         const float up = std::max(0.0f, motion.y());
         Stop stop;
-        if (up + rise > 0 && Sweep(position, btVector3(0, up + rise, 0), stop) && stop.moved < up)
+        if (up + rise > 0 && Sweep(position, btVector3(0, up + rise, 0), stop) && stop.moved < up &&
+            !SlideUp(position, up - stop.moved, stop))
             Note(result, stop, CollisionFlags::Above, btVector3(0, up, 0));
         Slide(result, position, btVector3(motion.x(), 0, motion.z()));
         const float down = std::max(0.0f, position.y() - from.y() - up) + std::max(0.0f, -motion.y());
@@ -242,6 +243,31 @@ private:
         }
         result.position = position;
         return result;
+    }
+
+    // A jump goes on along a wall that leans over the character, as it may lead out of a nook. False if a ceiling ends
+    // it.
+    bool SlideUp(btVector3& position, float height, Stop stop) const
+    {
+        constexpr int mostTurns = 4;
+        constexpr float clearance = 3e-4f; // keeps off each face, or the next sweep would hit it again
+        btVector3 rest(0, height, 0), last(0, 0, 0);
+        for (int turn = 0; turn < mostTurns; ++turn)
+        {
+            const btVector3 face = stop.normal;
+            if (face.y() < -_steepest)
+                return false;
+            rest += face * (clearance - rest.dot(face));
+            if (const btVector3 edge = last.cross(face); rest.dot(last) < 0 && edge.length2() > 1e-6f)
+                rest = edge * (rest.dot(edge) / edge.length2()) + (last + face) * clearance;
+            if (rest.y() < 1e-3f)
+                return false;
+            if (!Sweep(position, rest, stop))
+                return true;
+            rest *= 1 - stop.moved / rest.length();
+            last = face;
+        }
+        return true;
     }
 
     // A character slides down a steep face. If it is stuck between two, it counts as grounded, so that it can jump out.

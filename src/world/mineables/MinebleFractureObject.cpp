@@ -1,5 +1,6 @@
 #include "world/mineables/MinebleFractureObject.h"
 
+#include "control/player/PlayerEventHandler.h"
 #include "control/scenes/PlayerScenesModel.h"
 #include "core/ids/AudioID.h"
 #include "core/ids/WorldObjectID.h"
@@ -8,6 +9,7 @@
 #include "engine/math/Math.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Mesh.h"
+#include "engine/physics/Physics.h"
 #include "engine/render/Renderer.h"
 #include "ui/audio/AudioSystem.h"
 #include "world/mineables/fracture/FracturedStructureBehaviour.h"
@@ -44,6 +46,14 @@ std::map<int, Bounds> LayersOf(const Render::MeshData& mesh)
         }
     }
     return layers;
+}
+
+// Whether something that the player has built reaches into this box, or the player stands in it.
+bool IsTaken(const Vector3& center, const Vector3& halfExtents, const Quaternion& rotation)
+{
+    const GameObject& player = Core::Model<Sundrift::PlayerEventHandler>()->GetGameObject();
+    return IsBuiltIn(center, halfExtents, rotation) ||
+           !Physics::OverlapBox(center, halfExtents, rotation, 1 << player.Layer(), Triggers::Ignore).empty();
 }
 } // namespace
 
@@ -188,13 +198,13 @@ Routine MinebleFractureObject::WaitForRespawn()
     while (Core::Model<Models::PlayerScenesModel>()->SceneLoading()) // built things load later
         co_await NextFrame();
     constexpr float untilItLooksAgain = 60; // seconds
-    while (mResourceValue <= 0 && IsBuiltOver())
+    while (mResourceValue <= 0 && IsPlaceTaken())
         co_await RealSeconds(untilItLooksAgain);
     OnRespawn();
 }
 
-// Whether the player has built something where it would stand.
-bool MinebleFractureObject::IsBuiltOver() const
+// Whether the player stands, or has built something, where it would stand.
+bool MinebleFractureObject::IsPlaceTaken() const
 {
     const Ref<MeshRenderer> look = _fracturedStructure->WholeLook();
     if (!look || !look->GetMesh())
@@ -202,7 +212,7 @@ bool MinebleFractureObject::IsBuiltOver() const
     constexpr Vector3 round(0.8f, 1, 0.8f); // as the corners of the boxes are empty
     const Transform& place = look->GetTransform();
     for (const auto& [layer, box] : LayersOf(look->GetMesh()->Data()))
-        if (IsBuiltIn(place.TransformPoint(box.center), box.extents * round * place.LossyScale(), place.Rotation()))
+        if (IsTaken(place.TransformPoint(box.center), box.extents * round * place.LossyScale(), place.Rotation()))
             return true;
     return false;
 }

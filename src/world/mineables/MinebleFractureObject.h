@@ -52,7 +52,7 @@ private:
     void UpdateColliders();
     void SpawnProcess();
     Routine WaitForRespawn();
-    bool IsBuiltOver() const;
+    bool IsPlaceTaken() const;
     void OnRespawn();
     void SetNewRenderersList(std::vector<Ref<Renderer>> renderers);
 

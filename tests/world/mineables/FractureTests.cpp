@@ -183,6 +183,17 @@ TEST_F(FractureTest, NothingGrowsBackThroughAFloor)
     EXPECT_EQ(rock->ResourceValue(), 10);
 }
 
+TEST_F(FractureTest, NothingGrowsBackAroundThePlayer)
+{
+    Hit(rock, 10);
+    WalkTo(4);
+    application.Run(700, 1);
+    EXPECT_EQ(rock->ResourceValue(), 0);
+    WalkTo(0);
+    application.Run(61, 1);
+    EXPECT_EQ(rock->ResourceValue(), 10);
+}
+
 TEST_F(FractureTest, NoTreeGrowsBackIntoAHouseBesideItsStump)
 {
     const std::vector<const char*> kinds{"Leafy1", "Leafy2", "Leafy3", "Birch", "Pine", "Pine2"};
