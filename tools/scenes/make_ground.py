@@ -347,6 +347,8 @@ class Waterfall(Cave):
             away, level = self.beside(self.ramp, x, z)
             ground += (level - ground) * (1 - smooth(2.4, 4.2, away))
             cx, cz, across, deep = self.lake
+            behind = smooth(17.5, 19, math.dist((x, z), (cx, cz))) * (1 - smooth(4.2, 5.5, away))
+            ground += max(level - 0.6 - ground, 0) * behind  # no ditch between the ramp and the wall hides the player
             from_shore = (1 - math.hypot((x - cx) / across, (z - cz) / deep)) * min(across, deep)
             from_islet = math.dist((x, z), self.islet) - 2.4
             depth = min(from_shore, from_islet, away - 3) * 0.7  # not too steep to climb out of the water
