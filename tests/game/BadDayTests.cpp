@@ -2,6 +2,7 @@
 #include "base/building/BuildingModeModel.h"
 #include "base/building/ReplaceBuildingModel.h"
 #include "base/framework/PartBehaviour.h"
+#include "base/village/HouseBuilding.h"
 #include "control/combat/IDamageable.h"
 #include "control/WorldTest.h"
 #include "core/ids/ViewConfigID.h"
@@ -10,6 +11,7 @@
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/spawning/RangeSpawner.h"
 #include "engine/math/Math.h"
+#include "engine/physics/Collider.h"
 #include "engine/physics/Terrain.h"
 #include "items/containers/InventoryModel.h"
 #include "items/definitions/ItemsDB.h"
@@ -172,6 +174,28 @@ TEST_F(BadDay, TheDeadFindWhatTheyPaidFor)
     application.Run(1);
     EXPECT_EQ(Count("weapon_spear_stone"), 1);
     EXPECT_EQ(Count("tool_hatchet_stone"), 0);
+}
+
+TEST_F(BadDay, AGraveWhereAHouseIsBuiltLiesBeforeItsWallsAfterwards)
+{
+    const auto house = [this]
+    { return application.Scenes().FindByName("Village/House 1")->GetComponent<HouseBuilding>(); };
+    const auto isInside = [&]
+    {
+        const Vector3 grave =
+            Find<WorldObjectsModel>()->SaveableObjectModels[WorldObjectID::Tomb].front()->GetTransform().Position();
+        EXPECT_LT(glm::distance(grave, house()->GetTransform().Position()), 7);
+        const Transform& walls = *house()->GetTransform().Find("1");
+        return walls.GetComponent<Collider>()->GetBounds().Contains(grave + Vector3(0, 0.5f, 0));
+    };
+    Put(WorldObjectID::Tomb, house()->GetTransform().Position());
+    house()->StartBuildingProcess(false);
+    house()->CompleteBuildingProcess();
+    application.Run(1);
+    EXPECT_FALSE(isInside());
+    CloseWindowAndComeBack();
+    application.Run(1);
+    EXPECT_FALSE(isInside());
 }
 
 TEST_F(BadDay, TheDeadStayWhereTheyFellHoweverOftenThePlayerComesBack)

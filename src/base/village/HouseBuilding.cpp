@@ -2,10 +2,14 @@
 
 #include "base/building/BuildingHealthModel.h"
 #include "base/village/HouseViewAnimation.h"
+#include "control/scenes/PlayerScenesModel.h"
 #include "core/ids/AudioID.h"
 #include "core/ModelsSystem.h"
+#include "engine/physics/Collider.h"
+#include "engine/physics/Physics.h"
 #include "engine/tween/Tween.h"
 #include "ui/audio/AudioSystem.h"
+#include "world/objects/RestingThings.h"
 #include "world/objects/WorldObjectModel.h"
 #include "world/time/GameTimeModel.h"
 
@@ -154,6 +158,34 @@ void HouseBuilding::UpdateLevelView(bool animate)
             view.PlayerShowAnimantion();
         else if (isPresent)
             view.SetShowedPosition();
+    }
+    StartRoutine(ClearPlot());
+}
+
+// Nobody can enter the house, so whatever its walls have closed in, such as a tomb, is put before them.
+Routine HouseBuilding::ClearPlot()
+{
+    constexpr float room = 0.5f;
+    const auto scenes = Core::Model<Models::PlayerScenesModel>();
+    do
+        co_await NextFrame(); // the house may have been finished while the game was closed
+    while (scenes->SceneLoading());
+    const Ref<HouseViewAnimation> view = GetLevelView();
+    const Ref<BoxCollider> walls = view ? view->GetComponent<BoxCollider>() : nullptr;
+    if (!walls || !walls->IsEnabled() || walls->IsTrigger())
+        co_return;
+    const Transform& house = walls->GetTransform();
+    const Vector3 half = walls->Size() / 2.0f;
+    for (const Ref<Collider>& body :
+         Physics::OverlapBox(house.TransformPoint(walls->Center()), half, house.Rotation(), Layers::All))
+    {
+        const Ref<Resting> thing = body->GetGameObject().GetComponentInParent<Resting>();
+        if (!thing)
+            continue;
+        const Vector3 place = house.InverseTransformPoint(thing->GetTransform().Position());
+        const Vector3 away = glm::abs(place - walls->Center());
+        if (away.x < half.x && away.z < half.z)
+            thing->PutAside(RoomToLie(house.TransformPoint({place.x, 0, walls->Center().z + half.z + 2 * room}), room));
     }
 }
 

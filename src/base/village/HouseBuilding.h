@@ -59,6 +59,7 @@ private:
     // After the clock was set back, the wait must not be longer than the whole building time.
     void LimitWait();
     void UpdateLevelView(bool animate);
+    Routine ClearPlot();
     void ShowScaffold();
     void HideScaffold();
     void RemoveScaffold();

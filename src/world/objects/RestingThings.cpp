@@ -11,6 +11,7 @@
 #include "engine/physics/Rigidbody.h"
 #include "engine/scene/GameObject.h"
 #include "engine/time/Time.h"
+#include "world/objects/WorldObjectModel.h"
 
 namespace Game
 {
@@ -126,6 +127,15 @@ bool Resting::ComeDown(float seconds)
     _speed += gravity * seconds;
     SetHeight(std::max(height - _speed * seconds, *_goal));
     return true;
+}
+
+void Resting::PutAside(const Vector3& place)
+{
+    GetTransform().SetPosition(place + Math::Up * _height);
+    if (const auto object = GetComponent<WorldObjectModel>())
+        object->SetPosition(GetTransform().Position());
+    OnMoved();
+    Core::Model<RestingThingsModel>()->LookAfterThem();
 }
 
 void Resting::SetHeight(float height)

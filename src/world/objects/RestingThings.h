@@ -19,6 +19,8 @@ public:
     bool LookBelow();
     // Moves it for so many seconds. False once it is at rest.
     bool ComeDown(float seconds);
+    // Moves it to another place, where it comes down, and where it is found after a restart.
+    void PutAside(const Vector3& place);
 
     void OnEnable() override;
     void OnDisable() override;
