@@ -2,8 +2,10 @@
 
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/states/Hit.h"
+#include "creatures/states/Targets.h"
 #include "creatures/Target.h"
 #include "creatures/trees/Attacks.h"
+#include "engine/behaviour_tree/BehaviourTree.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/scene/GameObject.h"
 #include "engine/time/Time.h"
@@ -29,6 +31,16 @@ bool CanStrike(const EnemyHealthModel& creature)
     const GameObject& object = creature.GetGameObject();
     return object.GetComponentInChildren<StateMachine::Hit>() ||
            object.GetComponentInChildren<AI::Arborix::AttackBase>();
+}
+
+// Whether it has noticed the player, or whatever else it attacks. Always true for those that don't remember it.
+bool IsAngry(const EnemyHealthModel& creature)
+{
+    if (const auto target = creature.GetGameObject().GetComponentInChildren<StateMachine::TargetDetection>())
+        return bool(target->Target());
+    const auto tree = creature.GetComponent<BehaviourTree>();
+    const auto isAngry = tree ? tree->GetVariable<bool>("IsAngry") : nullptr;
+    return !isAngry || isAngry->value;
 }
 
 // Whether the way is done in a moment, as that round the corner of a tent.
@@ -69,6 +81,14 @@ bool IsInDanger(const Target& player)
     return std::ranges::any_of(
         EnemyHealthModel::All(), [&](const Ref<EnemyHealthModel>& enemy)
         { return IsNear(*enemy, place, near) && CanStrike(*enemy) && (enemy->IsDead() || CanGetAt(player, *enemy)); });
+}
+
+bool IsBeset(const Vector3& door)
+{
+    constexpr float close = 4; // metres
+    const auto besets = [&](const Ref<EnemyHealthModel>& enemy)
+    { return IsNear(*enemy, door, close) && CanStrike(*enemy) && (enemy->IsDead() || IsAngry(*enemy)); };
+    return std::ranges::any_of(EnemyHealthModel::All(), besets);
 }
 
 bool IsCreatureAhead(const Transform& player)

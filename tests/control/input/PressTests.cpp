@@ -109,6 +109,7 @@ protected:
             for (const Ref<GameObject>& object : others)
                 DestroyNow(object);
     }
+    std::vector<Ref<GameObject>> others;
 
 public:
     // The situations. Each function also ends the situation that it began.
@@ -185,7 +186,6 @@ public:
 private:
     bool isBenchUsed = false;
     Ref<GameObject> moved;
-    std::vector<Ref<GameObject>> others;
 };
 } // namespace
 
@@ -300,4 +300,27 @@ TEST_F(PressTest, WhoeverHasFelledATreeSparesTheHouseBehindIt)
                 EXPECT_LT(wall->Health(), before) << "this blow is meant for it";
                 DestroyNow(object);
             }
+}
+
+TEST_F(PressTest, WhoeverStrikesAtThoseBeforeHisDoorDoesNotLetThemIn)
+{
+    for (const bool isBeset : {true, false})
+        for (const Hand hand : {Hand::Mouse, Hand::Finger, Hand::Key})
+        {
+            SCOPED_TRACE(testing::Message() << "beset " << isBeset << ", hand " << int(hand));
+            const Ref<GameObject> gate = Add(R"({"template": "defense_door_wood"})");
+            Surround(true, R"([{"template": "defense_wall_wood_middle"}, {"template": "defense_wall_wood_middle"},
+                {"template": "zuzado_warrior", "rotation": [0, 180, 0]}])");
+            const Vector3 places[] = {{-1.8f, 0, 0}, {1.8f, 0, 0}, {0, 0, isBeset ? 2.5f : 6}};
+            for (int i = 0; i < 3; ++i)
+                others[i]->GetTransform().SetPosition(gate->GetTransform().Position() + places[i]);
+            application.Run(0.5);
+            input->SetMobileInput(hand == Hand::Finger);
+            const std::string done = Done(gate, [&] { Press(hand); });
+            EXPECT_EQ(done, isBeset && hand != Hand::Key ? "blow " : "use ");
+            input->SetMobileInput(false);
+            Surround(false, "");
+            DestroyNow(gate);
+            application.Run(1);
+        }
 }
