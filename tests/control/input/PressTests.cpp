@@ -132,6 +132,11 @@ public:
             {"template": "defense_wall_wood_middle", "position": [0, 0, -3]},
             {"template": "defense_wall_wood_middle", "position": [2.4, 0, -3]}])");
     }
+    void StayUnseen(bool begins)
+    {
+        Surround(begins, R"([{"template": "animal_wolf", "position": [0, 0, -6], "rotation": [0, 180, 0]}])");
+    }
+    void Stalk(bool begins) { Surround(begins, R"([{"template": "animal_wolf", "position": [-2.5, 0, 3.5]}])"); }
     void FightWithBow(bool begins)
     {
         Fight(begins);
@@ -222,6 +227,8 @@ TEST_F(PressTest, EachPressHasOneMeaning)
         {"in a fight", &PressTest::Fight, "blow ", "blow "},
         {"in a fight over a fence", &PressTest::FightOverFence, "blow ", "blow "},
         {"in a fight round a corner", &PressTest::FightRoundACorner, "blow ", "blow "},
+        {"behind a wolf's back", &PressTest::StayUnseen, "use ", "blow "},
+        {"stalking a wolf", &PressTest::Stalk, "blow ", "blow "},
         {"in a fight with a bow", &PressTest::FightWithBow, "use ", ""},
         {"behind walls", &PressTest::HideBehindWalls, "use ", "blow "},
         {"on the run after a blow", &PressTest::StrikeOnTheRun, "use ", "blow "},
