@@ -7,6 +7,7 @@
 #include "core/Order.h"
 #include "creatures/enemies/Dangers.h"
 #include "creatures/Target.h"
+#include "world/interactables/Doors.h"
 
 namespace Game::Models
 {
@@ -94,6 +95,14 @@ bool PressDispatcher::IsFighting() const
 {
     const bool isChasing = Time::Now() < _chasesUntil && PlayerInput::Instance()->MoveInput() != Vector2(0, 0) &&
                            IsCreatureAhead(_player->GetTransform());
-    return isChasing || IsInDanger(*_player->GetComponent<Target>());
+    return isChasing || IsInDanger(*_player->GetComponent<Target>()) || IsAtBesetDoor();
+}
+
+// Whoever strikes at those who scratch at his door doesn't let them in.
+bool PressDispatcher::IsAtBesetDoor() const
+{
+    const Ref<Sundrift::RaycastData> look = _player->RaycastData.Value();
+    const Ref<GameObject> object = look ? look->HitObject() : nullptr;
+    return object && object->GetComponent<ManualDoorOpener>() && IsBeset(object->GetTransform().Position());
 }
 } // namespace Game::Models

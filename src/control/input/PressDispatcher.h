@@ -43,6 +43,7 @@ private:
     bool CanStrike() const;
     bool IsBlow() const;
     bool IsFighting() const;
+    bool IsAtBesetDoor() const;
 
     Ref<Sundrift::PlayerEventHandler> _player;
     Ref<IWeaponInteractor> _weapon;

@@ -2,8 +2,10 @@
 
 #include "creatures/health/EnemyHealthModel.h"
 #include "creatures/states/Hit.h"
+#include "creatures/states/Targets.h"
 #include "creatures/Target.h"
 #include "creatures/trees/Attacks.h"
+#include "engine/behaviour_tree/BehaviourTree.h"
 #include "engine/navigation/NavMeshAgent.h"
 #include "engine/scene/GameObject.h"
 #include "engine/time/Time.h"
@@ -31,6 +33,17 @@ bool CanStrike(const EnemyHealthModel& creature)
            object.GetComponentInChildren<AI::Arborix::AttackBase>();
 }
 
+// Whether it has noticed the player, or whatever else it attacks. Always true
+// for those that don't remember it.
+bool IsAngry(const EnemyHealthModel& creature)
+{
+    if (const auto target = creature.GetGameObject().GetComponentInChildren<StateMachine::TargetDetection>())
+        return bool(target->Target());
+    const auto tree = creature.GetComponent<BehaviourTree>();
+    const auto isAngry = tree ? tree->GetVariable<bool>("IsAngry") : nullptr;
+    return !isAngry || isAngry->value;
+}
+
 // Whether the way is done in a moment, as that round the corner of a tent.
 bool IsShort(const NavMeshPath& path)
 {
@@ -54,6 +67,14 @@ bool CanGetAt(const Target& player, const EnemyHealthModel& enemy)
            path.status == NavMeshPath::Status::Complete ||
            Math::Distance(path.corners.back(), place) <= agent->reach + toSpare;
 }
+
+bool IsAhead(const Transform& player, const EnemyHealthModel& creature)
+{
+    constexpr float farthest = 6; // metres; hares and foxes keep that far from those who chase them
+    constexpr float widest = 60;  // degrees
+    const Vector3 way = creature.GetTransform().Position() - player.Position();
+    return IsNear(creature, player.Position(), farthest) && Math::Angle(player.Forward(), way) < widest;
+}
 } // namespace
 
 bool IsAnEnemyNear(const Vector3& place)
@@ -65,21 +86,26 @@ bool IsAnEnemyNear(const Vector3& place)
 
 bool IsInDanger(const Target& player)
 {
-    const Vector3 place = player.GetTransform().Position();
-    return std::ranges::any_of(
-        EnemyHealthModel::All(), [&](const Ref<EnemyHealthModel>& enemy)
-        { return IsNear(*enemy, place, near) && CanStrike(*enemy) && (enemy->IsDead() || CanGetAt(player, *enemy)); });
+    const Transform& body = player.GetTransform();
+    const auto isDangerous = [&](const Ref<EnemyHealthModel>& enemy)
+    {
+        return IsNear(*enemy, body.Position(), near) && CanStrike(*enemy) &&
+               (enemy->IsDead() || ((IsAngry(*enemy) || IsAhead(body, *enemy)) && CanGetAt(player, *enemy)));
+    };
+    return std::ranges::any_of(EnemyHealthModel::All(), isDangerous);
+}
+
+bool IsBeset(const Vector3& door)
+{
+    constexpr float close = 4; // metres
+    const auto besets = [&](const Ref<EnemyHealthModel>& enemy)
+    { return IsNear(*enemy, door, close) && CanStrike(*enemy) && (enemy->IsDead() || IsAngry(*enemy)); };
+    return std::ranges::any_of(EnemyHealthModel::All(), besets);
 }
 
 bool IsCreatureAhead(const Transform& player)
 {
-    constexpr float farthest = 6; // metres; hares and foxes keep that far from those who chase them
-    constexpr float widest = 60;  // degrees
-    const auto isAhead = [&](const Ref<EnemyHealthModel>& creature)
-    {
-        const Vector3 way = creature->GetTransform().Position() - player.Position();
-        return IsNear(*creature, player.Position(), farthest) && Math::Angle(player.Forward(), way) < widest;
-    };
-    return std::ranges::any_of(EnemyHealthModel::All(), isAhead);
+    return std::ranges::any_of(
+        EnemyHealthModel::All(), [&](const Ref<EnemyHealthModel>& creature) { return IsAhead(player, *creature); });
 }
 } // namespace Game

@@ -10,9 +10,11 @@ class Target;
 
 // Whether an enemy is near that could strike, or that has just died, as the player may still strike then. Not for prey.
 bool IsAnEnemyNear(const Vector3& place);
-// The same, but only for enemies that can get at the player: those behind walls can't. It looks for a way for each of
-// them, so ask when something happens, not in every frame.
+// The same, but only for enemies that can get at the player, as those behind walls can't, and that have noticed
+// somebody or are ahead of him. It looks for a way for each of them, so ask when something happens, not in every frame.
 bool IsInDanger(const Target& player);
+// Whether an enemy that has noticed somebody is right before a door, be it shut or not.
+bool IsBeset(const Vector3& door);
 // Whether any creature, prey too, runs before the player, or has just died there.
 bool IsCreatureAhead(const Transform& player);
 } // namespace Game

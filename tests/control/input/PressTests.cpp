@@ -109,6 +109,7 @@ protected:
             for (const Ref<GameObject>& object : others)
                 DestroyNow(object);
     }
+    std::vector<Ref<GameObject>> others;
 
 public:
     // The situations. Each function also ends the situation that it began.
@@ -131,6 +132,11 @@ public:
             {"template": "defense_wall_wood_middle", "position": [0, 0, -3]},
             {"template": "defense_wall_wood_middle", "position": [2.4, 0, -3]}])");
     }
+    void StayUnseen(bool begins)
+    {
+        Surround(begins, R"([{"template": "animal_wolf", "position": [0, 0, -6], "rotation": [0, 180, 0]}])");
+    }
+    void Stalk(bool begins) { Surround(begins, R"([{"template": "animal_wolf", "position": [-2.5, 0, 3.5]}])"); }
     void FightWithBow(bool begins)
     {
         Fight(begins);
@@ -185,7 +191,6 @@ public:
 private:
     bool isBenchUsed = false;
     Ref<GameObject> moved;
-    std::vector<Ref<GameObject>> others;
 };
 } // namespace
 
@@ -222,6 +227,8 @@ TEST_F(PressTest, EachPressHasOneMeaning)
         {"in a fight", &PressTest::Fight, "blow ", "blow "},
         {"in a fight over a fence", &PressTest::FightOverFence, "blow ", "blow "},
         {"in a fight round a corner", &PressTest::FightRoundACorner, "blow ", "blow "},
+        {"behind a wolf's back", &PressTest::StayUnseen, "use ", "blow "},
+        {"stalking a wolf", &PressTest::Stalk, "blow ", "blow "},
         {"in a fight with a bow", &PressTest::FightWithBow, "use ", ""},
         {"behind walls", &PressTest::HideBehindWalls, "use ", "blow "},
         {"on the run after a blow", &PressTest::StrikeOnTheRun, "use ", "blow "},
@@ -300,4 +307,27 @@ TEST_F(PressTest, WhoeverHasFelledATreeSparesTheHouseBehindIt)
                 EXPECT_LT(wall->Health(), before) << "this blow is meant for it";
                 DestroyNow(object);
             }
+}
+
+TEST_F(PressTest, WhoeverStrikesAtThoseBeforeHisDoorDoesNotLetThemIn)
+{
+    for (const bool isBeset : {true, false})
+        for (const Hand hand : {Hand::Mouse, Hand::Finger, Hand::Key})
+        {
+            SCOPED_TRACE(testing::Message() << "beset " << isBeset << ", hand " << int(hand));
+            const Ref<GameObject> gate = Add(R"({"template": "defense_door_wood"})");
+            Surround(true, R"([{"template": "defense_wall_wood_middle"}, {"template": "defense_wall_wood_middle"},
+                {"template": "zuzado_warrior", "rotation": [0, 180, 0]}])");
+            const Vector3 places[] = {{-1.8f, 0, 0}, {1.8f, 0, 0}, {0, 0, isBeset ? 2.5f : 6}};
+            for (int i = 0; i < 3; ++i)
+                others[i]->GetTransform().SetPosition(gate->GetTransform().Position() + places[i]);
+            application.Run(0.5);
+            input->SetMobileInput(hand == Hand::Finger);
+            const std::string done = Done(gate, [&] { Press(hand); });
+            EXPECT_EQ(done, isBeset && hand != Hand::Key ? "blow " : "use ");
+            input->SetMobileInput(false);
+            Surround(false, "");
+            DestroyNow(gate);
+            application.Run(1);
+        }
 }
