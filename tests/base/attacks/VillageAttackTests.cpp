@@ -11,6 +11,7 @@
 #include "core/ids/WorldObjectID.h"
 #include "creatures/enemies/EnemiesGroup.h"
 #include "creatures/enemies/EnemyDamageReciver.h"
+#include "creatures/Target.h"
 #include "engine/math/Math.h"
 #include "engine/navigation/Navigation.h"
 #include "engine/ui/Label.h"
@@ -196,6 +197,7 @@ TEST_F(VillageAttack, TheFencesAndTheGateHoldThemUp)
         return seconds;
     };
     player->SetPosition({62, 3.5f, -58});
+    player->GetComponent<Game::Target>()->SetEnabled(false); // boars live there
     const int without = secondsToTheHall();
     hall->GetComponent<BuildingHealthModel>()->SetHealth(0);
     for (const Ref<HouseBuilding>& wall : walls)
