@@ -230,6 +230,8 @@ int Program::Run()
         RunUnseen();
     else
         RunInWindow();
+    if (isToldToEnd)
+        Log::Info("A signal has ended the game");
     _application->Shutdown();
     return _hasFailed ? 1 : 0;
 }

@@ -3,6 +3,7 @@
 #include "game/Program.h"
 #include "ProjectFolder.h"
 
+#include <csignal>
 #include <gtest/gtest.h>
 #include <sstream>
 
@@ -66,6 +67,8 @@ TEST_P(PlayedPage, EndsWell)
     }();
     LogCapture log;
     EXPECT_EQ(Game::Program(Game::Options::Parse(arguments)).Run(), 0);
+    if (log.Contains("A signal has ended the game"))
+        raise(SIGTERM); // it was meant for the tests
     for (const LogLine& line : log.Lines())
         EXPECT_FALSE(line.text.starts_with("The script can't")) << line.text;
     EXPECT_TRUE(log.Contains("The script has ended")) << "it takes longer than its command says";

@@ -116,6 +116,7 @@ TEST(ProgramStart, ASignalEndsAPlayWithoutAWindowAsItsTimeWould)
         EXPECT_EQ(Game::Program(options).Run(), 0);
         EXPECT_FALSE(Files::Exists(late));
         EXPECT_TRUE(Files::Exists(saves / "time_in_game")) << "written at its end";
+        EXPECT_NE(Files::Read(saves / "log" / "latest.txt").find("A signal has ended the game"), std::string::npos);
     }
 }
 
