@@ -243,6 +243,7 @@ TEST_F(CreatureTest, WhoeverGetsBehindACreatureEscapesItsBlow)
             SCOPED_TRACE(testing::Message() << kind << ", dodges " << dodges);
             player->SetPosition({0, 0.05f, 0});
             Find<PlayerHealthModel>()->RefillHealth();
+            Find<PlayerBleedingDamagerModel>()->SetBleeding(false); // from the bite before
             const Ref<GameObject> creature = Make(kind, {0, 0, 5});
             creature->GetTransform().LookAt(Place());
             const auto animator = creature->GetComponentInChildren<Animator>();

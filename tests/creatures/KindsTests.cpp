@@ -292,7 +292,7 @@ TEST_F(Kinds, NobodyStandsStillForLongBehindAWall)
     for (const Ref<GameObject>& creature : creatures)
         creature->GetTransform().SetPosition(
             creature->GetTransform().Position() * Vector3(1, 0, 0) - Vector3(0, 0, 1.2f));
-    application.Run(60, 1.0 / 15);
+    application.Run(120, 1.0 / 15); // the wall is long, and some rest on the way
     for (const Ref<GameObject>& creature : creatures)
         EXPECT_GT(creature->GetTransform().Position().z, 0) << creature->Name() << " doesn't go home";
 }

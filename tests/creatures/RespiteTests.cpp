@@ -4,6 +4,7 @@
 #include "creatures/death/INightAttacks.h"
 #include "creatures/spawning/EnemiesProvider.h"
 #include "creatures/spawning/Initable.h"
+#include "creatures/Target.h"
 #include "engine/scene/Template.h"
 #include "vitals/health/PlayerHealthModel.h"
 
@@ -43,7 +44,11 @@ protected:
         const auto health = Find<PlayerHealthModel>();
         double seconds = 0;
         for (; seconds < 40 && health->Health() == health->HealthMax(); seconds += 0.1)
+        {
+            if (!player->GetComponent<Target>()->IsEnabled())
+                enemy.GetTransform().SetPosition({5, 0, 8.5f}); // or it strolls out of his sight
             application.Run(0.1);
+        }
         return seconds;
     }
 
