@@ -369,10 +369,10 @@ TEST_F(WorldTest, AFreedFriendWalksHomeAndStaysThere)
         look(home - Place());
         BoundCall{stage, "NPCSendOnBase", "Send", {}}();
         const auto away = [&] { return glm::distance(friendly.Position(), home); };
-        for (int second = 0; second < 200 && away() > 0.1f; ++second)
+        for (int second = 0; second < 200 && away() > 0.1f; second += 2) // animals may stop him for a moment
         {
             const Vector3 before = friendly.Position();
-            application.Run(1, slowFrame);
+            application.Run(2, slowFrame);
             ASSERT_TRUE(glm::distance(friendly.Position(), before) > 1 || away() < 0.1f)
                 << "he stands at " << testing::PrintToString(friendly.Position());
             ASSERT_TRUE(crew->AnyMemberInTravel()) << "he vanishes " << away() << " m from his place";
