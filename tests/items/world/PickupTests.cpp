@@ -434,11 +434,11 @@ TEST_F(PickupTest, CoinsLandBeforeWallsAndFlyToANearbyPlayer)
 TEST_F(PickupTest, AHandfulOfCoinsDoesNotSoundAllAtOnce)
 {
     const int coins = Find<CoinsModel>()->Coins();
-    Find<CoinObjectsModel>()->SpawnAtPosition(20, {10, 0, 0}, {10, 1, 0}, 1, "Chest");
+    Find<CoinObjectsModel>()->SpawnAtPosition(40, {10, 0, 0}, {10, 1, 0}, 1, "Chest");
     application.Run(3);
     player->SetPosition({10, 0.05f, 0});
     const int most = LoudestMoment("PickUpCoin", 1);
-    EXPECT_EQ(Find<CoinsModel>()->Coins(), coins + 20);
+    EXPECT_EQ(Find<CoinsModel>()->Coins(), coins + 40);
     EXPECT_GE(most, 2);
     EXPECT_LE(most, 5);
 }
