@@ -23,9 +23,9 @@ TEST_F(WorldTest, WhoeverSwimsToTheEndOfTheSeaIsToldSoOnce)
         application.Run(0.5);
         EXPECT_EQ(reader->messages, 0);
         Press(Key::W);
-        application.Run(20);
+        application.Run(20, slowFrame);
         Release(Key::W);
-        application.Run(16);
+        application.Run(16, slowFrame);
         EXPECT_EQ(reader->messages, 1) << side.x << ", " << side.z;
     }
 }
