@@ -33,8 +33,7 @@ bool CanStrike(const EnemyHealthModel& creature)
            object.GetComponentInChildren<AI::Arborix::AttackBase>();
 }
 
-// Whether it has noticed the player, or whatever else it attacks. Always true
-// for those that don't remember it.
+// Whether it has noticed the player, or whatever else it attacks. Always true for those that don't remember it.
 bool IsAngry(const EnemyHealthModel& creature)
 {
     if (const auto target = creature.GetGameObject().GetComponentInChildren<StateMachine::TargetDetection>())
