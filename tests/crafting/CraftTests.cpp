@@ -6,6 +6,7 @@
 #include "crafting/craft/CraftViews.h"
 #include "engine/ui/Image.h"
 #include "engine/ui/Label.h"
+#include "items/containers/InventoryEquipmentModel.h"
 #include "items/containers/InventoryViewModel.h"
 #include "items/PlayerItems.h"
 #include "items/service/Currencies.h"
@@ -136,6 +137,19 @@ TEST_F(Crafting, TheWindowLeadsFromTheRecipeToTheItem)
     EXPECT_EQ(Running(), "");
     EXPECT_EQ(operations->GetItemCount("Wood"), 7);
     EXPECT_EQ(operations->GetItemCount("Stone"), 4);
+}
+
+TEST_F(Crafting, ARecipeTellsOfItsSetWithoutCountingWhatIsWorn)
+{
+    const auto worn = Share<SavableItem>(Item("equipment_sailor_head"), 1);
+    Find<InventoryEquipmentModel>()->ItemsContainer().SetItem(0, worn);
+    const auto window = OpenWindow();
+    Find<CraftViewModel>()->SelectCell(CraftViewModel::ContainerID::Craft, 0, Item("equipment_sailor_chest").Id);
+    application.Run(0.5);
+    std::string texts;
+    for (const Ref<Label>& label : window->GetGameObject().GetComponentsInChildren<Label>())
+        texts += label->PlainText() + "; ";
+    EXPECT_THAT(texts, testing::HasSubstr("More health (0/3)"));
 }
 
 TEST_F(Crafting, NothingCanBeMadeWhileTheQueueIsFull)

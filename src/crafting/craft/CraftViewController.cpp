@@ -363,7 +363,7 @@ void CraftViewController::UpdateInfo()
     if (std::exchange(_describedItem, itemId) == itemId)
         return;
     if (const Ref<const ItemData> item = _itemsDB->TryGetItem(itemId))
-        _infoPanelModel->UpdateItemInfo(item);
+        _infoPanelModel->UpdateItemInfo(item, false);
     else
         _infoPanelModel->HideItemInfo();
 }

@@ -35,15 +35,17 @@ REGISTER_TYPE(InfoPanelMedicineViewModel, Order::Model)
 REGISTER_TYPE(InfoPanelToolViewModel, Order::Model)
 REGISTER_TYPE(InfoPanelWeaponViewModel, Order::Model)
 
-void InfoPanelModel::UpdateItemInfo(Ref<const ItemData> item)
+void InfoPanelModel::UpdateItemInfo(Ref<const ItemData> item, bool countsWornPieces)
 {
     _stack = nullptr;
+    _countsWornPieces = countsWornPieces;
     OnUpdateItemInfo(item);
 }
 
 void InfoPanelModel::UpdateItemInfo(const SavableItem& stack)
 {
     _stack = stack;
+    _countsWornPieces = true;
     OnUpdateItemInfo(stack.ItemData);
 }
 
@@ -114,7 +116,9 @@ void InfoPanelController::UpdateItemInfo(Ref<const ItemData> item)
     case ItemCategoryID::Tool:
         return Show(ViewConfigID::InfoPanelTool, *_toolViewModel, *item);
     case ItemCategoryID::Equipment:
-        return Show(ViewConfigID::InfoPanelEquipmentConfig, Share<Views::InfoPanelEquipmentViewData>(item, true));
+        return Show(
+            ViewConfigID::InfoPanelEquipmentConfig,
+            Share<Views::InfoPanelEquipmentViewData>(item, _infoPanelModel->CountsWornPieces()));
     default:
         return;
     }

@@ -498,6 +498,15 @@ protected:
         ViewsSystem::Instance()->Show(ViewConfigID::TombPopup, Share<TombPopupData>(tomb));
         application.Run(0.5);
     }
+    static std::string Texts()
+    {
+        const auto popup = ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::TombPopup).back();
+        std::string texts;
+        for (const Ref<Label>& label :
+             dynamic_cast<Component&>(*popup).GetGameObject().GetComponentsInChildren<Label>())
+            texts += label->PlainText() + "; ";
+        return texts;
+    }
 };
 } // namespace
 
@@ -543,12 +552,21 @@ TEST_F(Tomb, TellsOfTheShelterThatThePlayerHad)
     DieForGood();
     PlayAgain();
     Open(Tombs()[0]);
-    const auto popup = ViewsSystem::Instance()->ActiveViews().at(ViewConfigID::TombPopup).back();
-    std::string texts;
-    for (const Ref<Label>& label : dynamic_cast<Component&>(*popup).GetGameObject().GetComponentsInChildren<Label>())
-        texts += label->PlainText() + "; ";
-    EXPECT_THAT(texts, testing::HasSubstr("Ship; Level 3"));
-    EXPECT_THAT(texts, testing::HasSubstr("Bonus"));
+    EXPECT_THAT(Texts(), testing::HasSubstr("Ship; Level 3"));
+    EXPECT_THAT(Texts(), testing::HasSubstr("Bonus"));
+}
+
+TEST_F(Tomb, CountsTheThingsThatHaveNoCell)
+{
+    EmptyPockets();
+    for (int i = 0; i < 8; ++i)
+        Give("tool_hatchet", 1);
+    DieForGood();
+    PlayAgain();
+    Open(Tombs()[0]);
+    EXPECT_EQ(Tombs()[0]->Items().size(), 8u);
+    EXPECT_THAT(Texts(), testing::HasSubstr("+0; "));
+    EXPECT_THAT(Texts(), testing::HasSubstr("Take your things; "));
 }
 
 TEST_F(Tomb, SkipsAnItemThatIsGoneAndKeepsTheRest)

@@ -44,6 +44,11 @@ void TombPopupView::SetShelter(std::string_view name, std::string_view level)
     _shelterValueText->SetText(level);
 }
 
+void TombPopupView::SetTextTakeGoldButton(std::string_view text)
+{
+    _takeGoldButtonText->SetText(text);
+}
+
 void TombPopupView::SetTextTakeGoldButtonValue(std::string_view text)
 {
     _takeGoldValueButtonText->SetText(text);
@@ -68,6 +73,7 @@ void TombPopupView::Describe(Fields& fields)
     fields("_shelterText", _shelterText);
     fields("_shelterValueText", _shelterValueText);
     fields("_shelterInfoObject", _shelterInfoObject);
+    fields("_takeGoldButtonText", _takeGoldButtonText);
     fields("_takeGoldValueButtonText", _takeGoldValueButtonText);
     fields("_advertObject", _advertObject);
     fields("_otherItemsCountValueText", _otherItemsCountValueText);

@@ -37,6 +37,7 @@ public:
     void SetTextTimeAliveValue(std::string_view text);
     void SetTextKilledValue(std::string_view text);
     void SetShelter(std::string_view name, std::string_view level); // hidden if there is none
+    void SetTextTakeGoldButton(std::string_view text);
     void SetTextTakeGoldButtonValue(std::string_view text);
     void SetIsVisibleAdvert(bool isVisible) { _advertObject->SetActive(isVisible); } // taking for free shows one
     void SetImageBonusItem(std::string_view sprite);
@@ -55,7 +56,7 @@ private:
     Ref<Label> _timeAliveValueText, _killedValueText, _shelterText, _shelterValueText;
     Ref<GameObject> _advertObject;
     Ref<GameObject> _shelterInfoObject;
-    Ref<Label> _takeGoldValueButtonText, _otherItemsCountValueText;
+    Ref<Label> _takeGoldButtonText, _takeGoldValueButtonText, _otherItemsCountValueText;
     Ref<Image> _bonusItemIcon;
     std::vector<ItemCell> _tombItemCells;
 };

@@ -98,6 +98,7 @@ void TombPopupViewController::Fill()
         shelter ? Text(shelter->NameKeyID()) : "",
         ::Text::Format(Text(LocalizationKeyID::LoseMenu_ShelterLvl), life.ShelterLevel + 1));
     const auto price = _purchasesModel->GetInfo<IPurchaseCoinInfo>(PurchaseID::TombTakeItemsGold);
+    View()->SetTextTakeGoldButton(::Text::Format(Text(LocalizationKeyID::LoseMenu_SaveMeBtn), Tomb()->Items().size()));
     View()->SetTextTakeGoldButtonValue(price ? std::to_string(price->CoinCost()) : "");
     View()->SetImageBonusItem(_itemsDB->GetItem(_bonusItemsModel->GetBonusItem()).Icon);
 
@@ -112,7 +113,7 @@ void TombPopupViewController::Fill()
             cells[i].Set(items[i]->ItemData->Icon, items[i]->Count());
     }
     View()->SetTextOtherItemsCountValue(
-        items.size() > cells.size() ? "+" + std::to_string(items.size() - cells.size()) : "");
+        items.size() >= cells.size() ? "+" + std::to_string(items.size() - cells.size()) : "");
 }
 
 void TombPopupViewController::PrepareAdvert()
