@@ -457,7 +457,7 @@ void CraftViewController::ShowButtons()
         return _addSlotButton.Hide();
     _addSlotButton.Show(
         {ViewConfigID::AddCellWatch, ViewConfigID::AddCellGold, PurchaseID::CraftSlotBuyWatch,
-         PurchaseID::CraftSlotBuyGold, Settings().IsBuySlotGold},
+         PurchaseID::CraftSlotBuyGold, Settings().IsBuySlotGold, AudioID::Button},
         View()->AddSlotContainer(), [craft = Ref<CraftModel>(_craftModel)] { craft->Upgrade(); });
 }
 

@@ -54,7 +54,8 @@ void CraftCellView::SetData(const CraftCellData& data)
                         : _backgroundColorDisabled);
     _lockIcon->SetActive(data.IsLocked && !data.IsCanUnlock);
     _featherIcon->SetActive(data.IsCanUnlock);
-    _epicBorder->SetActive(data.IsEpic);
+    _epicBorder->GetGameObject().SetActive(data.IsEpic);
+    _epicBorder->SetBorderColor(data.IsActive ? _epicBorderColor : _epicBorderColorDisabled);
     _selectionBorder->SetActive(data.IsSelected);
 }
 
@@ -78,6 +79,8 @@ void CraftCellView::Describe(Fields& fields)
     fields("_backgroundColorSelected", _backgroundColorSelected);
     fields("_backgroundColorEpic", _backgroundColorEpic);
     fields("_backgroundColorEpicDisabled", _backgroundColorEpicDisabled);
+    fields("_epicBorderColor", _epicBorderColor);
+    fields("_epicBorderColorDisabled", _epicBorderColorDisabled);
 }
 
 void QueueCellView::SetData(const QueueCellData& data)

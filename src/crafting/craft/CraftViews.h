@@ -45,13 +45,14 @@ public:
     void Describe(Fields& fields) override;
 
 private:
-    Ref<Image> _background, _icon;
+    Ref<Image> _background, _icon, _epicBorder;
     Ref<Label> _name;
-    Ref<GameObject> _lockIcon, _featherIcon, _epicBorder, _selectionBorder;
+    Ref<GameObject> _lockIcon, _featherIcon, _selectionBorder;
     Color _colorActive, _colorDisabled, _colorLocked, _colorLockedDisabled; // of the icon
     Color _nameColor, _nameColorDisabled;
     Color _backgroundColor, _backgroundColorDisabled, _backgroundColorSelected, _backgroundColorEpic,
         _backgroundColorEpicDisabled;
+    Color _epicBorderColor, _epicBorderColorDisabled;
 };
 
 struct QueueCellData

@@ -16,6 +16,7 @@ public:
     Fill FillMethod() const { return _fill; }
     // From the left, from the bottom, or clockwise from the top; reversed: the other way.
     void SetFillMethod(Fill method, bool isReversed = false);
+    void SetBorderColor(const Color& color) { _borderColor = color; }
 
     void Paint(const Brush& brush) override;
     LayoutSize WantedSize(int) override { return {0, _sprite.empty() ? -1.f : 64.f}; }

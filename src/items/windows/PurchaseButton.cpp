@@ -1,9 +1,11 @@
 #include "items/windows/PurchaseButton.h"
 
+#include "core/ids/AudioID.h"
 #include "core/ids/ViewConfigID.h"
 #include "engine/scene/GameObject.h"
 #include "services/purchases/PurchasesModel.h"
 #include "services/purchases/WatchOffer.h"
+#include "ui/audio/AudioSystem.h"
 #include "ui/views/ViewsSystem.h"
 
 namespace Game::Views
@@ -53,6 +55,8 @@ bool PurchaseButton::IsWatchOffered() const
 
 void PurchaseButton::Buy()
 {
+    if (_offer.clickSound != AudioID::None)
+        _audioSystem->PlayOnce(_offer.clickSound);
     const bool isWatch = IsWatchOffered();
     _purchasesModel->Purchase(
         isWatch ? _offer.watch : _offer.gold,

@@ -10,6 +10,11 @@ class NetworkModel;
 class PurchasesModel;
 } // namespace Game::Models
 
+namespace Game
+{
+class AudioSystem;
+} // namespace Game
+
 namespace Game::Views
 {
 class ViewsSystem;
@@ -35,6 +40,7 @@ public:
         ViewConfigID watchView, goldView;
         PurchaseID watch, gold;
         bool isOnlyCoins;
+        AudioID clickSound{}; // or none
     };
 
     // After the payment, `give` is called to deliver the purchase, perhaps long after the window was closed.
@@ -47,6 +53,7 @@ private:
     bool IsWatchOffered() const;
     void Buy();
 
+    Injected<AudioSystem> _audioSystem;
     Injected<Models::PurchasesModel> _purchasesModel;
     Injected<Models::NetworkModel> _networkModel;
     Injected<ViewsSystem> _viewsSystem;
