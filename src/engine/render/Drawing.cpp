@@ -22,9 +22,11 @@ void ShowSkybox(const ShaderValues& values, Render::World& world)
 {
     const float exposure = values.Has("_Exposure") ? values.GetFloat("_Exposure") : 1,
                 fogFill = Math::Clamp01(values.GetFloat("_FogFill"));
+    const Color added = values.GetColor("_AdditiveColor");
     for (Color* const color : {&world.sky.top, &world.sky.horizon})
     {
-        const Color seen{color->r * exposure, color->g * exposure, color->b * exposure, 1};
+        const Color seen{
+            color->r * exposure + added.r, color->g * exposure + added.g, color->b * exposure + added.b, 1};
         *color = Math::Lerp(seen, world.fog.color, fogFill);
     }
 }

@@ -30,7 +30,7 @@ struct Surroundings
     Color ambientSky{0.52f, 0.60f, 0.70f, 1}, ambientGround{0.30f, 0.27f, 0.22f, 1};
     Render::Sky sky;
     Render::Fog fog;
-    Ref<Material> skybox; // may be none. Its "_Exposure" and "_FogFill" change how the sky looks
+    Ref<Material> skybox; // may be none. Its "_Exposure", "_AdditiveColor" and "_FogFill" change how the sky looks
 };
 
 // Turns the visible contents of the scenes, and the UI over them, into a picture, but only for a viewer: a window or a

@@ -37,6 +37,18 @@ void AddHem(Render::MeshData& mesh, int columns, int rows)
         mesh.indices.insert(mesh.indices.end(), {from, to, first + next, from, first + next, first + i});
     }
 }
+
+// The light of the place colours its ground.
+Color Tint(const ShaderValues& values, Color color)
+{
+    if (values.Has("Terrain_ColorMultiplier"))
+    {
+        const Color multiplier = values.GetColor("Terrain_ColorMultiplier");
+        color = {color.r * multiplier.r, color.g * multiplier.g, color.b * multiplier.b, color.a};
+    }
+    const Color addition = values.GetColor("Terrain_ColorAddition");
+    return {color.r + addition.r, color.g + addition.g, color.b + addition.b, color.a};
+}
 } // namespace
 
 Bounds TerrainRenderer::LocalBounds() const
@@ -54,12 +66,13 @@ void TerrainRenderer::Show(Drawing& drawing, Render::World& world)
         return;
     if (_pieces.empty())
         Build(*terrain->Data());
+    const Color color = Tint(drawing.globalValues, ShownColor());
     for (const auto& piece : _pieces)
     {
         Render::Instance& instance = world.instances.emplace_back();
         instance.mesh = drawing.IdOf(piece);
         instance.matrix[3] = Vector4(GetTransform().Position(), 1);
-        instance.color = ShownColor();
+        instance.color = color;
         instance.castsShadow = CastsShadow();
         instance.surface = drawing.SurfaceOf(SharedMaterial());
     }

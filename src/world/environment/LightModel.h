@@ -54,9 +54,9 @@ private:
     // The values that the clip writes.
     Color _skyColor, _equatorColor, _groundColor, _fogColor;
     Color _baseOceanColor, _reflectionOceanColor;
-    Color _multiplierTerrainInfluence, _additionTerrainInfluence, _edgeTerrainInfluence;
+    Color _multiplierTerrainInfluence, _additionTerrainInfluence{0, 0, 0, 1}, _edgeTerrainInfluence;
     Color _shadowTerrainColor, _environmentTerrainColor;
-    Color _skyboxSkyTint, _skyboxAdditiveSkyboxColor, _cloudsColor;
+    Color _skyboxSkyTint, _skyboxAdditiveSkyboxColor{0, 0, 0, 1}, _cloudsColor;
     int _fogStart = 0;
     int _fogEnd = 0;
     bool _isVisibleSun = true;

@@ -58,6 +58,26 @@ TEST(TerrainMaps, AreReadWithNorthUpAndPaintedEdgesAreSoft)
     std::filesystem::remove_all(data);
 }
 
+TEST(Ground, HasTheColourThatItsPlaceGivesIt)
+{
+    Application application({.isStepped = true});
+    auto& data = Assets::Current().FindOrMake<TerrainData>("meadow");
+    data.size = {10, 10, 10};
+    data.SetHeights(2, {0.5f, 0.5f, 0.5f, 0.5f});
+    GameObject::Make("camera").AddComponent<Camera>();
+    const JsonDocument text(R"([{"name": "Ground", "Terrain": {"data": "meadow"}, "TerrainRenderer": {}}])");
+    for (auto& object : ObjectReader("test").Read(text.Root()))
+        SceneManager::Current().Add(std::move(object));
+    const auto color = [] { return Drawing::Current().Look().world.instances.at(0).color; };
+    EXPECT_EQ(color(), Color(1, 1, 1, 1));
+
+    const JsonDocument light(R"([{"name": "Light", "SimpleLightModel": {
+        "_terrainMultiplierColor": [0.5, 1, 0.25, 1], "_terrainAdditionColor": [0, 0, 0.5, 1]}}])");
+    for (auto& object : ObjectReader("test").Read(light.Root()))
+        SceneManager::Current().Add(std::move(object));
+    EXPECT_EQ(color(), Color(0.5f, 1, 0.75f, 1));
+}
+
 TEST(GroundCover, GrowsOnItsSurfaceNearTheCameraAndAlwaysAtTheSamePlaces)
 {
     Application application({.dataFolder = PROJECT_FOLDER "/data", .isStepped = true});

@@ -43,6 +43,16 @@ TEST_F(Sky, TurnsWithTheEnvironmentClock)
     EXPECT_EQ(Drawing::Current().globalValues.GetFloat("_SUNDISK_NONE"), 1);
 }
 
+TEST_F(Sky, IsBrightenedByItsMaterial)
+{
+    application.Run(0.5);
+    const Color before = Drawing::Current().Look().world.sky.top;
+    EXPECT_EQ(before, air.sky.top) << "nothing is added at first";
+    air.skybox->values.SetColor("_AdditiveColor", {0.25f, 0, 0, 1});
+    const Color after = Drawing::Current().Look().world.sky.top;
+    EXPECT_EQ(after, Color(before.r + 0.25f, before.g, before.b, 1));
+}
+
 TEST_F(Sky, AndSeaStayOutsideAnInterior)
 {
     application.Run(0.5);
