@@ -29,7 +29,7 @@ private:
         const bool isCinematic = _cinematicModel->CinematicStarted();
         _viewsSystemCameraModel->SetVisible(!isCinematic);
         _cinematicCameraModel->SetCameraActive(isCinematic);
-        const bool isPlayed = !_playerHealthModel->IsDead() && !_viewsStateModel->IsHUDBlocked();
+        const bool isPlayed = !_playerHealthModel->IsDead() && !_viewsStateModel->IsHUDBlocked_ByWindows();
         _playerCameras->Brain()->SetEnabled(isCinematic || isPlayed);
         _playerCameras->CameraWorld()->SetEnabled(isCinematic || isPlayed);
     }

@@ -157,7 +157,7 @@ void PooledObject::OnUse(const Vector3& position, const Quaternion& rotation, Re
     for (const Ref<ParticleSystem>& particles : m_ToResetParticles)
         if (particles)
             particles->Restart();
-    if (!m_ReleaseOnTimer)
+    if (!m_ReleaseOnTimer || !GetGameObject().IsActiveInHierarchy())
         return;
     StopAllRoutines();
     StartRoutine(ReleaseLater());

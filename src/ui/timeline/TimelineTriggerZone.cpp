@@ -1,4 +1,5 @@
 #include "engine/animation/TimelineDirector.h"
+#include "engine/Application.h"
 #include "engine/physics/Collider.h"
 #include "engine/scene/SceneEvent.h"
 
@@ -18,7 +19,8 @@ public:
         _onDirectorPlay();
         _director->Play();
         m_AlreadyTriggered = true;
-        StartRoutine(FinishInvoke(_director->Duration()));
+        // The zone may be switched off meanwhile, and even by the event above.
+        Application::Current().Routines().Start(FinishInvoke(_director->Duration()));
     }
     void Describe(Fields& fields) override
     {

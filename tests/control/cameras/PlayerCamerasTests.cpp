@@ -88,6 +88,9 @@ TEST_F(ControlTest, TheWorldIsOnlyDrawnWhileItCanBeSeen)
     EXPECT_FALSE(camera->IsEnabled());
     views->SetOpenWindowsCount(0);
     EXPECT_TRUE(camera->IsEnabled());
+    views->SetOpenPopupsCount(1);
+    EXPECT_TRUE(camera->IsEnabled()) << "the world is seen around a popup";
+    views->SetOpenPopupsCount(0);
     Find<Game::Models::PlayerHealthModel>()->SetHealth(0);
     views->SetOpenPopupsCount(1);
     views->SetOpenPopupsCount(0);

@@ -163,6 +163,7 @@ TEST_F(Dressed, AZonePlaysItsTimelineOnceForItsObject)
             "references": [{"name": "Idol", "object": "."}]}},
         {"name": "Zone", "BoxCollider": {"isTrigger": true}, "TimelineTriggerZone": {
             "triggeringGameObject": "Pilgrim", "director": "Idol",
+            "OnDirectorPlay": [{"object": "Zone", "method": "SetActive", "value": false}],
             "OnDirectorFinish": [{"object": "Idol", "method": "SetActive", "value": false}]}},
         {"name": "Dog", "position": [9, 0, 0], "BoxCollider": {}, "Rigidbody": {"isKinematic": true}},
         {"name": "Pilgrim", "position": [9, 0, 0], "BoxCollider": {}, "Rigidbody": {"isKinematic": true}}])");
@@ -176,8 +177,9 @@ TEST_F(Dressed, AZonePlaysItsTimelineOnceForItsObject)
     };
     application.Run(0.1);
     EXPECT_TRUE(visit(objects[2]));
-    EXPECT_FALSE(visit(objects[3]));
-    objects[0]->SetActive(true);
+    EXPECT_FALSE(visit(objects[3])) << "a zone that its own event switches off still reports the end";
+    for (const int again : {0, 1})
+        objects[again]->SetActive(true);
     EXPECT_TRUE(visit(objects[3]));
 }
 
