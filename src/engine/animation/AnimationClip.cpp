@@ -328,6 +328,26 @@ void BoundClip::WritePose(Transform& transform, const Target& target, float seco
         transform.SetLocalScale(pose[2]);
 }
 
+void BoundClip::Add(float seconds, float weight)
+{
+    if (!_clip || !_root || weight <= 0)
+        return;
+    for (const Target& target : _targets)
+    {
+        if (!target.object || target.partsOfPose.empty())
+            continue;
+        std::array<Vector3, 3> change{};
+        for (std::size_t i = 0; i < target.curves.size(); ++i)
+            change[static_cast<std::size_t>(target.partsOfPose[i] / 3)][target.partsOfPose[i] % 3] =
+                _clip->curves[target.curves[i]].curve.Evaluate(seconds) * weight;
+        auto& joint = static_cast<Transform&>(*target.object);
+        if (change[0] != Vector3())
+            joint.SetLocalPosition(joint.LocalPosition() + change[0]);
+        if (change[1] != Vector3())
+            joint.SetLocalRotation(joint.LocalRotation() * Math::FromEuler(change[1]));
+    }
+}
+
 void BoundClip::Write(float seconds, float weight)
 {
     if (!_clip || !_root || weight <= 0)
